@@ -1,0 +1,49 @@
+#include "base/Files.h"
+
+#include <cerrno>
+#include <cstring>
+#include <fcntl.h>
+#include <fstream>
+#include <unistd.h>
+
+#include "base/Log.h"
+
+namespace {
+template <class Bytes>
+std::optional<Bytes> Read(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file || std::filesystem::is_directory(path)) return std::nullopt;
+    return Bytes(std::istreambuf_iterator<char>(file), {});
+}
+
+bool WriteAll(int file, std::span<const std::uint8_t> bytes) {
+    while (!bytes.empty()) {
+        const ssize_t written = write(file, bytes.data(), bytes.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) return false;
+        bytes = bytes.subspan(std::size_t(written));
+    }
+    return fsync(file) == 0;
+}
+}  // namespace
+
+std::optional<std::string> ReadTextFile(const std::filesystem::path& path) { return Read<std::string>(path); }
+std::optional<std::vector<std::uint8_t>> ReadBinaryFile(const std::filesystem::path& path) {
+    return Read<std::vector<std::uint8_t>>(path);
+}
+
+bool WriteFile(const std::filesystem::path& path, std::span<const std::uint8_t> bytes, bool privately) {
+    std::error_code ignored;
+    if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path(), ignored);
+    const std::string temporary = path.string() + ".new";
+    const int file = open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, privately ? 0600 : 0644);
+    bool done = file >= 0 && WriteAll(file, bytes);
+    if (file >= 0) done = close(file) == 0 && done;
+    done = done && rename(temporary.c_str(), path.c_str()) == 0;
+    if (!done) LogError("cannot write {}: {}", path.string(), std::strerror(errno));
+    return done;
+}
+
+bool WriteFile(const std::filesystem::path& path, std::string_view text, bool privately) {
+    return WriteFile(path, std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()), privately);
+}

@@ -1,0 +1,16 @@
+// Whole files, read and written so that a crash never leaves half of one.
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+std::optional<std::string> ReadTextFile(const std::filesystem::path& path);
+std::optional<std::vector<std::uint8_t>> ReadBinaryFile(const std::filesystem::path& path);
+
+// Writes beside the file, syncs and renames: the old content or the new one stands, never a part.
+// `privately` keeps other users of the machine out (mode 0600). Logs and answers false on failure.
+bool WriteFile(const std::filesystem::path& path, std::span<const std::uint8_t> bytes, bool privately = false);
+bool WriteFile(const std::filesystem::path& path, std::string_view text, bool privately = false);

@@ -1,0 +1,55 @@
+#include "base/Log.h"
+
+#include <chrono>
+#include <cstdio>
+#include <deque>
+#include <mutex>
+
+namespace {
+std::recursive_mutex logMutex;
+std::deque<std::string> errors;
+int errorCount = 0;
+std::function<void(LogLevel, const std::string&)> logListener;
+
+double SecondsSinceStart() {
+    static const auto start = std::chrono::steady_clock::now();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+}  // namespace
+
+void WriteLog(LogLevel level, const std::string& line) {
+    static constexpr const char* names[] = {"", "warning: ", "error: "};
+    const std::scoped_lock lock(logMutex);
+    std::fprintf(stderr, "%9.3f %s%s\n", SecondsSinceStart(), names[int(level)], line.c_str());
+    if (level == LogLevel::Error) {
+        errorCount++;
+        errors.push_back(line);
+        if (errors.size() > 100) errors.pop_front();
+    }
+    if (logListener) logListener(level, line);
+}
+
+void LogException(const std::string& doing, std::exception_ptr error) {
+    try {
+        if (error) std::rethrow_exception(error);
+    } catch (const std::exception& caught) {
+        LogError("{}: {}", doing, caught.what());
+    } catch (...) {
+        LogError("{}: an unknown exception", doing);
+    }
+}
+
+std::vector<std::string> LoggedErrors() {
+    const std::scoped_lock lock(logMutex);
+    return {errors.begin(), errors.end()};
+}
+
+int LoggedErrorCount() {
+    const std::scoped_lock lock(logMutex);
+    return errorCount;
+}
+
+void ListenToLog(std::function<void(LogLevel, const std::string&)> listener) {
+    const std::scoped_lock lock(logMutex);
+    logListener = std::move(listener);
+}

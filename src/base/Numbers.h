@@ -1,0 +1,44 @@
+// Conversions that stay defined for every value, as numbers from outside need them.
+#pragma once
+#include <cmath>
+#include <cstdint>
+#include <limits>
+#include <optional>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+
+// Truncates toward zero; what doesn't fit becomes the nearest end of the range, NaN becomes 0.
+template <class Int, class Float>
+constexpr Int Truncated(Float value) {
+    static_assert(std::is_integral_v<Int> && std::is_floating_point_v<Float>);
+    using Limits = std::numeric_limits<Int>;
+    if (value != value) return 0;
+    if (value <= static_cast<Float>(Limits::min())) return Limits::min();
+    if (value >= static_cast<Float>(Limits::max())) return Limits::max();
+    return static_cast<Int>(value);
+}
+
+// The value when Int can hold it.
+template <class Int, class From>
+constexpr std::optional<Int> Fitting(From value) {
+    if (!std::in_range<Int>(value)) return std::nullopt;
+    return static_cast<Int>(value);
+}
+
+template <class Int, class From>
+constexpr Int Clamped(From value) {
+    if (std::cmp_less(value, std::numeric_limits<Int>::min())) return std::numeric_limits<Int>::min();
+    if (std::cmp_greater(value, std::numeric_limits<Int>::max())) return std::numeric_limits<Int>::max();
+    return static_cast<Int>(value);
+}
+
+// Halves go to the even neighbour.
+double RoundHalfToEven(double value);
+float RoundHalfToEven(float value);
+
+// The whole text must be a number; blanks around it are allowed. Decimal point, no grouping.
+std::optional<std::int64_t> ParseInteger(std::string_view text);
+std::optional<std::int32_t> ParseInt32(std::string_view text);
+std::optional<double> ParseDouble(std::string_view text);
+std::optional<float> ParseFloat(std::string_view text);

@@ -1,0 +1,46 @@
+#include "base/Time.h"
+
+#include <algorithm>
+#include <chrono>
+
+#include "base/Numbers.h"
+
+using namespace std::chrono;
+
+namespace {
+constexpr int daysToUnixEpoch = int(DateTime::unixEpochTicks / TimeSpan::ticksPerDay);
+
+year_month_day Calendar(std::int64_t ticks) {
+    return sys_days(days(int(ticks / TimeSpan::ticksPerDay) - daysToUnixEpoch));
+}
+}  // namespace
+
+TimeSpan TimeSpan::FromSeconds(double seconds) { return {Truncated<std::int64_t>(seconds * double(ticksPerSecond))}; }
+
+DateTime DateTime::FromTicks(std::int64_t ticks) { return {std::clamp<std::int64_t>(ticks, 0, maxTicks)}; }
+
+DateTime DateTime::FromDate(int y, int m, int d, int hour, int minute, int second) {
+    const sys_days date = year(y) / month(unsigned(m)) / day(unsigned(d));
+    const std::int64_t days = date.time_since_epoch().count() + daysToUnixEpoch;
+    return FromTicks(days * TimeSpan::ticksPerDay + hour * TimeSpan::ticksPerHour + minute * TimeSpan::ticksPerMinute +
+                     second * TimeSpan::ticksPerSecond);
+}
+
+DateTime DateTime::UtcNow() {
+    const auto now = duration_cast<nanoseconds>(system_clock::now().time_since_epoch()).count() / 100;
+    return FromTicks(now + unixEpochTicks);
+}
+
+int DateTime::Year() const { return int(Calendar(ticks).year()); }
+int DateTime::Month() const { return int(unsigned(Calendar(ticks).month())); }
+int DateTime::Day() const { return int(unsigned(Calendar(ticks).day())); }
+int DateTime::DayOfWeek() const { return int((ticks / TimeSpan::ticksPerDay + 1) % 7); }
+int DateTime::DayOfYear() const { return int((ticks - FromDate(Year(), 1, 1).ticks) / TimeSpan::ticksPerDay) + 1; }
+
+DateTime DateTime::operator+(TimeSpan span) const {
+    std::int64_t sum = 0;
+    if (__builtin_add_overflow(ticks, span.ticks, &sum)) return span.ticks < 0 ? MinValue() : MaxValue();
+    return FromTicks(sum);
+}
+
+double MonotonicSeconds() { return duration<double>(steady_clock::now().time_since_epoch()).count(); }

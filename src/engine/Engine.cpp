@@ -1,0 +1,49 @@
+#include "engine/Engine.h"
+
+#include <algorithm>
+
+#include "engine/device/Window.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/NodeLife.h"
+#include "engine/scene/Scene.h"
+
+namespace {
+bool ending = false;
+float unsteppedTime = 0;
+
+void RunFixedSteps(float frameTime) {
+    constexpr int mostSteps = 4;  // after a long stall the game goes on from there instead of catching up
+    unsteppedTime = std::min(unsteppedTime + frameTime, Clock::fixedDeltaTime * (mostSteps + 0.999f));
+    while (unsteppedTime >= Clock::fixedDeltaTime) {
+        unsteppedTime -= Clock::fixedDeltaTime;
+        Clock::deltaTime = Clock::fixedDeltaTime;
+        NodeLife::FixedStep();
+        Routines::Resume(Wait::For::FixedStep);
+    }
+    Clock::deltaTime = frameTime;
+}
+}  // namespace
+
+void Engine::RunFrame(float seconds) {
+    Clock::unscaledDeltaTime = seconds;
+    Clock::unscaledTime += seconds;
+    Clock::deltaTime = seconds * Clock::timeScale;
+    Clock::time += Clock::deltaTime;
+    Clock::frameCount++;
+
+    Scenes::EnterWaitingOnes();
+    NodeLife::StartNewOnes();
+    RunFixedSteps(Clock::deltaTime);
+    NodeLife::StartNewOnes();
+    NodeLife::Update();
+    Routines::Resume(Wait::For::Frame);
+    NodeLife::LateUpdate();
+    Camera::DrawAll();
+    Routines::Resume(Wait::For::EndOfFrame);
+    Window::Show();
+    NodeLife::DestroyWaitingOnes();
+}
+
+bool Engine::IsEnding() { return ending; }
+void Engine::End() { ending = true; }

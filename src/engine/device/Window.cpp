@@ -1,0 +1,62 @@
+#include "engine/device/Window.h"
+
+#include <SDL2/SDL.h>
+
+#include "base/Log.h"
+#include "engine/draw/Renderer.h"
+
+namespace {
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+Vector2 size{1280, 720};
+}  // namespace
+
+bool Window::Open(const Options& options) {
+    if (options.headless) {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+    }
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        LogError("no window: {}. Without a display, start with --headless", SDL_GetError());
+        return false;
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                              options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    context = window ? SDL_GL_CreateContext(window) : nullptr;
+    if (!context) {
+        LogError("no OpenGL ES 3: {}", SDL_GetError());
+        Close();
+        return false;
+    }
+    SDL_GL_SetSwapInterval(options.headless ? 0 : 1);
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    size = {float(width), float(height)};
+    Renderer::Open(width, height);
+    return true;
+}
+
+void Window::Close() {
+    if (context) Renderer::Close();
+    if (context) SDL_GL_DeleteContext(context);
+    if (window) SDL_DestroyWindow(window);
+    context = nullptr;
+    window = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Show() {
+    if (window) SDL_GL_SwapWindow(window);
+}
+
+Vector2 Window::Size() { return size; }
+
+float Window::DotsPerInch() {
+    float dots = 96;
+    if (SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) != 0 || dots < 30) return 96;
+    return dots;
+}

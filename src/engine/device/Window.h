@@ -1,0 +1,18 @@
+// The window, or a picture in memory when there is no display.
+#pragma once
+#include <string>
+
+#include "base/Vectors.h"
+
+namespace Window {
+struct Options {
+    std::string title = "Brindle";
+    int width = 1280, height = 720;
+    bool headless = false;
+};
+bool Open(const Options& options);  // logs why not
+void Close();
+void Show();     // the finished frame
+Vector2 Size();  // in pixels
+float DotsPerInch();
+}  // namespace Window

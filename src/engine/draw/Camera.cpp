@@ -1,0 +1,65 @@
+#include "engine/draw/Camera.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+#include "engine/device/Window.h"
+#include "engine/draw/Drawable.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Node.h"
+
+namespace {
+std::vector<Camera*> cameras;
+DrawList list;
+}  // namespace
+
+Camera::Camera() { cameras.push_back(this); }
+Camera::~Camera() { std::erase(cameras, this); }
+
+Vector2 Camera::HalfSize() const {
+    const Vector2 screen = Window::Size();
+    return {orthographicSize * screen.x / screen.y, orthographicSize};
+}
+
+Rect Camera::Visible() const {
+    const Vector2 center = node->Position().XY(), half = HalfSize();
+    return {center.x - half.x, center.y - half.y, half.x * 2, half.y * 2};
+}
+
+Vector2 Camera::ScreenToScene(Vector2 pixel) const {
+    const Rect visible = Visible();
+    return Vector2{visible.x, visible.y} + pixel * (visible.height / Window::Size().y);
+}
+
+Vector2 Camera::SceneToScreen(Vector2 point) const {
+    const Rect visible = Visible();
+    return (point - Vector2{visible.x, visible.y}) * (Window::Size().y / visible.height);
+}
+
+Camera* Camera::Main() {
+    for (Camera* each : cameras)
+        if (each->IsActiveAndEnabled() && each->node->tag == "MainCamera") return each;
+    return nullptr;
+}
+
+void Camera::DrawAll() {
+    std::vector<Ref<Camera>> order;
+    for (Camera* each : cameras)
+        if (each->IsActiveAndEnabled()) order.emplace_back(each);
+    std::stable_sort(order.begin(), order.end(), [](auto& a, auto& b) { return a->depth < b->depth; });
+    for (const Ref<Camera>& camera : order) {
+        if (!camera) continue;
+        camera->beforePicture.Call();
+        list.Clear();
+        for (Drawable* each : Drawable::All()) {
+            if (!each->visible || !each->IsActiveAndEnabled() || !(camera->layers >> each->node->Layer() & 1)) continue;
+            try {
+                each->Draw(list, *camera);
+            } catch (...) {
+                LogException(fmt::format("drawing \"{}\"", each->node->name));
+            }
+        }
+        Renderer::Draw(list, {camera->node->Position().XY(), camera->HalfSize(), camera->clear, camera->background});
+        camera->afterPicture.Call();
+    }
+}

@@ -1,0 +1,54 @@
+// What one camera will show: quads with sort keys. Features fill it; only the renderer reads it.
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "base/Vectors.h"
+#include "engine/draw/Sprite.h"
+
+// The order of drawing: layer first, then order, then depth (farther first), then the order of adding.
+struct SortKey {
+    int layer = 0;    // 0 to 63
+    int order = 0;    // 16 bits, signed
+    float depth = 0;  // smaller lies in front
+};
+
+enum class Blend : std::uint8_t { Alpha, Additive };
+
+// A colour change without limits: values beyond 0..1 are clamped only in the finished picture.
+struct ColorShift {
+    float hue = 0, saturation = 0, lightness = 0;
+    constexpr bool operator==(const ColorShift&) const = default;
+};
+
+struct Quad {
+    Vector2 corner, right, up;  // the lower left corner, and the two edges that leave it
+    Rect part;                  // of the page, in pixels from its top left corner
+    int page = 0;
+    Color tint;
+    ColorShift shift;
+    Blend blend = Blend::Alpha;
+    int clip = 0;  // a rectangle that PushClip gave; 0 draws everywhere
+};
+
+class DrawList {
+public:
+    void Clear();
+    void Add(const Quad& quad, SortKey key);
+    // The sprite around its pivot at `place`.
+    void Add(const Sprite& sprite, Vector2 place, SortKey key, Color tint = {});
+
+    int AddClip(const Rect& rect);  // in the list's own measure
+    const Rect& Clip(int clip) const { return clips[std::size_t(clip)]; }
+
+    // The quads in the order of drawing.
+    void Sort();
+    int Count() const { return int(quads.size()); }
+    const Quad& operator[](int index) const { return quads[std::size_t(keys[std::size_t(index)] & indexMask)]; }
+
+private:
+    static constexpr std::uint64_t indexMask = (1 << 18) - 1;  // 262,144 quads
+    std::vector<Quad> quads;
+    std::vector<std::uint64_t> keys;  // layer 6 bits, order 16, depth 24, index 18
+    std::vector<Rect> clips{Rect{}};
+};

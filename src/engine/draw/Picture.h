@@ -1,0 +1,23 @@
+// A picture in memory: 8 bits a channel, rows from the top, alpha not multiplied in.
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+struct Picture {
+    int width = 0, height = 0;
+    std::vector<std::uint8_t> rgba;
+
+    Picture() = default;
+    Picture(int width, int height) : width(width), height(height), rgba(std::size_t(width) * std::size_t(height) * 4) {}
+    std::uint8_t* Pixel(int x, int y) { return &rgba[(std::size_t(y) * std::size_t(width) + std::size_t(x)) * 4]; }
+    const std::uint8_t* Pixel(int x, int y) const { return const_cast<Picture*>(this)->Pixel(x, y); }
+};
+
+// Log what is wrong with the file and answer nothing, or false.
+std::optional<Picture> DecodePng(std::span<const std::uint8_t> bytes, const std::string& name);
+std::optional<Picture> LoadPng(const std::filesystem::path& path);
+bool SavePng(const Picture& picture, const std::filesystem::path& path);

@@ -1,0 +1,25 @@
+// The only place that calls OpenGL.
+#pragma once
+#include "base/Vectors.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Picture.h"
+
+namespace Renderer {
+struct View {
+    Vector2 center;     // what the middle of the picture shows
+    Vector2 halfSize;   // from there to its edges
+    bool clear = true;  // starts the picture with `background`
+    Color background = Color::black;
+};
+
+void Open(int width, int height);  // needs a current OpenGL ES 3 context
+void Resize(int width, int height);
+void Close();
+void Draw(DrawList& list, const View& view);  // sorts the list first
+Picture ReadScreen();
+
+struct Counters {
+    int drawCalls = 0, quads = 0;
+};
+Counters TakeCounters();  // since the last call
+}  // namespace Renderer

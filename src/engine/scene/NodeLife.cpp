@@ -1,0 +1,193 @@
+#include "engine/scene/NodeLife.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+#include "engine/scene/Scene.h"
+
+// Destroyed objects are emptied out of every Ref and list at once, but their memory stays until the end of the
+// frame: a component may destroy itself, or its caller, in the middle of a call.
+namespace {
+std::vector<Component*> living;  // in order of creation; an ended one leaves a null behind
+std::vector<Component*> notStarted;
+std::vector<Ref<Object>> waiting;  // to be destroyed at the end of the frame
+std::vector<std::unique_ptr<Node>> endedNodes;
+std::vector<std::unique_ptr<Component>> endedComponents;
+
+template <class F>
+void Guarded(const Component& component, const char* call, F run) {
+    try {
+        run();
+    } catch (...) {
+        LogException(fmt::format("{} of a component of \"{}\"", call, component.node ? component.node->name : ""));
+    }
+}
+
+void CallAll(const char* name, void (Component::*call)()) {
+    const std::size_t count = living.size();
+    for (std::size_t i = 0; i < count; i++) {
+        Component* component = living[i];
+        if (component && component->IsActiveAndEnabled()) Guarded(*component, name, [&] { (component->*call)(); });
+    }
+}
+
+void Forget(std::vector<Component*>& list, const Component* component) {
+    const auto found = std::find(list.rbegin(), list.rend(), component);
+    if (found != list.rend()) *found = nullptr;
+}
+}  // namespace
+
+void NodeLife::StartNewOnes() {
+    for (std::size_t i = 0; i < notStarted.size(); i++) {  // a start may create others, which start as well
+        Component* component = notStarted[i];
+        if (!component || !component->IsActiveAndEnabled()) continue;
+        notStarted[i] = nullptr;
+        StartOne(*component);
+    }
+    std::erase(notStarted, nullptr);
+}
+
+void NodeLife::FixedStep() { CallAll("FixedStep", &Component::FixedStep); }
+void NodeLife::Update() { CallAll("Update", &Component::Update); }
+void NodeLife::LateUpdate() { CallAll("LateUpdate", &Component::LateUpdate); }
+
+void NodeLife::Pause(bool paused) {
+    for (std::size_t i = 0; i < living.size(); i++)
+        if (Component* component = living[i]) Guarded(*component, "OnPause", [&] { component->OnPause(paused); });
+}
+
+void NodeLife::DestroyWaitingOnes() {
+    for (std::size_t i = 0; i < waiting.size(); i++) {
+        if (auto* node = dynamic_cast<Node*>(waiting[i].Get())) DestroyNow(node);
+        if (auto* component = dynamic_cast<Component*>(waiting[i].Get())) DestroyNow(component);
+    }
+    waiting.clear();
+    std::erase(living, nullptr);
+    endedComponents.clear();
+    endedNodes.clear();
+}
+
+void NodeLife::Wake(Node& node) {
+    for (std::size_t i = 0; i < node.components.size(); i++) WakeOne(*node.components[i]);
+    for (std::size_t i = 0; i < node.children.size(); i++) Wake(*node.children[i]);
+}
+
+void NodeLife::WakeOne(Component& component) {
+    if (component.awake) return;
+    component.awake = true;
+    living.push_back(&component);
+    notStarted.push_back(&component);
+    Guarded(component, "Awake", [&] { component.Awake(); });
+    ReportEnabled(component);
+}
+
+void NodeLife::RefreshActivity(Node& node, bool parentActive) {
+    const bool now = node.active && parentActive;
+    if (node.activeInHierarchy == now) return;
+    node.activeInHierarchy = now;
+    for (std::size_t i = 0; i < node.components.size(); i++) ReportEnabled(*node.components[i]);
+    for (std::size_t i = 0; i < node.children.size(); i++) RefreshActivity(*node.children[i], node.activeInHierarchy);
+}
+
+void NodeLife::ReportEnabled(Component& component) {
+    const bool now = component.IsActiveAndEnabled();
+    if (component.awake && !component.node->activeInHierarchy) Routines::StopAllOf(&component);
+    if (component.reportedEnabled == now) return;
+    component.reportedEnabled = now;
+    Guarded(component, now ? "OnEnable" : "OnDisable", [&] { now ? component.OnEnable() : component.OnDisable(); });
+}
+
+void NodeLife::StartOne(Component& component) {
+    if (component.started) return;
+    component.started = true;
+    Guarded(component, "Start", [&] { component.Start(); });
+}
+
+void NodeLife::EndOne(Component& component) {
+    if (!component.awake) return;
+    if (component.reportedEnabled) {
+        component.reportedEnabled = false;
+        Guarded(component, "OnDisable", [&] { component.OnDisable(); });
+    }
+    Guarded(component, "OnDestroy", [&] { component.OnDestroy(); });
+    Routines::StopAllOf(&component);
+    component.awake = false;
+    Forget(living, &component);
+    Forget(notStarted, &component);
+    component.Expire();
+}
+
+void NodeLife::End(Node& node) {
+    node.destroyed = true;
+    for (std::size_t i = 0; i < node.components.size(); i++) EndOne(*node.components[i]);
+    for (std::size_t i = 0; i < node.children.size(); i++) End(*node.children[i]);
+    node.Expire();
+}
+
+std::unique_ptr<Node> NodeLife::TakeOut(Node& node) {
+    auto& siblings = node.parent ? node.parent->children : node.scene->roots;
+    const auto place =
+        std::find_if(siblings.begin(), siblings.end(), [&](const auto& each) { return each.get() == &node; });
+    std::unique_ptr<Node> taken = std::move(*place);
+    siblings.erase(place);
+    return taken;
+}
+
+void Destroy(Node* node) {
+    if (node) waiting.emplace_back(node);
+}
+void Destroy(Component* component) {
+    if (component) waiting.emplace_back(component);
+}
+
+void NodeLife::Remove(Node& node) {
+    if (node.destroyed) return;
+    End(node);
+    endedNodes.push_back(TakeOut(node));
+}
+
+void NodeLife::Remove(Component& component) {
+    if (!component.awake) return;
+    EndOne(component);
+    auto& all = component.node->components;
+    const auto place = std::find_if(all.begin(), all.end(), [&](const auto& each) { return each.get() == &component; });
+    endedComponents.push_back(std::move(*place));
+    all.erase(place);
+}
+
+void DestroyNow(Node* node) {
+    if (node) NodeLife::Remove(*node);
+}
+void DestroyNow(Component* component) {
+    if (component) NodeLife::Remove(*component);
+}
+
+void Component::SetEnabled(bool newEnabled) {
+    enabled = newEnabled;
+    NodeLife::ReportEnabled(*this);
+}
+
+bool Component::IsActiveAndEnabled() const { return enabled && awake && node->IsActive(); }
+
+void Component::EnsureStarted() {
+    Forget(notStarted, this);
+    NodeLife::StartOne(*this);
+}
+
+RoutineHandle Component::StartRoutine(Routine routine) {
+    if (node && node->IsActive()) return Routines::Start(this, std::move(routine));
+    LogWarning("a routine of the inactive \"{}\" doesn't start", node ? node->name : "");
+    return {};
+}
+void Component::StopRoutine(RoutineHandle handle) { Routines::Stop(handle); }
+void Component::StopAllRoutines() { Routines::StopAllOf(this); }
+
+namespace {
+Routine WaitAndCall(float seconds, std::function<void()> action) {
+    co_await Wait::Seconds(seconds);
+    action();
+}
+}  // namespace
+RoutineHandle Component::CallLater(float seconds, std::function<void()> action) {
+    return StartRoutine(WaitAndCall(seconds, std::move(action)));
+}

@@ -1,0 +1,24 @@
+// Which function of the local server answers which request. An answer stands in the source of its feature and enters
+// itself:
+//     static const RequestTable table{{"SB", AnswerSetBlock}};
+#pragma once
+#include <initializer_list>
+#include <string>
+#include <vector>
+
+#include "net/bson/BSONValue.h"
+
+class Session;  // one connected client
+
+class RequestTable {
+public:
+    using Answer = void (*)(Session& session, const BSONObject& request);
+    struct Row {
+        const char* id;
+        Answer answer;
+    };
+    RequestTable(std::initializer_list<Row> rows);
+
+    static Answer Find(const std::string& id);  // null when nothing answers it
+    static const std::vector<std::string>& Duplicates();
+};

@@ -1,0 +1,23 @@
+#include "net/client/ControllerHelper.h"
+
+#include "net/client/ControllerFinder.h"
+
+namespace {
+struct Search {
+    const char* tag;
+    void* reference;
+    void (*find)(const char* tag, void* reference);
+};
+std::vector<Search>& Searches() {
+    static std::vector<Search> searches;
+    return searches;
+}
+}  // namespace
+
+void ControllerSearch::Register(const char* tag, void* reference, void (*find)(const char*, void*)) {
+    Searches().push_back({tag, reference, find});
+}
+
+void ControllerHelper::Init() {
+    for (const Search& search : Searches()) search.find(search.tag, search.reference);
+}

@@ -1,0 +1,88 @@
+// Where components find their collaborators: one reference to each controller, storage and screen root of the current
+// scene. They are empty once their scene is gone; test before use.
+#pragma once
+#include <vector>
+
+#include "base/Ref.h"
+
+class AIEnemyStorage;
+class AdverraAdController;
+class AnimationStorage;
+class AudioManager;
+class BackgroundController;
+class BeamController;
+class BeltControl;
+class BrindleCamera;
+class Camera;
+class CharacterRenderOrderController;
+class ChatUI;
+class DamageController;
+class FamiliarStorage;
+class FreeSpaceController;
+class GameplayUI;
+class GenericStorage;
+class MetriskAnalytics;
+class NetworkClient;
+class NotificationController;
+class OffsetAnimator;
+class ParticleManager;
+class PetIconsController;
+class PlayerNamesManager;
+class PlayerPool;
+class PlayerRenderingForHeadImage;
+class RootUI;
+class ShowWorldItemTextUI;
+class SpriteStorage;
+class TeleportController;
+class TutorialBotMenuUI;
+class UISpriteStorage;
+class WaitingBlockController;
+class WearableAnimationStorage;
+class WiringWireController;
+class WorldButtonsUI;
+class WorldController;
+
+namespace ControllerHelper {
+inline Ref<Camera> mainCamera, backgroundCamera;
+inline Ref<BrindleCamera> brindleCamera;
+inline Ref<BackgroundController> backgroundController;
+inline Ref<BeamController> beamController;
+inline Ref<WiringWireController> wiringWireController;
+inline Ref<WorldController> worldController;
+inline Ref<FreeSpaceController> freeSpaceController;
+inline Ref<DamageController> damageController;
+inline Ref<WaitingBlockController> waitingBLockController;
+inline Ref<AudioManager> audioManager;
+inline Ref<AdverraAdController> adverraAdController;
+inline Ref<PlayerPool> playerPool;
+inline std::vector<Ref<SpriteStorage>> blockSpriteStorages;
+inline Ref<GenericStorage> genericStorage;
+inline std::vector<Ref<AnimationStorage>> animationStorages;
+inline std::vector<Ref<FamiliarStorage>> familiarStorages;
+inline std::vector<Ref<AIEnemyStorage>> aiEnemyStorages;
+inline Ref<UISpriteStorage> uiSpriteStorage;
+inline Ref<WearableAnimationStorage> wearableAnimationStorage;
+inline Ref<ParticleManager> particleManager;
+inline Ref<ShowWorldItemTextUI> showWorldItemTextUI;
+inline Ref<WorldButtonsUI> worldButtonsUI;
+inline Ref<TutorialBotMenuUI> tutorialBotMenuUI;
+inline Ref<RootUI> rootUI;
+inline Ref<OffsetAnimator> offsetAnimator;
+inline Ref<NotificationController> notificationController;
+inline Ref<NetworkClient> networkClient;
+inline Ref<PlayerNamesManager> playerNamesManager;
+inline Ref<CharacterRenderOrderController> characterRenderOrderController;
+inline Ref<TeleportController> teleportController;
+inline Ref<MetriskAnalytics> metriskAnalytics;
+
+// Their owners store these.
+inline Ref<GameplayUI> gameplayUI;
+inline Ref<PetIconsController> petIconsController;
+inline Ref<BeltControl> beltControl;
+inline Ref<ChatUI> chatUI;
+inline Ref<PlayerRenderingForHeadImage> playerRenderingForHeadImage;
+
+// Finds what the loaded scenes hold; what is not there keeps its reference. Each controller enters itself into the
+// search beside its class (ControllerFinder.h).
+void Init();
+}  // namespace ControllerHelper

@@ -1,0 +1,25 @@
+// Which function answers which message of the server. A handler stands in the source of its feature and enters itself:
+//     static const MessageTable table{{"SB", Needs::World, HandleSetBlockMessage}};
+#pragma once
+#include <initializer_list>
+#include <string>
+#include <vector>
+
+#include "net/bson/BSONValue.h"
+
+enum class Needs { Nothing, World };  // without a world, a message that needs one is dropped
+
+class MessageTable {
+public:
+    using Handler = void (*)(const BSONObject& message);
+    struct Row {
+        const char* id;
+        Needs needs;
+        Handler handle;
+    };
+    MessageTable(std::initializer_list<Row> rows);
+
+    static const Row* Find(const std::string& id);
+    static std::vector<std::string> KnownIds();
+    static const std::vector<std::string>& Duplicates();  // ids that two sources claim: a mistake that a test reports
+};

@@ -1,0 +1,78 @@
+// The house's rules, read from the sources themselves.
+#include <filesystem>
+#include <gmock/gmock.h>
+#include <regex>
+
+#include "base/Files.h"
+#include "base/Text.h"
+
+namespace {
+// A storey includes only itself and what stands below it.
+struct Storey {
+    const char* name;
+    std::vector<std::string> folders, below;
+};
+const std::vector<Storey> house = {
+    {"base", {"base"}, {}},
+    {"engine", {"engine"}, {"base"}},
+    {"model",
+     {"config", "net/bson", "net/requests", "net/transport", "world/model", "world/items", "player/record", "data"},
+     {"base"}},
+    {"client",
+     {"net/client", "world/controller", "world/view", "player/avatar", "player/looks", "ui", "audio", "account",
+      "gameplay", "services"},
+     {"base", "engine", "model"}},
+    {"localserver", {"localserver"}, {"base", "model"}},
+    {"app", {"app"}, {"base", "engine", "model", "client"}},
+};
+
+const Storey* StoreyOf(const std::string& file) {
+    for (const Storey& storey : house)
+        for (const std::string& folder : storey.folders)
+            if (file.starts_with(folder + "/")) return &storey;
+    return nullptr;
+}
+
+template <class F>
+void ForEachSource(F visit) {
+    const std::filesystem::path sources = std::filesystem::path(SOURCE_DIR) / "src";
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
+        const auto kind = entry.path().extension();
+        if (kind == ".h" || kind == ".cpp")
+            visit(std::filesystem::relative(entry.path(), sources).generic_string(), *ReadTextFile(entry.path()));
+    }
+}
+}  // namespace
+
+TEST(House, EachStoreyIncludesOnlyWhatStandsBelow) {
+    std::vector<std::string> breaches;
+    const std::regex include("#include \"([^\"]+)\"");
+    ForEachSource([&](const std::string& file, const std::string& text) {
+        const Storey* from = StoreyOf(file);
+        if (!from) return breaches.push_back(file + " stands outside the house");
+        for (std::sregex_iterator found(text.begin(), text.end(), include), end; found != end; ++found) {
+            const Storey* to = StoreyOf((*found)[1]);
+            if (!to || (to != from && std::find(from->below.begin(), from->below.end(), to->name) == from->below.end()))
+                breaches.push_back(file + " includes " + (*found)[1].str());
+        }
+    });
+    EXPECT_THAT(breaches, testing::IsEmpty());
+}
+
+// The compiler silently makes wrong code of a co_await inside a condition, an argument or braces, or beside a braced
+// object or an owning lambda. Such statements are written in two lines.
+TEST(House, RoutinesAwaitOnlyInFormsThatTheCompilerGetsRight) {
+    std::vector<std::string> breaches;
+    const std::regex wait(R"(\bco_await\b)");
+    const std::regex plain(
+        R"(^\s*(?:[\w:<>&*.\[\]\->\s]+[-+]?=\s*|co_return\s+)?co_await\s+[\w:.>-]+(?:<[\w:, ]+>)?\(.*)");
+    const std::regex besides(R"([\w>]\s*\{\s*[^}\s]|[(,]\s*\{\s*[^}\s]|\[(?!&\]|this\]|\])[^\]]*\]\s*[({])");
+    ForEachSource([&](const std::string& file, const std::string& text) {
+        for (const std::string& line : Split(text, '\n')) {
+            const std::string code = line.substr(0, line.find("//"));
+            if (std::regex_search(code, wait) && (!std::regex_match(code, plain) || std::regex_search(code, besides)))
+                breaches.push_back(file + ": " + line);
+        }
+    });
+    EXPECT_THAT(breaches, testing::IsEmpty());
+}

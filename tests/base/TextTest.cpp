@@ -1,0 +1,17 @@
+#include <gtest/gtest.h>
+
+#include "base/Text.h"
+
+TEST(Text, MalformedBytesBecomeReplacementCharacters) {
+    EXPECT_EQ(ToValidUtf8("a\xFFz"), "a\uFFFDz");
+    EXPECT_EQ(ToValidUtf8("\xE2\x82"), "\uFFFD\uFFFD");            // cut off in the middle
+    EXPECT_EQ(ToValidUtf8("\xC0\xAF"), "\uFFFD\uFFFD");            // written longer than needed
+    EXPECT_EQ(ToValidUtf8("\xED\xA0\x80"), "\uFFFD\uFFFD\uFFFD");  // half of a pair
+    EXPECT_EQ(ToValidUtf8("żółw 🐢"), "żółw 🐢");
+}
+
+TEST(Text, CaseAndLengthFollowTheLanguages) {
+    EXPECT_EQ(ToUpper("źdźbło, åäö, ñandú"), "ŹDŹBŁO, ÅÄÖ, ÑANDÚ");
+    EXPECT_EQ(ToLower("ŹDŹBŁO, ÅÄÖ, ÑANDÚ"), "źdźbło, åäö, ñandú");
+    EXPECT_EQ(Utf16Length("a🐢"), 3);
+}

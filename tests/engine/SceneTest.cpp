@@ -1,0 +1,132 @@
+#include <gtest/gtest.h>
+
+#include "engine/scene/Clock.h"
+#include "engine/scene/NodeLife.h"
+#include "engine/scene/Scene.h"
+
+namespace {
+// Follows another node, and writes down what happens to it.
+class Follower : public Component {
+public:
+    Ref<Node> target;
+    std::string* diary = nullptr;
+    void Awake() override { Note("awake "); }
+    void Start() override { Note("start "); }
+    void Update() override { Note("update "); }
+    void OnDisable() override { Note("disable "); }
+    void OnDestroy() override { Note("destroy "); }
+
+private:
+    void Note(const char* what) {
+        if (diary) *diary += what;
+    }
+};
+
+class SceneTest : public testing::Test {
+protected:
+    ~SceneTest() override { Scenes::EndAll(); }
+    void Frame(float seconds = 0.1f) {
+        Clock::time += seconds;
+        Clock::unscaledTime += seconds;
+        NodeLife::StartNewOnes();
+        NodeLife::Update();
+        Routines::Resume(Wait::For::Frame);
+        NodeLife::DestroyWaitingOnes();
+    }
+};
+}  // namespace
+
+TEST_F(SceneTest, ACopyRefersToItsOwnParts) {
+    Node* pattern = Node::Create("Pattern");
+    Node* inner = Node::Create("Inner", pattern);
+    Node* outside = Node::Create("Outside");
+    pattern->AddComponent<Follower>()->target = inner;
+    inner->AddComponent<Follower>()->target = outside;
+
+    Node* copy = pattern->Copy();
+    EXPECT_EQ(copy->name, "Pattern(Clone)");
+    EXPECT_EQ(copy->GetComponent<Follower>()->target.Get(), copy->Find("Inner"));
+    EXPECT_EQ(copy->Find("Inner")->GetComponent<Follower>()->target.Get(), outside);
+    EXPECT_EQ(pattern->GetComponent<Follower>()->target.Get(), inner);
+}
+
+TEST_F(SceneTest, CallsComeInOrderAndEndWithTheNode) {
+    std::string diary;
+    Node* node = Node::Create("Node");
+    Ref<Follower> follower = node->AddComponent<Follower>();
+    follower->diary = &diary;
+    Frame();
+    node->SetActive(false);
+    Frame();
+    node->SetActive(true);
+    Destroy(node);
+    EXPECT_TRUE(follower);  // found until the frame's end
+    Frame();
+    EXPECT_FALSE(follower);
+    EXPECT_EQ(diary, "start update disable update disable destroy ");
+}
+
+TEST_F(SceneTest, DestroyedNowIsNotFoundByTheNextLine) {
+    Node* parent = Node::Create("Parent");
+    Node* child = Node::Create("Child", parent);
+    child->tag = "Tagged";
+    Ref<Node> ref = child;
+    DestroyNow(parent);
+    EXPECT_FALSE(ref);
+    EXPECT_EQ(Scenes::FindByTag("Tagged"), nullptr);
+    EXPECT_EQ(Scenes::FindByName("Parent"), nullptr);
+}
+
+TEST_F(SceneTest, PlacesFollowTheParent) {
+    Node* parent = Node::Create("Parent");
+    Node* child = Node::Create("Child", parent);
+    child->SetLocalPosition({1, 0});
+    parent->SetLocalPosition({10, 5});
+    parent->SetLocalRotation(90);
+    parent->SetLocalScale({-2, 2});
+    EXPECT_NEAR(child->Position().x, 10, 1e-5);
+    EXPECT_NEAR(child->Position().y, 3, 1e-5);
+    child->SetParent(nullptr);
+    EXPECT_NEAR(child->Position().y, 3, 1e-5);
+    EXPECT_NEAR(child->Scale().x, -2, 1e-5);
+}
+
+namespace {
+RoutineOf<int> Half(int number) {
+    co_await Wait::NextFrame();
+    co_return number / 2;
+}
+
+class Counter : public Component {
+public:
+    std::string diary;
+    Routine Run() {
+        diary += "now ";
+        const int half = co_await Half(8);
+        diary += std::to_string(half) + " ";
+        co_await Wait::Seconds(0.25);
+        diary += "late ";
+        throw std::runtime_error("only this routine ends");
+    }
+};
+}  // namespace
+
+TEST_F(SceneTest, RoutinesRunAtOnceWaitAndEndWithTheirNode) {
+    Counter* counter = Node::Create("Counter")->AddComponent<Counter>();
+    counter->StartRoutine(counter->Run());
+    EXPECT_EQ(counter->diary, "now ");
+    Frame();
+    EXPECT_EQ(counter->diary, "now 4 ");
+    Frame();
+    EXPECT_EQ(counter->diary, "now 4 ");
+    Frame();
+    Frame();
+    EXPECT_EQ(counter->diary, "now 4 late ");
+    EXPECT_EQ(Routines::Count(), 0);
+
+    counter->StartRoutine(counter->Run());
+    counter->node->SetActive(false);
+    counter->node->SetActive(true);
+    Frame();
+    EXPECT_EQ(counter->diary, "now 4 late now ");
+}

@@ -1,0 +1,66 @@
+#include <gmock/gmock.h>
+
+#include "net/bson/SimpleBSON.h"
+
+namespace {
+ByteArray FromHex(std::string_view hex) {
+    ByteArray bytes;
+    std::string digits;
+    for (const char c : hex)
+        if (c != ' ') digits += c;
+    for (std::size_t i = 0; i + 1 < digits.size(); i += 2)
+        bytes.push_back(std::uint8_t(std::stoi(digits.substr(i, 2), nullptr, 16)));
+    return bytes;
+}
+BSONObject Document(std::string_view key, BSONValue value) {
+    BSONObject document;
+    document.Set(key, std::move(value));
+    return document;
+}
+}  // namespace
+
+TEST(BSON, ValuesHaveTheirPublishedForm) {
+    const std::pair<BSONObject, const char*> cases[] = {
+        {BSONObject(), "05000000 00"},
+        {Document("a", 1), "0C000000 10 6100 01000000 00"},
+        {Document("s", "abc"), "10000000 02 7300 04000000 61626300 00"},
+        {Document("p", std::vector<Vector2i>{{1, 2}, {-1, 3}}),
+         "1D000000 05 7000 10000000 00 01000000 02000000 FFFFFFFF 03000000 00"},
+        {Document("t", DateTime::FromDate(1970, 1, 1, 0, 0, 1)), "10000000 09 7400 E803000000000000 00"},
+        {Document("l", std::vector<std::int32_t>{7}), "14000000 04 6C00 0C000000 10 3000 07000000 00 00"},
+    };
+    for (const auto& [document, hex] : cases) {
+        EXPECT_EQ(SimpleBSON::Dump(document), FromHex(hex)) << hex;
+        EXPECT_EQ(SimpleBSON::Dump(SimpleBSON::Load(FromHex(hex))), FromHex(hex));
+    }
+}
+
+TEST(BSON, MalformedDocumentsAreRefused) {
+    for (const char* hex : {"", "0400000000", "FFFFFF7F00", "0C000000 07 6100 01000000 00", "0C000000 10 6100 0100",
+                            "10000000 02 7300 FF000000 61626300 00", "13000000 10 6100 01000000 10 6100 02000000 00",
+                            "10000000 02 7300 FFFFFFFF 61626300 00"})
+        EXPECT_THROW(SimpleBSON::Load(FromHex(hex)), BSONError) << hex;
+    ByteArray nested = FromHex("0500000000");
+    for (int i = 0; i < 200; i++) {
+        ByteArray outer;
+        Append(outer, std::int32_t(nested.size() + 8));
+        Append(outer, std::string_view("\x03"
+                                       "a\0",
+                                       3));
+        Append(outer, std::span(nested));
+        outer.push_back(0);
+        nested = outer;
+    }
+    EXPECT_THROW(SimpleBSON::Load(nested), BSONError);
+}
+
+TEST(BSON, LargeDocumentsFindTheirKeysAndKeepTheirOrder) {
+    BSONObject document;
+    for (int i = 0; i < 1000; i++) document.Add(std::to_string(i), i);
+    document.Set("500", "other");
+    EXPECT_EQ(document["999"].int32Value(), 999);
+    EXPECT_EQ(document.Key(500), "500");
+    EXPECT_EQ(document["500"].stringValue(), "other");
+    EXPECT_THROW(document.Add("3", 3), BSONError);
+    EXPECT_THROW(document["none"], BSONError);
+}
