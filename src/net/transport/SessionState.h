@@ -1,7 +1,12 @@
-// Where the local player's session stands. The network client moves it on; the model only reads it. A server never
-// leaves NotConnected.
+// The local player's session: where it stands, whose it is, and the world that it is in. The client moves it on; the
+// model only reads it. In a server it stays empty.
 #pragma once
 #include <cstdint>
+
+#include "base/Ref.h"
+
+class PlayerData;
+class World;
 
 enum class PlayerConnectionStatus : std::uint8_t {
     NotConnected,
@@ -19,4 +24,6 @@ enum class PlayerConnectionStatus : std::uint8_t {
 
 namespace SessionState {
 inline PlayerConnectionStatus connectionStatus = PlayerConnectionStatus::NotConnected;
-}
+inline Ref<PlayerData> player;
+inline Ref<World> world;
+}  // namespace SessionState
