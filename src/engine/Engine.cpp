@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
@@ -35,6 +36,7 @@ void Engine::RunFrame(float seconds) {
     Scenes::EnterWaitingOnes();
     NodeLife::StartNewOnes();
     RunFixedSteps(Clock::deltaTime);
+    Input::NextFrame();
     NodeLife::StartNewOnes();
     NodeLife::Update();
     Routines::Resume(Wait::For::Frame);

@@ -9,6 +9,12 @@ namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 Vector2 size{1280, 720};
+
+void ReadSize() {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    if (width > 0 && height > 0) size = {float(width), float(height)};  // a minimized window has none
+}
 }  // namespace
 
 bool Window::Open(const Options& options) {
@@ -33,10 +39,9 @@ bool Window::Open(const Options& options) {
         return false;
     }
     SDL_GL_SetSwapInterval(options.headless ? 0 : 1);
-    int width = 0, height = 0;
-    SDL_GL_GetDrawableSize(window, &width, &height);
-    size = {float(width), float(height)};
-    Renderer::Open(width, height);
+    SDL_StopTextInput();  // until a text field asks for it
+    ReadSize();
+    Renderer::Open(int(size.x), int(size.y));
     return true;
 }
 
@@ -51,6 +56,12 @@ void Window::Close() {
 
 void Window::Show() {
     if (window) SDL_GL_SwapWindow(window);
+}
+
+void Window::TakeNewSize() {
+    if (!context) return;
+    ReadSize();
+    Renderer::Resize(int(size.x), int(size.y));
 }
 
 Vector2 Window::Size() { return size; }

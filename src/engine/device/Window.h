@@ -12,7 +12,8 @@ struct Options {
 };
 bool Open(const Options& options);  // logs why not
 void Close();
-void Show();     // the finished frame
-Vector2 Size();  // in pixels
+void Show();         // the finished frame
+void TakeNewSize();  // after the player changed it
+Vector2 Size();      // in pixels
 float DotsPerInch();
 }  // namespace Window

@@ -1,0 +1,241 @@
+#include "engine/device/Input.h"
+
+#include <SDL2/SDL.h>
+#include <array>
+
+#include "engine/Engine.h"
+#include "engine/device/Window.h"
+#include "engine/scene/NodeLife.h"
+
+namespace {
+constexpr int scanCodes[] = {
+    SDL_SCANCODE_UNKNOWN,
+#define KEY(name, scanCode) scanCode,
+#include "engine/device/Keys.def"
+#undef KEY
+};
+constexpr std::size_t keyCount = std::size(scanCodes);
+
+Key KeyOf(SDL_Scancode code) {
+    switch (code) {  // keys that stand for others
+        case SDL_SCANCODE_AC_BACK: return Key::Escape;
+        case SDL_SCANCODE_KP_ENTER: return Key::Enter;
+        case SDL_SCANCODE_RSHIFT: return Key::Shift;
+        case SDL_SCANCODE_RCTRL: return Key::Control;
+        case SDL_SCANCODE_RALT: return Key::Alt;
+        default: break;
+    }
+    for (std::size_t i = 1; i < keyCount; i++)
+        if (scanCodes[i] == code) return Key(i);
+    return Key::None;
+}
+
+struct KeyState {
+    bool held = false, pressed = false, released = false;
+};
+struct TouchEvent {
+    std::int64_t source;  // the device's own number of the finger
+    Input::Phase phase;
+    Vector2 position;
+    bool operator==(const TouchEvent&) const = default;
+};
+constexpr std::int64_t mouse = -1, firstByHand = -1000;
+
+std::array<KeyState, keyCount> keys;
+std::vector<TouchEvent> waitingTouches;
+std::vector<std::pair<Key, bool>> waitingKeys;
+std::vector<Input::Stroke> waitingStrokes, strokes;
+std::vector<Input::Touch> touches;
+std::vector<std::int64_t> sources;  // of `touches`
+std::string composition;
+Vector2 pointerPosition;
+float waitingWheel = 0, wheel = 0;
+
+int FreeFinger() {
+    int finger = 0;
+    while (Input::FindTouch(finger)) finger++;
+    return finger;
+}
+
+// False when the event has to wait: a finger comes down or goes up once a frame, so that everyone sees both.
+bool Apply(const TouchEvent& event) {
+    pointerPosition = event.position;
+    const auto found = std::find(sources.begin(), sources.end(), event.source);
+    if (event.phase == Input::Phase::Began) {
+        if (found != sources.end()) return false;
+        touches.push_back({FreeFinger(), event.phase, event.position, {}});
+        sources.push_back(event.source);
+        return true;
+    }
+    if (found == sources.end()) return true;  // it came down before we looked, or it is a mouse that only points
+    Input::Touch& touch = touches[std::size_t(found - sources.begin())];
+    if (touch.phase == Input::Phase::Ended) return true;
+    if (touch.phase == Input::Phase::Began && event.phase == Input::Phase::Ended) return false;
+    touch.moved += event.position - touch.position;
+    touch.position = event.position;
+    if (touch.phase != Input::Phase::Began) touch.phase = event.phase;
+    return true;
+}
+
+void ApplyTouches() {
+    for (std::size_t i = touches.size(); i-- > 0;) {
+        Input::Touch& touch = touches[i];
+        touch.moved = {};
+        if (touch.phase != Input::Phase::Ended) {
+            touch.phase = Input::Phase::Stationary;
+            continue;
+        }
+        touches.erase(touches.begin() + std::ptrdiff_t(i));
+        sources.erase(sources.begin() + std::ptrdiff_t(i));
+    }
+    std::size_t kept = 0;
+    for (std::size_t i = 0; i < waitingTouches.size(); i++) {
+        const TouchEvent event = waitingTouches[i];
+        // What follows a waiting event of the same finger waits, too.
+        const bool blocked = std::any_of(waitingTouches.begin(), waitingTouches.begin() + std::ptrdiff_t(kept),
+                                         [&](const TouchEvent& earlier) { return earlier.source == event.source; });
+        if (blocked || !Apply(event)) waitingTouches[kept++] = event;
+    }
+    waitingTouches.resize(kept);
+}
+
+void ApplyKeys() {
+    for (KeyState& key : keys) key.pressed = key.released = false;
+    for (const auto& [key, down] : waitingKeys) {
+        KeyState& state = keys[std::size_t(key)];
+        if (state.held == down) continue;
+        state.held = down;
+        (down ? state.pressed : state.released) = true;
+    }
+    waitingKeys.clear();
+}
+
+Vector2 FromWindow(Uint32 windowId, float x, float y) {
+    int width = 0, height = 0;
+    if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &width, &height);
+    if (width <= 0 || height <= 0) return {};
+    const Vector2 size = Window::Size();  // in pixels, of which a window's point may have several
+    return {x * size.x / float(width), size.y - y * size.y / float(height)};
+}
+
+void TakeFinger(const SDL_TouchFingerEvent& event, Input::Phase phase) {
+    const Vector2 size = Window::Size();
+    waitingTouches.push_back({event.fingerId, phase, {event.x * size.x, (1 - event.y) * size.y}});
+}
+
+void TakeWindowEvent(const SDL_WindowEvent& event) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED: Window::TakeNewSize(); break;
+        case SDL_WINDOWEVENT_MINIMIZED: NodeLife::Pause(true); break;
+        case SDL_WINDOWEVENT_RESTORED: NodeLife::Pause(false); break;
+        default: break;
+    }
+}
+
+void Take(const SDL_Event& event) {
+    using enum Input::Phase;
+    switch (event.type) {
+        case SDL_QUIT: Engine::End(); break;
+        case SDL_WINDOWEVENT: TakeWindowEvent(event.window); break;
+        case SDL_APP_DIDENTERBACKGROUND: NodeLife::Pause(true); break;
+        case SDL_APP_WILLENTERFOREGROUND: NodeLife::Pause(false); break;
+
+        case SDL_FINGERDOWN: TakeFinger(event.tfinger, Began); break;
+        case SDL_FINGERMOTION: TakeFinger(event.tfinger, Moved); break;
+        case SDL_FINGERUP: TakeFinger(event.tfinger, Ended); break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
+            waitingTouches.push_back({mouse, event.type == SDL_MOUSEBUTTONDOWN ? Began : Ended,
+                                      FromWindow(event.button.windowID, float(event.button.x), float(event.button.y))});
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which == SDL_TOUCH_MOUSEID) break;
+            waitingTouches.push_back(
+                {mouse, Moved, FromWindow(event.motion.windowID, float(event.motion.x), float(event.motion.y))});
+            break;
+        case SDL_MOUSEWHEEL: waitingWheel += event.wheel.preciseY; break;
+
+        case SDL_KEYDOWN:
+        case SDL_KEYUP: {
+            const Key key = KeyOf(event.key.keysym.scancode);
+            if (key == Key::None) break;
+            if (!event.key.repeat) waitingKeys.emplace_back(key, event.type == SDL_KEYDOWN);
+            if (event.type == SDL_KEYDOWN) waitingStrokes.push_back({key, {}});
+            break;
+        }
+        case SDL_TEXTINPUT:
+            composition.clear();
+            waitingStrokes.push_back({Key::None, event.text.text});
+            break;
+        case SDL_TEXTEDITING: composition = event.edit.text; break;
+        default: break;
+    }
+}
+}  // namespace
+
+const std::vector<Input::Touch>& Input::Touches() { return touches; }
+const Input::Touch* Input::FindTouch(int finger) {
+    for (const Touch& touch : touches)
+        if (touch.finger == finger) return &touch;
+    return nullptr;
+}
+Vector2 Input::PointerPosition() { return pointerPosition; }
+float Input::Wheel() { return wheel; }
+
+bool Input::IsHeld(Key key) { return keys[std::size_t(key)].held; }
+bool Input::WasPressed(Key key) { return keys[std::size_t(key)].pressed; }
+bool Input::WasReleased(Key key) { return keys[std::size_t(key)].released; }
+
+const std::vector<Input::Stroke>& Input::Strokes() { return strokes; }
+const std::string& Input::Composition() { return composition; }
+
+void Input::StartText(const Rect& field) {
+    const SDL_Rect area{int(field.x), int(Window::Size().y - field.Top()), int(field.width), int(field.height)};
+    SDL_SetTextInputRect(&area);
+    SDL_StartTextInput();
+}
+void Input::StopText() {
+    SDL_StopTextInput();
+    composition.clear();
+}
+
+std::string Input::Clipboard() {
+    char* text = SDL_GetClipboardText();
+    std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}
+void Input::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
+void Input::PutTouch(int finger, Phase phase, Vector2 position) {
+    waitingTouches.push_back({firstByHand - finger, phase, position});
+}
+void Input::PutKey(Key key, bool down) {
+    waitingKeys.emplace_back(key, down);
+    if (down) waitingStrokes.push_back({key, {}});
+}
+void Input::PutStroke(const Stroke& stroke) { waitingStrokes.push_back(stroke); }
+void Input::PutWheel(float notches) { waitingWheel += notches; }
+
+void Input::NextFrame() {
+    SDL_Event event;
+    while (SDL_WasInit(SDL_INIT_VIDEO) && SDL_PollEvent(&event)) Take(event);
+    ApplyTouches();
+    ApplyKeys();
+    strokes.clear();
+    std::swap(strokes, waitingStrokes);
+    wheel = std::exchange(waitingWheel, 0.0f);
+}
+
+void Input::Clear() {
+    keys = {};
+    waitingTouches.clear();
+    waitingKeys.clear();
+    waitingStrokes.clear();
+    strokes.clear();
+    touches.clear();
+    sources.clear();
+    composition.clear();
+    waitingWheel = wheel = 0;
+}
