@@ -10,8 +10,7 @@ class InventoryItemBase;
 struct InventoryKey;
 enum class InventoryItemType : std::uint8_t;
 
-class CollectableData {
-public:
+struct CollectableData {
     std::int32_t id = 0;
     BlockType blockType = BlockType::None;
     InventoryItemType inventoryItemType{};

@@ -3,8 +3,7 @@
 #include "net/bson/BSONValue.h"
 #include "world/model/BlockType.h"
 
-class SeedData {
-public:
+struct SeedData {
     BlockType blockType = BlockType::None;
     DateTime growthEndTime;
     std::int32_t growthDurationInSeconds = 0;

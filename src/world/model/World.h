@@ -316,6 +316,7 @@ private:
     void SetType(Vector2i p, LayerType layer, BlockType type);  // all writing of types ends here
     void WriteTile(Vector2i p, LayerType layer, BlockType type);
     void HideWaiting(Vector2i p, LayerType layer);
+    void SetDefaultBedrockRows();
     void FillBedrock();
     void GenerateHomeWorld();
 
@@ -325,6 +326,7 @@ private:
     void PlaceItem(Vector2i p, BlockType type, const Owner& owner);
     void RegisterItem(const WorldItem& item);
     void ForgetItem(const WorldItem& item);
+    void RememberClanQuestBot(bool exists);  // the device knows whether the own clan's world has one
 
     void UseItem(Vector2i p, BlockType topArmBlockType, const PlayerData& player, bool hasRights);
 

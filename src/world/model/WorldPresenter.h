@@ -12,6 +12,10 @@
 class WorldPresenter {
 public:
     virtual ~WorldPresenter() = default;
+    static WorldPresenter& Nobody() {
+        static WorldPresenter nobody;
+        return nobody;
+    }
 
     // Tiles
     virtual void ChangeBlock(Vector2i) {}  // draws the block layer's tile anew

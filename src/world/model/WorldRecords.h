@@ -8,7 +8,7 @@
 // One player's rating; 1 to 5 count.
 struct RatingPair {
     std::string userId;
-    std::uint8_t rating = 0;
+    std::int32_t rating = 0;
 
     RatingPair() = default;
     explicit RatingPair(const BSONObject& document);

@@ -1,0 +1,26 @@
+// Values to draw in random order. Each comes out as often as it was put in before any comes a second time.
+#pragma once
+#include <vector>
+
+#include "base/Random.h"
+
+template <class T>
+class ShuffleBag {
+public:
+    // What was drawn already can be drawn again from now on.
+    void Add(T item, int times = 1) {
+        if (times > 0) items.insert(items.end(), std::size_t(times), item);
+        left = items.size();
+    }
+    T Next() {
+        if (items.empty()) return T{};
+        if (left == 0) left = items.size();
+        const auto drawn = std::size_t(Random::Range(0, int(left)));
+        std::swap(items[drawn], items[--left]);
+        return items[left];
+    }
+
+private:
+    std::vector<T> items;
+    std::size_t left = 0;  // the others have been drawn
+};

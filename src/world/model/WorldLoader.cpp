@@ -1,0 +1,194 @@
+#include "world/model/WorldLoader.h"
+
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "base/Text.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "world/items/DataFactory.h"
+#include "world/model/MapPoints.h"
+#include "world/model/World.h"
+#include "world/model/WorldPresenter.h"
+
+namespace {
+constexpr LayerType allLayers[] = {LayerType::Block, LayerType::Background, LayerType::Water, LayerType::Wiring};
+constexpr std::string_view layerKeys[] = {"BlockLayer", "BackgroundLayer", "WaterLayer", "WiringLayer"};
+
+// Values that older documents lack leave their fields as they are.
+template <class T>
+void ReadNumber(T& field, const BSONObject& document, std::string_view key) {
+    if (const BSONValue* value = document.Find(key)) field = T(value->int32Value());
+}
+template <class T>
+void ReadCounted(T& field, const BSONObject& document, std::string_view key) {
+    if (const BSONValue* value = document.Find(key)) field = T((*value)["Count"].int32Value());
+}
+
+// One broken entry must not take the others with it.
+template <class F>
+void Attempt(const std::string& what, F read) {
+    try {
+        read();
+    } catch (const std::exception& error) {
+        LogWarning("{} of the world is left out: {}", what, error.what());
+    }
+}
+
+template <class Record>
+std::vector<Record> ReadList(const BSONObject& document, std::string_view key, const std::string& letter) {
+    std::vector<Record> list;
+    const BSONValue* found = document.Find(key);
+    if (!found || !found->ContainsKey("Count")) return list;
+    const BSONObject entries(*found);
+    // Whatever the count says, there are no more than the entries.
+    const int count = std::min(entries["Count"].int32Value(), entries.Count());
+    for (int i = 0; i < count; i++)
+        if (const BSONValue* entry = entries.Find(letter + std::to_string(i)))
+            Attempt(fmt::format("{} {}", key, i), [&] { list.emplace_back(BSONObject(*entry)); });
+    return list;
+}
+
+// Entries are keyed "W 12 34".
+template <class F>
+void ForEachTile(const BSONObject& document, std::string_view key, const World& world, F visit) {
+    const BSONValue* found = document.Find(key);
+    if (!found) return;
+    const BSONObject entries(*found);
+    for (int i = 0; i < entries.Count(); i++)
+        Attempt(fmt::format("{} {}", key, entries.Key(i)), [&] {
+            const std::vector<std::string> parts = Split(entries.Key(i), ' ');
+            const auto x = ParseInt32(parts.size() > 2 ? parts[1] : ""), y = ParseInt32(parts.size() > 2 ? parts[2] : "");
+            if (!x || !y || !world.IsMapPointInWorld({*x, *y})) throw BSONError("there is no such tile");
+            visit(Vector2i(*x, *y), BSONObject(entries.At(i)));
+        });
+}
+
+template <class T, class List>
+void RowByRow(TileGrid<T>& grid, const List& list, std::int32_t T::*field) {
+    std::size_t next = 0;
+    for (int y = 0; y < grid.Size().y; y++)
+        for (int x = 0; x < grid.Size().x; x++) grid[{x, y}].*field = list[next++];
+}
+}  // namespace
+
+bool WorldLoader::Step() {
+    switch (step++) {
+        case 0: world.worldID = document["World"].stringValue(); return true;
+        case 1: ReadProperties(); return true;
+        case 2: ReadLayers(); return true;
+        case 3: world.collectables = ReadList<CollectableData>(document, "Collectables", "C"); return true;
+        case 4: ReadSeedsAndLists(); return true;
+        case 5: ReadItems(); return false;
+        default: return false;
+    }
+}
+
+const char* WorldLoader::LoadingText() const {
+    const bool isTutorial = Contains(world.worldID, "DYNAMIC_TUTORIAL2");
+    switch (step) {
+        case 1: return isTutorial ? "LOADING" : "LOADING_PARSING_DATA";
+        case 2: return isTutorial ? "" : "LOADING_GENERATING";
+        case 3: return isTutorial ? "" : "LOADING_ADDING_COLLECTABLES";
+        case 4: return isTutorial ? "" : "LOADING_ADDING_SEEDS";
+        case 5: return isTutorial ? "" : "LOADING_ADDING_ITEMS";
+        default: return "";
+    }
+}
+
+void WorldLoader::ReadProperties() {
+    world.worldLayoutType = WorldLayoutType(document["WorldLayoutType"]["Count"].int32Value());
+    world.worldBackground = LayerBackgroundType(document["WorldBackgroundType"]["Count"].int32Value());
+    ReadCounted(world.worldWeatherType, document, "WorldWeatherType");
+    ReadCounted(world.worldLightingType, document, "WorldLightingType");
+    ReadCounted(world.musicIndex, document, "WorldMusicIndex");
+    if (const BSONValue* gravity = document.Find("WorldGravityMode")) {
+        const std::int32_t mode = (*gravity)["GM"].int32Value();
+        world.gravityMode = mode == 1 || mode == 2 ? GravityMode(mode) : GravityMode::Normal;
+    }
+    if (const BSONValue* start = document.Find("WorldStartPoint"))
+        world.playerStartPosition = ReadMapPoint(BSONObject(*start)).value_or(world.playerStartPosition);
+    ReadNumber(world.inventoryId, document, "InventoryId");
+    ReadNumber(world.worldItemId, document, "WorldItemId");
+}
+
+// Nothing is changed before all layers are known to fit the size.
+void WorldLoader::ReadLayers() {
+    std::int64_t width = world.worldSizeX, height = world.worldSizeY;
+    if (const BSONValue* size = document.Find("WorldSizeSettingsType")) {
+        width = (*size)["WorldSizeX"].int32Value();
+        height = (*size)["WorldSizeY"].int32Value();
+    }
+    struct Lists {
+        const ByteArray* types;
+        std::vector<std::int32_t> hits, hitBuffers;
+    };
+    std::vector<Lists> layers;
+    for (const std::string_view key : layerKeys) {
+        if (key == "WiringLayer" && !document.ContainsKey(key)) break;
+        const Lists& lists = layers.emplace_back(Lists{&document[key].binaryValue(),
+                                                       document[std::string(key) + "Hits"].int32ListValue(),
+                                                       document[std::string(key) + "HitBuffers"].int32ListValue()});
+        const auto tiles = std::int64_t(std::min({lists.types->size() / 2, lists.hits.size(), lists.hitBuffers.size()}));
+        if (width < 1 || height < 1 || width > tiles || height > tiles / width)
+            throw BSONError(fmt::format("the {} doesn't fill a world of {} x {} tiles", key, width, height));
+    }
+
+    world.SetSize(int(width), int(height));
+    world.SetDefaultBedrockRows();
+    for (std::size_t i = 0; i < layers.size(); i++) {
+        const auto* types = layers[i].types->data();
+        for (int x = 0; x < width; x++)
+            for (int y = 0; y < height; y++) {
+                const std::uint8_t* bytes = types + 2 * (x + y * width);
+                const int type = bytes[0] | bytes[1] << 8;
+                world.SetType({x, y}, allLayers[i], IsBlockType(type) ? BlockType(type) : BlockType::None);
+            }
+        TileGrid<TileState>& states = world.Layer(allLayers[i]).states;
+        RowByRow(states, layers[i].hits, &TileState::hitsRequired);
+        RowByRow(states, layers[i].hitBuffers, &TileState::hitBuffer);
+    }
+
+    // The tutorial's quest giver stands in no document.
+    if (world.worldLayoutType == WorldLayoutType::HomeWorld && StaticPlayer::playerData &&
+        !StaticPlayer::playerData->isTutorialQuestsCompleted)
+        world.SetBlock(BlockType::TutorialQuestNPC, {13, 6});
+}
+
+void WorldLoader::ReadSeedsAndLists() {
+    world.plantedSeeds.Clear();
+    ForEachTile(document, "PlantedSeeds", world,
+                [&](Vector2i p, const BSONObject& seed) { world.ForceSetPlantedSeed(p, SeedData(seed)); });
+    world.worldRatings = ReadList<RatingPair>(document, "WorldRatingsKey", "R");
+    world.worldRaceScores = ReadList<ScorePair>(document, "WorldRaceScoresKey", "R");
+    ReadNumber(world.amountOfRatingBoardsInWorld, document, "RatingBoardCountKey");
+    ReadNumber(world.amountOfQuestStarterItemSummersInWorld, document, "QuestStarterItemSummerCountKey");
+    if (const BSONValue* time = document.Find("RatingBoardDateTimeKey"))
+        world.ratingBoardPlacementTime = time->dateTimeValue();
+    ReadNumber(world.playerMaxDeathsCount, document, "PlayerMaxDeathsCountKey");
+    ReadNumber(world.currentWorldTag, document, "WorldTagKey");
+    if (document.ContainsKey("CiD")) {
+        world.clanID = document["CiD"].int32Value();
+        world.RememberClanQuestBot(world.DoesWorldHaveClanQuestBots());
+    }
+    if (const BSONValue* done = document.Find("BlockBackgroundAndCollectableInsideBedrockCheckKey"))
+        world.isBlockBackgroundAndCollectableInsideBedrockCheckDone = done->boolValue();
+    if (const BSONValue* done = document.Find("BwCkk")) world.isBlockWaterCleanupDone = done->boolValue();
+}
+
+void WorldLoader::ReadItems() {
+    world.worldItemsData.Clear();
+    world.wiringItemsData.Clear();
+    ForEachTile(document, "WorldItems", world, [&](Vector2i p, const BSONObject& record) {
+        world.worldItemsData[p] = DataFactory::SpawnFromBSON(record);
+    });
+    ForEachTile(document, "WirI", world,
+                [&](Vector2i p, const BSONObject& record) { world.wiringItemsData[p] = WiringItem::Read(record); });
+    for (const WorldItem& item : world.worldItemsData.Cells())
+        if (item) world.ProcessWorldItemBaseItem(*item);
+    if (document.ContainsKey("WorldRandomEvents"))
+        world.worldRandomEventData = ReadList<WorldRandomEventData>(document, "WorldRandomEvents", "W");
+
+    world.SetLockWorldHelper();
+    world.SetLockSmallHelper();
+    world.SetRuleHelpers();
+}
