@@ -4,6 +4,10 @@
 #include <cstdint>
 #include <string_view>
 
+#include "base/Ref.h"
+
+class World;
+
 enum class PlayerConnectionStatus : std::uint8_t {
     NotConnected,
     ConnectionFailed,
@@ -40,6 +44,7 @@ std::string_view NameOf(WorldJoinResult result);  // empty for a number that is 
 
 namespace SessionState {
 inline PlayerConnectionStatus connectionStatus = PlayerConnectionStatus::NotConnected;
+inline Ref<World> world;                        // that the player is in
 inline std::int32_t serverConnectAttempts = 0;  // redirects to a free server since the title scene; joins carry it
 inline bool specialFlag = false;                // a special world is being joined; later joins say so, too
 }  // namespace SessionState
