@@ -9,6 +9,10 @@
 template <class... A>
 class Signal {
 public:
+    Signal() = default;
+    Signal(const Signal&) {}  // listeners stay with the original: they know its owner, not the copy's
+    Signal& operator=(const Signal&) { return *this; }
+
     void Add(Object* owner, std::function<void(A...)> listener) {
         std::erase_if(listeners, [](const Listener& each) { return !each.owner; });
         listeners.push_back({owner, std::move(listener)});

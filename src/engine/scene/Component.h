@@ -21,6 +21,7 @@ public:
     virtual void OnEnable() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
+    virtual void OnParentChanged() {}
     virtual void OnPause(bool) {}  // the application goes to the background or comes back
 
     bool IsEnabled() const { return enabled; }

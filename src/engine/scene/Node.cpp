@@ -77,6 +77,7 @@ void Node::SetParent(Node* newParent, bool keepScenePlace) {
     const float rotation = Rotation();
     const Vector2 scale = Scale();
     Scene::Adopt(NodeLife::TakeOut(*this), newParent);
+    for (std::size_t i = 0; i < components.size(); i++) components[i]->OnParentChanged();
     if (keepScenePlace) {
         SetPosition(position);
         SetRotation(rotation);

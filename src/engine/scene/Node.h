@@ -8,6 +8,7 @@
 #include "base/Vectors.h"
 #include "engine/scene/Component.h"
 
+class Rectangle;
 class Scene;
 
 // Turns, stretches and moves points from a node's own measure to the scene's.
@@ -24,6 +25,7 @@ struct Affine {
 class Node final : public Object {
 public:
     std::string name, tag;
+    Rectangle* rectangle = nullptr;  // its place in the interface, when it is a part of it
 
     // Top-level nodes belong to the active scene.
     static Node* Create(std::string name, Node* parent = nullptr);

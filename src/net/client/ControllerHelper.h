@@ -34,6 +34,7 @@ class RootUI;
 class ShowWorldItemTextUI;
 class SpriteStorage;
 class TeleportController;
+class TileView;
 class TutorialBotMenuUI;
 class UISpriteStorage;
 class WaitingBlockController;
@@ -73,6 +74,7 @@ inline Ref<NetworkClient> networkClient;
 inline Ref<PlayerNamesManager> playerNamesManager;
 inline Ref<CharacterRenderOrderController> characterRenderOrderController;
 inline Ref<TeleportController> teleportController;
+inline Ref<TileView> tileView;
 inline Ref<MetriskAnalytics> metriskAnalytics;
 
 // Their owners store these.

@@ -1,7 +1,12 @@
-// Where the local player's session stands. The network client moves it on; the model only reads it. A server never
-// leaves NotConnected.
+// Where the local player's session stands, and what the server answers to it. The network client moves it on; the
+// model only reads it. A server never leaves NotConnected.
 #pragma once
 #include <cstdint>
+#include <string_view>
+
+#include "base/Ref.h"
+
+class World;
 
 enum class PlayerConnectionStatus : std::uint8_t {
     NotConnected,
@@ -17,6 +22,29 @@ enum class PlayerConnectionStatus : std::uint8_t {
     InLimbo
 };
 
+// The server's answer to a request to enter a world.
+enum class WorldJoinResult : std::uint8_t {
+    Ok,
+    TooManyPlayersInServer,
+    TooManyPlayersInWorld,
+    MaintenanceStarting,
+    NotValidWorldName,
+    UserIsBanned,
+    AdminLockedWorld,
+    UserHasWarning,
+    WorldUnavailable,
+    ServerTimeOut,
+    IncorrectServerAddress,
+    ServerException,
+    CustomJoinFail,
+    AlreadyHere,
+    NotAllowed
+};
+std::string_view NameOf(WorldJoinResult result);  // empty for a number that is none of them
+
 namespace SessionState {
 inline PlayerConnectionStatus connectionStatus = PlayerConnectionStatus::NotConnected;
-}
+inline Ref<World> world;                        // that the player is in
+inline std::int32_t serverConnectAttempts = 0;  // redirects to a free server since the title scene; joins carry it
+inline bool specialFlag = false;                // a special world is being joined; later joins say so, too
+}  // namespace SessionState

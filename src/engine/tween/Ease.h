@@ -1,0 +1,28 @@
+// How a change runs between its start and its end.
+#pragma once
+#include <cstdint>
+
+// "Out" slows down towards the end, "In" starts slowly, "InOut" does both.
+enum class Ease : std::uint8_t {
+    Linear,
+    QuadIn,
+    QuadOut,
+    QuadInOut,
+    CubicOut,
+    QuartIn,
+    QuintOut,
+    ExpoIn,
+    ExpoOut,
+    CircOut,
+    CircInOut,
+    BackOut,
+    ElasticIn,
+    ElasticOut,
+    SineIn,
+    SineOut,
+    SineInOut,
+    BounceInOut,
+};
+
+// From 0 at `time` 0 to 1 at 1; a few swing beyond on their way.
+float Eased(Ease ease, float time);

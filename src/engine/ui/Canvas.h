@@ -1,0 +1,35 @@
+// The root of an interface: a rectangle as large as the screen, with a camera that draws what stands below it over the
+// world. One unit is one pixel.
+#pragma once
+#include "engine/draw/Drawable.h"
+#include "engine/ui/Rectangle.h"
+
+class Camera;
+
+class Canvas : public Drawable {
+public:
+    static constexpr int layer = 31;          // the node layer that only interface cameras show
+    static constexpr int cameraDepth = 1000;  // above every camera of the world; a second canvas adds to it
+
+    static Canvas* Create(const std::string& name, int depth = 0, Node* parent = nullptr);
+    static const std::vector<Canvas*>& All();  // from the lowest to the highest
+
+    Camera* GetCamera() const { return camera; }
+    // The place of a point in the world on this canvas, measured from its middle.
+    Vector2 FromScene(const Camera& world, Vector2 point) const;
+
+    Signal<Vector2> resized;  // after the window has another size
+
+    void Awake() override;
+    void LateUpdate() override;
+    void OnDestroy() override;
+    void Draw(DrawList& list, const Camera& camera) override;
+
+private:
+    void FitScreen();
+    Ref<Camera> camera;
+    int depth = 0;
+};
+
+// A node with a rectangle.
+Node* CreatePiece(std::string name, Node* parent, Vector2 size = {100, 100});

@@ -1,0 +1,33 @@
+// A picture in the interface, or a plain coloured rectangle when it has none.
+#pragma once
+#include "engine/ui/Widget.h"
+
+enum class ImageMode : std::uint8_t {
+    Stretched,
+    Fitted,  // keeps its proportions, in the middle; pixel art stays sharp at a whole multiple of its size
+    Sliced,  // its borders keep their width; the middle stretches
+    Tiled,
+    FilledLeft,  // only a part is seen, from the left...
+    FilledRight,
+    FilledBottom,
+    FilledTop,
+    FilledRound,  // ... or clockwise from the top
+};
+
+class Image : public Widget {
+public:
+    const Sprite* sprite = nullptr;
+    ImageMode mode = ImageMode::Stretched;
+    float fillAmount = 1;  // of the filled modes; beyond 0 to 1 it counts as the nearer end
+    float pixelSize = 0;   // screen pixels for one of the art, for borders and tiles; 0 chooses by the screen
+    ColorShift shift;
+    Blend blend = Blend::Alpha;
+    bool flipX = false, flipY = false;
+
+    Image() { isTouchTarget = true; }
+    void SetSprite(std::string_view name);  // by its name in the atlas; a missing one is logged once
+    void SetNativeSize();                   // as many pixels as the picture has
+
+    void Draw(DrawList& list, const Paint& paint) override;
+    Vector2 PreferredSize(float width) const override;
+};

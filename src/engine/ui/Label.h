@@ -1,0 +1,31 @@
+// A text in the interface. What its tags mean stands in engine/text/RichText.h.
+#pragma once
+#include "engine/text/RichText.h"
+#include "engine/ui/Widget.h"
+
+class Label : public Widget {
+public:
+    const std::string& Text() const { return text.Text(); }
+    void SetText(std::string newText);
+    const TextStyle& Style() const { return style; }
+    void SetStyle(const TextStyle& newStyle);
+    float FontSize() const { return style.size; }
+    void SetFontSize(float size);
+
+    void ShowFirst(int characters) { text.ShowFirst(characters); }
+    void ShowAll() { text.ShowAll(); }
+
+    int CharacterCount() const { return text.CharacterCount(); }
+    int LineCount() const;
+    std::string LinkAt(Vector2 screenPoint) const;  // its ID, or nothing
+    int CharacterAt(Vector2 screenPoint) const;
+    Rect Caret(int character) const;  // in the node's own measure
+
+    void Draw(DrawList& list, const Paint& paint) override;
+    Vector2 PreferredSize(float width = 0) const override;
+
+private:
+    void FitBox() const;
+    TextStyle style;
+    mutable RichText text;
+};

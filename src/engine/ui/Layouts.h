@@ -1,0 +1,65 @@
+// Rectangles that place their children. They work before each picture, parents before children; ForceLayout does it at
+// once for a caller that goes on with the new sizes. Inactive children count as absent.
+#pragma once
+#include "engine/ui/Rectangle.h"
+
+struct Padding {
+    float left = 0, top = 0, right = 0, bottom = 0;
+};
+enum class LayoutAlign : std::uint8_t { Start, Middle, End };  // from the left, and from the top
+
+class Layout : public Component {
+public:
+    Padding padding;
+    Vector2 spacing;
+    LayoutAlign alignX = LayoutAlign::Start, alignY = LayoutAlign::Start;
+
+    virtual Vector2 PreferredSize(float width) const = 0;
+    virtual void Place() = 0;
+
+protected:
+    std::vector<Rectangle*> Pieces() const;
+};
+
+// Equal cells in rows, from the top left.
+class GridLayout : public Layout {
+public:
+    Vector2 cellSize{100, 100};
+    int columns = 0, rows = 0;  // 0: as many as fit; with `rows` set it fills column by column
+
+    Vector2 PreferredSize(float width) const override;
+    void Place() override;
+
+private:
+    struct Shape {
+        int columns = 1, rows = 1;
+    };
+    Shape ShapeFor(int count, float width) const;
+};
+
+// One after the other, in a row or a column.
+class LineLayout : public Layout {
+public:
+    bool vertical = false, reversed = false;
+    bool fitWidth = false, fitHeight = false;        // gives each piece the size that it prefers
+    bool spreadWidth = false, spreadHeight = false;  // shares out what is left over, and fills the other direction
+
+    Vector2 PreferredSize(float width) const override;
+    void Place() override;
+};
+
+// A piece's own wishes towards the layout that it stands in.
+class LayoutPiece : public Component {
+public:
+    bool ignored = false;         // keeps its place
+    float width = 0, height = 0;  // preferred, when above 0
+};
+
+// Takes the size that its widget or layout prefers.
+class SizeFitter : public Component {
+public:
+    bool horizontal = false, vertical = true;
+};
+
+Vector2 PreferredSize(const Rectangle& rectangle, float width = 0);
+void ForceLayout(Rectangle* rectangle);  // for it and all below it

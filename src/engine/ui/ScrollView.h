@@ -1,0 +1,33 @@
+// A window on something larger. It follows the finger, rolls on and swings back from its ends.
+#pragma once
+#include "engine/ui/TouchArea.h"
+
+class ScrollView : public TouchArea {
+public:
+    Signal<Vector2> scrolled;
+
+    Ref<Rectangle> content;  // a child of the clipping rectangle, or of this one
+    bool horizontal = false, vertical = true;
+    bool inertia = true, elastic = true;
+    bool interactable = true;
+
+    // 0 is the left and the lower end, 1 the right and the upper one.
+    Vector2 NormalizedPosition() const;
+    void SetNormalizedPosition(Vector2 position);
+    void ShowTop() { SetNormalizedPosition({0, 1}); }
+    void ScrollTo(const Rectangle* piece);  // moves it into view, as little as needed
+    void Stop() { velocity = {}; }
+    Vector2 Velocity() const { return velocity; }
+    bool IsDragged() const { return dragged; }
+
+    void Awake() override;
+    void LateUpdate() override;
+    void OnDisable() override;
+
+private:
+    Rect ContentBox() const;                    // in the window's measure
+    Vector2 Beyond(Vector2 offset = {}) const;  // how far it stands beyond its ends
+    void Move(Vector2 by);
+    bool dragged = false;
+    Vector2 velocity, lastPosition;
+};

@@ -1,0 +1,34 @@
+// Hears what fingers do on it. A finger belongs to the topmost touch target that it comes down on; each of its events
+// goes to the first node from there upward that listens for that kind.
+#pragma once
+#include "base/Signal.h"
+#include "engine/ui/Rectangle.h"
+
+struct PointerEvent {
+    int finger = 0;
+    Vector2 position, start, moved;  // on the screen; `moved` since the last event
+    Ref<Node> target;                // what the finger came down on
+    float heldFor = 0;               // seconds since then
+};
+
+class TouchArea : public Component {
+public:
+    using Event = Signal<const PointerEvent&>;
+    Event down, up;  // `up` comes to where `down` went, wherever the finger ends
+    Event click;     // up again on the same node, and no one else has taken the finger for a drag
+    Event beginDrag, drag, endDrag;
+
+    // For one that listens to drags itself but leaves some to the scroll view around it: from a `beginDrag` on, the
+    // finger's drag goes to the next listener above.
+    void HandDragOn(const PointerEvent& event);
+};
+
+namespace Pointers {
+// The touch targets under a point, topmost first.
+std::vector<Node*> WhatLiesUnder(Vector2 screenPoint);
+// Whether the interface has this finger, or, when it isn't down, would take it at its place.
+bool IsOnInterface(int finger);
+void ReleaseAll();  // every finger counts as lifted, without a click
+
+void Update();  // the frame's own call, before the updates
+}  // namespace Pointers

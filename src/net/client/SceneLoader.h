@@ -1,0 +1,44 @@
+// The way between the client's scenes, and into and out of worlds. The server decides every join; what happens when
+// it refuses stands in WorldJoins.cpp.
+#pragma once
+#include <string>
+
+#include "base/Callback.h"
+#include "net/client/HardReconnectReason.h"
+#include "net/transport/SessionState.h"
+#include "world/items/WorldItemBase.h"
+
+namespace SceneLoader {
+inline constexpr const char* worldSceneName = "World";
+inline constexpr const char* characterCreationSceneName = "CharacterCreation";
+inline constexpr const char* titleScreenSceneName = "TitleScreen";
+inline constexpr const char* mainMenuSceneName = "MainMenu";
+inline constexpr const char* welcomeSceneName = "WelcomeScene";
+
+using JoinAction = Callback<WorldJoinResult>;
+
+// --- Scenes
+void GoFromMainMenuToWorld(std::string newWorld, const std::string& entryPointID);  // the server has accepted it
+void GoFromWorldToMainMenu();                                                       // asks the server to leave
+void PlayerLeftWorldForMainMenu();                                                  // the server has let the player go
+void LoadTitleScene(HardReconnectReason reason, int reasonParam = -1);
+void GoToWelcomeScene();
+void ReloadGame();  // restarts the session
+
+// --- From world to world
+// Asks the server whether the player may go there, and goes. Without a callback for the refusal, or with one that
+// leaves the pending target alone, the player ends in a safe place.
+void CheckIfWeCanGoFromWorldToWorld(const std::string& newWorld, const std::string& entryPointID,
+                                    JoinAction doOnFail = {}, bool isSpecialWorld = false, JoinAction doOnSuccess = {});
+void CheckCustomEndPointItemWorldTransition(const WorldItem& portal, const std::string& entryPointID,
+                                            JoinAction doOnFail = {});
+void ClearPotentialNewTargetValues();  // a screen's callback for a refusal calls it when it has dealt with it
+void GoFromWorldToWorld(std::string newWorld, const std::string& entryPointID);  // the server has accepted it
+void ReloadWorld();
+void WorldJoinSuccess();  // the avatar is ready
+
+// Worlds with fixed names, such as the hub, are tried several times.
+void JoinDynamicWorld(const std::string& worldName, const std::string& entryPoint, bool fromMainMenu);
+// The world was accepted, but the server doesn't send it: back to where the player came from, or another try.
+void HandleGetWorldError(WorldJoinResult result);
+}  // namespace SceneLoader

@@ -1,0 +1,47 @@
+// How large things are on this screen. Layouts are drawn for a screen 1,536 pixels high at 264 dots an inch; the
+// factors here bring them to the one at hand. Item slots have one of four sizes, so that their pixel art stays sharp.
+#pragma once
+#include <array>
+#include <vector>
+
+#include "engine/ui/Label.h"
+
+struct ScreenScale {
+    // --- Factors
+    static float dpi();
+    static float dpiFactorRaw();  // the reference height by this screen's height, in inches
+    static float dpiFactor();     // its fourth root
+    static float globalScaleFactor();
+    static float globalScaleFactorForFloatElements() { return globalScaleFactor(); }
+    static float globalScaleFactorForButtons();
+    static float globalScaleFactorForMenus();
+    static bool IsSmallScreen();  // less than 7 inches across
+    static bool IsSmallScreenForShop() { return false; }
+    static float CalculateLinearScaleFactor(int minHeight, int targetHeight, int screenHeight, float minScale,
+                                            float targetScale);
+
+    // --- Item slots, in pixels; the player's choice is an index into `slotSizes`, or -1
+    static constexpr std::array<int, 4> slotSizes{64, 96, 128, 160};
+    // The scale of an item's picture in a slot, by the slot's size / 32 - 1.
+    static constexpr std::array<float, 6> menuScaleFactorsBasedOnSpriteMultipliers{0.4f, 0.4f,  0.58f,
+                                                                                   0.8f, 1.03f, 1.1f};
+    static int GetDefaultSizeOfSlotInPixels(int height);
+    static int GetSizeOfSlotInPixels(int width, int height);
+    static int GetSizeOfSlotInPixelsForTabletUI(int width, int height);
+    static bool SlotSizeCanBeSetTo(int originalSize, int newSize);
+    static std::vector<int> GetAllowedSlotSizes(int screenHeight);  // indices
+    static int GetMinSizeOfSlotInPixels(int height);
+    static int GetMaxSizeOfSlotInPixels(int height);
+    static int VerifySlotSizeSetting(int setting, int screenHeight);  // -1 for one that this screen doesn't allow
+
+    // --- Sizes in whole pixels
+    static void SetScaleAndSize(Rectangle* rectangle, float widthInVisiblePixels, float heightInVisiblePixels,
+                                float scale);
+    static Vector2 GetSizeInPixels(const Rectangle* rectangle);
+    static int GetWidthInPixels(const Rectangle* rectangle);
+    static int GetHeightInPixels(const Rectangle* rectangle);
+    static void SetFontSize(Label* label, float scaleFactor);
+    static void SetFontSize(Label* label, float newSize, float scaleFactor);
+    static void LocalPositionToRounded(Node* node);
+    static void SetSizeDeltaWithRounding(Rectangle* rectangle, Vector2 size);
+};

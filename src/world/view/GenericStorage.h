@@ -1,0 +1,120 @@
+// The pictures of every block, item, tree, familiar and enemy, by type. A lookup never fails: what is missing, out of
+// range or unknown has no picture, no frames and no offset, and the caller shows nothing.
+#pragma once
+#include <memory>
+#include <span>
+
+#include "config/ItemTypes.h"
+#include "world/view/AnimationStorage.h"
+#include "world/view/CreatureStorage.h"
+#include "world/view/SpriteStorage.h"
+
+enum class Gender : std::int32_t;
+enum class InfoNPCVisualType : std::int32_t;
+enum class QuestNPCVisualType : std::int32_t;
+enum class VendorNPCVisualLookType : std::int32_t;
+enum class WaterFallAnimationType : std::int32_t { Top, Bottom, Both, None };
+struct InventoryKey;
+
+using Frames = std::span<const Sprite* const>;
+
+class GenericStorage : public Component {
+public:
+    GenericStorage();
+    GenericStorage(const GenericStorage&) = delete;
+    ~GenericStorage() override;
+
+    // --- Blocks. A placed direction that has no pictures of its own shows the block's plain ones.
+    const Sprite* GetBlockSprite(BlockType type, BlockDirection direction = {}, int frame = 0);
+    Frames GetBlockSprites(BlockType type, BlockDirection direction = {});
+    const Sprite* GetBlockAnotherStateSprite(BlockType type, BlockDirection direction = {}, int frame = 0);
+    Frames GetBlockAnotherStateSprites(BlockType type, BlockDirection direction = {});
+    const Sprite* GetBlockEffectSprite(BlockType type, BlockDirection direction = {}, int frame = 0);
+    Frames GetBlockEffectSprites(BlockType type, BlockDirection direction = {});
+    const Sprite* GetBlockAlternativeSprite(BlockType type, int frame = 0);  // under open sky
+    Frames GetBlockAlternativeSprites(BlockType type);
+    Vector2 GetBlockSpriteOffset(BlockType type, BlockDirection direction = {});
+    Vector2 GetBlockEffectOffset(BlockType type, BlockDirection direction = {});
+    Vector2 GetBlockLightOffset(BlockType type, BlockDirection direction = {});
+    const Sprite* GetBlockLightSprite(BlockType type);
+    float GetBlockLightScaleFactor(BlockType type);
+    bool GetRotateEffectByDirection(BlockType type);
+    Material* GetSharedMaterial(BlockType type);
+    Material* GetAlternativeSharedMaterial(BlockType type);
+    const SpriteStorage::AnimalAnimations* GetBlockAnimalAnimations(BlockType type);
+
+    // --- Block shadows: one piece of a frame, or of all frames
+    PlacedSprite GetBlockShadow(ShadowPiece piece, BlockType type, BlockDirection direction, bool useAnotherState,
+                                int frame = 0);
+    std::vector<PlacedSprite> GetBlockShadows(ShadowPiece piece, BlockType type, BlockDirection direction,
+                                              bool useAnotherState);
+
+    // --- Items in menus
+    const Sprite* GetSpriteForUI(InventoryKey key, BlockDirection direction = {});
+    const Sprite* GetSpriteForUI(AIEnemyType type) { return GetAIEnemyUISprite(type); }
+    const Sprite* GetBlockUISprite(BlockType type, BlockDirection direction = {});
+    const Sprite* GetAnimationUISprite(BlockType type);
+    const Sprite* GetFamiliarAnimationUISprite(BlockType familiar);
+    const Sprite* GetAIEnemyUISprite(AIEnemyType type);
+    const Sprite* GetSpriteForCard(InventoryKey key, BlockDirection direction = {});
+    const Sprite* GetSpriteForCard(AIEnemyType type) { return GetAIEnemyUISprite(type); }
+    const Sprite* GetSpriteForCard(InfoNPCVisualType look);
+    const Sprite* GetSpriteForCard(QuestNPCVisualType look);
+    const Sprite* GetSpriteForCard(VendorNPCVisualLookType look);
+
+    // --- Seeds, trees, gems and numbers. A tree has five steps, 0 to 4; its index is that of the blocks table.
+    const Sprite* GetSeedSprite(BlockType type, bool isThrow);
+    const Sprite* GetGemSprite(GemType type);
+    PlacedSprite GetTreeTop(BlockType type, int step);
+    PlacedSprite GetTreeTop(int tree, int step);
+    PlacedSprite GetTreeBot(BlockType type, int step);
+    PlacedSprite GetTreeBot(int tree, int step);
+    PlacedSprite GetTreeShadow(ShadowPiece piece, BlockType type, int step);
+    PlacedSprite GetTreeShadow(ShadowPiece piece, int tree, int step);
+    Vector2 GetTreeBlockImagePosition(int tree);
+    const Sprite* GetBlockImageBackground(InventoryItemType type);
+    const Sprite* GetStackNumberSprite(int number);
+    int GetStackNumberBySprite(const Sprite* sprite);
+    const Sprite* GetRatingAvarageNumberSprite(int number);
+    Frames GetWaterFallAnimationSprites(BlockType type, WaterFallAnimationType part);
+    std::vector<PlacedSprite> clanTotemLevels;
+
+    // --- Wearables, for one slot of an avatar
+    const Sprite* GetAnimationSprite(Gender gender, BlockType type, AnimationHotSpots slot, AnimationNames animation,
+                                     int frame, bool useAlternative);
+    Vector2 GetAnimationSpritePivot(Gender gender, BlockType type, AnimationHotSpots slot, AnimationNames animation,
+                                    int frame, bool useAlternative);
+    bool GetAnimationShouldHideSprite(Gender gender, BlockType type, AnimationHotSpots slot, AnimationNames animation,
+                                      int frame, bool useAlternative);
+    std::span<const AnimationHotSpots> GetAnimationHotSpots(BlockType type);
+    bool DoesAnimationHotSpotsContainHotSpot(BlockType type, AnimationHotSpots slot);
+
+    // --- Familiars and enemies
+    const Sprite* GetFamiliarAnimationSprite(FamiliarType type, FamiliarAnimationNames animation, int frame);
+    Vector2 GetFamiliarAnimationSpritePivot(FamiliarType type, FamiliarAnimationNames animation, int frame);
+    Vector2 GetFamiliarAnimationSpriteEyeLidsPivot(FamiliarType type, FamiliarAnimationNames animation, int frame);
+    const Sprite* GetFamiliarAnimationEyeLidsSprite(FamiliarType type);
+    Vector2 GetFamiliarAnimationOffset(FamiliarType type);
+    int GetFamiliarAnimationFrameCount(FamiliarType type, FamiliarAnimationNames animation);
+    int GetFamiliarAnimationFrameCount(FamiliarType type, FamiliarAnimationNames animation, int frame);
+    // Its speed, loops and what follows it; the usual values for an animation that the familiar lacks.
+    const CreatureAnimation<FamiliarAnimationNames>& GetFamiliarAnimation(FamiliarType type,
+                                                                          FamiliarAnimationNames animation);
+    const Sprite* GetAIEnemyAnimationSprite(AIEnemyType type, AIEnemyAnimationAnimationNames animation, int frame);
+    Vector2 GetAIEnemyAnimationSpritePivot(AIEnemyType type, AIEnemyAnimationAnimationNames animation, int frame);
+    Vector2 GetAIEnemyAnimationSpriteEyeLidsPivot(AIEnemyType type, AIEnemyAnimationAnimationNames animation,
+                                                  int frame);
+    const Sprite* GetAIEnemyAnimationEyeLidsSprite(AIEnemyType type);
+    Vector2 GetAIEnemyAnimationOffset(AIEnemyType type);
+    int GetAIEnemyAnimationFrameCount(AIEnemyType type, AIEnemyAnimationAnimationNames animation);
+    int GetAIEnemyAnimationFrameCount(AIEnemyType type, AIEnemyAnimationAnimationNames animation, int frame);
+    int GetAIEnemyAnimationSoundType(AIEnemyType type, AIEnemyAnimationAnimationNames animation, int frame);
+    const CreatureAnimation<AIEnemyAnimationAnimationNames>& GetAIEnemyAnimation(
+        AIEnemyType type, AIEnemyAnimationAnimationNames animation);
+    bool DoesAIEnemyHaveAnimation(AIEnemyType type, AIEnemyAnimationAnimationNames animation);
+
+private:
+    struct Tables;
+    Tables& Built();  // from the storages of the service locator, at the first lookup
+    std::unique_ptr<Tables> tables;
+};

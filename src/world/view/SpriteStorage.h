@@ -1,0 +1,86 @@
+// The pictures of every kind of block, as the artists supply them. They are found by their names:
+//
+//     blocks/SoilBlock          the still picture of a block, water, background or wiring piece
+//     blocks/SoilBlock@1        its second frame; @2, @3 ... the further ones
+//     blocks/SoilBlock.other    its second state: an open chest, a lit lamp (other@1 ...)
+//     blocks/SoilBlock.top      its look under open sky (top@1 ...)
+//     blocks/SoilBlock.effect   drawn over it and animated with it (effect@1 ...)
+//     blocks/SoilBlock.light    its glow
+//     blocks/SoilBlock.left     placed facing left; also up, right, down, center (left@1 ..., left.other, left.effect)
+//     icons/SoilBlock           in menus, where the still picture doesn't serve; also icons/SoilBlock.left
+//
+// Offsets and flags that differ from the usual ones stand in the table "blocks" of the pictures' folder.
+#pragma once
+#include <array>
+#include <vector>
+
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Component.h"
+#include "world/model/BlockType.h"
+#include "world/model/WorldEnums.h"
+
+using SpriteList = std::vector<const Sprite*>;  // a null among them shows nothing
+
+// A picture that covers a surface and may flow over it. All tiles of one kind share theirs.
+struct Material {
+    const Sprite* texture = nullptr;
+    Vector2 offset;  // of the texture, in parts of its size
+};
+
+struct PlacedSprite {
+    const Sprite* sprite = nullptr;
+    Vector2 offset;
+};
+
+// A shadow falls on four tiles: its own, the right one, the one below, and the one to the right of that.
+enum class ShadowPiece { Center, Right, Bottom, Corner };
+using ShadowPieces = std::array<PlacedSprite, 4>;
+
+enum class AnimalAnimationType : std::int32_t { Idle, Animation1, Animation2, Full };
+
+class SpriteStorage : public Component {
+public:
+    struct ShadowsArray {  // of one frame
+        ShadowPieces pieces, anotherState;
+    };
+    struct DirectionSpritesArray {
+        BlockDirection direction = BlockDirection::None;
+        const Sprite* uiSprite = nullptr;
+        SpriteList sprites, effectSprites, anotherStateSprites;
+        Vector2 spritesOffset, effectOffset, lightOffset;
+        std::vector<ShadowsArray> shadows;
+    };
+    struct AnimalAnimation {
+        AnimalAnimationType animalAnimation = AnimalAnimationType::Idle;
+        std::vector<int> spritesIndex;  // into the animal's frames
+        int loopCount = 0;
+        float cooldownToChange = 0, cooldownMinMax = 0;  // seconds
+        float animationSpeed = 1;                        // frames a second
+    };
+    struct AnimalFrame {
+        const Sprite* sprite = nullptr;
+        ShadowPieces shadows;
+    };
+    struct AnimalAnimations {
+        std::vector<AnimalFrame> animalSprites;
+        AnimalAnimation animalAnimationIdle, animalAnimationFull;
+        std::array<AnimalAnimation, 2> animalAnimationsArray;
+    };
+    struct BlockSpriteArray {
+        BlockType blockType = BlockType::None;
+        const Sprite* uiSprite = nullptr;
+        SpriteList sprites, anotherStateSprites, alternativeSprites, effectSprites;
+        bool shouldRotateEffectByDirection = false;
+        Vector2 blockSpriteOffset, effectOffset, lightOffset;
+        const Sprite* lightSprite = nullptr;
+        float lightScaleFactor = 1;
+        bool useGenericShadow = false;
+        std::vector<ShadowsArray> shadows;
+        std::shared_ptr<Material> sharedMaterial, alternativeSharedMaterial;
+        std::shared_ptr<AnimalAnimations> animalAnimations;
+        std::vector<DirectionSpritesArray> directionSprites;
+    };
+    std::vector<BlockSpriteArray> blockSprites;
+
+    void FillFromPictures();
+};

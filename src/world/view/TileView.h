@@ -1,0 +1,82 @@
+// What the world's tiles show. There is no node for each of them: every kind of picture is a flat array with one place
+// a tile, drawn where the camera looks.
+//
+//     tiles->Set(TilePart::Block, point, {.sprite = sprite, .offset = offset, .layer = BlockSortingLayerType::Block});
+//     tiles->Clear(TilePart::Block, point);
+#pragma once
+#include <array>
+#include <unordered_map>
+
+#include "config/ItemTypes.h"
+#include "engine/draw/Drawable.h"
+#include "world/model/WorldEnums.h"
+
+enum class TilePart {
+    Background,
+    Block,
+    Effect,  // over the block, animated with it
+    Light,   // a block's glow
+    ShadowCenter,
+    ShadowRight,
+    ShadowBottom,
+    ShadowCorner,
+    Water,
+    Wiring,
+    WiringBorder,
+    WiringIndicator,
+    Count
+};
+
+struct TilePicture {
+    const Sprite* sprite = nullptr;  // without one nothing is drawn
+    Vector2 offset;                  // of the sprite's place from the tile's centre, in scene units
+    Vector2 scale{1, 1};
+    float rotation = 0;   // degrees around the sprite's place
+    Vector2 textureMove;  // in parts of the sprite, which goes round: flowing water
+    Color color;
+    BlockSortingLayerType layer = BlockSortingLayerType::Block;
+    std::int16_t order = 0;
+    bool visible = true;
+    bool additive = false;  // light adds itself to what lies behind
+};
+
+class TileView : public Drawable {
+public:
+    void Resize(int width, int height);  // forgets all pictures and attachments
+    int Width() const { return width; }
+    int Height() const { return height; }
+
+    void Set(TilePart part, Vector2i tile, const TilePicture& picture);
+    void Clear(TilePart part, Vector2i tile) { Set(part, tile, {}); }
+    void ClearBlock(Vector2i tile);  // the block with its effect, light, shadows and attachment
+    // For small changes; a tile outside the world has one that nobody sees.
+    TilePicture& At(TilePart part, Vector2i tile);
+    bool Has(TilePart part, Vector2i tile) { return At(part, tile).sprite != nullptr; }
+
+    // A node at the tile's centre for what a picture cannot be: characters, displayed items, numbers. Made when first
+    // asked for; it ends with the block.
+    Node* Attachment(Vector2i tile);
+    Node* FindAttachment(Vector2i tile) const;  // null when there is none
+
+    // Cracks of four stages, 0 to 3, over a tile's picture; -1 makes it whole again.
+    void SetCracks(TilePart part, Vector2i tile, int stage);
+    // Draws the tile and its parts larger for a moment.
+    void Swell(TilePart part, Vector2i tile, float scale, float seconds);
+
+    void Update() override;
+    void Draw(DrawList& list, const Camera& camera) override;
+
+private:
+    struct Mark {  // what few tiles have
+        int stage = -1;
+        float scale = 1, secondsLeft = 0;
+    };
+    int Index(Vector2i tile) const;  // -1 outside the world
+    void DrawPart(DrawList& list, TilePart part, int x, int y, const TilePicture& picture) const;
+
+    int width = 0, height = 0;
+    std::array<std::vector<TilePicture>, std::size_t(TilePart::Count)> parts;
+    std::unordered_map<int, Ref<Node>> attachments;                                 // by tile index
+    std::array<std::unordered_map<int, Mark>, std::size_t(TilePart::Count)> marks;  // by tile index
+    TilePicture nowhere;
+};

@@ -1,0 +1,21 @@
+// What a block's name says about its looks: its words, the colours among them, and its number in a series.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Palette.h"
+
+std::vector<std::string> WordsOf(std::string_view name);  // "OldTVStand2" gives Old, TV, Stand, 2
+
+struct BlockName {
+    std::string text;
+    std::vector<std::string> words;  // without colours
+    std::vector<Ramp> colors;        // in the order of their words
+    std::string series;              // the name without its colours and its last number
+    int number = 0;                  // the last number, or letter of a row ("Graffiti1c" is 3); 0 without one
+
+    explicit BlockName(std::string_view name);
+    bool Has(std::string_view word) const;
+    std::string WithoutColors() const;  // two names with the same may differ in colour only
+};

@@ -1,0 +1,49 @@
+// Pictures described in text: assets/art/*.txt. README.md beside them explains the words. A block is drawn by the
+// recipe whose heading shares most of its name; what the name says beyond it adds colours, badges and wear.
+#pragma once
+#include <filesystem>
+#include <map>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "BlockName.h"
+#include "Drawing.h"
+
+struct Recipe {
+    struct Heading {
+        bool isFamily = false;  // "^Hat": the name's first word says what it is, whatever follows
+        std::vector<std::string> words;
+    };
+    struct Step {
+        std::string verb;
+        std::vector<std::string> arguments;
+        std::string place;  // file and line, for complaints
+    };
+    std::vector<Heading> headings;
+    std::map<std::string, std::string> inks;
+    std::vector<Step> steps;
+};
+
+class RecipeBook {
+public:
+    // These throw a std::runtime_error that names the file and line of a mistake.
+    void Load(const std::filesystem::path& folder);
+    Picture Draw(const BlockName& name) const;
+    void Run(Drawing& drawing, const std::string& heading) const;  // by its exact words
+
+    const TextSprite* FindSprite(std::string_view name) const;
+
+private:
+    struct Found {
+        const Recipe* recipe = nullptr;
+        std::set<std::string> words;  // of the name, that the heading explains
+    };
+    std::vector<Recipe> recipes;
+    std::map<std::string, Recipe, std::less<>> additions;  // "+Broken": over any picture whose name has the word
+    std::map<std::string, TextSprite, std::less<>> sprites;
+
+    Found Find(const BlockName& name) const;
+    void Run(Drawing& drawing, const Recipe& recipe) const;
+};
