@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "player/record/InventoryItemType.h"
+#include "config/ItemTypes.h"
 #include "world/model/BlockType.h"
 
 struct InventoryKey {

@@ -17,8 +17,8 @@
 #include "base/Time.h"
 #include "net/bson/BSONValue.h"
 #include "player/record/AchievementState.h"
-#include "player/record/AnimationHotSpots.h"
 #include "player/record/CollectionCardData.h"
+#include "player/record/HotSpots.h"
 #include "player/record/InstructionEventState.h"
 #include "player/record/Inventory.h"
 #include "player/record/InventoryItemBase.h"
@@ -29,22 +29,17 @@
 #include "world/model/WorldEnums.h"
 
 struct BestSetEntryData;
-struct CollectableData;
+class CollectableData;
 class DailyQuest;
 class FamiliarInventoryData;
-class IMannequin;
+struct IMannequin;
 class PetInventoryData;
 class PickaxeInventoryData;
 struct PotionData;
 class WorldClientSpecialData;
-enum class AnimationNames : std::int32_t;
 enum class CardPackType : std::int32_t;
 enum class FishingTournamentType : std::int32_t;
 enum class InfoType : std::int32_t;
-enum class InventoryMainCategoryType : std::int32_t;
-enum class InventoryOrderType : std::int32_t;
-enum class InventorySubCategoryType : std::int32_t;
-enum class ItemRollValuation : std::int32_t;
 enum class SpeechBubbleVisualLookType : std::int32_t;
 enum class VendorNPCCatalog : std::int32_t;
 enum class iapType : std::int32_t;
