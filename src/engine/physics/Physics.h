@@ -13,8 +13,6 @@
 #include "base/Vectors.h"
 #include "engine/scene/Component.h"
 
-class Body;
-
 // A tile's obstacle. Changes count from the next ray on. It may reach at most one tile beyond its own.
 struct TileCollider {
     enum class Shape : std::uint8_t {
@@ -34,9 +32,7 @@ struct TileCollider {
 struct RayHit {
     Vector2 point, normal;  // the normal looks back to where the ray came from
     float distance = 0;
-    int layer = 0;
-    Vector2i tile;         // whose collider it is, unless `body` is set
-    Body* body = nullptr;  // valid until the next frame
+    Vector2i tile;
 };
 
 namespace Physics {
@@ -45,42 +41,41 @@ inline constexpr float tileSize = 0.32f;  // tile (x, y) is centred on (0.32 x, 
 void Resize(int width, int height);  // of the grid, which is empty then
 TileCollider& Tile(Vector2i tile);   // outside the grid: one that nothing ever meets
 
-// The nearest solid obstacle on one of the mask's layers, up to a hair (1e-4) beyond `distance`. One in which the ray
-// starts is not reported, and neither are triggers.
+// The nearest solid tile on one of the mask's layers, up to a hair (1e-4) beyond `distance`; `direction` has length 1.
+// One in which the ray starts is not reported, and neither are triggers.
 std::optional<RayHit> RayCast(Vector2 origin, Vector2 direction, float distance, std::uint32_t layerMask);
 
-void IgnoreLayers(int layer, int other, bool ignore = true);  // bodies of the two don't feel each other
+void IgnoreLayers(int layer, int other, bool ignore = true);  // what lies on the two doesn't feel each other
 void ReportContacts();                                        // the frame's own call, after each fixed step
-void Clear();
+void Clear();                                                 // tiles and ignored layers, between tests
 }  // namespace Physics
 
-// Something that moves and touches: a box, or a circle, around its node.
+// Something that moves and touches: a box or a circle around its node.
 class Body : public Component {
 public:
     bool isCircle = false, isTrigger = false;
     Vector2 offset, size{0.32f, 0.32f};  // a circle's diameter stands in x
-    bool isRayTarget = false;            // whether rays stop at it, when it is no trigger
 
     struct Contact {
         Body* other = nullptr;  // or a tile:
         Vector2i tile;
         int layer = 0;
-        Vector2 position;  // the other's node, or the tile's middle
+        Vector2 position;  // of the other's node, or the tile's middle
     };
-    // Once for each other body and each tile, when they begin to touch. One of the two must be a trigger.
+    // Called once when another body or a tile begins to touch this one; one of the two must be a trigger.
     Signal<const Contact&> touched;
 
     Rect Bounds() const;  // in the scene
-    void Ignore(const Body* other);
+    void Ignore(const Body* other) { ignored = other; }
     void IgnoreTile(Vector2i tile) { ignoredTile = tile; }  // the one that it starts from
 
     void OnEnable() override;
     void OnDisable() override;
 
 private:
-    friend struct ContactReport;
-    std::vector<Ref<const Body>> ignored;
+    friend class ContactReport;
+    Ref<const Body> ignored;
     Vector2i ignoredTile{-1000, -1000};
-    std::vector<const Body*> touching;
-    std::vector<Vector2i> touchingTiles;
+    std::vector<const Body*> touchedBodies;
+    std::vector<Vector2i> touchedTiles;
 };
