@@ -1,0 +1,121 @@
+#include "localserver/Server.h"
+
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sodium.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "base/Log.h"
+#include "base/Time.h"
+
+namespace {
+constexpr double secondsBetweenSaves = 1;
+
+// Who knows a player's id must not know the identity that logs in with it.
+std::string PlayerIdOf(const std::string& identity) {
+    std::uint8_t hash[crypto_generichash_BYTES_MIN];
+    crypto_generichash(hash, sizeof hash, reinterpret_cast<const std::uint8_t*>(identity.data()), identity.size(),
+                       nullptr, 0);
+    std::string id;
+    for (const std::uint8_t byte : std::span(hash, 8)) id += fmt::format("{:02X}", byte);
+    return id;
+}
+}  // namespace
+
+Server::Server(const Options& options) : options(options), lastSave(MonotonicSeconds()) {
+    std::filesystem::create_directories(options.folder / "worlds");
+    std::filesystem::create_directories(options.folder / "players");
+
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(std::uint16_t(options.port));
+    if (inet_pton(AF_INET, options.address.c_str(), &address.sin_addr) != 1)
+        throw std::runtime_error("\"" + options.address + "\" is no address like 127.0.0.1");
+    listener = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+    const int yes = 1;
+    setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    if (bind(listener, reinterpret_cast<sockaddr*>(&address), sizeof address) < 0 || listen(listener, 64) < 0) {
+        const std::string reason = strerror(errno);
+        close(listener);
+        throw std::runtime_error(fmt::format("cannot listen on {}:{}: {}", options.address, options.port, reason));
+    }
+    socklen_t size = sizeof address;
+    getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+    port = ntohs(address.sin_port);
+}
+
+Server::~Server() {
+    sessions.clear();
+    Save();
+    close(listener);
+}
+
+void Server::Step(int waitInMilliseconds) {
+    std::vector<pollfd> polls{{listener, POLLIN, 0}};
+    double wait = waitInMilliseconds / 1000.0;
+    for (const auto& session : sessions) {
+        polls.push_back({session->Socket(), short(session->HasBytesToSend() ? POLLOUT : POLLIN), 0});
+        wait = std::min(wait, session->ReplyIsDueIn());
+    }
+    poll(polls.data(), polls.size(), int(std::ceil(wait * 1000)));
+
+    for (std::size_t i = 0; i < sessions.size(); i++) {
+        if (polls[i + 1].revents & POLLOUT) sessions[i]->SendBytes();
+        if (polls[i + 1].revents & (POLLIN | POLLHUP | POLLERR)) sessions[i]->Receive();
+    }
+    // Only now: what one client did is in the replies of the others.
+    for (const auto& session : sessions)
+        if (!session->IsClosed() && session->ReplyIsDueIn() <= 0) session->Reply();
+    std::erase_if(sessions, [](const auto& session) { return session->IsClosed(); });
+    if (polls[0].revents) Accept();
+    if (MonotonicSeconds() > lastSave + secondsBetweenSaves) Save();
+}
+
+void Server::Accept() {
+    while (true) {
+        const int socket = accept4(listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
+        if (socket < 0) return;
+        const int yes = 1;
+        setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+        sessions.push_back(std::make_unique<Session>(*this, socket));
+    }
+}
+
+void Server::Save() {
+    lastSave = MonotonicSeconds();
+    for (const auto& [name, room] : rooms) room->Save();
+    for (const auto& [id, weak] : accounts)
+        if (const auto account = weak.lock()) account->Save();
+}
+
+Room* Server::FindRoom(const std::string& worldName) const {
+    const auto found = rooms.find(worldName);
+    return found == rooms.end() ? nullptr : found->second.get();
+}
+
+Room& Server::OpenRoom(const std::string& worldName, BasicWorldBiome biome) {
+    std::unique_ptr<Room>& room = rooms[worldName];
+    if (!room) room = std::make_unique<Room>(worldName, biome, WorldFile(worldName));
+    return *room;
+}
+
+bool Server::IsWorldKnown(const std::string& worldName) const {
+    return FindRoom(worldName) || std::filesystem::exists(WorldFile(worldName));
+}
+
+std::filesystem::path Server::WorldFile(const std::string& worldName) const {
+    return options.folder / "worlds" / (worldName + ".bson");
+}
+
+std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
+    const std::string playerId = PlayerIdOf(identity);
+    std::weak_ptr<Account>& known = accounts[playerId];
+    std::shared_ptr<Account> account = known.lock();
+    if (!account)
+        known = account = std::make_shared<Account>(playerId, options.folder / "players" / (playerId + ".bson"));
+    return account;
+}

@@ -1,0 +1,44 @@
+// A game server for one machine: it stands in for the real one, so that clients can be played and tested. One thread;
+// what waits for others is kept per session. Answers to requests stand beside their features (RequestTable.h).
+#pragma once
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "localserver/Room.h"
+#include "localserver/Session.h"
+
+class Server {
+public:
+    struct Options {
+        std::filesystem::path folder = "server";  // of worlds and players
+        std::string address = "127.0.0.1";
+        int port = 10001;  // 0 for any that is free
+    };
+    explicit Server(const Options& options);  // throws std::runtime_error when it cannot listen
+    ~Server();
+    Server(const Server&) = delete;
+
+    int Port() const { return port; }
+    // Serves what has come and what is due, waiting at most so long for something to do.
+    void Step(int waitInMilliseconds);
+    void Save();  // every change since the last time
+
+    // --- For the answers ---
+    Room* FindRoom(const std::string& worldName) const;  // null when nobody has been there yet
+    Room& OpenRoom(const std::string& worldName, BasicWorldBiome biome);
+    bool IsWorldKnown(const std::string& worldName) const;
+    std::shared_ptr<Account> OpenAccount(const std::string& identity);
+
+private:
+    void Accept();
+    std::filesystem::path WorldFile(const std::string& worldName) const;
+
+    const Options options;
+    int listener = -1, port = 0;
+    std::vector<std::unique_ptr<Session>> sessions;
+    std::map<std::string, std::unique_ptr<Room>> rooms;         // by world name
+    std::map<std::string, std::weak_ptr<Account>> accounts;     // by player id
+    double lastSave = 0;
+};

@@ -1,0 +1,114 @@
+#include "localserver/Session.h"
+
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "base/Log.h"
+#include "base/Time.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Room.h"
+#include "net/bson/SimpleBSON.h"
+#include "net/requests/Message.h"
+#include "net/requests/NetStrings.h"
+
+namespace {
+constexpr double longestHold = 0.05;  // seconds
+}
+
+Session::~Session() {
+    LeaveRoom();
+    close(socket);
+}
+
+void Session::Send(const BSONObject& message) { messages.push_back(message); }
+void Session::SendPosition(const std::string& playerId, const BSONObject& message) {
+    positions.insert_or_assign(playerId, message);
+}
+
+void Session::LeaveRoom() {
+    if (!room) return;
+    std::erase(room->players, this);
+    if (isInside) room->SendToAll(Message("PL").Add("U", account->playerId).Document());
+    room = nullptr;
+    isInside = false;
+    positions.clear();
+}
+
+double Session::ReplyIsDueIn() const {
+    if (!owesReply || HasBytesToSend()) return 3600;
+    return messages.empty() ? std::max(requestTime + longestHold - MonotonicSeconds(), 0.0) : 0;
+}
+
+void Session::Receive() {
+    try {
+        // The next packet waits until this one has its reply.
+        while (!owesReply && !isClosed) {
+            const std::span<std::uint8_t> space = incoming.Space();
+            const ssize_t count = recv(socket, space.data(), space.size(), MSG_DONTWAIT);
+            if (count == 0) return Close("the client has gone");
+            if (count < 0) {
+                if (errno != EAGAIN && errno != EWOULDBLOCK && errno != EINTR) Close("the connection broke");
+                return;
+            }
+            incoming.Received(std::size_t(count));
+            if (!incoming.IsComplete()) continue;
+            owesReply = true;
+            requestTime = MonotonicSeconds();
+            Answer(SimpleBSON::Load(incoming.Take()));
+        }
+    } catch (const std::exception& error) {
+        Close(error.what());
+    }
+}
+
+void Session::Answer(const BSONObject& batch) {
+    const std::int32_t count = batch[NetStrings::messageCount].int32Value();
+    for (std::int32_t i = 0; i < count && !isClosed; i++) {
+        const BSONObject request(batch["m" + std::to_string(i)]);
+        const std::string id = request["ID"].stringValue();
+        const RequestTable::Answer answer = RequestTable::Find(id);
+        if (!answer) {
+            LogInfo("nothing answers the request \"{}\"", id);
+            continue;
+        }
+        try {
+            answer(*this, request);
+        } catch (const std::exception& error) {
+            LogWarning("the request \"{}\" is ignored: {}", id, error.what());
+        }
+    }
+}
+
+void Session::Reply() {
+    BSONObject batch;
+    std::int32_t count = 0;
+    for (const BSONObject& message : messages) batch.Add("m" + std::to_string(count++), message);
+    for (const auto& [playerId, message] : positions) batch.Add("m" + std::to_string(count++), message);
+    batch.Add(NetStrings::messageCount, count);
+    messages.clear();
+    positions.clear();
+    owesReply = false;
+    const std::optional<ByteArray> document = SimpleBSON::Dump(batch);
+    if (!document) return Close("a reply cannot be written");
+    outgoing = MakePacket(*document);
+    sent = 0;
+    SendBytes();
+}
+
+void Session::SendBytes() {
+    while (HasBytesToSend()) {
+        const ssize_t count =
+            send(socket, outgoing.data() + sent, outgoing.size() - sent, MSG_DONTWAIT | MSG_NOSIGNAL);
+        if (count < 0) {
+            if (errno != EAGAIN && errno != EWOULDBLOCK && errno != EINTR) Close("the connection broke");
+            return;
+        }
+        sent += std::size_t(count);
+    }
+}
+
+void Session::Close(const std::string& reason) {
+    LogInfo("{} leaves: {}", account ? account->name : "a client", reason);
+    isClosed = true;
+    LeaveRoom();
+}

@@ -1,0 +1,55 @@
+// One connected client. It sends a batch, gets one back, sends the next. With nothing to say the server holds its batch
+// for a moment, so that news of others travels at once and idle clients don't spin.
+#pragma once
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "localserver/Account.h"
+#include "net/transport/Packet.h"
+
+class Room;
+class Server;
+
+class Session {
+public:
+    Session(Server& server, int socket) : server(server), socket(socket) {}
+    ~Session();
+    Session(const Session&) = delete;
+
+    Server& server;
+    std::shared_ptr<Account> account;  // since the login
+    Room* room = nullptr;              // the world that it joined
+    bool isInside = false;             // it has asked for the others, and sees every change from then on
+    Vector2 position;                  // in the scene
+    std::int32_t animation = 0, direction = 0;
+
+    void Send(const BSONObject& message);
+    // Only the newest place of each player counts, and it can wait.
+    void SendPosition(const std::string& playerId, const BSONObject& message);
+    void LeaveRoom();
+
+    // --- For the server's loop ---
+    int Socket() const { return socket; }
+    bool IsClosed() const { return isClosed; }
+    bool HasBytesToSend() const { return sent < outgoing.size(); }
+    double ReplyIsDueIn() const;  // seconds; a long time when nothing is owed
+    void Receive();
+    void Reply();
+    void SendBytes();
+
+private:
+    void Answer(const BSONObject& batch);
+    void Close(const std::string& reason);
+
+    const int socket;
+    bool isClosed = false;
+    PacketReader incoming;
+    ByteArray outgoing;
+    std::size_t sent = 0;
+
+    bool owesReply = false;
+    double requestTime = 0;
+    std::vector<BSONObject> messages;
+    std::map<std::string, BSONObject> positions;  // by player id
+};

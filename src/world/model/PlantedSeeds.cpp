@@ -1,0 +1,33 @@
+#include "config/rules/Farming.h"
+#include "net/transport/BrindleTime.h"
+#include "world/model/Seeds.h"
+#include "world/model/World.h"
+
+void World::ForceSetPlantedSeed(Vector2i p, const SeedData& seed) {
+    if (IsMapPointInWorld(p)) plantedSeeds[p] = std::make_unique<SeedData>(seed);
+}
+
+void World::RemovePlantedSeed(Vector2i p) {
+    if (IsMapPointInWorld(p)) plantedSeeds[p].reset();
+}
+
+const SeedData* World::PutOrCrossbreedSeedTo(Vector2i p, BlockType seedOrFertilizer, float blockExtraDropMultiplier,
+                                             float treeGrowthTimeMultiplier) {
+    const SeedData* tree = GetSeedDataAt(p);
+    const DateTime now = BrindleTime::Get();
+    if (tree && tree->GetLastPossibleCrossbreedTime() < now) return nullptr;
+
+    if (ConfigData::IsBlockFertilizer(seedOrFertilizer)) {
+        if (!tree) return nullptr;
+        SeedData fertilized = *tree;
+        fertilized.ReduceGrowthTime(ConfigData::GetFertilizerTimeReductionInSeconds(seedOrFertilizer));
+        ForceSetPlantedSeed(p, fertilized);
+        return GetSeedDataAt(p);
+    }
+    BlockType type = seedOrFertilizer;
+    if (tree) type = tree->isAlreadyCrossBred ? BlockType::None : Seeds::GetCrossBreedingResult({tree->blockType, type});
+    if (type == BlockType::None) return nullptr;
+    ForceSetPlantedSeed(p, Seeds::GenerateSeedData(type, p, now, blockExtraDropMultiplier, treeGrowthTimeMultiplier,
+                                                   tree != nullptr));
+    return GetSeedDataAt(p);
+}

@@ -1,0 +1,114 @@
+// Writing a tile, and everything that hangs on it. The placed item that goes or comes is in PlacedItems.cpp.
+#include "base/Log.h"
+#include "config/Limits.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/WorldBlocks.h"
+#include "net/transport/BrindleTime.h"
+#include "world/items/DataFactory.h"
+#include "world/model/World.h"
+#include "world/model/WorldPresenter.h"
+
+using enum BlockType;
+
+bool World::SetBlock(BlockType type, Vector2i p, LayerType layer, const Owner& owner) {
+    if (!IsMapPointInWorld(p) || (type != None && !IsBlockType(int(type)))) {
+        LogWarning("block {} at {} is ignored", int(type), p.ToString());
+        return false;
+    }
+    switch (layer) {
+        case LayerType::Block: return SetBlockLayer(type, p, owner);
+        case LayerType::Background:
+            if (Layer(layer).healTimes.erase(p) > 0) presenter.MakeReviveDamage(p, layer);
+            break;
+        case LayerType::Wiring:
+            if (type == None) DetachWiringItem(p);
+            [[fallthrough]];
+        case LayerType::Water:
+            HideWaiting(p, LayerType::Block);
+            Layer(LayerType::Block).states[p].isWaitingForBlock = false;
+            break;
+    }
+    WriteTile(p, layer, type);
+    HideWaiting(p, layer);
+    return true;
+}
+
+bool World::SetBlockLayer(BlockType type, Vector2i p, const Owner& owner) {
+    const BlockType old = GetBlockType(p);
+    if (type != None) {
+        if (GetBlockWaterType(p) != None && !ConfigData::CanBlockBeBehindWater(type)) return false;
+        if (GetBlockWiringType(p) != None && !WiringConfigData::CanBlockBeBehindWiring(type)) return false;
+        if (!ConfigData::CanPlaceBlockByWorldType(worldType, type)) return false;
+    }
+
+    if (type == LockWorld && old == LockWorldNoob) presenter.InstantiateNoobLockUpgradeEffect(p);
+    if ((type == DeathCounter || type == NetherDeathCounter) && !ContainsBlock(type))
+        SetPlayerMaxDeathsCount(ConfigData::playerDefaultDeathCount);
+    if (type == EntrancePortalMover) {
+        MoveEntrancePortal(p);
+        type = EntrancePortal;
+    }
+
+    WriteTile(p, LayerType::Block, type);
+    presenter.ClearFakeAnimationOnAtMapPoint(p);
+    if (type == None && ConfigData::ShouldBlockMakeDestroyEffect(old)) presenter.DoBlockDestroyEffect(p, old);
+    HideWaiting(p, LayerType::Block);
+    HideWaiting(p, LayerType::Water);
+    Layer(LayerType::Water).states[p].isWaitingForBlock = false;
+
+    if (type == None)
+        RemoveItem(p, old);
+    else if (DataFactory::DoesEnumNeedDataClass(type))
+        PlaceItem(p, type, owner);
+    return true;
+}
+
+void World::WriteTile(Vector2i p, LayerType layer, BlockType type) {
+    SetType(p, layer, type);
+    TileState& state = Layer(layer).states[p];
+    state.hitsRequired = ConfigData::GetHitsRequired(type);
+    state.hitBuffer = ConfigData::GetHitBuffer(type);
+    state.lastHitTime = BrindleTime::Get();
+    state.isWaitingForBlock = false;
+}
+
+void World::MoveEntrancePortal(Vector2i p) {
+    const std::vector<Vector2i> portals = GetMapPointsOfBlockType(EntrancePortal);
+    for (const Vector2i portal : portals) {
+        presenter.RemoveEntrancePortal(portal);
+        SetBlock(None, portal);
+    }
+    playerStartPosition = p;
+    if (!ConfigData::IsBlockCheckPoint(GetBlockType(playerSpawnPoint))) ResetSpawnPositionToStartPoint();
+}
+
+// --- Placeholders of what the server has not confirmed ---
+
+bool World::IsWaitingForBlock(Vector2i p, LayerType layer) const { return GetTileState(p, layer).isWaitingForBlock; }
+
+void World::SetIsWaitingForBlock(bool isWaiting, Vector2i p, int waitingBlockIndex, LayerType layer,
+                                 bool isWaitingBlockTree) {
+    if (!IsMapPointInWorld(p)) return;
+    TileState& state = Layer(layer).states[p];
+    state.isWaitingForBlock = isWaiting;
+    state.waitingBlockIndex = waitingBlockIndex;
+    state.isWaitingBlockTree = isWaitingBlockTree;
+}
+
+void World::ResetAllWaitingBlocks() {
+    for (TileLayer& layer : layers)
+        for (TileState& state : layer.states.Cells()) {
+            state.isWaitingForBlock = state.isWaitingBlockTree = false;
+            state.waitingBlockIndex = -1;
+        }
+}
+
+// The index stays: the same placeholder may be hidden again.
+void World::HideWaiting(Vector2i p, LayerType layer) {
+    const TileState& state = GetTileState(p, layer);
+    if (state.waitingBlockIndex < 0) return;
+    if (state.isWaitingBlockTree)
+        presenter.HideWaitingTree(state.waitingBlockIndex);
+    else
+        presenter.HideWaitingBlock(state.waitingBlockIndex);
+}
