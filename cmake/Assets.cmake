@@ -4,9 +4,10 @@ set(BRINDLE_ASSETS ${CMAKE_BINARY_DIR}/assets)
 # The pictures, drawn by tools/art from the recipes in assets/art.
 file(GLOB_RECURSE artSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/*.cpp)
 file(GLOB_RECURSE artRecipes CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/art/*.txt)
-add_executable(art ${artSources})
+# Not the whole engine: a change of that would draw everything anew.
+add_executable(art ${artSources} ${CMAKE_SOURCE_DIR}/src/engine/draw/Picture.cpp)
 brindle_target(art)
-target_link_libraries(art PRIVATE engine base)
+target_link_libraries(art PRIVATE base)
 add_custom_command(
     OUTPUT ${BRINDLE_ASSETS}/pictures.stamp
     COMMAND art ${CMAKE_SOURCE_DIR}/assets/art ${BRINDLE_ASSETS}/pictures
@@ -15,3 +16,15 @@ add_custom_command(
     COMMENT "Drawing the pictures"
     VERBATIM)
 add_custom_target(pictures ALL DEPENDS ${BRINDLE_ASSETS}/pictures.stamp)
+
+# The fonts: one that suits pixel art, and one with every other letter and symbol.
+set(unifont /usr/share/fonts/opentype/unifont)
+set(fontSources ${CMAKE_SOURCE_DIR}/third_party/jersey-10/Jersey10.ttf ${unifont}/unifont.otf ${unifont}/unifont_upper.otf)
+add_custom_command(
+    OUTPUT ${BRINDLE_ASSETS}/fonts/Jersey10.ttf
+    COMMAND ${CMAKE_COMMAND} -E make_directory ${BRINDLE_ASSETS}/fonts
+    COMMAND ${CMAKE_COMMAND} -E copy ${fontSources} ${BRINDLE_ASSETS}/fonts
+    DEPENDS ${fontSources}
+    COMMENT "Copying the fonts"
+    VERBATIM)
+add_custom_target(fonts ALL DEPENDS ${BRINDLE_ASSETS}/fonts/Jersey10.ttf)

@@ -5,6 +5,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Camera.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/NodeLife.h"
 #include "engine/scene/Scene.h"
@@ -20,6 +21,7 @@ void RunFixedSteps(float frameTime) {
         unsteppedTime -= Clock::fixedDeltaTime;
         Clock::deltaTime = Clock::fixedDeltaTime;
         NodeLife::FixedStep();
+        Physics::ReportContacts();
         Routines::Resume(Wait::For::FixedStep);
     }
     Clock::deltaTime = frameTime;

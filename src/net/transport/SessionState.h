@@ -2,7 +2,10 @@
 // model only reads it. A server never leaves NotConnected.
 #pragma once
 #include <cstdint>
-#include <string_view>
+
+#include "base/Ref.h"
+
+class World;
 
 enum class PlayerConnectionStatus : std::uint8_t {
     NotConnected,
@@ -36,10 +39,10 @@ enum class WorldJoinResult : std::uint8_t {
     AlreadyHere,
     NotAllowed
 };
-std::string_view NameOf(WorldJoinResult result);  // empty for a number that is none of them
 
 namespace SessionState {
 inline PlayerConnectionStatus connectionStatus = PlayerConnectionStatus::NotConnected;
+inline Ref<World> world;                        // that the player is in
 inline std::int32_t serverConnectAttempts = 0;  // redirects to a free server since the title scene; joins carry it
 inline bool specialFlag = false;                // a special world is being joined; later joins say so, too
 }  // namespace SessionState

@@ -184,3 +184,64 @@ enum class BlockDirection : std::int32_t { None, Center, Up, Right, Down, Left, 
 
 // The world's gravity.
 enum class GravityMode : std::int32_t { Normal, Low, High, END_OF_THE_ENUM };
+
+// What players say a world is for.
+enum class WorldTag : std::int32_t {
+    None,
+    Trading,
+    Platformer,
+    Farming,
+    Hangout,
+    Informative,
+    Story,
+    PixelArt,
+    Breaking,
+    UnderConstruction,
+    PvP,
+    Storage,
+    Collection,
+    Fishing,
+    Clan,
+    DynamicWorld
+};
+
+// Events that the server starts in a world.
+enum class WorldRandomEventType : std::int32_t {
+    Unknown,
+    None,
+    StPatricks,
+    EasterEggHunt,
+    Summer,
+    HalloweenSpirits,
+    HalloweenTower,
+    ThanksGiving,
+    FindependenceDay,
+    XmasSnowflakes,
+    VantoraAnniversary,
+    ValentinesDay,
+    CommissionEvent,
+    ButterflyEvent,
+    FridayTheThirteenth,
+    CincoDeMayo,
+    SuperHero,
+    FlowersOfSummer,
+    ArchaeologyBoost,
+    GraffitiBoost,
+    RiftEvent,
+    TreasureBoost,
+    ChineseNewYear,
+    FishingPiranha,
+    NetherBossWraith,
+    FarmingFrenzy,
+    ClanXPBoost,
+    GoneFishing,
+    PotionBoost,
+    ButterflySeason,
+    ClanGemBoost,
+    RecycleEvent,
+    JetRaceDiscount,
+    END_OF_THE_ENUM
+};
+
+// The piece of a waterfall that a water tile shows.
+enum class WaterFallAnimationType : std::int32_t { Top, Bottom, Both, None };

@@ -1,0 +1,29 @@
+// How an avatar can face, fish and die, as messages and tables name it.
+#pragma once
+#include <cstdint>
+
+// An avatar itself faces Right or Left; the others are where its eyes look.
+enum class PlayerDirection : std::int32_t {
+    Center,
+    Up,
+    UpRight,
+    Right,
+    DownRight,
+    Down,
+    DownLeft,
+    Left,
+    UpLeft,
+    LeftMinor,
+    UpUpLeft,
+    UpUpRight
+};
+
+enum class FishingState : std::int32_t {
+    NoFishing,
+    FishingLimbo,  // the server's answer is pending, or the catch is being shown
+    WaitingFish,
+    FishMiniGame
+};
+
+enum class SpecialDyingType : std::int32_t { None, Electrocuted, Frozen, Burned };
+enum class SpecialDyingAnimationNames : std::int32_t { Stand, Sit };

@@ -1,0 +1,423 @@
+// One avatar in a world. The local one reads the player's fingers and keys, moves by its own physics and reports where
+// it is; the others are moved by SimpleRemoteInterpolation, which stands beside Player on their nodes.
+//
+// Bodies by topic: Player.cpp (life of the avatar), Buttons.cpp, Touches.cpp, Facing.cpp, Reports.cpp, and the folders
+// movement/, actions/, health/ and remote/ here; what it looks like stands in player/looks/.
+#pragma once
+#include "player/avatar/PlayerState.h"
+
+class AIBase;
+class BSONObject;
+struct HueSaturationBrightnessTint;
+struct InventoryKey;
+class ParticleEffect;
+enum class AIDamageModelType : std::int32_t;
+enum class AIEnemyType : std::int32_t;
+enum class MultiplayerMinigameType : std::int32_t;
+enum class SpeechBubbleVisualLookType : std::int32_t;
+enum class WorldJoinResult : std::uint8_t;
+struct CollectableData;
+
+enum class UIActionButtonName : std::int32_t { MoveRightButton = 1, MoveLeftButton, JumpButton, UseButton };
+
+class Player : public Component,
+               public PlayerIdentityState,
+               public PlayerButtonState,
+               public PlayerTouchState,
+               public PlayerFacingState,
+               public PlayerMovementState,
+               public PlayerBounceState,
+               public PlayerSurroundings,
+               public PlayerReportState,
+               public PlayerTileInteractionState,
+               public PlayerPortalState,
+               public PlayerLifeState,
+               public PlayerBreathState,
+               public PlayerBarState,
+               public PlayerEffectState,
+               public PlayerToolState,
+               public PlayerFishingState,
+               public PlayerAppearanceState {
+public:
+    using Direction = PlayerDirection;
+    using PortalAnimationType = ::PortalAnimationType;
+
+    Player() = default;
+    Player(const Player&) = delete;
+
+    void Awake() override;
+    void Start() override;
+    void FixedStep() override;
+    void Update() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+    void OnPause(bool paused) override;
+
+    // --- The avatar's life
+    void MyStart();                              // builds it, also again for another player
+    void ResetForPlayerPool(Vector2i mapPoint);  // a used one begins anew
+    void DeactivatePlayerByPlayerPool();
+    // The local avatar stands at a point after a respawn, a portal or a warp; those through a portal keep their health.
+    void ResetFunctionalityLocal(Vector2i respawnPoint, bool fromPortal);
+    void NewPlayerDataReceived();
+    void SetPlayerData(std::shared_ptr<PlayerData> data);  // another player's
+    void SetIsLocalPlayer(bool isLocal) { isLocalPlayer = isLocal; }
+    bool GetIsLocalPlayer() const { return isLocalPlayer; }
+    Node* GetTransform() const { return node; }
+    Node* GetUIWrapperTransform() const { return uiWrapper; }
+
+    // --- Buttons and touches of the local player
+    void OnButtonDown(UIActionButtonName button);
+    void OnButtonUp(UIActionButtonName button);
+    void StopPlayer();  // lets go of everything
+    bool CanUseButtons() const { return !isPortalAnimationActive && !isDead && !isWaitingDeath; }
+    void HandleZoom();  // the camera's zoom has changed
+
+    // --- Facing and aiming
+    void CheckIfShouldFlipPlayer(Vector2i mapPoint);  // turns toward it
+    void FlipToRight();
+    void FlipToLeft();
+    Direction GetLastPlayerDirection() const { return lastPlayerDirection; }
+    Direction GetPlayerDirectionByWrapperDirectionScale() const;
+    float CountRotatingTopArmAngle(Vector2i mapPoint) const;
+    Direction CountPupilsDirection(Vector2i mapPoint) const;
+    void RotateTopArm(float angle);
+    void ChangeFaceToHitPointIsTooFar(Vector2i mapPoint);
+    void ChangeFaceToHitPointIsTooFarWithTimeToKeepOn(Vector2i mapPoint, float seconds);
+    void SetDirectionWrapperPositionIfNeeded(AnimationHotSpots hotSpot, BlockType blockType);
+    void UpdateDirectionWrapperPositionAnimation(int index, float yOffset);
+    // The tile `moreDistance` + 1 ahead; the unsafe one may lie outside the world.
+    Vector2i GetNextPlayerPositionBasedOnLookDirection(int moreDistance) const;
+    Vector2i GetNextUNSAFEPlayerPositionBasedOnLookDirection(int moreDistance) const;
+    Vector2 GetPlayerCenterPoint() const;
+
+    // --- Where it is
+    Vector2i GetPlayerMapPoint() const;           // half a tile above the feet: for looks and local tests
+    Vector2i GetPlayerMapPointForServer() const;  // at the feet: for everything that the server must agree with
+    void SendMovementOrPingToServerIfNeeded();
+    BSONObject GetMovementAsBSON(bool teleport);
+    void CheckMapPointChange();
+    void CheckMapPointChangeRemotePlayer();
+
+    // --- The tiles around it
+    void SetCurrentPlayerPositions();
+    BlockType GetBelowBlockType() const { return currentPlayerPositionBelowBlockType; }
+    BlockType GetBelowBlockTypeWithCollider() const;  // looks aside when the one below has none
+    BlockType GetBackBlockType() const;
+    bool IsPlayerInMapPoint(Vector2i mapPoint) const;
+    bool IfPlayerIsInMapPointCanBlockBeThere(Vector2i mapPoint, BlockType blockType) const;
+
+    // --- Movement
+    bool IsGrounded() const;
+    Vector2 GetVelocity() const { return velocity; }
+    void SetVelocity(Vector2 newVelocity) { velocity = newVelocity; }
+    float GetRunSpeed() const { return runSpeed; }
+    float GetAnimationSpeedPoisonedMultiplier() const { return animationSpeedPoisonedMultiplier; }
+    float GetRocketFuel() const;  // others always show a full tank
+    float GetRocketFuelMax() const;
+    bool IsRocketActive() const { return isRocketActive; }
+    void SetIsRocketActiveBySimpleRemoteInterpolation(bool active) { isRocketActive = active; }
+    void SetIsMountFlyingActiveBySimpleRemoteInterpolation(bool active) { isMountFlyingActive = active; }
+    bool IsFlyingMountActive() const;
+    float GetMountFlyingGravityMultiplier() const;
+    void SetPlayerJumpModeIfNeeded(AnimationHotSpots hotSpot, BlockType blockType);
+
+    // --- Springs and bounces; heights are factors of the block's own
+    bool IsSpringDirectionAgainsToPlayer(Vector2i mapPoint, BlockDirection wanted) const;
+    void DoSpringAnimation(BlockType blockType, Vector2i mapPoint);
+    void ActivateForcedDirectionBounce(BlockType blockType, float directionX, float directionY, float forceFactor);
+    void ActivatePinballTypeBounce(BlockType blockType, Vector2i mapPoint, float forceFactor);
+    void ActivateElasticTypeBounce(BlockType blockType, Vector2i mapPoint, Direction side, float forceFactor);
+    void ActivateBounceAudio(BlockType blockType);
+    void ActivateForcedDirectionBounceByAIEnemy(float directionX, float directionY, float forceFactor);
+
+    // --- What it touches
+    void CheckWaterSplash();
+    void CheckDoors(PlayerData& data);
+    void CheckProximitySensor();
+    void CheckPressurePad();
+    void StartBlockInteractionCheck();
+    void OnTriggerEntered(Node* other);  // the avatar's body meets something that moves or can be picked up
+    void ActualCollectedItem(const CollectableData& collectable);  // the server agrees
+    void InteractionBlockDestroyed(Vector2i mapPoint);
+    void SetLocalRacingStatus(bool isRacing);
+    void DeactivateCurrentCheckPointSpriteAnimation();
+
+    // --- Portals and warps
+    void GoFromPortal(Vector2i mapPoint);
+    void GoFromPortalAnotherWorldFailed(WorldJoinResult result);
+    void RealGoFromPortal(Vector2i target);  // the server agrees
+    void WarpPlayer(int x, int y);
+    void ResetIsWarping();
+    void ActivatePortalInAnimation(BlockType blockType);
+    void ActivatePortalOutAnimation(BlockType blockType, bool isToCurrentWorld = false);
+    bool IsPortalAnimationActive() const { return isPortalAnimationActive; }
+    void SetPlayerAlphaForPortalAnimation(float alpha);
+    void ResetFamiliarPosition();
+
+    // --- Wrench and wiring tool
+    void ToolWrenchAction(Vector2 point, Vector2i mapPoint);
+    void ToolWiringAction(Vector2i mapPoint);
+    void ResetWiring();
+    bool IsDoingWiring() const { return wiringStartPoint != wiringResetPoint; }
+    Vector2i GetWiringStartPoint() const { return wiringStartPoint; }
+    void UpdateWiringWireState();
+    void ShowWrench();
+    void HideWrench();
+
+    // --- Thrown blocks, drops and poses
+    void SetThrowBlockTargetPosition(Vector2 point) { throwBlockTargetPosition = point; }
+    void SetThrowBlockBlockType(BlockType blockType) { throwBlockBlockType = blockType; }
+    void SetThrowBlockSelectedTool(SelectedTool tool) { throwBlockSelectedTool = tool; }
+    void DoThrownMessage(Vector2i target, InventoryKey key);
+    int DropItems(InventoryKey key, std::int16_t amount);   // how many stay
+    int TrashItems(InventoryKey key, std::int16_t amount);  // how many stay
+    void DoWalkByAnimationToBlock(Vector2i mapPoint);
+    void DoWalkByAnimationToPlayer(Vector2i mapPoint);
+    void DoWalkByAnimationToPlayerFaceExpression(AnimationNames animation);
+    void DoSitAnimation();
+    void DoInvisibleAnimation(bool setPosition);
+    void CancelReservedPositionAnimation();
+
+    // --- Harm. True when it killed the avatar.
+    bool HitPlayerFromBlock(BlockType blockType, Vector2i mapPoint, bool shouldEndDamageFromTrap);
+    bool HitPlayerFromBlock(int hitForce, BlockType blockType, Vector2i mapPoint);
+    bool HitPlayerFromAIEnemy(AIBase& enemy, AIDamageModelType damageModel);
+    bool HitPlayerFromAIEnemy(int hitForce, AIEnemyType enemyType);
+    bool HitPlayerFromPlayerDyingExplosion(int hitForce, Vector2i mapPoint, Vector2 explosion,
+                                           const std::string& damageDealerID);
+    bool CanGiveAIEnemyDamage() const;
+    void AIEnemyTouchKnockbackHelper(Vector2 source, AIDamageModelType damageModel);
+    void AIEnemyTouchStunHelper();
+    void TakeHitFromOtherPlayer(const std::string& strikerUserID, bool doVelocityChange, bool doTakeHitEffect,
+                                BlockType topArmBlockType, int battleDamage, float healthBarValue);
+    void DoTakeHitEffect(BlockType topArmBlockType);
+    void DoTakeHitStunnedAnimation(BlockType hitFromBlock);
+    void PlayPlayerHitAudio();  // of its own strike
+
+    // --- Death and return
+    void KillPlayer(BlockType cause);
+    bool IsPlayerDead() const { return isDead; }
+    void AllowResurrect(Vector2i newRespawnMapPoint);           // the server agrees
+    void ResetPlayer();                                         // comes back as soon as the server allows it
+    void DeathHelper();                                         // the dying avatar's looks, once a frame
+    static bool CheckDeathByColliderHelper(Vector2i mapPoint);  // whether a body can be crushed there
+    void WaitRespawn() { waitingRespawn = true; }
+    void ResetWaitRespawn() { waitingRespawn = false; }
+    bool IsWaitingRespawn() const { return waitingRespawn; }
+    void ShowDeathCounter(int deathCounter);
+    void ShowResetDeathCounter();
+
+    // --- Bars of health and breath
+    void ShowHealthBar(float hideDelay = 0, bool useHealthBarValue = false, float healthBarValue = 0);
+    void ShowHealthBarIfDamaged(float hideDelay = 0);
+    void HideHeathBar();
+    void ShowOxygenBar();
+    void HideOxygenBar();
+    void HideOxygenBarWithDelay();
+    void StopAllBarRoutines();
+
+    // --- Status effects (player/looks/StatusEffects.cpp)
+    void CheckPoisoned();
+    void CausePoisoned(BlockType cause);
+    void CausePoisoned(AIEnemyType cause);
+    void CausePoisoned(float seconds);
+    void EndPoisoned();
+    void CheckBadBowels();
+    void InitPotionEffects();
+    void DoUsePotionEffect(BlockType potion);
+    void DoUsePotionExtraEffect(BlockType potion);
+    void ActivatePotionEffect(BlockType potion);  // the aura of the potion that is on
+    void DeactivatePotionEffect();
+    void ActivateInvertedControls();
+    void DeactivateInvertedControls();
+    bool IsInvertedControls() const { return isInvertedControls; }
+    void CheckInvertedControls();
+    void ActivateSkinColorByWeapon(int skinColorIndex);
+    void CheckSkinColorByWeapon();
+    void DeactivateSkinColorByWeapon();
+    void ResetSkinColorByWeaponWithoutSkinColorChance();
+    void ChangeSkinColor(int index);
+    float GetCooldownToUseFistMultiplier() const { return cooldownToUseFistMultiplier; }
+
+    // --- Perks and notices
+    void HandlePerks();
+    void WaitToDoLevelUpEffects(int newLevel);
+    bool CheckShouldDoLevelUpEffects();
+    bool IsWaitingLevelUpEffects() const { return shouldDoLevelUpEffects; }
+    void DoLevelUpEffects(int newLevel);
+    void DoCardGameWinEffects();
+    void CheckShouldDoBattleOnNotification();
+    void CheckShouldDoBattleOffNotification();
+    void DoBattleOnNotification();
+    void DoBattleOffNotification();
+
+    // --- Body and face
+    AnimationNames GetCurrentAnimation() const;
+    AnimationNames GetCurrentHeadAnimation() const;
+    AnimationNames GetHeadAnimation() const { return headAnimation; }
+    float GetHeadForceKeepOnTime() const { return headForceKeepOnTime; }
+    AnimatorBrindle* GetLegsAnimator() const { return playerLegsAnimator; }
+    AnimatorBrindle* GetTorsoAnimator() const { return playerTorsoAnimator; }
+    AnimatorBrindle* GetHeadAnimator() const { return playerHeadAnimator; }
+    AnimatorBrindle* GetTopArmAnimator() const { return playerTopArmAnimator; }
+    AnimatorBrindle* GetBottomArmAnimator() const { return playerBottomArmAnimator; }
+    AnimatorBrindle* GetBackAnimator() const { return playerBackAnimator; }
+    // Aims at `target` when the animation shoots or throws.
+    void PlayMainAnimation(AnimationNames animation, Vector2 target = {}, float rotatingTopArmAngle = 0);
+    void PlayMainAnimationHeadHelper(bool didTorsoChangeAnimation, AnimationNames animation);
+    void HeadHelperResetCalls();
+    void SetFacialExpression(AnimationNames animation, float forceKeepOnTime);
+    void ResetAnimationsToIdle();
+    void SetPlayerAlpha(float alpha);
+    void PauseWearableAnimations();
+    void UnPauseWearableAnimations();
+    void UpdateWearableAnimationsAlpha(float alpha);
+    void ChangeDefaultFaceAnimation(int index);
+    void DoFaceExpression(int index);
+    void DoFaceExpression(AnimationNames animation);
+    void DoBodyExpression(int index);
+    void DoBodyExpression(AnimationNames animation);
+
+    void SetPupilsDirection(Direction both) { SetPupilsDirection(both, both); }
+    void SetPupilsDirection(Direction left, Direction right);
+    void SetPupils();
+    void UpdateEyeLids();
+    void SetPlayerEyes(AnimationHotSpots hotSpot, BlockType blockType);
+    void SetPlayerNeck(AnimationHotSpots hotSpot, BlockType blockType);
+
+    // --- Clothes and weapons. The plain ones change the record and tell the server, the "Remote" ones show what the
+    // server said about others. The lists name what had to come off.
+    void SetAnimationHotSpot(AnimationHotSpots hotSpot, BlockType blockType, bool playAnimation = true);
+    void SetAnimationHotSpots();
+    void ResetPlayerClothesToDefault();
+    void SetGender(bool resetAnimation);
+    BlockType GetTopArmBlockType() const;
+    BlockType GetFaceBlockType() const;
+    BlockType GetMaskBlockType() const;
+    std::vector<BlockType> ChangeWearableOrWeapon(BlockType blockType, bool playAudio);
+    std::vector<BlockType> ChangeWearable(BlockType blockType, bool playAudio);
+    std::vector<BlockType> ChangeWeapon(BlockType blockType, bool callChangeWearable = true);
+    void ChangeWearableOrWeaponToDefault(BlockType originalBlockType);
+    void UndressWearableOrWeapon(BlockType originalBlockType, bool playAudio);
+    void ChangeWearableToDefault(BlockType originalBlockType, bool playAudio);
+    void ChangeWearableOrWeaponRemote(BlockType blockType, int durability);
+    void ChangeWearableOrWeaponToDefaultRemote(BlockType originalBlockType);
+    void UndressWearableOrWeaponRemote(BlockType originalBlockType);
+    void ChangeWearableRemote(AnimationHotSpots hotSpot, BlockType blockType);
+    void ChangeWeaponRemote(AnimationHotSpots hotSpot, BlockType blockType, int durability);
+    void StripItemOnInventoryRemove(InventoryKey key);
+    void WearFlyingMountIfNeeded();
+    void UndressFlyingMountIfNeeded();
+
+    // --- The familiar
+    BlockType ChangeFamiliar(BlockType blockType, const std::string& name, bool isMaxLevel);  // the one before
+    void ChangeFamiliarRemote(BlockType blockType, const std::string& name, bool isMaxLevel);
+    void InstantiateFamiliar();
+    void RemoveFamiliar();
+    void ShowFamiliar();
+    void HideFamiliar();
+    void PlayFamiliarAnimation(FamiliarAnimationNames animation);
+    FamiliarAnimationNames GetFamiliarCurrentAnimation() const;
+    void ChangeFamiliarName(const std::string& name, bool isMaxLevel);
+    void ChangeFamiliarNameColor(bool isMaxLevel);
+
+    // --- Colours
+    using Tint = HueSaturationBrightnessTint;
+    void SetPlayerSkinHueSatBright(const Tint& tint);
+    void SetPlayerEyebrowsHueSatBright(const Tint& tint);
+    void SetPlayerEyeballsHueSatBright(const Tint& tint);
+    void SetPlayerOtherHueSatBright(const Tint& tint);
+    void SetPlayerAllHueSatBright(const Tint& tint);
+    void SetPlayerAllHueSatBrightToNormal();
+    void SetPlayerSkinAndOtherHueSatBrightToNormal();
+    Tint GetPlayerMaskHueSatBright() const;
+
+    // --- Order of drawing
+    BlockSortingLayerType GetCurrentPlayerSortingLayerType() const { return currentPlayerSortingLayerType; }
+    void SetPlayerSortingOrderName(BlockSortingLayerType layer);
+    void SetPlayerRenderOrder(int level);
+
+    // --- Particles, sounds and light that hang on it
+    void ActivateBackParticleSystem(bool skipIsEmmittingCheck);
+    void DeactivateBackParticleSystem();
+    void SetBackAudioVolume(float distance);
+    void PlayBackAudio();
+    void StopBackAudio();
+    void ActivateNeckParticleSystem();
+    void DeactivateNeckParticleSystem();
+    void ActivateEyeParticleSystem();
+    void DeactivateEyeParticleSystem();
+    void SetPlayerFamiliarParticle(BlockType familiar);
+    void ActivatePoisonedParticleSystem();
+    void DeactivatePoisonedParticleSystem();
+    void SetWorldLighting(LightingType type, float scale, Color color);
+    void UpdateWorldLightingByPlayerWearableOrLightCrystal(float scale);
+    void ActivateWorldLightingPlayerLight();
+    void DeactivateWorldLightingPlayerLight();
+
+    void PlayDust(Vector2 position, BlockType ground);  // when the last one is over
+    void StopDust();
+    void PlaySplashEffect(BlockType liquid, Vector2 position);
+    void StopSplashEffect();
+    void CausePulseAnimationPlayerHead();
+
+    // --- Bubbles and notices above it
+    void ShowSpeechBubble(const std::string& text, SpeechBubbleVisualLookType look);
+    void ClearSpeechBubble();
+    void ShowTradeBubble(const std::string& playerId);
+    void HideTradeBubble();
+    void ClearTradeBubble();
+    void StopTradeBubbleTimer();
+    void ShowMultiplayerMinigameBubble(MultiplayerMinigameType type, const std::string& playerId);
+    void HideMultiplayerMinigameBubble();
+    void ClearMultiplayerMinigameBubble();
+    void StopMultiplayerMinigameBubbleTimer();
+    void ActivatePlayerOverheadNotification();
+    void DeactivateActivatePlayerOverheadNotification();
+    bool IsActivatePlayerOverheadNotificationActive() const;
+
+    // --- Fishing
+    void SetFishing(FishingState state);
+    bool IsFishing() const { return fishingState != FishingState::NoFishing; }
+    bool IsPlayingMinigame() const;
+    void ActivateFishingLine(Vector2i mapPoint);
+    void DeactivateFishingLine();
+    bool IsFishingLineActive() const;
+    void ActivateFishLineMoveAnimation();
+    void DeactivateFishLineMoveAnimation();
+    void ActivateFishReelAudio();
+    void DeactivateFishReelAudio();
+    void ActivateFishReelDragAudio(float distance);
+    void DeactivateFishReelDragAudio();
+    void PauseReelDragAudio(float seconds);
+    void PlayFishingMainAnimation(AnimationNames animation);
+    void PlayFishingHeadAnimation(AnimationNames animation, float forceKeepOnTime);
+    void ResetPlayerAnimationsAfterFishing();
+    void ActivateFishStrikes();
+    void DeactivateFishStrikes();
+    bool IsFishStrikeActive() const;
+    void DelayNextFishingStart();
+    Routine WaitToStopFishCaughtAnimation();
+
+private:
+    // --- Stages of a frame (Buttons.cpp, Touches.cpp)
+    void UpdateDying();
+    void HitWithUseButton();
+    void HandleTouches();
+    void ActWithSelectedTool(Vector2 screenPosition);
+    void TapWithFist(Vector2 point, Vector2i mapPoint);
+    void EndFrame();
+
+    // --- Stages of a fixed step, in their order (movement/)
+    void SetDamping();
+    void SetJumpHeights();
+    void SetGravityAndRunSpeed();
+    void ReactToContacts();
+    void SetWantedDirection();
+    void Jump();
+    void ApplyOutsideForces();
+    void SetHorizontalVelocity();
+    void Fall();
+    void Move();
+};

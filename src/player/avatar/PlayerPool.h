@@ -1,0 +1,37 @@
+// Keeps avatars over world changes: making one is costly, and players come and go all the time.
+#pragma once
+#include <vector>
+
+#include "engine/scene/Node.h"
+
+class GemsBurstParticle;
+class HitEffectAnimation;
+class Spirit;
+
+class PlayerPool : public Component {
+public:
+    static constexpr Vector2 storagePosition{498, 498};  // far from every world
+
+    Node* GetNewMyPlayerSceneObject();      // always the same one; ResetForPlayerPool activates it
+    Node* GetNewRemotePlayerSceneObject();  // active; the caller places it
+    void StoreRemotePlayerSceneObject(Node* avatar);
+    void StoreAllPlayers();  // when a world ends
+
+    void Awake() override;
+
+    // Others make these once and keep them here for all worlds.
+    Ref<Spirit> spirit, xmasSnowflake, valentinesDayFloatingHeart, chineseNewYearLantern, easterEventEgg,
+        superHeroBlueParticle;
+    std::vector<Ref<HitEffectAnimation>> aiEnemyHitEffectAnimations;
+    std::vector<Ref<GemsBurstParticle>> aiEnemyGemBurstParticleSystems, aiEnemyEnemyDieBurstParticleSystems,
+        aiEnemyRobotDieBurstParticleSystems, aiEnemyElectricDieBurstParticleSystem,
+        aiEnemySelfDestructCannonBurstParticleSystem, aiEnemyGassyBurstParticleSystem;
+
+private:
+    struct RemotePlayer {
+        bool isFree = false;
+        Ref<Node> sceneObject;
+    };
+    Ref<Node> myPlayer;
+    std::vector<RemotePlayer> remotePlayers;
+};

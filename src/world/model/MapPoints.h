@@ -1,0 +1,12 @@
+// Map points in documents: one as the fields "x" and "y" beside others, several as "0x", "0y", "1x" and so on.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "net/bson/BSONValue.h"
+
+void StoreMapPoint(Vector2i point, BSONObject& document);
+std::optional<Vector2i> ReadMapPoint(const BSONObject& document);
+
+void StoreMapPoints(const std::vector<Vector2i>& points, BSONObject& document);
+std::vector<Vector2i> ReadMapPoints(const BSONObject& document);  // up to the first gap

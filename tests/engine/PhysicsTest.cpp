@@ -1,0 +1,86 @@
+#include <gmock/gmock.h>
+
+#include "engine/physics/Physics.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+
+namespace {
+using Shape = TileCollider::Shape;
+
+class PhysicsTest : public testing::Test {
+protected:
+    PhysicsTest() { Physics::Resize(10, 10); }
+    ~PhysicsTest() override {
+        Scenes::EndAll();
+        Physics::Clear();
+    }
+    static Body* MakeBody(const char* name, Vector2 position, float size) {
+        Node* node = Node::Create(name);
+        node->SetPosition(position);
+        Body* body = node->AddComponent<Body>();
+        body->size = {size, size};
+        return body;
+    }
+};
+}  // namespace
+
+TEST_F(PhysicsTest, RaysFindTheNearestSolidTile) {
+    Physics::Tile({3, 3}) = {.shape = Shape::Box, .layer = 1};                         // 0.80 to 1.12
+    Physics::Tile({3, 2}) = {.shape = Shape::Line, .layer = 2, .offset = {0, 0.16f}};  // at y = 0.80
+    Physics::Tile({6, 3}) = {.shape = Shape::Circle, .layer = 1, .size = {0.2f, 0}};   // around (1.92, 0.96)
+    Physics::Tile({4, 3}) = {.shape = Shape::Box, .layer = 1, .isTrigger = true};
+    Physics::Tile({5, 3}) = {.shape = Shape::Box, .layer = 1, .enabled = false};
+    struct {
+        const char* what;
+        Vector2 origin, direction;
+        float length;
+        std::uint32_t mask;
+        float distance;  // -1: nothing
+        Vector2 normal;
+    } const cases[] = {
+        {"from the left", {0.5f, 0.96f}, {1, 0}, 1, 2, 0.3f, {-1, 0}},
+        {"too short", {0.5f, 0.96f}, {1, 0}, 0.2998f, 2, -1, {}},
+        {"a hair too short", {0.5f, 0.96f}, {1, 0}, 0.29995f, 2, 0.3f, {-1, 0}},
+        {"on another layer", {0.5f, 0.96f}, {1, 0}, 1, 4, -1, {}},
+        {"starts inside, goes on through a trigger and a disabled one", {1, 0.96f}, {1, 0}, 2, 2, 0.82f, {-1, 0}},
+        {"slides along a face", {0.5f, 1.12f}, {1, 0}, 0.6f, 2, -1, {}},
+        {"down through the box's tile to the line below", {0.96f, 0.9f}, {0, -1}, 1, 4, 0.1f, {0, 1}},
+        {"up against the line", {0.96f, 0.5f}, {0, 1}, 1, 4, 0.3f, {0, -1}},
+        {"beside the line", {0.79f, 0.5f}, {0, 1}, 1, 4, -1, {}},
+        {"aslant", {0.5f, 0.66f}, {0.70710678f, 0.70710678f}, 1, 2, 0.42426f, {-1, 0}},
+        {"nowhere", {NAN, 0}, {1, 0}, 1, 2, -1, {}},
+    };
+    for (const auto& each : cases) {
+        const auto hit = Physics::RayCast(each.origin, each.direction, each.length, each.mask);
+        ASSERT_EQ(hit.has_value(), each.distance >= 0) << each.what;
+        if (!hit) continue;
+        EXPECT_NEAR(hit->distance, each.distance, 1e-5) << each.what;
+        EXPECT_NEAR(Distance(hit->normal, each.normal), 0, 1e-5) << each.what;
+    }
+    Physics::Tile({3, 3}).enabled = false;
+    EXPECT_FALSE(Physics::RayCast({0.5f, 0.96f}, {1, 0}, 1, 2));
+}
+
+TEST_F(PhysicsTest, BodiesFeelEachOtherOnceUntilTheyPart) {
+    Body* avatar = MakeBody("Avatar", {1, 1}, 0.3f);
+    avatar->isTrigger = true;
+    Physics::Tile({5, 3}) = {.shape = Shape::Circle, .layer = 3, .isTrigger = true};
+    Physics::Tile({6, 3}) = {.shape = Shape::Box, .layer = 4};
+    Physics::IgnoreLayers(0, 4);
+    Body* gem = MakeBody("Gem", {1.2f, 1}, 0.2f);
+    MakeBody("Ignored", {1, 1}, 0.2f)->Ignore(avatar);
+    std::string felt;
+    avatar->touched.Add(avatar, [&](const Body::Contact& contact) {
+        felt += contact.other ? contact.other->node->name : contact.tile.ToString();
+        felt += " ";
+        if (contact.other == gem) DestroyNow(gem->node);
+    });
+    Physics::ReportContacts();
+    Physics::ReportContacts();
+    EXPECT_EQ(felt, "Gem ");
+    for (const float x : {1.6f, 1.8f, 1.0f, 1.6f}) {
+        avatar->node->SetPosition({x, 0.96f});
+        Physics::ReportContacts();
+    }
+    EXPECT_EQ(felt, "Gem x 5 y 3 x 5 y 3 ");
+}
