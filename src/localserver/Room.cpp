@@ -23,5 +23,5 @@ void Room::Save() {
 
 void Room::SendToAll(const BSONObject& message, const Session* except) const {
     for (Session* player : players)
-        if (player != except) player->Send(message);
+        if (player != except) player->SendFromRoom(message);
 }

@@ -58,7 +58,8 @@ void Server::Step(int waitInMilliseconds) {
     std::vector<pollfd> polls{{listener, POLLIN, 0}};
     double wait = waitInMilliseconds / 1000.0;
     for (const auto& session : sessions) {
-        polls.push_back({session->Socket(), short(session->HasBytesToSend() ? POLLOUT : POLLIN), 0});
+        const int events = session->HasBytesToSend() ? POLLOUT : session->IsListening() ? POLLIN : 0;
+        polls.push_back({session->Socket(), short(events), 0});
         wait = std::min(wait, session->ReplyIsDueIn());
     }
     poll(polls.data(), polls.size(), int(std::ceil(wait * 1000)));
@@ -88,8 +89,7 @@ void Server::Accept() {
 void Server::Save() {
     lastSave = MonotonicSeconds();
     for (const auto& [name, room] : rooms) room->Save();
-    for (const auto& [id, weak] : accounts)
-        if (const auto account = weak.lock()) account->Save();
+    for (const auto& [id, account] : accounts) account->Save();
 }
 
 Room* Server::FindRoom(const std::string& worldName) const {
@@ -113,9 +113,12 @@ std::filesystem::path Server::WorldFile(const std::string& worldName) const {
 
 std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
     const std::string playerId = PlayerIdOf(identity);
-    std::weak_ptr<Account>& known = accounts[playerId];
-    std::shared_ptr<Account> account = known.lock();
-    if (!account)
-        known = account = std::make_shared<Account>(playerId, options.folder / "players" / (playerId + ".bson"));
+    std::shared_ptr<Account>& account = accounts[playerId];
+    if (!account) account = std::make_shared<Account>(playerId, options.folder / "players" / (playerId + ".bson"));
     return account;
+}
+
+void Server::CloseOthersOf(const Account& account, const Session& newest) {
+    for (const auto& session : sessions)
+        if (session.get() != &newest && session->account.get() == &account) session->Close("the player is elsewhere");
 }

@@ -30,6 +30,7 @@ public:
     Room& OpenRoom(const std::string& worldName, BasicWorldBiome biome);
     bool IsWorldKnown(const std::string& worldName) const;
     std::shared_ptr<Account> OpenAccount(const std::string& identity);
+    void CloseOthersOf(const Account& account, const Session& newest);  // a player is in one place
 
 private:
     void Accept();
@@ -39,6 +40,6 @@ private:
     int listener = -1, port = 0;
     std::vector<std::unique_ptr<Session>> sessions;
     std::map<std::string, std::unique_ptr<Room>> rooms;         // by world name
-    std::map<std::string, std::weak_ptr<Account>> accounts;     // by player id
+    std::map<std::string, std::shared_ptr<Account>> accounts;  // by player id
     double lastSave = 0;
 };

@@ -6,7 +6,7 @@
 #include "base/Log.h"
 #include "base/Time.h"
 #include "localserver/RequestTable.h"
-#include "localserver/Room.h"
+#include "localserver/Server.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/Message.h"
 #include "net/requests/NetStrings.h"
@@ -25,13 +25,43 @@ void Session::SendPosition(const std::string& playerId, const BSONObject& messag
     positions.insert_or_assign(playerId, message);
 }
 
+void Session::SendFromRoom(const BSONObject& message) {
+    if (isInside)
+        Send(message);
+    else if (isWatching)
+        heldBack.push_back(message);
+}
+
+void Session::LogIn(std::shared_ptr<Account> newAccount) {
+    LeaveRoom();
+    server.CloseOthersOf(*newAccount, *this);
+    account = std::move(newAccount);
+}
+
+void Session::Join(Room& newRoom) {
+    LeaveRoom();
+    room = &newRoom;
+    room->players.push_back(this);
+}
+
+void Session::BeginToWatch() {
+    isWatching = true;
+    heldBack.clear();
+}
+
+void Session::Enter() {
+    isInside = true;
+    for (const BSONObject& message : std::exchange(heldBack, {})) Send(message);
+}
+
 void Session::LeaveRoom() {
     if (!room) return;
     std::erase(room->players, this);
     if (isInside) room->SendToAll(Message("PL").Add("U", account->playerId).Document());
     room = nullptr;
-    isInside = false;
+    isInside = isWatching = false;
     positions.clear();
+    heldBack.clear();
 }
 
 double Session::ReplyIsDueIn() const {

@@ -20,13 +20,19 @@ public:
     Server& server;
     std::shared_ptr<Account> account;  // since the login
     Room* room = nullptr;              // the world that it joined
-    bool isInside = false;             // it has asked for the others, and sees every change from then on
+    bool isInside = false;             // seen by the others
     Vector2 position;                  // in the scene
     std::int32_t animation = 0, direction = 0;
 
     void Send(const BSONObject& message);
     // Only the newest place of each player counts, and it can wait.
     void SendPosition(const std::string& playerId, const BSONObject& message);
+    void SendFromRoom(const BSONObject& message);
+
+    void LogIn(std::shared_ptr<Account> account);
+    void Join(Room& room);
+    void BeginToWatch();  // it gets the world as it is now; what changes from now on waits until it has built that
+    void Enter();
     void LeaveRoom();
 
     // --- For the server's loop ---
@@ -34,13 +40,14 @@ public:
     bool IsClosed() const { return isClosed; }
     bool HasBytesToSend() const { return sent < outgoing.size(); }
     double ReplyIsDueIn() const;  // seconds; a long time when nothing is owed
+    bool IsListening() const { return !owesReply; }  // the next request waits for the reply to the last one
+    void Close(const std::string& reason);
     void Receive();
     void Reply();
     void SendBytes();
 
 private:
     void Answer(const BSONObject& batch);
-    void Close(const std::string& reason);
 
     const int socket;
     bool isClosed = false;
@@ -52,4 +59,6 @@ private:
     double requestTime = 0;
     std::vector<BSONObject> messages;
     std::map<std::string, BSONObject> positions;  // by player id
+    bool isWatching = false;
+    std::vector<BSONObject> heldBack;
 };

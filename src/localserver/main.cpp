@@ -1,6 +1,60 @@
+#include <csignal>
 #include <cstdio>
 
-int main() {
-    std::puts("brindle-server");
+#include "base/Numbers.h"
+#include "localserver/Server.h"
+
+namespace {
+constexpr const char* help =
+    "brindle-server: a game server for this machine\n"
+    "\n"
+    "  --folder DIR      where worlds and players are kept (\"server\")\n"
+    "  --port PORT       10001 unless said; 0 picks a free one\n"
+    "  --address IP      who may connect: 127.0.0.1, this machine only, unless said\n"
+    "  --help            this text\n"
+    "\n"
+    "It says \"listening on ADDRESS:PORT\" as soon as clients can connect.\n";
+
+volatile std::sig_atomic_t isStopping = 0;
+
+// False when the options make no sense; the reason has been printed then.
+bool ReadOptions(int count, char** arguments, Server::Options& options) {
+    for (int i = 1; i < count; i++) {
+        const std::string option = arguments[i];
+        const std::string value = i + 1 < count ? arguments[i + 1] : "";
+        const auto port = ParseInt32(value);
+        if (option == "--folder" && !value.empty())
+            options.folder = value;
+        else if (option == "--address" && !value.empty())
+            options.address = value;
+        else if (option == "--port" && port && *port >= 0 && *port < 65536)
+            options.port = *port;
+        else {
+            fmt::print(stderr, "brindle-server: \"{} {}\" is no option; --help lists them\n", option, value);
+            return false;
+        }
+        i++;
+    }
+    return true;
+}
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count == 2 && std::string_view(arguments[1]) == "--help") {
+        std::fputs(help, stdout);
+        return 0;
+    }
+    Server::Options options;
+    if (!ReadOptions(count, arguments, options)) return 2;
+    for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopping = 1; });
+    try {
+        Server server(options);
+        fmt::print("listening on {}:{}\n", options.address, server.Port());
+        std::fflush(stdout);
+        while (!isStopping) server.Step(1000);
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "brindle-server: {}\n", error.what());
+        return 1;
+    }
     return 0;
 }

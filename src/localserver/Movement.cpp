@@ -1,0 +1,27 @@
+#include "base/Numbers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Room.h"
+#include "localserver/Session.h"
+#include "net/requests/Message.h"
+
+namespace {
+void AnswerPosition(Session& session, const BSONObject& request) {
+    if (!session.isInside || !request.ContainsKey("x")) return;  // it hasn't moved
+    const Vector2 position{float(request["x"].doubleValue()), float(request["y"].doubleValue())};
+    if (!std::isfinite(position.x) || !std::isfinite(position.y)) throw BSONError("there is no such place");
+    session.position = position;
+    session.animation = request["a"].int32Value();
+    session.direction = request["d"].int32Value();
+
+    Message news("mP");
+    news.Add("U", session.account->playerId);
+    for (const std::string& key : request.Keys())
+        if (key != "ID") news.Add(key, request[key]);
+    for (Session* other : session.room->players)
+        if (other != &session && other->isInside) other->SendPosition(session.account->playerId, news.Document());
+}
+
+void AnswerMapPoints(Session&, const BSONObject&) {}  // positions tell enough
+
+const RequestTable table{{"mP", AnswerPosition}, {"mp", AnswerMapPoints}};
+}  // namespace

@@ -1,0 +1,104 @@
+// Entering and leaving worlds.
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "net/requests/Message.h"
+#include "net/transport/SessionState.h"
+#include "world/model/PositionConversions.h"
+
+namespace {
+constexpr int mostPlayersInAWorld = 50;
+
+// World names become file names: letters, digits and dashes only.
+bool IsWorldName(const std::string& name) {
+    return !name.empty() && name.size() <= 30 && std::ranges::all_of(name, [](unsigned char letter) {
+        return (letter >= 'A' && letter <= 'Z') || (letter >= '0' && letter <= '9') || letter == '-' || letter == '_';
+    });
+}
+
+BSONObject Refusal(WorldJoinResult result) { return Message("TTjW").Add("JR", result).Document(); }
+
+void AnswerWorldInformation(Session& session, const BSONObject& request) {
+    constexpr std::int32_t newWorld = -3;
+    const std::string name = request["WN"].stringValue();
+    const Room* room = session.server.FindRoom(name);
+    const bool isKnown = IsWorldName(name) && session.server.IsWorldKnown(name);
+    session.Send(Message("MWli")
+                     .Add("WN", name)
+                     .Add("Ct", isKnown ? std::int32_t(room ? room->players.size() : 0) : newWorld)
+                     .Document());
+}
+
+void AnswerJoin(Session& session, const BSONObject& request) {
+    if (!session.account) throw BSONError("nobody has logged in");
+    const std::string name = request["W"].stringValue();
+    if (!IsWorldName(name)) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));
+    const BSONValue* wanted = request.Find("WB");
+    const auto biome = BasicWorldBiome(wanted ? wanted->int32Value() : 0);
+    const bool isNew = !session.server.IsWorldKnown(name);
+
+    Room& room = session.server.OpenRoom(name, biome);
+    if (int(room.players.size()) >= mostPlayersInAWorld)
+        return session.Send(Refusal(WorldJoinResult::TooManyPlayersInWorld));
+    session.Join(room);
+    Message answer("TTjW");
+    answer.Add("JR", WorldJoinResult::Ok).Add("WN", name);
+    if (isNew) answer.Add("WB", biome);  // the client pays for it
+    session.Send(answer.Document());
+}
+
+void AnswerWorld(Session& session, const BSONObject& request) {
+    if (!session.room || session.room->world.worldName != request["W"].stringValue())
+        return session.Send(Message("GetWorldError").Add("JR", WorldJoinResult::NotAllowed).Document());
+    const World& world = session.room->world;
+    session.position = {tileSize * float(world.playerStartPosition.x),
+                        tileSize * (float(world.playerStartPosition.y) - 0.5f)};
+    session.BeginToWatch();
+    session.Send(world.GetEverythingAsBSON());
+}
+
+// Everything about a player that others see.
+BSONObject Portrait(const Session& session) {
+    const Account& account = *session.account;
+    std::vector<std::int32_t> spots;
+    for (const BlockType type : account.look) spots.push_back(std::int32_t(type));
+    return Message("AnP")
+        .Add("U", account.playerId)
+        .Add("UN", account.name)
+        .Add("x", double(session.position.x))
+        .Add("y", double(session.position.y))
+        .Add("a", session.animation)
+        .Add("d", session.direction)
+        .Add("spots", spots)
+        .Add("familiar", 0)
+        .Add("familiarName", "")
+        .Add("isFamiliarMaxLevel", false)
+        .Add("Gnd", 0)
+        .Add("skin", 7)
+        .Add("Ctry", 999)
+        .Add("IsVIP", false)
+        .Add("inPortal", false)
+        .Add("SIc", 0)
+        .Document();
+}
+
+void AnswerOtherPlayers(Session& session, const BSONObject&) {
+    if (!session.room || session.isInside) return;
+    session.Enter();
+    for (const Session* other : session.room->players)
+        if (other != &session && other->isInside) session.Send(Portrait(*other));
+    session.Send(Message("rOP").Document());
+    session.room->SendToAll(Portrait(session), &session);
+}
+
+void AnswerPets(Session&, const BSONObject&) {}  // none yet
+void AnswerEnemies(Session& session, const BSONObject&) { session.Send(Message("rAI").Document()); }
+
+void AnswerLeave(Session& session, const BSONObject&) {
+    session.LeaveRoom();
+    session.Send(Message("LW").Document());
+}
+
+const RequestTable table{{"MWli", AnswerWorldInformation}, {"TTjW", AnswerJoin},    {"Gw", AnswerWorld},
+                         {"rOP", AnswerOtherPlayers},      {"rAIp", AnswerPets},    {"rAI", AnswerEnemies},
+                         {"LW", AnswerLeave}};
+}  // namespace
