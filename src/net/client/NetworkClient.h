@@ -24,9 +24,8 @@ class PacketErrors;
 class PlayerData;
 class ShowNetworkIssues;
 enum class GlobalMessageResult : std::int32_t;
-enum class Screen;
+enum class Screen : std::uint16_t;
 enum class WorldFakeRandomEventType : std::int32_t;
-enum class WorldRandomEventType : std::int32_t;
 
 class NetworkClient : public Component {
 public:

@@ -2,13 +2,95 @@
 
 #include "net/requests/Message.h"
 
-void OutgoingMessages::SendSetBlockMessage(Vector2i mapPoint, BlockType blockType) {
-    Message("SB").Add(mapPoint).Add("BlockType", blockType).Queue();
+// ---------------------------------------------------------------------------------------------------------- tiles
+
+void OutgoingMessages::SendSetBlockMessage(Vector2i mapPoint, BlockType blockType, LayerType layer) {
+    constexpr const char* ids[] = {"SB", "SBB", "SBW", "SBWi"};
+    Message(ids[int(layer)]).Add(mapPoint).Add("BlockType", blockType).Queue();
+}
+void OutgoingMessages::SendSetSeedMessage(Vector2i mapPoint, BlockType blockType) {
+    Message("SS").Add(mapPoint).Add("BlockType", blockType).Queue();
+}
+void OutgoingMessages::SendRecallMessage(Vector2i mapPoint, BlockType selected, BlockType recallBlockType) {
+    Message("Recall").Add(mapPoint).Add("BlockType", selected).Add(Key::RecallBlockType, recallBlockType).Queue();
 }
 
-void OutgoingMessages::SendHitBlockMessage(Vector2i mapPoint, bool doNotDestroy) {
-    Message message("HB");
-    message.Add(mapPoint);
-    if (doNotDestroy) message.Add("DnDe", true);
-    message.Queue();
+// ----------------------------------------------------------------------------------------------------------- hits
+
+void OutgoingMessages::SendHitBlockMessage(Vector2i mapPoint, LayerType layer, bool doNotDestroy) {
+    constexpr const char* ids[] = {"HB", "HBB", "HBW", "HBWi"};
+    Message(ids[int(layer)]).Add(mapPoint).AddIf(doNotDestroy, "DnDe", true).Queue();
 }
+void OutgoingMessages::SendHitAirMessage(Vector2i mapPoint) { Message("HA").Add(mapPoint).Queue(); }
+void OutgoingMessages::SendHitSpiritMessage(Vector2i mapPoint) { Message("HSpi").Add(mapPoint).Queue(); }
+void OutgoingMessages::SendHitXmasSnowflakeMessage(Vector2i mapPoint) { Message("HitXSf").Add(mapPoint).Queue(); }
+void OutgoingMessages::SendHitValentinesFloatingHeartMessage(Vector2i mapPoint) {
+    Message("HitVHrt").Add(mapPoint).Queue();
+}
+void OutgoingMessages::SendHitChineseNewYearLanternMessage(Vector2i mapPoint) {
+    Message("HitCnYL").Add(mapPoint).Queue();
+}
+void OutgoingMessages::SendHitEventEasterEggMessage(Vector2i mapPoint) { Message("HitEEgg").Add(mapPoint).Queue(); }
+void OutgoingMessages::SendHitSuperHeroBlueParticleMessage(Vector2i mapPoint) {
+    Message("HitBP").Add(mapPoint).Queue();
+}
+void OutgoingMessages::SendHitAIEnemyMessage(Vector2i mapPoint, int aiID, int randomHitTextIndex) {
+    Message("HAI")
+        .Add(mapPoint)
+        .Add(Key::AIEnemyID, aiID)
+        .AddIf(randomHitTextIndex >= 0, "RHTI", randomHitTextIndex)
+        .Queue();
+}
+void OutgoingMessages::SendHitAIEnemyByPlayerDyingExplosionMessage(Vector2i mapPoint, int aiID) {
+    Message("HAIEdB").Add(mapPoint).Add(Key::AIEnemyID, aiID).Queue();
+}
+void OutgoingMessages::SendHitOtherPlayerMessage(Vector2i mapPoint, const std::string& targetPlayerId,
+                                                 int randomHitTextIndex) {
+    Message("HOP")
+        .Add(mapPoint)
+        .Add("TuID", targetPlayerId)
+        .AddIf(randomHitTextIndex >= 0, "RHTI", randomHitTextIndex)
+        .Queue();
+}
+
+// ---------------------------------------------------------------------------------- the world's settings and effects
+
+void OutgoingMessages::SendChangeBackgroundMessage(LayerBackgroundType backgroundType) {
+    Message("ChangeBackground").Add(Key::backgroundType, backgroundType).Queue();
+}
+void OutgoingMessages::SendChangeWeatherMessage(WeatherType weatherType) {
+    Message("CWWoq").Add(Key::weatherType, weatherType).Queue();
+}
+void OutgoingMessages::SendChangeLightingMessage(LightingType lightingType) {
+    Message("CWLoq").Add(Key::lightingType, lightingType).Queue();
+}
+void OutgoingMessages::SendChangeWorldMusicMessage(Vector2i mapPoint, int musicIndex, PlayerTool tool) {
+    Message("ChangeWorldMusic").Add(mapPoint).Add("mI", musicIndex).Add(Key::playerToolType, tool).Queue();
+}
+void OutgoingMessages::SendChangePlayerCostumeMessage(BlockType blockType) {
+    Message("CPC").Add("BlockType", blockType).Queue();
+}
+void OutgoingMessages::SendUsePotionMessage(BlockType potion, int health) {
+    Message("uP")
+        .Add("BlockType", potion)
+        .AddIf(potion == BlockType::PotionHealing, Key::HealthBarValue, health)
+        .Queue();
+}
+void OutgoingMessages::SendDoFirewoksMessage(BlockType blockType) {
+    Message("Fwk").Add("BlockType", blockType).Queue();
+}
+void OutgoingMessages::SendTakePhoto(BlockType blockType) { Message("Pho").Add("BlockType", blockType).Queue(); }
+void OutgoingMessages::SendPlayerPoisonStart(BlockType cause) { Message("PpS").Add("BlockType", cause).Queue(); }
+void OutgoingMessages::SendPlayerPoisonEnd() { Message("PpE").Queue(); }
+void OutgoingMessages::SendThrownMessage(Vector2i targetMapPoint, const std::string& topic, const std::string& text,
+                                         bool sendUser, bool sendWorld) {
+    Message("ThwnMsg")
+        .Add(targetMapPoint)
+        .Add(Key::topicKey, topic)
+        .Add(Key::messageKey, text)
+        .AddIf(sendUser, "U", true)
+        .AddIf(sendWorld, Key::WorldNameKey, true)
+        .Queue();
+}
+void OutgoingMessages::SendWalkByAnimationToPlayer(Vector2i mapPoint) { Message("WBAToP").Add(mapPoint).Queue(); }
+void OutgoingMessages::SendActivateBackParticleSystemMessage() { Message("ActivateBackPS").Queue(); }

@@ -2,6 +2,12 @@
 //     Message("SB").Add(mapPoint).Add("BlockType", blockType).Queue();
 #pragma once
 #include "net/bson/BSONValue.h"
+#include "net/requests/NetStrings.h"
+
+class InventoryItemBase;
+class WorldItemBase;
+struct InventoryKey;
+namespace Key = NetStrings;
 
 class Message {
 public:
@@ -11,7 +17,12 @@ public:
         document.Set(key, std::move(value));
         return *this;
     }
+    Message& AddIf(bool condition, std::string_view key, BSONValue value) {
+        return condition ? Add(key, std::move(value)) : *this;
+    }
     Message& Add(Vector2i mapPoint) { return Add("x", mapPoint.x).Add("y", mapPoint.y); }
+    Message& Add(const std::vector<Vector2i>& mapPoints);  // "0x", "0y", "1x" and so on
+    Message& Add(const WorldItemBase& placedItem);         // its whole record
 
     void Queue() const;             // behind all others
     void QueueUnlessThere() const;  // not when a request with this id is waiting

@@ -1,5 +1,6 @@
 #include "net/requests/OutgoingMessages.h"
 
+#include <atomic>
 #include <mutex>
 
 #include "base/Log.h"
@@ -13,7 +14,7 @@ namespace {
 std::recursive_mutex messagesLock;
 std::mutex mapPointsLock;
 
-bool isOpen = false;
+std::atomic<bool> isOpen = false;
 std::vector<BSONObject> messagesToSend, wiringUpdateMessages;
 std::optional<BSONObject> resurrectMessage, priorityDamageMessage, priorityKillMessage, myPosMessage;
 std::vector<Vector2i> recentMapPoints;
@@ -53,16 +54,17 @@ void TakeWorldMessages(std::vector<BSONObject>& batch) {
     Take(batch, myPosMessage);
 }
 
+BSONObject Batch(const std::vector<BSONObject>& messages) {
+    BSONObject batch;
+    for (std::size_t i = 0; i < messages.size(); i++) batch.Add("m" + std::to_string(i), messages[i]);
+    batch.Add(NetStrings::messageCount, std::int32_t(messages.size()));
+    return batch;
+}
+
 std::string IdOf(const BSONObject& message) { return message.ContainsKey("ID") ? message["ID"].stringValue() : ""; }
 }  // namespace
 
-void Message::Queue() const { OutgoingMessages::AddOneMessageToList(document); }
-void Message::QueueUnlessThere() const { OutgoingMessages::AddIfDoesNotContain(document); }
-
-void OutgoingMessages::Open(bool open) {
-    const std::scoped_lock lock(messagesLock);
-    isOpen = open;
-}
+void OutgoingMessages::Open(bool open) { isOpen = open; }
 
 void OutgoingMessages::AddOneMessageToList(const BSONObject& message) {
     const std::scoped_lock lock(messagesLock);
@@ -106,7 +108,7 @@ void OutgoingMessages::AddWiringUpdate(const BSONObject& message, bool highPrior
     if (isOpen) wiringUpdateMessages.push_back(message);
 }
 
-void OutgoingMessages::AddMapPoint(Vector2i point) {
+void OutgoingMessages::AddMapPointIfNotLastAlready(Vector2i point) {
     const std::scoped_lock lock(mapPointsLock);
     if (isOpen && (recentMapPoints.empty() || recentMapPoints.back() != point)) recentMapPoints.push_back(point);
 }
@@ -142,14 +144,12 @@ ByteArray OutgoingMessages::TurnMessagesToBytesAndConsumeThem() {
         messages.insert(messages.end(), messagesToSend.begin(), messagesToSend.end());
         messagesToSend.clear();
     }
+    if (auto bytes = SimpleBSON::Dump(Batch(messages))) return *bytes;
     // One message that cannot be written must not take the others with it.
     std::erase_if(messages, [](const BSONObject& message) {
         const bool lost = !SimpleBSON::Dump(message);
         if (lost) LogError("the message \"{}\" cannot be encoded and is dropped", IdOf(message));
         return lost;
     });
-    BSONObject batch;
-    for (std::size_t i = 0; i < messages.size(); i++) batch.Add("m" + std::to_string(i), messages[i]);
-    batch.Add(NetStrings::messageCount, std::int32_t(messages.size()));
-    return SimpleBSON::Dump(batch).value_or(ByteArray());
+    return SimpleBSON::Dump(Batch(messages)).value_or(ByteArray());
 }

@@ -20,7 +20,7 @@ void SetResurrect(const BSONObject& message);
 void AddKill(const BSONObject& message);  // the first has priority, more queue up
 void AddDamage(const BSONObject& message);
 void AddWiringUpdate(const BSONObject& message, bool highPriority);
-void AddMapPoint(Vector2i point);  // that the avatar passes; not the same twice in a row
+void AddMapPointIfNotLastAlready(Vector2i point);  // that the avatar passes
 void ClearPriorityMessagesIfThereAreAny();
 
 void SendPing();

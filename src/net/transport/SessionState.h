@@ -2,7 +2,6 @@
 // model only reads it. A server never leaves NotConnected.
 #pragma once
 #include <cstdint>
-#include <string_view>
 
 #include "base/Ref.h"
 
@@ -40,7 +39,6 @@ enum class WorldJoinResult : std::uint8_t {
     AlreadyHere,
     NotAllowed
 };
-std::string_view NameOf(WorldJoinResult result);  // empty for a number that is none of them
 
 namespace SessionState {
 inline PlayerConnectionStatus connectionStatus = PlayerConnectionStatus::NotConnected;

@@ -12,7 +12,6 @@
 #include "world/model/WorldEnums.h"
 
 class PlayerData;
-enum class WorldRandomEventType : std::int32_t;
 enum class NetherWorldEntryPoint : std::int32_t { None, Scroll, Portal };
 
 namespace StaticPlayer {

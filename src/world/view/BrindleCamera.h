@@ -3,11 +3,10 @@
 #pragma once
 #include "base/Vectors.h"
 #include "engine/scene/Component.h"
+#include "player/record/PlayerEnums.h"
 
 class Node;
 class PixelPerfectCamera;
-
-enum class CameraZoomLevel : std::int32_t { ExtraFar, Far, Normal, Near };
 
 class BrindleCamera : public Component {
 public:

@@ -1,0 +1,69 @@
+// All sounds and music. It is there from the first scene to the end of the run.
+//     ControllerHelper::audioManager->PlaySFX(SoundType::PlayerJump, material, distance);
+#pragma once
+#include <string>
+#include <vector>
+
+#include "audio/SoundType.h"
+#include "engine/scene/Component.h"
+#include "world/model/BlockType.h"
+#include "world/model/WorldEnums.h"
+
+enum class AIEnemyType : std::int32_t;
+enum class CardRarity : std::int32_t;
+enum class CardType : std::int32_t;
+enum class WorldRandomEventType : std::int32_t;
+
+class AudioManager : public Component {
+public:
+    using SoundType = ::SoundType;
+
+    // Some kinds sound different for each block, material, enemy or card. `distance` from the local avatar makes them
+    // quieter; -1 picks one of the kind's clips. The answer is the clip's length in seconds, or 0 when none plays.
+    float PlaySFX(SoundType type, float distance = 0, int audioIndex = -1);
+    float PlaySFX(SoundType type, BlockType key, float distance = 0, int audioIndex = -1);
+    float PlaySFX(SoundType type, BlockMaterialClass key, float distance = 0, int audioIndex = -1);
+    float PlaySFX(SoundType type, AIEnemyType key, float distance = 0, int audioIndex = -1);
+    float PlaySFX(SoundType type, CardRarity key, float distance = 0, int audioIndex = -1);
+    float PlaySFX(SoundType type, CardType key, float distance = 0, int audioIndex = -1);
+    void PlayButtonClick() { PlaySFX(SoundType::ButtonClick); }
+    void PlaySelectionClick() { PlaySFX(SoundType::SelectionClick); }
+
+    // --- Switches. Looping sounds of others ask the first one every frame.
+    bool IsMuteAudioActive() const;
+    bool IsMuteMusicActive() const;
+    void MuteAudio();
+    void UnmuteAudio();
+    void MuteMusic();
+    void UnmuteMusic();
+    void MuteSFX();  // most kinds, while the results of a special world are shown
+    void ResetSFXMute();
+
+    // --- The world's music, by the index that worlds store; 0 for none
+    void PlayMusic(int index);
+    void StopMusic();
+    void FadeOutMusic();
+    bool IsMusicPlaying() const;
+    bool IsPlayingMusicSameAsWanted(int index) const;
+    float GetNormalMusicVolume() const;  // decibels
+    void UpdateMusicVolume();
+    int PlayNextMusic(int index);
+    int PlayPreviousMusic(int index);
+    std::string GetMusicName(int index) const;
+
+    void PlayEventMusic(int index, float eventStartAudioLength, WorldRandomEventType type);
+    void StopEventMusic();  // and the world's own comes back
+    void ClearAndStopWaitingMusic();
+
+    void PlayMainMenuMusic();
+    void StopMainMenuMusic();
+    void FadeOutMainMenuMusic();
+    bool IsMainMenuMusicPlaying() const;
+    void UpdateMainMenuMusicVolume();
+
+    void PlayAmbient(const std::vector<std::int32_t>& index);  // one for each layer
+    void StopAmbient();
+    void FadeOutAmbient();
+    bool IsAmbientPlaying() const;
+    void UpdateAmbientVolume();
+};

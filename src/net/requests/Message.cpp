@@ -1,0 +1,14 @@
+#include "net/requests/Message.h"
+
+#include "net/requests/OutgoingMessages.h"
+#include "world/items/WorldItemBase.h"
+#include "world/model/MapPoints.h"
+
+Message& Message::Add(const std::vector<Vector2i>& mapPoints) {
+    StoreMapPoints(mapPoints, document);
+    return *this;
+}
+Message& Message::Add(const WorldItemBase& placedItem) { return Add(Key::WorldItemBase, placedItem.GetAsBSON()); }
+
+void Message::Queue() const { OutgoingMessages::AddOneMessageToList(document); }
+void Message::QueueUnlessThere() const { OutgoingMessages::AddIfDoesNotContain(document); }

@@ -1,0 +1,29 @@
+// A card of the card game with a number of copies: an entry of a collection or deck, and what requests name.
+#pragma once
+#include <cstdint>
+
+enum class Card : std::int32_t { None, Card001, Card163 = 163, END_OF_ENUM };  // the others go by their numbers
+enum class CardVariant : std::uint8_t { None, Golden, END_OF_THE_ENUM };
+enum class CardDeckType : std::int32_t { Basic, Advanced };
+enum class CardBacks : std::int32_t { Basic, Special01, Special02 };
+enum class CardLeagues : std::int32_t {
+    None,
+    Wood,
+    Stone,
+    Iron,
+    Bronze,
+    Silver,
+    Gold,
+    Platinum,
+    Ruby,
+    Emerald,
+    Diamond
+};
+
+struct CollectionCardData {
+    CardVariant variant = CardVariant::None;
+    std::uint8_t count = 0;
+    Card cardType = Card::None;
+
+    constexpr bool operator==(const CollectionCardData&) const = default;
+};

@@ -1,0 +1,93 @@
+// The classes of records that held items have. Many kinds of items share one; blockType tells them apart.
+#pragma once
+#include "player/record/InventoryItemBase.h"
+#include "player/record/PlayerEnums.h"
+
+class FamiliarInventoryData : public InventoryItemBase {
+public:
+    std::string name;
+    bool isNameChanged = false;
+    std::int64_t dateOfBirthTicks;  // at first the time at which the record was made
+    std::int32_t level = 1;
+    std::int32_t foodEaten = 0;  // at this level
+
+    FamiliarInventoryData();
+
+protected:
+    void Fields(BSONFields& fields) override;
+};
+
+// A pet that isn't placed in a world. Only the server and a placed pet let its needs change.
+class PetInventoryData : public InventoryItemBase {
+public:
+    std::string ownerPlayerID, name;
+    std::int64_t dateOfBirthTicks = 0;
+    Gender gender = Gender::Male;
+    std::int32_t baseColor = 0, section1Color = 0, section2Color = 0, section3Color = 0, section4Color = 0;
+    std::int32_t section5Color = 0;
+    std::int32_t offsetLastMapPointXFromHome = 0, interactionTrainCounter = 0;
+    std::int32_t adventureRandomizePrizeSeed = -1, totalAdventurePrizesCount = 0;
+    double happinessWhenAdventureStarted = 0, obedienceWhenAdventureStarted = 0, experienceAmount = 0;
+    double health = 80, hunger = 55, happiness = 55, hygiene = 55, obedience = 50;
+    std::int64_t lastInteractionPetDateTimeTicks = 0, lastInteractionTrainDateTimeTicks = 0;
+    std::int64_t lastStatsUpdatedDateTimeTicks = 0, sicknessStartDateTimeTicks = 0;
+    std::int64_t freezeStartDateTimeTicks = 0, freezeEndDateTimeTicks = 0;
+    std::int64_t adventureStartDateTimeTicks = 0, adventureCooldownStartDateTimeTicks = 0;
+    std::int64_t totalAdventureDateTimeTicks = 0;
+    bool isAtAdventure = false;
+
+protected:
+    void Fields(BSONFields& fields) override;
+};
+
+class FishTrophyInventoryData : public InventoryItemBase {
+public:
+    std::string playerName, playerID;
+    std::string GetFormattedPlayerName() const;
+
+protected:
+    void Fields(BSONFields& fields) override;
+};
+
+// Fishing tournaments, card seasons and the outfit contest.
+class AwardTrophyInventoryData : public InventoryItemBase {
+public:
+    std::string winnerName;
+    std::int64_t awardedTicks = 0;
+    std::string GetFormattedWinnerName() const;
+    std::string GetFormattedTime() const;
+
+protected:
+    void Fields(BSONFields& fields) override;
+};
+
+// The world of the week. Its keys are in lower case, unlike those of the other trophies.
+class WotwTrophyInventoryData : public InventoryItemBase {
+public:
+    std::string worldname, winnername;
+    std::int64_t awardedticks = 0;
+    std::string GetFormattedTime() const;  // "7/2020", week and year
+
+protected:
+    void Fields(BSONFields& fields) override;
+};
+
+class MessageBottleInventoryData : public InventoryItemBase {
+public:
+    static constexpr int maxTopicLength = 15, maxMessageLength = 120;
+
+    std::int64_t creationTicks = 0;
+    std::string senderId, sendername, worldname, topic, message;
+    std::string GetFormattedTime() const;  // "5/7/2020", day first
+
+protected:
+    void Fields(BSONFields& fields) override;
+};
+
+class PickaxeInventoryData : public InventoryItemBase {
+public:
+    std::int32_t durability = 0;  // full when the record is made
+
+protected:
+    void Fields(BSONFields& fields) override;
+};

@@ -1,0 +1,6 @@
+// What the player does with a touch on a tile.
+#pragma once
+#include "base/NamedEnum.h"
+
+NAMED_ENUM(SelectedTool, std::int32_t, Fist, SetBlockBackgroundLayer, SetBlockLayer, SetBlockWaterLayer, SetSeed,
+           ToolWrench, Recall, Bait, ThrownMessage, ToolWiring, SetBlockWiringLayer, Potion, None)

@@ -1,0 +1,425 @@
+// The world scene's controller: it owns the client's copy of the world and the local avatar, shows what the model says,
+// and acts with what the player holds. The model changes first, then the pictures; routines that wait read the model
+// when they go on.
+//
+// Bodies by topic, in the order of this header: Entry, Build, EveryFrame, Tiles, BlockAnimations, Doors, Hits, Placing,
+// HitEffects, Collectables, Tools, and the sources named below.
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "base/Time.h"
+#include "base/Vectors.h"
+#include "engine/scene/Component.h"
+#include "player/record/InventoryKey.h"
+#include "player/record/SelectedTool.h"
+#include "world/model/WorldEnums.h"
+
+class AIEnemySceneActorBase;
+class AIPetSceneActorBase;
+class BrindleParticleSystem2D;
+class Collectable;
+class CollectableData;
+class FogOfWar;
+class HitEffectAnimation;
+class InfoNPC;
+class InfoNPCNewIcon;
+class InventoryItemBase;
+class Player;
+class PlayerData;
+class PlayerRenderingForUI;
+class FamiliarRenderingForUI;
+class InfoNPCRenderingForUI;
+class PetRenderingForUI;
+class QuestNPCRenderingForUI;
+class DailyQuestNPCRenderingForUI;
+class SeedData;
+class SeededTreeView;
+class Spirit;
+class TrapProjectile;
+class TutorialBot;
+class VendorNPC;
+class World;
+class WorldItemBase;
+struct BestSetEntryData;
+struct IPet;
+enum class AIBehaviorType : std::int32_t;
+enum class AIEnemyDirection : std::int32_t;
+enum class AIEnemyType : std::int32_t;
+enum class AIPetAnimationNames : std::int32_t;
+enum class AIPetDirection : std::int32_t;
+enum class AIPetType : std::int32_t;
+enum class FamiliarType : std::int32_t;
+enum class InfoNPCBodyAnimationType : std::int32_t;
+enum class InfoNPCVisualType : std::int32_t;
+enum class InfoType : std::int32_t;
+enum class PetInteractionBehaviorType : std::int32_t;
+enum class PlayerDirection : std::int32_t;
+enum class QuestNPCBodyAnimationType : std::int32_t;
+enum class QuestNPCVisualType : std::int32_t;
+enum class UIActionButtonName : std::int32_t;
+enum class VendorNPCBodyAnimationType : std::int32_t;
+enum class WorldJoinResult : std::uint8_t;
+
+// What the player holds.
+struct WorldToolState {
+    SelectedTool selectedTool = SelectedTool::Fist;
+    BlockType currentSelectedBlockType = BlockType::Sand;
+    InventoryItemType currentInventoryItemType = InventoryItemType::Block;
+};
+
+// How long the player has left the screen untouched, and the clock that keeps all traps in step.
+struct WorldActivityState {
+    bool shouldCheckPlayerActivity = false;
+    DateTime lastPlayerActivityDateTime;
+    std::uint64_t worldFixedStepCounterForTraps = 0;
+};
+
+struct WorldTileState {
+    std::unordered_map<Vector2i, Ref<SeededTreeView>> trees;
+    std::unordered_map<Vector2i, float> openAfterTouchDelays;             // seconds until a touched platform opens
+    std::unordered_map<Vector2i, RoutineHandle> vipDoorChecks;            // one for each VIP door
+    std::unordered_map<Vector2i, RoutineHandle> fakeAnimationOnRoutines;  // items that only seem to be on or off
+    std::vector<Vector2i> wiringIndicators;                               // the ones that pulse
+    float wiringIndicatorPhase = 0;
+};
+
+struct WorldActorState {
+    std::map<int, Ref<AIEnemySceneActorBase>> aiEnemySceneActors;
+    std::map<int, Ref<AIPetSceneActorBase>> aiPetSceneActors;
+    int petsRenderOrderIndex = 0;
+    Ref<Spirit> spirit;  // the one event creature
+    Ref<FogOfWar> fogOfWar;
+    Vector2i clanQuestBotMapPoint;  // (0, 0) when there is none
+    Ref<InfoNPCNewIcon> clanQuestBotNewIcon;
+    bool shoulShowClanQuestBotNewIcon = false;
+};
+
+struct WorldFishingState {
+    Vector2i fishMapPoint;        // confirmed by the server
+    Vector2i fishPlayerMapPoint;  // where the avatar stood then
+    BlockType fishBlockType = BlockType::None;
+};
+
+// A hit on its way to a tile.
+struct BlockHit {
+    Vector2i mapPoint;
+    BlockType toolBlockType = BlockType::None;  // None for the bare hand
+    float timeToWait = 0;                       // until it lands
+    bool doTouchBlockIndicatorEffect = false;
+    bool isTouchingBlock = false;
+    bool doNotDestroy = false;  // only uses what stands there
+};
+
+class WorldController : public Component,
+                        public WorldToolState,
+                        public WorldActivityState,
+                        public WorldTileState,
+                        public WorldActorState,
+                        public WorldFishingState {
+public:
+    std::unique_ptr<World> world;
+    Ref<Player> player;  // the local avatar
+
+    WorldController();
+    ~WorldController() override;
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+    void FixedStep() override;
+    void OnDestroy() override;
+
+    // --- Entry: Entry.cpp, Build.cpp
+    void ReInit();                  // shows the world anew, over several frames; the loader calls it
+    void LocalPlayerReadyToPlay();  // the server has told everything
+    void SetPlayer();
+    void SetPlayerPosition();  // at the entrance, or the portal that the player came through
+    static Vector2 ConvertMapPointToWorldPoint(Vector2i mapPoint);        // a tile's centre
+    static Vector2 ConvertPlayerMapPointToWorldPoint(Vector2i mapPoint);  // where an avatar's feet stand
+    static Vector2i ConvertWorldPointToMapPoint(Vector2 point);
+    void PlayAmbient(const std::vector<int>& ambientIndex);
+    void PlayMusic(int musicIndex);  // 0 for none
+    void ActivateEntrancePortalAnimation(Vector2i mapPoint);
+
+    // --- Idle players, traps' time: EveryFrame.cpp
+    void KickPlayerByInactivity();
+    std::uint64_t GetWorldFixedStepCounterForTraps() const { return worldFixedStepCounterForTraps; }
+    int GetTrapFrequencyFixedStepCount(Vector2i mapPoint) const;
+    int GetTrapSyncFixedStepCountFromZeroToThis(Vector2i mapPoint) const;
+    void SyncTrap(Vector2i mapPoint);
+
+    // --- Tiles: Tiles.cpp, BlockTiles.cpp, WaterTiles.cpp, Shadows.cpp, Trees.cpp
+    // Shows what the model holds there now.
+    void ChangeBlock(Vector2i mapPoint, LayerType layer = LayerType::Block);
+    // The same for a block that somebody placed: after a while, and with its sound.
+    void ChangePlacedBlock(Vector2i mapPoint, LayerType layer, bool isLocalPlayer, float timeToWait = 0);
+    void CheckShadowsWhenChangingBlock(Vector2i mapPoint);
+    void DoDisplayBlock(Vector2i mapPoint);
+    bool ChangeBackground(LayerBackgroundType type);
+    void SetBackground(LayerBackgroundType type);
+    void RemoveEntrancePortal(Vector2i mapPoint);
+    void UpdateRatingsAvarageBlocks();
+
+    void SetupOrResetupVisualTree(Vector2i mapPoint, const SeedData& seed, bool showTreeLeafsAnimation,
+                                  bool wasFertilized = false);
+    void RemoveTreeVisualization(Vector2i mapPoint);
+    SeededTreeView* GetTreeVisualization(Vector2i mapPoint) const;
+
+    // --- Animations of placed items: BlockAnimations.cpp, ItemAnimations.cpp
+    void ActivateSpriteAnimation(Vector2i mapPoint);
+    void DeactivateSpriteAnimation(Vector2i mapPoint);
+    void ActivateSpriteAnimationWithUserInput(Vector2i mapPoint);
+    void DeactivateSpriteAnimationWithUserInput(Vector2i mapPoint);
+    void ActivateAnimalAnimationFullState(Vector2i mapPoint);
+    void DeactivateAnimalAnimationFullState(Vector2i mapPoint);
+    void DoFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool isOn, float seconds);
+    void ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint);
+    void ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool trueState);
+    void DoGiftBoxPrize(Vector2i mapPoint);
+    void DestroyGiftBoxPrize(Vector2i mapPoint);
+    void AdjustGiftBoxAfterUpdate(WorldItemBase& item, Vector2i mapPoint);
+    void AdjustStorageAfterClose(WorldItemBase& item, Vector2i mapPoint);
+    void SetOuijaBoardText(Vector2i mapPoint, int textIndex);
+
+    // --- Doors, barriers, platforms: Doors.cpp
+    bool DoesPlayerHaveRightToGoDoor(Vector2i mapPoint, const PlayerData* playerData) const;  // as others see it
+    void CheckDoorCollider(Vector2i mapPoint);
+    bool IsDoorColliderOn(Vector2i mapPoint) const;
+    void CheckDoorsWhenSomethingIsChanged();
+    void CheckDoorsByLock(Vector2i mapPoint);
+    void CheckDoorsByLockSmallDestroy(const std::vector<Vector2i>& mapPoints);
+    void CheckVIPDoorColliders();
+    void CheckDoorAnimationActivate(Vector2i mapPoint, bool isLocalPlayer, const PlayerData* playerData);
+    void CheckDoorAnimationDeactivate(Vector2i mapPoint, bool isLocalPlayer, const PlayerData* playerData);
+    void CheckDoorAnimationDeactivateByWiring(Vector2i mapPoint);
+    void CheckOpenAfterTouchDelayAnimationActivate(Vector2i mapPoint, float deltaTime);
+    void CheckOpenAfterTouchDelayAnimationDeactivate(Vector2i mapPoint);
+    void ResetOpenAfterTouchDelayTime(Vector2i mapPoint);
+    void ActivateCollider2D(Vector2i mapPoint);
+    void DeactivateCollider2D(Vector2i mapPoint);
+    void CheckBattleBarrierCollider(Vector2i mapPoint, bool playAudio);
+    void CheckDisappearingBlockCollider(Vector2i mapPoint, bool playAudio);
+
+    // --- Hits: Hits.cpp, Destroying.cpp. True when the target took the hit.
+    bool MineBlockWithTool(const BlockHit& hit, LayerType layer = LayerType::Block);
+    bool MineOtherPlayerWithTool(const BlockHit& hit, Vector2 touchPoint);
+    bool MineOtherPlayerWithToolByButton(const BlockHit& hit, PlayerDirection direction, Vector2 hitterPoint,
+                                         Vector2 touchPoint, Vector2i hitterMapPoint);
+    bool ShouldMineOtherPlayerWithTool(Vector2i mapPoint, BlockType toolBlockType) const;
+    void RemoteMineBlock(Vector2i mapPoint, BlockType topArmBlockType, std::shared_ptr<PlayerData> hitter,
+                         LayerType layer = LayerType::Block, bool doNotDestroy = false);
+    bool IsWiringBlockActive(Vector2i mapPoint) const;  // the player sees the wires there
+    // The server says that a block is gone.
+    void DestroyBlock(Vector2i mapPoint, BlockType type, BlockType topArmBlockType, bool isLocalPlayer);
+    void DestroyPet(int aiPetID);
+
+    // --- Placing: Placing.cpp. True when the request went out; the block appears with the server's answer.
+    bool SetBlockWithTool(BlockType type, Vector2i mapPoint, float timeToWait, LayerType layer = LayerType::Block);
+    void SetSeedWithTool(BlockType type, Vector2i mapPoint, float timeToWait);
+    void RemoteSetBlock(BlockType type, Vector2i mapPoint, LayerType layer = LayerType::Block);
+    bool CanSetCheckByLocks(Vector2i mapPoint, BlockType type, bool checkLimit) const;
+
+    // --- Looks and sounds of hits: HitEffects.cpp
+    void MakeDamage(Vector2i mapPoint, LayerType layer);
+    void MakeReviveDamage(Vector2i mapPoint, LayerType layer);
+    void ShakeWithoutDamage(Vector2i mapPoint, LayerType layer);
+    void DoGemBurstParticleSystemForAIEnemy(Vector2 position);
+    void ShowRemoteTimedSignMessage(Vector2i mapPoint, float seconds, const std::string& message);
+
+    // --- Loose items: Collectables.cpp
+    void DoCollectableBlock(const CollectableData& collectable);
+    void DoCollectableBlocks(const std::vector<CollectableData>& collectables);
+    void RemoveCollectable(int id, bool isCalledByLocalPlayer);
+    void SetCollectableStackNumberSpriteZoomScale();
+    void SetGiftBoxStackNumberSpriteZoomScale();
+
+    // --- What the player holds: Tools.cpp
+    void SelectTool(SelectedTool selection);
+    void SelectActiveBlock(InventoryKey key);
+    void OnButtonDown(UIActionButtonName button);
+    void OnButtonUp(UIActionButtonName button);
+    void DropStuffFromInventory(Vector2i mapPoint, InventoryKey key, std::int16_t amount,
+                                const std::shared_ptr<InventoryItemBase>& inventoryData);
+
+    // --- The wrench: Wrench.cpp
+    void TryToToolWrenchBlock(Vector2i mapPoint);
+
+    // --- Wires and the wiring tool: WiringLayer.cpp
+    void ActivateWiringLayer();
+    void DeactivateWiringLayer();
+    void SetWiringBorders();
+    void ActivateWiringIndicators(Vector2i start);
+    void DeactivateWiringIndicators();
+    void TryToToolWiringBlock(bool disconnectWiring, Vector2i start, Vector2i end);
+
+    // --- Fans: Wind.cpp
+    float GetWindXForce(Vector2 avatar, bool isGrounded) const;
+    float GetWindYForce(Vector2 avatar) const;
+
+    // --- Figures for menus: MenuFigures.cpp. The kept ones are made once; whoever creates one owns it.
+    PlayerRenderingForUI* GetPlayerRenderingForCards(Vector2 position);
+    PlayerRenderingForUI* GetPlayerRenderingForDeckCards(Vector2 position);
+    PlayerRenderingForUI* GetPlayerRenderingForCardGameUI(bool isForOpponent, Vector2 position);
+    PlayerRenderingForUI* CreatePlayerRenderingForUI(Vector2 position);
+    QuestNPCRenderingForUI* CreateQuestNPCRenderingForUI(QuestNPCVisualType look, Vector2 position);
+    DailyQuestNPCRenderingForUI* CreateDailyQuestNPCRenderingForUI(Vector2 position);
+    FamiliarRenderingForUI* CreateFamiliarRenderingForUI(FamiliarType type, Vector2 position);
+    InfoNPCRenderingForUI* CreateInfoNPCRenderingForUI(InfoNPCVisualType look, Vector2 position);
+    PetRenderingForUI* CreatePetRenderingForUI(Vector2 position);
+
+    // --- Borders of locked areas: LockBorders.cpp
+    void ActivateLockEffectiveArea(Vector2i lock);
+    void ActivateLockEffectiveAreaSpriteChangeOnly(Vector2i lock);
+    void DeactivateLockEffectiveArea(BlockType type, Vector2i lock);
+
+    // --- Characters that stand on tiles: NPCs.cpp
+    void MakeNPC(Vector2i mapPoint);  // the view of the kind that the model holds there
+    void ChangeNPCDirection(Vector2i mapPoint);
+    InfoNPC* GetInfoNPC(Vector2i mapPoint) const;
+    VendorNPC* GetVendorNPC(Vector2i mapPoint) const;
+    TutorialBot* GetDailyQuestNPC(Vector2i mapPoint) const;
+    TutorialBot* GetTutorialQuestNPC(Vector2i mapPoint) const;
+    void PlayQuestNPCAnimation(Vector2i mapPoint, QuestNPCBodyAnimationType animation, float seconds,
+                               QuestNPCBodyAnimationType next);
+    void PlayInfoNPCAnimation(Vector2i mapPoint, InfoNPCBodyAnimationType animation, float seconds,
+                              InfoNPCBodyAnimationType next);
+    void PlayVendorNPCAnimation(Vector2i mapPoint, VendorNPCBodyAnimationType animation, float seconds,
+                                VendorNPCBodyAnimationType next);
+    void NPCMessageHidden(Vector2i mapPoint);  // a speech over the tile is over
+    void UpdateInfoNPCShowNewIconFlag(InfoType topic, bool showNewIcon);
+    void UpdateVendorNPCShowNewIconFlag(Vector2i mapPoint, bool showNewIcon);
+    void UpdateDailyQuestNPCShowNewIconFlag(bool showNewIcon);
+    void DestroyTutorialQuestNPC();
+    void UpdateMannequin(Vector2i mapPoint);
+
+    // --- The clan's totem and quest bot, the tutorial's bot: ClanBlocks.cpp
+    void ChangeClanTotemVisualization(Vector2i mapPoint);
+    void DoClanLevelUp(Vector2i mapPoint);
+    void UpdateClanQuestBotShowNewIconFlag(bool showNewIcon);
+    bool IsClanQuestBotNewIconActive() const;
+    void ShowClanQuestBotNewIcon();
+    void HideClanQuestBotNewIcon();
+    void ChangeTutorialBotDirection(Vector2i mapPoint);
+    TutorialBot* ActivateTutorialBot(Vector2i mapPoint);
+
+    // --- Pets: Pets.cpp. Places are in tiles with fractions, speeds in tiles a second.
+    struct Behavior {
+        std::int16_t index = 0;
+        std::vector<float> parameters;
+        double secondsSinceStart = 0, secondsSincePacket = 0;
+    };
+    void InstantiateAIPet(AIPetType type, AIPetDirection direction, int id, Vector2 mapPoint, Vector2 velocity,
+                          float totalMoveDistance, const Behavior& behavior);
+    void UpdateAIPet(int id, Vector2 accurateMapPoint, double diffSeconds, const std::vector<float>& parameters);
+    void ChangeAIPetBehavior(int id, const Behavior& behavior);
+    void UpdateAIPetParameters(int id, const Behavior& behavior);
+    void SyncAIPetBehaviorStartTime(int id, std::int64_t behaviorStartTimeInTicks, double diffSeconds);
+    void SyncAIPetTargetPlayer(int id, const std::string& playerID, double diffSeconds);
+    void LevelUpPet(int id);
+    void UpdatePetData(int id, IPet& petData);
+    void HandlePetInteraction(int id, IPet& petData, PetInteractionBehaviorType type);
+    AIPetSceneActorBase* GetPetSceneActorBase(int id) const;
+    AIPetSceneActorBase* GetNearEnoughPetFromTouchPosition(Vector2 touchPoint) const;
+    void PlayPetAnimations(int id, const std::vector<AIPetAnimationNames>& animations, float maxAnimationTime);
+    void ShowAllPetWrenches();
+    void HideAllPetWrenches();
+
+    // --- Enemies: Enemies.cpp
+    void InstantiateAIEnemy(AIEnemyType type, AIEnemyDirection direction, int id, Vector2 mapPoint, Vector2 velocity,
+                            float totalMoveDistance, int parentID, const Behavior& behavior);
+    void UpdateAI(int id, Vector2 accurateMapPoint, double diffSeconds, const std::vector<float>& parameters);
+    void ChangeAIBehavior(int id, const Behavior& behavior);
+    void UpdateAIParameters(int id, const Behavior& behavior);
+    void SyncAIBehaviorStartTime(int id, std::int64_t behaviorStartTimeInTicks, double diffSeconds);
+    void SyncAITargetPlayer(int id, const std::string& playerID);
+    void DoAIEnemyDyingAnimationOrDestroy(int id);
+    void DestroyAIEnemy(int id);
+    void DoTakeHitEffectForAIEnemy(Vector2 position, BlockType topArmBlockType);
+    enum class DyingBurst { Gem, Enemy, Robot, Electric, SelfDestructCannon, Gassy };
+    void DoDyingBurst(DyingBurst burst, Vector2 position);
+
+    // --- Event creatures: EventCreatures.cpp
+    void InstantiateEventCreature(WorldRandomEventType event, Vector2 worldPosition, int direction = 1);
+    void DestroyEventCreature(bool playDyingAudio);
+
+    // --- Fog and trap projectiles: FogAndProjectiles.cpp
+    void InstantiateFogOfWar();
+    void UpdateFogOfWarByPlayerMapPoint(Vector2i mapPoint);
+    TrapProjectile* InstantiateTrapProjectile(Vector2i mapPoint);  // fired already; null where there is no trap
+    void ActivateTrapProjectile(TrapProjectile& projectile, Vector2i mapPoint);
+
+    // --- Group portals and warps: GroupPortals.cpp
+    void ActivateGroupPortal(Vector2i mapPoint);
+    void DeactivateGroupPortal(Vector2i mapPoint);
+    void ActivateLabBossDoors();
+    void WarpToWorldFailed(WorldJoinResult result);
+    void DoLocalTeleportAnimationAndWarpToPreviousWorld();
+
+    // --- Wishing wells, guest books, recalls, messages in bottles: WellsAndMessages.cpp
+    void StartWaitForWellAnimations(bool isLocalPlayer, Vector2i mapPoint, int amount, int effectType);
+    void UpdateGuestBookAnimation(Vector2i mapPoint);
+    void UpdateGuestBooksAnimations();
+    bool SetRecallWithTool(BlockType recallItem, BlockType recallBlockType, Vector2i mapPoint, LayerType layer);
+    void MakeRecallAnimation(BlockType recallBlockType, Vector2i mapPoint, Player& target);
+    bool SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint);
+    void ThrowMessage(Vector2i target, BlockType bottle, const std::string& topic, const std::string& message,
+                      bool sendUser, bool sendWorld);
+
+    // --- Fishing and trophies: Fishing.cpp
+    bool SetBaitWithTool(BlockType lure, Vector2i mapPoint);
+    void SaveFishMapPoint(Vector2i mapPoint);
+    void DoFishCaught(BlockType type, float weight, int record, Vector2i mapPoint, bool isLocalPlayer);
+    void DestroyFishCaught();
+    void SetFishTournamentTrophyText(const std::string& baby, const std::string& fisherman, const std::string& pro);
+    void SetBestSetTrophyText(const BestSetEntryData& entry);
+
+    // --- Weather and light: Weather.cpp
+    void ChangeWeather(WeatherType type);
+    void UpdateWeatherParticleByZoom();
+    void ActivateWeatherParticle();
+    void DeactivateWeatherParticle();
+    void ChangeLighting(LightingType type);
+
+private:
+    // Entry and build
+    Routine WaitForConnection();
+    Routine WaitForPlayer();
+    Routine ReInitWorld();
+    void BuildTile(Vector2i mapPoint);
+    void AddNameTag();
+
+    // Every frame
+    void CheckIdlePlayer();
+
+    // Tiles
+    Routine WaitToChangeBlock(Vector2i mapPoint, LayerType layer, bool isLocalPlayer, float timeToWait);
+    void ShowBlock(Vector2i mapPoint);
+    void ShowBackground(Vector2i mapPoint);
+    void ShowWater(Vector2i mapPoint);
+    void ShowWiring(Vector2i mapPoint);
+    void ShowShadows(Vector2i mapPoint);
+    void ShowRatingsAvarage(Vector2i mapPoint);
+    void SetTileCollider(Vector2i mapPoint);
+    Routine WaitToScaleTreeBackToNormal(Vector2i mapPoint, float seconds);
+
+    // Doors
+    bool DoesPlayerHaveRightToGoDoorForCollider(Vector2i mapPoint) const;
+    Routine WaitToCheckVIPDoor(Vector2i mapPoint);
+    void CloseDoor(Vector2i mapPoint);
+
+    // Hits and placing
+    struct HitInProgress;
+    Routine WaitToDoGenericBlockHit(std::shared_ptr<HitInProgress> hit, float timeToWait);
+    void LandHit(const HitInProgress& hit);
+    void HitBlockEffect(Vector2i mapPoint, BlockType type, BlockType topArmBlockType, bool isLocalPlayer);
+    void DestroyBlockEffect(Vector2i mapPoint, BlockType type, BlockType topArmBlockType, bool isLocalPlayer);
+
+    struct Effects;  // pools that are reused in turn
+    std::unique_ptr<Effects> effects;
+    std::vector<Ref<Collectable>> currentCollectables;  // in the order in which they were shown
+    std::unordered_map<Vector2i, Ref<Node>> locksEffectiveAreaObjects;
+    Ref<Node> weatherParticle, fishCaught;
+};

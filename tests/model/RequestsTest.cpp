@@ -1,0 +1,161 @@
+// What every request carries: id, keys, kinds and their order.
+#include <gtest/gtest.h>
+
+#include "base/Settings.h"
+#include "base/Text.h"
+#include "net/bson/SimpleBSON.h"
+#include "net/requests/BlockRequests.h"
+#include "net/requests/Message.h"
+#include "net/requests/OutgoingMessages.h"
+#include "net/requests/PlacedItemRequests.h"
+#include "net/requests/SessionRequests.h"
+#include "net/transport/SessionState.h"
+#include "tests/support/Describe.h"
+#include "world/items/SignData.h"
+
+using namespace OutgoingMessages;
+
+namespace {
+constexpr Vector2i p{3, 4};
+const SignData sign;
+
+// The next batch's messages; one that begins with its id is shown as "SB x=3".
+std::vector<std::string> TakeBatch() {
+    const BSONObject batch = SimpleBSON::Load(TurnMessagesToBytesAndConsumeThem());
+    std::vector<std::string> messages;
+    for (int i = 0; i < batch["mc"].int32Value(); i++) {
+        const BSONObject message = batch["m" + std::to_string(i)].objectValue();
+        const std::string id = message["ID"].stringValue(), text = Describe(message), start = "ID='" + id + "'";
+        messages.push_back(text.starts_with(start) ? id + text.substr(start.size()) : text);
+    }
+    return messages;
+}
+
+struct RequestCase {
+    std::string expected;  // nothing is sent when it is empty
+    std::function<void()> call;
+};
+
+class Requests : public testing::Test {
+protected:
+    Requests() {
+        Open();
+        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+        SessionState::specialFlag = false;
+        SessionState::serverConnectAttempts = 2;
+    }
+    ~Requests() override {
+        Open(false);
+        SessionState::connectionStatus = PlayerConnectionStatus::NotConnected;
+        SessionState::specialFlag = false;
+        SessionState::serverConnectAttempts = 0;
+    }
+    static void Check(const std::vector<RequestCase>& cases) {
+        for (const RequestCase& each : cases) {
+            each.call();
+            const auto batch = TakeBatch();
+            EXPECT_EQ(Join(batch, ", "), each.expected);
+        }
+    }
+};
+}  // namespace
+
+TEST_F(Requests, OfTheSession) {
+    Settings::Device().DeleteKey("validBuild");
+    Check({
+        {"VChk OS='Linux' OSt=2", [] { SendGetGameVersionMessage(); }},
+        {"GPd CoID='me' Tk='token' cgy=883",
+         [] {
+             SendGetPlayerDataMessage({"me", "token"});
+         }},
+        {"", [] { SendIAPErrorInfoMessage(""); }},
+        {"TTjW W='HOME' WB=0 Amt=2", [] { SendTryToJoinMessage("home"); }},
+        {"TTjW Is=true W='HUB' WB=2 Amt=2", [] { SendTryToJoinMessage("hub", true, BasicWorldBiome::Winter); }},
+        {"TTJWC Is=true W='HOME' CwID='DOOR' Amt=2", [] { SendCustomEndPointItemTryToJoinMessage("home", "door"); }},
+        {"TTJWR Amt=2", [] { SendTryToJoinRandomMessage(); }},
+        {"Gw eID='7' W='HOME' WB=0", [] { SendGetWorldMessage("Home", "7", BasicWorldBiome::Forest); }},
+        {"wlA WCSD=[1 2]",
+         [] {
+             SendWorldLoadArgs({1, 2});
+         }},
+        {"GVN VT=1 VV=3", [] { GenericVersionNotified(1, 3); }},
+    });
+    Settings::Device().SetInt("validBuild", 1);
+    Check({{"GPd CoID='' Tk='' cgy=883 VV=1", [] { SendGetPlayerDataMessage({}); }}});
+    Settings::Device().DeleteKey("validBuild");
+}
+
+TEST_F(Requests, OfBlocks) {
+    Check({
+        {"SB x=3 y=4 BlockType=1", [] { SendSetBlockMessage(p, BlockType::SoilBlock); }},
+        {"SBWi x=3 y=4 BlockType=1", [] { SendSetBlockMessage(p, BlockType::SoilBlock, LayerType::Wiring); }},
+        {"HB x=3 y=4", [] { SendHitBlockMessage(p); }},
+        {"HB x=3 y=4 DnDe=true", [] { SendHitBlockMessage(p, LayerType::Block, true); }},
+        {"HAI x=3 y=4 AIid=9", [] { SendHitAIEnemyMessage(p, 9); }},
+        {"HAI x=3 y=4 AIid=9 RHTI=0", [] { SendHitAIEnemyMessage(p, 9, 0); }},
+        {"uP BlockType=2303 HBv=70", [] { SendUsePotionMessage(BlockType::PotionHealing, 70); }},
+        {"uP BlockType=1", [] { SendUsePotionMessage(BlockType::SoilBlock, 70); }},
+        {"ThwnMsg x=3 y=4 Topic='a' Message='b' WN=true", [] { SendThrownMessage(p, "a", "b", false, true); }},
+    });
+}
+
+TEST_F(Requests, OfPlacedItems) {
+    Check({
+        {"RpUo WiB={" + Describe(sign.GetAsBSON()) + "} x=3 y=4", [] { SendReservedPositionUpdateMessage(p, sign); }},
+        {"MeBA x=3 y=4 BewF=true", [] { SendModifyBlockAnimationMessage(p, true); }},
+        {"MeBA x=3 y=4 BewF=false dir=5", [] { SendModifyBlockAnimationMessage(p, false, BlockDirection::Left); }},
+        {"WirU x=3 y=4 w1=2.0", [] { SendWiringTimerItemValueUpdateMessage(p, 2, 1, false); }},
+        {"WiC 0x=3 0y=4 1x=3 1y=9",
+         [] {
+             SendWiringConnectMessage({p, {3, 9}});
+         }},
+        {"TABL IIdL=[]", [] { SendToggleAllBattleLocksMessage({}); }},
+        {"GLRLPD GLRLPDU=['a'] x=3 y=4", [] { GetLockRightsPlayerDatas(p, {"a"}); }},
+    });
+}
+
+TEST_F(Requests, WhatOnlyCountsInAWorldGoesFirstOrNotAtAll) {
+    const auto fill = [] {
+        Message("A").Queue();
+        SendPing();
+        SendPing();
+        AddKill(Message("Kill").Document());
+        AddKill(Message("Kill2").Document());
+        AddDamage(Message("Damage").Document());
+        AddMapPointIfNotLastAlready(p);
+        AddMapPointIfNotLastAlready(p);
+        AddMapPointIfNotLastAlready({3, 5});
+        SendWiringTriggerItemItemUpdateMessage(p, sign, true);
+        SetResurrect(Message("Rez").Document());
+        SendPlayerPosition(Message("mP").Add("t", 1).Document());
+        SendPlayerPosition(Message("mP").Add("t", 2).Document());
+        SendPlayerPosition();
+    };
+    fill();
+    const std::string wiring = "WiT WiB={" + Describe(sign.GetAsBSON()) + "} x=3 y=4";
+    EXPECT_EQ(Join(TakeBatch(), ", "), "Rez, " + wiring + ", mp pM=<16 bytes>, mP t=2, Damage, Kill, A, p, Kill2");
+    fill();
+    SessionState::connectionStatus = PlayerConnectionStatus::InMenus;
+    EXPECT_EQ(Join(TakeBatch(), ", "), "A, p, Kill2");
+    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+    EXPECT_EQ(Join(TakeBatch(), ", "), wiring);
+    EXPECT_TRUE(AreThereAnyMessages());  // an empty batch keeps the server's answers coming
+    AddMapPointIfNotLastAlready(p);
+    EXPECT_FALSE(AreThereAnyMessages());
+    SendPing();
+    EXPECT_TRUE(AreThereAnyMessages());
+    EXPECT_EQ(Join(TakeBatch(), ", "), "mp pM=<8 bytes>, mP, p");
+}
+
+TEST_F(Requests, OneThatCannotBeWrittenDoesNotTakeTheOthersAlong) {
+    BSONObject nested;
+    for (int i = 0; i < 200; i++) {
+        BSONObject outer;
+        outer.Set("in", nested);
+        nested = outer;
+    }
+    Message("A").Queue();
+    Message("Deep").Add("in", nested).Queue();
+    Message("B").Queue();
+    EXPECT_EQ(Join(TakeBatch(), ", "), "A, B");
+}
