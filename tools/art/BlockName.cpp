@@ -2,17 +2,18 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 namespace {
 // Colour words that name a ramp.
 const std::map<std::string, const char*, std::less<>> colorWords = {
-    {"Black", "black"},     {"White", "white"},   {"Grey", "grey"},      {"Gray", "grey"},     {"Red", "red"},
-    {"Green", "green"},     {"Blue", "blue"},     {"Yellow", "yellow"},  {"Orange", "orange"}, {"Purple", "purple"},
-    {"Pink", "pink"},       {"Brown", "wood"},    {"Beige", "sand"},     {"Cyan", "cyan"},     {"Turquoise", "teal"},
-    {"Violet", "purple"},   {"Golden", "gold"},   {"Gold", "gold"},      {"Silver", "white"},  {"Bronze", "orange"},
-    {"Blonde", "yellow"},   {"Brunette", "wood"}, {"Reddish", "orange"}, {"Auburn", "red"},    {"Rose", "pink"},
-    {"Gunmetal", "grey"},   {"Platinum", "cyan"}, {"Dark", "black"},     {"Light", "white"},   {"LightBlue", "cyan"},
-    {"LightGreen", "leaf"}, {"DarkRed", "red"},   {"GreyBlue", "steel"}, {"Albino", "white"},
+    {"Black", "black"},   {"White", "white"},    {"Grey", "grey"},      {"Gray", "grey"},      {"Red", "red"},
+    {"Green", "green"},   {"Blue", "blue"},      {"Yellow", "yellow"},  {"Orange", "orange"},  {"Purple", "purple"},
+    {"Pink", "pink"},     {"Brown", "wood"},     {"Beige", "sand"},     {"Cyan", "cyan"},      {"Turquoise", "teal"},
+    {"Violet", "purple"}, {"Golden", "gold"},    {"Gold", "gold"},      {"Silver", "white"},   {"Bronze", "orange"},
+    {"Blonde", "yellow"}, {"Brunette", "wood"},  {"Reddish", "orange"}, {"Auburn", "red"},     {"Gunmetal", "grey"},
+    {"Platinum", "cyan"}, {"Dark", "black"},     {"Light", "white"},    {"LightBlue", "cyan"}, {"LightGreen", "leaf"},
+    {"DarkRed", "red"},   {"GreyBlue", "steel"}, {"Albino", "white"},
 };
 // Paints with a colour of their own.
 const std::map<std::string, std::uint32_t, std::less<>> paints = {
@@ -63,6 +64,13 @@ const std::map<std::string, std::uint32_t, std::less<>> paints = {
 bool IsUpper(char c) { return c >= 'A' && c <= 'Z'; }
 bool IsLower(char c) { return c >= 'a' && c <= 'z'; }
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+
+// After these, a Light is a lamp and no colour.
+bool IsLamp(std::string_view before) {
+    static const std::set<std::string_view> lamps = {"Lab",     "Bonus", "Mining", "Traffic", "Warning", "Alien", "Off",
+                                                     "Contact", "Blue",  "Red",    "Green",   "Hanging", "Street"};
+    return lamps.contains(before);
+}
 }  // namespace
 
 std::vector<std::string> WordsOf(std::string_view name) {
@@ -85,19 +93,21 @@ BlockName::BlockName(std::string_view name) : text(name) {
             if (paint == paints.end()) break;
             const std::uint32_t rgb = paint->second;
             colors.push_back(MakeRamp({std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb), 255}));
-            words = WordsOf(kind);
+            all = words = WordsOf(kind);
             series = kind;
+            thing = words.back();
             return;
         }
     }
-    const std::vector<std::string> all = WordsOf(name);
+    all = WordsOf(name);
     for (std::size_t i = 0; i < all.size(); i++) {
         auto color = i + 1 < all.size() ? colorWords.find(all[i] + all[i + 1]) : colorWords.end();
         if (color != colorWords.end())
             i++;
         else
             color = colorWords.find(all[i]);
-        if (color == colorWords.end())
+        const bool isThing = i + 1 == all.size() && words.empty();  // "Gold" alone is no colour
+        if (color == colorWords.end() || isThing || (all[i] == "Light" && i > 0 && IsLamp(all[i - 1])))
             words.push_back(all[i]);
         else
             colors.push_back(*FindRamp(color->second));
@@ -107,6 +117,7 @@ BlockName::BlockName(std::string_view name) : text(name) {
         number = words[--last][0] - 'a' + 1;
     else if (last > 1 && IsDigit(words[last - 1][0]))
         number = std::stoi(words[--last]);
+    thing = words[last - 1];
     for (std::size_t i = 0; i < last; i++) series += words[i];
 }
 

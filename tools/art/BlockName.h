@@ -10,8 +10,10 @@ std::vector<std::string> WordsOf(std::string_view name);  // "OldTVStand2" gives
 
 struct BlockName {
     std::string text;
-    std::vector<std::string> words;  // without colours
+    std::vector<std::string> all;    // its words; a paint's own name is none
+    std::vector<std::string> words;  // those that aren't colours
     std::vector<Ramp> colors;        // in the order of their words
+    std::string thing;               // its last word, which says what it is
     std::string series;              // the name without its colours and its last number
     int number = 0;                  // the last number, or letter of a row ("Graffiti1c" is 3); 0 without one
 

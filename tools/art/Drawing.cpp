@@ -4,6 +4,7 @@
 #include <functional>
 #include <stdexcept>
 
+#include "Letters.h"
 #include "Pattern.h"
 #include "Recipe.h"
 
@@ -42,24 +43,11 @@ const std::map<char, const char*> spriteInks = {
     {'m', "pink"}, {'i', "skin"},  {'d', "gold"},  {'f', "steel"}, {'h', "sand"}, {'j', "soil"},
 };
 
-// Three by five points a letter: five rows, each an octal digit.
-const std::map<char, const char*> letters = {
-    {'A', "25755"}, {'B', "65656"}, {'C', "34443"}, {'D', "65556"}, {'E', "74647"}, {'F', "74644"}, {'G', "34553"},
-    {'H', "55755"}, {'I', "72227"}, {'J', "11152"}, {'K', "55655"}, {'L', "44447"}, {'M', "57755"}, {'N', "65555"},
-    {'O', "25552"}, {'P', "65644"}, {'Q', "25563"}, {'R', "65655"}, {'S', "34216"}, {'T', "72222"}, {'U', "55557"},
-    {'V', "55552"}, {'W', "55775"}, {'X', "55255"}, {'Y', "55222"}, {'Z', "71247"}, {'0', "75557"}, {'1', "26227"},
-    {'2', "61247"}, {'3', "61216"}, {'4', "55711"}, {'5', "74616"}, {'6', "34652"}, {'7', "71222"}, {'8', "25252"},
-    {'9', "25316"}, {'!', "22202"}, {'?', "61202"}, {'$', "36736"}, {'#', "57575"}, {'+', "02720"}, {'-', "00700"},
-    {'.', "00002"}, {'%', "51245"}, {'>', "42124"}, {'<', "12421"}, {'=', "07070"}, {'&', "25253"},
-};
-
 void Write(Drawing& drawing, int x, int y, Ink ink, const std::string& text) {
     for (const char letter : text) {
-        const auto found = letters.find(letter);
-        if (found != letters.end())
-            for (int row = 0; row < 5; row++)
-                for (int column = 0; column < 3; column++)
-                    if ((found->second[row] - '0') >> (2 - column) & 1) drawing.canvas.Put(x + column, y + row, ink);
+        for (int row = 0; row < 5; row++)
+            for (int column = 0; column < 3; column++)
+                if (LetterHas(letter, column, row)) drawing.canvas.Put(x + column, y + row, ink);
         x += 4;
     }
 }
@@ -194,6 +182,8 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          d.cellsAcross = Number(a, 0), d.cellsDown = Number(a, 1);
          d.canvas = Canvas(32 * d.cellsAcross, 32 * d.cellsDown);
      }},
+    {"canvas", [](Drawing& d, const Arguments& a) { d.canvas = Canvas(Number(a, 0), Number(a, 1)); }},
+    {"pivot", [](Drawing& d, const Arguments& a) { d.pivotX = Number(a, 0), d.pivotY = Number(a, 1); }},
     {"ink",
      [](Drawing& d, const Arguments& a) {
          const Ink ink = d.ReadInk(Text(a, 1));
@@ -207,6 +197,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
     {"free", [](Drawing& d, const Arguments&) { d.canvas.onlyOver = false; }},
     {"bare", [](Drawing& d, const Arguments&) { d.isBare = true; }},
     {"dim", [](Drawing& d, const Arguments&) { d.isDim = true; }},
+    {"bright", [](Drawing& d, const Arguments&) { d.isDim = false; }},
 };
 }  // namespace
 

@@ -23,6 +23,7 @@ public:
     bool isDim = false;                  // a background: darker and flatter
     int badgeX = 16, badgeY = 16;        // the middle of the place for what the name adds; below 0: none
     int cellsAcross = 1, cellsDown = 1;  // a picture over several tiles
+    int pivotX = 0, pivotY = 0;          // from the lower left corner
     std::uint32_t seed = 0;              // of textures
     std::uint64_t variation = 0;         // what else the name says, as a number; 0: nothing
 

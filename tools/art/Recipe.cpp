@@ -16,7 +16,7 @@ std::vector<std::string> Tokens(std::string_view text) {
 
 Recipe::Heading ReadHeading(std::string_view text) {
     Recipe::Heading heading;
-    if (text == "...") return heading;  // fits every name
+    if (text.starts_with('~')) heading.isGeneral = true, text.remove_prefix(1);
     if (text.starts_with('^')) heading.isFamily = true, text.remove_prefix(1);
     for (const std::string& token : Tokens(text))
         for (std::string& word : WordsOf(token)) heading.words.push_back(std::move(word));
@@ -28,9 +28,25 @@ void ReadSteps(Recipe& recipe, const std::string& line, const std::string& place
         std::vector<std::string> tokens = Tokens(part);
         if (tokens.empty()) continue;
         const std::string verb = tokens[0];
+        if (verb.starts_with('=')) {
+            const bool isAnew = verb.starts_with("==");
+            recipe.looks.push_back({verb.substr(isAnew ? 2 : 1), isAnew, {}});
+            continue;
+        }
         tokens.erase(tokens.begin());
-        recipe.steps.push_back({verb, std::move(tokens), place});
+        (recipe.looks.empty() ? recipe.steps : recipe.looks.back().steps).push_back({verb, std::move(tokens), place});
     }
+}
+// Of a picture over several tiles, each block of the series shows its own.
+Picture CellOf(Drawing& drawing, int number) {
+    Picture whole = drawing.Finish();
+    const int cells = drawing.cellsAcross * drawing.cellsDown;
+    if (cells == 1) return whole;
+    const int cell = (std::max(number, 1) - 1) % cells;
+    const int left = cell % drawing.cellsAcross * 32, top = cell / drawing.cellsAcross * 32;
+    Picture part(32, 32);
+    for (int y = 0; y < 32; y++) std::copy_n(whole.Pixel(left, top + y), 32 * 4, part.Pixel(0, y));
+    return part;
 }
 }  // namespace
 
@@ -64,7 +80,10 @@ void RecipeBook::Load(const std::filesystem::path& folder) {
                 continue;
             }
             recipe = heading.starts_with('+') ? &additions[heading.substr(1)] : &recipes.emplace_back();
-            for (const std::string& name : Split(heading, '|')) recipe->headings.push_back(ReadHeading(Trim(name)));
+            if (heading.starts_with('/'))
+                recipe->path = heading.substr(1);
+            else
+                for (const std::string& name : Split(heading, '|')) recipe->headings.push_back(ReadHeading(Trim(name)));
             if (colon == std::string::npos) continue;
             for (const std::string& ink : Tokens(text.substr(colon + 1))) {
                 const auto sides = Split(ink, '=');
@@ -80,37 +99,34 @@ const TextSprite* RecipeBook::FindSprite(std::string_view name) const {
     return found == sprites.end() ? nullptr : &found->second;
 }
 
-// The heading with most letters in common wins; one that names the family stands above all that don't.
+// The heading with most letters in common wins. One that names the family stands above all that don't, and one that
+// holds the name's last word, which says what the thing is, above one that only tells its material.
 RecipeBook::Found RecipeBook::Find(const BlockName& name) const {
-    const std::vector<std::string> words = WordsOf(name.text);
+    const std::vector<std::string>& words = name.all;
     Found found;
-    std::size_t best = 0;
+    int best = -1;
     for (const Recipe& recipe : recipes)
         for (const Recipe::Heading& heading : recipe.headings) {
-            std::size_t at = 0, score = heading.isFamily ? 1001 : 1;
+            std::size_t at = 0;
+            int score = heading.isFamily ? 1000 : heading.isGeneral ? 0 : 100;
             bool fits = true;
             for (std::size_t i = 0; i < heading.words.size() && fits; i++) {
                 while (at < words.size() && words[at] != heading.words[i]) at++;
                 fits = at < words.size() && !(heading.isFamily && i == 0 && at > 0);
+                if (fits && words[at] == name.thing) score += 12;
                 at++;
-                score += heading.words[i].size() * 2;
+                score += int(heading.words[i].size()) * 2;
             }
-            if (fits && at == words.size()) score++;  // what a thing is stands last
             if (fits && score > best) best = score, found = {&recipe, {heading.words.begin(), heading.words.end()}};
         }
     return found;
 }
 
-Picture RecipeBook::Draw(const BlockName& name) const {
+std::vector<FinishedPicture> RecipeBook::DrawBlock(const BlockName& name) const {
     const Found found = Find(name);
     if (!found.recipe) throw std::runtime_error("no recipe fits " + name.text);
-    Drawing drawing(*this);
-    for (const auto& [letter, ramp] : found.recipe->inks) drawing.inks[letter] = *FindRamp(ramp);
-    for (std::size_t i = 0; i < name.colors.size() && i < 3; i++)
-        drawing.inks[std::string(1, char('a' + i))] = name.colors[i];
-    for (const char* letter : {"a", "b", "c"}) drawing.inks.try_emplace(letter, *FindRamp("grey"));
 
-    // What the heading doesn't explain: wear, badges, and the rest as a variation.
+    // What the heading doesn't explain: wear, a badge, and the rest as a variation.
     std::vector<const Recipe*> wear;
     const TextSprite* badge = nullptr;
     std::string rest;
@@ -125,26 +141,45 @@ Picture RecipeBook::Draw(const BlockName& name) const {
         else
             rest += word;
     }
-    drawing.seed = std::uint32_t(HashOf(name.series));
-    drawing.variation = rest.empty() ? 0 : HashOf(rest);
-    Run(drawing, *found.recipe);
-    if (badge && drawing.badgeX >= 0) drawing.StampMiddle(*badge, drawing.badgeX, drawing.badgeY, drawing.ReadInk("b"));
-    drawing.canvas.onlyOver = true;
-    for (const Recipe* addition : wear) Run(drawing, *addition);
-    drawing.canvas.onlyOver = false;
-
-    Picture whole = drawing.Finish();
-    if (drawing.cellsAcross * drawing.cellsDown == 1) return whole;
-    const int cell = (std::max(name.number, 1) - 1) % (drawing.cellsAcross * drawing.cellsDown);
-    Picture part(32, 32);
-    for (int y = 0; y < 32; y++)
-        std::copy_n(whole.Pixel(cell % drawing.cellsAcross * 32, cell / drawing.cellsAcross * 32 + y), 32 * 4,
-                    part.Pixel(0, y));
-    return part;
+    const auto draw = [&](const Recipe::Look* look) {
+        Drawing drawing(*this);
+        for (const auto& [letter, ramp] : found.recipe->inks) drawing.inks[letter] = *FindRamp(ramp);
+        for (std::size_t i = 0; i < name.colors.size() && i < 3; i++)
+            drawing.inks[std::string(1, char('a' + i))] = name.colors[i];
+        for (const char* letter : {"a", "b", "c"}) drawing.inks.try_emplace(letter, *FindRamp("grey"));
+        drawing.seed = std::uint32_t(HashOf(name.series));
+        drawing.variation = rest.empty() ? 0 : HashOf(rest);
+        drawing.isDim = name.Has("Background") || name.Has("Wallpaper");
+        if (!look || !look->isAnew) Run(drawing, found.recipe->steps);
+        if (look) Run(drawing, look->steps);
+        if (badge && drawing.badgeX >= 0)
+            drawing.StampMiddle(*badge, drawing.badgeX, drawing.badgeY, drawing.ReadInk("b"));
+        drawing.canvas.onlyOver = true;
+        for (const Recipe* addition : wear) Run(drawing, addition->steps);
+        drawing.canvas.onlyOver = false;
+        return CellOf(drawing, name.number);
+    };
+    std::vector<FinishedPicture> pictures{{"blocks/" + name.text, draw(nullptr)}};
+    for (const Recipe::Look& look : found.recipe->looks)
+        pictures.push_back({"blocks/" + name.text + (look.suffix[0] == '@' ? "" : ".") + look.suffix, draw(&look)});
+    return pictures;
 }
 
-void RecipeBook::Run(Drawing& drawing, const Recipe& recipe) const {
-    for (const Recipe::Step& step : recipe.steps) {
+std::vector<FinishedPicture> RecipeBook::DrawOthers() const {
+    std::vector<FinishedPicture> pictures;
+    for (const Recipe& recipe : recipes) {
+        if (recipe.path.empty()) continue;
+        Drawing drawing(*this);
+        for (const auto& [letter, ramp] : recipe.inks) drawing.inks[letter] = *FindRamp(ramp);
+        drawing.seed = std::uint32_t(HashOf(recipe.path));
+        Run(drawing, recipe.steps);
+        pictures.push_back({recipe.path, drawing.Finish(), drawing.pivotX, drawing.pivotY});
+    }
+    return pictures;
+}
+
+void RecipeBook::Run(Drawing& drawing, const std::vector<Recipe::Step>& steps) const {
+    for (const Recipe::Step& step : steps) {
         try {
             drawing.Do(step.verb, step.arguments);
         } catch (const std::exception& error) {
@@ -155,8 +190,10 @@ void RecipeBook::Run(Drawing& drawing, const Recipe& recipe) const {
 
 void RecipeBook::Run(Drawing& drawing, const std::string& heading) const {
     const std::vector<std::string> words = WordsOf(heading);
-    for (const Recipe& recipe : recipes)
+    for (const Recipe& recipe : recipes) {
+        if (recipe.path == heading) return Run(drawing, recipe.steps);
         for (const Recipe::Heading& known : recipe.headings)
-            if (known.words == words) return Run(drawing, recipe);
+            if (known.words == words) return Run(drawing, recipe.steps);
+    }
     throw std::runtime_error("no recipe \"" + heading + "\"");
 }

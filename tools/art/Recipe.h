@@ -13,7 +13,8 @@
 
 struct Recipe {
     struct Heading {
-        bool isFamily = false;  // "^Hat": the name's first word says what it is, whatever follows
+        bool isFamily = false;   // "^Hat": the name's first word says what it is, whatever follows
+        bool isGeneral = false;  // "~Block": only when nothing else fits
         std::vector<std::string> words;
     };
     struct Step {
@@ -21,16 +22,31 @@ struct Recipe {
         std::vector<std::string> arguments;
         std::string place;  // file and line, for complaints
     };
+    // Further looks of the same thing: "=top" goes on from the first picture, "==other" begins anew.
+    struct Look {
+        std::string suffix;
+        bool isAnew = false;
+        std::vector<Step> steps;
+    };
+    std::string path;  // "effects/crack1": a picture of its own instead of a block's
     std::vector<Heading> headings;
     std::map<std::string, std::string> inks;
     std::vector<Step> steps;
+    std::vector<Look> looks;
+};
+
+struct FinishedPicture {
+    std::string path;  // "blocks/Torch@1"
+    Picture picture;
+    int pivotX = 0, pivotY = 0;  // from the lower left corner
 };
 
 class RecipeBook {
 public:
     // These throw a std::runtime_error that names the file and line of a mistake.
     void Load(const std::filesystem::path& folder);
-    Picture Draw(const BlockName& name) const;
+    std::vector<FinishedPicture> DrawBlock(const BlockName& name) const;
+    std::vector<FinishedPicture> DrawOthers() const;               // all pictures with a path of their own
     void Run(Drawing& drawing, const std::string& heading) const;  // by its exact words
 
     const TextSprite* FindSprite(std::string_view name) const;
@@ -45,5 +61,5 @@ private:
     std::map<std::string, TextSprite, std::less<>> sprites;
 
     Found Find(const BlockName& name) const;
-    void Run(Drawing& drawing, const Recipe& recipe) const;
+    void Run(Drawing& drawing, const std::vector<Recipe::Step>& steps) const;
 };

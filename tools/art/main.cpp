@@ -1,10 +1,15 @@
-// Draws all pictures of the game from the recipes in assets/art:  art RECIPES OUTPUT
+// Draws all pictures of the game from the recipes in assets/art:
+//     art RECIPES OUTPUT
+// or a contact sheet of those whose names contain a text:
+//     art RECIPES SHEET.png TEXT...
 #include <atomic>
 #include <cstdio>
 #include <mutex>
 #include <thread>
 
 #include "Recipe.h"
+#include "Sheet.h"
+#include "base/Files.h"
 #include "world/model/BlockType.h"
 
 namespace {
@@ -25,8 +30,9 @@ void InParallel(std::size_t count, const std::function<void(std::size_t)>& work)
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count != 3) return std::fprintf(stderr, "usage: art RECIPES OUTPUT\n"), 2;
+    if (count < 3) return std::fprintf(stderr, "usage: art RECIPES OUTPUT, or art RECIPES SHEET.png TEXT...\n"), 2;
     const std::filesystem::path output = arguments[2];
+    const bool isSheet = output.extension() == ".png";
     std::atomic<int> failures = 0;
     const auto attempt = [&](const auto& work) {
         try {
@@ -39,12 +45,37 @@ int main(int count, char** arguments) {
     RecipeBook book;
     attempt([&] { book.Load(arguments[1]); });
     if (failures) return 1;
-    std::filesystem::create_directories(output / "blocks");
-    InParallel(std::size(blockNames), [&](std::size_t index) {
+
+    std::vector<std::vector<FinishedPicture>> pictures(std::size(blockNames));
+    attempt([&] { pictures[0] = book.DrawOthers(); });  // in the place of None
+    InParallel(pictures.size(), [&](std::size_t index) {
         attempt([&] {
-            const BlockName name(blockNames[index]);
-            if (name.text != "None") SavePng(book.Draw(name), output / "blocks" / (name.text + ".png"));
+            if (index > 0) pictures[index] = book.DrawBlock(BlockName(blockNames[index]));
+            if (isSheet) return;
+            for (const FinishedPicture& picture : pictures[index]) {
+                const std::filesystem::path file = output / (picture.path + ".png");
+                std::filesystem::create_directories(file.parent_path());
+                SavePng(picture.picture, file);
+            }
         });
     });
+    if (isSheet) {
+        std::vector<FinishedPicture> chosen;
+        for (const auto& some : pictures)
+            for (const FinishedPicture& picture : some)
+                if (std::any_of(arguments + 3, arguments + count, [&](const char* text) {
+                        const std::string_view wanted = text;
+                        return wanted.ends_with('/') ? picture.path.starts_with(wanted)
+                                                     : picture.path.find(wanted) != std::string::npos;
+                    }))
+                    chosen.push_back(picture);
+        return SavePng(MakeSheet(chosen, 20, 2), output) && !failures ? 0 : 1;
+    }
+    std::string pivots;
+    for (const auto& some : pictures)
+        for (const FinishedPicture& picture : some)
+            if (picture.pivotX || picture.pivotY)
+                pivots += fmt::format("{} {} {}\n", picture.path, picture.pivotX, picture.pivotY);
+    WriteFile(output / "pivots.txt", pivots);
     return failures ? 1 : 0;
 }
