@@ -9,6 +9,9 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/NodeLife.h"
 #include "engine/scene/Scene.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/TouchArea.h"
 
 namespace {
 bool ending = false;
@@ -40,9 +43,12 @@ void Engine::RunFrame(float seconds) {
     RunFixedSteps(Clock::deltaTime);
     Input::NextFrame();
     NodeLife::StartNewOnes();
+    Pointers::Update();
     NodeLife::Update();
+    Tweens::Update();
     Routines::Resume(Wait::For::Frame);
     NodeLife::LateUpdate();
+    Canvas::LayOutAll();
     Camera::DrawAll();
     Routines::Resume(Wait::For::EndOfFrame);
     Window::Show();

@@ -1,4 +1,4 @@
-// Something to press. It looks pressed under the finger, and pale while it cannot be used.
+// Something to press. It darkens under the finger, and more while it cannot be used.
 #pragma once
 #include "engine/draw/Sprite.h"
 #include "engine/ui/TouchArea.h"
@@ -8,9 +8,8 @@ public:
     Signal<> clicked;
 
     bool interactable = true;  // without, it still takes the touch, but nothing happens
-    // Instead of the image's own picture; without one, the button's colours change.
-    const Sprite *pressedSprite = nullptr, *disabledSprite = nullptr;
-    std::vector<Ref<Widget>> tinted;  // others that change their colour with it
+    const Sprite *pressedSprite = nullptr, *disabledSprite = nullptr;  // shown meanwhile instead of its image's own
+    std::vector<Ref<Rectangle>> shadedToo;                             // pieces elsewhere that darken with it
 
     bool IsPressed() const { return pressed; }
 
@@ -21,6 +20,4 @@ public:
 private:
     void ShowState();
     bool pressed = false;
-    int shown = 0;
-    const Sprite* ownSprite = nullptr;
 };

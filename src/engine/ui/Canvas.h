@@ -1,6 +1,7 @@
 // The root of an interface: a rectangle as large as the screen, with a camera that draws what stands below it over the
 // world. One unit is one pixel.
 #pragma once
+#include "base/Signal.h"
 #include "engine/draw/Drawable.h"
 #include "engine/ui/Rectangle.h"
 
@@ -20,10 +21,14 @@ public:
 
     Signal<Vector2> resized;  // after the window has another size
 
+    // How many screen pixels one pixel of the interface's art takes here.
+    static float ArtPixel();
+
     void Awake() override;
-    void LateUpdate() override;
     void OnDestroy() override;
     void Draw(DrawList& list, const Camera& camera) override;
+
+    static void LayOutAll();  // the frame's own call, before the pictures
 
 private:
     void FitScreen();

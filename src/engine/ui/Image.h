@@ -17,6 +17,7 @@ enum class ImageMode : std::uint8_t {
 class Image : public Widget {
 public:
     const Sprite* sprite = nullptr;
+    const Sprite* spriteForNow = nullptr;  // shown instead, when there is one: a pressed button's
     ImageMode mode = ImageMode::Stretched;
     float fillAmount = 1;  // of the filled modes; beyond 0 to 1 it counts as the nearer end
     float pixelSize = 0;   // screen pixels for one of the art, for borders and tiles; 0 chooses by the screen
@@ -30,4 +31,12 @@ public:
 
     void Draw(DrawList& list, const Paint& paint) override;
     Vector2 PreferredSize(float width) const override;
+
+private:
+    void DrawPicture(DrawList& list, const Paint& paint, const Rect& box) const;
+    void AddPart(DrawList& list, const Paint& paint, const Rect& box, const Rect& seen) const;
+    Rect FittedIn(const Rect& box) const;
+    void DrawSliced(DrawList& list, const Paint& paint, const Rect& box) const;
+    void DrawTiled(DrawList& list, const Paint& paint, const Rect& box) const;
+    void DrawRound(DrawList& list, const Paint& paint, const Rect& box) const;
 };

@@ -3,15 +3,18 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchArea.h"
 
+class Image;
+enum class Key;
+
 class InputField : public TouchArea {
 public:
     Signal<const std::string&> changed;    // after each change
-    Signal<const std::string&> submitted;  // the enter key, or the keyboard's own "done"
+    Signal<const std::string&> submitted;  // the enter key, or a phone keyboard's own "done"
     Signal<const std::string&> ended;      // the keyboard has gone, for whatever reason
 
-    enum class Content : std::uint8_t { Any, Digits, Name, Email, Password };
+    enum class Content : std::uint8_t { Any, Digits, Password };
 
-    Ref<Label> label, placeholder;
+    Ref<Label> label, placeholder;  // the first label below it is the text, when none is set
     Content content = Content::Any;
     int longest = 0;  // in UTF-16 units; 0 sets no limit
     bool severalLines = false, interactable = true;
@@ -19,23 +22,28 @@ public:
 
     const std::string& Text() const { return text; }
     void SetText(const std::string& newText, bool tellListeners = true);
+    void SelectAll();
 
-    bool HasKeyboard() const;
+    bool HasKeyboard() const { return Current() == this; }
     void TakeKeyboard();
     void ReleaseKeyboard();
     static InputField* Current();  // the one with the keyboard
 
     void Awake() override;
+    void Start() override { ShowText(); }
     void Update() override;
-    void OnDisable() override;
+    void OnDisable() override { ReleaseKeyboard(); }
 
 private:
-    void Type(std::string_view typed);
-    void Edit(std::size_t from, std::size_t to, std::u32string_view by);
+    void PressKey(Key key);
+    void Insert(std::string_view typed);
+    void MoveCaret(std::size_t to);
+    std::string Selected() const;
     void ShowText();
+    void ShowCaret();
+    Image* Mark(const char* name);
 
     std::string text;
-    std::size_t caret = 0, anchor = 0;  // in characters; between them lies what is selected
-    float blinkTime = 0;
-    Ref<Rectangle> caretMark;
+    std::size_t caret = 0, anchor = 0;  // in characters; what lies between them is selected
+    double blinkStart = 0;
 };

@@ -7,9 +7,9 @@ class Label : public Widget {
 public:
     const std::string& Text() const { return text.Text(); }
     void SetText(std::string newText);
-    const TextStyle& Style() const { return style; }
+    const TextStyle& Style() const { return text.Style(); }
     void SetStyle(const TextStyle& newStyle);
-    float FontSize() const { return style.size; }
+    float FontSize() const { return text.Style().size; }
     void SetFontSize(float size);
 
     void ShowFirst(int characters) { text.ShowFirst(characters); }
@@ -26,6 +26,5 @@ public:
 
 private:
     void FitBox() const;
-    TextStyle style;
     mutable RichText text;
 };

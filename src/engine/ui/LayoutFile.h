@@ -2,15 +2,35 @@
 //
 //     PopupUI               | box 0 0 1100 700 | image ui/panel sliced
 //       TopicText           | anchor 0.5 1 | box 0 -60 900 80 | text 64 center
-//       PositiveButton      | anchor 0.5 0 | box 0 90 420 140 | image ui/button-green sliced | button
+//       PositiveButton      | anchor 0.5 0 | box 0 90 420 140 | image ui/button sliced | button
 //         Text              | fill 20 10 | text 48 center
 //       Badge               | off | use Badge
 //
-// What the words mean stands in the table in LayoutFile.cpp. `use NAME` takes the layout file of that name.
+// What the words mean stands in the table in LayoutFile.cpp; `use NAME` takes over the layout file of that name. Others
+// add words for their own components:
+//     static const LayoutWord word{"progressbar", [](Node& piece, const Words&) { piece.AddComponent<Progressbar>();
+//     }};
 #pragma once
 #include <filesystem>
 
 #include "engine/scene/Node.h"
+
+class Words {  // what follows a word on its line
+public:
+    explicit Words(std::vector<std::string> words) : words(std::move(words)) {}
+    std::size_t Count() const { return words.size(); }
+    const std::string& operator[](std::size_t index) const { return words.at(index); }
+    float Number(std::size_t index) const;  // throws when it is none
+    float Number(std::size_t index, float otherwise) const { return index < Count() ? Number(index) : otherwise; }
+    bool Has(std::string_view word) const;
+
+private:
+    std::vector<std::string> words;
+};
+
+struct LayoutWord {
+    LayoutWord(const char* word, void (*apply)(Node& piece, const Words& words));
+};
 
 namespace Layouts {
 void SetFolder(const std::filesystem::path& folder);
@@ -19,10 +39,9 @@ bool Exists(const std::string& name);
 Node* Load(const std::string& name, Node* parent);
 Node* Parse(const std::string& text, const std::string& name, Node* parent);
 
-// What a screen looks up and does not find is created then, and noted; with it, screens run before they are drawn.
+// With skeletons, what a screen looks up and does not find is created, so that it runs before it is drawn.
 void UseSkeletons(bool on);
 bool AreSkeletonsUsed();
-// The piece at an exact path; null when it isn't there, after a line in the log.
-Node* Find(Node* from, std::string_view path);
-std::string Describe(const Node* root);  // the tree as a layout file
+Node* Find(Node* from, std::string_view path);  // by exact names; null when it isn't there
+std::string Describe(const Node& root);         // the tree as a layout file, to start a drawing from
 }  // namespace Layouts

@@ -17,8 +17,14 @@ public:
     virtual Vector2 PreferredSize(float width) const = 0;
     virtual void Place() = 0;
 
+    void Awake() override;
+    void OnDestroy() override;
+
 protected:
-    std::vector<Rectangle*> Pieces() const;
+    const std::vector<Rectangle*>& Pieces() const;
+
+private:
+    mutable std::vector<Rectangle*> pieces;
 };
 
 // Equal cells in rows, from the top left.
@@ -46,6 +52,9 @@ public:
 
     Vector2 PreferredSize(float width) const override;
     void Place() override;
+
+private:
+    Vector2 SizeOf(const Rectangle& piece, float width) const;
 };
 
 // A piece's own wishes towards the layout that it stands in.
@@ -53,12 +62,19 @@ class LayoutPiece : public Component {
 public:
     bool ignored = false;         // keeps its place
     float width = 0, height = 0;  // preferred, when above 0
+
+    void Awake() override;
+    void OnDestroy() override;
 };
 
 // Takes the size that its widget or layout prefers.
 class SizeFitter : public Component {
 public:
     bool horizontal = false, vertical = true;
+
+    void Awake() override;
+    void OnDestroy() override;
+    void Fit() const;
 };
 
 Vector2 PreferredSize(const Rectangle& rectangle, float width = 0);

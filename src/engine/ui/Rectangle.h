@@ -3,9 +3,22 @@
 #pragma once
 #include "engine/scene/Node.h"
 
+class Layout;
+class LayoutPiece;
+class SizeFitter;
 class Widget;
 
-class Rectangle : public Component {
+// What else its node has for the interface; a copy of the node brings its own.
+struct PieceParts {
+    Widget* widget = nullptr;
+    Layout* layout = nullptr;
+    LayoutPiece* wishes = nullptr;
+    SizeFitter* fitter = nullptr;
+    PieceParts() = default;
+    PieceParts(const PieceParts&) {}
+};
+
+class Rectangle : public Component, public PieceParts {
 public:
     // --- How it hangs: (0, 0) is the parent's lower left corner, (1, 1) the upper right one. Equal anchors hold a
     // point, different ones stretch it with the parent.
@@ -42,10 +55,9 @@ public:
 
     // --- For itself and all below it
     float alpha = 1;
+    float shade = 1;  // below 1 darker
     bool takesTouches = true;
     bool clips = false;  // what stands beyond its edges is neither seen nor touched
-
-    Widget* widget = nullptr;  // what it shows
 
     void Awake() override;
     void OnDestroy() override;

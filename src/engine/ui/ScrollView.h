@@ -25,9 +25,11 @@ public:
     void OnDisable() override;
 
 private:
-    Rect ContentBox() const;                    // in the window's measure
-    Vector2 Beyond(Vector2 offset = {}) const;  // how far it stands beyond its ends
+    Rect ContentBox() const;  // both in the measure of the content's parent
+    Rect Window() const;
+    Vector2 Beyond(Vector2 moved = {}) const;  // how far the content stands beyond its ends, once moved so
     void Move(Vector2 by);
+    void Follow(const PointerEvent& event);
     bool dragged = false;
-    Vector2 velocity, lastPosition;
+    Vector2 velocity, pulled;  // `pulled`: how far a finger has drawn it beyond an end, before it resists
 };

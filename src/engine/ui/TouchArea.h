@@ -17,6 +17,7 @@ public:
     Event down, up;  // `up` comes to where `down` went, wherever the finger ends
     Event click;     // up again on the same node, and no one else has taken the finger for a drag
     Event beginDrag, drag, endDrag;
+    Signal<float> wheel;  // notches, while the pointer is over it
 
     // For one that listens to drags itself but leaves some to the scroll view around it: from a `beginDrag` on, the
     // finger's drag goes to the next listener above.

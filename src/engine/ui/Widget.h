@@ -24,4 +24,9 @@ public:
 
     void Awake() override;
     void OnDestroy() override;
+
+protected:
+    // A part of the atlas in a part of the node's own measure.
+    void AddQuad(DrawList& list, const Paint& paint, const Rect& where, const Sprite& sprite, const Rect& part,
+                 ColorShift shift = {}, Blend blend = Blend::Alpha) const;
 };

@@ -1,0 +1,194 @@
+#include "engine/ui/InputField.h"
+
+#include <algorithm>
+
+#include "base/Text.h"
+#include "engine/device/Input.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+
+namespace {
+Ref<InputField> current;
+}
+
+InputField* InputField::Current() { return current; }
+
+void InputField::Awake() {
+    down.Add(this, [this](const PointerEvent& event) {
+        if (!interactable) return;
+        TakeKeyboard();
+        if (label) MoveCaret(std::size_t(std::max(0, label->CharacterAt(event.position))));
+        anchor = caret;
+    });
+    drag.Add(this, [this](const PointerEvent& event) {
+        if (HasKeyboard() && label) caret = std::size_t(std::max(0, label->CharacterAt(event.position)));
+    });
+    if (!label) label = node->GetComponentInChildren<Label>(true);
+}
+
+void InputField::TakeKeyboard() {
+    if (HasKeyboard()) return;
+    if (current) current->ReleaseKeyboard();
+    current = this;
+    caret = anchor = ToCharacters(text).size();
+    blinkStart = Clock::unscaledTime;
+    Input::StartText(node->rectangle ? node->rectangle->OnScreen() : Rect{});
+    ShowText();
+}
+
+void InputField::ReleaseKeyboard() {
+    if (!HasKeyboard()) return;
+    current = nullptr;
+    Input::StopText();
+    ShowText();
+    ended.Call(text);
+}
+
+void InputField::SetText(const std::string& newText, bool tellListeners) {
+    if (newText == text) return;
+    text = newText;
+    caret = anchor = ToCharacters(text).size();
+    ShowText();
+    if (tellListeners) changed.Call(text);
+}
+
+void InputField::SelectAll() {
+    anchor = 0;
+    caret = ToCharacters(text).size();
+}
+
+void InputField::Update() {
+    if (!HasKeyboard()) return;
+    for (const Input::Touch& touch : Input::Touches())  // a tap elsewhere ends the typing
+        if (touch.phase == Input::Phase::Began && !node->rectangle->Contains(touch.position)) return ReleaseKeyboard();
+    const auto strokes = Input::Strokes();
+    for (const Input::Stroke& stroke : strokes) {
+        if (!HasKeyboard()) return;
+        if (!stroke.text.empty())
+            Insert(stroke.text);
+        else
+            PressKey(stroke.key);
+    }
+    if (HasKeyboard()) ShowCaret();
+}
+
+void InputField::PressKey(Key key) {
+    const std::size_t length = ToCharacters(text).size();
+    const bool selected = caret != anchor, control = Input::IsHeld(Key::Control);
+    switch (key) {
+        case Key::Left: return MoveCaret(caret > 0 ? caret - 1 : 0);
+        case Key::Right: return MoveCaret(std::min(caret + 1, length));
+        case Key::Home: return MoveCaret(0);
+        case Key::End: return MoveCaret(length);
+        case Key::Backspace:
+            if (!selected && caret > 0) anchor = caret - 1;
+            return Insert({});
+        case Key::Delete:
+            if (!selected && caret < length) anchor = caret + 1;
+            return Insert({});
+        case Key::Enter:
+            if (severalLines) return Insert("\n");
+            submitted.Call(text);
+            return ReleaseKeyboard();
+        case Key::Escape: return ReleaseKeyboard();
+        case Key::A:
+            if (control) SelectAll();
+            return;
+        case Key::C:
+        case Key::X:
+            if (!control || !selected || content == Content::Password) return;
+            Input::SetClipboard(Selected());
+            if (key == Key::X) Insert({});
+            return;
+        case Key::V:
+            if (control) Insert(Input::Clipboard());
+            return;
+        default: return;
+    }
+}
+
+void InputField::MoveCaret(std::size_t to) {
+    caret = std::min(to, ToCharacters(text).size());
+    if (!Input::IsHeld(Key::Shift)) anchor = caret;
+    blinkStart = Clock::unscaledTime;
+}
+
+std::string InputField::Selected() const {
+    return FromCharacters(
+        ToCharacters(text).substr(std::min(caret, anchor), std::max(caret, anchor) - std::min(caret, anchor)));
+}
+
+// Puts what is typed in the place of what is selected, as far as the field takes it.
+void InputField::Insert(std::string_view typed) {
+    std::u32string all = ToCharacters(text);
+    const std::size_t from = std::min({caret, anchor, all.size()}), to = std::min(std::max(caret, anchor), all.size());
+    all.erase(from, to - from);
+    std::size_t at = from;
+    for (const char32_t character : ToCharacters(typed)) {
+        const bool isNewLine = character == U'\n';
+        if ((character < 32 && !(isNewLine && severalLines)) || character == 127) continue;
+        if (content == Content::Digits && (character < U'0' || character > U'9')) continue;
+        if (accepts && !accepts(character)) continue;
+        all.insert(at, 1, character);
+        if (longest > 0 && Utf16Length(FromCharacters(all)) > longest) {
+            all.erase(at, 1);
+            break;
+        }
+        at++;
+    }
+    caret = anchor = at;
+    blinkStart = Clock::unscaledTime;
+    std::string now = FromCharacters(all);
+    if (now == text) return;
+    text = std::move(now);
+    ShowText();
+    changed.Call(text);
+}
+
+void InputField::ShowText() {
+    if (placeholder) placeholder->node->SetActive(text.empty());
+    if (!label) return;
+    TextStyle style = label->Style();
+    style.tags = false;
+    style.wrap = severalLines;
+    label->SetStyle(style);
+    std::string shown = text;
+    if (content == Content::Password) {
+        shown.clear();
+        for (std::size_t i = ToCharacters(text).size(); i > 0; i--) shown += "•";
+    }
+    label->SetText(shown);
+    ShowCaret();
+}
+
+// A thin line that blinks, and a shade over what is selected; both stand below the text's node and move with it.
+void InputField::ShowCaret() {
+    if (!label) return;
+    const bool typing = HasKeyboard();
+    Image *line = Mark("Caret"), *shade = Mark("Selection");
+    if (!typing) {
+        line->node->SetActive(false);
+        shade->node->SetActive(false);
+        return;
+    }
+    const double blink = Clock::unscaledTime - blinkStart;
+    line->node->SetActive(std::fmod(blink, 1.0) < 0.5);
+    const Rect place = label->Caret(int(caret)), other = label->Caret(int(anchor));
+    line->GetRectangle()->SetSize({std::max(2.0f, Canvas::ArtPixel()), place.height});
+    line->node->SetLocalPosition({place.x, place.y + place.height / 2});
+    shade->node->SetActive(caret != anchor && place.y == other.y);
+    shade->GetRectangle()->SetSize({std::abs(place.x - other.x), place.height});
+    shade->node->SetLocalPosition({(place.x + other.x) / 2, place.y + place.height / 2});
+}
+
+Image* InputField::Mark(const char* name) {
+    Node* mark = label->node->Find(name);
+    if (!mark) {
+        mark = CreatePiece(name, label->node);
+        Image* image = mark->AddComponent<Image>();
+        image->isTouchTarget = false;
+        image->color = label->Style().color.WithAlpha(name[0] == 'C' ? 1.0f : 0.3f);
+    }
+    return mark->GetComponent<Image>();
+}

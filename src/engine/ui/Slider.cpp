@@ -1,0 +1,44 @@
+#include "engine/ui/Slider.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/Numbers.h"
+
+void Slider::Awake() {
+    for (Event* event : {&down, &beginDrag, &drag})
+        event->Add(this, [this](const PointerEvent& finger) { Follow(finger); });
+    ShowValue();
+}
+
+void Slider::SetRange(float newLowest, float newHighest, bool onlyWholeNumbers) {
+    lowest = newLowest;
+    highest = std::max(newLowest, newHighest);
+    wholeNumbers = onlyWholeNumbers;
+    SetValue(value, false);
+}
+
+void Slider::SetValue(float newValue, bool tellListeners) {
+    if (wholeNumbers) newValue = RoundHalfToEven(newValue);
+    newValue = std::clamp(newValue, lowest, highest);
+    const bool isNew = newValue != value;
+    value = newValue;
+    ShowValue();
+    if (isNew && tellListeners) changed.Call(value);
+}
+
+void Slider::Follow(const PointerEvent& event) {
+    if (!interactable) return;
+    Rectangle* piece = handle ? handle.Get() : fill.Get();
+    Node* parent = piece ? piece->node->Parent() : node;
+    const Rectangle& track = parent && parent->rectangle ? *parent->rectangle : *node->rectangle;
+    if (track.Width() <= 0) return;
+    const float part = (track.FromScreen(event.position).x - track.Box().x) / track.Width();
+    SetValue(lowest + std::clamp(part, 0.0f, 1.0f) * (highest - lowest));
+}
+
+void Slider::ShowValue() {
+    const float part = highest > lowest ? (value - lowest) / (highest - lowest) : 0;
+    if (fill) fill->SetAnchors({0, 0}, {part, 1});
+    if (handle) handle->SetAnchors({part, handle->AnchorMin().y}, {part, handle->AnchorMax().y});
+}

@@ -1,0 +1,165 @@
+#include "engine/ui/TouchArea.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+#include "engine/device/Input.h"
+#include "engine/device/Window.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Widget.h"
+
+namespace {
+struct Finger {
+    bool down = false;
+    Ref<Node> target;
+    Ref<TouchArea> pressed, dragger;  // who hears of the press, and of a drag
+    Vector2 start, last;
+    double since = 0;
+    bool onInterface = false, dragging = false;
+};
+// By number. They stay in place, for a listener may lift them all.
+std::array<Finger, 10> fingers;
+int NumberOf(const Finger& finger) { return int(&finger - fingers.data()); }
+Finger* Find(int number) {
+    return number >= 0 && number < int(fingers.size()) && fingers[std::size_t(number)].down
+               ? &fingers[std::size_t(number)]
+               : nullptr;
+}
+
+using Listens = bool (*)(const TouchArea&);
+bool ListensToPresses(const TouchArea& area) {
+    return area.down.HasListeners() || area.up.HasListeners() || area.click.HasListeners();
+}
+bool ListensToDrags(const TouchArea& area) {
+    return area.beginDrag.HasListeners() || area.drag.HasListeners() || area.endDrag.HasListeners();
+}
+bool ListensToWheel(const TouchArea& area) { return area.wheel.HasListeners(); }
+
+// The first listener from a node upward.
+TouchArea* Listener(const Node* from, Listens listens) {
+    for (const Node* node = from; node; node = node->Parent())
+        for (const auto& component : node->Components())
+            if (auto* area = dynamic_cast<TouchArea*>(component.get()))
+                if (area->IsActiveAndEnabled() && listens(*area)) return area;
+    return nullptr;
+}
+
+void FindTargets(const Node& node, Vector2 point, std::vector<Node*>& found, bool onlyFirst) {
+    const Rectangle* rectangle = node.rectangle;
+    if (!node.IsActiveSelf() || !rectangle || !rectangle->takesTouches) return;
+    const bool inside = rectangle->Contains(point);
+    if (rectangle->clips && !inside) return;
+    const auto& children = node.Children();
+    for (std::size_t i = children.size(); i-- > 0;) {
+        FindTargets(*children[i], point, found, onlyFirst);
+        if (onlyFirst && !found.empty()) return;
+    }
+    const Widget* widget = rectangle->widget;
+    if (inside && widget && widget->isTouchTarget && widget->IsEnabled()) found.push_back(const_cast<Node*>(&node));
+}
+std::vector<Node*> Targets(Vector2 point, bool onlyFirst) {
+    std::vector<Node*> found;
+    const auto& canvases = Canvas::All();
+    for (std::size_t i = canvases.size(); i-- > 0;) {
+        if (canvases[i]->IsActiveAndEnabled()) FindTargets(*canvases[i]->node, point, found, onlyFirst);
+        if (onlyFirst && !found.empty()) break;
+    }
+    return found;
+}
+Node* TopTarget(Vector2 point) {
+    const auto found = Targets(point, true);
+    return found.empty() ? nullptr : found.front();
+}
+
+template <class... A>
+void Tell(const Signal<A...>& signal, std::type_identity_t<A>... arguments) {
+    try {
+        signal.Call(arguments...);
+    } catch (...) {
+        LogException("in answer to a touch");
+    }
+}
+
+PointerEvent EventOf(const Finger& finger, Vector2 position) {
+    return {NumberOf(finger),       position,      finger.start,
+            position - finger.last, finger.target, float(Clock::unscaledTime - finger.since)};
+}
+
+void Press(Finger& finger, Vector2 position) {
+    finger = {};
+    finger.down = true;
+    finger.start = finger.last = position;
+    finger.since = Clock::unscaledTime;
+    finger.target = TopTarget(position);
+    finger.onInterface = bool(finger.target);
+    finger.pressed = Listener(finger.target, ListensToPresses);
+    finger.dragger = Listener(finger.target, ListensToDrags);
+    if (finger.pressed) Tell(finger.pressed->down, EventOf(finger, position));
+}
+
+// A finger trembles; a drag begins a few hundredths of an inch from where it came down.
+float DragDistance() { return std::max(6.0f, Window::DotsPerInch() * 0.07f); }
+
+void Move(Finger& finger, Vector2 position) {
+    if (!finger.dragging && finger.dragger && Distance(position, finger.start) >= DragDistance()) {
+        finger.dragging = true;
+        if (finger.pressed && finger.pressed != finger.dragger) {
+            const Ref<TouchArea> pressed = std::exchange(finger.pressed, nullptr);
+            Tell(pressed->up, EventOf(finger, position));
+        }
+        if (finger.dragger) Tell(finger.dragger->beginDrag, EventOf(finger, position));
+    }
+    if (finger.dragging && finger.dragger && position != finger.last)
+        Tell(finger.dragger->drag, EventOf(finger, position));
+    finger.last = position;
+}
+
+// The finger stays known for the rest of the frame, so that the world sees whose it was.
+void Release(Finger& finger, Vector2 position, bool mayClick) {
+    const PointerEvent event = EventOf(finger, position);
+    const Ref<TouchArea> pressed = std::exchange(finger.pressed, nullptr);
+    const Ref<TouchArea> dragger = std::exchange(finger.dragger, nullptr);
+    const bool dragged = std::exchange(finger.dragging, false);
+    const bool clicks = mayClick && pressed && Listener(TopTarget(position), ListensToPresses) == pressed;
+    if (pressed) Tell(pressed->up, event);
+    if (pressed && clicks) Tell(pressed->click, event);
+    if (dragged && dragger) Tell(dragger->endDrag, event);
+}
+}  // namespace
+
+void TouchArea::HandDragOn(const PointerEvent& event) {
+    Finger* finger = Find(event.finger);
+    if (!finger) return;
+    finger->dragger = Listener(node->Parent(), ListensToDrags);
+    if (finger->dragger) Tell(finger->dragger->beginDrag, event);
+}
+
+std::vector<Node*> Pointers::WhatLiesUnder(Vector2 screenPoint) { return Targets(screenPoint, false); }
+
+bool Pointers::IsOnInterface(int number) {
+    const Finger* finger = Find(number);
+    return finger ? finger->onInterface : TopTarget(Input::PointerPosition()) != nullptr;
+}
+
+void Pointers::ReleaseAll() {
+    for (Finger& finger : fingers)
+        if (finger.down) Release(finger, finger.last, false);
+}
+
+void Pointers::Update() {
+    for (Finger& finger : fingers) finger.down = finger.down && Input::FindTouch(NumberOf(finger));
+    for (const Input::Touch& touch : Input::Touches()) {
+        if (touch.finger >= int(fingers.size())) continue;
+        Finger& finger = fingers[std::size_t(touch.finger)];
+        if (touch.phase == Input::Phase::Began) {
+            Press(finger, touch.position);
+        } else if (finger.down) {
+            if (touch.phase != Input::Phase::Stationary) Move(finger, touch.position);
+            if (touch.phase == Input::Phase::Ended) Release(finger, touch.position, true);
+        }
+    }
+    if (Input::Wheel() == 0) return;
+    if (TouchArea* area = Listener(TopTarget(Input::PointerPosition()), ListensToWheel))
+        Tell(area->wheel, Input::Wheel());
+}
