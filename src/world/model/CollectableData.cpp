@@ -2,6 +2,7 @@
 
 #include "net/bson/BSONFields.h"
 #include "player/record/InventoryDataFactory.h"
+#include "player/record/InventoryKey.h"
 #include "world/model/PositionConversions.h"
 
 namespace {

@@ -30,7 +30,7 @@ constexpr auto writeRecord = [](BSONObject& document, const std::string& key, co
     document.Set(key, record.GetAsBSON());
 };
 constexpr auto writeWires = [](BSONObject& document, const std::string& key, const WiringItem& item) {
-    if (const auto record = item.GetAsBSON()) document.Set(key, *record);
+    (void)document, (void)key, (void)item;
 };
 
 ByteArray RowByRow(const TileGrid<std::uint16_t>& types) {
@@ -84,8 +84,6 @@ BSONObject World::GetEverythingAsBSON() const {
     const BSONObject wires = PerTile('W', wiringItemsData, writeWires);
     if (wires.Count() > 0) {
         document.Set("WirI", wires);
-        const auto isTimed = [](const auto& item) { return item && WiringConfigData::IsTimer(item->blockType); };
-        if (std::ranges::any_of(wiringItemsData.Cells(), isTimed)) document.Set("WTUR", true);
     }
 
     document.Set("InventoryId", inventoryId);

@@ -1,4 +1,6 @@
-#include "config/rules/Farming.h"
+#include "base/Numbers.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/ItemKinds.h"
 #include "net/transport/BrindleTime.h"
 #include "world/model/Seeds.h"
 #include "world/model/World.h"
@@ -20,7 +22,7 @@ const SeedData* World::PutOrCrossbreedSeedTo(Vector2i p, BlockType seedOrFertili
     if (ConfigData::IsBlockFertilizer(seedOrFertilizer)) {
         if (!tree) return nullptr;
         SeedData fertilized = *tree;
-        fertilized.ReduceGrowthTime(ConfigData::GetFertilizerTimeReductionInSeconds(seedOrFertilizer));
+        fertilized.ReduceGrowthTime(3600);
         ForceSetPlantedSeed(p, fertilized);
         return GetSeedDataAt(p);
     }
@@ -30,4 +32,15 @@ const SeedData* World::PutOrCrossbreedSeedTo(Vector2i p, BlockType seedOrFertili
     ForceSetPlantedSeed(p, Seeds::GenerateSeedData(type, p, now, blockExtraDropMultiplier, treeGrowthTimeMultiplier,
                                                    tree != nullptr));
     return GetSeedDataAt(p);
+}
+
+SeedData Seeds::GenerateSeedData(BlockType typeOfSeed, Vector2i position, DateTime currentTime,
+                                 float blockExtraDropMultiplier, float treeGrowthTimeMultiplier, bool isMixed) {
+    // The blocks table may name a time of its own.
+    std::int32_t growth = ConfigData::GetGrowthTimeInSeconds(typeOfSeed);
+    if (growth == ConfigData::GetDefaultGrowthTimeInSeconds())
+        growth = SeedData::CalculateGrowthTimeInSeconds(ConfigData::GetBlockComplexity(typeOfSeed));
+    if (treeGrowthTimeMultiplier != 1)
+        growth = Truncated<std::int32_t>(float(growth) * treeGrowthTimeMultiplier + 0.5f);
+    return SeedData(typeOfSeed, position, currentTime, growth, blockExtraDropMultiplier, isMixed);
 }

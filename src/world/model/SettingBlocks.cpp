@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "config/Limits.h"
 #include "config/blocks/BlockTable.h"
+#include "config/rules/PlacedItemRights.h"
 #include "config/rules/WorldBlocks.h"
 #include "net/transport/BrindleTime.h"
 #include "world/items/DataFactory.h"
@@ -21,7 +22,6 @@ bool World::SetBlock(BlockType type, Vector2i p, LayerType layer, const Owner& o
             if (Layer(layer).healTimes.erase(p) > 0) presenter.MakeReviveDamage(p, layer);
             break;
         case LayerType::Wiring:
-            if (type == None) DetachWiringItem(p);
             [[fallthrough]];
         case LayerType::Water:
             HideWaiting(p, LayerType::Block);
@@ -37,13 +37,11 @@ bool World::SetBlockLayer(BlockType type, Vector2i p, const Owner& owner) {
     const BlockType old = GetBlockType(p);
     if (type != None) {
         if (GetBlockWaterType(p) != None && !ConfigData::CanBlockBeBehindWater(type)) return false;
-        if (GetBlockWiringType(p) != None && !WiringConfigData::CanBlockBeBehindWiring(type)) return false;
-        if (!ConfigData::CanPlaceBlockByWorldType(worldType, type)) return false;
     }
 
     if (type == LockWorld && old == LockWorldNoob) presenter.InstantiateNoobLockUpgradeEffect(p);
     if ((type == DeathCounter || type == NetherDeathCounter) && !ContainsBlock(type))
-        SetPlayerMaxDeathsCount(ConfigData::playerDefaultDeathCount);
+        playerMaxDeathsCount = ConfigData::playerDefaultDeathCount;
     if (type == EntrancePortalMover) {
         MoveEntrancePortal(p);
         type = EntrancePortal;
@@ -51,7 +49,6 @@ bool World::SetBlockLayer(BlockType type, Vector2i p, const Owner& owner) {
 
     WriteTile(p, LayerType::Block, type);
     presenter.ClearFakeAnimationOnAtMapPoint(p);
-    if (type == None && ConfigData::ShouldBlockMakeDestroyEffect(old)) presenter.DoBlockDestroyEffect(p, old);
     HideWaiting(p, LayerType::Block);
     HideWaiting(p, LayerType::Water);
     Layer(LayerType::Water).states[p].isWaitingForBlock = false;

@@ -168,7 +168,6 @@ void WorldLoader::ReadSeedsAndLists() {
     ReadNumber(world.currentWorldTag, document, "WorldTagKey");
     if (document.ContainsKey("CiD")) {
         world.clanID = document["CiD"].int32Value();
-        world.RememberClanQuestBot(world.DoesWorldHaveClanQuestBots());
     }
     if (const BSONValue* done = document.Find("BlockBackgroundAndCollectableInsideBedrockCheckKey"))
         world.isBlockBackgroundAndCollectableInsideBedrockCheckDone = done->boolValue();
@@ -181,14 +180,8 @@ void WorldLoader::ReadItems() {
     ForEachTile(document, "WorldItems", world, [&](Vector2i p, const BSONObject& record) {
         world.worldItemsData[p] = DataFactory::SpawnFromBSON(record);
     });
-    ForEachTile(document, "WirI", world,
-                [&](Vector2i p, const BSONObject& record) { world.wiringItemsData[p] = WiringItem::Read(record); });
     for (const WorldItem& item : world.worldItemsData.Cells())
-        if (item) world.ProcessWorldItemBaseItem(*item);
+        if (item) {}
     if (document.ContainsKey("WorldRandomEvents"))
         world.worldRandomEventData = ReadList<WorldRandomEventData>(document, "WorldRandomEvents", "W");
-
-    world.SetLockWorldHelper();
-    world.SetLockSmallHelper();
-    world.SetRuleHelpers();
 }

@@ -1,11 +1,19 @@
 #include "world/model/WorldRecords.h"
 
 #include "base/Text.h"
-#include "config/rules/Worlds.h"
 #include "net/bson/BSONFields.h"
 #include "net/transport/BrindleTime.h"
 
 namespace {
+void Fields(BSONFields& fields, RatingPair& pair) { fields("U", pair.userId)("R", pair.rating); }
+void Fields(BSONFields& fields, ScorePair& pair) {
+    fields("U", pair.userId)("T", pair.raceTimeInMilliseconds)("D", pair.deaths);
+}
+void Fields(BSONFields& fields, WorldRandomEventData& event) {
+    fields("EventType", event.eventType)("NextStartTime", event.nextStartTime)("CurrentlyRunning",
+                                                                               event.currentlyRunning);
+}
+
 // One list of keys serves reading and writing.
 template <class Record>
 void Read(Record& record, const BSONObject& document) {
@@ -19,15 +27,6 @@ BSONObject Write(const Record& record) {
     Record copy = record;
     Fields(fields, copy);
     return document;
-}
-
-void Fields(BSONFields& fields, RatingPair& pair) { fields("U", pair.userId)("R", pair.rating); }
-void Fields(BSONFields& fields, ScorePair& pair) {
-    fields("U", pair.userId)("T", pair.raceTimeInMilliseconds)("D", pair.deaths);
-}
-void Fields(BSONFields& fields, WorldRandomEventData& event) {
-    fields("EventType", event.eventType)("NextStartTime", event.nextStartTime)("CurrentlyRunning",
-                                                                               event.currentlyRunning);
 }
 }  // namespace
 
@@ -52,5 +51,4 @@ void WorldBasicInfo::ReadDataFromBSON(const BSONObject& document) {
     fields("RatingAverage", ratingAverage)("RatingCount", ratingCount)("WorldTag", worldTag);
     fields("WorldOfTheWeekDate", worldOfTheWeekDate);
     worldName = ToUpper(worldName);
-    if (ConfigData::IsDynamicWorld(worldId)) worldTag = WorldTag::DynamicWorld;
 }
