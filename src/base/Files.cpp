@@ -27,6 +27,11 @@ bool WriteAll(int file, std::span<const std::uint8_t> bytes) {
 }
 }  // namespace
 
+std::filesystem::path AssetPath(std::string_view name) {
+    static const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "assets";
+    return folder / name;
+}
+
 std::optional<std::string> ReadTextFile(const std::filesystem::path& path) { return Read<std::string>(path); }
 std::optional<std::vector<std::uint8_t>> ReadBinaryFile(const std::filesystem::path& path) {
     return Read<std::vector<std::uint8_t>>(path);

@@ -10,6 +10,9 @@
 std::optional<std::string> ReadTextFile(const std::filesystem::path& path);
 std::optional<std::vector<std::uint8_t>> ReadBinaryFile(const std::filesystem::path& path);
 
+// The game's own files: pictures, tables, texts. They stand in the folder "assets" beside the program.
+std::filesystem::path AssetPath(std::string_view name);
+
 // Writes beside the file, syncs and renames: the old content or the new one stands, never a part.
 // `privately` keeps other users of the machine out (mode 0600). Logs and answers false on failure.
 bool WriteFile(const std::filesystem::path& path, std::span<const std::uint8_t> bytes, bool privately = false);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/EnumNames.h"
 #include "config/AvatarTypes.h"
 #include "config/ItemTypes.h"
 
@@ -32,6 +33,6 @@ TEST(Enumerations, KeepTheirNumbers) {
 TEST(Enumerations, KnowTheirNames) {
     EXPECT_EQ(NameOf(InventoryOrderType::BlocksBrindle), "BlocksBrindle");
     EXPECT_EQ(NameOf(InventoryItemType(200)), "");
-    EXPECT_EQ(ValueNamed<AnimationNames>("rockROCK"), AnimationNames::RockRock);
-    EXPECT_EQ(ValueNamed<AnimationNames>("Rock"), std::nullopt);
+    EXPECT_EQ(Named<AnimationNames>("rockROCK"), AnimationNames::RockRock);
+    EXPECT_EQ(Named<AnimationNames>("Rock"), std::nullopt);
 }

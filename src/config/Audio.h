@@ -1,0 +1,21 @@
+// Volumes, and how sounds fade with their distance. The pairs are the distance at full volume and the way from there to
+// silence, in scene units.
+#pragma once
+
+namespace ConfigData {
+inline constexpr auto audioMixerExposedParameterMusicVolume = "musicVolume",
+                      audioMixerExposedParameterAudioVolume = "audioSFXVolume";
+inline constexpr float audioMixerVolumeMuteValue = -80, audioMixerVolumeNormalValue = 0;  // decibels
+inline constexpr float audioMixerMusicFadeInTime = 0.5f, audioMixerMusicFadeOutTime = 0.5f;
+inline constexpr int musicDefaultIndex = 0;
+
+inline constexpr float fake3DSoundFullDistanceShorterThanShort = 0.24f,
+                       fake3DSoundDistanceFromFullShorterThanShort = 0.96f, fake3DSoundFullDistanceShort = 0.32f,
+                       fake3DSoundDistanceFromFullShort = 1.28f, fake3DSoundFullDistanceMedium = 0.64f,
+                       fake3DSoundDistanceFromFullMedium = 2.56f, fake3DSoundFullDistanceLong = 1.28f,
+                       fake3DSoundDistanceFromFullLong = 5.12f, fakeLava3DSoundFullDistance = 0.5f,
+                       fakeLava3DSoundDistanceFromFull = 2.5f, fakeJetRaceSaw3DSoundFullDistance = 0.5f,
+                       fakeJetRaceSaw3DSoundDistanceFromFull = 2.5f;
+// Another player's dying is heard at most this often, in seconds.
+inline constexpr float canPlayOtherPlayerDyingAudioTimeSeconds = 2.3f;
+}  // namespace ConfigData

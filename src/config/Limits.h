@@ -1,0 +1,37 @@
+// How many there may be of what, how far things reach, and from which level on features open.
+#pragma once
+#include <cstdint>
+
+namespace ConfigData {
+inline constexpr std::int32_t playerMaxAmount = 50, maxCollectableAmountInWorld = 1500,
+                              maxCollectableInstantiateAmount = 2000, maxCollectableAmountInMapPoint = 30,
+                              experienceMaxLevel = 350, xpMaxLevel = 200, maxNameChangeCount = 1, familiarMaxLevel = 5,
+                              maxChatLines = 64, chatCharacterLimit = 128, maxEmojisPerMessage = 10,
+                              minTimeBetweenFRQMessages = 10, trapMaxSyncIndex = 4, maxScoreBoardTimes = 10,
+                              maxBattleScoreBoardTimes = 50, maxDailyGemAds = 5, maxDailyAdTVAds = 5, maxDailyAds = 10,
+                              maxFaceExpressionCount = 5, maxBodyExpressionCount = 5, maxFishermanCountInOneSpot = 1,
+                              lockRightsMaxPlayerAmount = 50, favoriteWorldListMaxCount = 100,
+                              maxFireworksAmountInWorld = 20, maxCharsPerSign = 120, jetRaceRacesFreeAmount = 3,
+                              playerMinDeathCount = 1, playerMaxDeathCount = 100, playerDefaultDeathCount = 3,
+                              secretBaseLaboratoryEntryPrice = 20;
+inline constexpr std::int16_t maxItemsPerSlot = 999;
+inline constexpr float maxFriends = 100, maxFriendRequests = 5, playerListFacesUpdatedPerFrame = 5;
+
+// Reach in tiles. The blocks table raises weaponMaxRange to the farthest of any item.
+inline constexpr std::int32_t weaponMinRange = 1, worldItemUpdateMaxRange = 3;
+inline std::int32_t weaponMaxRange = 2;
+inline std::int32_t perkBuilderRange = 2;  // while the builder perk is active
+
+inline constexpr std::int32_t worldLockTradeExperienceLevelLimit = 10, worldRatingExperienceLevelLimit = 20,
+                              frqMessageExperienceLevelLimit = 30, steamIAPExperienceLevelLimit = 10,
+                              xmasCalendarExperienceLevelLimit = 20, globalMessageExperienceLevelLimit = 25,
+                              achievementCatchAFishExperienceLevelLimit = 35,
+                              achievementLabSoloRunExperienceLevelLimit = 35,
+                              achievementNetherWraithBossExperienceLevelLimit = 35,
+                              achievementUntouchableExperienceLevelLimit = 35,
+                              achievementVeteranExperienceLevelLimit = 35, clanLeaderXPLevelLimit = 25,
+                              clanJoinXPLevelLimit = 1;
+
+// Factors of the totals that a level takes.
+inline constexpr std::int32_t experienceAmountFormulaFactor = 50, xpAmountFormulaFactor = 60;
+}  // namespace ConfigData

@@ -1,0 +1,102 @@
+// The three tables that make up the blocks table: the defaults of its columns, the common values that serve as defaults
+// of the physics columns, and the rows.
+#include "config/CommonValues.h"
+#include "config/Limits.h"
+#include "config/csv/Parsers.h"
+#include "config/csv/TableReader.h"
+#include "world/model/Seeds.h"
+
+using namespace ConfigData;
+
+namespace {
+constexpr int blockCells = 96, commonCells = 110, firstHitForceCell = 60;
+constexpr int builderPerk = 1;  // tiles of further reach
+
+using ReadBlockCell = void (*)(std::string_view cell, std::size_t type);
+std::array<ReadBlockCell, blockCells> BlockCellReaders() {
+    std::array<ReadBlockCell, blockCells> readers{};
+#define COLUMN(table, Type, byDefault, Lookup, cell, defaultsCell) \
+    readers[cell] = [](std::string_view text, std::size_t type) { table.rows[type] = Cells::As<Type>(text); };
+#include "config/blocks/BlockColumns.def"
+#undef COLUMN
+    // The table counts pictures from 1.
+    readers[46] = [](std::string_view text, std::size_t type) {
+        blockTreeSpriteIndex.rows[type] = Cells::Number<std::int32_t>(text) - 1;
+    };
+    readers[47] = [](std::string_view text, std::size_t type) {
+        blockSeedSpriteIndex.rows[type] = Cells::Number<std::int32_t>(text) - 1;
+    };
+    return readers;
+}
+
+void SetToDefaults(std::size_t type) {
+#define COLUMN(table, Type, byDefault, Lookup, cell, defaultsCell) table.rows[type] = table.byDefault;
+#include "config/blocks/BlockColumns.def"
+#undef COLUMN
+}
+
+// Cells 24 and 25: the kind grows where trees of these two stand side by side.
+void ReadParents(const TableRow& row, std::size_t type) {
+    if (row.OrEmpty(24).empty() || row.OrEmpty(25).empty()) return;
+    Seeds::AddCrossBreeding({Cells::As<BlockType>(row[24]), Cells::As<BlockType>(row[25])}, BlockType(type));
+}
+}  // namespace
+
+void oCsvParser::ParseDefaultsForBlocks(std::string_view input) {
+    const auto lines = TableReader::Lines(input);
+    TableReader::ForEachRow("DefaultsForBlocks", lines.empty() ? "" : lines[0], ',', [](const TableRow& row) {
+#define COLUMN(table, Type, otherwise, Lookup, cell, defaultsCell) \
+    if (defaultsCell != 0) table.byDefault = Cells::As<Type>(row[defaultsCell]);
+#include "config/blocks/BlockColumns.def"
+#undef COLUMN
+    });
+    weaponMaxRange = std::max(weaponMaxRange, defaultRange);
+    perkBuilderRange = defaultRange + builderPerk;
+}
+
+void oCsvParser::ParseCommonValues(std::string_view input) {
+    TableReader::ForEachRow("CommonValues", input, ',', [](const TableRow& row) {
+#define VALUE(cell, Type, name, initial) \
+    if (!row.OrEmpty(cell).empty()) name = Cells::As<Type>(row[cell]);
+#include "config/CommonValues.def"
+#undef VALUE
+        for (int ground = 0; ground < 5; ground++)
+            for (int weapon = 0; weapon < 7; weapon++) {
+                const int cell = firstHitForceCell + 7 * ground + weapon;
+                if (!row.OrEmpty(cell).empty())
+                    hitForceChange[ground][weapon] = Cells::Number<std::int32_t>(row[cell]);
+            }
+        if (row.Count() > commonCells) throw CellError("the row is too long");
+    });
+    blockGravity.byDefault = gravity;
+    blockMaxFallVelocity.byDefault = maxFallVelocity;
+    blockAirResistance.byDefault = airResistance;
+    blockRunSpeed.byDefault = runSpeed;
+    blockGroundDamping.byDefault = groundDamping;
+    blockJumpHeight.byDefault = jumpNormalHeight;
+    blockJumpHeight60FPS.byDefault = jumpNormalHeight60FPS;
+}
+
+void oCsvParser::ParseWorldBlocks(std::string_view input) {
+    static const auto readers = BlockCellReaders();
+    blocksAreInited = false;
+    Seeds::Clear();
+    for (std::size_t type = 0; type < std::size_t(blockTypeCount); type++) SetToDefaults(type);
+
+    TableReader::ForEachRow("Blocks", input, ',', [](const TableRow& row) {
+        const auto type = std::size_t(Cells::Integer(row[1], 0, blockTypeCount - 1));
+        try {
+            for (int cell = 2; cell < row.Count(); cell++) {
+                if (row[cell].empty()) continue;
+                if (cell >= blockCells) throw CellError("the row is too long");
+                if (readers[std::size_t(cell)]) readers[std::size_t(cell)](row[cell], type);
+            }
+            ReadParents(row, type);
+        } catch (const CellError&) {
+            SetToDefaults(type);
+            throw;
+        }
+        weaponMaxRange = std::max(weaponMaxRange, range.rows[type]);
+    });
+    blocksAreInited = true;
+}
