@@ -5,7 +5,9 @@
 #include "config/text/TextFormats.h"
 
 namespace {
-float FadeOut(float distance, float full, float fromFull) { return 1 - std::clamp((distance - full) / fromFull, 0.f, 1.f); }
+float FadeOut(float distance, float full, float fromFull) {
+    return 1 - std::clamp((distance - full) / fromFull, 0.f, 1.f);
+}
 }  // namespace
 
 float Functions::GetFake3DVolumeFactorByDistance(float distance, Fake3DAudioDistance reach) {

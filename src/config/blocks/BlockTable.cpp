@@ -4,7 +4,7 @@
 #include "net/transport/BrindleTime.h"
 
 namespace ConfigData {
-#define COLUMN(table, Type, byDefault, Lookup, cell, defaultsCell) constinit BlockColumn<Type> table{byDefault};
+#define COLUMN(table, Type, initial, Lookup, cell, defaultsCell) constinit BlockColumn<Type> table{initial};
 #include "config/blocks/BlockColumns.def"
 #undef COLUMN
 }  // namespace ConfigData

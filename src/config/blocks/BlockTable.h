@@ -30,7 +30,7 @@ struct BlockColumn {
     }
 };
 
-#define COLUMN(table, Type, byDefault, Lookup, cell, defaultsCell) \
+#define COLUMN(table, Type, initial, Lookup, cell, defaultsCell) \
     extern BlockColumn<Type> table;                                \
     inline Type Lookup(BlockType type) { return table[type]; }
 #include "config/blocks/BlockColumns.def"

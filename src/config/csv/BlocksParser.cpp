@@ -15,7 +15,7 @@ constexpr int builderPerk = 1;  // tiles of further reach
 using ReadBlockCell = void (*)(std::string_view cell, std::size_t type);
 std::array<ReadBlockCell, blockCells> BlockCellReaders() {
     std::array<ReadBlockCell, blockCells> readers{};
-#define COLUMN(table, Type, byDefault, Lookup, cell, defaultsCell) \
+#define COLUMN(table, Type, initial, Lookup, cell, defaultsCell) \
     readers[cell] = [](std::string_view text, std::size_t type) { table.rows[type] = Cells::As<Type>(text); };
 #include "config/blocks/BlockColumns.def"
 #undef COLUMN
@@ -30,7 +30,7 @@ std::array<ReadBlockCell, blockCells> BlockCellReaders() {
 }
 
 void SetToDefaults(std::size_t type) {
-#define COLUMN(table, Type, byDefault, Lookup, cell, defaultsCell) table.rows[type] = table.byDefault;
+#define COLUMN(table, Type, initial, Lookup, cell, defaultsCell) table.rows[type] = table.byDefault;
 #include "config/blocks/BlockColumns.def"
 #undef COLUMN
 }
@@ -45,7 +45,7 @@ void ReadParents(const TableRow& row, std::size_t type) {
 void oCsvParser::ParseDefaultsForBlocks(std::string_view input) {
     const auto lines = TableReader::Lines(input);
     TableReader::ForEachRow("DefaultsForBlocks", lines.empty() ? "" : lines[0], ',', [](const TableRow& row) {
-#define COLUMN(table, Type, otherwise, Lookup, cell, defaultsCell) \
+#define COLUMN(table, Type, initial, Lookup, cell, defaultsCell) \
     if (defaultsCell != 0) table.byDefault = Cells::As<Type>(row[defaultsCell]);
 #include "config/blocks/BlockColumns.def"
 #undef COLUMN
@@ -63,8 +63,7 @@ void oCsvParser::ParseCommonValues(std::string_view input) {
         for (int ground = 0; ground < 5; ground++)
             for (int weapon = 0; weapon < 7; weapon++) {
                 const int cell = firstHitForceCell + 7 * ground + weapon;
-                if (!row.OrEmpty(cell).empty())
-                    hitForceChange[ground][weapon] = Cells::Number<std::int32_t>(row[cell]);
+                if (!row.OrEmpty(cell).empty()) hitForceChange[ground][weapon] = Cells::Number<std::int32_t>(row[cell]);
             }
         if (row.Count() > commonCells) throw CellError("the row is too long");
     });

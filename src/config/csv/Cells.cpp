@@ -31,9 +31,8 @@ DateTime Cells::Date(std::string_view cell) {
 
     const auto year = Integer(date[yearFirst ? 0 : 2], 1, 9999), month = Integer(date[yearFirst ? 1 : 0], 1, 12),
                day = Integer(date[yearFirst ? 2 : 1], 1, 31);
-    const DateTime value =
-        DateTime::FromDate(int(year), int(month), int(day), int(Integer(time[0], 0, 23)), int(Integer(time[1], 0, 59)),
-                           int(Integer(time[2], 0, 59)));
+    const DateTime value = DateTime::FromDate(int(year), int(month), int(day), int(Integer(time[0], 0, 23)),
+                                              int(Integer(time[1], 0, 59)), int(Integer(time[2], 0, 59)));
     if (value.Day() != day) throw CellError("a day that the month doesn't have");
     return value;
 }

@@ -56,6 +56,15 @@ E ExactName(std::string_view cell) {
     return value;
 }
 
+float Read(std::string_view cell, float*);
+DateTime Read(std::string_view cell, DateTime*);
+DropRange Read(std::string_view cell, DropRange*);
+Color Read(std::string_view cell, Color*);
+Vector2 Read(std::string_view cell, Vector2*);
+Vector3 Read(std::string_view cell, Vector3*);
+std::vector<float> Read(std::string_view cell, std::vector<float>*);
+HueSaturationBrightnessTint Read(std::string_view cell, HueSaturationBrightnessTint*);
+
 // By the type of what the cell fills; enumerations stand as numbers.
 template <class T>
 T As(std::string_view cell) {
@@ -68,12 +77,4 @@ T As(std::string_view cell) {
     else
         return Read(cell, static_cast<T*>(nullptr));
 }
-float Read(std::string_view cell, float*);
-DateTime Read(std::string_view cell, DateTime*);
-DropRange Read(std::string_view cell, DropRange*);
-Color Read(std::string_view cell, Color*);
-Vector2 Read(std::string_view cell, Vector2*);
-Vector3 Read(std::string_view cell, Vector3*);
-std::vector<float> Read(std::string_view cell, std::vector<float>*);
-HueSaturationBrightnessTint Read(std::string_view cell, HueSaturationBrightnessTint*);
 }  // namespace Cells

@@ -14,18 +14,12 @@ using Parser = void (*)(std::string_view);
 Parser ParserOf(CSVType type) {
     using namespace oCsvParser;
     switch (type) {
-        case CSVType::Blocks:
-            return ParseWorldBlocks;
-        case CSVType::CommonValues:
-            return ParseCommonValues;
-        case CSVType::DefaultsForBlocks:
-            return ParseDefaultsForBlocks;
-        case CSVType::LocalizationMaster:
-            return ParseLocalizationMaster;
-        case CSVType::LocalizationItems:
-            return ParseLocalizationItems;
-        default:
-            return nullptr;
+        case CSVType::Blocks: return ParseWorldBlocks;
+        case CSVType::CommonValues: return ParseCommonValues;
+        case CSVType::DefaultsForBlocks: return ParseDefaultsForBlocks;
+        case CSVType::LocalizationMaster: return ParseLocalizationMaster;
+        case CSVType::LocalizationItems: return ParseLocalizationItems;
+        default: return nullptr;
     }
 }
 

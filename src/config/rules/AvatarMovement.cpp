@@ -75,21 +75,10 @@ float ConfigData::GetRollerbladesDampingMultiplier(BlockType shoes, BlockType be
 }
 
 float ConfigData::GetPlayerYOffset(BlockType worn) {
-    static constexpr BlockSet slight{ShoesHighheelsPink,
-                                     ShoesEasterRichboy,
-                                     ShoesSuperHeroGreen,
-                                     ShoesBouncy,
-                                     ShoesBunnynator,
-                                     SuitGhost,
-                                     ShoesExcavator,
-                                     ShoesWitchHunter,
-                                     SuitGhostBlue,
-                                     PantsDarkIfrit,
-                                     ShoesWinterFox,
-                                     ShoesSummerBouncy,
-                                     PantsScorcher,
-                                     SuitGhostPurple,
-                                     ShoesAnubis},
+    static constexpr BlockSet slight{ShoesHighheelsPink, ShoesEasterRichboy, ShoesSuperHeroGreen, ShoesBouncy,
+                                     ShoesBunnynator,    SuitGhost,          ShoesExcavator,      ShoesWitchHunter,
+                                     SuitGhostBlue,      PantsDarkIfrit,     ShoesWinterFox,      ShoesSummerBouncy,
+                                     PantsScorcher,      SuitGhostPurple,    ShoesAnubis},
         more{ShoesIceSkatesXmas17, PantsStellarScout, OverallsRobochick};
     if (slight.Contains(worn)) return 0.01f;
     if (more.Contains(worn)) return 0.02f;

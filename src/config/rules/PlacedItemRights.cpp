@@ -13,8 +13,7 @@ SignBubbleVisualLookType ConfigData::GetBlockSignBubbleVisualLookType(BlockType 
         case HelloBot:
         case VendorNPC:
         case InfoNPC:
-        case GreenParrot:
-            return Look::Speech;
+        case GreenParrot: return Look::Speech;
         case Gravestone:
         case TombStone:
         case Headstone:
@@ -22,17 +21,12 @@ SignBubbleVisualLookType ConfigData::GetBlockSignBubbleVisualLookType(BlockType 
         case GraveSlant:
         case TombStoneMarble:
         case MessagingComputer:
-        case HelloBotSkeleton:
-            return Look::TombStone;
-        case Diploma:
-            return Look::Diploma;
-        case HeartSign:
-            return Look::Heart;
+        case HelloBotSkeleton: return Look::TombStone;
+        case Diploma: return Look::Diploma;
+        case HeartSign: return Look::Heart;
         case LoreBot:
         case LoreSign:
-        case LoreBotLeft:
-            return Look::Lore;
-        default:
-            return IsBlockButterfly(type) ? Look::Butterfly : Look::Default;
+        case LoreBotLeft: return Look::Lore;
+        default: return IsBlockButterfly(type) ? Look::Butterfly : Look::Default;
     }
 }

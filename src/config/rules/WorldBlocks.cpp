@@ -11,7 +11,8 @@ static bool HasRow(BlockType type) {
 
 bool ConfigData::DoesBlockCauseDeathByCollider(BlockType type) {
     if (!HasRow(type)) return doesBlockHaveCollider.byDefault;
-    return DoesBlockHaveCollider(type) && !IsBlockColliderOneWay(type) && !IsBlockInstakill(type) && !IsBlockHatch(type);
+    return DoesBlockHaveCollider(type) && !IsBlockColliderOneWay(type) && !IsBlockInstakill(type) &&
+           !IsBlockHatch(type);
 }
 
 bool ConfigData::ShouldHandleLikeNoneBlockInPlayerPositionChecks(BlockType type) {
@@ -27,10 +28,8 @@ bool ConfigData::IsDefaultLogicBlock(BlockType type) {
             return type != EntrancePortal && !IsBlockPlatform(type) && !IsBlockTrap(type) && !IsBlockInstakill(type) &&
                    !CanSitDownToBlock(type) && !IsBlockSimilarThanBed(type) && !IsBlockSimilarThanBathTube(type) &&
                    !IsBlockBattleBarrier(type) && !IsBlockDisappearingBlock(type) && !IsBlockTrampolin(type);
-        case InventoryItemType::BlockWater:
-            return !IsBlockWater(type);
-        default:
-            return true;
+        case InventoryItemType::BlockWater: return !IsBlockWater(type);
+        default: return true;
     }
 }
 

@@ -45,7 +45,8 @@ std::string TextManager::SeparateThousandsWithSpaces(float number, bool decimals
 std::string TextManager::ParseTimespan(TimeSpan span, int accuracy, bool days, bool hours, bool minutes, bool seconds) {
     const bool isExact = accuracy >= 2;
     if (span.Days() >= 1)
-        return isExact && hours ? fmt::format("{}d {}h", span.Days(), span.Hours()) : Amount(span.Days(), "DAY", "DAYS");
+        return isExact && hours ? fmt::format("{}d {}h", span.Days(), span.Hours())
+                                : Amount(span.Days(), "DAY", "DAYS");
     if (span.Hours() >= 1)
         return isExact && minutes ? fmt::format("{}h {}min", span.Hours(), span.Minutes())
                                   : Amount(span.Hours(), "HOUR", "HOURS");

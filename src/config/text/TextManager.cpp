@@ -32,8 +32,8 @@ std::string WithItemNames(const std::string& raw) {
         const auto key = ParseInt32(std::string_view(raw).substr(at + mark.size(), from - at - mark.size()));
         const int blockType = key.value_or(-1) & 0xFFFFFF;
         if (key && IsBlockType(blockType))
-            text += TextManager::GetBlockTypeOrSeedName(BlockType(blockType),
-                                                        InventoryItemType(std::uint32_t(*key) >> 24));
+            text +=
+                TextManager::GetBlockTypeOrSeedName(BlockType(blockType), InventoryItemType(std::uint32_t(*key) >> 24));
     }
     return text.append(raw, from);
 }
@@ -89,8 +89,8 @@ std::optional<std::vector<BlockType>> TextManager::GetTierItems(int tier) {
     for (const BlockType type : tiers[std::size_t(tier)]) {
         if (!ConfigData::IsBlockAvailableYet(type)) continue;
         const auto parents = Seeds::GetBlockTuple(type);
-        if (!parents || (ConfigData::IsBlockAvailableYet(parents->first) &&
-                         ConfigData::IsBlockAvailableYet(parents->second)))
+        if (!parents ||
+            (ConfigData::IsBlockAvailableYet(parents->first) && ConfigData::IsBlockAvailableYet(parents->second)))
             available.push_back(type);
     }
     return available;

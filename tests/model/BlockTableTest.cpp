@@ -1,0 +1,105 @@
+#include <gtest/gtest.h>
+
+#include "base/Log.h"
+#include "base/Text.h"
+#include "config/CommonValues.h"
+#include "config/Limits.h"
+#include "config/blocks/BlockTable.h"
+#include "config/csv/Parsers.h"
+#include "config/rules/AvatarMovement.h"
+#include "config/rules/Farming.h"
+#include "config/rules/WorldBlocks.h"
+#include "world/model/Seeds.h"
+
+using namespace ConfigData;
+
+namespace {
+using enum BlockType;
+
+// A row with the cells named: Row({{1, "5"}, {11, "700"}}).
+std::string Row(const std::map<std::size_t, std::string>& named, std::size_t count = 96) {
+    std::vector<std::string> cells(count);
+    for (const auto& [index, text] : named) cells[index] = text;
+    return Join(cells, ",") + "\n";
+}
+std::string Defaults() {
+    std::map<std::size_t, std::string> cells;
+    for (std::size_t i = 0; i <= 100; i++) cells[i] = "0";
+    for (const std::size_t range : {17, 18, 21}) cells[range] = "0-0";
+    cells[61] = cells[62] = "-0.04 0.04";
+    cells[74] = "1 0 1";
+    cells[13] = "1", cells[15] = "900", cells[68] = "2";
+    return Row(cells, 101);
+}
+}  // namespace
+
+TEST(BlockTable, RowsReplaceDefaults) {
+    oCsvParser::ParseDefaultsForBlocks(Defaults());
+    oCsvParser::ParseCommonValues(",,,,,,,,,,,,,,,,,,,,,,-8\n");
+    oCsvParser::ParseWorldBlocks(Row({{1, "1"},
+                                      {9, "0"},
+                                      {11, " 5"},
+                                      {13, "5-10"},
+                                      {17, "15%"},
+                                      {42, "4278190335"},
+                                      {46, "1"},
+                                      {56, "-0.5 2"},
+                                      {63, "7"}}) +
+                                 Row({{1, "4906"}, {45, "yes"}}));
+    EXPECT_EQ(GetHitsRequired(SoilBlock), 5);
+    EXPECT_FALSE(DoesBlockHaveCollider(SoilBlock));
+    EXPECT_EQ(GetTreeDropBlockRangeMax(SoilBlock), 10);
+    EXPECT_TRUE(GetIsBlockDropGemPercentageOn(SoilBlock));
+    EXPECT_EQ(GetBlockGemDropAverage(SoilBlock), 15);
+    EXPECT_EQ(GetBlockParticleColor(SoilBlock), (Color{1, 0, 0, 1}));
+    EXPECT_EQ(GetBlockTreeSpriteIndex(SoilBlock), 0);
+    EXPECT_EQ(GetBlockHitEffectOffsetX(SoilBlock), (Vector2{-0.5f, 2}));
+    EXPECT_EQ(weaponMaxRange, 7);
+    EXPECT_FALSE(GetIsSeed(END_OF_THE_ENUM));
+
+    EXPECT_TRUE(DoesBlockHaveCollider(Granite));
+    for (const int outside : {-1, 4907}) EXPECT_EQ(GetHitsRequired(BlockType(outside)), 900);
+    EXPECT_EQ(GetBlockGravity(Granite, GravityMode::Low, FPSSetting::FPS30), -4);
+    EXPECT_EQ(GetBlockRange(None, 1), 1);
+    EXPECT_EQ(GetBlockRange(SoilBlock, 3), 3);
+    EXPECT_TRUE(DoesBlockCauseDeathByCollider(Granite));
+    EXPECT_FALSE(DoesBlockCauseDeathByCollider(HatchWooden));
+}
+
+TEST(BlockTable, ABadRowIsReportedAndLeftOut) {
+    std::vector<std::string> reports;
+    ListenToLog([&](LogLevel, const std::string& line) { reports.push_back(line); });
+    oCsvParser::ParseDefaultsForBlocks(Defaults());
+    oCsvParser::ParseWorldBlocks(Row({{1, "5"}, {11, "1"}, {12, "many"}}) + "\n" + Row({{1, "4907"}}) +
+                                 Row({{1, "6"}, {11, "3"}}));
+    ListenToLog({});
+    EXPECT_EQ(GetHitsRequired(Sand), 900);
+    EXPECT_EQ(GetHitsRequired(SandStone), 3);
+    ASSERT_EQ(reports.size(), 3u);
+    EXPECT_TRUE(Contains(reports[0], "line 1, cell 12")) << reports[0];
+    EXPECT_TRUE(Contains(reports[2], "line 3, cell 1")) << reports[2];
+}
+
+TEST(BlockTable, ACrossBredKindIsAsComplexAsItsParentsTogether) {
+    oCsvParser::ParseDefaultsForBlocks(Defaults());
+    std::string rows = Row({{1, "1"}, {87, "1"}}) + Row({{1, "2"}, {87, "2"}});
+    for (int i = 3; i < 44; i++)  // each from the two before it: without memory this never ends
+        rows += Row({{1, std::to_string(i)}, {24, std::to_string(i - 1)}, {25, std::to_string(i - 2)}});
+    rows += Row({{1, "70"}, {24, "70"}, {25, "71"}});  // its own ancestor
+    oCsvParser::ParseWorldBlocks(rows);
+    CountAllBlocksComplexity();
+    EXPECT_EQ(GetBlockComplexity(Bedrock), 3);
+    EXPECT_EQ(GetBlockComplexity(Granite), 5);
+    EXPECT_EQ(Seeds::GetCrossBreedingResult({SoilBlock, CaveWall}), Bedrock);
+    EXPECT_EQ(Seeds::GetCrossBreedingResult({SoilBlock, SoilBlock}), None);
+}
+
+TEST(BlockTable, FarmingYieldsFollowTheDrops) {
+    oCsvParser::ParseDefaultsForBlocks(Defaults());
+    oCsvParser::ParseWorldBlocks(Row({{1, "1"}, {12, "0"}, {13, "1-3"}, {15, "50"}, {16, "0"}}) +
+                                 Row({{1, "2"}, {12, "0"}, {13, "1-1"}, {15, "50"}, {16, "80"}}));
+    EXPECT_DOUBLE_EQ(GetBlockFarmability(SoilBlock), 1);
+    EXPECT_FALSE(IsBlockFarmable(SoilBlock));
+    EXPECT_NEAR(GetBlockFarmability(CaveWall), 1.22, 1e-9);
+    EXPECT_TRUE(IsBlockFarmable(CaveWall));
+}
