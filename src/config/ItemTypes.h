@@ -101,23 +101,6 @@ enum class ItemRollValuation : std::int32_t {
 // The tool in hand that a block asks for.
 enum class PlayerTool : std::uint8_t { NoTool, WrenchTool, WiringTool };
 
-// What tapping the world does with the item that is selected on the belt.
-enum class SelectedTool : std::int32_t {
-    Fist,
-    SetBlockBackgroundLayer,
-    SetBlockLayer,
-    SetBlockWaterLayer,
-    SetSeed,
-    ToolWrench,
-    Recall,
-    Bait,
-    ThrownMessage,
-    ToolWiring,
-    SetBlockWiringLayer,
-    Potion,
-    None
-};
-
 // How an item is held and swung.
 enum class HandItemType : std::int32_t { Melee, Gun, MeleeHeavy, MeleeArcane };
 

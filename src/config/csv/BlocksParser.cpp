@@ -4,13 +4,13 @@
 #include "config/Limits.h"
 #include "config/csv/Parsers.h"
 #include "config/csv/TableReader.h"
+#include "player/record/PerkData.h"
 #include "world/model/Seeds.h"
 
 using namespace ConfigData;
 
 namespace {
 constexpr int blockCells = 96, commonCells = 110, firstHitForceCell = 60;
-constexpr int builderPerk = 1;  // tiles of further reach
 
 using ReadBlockCell = void (*)(std::string_view cell, std::size_t type);
 std::array<ReadBlockCell, blockCells> BlockCellReaders() {
@@ -51,7 +51,7 @@ void oCsvParser::ParseDefaultsForBlocks(std::string_view input) {
 #undef COLUMN
     });
     weaponMaxRange = std::max(weaponMaxRange, defaultRange);
-    perkBuilderRange = defaultRange + builderPerk;
+    perkBuilderRange = defaultRange + PerkData::builder;
 }
 
 void oCsvParser::ParseCommonValues(std::string_view input) {

@@ -1,6 +1,7 @@
 #include "config/rules/Farming.h"
 
 #include "config/blocks/BlockTable.h"
+#include "player/record/PerkData.h"
 #include "world/model/Seeds.h"
 
 namespace {
@@ -35,6 +36,10 @@ double ConfigData::GetBlockFarmabilityWithBlockDropMultiplier(BlockType type, do
 }
 
 bool ConfigData::IsBlockFarmable(BlockType type) { return IsFarmable(type, 1); }
+
+bool ConfigData::IsBlockFarmableWithPerk(BlockType type, PerksType perk) {
+    return IsFarmable(type, perk == PerksType::CarefulWreck ? 1 + double(PerkData::carefulWreck) : 1);
+}
 
 // A kind that the table gives a complexity keeps it. Parents come first; a kind that were its own ancestor counts 0.
 static std::int32_t ComplexityOf(BlockType type, std::vector<bool>& isKnown) {

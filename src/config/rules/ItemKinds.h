@@ -2,6 +2,7 @@
 #pragma once
 #include "config/ItemTypes.h"
 #include "config/rules/BlockSets.h"
+#include "player/record/SelectedTool.h"
 
 namespace ConfigData {
 #include "config/rules/ItemKinds.def"

@@ -1,6 +1,19 @@
 // What the player does with a touch on a tile.
 #pragma once
-#include "base/NamedEnum.h"
+#include <cstdint>
 
-NAMED_ENUM(SelectedTool, std::int32_t, Fist, SetBlockBackgroundLayer, SetBlockLayer, SetBlockWaterLayer, SetSeed,
-           ToolWrench, Recall, Bait, ThrownMessage, ToolWiring, SetBlockWiringLayer, Potion, None)
+enum class SelectedTool : std::int32_t {
+    Fist,
+    SetBlockBackgroundLayer,
+    SetBlockLayer,
+    SetBlockWaterLayer,
+    SetSeed,
+    ToolWrench,
+    Recall,
+    Bait,
+    ThrownMessage,
+    ToolWiring,
+    SetBlockWiringLayer,
+    Potion,
+    None
+};

@@ -1,0 +1,44 @@
+// The names of enumeration values, read from the compiler: no list to keep.
+//     NameOf(InventoryItemType::Seed)              "Seed"
+//     Named<InventoryItemType>("seed")             ignoring case; nothing for an unknown name
+// Values 0 to 255; a value without a name gives an empty text. (BlockType, with its thousands, has a list of its own.)
+#pragma once
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+
+#include "base/Text.h"
+
+namespace EnumNames {
+template <auto value>
+constexpr std::string_view Find() {
+    std::string_view text = __PRETTY_FUNCTION__;  // "... [with auto value = InventoryItemType::Seed; ...]"
+    text.remove_prefix(text.find("value = ") + 8);
+    text = text.substr(0, text.find_first_of(";]"));
+    if (text.front() == '(' || (text.front() >= '0' && text.front() <= '9')) return {};  // "(InventoryItemType)13"
+    return text.substr(text.rfind(':') + 1);
+}
+template <class E, std::size_t... numbers>
+constexpr std::array<std::string_view, sizeof...(numbers)> All(std::index_sequence<numbers...>) {
+    return {Find<static_cast<E>(numbers)>()...};
+}
+template <class E>
+inline constexpr std::array<std::string_view, 256> table = All<E>(std::make_index_sequence<256>());
+}  // namespace EnumNames
+
+template <class E>
+requires std::is_enum_v<E> std::string_view NameOf(E value) {
+    const auto number = static_cast<std::uint64_t>(value);
+    return number < 256 ? EnumNames::table<E>[number] : std::string_view();
+}
+
+template <class E>
+requires std::is_enum_v<E> std::optional<E> Named(std::string_view name) {
+    if (name.empty()) return std::nullopt;
+    for (std::size_t number = 0; number < 256; number++)
+        if (EqualsIgnoringCase(EnumNames::table<E>[number], name)) return static_cast<E>(number);
+    return std::nullopt;
+}
