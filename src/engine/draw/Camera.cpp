@@ -51,6 +51,9 @@ void Camera::DrawAll() {
         if (!camera) continue;
         camera->beforePicture.Call();
         list.Clear();
+        const Rect visible = camera->Visible();
+        list.pixelOrigin = {visible.x, visible.y};
+        list.pixelsPerUnit = Window::Size().y / visible.height;
         for (Drawable* each : Drawable::All()) {
             if (!each->visible || !each->IsActiveAndEnabled() || !(camera->layers >> each->node->Layer() & 1)) continue;
             try {

@@ -33,6 +33,12 @@ struct Quad {
 
 class DrawList {
 public:
+    // Where the finished picture's pixels stand in the list's measure, for what should be sharp.
+    Vector2 pixelOrigin;  // the lower left corner of the lower left pixel
+    float pixelsPerUnit = 1;
+    Vector2 ToPixels(Vector2 point) const { return (point - pixelOrigin) * pixelsPerUnit; }
+    Vector2 FromPixels(Vector2 pixel) const { return pixel / pixelsPerUnit + pixelOrigin; }
+
     void Clear();
     void Add(const Quad& quad, SortKey key);
     // The sprite around its pivot at `place`.

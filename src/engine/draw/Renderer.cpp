@@ -52,7 +52,7 @@ struct Vertex {
 struct State {
     GLuint program = 0, vertices = 0, indexes = 0, layout = 0, pages = 0;
     GLint view = -1;
-    int width = 0, height = 0, pageVersion = -1, pageCount = 0;
+    int width = 0, height = 0, pageCount = 0;
     std::vector<Vertex> buffer;
     std::size_t indexedQuads = 0;
     Renderer::Counters counters;
@@ -70,18 +70,22 @@ GLuint Compile(GLenum kind, const char* source) {
     throw std::runtime_error(std::string("a shader doesn't compile: ") + text);
 }
 
+// Only what changed since the last picture goes to the graphics memory; a new page needs a new, larger texture.
 void UploadPages() {
-    if (state.pageVersion == Sprites::Version()) return;
-    state.pageVersion = Sprites::Version();
+    const bool all = state.pageCount != Sprites::PageCount();
     glBindTexture(GL_TEXTURE_2D_ARRAY, state.pages);
-    if (state.pageCount != Sprites::PageCount()) {
+    if (all) {
         state.pageCount = Sprites::PageCount();
         glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, Sprites::pageSize, Sprites::pageSize, state.pageCount, 0,
                      GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     }
-    for (int page = 0; page < state.pageCount; page++)
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, page, Sprites::pageSize, Sprites::pageSize, 1, GL_RGBA,
-                        GL_UNSIGNED_BYTE, Sprites::Page(page).rgba.data());
+    for (int page = 0; page < state.pageCount; page++) {
+        Sprites::PagePart part = Sprites::TakeChange(page);
+        if (all) part = {0, 0, Sprites::pageSize, Sprites::pageSize};
+        if (part.width == 0) continue;
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, part.x, part.y, page, part.width, part.height, 1, GL_RGBA,
+                        GL_UNSIGNED_BYTE, Sprites::Page(page).Pixel(part.x, part.y));
+    }
 }
 
 void GrowIndexes(std::size_t quads) {
@@ -141,6 +145,7 @@ void Renderer::Open(int width, int height) {
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
     glEnable(GL_BLEND);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, Sprites::pageSize);
     Resize(width, height);
 }
 

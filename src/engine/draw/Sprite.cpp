@@ -12,11 +12,12 @@ namespace {
 struct Page {
     Picture picture{Sprites::pageSize, Sprites::pageSize};
     int shelfY = 0, shelfHeight = 0, x = 0;
+    Sprites::PagePart change;
 };
 std::deque<Page> pages;
 std::deque<Sprite> sprites;
 std::map<std::string, const Sprite*, std::less<>> byName;
-int version = 0;
+int shared = -1;  // the page that Add fills now
 
 // Shelves from the top; a picture keeps a pixel of distance from its neighbours.
 bool FindPlace(Page& page, int width, int height, int& x, int& y) {
@@ -38,17 +39,15 @@ const Sprite* Sprites::Add(std::string name, const Picture& picture, Vector2 piv
         LogError("picture \"{}\" of {} x {} pixels doesn't fit the atlas", name, picture.width, picture.height);
         return nullptr;
     }
-    if (pages.empty()) pages.emplace_back();
+    if (shared < 0) shared = AddPage();
     int x = 0, y = 0;
-    if (!FindPlace(pages.back(), picture.width, picture.height, x, y)) {
-        pages.emplace_back();
-        FindPlace(pages.back(), picture.width, picture.height, x, y);
+    if (!FindPlace(pages[std::size_t(shared)], picture.width, picture.height, x, y)) {
+        shared = AddPage();
+        FindPlace(pages[std::size_t(shared)], picture.width, picture.height, x, y);
     }
-    for (int row = 0; row < picture.height; row++)
-        std::copy_n(picture.Pixel(0, row), picture.width * 4, pages.back().picture.Pixel(x, y + row));
-    version++;
+    Paint(shared, x, y, picture);
     const Vector2 size{float(picture.width), float(picture.height)};
-    sprites.push_back({name, int(pages.size()) - 1, {float(x), float(y), size.x, size.y}, size, pivot, pixelsPerUnit});
+    sprites.push_back({name, shared, {float(x), float(y), size.x, size.y}, size, pivot, pixelsPerUnit});
     return byName[std::move(name)] = &sprites.back();
 }
 
@@ -86,6 +85,28 @@ const Sprite* Sprites::White() {
     return white;
 }
 
+int Sprites::AddPage() {
+    pages.emplace_back();
+    return int(pages.size()) - 1;
+}
+
+void Sprites::Paint(int number, int x, int y, const Picture& picture) {
+    ::Page& page = pages[std::size_t(number)];
+    for (int row = 0; row < picture.height; row++)
+        std::copy_n(picture.Pixel(0, row), picture.width * 4, page.picture.Pixel(x, y + row));
+    PagePart& change = page.change;
+    if (change.width == 0) {
+        change = {x, y, picture.width, picture.height};
+        return;
+    }
+    const int right = std::max(change.x + change.width, x + picture.width);
+    const int bottom = std::max(change.y + change.height, y + picture.height);
+    change.x = std::min(change.x, x);
+    change.y = std::min(change.y, y);
+    change.width = right - change.x;
+    change.height = bottom - change.y;
+}
+
 int Sprites::PageCount() { return int(pages.size()); }
 const Picture& Sprites::Page(int page) { return pages[std::size_t(page)].picture; }
-int Sprites::Version() { return version; }
+Sprites::PagePart Sprites::TakeChange(int page) { return std::exchange(pages[std::size_t(page)].change, {}); }

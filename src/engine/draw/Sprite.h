@@ -29,7 +29,15 @@ void LoadFolder(const std::filesystem::path& folder);
 const Sprite* Find(std::string_view name);
 const Sprite* White();  // one opaque white pixel, for plain rectangles
 
+// An empty page for a caller that arranges pictures itself, as the letters do.
+int AddPage();
+void Paint(int page, int x, int y, const Picture& picture);
+
 int PageCount();
 const Picture& Page(int page);
-int Version();  // changes whenever a page does
+// For the renderer: the part of a page that changed since it last asked; no width when none did.
+struct PagePart {
+    int x = 0, y = 0, width = 0, height = 0;
+};
+PagePart TakeChange(int page);
 }  // namespace Sprites

@@ -40,6 +40,8 @@ struct TextStyle {
 
 class RichText {
 public:
+    static constexpr float lineDistance = 1.125f;  // times the letters' size
+
     RichText();
     RichText(const RichText& other);
     RichText(RichText&&) noexcept;
@@ -74,7 +76,8 @@ public:
 
 private:
     struct Layout;
-    Layout& LaidOut() const;
+    Layout& Shaped() const;   // the letters, in the order of reading
+    Layout& LaidOut() const;  // and their places in the box
 
     std::string text;
     TextStyle style;

@@ -6,14 +6,14 @@
 class TextLabel : public Drawable {
 public:
     RichText text;              // one of its units is one pixel of the world's art
-    Vector2 pivot{0.5f, 0.5f};  // the part of the text's box that stands at the node
+    Vector2 box;                // in which it is aligned and wrapped; without a size, the text's own
+    Vector2 pivot{0.5f, 0.5f};  // the part of the box that stands at the node
     float pixelsPerUnit = 100;
     Color color;  // times the text's own colours
     int sortingLayer = 0, sortingOrder = 0;
 
     void SetText(std::string newText) { text.SetText(std::move(newText)); }
-    // Of the text's box, or of the text when the box has no size; in scene units.
-    Vector2 Size() const;
+    Vector2 Size() const;  // of the box, in scene units
 
     void Draw(DrawList& list, const Camera& camera) override;
 };

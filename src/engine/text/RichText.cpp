@@ -1,0 +1,544 @@
+#include "engine/text/RichText.h"
+
+#include "base/Text.h"
+#include "engine/scene/Clock.h"
+#include "engine/text/Glyphs.h"
+#include "engine/text/TextTags.h"
+
+// The way of a text: tags are read out, letters are shaped (both once for each text and style), lines are broken and
+// placed (once for each box), and each letter's picture is looked up (once for each size on the screen).
+namespace {
+constexpr float fontPixels = 16;        // of a letter's square, as the fonts are drawn
+constexpr float above = 14, below = 4;  // the line's top and bottom from its letters' feet, in font pixels
+constexpr float middle = 5;             // of a capital
+static_assert((above + below) / fontPixels == RichText::lineDistance && (above - below) / 2 == middle);
+
+struct Letter {
+    Glyphs::Shaped shape;
+    std::uint32_t format = 0;
+    int picture = -1;  // a picture in the text instead of a letter
+    int level = 0;     // 0 from left to right, 1 from right to left, 2 numbers inside of that
+    bool isSpace = false, isLineEnd = false;
+    bool mayBreakAfter = false;
+};
+
+struct Line {
+    int first = 0, end = 0;  // letters
+    float width = 0;         // without blanks at its end
+    float indent = 0;
+    float ascent = 0, descent = 0, height = 0;
+    float left = 0, foot = 0;  // where its letters stand, from the box's upper left corner, downward
+    int firstPlaced = 0, endPlaced = 0;
+    bool isCut = false;  // ends in three dots
+};
+
+struct Placed {
+    int letter = 0;
+    float left = 0;  // where its own width begins
+    Vector2 place;
+    const Glyphs::Letter* picture = nullptr;
+    const Glyphs::Letter* outline = nullptr;
+};
+
+bool IsWide(char32_t c) {  // Chinese, Japanese and Korean text may end a line after every character
+    return (c >= 0x2E80 && c <= 0x9FFF) || (c >= 0xAC00 && c <= 0xD7AF) || (c >= 0xF900 && c <= 0xFAFF) ||
+           (c >= 0xFF00 && c <= 0xFF60) || (c >= 0x20000 && c <= 0x3FFFF);
+}
+bool MayBeginLine(char32_t c) {
+    return std::u32string_view(U"，。、！？：；）」』】》").find(c) == std::u32string_view::npos;
+}
+bool IsRightToLeft(char32_t c) {
+    return (c >= 0x590 && c <= 0x8FF) || (c >= 0xFB1D && c <= 0xFDFF) || (c >= 0xFE70 && c <= 0xFEFC);
+}
+bool IsJoining(char32_t c) {  // belongs to the character before it, whatever font has it
+    return (c >= 0x300 && c <= 0x36F) || c == 0x200D || (c >= 0xFE00 && c <= 0xFE0F) || (c >= 0x20D0 && c <= 0x20FF);
+}
+bool IsLetterOrDigit(char32_t c) { return (c | 32) - U'a' < 26 || c - U'0' < 10 || (c >= 0xC0 && c < 0x590); }
+}  // namespace
+
+struct RichText::Layout {
+    TaggedText tagged;
+    std::vector<Letter> letters;  // in the order of reading; behind them the three dots of a cut text
+    int count = 0;                // without those
+    float scale = 1;              // of every size, when the text shrank to its box
+
+    bool isPlaced = false;
+    std::vector<Line> lines;
+    std::vector<Placed> placed;  // from left to right, line by line
+
+    struct Measured {
+        float width = -1;
+        Vector2 size;
+    };
+    Measured measured[2];  // layouts ask again and again for the same widths
+    int nextMeasured = 0;
+
+    float density = 0;  // screen pixels to a unit, for which the pictures were looked up
+    float lastDensity = 0;
+    int generation = 0;
+
+    const TextFormat& FormatOf(const Letter& letter) const { return tagged.formats[letter.format]; }
+    float SizeOf(const Letter& letter) const { return FormatOf(letter).size * scale; }
+
+    // --- Shaping
+    void Shape() {
+        const std::u32string& text = tagged.characters;
+        const std::vector<int> levels = Levels(text);
+        int picture = 0;
+        std::vector<Glyphs::Shaped> shapes;
+        for (std::size_t first = 0; first < text.size();) {
+            const std::uint32_t format = tagged.formatOf[first];
+            if (text[first] == TaggedText::pictureCharacter && picture < int(tagged.pictures.size())) {
+                AddPicture(picture++, first++, format);
+                continue;
+            }
+            if (const int letterPicture = PictureOfLetter(text[first], format); letterPicture >= 0) {
+                AddPicture(letterPicture, first++, format);
+                continue;
+            }
+            if (text[first] == '\n') {
+                letters.push_back({.shape = {.character = first}, .format = format, .isLineEnd = true});
+                first++;
+                continue;
+            }
+            const int font = Glyphs::FontOf(text[first]);
+            std::size_t end = first + 1;
+            while (end < text.size() && tagged.formatOf[end] == format && levels[end] == levels[first] &&
+                   text[end] != '\n' && text[end] != TaggedText::pictureCharacter &&
+                   (IsJoining(text[end]) || Glyphs::FontOf(text[end]) == font))
+                end++;
+            shapes.clear();
+            Glyphs::Shape(font, text, first, end - first, levels[first] == 1, shapes);
+            if (levels[first] == 1) std::reverse(shapes.begin(), shapes.end());
+            for (const Glyphs::Shaped& shape : shapes)
+                letters.push_back({.shape = shape, .format = format, .level = levels[first]});
+            first = end;
+        }
+        MarkBreaks(text);
+        count = int(letters.size());
+    }
+
+    void AddPicture(int picture, std::size_t character, std::uint32_t format) {
+        const auto& frames = tagged.pictures[std::size_t(picture)].frames;
+        const Sprite* first = frames.empty() ? nullptr : frames.front();
+        letters.push_back({.shape = {.character = character, .advance = first ? first->size.x + 1 : fontPixels},
+                           .format = format,
+                           .picture = picture,
+                           .mayBreakAfter = true});
+    }
+
+    // A font of pictures has a picture for each letter.
+    int PictureOfLetter(char32_t character, std::uint32_t format) {
+        const std::string& font = tagged.formats[format].pictureFont;
+        if (font.empty()) return -1;
+        std::string name = font + "/";
+        AppendCharacter(name, character);
+        const Sprite* sprite = Sprites::Find(name);
+        if (!sprite) return -1;
+        tagged.pictures.push_back({{sprite}, 0, true});
+        return int(tagged.pictures.size()) - 1;
+    }
+
+    // Which way each character runs. What has no direction of its own goes with its neighbours.
+    static std::vector<int> Levels(const std::u32string& text) {
+        std::vector<int> levels(text.size(), 0);
+        if (std::none_of(text.begin(), text.end(), IsRightToLeft)) return levels;
+        for (std::size_t i = 0, neutral = 0; i < text.size(); i++) {
+            const bool isDigit = text[i] - U'0' < 10;
+            if (!IsRightToLeft(text[i]) && !IsLetterOrDigit(text[i]) && !IsWide(text[i])) continue;
+            const bool inside = neutral > 0 && levels[neutral - 1] > 0;  // after right-to-left text
+            levels[i] = IsRightToLeft(text[i]) ? 1 : isDigit && inside ? 2 : 0;
+            if (levels[i] > 0 && inside) std::fill(levels.begin() + long(neutral), levels.begin() + long(i), 1);
+            neutral = i + 1;
+        }
+        return levels;
+    }
+
+    void MarkBreaks(const std::u32string& text) {
+        for (std::size_t i = 0; i < letters.size(); i++) {
+            Letter& letter = letters[i];
+            if (letter.isLineEnd) continue;
+            const char32_t character = text[letter.shape.character];
+            letter.isSpace = character == ' ' || character == '\t' || character == 0x3000;
+            const bool joined = i + 1 < letters.size() && letters[i + 1].shape.character == letter.shape.character;
+            if (joined || FormatOf(letter).together) continue;
+            if (i + 1 < letters.size() && !MayBeginLine(text[letters[i + 1].shape.character])) continue;
+            letter.mayBreakAfter |= letter.isSpace || IsWide(character) || character == 0x200B ||
+                                    (character == '-' && i > 0 && !letters[i - 1].isSpace);
+        }
+    }
+
+    // --- Lines
+    // Whole units keep the gaps between equal letters equal.
+    float Advance(const Letter& letter) const {
+        const float size = SizeOf(letter);
+        const TextFormat& format = FormatOf(letter);
+        const float advance = (letter.shape.advance + (format.bold && letter.picture < 0 ? 1 : 0)) * size / fontPixels;
+        return (size >= 12 ? std::floor(advance + 0.5f) : advance) + format.characterSpacing * scale;
+    }
+
+    float RightOf(const Line& line) const {
+        if (line.firstPlaced == line.endPlaced) return line.left + line.indent;
+        const Placed& last = placed[std::size_t(line.endPlaced - 1)];
+        return last.left + Advance(letters[std::size_t(last.letter)]);
+    }
+
+    std::vector<Line> BreakLines(float width, const TextStyle& style) const {
+        std::vector<Line> found;
+        int first = 0;
+        for (bool goesOn = true; goesOn;) {
+            Line line{.first = first, .end = first};
+            if (first < count) {
+                const TextFormat& format = FormatOf(letters[std::size_t(first)]);
+                line.indent = format.lineIndent * scale + format.lineIndentShare * width;
+            }
+            float reached = line.indent;
+            int lastBreak = first;
+            for (; line.end < count; line.end++) {
+                const Letter& letter = letters[std::size_t(line.end)];
+                if (letter.isLineEnd) break;
+                reached += Advance(letter);
+                if (style.wrap && width > 0 && !letter.isSpace && reached > width + 0.01f && line.end > first) {
+                    if (lastBreak > first) line.end = lastBreak;
+                    break;
+                }
+                if (letter.mayBreakAfter) lastBreak = line.end + 1;
+            }
+            Measure(line, style);
+            found.push_back(line);
+            goesOn = line.end < count;  // after a line end there is another line, if only an empty one
+            first = line.end + (goesOn && letters[std::size_t(line.end)].isLineEnd ? 1 : 0);
+        }
+        return found;
+    }
+
+    void Measure(Line& line, const TextStyle& style) const {
+        int end = line.end;
+        while (end > line.first && letters[std::size_t(end - 1)].isSpace) end--;
+        line.width = line.indent;
+        float lineHeight = 0;
+        const auto takeSize = [&](const TextFormat& format, float size) {
+            line.ascent = std::max(line.ascent, above * size / fontPixels);
+            line.descent = std::max(line.descent, below * size / fontPixels);
+            lineHeight = format.lineHeight * scale;
+        };
+        for (int i = line.first; i < line.end; i++) {
+            const Letter& letter = letters[std::size_t(i)];
+            if (i < end) line.width += Advance(letter);
+            takeSize(FormatOf(letter), SizeOf(letter));
+        }
+        if (line.first == line.end) {  // as high as what stands around it
+            const int near = std::min(line.first, count - 1);
+            if (near >= 0)
+                takeSize(FormatOf(letters[std::size_t(near)]), SizeOf(letters[std::size_t(near)]));
+            else
+                takeSize({}, style.size * scale);
+        }
+        line.height = (lineHeight > 0 ? lineHeight : line.ascent + line.descent) + style.lineSpacing * scale;
+    }
+
+    static Vector2 SizeOfLines(const std::vector<Line>& lines, const TextStyle& style) {
+        Vector2 size;
+        for (std::size_t i = 0; i < lines.size(); i++) {
+            size.x = std::max(size.x, lines[i].width);
+            size.y += i + 1 < lines.size() ? lines[i].height : lines[i].ascent + lines[i].descent;
+        }
+        return {size.x + style.left + style.right, size.y + style.top + style.bottom};
+    }
+
+    // Puts the lines into the box.
+    void Place(const TextStyle& style, Vector2 box) {
+        isPlaced = true;
+        density = 0;
+        const float width = std::max(0.0f, box.x - style.left - style.right);
+        const float height = std::max(0.0f, box.y - style.top - style.bottom);
+        scale = 1;
+        letters.resize(std::size_t(count));
+        lines = BreakLines(width, style);
+        const auto fits = [&] {
+            const Vector2 size = SizeOfLines(lines, style);
+            return size.x <= box.x + 0.5f && size.y <= box.y + 0.5f;
+        };
+        if (style.smallestSize > 0 && box.x > 0)
+            for (float size = style.size - 1; size >= style.smallestSize && !fits(); size--) {
+                scale = size / style.size;
+                lines = BreakLines(width, style);
+            }
+        if (style.overflow == TextOverflow::Ellipsis && box.x > 0) Shorten(width, height);
+
+        const float total = SizeOfLines(lines, style).y - style.top - style.bottom;
+        float top = style.rows == TextRows::Top      ? 0
+                    : style.rows == TextRows::Middle ? std::floor((height - total) / 2 + 0.5f)
+                                                     : height - total;
+        placed.clear();
+        for (Line& line : lines) {
+            const TextAlign align =
+                line.first < line.end ? FormatOf(letters[std::size_t(line.first)]).align : style.align;
+            const float free = width - line.width;
+            line.left = style.left + (align == TextAlign::Left     ? 0
+                                      : align == TextAlign::Center ? std::floor(free / 2 + 0.5f)
+                                                                   : free);
+            line.foot = style.top + top + line.ascent;
+            PlaceLine(line, box.y);
+            top += line.height;
+        }
+    }
+
+    // Drops the lines that don't fit, and ends what remains in three dots.
+    void Shorten(float width, float height) {
+        float reached = 0;
+        std::size_t count = 0;
+        for (const Line& line : lines) {
+            reached += line.height;
+            if (count > 0 && reached > height + 0.5f) break;
+            count++;
+        }
+        const bool tooMany = count < lines.size();
+        lines.resize(count);
+        Line& last = lines.back();
+        if (!tooMany && last.width <= width + 0.5f) return;
+        const std::uint32_t format = count == 0 ? 0 : letters[std::size_t(std::max(last.first, last.end - 1))].format;
+        std::vector<Glyphs::Shaped> dots;
+        Glyphs::Shape(Glyphs::FontOf(U'.'), U"...", 0, 3, false, dots);
+        float dotsWidth = 0;
+        for (const Glyphs::Shaped& dot : dots) {
+            letters.push_back({.shape = dot, .format = format});
+            dotsWidth += Advance(letters.back());
+        }
+        while (last.end > last.first && (last.width + dotsWidth > width || letters[std::size_t(last.end - 1)].isSpace))
+            last.width -= Advance(letters[std::size_t(--last.end)]);
+        last.width += dotsWidth;
+        last.isCut = true;
+    }
+
+    void PlaceLine(Line& line, float boxHeight) {
+        const std::size_t begin = placed.size();
+        for (int i = line.first; i < line.end; i++) placed.push_back({.letter = i});
+        for (int i = count; line.isCut && i < int(letters.size()); i++) placed.push_back({.letter = i});
+        const auto levelOf = [&](const Placed& each) { return letters[std::size_t(each.letter)].level; };
+        for (int level = 2; level >= 1; level--)  // runs of each level turn round, the innermost first
+            for (std::size_t from = begin; from < placed.size();) {
+                std::size_t to = from;
+                while (to < placed.size() && levelOf(placed[to]) >= level) to++;
+                std::reverse(placed.begin() + long(from), placed.begin() + long(to));
+                from = to + 1;
+            }
+        float x = line.left + line.indent;
+        for (std::size_t i = begin; i < placed.size(); i++) {
+            const Letter& letter = letters[std::size_t(placed[i].letter)];
+            const float size = SizeOf(letter);
+            placed[i].left = x;
+            placed[i].place = {
+                x + letter.shape.x * size / fontPixels,
+                boxHeight - line.foot + FormatOf(letter).raised * scale + letter.shape.y * size / fontPixels};
+            x += Advance(letter);
+        }
+        line.firstPlaced = int(begin);
+        line.endPlaced = int(placed.size());
+    }
+
+    // --- Drawing
+    // While a text grows or shrinks, its letters are stretched; once it has the same size for two frames, they are
+    // drawn for that size.
+    void FindPictures(float wanted, float usual, const TextStyle& style) {
+        const bool changed = generation != Glyphs::Generation() || density == 0;
+        if (!changed && (wanted == density || wanted != lastDensity)) {
+            lastDensity = wanted;
+            return;
+        }
+        density = wanted != lastDensity && wanted < usual / 4 ? usual : wanted;  // a popup grows out of nothing
+        lastDensity = wanted;
+        generation = Glyphs::Generation();
+        for (Placed& each : placed) {
+            const Letter& letter = letters[std::size_t(each.letter)];
+            if (letter.picture >= 0 || letter.isSpace) continue;
+            const TextFormat& format = FormatOf(letter);
+            Glyphs::Look look{.glyph = letter.shape.glyph,
+                              .pixels = std::uint16_t(std::clamp(SizeOf(letter) * density + 0.5f, 1.0f, 400.0f)),
+                              .font = std::uint8_t(letter.shape.font),
+                              .bold = format.bold,
+                              .italic = format.italic};
+            each.picture = &Glyphs::Find(look);
+            look.outline = true;
+            each.outline = style.outline.a > 0 ? &Glyphs::Find(look) : nullptr;
+        }
+    }
+};
+
+RichText::RichText() = default;
+RichText::RichText(const RichText& other) : text(other.text), style(other.style), box(other.box), shown(other.shown) {}
+RichText::RichText(RichText&&) noexcept = default;
+RichText& RichText::operator=(const RichText& other) { return *this = RichText(other); }
+RichText& RichText::operator=(RichText&&) noexcept = default;
+RichText::~RichText() = default;
+
+void RichText::SetText(std::string newText) {
+    if (newText == text) return;
+    text = std::move(newText);
+    layout.reset();
+}
+void RichText::SetStyle(const TextStyle& newStyle) {
+    if (newStyle == style) return;
+    style = newStyle;
+    layout.reset();
+}
+void RichText::SetBox(Vector2 size) {
+    if (size == box) return;
+    box = size;
+    if (layout) layout->isPlaced = false;
+}
+
+RichText::Layout& RichText::Shaped() const {
+    if (!layout) {
+        layout = std::make_unique<Layout>();
+        layout->tagged = ReadTags(text, style);
+        layout->Shape();
+    }
+    return *layout;
+}
+RichText::Layout& RichText::LaidOut() const {
+    Layout& shaped = Shaped();
+    if (!shaped.isPlaced) shaped.Place(style, box);
+    return shaped;
+}
+
+Vector2 RichText::PreferredSize(float width) const {
+    Layout& shaped = Shaped();
+    for (const Layout::Measured& each : shaped.measured)
+        if (each.width == width) return each.size;
+    Layout::Measured& measured = shaped.measured[shaped.nextMeasured++ % 2];
+    const float scale = std::exchange(shaped.scale, 1.0f);
+    const float inside = width > 0 ? std::max(1.0f, width - style.left - style.right) : 0;
+    measured = {width, Layout::SizeOfLines(shaped.BreakLines(inside, style), style)};
+    shaped.scale = scale;
+    return measured.size;
+}
+
+Rect RichText::Bounds() const {
+    const Layout& laidOut = LaidOut();
+    float left = INFINITY, right = -INFINITY, top = -INFINITY, bottom = INFINITY;
+    for (const Line& line : laidOut.lines) {
+        left = std::min(left, line.left);
+        right = std::max(right, line.left + line.width);
+        top = std::max(top, box.y - line.foot + line.ascent);
+        bottom = std::min(bottom, box.y - line.foot - line.descent);
+    }
+    return {left, bottom, right - left, top - bottom};
+}
+
+int RichText::CharacterCount() const { return int(Shaped().tagged.characters.size()); }
+int RichText::LineCount() const { return int(LaidOut().lines.size()); }
+
+std::string RichText::LinkAt(Vector2 point) const {
+    const Layout& laidOut = LaidOut();
+    for (const Line& line : laidOut.lines) {
+        const float foot = box.y - line.foot;
+        if (point.y < foot - line.descent || point.y > foot + line.ascent) continue;
+        for (int i = line.firstPlaced; i < line.endPlaced; i++) {
+            const Placed& each = laidOut.placed[std::size_t(i)];
+            const Letter& letter = laidOut.letters[std::size_t(each.letter)];
+            const int link = laidOut.FormatOf(letter).link;
+            if (link >= 0 && point.x >= each.left && point.x <= each.left + laidOut.Advance(letter))
+                return laidOut.tagged.links[std::size_t(link)];
+        }
+    }
+    return {};
+}
+
+int RichText::CharacterAt(Vector2 point) const {
+    const Layout& laidOut = LaidOut();
+    for (const Line& line : laidOut.lines) {
+        if (point.y < box.y - line.foot - line.descent && &line != &laidOut.lines.back()) continue;
+        for (int i = line.firstPlaced; i < line.endPlaced; i++) {
+            const Placed& each = laidOut.placed[std::size_t(i)];
+            const Letter& letter = laidOut.letters[std::size_t(each.letter)];
+            if (point.x < each.left + laidOut.Advance(letter) / 2) return int(letter.shape.character);
+        }
+        if (line.end < laidOut.count) {
+            const Letter& next = laidOut.letters[std::size_t(line.end)];
+            return int(next.shape.character) - (next.isLineEnd ? 0 : 1);  // before the blank at a broken line's end
+        }
+        break;
+    }
+    return CharacterCount();
+}
+
+Rect RichText::Caret(int character) const {
+    const Layout& laidOut = LaidOut();
+    for (const Line& line : laidOut.lines) {
+        const float bottom = box.y - line.foot - line.descent, height = line.ascent + line.descent;
+        const Placed* nearest = nullptr;  // the first letter from there on, in the order of reading
+        for (int i = line.firstPlaced; i < line.endPlaced; i++) {
+            const Placed& each = laidOut.placed[std::size_t(i)];
+            const Letter& letter = laidOut.letters[std::size_t(each.letter)];
+            if (int(letter.shape.character) >= character && (!nearest || each.letter < nearest->letter))
+                nearest = &each;
+        }
+        if (nearest) {
+            const Letter& letter = laidOut.letters[std::size_t(nearest->letter)];
+            return {nearest->left + (letter.level == 1 ? laidOut.Advance(letter) : 0), bottom, 0, height};
+        }
+        const bool endsHere = line.end < laidOut.count && laidOut.letters[std::size_t(line.end)].isLineEnd &&
+                              int(laidOut.letters[std::size_t(line.end)].shape.character) >= character;
+        if (!endsHere && &line != &laidOut.lines.back()) continue;
+        return {laidOut.RightOf(line), bottom, 0, height};
+    }
+    return {};
+}
+
+void RichText::Draw(DrawList& list, const Affine& place, SortKey key, Color tint, int clip) const {
+    Layout& laidOut = LaidOut();
+    const float scale = Vector2{place.xx, place.xy}.Length(), wanted = scale * list.pixelsPerUnit;
+    if (scale <= 0 || tint.a <= 0) return;
+    laidOut.FindPictures(wanted, list.pixelsPerUnit, style);
+    const bool isUpright = place.xy == 0 && place.yx == 0 && place.xx > 0 && std::abs(place.xx - place.yy) < 1e-4f;
+    const bool isSharp = isUpright && wanted == laidOut.density;
+
+    const auto add = [&](const Glyphs::Letter& picture, Vector2 at, Color color) {
+        if (picture.part.width == 0) return;
+        Quad quad{.part = picture.part, .page = picture.page, .tint = color, .clip = clip};
+        if (isSharp) {  // on whole pixels of the screen
+            const Vector2 pixel = list.ToPixels(place.Point(at));
+            quad.corner =
+                list.FromPixels(Vector2{std::floor(pixel.x + 0.5f), std::floor(pixel.y + 0.5f)} + picture.corner);
+            quad.right = {picture.part.width / list.pixelsPerUnit, 0};
+            quad.up = {0, picture.part.height / list.pixelsPerUnit};
+        } else {
+            quad.corner = place.Point(at + picture.corner / laidOut.density);
+            quad.right = place.Direction({picture.part.width / laidOut.density, 0});
+            quad.up = place.Direction({0, picture.part.height / laidOut.density});
+        }
+        list.Add(quad, key);
+    };
+    const auto isShown = [&](const Letter& letter) { return shown < 0 || int(letter.shape.character) < shown; };
+
+    if (style.outline.a > 0)
+        for (const Placed& each : laidOut.placed) {
+            const Letter& letter = laidOut.letters[std::size_t(each.letter)];
+            if (each.outline && isShown(letter))
+                add(*each.outline, each.place,
+                    style.outline.WithAlpha(style.outline.a * tint.a * laidOut.FormatOf(letter).color.a));
+        }
+    for (const Placed& each : laidOut.placed) {
+        const Letter& letter = laidOut.letters[std::size_t(each.letter)];
+        if (!isShown(letter)) continue;
+        const Color color = laidOut.FormatOf(letter).color * tint;
+        if (each.picture) add(*each.picture, each.place, color);
+        if (letter.picture < 0) continue;
+        const TextPicture& picture = laidOut.tagged.pictures[std::size_t(letter.picture)];
+        if (picture.frames.empty()) continue;
+        const auto frame = std::size_t(Clock::unscaledTime * picture.framesPerSecond) % picture.frames.size();
+        const Sprite* sprite = picture.frames[frame];
+        if (!sprite) continue;
+        const float pixel = laidOut.SizeOf(letter) / fontPixels;  // the picture's pixels are as large as the font's
+        const Vector2 corner = each.place + Vector2{0, middle * pixel - sprite->size.y * pixel / 2};
+        list.Add({.corner = place.Point(corner),
+                  .right = place.Direction({sprite->size.x * pixel, 0}),
+                  .up = place.Direction({0, sprite->size.y * pixel}),
+                  .part = sprite->place,
+                  .page = sprite->page,
+                  .tint = picture.isLetter ? color : Color::white.WithAlpha(color.a),
+                  .clip = clip},
+                 key);
+    }
+}

@@ -1,0 +1,279 @@
+#include "engine/text/TextTags.h"
+
+#include "base/Numbers.h"
+#include "base/Text.h"
+
+namespace {
+constexpr std::size_t longestTag = 200;
+
+struct NamedColor {
+    std::string_view name;
+    Color color;
+};
+constexpr NamedColor namedColors[] = {
+    {"black", Color::FromBytes(0, 0, 0)},      {"blue", Color::FromBytes(0, 0, 255)},
+    {"cyan", Color::FromBytes(0, 255, 255)},   {"green", Color::FromBytes(0, 255, 0)},
+    {"grey", Color::FromBytes(128, 128, 128)}, {"magenta", Color::FromBytes(255, 0, 255)},
+    {"orange", Color::FromBytes(255, 128, 0)}, {"purple", Color::FromBytes(160, 32, 240)},
+    {"red", Color::FromBytes(255, 0, 0)},      {"white", Color::FromBytes(255, 255, 255)},
+    {"yellow", Color::FromBytes(255, 235, 4)},
+};
+
+std::string_view Unquoted(std::string_view text) {
+    text = Trim(text);
+    if (text.size() >= 2 && text.front() == '"' && text.back() == '"') text = text.substr(1, text.size() - 2);
+    return text;
+}
+
+// "RRGGBB" or "RRGGBBAA"; without the last two, the alpha stays.
+bool ReadHexColor(std::string_view digits, Color& color) {
+    if (digits.size() != 6 && digits.size() != 8) return false;
+    int values[4] = {0, 0, 0, 255};
+    for (std::size_t i = 0; i < digits.size(); i++) {
+        const char digit = digits[i];
+        const int value = digit >= '0' && digit <= '9'   ? digit - '0'
+                          : digit >= 'a' && digit <= 'f' ? digit - 'a' + 10
+                          : digit >= 'A' && digit <= 'F' ? digit - 'A' + 10
+                                                         : -1;
+        if (value < 0) return false;
+        values[i / 2] = i % 2 ? values[i / 2] * 16 + value : value;
+    }
+    const float alpha = digits.size() == 8 ? float(values[3]) / 255 : color.a;
+    color = Color::FromBytes(values[0], values[1], values[2]).WithAlpha(alpha);
+    return true;
+}
+
+// "26", "80%" or "0.1em": plain units, or a part of what the tag measures by.
+std::optional<float> ReadMeasure(std::string_view value, float percentOf, float em) {
+    value = Unquoted(value);
+    float factor = 1;
+    if (value.ends_with('%')) {
+        factor = percentOf / 100;
+        value.remove_suffix(1);
+    } else if (value.ends_with("em") || value.ends_with("px")) {
+        factor = value.ends_with("em") ? em : 1;
+        value.remove_suffix(2);
+    }
+    const auto number = ParseFloat(value.starts_with('+') ? value.substr(1) : value);
+    if (!number || !std::isfinite(*number) || std::abs(*number) > 10000) return std::nullopt;
+    return *number * factor;
+}
+
+class TagReader {
+public:
+    TagReader(std::string_view text, const TextStyle& style) : text(text), style(style) {
+        format.size = style.size;
+        format.color = style.color;
+        format.bold = style.bold;
+        format.italic = style.italic;
+        format.align = style.align;
+        format.characterSpacing = style.characterSpacing;
+    }
+
+    TaggedText Read() {
+        for (std::size_t at = 0; at < text.size();) {
+            if (style.tags && text[at] == '<') {
+                const std::size_t end = text.find('>', at);
+                if (end != std::string_view::npos && end - at <= longestTag &&
+                    ReadTag(text.substr(at + 1, end - at - 1))) {
+                    at = end + 1;
+                    continue;
+                }
+            }
+            const char32_t character = NextCharacter(text, at);
+            if (character >= ' ' || character == '\n' || character == '\t') Append(character);
+        }
+        return std::move(result);
+    }
+
+private:
+    struct Tag {
+        std::string_view name;
+        bool (TagReader::*open)(std::string_view value);
+        void (*close)(TextFormat& format, const TextFormat& before);
+    };
+    static std::span<const Tag> Tags();
+
+    void Append(char32_t character) {
+        if (result.formats.empty() || changed) {
+            result.formats.push_back(format);
+            changed = false;
+        }
+        result.characters.push_back(character);
+        result.formatOf.push_back(std::uint32_t(result.formats.size() - 1));
+    }
+
+    bool ReadTag(std::string_view tag) {
+        if (tag.starts_with('#')) return Open("color", tag);
+        if (tag.starts_with('/')) return Close(Trim(tag.substr(1)));
+        const std::size_t nameEnd = tag.find_first_of("= ");
+        const std::string_view name = tag.substr(0, nameEnd);
+        const bool hasValue = nameEnd != std::string_view::npos && tag[nameEnd] == '=';
+        return Open(name, hasValue ? tag.substr(nameEnd + 1) : std::string_view());
+    }
+
+    bool Open(std::string_view name, std::string_view value) {
+        for (const Tag& tag : Tags()) {
+            if (!EqualsIgnoringCase(tag.name, name)) continue;
+            const TextFormat before = format;
+            if (!(this->*tag.open)(value)) return false;
+            if (tag.close) opened.emplace_back(&tag, before);
+            changed = true;
+            return true;
+        }
+        return false;
+    }
+
+    // Tags may end in another order than they began: each gives back only what it changed.
+    bool Close(std::string_view name) {
+        for (const Tag& tag : Tags()) {
+            if (!tag.close || !EqualsIgnoringCase(tag.name, name)) continue;
+            for (std::size_t i = opened.size(); i-- > 0;) {
+                if (opened[i].first != &tag) continue;
+                tag.close(format, opened[i].second);
+                opened.erase(opened.begin() + std::ptrdiff_t(i));
+                changed = true;
+                break;
+            }
+            return true;
+        }
+        return false;
+    }
+
+    bool OpenColor(std::string_view value) {
+        value = Unquoted(value);
+        if (value.starts_with('#')) return ReadHexColor(value.substr(1), format.color);
+        for (const NamedColor& each : namedColors) {
+            if (!EqualsIgnoringCase(each.name, value)) continue;
+            format.color = each.color.WithAlpha(format.color.a);
+            return true;
+        }
+        return false;
+    }
+    bool OpenSize(std::string_view value) {
+        const auto size = ReadMeasure(value, style.size, style.size);
+        if (!size) return false;
+        const bool relative = Unquoted(value).starts_with('-') || Unquoted(value).starts_with('+');
+        format.size = std::clamp(relative ? style.size + *size : *size, 1.0f, 500.0f);
+        return true;
+    }
+    bool OpenBold(std::string_view) { return format.bold = true; }
+    bool OpenItalic(std::string_view) { return format.italic = true; }
+    bool OpenTogether(std::string_view) { return format.together = true; }
+    bool OpenLink(std::string_view value) {
+        format.link = int(result.links.size());
+        result.links.emplace_back(Unquoted(value));
+        return true;
+    }
+    bool OpenFont(std::string_view value) {
+        value = Trim(value);
+        const std::size_t end = value.starts_with('"') ? value.find('"', 1) : value.find(' ');
+        format.pictureFont = Unquoted(value.substr(0, end == std::string_view::npos ? end : end + 1));
+        return true;
+    }
+    bool OpenAlign(std::string_view value) {
+        value = Unquoted(value);
+        format.align = EqualsIgnoringCase(value, "center")  ? TextAlign::Center
+                       : EqualsIgnoringCase(value, "right") ? TextAlign::Right
+                                                            : TextAlign::Left;
+        return true;
+    }
+    bool OpenLineHeight(std::string_view value) {
+        return OpenMeasure(value, format.lineHeight, format.size * RichText::lineDistance, format.size);
+    }
+    bool OpenLineIndent(std::string_view value) {
+        const bool share = Unquoted(value).ends_with('%');
+        return OpenMeasure(value, share ? format.lineIndentShare : format.lineIndent, 1, format.size);
+    }
+    bool OpenCharacterSpacing(std::string_view value) {
+        return OpenMeasure(value, format.characterSpacing, format.size, format.size);
+    }
+    bool OpenRaised(std::string_view value) { return OpenMeasure(value, format.raised, format.size, format.size); }
+    bool OpenMeasure(std::string_view value, float& into, float percentOf, float em) {
+        const auto measure = ReadMeasure(value, percentOf, em);
+        if (measure) into = *measure;
+        return measure.has_value();
+    }
+    bool OpenBreak(std::string_view) {
+        Append('\n');
+        return true;
+    }
+
+    // "SET" name="NAME", or "SET" anim="FIRST_1,FIRST_4,3": frames that differ in their last number.
+    bool OpenSprite(std::string_view value) {
+        const auto attribute = [&](std::string_view name) -> std::string_view {
+            const std::size_t at = value.find(name);
+            if (at == std::string_view::npos) return {};
+            const std::size_t end = value.find('"', at + name.size());
+            return end == std::string_view::npos ? std::string_view()
+                                                 : value.substr(at + name.size(), end - at - name.size());
+        };
+        const std::size_t setEnd = value.find('"', 1);
+        if (!value.starts_with('"') || setEnd == std::string_view::npos) return false;
+        const std::string set = std::string(value.substr(1, setEnd - 1)) + "/";
+
+        TextPicture picture;
+        const auto cells = Split(attribute("anim=\""), ',');
+        if (cells.size() == 3) {
+            const std::size_t digits = cells[0].find_last_not_of("0123456789") + 1;
+            const int first = ParseInt32(cells[0].substr(digits)).value_or(0);
+            const int last = digits <= cells[1].size() ? ParseInt32(cells[1].substr(digits)).value_or(first) : first;
+            for (int frame = first; frame <= std::min(last, first + 99); frame++)
+                picture.frames.push_back(Sprites::Find(set + cells[0].substr(0, digits) + std::to_string(frame)));
+            picture.framesPerSecond = ParseFloat(cells[2]).value_or(1);
+        } else {
+            const std::string name(attribute("name=\""));
+            picture.frames.push_back(Sprites::Find(set + name));
+            // Without a picture for an emoji, a font may have its character, by whose number it is named.
+            if (!picture.frames[0] && AppendNumbered(name)) return true;
+        }
+        result.pictures.push_back(std::move(picture));
+        Append(TaggedText::pictureCharacter);
+        return true;
+    }
+
+    bool AppendNumbered(const std::string& name) {
+        char* end = nullptr;
+        const unsigned long number = std::strtoul(name.c_str(), &end, 16);
+        if (name.size() < 4 || *end || number <= ' ' || number > 0x10FFFF) return false;
+        Append(char32_t(number));
+        return true;
+    }
+
+    std::string_view text;
+    const TextStyle& style;
+    TextFormat format;
+    bool changed = true;
+    std::vector<std::pair<const Tag*, TextFormat>> opened;
+    TaggedText result;
+};
+
+std::span<const TagReader::Tag> TagReader::Tags() {
+    static const Tag tags[] = {
+        {"color", &TagReader::OpenColor, [](TextFormat& to, const TextFormat& from) { to.color = from.color; }},
+        {"size", &TagReader::OpenSize, [](TextFormat& to, const TextFormat& from) { to.size = from.size; }},
+        {"b", &TagReader::OpenBold, [](TextFormat& to, const TextFormat& from) { to.bold = from.bold; }},
+        {"i", &TagReader::OpenItalic, [](TextFormat& to, const TextFormat& from) { to.italic = from.italic; }},
+        {"nobr", &TagReader::OpenTogether, [](TextFormat& to, const TextFormat& from) { to.together = from.together; }},
+        {"link", &TagReader::OpenLink, [](TextFormat& to, const TextFormat& from) { to.link = from.link; }},
+        {"font", &TagReader::OpenFont,
+         [](TextFormat& to, const TextFormat& from) { to.pictureFont = from.pictureFont; }},
+        {"align", &TagReader::OpenAlign, [](TextFormat& to, const TextFormat& from) { to.align = from.align; }},
+        {"line-height", &TagReader::OpenLineHeight,
+         [](TextFormat& to, const TextFormat& from) { to.lineHeight = from.lineHeight; }},
+        {"line-indent", &TagReader::OpenLineIndent,
+         [](TextFormat& to, const TextFormat& from) {
+             to.lineIndent = from.lineIndent;
+             to.lineIndentShare = from.lineIndentShare;
+         }},
+        {"cspace", &TagReader::OpenCharacterSpacing,
+         [](TextFormat& to, const TextFormat& from) { to.characterSpacing = from.characterSpacing; }},
+        {"voffset", &TagReader::OpenRaised, [](TextFormat& to, const TextFormat& from) { to.raised = from.raised; }},
+        {"sprite", &TagReader::OpenSprite, nullptr},
+        {"br", &TagReader::OpenBreak, nullptr},
+    };
+    return tags;
+}
+}  // namespace
+
+TaggedText ReadTags(std::string_view text, const TextStyle& style) { return TagReader(text, style).Read(); }
