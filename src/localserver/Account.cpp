@@ -19,27 +19,48 @@ constexpr auto Block = InventoryItemType::Block, Background = InventoryItemType:
                Worn = InventoryItemType::WearableItem, Weapon = InventoryItemType::Weapon,
                Wire = InventoryItemType::BlockWiring, Consumable = InventoryItemType::Consumable;
 constexpr Gift gifts[] = {
-    {SoilBlock, Block, 200},        {GreyBrick, Block, 200},
-    {RedBrick, Block, 100},         {WoodBlock, Block, 200},
-    {GlassBlock, Block, 50},        {WoodenPlatform, Block, 50},
-    {Torch, Block, 20},             {Door, Block, 5},
-    {Sign, Block, 10},              {SmallChest, Block, 3},
-    {Portal, Block, 4},             {Mushroom, Block, 5},
-    {SpikeTrap, Block, 5},          {WoodenChair, Block, 4},
-    {WoodenTable, Block, 4},        {LavaLamp, Block, 5},
-    {CheckPoint, Block, 2},         {Dice, Block, 2},
-    {LockSmall, Block, 2},          {LockWorld, Block, 1},
-    {CaveWall, Background, 200},    {WoodenBackground, Background, 200},
-    {WindowFrame, Background, 50},  {Water, Liquid, 50},
-    {SoilBlock, Seed, 10},          {Granite, Seed, 5},
-    {GemSoil, Seed, 5},             {Fertilizer, Consumable, 10},
-    {WiringTriggerLever, Block, 5}, {WiringTriggerPressurePad, Block, 5},
-    {OnOffLight, Block, 10},        {WiringLogicGateAND, Wire, 5},
-    {WiringLogicGateNOT, Wire, 5},  {WiringLogicGateTIMER, Wire, 3},
-    {WeaponWiringTool, Weapon, 1},  {WeaponShortSword, Weapon, 1},
-    {HairSpikyBrown, Worn, 1},      {ShirtTSkullRed, Worn, 1},
-    {PantsJeansGreen, Worn, 1},     {ShoesSneakersRed, Worn, 1},
-    {CapeGreen, Worn, 1},           {HatCapBlue, Worn, 1},
+    {SoilBlock, Block, 200},
+    {GreyBrick, Block, 200},
+    {RedBrick, Block, 100},
+    {WoodBlock, Block, 200},
+    {GlassBlock, Block, 50},
+    {WoodenPlatform, Block, 50},
+    {Torch, Block, 20},
+    {Door, Block, 5},
+    {Sign, Block, 10},
+    {SmallChest, Block, 3},
+    {Portal, Block, 4},
+    {Mushroom, Block, 5},
+    {SpikeTrap, Block, 5},
+    {WoodenChair, Block, 4},
+    {WoodenTable, Block, 4},
+    {LavaLamp, Block, 5},
+    {CheckPoint, Block, 2},
+    {Dice, Block, 2},
+    {LockSmall, Block, 2},
+    {LockWorld, Block, 1},
+    {CaveWall, Background, 200},
+    {WoodenBackground, Background, 200},
+    {WindowFrame, Background, 50},
+    {Water, Liquid, 50},
+    {SoilBlock, Seed, 10},
+    {Granite, Seed, 5},
+    {GemSoil, Seed, 5},
+    {Fertilizer, Consumable, 10},
+    {WiringTriggerLever, Block, 5},
+    {WiringTriggerPressurePad, Block, 5},
+    {OnOffLight, Block, 10},
+    {WiringLogicGateAND, Wire, 5},
+    {WiringLogicGateNOT, Wire, 5},
+    {WiringLogicGateTIMER, Wire, 3},
+    {WeaponWiringTool, Weapon, 1},
+    {WeaponShortSword, Weapon, 1},
+    {HairSpikyBrown, Worn, 1},
+    {ShirtTSkullRed, Worn, 1},
+    {PantsJeansGreen, Worn, 1},
+    {ShoesSneakersRed, Worn, 1},
+    {CapeGreen, Worn, 1},
+    {HatCapBlue, Worn, 1},
 };
 
 constexpr std::pair<AnimationHotSpots, BlockType> firstLook[] = {
@@ -63,20 +84,20 @@ constexpr std::pair<AnimationHotSpots, BlockType> firstLook[] = {
 
 constexpr std::int64_t aDay = TimeSpan::ticksPerDay;
 
-ByteArray Packed(const Inventory& inventory) {
+ByteArray Packed(const std::vector<Inventory::Slot>& inventory) {
     ByteArray bytes;
-    for (const Inventory::Slot& slot : inventory.Slots()) {
+    for (const Inventory::Slot& slot : inventory) {
         Append(bytes, InventoryKey::InventoryKeyToInt(slot.key));
         Append(bytes, slot.amount);
     }
     return bytes;
 }
-Inventory Unpacked(const ByteArray& bytes) {
-    Inventory inventory;
+std::vector<Inventory::Slot> Unpacked(const ByteArray& bytes) {
+    std::vector<Inventory::Slot> inventory;
     ByteReader reader(bytes);
     while (reader.Left() > 0) {
         const InventoryKey key = InventoryKey::IntToInventoryKey(reader.Read<std::int32_t>());
-        inventory.Set(key, reader.Read<std::int16_t>());
+        inventory.push_back({key, reader.Read<std::int16_t>()});
     }
     return inventory;
 }
@@ -92,7 +113,7 @@ Account::Account(const std::string& playerId, const std::filesystem::path& file)
 void Account::BeginNewPlayer() {
     name = "Player" + playerId.substr(0, 4);
     gems = 5000;
-    for (const Gift& gift : gifts) inventory.Set({gift.type, gift.held}, gift.amount);
+    for (const Gift& gift : gifts) inventory.push_back({{gift.type, gift.held}, gift.amount});
     for (const auto& [slot, type] : firstLook) look[slot] = type;
     isChanged = true;
 }

@@ -12,7 +12,7 @@ public:
     std::string name;
     HotSpots look;
     std::int32_t gems = 0;
-    Inventory inventory;
+    std::vector<Inventory::Slot> inventory;
     bool isChanged = false;
 
     // Reads the file, or begins a new player.

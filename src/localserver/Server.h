@@ -39,7 +39,7 @@ private:
     const Options options;
     int listener = -1, port = 0;
     std::vector<std::unique_ptr<Session>> sessions;
-    std::map<std::string, std::unique_ptr<Room>> rooms;         // by world name
+    std::map<std::string, std::unique_ptr<Room>> rooms;        // by world name
     std::map<std::string, std::shared_ptr<Account>> accounts;  // by player id
     double lastSave = 0;
 };

@@ -127,8 +127,7 @@ void Session::Reply() {
 
 void Session::SendBytes() {
     while (HasBytesToSend()) {
-        const ssize_t count =
-            send(socket, outgoing.data() + sent, outgoing.size() - sent, MSG_DONTWAIT | MSG_NOSIGNAL);
+        const ssize_t count = send(socket, outgoing.data() + sent, outgoing.size() - sent, MSG_DONTWAIT | MSG_NOSIGNAL);
         if (count < 0) {
             if (errno != EAGAIN && errno != EWOULDBLOCK && errno != EINTR) Close("the connection broke");
             return;

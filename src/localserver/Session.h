@@ -39,7 +39,7 @@ public:
     int Socket() const { return socket; }
     bool IsClosed() const { return isClosed; }
     bool HasBytesToSend() const { return sent < outgoing.size(); }
-    double ReplyIsDueIn() const;  // seconds; a long time when nothing is owed
+    double ReplyIsDueIn() const;                     // seconds; a long time when nothing is owed
     bool IsListening() const { return !owesReply; }  // the next request waits for the reply to the last one
     void Close(const std::string& reason);
     void Receive();

@@ -98,7 +98,11 @@ void AnswerLeave(Session& session, const BSONObject&) {
     session.Send(Message("LW").Document());
 }
 
-const RequestTable table{{"MWli", AnswerWorldInformation}, {"TTjW", AnswerJoin},    {"Gw", AnswerWorld},
-                         {"rOP", AnswerOtherPlayers},      {"rAIp", AnswerPets},    {"rAI", AnswerEnemies},
+const RequestTable table{{"MWli", AnswerWorldInformation},
+                         {"TTjW", AnswerJoin},
+                         {"Gw", AnswerWorld},
+                         {"rOP", AnswerOtherPlayers},
+                         {"rAIp", AnswerPets},
+                         {"rAI", AnswerEnemies},
                          {"LW", AnswerLeave}};
 }  // namespace

@@ -29,7 +29,7 @@ BSONObject SmallDocument() {
         document.Set(std::string(layer) + "Hits", std::vector<std::int32_t>{10, 20, 30, 40});
         document.Set(std::string(layer) + "HitBuffers", std::vector<std::int32_t>{1, 2, 3, 4});
     }
-    for (const char* list : {"Collectables", "PlantedSeeds", "WorldItems"}) document.Set(list, Counted(0));
+    for (const char* list : {"Collectables", "PlantedSeeds", "WorldItems"}) document.Set(list, BSONObject());
     return document;
 }
 }  // namespace
@@ -78,7 +78,8 @@ TEST(World, SurvivesItsDocument) {
 TEST(World, KnowsWhereEachKindOfBlockStands) {
     World world;
     world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "a", BasicWorldBiome::Forest);
-    for (const Vector2i p : {Vector2i(4, 0), Vector2i(3, 9), Vector2i(3, 2), Vector2i(7, 7)}) world.SetBlock(Granite, p);
+    for (const Vector2i p : {Vector2i(4, 0), Vector2i(3, 9), Vector2i(3, 2), Vector2i(7, 7)})
+        world.SetBlock(Granite, p);
     world.SetBlock(Marble, {3, 2});
     world.SetBlock(None, {7, 7});
     EXPECT_THAT(world.GetMapPointsOfBlockType(Granite), testing::ElementsAre(Vector2i(3, 9), Vector2i(4, 0)));

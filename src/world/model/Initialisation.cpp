@@ -87,9 +87,7 @@ void World::InitWorld(std::string_view worldId, WorldLayoutType layout, std::str
 
     switch (worldLayoutType) {
         case WorldLayoutType::HomeWorld: GenerateHomeWorld(); break;
-        case WorldLayoutType::HalloweenTower:
-            worldWeatherType = WeatherType::HalloweenTower;
-            [[fallthrough]];
+        case WorldLayoutType::HalloweenTower: worldWeatherType = WeatherType::HalloweenTower; [[fallthrough]];
         case WorldLayoutType::NetherWorld:
             worldBackground = LayerBackgroundType::NightBackground;
             FillBedrock();

@@ -8,7 +8,8 @@ WorldItem World::GetWorldItemData(int itemId) const {
 
 std::optional<Vector2i> World::GetWorldItemDataMapPoint(int itemId) const {
     const std::span<const WorldItem> items = worldItemsData.Cells();
-    const auto found = std::ranges::find_if(items, [&](const WorldItem& item) { return item && item->itemId == itemId; });
+    const auto found =
+        std::ranges::find_if(items, [&](const WorldItem& item) { return item && item->itemId == itemId; });
     return found == items.end() ? std::nullopt : std::optional(worldItemsData.PointOf(found - items.begin()));
 }
 

@@ -27,10 +27,11 @@ const SeedData* World::PutOrCrossbreedSeedTo(Vector2i p, BlockType seedOrFertili
         return GetSeedDataAt(p);
     }
     BlockType type = seedOrFertilizer;
-    if (tree) type = tree->isAlreadyCrossBred ? BlockType::None : Seeds::GetCrossBreedingResult({tree->blockType, type});
+    if (tree)
+        type = tree->isAlreadyCrossBred ? BlockType::None : Seeds::GetCrossBreedingResult({tree->blockType, type});
     if (type == BlockType::None) return nullptr;
-    ForceSetPlantedSeed(p, Seeds::GenerateSeedData(type, p, now, blockExtraDropMultiplier, treeGrowthTimeMultiplier,
-                                                   tree != nullptr));
+    ForceSetPlantedSeed(
+        p, Seeds::GenerateSeedData(type, p, now, blockExtraDropMultiplier, treeGrowthTimeMultiplier, tree != nullptr));
     return GetSeedDataAt(p);
 }
 

@@ -21,8 +21,7 @@ bool World::SetBlock(BlockType type, Vector2i p, LayerType layer, const Owner& o
         case LayerType::Background:
             if (Layer(layer).healTimes.erase(p) > 0) presenter.MakeReviveDamage(p, layer);
             break;
-        case LayerType::Wiring:
-            [[fallthrough]];
+        case LayerType::Wiring: [[fallthrough]];
         case LayerType::Water:
             HideWaiting(p, LayerType::Block);
             Layer(LayerType::Block).states[p].isWaitingForBlock = false;

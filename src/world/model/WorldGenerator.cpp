@@ -24,8 +24,8 @@ struct Decoration {
 struct Landscape {
     BlockType ground, background;
     LayerBackgroundType picture;
-    int highest, lowest;  // how far the surface may rise and fall from the start
-    int topRows;          // of plain ground
+    int highest, lowest;                              // how far the surface may rise and fall from the start
+    int topRows;                                      // of plain ground
     std::vector<Amount> deepMinerals, upperMinerals;  // among 800 and 1280 tiles; the others are ground
     BlockType trunk, foliage;                         // none without trees
     BlockType fluid;
@@ -113,7 +113,10 @@ const Landscape& LandscapeOf(BasicWorldBiome biome) {
         .highest = 3,
         .lowest = 10,
         .topRows = 2,
-        .deepMinerals = {{AlienCryptoniteBlock, 25}, {AlienCrackedBlock, 27}, {AlienRockBlock, 20}, {AlienStonesBlock, 7}},
+        .deepMinerals = {{AlienCryptoniteBlock, 25},
+                         {AlienCrackedBlock, 27},
+                         {AlienRockBlock, 20},
+                         {AlienStonesBlock, 7}},
         .upperMinerals = {{AlienCrackedBlock, 40}, {AlienRockBlock, 40}, {AlienCryptoniteBlock, 10}},
         .trunk = None,
         .foliage = None,
@@ -333,7 +336,9 @@ private:
     int CaveFloor() const { return world.bedrockRows + 15; }
 
     bool CanDig(Vector2i p, Vector2i step) const {
-        const auto isCovered = [&](int x, int y) { return world.GetBlockBackgroundType({x, y}) == landscape.background; };
+        const auto isCovered = [&](int x, int y) {
+            return world.GetBlockBackgroundType({x, y}) == landscape.background;
+        };
         const Vector2i next = p + step;
         if (next.x < 1 || next.x >= width || !IsGround(next.x, next.y)) return false;
         return step.y < 0 || (isCovered(next.x, next.y + 1) && isCovered(next.x, next.y + 2));

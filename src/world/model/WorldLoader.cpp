@@ -57,7 +57,8 @@ void ForEachTile(const BSONObject& document, std::string_view key, const World& 
     for (int i = 0; i < entries.Count(); i++)
         Attempt(fmt::format("{} {}", key, entries.Key(i)), [&] {
             const std::vector<std::string> parts = Split(entries.Key(i), ' ');
-            const auto x = ParseInt32(parts.size() > 2 ? parts[1] : ""), y = ParseInt32(parts.size() > 2 ? parts[2] : "");
+            const auto x = ParseInt32(parts.size() > 2 ? parts[1] : ""),
+                       y = ParseInt32(parts.size() > 2 ? parts[2] : "");
             if (!x || !y || !world.IsMapPointInWorld({*x, *y})) throw BSONError("there is no such tile");
             visit(Vector2i(*x, *y), BSONObject(entries.At(i)));
         });
@@ -128,7 +129,8 @@ void WorldLoader::ReadLayers() {
         const Lists& lists = layers.emplace_back(Lists{&document[key].binaryValue(),
                                                        document[std::string(key) + "Hits"].int32ListValue(),
                                                        document[std::string(key) + "HitBuffers"].int32ListValue()});
-        const auto tiles = std::int64_t(std::min({lists.types->size() / 2, lists.hits.size(), lists.hitBuffers.size()}));
+        const auto tiles =
+            std::int64_t(std::min({lists.types->size() / 2, lists.hits.size(), lists.hitBuffers.size()}));
         if (width < 1 || height < 1 || width > tiles || height > tiles / width)
             throw BSONError(fmt::format("the {} doesn't fill a world of {} x {} tiles", key, width, height));
     }
@@ -180,8 +182,6 @@ void WorldLoader::ReadItems() {
     ForEachTile(document, "WorldItems", world, [&](Vector2i p, const BSONObject& record) {
         world.worldItemsData[p] = DataFactory::SpawnFromBSON(record);
     });
-    for (const WorldItem& item : world.worldItemsData.Cells())
-        if (item) {}
     if (document.ContainsKey("WorldRandomEvents"))
         world.worldRandomEventData = ReadList<WorldRandomEventData>(document, "WorldRandomEvents", "W");
 }

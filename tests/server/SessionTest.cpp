@@ -1,0 +1,74 @@
+#include "localserver/RequestTable.h"
+#include "tests/server/TestClient.h"
+#include "world/model/WorldLoader.h"
+
+using testing::ElementsAre;
+
+namespace {
+std::vector<std::string> Ids(const std::vector<BSONObject>& messages) {
+    std::vector<std::string> ids;
+    for (const BSONObject& message : messages) ids.push_back(message["ID"].stringValue());
+    return ids;
+}
+}  // namespace
+
+TEST(Session, LeadsFromTheVersionCheckIntoAWorld) {
+    TestServer server;
+    TestClient client(server, "first");
+    client.LogIn();
+    EXPECT_EQ(client.Ask(Message("MWli").Add("WN", "MEADOW"), "MWli")["Ct"].int32Value(), -3);
+    client.Enter("MEADOW");
+    World world;
+    world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "meadow", BasicWorldBiome::Forest);
+    WorldLoader(world, client.world).Finish();
+    EXPECT_EQ(world.GetBlockType(world.playerStartPosition), BlockType::EntrancePortal);
+    EXPECT_EQ(client.Ask(Message("MWli").Add("WN", "MEADOW"), "MWli")["Ct"].int32Value(), 1);
+    client.Ask(Message("LW"), "LW");
+    EXPECT_EQ(client.Ask(Message("MWli").Add("WN", "MEADOW"), "MWli")["Ct"].int32Value(), 0);
+}
+
+TEST(Session, PlayersOfAWorldSeeEachOther) {
+    TestServer server;
+    TestClient anna(server, "anna"), ben(server, "ben");
+    for (TestClient* client : {&anna, &ben}) client->LogIn();
+    anna.Enter("MEADOW");
+    // Others come before "rOP", and both before "rAI".
+    ben.Ask(Message("TTjW").Add("W", "MEADOW").Add("WB", 0), "TTjW");
+    ben.Ask(Message("Gw").Add("W", "MEADOW"), "Gw");
+    EXPECT_THAT(Ids(ben.Ask({Message("rOP"), Message("rAIp"), Message("rAI")})), ElementsAre("AnP", "rOP", "rAI"));
+    EXPECT_EQ(anna.Await("AnP")["U"].stringValue(), ben.playerId);
+
+    ben.Ask({Message("mP").Add("t", std::int64_t(1)).Add("x", 1.5).Add("y", 2.0).Add("a", 2).Add("d", 3)});
+    const BSONObject moved = anna.Await("mP");
+    EXPECT_EQ(moved["U"].stringValue(), ben.playerId);
+    EXPECT_EQ(moved["x"].doubleValue(), 1.5);
+    ben.Ask({Message("mP")});
+    EXPECT_THAT(anna.Ask({}), testing::IsEmpty());
+    ben.Ask(Message("LW"), "LW");
+    EXPECT_EQ(anna.Await("PL")["U"].stringValue(), ben.playerId);
+}
+
+TEST(Session, BadPacketsEndOnlyTheirOwnConnection) {
+    TestServer server;
+    TestClient good(server, "good");
+    good.LogIn();
+    const ByteArray packets[] = {
+        {0, 0, 0, 0}, {255, 255, 255, 127, 1}, {9, 0, 0, 0, 5, 0, 0, 0, 0}, {8, 0, 0, 0, 1, 2, 3, 4}};
+    for (const ByteArray& packet : packets) {
+        TestClient bad(server, "bad");
+        bad.SendBytes(packet);
+        EXPECT_TRUE(bad.IsClosed() || packet[0] == 255) << int(packet[0]);
+    }
+    EXPECT_THAT(good.Ask({Message("nonsense"), Message("TTjW"), Message("Gw")}), testing::SizeIs(1));
+    good.Enter("MEADOW");
+}
+
+TEST(Session, WorldNamesNeverLeaveTheFolder) {
+    TestServer server;
+    TestClient client(server, "first");
+    client.LogIn();
+    for (const char* name : {"../UP", "", "A/B", "a", "A.B", "A\\B"})
+        EXPECT_EQ(client.Ask(Message("TTjW").Add("W", name), "TTjW")["JR"].int32Value(), 4) << name;
+}
+
+TEST(Session, RequestsHaveOneAnswer) { EXPECT_THAT(RequestTable::Duplicates(), testing::IsEmpty()); }

@@ -1,0 +1,90 @@
+#include "tests/server/TestClient.h"
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "net/bson/SimpleBSON.h"
+#include "net/transport/Packet.h"
+
+TestServer::TestServer() {
+    static int count = 0;
+    folder = std::filesystem::temp_directory_path() / fmt::format("brindle-server-{}-{}", getpid(), count++);
+    Restart();
+}
+TestServer::~TestServer() {
+    server.reset();
+    std::filesystem::remove_all(folder);
+}
+void TestServer::Restart() {
+    server.reset();
+    server = std::make_unique<Server>(Server::Options{.folder = folder, .port = 0});
+}
+
+TestClient::TestClient(TestServer& server, const std::string& identity)
+    : identity(identity), server(server), socket(::socket(AF_INET, SOCK_STREAM, 0)) {
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(std::uint16_t(server.server->Port()));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    if (connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address) < 0) throw std::runtime_error("connect");
+}
+TestClient::~TestClient() { close(socket); }
+
+void TestClient::SendBytes(std::span<const std::uint8_t> bytes) {
+    ASSERT_EQ(send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL), ssize_t(bytes.size()));
+}
+
+bool TestClient::IsClosed() {
+    for (int i = 0; i < 20; i++) {
+        server.server->Step(1);
+        char byte;
+        if (recv(socket, &byte, 1, MSG_DONTWAIT | MSG_PEEK) == 0) return true;
+    }
+    return false;
+}
+
+std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
+    BSONObject batch;
+    for (std::size_t i = 0; i < requests.size(); i++) batch.Add("m" + std::to_string(i), requests[i].Document());
+    batch.Add("mc", std::int32_t(requests.size()));
+    SendBytes(MakePacket(SimpleBSON::Dump(batch).value()));
+
+    PacketReader reader;
+    while (!reader.IsComplete()) {
+        server.server->Step(5);
+        const std::span<std::uint8_t> space = reader.Space();
+        const ssize_t count = recv(socket, space.data(), space.size(), MSG_DONTWAIT);
+        if (count == 0) throw std::runtime_error("the server closed the connection");
+        if (count > 0) reader.Received(std::size_t(count));
+    }
+    const BSONObject reply = SimpleBSON::Load(reader.Take());
+    std::vector<BSONObject> messages;
+    for (int i = 0; i < reply["mc"].int32Value(); i++) messages.emplace_back(reply["m" + std::to_string(i)]);
+    return messages;
+}
+
+BSONObject TestClient::Ask(const Message& request, const std::string& answerId) {
+    for (const BSONObject& message : Ask(std::vector{request}))
+        if (message["ID"].stringValue() == answerId) return message;
+    return Await(answerId);
+}
+
+BSONObject TestClient::Await(const std::string& answerId) {
+    for (int i = 0; i < 10; i++)
+        for (const BSONObject& message : Ask(std::vector<Message>()))
+            if (message["ID"].stringValue() == answerId) return message;
+    throw std::runtime_error("no \"" + answerId + "\" came");
+}
+
+void TestClient::LogIn() {
+    EXPECT_EQ(Ask(Message("VChk"), "VChk")["VN"].int32Value(), 93);
+    playerId = Ask(Message("GPd").Add("CoID", identity).Add("Tk", "0").Add("cgy", 883), "GPd")["U"].stringValue();
+}
+
+void TestClient::Enter(const std::string& name) {
+    EXPECT_EQ(Ask(Message("TTjW").Add("W", name).Add("WB", 0).Add("Amt", 0), "TTjW")["JR"].int32Value(), 0);
+    world = Ask(Message("Gw").Add("eID", "").Add("W", name).Add("WB", 0), "Gw");
+    Ask(Message("rOP"), "rOP");
+    Ask(Message("rAI"), "rAI");
+}
