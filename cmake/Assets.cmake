@@ -28,3 +28,20 @@ add_custom_command(
     COMMENT "Copying the fonts"
     VERBATIM)
 add_custom_target(fonts ALL DEPENDS ${BRINDLE_ASSETS}/fonts/Jersey10.ttf)
+
+# The tables and texts: what follows from names, rules and pictures is made by tools/tables, the rest is copied.
+file(GLOB tableSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/tables/* ${CMAKE_SOURCE_DIR}/assets/texts/*)
+file(GLOB tableTool CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/tables/*.cpp)
+set(tablesFolder ${BRINDLE_ASSETS}/ocsvfiles)
+add_executable(tables ${tableTool} ${CMAKE_SOURCE_DIR}/src/engine/draw/Picture.cpp
+               ${CMAKE_SOURCE_DIR}/src/world/model/BlockType.cpp)
+brindle_target(tables)
+target_link_libraries(tables PRIVATE base)
+add_custom_command(
+    OUTPUT ${BRINDLE_ASSETS}/tables.stamp
+    COMMAND tables ${CMAKE_SOURCE_DIR}/assets/tables ${CMAKE_SOURCE_DIR}/assets/texts ${BRINDLE_ASSETS}/pictures ${tablesFolder}
+    COMMAND ${CMAKE_COMMAND} -E touch ${BRINDLE_ASSETS}/tables.stamp
+    DEPENDS tables ${tableSources} ${BRINDLE_ASSETS}/pictures.stamp
+    COMMENT "Making the tables"
+    VERBATIM)
+add_custom_target(designertables ALL DEPENDS ${BRINDLE_ASSETS}/tables.stamp)

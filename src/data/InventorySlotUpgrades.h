@@ -1,0 +1,12 @@
+// The steps by which a player may buy more inventory slots for gems, in the order of the designers' table.
+#pragma once
+#include <cstdint>
+
+namespace InventorySlotUpgrades {
+void ClearSlotUpgrades();
+void AddUpgradeItem(std::int16_t slotAmount, std::int32_t priceInGems);
+
+bool IsThereUpgradeLevelAvailable(int currentSlotCount);
+std::int32_t GetUpgradePriceInGems(int currentSlotCount);  // of the next step; -1 when there is none
+std::int16_t GetSlotCountAtStart();                        // a new player's
+}  // namespace InventorySlotUpgrades

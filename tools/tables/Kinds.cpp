@@ -1,0 +1,177 @@
+#include "Kinds.h"
+
+#include "base/EnumNames.h"
+#include "base/Files.h"
+#include "base/Text.h"
+#include "config/blocks/BlockTable.h"
+#include "world/model/BlockSet.h"
+
+namespace {
+using enum BlockType;
+
+// The questions of ConfigData that are fixed sets.
+const std::map<std::string, std::pair<BlockSet, bool>, std::less<>> rules = {
+#define BLOCK_SET(Name, ...) {#Name, {BlockSet{__VA_ARGS__}, true}},
+#define ALL_BLOCKS_BUT(Name, ...) {#Name, {BlockSet{__VA_ARGS__}, false}},
+#include "config/rules/ItemKinds.def"
+#include "config/rules/PlacedItemRights.def"
+#include "config/rules/WorldBlocks.def"
+#undef BLOCK_SET
+#undef ALL_BLOCKS_BUT
+};
+
+// The value as the table writes it: numbers for enumerations.
+template <class T>
+std::string Cell(const std::string& value) {
+    if constexpr (std::is_same_v<T, BlockType>) {
+        if (const auto type = BlockTypeNamed(value)) return std::to_string(int(*type));
+    } else if constexpr (std::is_enum_v<T>) {
+        if (const auto number = Named<T>(value)) return std::to_string(int(*number));
+    } else {
+        return value;
+    }
+    throw std::runtime_error("there is no value " + value);
+}
+
+std::string Written(bool value) { return value ? "1" : "0"; }
+std::string Written(Vector2 value) { return fmt::format("{} {}", value.x, value.y); }
+std::string Written(Vector3 value) { return fmt::format("{} {} {}", value.x, value.y, value.z); }
+std::string Written(DropRange value) { return fmt::format("{}-{}", value.from, value.to); }
+std::string Written(Color) { return "255"; }  // black
+std::string Written(DateTime) { return ""; }
+template <class T>
+requires std::is_enum_v<T> || std::is_arithmetic_v<T> std::string Written(T value) {
+    if constexpr (std::is_enum_v<T>)
+        return std::to_string(int(value));
+    else
+        return fmt::format("{}", value);
+}
+
+struct Column {
+    std::size_t cell;
+    std::string (*write)(const std::string& value);
+};
+const std::map<std::string, Column, std::less<>> columns = {
+#define COLUMN(table, Type, initial, Lookup, cell, defaultsCell) {#table, {cell, Cell<Type>}},
+#include "config/blocks/BlockColumns.def"
+#undef COLUMN
+};
+const std::set<std::string, std::less<>> otherValues = {"name", "info", "tier", "parents"};
+
+bool Matches(std::string_view pattern, std::string_view name) {
+    if (pattern.empty()) return name.empty();
+    if (pattern[0] != '*')
+        return !name.empty() && (name[0] == pattern[0] || pattern[0] == '?') &&
+               Matches(pattern.substr(1), name.substr(1));
+    for (std::size_t i = 0; i <= name.size(); i++)
+        if (Matches(pattern.substr(1), name.substr(i))) return true;
+    return false;
+}
+}  // namespace
+
+KindsFile::KindsFile(const std::filesystem::path& file) : kinds(std::size_t(blockTypeCount)) {
+    const auto text = ReadTextFile(file);
+    if (!text) throw std::runtime_error(file.string() + " cannot be read");
+    int number = 0;
+    for (const std::string& line : Split(*text, '\n')) {
+        number++;
+        const std::string content(Trim(std::string_view(line).substr(0, line.find('#'))));
+        if (content.empty()) continue;
+        try {
+            const std::size_t colon = content.find(" : "), equals = content.find(" = ");
+            if (colon == std::string::npos && equals == std::string::npos)
+                throw std::runtime_error("\" : \" is missing");
+            if (equals < colon) {
+                sets[std::string(Trim(content.substr(0, equals)))] = ReadValues(content.substr(equals + 3));
+                continue;
+            }
+            const Values values = ReadValues(content.substr(colon + 3));
+            for (const std::string& pattern : Split(content.substr(0, colon), '|'))
+                Apply(std::string(Trim(pattern)), values);
+        } catch (const std::runtime_error& error) {
+            throw std::runtime_error(fmt::format("{}:{}: {}", file.string(), number, error.what()));
+        }
+    }
+}
+
+KindsFile::Values KindsFile::ReadValues(const std::string& text) const {
+    Values values;
+    for (const std::string& each : Split(text, ';')) {
+        const std::string part(Trim(each));
+        const std::size_t blank = part.find(' ');
+        const std::string word = part.substr(0, blank);
+        if (blank == std::string::npos) {
+            const auto set = sets.find(word);
+            if (set == sets.end()) throw std::runtime_error("nothing is known of \"" + word + "\"");
+            values.insert(values.end(), set->second.begin(), set->second.end());
+        } else if (columns.contains(word) || otherValues.contains(word)) {
+            values.emplace_back(word, Trim(part.substr(blank)));
+        } else {
+            throw std::runtime_error("there is no column " + word);
+        }
+    }
+    return values;
+}
+
+void KindsFile::Apply(const std::string& pattern, const Values& values) {
+    const auto rule = pattern.starts_with('@') ? rules.find(std::string_view(pattern).substr(1)) : rules.end();
+    if (pattern.starts_with('@') && rule == rules.end()) throw std::runtime_error("there is no rule " + pattern);
+    int found = 0;
+    for (int type = 0; type < int(END_OF_THE_ENUM); type++) {
+        const bool matches = rule == rules.end() ? Matches(pattern, NameOf(BlockType(type)))
+                                                 : rule->second.first.Contains(BlockType(type)) == rule->second.second;
+        if (!matches) continue;
+        found++;
+        for (const auto& [column, value] : values) kinds[std::size_t(type)].values[column] = value;
+    }
+    if (found == 0) throw std::runtime_error("no kind is named " + pattern);
+}
+
+std::string BlocksRow(BlockType type, const Kind& kind, const std::map<std::string, std::string>& extra) {
+    std::vector<std::string> cells(96);
+    cells[0] = NameOf(type);
+    cells[1] = std::to_string(int(type));
+    for (const auto* values : {&extra, &kind.values})
+        for (const auto& [name, value] : *values) {
+            const auto column = columns.find(name);
+            if (column != columns.end()) cells[column->second.cell] = column->second.write(value);
+        }
+    if (const auto parents = kind.values.find("parents"); parents != kind.values.end()) {
+        const std::vector<std::string> names = Split(parents->second, ' ');
+        if (names.size() != 2) throw std::runtime_error(cells[0] + " needs two parents");
+        cells[24] = Cell<BlockType>(names[0]);
+        cells[25] = Cell<BlockType>(names[1]);
+    }
+    while (cells.back().empty()) cells.pop_back();
+    return Join(cells, ",") + "\n";
+}
+
+std::string DefaultsRow() {
+    std::vector<std::string> cells(101);
+    const auto write = [&](std::size_t cell, const std::string& value) {
+        if (cell != 0) cells[cell] = value;
+    };
+#define COLUMN(table, Type, initial, Lookup, cell, defaultsCell) write(defaultsCell, Written(Type(initial)));
+#include "config/blocks/BlockColumns.def"
+#undef COLUMN
+    return Join(cells, ",") + "\n";
+}
+
+std::string CommonValuesRow(const std::filesystem::path& file) {
+    static const std::map<std::string, std::size_t, std::less<>> values = {
+#define VALUE(cell, Type, name, initial) {#name, cell},
+#include "config/CommonValues.def"
+#undef VALUE
+    };
+    std::vector<std::string> cells(110);
+    for (const std::string& line : Split(ReadTextFile(file).value_or(""), '\n')) {
+        const std::string_view content = Trim(std::string_view(line).substr(0, line.find('#')));
+        if (content.empty()) continue;
+        const std::size_t blank = std::min(content.find(' '), content.size());
+        const auto value = values.find(content.substr(0, blank));
+        if (value == values.end())
+            throw std::runtime_error(file.string() + ": there is no value " + std::string(content));
+        cells[value->second] = Trim(content.substr(blank));
+    }
+    return Join(cells, ",") + "\n";
+}

@@ -1,0 +1,42 @@
+// The blocks table in a form that people can read and write: lines that say what holds for kinds of blocks and items.
+//
+//     solid = doesBlockHaveCollider 1; blockHitPoints 600      a set of values with a name
+//     *Block | *Brick : solid; blockClass GroundHard           what holds for kinds; a later line wins
+//     @IsBlockTrap : ...                                       the kinds for which ConfigData answers yes
+//     SoilBlock : name "Soil"; parents Sand Grass
+//
+// `*` stands for any letters, `?` for one. Values are named as ConfigData's columns; enumeration values by their names.
+#pragma once
+#include <filesystem>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "world/model/BlockType.h"
+
+struct Kind {
+    std::map<std::string, std::string> values;
+};
+
+class KindsFile {
+public:
+    // Throws std::runtime_error with file and line when something in it is wrong.
+    explicit KindsFile(const std::filesystem::path& file);
+    const Kind& operator[](BlockType type) const { return kinds[std::size_t(type)]; }
+
+private:
+    using Values = std::vector<std::pair<std::string, std::string>>;
+    Values ReadValues(const std::string& text) const;
+    void Apply(const std::string& pattern, const Values& values);
+
+    std::map<std::string, Values> sets;
+    std::vector<Kind> kinds;
+};
+
+// The line of column defaults: the program's own, so that a kind's line needs only what differs.
+std::string DefaultsRow();
+// The line of tuning values, from "name value" lines.
+std::string CommonValuesRow(const std::filesystem::path& file);
+// One line of the blocks table; `extra` holds the values that the kind's picture gives.
+std::string BlocksRow(BlockType type, const Kind& kind, const std::map<std::string, std::string>& extra);

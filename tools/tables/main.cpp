@@ -1,0 +1,141 @@
+// Makes the tables that follow from names, rules and pictures:  tables TABLES TEXTS PICTURES OUTPUT
+//   blocks               from TABLES/blocks.txt and the pictures of the kinds
+//   defaultsforblocks    the columns' own defaults
+//   commonvalues         from TABLES/commonvalues.txt
+//   localizationitems    the names of the kinds, from the same file or from their words
+//   localizationmaster   all files of TEXTS, joined
+#include <cstdio>
+#include <set>
+
+#include "Kinds.h"
+#include "base/Files.h"
+#include "base/Text.h"
+#include "engine/draw/Picture.h"
+
+namespace {
+// "HatCapBlue" is a blue cap: colours come first, and the family's word goes or moves behind.
+std::string NameFromWords(std::string_view type) {
+    static const std::set<std::string, std::less<>> colors = {
+        "Black", "White", "Grey",  "Red",    "Orange", "Yellow", "Green",  "Blue", "LightBlue", "Purple",
+        "Pink",  "Brown", "Beige", "Golden", "Gold",   "Silver", "Bronze", "Cyan", "Turquoise", "Violet"};
+    static const std::set<std::string, std::less<>> spoken = {"Weapon", "Consumable", "Backhand", "Back", "Item"};
+    static const std::set<std::string, std::less<>> movedBehind = {
+        "Hat",    "Mask",  "Hair",   "Shirt", "Pants", "Shoes", "Glasses", "Beard", "Cape",     "Coat",     "Dress",
+        "Gloves", "Glove", "Suit",   "Wings", "Tail",  "Skirt", "Jacket",  "Gun",   "Sword",    "Overalls", "Scarf",
+        "Tights", "Orb",   "Potion", "Shard", "Lure",  "Lock",  "Pennant", "Tile",  "Wallpaper"};
+    static const std::set<std::string, std::less<>> complete = {
+        "Cap",      "Boots",   "Sneakers", "Jeans",   "Shorts",   "Helmet",  "Crown",   "Fedora", "Hoodie", "Sandals",
+        "Slippers", "Beret",   "Sombrero", "Stetson", "Headband", "Woolcap", "Skimask", "Blouse", "Hat",    "Shirt",
+        "Skates",   "Goggles", "Katana",   "Axe",     "Hammer",   "Staff",   "Spear",   "Dagger", "Mittens"};
+
+    std::vector<std::string> words;
+    for (std::size_t i = 0; i < type.size(); i++) {
+        const auto is = [&](std::size_t at, int (*test)(int)) { return at < type.size() && test(type[at]); };
+        const bool begins = i == 0 || (is(i, std::isupper) && (!is(i - 1, std::isupper) || is(i + 1, std::islower))) ||
+                            (is(i, std::isdigit) && !is(i - 1, std::isdigit) && !is(i - 1, std::isupper));
+        if (begins) words.emplace_back();
+        words.back() += type[i];
+    }
+    while (words.size() > 1 && spoken.contains(words[0])) words.erase(words.begin());
+    if (words.size() > 1 && movedBehind.contains(words[0])) {
+        const bool isComplete =
+            std::any_of(words.begin(), words.end(), [&](auto& word) { return complete.contains(word); });
+        if (!isComplete) words.push_back(words[0]);
+        words.erase(words.begin());
+    }
+    std::stable_partition(words.begin(), words.end(), [&](auto& word) { return colors.contains(word); });
+    return Join(words, " ");
+}
+
+// Trees and seeds share a few pictures; each kind has them in its own colour.
+constexpr int leafHue = 100, seedHue = 30;
+std::string ShiftTo(const std::array<std::uint64_t, 3>& color, int fromHue) {
+    const double r = double(color[0]), g = double(color[1]), b = double(color[2]);
+    const double most = std::max({r, g, b}), least = std::min({r, g, b}), chroma = most - least;
+    double hue = 0;
+    if (chroma > 0) hue = most == r ? (g - b) / chroma : most == g ? 2 + (b - r) / chroma : 4 + (r - g) / chroma;
+    const int shift = (int(hue * 60) - fromHue + 540) % 360 - 180;
+    const int saturation = most == 0 ? -60 : int(chroma / most * 80) - 60;
+    const int lightness = int((most + least) / 2 / 255 * 40) - 20;
+    return std::to_string(std::uint32_t(shift + 180) << 20 | std::uint32_t(saturation + 100) << 10 |
+                          std::uint32_t(lightness + 100));
+}
+
+// What the kind's picture says: whether one sees through it, and the colour of its crumbs.
+std::map<std::string, std::string> ValuesOfPicture(const std::filesystem::path& file) {
+    const auto picture = std::filesystem::exists(file) ? LoadPng(file) : std::nullopt;
+    if (!picture) return {};
+    std::array<std::uint64_t, 3> sum{};
+    std::uint64_t opaque = 0;
+    bool hasAlpha = picture->width != 32 || picture->height != 32;
+    for (int y = 0; y < picture->height; y++)
+        for (int x = 0; x < picture->width; x++) {
+            const std::uint8_t* pixel = picture->Pixel(x, y);
+            hasAlpha = hasAlpha || pixel[3] < 255;
+            if (pixel[3] < 128) continue;
+            opaque++;
+            for (std::size_t i = 0; i < 3; i++) sum[i] += pixel[i];
+        }
+    std::uint32_t color = 0;
+    for (std::uint64_t& channel : sum) color = color << 8 | std::uint32_t(channel = opaque ? channel / opaque : 0);
+    return {{"spriteContainsAlpha", hasAlpha ? "1" : "0"},
+            {"blockParticleColor", std::to_string(color << 8 | 255)},
+            {"treeHSL", ShiftTo(sum, leafHue)},
+            {"seedHSL", ShiftTo(sum, seedHue)}};
+}
+
+std::string JoinedTexts(const std::filesystem::path& folder) {
+    std::vector<std::filesystem::path> files;
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    std::string joined;
+    std::map<std::string, std::string> places;
+    for (const auto& file : files) {
+        int number = 0;
+        for (const std::string& line : Split(*ReadTextFile(file), '\n')) {
+            number++;
+            if (line.empty() || line.starts_with('#')) continue;
+            const std::string place = fmt::format("{}:{}", file.string(), number);
+            std::vector<std::string> cells = Split(line, '\t');
+            if (cells.size() < 2 || cells.size() > 7)
+                throw std::runtime_error(place + ": a key and 1 to 6 texts belong here");
+            if (const auto [first, isNew] = places.emplace(cells[0], place); !isNew)
+                throw std::runtime_error(place + ": " + cells[0] + " stands already in " + first->second);
+            cells.resize(7);
+            joined += Join(cells, "\t") + "\n";
+        }
+    }
+    return joined;
+}
+}  // namespace
+
+int main(int count, char** arguments) try {
+    if (count != 5) return std::fprintf(stderr, "usage: tables TABLES TEXTS PICTURES OUTPUT\n"), 2;
+    const std::filesystem::path pictures = arguments[3], output = arguments[4];
+    const KindsFile kinds(std::filesystem::path(arguments[1]) / "blocks.txt");
+    std::string blocks, items;
+    for (int number = 0; number < int(BlockType::END_OF_THE_ENUM); number++) {
+        const auto type = BlockType(number);
+        const std::string name(NameOf(type));
+        const auto& values = kinds[type].values;
+        const auto valueOr = [&](const char* key, const std::string& otherwise) {
+            const auto found = values.find(key);
+            return found == values.end() ? otherwise : found->second;
+        };
+        blocks += BlocksRow(type, kinds[type], ValuesOfPicture(pictures / "blocks" / (name + ".png")));
+        items += fmt::format("{}\t{}\t{}\t{}\n", number, valueOr("name", NameFromWords(name)),
+                             valueOr("info", "EMPTY_LOCALIZATION_KEY"), valueOr("tier", ""));
+    }
+    const std::pair<const char*, std::string> tables[] = {
+        {"blocks", blocks},
+        {"defaultsforblocks", DefaultsRow()},
+        {"commonvalues", CommonValuesRow(std::filesystem::path(arguments[1]) / "commonvalues.txt")},
+        {"localizationitems", items},
+        {"localizationmaster", JoinedTexts(arguments[2])},
+    };
+    for (const auto& [name, text] : tables)
+        if (!WriteFile(output / (std::string("ocsvcache_") + name), text)) return 1;
+    return 0;
+} catch (const std::exception& error) {
+    return std::fprintf(stderr, "%s\n", error.what()), 1;
+}
