@@ -1,21 +1,77 @@
-// The client's start: options, window, and the loop that runs frames.
+// The client's start: options, settings, window, and the loop that runs frames.
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
+#include <thread>
 
+#include "app/Options.h"
+#include "app/script/Script.h"
+#include "base/Files.h"
 #include "base/Log.h"
+#include "base/Settings.h"
 #include "base/Time.h"
+#include "config/Device.h"
 #include "engine/Engine.h"
 #include "engine/device/Window.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Scene.h"
+#include "net/transport/AsynchronousClient.h"
 
-int main(int, char**) {
-    if (!Window::Open({})) return EXIT_FAILURE;
+namespace {
+void UseOptions(const Options& options) {
+    if (options.data != "-") Settings::Device().Open(options.data / "settings");
+    if (options.language) Settings::Device().SetInt(ConfigData::languageSelectionKey, *options.language);
+    if (options.serverPort == 0) return;
+    AsynchronousClient::serverAddress = options.serverHost;
+    AsynchronousClient::port = options.serverPort;
+}
+
+void EnterFirstScene() {
+    Sprites::LoadFolder(AssetPath("pictures"));
+    const std::string first = "TitleScreen";
+    if (Scenes::Exists(first)) Scenes::Load(first);
+}
+
+// Without a display nothing else holds the frames back.
+void WaitForNextFrame(double last) {
+    const double left = last + 1.0 / 60 - MonotonicSeconds();
+    if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+}
+
+void Play(const Options& options) {
+    const bool byScript = !options.script.empty();
     double last = MonotonicSeconds();
     while (!Engine::IsEnding()) {
+        if (byScript && !Script::Step()) return;
+        if (options.headless && !Script::IsClockStepped()) WaitForNextFrame(last);
         const double now = MonotonicSeconds();
-        Engine::RunFrame(float(now - last));
+        Engine::RunFrame(Script::FrameSeconds(float(now - last)));
         last = now;
     }
+    if (byScript) throw ScriptFailure("the game ended before the script");
+}
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count == 2 && std::string_view(arguments[1]) == "--help") return std::fputs(Options::Help(), stdout), 0;
+    const auto options = Options::Read(count, arguments);
+    if (!options) return 2;
+    int result = EXIT_SUCCESS;
+    try {
+        UseOptions(*options);
+        if (!options->script.empty()) Script::Open(options->script);
+        Window::Options window;
+        window.width = options->width, window.height = options->height, window.headless = options->headless;
+        if (!Window::Open(window)) return EXIT_FAILURE;
+        EnterFirstScene();
+        Play(*options);
+    } catch (const ScriptFailure& failure) {
+        fmt::print(stderr, "{}\n    {}\n", Script::CurrentPlace(), failure.what());
+        result = EXIT_FAILURE;
+    }
+    Scenes::EndAll();
+    Script::Close();
+    Settings::Device().Save();
     Window::Close();
-    return EXIT_SUCCESS;
+    return result;
 }

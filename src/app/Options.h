@@ -1,0 +1,20 @@
+// What the command line says.
+#pragma once
+#include <filesystem>
+#include <optional>
+#include <string>
+
+struct Options {
+    std::string serverHost;  // empty: the built-in address
+    int serverPort = 0;
+    std::filesystem::path data = "play-data/client";
+    int width = 1280, height = 720;
+    bool headless = false;
+    std::optional<int> language;
+    std::string world;
+    std::filesystem::path script;
+
+    static const char* Help();
+    // Nothing when they make no sense; the reason has been printed then.
+    static std::optional<Options> Read(int count, char** arguments);
+};

@@ -1,0 +1,105 @@
+// The programs that a script starts: its own game server on a free port, and further clients with scripts of their own.
+#include <csignal>
+#include <filesystem>
+#include <map>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "app/script/Script.h"
+#include "base/Numbers.h"
+#include "net/transport/AsynchronousClient.h"
+
+namespace {
+std::string Beside(const char* program) {
+    return std::filesystem::read_symlink("/proc/self/exe").parent_path() / program;
+}
+
+// Ends with this program, and with the script.
+struct Companion {
+    pid_t process = 0;
+    int output = -1;  // what it prints, when somebody listens
+
+    void Start(const std::vector<std::string>& command, bool listen = false) {
+        int ends[2] = {-1, -1};
+        if (listen && pipe(ends) != 0) throw ScriptFailure("no pipe");
+        std::vector<char*> arguments;
+        for (const std::string& word : command) arguments.push_back(const_cast<char*>(word.c_str()));
+        arguments.push_back(nullptr);
+        process = fork();
+        if (process == 0) {
+            if (listen) dup2(ends[1], STDOUT_FILENO);
+            execv(arguments[0], arguments.data());
+            _exit(127);
+        }
+        if (listen) close(ends[1]);
+        output = ends[0];
+    }
+    int Wait() {
+        int status = 0;
+        if (process > 0) waitpid(process, &status, 0);
+        process = 0;
+        if (output >= 0) close(output);
+        output = -1;
+        return status;
+    }
+    void Stop() {
+        if (process > 0) kill(process, SIGTERM);
+        Wait();
+    }
+    std::string FirstLine() const {
+        std::string line;
+        for (char c; read(output, &c, 1) == 1 && c != '\n';) line += c;
+        return line;
+    }
+};
+Companion server;
+std::filesystem::path serverFolder;
+std::map<std::string, Companion> clients;
+
+void StartServer(int port) {
+    server.Start({Beside("brindle-server"), "--port", std::to_string(port), "--folder", serverFolder}, true);
+    const std::string line = server.FirstLine();  // "listening on 127.0.0.1:34567"
+    const auto found = ParseInt32(std::string_view(line).substr(line.rfind(':') + 1));
+    if (!found) throw ScriptFailure("the server doesn't start: \"" + line + "\"");
+    AsynchronousClient::serverAddress = "127.0.0.1";
+    AsynchronousClient::port = *found;
+}
+
+// "server", as the first line: a new one with empty worlds. Later "server stop" and "server start".
+bool Server(ScriptStep& step) {
+    if (step.words.size() < 2) {
+        serverFolder = std::filesystem::temp_directory_path() / ("brindle-server-" + std::to_string(getpid()));
+        std::filesystem::remove_all(serverFolder);
+        Script::WhenClosing([] {
+            server.Stop();
+            std::filesystem::remove_all(serverFolder);
+        });
+        StartServer(0);
+    } else if (step.Word(1) == "stop") {
+        server.Stop();
+    } else if (step.Word(1) == "start") {
+        StartServer(AsynchronousClient::port);
+    }
+    return true;
+}
+
+// "client Bob bob.txt" starts another player, "client Bob" waits until he is done and went well.
+bool Client(ScriptStep& step) {
+    const std::string& name = step.Word(1);
+    if (step.words.size() > 2) {
+        const auto script = std::filesystem::path(step.file).parent_path() / step.Word(2);
+        clients[name].Start({Beside("brindle"), "--headless", "--data", "-", "--server",
+                             AsynchronousClient::serverAddress + ":" + std::to_string(AsynchronousClient::port),
+                             "--script", script});
+        Script::WhenClosing([name] { clients[name].Stop(); });
+        return true;
+    }
+    int status = 0;
+    if (clients[name].process > 0 && waitpid(clients[name].process, &status, WNOHANG) == 0) return false;
+    clients[name].process = 0;
+    if (status != 0) throw ScriptFailure(name + " met with an error");
+    return true;
+}
+
+const ScriptVerb verbs[] = {{"server", Server, true}, {"client", Client}};
+}  // namespace

@@ -1,0 +1,86 @@
+// What a script sees of the screen and the log.
+#include <ctime>
+
+#include "app/Allocations.h"
+#include "app/script/Script.h"
+#include "base/Log.h"
+#include "base/Text.h"
+#include "base/Time.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Label.h"
+
+namespace {
+ScriptSight SeeScene(const ScriptStep&, const std::vector<std::string>& expected) {
+    return {!expected.empty() && Scenes::ActiveName() == expected[0], "scene " + Scenes::ActiveName()};
+}
+
+ScriptSight SeeObject(const ScriptStep&, const std::vector<std::string>& expected) {
+    const bool isThere = !expected.empty() && Scenes::FindByName(expected[0]);
+    return {isThere, isThere ? "the object" : "no such object"};
+}
+
+// Any label that shows the words.
+ScriptSight SeeText(const ScriptStep&, const std::vector<std::string>& expected) {
+    std::vector<std::string> texts;
+    bool isThere = false;
+    Scenes::ForEachRoot([&](Node& root) {
+        for (const Label* label : root.GetComponentsInChildren<Label>()) {
+            if (label->Text().empty()) continue;
+            texts.push_back(label->Text());
+            isThere = isThere || (!expected.empty() && Contains(label->Text(), expected[0]));
+        }
+    });
+    return {isThere, texts.empty() ? "no text" : "the texts \"" + Join(texts, "\", \"") + "\""};
+}
+
+// "check no errors": in the log, since the start.
+ScriptSight SeeNo(const ScriptStep&, const std::vector<std::string>& expected) {
+    if (expected != std::vector<std::string>{"errors"}) throw ScriptFailure("it is \"no errors\"");
+    return {LoggedErrorCount() == 0, LoggedErrorCount() == 0 ? "none" : LoggedErrors().back()};
+}
+
+// The finished frame, as a PNG.
+bool TakePicture(ScriptStep& step) {
+    if (step.frame == 0) return false;  // the steps before it show first
+    if (!SavePng(Renderer::ReadScreen(), step.Word(1))) throw ScriptFailure("the picture cannot be written");
+    return true;
+}
+
+double CpuSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+struct Moment {
+    double real = MonotonicSeconds(), cpu = CpuSeconds();
+    std::int64_t frames = Clock::frameCount, allocations = Allocations::Count();
+};
+
+// One line for people: what a frame took on average since the last time.
+bool PrintStats(ScriptStep&) {
+    static Moment last;
+    const Moment now;
+    const double frames = double(std::max<std::int64_t>(now.frames - last.frames, 1));
+    const Renderer::Counters counters = Renderer::TakeCounters();
+    fmt::print(
+        "{:.0f} frames, each {:.2f} ms ({:.2f} ms of this thread), {:.1f} draw calls, {:.0f} quads, {:.1f} "
+        "allocations\n",
+        frames, (now.real - last.real) * 1000 / frames, (now.cpu - last.cpu) * 1000 / frames,
+        counters.drawCalls / frames, counters.quads / frames, double(now.allocations - last.allocations) / frames);
+    std::fflush(stdout);
+    last = Moment();
+    return true;
+}
+
+const ScriptCondition conditions[] = {{"scene", SeeScene}, {"object", SeeObject}, {"text", SeeText}, {"no", SeeNo}};
+const ScriptVerb verbs[] = {{"picture", TakePicture},
+                            {"stats", PrintStats},
+                            {"say", [](ScriptStep& step) {
+                                 fmt::print("{}\n", Join({step.words.begin() + 1, step.words.end()}, " "));
+                                 std::fflush(stdout);
+                                 return true;
+                             }}};
+}  // namespace

@@ -1,0 +1,75 @@
+// What a script's player does with keys, fingers and text.
+#include "app/script/Places.h"
+#include "app/script/Script.h"
+#include "base/EnumNames.h"
+#include "engine/device/Input.h"
+
+namespace {
+constexpr int finger = 0;
+
+Key KeyNamed(const std::string& name) {
+    const auto key = Named<Key>(name);
+    if (!key || *key == Key::None) throw ScriptFailure("there is no key \"" + name + "\"");
+    return *key;
+}
+
+// "hold Right" until it is released, "hold Right 1.5" for so long; the game goes on meanwhile.
+bool Hold(ScriptStep& step) {
+    if (step.frame == 0) Input::PutKey(KeyNamed(step.Word(1)), true);
+    if (step.words.size() < 3) return true;
+    if (step.Elapsed() < step.Number(2)) return false;
+    Input::PutKey(KeyNamed(step.Word(1)), false);
+    return true;
+}
+
+bool Release(ScriptStep& step) {
+    Input::PutKey(KeyNamed(step.Word(1)), false);
+    return true;
+}
+
+bool Press(ScriptStep& step) {
+    const Key key = KeyNamed(step.Word(1));
+    if (step.frame == 0) {
+        Input::PutKey(key, true);
+        Input::PutStroke({key, ""});
+        return false;
+    }
+    Input::PutKey(key, false);
+    return true;
+}
+
+// "tap tile 40 31", "tap "Menu/Play" 0.5": the number is how long the finger stays.
+bool Tap(ScriptStep& step) {
+    std::size_t next = 1;
+    const Vector2 place = Places::Read(step, next);
+    const double length = next < step.words.size() ? step.Number(next) : 0;
+    if (step.frame == 0) Input::PutTouch(finger, Input::Phase::Began, place);
+    if (step.frame == 0 || step.Elapsed() < length) return false;
+    Input::PutTouch(finger, Input::Phase::Ended, place);
+    return true;
+}
+
+// "drag 100 100 to 400 100 0.5"
+bool Drag(ScriptStep& step) {
+    std::size_t next = 1;
+    const Vector2 from = Places::Read(step, next);
+    if (step.Word(next++) != "to") throw ScriptFailure("a drag goes from one place \"to\" another");
+    const Vector2 to = Places::Read(step, next);
+    const double length = next < step.words.size() ? step.Number(next) : 0.3;
+    if (step.frame == 0) {
+        Input::PutTouch(finger, Input::Phase::Began, from);
+        return false;
+    }
+    const float way = std::min(float(step.Elapsed() / length), 1.f);
+    Input::PutTouch(finger, way < 1 ? Input::Phase::Moved : Input::Phase::Ended, Lerp(from, to, way));
+    return way >= 1;
+}
+
+bool Type(ScriptStep& step) {
+    Input::PutStroke({Key::None, step.Word(1)});
+    return true;
+}
+
+const ScriptVerb verbs[] = {{"hold", Hold}, {"release", Release}, {"press", Press},
+                            {"tap", Tap},   {"drag", Drag},       {"type", Type}};
+}  // namespace

@@ -1,0 +1,9 @@
+// Where on the screen something is: "640 360" in pixels from the lower left corner, "tile 40 31", or the path of an
+// interface object such as "MainMenu/Play".
+#pragma once
+#include "app/script/Script.h"
+#include "base/Vectors.h"
+
+namespace Places {
+Vector2 Read(const ScriptStep& step, std::size_t& next);  // `next` moves behind the words that it took
+}

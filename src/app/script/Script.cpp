@@ -1,0 +1,153 @@
+#include "app/script/Script.h"
+
+#include <map>
+
+#include "base/Files.h"
+#include "base/Numbers.h"
+#include "base/Text.h"
+#include "engine/scene/Clock.h"
+
+namespace {
+struct Verb {
+    ScriptVerb::Run run;
+    bool beforeStart;
+};
+std::map<std::string, Verb, std::less<>>& Verbs() {
+    static std::map<std::string, Verb, std::less<>> verbs;
+    return verbs;
+}
+std::map<std::string, ScriptCondition::Look, std::less<>>& Conditions() {
+    static std::map<std::string, ScriptCondition::Look, std::less<>> conditions;
+    return conditions;
+}
+
+std::vector<ScriptStep> steps;
+std::size_t current = 0;
+std::vector<std::function<void()>> closingActions;
+float stepLength = 0;
+double patience = 20;  // seconds of game time that a "wait for" may take
+
+std::vector<std::string> Words(std::string_view line) {
+    std::vector<std::string> words;
+    bool isQuoted = false, isOpen = false;
+    for (std::size_t i = 0; i < line.size(); i++) {
+        const char c = line[i];
+        if (c == '#' && !isQuoted && !isOpen) break;
+        if (c == '"') {
+            isQuoted = !isQuoted;
+            if (!isOpen) words.emplace_back();
+            isOpen = true;
+        } else if (!isQuoted && (c == ' ' || c == '\t' || c == '\r')) {
+            isOpen = false;
+        } else {
+            if (!isOpen) words.emplace_back();
+            isOpen = true;
+            words.back() += c;
+        }
+    }
+    if (isQuoted) throw ScriptFailure("a quote is not closed");
+    return words;
+}
+
+const Verb& VerbOf(const ScriptStep& step) {
+    const auto verb = Verbs().find(step.Word(0));
+    if (verb == Verbs().end()) throw ScriptFailure("there is no verb \"" + step.Word(0) + "\"");
+    return verb->second;
+}
+
+// "scene World": whether it is so, and what is seen instead.
+ScriptSight Look(const ScriptStep& step, std::size_t firstWord) {
+    const std::string& name = step.Word(firstWord);
+    const auto condition = Conditions().find(name);
+    if (condition == Conditions().end()) throw ScriptFailure("there is no condition \"" + name + "\"");
+    return condition->second(step, {step.words.begin() + std::ptrdiff_t(firstWord) + 1, step.words.end()});
+}
+
+bool Check(ScriptStep& step) {
+    const ScriptSight sight = Look(step, 1);
+    if (!sight.holds) throw ScriptFailure("seen: " + sight.seen);
+    return true;
+}
+
+bool WaitFor(ScriptStep& step) {
+    if (step.Word(1) != "for") return step.Elapsed() >= step.Number(1);
+    const ScriptSight sight = Look(step, 2);
+    if (!sight.holds && step.Elapsed() > patience)
+        throw ScriptFailure(fmt::format("not within {} s; seen: {}", patience, sight.seen));
+    return sight.holds;
+}
+
+const ScriptVerb verbs[] = {{"check", Check},
+                            {"wait", WaitFor},
+                            {"patience", [](ScriptStep& step) { return patience = step.Number(1), true; }},
+                            {"clock", [](ScriptStep& step) {
+                                 Script::StepClock(step.Word(1) == "real" ? 0 : float(1 / step.Number(2)));
+                                 return true;
+                             }}};
+}  // namespace
+
+ScriptVerb::ScriptVerb(const char* name, Run run, bool beforeStart) { Verbs()[name] = {run, beforeStart}; }
+ScriptCondition::ScriptCondition(const char* name, Look look) { Conditions()[name] = look; }
+
+const std::string& ScriptStep::Word(std::size_t index) const {
+    if (index >= words.size()) throw ScriptFailure("something is missing at the end of the line");
+    return words[index];
+}
+double ScriptStep::Number(std::size_t index) const {
+    const auto number = ParseDouble(Word(index));
+    if (!number) throw ScriptFailure("\"" + Word(index) + "\" should be a number");
+    return *number;
+}
+double ScriptStep::Elapsed() const { return Clock::unscaledTime - startedAt; }
+
+void Script::Open(const std::filesystem::path& file) {
+    const auto text = ReadTextFile(file);
+    if (!text) throw ScriptFailure(file.string() + " cannot be read");
+    steps.clear();
+    current = 0;
+    int number = 0;
+    for (const std::string& line : Split(*text, '\n')) {
+        steps.push_back({file.string(), ++number, {}});
+        current = steps.size() - 1;  // for the report
+        steps.back().words = Words(line);
+        if (steps.back().words.empty())
+            steps.pop_back();
+        else
+            VerbOf(steps.back());
+    }
+    // Only leading lines: the same verbs may stand later, too.
+    for (current = 0; current < steps.size() && VerbOf(steps[current]).beforeStart; current++)
+        while (!VerbOf(steps[current]).run(steps[current])) steps[current].frame++;
+}
+
+bool Script::Step() {
+    while (current < steps.size()) {
+        ScriptStep& step = steps[current];
+        if (step.frame == 0) step.startedAt = Clock::unscaledTime;
+        const bool isDone = VerbOf(step).run(step);
+        step.frame++;
+        if (!isDone) return true;
+        current++;
+    }
+    return false;
+}
+
+void Script::Close() {
+    while (!closingActions.empty()) {
+        const auto action = std::move(closingActions.back());
+        closingActions.pop_back();
+        action();
+    }
+}
+void Script::WhenClosing(std::function<void()> action) { closingActions.push_back(std::move(action)); }
+
+float Script::FrameSeconds(float realSeconds) { return stepLength > 0 ? stepLength : realSeconds; }
+void Script::StepClock(float secondsPerFrame) { stepLength = secondsPerFrame; }
+
+bool Script::IsClockStepped() { return stepLength > 0; }
+
+std::string Script::CurrentPlace() {
+    if (current >= steps.size()) return "the script's end";
+    const ScriptStep& step = steps[current];
+    return fmt::format("{}:{}: {}", step.file, step.line, Join(step.words, " "));
+}
