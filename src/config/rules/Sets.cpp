@@ -1,7 +1,9 @@
 #include "config/rules/AvatarMovement.h"
 #include "config/rules/ItemKinds.h"
 #include "config/rules/PlacedItemRights.h"
+#include "config/rules/Traps.h"
 #include "config/rules/WorldBlocks.h"
+#include "config/rules/WornItems.h"
 #include "world/model/BlockSet.h"
 
 using enum BlockType;
@@ -22,4 +24,6 @@ using enum BlockType;
 #include "config/rules/AvatarMovement.def"
 #include "config/rules/ItemKinds.def"
 #include "config/rules/PlacedItemRights.def"
+#include "config/rules/Traps.def"
 #include "config/rules/WorldBlocks.def"
+#include "config/rules/WornItems.def"
