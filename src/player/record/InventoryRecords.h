@@ -1,7 +1,7 @@
 // The classes of records that held items have. Many kinds of items share one; blockType tells them apart.
 #pragma once
 #include "player/record/InventoryItemBase.h"
-#include "player/record/PlayerEnums.h"
+#include "player/record/PetState.h"
 
 class FamiliarInventoryData : public InventoryItemBase {
 public:
@@ -17,27 +17,10 @@ protected:
     void Fields(BSONFields& fields) override;
 };
 
-// A pet that isn't placed in a world. Only the server and a placed pet let its needs change.
-class PetInventoryData : public InventoryItemBase {
-public:
-    std::string ownerPlayerID, name;
-    std::int64_t dateOfBirthTicks = 0;
-    Gender gender = Gender::Male;
-    std::int32_t baseColor = 0, section1Color = 0, section2Color = 0, section3Color = 0, section4Color = 0;
-    std::int32_t section5Color = 0;
-    std::int32_t offsetLastMapPointXFromHome = 0, interactionTrainCounter = 0;
-    std::int32_t adventureRandomizePrizeSeed = -1, totalAdventurePrizesCount = 0;
-    double happinessWhenAdventureStarted = 0, obedienceWhenAdventureStarted = 0, experienceAmount = 0;
-    double health = 80, hunger = 55, happiness = 55, hygiene = 55, obedience = 50;
-    std::int64_t lastInteractionPetDateTimeTicks = 0, lastInteractionTrainDateTimeTicks = 0;
-    std::int64_t lastStatsUpdatedDateTimeTicks = 0, sicknessStartDateTimeTicks = 0;
-    std::int64_t freezeStartDateTimeTicks = 0, freezeEndDateTimeTicks = 0;
-    std::int64_t adventureStartDateTimeTicks = 0, adventureCooldownStartDateTimeTicks = 0;
-    std::int64_t totalAdventureDateTimeTicks = 0;
-    bool isAtAdventure = false;
-
+// A pet that isn't placed in a world.
+class PetInventoryData : public InventoryItemBase, public PetState {
 protected:
-    void Fields(BSONFields& fields) override;
+    void Fields(BSONFields& fields) override { PetFields(fields); }
 };
 
 class FishTrophyInventoryData : public InventoryItemBase {

@@ -9,18 +9,18 @@ BSONObject WorldItemBase::GetAsBSON() const {
     document.Set("direction", blockDirection);
     document.Set("anotherSprite", useAnotherSprite);
     document.Set("damageNow", doDamageNow);
-    WriteOwnData(document);
+    BSONFields writing = BSONFields::Writing(document);
+    const_cast<WorldItemBase*>(this)->Fields(writing);  // writing changes nothing
     return document;
 }
 
 void WorldItemBase::SetViaBSON(const BSONObject& document) {
     itemId = document["itemId"].int32Value();
     blockType = BlockType(document["blockType"].int32Value());
-    ReadInto(isAnimationOn, document, "animOn");
-    ReadInto(blockDirection, document, "direction");
-    ReadInto(useAnotherSprite, document, "anotherSprite");
-    ReadInto(doDamageNow, document, "damageNow");
-    ReadOwnData(document);
+    BSONFields reading = BSONFields::Reading(document);
+    reading("animOn", isAnimationOn)("direction", blockDirection);
+    reading("anotherSprite", useAnotherSprite)("damageNow", doDamageNow);
+    Fields(reading);
 }
 
 std::optional<BlockType> WorldItemBase::GetBlockTypeViaClassNameInBSON(const BSONObject& document) {
