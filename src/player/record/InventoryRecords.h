@@ -1,5 +1,6 @@
 // The classes of records that held items have. Many kinds of items share one; blockType tells them apart.
 #pragma once
+#include "player/record/AwardTexts.h"
 #include "player/record/InventoryItemBase.h"
 #include "player/record/PetState.h"
 
@@ -14,7 +15,10 @@ public:
     FamiliarInventoryData();
 
 protected:
-    void Fields(BSONFields& fields) override;
+    void Fields(BSONFields& fields) override {
+        fields("name", name)("isNameChanged", isNameChanged)("dateOfBirthTicks", dateOfBirthTicks)("level", level);
+        fields("foodEaten", foodEaten);
+    }
 };
 
 // A pet that isn't placed in a world.
@@ -26,10 +30,10 @@ protected:
 class FishTrophyInventoryData : public InventoryItemBase {
 public:
     std::string playerName, playerID;
-    std::string GetFormattedPlayerName() const;
+    std::string GetFormattedPlayerName() const { return AwardTexts::Name(playerName); }
 
 protected:
-    void Fields(BSONFields& fields) override;
+    void Fields(BSONFields& fields) override { fields("playerName", playerName)("playerID", playerID); }
 };
 
 // Fishing tournaments, card seasons and the outfit contest.
@@ -37,11 +41,11 @@ class AwardTrophyInventoryData : public InventoryItemBase {
 public:
     std::string winnerName;
     std::int64_t awardedTicks = 0;
-    std::string GetFormattedWinnerName() const;
-    std::string GetFormattedTime() const;
+    std::string GetFormattedWinnerName() const { return AwardTexts::Name(winnerName); }
+    std::string GetFormattedTime() const { return AwardTexts::Day(awardedTicks); }
 
 protected:
-    void Fields(BSONFields& fields) override;
+    void Fields(BSONFields& fields) override { fields("winnerName", winnerName)("awardedTicks", awardedTicks); }
 };
 
 // The world of the week. Its keys are in lower case, unlike those of the other trophies.
@@ -49,10 +53,12 @@ class WotwTrophyInventoryData : public InventoryItemBase {
 public:
     std::string worldname, winnername;
     std::int64_t awardedticks = 0;
-    std::string GetFormattedTime() const;  // "7/2020", week and year
+    std::string GetFormattedTime() const { return AwardTexts::WeekAndYear(awardedticks); }
 
 protected:
-    void Fields(BSONFields& fields) override;
+    void Fields(BSONFields& fields) override {
+        fields("worldname", worldname)("winnername", winnername)("awardedticks", awardedticks);
+    }
 };
 
 class MessageBottleInventoryData : public InventoryItemBase {
@@ -61,10 +67,13 @@ public:
 
     std::int64_t creationTicks = 0;
     std::string senderId, sendername, worldname, topic, message;
-    std::string GetFormattedTime() const;  // "5/7/2020", day first
+    std::string GetFormattedTime() const { return AwardTexts::DayMonthAndYear(creationTicks); }
 
 protected:
-    void Fields(BSONFields& fields) override;
+    void Fields(BSONFields& fields) override {
+        fields("creationTicks", creationTicks)("senderId", senderId)("sendername", sendername);
+        fields("worldname", worldname)("topic", topic)("message", message);
+    }
 };
 
 class PickaxeInventoryData : public InventoryItemBase {
@@ -72,5 +81,5 @@ public:
     std::int32_t durability = 0;  // full when the record is made
 
 protected:
-    void Fields(BSONFields& fields) override;
+    void Fields(BSONFields& fields) override { fields("durability", durability); }
 };

@@ -3,23 +3,10 @@
 #include "player/record/InventoryDataFactory.h"
 
 namespace {
-void ReadRecord(InventoryRecord& record, const BSONValue& value) {
-    record = value.isNone() ? nullptr : InventoryDataFactory::SpawnFromBSON(value.objectValue());
-}
-
 void KeyField(BSONFields& fields, const char* name, InventoryKey& key) {
     std::int32_t number = InventoryKey::InventoryKeyToInt(key);
     fields(name, number);
     key = InventoryKey::IntToInventoryKey(number);
-}
-
-// Only there when there is one.
-void RecordField(BSONFields& fields, const char* name, InventoryRecord& record) {
-    if (!fields.IsReading()) {
-        if (record) fields.Document().Set(name, record->GetAsBSON());
-    } else if (const BSONValue* value = fields.Document().Find(name)) {
-        ReadRecord(record, *value);
-    }
 }
 
 // Slots travel as one list for each of their fields. The list of keys says how many there are.
@@ -57,11 +44,9 @@ void RecordList(BSONFields& fields, const char* name, std::vector<ItemSlot>& slo
         fields.Document().Set(name, list);
     } else if (const BSONValue* value = fields.Document().Find(name)) {
         const BSONObject list = value->objectValue();
-        const std::int32_t count = list["DatasCount"].int32Value();
-        for (std::int32_t i = 0; i < count; i++) {
-            const BSONValue& entry = list[std::to_string(i)];
-            if (std::size_t(i) < slots.size()) ReadRecord(slots[std::size_t(i)].record, entry);
-        }
+        const std::int32_t count = std::min(list["DatasCount"].int32Value(), std::int32_t(slots.size()));
+        for (std::int32_t i = 0; i < count; i++)
+            slots[std::size_t(i)].record = InventoryDataFactory::ReadFrom(list[std::to_string(i)]);
     }
 }
 
@@ -88,14 +73,8 @@ void IDonationBox::Fields(BSONFields& fields) {
 
 void IDisplay::Fields(BSONFields& fields) {
     KeyField(fields, "storageItemAsInventoryKey", item);
-    RecordField(fields, "inventoryData", inventoryData);
+    InventoryDataFactory::Field(fields, "inventoryData", inventoryData);
     fields("text", text);
-}
-
-void IDisplay::AddItemToDisplay(InventoryKey key, InventoryRecord record) {
-    if (GetIsSomethingIn() || !IsAllowedToStoreItem(key)) return;
-    item = key;
-    inventoryData = std::move(record);
 }
 
 void IDisplay::RemoveItemFromDisplay() {
@@ -112,7 +91,7 @@ void IMannequin::Fields(BSONFields& fields) {
 void IGiftBox::Fields(BSONFields& fields) {
     KeyField(fields, "itemInventoryKeyAsInt", item);
     fields("itemAmount", itemAmount);
-    RecordField(fields, "inventoryData", inventoryData);
+    InventoryDataFactory::Field(fields, "inventoryData", inventoryData);
     fields("takeAmount", takeAmount);
 }
 

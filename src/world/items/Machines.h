@@ -8,21 +8,18 @@
 // What a machine makes, and since when.
 struct MachineData : WorldItemBase {
     BlockType itemInWork = BlockType::None;  // idle without one
+    std::int32_t itemCount = 0;              // only a colour machine makes several
     std::int64_t startTimeInTicks = std::numeric_limits<std::int64_t>::max();
 
     bool GetIsSomethingIn() const override { return itemInWork != BlockType::None; }
     std::int64_t GetTimeLeftInTicks() const;  // the largest number when nothing is in work
     bool HasFinished() const { return GetTimeLeftInTicks() < 1; }
     void SkipTime();  // the work is done
-
-protected:
-    virtual std::int64_t DurationInTicks() const = 0;  // below 0 for what the machine cannot make
 };
 
 // Makes food for familiars; a cauldron makes potions.
 struct IFAMFoodMachine : MachineData {
 protected:
-    std::int64_t DurationInTicks() const override;
     void Fields(BSONFields& fields) override {
         fields("itemBeingCraftedAsBlockType", itemInWork)("craftingStartTimeInTicks", startTimeInTicks);
     }
@@ -32,15 +29,11 @@ struct IFAMEvolverator : MachineData {
     std::shared_ptr<class InventoryItemBase> inventoryData;  // the familiar's
 
 protected:
-    std::int64_t DurationInTicks() const override;
     void Fields(BSONFields& fields) override;
 };
 
 struct IColorOMat : MachineData {
-    std::int32_t itemCount = 0;
-
 protected:
-    std::int64_t DurationInTicks() const override;
     void Fields(BSONFields& fields) override {
         fields("itemBeingCraftedAsBlockType", itemInWork)("itemCount", itemCount);
         fields("craftingStartTimeInTicks", startTimeInTicks);

@@ -1,5 +1,6 @@
 // Placed items that remember who won or caught something. Only the server changes them.
 #pragma once
+#include "player/record/AwardTexts.h"
 #include "world/items/WorldItemBase.h"
 
 // One fish of the trophy's species.
@@ -9,9 +10,9 @@ struct ITrophyFish : WorldItemBase {
     std::int64_t caughtTimeTicks = 0;
     std::int64_t lastUpdateTimeTicks = 0;  // when the server was last asked for news
 
-    std::string GetFormattedTime() const;
+    std::string GetFormattedTime() const { return AwardTexts::Day(caughtTimeTicks); }
     std::string GetFormattedWeight() const;  // "12.0", "12.47"
-    std::string GetFormattedPlayerName() const;
+    std::string GetFormattedPlayerName() const { return AwardTexts::Name(playerName); }
 
 protected:
     void Fields(BSONFields& fields) override {
@@ -25,7 +26,7 @@ struct AwardTrophyData : WorldItemBase {
     std::string winnerName;
     std::int64_t awardedTicks = 0;
 
-    std::string GetFormattedWinnerName() const;
+    std::string GetFormattedWinnerName() const { return AwardTexts::Name(winnerName); }
     std::string GetFormattedTime() const;  // of a card season only the month
 
 protected:
@@ -37,7 +38,7 @@ struct ITrophy : WorldItemBase {
     std::string worldname, winnername;
     std::int64_t awardedticks = 0;
 
-    std::string GetFormattedTime() const;  // "24/2023", week and year
+    std::string GetFormattedTime() const { return AwardTexts::WeekAndYear(awardedticks); }
 
 protected:
     void Fields(BSONFields& fields) override {

@@ -1,5 +1,7 @@
 #include "world/items/WorldItemBase.h"
 
+#include "player/record/RecordKind.h"
+
 BSONObject WorldItemBase::GetAsBSON() const {
     BSONObject document;
     document.Set("class", std::string(NameOf(blockType)) + "Data");
@@ -24,13 +26,5 @@ void WorldItemBase::SetViaBSON(const BSONObject& document) {
 }
 
 std::optional<BlockType> WorldItemBase::GetBlockTypeViaClassNameInBSON(const BSONObject& document) {
-    if (const BSONValue* number = document.Find("blockType")) {
-        const std::int32_t type = number->int32Value();
-        return IsBlockType(type) ? std::optional(BlockType(type)) : std::nullopt;
-    }
-    const BSONValue* className = document.Find("class");
-    if (!className) return std::nullopt;
-    const std::string name = className->stringValue();
-    constexpr std::size_t ending = 4;  // "Data"
-    return name.size() < ending ? std::nullopt : BlockTypeNamed(std::string_view(name).substr(0, name.size() - ending));
+    return KindOfRecord(document, "blockType", "class", std::string_view("Data").size());
 }
