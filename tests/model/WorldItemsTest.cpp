@@ -59,8 +59,8 @@ TEST(WorldItems, ChestsKeepTheRecordsOfTheirItems) {
     const InventoryRecord pickaxe = InventoryDataFactory::SpawnDataClassForEnum(BlockType::WeaponPickAxe);
     As<IStorage>(chest)->slots = {{InventoryKey(BlockType::WeaponPickAxe, InventoryItemType::Weapon), 1, pickaxe},
                                   {InventoryKey(BlockType::SoilBlock, InventoryItemType::Seed), 200}};
-    const BSONObject document = chest->GetAsBSON();
-    const auto& slots = As<IStorage>(DataFactory::SpawnFromBSON(document))->slots;
+    const WorldItem back = DataFactory::SpawnFromBSON(chest->GetAsBSON());
+    const auto& slots = As<IStorage>(back)->slots;
     ASSERT_EQ(slots.size(), 2u);
     EXPECT_EQ(*slots[0].record, *pickaxe);
     EXPECT_EQ(slots[1].key, InventoryKey(BlockType::SoilBlock, InventoryItemType::Seed));
