@@ -11,13 +11,14 @@
 #include "net/requests/SessionRequests.h"
 #include "net/transport/SessionState.h"
 #include "tests/support/Describe.h"
-#include "world/items/SignData.h"
+#include "world/items/DataFactory.h"
 
 using namespace OutgoingMessages;
 
 namespace {
 constexpr Vector2i p{3, 4};
-const SignData sign;
+const WorldItem record = DataFactory::SpawnDataClassForEnum(BlockType::Sign);
+const WorldItemBase& sign = *record;
 
 // The next batch's messages; one that begins with its id is shown as "SB x=3".
 std::vector<std::string> TakeBatch() {

@@ -7,4 +7,8 @@ bool DoesEnumNeedDataClass(BlockType type);
 InventoryRecord SpawnDataClassForEnum(BlockType type);  // null for a kind without a record
 // A record read from a document; null when its kind has none. Throws when the document doesn't fit.
 InventoryRecord SpawnFromBSON(const BSONObject& document);
+InventoryRecord ReadFrom(const BSONValue& entry);  // null for an empty entry, too
+
+// A record inside another record's document, where its key stands only when there is one.
+void Field(BSONFields& fields, const char* key, InventoryRecord& record);
 }  // namespace InventoryDataFactory

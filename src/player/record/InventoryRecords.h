@@ -1,7 +1,8 @@
 // The classes of records that held items have. Many kinds of items share one; blockType tells them apart.
 #pragma once
+#include "player/record/AwardTexts.h"
 #include "player/record/InventoryItemBase.h"
-#include "player/record/PlayerEnums.h"
+#include "player/record/PetState.h"
 
 class FamiliarInventoryData : public InventoryItemBase {
 public:
@@ -14,39 +15,25 @@ public:
     FamiliarInventoryData();
 
 protected:
-    void Fields(BSONFields& fields) override;
+    void Fields(BSONFields& fields) override {
+        fields("name", name)("isNameChanged", isNameChanged)("dateOfBirthTicks", dateOfBirthTicks)("level", level);
+        fields("foodEaten", foodEaten);
+    }
 };
 
-// A pet that isn't placed in a world. Only the server and a placed pet let its needs change.
-class PetInventoryData : public InventoryItemBase {
-public:
-    std::string ownerPlayerID, name;
-    std::int64_t dateOfBirthTicks = 0;
-    Gender gender = Gender::Male;
-    std::int32_t baseColor = 0, section1Color = 0, section2Color = 0, section3Color = 0, section4Color = 0;
-    std::int32_t section5Color = 0;
-    std::int32_t offsetLastMapPointXFromHome = 0, interactionTrainCounter = 0;
-    std::int32_t adventureRandomizePrizeSeed = -1, totalAdventurePrizesCount = 0;
-    double happinessWhenAdventureStarted = 0, obedienceWhenAdventureStarted = 0, experienceAmount = 0;
-    double health = 80, hunger = 55, happiness = 55, hygiene = 55, obedience = 50;
-    std::int64_t lastInteractionPetDateTimeTicks = 0, lastInteractionTrainDateTimeTicks = 0;
-    std::int64_t lastStatsUpdatedDateTimeTicks = 0, sicknessStartDateTimeTicks = 0;
-    std::int64_t freezeStartDateTimeTicks = 0, freezeEndDateTimeTicks = 0;
-    std::int64_t adventureStartDateTimeTicks = 0, adventureCooldownStartDateTimeTicks = 0;
-    std::int64_t totalAdventureDateTimeTicks = 0;
-    bool isAtAdventure = false;
-
+// A pet that isn't placed in a world.
+class PetInventoryData : public InventoryItemBase, public PetState {
 protected:
-    void Fields(BSONFields& fields) override;
+    void Fields(BSONFields& fields) override { PetFields(fields); }
 };
 
 class FishTrophyInventoryData : public InventoryItemBase {
 public:
     std::string playerName, playerID;
-    std::string GetFormattedPlayerName() const;
+    std::string GetFormattedPlayerName() const { return AwardTexts::Name(playerName); }
 
 protected:
-    void Fields(BSONFields& fields) override;
+    void Fields(BSONFields& fields) override { fields("playerName", playerName)("playerID", playerID); }
 };
 
 // Fishing tournaments, card seasons and the outfit contest.
@@ -54,11 +41,11 @@ class AwardTrophyInventoryData : public InventoryItemBase {
 public:
     std::string winnerName;
     std::int64_t awardedTicks = 0;
-    std::string GetFormattedWinnerName() const;
-    std::string GetFormattedTime() const;
+    std::string GetFormattedWinnerName() const { return AwardTexts::Name(winnerName); }
+    std::string GetFormattedTime() const { return AwardTexts::Day(awardedTicks); }
 
 protected:
-    void Fields(BSONFields& fields) override;
+    void Fields(BSONFields& fields) override { fields("winnerName", winnerName)("awardedTicks", awardedTicks); }
 };
 
 // The world of the week. Its keys are in lower case, unlike those of the other trophies.
@@ -66,10 +53,12 @@ class WotwTrophyInventoryData : public InventoryItemBase {
 public:
     std::string worldname, winnername;
     std::int64_t awardedticks = 0;
-    std::string GetFormattedTime() const;  // "7/2020", week and year
+    std::string GetFormattedTime() const { return AwardTexts::WeekAndYear(awardedticks); }
 
 protected:
-    void Fields(BSONFields& fields) override;
+    void Fields(BSONFields& fields) override {
+        fields("worldname", worldname)("winnername", winnername)("awardedticks", awardedticks);
+    }
 };
 
 class MessageBottleInventoryData : public InventoryItemBase {
@@ -78,10 +67,13 @@ public:
 
     std::int64_t creationTicks = 0;
     std::string senderId, sendername, worldname, topic, message;
-    std::string GetFormattedTime() const;  // "5/7/2020", day first
+    std::string GetFormattedTime() const { return AwardTexts::DayMonthAndYear(creationTicks); }
 
 protected:
-    void Fields(BSONFields& fields) override;
+    void Fields(BSONFields& fields) override {
+        fields("creationTicks", creationTicks)("senderId", senderId)("sendername", sendername);
+        fields("worldname", worldname)("topic", topic)("message", message);
+    }
 };
 
 class PickaxeInventoryData : public InventoryItemBase {
@@ -89,5 +81,5 @@ public:
     std::int32_t durability = 0;  // full when the record is made
 
 protected:
-    void Fields(BSONFields& fields) override;
+    void Fields(BSONFields& fields) override { fields("durability", durability); }
 };

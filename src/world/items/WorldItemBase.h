@@ -1,11 +1,12 @@
 // The state of one placed item. Every kind of item has a record; many kinds share a class, and `blockType` tells them
-// apart. Records are written and read as documents, in worlds and in messages.
+// apart. Records are written and read as documents, in worlds and in messages. The classes stand beside this file by
+// family, named as what other code asks an item for: As<IDoor>(item)->isLocked.
 #pragma once
 #include <memory>
 #include <optional>
 
 #include "base/Object.h"
-#include "net/bson/BSONValue.h"
+#include "net/bson/BSONFields.h"
 #include "world/model/BlockType.h"
 #include "world/model/WorldEnums.h"
 
@@ -13,13 +14,15 @@ class WorldItemBase : public Object {
 public:
     std::int32_t itemId = 0;
     BlockType blockType = BlockType::None;
-    BlockDirection blockDirection = BlockDirection::None;
+    BlockDirection blockDirection = BlockDirection::None;  // may be any number: documents set it
     bool isAnimationOn = false;
     bool useAnotherSprite = false;
     bool doDamageNow = false;
 
     void SetAnimationOn() { isAnimationOn = true; }
     void SetAnimationOff() { isAnimationOn = false; }
+    // Whether there is something in it that its owner would lose.
+    virtual bool GetIsSomethingIn() const { return false; }
 
     BSONObject GetAsBSON() const;
     // Keys that are missing leave their fields as they are; only "itemId" and "blockType" must stand there.
@@ -29,36 +32,13 @@ public:
     static std::optional<BlockType> GetBlockTypeViaClassNameInBSON(const BSONObject& document);
 
 protected:
-    // A class's own keys, in their fixed order.
-    virtual void WriteOwnData(BSONObject&) const {}
-    virtual void ReadOwnData(const BSONObject&) {}
-
-    template <class T>
-    static void ReadInto(T& field, const BSONObject& document, std::string_view key);
+    virtual void Fields(BSONFields&) {}  // a class's own, in their fixed order
 };
 
 using WorldItem = std::shared_ptr<WorldItemBase>;  // registers and open screens keep replaced ones
 
-// The item's data interface, or null: As<ISign>(item)->GetText().
-template <class Interface>
-Interface* As(const WorldItem& item) {
-    return dynamic_cast<Interface*>(item.get());
-}
-
-template <class T>
-void WorldItemBase::ReadInto(T& field, const BSONObject& document, std::string_view key) {
-    const BSONValue* value = document.Find(key);
-    if (!value) return;
-    if constexpr (std::is_same_v<T, bool>)
-        field = value->boolValue();
-    else if constexpr (std::is_same_v<T, std::string>)
-        field = value->stringValue();
-    else if constexpr (std::is_same_v<T, DateTime>)
-        field = value->dateTimeValue();
-    else if constexpr (std::is_same_v<T, std::int64_t>)
-        field = value->int64Value();
-    else if constexpr (std::is_floating_point_v<T>)
-        field = T(value->doubleValue());
-    else
-        field = T(value->int32Value());
+// The item as what it is asked for, or null.
+template <class Record>
+Record* As(const WorldItem& item) {
+    return dynamic_cast<Record*>(item.get());
 }

@@ -1,0 +1,21 @@
+#include "player/record/InventoryKey.h"
+
+#include "base/EnumNames.h"
+#include "config/blocks/BlockTable.h"
+
+InventoryKey::InventoryKey(BlockType blockType)
+    : blockType(blockType), itemType(ConfigData::GetBlockTypeInventoryItemType(blockType)) {}
+
+std::string InventoryKey::ToString() const { return fmt::format("{} {}", NameOf(blockType), NameOf(itemType)); }
+
+std::vector<std::int32_t> InventoryKey::GetInventoryKeysAsIntList(const std::vector<InventoryKey>& keys) {
+    std::vector<std::int32_t> values;
+    for (const InventoryKey key : keys) values.push_back(InventoryKeyToInt(key));
+    return values;
+}
+
+std::vector<InventoryKey> InventoryKey::IntListToInventoryKeyList(const std::vector<std::int32_t>& values) {
+    std::vector<InventoryKey> keys;
+    for (const std::int32_t value : values) keys.push_back(IntToInventoryKey(value));
+    return keys;
+}

@@ -1,0 +1,5 @@
+#include "player/record/InventoryRecords.h"
+
+#include "net/transport/BrindleTime.h"
+
+FamiliarInventoryData::FamiliarInventoryData() : dateOfBirthTicks(BrindleTime::Get().ticks) {}
