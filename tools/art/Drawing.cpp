@@ -189,6 +189,18 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          const Ink ink = d.ReadInk(Text(a, 1));
          d.inks[Text(a, 0)] = *ink.ramp;
      }},
+    {"snow",  // lies on whatever is open to the sky
+     [](Drawing& d, const Arguments& a) {
+         const Canvas before = d.canvas;
+         Dice dice(d.seed);
+         for (int x = 0; x < before.width; x++)
+             for (int y = 0; y < before.height; y++) {
+                 if (!before.IsFilled(x, y) || before.IsFilled(x, y - 1)) continue;
+                 const int depth = 2 + dice.Below(3);
+                 for (int i = 0; i < depth && before.IsFilled(x, y + i); i++)
+                     d.canvas.Put(x, y + i, d.ReadInk(Text(a, 0)), i == 0 ? Shine : i < depth - 1 ? Light : Shadow);
+             }
+     }},
     {"mirror", [](Drawing& d, const Arguments&) { d.canvas.Mirror(); }},
     {"turn", [](Drawing& d, const Arguments&) { d.canvas.Turn(); }},
     {"relief", [](Drawing& d, const Arguments&) { d.canvas.Relief(); }},

@@ -117,7 +117,7 @@ RecipeBook::Found RecipeBook::Find(const BlockName& name) const {
                 at++;
                 score += int(heading.words[i].size()) * 2;
             }
-            if (fits && score > best) best = score, found = {&recipe, {heading.words.begin(), heading.words.end()}};
+            if (fits && score >= best) best = score, found = {&recipe, {heading.words.begin(), heading.words.end()}};
         }
     return found;
 }

@@ -1,7 +1,7 @@
 // Draws all pictures of the game from the recipes in assets/art:
 //     art RECIPES OUTPUT
-// or a contact sheet of those whose names contain a text:
-//     art RECIPES SHEET.png TEXT...
+// or a contact sheet of those whose names contain a text, or of a range of block types:
+//     art RECIPES SHEET.png TEXT... FROM-TO...
 #include <atomic>
 #include <cstdio>
 #include <mutex>
@@ -26,6 +26,13 @@ void InParallel(std::size_t count, const std::function<void(std::size_t)>& work)
         threads.emplace_back([&] {
             for (std::size_t index; (index = next++) < count;) work(index);
         });
+}
+
+// By a part of the name, or by the numbers of block types: "Chair", "1-200".
+bool IsWanted(const std::string& wanted, std::size_t index, const std::string& path) {
+    unsigned first = 0, last = 0;
+    if (std::sscanf(wanted.c_str(), "%u-%u", &first, &last) == 2) return index >= first && index <= last;
+    return path.find(wanted) != std::string::npos;
 }
 }  // namespace
 
@@ -61,13 +68,10 @@ int main(int count, char** arguments) {
     });
     if (isSheet) {
         std::vector<FinishedPicture> chosen;
-        for (const auto& some : pictures)
-            for (const FinishedPicture& picture : some)
-                if (std::any_of(arguments + 3, arguments + count, [&](const char* text) {
-                        const std::string_view wanted = text;
-                        return wanted.ends_with('/') ? picture.path.starts_with(wanted)
-                                                     : picture.path.find(wanted) != std::string::npos;
-                    }))
+        for (std::size_t index = 0; index < pictures.size(); index++)
+            for (const FinishedPicture& picture : pictures[index])
+                if (std::any_of(arguments + 3, arguments + count,
+                                [&](const char* wanted) { return IsWanted(wanted, index, picture.path); }))
                     chosen.push_back(picture);
         return SavePng(MakeSheet(chosen, 20, 2), output) && !failures ? 0 : 1;
     }
