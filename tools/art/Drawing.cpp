@@ -1,6 +1,7 @@
 #include "Drawing.h"
 
 #include <algorithm>
+#include <cmath>
 #include <functional>
 #include <stdexcept>
 
@@ -84,6 +85,56 @@ void Vary(Drawing& drawing, Area area, Ink ink) {
     }
 }
 
+// A sign of a lost script: strokes on a small grid, alike on both sides.
+void Glyph(Drawing& drawing, Area area, Ink ink) {
+    constexpr int cells = 5;
+    bool marked[cells][cells] = {};
+    for (int y = 0; y < cells; y++)
+        for (int x = 0; x <= cells / 2; x++) marked[y][x] = marked[y][cells - 1 - x] = drawing.own.Chance(48);
+    for (int y = 0; y < area.height; y++)
+        for (int x = 0; x < area.width; x++)
+            if (marked[y * cells / area.height][x * cells / area.width])
+                drawing.canvas.Put(area.x + x, area.y + y, ink);
+}
+
+// Three fat letters over the whole wall, with a glow, an edge and paint that runs.
+void Graffiti(Drawing& drawing, Ink first, Ink second) {
+    Canvas& canvas = drawing.canvas;
+    Dice dice(drawing.seed);
+    const auto letterAt = [&, word = std::string{char('A' + dice.Below(26)), char('A' + dice.Below(26)),
+                                                 char('A' + dice.Below(26))}](int x, int y) {
+        const int slant = (y - 30) / 8, px = x + slant - 3, column = px / 10, place = px / 30;
+        if (px < 0 || place > 2) return false;
+        const int lift = place * 5 % 7;
+        return y >= 12 + lift && (y - 12 - lift) / 13 < 5 &&
+               LetterHas(word[std::size_t(place)], column - place * 3, (y - 12 - lift) / 13);
+    };
+    const auto near = [&](int x, int y, int reach) {
+        for (int dy = -reach; dy <= reach; dy++)
+            for (int dx = -reach; dx <= reach; dx++)
+                if (dx * dx + dy * dy <= reach * reach + 1 && letterAt(x + dx, y + dy)) return true;
+        return false;
+    };
+    for (int y = 0; y < canvas.height; y++)
+        for (int x = 0; x < canvas.width; x++) {
+            if (letterAt(x, y)) {
+                const bool low = y + x / 6 % 3 > canvas.height / 2;
+                const bool lit = !letterAt(x - 2, y - 2), dark = !letterAt(x + 2, y + 2);
+                canvas.Put(x, y, low ? second : first, lit ? Shine : dark ? Shadow : Base);
+            } else if (near(x, y, 2)) {
+                canvas.Put(x, y, {FindRamp("ink")}, Shadow);
+            } else if (near(x, y, 4)) {
+                canvas.Put(x, y, {FindRamp("white")}, Light);
+            }
+        }
+    for (int drop = 0; drop < 9; drop++) {
+        const int x = 4 + dice.Below(canvas.width - 8), length = 5 + dice.Below(16);
+        int y = canvas.height - 1;
+        while (y > 0 && !letterAt(x, y)) y--;
+        for (int i = 0; i < length && y > 0; i++) canvas.Put(x, y + i, second, Base);
+    }
+}
+
 using Verb = std::function<void(Drawing&, const Arguments&)>;
 
 template <void (Canvas::*shape)(Area, Ink)>
@@ -101,19 +152,20 @@ const std::map<std::string, Verb, std::less<>> verbs = {
     {"bar", Shape<&Canvas::Bar>},
     {"line",
      [](Drawing& d, const Arguments& a) {
-         d.canvas.Line(Number(a, 0) + d.left, Number(a, 1) + d.top, Number(a, 2) + d.left, Number(a, 3) + d.top,
-                       d.ReadInk(Text(a, 4)));
+         d.canvas.Line(d.AcrossAt(Number(a, 0)), d.DownAt(Number(a, 1)), d.AcrossAt(Number(a, 2)),
+                       d.DownAt(Number(a, 3)), d.ReadInk(Text(a, 4)));
      }},
     {"poly",
      [](Drawing& d, const Arguments& a) {
          std::vector<int> xy;
-         for (std::size_t i = 1; i < a.size(); i++) xy.push_back(Number(a, i) + (i % 2 ? d.left : d.top));
+         for (std::size_t i = 1; i < a.size(); i++)
+             xy.push_back(i % 2 ? d.AcrossAt(Number(a, i)) : d.DownAt(Number(a, i)));
          d.canvas.Polygon(xy, d.ReadInk(Text(a, 0)));
      }},
     {"dot",
      [](Drawing& d, const Arguments& a) {
          for (std::size_t i = 1; i + 1 < a.size(); i += 2)
-             d.canvas.Put(Number(a, i) + d.left, Number(a, i + 1) + d.top, d.ReadInk(a[0]));
+             d.canvas.Put(d.AcrossAt(Number(a, i)), d.DownAt(Number(a, i + 1)), d.ReadInk(a[0]));
      }},
     {"fill",
      [](Drawing& d, const Arguments& a) {
@@ -164,6 +216,16 @@ const std::map<std::string, Verb, std::less<>> verbs = {
      [](Drawing& d, const Arguments& a) {
          Write(d, Number(a, 0) + d.left, Number(a, 1) + d.top, d.ReadInk(Text(a, 2)), Text(a, 3));
      }},
+    {"number",
+     [](Drawing& d, const Arguments& a) {
+         Write(d, Number(a, 0) + d.left, Number(a, 1) + d.top, d.ReadInk(Text(a, 2)), d.number);
+     }},
+    {"letter",
+     [](Drawing& d, const Arguments& a) {
+         Write(d, Number(a, 0) + d.left, Number(a, 1) + d.top, d.ReadInk(Text(a, 2)), d.letter);
+     }},
+    {"glyph", [](Drawing& d, const Arguments& a) { Glyph(d, d.ReadArea(a), d.ReadInk(Text(a, 4))); }},
+    {"graffiti", [](Drawing& d, const Arguments& a) { Graffiti(d, d.ReadInk(Text(a, 0)), d.ReadInk(Text(a, 1))); }},
     {"rep",
      [](Drawing& d, const Arguments& a) {
          const int left = d.left, top = d.top, times = Number(a, 0), dx = Number(a, 1), dy = Number(a, 2);
@@ -201,6 +263,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
                      d.canvas.Put(x, y + i, d.ReadInk(Text(a, 0)), i == 0 ? Shine : i < depth - 1 ? Light : Shadow);
              }
      }},
+    {"floats", [](Drawing& d, const Arguments&) { d.middleY = 16; }},
     {"mirror", [](Drawing& d, const Arguments&) { d.canvas.Mirror(); }},
     {"turn", [](Drawing& d, const Arguments&) { d.canvas.Turn(); }},
     {"relief", [](Drawing& d, const Arguments&) { d.canvas.Relief(); }},
@@ -234,8 +297,15 @@ Ink Drawing::ReadInk(const std::string& text) const {
 }
 
 Area Drawing::ReadArea(const Arguments& arguments) const {
-    return {Number(arguments, 0) + left, Number(arguments, 1) + top, Number(arguments, 2), Number(arguments, 3)};
+    const int x = Number(arguments, 0), y = Number(arguments, 1);
+    const int width = Number(arguments, 2), height = Number(arguments, 3);
+    const int fromX = AcrossAt(x), fromY = DownAt(y);
+    return {fromX, fromY, std::max(int(width > 0), AcrossAt(x + width) - fromX),
+            std::max(int(height > 0), DownAt(y + height) - fromY)};
 }
+
+int Drawing::AcrossAt(int x) const { return int(std::lround(float((x + left - middleX) * zoom) / 100)) + middleX; }
+int Drawing::DownAt(int y) const { return int(std::lround(float((y + top - middleY) * zoom) / 100)) + middleY; }
 
 void Drawing::Stamp(const TextSprite& sprite, int x, int y, Ink ink) {
     Canvas figure(canvas.width, canvas.height);

@@ -24,8 +24,13 @@ public:
     int badgeX = 16, badgeY = 16;        // the middle of the place for what the name adds; below 0: none
     int cellsAcross = 1, cellsDown = 1;  // a picture over several tiles
     int pivotX = 0, pivotY = 0;          // from the lower left corner
-    std::uint32_t seed = 0;              // of textures
-    std::uint64_t variation = 0;         // what else the name says, as a number; 0: nothing
+    int zoom = 100;                      // percent, of all coordinates around the point below
+    int middleX = 16, middleY = 31;
+    std::uint32_t seed = 0;       // of textures
+    std::uint64_t variation = 0;  // what else the name says, as a number; 0: nothing
+
+    std::string number, letter;  // that the name ends in, or names: the 3 of BonusNumber3, the A# of a note
+    Dice own{1};                 // for what no other block has alike
 
     explicit Drawing(const RecipeBook& book) : book(book) {}
     void Do(const std::string& verb, const Arguments& arguments);
@@ -35,6 +40,8 @@ public:
 
     Ink ReadInk(const std::string& text) const;  // "a", "wood", "wood4", "blue~120"
     Area ReadArea(const Arguments& arguments) const;
+    int AcrossAt(int x) const;  // where a recipe's coordinate lies on the canvas
+    int DownAt(int y) const;
     const RecipeBook& Book() const { return book; }
 
 private:

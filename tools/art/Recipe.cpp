@@ -37,6 +37,9 @@ void ReadSteps(Recipe& recipe, const std::string& line, const std::string& place
         (recipe.looks.empty() ? recipe.steps : recipe.looks.back().steps).push_back({verb, std::move(tokens), place});
     }
 }
+// What these words do to a picture, in percent.
+const std::map<std::string, int> sizes = {{"Tiny", 40}, {"Small", 58}, {"Medium", 76}, {"Large", 92}, {"Huge", 106}};
+
 // Of a picture over several tiles, each block of the series shows its own.
 Picture CellOf(Drawing& drawing, int number) {
     Picture whole = drawing.Finish();
@@ -117,9 +120,16 @@ RecipeBook::Found RecipeBook::Find(const BlockName& name) const {
                 at++;
                 score += int(heading.words[i].size()) * 2;
             }
-            if (fits && score >= best) best = score, found = {&recipe, {heading.words.begin(), heading.words.end()}};
+            if (fits && score >= best)
+                best = score, found = {&recipe, &heading, {heading.words.begin(), heading.words.end()}};
         }
     return found;
+}
+
+std::string RecipeBook::HeadingFor(const BlockName& name) const {
+    const Found found = Find(name);
+    if (!found.recipe) return "none";
+    return (found.heading->isFamily ? "^" : found.heading->isGeneral ? "~" : "") + Join(found.heading->words, " ");
 }
 
 std::vector<FinishedPicture> RecipeBook::DrawBlock(const BlockName& name) const {
@@ -132,6 +142,7 @@ std::vector<FinishedPicture> RecipeBook::DrawBlock(const BlockName& name) const 
     std::string rest;
     for (const std::string& word : name.words) {
         if (found.words.contains(word)) continue;
+        if (sizes.contains(word)) continue;
         const auto addition = additions.find(word);
         const TextSprite* sprite = badge ? nullptr : FindSprite(word);
         if (addition != additions.end())
@@ -141,6 +152,9 @@ std::vector<FinishedPicture> RecipeBook::DrawBlock(const BlockName& name) const 
         else
             rest += word;
     }
+    int zoom = 100;
+    for (const auto& [word, percent] : sizes)
+        if (name.Has(word) && !found.words.contains(word)) zoom = percent;
     const auto draw = [&](const Recipe::Look* look) {
         Drawing drawing(*this);
         for (const auto& [letter, ramp] : found.recipe->inks) drawing.inks[letter] = *FindRamp(ramp);
@@ -149,6 +163,12 @@ std::vector<FinishedPicture> RecipeBook::DrawBlock(const BlockName& name) const 
         for (const char* letter : {"a", "b", "c"}) drawing.inks.try_emplace(letter, *FindRamp("grey"));
         drawing.seed = std::uint32_t(HashOf(name.series));
         drawing.variation = rest.empty() ? 0 : HashOf(rest);
+        drawing.zoom = zoom;
+        drawing.own = Dice(HashOf(name.WithoutColors()));
+        drawing.number = name.number ? std::to_string(name.number) : "";
+        for (const std::string& word : name.all)
+            if (word.size() == 1 && word[0] >= 'A' && word[0] <= 'Z') drawing.letter = word;
+        if (name.Has("Sharp")) drawing.letter += '#';
         drawing.isDim = name.Has("Background") || name.Has("Wallpaper");
         if (!look || !look->isAnew) Run(drawing, found.recipe->steps);
         if (look) Run(drawing, look->steps);

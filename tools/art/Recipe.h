@@ -49,11 +49,14 @@ public:
     std::vector<FinishedPicture> DrawOthers() const;               // all pictures with a path of their own
     void Run(Drawing& drawing, const std::string& heading) const;  // by its exact words
 
+    std::string HeadingFor(const BlockName& name) const;  // which recipe draws it
+
     const TextSprite* FindSprite(std::string_view name) const;
 
 private:
     struct Found {
         const Recipe* recipe = nullptr;
+        const Recipe::Heading* heading = nullptr;
         std::set<std::string> words;  // of the name, that the heading explains
     };
     std::vector<Recipe> recipes;

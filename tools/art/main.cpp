@@ -2,6 +2,8 @@
 //     art RECIPES OUTPUT
 // or a contact sheet of those whose names contain a text, or of a range of block types:
 //     art RECIPES SHEET.png TEXT... FROM-TO...
+// or a table of which recipe draws which block:
+//     art RECIPES TABLE.tsv
 #include <atomic>
 #include <cstdio>
 #include <mutex>
@@ -53,6 +55,12 @@ int main(int count, char** arguments) {
     attempt([&] { book.Load(arguments[1]); });
     if (failures) return 1;
 
+    if (output.extension() == ".tsv") {
+        std::string table;
+        for (const std::string_view name : blockNames)
+            table += fmt::format("{}\t{}\n", name, book.HeadingFor(BlockName(name)));
+        return WriteFile(output, table) ? 0 : 1;
+    }
     std::vector<std::vector<FinishedPicture>> pictures(std::size(blockNames));
     attempt([&] { pictures[0] = book.DrawOthers(); });  // in the place of None
     InParallel(pictures.size(), [&](std::size_t index) {
