@@ -15,7 +15,18 @@ add_custom_command(
     DEPENDS art ${artRecipes}
     COMMENT "Drawing the pictures"
     VERBATIM)
-add_custom_target(pictures ALL DEPENDS ${BRINDLE_ASSETS}/pictures.stamp)
+
+# All of them in one file, which the game loads at once.
+add_executable(pack tools/pack/main.cpp src/engine/draw/Picture.cpp src/engine/draw/PicturePack.cpp)
+brindle_target(pack)
+target_link_libraries(pack PRIVATE base)
+add_custom_command(
+    OUTPUT ${BRINDLE_ASSETS}/pictures.pack
+    COMMAND pack ${BRINDLE_ASSETS}/pictures ${BRINDLE_ASSETS}/pictures.pack
+    DEPENDS pack ${BRINDLE_ASSETS}/pictures.stamp
+    COMMENT "Packing the pictures"
+    VERBATIM)
+add_custom_target(pictures ALL DEPENDS ${BRINDLE_ASSETS}/pictures.pack)
 
 # The fonts: one that suits pixel art, and one with every other letter and symbol.
 set(unifont /usr/share/fonts/opentype/unifont)

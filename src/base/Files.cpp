@@ -13,6 +13,17 @@ template <class Bytes>
 std::optional<Bytes> Read(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
     if (!file || std::filesystem::is_directory(path)) return std::nullopt;
+    Bytes bytes;
+    file.seekg(0, std::ios::end);
+    if (const auto size = file.tellg(); size > 0) {
+        bytes.resize(std::size_t(size));
+        file.seekg(0);
+        file.read(reinterpret_cast<char*>(bytes.data()), size);
+        bytes.resize(std::size_t(file.gcount()));
+        return bytes;
+    }
+    file.clear();  // not every file tells its size
+    file.seekg(0);
     return Bytes(std::istreambuf_iterator<char>(file), {});
 }
 

@@ -11,6 +11,7 @@
 namespace {
 std::vector<Camera*> cameras;
 DrawList list;
+std::vector<Ref<Camera>> order;  // of drawing, kept for its memory
 }  // namespace
 
 Camera::Camera() { cameras.push_back(this); }
@@ -43,10 +44,14 @@ Camera* Camera::Main() {
 }
 
 void Camera::DrawAll() {
-    std::vector<Ref<Camera>> order;
-    for (Camera* each : cameras)
-        if (each->IsActiveAndEnabled()) order.emplace_back(each);
-    std::stable_sort(order.begin(), order.end(), [](auto& a, auto& b) { return a->depth < b->depth; });
+    order.clear();
+    for (Camera* each : cameras) {
+        if (!each->IsActiveAndEnabled()) continue;
+        // The newest of one depth draws last.
+        const auto place = std::upper_bound(order.begin(), order.end(), each->depth,
+                                            [](int depth, const Ref<Camera>& other) { return depth < other->depth; });
+        order.emplace(place, each);
+    }
     for (const Ref<Camera>& camera : order) {
         if (!camera) continue;
         camera->beforePicture.Call();

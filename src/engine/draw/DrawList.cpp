@@ -37,8 +37,47 @@ void DrawList::Add(const Sprite& sprite, Vector2 place, SortKey key, Color tint)
         key);
 }
 
+void DrawList::AddFlowing(const Quad& quad, const Sprite& sprite, Vector2 times, Vector2 move, SortKey key) {
+    if (times.x <= 0 || times.y <= 0 || times.x * times.y > 10000) return;
+    // The pieces begin where the picture does, so the first and the last are cut.
+    const Vector2 start{move.x - std::floor(move.x), move.y - std::floor(move.y)};
+    Quad piece = quad;
+    piece.page = sprite.page;
+    for (float y = -start.y; y < times.y; y++)
+        for (float x = -start.x; x < times.x; x++) {
+            const float left = std::max(x, 0.0f), right = std::min(x + 1, times.x);
+            const float bottom = std::max(y, 0.0f), top = std::min(y + 1, times.y);
+            if (right <= left || top <= bottom) continue;
+            piece.corner = quad.corner + quad.right * (left / times.x) + quad.up * (bottom / times.y);
+            piece.right = quad.right * ((right - left) / times.x);
+            piece.up = quad.up * ((top - bottom) / times.y);
+            piece.part = {sprite.place.x + (left - x) * sprite.place.width,
+                          sprite.place.y + (y + 1 - top) * sprite.place.height, (right - left) * sprite.place.width,
+                          (top - bottom) * sprite.place.height};
+            Add(piece, key);
+        }
+}
+
+void DrawList::AddLine(Vector2 from, Vector2 to, float width, const Sprite& sprite, float move, SortKey key,
+                       Color tint) {
+    const Vector2 way = to - from, aside = Vector2{-way.y, way.x}.Normalized() * width;
+    const float pieceLength = width * sprite.size.x / sprite.size.y;
+    if (aside == Vector2{} || pieceLength <= 0) return;
+    AddFlowing({.corner = from - aside / 2, .right = way, .up = aside, .tint = tint}, sprite,
+               {way.Length() / pieceLength, 1}, {move, 0}, key);
+}
+
 int DrawList::AddClip(const Rect& rect) {
-    clips.push_back(rect);
+    clips.push_back({.rect = rect, .hasRect = true});
+    return int(clips.size()) - 1;
+}
+
+int DrawList::AddMask(const Quad& picture, bool outside, int clip) {
+    ClipArea area = clips[std::size_t(clip)];
+    area.mask = picture;
+    area.hasMask = true;
+    area.outside = outside;
+    clips.push_back(area);
     return int(clips.size()) - 1;
 }
 

@@ -28,7 +28,7 @@ struct Quad {
     Color tint;
     ColorShift shift;
     Blend blend = Blend::Alpha;
-    int clip = 0;  // a rectangle that PushClip gave; 0 draws everywhere
+    int clip = 0;  // where it is seen: what AddClip or AddMask gave; 0 is everywhere
 };
 
 class DrawList {
@@ -43,9 +43,22 @@ public:
     void Add(const Quad& quad, SortKey key);
     // The sprite around its pivot at `place`.
     void Add(const Sprite& sprite, Vector2 place, SortKey key, Color tint = {});
+    // A surface that the sprite covers again and again, moved by a part of its size: flowing water, a conveyor.
+    // `times` says how often it fits into the quad, whose `part` doesn't matter.
+    void AddFlowing(const Quad& quad, const Sprite& sprite, Vector2 times, Vector2 move, SortKey key);
+    // From one point to another, `width` wide; the sprite's width lies along the way and repeats.
+    void AddLine(Vector2 from, Vector2 to, float width, const Sprite& sprite, float move, SortKey key, Color tint = {});
 
     int AddClip(const Rect& rect);  // in the list's own measure
-    const Rect& Clip(int clip) const { return clips[std::size_t(clip)]; }
+    const Rect& Clip(int clip) const { return clips[std::size_t(clip)].rect; }
+    // What uses the mask is seen where its picture is opaque, or only elsewhere; and inside the other clip.
+    int AddMask(const Quad& picture, bool outside = false, int clip = 0);
+    struct ClipArea {
+        Rect rect;
+        Quad mask;
+        bool hasRect = false, hasMask = false, outside = false;
+    };
+    const std::vector<ClipArea>& Clips() const { return clips; }
 
     // The quads in the order of drawing.
     void Sort();
@@ -56,5 +69,5 @@ private:
     static constexpr std::uint64_t indexMask = (1 << 18) - 1;  // 262,144 quads
     std::vector<Quad> quads;
     std::vector<std::uint64_t> keys;  // layer 6 bits, order 16, depth 24, index 18
-    std::vector<Rect> clips{Rect{}};
+    std::vector<ClipArea> clips{ClipArea{}};
 };

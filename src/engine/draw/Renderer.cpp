@@ -5,20 +5,26 @@
 
 #include "base/Log.h"
 
+// All quads of a list go to the graphics memory as one buffer and are drawn by one call: tint, colour change and the
+// kind of blending are part of the vertices, and rectangles that clip are cut out here. Only a mask asks for a call of
+// its own.
 namespace {
 constexpr const char* vertexSource = R"(#version 300 es
 layout(location = 0) in vec4 cornerAndPart;
 layout(location = 1) in vec4 tint;
-layout(location = 2) in vec4 shiftAndPage;
+layout(location = 2) in vec3 colorShift;
+layout(location = 3) in vec2 pageAndBlend;
 uniform vec4 view;  // centre, 1 / half size
 out vec3 place;
 out vec4 color;
 out vec3 shift;
+out float light;
 void main() {
     gl_Position = vec4((cornerAndPart.xy - view.xy) * view.zw, 0.0, 1.0);
-    place = vec3(cornerAndPart.zw / 2048.0, shiftAndPage.w);
-    color = tint;
-    shift = shiftAndPage.xyz;
+    place = vec3(cornerAndPart.zw, pageAndBlend.x);
+    color = vec4(tint.rgb * tint.a, tint.a);
+    shift = colorShift / 8192.0;
+    light = pageAndBlend.y;
 })";
 
 constexpr const char* fragmentSource = R"(#version 300 es
@@ -27,33 +33,62 @@ precision highp sampler2DArray;
 in vec3 place;
 in vec4 color;
 in vec3 shift;
+in float light;
 uniform sampler2DArray pages;
+uniform vec2 mask;        // its page; 0 without, 1 seen inside, 2 outside
+uniform vec4 maskPart;    // left, top, right, bottom
+uniform vec4 maskMatrix;  // from a screen pixel to one of the mask's page
+uniform vec2 maskOrigin;
 out vec4 result;
+
+// Pixels stay square and sharp at any size; where their edges cut through a screen pixel, both colours mix.
+vec4 Texel(vec2 pixel, float page) {
+    vec2 seam = floor(pixel + 0.5);
+    pixel = seam + clamp((pixel - seam) / fwidth(pixel), -0.5, 0.5);
+    return texture(pages, vec3(pixel / 2048.0, page));
+}
+
 void main() {
-    vec4 texel = texture(pages, place);
-    vec3 rgb = texel.rgb * color.rgb;
-    if (shift != vec3(0.0)) {
+    vec4 texel = Texel(place.xy, place.z);
+    if (shift != vec3(0.0) && texel.a > 0.0) {
         const vec3 grey = vec3(0.299, 0.587, 0.114);
+        const vec3 axis = vec3(0.57735);
         float angle = shift.x * 6.2831853, c = cos(angle), s = sin(angle);
-        vec3 axis = vec3(0.57735);
+        vec3 rgb = texel.rgb / texel.a;
         rgb = rgb * c + cross(axis, rgb) * s + axis * dot(axis, rgb) * (1.0 - c);
         rgb = mix(vec3(dot(rgb, grey)), rgb, 1.0 + shift.y) + shift.z;
+        texel.rgb = clamp(rgb, 0.0, 1.0) * texel.a;
     }
-    float alpha = texel.a * color.a;
-    result = vec4(clamp(rgb, 0.0, 1.0) * alpha, alpha);
+    result = texel * color;
+    result.a *= 1.0 - light;  // light adds to what lies behind it
+    if (mask.y > 0.0) {
+        vec2 pixel = maskOrigin + mat2(maskMatrix.xy, maskMatrix.zw) * gl_FragCoord.xy;
+        bool inside = all(greaterThanEqual(pixel, maskPart.xy)) && all(lessThan(pixel, maskPart.zw));
+        float seen = inside ? texture(pages, vec3(pixel / 2048.0, mask.x)).a : 0.0;
+        result *= mask.y > 1.5 ? 1.0 - seen : seen;
+    }
 })";
 
 struct Vertex {
     float x, y, u, v;
-    Color tint;
-    float hue, saturation, lightness, page;
+    std::uint8_t tint[4];
+    std::int16_t hue, saturation, lightness;
+    std::uint8_t page, light;
+};
+static_assert(sizeof(Vertex) == 28);
+
+struct Run {  // of quads with the same mask
+    std::size_t first = 0;
+    int mask = 0;  // the clip that has it; 0 without
 };
 
 struct State {
     GLuint program = 0, vertices = 0, indexes = 0, layout = 0, pages = 0;
-    GLint view = -1;
-    int width = 0, height = 0, pageCount = 0;
+    GLint view = -1, mask = -1, maskPart = -1, maskMatrix = -1, maskOrigin = -1;
+    int width = 1280, height = 720, pageCount = 0;
     std::vector<Vertex> buffer;
+    std::vector<Rect> clips;  // on whole pixels
+    std::vector<Run> runs;
     std::size_t indexedQuads = 0;
     Renderer::Counters counters;
 } state;
@@ -73,18 +108,17 @@ GLuint Compile(GLenum kind, const char* source) {
 // Only what changed since the last picture goes to the graphics memory; a new page needs a new, larger texture.
 void UploadPages() {
     const bool all = state.pageCount != Sprites::PageCount();
-    glBindTexture(GL_TEXTURE_2D_ARRAY, state.pages);
     if (all) {
         state.pageCount = Sprites::PageCount();
         glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, Sprites::pageSize, Sprites::pageSize, state.pageCount, 0,
                      GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     }
     for (int page = 0; page < state.pageCount; page++) {
-        Sprites::PagePart part = Sprites::TakeChange(page);
-        if (all) part = {0, 0, Sprites::pageSize, Sprites::pageSize};
+        const Sprites::PagePart changed = Sprites::TakeChange(page), part = all ? Sprites::Used(page) : changed;
         if (part.width == 0) continue;
+        const std::size_t first = std::size_t(part.y) * Sprites::pageSize + std::size_t(part.x);
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, part.x, part.y, page, part.width, part.height, 1, GL_RGBA,
-                        GL_UNSIGNED_BYTE, Sprites::Page(page).Pixel(part.x, part.y));
+                        GL_UNSIGNED_BYTE, Sprites::Pixels(page) + first * 4);
     }
 }
 
@@ -98,23 +132,156 @@ void GrowIndexes(std::size_t quads) {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indexes.size() * 4), indexes.data(), GL_STATIC_DRAW);
 }
 
-void AddVertices(const Quad& quad) {
-    const Rect& part = quad.part;
-    const Vector2 corners[] = {quad.corner, quad.corner + quad.right, quad.corner + quad.up,
-                               quad.corner + quad.right + quad.up};
-    const float u[] = {part.x, part.Right(), part.x, part.Right()}, v[] = {part.Top(), part.Top(), part.y, part.y};
-    for (int i = 0; i < 4; i++)
-        state.buffer.push_back({corners[i].x, corners[i].y, u[i], v[i], quad.tint, quad.shift.hue,
-                                quad.shift.saturation, quad.shift.lightness, float(quad.page)});
+std::uint8_t ToByte(float value) { return std::uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
+std::int16_t ToShort(float value) { return std::int16_t(std::clamp(value, -3.9f, 3.9f) * 8192); }
+
+Vertex Corner(const Quad& quad) {
+    return {0,
+            0,
+            0,
+            0,
+            {ToByte(quad.tint.r), ToByte(quad.tint.g), ToByte(quad.tint.b), ToByte(quad.tint.a)},
+            ToShort(quad.shift.hue),
+            ToShort(quad.shift.saturation),
+            ToShort(quad.shift.lightness),
+            std::uint8_t(quad.page),
+            std::uint8_t(quad.blend == Blend::Additive)};
 }
 
-void SetClip(const Rect& clip, const Renderer::View& view) {
-    const Vector2 scale{float(state.width) / (2 * view.halfSize.x), float(state.height) / (2 * view.halfSize.y)};
-    const Vector2 from = (Vector2{clip.x, clip.y} - view.center + view.halfSize) * scale;
-    const Vector2 to = (Vector2{clip.Right(), clip.Top()} - view.center + view.halfSize) * scale;
-    const int x = int(std::floor(from.x + 0.5f)), y = int(std::floor(from.y + 0.5f));
-    glEnable(GL_SCISSOR_TEST);
-    glScissor(x, y, std::max(0, int(std::floor(to.x + 0.5f)) - x), std::max(0, int(std::floor(to.y + 0.5f)) - y));
+void AddVertices(const Quad& quad) {
+    const Rect& part = quad.part;
+    Vertex vertex = Corner(quad);
+    const auto add = [&](Vector2 place, float u, float v) {
+        vertex.x = place.x;
+        vertex.y = place.y;
+        vertex.u = u;
+        vertex.v = v;
+        state.buffer.push_back(vertex);
+    };
+    add(quad.corner, part.x, part.Top());
+    add(quad.corner + quad.right, part.Right(), part.Top());
+    add(quad.corner + quad.up, part.x, part.y);
+    add(quad.corner + quad.right + quad.up, part.Right(), part.y);
+}
+
+// The shares of an edge between two lines: nothing when first is not smaller than last.
+struct Share {
+    float first, last;
+    Share(float from, float length, float low, float high) {
+        const float a = (low - from) / length, b = (high - from) / length;
+        first = std::max(0.0f, std::min(a, b));
+        last = std::min(1.0f, std::max(a, b));
+    }
+};
+
+void AddClipped(Quad quad, const Rect& clip) {
+    const Share x(quad.corner.x, quad.right.x, clip.x, clip.Right()), y(quad.corner.y, quad.up.y, clip.y, clip.Top());
+    if (!(x.first < x.last && y.first < y.last)) return;
+    quad.corner += quad.right * x.first + quad.up * y.first;
+    quad.right *= x.last - x.first;
+    quad.up *= y.last - y.first;
+    quad.part = {quad.part.x + quad.part.width * x.first, quad.part.y + quad.part.height * (1 - y.last),
+                 quad.part.width * (x.last - x.first), quad.part.height * (y.last - y.first)};
+    AddVertices(quad);
+}
+
+// A turned quad: cut by each side of the rectangle in turn, and what remains is drawn as triangles.
+void AddTurnedClipped(const Quad& quad, const Rect& clip) {
+    struct Point {
+        Vector2 place, part;
+    };
+    const Rect& part = quad.part;
+    std::array<Point, 8> points{{{quad.corner, {part.x, part.Top()}},
+                                 {quad.corner + quad.right, {part.Right(), part.Top()}},
+                                 {quad.corner + quad.right + quad.up, {part.Right(), part.y}},
+                                 {quad.corner + quad.up, {part.x, part.y}}}};
+    std::size_t count = 4;
+    for (int side = 0; side < 4; side++) {
+        const auto depth = [&](const Point& point) {  // how far inside of this side
+            return side == 0   ? point.place.x - clip.x
+                   : side == 1 ? clip.Right() - point.place.x
+                   : side == 2 ? point.place.y - clip.y
+                               : clip.Top() - point.place.y;
+        };
+        std::array<Point, 8> kept;
+        std::size_t keptCount = 0;
+        for (std::size_t i = 0; i < count && keptCount < kept.size(); i++) {
+            const Point &from = points[i], &to = points[(i + 1) % count];
+            const float here = depth(from), there = depth(to);
+            if (here >= 0) kept[keptCount++] = from;
+            if ((here < 0) != (there < 0) && keptCount < kept.size()) {
+                const float share = here / (here - there);
+                kept[keptCount++] = {Lerp(from.place, to.place, share), Lerp(from.part, to.part, share)};
+            }
+        }
+        points = kept;
+        count = keptCount;
+    }
+    Vertex vertex = Corner(quad);
+    for (std::size_t i = 1; i + 1 < count; i++)
+        for (const std::size_t corner : {std::size_t(0), i, i + 1, i + 1}) {
+            vertex.x = points[corner].place.x;
+            vertex.y = points[corner].place.y;
+            vertex.u = points[corner].part.x;
+            vertex.v = points[corner].part.y;
+            state.buffer.push_back(vertex);
+        }
+}
+
+// Where clips end between screen pixels, they end at the nearest whole one.
+void RoundClips(const DrawList& list, const Renderer::View& view) {
+    const Vector2 pixels{float(state.width) / (2 * view.halfSize.x), float(state.height) / (2 * view.halfSize.y)};
+    const Vector2 origin = view.center - view.halfSize;
+    state.clips.clear();
+    for (const DrawList::ClipArea& area : list.Clips()) {
+        const Rect& rect = area.rect;
+        const auto round = [](float place, float from, float scale) {
+            return std::floor((place - from) * scale + 0.5f) / scale + from;
+        };
+        const float left = round(rect.x, origin.x, pixels.x), right = round(rect.Right(), origin.x, pixels.x);
+        const float bottom = round(rect.y, origin.y, pixels.y), top = round(rect.Top(), origin.y, pixels.y);
+        state.clips.push_back({left, bottom, right - left, top - bottom});
+    }
+}
+
+void FillBuffer(const DrawList& list) {
+    state.buffer.clear();
+    state.runs.clear();
+    for (int i = 0; i < list.Count(); i++) {
+        const Quad& quad = list[i];
+        const DrawList::ClipArea& clip = list.Clips()[std::size_t(quad.clip)];
+        const int mask = clip.hasMask ? quad.clip : 0;
+        if (state.runs.empty() || state.runs.back().mask != mask) state.runs.push_back({state.buffer.size() / 4, mask});
+        if (!clip.hasRect)
+            AddVertices(quad);
+        else if (quad.right.y == 0 && quad.up.x == 0)
+            AddClipped(quad, state.clips[std::size_t(quad.clip)]);
+        else
+            AddTurnedClipped(quad, state.clips[std::size_t(quad.clip)]);
+    }
+}
+
+void SetMask(const DrawList::ClipArea& area, const Renderer::View& view) {
+    if (!area.hasMask) return glUniform2f(state.mask, 0, 0);
+    const Quad& quad = area.mask;
+    const Rect& part = quad.part;
+    const float size = quad.right.x * quad.up.y - quad.right.y * quad.up.x;
+    if (size == 0) {  // it covers nothing
+        glUniform4f(state.maskPart, 0, 0, 0, 0);
+        return glUniform2f(state.mask, 0, area.outside ? 2 : 1);
+    }
+    // From a screen pixel to the list's measure, from there to shares of the quad, and to the page.
+    const Vector2 unit{2 * view.halfSize.x / float(state.width), 2 * view.halfSize.y / float(state.height)};
+    const auto shares = [&](Vector2 way) {
+        return Vector2{(quad.up.y * way.x - quad.up.x * way.y) / size * part.width,
+                       -(quad.right.x * way.y - quad.right.y * way.x) / size * part.height};
+    };
+    const Vector2 alongX = shares({unit.x, 0}), alongY = shares({0, unit.y});
+    const Vector2 origin = shares(view.center - view.halfSize - quad.corner) + Vector2{part.x, part.Top()};
+    glUniform2f(state.mask, float(quad.page), area.outside ? 2 : 1);
+    glUniform4f(state.maskPart, part.x, part.y, part.Right(), part.Top());
+    glUniform4f(state.maskMatrix, alongX.x, alongX.y, alongY.x, alongY.y);
+    glUniform2f(state.maskOrigin, origin.x, origin.y);
 }
 }  // namespace
 
@@ -126,24 +293,32 @@ void Renderer::Open(int width, int height) {
     glLinkProgram(state.program);
     glUseProgram(state.program);
     state.view = glGetUniformLocation(state.program, "view");
+    state.mask = glGetUniformLocation(state.program, "mask");
+    state.maskPart = glGetUniformLocation(state.program, "maskPart");
+    state.maskMatrix = glGetUniformLocation(state.program, "maskMatrix");
+    state.maskOrigin = glGetUniformLocation(state.program, "maskOrigin");
     glGenVertexArrays(1, &state.layout);
     glBindVertexArray(state.layout);
     glGenBuffers(1, &state.vertices);
     glGenBuffers(1, &state.indexes);
     glBindBuffer(GL_ARRAY_BUFFER, state.vertices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, state.indexes);
-    for (GLuint attribute = 0; attribute < 3; attribute++) {
-        glEnableVertexAttribArray(attribute);
-        glVertexAttribPointer(attribute, 4, GL_FLOAT, GL_FALSE, sizeof(Vertex),
-                              reinterpret_cast<void*>(attribute * 16ul));
-    }
+    const auto attribute = [](GLuint number, int count, GLenum type, bool normalized, std::size_t offset) {
+        glEnableVertexAttribArray(number);
+        glVertexAttribPointer(number, count, type, normalized, sizeof(Vertex), reinterpret_cast<void*>(offset));
+    };
+    attribute(0, 4, GL_FLOAT, false, offsetof(Vertex, x));
+    attribute(1, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, tint));
+    attribute(2, 3, GL_SHORT, false, offsetof(Vertex, hue));
+    attribute(3, 2, GL_UNSIGNED_BYTE, false, offsetof(Vertex, page));
     glGenTextures(1, &state.pages);
     glBindTexture(GL_TEXTURE_2D_ARRAY, state.pages);
     for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
         glTexParameteri(GL_TEXTURE_2D_ARRAY, direction, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+        glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
     glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, Sprites::pageSize);
     Resize(width, height);
@@ -158,35 +333,30 @@ void Renderer::Resize(int width, int height) {
 void Renderer::Close() { state = {}; }
 
 void Renderer::Draw(DrawList& list, const View& view) {
+    list.Sort();
+    RoundClips(list, view);
+    FillBuffer(list);
+    const std::size_t quads = state.buffer.size() / 4;
+    state.counters.quads += int(quads);
+    if (!state.program) return;  // tests run scenes without a window
     if (view.clear) {
-        glDisable(GL_SCISSOR_TEST);
         glClearColor(view.background.r, view.background.g, view.background.b, 1);
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    if (list.Count() == 0) return;
+    if (quads == 0) return;
     UploadPages();
-    list.Sort();
-    state.buffer.clear();
-    for (int i = 0; i < list.Count(); i++) AddVertices(list[i]);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(state.buffer.size() * sizeof(Vertex)), state.buffer.data(),
                  GL_STREAM_DRAW);
-    GrowIndexes(std::size_t(list.Count()));
+    GrowIndexes(quads);
     glUniform4f(state.view, view.center.x, view.center.y, 1 / view.halfSize.x, 1 / view.halfSize.y);
-
-    for (int first = 0; first < list.Count();) {  // one call for each run of the same blending and clip
-        int end = first + 1;
-        while (end < list.Count() && list[end].blend == list[first].blend && list[end].clip == list[first].clip) end++;
-        glBlendFunc(GL_ONE, list[first].blend == Blend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
-        if (list[first].clip)
-            SetClip(list.Clip(list[first].clip), view);
-        else
-            glDisable(GL_SCISSOR_TEST);
-        glDrawElements(GL_TRIANGLES, (end - first) * 6, GL_UNSIGNED_INT,
-                       reinterpret_cast<void*>(std::size_t(first) * 24));
+    for (std::size_t i = 0; i < state.runs.size(); i++) {
+        const std::size_t first = state.runs[i].first,
+                          end = i + 1 < state.runs.size() ? state.runs[i + 1].first : quads;
+        if (first == end) continue;
+        SetMask(list.Clips()[std::size_t(state.runs[i].mask)], view);
+        glDrawElements(GL_TRIANGLES, GLsizei((end - first) * 6), GL_UNSIGNED_INT, reinterpret_cast<void*>(first * 24));
         state.counters.drawCalls++;
-        first = end;
     }
-    state.counters.quads += list.Count();
 }
 
 Picture Renderer::ReadScreen() {

@@ -15,7 +15,7 @@ struct View {
 void Open(int width, int height);  // needs a current OpenGL ES 3 context
 void Resize(int width, int height);
 void Close();
-void Draw(DrawList& list, const View& view);  // sorts the list first
+void Draw(DrawList& list, const View& view);  // sorts the list first; without a window nothing more
 Picture ReadScreen();
 
 struct Counters {

@@ -1,74 +1,87 @@
 #include "engine/draw/Sprite.h"
 
 #include <deque>
-#include <map>
 
-#include "base/Files.h"
 #include "base/Log.h"
-#include "base/Numbers.h"
-#include "base/Text.h"
+#include "engine/draw/PicturePack.h"
 
 namespace {
+static_assert(PicturePack::pageSize == Sprites::pageSize);
+
 struct Page {
-    Picture picture{Sprites::pageSize, Sprites::pageSize};
-    int shelfY = 0, shelfHeight = 0, x = 0;
-    Sprites::PagePart change;
+    // From the system untouched, so that the unused part of a page takes no memory.
+    std::unique_ptr<std::uint8_t, decltype(&std::free)> pixels{
+        static_cast<std::uint8_t*>(std::calloc(std::size_t(Sprites::pageSize) * Sprites::pageSize, 4)), std::free};
+    Sprites::PagePart used, change;
+
+    std::uint8_t* Pixel(int x, int y) const {
+        return pixels.get() + (std::size_t(y) * Sprites::pageSize + std::size_t(x)) * 4;
+    }
 };
 std::deque<Page> pages;
 std::deque<Sprite> sprites;
-std::map<std::string, const Sprite*, std::less<>> byName;
+std::unordered_map<std::string_view, const Sprite*> byName;
 int shared = -1;  // the page that Add fills now
+Shelves shelves;  // on that page
 
-// Shelves from the top; a picture keeps a pixel of distance from its neighbours.
-bool FindPlace(Page& page, int width, int height, int& x, int& y) {
-    if (page.x + width + 1 > Sprites::pageSize) {
-        page.shelfY += page.shelfHeight;
-        page.x = page.shelfHeight = 0;
-    }
-    if (page.shelfY + height + 1 > Sprites::pageSize) return false;
-    x = page.x;
-    y = page.shelfY;
-    page.x += width + 1;
-    page.shelfHeight = std::max(page.shelfHeight, height + 1);
-    return true;
+void PaintPixels(int number, const Sprites::PagePart& part, const std::uint8_t* pixels) {
+    Page& page = pages[std::size_t(number)];
+    for (int row = 0; row < part.height; row++, pixels += part.width * 4)
+        std::copy_n(pixels, part.width * 4, page.Pixel(part.x, part.y + row));
+    page.used.Add(part);
+    page.change.Add(part);
+}
+
+const Sprite* Enter(Sprite sprite) {
+    sprites.push_back(std::move(sprite));
+    const Sprite* entered = &sprites.back();
+    byName.insert_or_assign(entered->name, entered);
+    return entered;
 }
 }  // namespace
 
 const Sprite* Sprites::Add(std::string name, const Picture& picture, Vector2 pivot, float pixelsPerUnit) {
-    if (picture.width <= 0 || picture.height <= 0 || picture.width >= pageSize || picture.height >= pageSize) {
+    const int width = picture.width + 2, height = picture.height + 2;
+    if (picture.width <= 0 || picture.height <= 0 || width > pageSize || height > pageSize) {
         LogError("picture \"{}\" of {} x {} pixels doesn't fit the atlas", name, picture.width, picture.height);
         return nullptr;
     }
-    if (shared < 0) shared = AddPage();
     int x = 0, y = 0;
-    if (!FindPlace(pages[std::size_t(shared)], picture.width, picture.height, x, y)) {
+    if (shared < 0 || !shelves.Place(width, height, pageSize, x, y)) {
         shared = AddPage();
-        FindPlace(pages[std::size_t(shared)], picture.width, picture.height, x, y);
+        shelves = {};
+        shelves.Place(width, height, pageSize, x, y);
     }
-    Paint(shared, x, y, picture);
+    Paint(shared, x, y, Prepared(picture));
     const Vector2 size{float(picture.width), float(picture.height)};
-    sprites.push_back({name, shared, {float(x), float(y), size.x, size.y}, size, pivot, pixelsPerUnit});
-    return byName[std::move(name)] = &sprites.back();
+    return Enter({std::move(name),
+                  shared,
+                  {float(x + 1), float(y + 1), size.x, size.y},
+                  size,
+                  pivot,
+                  pixelsPerUnit,
+                  IsOpaque(picture)});
 }
 
-void Sprites::LoadFolder(const std::filesystem::path& folder) {
-    // Lines of "name x y": the pivot in pixels from the lower left corner.
-    std::map<std::string, Vector2> pivots;
-    for (const std::string& line : Split(ReadTextFile(folder / "pivots.txt").value_or(""), '\n')) {
-        const auto cells = Split(Trim(line), ' ');
-        if (cells.size() == 3) pivots[cells[0]] = {ParseFloat(cells[1]).value_or(0), ParseFloat(cells[2]).value_or(0)};
+bool Sprites::LoadPack(const std::filesystem::path& file) {
+    const int first = PageCount();
+    std::vector<PicturePack::Entry> entries;
+    if (!PicturePack::Load(file, entries, [](int height, const std::uint8_t* pixels) {
+            PaintPixels(AddPage(), {0, 0, pageSize, height}, pixels);
+        }))
+        return false;
+    byName.reserve(byName.size() + entries.size());
+    for (PicturePack::Entry& entry : entries) {
+        const Vector2 size{float(entry.width), float(entry.height)};
+        Enter({std::move(entry.name),
+               first + entry.page,
+               {float(entry.x), float(entry.y), size.x, size.y},
+               size,
+               entry.pivot,
+               100,
+               entry.isOpaque});
     }
-    std::error_code error;
-    std::vector<std::filesystem::path> files;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error))
-        if (entry.path().extension() == ".png") files.push_back(entry.path());
-    if (error) LogError("{}: {}", folder.string(), error.message());
-    std::sort(files.begin(), files.end());
-    for (const auto& file : files) {
-        std::string name = std::filesystem::relative(file, folder).replace_extension().generic_string();
-        const auto picture = LoadPng(file);
-        if (picture) Add(name, *picture, pivots.contains(name) ? pivots[name] : Vector2{});
-    }
+    return true;
 }
 
 const Sprite* Sprites::Find(std::string_view name) {
@@ -78,11 +91,24 @@ const Sprite* Sprites::Find(std::string_view name) {
 
 const Sprite* Sprites::White() {
     static const Sprite* white = [] {
-        Picture pixels(4, 4);  // its middle is read, so that no neighbour shines in
+        Picture pixels(2, 2);
         std::fill(pixels.rgba.begin(), pixels.rgba.end(), std::uint8_t(255));
         return Add("white", pixels);
     }();
     return white;
+}
+
+Picture Sprites::PictureOf(const Sprite& sprite) {
+    Picture picture(int(sprite.place.width), int(sprite.place.height));
+    for (int y = 0; y < picture.height; y++)
+        for (int x = 0; x < picture.width; x++) {
+            const std::uint8_t* from =
+                pages[std::size_t(sprite.page)].Pixel(int(sprite.place.x) + x, int(sprite.place.y) + y);
+            std::uint8_t* to = picture.Pixel(x, y);
+            for (int i = 0; i < 3 && from[3]; i++) to[i] = std::uint8_t(std::min(255, from[i] * 255 / from[3]));
+            to[3] = from[3];
+        }
+    return picture;
 }
 
 int Sprites::AddPage() {
@@ -90,23 +116,23 @@ int Sprites::AddPage() {
     return int(pages.size()) - 1;
 }
 
-void Sprites::Paint(int number, int x, int y, const Picture& picture) {
-    ::Page& page = pages[std::size_t(number)];
-    for (int row = 0; row < picture.height; row++)
-        std::copy_n(picture.Pixel(0, row), picture.width * 4, page.picture.Pixel(x, y + row));
-    PagePart& change = page.change;
-    if (change.width == 0) {
-        change = {x, y, picture.width, picture.height};
+void Sprites::Paint(int page, int x, int y, const Picture& picture) {
+    PaintPixels(page, {x, y, picture.width, picture.height}, picture.rgba.data());
+}
+
+void Sprites::PagePart::Add(const PagePart& other) {
+    if (width == 0) {
+        *this = other;
         return;
     }
-    const int right = std::max(change.x + change.width, x + picture.width);
-    const int bottom = std::max(change.y + change.height, y + picture.height);
-    change.x = std::min(change.x, x);
-    change.y = std::min(change.y, y);
-    change.width = right - change.x;
-    change.height = bottom - change.y;
+    const int right = std::max(x + width, other.x + other.width), bottom = std::max(y + height, other.y + other.height);
+    x = std::min(x, other.x);
+    y = std::min(y, other.y);
+    width = right - x;
+    height = bottom - y;
 }
 
 int Sprites::PageCount() { return int(pages.size()); }
-const Picture& Sprites::Page(int page) { return pages[std::size_t(page)].picture; }
+const std::uint8_t* Sprites::Pixels(int page) { return pages[std::size_t(page)].pixels.get(); }
+Sprites::PagePart Sprites::Used(int page) { return pages[std::size_t(page)].used; }
 Sprites::PagePart Sprites::TakeChange(int page) { return std::exchange(pages[std::size_t(page)].change, {}); }

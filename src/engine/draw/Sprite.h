@@ -14,6 +14,7 @@ struct Sprite {
     Vector2 size;         // of the picture itself in pixels, wherever it stands in the atlas
     Vector2 pivot{0, 0};  // in pixels from the lower left corner
     float pixelsPerUnit = 100;
+    bool isOpaque = false;  // hides all that lies behind it
 
     Vector2 SizeInUnits() const { return size / pixelsPerUnit; }
 };
@@ -24,20 +25,22 @@ namespace Sprites {
 inline constexpr int pageSize = 2048;
 
 const Sprite* Add(std::string name, const Picture& picture, Vector2 pivot = {}, float pixelsPerUnit = 100);
-// "folder/name" for every PNG below the folder; the file "pivots.txt" in it may set pivots.
-void LoadFolder(const std::filesystem::path& folder);
+bool LoadPack(const std::filesystem::path& file);  // made by tools/pack: "folder/name" for every picture
 const Sprite* Find(std::string_view name);
-const Sprite* White();  // one opaque white pixel, for plain rectangles
+const Sprite* White();                    // opaque white, for plain rectangles
+Picture PictureOf(const Sprite& sprite);  // its pixels, to make others from
 
-// An empty page for a caller that arranges pictures itself, as the letters do.
+// An empty page for a caller that arranges pictures itself, as the letters do. Colours are multiplied by their alpha.
 int AddPage();
 void Paint(int page, int x, int y, const Picture& picture);
 
-int PageCount();
-const Picture& Page(int page);
-// For the renderer: the part of a page that changed since it last asked; no width when none did.
+// For the renderer: parts of pages in pixels, without a width when there is nothing.
 struct PagePart {
     int x = 0, y = 0, width = 0, height = 0;
+    void Add(const PagePart& other);
 };
-PagePart TakeChange(int page);
+int PageCount();
+const std::uint8_t* Pixels(int page);
+PagePart Used(int page);
+PagePart TakeChange(int page);  // since the last call
 }  // namespace Sprites

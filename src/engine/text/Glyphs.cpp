@@ -7,6 +7,7 @@
 
 #include "base/Files.h"
 #include "base/Log.h"
+#include "engine/draw/Shelves.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Clock.h"
 
@@ -64,31 +65,26 @@ struct Store {
     static constexpr int mostPages = 2;
     std::unordered_map<Glyphs::Look, Glyphs::Letter, LookHash> letters;
     std::vector<int> pages;
-    int current = 0, x = 0, shelfY = 0, shelfHeight = 0;
+    Shelves shelves;
+    int current = 0;
     int generation = 1;
     std::int64_t fullSince = -1;  // a frame
 
-    bool Place(int width, int height, int& page, int& toX, int& toY) {
-        if (x + width + 1 > Sprites::pageSize) {
-            shelfY += shelfHeight;
-            x = shelfHeight = 0;
-        }
-        if (shelfY + height + 1 > Sprites::pageSize) {
+    bool Place(int width, int height, int& page, int& x, int& y) {
+        if (!shelves.Place(width, height, Sprites::pageSize, x, y)) {
             if (current + 1 >= mostPages) return false;
             current++;
-            x = shelfY = shelfHeight = 0;
+            shelves = {};
+            if (!shelves.Place(width, height, Sprites::pageSize, x, y)) return false;
         }
         if (current >= int(pages.size())) pages.push_back(Sprites::AddPage());
         page = pages[std::size_t(current)];
-        toX = x;
-        toY = shelfY;
-        x += width + 1;
-        shelfHeight = std::max(shelfHeight, height + 1);
         return true;
     }
     void Forget() {
         letters.clear();
-        current = x = shelfY = shelfHeight = 0;
+        shelves = {};
+        current = 0;
         generation++;
         fullSince = -1;
     }
@@ -208,14 +204,13 @@ const Glyphs::Letter& Glyphs::Find(const Look& look) {
 
     Letter letter;
     int x = 0, y = 0;
-    if (shape.width > 0 && store.Place(shape.width, shape.height, letter.page, x, y)) {
-        Picture picture(shape.width, shape.height);
-        for (std::size_t i = 0; i < shape.pixels.size(); i++) {
-            std::fill_n(&picture.rgba[i * 4], 3, std::uint8_t(255));
-            picture.rgba[i * 4 + 3] = shape.pixels[i];
-        }
+    if (shape.width > 0 && store.Place(shape.width + 2, shape.height + 2, letter.page, x, y)) {
+        Picture picture(shape.width + 2, shape.height + 2);  // with an empty border
+        for (int row = 0; row < shape.height; row++)
+            for (int column = 0; column < shape.width; column++)
+                std::fill_n(picture.Pixel(column + 1, row + 1), 4, shape.At(column, row));
         Sprites::Paint(letter.page, x, y, picture);
-        letter.part = {float(x), float(y), float(shape.width), float(shape.height)};
+        letter.part = {float(x + 1), float(y + 1), float(shape.width), float(shape.height)};
         letter.corner = {float(shape.left), float(shape.bottom)};
     } else if (shape.width > 0) {
         store.fullSince = Clock::frameCount;

@@ -1,0 +1,25 @@
+// A measurement of the running program:
+//     static const Benchmark fill{"world of 80 x 60", [](Stopwatch& watch) { ...; watch.Lap(); }};
+// The program "bench" runs all, or those whose names contain its arguments.
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+class Stopwatch {
+public:
+    Stopwatch();
+    void Start();                 // forgets what came before
+    void Lap();                   // one more repetition is over
+    void Note(std::string text);  // a counter that belongs to the result
+    std::string Result() const;   // the middle and the slowest lap, and the notes
+
+private:
+    double last = 0;
+    std::vector<double> laps;
+    std::string notes;
+};
+
+struct Benchmark {
+    Benchmark(std::string name, std::function<void(Stopwatch&)> run);
+};

@@ -1,0 +1,20 @@
+// Finds places for pictures on a square page: rows from the top, each as high as its highest picture.
+#pragma once
+#include <algorithm>
+
+struct Shelves {
+    int x = 0, top = 0, height = 0;  // where the next picture would stand, and the current row
+
+    bool Place(int width, int wantedHeight, int pageSize, int& toX, int& toY) {
+        if (x + width > pageSize) {
+            top += height;
+            x = height = 0;
+        }
+        if (width > pageSize || top + wantedHeight > pageSize) return false;
+        toX = x;
+        toY = top;
+        x += width;
+        height = std::max(height, wantedHeight);
+        return true;
+    }
+};

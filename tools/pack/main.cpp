@@ -1,0 +1,37 @@
+// Puts a folder of PNG files into one file for the game: pack FOLDER OUTPUT
+// The file "pivots.txt" in the folder holds lines of "name x y": the pivot in pixels from the lower left corner.
+#include <cstdio>
+
+#include "base/Files.h"
+#include "base/Numbers.h"
+#include "base/Text.h"
+#include "engine/draw/PicturePack.h"
+
+int main(int count, char** arguments) {
+    if (count != 3) return std::fprintf(stderr, "usage: pack FOLDER OUTPUT\n"), 2;
+    const std::filesystem::path folder = arguments[1];
+
+    std::map<std::string, Vector2> pivots;
+    for (const std::string& line : Split(ReadTextFile(folder / "pivots.txt").value_or(""), '\n')) {
+        const auto cells = Split(Trim(line), ' ');
+        if (cells.size() == 3) pivots[cells[0]] = {ParseFloat(cells[1]).value_or(0), ParseFloat(cells[2]).value_or(0)};
+    }
+
+    std::vector<std::pair<std::string, Picture>> pictures;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        if (entry.path().extension() != ".png") continue;
+        auto picture = LoadPng(entry.path());
+        if (!picture) return 1;
+        const std::string path = std::filesystem::relative(entry.path(), folder).generic_string();
+        pictures.emplace_back(path.substr(0, path.size() - 4), std::move(*picture));
+    }
+    // Pictures of one height side by side leave the smallest gaps.
+    std::sort(pictures.begin(), pictures.end(), [](const auto& a, const auto& b) {
+        return std::pair(-a.second.height, std::string_view(a.first)) <
+               std::pair(-b.second.height, std::string_view(b.first));
+    });
+
+    PicturePack pack;
+    for (const auto& [name, picture] : pictures) pack.Add(name, picture, pivots[name]);
+    return pack.Save(arguments[2]) ? 0 : 1;
+}
