@@ -29,7 +29,7 @@ void MeasureFrames(Stopwatch& watch, const std::function<void(int)>& prepare) {
 }
 
 const Benchmark load{"pictures loaded", [](Stopwatch& watch) {
-                         Sprites::LoadPack(AssetFolder() / "pictures.pack");
+                         Sprites::LoadPack(AssetPath("pictures.pack"));
                          watch.Lap();
                      }};
 

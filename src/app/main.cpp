@@ -27,7 +27,7 @@ void UseOptions(const Options& options) {
 }
 
 void EnterFirstScene() {
-    Sprites::LoadFolder(AssetPath("pictures"));
+    Sprites::LoadPack(AssetPath("pictures.pack"));
     const std::string first = "TitleScreen";
     if (Scenes::Exists(first)) Scenes::Load(first);
 }

@@ -63,11 +63,3 @@ bool WriteFile(const std::filesystem::path& path, std::span<const std::uint8_t> 
 bool WriteFile(const std::filesystem::path& path, std::string_view text, bool privately) {
     return WriteFile(path, std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()), privately);
 }
-
-const std::filesystem::path& AssetFolder() {
-    static const std::filesystem::path folder = [] {
-        std::error_code error;
-        return std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "assets";
-    }();
-    return folder;
-}

@@ -17,6 +17,3 @@ std::filesystem::path AssetPath(std::string_view name);
 // `privately` keeps other users of the machine out (mode 0600). Logs and answers false on failure.
 bool WriteFile(const std::filesystem::path& path, std::span<const std::uint8_t> bytes, bool privately = false);
 bool WriteFile(const std::filesystem::path& path, std::string_view text, bool privately = false);
-
-// What the program reads and never writes: the folder "assets" beside it.
-const std::filesystem::path& AssetFolder();

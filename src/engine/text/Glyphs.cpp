@@ -34,7 +34,7 @@ std::vector<Font>& Fonts() {
         static FT_Library library = nullptr;
         FT_Init_FreeType(&library);
         for (const FontFile& file : files) {
-            const std::string path = (AssetFolder() / "fonts" / file.name).string();
+            const std::string path = AssetPath(std::string("fonts/") + file.name).string();
             Font font;
             if (FT_New_Face(library, path.c_str(), 0, &font.face) != 0) {
                 LogError("{}: not a readable font", path);
