@@ -2,6 +2,7 @@
 #pragma once
 #include <algorithm>
 #include <functional>
+#include <memory>
 #include <vector>
 
 #include "base/Ref.h"
@@ -14,22 +15,24 @@ public:
     Signal& operator=(const Signal&) { return *this; }
 
     void Add(Object* owner, std::function<void(A...)> listener) {
-        std::erase_if(listeners, [](const Listener& each) { return !each.owner; });
-        listeners.push_back({owner, std::move(listener)});
+        List& own = Changeable();
+        std::erase_if(own, [](const Listener& each) { return !each.owner; });
+        own.push_back({owner, std::move(listener)});
     }
     void Remove(Object* owner) {
-        std::erase_if(listeners, [&](const Listener& each) { return each.owner.Get() == owner; });
+        if (listeners) std::erase_if(Changeable(), [&](const Listener& each) { return each.owner.Get() == owner; });
     }
-    void Clear() { listeners.clear(); }
+    void Clear() { listeners.reset(); }
     bool HasListeners() const {
-        return std::any_of(listeners.begin(), listeners.end(), [](const Listener& each) { return bool(each.owner); });
+        return listeners &&
+               std::any_of(listeners->begin(), listeners->end(), [](const Listener& each) { return bool(each.owner); });
     }
 
-    // Listeners may add and remove others, or themselves, while this runs.
+    // Listeners may add and remove others, or themselves, while this runs: they then change another list.
     void Call(A... arguments) const {
-        if (listeners.empty()) return;
-        const std::vector<Listener> now = listeners;
-        for (const Listener& each : now)
+        const std::shared_ptr<List> now = listeners;
+        if (!now) return;
+        for (const Listener& each : *now)
             if (each.owner) each.call(arguments...);
     }
 
@@ -38,5 +41,13 @@ private:
         Ref<Object> owner;
         std::function<void(A...)> call;
     };
-    std::vector<Listener> listeners;
+    using List = std::vector<Listener>;
+    List& Changeable() {
+        if (!listeners)
+            listeners = std::make_shared<List>();
+        else if (listeners.use_count() > 1)
+            listeners = std::make_shared<List>(*listeners);
+        return *listeners;
+    }
+    std::shared_ptr<List> listeners;
 };

@@ -89,6 +89,24 @@ const Sprite* Sprites::Find(std::string_view name) {
     return found == byName.end() ? nullptr : found->second;
 }
 
+void Sprites::ForEach(std::string_view folder, const std::function<void(const Sprite&)>& visit) {
+    for (std::size_t i = 0; i < sprites.size(); i++)
+        if (sprites[i].name.starts_with(folder)) visit(sprites[i]);
+}
+
+const Sprite* Sprites::Cut(const Sprite& from, const Rect& part) {
+    const float left = std::clamp(part.x, 0.0f, from.size.x), right = std::clamp(part.Right(), left, from.size.x);
+    const float bottom = std::clamp(part.y, 0.0f, from.size.y), top = std::clamp(part.Top(), bottom, from.size.y);
+    if (right == left || top == bottom) return nullptr;
+    Sprite cut = from;
+    cut.name.clear();
+    cut.place = {from.place.x + left, from.place.y + from.size.y - top, right - left, top - bottom};
+    cut.size = cut.place.Size();
+    cut.pivot = {};
+    sprites.push_back(std::move(cut));
+    return &sprites.back();
+}
+
 const Sprite* Sprites::White() {
     static const Sprite* white = [] {
         Picture pixels(2, 2);

@@ -27,6 +27,9 @@ inline constexpr int pageSize = 2048;
 const Sprite* Add(std::string name, const Picture& picture, Vector2 pivot = {}, float pixelsPerUnit = 100);
 bool LoadPack(const std::filesystem::path& file);  // made by tools/pack: "folder/name" for every picture
 const Sprite* Find(std::string_view name);
+void ForEach(std::string_view folder, const std::function<void(const Sprite&)>& visit);  // "blocks/"
+// A part of another picture as one of its own; in pixels from its lower left corner.
+const Sprite* Cut(const Sprite& from, const Rect& part);
 const Sprite* White();                    // opaque white, for plain rectangles
 Picture PictureOf(const Sprite& sprite);  // its pixels, to make others from
 

@@ -1,5 +1,13 @@
 // The pictures of every block, item, tree, familiar and enemy, by type. A lookup never fails: what is missing, out of
 // range or unknown has no picture, no frames and no offset, and the caller shows nothing.
+//
+// SpriteStorage.h tells how the pictures of blocks are named. The others are
+//     seeds/3, trees/2.top@4, trees/2.bottom@4   by the numbers in the blocks table; a tree has five steps, 0 to 4
+//     gems/Gem1                                   by kind
+//     badges/Seed                                 behind the fruit on a tree, by the kind of item
+//     numbers/7, ratings/7                        digits: how many items, and how well a world is liked
+//     waterfalls/BloodFall.top@1                  also bottom and both
+//     totems/5                                    a clan's totem by its level
 #pragma once
 #include <memory>
 #include <span>
@@ -13,16 +21,18 @@ enum class Gender : std::int32_t;
 enum class InfoNPCVisualType : std::int32_t;
 enum class QuestNPCVisualType : std::int32_t;
 enum class VendorNPCVisualLookType : std::int32_t;
-enum class WaterFallAnimationType : std::int32_t { Top, Bottom, Both, None };
 struct InventoryKey;
 
 using Frames = std::span<const Sprite* const>;
 
 class GenericStorage : public Component {
 public:
+    static void MakeOnce();  // the one of the program, unless it is there; it survives every scene
+
     GenericStorage();
     GenericStorage(const GenericStorage&) = delete;
     ~GenericStorage() override;
+    void Awake() override;
 
     // --- Blocks. A placed direction that has no pictures of its own shows the block's plain ones.
     const Sprite* GetBlockSprite(BlockType type, BlockDirection direction = {}, int frame = 0);
@@ -77,7 +87,7 @@ public:
     int GetStackNumberBySprite(const Sprite* sprite);
     const Sprite* GetRatingAvarageNumberSprite(int number);
     Frames GetWaterFallAnimationSprites(BlockType type, WaterFallAnimationType part);
-    std::vector<PlacedSprite> clanTotemLevels;
+    const Sprite* GetClanTotemLevelSprite(int level);
 
     // --- Wearables, for one slot of an avatar
     const Sprite* GetAnimationSprite(Gender gender, BlockType type, AnimationHotSpots slot, AnimationNames animation,
@@ -115,6 +125,12 @@ public:
 
 private:
     struct Tables;
-    Tables& Built();  // from the storages of the service locator, at the first lookup
+    Tables& Built();  // from the storages on its node, at the first lookup
+    template <class Plain, class Directed>
+    const Sprite* FrameOf(BlockType type, BlockDirection direction, int frame, Plain plain, Directed directed);
+    template <class Plain, class Directed>
+    Frames FramesOf(BlockType type, BlockDirection direction, Plain plain, Directed directed);
+    template <class Plain, class Directed>
+    Vector2 OffsetOf(BlockType type, BlockDirection direction, Plain plain, Directed directed);
     std::unique_ptr<Tables> tables;
 };

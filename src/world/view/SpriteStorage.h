@@ -9,7 +9,7 @@
 //     blocks/SoilBlock.left     placed facing left; also up, right, down, center (left@1 ..., left.other, left.effect)
 //     icons/SoilBlock           in menus, where the still picture doesn't serve; also icons/SoilBlock.left
 //
-// Offsets and flags that differ from the usual ones stand in the table "blocks" of the pictures' folder.
+// A picture stands with its pivot at the tile's lower left corner; a glow with its middle on the tile's.
 #pragma once
 #include <array>
 #include <vector>
@@ -74,7 +74,7 @@ public:
         Vector2 blockSpriteOffset, effectOffset, lightOffset;
         const Sprite* lightSprite = nullptr;
         float lightScaleFactor = 1;
-        bool useGenericShadow = false;
+        bool useGenericShadow = false;  // of a whole tile; otherwise of the picture's own shape
         std::vector<ShadowsArray> shadows;
         std::shared_ptr<Material> sharedMaterial, alternativeSharedMaterial;
         std::shared_ptr<AnimalAnimations> animalAnimations;

@@ -10,6 +10,7 @@
 #include "config/ItemTypes.h"
 #include "engine/draw/Drawable.h"
 #include "world/model/WorldEnums.h"
+#include "world/view/SpriteStorage.h"
 
 enum class TilePart {
     Background,
@@ -30,9 +31,9 @@ enum class TilePart {
 struct TilePicture {
     const Sprite* sprite = nullptr;  // without one nothing is drawn
     Vector2 offset;                  // of the sprite's place from the tile's centre, in scene units
-    Vector2 scale{1, 1};
-    float rotation = 0;   // degrees around the sprite's place
-    Vector2 textureMove;  // in parts of the sprite, which goes round: flowing water
+    Vector2 scale{1, 1};             // around the picture's middle
+    float rotation = 0;              // degrees around the tile's centre
+    const Material* flow = nullptr;  // moves the picture's surface: water, conveyors
     Color color;
     BlockSortingLayerType layer = BlockSortingLayerType::Block;
     std::int16_t order = 0;
@@ -72,7 +73,8 @@ private:
         float scale = 1, secondsLeft = 0;
     };
     int Index(Vector2i tile) const;  // -1 outside the world
-    void DrawPart(DrawList& list, TilePart part, int x, int y, const TilePicture& picture) const;
+    bool HidesWhatLiesBehind(int index) const;
+    void DrawPicture(DrawList& list, TilePart part, int index, Vector2 centre, const TilePicture& picture) const;
 
     int width = 0, height = 0;
     std::array<std::vector<TilePicture>, std::size_t(TilePart::Count)> parts;
