@@ -19,6 +19,10 @@ enum class Blend : std::uint8_t { Alpha, Additive };
 struct ColorShift {
     float hue = 0, saturation = 0, lightness = 0;
     constexpr bool operator==(const ColorShift&) const = default;
+    // In the tables' measure: -180 to 180 degrees, the others -100 to 100.
+    static constexpr ColorShift FromHSL(int hue, int saturation, int lightness) {
+        return {float(hue) / 360, float(saturation) / 100, float(lightness) / 100};
+    }
 };
 
 struct Quad {

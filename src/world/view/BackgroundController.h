@@ -1,5 +1,6 @@
 // The picture behind a world: layers that slide at different speeds when the camera moves, and a sky colour.
 #pragma once
+#include "base/Vectors.h"
 #include "engine/scene/Component.h"
 #include "world/model/WorldEnums.h"
 

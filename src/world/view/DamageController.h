@@ -1,5 +1,6 @@
 // Cracks in damaged tiles, and the short swelling of a tile that was hit.
 #pragma once
+#include "base/Vectors.h"
 #include "engine/scene/Component.h"
 #include "world/model/BlockType.h"
 #include "world/model/WorldEnums.h"

@@ -2,6 +2,7 @@
 #pragma once
 #include <vector>
 
+#include "base/Vectors.h"
 #include "engine/scene/Component.h"
 #include "world/model/BlockType.h"
 

@@ -1,7 +1,7 @@
 #include "world/view/GenericStorage.h"
 
-#include "base/Numbers.h"
 #include "base/EnumNames.h"
+#include "base/Numbers.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/ItemKinds.h"
 #include "engine/scene/Node.h"

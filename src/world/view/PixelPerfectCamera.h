@@ -34,8 +34,8 @@ public:
 
 private:
     void CalculateZoomForClosestResolution();
-    Vector2 VectorToOrigin() const;
-    float SteadyRow(float wanted, int row);
+    Vector2 VectorToOrigin() const;  // from the view's middle to that of its upper left pixel
+    bool IsTrembling(int row);
 
     Ref<Camera> camera;
     int heightError = 0, lastZoom = 0;

@@ -1,0 +1,41 @@
+#include "world/view/DamageController.h"
+
+#include "net/client/ControllerFinder.h"
+#include "world/model/BlockSet.h"
+#include "world/view/TileView.h"
+
+namespace {
+const ControllerFinder finder{"DamageController", ControllerHelper::damageController};
+
+constexpr float shakeFactor = 1.1f, shakeSeconds = 0.05f;
+
+// Characters and figures don't crack.
+constexpr BlockSet unharmed{BlockType::BonusGrandPrize, BlockType::TutorialBot,     BlockType::QuestNPC,
+                            BlockType::DailyQuestNPC,   BlockType::VendorNPC,       BlockType::InfoNPC,
+                            BlockType::Mannequin,       BlockType::TutorialQuestNPC};
+
+constexpr TilePart PartOf(LayerType layer) {
+    switch (layer) {
+        case LayerType::Background: return TilePart::Background;
+        case LayerType::Water: return TilePart::Water;
+        case LayerType::Wiring: return TilePart::Wiring;
+        default: return TilePart::Block;
+    }
+}
+}  // namespace
+
+void DamageController::ShowDamage(LayerType layer, Vector2i mapPoint, BlockType type, float damage) {
+    TileView* tiles = ControllerHelper::tileView;
+    if (!tiles || unharmed.Contains(type)) return;
+    tiles->SetCracks(PartOf(layer), mapPoint, damage > 0 ? std::min(int(damage * 4), 3) : -1);
+    if (damage > 0) tiles->Swell(PartOf(layer), mapPoint, shakeFactor, shakeSeconds);
+}
+
+void DamageController::HideDamage(LayerType layer, Vector2i mapPoint) {
+    if (ControllerHelper::tileView) ControllerHelper::tileView->SetCracks(PartOf(layer), mapPoint, -1);
+}
+
+void DamageController::ShakeWithoutDamage(LayerType layer, Vector2i mapPoint, BlockType type) {
+    if (ControllerHelper::tileView && !unharmed.Contains(type))
+        ControllerHelper::tileView->Swell(PartOf(layer), mapPoint, shakeFactor, shakeSeconds);
+}

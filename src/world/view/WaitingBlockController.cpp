@@ -1,0 +1,142 @@
+#include "world/view/WaitingBlockController.h"
+
+#include "config/Layers.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/WorldBlocks.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Clock.h"
+#include "net/client/ControllerFinder.h"
+#include "player/record/InventoryKey.h"
+#include "world/controller/WorldController.h"
+#include "world/model/PositionConversions.h"
+#include "world/model/World.h"
+#include "world/view/GenericStorage.h"
+
+namespace {
+const ControllerFinder finder{"WaitingBlockController", ControllerHelper::waitingBLockController};
+
+constexpr Color unconfirmed{1, 1, 1, 0.8f};
+
+// A door is no obstacle until it stands, and neither is what belongs to another layer.
+TileCollider ColliderOf(BlockType type, const TilePicture& picture) {
+    TileCollider collider;
+    const InventoryItemType kind = InventoryKey(type).itemType;
+    if (kind == InventoryItemType::BlockBackground || kind == InventoryItemType::BlockWater ||
+        kind == InventoryItemType::BlockWiring || !ConfigData::DoesBlockHaveCollider(type) ||
+        ConfigData::IsAnyDoor(type))
+        return collider;
+    if (ConfigData::IsBlockColliderOneWay(type)) {
+        collider.shape = TileCollider::Shape::Line;
+        collider.layer = Layers::BlockOneWay;
+        collider.offset.y = picture.offset.y + (picture.sprite ? picture.sprite->SizeInUnits().y : 0);
+    } else {
+        collider.shape = TileCollider::Shape::Box;
+        collider.layer = Layers::Block;
+    }
+    return collider;
+}
+}  // namespace
+
+WaitingBlockController::Placeholder& WaitingBlockController::Next(Ring& ring, int& index) {
+    index = (index + 1) % int(ring.size());
+    Placeholder& next = ring[std::size_t(index)];
+    Free(next);
+    next = {.isWaiting = true};
+    return next;
+}
+
+int WaitingBlockController::ShowWaitingBlock(BlockType type, Vector2i mapPoint, float timeToWait) {
+    GenericStorage* storage = ControllerHelper::genericStorage;
+    Placeholder& placeholder = Next(blocks, blockIndex);
+    placeholder.mapPoint = mapPoint;
+    placeholder.secondsUntilSeen = timeToWait;
+    if (!storage) return blockIndex;
+
+    const BlockDirection direction = ConfigData::GetBlockDirection(type);
+    TilePicture& picture = placeholder.picture;
+    picture.sprite = storage->GetBlockSprite(type, direction, type == BlockType::Dice ? 2 : 0);
+    picture.offset = storage->GetBlockSpriteOffset(type, direction);
+    picture.color = unconfirmed;
+    picture.layer = ConfigData::GetBlockSortingLayerType(type);
+    const bool isBackground = InventoryKey(type).itemType == InventoryItemType::BlockBackground;
+    picture.order = std::int16_t(ConfigData::GetBlockSortingOrderInLayer(type) + (isBackground ? 10 : 0));
+    if (ConfigData::IsNewBlockAnimationOn(type)) {
+        placeholder.upper = picture;
+        placeholder.upper.sprite = storage->GetBlockEffectSprite(type, direction);
+        placeholder.upper.offset += storage->GetBlockEffectOffset(type, direction);
+    }
+
+    const TileCollider collider = ColliderOf(type, picture);
+    TileCollider& there = Physics::Tile(mapPoint);
+    if (collider.shape != TileCollider::Shape::None && there.shape == TileCollider::Shape::None) {
+        there = collider;
+        placeholder.collides = true;
+    }
+    return blockIndex;
+}
+
+int WaitingBlockController::ShowWaitingTree(BlockType seed, Vector2i mapPoint, float timeToWait) {
+    GenericStorage* storage = ControllerHelper::genericStorage;
+    Placeholder& placeholder = Next(trees, treeIndex);
+    placeholder.mapPoint = mapPoint;
+    placeholder.secondsUntilSeen = timeToWait;
+    if (!storage) return treeIndex;
+    const PlacedSprite top = storage->GetTreeTop(seed, 0), bottom = storage->GetTreeBot(seed, 0);
+    placeholder.picture = {.sprite = bottom.sprite, .offset = bottom.offset, .color = unconfirmed};
+    placeholder.upper = {.sprite = top.sprite, .offset = top.offset, .color = unconfirmed};
+    std::int32_t hue = 0, saturation = 0, lightness = 0;
+    ConfigData::GetTreeHSLViaRef(seed, hue, saturation, lightness);
+    placeholder.shift = ColorShift::FromHSL(hue, saturation, lightness);
+    return treeIndex;
+}
+
+void WaitingBlockController::HideWaitingBlock(int index) {
+    if (index >= 0 && index < int(blocks.size())) blocks[std::size_t(index)].isHiding = true;
+}
+void WaitingBlockController::HideWaitingTree(int index) {
+    if (index >= 0 && index < int(trees.size())) trees[std::size_t(index)].isHiding = true;
+}
+
+void WaitingBlockController::ResetWaitingBlocks() {
+    for (Ring* ring : {&blocks, &trees})
+        for (Placeholder& each : *ring) Free(each);
+    const WorldController* controller = ControllerHelper::worldController;
+    if (controller && controller->world) controller->world->ResetAllWaitingBlocks();
+}
+
+// The real block has brought its own collider.
+void WaitingBlockController::Free(Placeholder& placeholder) {
+    const WorldController* controller = ControllerHelper::worldController;
+    const World* world = controller ? controller->world.get() : nullptr;
+    if (placeholder.collides && (!world || world->GetBlockType(placeholder.mapPoint) == BlockType::None))
+        Physics::Tile(placeholder.mapPoint) = {};
+    placeholder = {};
+}
+
+void WaitingBlockController::Update() {
+    for (Ring* ring : {&blocks, &trees})
+        for (Placeholder& each : *ring) {
+            if (each.isHiding) Free(each);
+            each.secondsUntilSeen -= Clock::deltaTime;
+        }
+}
+
+void WaitingBlockController::Draw(DrawList& list, const Camera&) {
+    for (const Ring* ring : {&blocks, &trees})
+        for (const Placeholder& each : *ring) {
+            if (!each.isWaiting || each.secondsUntilSeen > 0) continue;
+            const Vector2 centre{tileSize * float(each.mapPoint.x), tileSize * float(each.mapPoint.y)};
+            for (const TilePicture* picture : {&each.picture, &each.upper}) {
+                if (!picture->sprite) continue;
+                const Vector2 size = picture->sprite->SizeInUnits();
+                list.Add({.corner = centre + picture->offset,
+                          .right = {size.x, 0},
+                          .up = {0, size.y},
+                          .part = picture->sprite->place,
+                          .page = picture->sprite->page,
+                          .tint = picture->color,
+                          .shift = each.shift},
+                         {int(picture->layer), picture->order});
+            }
+        }
+}
