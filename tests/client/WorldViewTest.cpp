@@ -1,0 +1,191 @@
+#include <gmock/gmock.h>
+
+#include "engine/Engine.h"
+#include "engine/device/Window.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Scene.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/OutgoingMessages.h"
+#include "world/view/BackgroundController.h"
+#include "world/view/BrindleCamera.h"
+#include "world/view/DamageController.h"
+#include "world/view/GenericStorage.h"
+#include "world/view/PixelPerfectCamera.h"
+#include "world/view/TileView.h"
+
+namespace {
+const Sprite* Plain(const std::string& name, int alpha = 255, int size = 32) {
+    if (const Sprite* there = Sprites::Find(name)) return there;
+    Picture picture(size, size);
+    std::fill(picture.rgba.begin(), picture.rgba.end(), std::uint8_t(alpha));
+    return Sprites::Add(name, picture);
+}
+
+class WorldView : public testing::Test {
+protected:
+    ~WorldView() override { Scenes::EndAll(); }
+};
+}  // namespace
+
+TEST_F(WorldView, PicturesOfBlocksAreFoundByTheirNames) {
+    for (const char* name : {"blocks/Door", "blocks/Door@1", "blocks/Door@2", "blocks/Door.other", "blocks/Door.left@1",
+                             "blocks/Door.left", "blocks/Door.top", "icons/Door", "blocks/Safe"})
+        Plain(name, name == std::string("blocks/Door") ? 255 : 100);
+    Node* node = Node::Create("Storage");
+    node->AddComponent<SpriteStorage>()->FillFromPictures();
+    GenericStorage& storage = *node->AddComponent<GenericStorage>();
+    using enum BlockDirection;
+    constexpr BlockType door = BlockType::Door, safe = BlockType::Safe, beyond = BlockType(5000),
+                        before = BlockType(-1);
+
+    const std::pair<const Sprite*, const char*> cases[] = {
+        {storage.GetBlockSprite(door), "blocks/Door"},
+        {storage.GetBlockSprite(door, None, 2), "blocks/Door@2"},
+        {storage.GetBlockSprite(door, Left, 1), "blocks/Door.left@1"},
+        {storage.GetBlockSprite(door, Left, 2), "blocks/Door@2"},  // beyond its own frames the plain ones serve
+        {storage.GetBlockSprite(door, Up), "blocks/Door"},
+        {storage.GetBlockSprite(door, None, 3), nullptr},
+        {storage.GetBlockSprite(door, None, -1), nullptr},
+        {storage.GetBlockAnotherStateSprite(door, Left), "blocks/Door.other"},
+        {storage.GetBlockAlternativeSprite(door), "blocks/Door.top"},
+        {storage.GetBlockUISprite(door), "icons/Door"},
+        {storage.GetBlockUISprite(door, Left), "blocks/Door.left"},
+        {storage.GetBlockUISprite(safe), "blocks/Safe"},
+        {storage.GetBlockSprite(beyond), nullptr},
+        {storage.GetBlockSprite(before, Left), nullptr},
+        {storage.GetBlockShadow(ShadowPiece::Center, beyond, None, false).sprite, nullptr},
+    };
+    for (const auto& [sprite, name] : cases)
+        EXPECT_EQ(sprite ? sprite->name : "nothing", name ? name : std::string("nothing"));
+
+    // A block that fills its tile throws the common shadow, any other one of its own shape, cut where tiles end.
+    EXPECT_EQ(storage.GetBlockShadow(ShadowPiece::Right, door, None, false).offset, (Vector2{0.32f, 0}));
+    const PlacedSprite corner = storage.GetBlockShadow(ShadowPiece::Corner, safe, None, false);
+    ASSERT_TRUE(corner.sprite);
+    EXPECT_EQ(corner.sprite->size, (Vector2{8, 8}));
+    EXPECT_EQ(corner.offset, (Vector2{0.32f, -0.08f}));
+}
+
+TEST_F(WorldView, TilesAreDrawnWhereTheCameraLooks) {
+    Camera* camera = Node::Create("Camera")->AddComponent<Camera>();
+    camera->orthographicSize = 0.8f;  // five tiles
+    camera->node->SetPosition({3.2f, 3.2f});
+    TileView* tiles = Node::Create("Tiles")->AddComponent<TileView>();
+    tiles->Resize(100, 100);
+    const TilePicture wall{.sprite = Plain("wall"), .offset = {-0.16f, -0.16f}},
+        glass{Plain("glass", 90), {-0.16f, -0.16f}};
+    const auto drawn = [&] {
+        DrawList list;
+        tiles->Draw(list, *camera);
+        return list.Count();
+    };
+    for (int x = 0; x < 100; x++)
+        for (int y = 0; y < 100; y++) tiles->Set(TilePart::Background, {x, y}, wall);
+    const int all = drawn();
+    EXPECT_GT(all, 5 * 5);
+    EXPECT_LT(all, 20 * 12);
+
+    // Only an opaque block hides the wall behind it.
+    tiles->Set(TilePart::Block, {10, 10}, glass);
+    EXPECT_EQ(drawn(), all + 1);
+    tiles->Set(TilePart::Block, {10, 10}, wall);
+    EXPECT_EQ(drawn(), all);
+
+    // Nothing happens beyond the edges.
+    tiles->Set(TilePart::Block, {-1, 100}, wall);
+    EXPECT_FALSE(tiles->Has(TilePart::Block, {-1, 100}));
+
+    Ref<Node> figure = Node::Create("Figure", tiles->Attachment({10, 10}));
+    EXPECT_FLOAT_EQ(figure->Position().x, 3.2f);
+    tiles->ClearBlock({10, 10});
+    EXPECT_FALSE(figure);
+}
+
+TEST_F(WorldView, ADamagedTileCracksAndSwellsForAMoment) {
+    Camera* camera = Node::Create("Camera")->AddComponent<Camera>();
+    TileView* tiles = Node::Create("Tiles")->AddComponent<TileView>();
+    ControllerHelper::tileView = tiles;
+    tiles->Resize(2, 2);
+    for (int stage = 0; stage < 4; stage++) Plain("effects/crack" + std::to_string(stage));
+    const TilePicture picture{Plain("stone"), {-0.16f, -0.16f}};
+    tiles->Set(TilePart::Block, {0, 0}, picture);
+    DamageController* damage = Node::Create("Damage")->AddComponent<DamageController>();
+    const auto draw = [&] {
+        DrawList list;
+        tiles->Draw(list, *camera);
+        return list[0];
+    };
+    const Quad whole = draw();
+    std::vector<Rect> looks{whole.part};
+    for (const float fraction : {0.2f, 0.25f, 0.5f, 1.0f}) {
+        damage->ShowDamage(LayerType::Block, {0, 0}, BlockType::SoilBlock, fraction);
+        looks.push_back(draw().part);
+        EXPECT_FLOAT_EQ(draw().right.x, 0.352f);
+    }
+    for (std::size_t i = 0; i < looks.size(); i++)
+        for (std::size_t k = 0; k < i; k++) EXPECT_NE(looks[i], looks[k]);
+    Engine::RunFrame(0.1f);
+    EXPECT_FLOAT_EQ(draw().right.x, 0.32f);
+    damage->HideDamage(LayerType::Block, {0, 0});
+    EXPECT_EQ(draw().part, whole.part);
+}
+
+TEST_F(WorldView, TheCameraZoomsInWholePixelsAndFollows) {
+    ASSERT_TRUE(Window::Open({.width = 1920, .height = 1080, .headless = true}));
+    Node* rig = Node::Create("Rig");
+    Node* eye = Node::Create("Eye", rig);
+    Camera* camera = eye->AddComponent<Camera>();
+    PixelPerfectCamera* grid = eye->AddComponent<PixelPerfectCamera>();
+    grid->pixelatedPostProcessing = false;
+    BrindleCamera* brindle = rig->AddComponent<BrindleCamera>();
+    Node* avatar = Node::Create("Avatar");
+    brindle->targetTransform = avatar;
+    Engine::RunFrame(1 / 60.0f);
+    EXPECT_EQ(brindle->GetMinZoom(), 2);
+    EXPECT_EQ(brindle->GetMaxZoom(), 7);
+    EXPECT_EQ(brindle->GetPixelPerfectZoomLevel(), 4);
+    EXPECT_FLOAT_EQ(camera->orthographicSize, 1080 / 4 / 200.0f);
+
+    OutgoingMessages::Open();
+    brindle->SetZoomValueTo(0);  // a remembered one; the server knows it
+    EXPECT_EQ(brindle->GetPixelPerfectZoomLevel(), 2);
+    EXPECT_FALSE(OutgoingMessages::AreThereAnyMessages());
+    brindle->ChangeZoomLevel();  // from the farthest to the nearest
+    EXPECT_EQ(brindle->GetPixelPerfectZoomLevel(), 7);
+    EXPECT_EQ(brindle->zoomValue, 1);
+    EXPECT_TRUE(OutgoingMessages::AreThereAnyMessages());
+    OutgoingMessages::Open(false);
+
+    // It lags behind a runner, catches up with one who stands, and every picture lies on the art's pixels.
+    for (int frame = 0; frame < 30; frame++) {
+        avatar->SetPosition({float(frame) * 0.033f, 0});
+        Engine::RunFrame(1 / 60.0f);
+    }
+    const float behind = avatar->Position().x - rig->Position().x;
+    EXPECT_GT(behind, 0.001f);
+    EXPECT_LT(behind, 0.2f);
+    Vector2 shown;
+    camera->beforePicture.Add(avatar, [&] { shown = eye->Position().XY(); });
+    for (int frame = 0; frame < 60; frame++) Engine::RunFrame(1 / 60.0f);
+    EXPECT_NEAR(rig->Position().x, avatar->Position().x, 1e-3);
+    const float origin = (shown.x + (1 - 1920) * 0.005f / 7) * 100;
+    EXPECT_NEAR(origin, std::round(origin), 1e-2);
+    Window::Close();
+}
+
+TEST_F(WorldView, TheBackdropSlidesWithTheCameraAndKeepsItsPlaceWhenItChanges) {
+    BackgroundController* background = Node::Create("Background")->AddComponent<BackgroundController>();
+    background->ActivateBackground(LayerBackgroundType::ForestBackground);
+    background->MoveParallax({1, 1});
+    background->ActivateBackground(LayerBackgroundType::NightBackground);
+    Engine::RunFrame(0.01f);
+    ASSERT_EQ(background->node->ChildCount(), 1);
+    const Node* night = background->node->Child(0);
+    EXPECT_EQ(night->Find("NoParallax")->LocalPosition().XY(), (Vector2{0, 0}));
+    EXPECT_EQ(night->Find("Parallax0")->LocalPosition().XY(), (Vector2{0.7f, 0.95f}));
+}
+
+TEST(PixelPerfect, HalvesGoToTheEvenPixel) {
+    EXPECT_EQ(PixelPerfect::FitToGrid({0.375f, 0.625f}, 0.25f), (Vector2{0.5f, 0.5f}));
+    EXPECT_EQ(PixelPerfect::FitToGrid({0.014f, -0.016f}), (Vector2{0.01f, -0.02f}));
+}
