@@ -4,6 +4,7 @@
 #include "engine/device/Window.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
+#include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/OutgoingMessages.h"
 #include "world/view/BackgroundController.h"
@@ -149,11 +150,14 @@ TEST_F(WorldView, TheCameraZoomsInWholePixelsAndFollows) {
     OutgoingMessages::Open();
     brindle->SetZoomValueTo(0);  // a remembered one; the server knows it
     EXPECT_EQ(brindle->GetPixelPerfectZoomLevel(), 2);
-    EXPECT_FALSE(OutgoingMessages::AreThereAnyMessages());
+    const auto sent = [] {
+        return SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem())["mc"].int32Value();
+    };
+    EXPECT_EQ(sent(), 0);
     brindle->ChangeZoomLevel();  // from the farthest to the nearest
     EXPECT_EQ(brindle->GetPixelPerfectZoomLevel(), 7);
     EXPECT_EQ(brindle->zoomValue, 1);
-    EXPECT_TRUE(OutgoingMessages::AreThereAnyMessages());
+    EXPECT_EQ(sent(), 2);
     OutgoingMessages::Open(false);
 
     // It lags behind a runner, catches up with one who stands, and every picture lies on the art's pixels.
