@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/ParticleSystem.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Scene.h"
@@ -160,4 +161,26 @@ TEST(Picture, ASteadyFrameTakesNothingFromTheHeap) {
     EXPECT_LE(counters.drawCalls, 3 * 3);
     Scenes::EndAll();
     Window::Close();
+}
+
+TEST(Particles, FlyFadeAndEnd) {
+    Node* node = Node::Create("Sparks");
+    ParticleSystem* sparks = node->AddComponent<ParticleSystem>();
+    sparks->look = {.rate = 10, .burst = 3, .duration = 0.45f, .lifetime = {0.5f}, .speed = {2}, .gravity = {0, -2}};
+    const auto drawn = [&] {
+        DrawList list;
+        sparks->Draw(list, *node->GetOrAddComponent<Camera>());
+        return std::vector<Quad>(list.Count() ? 1 : 0, list.Count() ? list[0] : Quad{});
+    };
+    sparks->Play();
+    Engine::RunFrame(0.25f);
+    const Quad first = drawn().at(0);
+    EXPECT_NEAR(first.corner.y + first.up.y / 2, 0.375f, 1e-3);  // up, and already slower
+    EXPECT_NEAR(first.tint.a, 0.5f, 1e-3);
+    Engine::RunFrame(0.25f);
+    EXPECT_FALSE(sparks->IsPlaying());
+    EXPECT_TRUE(sparks->IsAlive());  // the later ones still fly
+    for (int i = 0; i < 3; i++) Engine::RunFrame(0.25f);
+    EXPECT_FALSE(sparks->IsAlive());
+    Scenes::EndAll();
 }

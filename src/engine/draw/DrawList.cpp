@@ -58,13 +58,18 @@ void DrawList::AddFlowing(const Quad& quad, const Sprite& sprite, Vector2 times,
         }
 }
 
-void DrawList::AddLine(Vector2 from, Vector2 to, float width, const Sprite& sprite, float move, SortKey key,
+void DrawList::AddLine(Vector2 from, Vector2 to, float width, const Sprite* sprite, float move, SortKey key,
                        Color tint) {
     const Vector2 way = to - from, aside = Vector2{-way.y, way.x}.Normalized() * width;
-    const float pieceLength = width * sprite.size.x / sprite.size.y;
-    if (aside == Vector2{} || pieceLength <= 0) return;
-    AddFlowing({.corner = from - aside / 2, .right = way, .up = aside, .tint = tint}, sprite,
-               {way.Length() / pieceLength, 1}, {move, 0}, key);
+    if (aside == Vector2{}) return;
+    Quad quad{.corner = from - aside / 2, .right = way, .up = aside, .tint = tint};
+    if (sprite) {
+        const float pieceLength = width * sprite->size.x / sprite->size.y;
+        return AddFlowing(quad, *sprite, {way.Length() / pieceLength, 1}, {move, 0}, key);
+    }
+    quad.part = Sprites::White()->place;
+    quad.page = Sprites::White()->page;
+    Add(quad, key);
 }
 
 int DrawList::AddClip(const Rect& rect) {

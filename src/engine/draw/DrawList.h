@@ -50,8 +50,9 @@ public:
     // A surface that the sprite covers again and again, moved by a part of its size: flowing water, a conveyor.
     // `times` says how often it fits into the quad, whose `part` doesn't matter.
     void AddFlowing(const Quad& quad, const Sprite& sprite, Vector2 times, Vector2 move, SortKey key);
-    // From one point to another, `width` wide; the sprite's width lies along the way and repeats.
-    void AddLine(Vector2 from, Vector2 to, float width, const Sprite& sprite, float move, SortKey key, Color tint = {});
+    // From one point to another, `width` wide; the sprite's width lies along the way and repeats. Without one it is
+    // plain.
+    void AddLine(Vector2 from, Vector2 to, float width, const Sprite* sprite, float move, SortKey key, Color tint = {});
 
     int AddClip(const Rect& rect);  // in the list's own measure
     const Rect& Clip(int clip) const { return clips[std::size_t(clip)].rect; }
