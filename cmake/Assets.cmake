@@ -16,14 +16,25 @@ add_custom_command(
     COMMENT "Drawing the pictures"
     VERBATIM)
 
-# All of them in one file, which the game loads at once.
+# The landscapes behind the worlds.
+add_executable(backdrops tools/backdrops/main.cpp src/engine/draw/Picture.cpp)
+brindle_target(backdrops)
+target_link_libraries(backdrops PRIVATE base)
+add_custom_command(
+    OUTPUT ${BRINDLE_ASSETS}/backdrops/pivots.txt
+    COMMAND backdrops ${BRINDLE_ASSETS}/backdrops
+    DEPENDS backdrops
+    COMMENT "Drawing the landscapes"
+    VERBATIM)
+
+# All pictures in one file, which the game loads at once.
 add_executable(pack tools/pack/main.cpp src/engine/draw/Picture.cpp src/engine/draw/PicturePack.cpp)
 brindle_target(pack)
 target_link_libraries(pack PRIVATE base)
 add_custom_command(
     OUTPUT ${BRINDLE_ASSETS}/pictures.pack
-    COMMAND pack ${BRINDLE_ASSETS}/pictures ${BRINDLE_ASSETS}/pictures.pack
-    DEPENDS pack ${BRINDLE_ASSETS}/pictures.stamp
+    COMMAND pack ${BRINDLE_ASSETS}/pictures.pack ${BRINDLE_ASSETS}/pictures ${BRINDLE_ASSETS}/backdrops
+    DEPENDS pack ${BRINDLE_ASSETS}/pictures.stamp ${BRINDLE_ASSETS}/backdrops/pivots.txt
     COMMENT "Packing the pictures"
     VERBATIM)
 add_custom_target(pictures ALL DEPENDS ${BRINDLE_ASSETS}/pictures.pack)

@@ -1,5 +1,5 @@
-// Puts a folder of PNG files into one file for the game: pack FOLDER OUTPUT
-// The file "pivots.txt" in the folder holds lines of "name x y": the pivot in pixels from the lower left corner.
+// Puts folders of PNG files into one file for the game: pack OUTPUT FOLDER...
+// The file "pivots.txt" in a folder holds lines of "name x y": the pivot in pixels from the lower left corner.
 #include <cstdio>
 
 #include "base/Files.h"
@@ -8,22 +8,23 @@
 #include "engine/draw/PicturePack.h"
 
 int main(int count, char** arguments) {
-    if (count != 3) return std::fprintf(stderr, "usage: pack FOLDER OUTPUT\n"), 2;
-    const std::filesystem::path folder = arguments[1];
-
+    if (count < 3) return std::fprintf(stderr, "usage: pack OUTPUT FOLDER...\n"), 2;
     std::map<std::string, Vector2> pivots;
-    for (const std::string& line : Split(ReadTextFile(folder / "pivots.txt").value_or(""), '\n')) {
-        const auto cells = Split(Trim(line), ' ');
-        if (cells.size() == 3) pivots[cells[0]] = {ParseFloat(cells[1]).value_or(0), ParseFloat(cells[2]).value_or(0)};
-    }
-
     std::vector<std::pair<std::string, Picture>> pictures;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-        if (entry.path().extension() != ".png") continue;
-        auto picture = LoadPng(entry.path());
-        if (!picture) return 1;
-        const std::string path = std::filesystem::relative(entry.path(), folder).generic_string();
-        pictures.emplace_back(path.substr(0, path.size() - 4), std::move(*picture));
+    for (int i = 2; i < count; i++) {
+        const std::filesystem::path folder = arguments[i];
+        for (const std::string& line : Split(ReadTextFile(folder / "pivots.txt").value_or(""), '\n')) {
+            const auto cells = Split(Trim(line), ' ');
+            if (cells.size() == 3)
+                pivots[cells[0]] = {ParseFloat(cells[1]).value_or(0), ParseFloat(cells[2]).value_or(0)};
+        }
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+            if (entry.path().extension() != ".png") continue;
+            auto picture = LoadPng(entry.path());
+            if (!picture) return 1;
+            const std::string path = std::filesystem::relative(entry.path(), folder).generic_string();
+            pictures.emplace_back(path.substr(0, path.size() - 4), std::move(*picture));
+        }
     }
     // Pictures of one height side by side leave the smallest gaps.
     std::sort(pictures.begin(), pictures.end(), [](const auto& a, const auto& b) {
@@ -33,5 +34,5 @@ int main(int count, char** arguments) {
 
     PicturePack pack;
     for (const auto& [name, picture] : pictures) pack.Add(name, picture, pivots[name]);
-    return pack.Save(arguments[2]) ? 0 : 1;
+    return pack.Save(arguments[1]) ? 0 : 1;
 }

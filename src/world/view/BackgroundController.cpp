@@ -52,7 +52,8 @@ public:
 
     void Draw(DrawList& list, const Camera& camera) override {
         const Rect seen = camera.Visible();
-        const Vector2 size = sprite->SizeInUnits(), place = node->Position().XY();
+        const Vector2 size = sprite->SizeInUnits();
+        const Vector2 place = node->Position().XY() - sprite->pivot / sprite->pixelsPerUnit;
         const Vector2 times{seen.width / size.x, 1}, move{(seen.x - place.x) / size.x, 0};
         const SortKey key{int(BlockSortingLayerType::Background), order};
         list.AddFlowing({.corner = {seen.x, place.y}, .right = {seen.width, 0}, .up = {0, size.y}}, *sprite, times,

@@ -1,0 +1,406 @@
+// Draws the landscapes behind the worlds: backdrops OUTPUT
+// Each has a sky, what floats in it, and three ranges of hills with things on them. Every picture joins itself
+// sideways; its lowest row goes on downward, its highest one upward.
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fmt/format.h>
+#include <numbers>
+#include <random>
+
+#include "base/Files.h"
+#include "base/Vectors.h"
+#include "engine/draw/Picture.h"
+
+namespace {
+constexpr int width = 512;  // of everything that is not plain sky
+
+enum class Thing { None, Pine, Tree, Cactus, Ice, Grave, DeadTree, House, Lolly, Spire, Rock };
+enum class Sky { Clouds, Stars, Moon, Sun, Planet, Embers };
+
+struct Range {
+    Color color;
+    Thing thing;
+    int count;  // of things across the picture
+};
+struct Landscape {
+    const char* name;
+    Color high, low;  // the sky's colours
+    Sky sky;
+    float steepness;  // of the hills
+    Range far, middle, near;
+};
+
+constexpr Color C(int rgb) { return Color::FromBytes(rgb >> 16, rgb >> 8 & 255, rgb & 255); }
+
+constexpr Landscape landscapes[] = {
+    {"Forest",
+     C(0x7ec8e8),
+     C(0xd8f0e4),
+     Sky::Clouds,
+     1,
+     {C(0x9ccfc4), Thing::None, 0},
+     {C(0x6fb08a), Thing::Pine, 26},
+     {C(0x4a8a5c), Thing::Tree, 12}},
+    {"Night",
+     C(0x181a3a),
+     C(0x3a4272),
+     Sky::Moon,
+     1,
+     {C(0x2f3a66), Thing::None, 0},
+     {C(0x26305a), Thing::Pine, 26},
+     {C(0x1b2446), Thing::Tree, 12}},
+    {"Space",
+     C(0x0b0a1a),
+     C(0x241a3e),
+     Sky::Planet,
+     1.6f,
+     {C(0x2c2448), Thing::Rock, 9},
+     {C(0x221c3a), Thing::Rock, 7},
+     {C(0x18142c), Thing::Rock, 6}},
+    {"Desert",
+     C(0xf6ce8c),
+     C(0xfdeec2),
+     Sky::Sun,
+     0.7f,
+     {C(0xeac088), Thing::Spire, 5},
+     {C(0xdca468), Thing::None, 0},
+     {C(0xc4854e), Thing::Cactus, 9}},
+    {"Ice",
+     C(0xbee2f0),
+     C(0xf0fafc),
+     Sky::Clouds,
+     1.8f,
+     {C(0xc4dfee), Thing::None, 0},
+     {C(0xa2cbe2), Thing::Ice, 14},
+     {C(0x7fb0d0), Thing::Pine, 14}},
+    {"Star",
+     C(0x120e2c),
+     C(0x4a2a6a),
+     Sky::Stars,
+     1,
+     {C(0x3a2a62), Thing::None, 0},
+     {C(0x2c204e), Thing::Spire, 7},
+     {C(0x1e163a), Thing::Rock, 8}},
+    {"Candy",
+     C(0xfabeda),
+     C(0xfff0e0),
+     Sky::Clouds,
+     0.8f,
+     {C(0xf6c6dc), Thing::None, 0},
+     {C(0xe8a0c4), Thing::Lolly, 12},
+     {C(0xb884cc), Thing::Lolly, 8}},
+    {"HalloweenTower",
+     C(0x341a42),
+     C(0xd07a3a),
+     Sky::Moon,
+     1.4f,
+     {C(0x6a3a4e), Thing::House, 5},
+     {C(0x4a2844), Thing::DeadTree, 9},
+     {C(0x2c1a34), Thing::Grave, 12}},
+    {"Cemetery",
+     C(0x2c2e46),
+     C(0x7a86a0),
+     Sky::Moon,
+     0.8f,
+     {C(0x5c6680), Thing::None, 0},
+     {C(0x444c68), Thing::DeadTree, 8},
+     {C(0x2c3048), Thing::Grave, 14}},
+    {"Nether",
+     C(0x3a1014),
+     C(0xa8341e),
+     Sky::Embers,
+     2,
+     {C(0x74261e), Thing::Spire, 9},
+     {C(0x54181c), Thing::Spire, 8},
+     {C(0x340f16), Thing::Rock, 8}},
+    {"City",
+     C(0x96b4ce),
+     C(0xf2dcc4),
+     Sky::Clouds,
+     0.2f,
+     {C(0xa8b4c8), Thing::House, 24},
+     {C(0x7f8ca8), Thing::House, 18},
+     {C(0x596482), Thing::House, 12}},
+    {"BlueSky",
+     C(0x5cb0f0),
+     C(0xc8ecff),
+     Sky::Clouds,
+     0.5f,
+     {C(0xb6dcf2), Thing::None, 0},
+     {C(0x94c8ea), Thing::None, 0},
+     {C(0x74b04e), Thing::Tree, 7}},
+    {"JetRace",
+     C(0x1e183e),
+     C(0xd0487a),
+     Sky::Stars,
+     0.3f,
+     {C(0x5a2c62), Thing::House, 26},
+     {C(0x3e2252), Thing::House, 18},
+     {C(0x28183e), Thing::Spire, 9}},
+};
+
+class Painter {
+public:
+    Picture picture;
+    std::mt19937 random;
+
+    Painter(int w, int h, unsigned seed) : picture(w, h), random(seed) {}
+
+    int Below(int limit) { return int(random() % unsigned(std::max(1, limit))); }
+    // Coordinates count from the lower left corner; what leaves on one side comes back on the other.
+    void Put(int x, int y, Color color) {
+        if (y < 0 || y >= picture.height) return;
+        x = (x % picture.width + picture.width) % picture.width;
+        std::uint8_t* pixel = picture.Pixel(x, picture.height - 1 - y);
+        const float channels[] = {color.r, color.g, color.b, color.a};
+        for (int i = 0; i < 4; i++) pixel[i] = std::uint8_t(std::clamp(channels[i], 0.0f, 1.0f) * 255 + 0.5f);
+    }
+    void Box(int x, int y, int w, int h, Color color) {
+        for (int i = 0; i < w; i++)
+            for (int k = 0; k < h; k++) Put(x + i, y + k, color);
+    }
+    // Lit from the upper left.
+    void Ball(float x, float y, float across, float up, Color color) {
+        for (int i = int(-across); i <= int(across); i++)
+            for (int k = int(-up); k <= int(up); k++) {
+                const float dx = float(i) / across, dy = float(k) / up;
+                if (dx * dx + dy * dy > 1) continue;
+                const float light = (dy - dx) * 0.7f;
+                Put(int(x) + i, int(y) + k,
+                    light > 0.45f   ? Lighter(color, 0.14f)
+                    : light < -0.5f ? Lighter(color, -0.14f)
+                                    : color);
+            }
+    }
+    static Color Lighter(Color color, float by) {
+        const Color to = by > 0 ? Color{1, 1, 0.92f} : Color{0.08f, 0.06f, 0.18f};
+        return Lerp(color, to, std::abs(by)).WithAlpha(color.a);
+    }
+};
+
+bool Dither(int x, int y, float share) {
+    constexpr int order[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+    return share * 16 > float(order[y & 3][x & 3]);
+}
+
+Picture DrawSky(const Landscape& land) {
+    constexpr int bands = 9, height = 360;
+    Painter paint(16, height, 1);
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < 16; x++) {
+            const float place = float(y) / height * (bands - 1), share = place - std::floor(place);
+            const float band = std::floor(place) + (share > 0.6f && Dither(x, y, (share - 0.6f) * 2.5f) ? 1.0f : 0.0f);
+            paint.Put(x, y, Lerp(land.low, land.high, band / (bands - 1)));
+        }
+    return paint.picture;
+}
+
+Picture DrawFloating(const Landscape& land, unsigned seed) {
+    constexpr int height = 190;
+    Painter paint(width, height, seed);
+    const Color glow = Painter::Lighter(land.low, 0.6f);
+    const auto stars = [&](int count) {
+        for (int i = 0; i < count; i++) {
+            const int x = paint.Below(width), y = paint.Below(height);
+            paint.Put(x, y, glow.WithAlpha(float(40 + paint.Below(60)) / 100));
+            if (i % 9) continue;
+            for (const auto& [dx, dy] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}})
+                paint.Put(x + dx, y + dy, glow.WithAlpha(0.4f));
+        }
+    };
+    const auto clouds = [&](int count, float alpha) {
+        const Color white = Lerp(land.low, Color::white, 0.75f).WithAlpha(alpha);
+        for (int i = 0; i < count; i++) {
+            const int x = i * width / count + paint.Below(40), y = 30 + paint.Below(height - 70),
+                      puffs = 3 + paint.Below(4);
+            for (int k = 0; k < puffs; k++) {
+                const float size = float(8 + paint.Below(9)) * (k == 0 || k + 1 == puffs ? 0.6f : 1.0f);
+                paint.Ball(float(x + k * 13), float(y) + size * 0.4f, size * 1.4f, size, white);
+            }
+            for (int dx = -20; dx < puffs * 13 + 20; dx++)  // a flat underside
+                for (int dy = 1; dy < 24; dy++) paint.Put(x + dx, y - dy, Color::clear);
+        }
+    };
+    switch (land.sky) {
+        case Sky::Clouds: clouds(6, 0.9f); break;
+        case Sky::Sun:
+            for (int size = 26; size > 18; size -= 4)
+                for (int x = -size; x <= size; x++)
+                    for (int y = -size; y <= size; y++)
+                        if (x * x + y * y <= size * size)
+                            paint.Put(370 + x, 120 + y, C(size > 22 ? 0xfde7a8 : 0xfff8d8));
+            clouds(2, 0.5f);
+            break;
+        case Sky::Moon:
+            stars(120);
+            paint.Ball(390, 130, 19, 19, C(0xf2ecd0));
+            for (const auto& [x, y, size] : {std::tuple(384, 136, 4), {396, 124, 5}, {388, 120, 2}})
+                paint.Ball(float(x), float(y), float(size), float(size), C(0xd8cfae));
+            break;
+        case Sky::Planet:
+            stars(260);
+            paint.Ball(120, 110, 34, 34, C(0x8a5cb8));
+            for (int x = -52; x <= 52; x++)
+                for (int ring = 0; ring < 3; ring++)
+                    if (std::abs(x) > 33 || ring == 0) paint.Put(120 + x, 110 + x / 5 - ring, C(0xd9b4ec));
+            paint.Ball(400, 60, 9, 9, C(0x5aa0b0));
+            break;
+        case Sky::Stars: stars(260); break;
+        case Sky::Embers:
+            for (int i = 0; i < 120; i++)
+                paint.Box(paint.Below(width), paint.Below(height), 1 + i % 2, 1 + i % 2,
+                          C(i % 3 ? 0xff8a3a : 0xffd070).WithAlpha(0.7f));
+            break;
+    }
+    return paint.picture;
+}
+
+void DrawThing(Painter& paint, Thing thing, int x, int ground, Color color, float size) {
+    const Color dark = Painter::Lighter(color, -0.18f), light = Painter::Lighter(color, 0.12f);
+    const auto scaled = [&](float length) { return std::max(1, int(length * size)); };
+    switch (thing) {
+        case Thing::None: break;
+        case Thing::Pine: {
+            const int height = scaled(26 + float(paint.Below(16)));
+            paint.Box(x, ground - 2, 2, 6, dark);
+            for (int y = 0; y < height; y++) {
+                const int half = (height - y) / 4 + (height - y) % 7 / 2;  // steps of branches
+                for (int dx = -half; dx <= half; dx++)
+                    paint.Put(x + dx, ground + 3 + y, dx < -half / 3 ? light : dx > half / 2 ? dark : color);
+            }
+            break;
+        }
+        case Thing::Tree: {
+            const float crown = float(scaled(11 + float(paint.Below(7))));
+            const int trunk = scaled(14);
+            paint.Box(x - 2, ground - 2, 4, trunk + 4, dark);
+            paint.Ball(float(x) - crown * 0.6f, float(ground + trunk) + crown * 0.4f, crown * 0.8f, crown * 0.7f,
+                       color);
+            paint.Ball(float(x) + crown * 0.6f, float(ground + trunk) + crown * 0.5f, crown * 0.8f, crown * 0.7f,
+                       color);
+            paint.Ball(float(x), float(ground + trunk) + crown, crown, crown * 0.9f, light);
+            break;
+        }
+        case Thing::Cactus: {
+            const int height = scaled(18 + float(paint.Below(12)));
+            paint.Box(x, ground - 2, 5, height, color);
+            paint.Box(x, ground - 2, 1, height, light);
+            paint.Box(x - 6, ground + height / 3, 6, 3, color);
+            paint.Box(x - 6, ground + height / 3, 3, height / 3, color);
+            paint.Box(x + 5, ground + height / 2, 6, 3, dark);
+            paint.Box(x + 8, ground + height / 2, 3, height / 4, dark);
+            break;
+        }
+        case Thing::Ice:
+        case Thing::Spire:
+        case Thing::Rock: {
+            const int height = scaled(thing == Thing::Rock ? 9 : 22 + float(paint.Below(22)));
+            const int half = thing == Thing::Rock ? scaled(11) : scaled(7);
+            for (int y = -3; y < height; y++) {
+                const int here = half * (height - y) / (height + 3) + (y % 5 == 0);
+                for (int dx = -here; dx <= here; dx++)
+                    paint.Put(x + dx, ground + y, dx < 0 ? light : dx > here / 2 ? dark : color);
+            }
+            break;
+        }
+        case Thing::Grave: {
+            const int height = scaled(9 + float(paint.Below(5)));
+            if (paint.Below(3) == 0) {
+                paint.Box(x, ground - 2, 3, height + 5, color);
+                paint.Box(x - 3, ground + height - 3, 9, 3, color);
+            } else {
+                paint.Box(x - 4, ground - 2, 9, height, color);
+                paint.Ball(float(x), float(ground + height - 3), 4, 4, color);
+                paint.Box(x - 4, ground - 2, 1, height, light);
+            }
+            break;
+        }
+        case Thing::DeadTree: {
+            const int height = scaled(28 + float(paint.Below(12)));
+            paint.Box(x, ground - 2, 3, height, color);
+            for (int branch = 0; branch < 4; branch++) {
+                const int from = ground + height / 3 + branch * height / 6, side = branch % 2 ? 1 : -1;
+                for (int step = 0; step < height / 3; step++)
+                    paint.Box(x + 1 + side * step, from + step * 2 / 3, 2, 1, color);
+            }
+            break;
+        }
+        case Thing::House: {
+            const int w = scaled(16 + float(paint.Below(14))), height = scaled(26 + float(paint.Below(60)));
+            paint.Box(x, ground - 20, w, height + 20, color);
+            paint.Box(x, ground - 20, 2, height + 20, light);
+            paint.Box(x + w - 3, ground - 20, 3, height + 20, dark);
+            if (paint.Below(3) == 0) paint.Box(x + w / 2, ground + height, 1, 8, dark);
+            const Color lit = Painter::Lighter(C(0xffd27a), 0.1f);
+            for (int wx = 4; wx + 3 < w; wx += 5)
+                for (int wy = 4; wy + 4 < height; wy += 7)
+                    paint.Box(x + wx, ground + wy, 2, 3, paint.Below(4) ? dark : lit);
+            break;
+        }
+        case Thing::Lolly: {
+            const int height = scaled(20 + float(paint.Below(12)));
+            const float ball = float(scaled(8 + float(paint.Below(4))));
+            paint.Box(x, ground - 2, 2, height, C(0xfff6ee));
+            paint.Ball(float(x), float(ground + height), ball, ball, C(paint.Below(2) ? 0xf27ba6 : 0x8fd8d0));
+            for (float turn = 0; turn < 12; turn += 0.08f)  // a spiral
+                paint.Put(int(float(x) + std::cos(turn) * turn * ball / 13),
+                          int(float(ground + height) + std::sin(turn) * turn * ball / 13), C(0xfff6ee));
+            break;
+        }
+    }
+}
+
+// Hills whose line joins itself: waves that fit the width a whole number of times.
+Picture DrawRange(const Landscape& land, const Range& range, float size, unsigned seed) {
+    constexpr int ground = 34, height = 150;
+    Painter paint(width, height, seed);
+    float phases[6];
+    for (float& phase : phases) phase = float(paint.Below(628)) / 100;
+    const auto line = [&](int x) {
+        float sum = 0;
+        for (int wave = 0; wave < 6; wave++)
+            sum += std::sin(float(x) / width * 2 * std::numbers::pi_v<float> * float(wave + 1) + phases[wave]) /
+                   float(wave + 1);
+        return ground + int(sum * 11 * land.steepness);
+    };
+    for (int i = 0; i < range.count; i++) {
+        const int x = i * width / range.count + paint.Below(width / range.count);
+        DrawThing(paint, range.thing, x, line(x), range.color, size);
+    }
+    const Color light = Painter::Lighter(range.color, 0.16f), dark = Painter::Lighter(range.color, -0.1f);
+    for (int x = 0; x < width; x++) {
+        const int top = std::max(1, line(x));
+        for (int y = 0; y <= top; y++) {
+            const int below = top - y;
+            const bool isDark = y == 0 || (below > 14 && Dither(x, y, float(below - 14) / 24));
+            paint.Put(x, y, below < 2 && y > 0 ? light : isDark ? dark : range.color);
+        }
+    }
+    return paint.picture;
+}
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count != 2) return std::fprintf(stderr, "usage: backdrops OUTPUT\n"), 2;
+    const std::filesystem::path output = arguments[1];
+    std::string pivots;
+    bool done = true;
+    unsigned seed = 7;
+    for (const Landscape& land : landscapes) {
+        const auto save = [&](int layer, const Picture& picture, int pivot) {
+            const std::string name = fmt::format("backdrops/{}Background.{}", land.name, layer);
+            pivots += fmt::format("{} 0 {}\n", name, pivot);
+            done = SavePng(picture, output / (name + ".png")) && done;
+        };
+        // How far below the middle of the view each begins.
+        save(4, DrawSky(land), 120);
+        save(3, DrawFloating(land, seed++), -30);
+        save(2, DrawRange(land, land.far, 0.6f, seed++), 0);
+        save(1, DrawRange(land, land.middle, 0.8f, seed++), 32);
+        save(0, DrawRange(land, land.near, 1, seed++), 66);
+    }
+    return done && WriteFile(output / "pivots.txt", pivots) ? 0 : 1;
+}
