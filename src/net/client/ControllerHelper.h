@@ -34,6 +34,7 @@ class RootUI;
 class ShowWorldItemTextUI;
 class SpriteStorage;
 class TeleportController;
+class TileAnimations;
 class TileView;
 class TutorialBotMenuUI;
 class UISpriteStorage;
@@ -75,6 +76,7 @@ inline Ref<PlayerNamesManager> playerNamesManager;
 inline Ref<CharacterRenderOrderController> characterRenderOrderController;
 inline Ref<TeleportController> teleportController;
 inline Ref<TileView> tileView;
+inline Ref<TileAnimations> tileAnimations;
 inline Ref<MetriskAnalytics> metriskAnalytics;
 
 // Their owners store these.
