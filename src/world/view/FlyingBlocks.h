@@ -1,0 +1,37 @@
+// Blocks on their way: thrown from an avatar's glove to the tile where they will stand, or called back from there.
+#pragma once
+#include "engine/draw/Drawable.h"
+#include "world/model/BlockType.h"
+
+class Node;
+
+// An avatar keeps some and uses them in turn.
+class ThrowBlock : public Drawable {
+public:
+    // How long the flight takes, in whole fixed steps.
+    static float GetTimeToWait(Vector2 startPosition, Vector2 endPosition);
+    void ThrowBlockToTarget(BlockType blockType, Vector2 startPosition, Vector2 targetPosition, bool isSeed);
+
+    void FixedStep() override;
+    void Draw(DrawList& list, const Camera& camera) override;
+
+private:
+    const Sprite *picture = nullptr, *effect = nullptr;
+    ColorShift shift;
+    Vector2 start, target;
+    float speed = 0, way = 1;  // from 0 to 1
+};
+
+// Flies to the avatar's middle, faster and smaller, and ends there.
+class RecallBlock : public Drawable {
+public:
+    static void Fly(BlockType blockType, Vector2 from, Node* avatar);
+
+    void Update() override;
+    void Draw(DrawList& list, const Camera& camera) override;
+
+private:
+    const Sprite* picture = nullptr;
+    Ref<Node> goal;
+    float age = 0;
+};
