@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <numbers>
 
 namespace {
 // The float's bits, turned so that their order as a number is the order of the values.
@@ -26,14 +27,19 @@ void DrawList::Add(const Quad& quad, SortKey key) {
     quads.push_back(quad);
 }
 
-void DrawList::Add(const Sprite& sprite, Vector2 place, SortKey key, Color tint) {
-    const Vector2 size = sprite.SizeInUnits();
-    Add({.corner = place - sprite.pivot / sprite.pixelsPerUnit,
-         .right = {size.x, 0},
-         .up = {0, size.y},
+void DrawList::Add(const Sprite& sprite, Vector2 place, SortKey key, const SpriteLook& look) {
+    const Vector2 size = sprite.SizeInUnits() * look.scale, pivot = sprite.pivot / sprite.pixelsPerUnit * look.scale;
+    const float angle = look.rotation * std::numbers::pi_v<float> / 180;
+    const float c = look.rotation == 0 ? 1 : std::cos(angle), s = look.rotation == 0 ? 0 : std::sin(angle);
+    const auto turned = [&](Vector2 way) { return Vector2{way.x * c - way.y * s, way.x * s + way.y * c}; };
+    Add({.corner = place - turned(pivot),
+         .right = turned({size.x, 0}),
+         .up = turned({0, size.y}),
          .part = sprite.place,
          .page = sprite.page,
-         .tint = tint},
+         .tint = look.tint,
+         .shift = look.shift,
+         .blend = look.blend},
         key);
 }
 

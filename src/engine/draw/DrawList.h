@@ -35,6 +35,14 @@ struct Quad {
     int clip = 0;  // where it is seen: what AddClip or AddMask gave; 0 is everywhere
 };
 
+struct SpriteLook {
+    Color tint;
+    ColorShift shift;
+    Vector2 scale{1, 1};  // around the sprite's pivot
+    float rotation = 0;   // degrees, around the same
+    Blend blend = Blend::Alpha;
+};
+
 class DrawList {
 public:
     // Where the finished picture's pixels stand in the list's measure, for what should be sharp.
@@ -46,7 +54,7 @@ public:
     void Clear();
     void Add(const Quad& quad, SortKey key);
     // The sprite around its pivot at `place`.
-    void Add(const Sprite& sprite, Vector2 place, SortKey key, Color tint = {});
+    void Add(const Sprite& sprite, Vector2 place, SortKey key, const SpriteLook& look = {});
     // A surface that the sprite covers again and again, moved by a part of its size: flowing water, a conveyor.
     // `times` says how often it fits into the quad, whose `part` doesn't matter.
     void AddFlowing(const Quad& quad, const Sprite& sprite, Vector2 times, Vector2 move, SortKey key);

@@ -1,44 +1,76 @@
-// Marks the tiles around the avatar on which the selected tool or item can act.
+// Marks the tiles around the avatar on which the selected tool or item can act. A mark promises that a touch there will
+// be accepted, so its rules ask what the world controller asks.
 #pragma once
 #include <vector>
 
+#include "base/Signal.h"
 #include "base/Vectors.h"
-#include "engine/scene/Component.h"
+#include "engine/draw/Drawable.h"
+#include "player/record/SelectedTool.h"
 #include "world/model/BlockType.h"
+#include "world/model/WorldEnums.h"
 
-class Node;
+class World;
+class WorldController;
 enum class ForcedTutorialStep : std::int32_t;
 
-class FreeSpaceController : public Component {
+class FreeSpaceController : public Drawable {
 public:
     static constexpr float cooldownToStopIsPlayerMovedOutFromInitMapPointCheckNormal = 2;
     static constexpr float cooldownToStopIsPlayerMovedOutFromInitMapPointCheckShort = 0.5f;
 
-    FreeSpaceController();
-    ~FreeSpaceController() override;
-
-    void Init();         // once a world, when the avatar is there
-    void ForceUpdate();  // after a change of anything that the marks depend on
+    void Init();                                // once a world, when the avatar is there
+    void ForceUpdate() { forceUpdate = true; }  // after a change of anything that the marks depend on
     void CheckIsRangeBuilderPerk();
     void CheckIsRangeDefault();
     // After an arrival nothing is marked until the avatar leaves this tile or the time is over.
     void SetPlayerInitMapPoint(Vector2i mapPoint, float cooldown);
-    void ForcePlayerIsMovedOutFromInitMapPoint();
+    void ForcePlayerIsMovedOutFromInitMapPoint() { isPlayerMovedOutFromInitMapPoint = true; }
 
     // Steps of the tutorial that allow only certain tiles.
     void ActivateForcedTutorialStep(ForcedTutorialStep step);
-    bool IsForcedTutorialStepPlaceBlocks() const;
-    bool IsForcedTutorialStepPlantSeeds() const;
-    bool IsForcedTutorialStepFertilize() const;
-    bool IsForcedTutorialStepPlaceLock() const;
+    bool IsForcedTutorialStepPlaceBlocks() const { return forcedStep == Forced::PlaceBlocks; }
+    bool IsForcedTutorialStepPlantSeeds() const { return forcedStep == Forced::PlantSeeds; }
+    bool IsForcedTutorialStepFertilize() const { return forcedStep == Forced::Fertilize; }
+    bool IsForcedTutorialStepPlaceLock() const { return forcedStep == Forced::PlaceLock; }
 
+    int Range() const { return range; }  // tiles from the avatar's to the edge
     // The tiles near the avatar whose blocks may show their action button.
-    int Range() const;
-    const std::vector<Vector2i>& ButtonTiles() const;
+    const std::vector<Vector2i>& ButtonTiles() const { return buttonTiles; }
+    Signal<> changed;  // other tiles may show their buttons, or the range is another
 
     void Update() override;
+    void Draw(DrawList& list, const Camera& camera) override;
 
 private:
-    struct State;
-    std::unique_ptr<State> state;
+    enum class Forced { None, PlaceBlocks = 6, PlantSeeds = 11, Fertilize = 13, PlaceLock = 39 };
+    struct Mark {
+        Vector2i tile;
+        const Sprite *frame = nullptr, *icon = nullptr;
+        Color color;
+        BlockSortingLayerType layer = BlockSortingLayerType::FreeSpace;
+    };
+
+    void ModifyRange(int newRange);
+    void FindMarks(const WorldController& controller, Vector2i avatar);
+    // What a touch on the tile would do with the selected tool; no frame: nothing.
+    Mark MarkOf(const WorldController& controller, Vector2i avatar, Vector2i tile) const;
+    Mark MarkOfSeed(const WorldController& controller, Vector2i avatar, Vector2i tile) const;
+    Mark MarkOfWrench(const World& world, Vector2i tile) const;
+    bool CanRecall(const World& world, Vector2i tile) const;
+    bool ShowsButton(const WorldController& controller, Vector2i avatar, Vector2i tile) const;
+
+    bool isInited = false, forceUpdate = false;
+    int range = 2;
+    Vector2i lastPlayerMapPoint{-1, -1};
+    SelectedTool lastSelectedTool = SelectedTool::None;
+    BlockType lastSelectedBlockType = BlockType::None;
+    Forced forcedStep = Forced::None;
+    std::vector<Mark> marks;
+    std::vector<Vector2i> buttonTiles;
+    float pulse = 0;
+
+    Vector2i playerInitMapPoint;
+    bool isPlayerMovedOutFromInitMapPoint = false;
+    float cooldown = 3, waited = 0;
 };

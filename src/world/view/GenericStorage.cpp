@@ -217,9 +217,12 @@ Material* GenericStorage::GetAlternativeSharedMaterial(BlockType type) {
     const Sprite* texture = GetBlockAlternativeSprite(type);
     return texture ? &Built().alternativeMaterials.try_emplace(type, Material{texture, {}}).first->second : nullptr;
 }
-const SpriteStorage::AnimalAnimations* GenericStorage::GetBlockAnimalAnimations(BlockType type) {
-    const Block* block = Built().Find(type);
-    return block ? block->animalAnimations.get() : nullptr;
+const Sprite* GenericStorage::GetNewBlockSprite(BlockType type) {
+    const BlockDirection direction = ConfigData::GetBlockDirection(type);
+    const Sprite* lock = ConfigData::GetInventoryOrderType(type) == InventoryOrderType::BlockLocks
+                             ? GetBlockAnotherStateSprite(type, direction)
+                             : nullptr;
+    return lock ? lock : GetBlockSprite(type, direction, type == BlockType::Dice ? 2 : 0);
 }
 
 // --- Shadows

@@ -51,7 +51,8 @@ public:
     bool GetRotateEffectByDirection(BlockType type);
     Material* GetSharedMaterial(BlockType type);
     Material* GetAlternativeSharedMaterial(BlockType type);
-    const SpriteStorage::AnimalAnimations* GetBlockAnimalAnimations(BlockType type);
+    // As it flies to its tile and waits there: a dice shows its three, locks and machines their closed state.
+    const Sprite* GetNewBlockSprite(BlockType type);
 
     // --- Block shadows: one piece of a frame, or of all frames
     PlacedSprite GetBlockShadow(ShadowPiece piece, BlockType type, BlockDirection direction, bool useAnotherState,

@@ -2,7 +2,7 @@
 //
 //     blocks/SoilBlock          the still picture of a block, water, background or wiring piece
 //     blocks/SoilBlock@1        its second frame; @2, @3 ... the further ones
-//     blocks/SoilBlock.other    its second state: an open chest, a lit lamp (other@1 ...)
+//     blocks/SoilBlock.other    its second state: an open chest, a lit lamp, an animal to milk (other@1 ...)
 //     blocks/SoilBlock.top      its look under open sky (top@1 ...)
 //     blocks/SoilBlock.effect   drawn over it and animated with it (effect@1 ...)
 //     blocks/SoilBlock.light    its glow
@@ -36,8 +36,6 @@ struct PlacedSprite {
 enum class ShadowPiece { Center, Right, Bottom, Corner };
 using ShadowPieces = std::array<PlacedSprite, 4>;
 
-enum class AnimalAnimationType : std::int32_t { Idle, Animation1, Animation2, Full };
-
 class SpriteStorage : public Component {
 public:
     struct ShadowsArray {  // of one frame
@@ -50,22 +48,6 @@ public:
         Vector2 spritesOffset, effectOffset, lightOffset;
         std::vector<ShadowsArray> shadows;
     };
-    struct AnimalAnimation {
-        AnimalAnimationType animalAnimation = AnimalAnimationType::Idle;
-        std::vector<int> spritesIndex;  // into the animal's frames
-        int loopCount = 0;
-        float cooldownToChange = 0, cooldownMinMax = 0;  // seconds
-        float animationSpeed = 1;                        // frames a second
-    };
-    struct AnimalFrame {
-        const Sprite* sprite = nullptr;
-        ShadowPieces shadows;
-    };
-    struct AnimalAnimations {
-        std::vector<AnimalFrame> animalSprites;
-        AnimalAnimation animalAnimationIdle, animalAnimationFull;
-        std::array<AnimalAnimation, 2> animalAnimationsArray;
-    };
     struct BlockSpriteArray {
         BlockType blockType = BlockType::None;
         const Sprite* uiSprite = nullptr;
@@ -76,8 +58,6 @@ public:
         float lightScaleFactor = 1;
         bool useGenericShadow = false;  // of a whole tile; otherwise of the picture's own shape
         std::vector<ShadowsArray> shadows;
-        std::shared_ptr<Material> sharedMaterial, alternativeSharedMaterial;
-        std::shared_ptr<AnimalAnimations> animalAnimations;
         std::vector<DirectionSpritesArray> directionSprites;
     };
     std::vector<BlockSpriteArray> blockSprites;

@@ -42,7 +42,7 @@ private:
         float speed = 1, timer = 0;  // frames a second; the share of the current frame
         int frame = 0;
         int loops = 0, mostLoops = 0;  // 0: for ever
-        bool plays = false, isInStep = false;
+        bool plays = false, isInStep = false, isAnimal = false;
         float phase = 0, pause = 0;  // of fading; seconds until it goes on
         float up = 0, aside = 0;     // phases of floating
         float leastAlpha = 0, mostAlpha = 1, fadeSpeed = 1;
@@ -68,10 +68,14 @@ private:
     bool UpdateBlock(Tile& tile, Vector2i mapPoint, float seconds);  // false when it is over
     bool UpdateDoor(Tile& tile, Vector2i mapPoint, float seconds);
     bool UpdateDice(Tile& tile, Vector2i mapPoint, float seconds);
+    void UpdateAnimal(Tile& tile, Vector2i mapPoint, float seconds);
     void UpdateEffect(Tile& tile, TilePicture& picture, float seconds);
     void UpdateLight(Tile& tile, TilePicture& picture, float seconds);
     void ShowFrame(const Tile& tile, Vector2i mapPoint);
 
+    // Whoever hears of an event may begin and end animations, so they are told after all have moved.
+    void Tell(const Callback<Vector2i>& event, Vector2i mapPoint) { events.emplace_back(&event, mapPoint); }
+
     std::unordered_map<Vector2i, Tile> tiles;
-    std::vector<Vector2i> finished;
+    std::vector<std::pair<const Callback<Vector2i>*, Vector2i>> events;
 };

@@ -54,7 +54,7 @@ int WaitingBlockController::ShowWaitingBlock(BlockType type, Vector2i mapPoint, 
 
     const BlockDirection direction = ConfigData::GetBlockDirection(type);
     TilePicture& picture = placeholder.picture;
-    picture.sprite = storage->GetBlockSprite(type, direction, type == BlockType::Dice ? 2 : 0);
+    picture.sprite = storage->GetNewBlockSprite(type);
     picture.offset = storage->GetBlockSpriteOffset(type, direction);
     picture.color = unconfirmed;
     picture.layer = ConfigData::GetBlockSortingLayerType(type);
@@ -128,15 +128,8 @@ void WaitingBlockController::Draw(DrawList& list, const Camera&) {
             const Vector2 centre{tileSize * float(each.mapPoint.x), tileSize * float(each.mapPoint.y)};
             for (const TilePicture* picture : {&each.picture, &each.upper}) {
                 if (!picture->sprite) continue;
-                const Vector2 size = picture->sprite->SizeInUnits();
-                list.Add({.corner = centre + picture->offset,
-                          .right = {size.x, 0},
-                          .up = {0, size.y},
-                          .part = picture->sprite->place,
-                          .page = picture->sprite->page,
-                          .tint = picture->color,
-                          .shift = each.shift},
-                         {int(picture->layer), picture->order});
+                list.Add(*picture->sprite, centre + picture->offset, {int(picture->layer), picture->order},
+                         {.tint = picture->color, .shift = each.shift});
             }
         }
 }

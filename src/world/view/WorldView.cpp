@@ -10,6 +10,7 @@
 #include "world/view/DamageController.h"
 #include "world/view/GenericStorage.h"
 #include "world/view/PixelPerfectCamera.h"
+#include "world/view/TileAnimations.h"
 #include "world/view/TileView.h"
 #include "world/view/WaitingBlockController.h"
 
@@ -47,6 +48,7 @@ void WorldView::Build() {
     MakeCameras();
     Make<BackgroundController>("Background");
     Make<TileView>("TileView");
+    Make<TileAnimations>("TileAnimations");
     Make<DamageController>("DamageController");
     Make<WaitingBlockController>("WaitingBlockController");
     ControllerHelper::Init();

@@ -1,0 +1,45 @@
+#include "world/view/HitEffectAnimation.h"
+
+#include "config/ItemTypes.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+
+namespace {
+constexpr float framesPerSecond = 16, drift = 0.2f;
+
+// "hits/WeaponSword@2"; "hits/None" is everybody else's.
+std::vector<const Sprite*> FramesFor(BlockType weapon) {
+    std::vector<const Sprite*> frames;
+    for (const BlockType type : {weapon, BlockType::None}) {
+        const std::string name = "hits/" + std::string(NameOf(type));
+        for (const Sprite* next = Sprites::Find(name); next;
+             next = Sprites::Find(name + "@" + std::to_string(frames.size())))
+            frames.push_back(next);
+        if (!frames.empty()) break;
+    }
+    return frames;
+}
+}  // namespace
+
+void HitEffectAnimation::Activate(Vector2 position, bool ontoPlayer, BlockType topArmBlockType) {
+    frames = FramesFor(topArmBlockType);
+    node->SetPosition(position);
+    layer = int(ontoPlayer ? BlockSortingLayerType::Player : BlockSortingLayerType::FreeSpace);
+    age = 0;
+}
+
+void HitEffectAnimation::Update() {
+    if (age < 0) return;
+    age += Clock::deltaTime;
+    if (age * framesPerSecond >= float(frames.size())) age = -1;
+}
+
+void HitEffectAnimation::Draw(DrawList& list, const Camera&) {
+    if (age < 0 || frames.empty()) return;
+    const float frame = std::min(age * framesPerSecond, float(frames.size()) - 0.01f);
+    const Sprite& sprite = *frames[std::size_t(frame)];
+    const Vector2 middle = node->Position().XY() + Vector2{0, drift * frame / float(frames.size())};
+    const float alpha = std::min(1.0f, age * 12);
+    list.Add(sprite, middle - sprite.SizeInUnits() / 2 + sprite.pivot / sprite.pixelsPerUnit, {layer, 32000},
+             {.tint = Color::white.WithAlpha(alpha)});
+}
