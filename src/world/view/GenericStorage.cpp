@@ -209,14 +209,24 @@ bool GenericStorage::GetRotateEffectByDirection(BlockType type) {
     return block && block->shouldRotateEffectByDirection;
 }
 
-Material* GenericStorage::GetSharedMaterial(BlockType type) {
+const Material* GenericStorage::GetSharedMaterial(BlockType type) {
     const Sprite* texture = GetBlockSprite(type);
     return texture ? &Built().materials.try_emplace(type, Material{texture, {}}).first->second : nullptr;
 }
-Material* GenericStorage::GetAlternativeSharedMaterial(BlockType type) {
+const Material* GenericStorage::GetAlternativeSharedMaterial(BlockType type) {
     const Sprite* texture = GetBlockAlternativeSprite(type);
     return texture ? &Built().alternativeMaterials.try_emplace(type, Material{texture, {}}).first->second : nullptr;
 }
+void GenericStorage::MoveMaterials(float seconds) {
+    const auto move = [](float offset, float speed) { return std::fmod(offset - speed, 1.0f); };
+    for (auto& [type, material] : Built().materials)
+        material.offset = {move(material.offset.x, ConfigData::GetOffsetAnimationSpeedX(type) * seconds),
+                           move(material.offset.y, ConfigData::GetOffsetAnimationSpeedY(type) * seconds)};
+    // Under open sky the surface stays on top.
+    for (auto& [type, material] : Built().alternativeMaterials)
+        material.offset.x = move(material.offset.x, ConfigData::GetOffsetAnimationSpeedX(type) * seconds);
+}
+
 const Sprite* GenericStorage::GetNewBlockSprite(BlockType type) {
     const BlockDirection direction = ConfigData::GetBlockDirection(type);
     const Sprite* lock = ConfigData::GetInventoryOrderType(type) == InventoryOrderType::BlockLocks

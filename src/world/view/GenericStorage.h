@@ -49,8 +49,9 @@ public:
     const Sprite* GetBlockLightSprite(BlockType type);
     float GetBlockLightScaleFactor(BlockType type);
     bool GetRotateEffectByDirection(BlockType type);
-    Material* GetSharedMaterial(BlockType type);
-    Material* GetAlternativeSharedMaterial(BlockType type);
+    const Material* GetSharedMaterial(BlockType type);  // of a block whose surface flows
+    const Material* GetAlternativeSharedMaterial(BlockType type);
+    void MoveMaterials(float seconds);  // as fast as the blocks table says
     // As it flies to its tile and waits there: a dice shows its three, locks and machines their closed state.
     const Sprite* GetNewBlockSprite(BlockType type);
 

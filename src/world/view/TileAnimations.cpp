@@ -249,6 +249,7 @@ TileAnimations::Step TileAnimations::Advance(Player& player, float seconds) {
 void TileAnimations::Update() {
     TileView* view = ControllerHelper::tileView;
     if (!view) return;
+    if (ControllerHelper::genericStorage) ControllerHelper::genericStorage->MoveMaterials(Clock::deltaTime);
     events.clear();
     for (auto& [mapPoint, tile] : tiles) {
         if (!UpdateBlock(tile, mapPoint, Clock::deltaTime)) Tell(ended, mapPoint);
