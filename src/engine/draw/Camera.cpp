@@ -59,8 +59,11 @@ void Camera::DrawAll() {
         const Rect visible = camera->Visible();
         list.pixelOrigin = {visible.x, visible.y};
         list.pixelsPerUnit = Window::Size().y / visible.height;
-        for (Drawable* each : Drawable::All()) {
-            if (!each->visible || !each->IsActiveAndEnabled() || !(camera->layers >> each->node->Layer() & 1)) continue;
+        const std::vector<Drawable*>& drawables = Drawable::All();
+        for (std::size_t i = 0; i < drawables.size(); i++) {
+            Drawable* each = drawables[i];
+            if (!each || !each->visible || !each->IsActiveAndEnabled() || !(camera->layers >> each->node->Layer() & 1))
+                continue;
             try {
                 each->Draw(list, *camera);
             } catch (...) {

@@ -3,15 +3,23 @@
 #include <algorithm>
 
 namespace {
-std::vector<Drawable*> all;
+std::vector<Drawable*> all;  // an ended one leaves a gap until the list is asked for
+bool hasGaps = false;
+}  // namespace
+
+Drawable::Drawable() : place(all.size()) { all.push_back(this); }
+Drawable::Drawable(const Drawable& other) : Component(other), visible(other.visible), place(all.size()) {
+    all.push_back(this);
+}
+Drawable::~Drawable() {
+    all[place] = nullptr;
+    hasGaps = true;
 }
 
-Drawable::Drawable() { all.push_back(this); }
-Drawable::Drawable(const Drawable& other) : Component(other), visible(other.visible) { all.push_back(this); }
-Drawable::~Drawable() {
-    // The newest are the likeliest to go; the order of drawing comes from sort keys, not from this list.
-    const auto place = std::find(all.rbegin(), all.rend(), this);
-    *place = all.back();
-    all.pop_back();
+const std::vector<Drawable*>& Drawable::All() {
+    if (std::exchange(hasGaps, false)) {
+        std::erase(all, nullptr);
+        for (std::size_t i = 0; i < all.size(); i++) all[i]->place = i;
+    }
+    return all;
 }
-const std::vector<Drawable*>& Drawable::All() { return all; }

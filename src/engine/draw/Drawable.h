@@ -15,5 +15,9 @@ public:
     // Called for each camera that shows the node's layer.
     virtual void Draw(DrawList& list, const Camera& camera) = 0;
 
+    // In the order of their making, so that what lies equally far in front never changes places.
     static const std::vector<Drawable*>& All();
+
+private:
+    std::size_t place;  // in that list
 };
