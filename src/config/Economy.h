@@ -7,6 +7,10 @@
 #include "config/ItemTypes.h"
 #include "world/model/BlockType.h"
 
+struct ItemPack;
+enum class FTUESoldItemID : std::int32_t;
+enum class Gender : std::int32_t;
+
 namespace ConfigData {
 inline constexpr float auctionCurrentCommission = 0.1f;  // the auction house's share of a sale
 inline constexpr std::int32_t shopAdWatchRewardInGems = 100, adTVAdWatchRewardInGems = 100;
@@ -39,5 +43,9 @@ struct NewPlayerInventoryItem {
     InventoryItemType inventoryItemType;
     std::int16_t amount;
 };
-std::vector<NewPlayerInventoryItem> GetNewPlayerInventoryItems();
+std::vector<NewPlayerInventoryItem> GetNewPlayerInventoryItems(Gender gender);
+
+// --- The shop
+bool IsRebuyItemPack(const ItemPack& pack);  // offered again right after it was opened
+bool ShouldHideFTUESoldItemIDAfterSold(FTUESoldItemID offer);
 }  // namespace ConfigData

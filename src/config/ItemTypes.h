@@ -84,6 +84,8 @@ enum class InventorySubCategoryType : std::int32_t {
 
 enum class ShardRarity : std::int32_t { Common, Uncommon, Rare, UltraRare, Legendary };
 
+enum class Elements : std::int32_t { Earth, Air, Fire, Water, Dark, Light, COUNT };
+
 enum class Currency : std::int32_t { None, Gem, RediDore };  // gems and byte coins
 
 // How rare an item is, by whatever rule applies to its kind.

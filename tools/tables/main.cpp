@@ -4,6 +4,8 @@
 //   commonvalues         from TABLES/commonvalues.txt
 //   localizationitems    the names of the kinds, from the same file or from their words
 //   localizationmaster   all files of TEXTS, joined
+// The others stand in TABLES as the client reads them, save for two things: "@SoilBlock" means the kind's number, and
+// lines that begin with // are remarks.
 #include <cstdio>
 #include <set>
 
@@ -107,6 +109,31 @@ std::string JoinedTexts(const std::filesystem::path& folder) {
     }
     return joined;
 }
+std::string WithNumbers(const std::string& line, const std::string& place) {
+    std::string numbered;
+    std::size_t from = 0;
+    for (std::size_t at; (at = line.find('@', from)) != std::string::npos;) {
+        numbered.append(line, from, at - from);
+        from = at + 1;
+        while (from < line.size() && std::isalnum(static_cast<unsigned char>(line[from]))) from++;
+        const std::string name = line.substr(at + 1, from - at - 1);
+        const auto type = BlockTypeNamed(name);
+        if (!type) throw std::runtime_error(place + ": there is no " + name);
+        numbered += std::to_string(int(*type));
+    }
+    return numbered.append(line, from);
+}
+
+std::string WrittenTable(const std::filesystem::path& file) {
+    std::string table;
+    int number = 0;
+    for (const std::string& line : Split(*ReadTextFile(file), '\n')) {
+        number++;
+        if (!line.empty() && !line.starts_with("//"))
+            table += WithNumbers(line, fmt::format("{}:{}", file.string(), number)) + "\n";
+    }
+    return table;
+}
 }  // namespace
 
 int main(int count, char** arguments) try {
@@ -126,15 +153,17 @@ int main(int count, char** arguments) try {
         items += fmt::format("{}\t{}\t{}\t{}\n", number, valueOr("name", NameFromWords(name)),
                              valueOr("info", "EMPTY_LOCALIZATION_KEY"), valueOr("tier", ""));
     }
-    const std::pair<const char*, std::string> tables[] = {
+    std::map<std::string, std::string> tables = {
         {"blocks", blocks},
         {"defaultsforblocks", DefaultsRow()},
         {"commonvalues", CommonValuesRow(std::filesystem::path(arguments[1]) / "commonvalues.txt")},
         {"localizationitems", items},
         {"localizationmaster", JoinedTexts(arguments[2])},
     };
+    for (const auto& entry : std::filesystem::directory_iterator(arguments[1]))
+        if (entry.path().extension() != ".txt") tables[entry.path().stem().string()] = WrittenTable(entry.path());
     for (const auto& [name, text] : tables)
-        if (!WriteFile(output / (std::string("ocsvcache_") + name), text)) return 1;
+        if (!WriteFile(output / ("ocsvcache_" + name), text)) return 1;
     return 0;
 } catch (const std::exception& error) {
     return std::fprintf(stderr, "%s\n", error.what()), 1;

@@ -7,38 +7,61 @@
 #include "config/blocks/BlockTable.h"
 #include "config/csv/Parsers.h"
 #include "config/rules/Farming.h"
+#include "config/rules/Recycling.h"
 
 namespace {
-using Parser = void (*)(std::string_view);
-
-Parser ParserOf(CSVType type) {
-    using namespace oCsvParser;
-    switch (type) {
-        case CSVType::Blocks: return ParseWorldBlocks;
-        case CSVType::CommonValues: return ParseCommonValues;
-        case CSVType::DefaultsForBlocks: return ParseDefaultsForBlocks;
-        case CSVType::LocalizationMaster: return ParseLocalizationMaster;
-        case CSVType::LocalizationItems: return ParseLocalizationItems;
-        default: return nullptr;
-    }
-}
-
-// Later tables look at earlier ones: texts name items, and many tables resolve texts.
-constexpr CSVType loadingOrder[] = {CSVType::DefaultsForBlocks, CSVType::CommonValues, CSVType::Blocks,
-                                    CSVType::LocalizationItems, CSVType::LocalizationMaster};
-constexpr CSVType localizedTables[] = {CSVType::LocalizationMaster};
+struct Table {
+    CSVType type;
+    void (*parse)(std::string_view input);
+    bool holdsTexts = false;  // to read again when another language is chosen
+};
+// In the order of loading, for later tables look at earlier ones: texts name items, and many tables resolve texts.
+using namespace oCsvParser;
+constexpr Table tables[] = {
+    {CSVType::DefaultsForBlocks, ParseDefaultsForBlocks},
+    {CSVType::CommonValues, ParseCommonValues},
+    {CSVType::Blocks, ParseWorldBlocks},
+    {CSVType::LocalizationItems, ParseLocalizationItems},
+    {CSVType::LocalizationMaster, ParseLocalizationMaster, true},
+    {CSVType::DailyBonuses, ParseDailyBonuses},
+    {CSVType::ItemPacks, ParseItemPacks},
+    {CSVType::ProfanityFilter, ParseProfanityFilterWords},
+    {CSVType::InventorySpace, ParseInventorySpace},
+    {CSVType::IapItems, ParseIAPs},
+    {CSVType::FacialExpressions, ParseFacialExpressions},
+    {CSVType::QuestGivers, ParseQuestGivers},
+    {CSVType::Blueprints, ParseBlueprints},
+    {CSVType::FFM, ParseFFM},
+    {CSVType::Familiars, ParseFamiliars},
+    {CSVType::AIEnemies, ParseAIEnemies},
+    {CSVType::Presents, [](std::string_view) {}},  // holds nothing that the client reads
+    {CSVType::VendorNPCCatalogs, ParseVendorNPCCatalogs, true},
+    {CSVType::InfoGivers, ParseInfoGivers, true},
+    {CSVType::MagicCauldron, ParseMagicCauldron},
+    {CSVType::FishingGears, ParseFishingGears, true},
+    {CSVType::FishingRodUpgrades, ParseFishingRodUpgrades},
+    {CSVType::DailyQuests, ParseDailyQuests, true},
+    {CSVType::ClanQuestsPersonal, ParseClanQuestsPersonal, true},
+    {CSVType::MiningGears, ParseMiningGears, true},
+    {CSVType::MiningPickaxeUpgrades, ParseMiningPickaxeUpgrades},
+    {CSVType::FlyingMounts, ParseFlyingMounts, true},
+    {CSVType::TheBestSet, ParseTheBestSet, true},
+    {CSVType::CardGame, ParseCardGame},
+};
 }  // namespace
 
 void ConfigData::InitConfigData() {
     if (fullInitDone) return;
     languageSelection = Settings::Device().GetInt(languageSelectionKey);
-    for (const CSVType type : loadingOrder) ParseOCSV(type);
+    for (const Table& table : tables) ParseOCSV(table.type);
     CountAllBlocksComplexity();
+    InitBlocksRecycleValues();
     fullInitDone = true;
 }
 
 void ConfigData::ReloadLocalization() {
-    for (const CSVType type : localizedTables) ParseOCSV(type);
+    for (const Table& table : tables)
+        if (table.holdsTexts) ParseOCSV(table.type);
 }
 
 void ConfigData::ParseOCSV(CSVType type) {
@@ -49,7 +72,8 @@ void ConfigData::ParseOCSV(CSVType type) {
 }
 
 void oCsvParser::ParseOCSV(CSVType type, std::string_view input) {
-    if (const Parser parse = ParserOf(type)) parse(input);
+    for (const Table& table : tables)
+        if (table.type == type) table.parse(input);
 }
 
 std::string EnumTools::GetOcsvResourceFolderPath(CSVType type) {

@@ -1,6 +1,7 @@
 #include "base/Log.h"
 #include "config/csv/Parsers.h"
 #include "config/csv/TableReader.h"
+#include "config/rules/Categories.h"
 #include "config/text/TextManager.h"
 
 namespace {
@@ -29,5 +30,7 @@ void oCsvParser::ParseLocalizationMaster(std::string_view input) {
 }
 
 void oCsvParser::ParseLocalizationItems(std::string_view input) {
-    TextManager::InitItemEntries(RecordCells("LocalizationItems", input, 4));
+    const auto cells = RecordCells("LocalizationItems", input, 4);
+    TextManager::InitItemEntries(cells);
+    ConfigData::InitItemTiers(cells);
 }

@@ -1,18 +1,7 @@
 // Who may use placed items, what hits do to them, and what kinds of special places there are.
 #pragma once
+#include "config/Bubbles.h"
 #include "config/rules/BlockSets.h"
-
-// The look of the text over a sign-like item.
-enum class SignBubbleVisualLookType : std::int32_t {
-    Default,
-    Speech,
-    TombStone,
-    Butterfly,
-    Diploma,
-    Heart,
-    Lore,
-    RESET_VALUE
-};
 
 namespace ConfigData {
 #include "config/rules/PlacedItemRights.def"

@@ -1,6 +1,8 @@
 #include "config/rules/WorldBlocks.h"
 
 #include "config/blocks/BlockTable.h"
+#include "world/items/Doors.h"
+#include "world/model/World.h"
 
 using enum BlockType;
 
@@ -36,4 +38,25 @@ bool ConfigData::IsDefaultLogicBlock(BlockType type) {
 bool ConfigData::CanPlayerPickCollectableFromBlock(BlockType type) {
     if (!HasRow(type)) return !doesBlockHaveCollider.byDefault;
     return !DoesBlockHaveCollider(type) || IsBlockColliderOneWay(type);
+}
+
+bool ConfigData::CanPlayerPickCollectableFromMapPoint(const World& world, Vector2i mapPoint, bool isPlayerVip,
+                                                      const PlayerData* playerData) {
+    const BlockType type = world.GetBlockType(mapPoint);
+    if (!IsAnyDoor(type)) return CanPlayerPickCollectableFromBlock(type);
+    if (IsVIPDoor(type)) return isPlayerVip;
+    if (IsBlockHatch(type)) return true;
+    if (world.DoesPlayerHaveRightToModifyItemData(mapPoint, playerData)) return true;
+    const bool hasGuestList =
+        IsLevelVIPDoor(type) || IsClanDoor(type) || IsClanFactionDarkDoor(type) || IsClanFactionLightDoor(type);
+    return hasGuestList && world.DoesPlayerHaveRightToAccessDoor(mapPoint, playerData);
+}
+
+bool ConfigData::IsCollectableBlockedByColliderBlock(const World& world, Vector2i mapPoint) {
+    const BlockType type = world.GetBlockType(mapPoint);
+    if (!IsAnyDoor(type)) return !CanPlayerPickCollectableFromBlock(type);
+    const auto* door = As<IDoor>(world.GetWorldItemData(mapPoint));
+    const bool hasGuestList = IsBlockHatch(type) || IsLevelVIPDoor(type) || IsClanDoor(type) ||
+                              IsClanFactionDarkDoor(type) || IsClanFactionLightDoor(type);
+    return !hasGuestList && door && door->isLocked;
 }

@@ -1,8 +1,7 @@
 #include "config/rules/WornItems.h"
 
-#include "base/Numbers.h"
-#include "base/Random.h"
 #include "config/Avatar.h"
+#include "config/text/RandomTexts.h"
 #include "config/text/TextManager.h"
 #include "world/model/BlockSet.h"
 
@@ -63,8 +62,7 @@ static const char* HitTextsOf(BlockType weapon) {
 }
 int ConfigData::GetRandomHitTextIndex(BlockType weapon) {
     const char* texts = HitTextsOf(weapon);
-    const auto count = texts ? ParseInt32(TextManager::GetLocalizedText(texts + std::string("COUNT"))) : std::nullopt;
-    return count && *count > 0 ? Random::Range(0, *count) : -1;
+    return texts ? TextManager::GetRandomTextIndex(texts) : -1;
 }
 std::string ConfigData::GetRandomHitText(BlockType weapon, int index) {
     const char* texts = HitTextsOf(weapon);

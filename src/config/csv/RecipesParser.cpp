@@ -1,0 +1,137 @@
+// Recipes take several rows: the first begins one, and each names one ingredient more.
+#include "config/blocks/BlockTable.h"
+#include "config/csv/Parsers.h"
+#include "config/csv/TableReader.h"
+#include "config/text/TextManager.h"
+#include "data/Blueprints.h"
+#include "data/Familiars.h"
+#include "data/Recipes.h"
+#include "player/record/PlayerEnums.h"
+
+namespace {
+std::int32_t Number(std::string_view cell) { return Cells::NumberOr0<std::int32_t>(cell); }
+BlockType Block(std::string_view cell) { return BlockType(Number(cell)); }
+
+// Cells: title or upgraded item, result, ingredient, amount, gems, first-time offer (mining gear only).
+void ParseGear(std::string_view name, std::string_view input, RecipeTable& recipes, bool areUpgrades) {
+    recipes.Clear();
+    Recipe* recipe = nullptr;
+    TableReader::ForEachRow(name, input, ',', [&](const TableRow& row) {
+        if (row[0].size() > 1) {
+            Recipe next;
+            if (areUpgrades)
+                next.upgradableBlockType = Block(row[0]);
+            else
+                next.title = TextManager::GetLocalizedText(row.Text(0));
+            next.resultBlockType = Block(row[1]);
+            next.gemsAmount = Number(row[4]);
+            next.ftueSoldItemID = FTUESoldItemID(Number(row.OrEmpty(5)));
+            recipe = &recipes.Set(areUpgrades ? next.upgradableBlockType : next.resultBlockType, std::move(next));
+        }
+        if (!recipe) throw CellError("no recipe begins here");
+        recipe->requiredIngredients.push_back({Block(row[2]), Number(row[3])});
+    });
+}
+
+// Machines. A row that begins with DEFAULTS stands for what others leave open.
+template <class Product>
+struct MachineTable {
+    std::string_view name;
+    OrderedMap<BlockType, Product>& products;
+    Product (*read)(const TableRow& row, const Product& defaults);
+
+    void Parse(std::string_view input) {
+        products.Clear();
+        std::optional<Product> defaults;
+        Product* product = nullptr;
+        TableReader::ForEachRow(name, input, ',', [&](const TableRow& row) {
+            if (!row.OrEmpty(0).empty()) {
+                Product next = read(row, defaults.value_or(Product()));
+                if (!defaults && row[0].starts_with("DEFAULTS")) {
+                    next.itemRequirements.push_back(ReadItem(row, Product()));
+                    defaults = next;
+                    product = &*defaults;
+                    return;
+                }
+                product = &products.Set(next.resultBlockType, std::move(next));
+            } else if (row.OrEmpty(2).empty()) {
+                return;
+            }
+            if (!product) throw CellError("no product begins here");
+            product->itemRequirements.push_back(ReadItem(row, defaults.value_or(Product())));
+        });
+    }
+
+    static RequiredItem ReadItem(const TableRow& row, const Product& defaults) {
+        const RequiredItem byDefault =
+            defaults.itemRequirements.empty() ? RequiredItem() : defaults.itemRequirements.front();
+        const InventoryKey item(Block(row[2]));
+        const bool isSeed = row[3] == "1" || (row[3] != "0" && byDefault.itemType.itemType == InventoryItemType::Seed);
+        return {isSeed ? InventoryKey(item.blockType, InventoryItemType::Seed) : item,
+                row[4].empty() ? byDefault.requiredAmount : Number(row[4])};
+    }
+};
+
+bool FlagOr(std::string_view cell, bool byDefault) { return cell == "1" || (cell != "0" && byDefault); }
+}  // namespace
+
+void oCsvParser::ParseFishingGears(std::string_view input) {
+    ParseGear("FishingGears", input, FishingGears::fishingGears, false);
+}
+void oCsvParser::ParseMiningGears(std::string_view input) {
+    ParseGear("MiningGears", input, MiningGears::miningGears, false);
+}
+void oCsvParser::ParseFlyingMounts(std::string_view input) {
+    ParseGear("FlyingMounts", input, FlyingMounts::flyingMounts, false);
+}
+void oCsvParser::ParseFishingRodUpgrades(std::string_view input) {
+    ParseGear("FishingRodUpgrades", input, FishingRodUpgrades::fishingRodUpgrades, true);
+}
+void oCsvParser::ParseMiningPickaxeUpgrades(std::string_view input) {
+    ParseGear("MiningPickaxeUpgrades", input, MiningPickaxeUpgrades::miningPickaxeUpgrades, true);
+}
+
+void oCsvParser::ParseBlueprints(std::string_view input) {
+    Blueprints::blueprints.Clear();
+    Blueprint* blueprint = nullptr;
+    TableReader::ForEachRow("Blueprints", input, ',', [&](const TableRow& row) {
+        if (row[0].size() > 1)
+            blueprint = &Blueprints::blueprints.Set(Block(row[1]), {Block(row[1]), Block(row[2]), {}});
+        if (!blueprint) throw CellError("no blueprint begins here");
+        blueprint->requiredShards.push_back({Block(row[3]), Number(row[4])});
+    });
+    Blueprints::SortShardsByRarity();
+}
+
+void oCsvParser::ParseMagicCauldron(std::string_view input) {
+    const auto read = [](const TableRow& row, const PotionData& defaults) -> PotionData {
+        return {Block(row[1]),
+                Cells::NumberOr0<std::int16_t>(row[5]),
+                Cells::NumberOr0<std::int16_t>(row[6]),
+                Cells::NumberOr0<std::int16_t>(row[7]),
+                FlagOr(row[8], defaults.isCraftable),
+                {}};
+    };
+    MachineTable<PotionData>{"MagicCauldron", PotionDatas::potions, read}.Parse(input);
+}
+
+void oCsvParser::ParseFFM(std::string_view input) {
+    const auto read = [](const TableRow& row, const FamiliarFoodData& defaults) -> FamiliarFoodData {
+        return {Block(row[1]), Number(row[5]), Number(row[6]), FlagOr(row[7], defaults.usesStock), {}};
+    };
+    MachineTable<FamiliarFoodData>{"FFM", FamiliarFoodDatas::familiarFoods, read}.Parse(input);
+}
+
+void oCsvParser::ParseFamiliars(std::string_view input) {
+    Familiars::familiars.Clear();
+    TableReader::ForEachRow("Familiars", input, ',', [](const TableRow& row) {
+        if (row[0].size() < 2) return;
+        const BlockType familiar = Block(row[0]);
+        Familiars::familiars.Set(familiar, {familiar,
+                                            {Block(row[1]), Block(row[2])},
+                                            Number(row[3]),
+                                            Number(row[4]),
+                                            Block(row[5]),
+                                            {Number(row[6]), Number(row[7]), Number(row[8]), Number(row[9])}});
+    });
+}

@@ -1,0 +1,29 @@
+// Whether a name that a player wants for a world or a clan can be had. The server checks again.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+enum class NameValidity : std::uint8_t {
+    Ok,
+    IsNull,
+    TooShort,
+    TooLong,
+    ContainsIllegalChars,
+    Banned,
+    NotValid,
+    ReservedName,
+    MaxChangeReached
+};
+
+namespace WorldNameChecker {
+inline constexpr int minWorldNameLength = 2, maxWorldNameLength = 15;
+NameValidity Validate(std::string_view worldName);
+}  // namespace WorldNameChecker
+
+namespace ClanValidator {
+NameValidity ValidateClanName(std::string_view clanName);
+NameValidity ValidateClanTag(std::string_view tag);
+NameValidity ValidateClanInfo(std::string& info);  // takes the tags out of it
+void StripTags(std::string& text);
+}  // namespace ClanValidator

@@ -1,0 +1,21 @@
+// Items that turn into others once the player holds enough shards; and the shards by rarity.
+#pragma once
+#include <map>
+#include <vector>
+
+#include "config/ItemTypes.h"
+#include "data/Recipes.h"
+
+struct Blueprint {
+    BlockType blockType = BlockType::None, resultBlockType = BlockType::None;
+    std::vector<RequiredIngredient> requiredShards;
+};
+
+namespace Blueprints {
+inline OrderedMap<BlockType, Blueprint> blueprints;
+inline std::map<ShardRarity, std::vector<BlockType>> shardRarityClasses;
+
+inline const Blueprint* GetBlueprint(BlockType blueprint) { return blueprints.Find(blueprint); }
+std::vector<BlockType> GetBlueprintsBlockTypesByShard(BlockType shard);
+void SortShardsByRarity();  // every shard of the blocks table
+}  // namespace Blueprints

@@ -1,0 +1,46 @@
+#include "data/QuestGivers.h"
+
+#include "config/text/TextManager.h"
+
+void QuestGiver::AddToQuestLine(QuestGiverPhase phase) {
+    if (phase.isWaveStep) {
+        // A wave is numbered by its first step, whatever the table calls it.
+        if (phase.wave < 0 || std::size_t(phase.wave) >= waveCounts.size()) {
+            waveCounts.push_back(0);
+            phase.myQuestStep = ++waveCounts.back();
+        } else {
+            phase.myQuestStep = ++waveCounts[std::size_t(phase.wave)];
+        }
+    }
+    questLine.push_back(std::move(phase));
+}
+
+const QuestGiverPhase* QuestGiver::GetPhaseInfo(std::int32_t phase) const {
+    return phase >= 0 && phase < GetQuestlineLength() ? &questLine[std::size_t(phase)] : nullptr;
+}
+
+std::string QuestGiver::GetUnavailableText() const {
+    return TextManager::GetLocalizedText("QUEST_GIVER_UNAVAILABLE_" + ID);
+}
+
+std::vector<std::string> QuestGivers::GetIDs() {
+    std::vector<std::string> ids;
+    for (const auto& [id, giver] : questGiverList) ids.push_back(id);
+    return ids;
+}
+
+InventoryItemType QuestGivers::QuestItemTypeToInventoryType(QuestItemType type) {
+    switch (type) {
+        case QuestItemType::SEED: return InventoryItemType::Seed;
+        case QuestItemType::CONSUMABLE: return InventoryItemType::Consumable;
+        case QuestItemType::BLOCKWATER: return InventoryItemType::BlockWater;
+        case QuestItemType::WEAPON: return InventoryItemType::Weapon;
+        case QuestItemType::THROWABLE: return InventoryItemType::Throwable;
+        case QuestItemType::BLOCKBACKGROUND: return InventoryItemType::BlockBackground;
+        case QuestItemType::WEARABLEITEM: return InventoryItemType::WearableItem;
+        case QuestItemType::FAMILIAR: return InventoryItemType::Familiar;
+        case QuestItemType::FAMFOOD: return InventoryItemType::FAMFood;
+        case QuestItemType::BLOCKWIRING: return InventoryItemType::BlockWiring;
+        default: return InventoryItemType::Block;
+    }
+}

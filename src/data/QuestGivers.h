@@ -1,0 +1,55 @@
+// The story quests of characters in worlds: per quest line its phases, what each asks for and what it gives. Titles and
+// texts are keys.
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "data/OrderedMap.h"
+#include "player/record/InventoryKey.h"
+#include "world/model/WorldEnums.h"
+
+// clang-format off
+enum class QuestItemType : std::int32_t {
+    NONE, GEM, VIP, XP, BLOCK, SEED, CONSUMABLE, BLOCKWATER, WEAPON, THROWABLE, BLOCKBACKGROUND, WEARABLEITEM, FAMILIAR,
+    FAMFOOD, BLOCKWIRING
+};
+// clang-format on
+
+struct QuestItem {
+    QuestItemType itemType = QuestItemType::BLOCK;
+    BlockType blockType = BlockType::None;
+    std::int32_t amount = 0;
+};
+
+struct QuestGiverPhase {
+    std::string questGiverID;
+    std::string startTitle, startDescription, shortDescription, endDescription, confirmPopupText;
+    WorldRandomEventType eventRequirement = WorldRandomEventType::None;
+    std::int32_t wave = 0;
+    bool isWaveStep = false;
+    std::int32_t myQuestStep = 0;  // from 1, among the steps of its wave; 0 for a phase that is none
+    std::vector<QuestItem> completeRequirements;
+    bool requirementsAreAlternative = false;  // one of them is enough
+    QuestItem prize;
+    std::int32_t xpGiven = 0;
+};
+
+struct QuestGiver {
+    std::string ID;
+    bool isSimpleQuest = false;
+    std::vector<QuestGiverPhase> questLine;
+    std::vector<std::int32_t> waveCounts;  // steps of each wave
+
+    void AddToQuestLine(QuestGiverPhase phase);
+    const QuestGiverPhase* GetPhaseInfo(std::int32_t phase) const;  // null beyond the end
+    std::int32_t GetQuestlineLength() const { return std::int32_t(questLine.size()); }
+    std::string GetUnavailableText() const;
+};
+
+namespace QuestGivers {
+inline OrderedMap<std::string, QuestGiver> questGiverList;
+inline const QuestGiver* GetQuestGiver(const std::string& id) { return questGiverList.Find(id); }
+std::vector<std::string> GetIDs();
+InventoryItemType QuestItemTypeToInventoryType(QuestItemType type);
+}  // namespace QuestGivers
