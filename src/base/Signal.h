@@ -36,6 +36,14 @@ public:
             if (each.owner) each.call(arguments...);
     }
 
+    // For listeners that serve once: they are gone before the first one runs.
+    void Fire(A... arguments) {
+        const std::shared_ptr<List> now = std::exchange(listeners, nullptr);
+        if (!now) return;
+        for (const Listener& each : *now)
+            if (each.owner) each.call(arguments...);
+    }
+
 private:
     struct Listener {
         Ref<Object> owner;

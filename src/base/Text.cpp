@@ -83,6 +83,11 @@ std::string ReplaceAll(std::string text, std::string_view from, std::string_view
     return text;
 }
 
+std::string FillIn(std::string text, const std::vector<std::string>& values) {
+    for (std::size_t i = 0; i < values.size(); i++)
+        text = ReplaceAll(std::move(text), "{" + std::to_string(i) + "}", values[i]);
+    return text;
+}
 bool Contains(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
 
 bool EqualsIgnoringCase(std::string_view a, std::string_view b) {

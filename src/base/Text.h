@@ -8,6 +8,7 @@ std::string_view Trim(std::string_view text);
 std::vector<std::string> Split(std::string_view text, char separator);
 std::string Join(const std::vector<std::string>& parts, std::string_view separator);
 std::string ReplaceAll(std::string text, std::string_view from, std::string_view to);
+std::string FillIn(std::string text, const std::vector<std::string>& values);  // for {0}, {1} ...
 bool Contains(std::string_view text, std::string_view part);
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);  // ASCII letters
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/device/Input.h"
+#include "engine/device/Web.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Camera.h"
 #include "engine/physics/Physics.h"
@@ -42,6 +43,7 @@ void Engine::RunFrame(float seconds) {
     NodeLife::StartNewOnes();
     RunFixedSteps(Clock::deltaTime);
     Input::NextFrame();
+    Web::Update();
     NodeLife::StartNewOnes();
     Pointers::Update();
     NodeLife::Update();

@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 #include <array>
 
+#include "base/Settings.h"
 #include "engine/Engine.h"
 #include "engine/device/Window.h"
 #include "engine/scene/NodeLife.h"
@@ -123,11 +124,16 @@ void TakeFinger(const SDL_TouchFingerEvent& event, Input::Phase phase) {
     waitingTouches.push_back({event.fingerId, phase, {event.x * size.x, (1 - event.y) * size.y}});
 }
 
+void Pause(bool paused) {
+    NodeLife::Pause(paused);
+    if (paused) Settings::Device().Save();  // a phone may end the program without another word
+}
+
 void TakeWindowEvent(const SDL_WindowEvent& event) {
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED: Window::TakeNewSize(); break;
-        case SDL_WINDOWEVENT_MINIMIZED: NodeLife::Pause(true); break;
-        case SDL_WINDOWEVENT_RESTORED: NodeLife::Pause(false); break;
+        case SDL_WINDOWEVENT_MINIMIZED: Pause(true); break;
+        case SDL_WINDOWEVENT_RESTORED: Pause(false); break;
         default: break;
     }
 }
@@ -137,8 +143,8 @@ void Take(const SDL_Event& event) {
     switch (event.type) {
         case SDL_QUIT: Engine::End(); break;
         case SDL_WINDOWEVENT: TakeWindowEvent(event.window); break;
-        case SDL_APP_DIDENTERBACKGROUND: NodeLife::Pause(true); break;
-        case SDL_APP_WILLENTERFOREGROUND: NodeLife::Pause(false); break;
+        case SDL_APP_DIDENTERBACKGROUND: Pause(true); break;
+        case SDL_APP_WILLENTERFOREGROUND: Pause(false); break;
 
         case SDL_FINGERDOWN: TakeFinger(event.tfinger, Began); break;
         case SDL_FINGERMOTION: TakeFinger(event.tfinger, Moved); break;

@@ -50,18 +50,19 @@ void ReportContacts();                                        // the frame's own
 void Clear();                                                 // tiles and ignored layers, between tests
 }  // namespace Physics
 
+class Body;
+struct Contact {
+    Body* other = nullptr;  // or a tile:
+    Vector2i tile;
+    int layer = 0;
+    Vector2 position;  // of the other's node, or the tile's middle
+};
+
 // Something that moves and touches: a box or a circle around its node.
 class Body : public Component {
 public:
     bool isCircle = false, isTrigger = false;
     Vector2 offset, size{0.32f, 0.32f};  // a circle's diameter stands in x
-
-    struct Contact {
-        Body* other = nullptr;  // or a tile:
-        Vector2i tile;
-        int layer = 0;
-        Vector2 position;  // of the other's node, or the tile's middle
-    };
     // Called once when another body or a tile begins to touch this one; one of the two must be a trigger.
     Signal<const Contact&> touched;
 

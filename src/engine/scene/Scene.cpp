@@ -7,8 +7,8 @@
 #include "engine/scene/NodeLife.h"
 
 namespace {
-std::map<std::string, void (*)(), std::less<>>& Makers() {
-    static std::map<std::string, void (*)(), std::less<>> makers;
+std::multimap<std::string, void (*)()>& Makers() {
+    static std::multimap<std::string, void (*)()> makers;
     return makers;
 }
 
@@ -54,7 +54,7 @@ void Scene::Adopt(std::unique_ptr<Node> adopted, Node* parent) {
     NodeLife::RefreshActivity(*node, !parent || parent->activeInHierarchy);
 }
 
-SceneMaker::SceneMaker(const char* name, void (*build)()) { Makers()[name] = build; }
+SceneMaker::SceneMaker(const char* name, void (*build)()) { Makers().emplace(name, build); }
 
 void Scenes::Load(const std::string& name, bool onTop) { LoadInBackground(name, onTop); }
 
@@ -86,10 +86,13 @@ void Scenes::EnterWaitingOnes() {
         ::Loaded().push_back(std::make_unique<Scene>(loading->scene));
         Scene* before = active;
         active = ::Loaded().back().get();
-        try {
-            Makers().find(loading->scene)->second();
-        } catch (...) {
-            LogException(fmt::format("while scene \"{}\" was built", loading->scene));
+        const auto [first, last] = Makers().equal_range(loading->scene);
+        for (auto maker = first; maker != last; ++maker) {
+            try {
+                maker->second();
+            } catch (...) {
+                LogException(fmt::format("while scene \"{}\" was built", loading->scene));
+            }
         }
         if (loading->onTop && before) active = before;
         loading->progress = 1;

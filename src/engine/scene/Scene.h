@@ -22,7 +22,7 @@ private:
     std::vector<std::unique_ptr<Node>> roots;
 };
 
-// A scene's builder, beside its main component:
+// Builds a scene, or a part of one: all makers of its name run, in no fixed order.
 //     static const SceneMaker maker{"World", BuildWorldScene};
 struct SceneMaker {
     SceneMaker(const char* name, void (*build)());

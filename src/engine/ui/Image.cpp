@@ -12,8 +12,7 @@ struct Slices {
     float place[4], part[4];
 };
 Slices Slice(float from, float size, float pictureSize, float pixel) {
-    // All but the middle pixel, or two, is border.
-    const float border = std::floor((pictureSize - 1) / 2);
+    const float border = std::floor(pictureSize / 3);
     const float width = std::min(border * pixel, size / 2);
     return {{from, from + width, from + size - width, from + size}, {0, border, pictureSize - border, pictureSize}};
 }

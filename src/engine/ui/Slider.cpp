@@ -32,13 +32,17 @@ void Slider::Follow(const PointerEvent& event) {
     Rectangle* piece = handle ? handle.Get() : fill.Get();
     Node* parent = piece ? piece->node->Parent() : node;
     const Rectangle& track = parent && parent->rectangle ? *parent->rectangle : *node->rectangle;
-    if (track.Width() <= 0) return;
-    const float part = (track.FromScreen(event.position).x - track.Box().x) / track.Width();
+    const float length = vertical ? track.Height() : track.Width();
+    if (length <= 0) return;
+    const Vector2 distance = track.FromScreen(event.position) - Vector2{track.Box().x, track.Box().y};
+    const float part = (vertical ? distance.y : distance.x) / length;
     SetValue(lowest + std::clamp(part, 0.0f, 1.0f) * (highest - lowest));
 }
 
 void Slider::ShowValue() {
     const float part = highest > lowest ? (value - lowest) / (highest - lowest) : 0;
-    if (fill) fill->SetAnchors({0, 0}, {part, 1});
-    if (handle) handle->SetAnchors({part, handle->AnchorMin().y}, {part, handle->AnchorMax().y});
+    if (fill) fill->SetAnchors({0, 0}, vertical ? Vector2{1, part} : Vector2{part, 1});
+    if (!handle) return;
+    const Vector2 min = handle->AnchorMin(), max = handle->AnchorMax();
+    vertical ? handle->SetAnchors({min.x, part}, {max.x, part}) : handle->SetAnchors({part, min.y}, {part, max.y});
 }

@@ -8,6 +8,7 @@ public:
 
     Ref<Rectangle> fill, handle;  // their parents are the track; the slider moves their anchors
     bool interactable = true;
+    bool vertical = false;  // upward
 
     float Value() const { return value; }
     void SetValue(float newValue, bool tellListeners = true);

@@ -1,0 +1,98 @@
+#include "engine/device/Web.h"
+
+#include <curl/curl.h>
+#include <list>
+
+#include "base/Log.h"
+
+// The transfers run inside the frame's call, a step at a time; curl looks up addresses on threads of its own.
+namespace {
+struct Transfer {
+    std::string url, sent;
+    Callback<const WebAnswer&> whenDone;
+    std::size_t mostBytes = 0;
+    WebAnswer answer;
+    CURL* handle = nullptr;
+    curl_slist* headers = nullptr;
+};
+std::list<Transfer> transfers;
+
+CURLM* Multi() {
+    static CURLM* const multi = [] {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        return curl_multi_init();
+    }();
+    return multi;
+}
+
+std::size_t Receive(const char* data, std::size_t, std::size_t count, void* transfer) {
+    auto& [url, sent, whenDone, mostBytes, answer, handle, headers] = *static_cast<Transfer*>(transfer);
+    if (answer.body.size() + count > mostBytes) return 0;  // ends the transfer
+    answer.body.append(data, count);
+    return count;
+}
+
+void Start(const std::string& url, const std::string* body, Callback<const WebAnswer&> whenDone, Web::Limits limits) {
+    Transfer& transfer = transfers.emplace_back();
+    transfer.url = url;
+    transfer.whenDone = std::move(whenDone);
+    transfer.mostBytes = limits.bytes;
+    CURL* handle = transfer.handle = curl_easy_init();
+    curl_easy_setopt(handle, CURLOPT_URL, transfer.url.c_str());
+    curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 5L);
+    curl_easy_setopt(handle, CURLOPT_TIMEOUT, long(limits.seconds));
+    curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");  // any that curl knows
+    curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, Receive);
+    curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
+    if (body) {
+        transfer.sent = *body;
+        transfer.headers = curl_slist_append(nullptr, "Content-Type: application/json");
+        curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.headers);
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(transfer.sent.size()));
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDS, transfer.sent.c_str());
+    }
+    curl_multi_add_handle(Multi(), handle);
+}
+
+void Finish(CURL* handle, CURLcode result) {
+    const auto found =
+        std::find_if(transfers.begin(), transfers.end(), [&](const Transfer& each) { return each.handle == handle; });
+    std::list<Transfer> finished;
+    finished.splice(finished.begin(), transfers, found);  // its callback may start the next one
+    Transfer& transfer = finished.front();
+    long status = 0;
+    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+    transfer.answer.status = int(status);
+    transfer.answer.isOk = result == CURLE_OK && status >= 200 && status < 300;
+    if (!transfer.answer.isOk)  // without what stands behind the question mark: that may be secret
+        LogWarning("{}: {}", transfer.url.substr(0, transfer.url.find('?')),
+                   result == CURLE_OK ? fmt::format("status {}", status) : curl_easy_strerror(result));
+    curl_multi_remove_handle(Multi(), handle);
+    curl_easy_cleanup(handle);
+    curl_slist_free_all(transfer.headers);
+    try {
+        transfer.whenDone.Fire(transfer.answer);
+    } catch (...) {
+        LogException("with a web answer");
+    }
+}
+}  // namespace
+
+void Web::Get(const std::string& url, Callback<const WebAnswer&> whenDone, Limits limits) {
+    Start(url, nullptr, std::move(whenDone), limits);
+}
+void Web::Post(const std::string& url, const std::string& body, Callback<const WebAnswer&> whenDone, Limits limits) {
+    Start(url, &body, std::move(whenDone), limits);
+}
+
+void Web::Update() {
+    if (transfers.empty()) return;
+    int running = 0, waiting = 0;
+    curl_multi_perform(Multi(), &running);
+    while (const CURLMsg* message = curl_multi_info_read(Multi(), &waiting))
+        if (message->msg == CURLMSG_DONE) Finish(message->easy_handle, message->data.result);
+}

@@ -1,0 +1,25 @@
+// Downloads that go on while the game runs: the answer comes between two frames.
+//     Web::Get(url, {this, [this](const WebAnswer& answer) { if (answer.isOk) Show(answer.body); }});
+#pragma once
+#include <string>
+
+#include "base/Callback.h"
+
+struct WebAnswer {
+    bool isOk = false;  // the whole body arrived, with a status of 200 to 299
+    int status = 0;     // 0 when no server answered
+    std::string body;
+};
+
+namespace Web {
+struct Limits {
+    int seconds = 20;
+    std::size_t bytes = 16 << 20;
+};
+// Only http and https. What goes wrong is logged, and answered as not ok.
+void Get(const std::string& url, Callback<const WebAnswer&> whenDone, Limits limits = {});
+// `body` is JSON.
+void Post(const std::string& url, const std::string& body, Callback<const WebAnswer&> whenDone, Limits limits = {});
+
+void Update();  // the frame's own call
+}  // namespace Web
