@@ -21,3 +21,12 @@ void ControllerSearch::Register(const char* tag, void* reference, void (*find)(c
 void ControllerHelper::Init() {
     for (const Search& search : Searches()) search.find(search.tag, search.reference);
 }
+
+namespace {
+// Every new scene's controllers are known before any of them starts.
+struct Follower : Object {
+    Follower() {
+        Scenes::Loaded().Add(this, [](const std::string&) { ControllerHelper::Init(); });
+    }
+} const follower;
+}  // namespace

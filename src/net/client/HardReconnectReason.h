@@ -1,4 +1,4 @@
-// Why the client dropped a session and went back to the title scene. Only analytics reads it.
+// Why the client dropped a session and went back to the title scene. Only analytics and the log read it.
 #pragma once
 #include <cstdint>
 
@@ -26,5 +26,5 @@ enum class HardReconnectReason : std::int32_t {
     AccountCreationFailHard,
     AlreadyConnected,
     InfiniteLoading,
-    PlayerDataLoadFail
+    PlayerDataLoadFail,
 };

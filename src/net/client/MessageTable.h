@@ -9,6 +9,8 @@
 
 enum class Needs { Nothing, World };  // without a world, a message that needs one is dropped
 
+struct EndOfBatch {};  // thrown by a handler after whose message the rest of the batch means nothing
+
 class MessageTable {
 public:
     using Handler = void (*)(const BSONObject& message);

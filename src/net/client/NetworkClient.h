@@ -129,7 +129,6 @@ public:
     Reply actionAdWatchedFromAdUnit, actionAdWatchedForCustomReward, actionAdWatchedForFreeItems;
     Callback<> actionAdRequest;
 
-    void Awake() override;
     void Start() override;
     void Update() override;
     void OnPause(bool paused) override;
@@ -142,8 +141,6 @@ private:
     static constexpr double noAnswerAwaited = std::numeric_limits<double>::max();
 
     bool InitNetworkClient();
-    void DropSession();
-    void StepConnection();
     void TakeAnswer();
     void CheckThatAnswersCome();
     void SendBatch();

@@ -23,16 +23,17 @@ void GoFromWorldToMainMenu();                                                   
 void PlayerLeftWorldForMainMenu();                                                  // the server has let the player go
 void LoadTitleScene(HardReconnectReason reason, int reasonParam = -1);
 void GoToWelcomeScene();
-void ReloadGame();  // restarts the session
+void ReloadGame();       // restarts the session
+void SettleByteCoins();  // before a world is left: what was won, but not shown yet
 
 // --- From world to world
-// Asks the server whether the player may go there, and goes. Without a callback for the refusal, or with one that
-// leaves the pending target alone, the player ends in a safe place.
+// Asks the server whether the player may go there, and goes. After a refusal the caller's callback decides; when there
+// is none, or it forgets the target without asking for another, the player stays or returns to a known world.
 void CheckIfWeCanGoFromWorldToWorld(const std::string& newWorld, const std::string& entryPointID,
                                     JoinAction doOnFail = {}, bool isSpecialWorld = false, JoinAction doOnSuccess = {});
 void CheckCustomEndPointItemWorldTransition(const WorldItem& portal, const std::string& entryPointID,
                                             JoinAction doOnFail = {});
-void ClearPotentialNewTargetValues();  // a screen's callback for a refusal calls it when it has dealt with it
+void ClearPotentialNewTargetValues();                                            // forgets the target
 void GoFromWorldToWorld(std::string newWorld, const std::string& entryPointID);  // the server has accepted it
 void ReloadWorld();
 void WorldJoinSuccess();  // the avatar is ready

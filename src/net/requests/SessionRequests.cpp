@@ -60,6 +60,9 @@ void OutgoingMessages::SendTryToJoinMessage(const std::string& worldName, bool i
 void OutgoingMessages::SendTryToJoinRandomMessage() {
     Message("TTJWR").Add(Key::Amount, SessionState::serverConnectAttempts).Queue();
 }
+void OutgoingMessages::MenuWorldLoadInfo(const std::string& worldName) {
+    Message("MWli").Add(Key::WorldNameKey, ToUpper(worldName)).Queue();
+}
 void OutgoingMessages::SendCustomEndPointItemTryToJoinMessage(const std::string& worldName,
                                                               const std::string& entryPoint, bool isSpecialWorld) {
     Join("TTJWC", isSpecialWorld)
@@ -90,5 +93,8 @@ void OutgoingMessages::RequestAIPetsFromWorld() { Message("rAIp").Queue(); }
 void OutgoingMessages::RequestAIEnemiesFromWorld() { Message("rAI").Queue(); }
 void OutgoingMessages::ReadyToPlay() { Message("RtP").Queue(); }
 void OutgoingMessages::LeaveWorld() { Message("LW").Queue(); }
+void OutgoingMessages::SendLocationStatusUpdate(const std::string& location) {
+    Message("ULS").Add(Key::LocationStatus, location).Queue();
+}
 void OutgoingMessages::SetFavoriteWorld() { Message("SetFavoriteWorld").Queue(); }
 void OutgoingMessages::RemoveFromFavoriteWorld() { Message("RemoveFavoriteWorld").Queue(); }

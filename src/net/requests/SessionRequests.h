@@ -26,6 +26,7 @@ void InfoNPCVersionNotified(std::int32_t type, std::int32_t version);
 void SendTryToJoinMessage(const std::string& worldName, bool isSpecialWorld = false,
                           BasicWorldBiome biome = BasicWorldBiome::Forest);
 void SendTryToJoinRandomMessage();
+void MenuWorldLoadInfo(const std::string& worldName);  // whether it exists, and how many are there
 void SendCustomEndPointItemTryToJoinMessage(const std::string& worldName, const std::string& entryPoint,
                                             bool isSpecialWorld = false);
 void SendCustomEndPointItemTryToJoinMessage(const WorldItemBase& portal, Vector2i mapPoint);
@@ -38,6 +39,7 @@ void RequestAIPetsFromWorld();
 void RequestAIEnemiesFromWorld();
 void ReadyToPlay();
 void LeaveWorld();
+void SendLocationStatusUpdate(const std::string& location);  // a world's name, "#menu" or "#shop": for friends
 void SetFavoriteWorld();
 void RemoveFromFavoriteWorld();
 }  // namespace OutgoingMessages

@@ -37,7 +37,7 @@ enum class WorldJoinResult : std::uint8_t {
     ServerException,
     CustomJoinFail,
     AlreadyHere,
-    NotAllowed
+    NotAllowed,
 };
 
 namespace SessionState {

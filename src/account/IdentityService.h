@@ -1,0 +1,20 @@
+// Gives each device an anonymous identity. The live game asks a cloud service; here the device makes one itself.
+#pragma once
+#include <memory>
+#include <stdexcept>
+#include <string>
+
+class IdentityService {
+public:
+    struct NoConnection : std::runtime_error {
+        using std::runtime_error::runtime_error;
+    };
+
+    virtual ~IdentityService() = default;
+    // The caller waits. Throws NoConnection when the service cannot be reached, another exception when it refuses.
+    virtual std::string GetIdentityId() = 0;
+
+    static std::unique_ptr<IdentityService> Create();
+    // Tests put their own in its place.
+    inline static std::unique_ptr<IdentityService> (*create)() = nullptr;
+};

@@ -1,0 +1,26 @@
+// Small secrets of the device, such as the login token: an encrypted file, whose key stands in a second one. Neither
+// can be read by other users of the machine.
+#pragma once
+#include <filesystem>
+#include <map>
+#include <string>
+
+class ProtectedStore {
+public:
+    // The store of the running program; it stays in memory until Open names its folder.
+    static ProtectedStore& Device();
+
+    // A file that cannot be decrypted is set aside, and the store begins empty.
+    void Open(const std::filesystem::path& folder);
+
+    std::string Get(const std::string& name) const;  // empty when there is none
+    bool Set(const std::string& name, const std::string& secret);
+    bool Delete(const std::string& name);
+
+private:
+    std::string Key() const;
+    bool Save() const;
+
+    std::filesystem::path folder;
+    std::map<std::string, std::string> secrets;
+};

@@ -1,0 +1,101 @@
+#include "account/UserIdent.h"
+
+#include "account/IdentityService.h"
+#include "account/ProtectedStore.h"
+#include "base/Log.h"
+#include "base/NotBuilt.h"
+#include "base/Settings.h"
+#include "net/client/startup/Updater.h"
+
+namespace {
+constexpr const char *loggedOutKey = "loggedOut", *lastLoginKey = "lastLoginKey", *passwordKey = "PasswordForUser";
+
+// Identities belong to a pool of the identity service; the settings may name another one.
+std::string HaldenIdKey() {
+    return "HaldenIdentity:IdentityId:" + Settings::Device().GetString("IdentityPoolId", "local");
+}
+
+// Earlier versions kept these in the open.
+void MoveToProtectedStore(const char* name) {
+    Settings& settings = Settings::Device();
+    if (!settings.HasKey(name)) return;
+    if (ProtectedStore::Device().Set(name, settings.GetString(name))) settings.DeleteKey(name);
+    settings.Save();
+}
+}  // namespace
+
+void UserIdent::Awake() {
+    MoveToProtectedStore(lastLoginKey);
+    MoveToProtectedStore(passwordKey);
+}
+
+void UserIdent::Start() {
+    const Settings& settings = Settings::Device();
+    if (settings.GetInt(loggedOutKey, 1) == 1) {
+        idReady = UserIdentState::LoggedOut;
+        return;
+    }
+    const std::string known = settings.GetString(HaldenIdKey());
+    if (known.empty()) return ConnectHalden();
+    lastLogin = ProtectedStore::Device().Get(lastLoginKey);
+    SetHaldenIDAndMarkReady(known);
+}
+
+void UserIdent::ConnectHalden() {
+    LogInfo("Connecting to Halden and get new ID");
+    try {
+        const std::string id = IdentityService::Create()->GetIdentityId();
+        if (id.empty()) throw std::runtime_error("it answered without an identity");
+        SetHaldenIDAndMarkReady(id);
+    } catch (const IdentityService::NoConnection& error) {
+        LogError("no connection to the identity service: {}", error.what());
+        idReady = UserIdentState::NoConnection;
+    } catch (...) {
+        LogException("the identity service");
+        idReady = UserIdentState::Error;
+    }
+}
+
+void UserIdent::RetryConnection() {
+    idReady = UserIdentState::Nothing;
+    if (Settings::Device().GetString(HaldenIdKey()).empty()) ConnectHalden();
+}
+
+void UserIdent::SetHaldenIDAndMarkReady(const std::string& id) {
+    HaldenID = id;
+    idReady = UserIdentState::Success;
+    Settings::Device().SetString(HaldenIdKey(), id);
+    Settings::Device().SetInt(loggedOutKey, 0);
+    Settings::Device().Save();
+}
+
+void UserIdent::ForceNewHaldenId() {
+    Settings::Device().SetInt(loggedOutKey, 0);
+    Settings::Device().Save();
+    idReady = UserIdentState::Nothing;
+}
+
+void UserIdent::UpdateLastLogin(const std::string& token) {
+    lastLogin = token;
+    ProtectedStore::Device().Set(lastLoginKey, token);
+}
+
+void UserIdent::LogOut() {
+    HaldenID.clear();
+    idReady = UserIdentState::LoggedOut;
+    Settings& settings = Settings::Device();
+    settings.DeleteKey("clanNotification");
+    settings.DeleteKey("clanQuestBot");
+    settings.SetString(HaldenIdKey(), "");
+    settings.SetInt(loggedOutKey, 1);
+    settings.Save();
+}
+
+void UserIdent::ResumePendingRegistration(const std::string& username) {
+    if (ProtectedStore::Device().Get(passwordKey).size() > 1 && username.size() > 1)
+        NotBuilt("UserIdent::RegisterUser");
+}
+
+namespace {
+const KeptObject maker{"UserIdent", [](Node& node) { node.AddComponent<UserIdent>(); }};
+}

@@ -1,0 +1,192 @@
+#include "net/client/NetworkClient.h"
+
+#include "base/Log.h"
+#include "config/Times.h"
+#include "engine/scene/Clock.h"
+#include "net/bson/SimpleBSON.h"
+#include "net/client/ControllerFinder.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/ShowNetworkIssues.h"
+#include "net/client/startup/TitleScreenLogic.h"
+#include "net/client/startup/Updater.h"
+#include "net/requests/OutgoingMessages.h"
+#include "net/requests/SessionRequests.h"
+#include "net/transport/AsynchronousClient.h"
+#include "net/transport/BrindleTime.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/record/StaticPlayer.h"
+#include "services/ads/NimbusAdsManager.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
+
+namespace {
+constexpr double maxSecondsInLimbo = 90;
+constexpr float pingInterval = 5;
+}  // namespace
+
+NetworkClient::NetworkClient() = default;
+NetworkClient::~NetworkClient() = default;
+
+void NetworkClient::Start() {
+    ControllerHelper::networkClient = this;
+    restartGameIfNetworkClientIsRemoved = true;
+    networkIssue = GetComponent<ShowNetworkIssues>();
+    if (networkIssue) networkIssue->SetEnabled(false);
+    OutgoingMessages::Open();
+}
+
+// ------------------------------------------------------------------------------------------------------ the frame
+
+void NetworkClient::Update() {
+    if (packetErrorQueue)
+        if (const auto error = packetErrorQueue->Take()) NimbusAnalyticsHelper::TrackPacketError(*error);
+    if (!acClient) {
+        if (!tcpConnectionOpenedCorrectly || clientIsNewerThanServer || clientUpdateIsRequired) return;
+        StaticPlayer::Disconnected();
+        return DoHardReconnect(HardReconnectReason::ConnectionTimeout);
+    }
+    if (acClient->TakePacketError()) return TitleScreenLogic::GotPacketError();
+
+    pingTimer += Clock::deltaTime;
+    if (pingTimer > pingInterval) {
+        pingTimer = 0;
+        OutgoingMessages::SendPing();
+    }
+    const DateTime now = BrindleTime::Get();
+    if (nextTimeForServerTimeSync != DateTime::MaxValue() && now > nextTimeForServerTimeSync) {
+        nextTimeForServerTimeSync = now.AddSeconds(timeBetweenTimeSyncsInSeconds);
+        OutgoingMessages::RequestServerTime();
+    }
+
+    if (areWeSending)
+        SendBatch();
+    else
+        TakeAnswer();
+    JoinWaitingWorld();
+    CheckLimbo();
+}
+
+void NetworkClient::SendBatch() {
+    if (!acClient->SendMessages()) return;
+    areWeSending = false;
+    lastSendTimeTimeStamp = Clock::unscaledTime;
+    lastPacketsSendTime = BrindleTime::Get();
+    actionSendingIsDone();
+}
+
+void NetworkClient::TakeAnswer() {
+    if (acClient->CheckIfThereArePacketsForClient()) {
+        const ByteArray packet = acClient->GetAndConsumeFirstPacketForClient();
+        // The turn has passed to us whatever the answer holds; its handlers may even replace the connection.
+        lastSendTimeTimeStamp = noAnswerAwaited;
+        areWeSending = true;
+        try {
+            HandleMessages(SimpleBSON::Load(packet));
+        } catch (const std::exception&) {
+            LogException("an answer of the server is no document");
+        }
+    }
+    CheckThatAnswersCome();
+}
+
+void NetworkClient::CheckThatAnswersCome() {
+    const double waited = Clock::unscaledTime - lastSendTimeTimeStamp;
+    if (waited > ConfigData::clientDisconnectForcedTimeoutInSeconds) {
+        if (NimbusAdsManager::isWatchingAd) return;
+        StaticPlayer::Disconnected();
+        return DoHardReconnect(HardReconnectReason::ConnectionTimeout);
+    }
+    const bool late = waited > ConfigData::clientDisconnectAlertTimeoutInSeconds;
+    if (late && LoadingScreenController::IsLoading()) return;
+    StaticPlayer::IsNetworkConnectionOK = !late;
+    if (networkIssue && networkIssue->IsEnabled() != late) networkIssue->SetEnabled(late);
+}
+
+void NetworkClient::JoinWaitingWorld() {
+    if (playerConnectionStatus != PlayerConnectionStatus::InMenus || joinWorldOnConnect1.empty()) return;
+    if (joinWorldOnConnect2.empty())
+        OutgoingMessages::SendTryToJoinMessage(joinWorldOnConnect1);
+    else
+        OutgoingMessages::SendCustomEndPointItemTryToJoinMessage(joinWorldOnConnect1, joinWorldOnConnect2);
+    joinWorldOnConnect1.clear();
+    joinWorldOnConnect2.clear();
+}
+
+void NetworkClient::CheckLimbo() {
+    const DateTime now = BrindleTime::Get();
+    if (playerConnectionStatus != PlayerConnectionStatus::InLimbo)
+        inLimboStartTime = DateTime::MaxValue();
+    else if (inLimboStartTime == DateTime::MaxValue())
+        inLimboStartTime = now;
+    else if ((now - inLimboStartTime).TotalSeconds() > maxSecondsInLimbo) {
+        StaticPlayer::Disconnected();
+        DoHardReconnect(HardReconnectReason::InfiniteLoading);
+    }
+}
+
+void NetworkClient::ResetTimeout() { lastSendTimeTimeStamp = noAnswerAwaited; }
+
+// ---------------------------------------------------------------------------------------------- opening and closing
+
+bool NetworkClient::Reconnect() {
+    tcpConnectionOpenedCorrectly = false;
+    ForceDisconnect();
+    return InitNetworkClient();
+}
+
+void NetworkClient::ForceDisconnect() {
+    CloseConnection();
+    NetworkPlayers::ResetOtherPlayers();
+    OutgoingMessages::ClearMessages();
+    ClearMainMenuNetworkHandlers();
+}
+
+void NetworkClient::CloseConnection() {
+    playerConnectionStatus = PlayerConnectionStatus::NotConnected;
+    acClient.reset();
+}
+
+bool NetworkClient::InitNetworkClient() {
+    packetErrorQueue = std::make_shared<PacketErrors>();
+    acClient = std::make_unique<AsynchronousClient>(packetErrorQueue);
+    if (!acClient->StartClient()) {
+        playerConnectionStatus = PlayerConnectionStatus::ConnectionFailed;
+        return false;
+    }
+    tcpConnectionOpenedCorrectly = StaticPlayer::IsNetworkConnectionOK = areWeSending = true;
+    inLimboStartTime = DateTime::MaxValue();
+    OutgoingMessages::SendGetGameVersionMessage();
+    playerConnectionStatus = PlayerConnectionStatus::CheckingGameVersion;
+    return true;
+}
+
+bool NetworkClient::IsConnected() const { return acClient && acClient->CheckSocketConnection(); }
+void NetworkClient::DetectNetworkChange() {
+    if (acClient) acClient->DetectNetworkChange();
+}
+
+void NetworkClient::ClearTryToJoinActions() { tryToJoinSuccess = tryToJoinFailed = nullptr; }
+
+void NetworkClient::ClearMainMenuNetworkHandlers() {
+    for (Reply* each : {&onLiveStreamInfoRetrieved, &actionMainMenuActiveWorlds, &actionMainMenuFavoritedWorlds,
+                        &actionMainMenuRecentlyVisitedWorlds, &actionMainMenuUpdateLoadWorldInfo,
+                        &actionMainMenuRenameSucceed, &actionBuyInventorySpace})
+        *each = nullptr;
+    actionGotIsWorldRandomEventRunning = nullptr;
+    actionGotActiveWorldRandomEvents = nullptr;
+}
+
+void NetworkClient::OnPause(bool paused) {
+    if (!paused && acClient && !acClient->CheckSocketConnection())
+        DoHardReconnect(HardReconnectReason::HomeButtonTimeout);
+}
+
+void NetworkClient::OnDestroy() { CloseConnection(); }
+
+namespace {
+const ControllerFinder finder{"NetworkClient", ControllerHelper::networkClient};
+const KeptObject maker{"NetworkClient", [](Node& node) {
+                           node.AddComponent<ShowNetworkIssues>();
+                           node.AddComponent<NetworkClient>();
+                       }};
+}  // namespace

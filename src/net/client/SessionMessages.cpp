@@ -1,0 +1,130 @@
+// Messages with which the server steers the session itself.
+#include "account/UserIdent.h"
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "base/Settings.h"
+#include "config/Times.h"
+#include "engine/scene/Scene.h"
+#include "net/client/BanNotices.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageTable.h"
+#include "net/client/NetworkClient.h"
+#include "net/client/SceneLoader.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/OutgoingMessages.h"
+#include "net/transport/AsynchronousClient.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
+
+namespace {
+NetworkClient& Client() { return *ControllerHelper::networkClient; }
+
+void HandleServerTime(const BSONObject& message) {
+    const double roundTrip = (BrindleTime::Get() - Client().lastPacketsSendTime).TotalMilliseconds();
+    if (roundTrip >= ConfigData::clientServerLeewayTimeInMilliseconds) return OutgoingMessages::RequestServerTime();
+    const bool isSteady =
+        BrindleTime::SetTimeOffset(BrindleTime::ParseServerTimeFromBSON(message), Truncated<std::int32_t>(roundTrip),
+                                   BrindleTime::ParseServerSleepFromBSON(message));
+    Client().nextTimeForServerTimeSync =
+        BrindleTime::Get().AddSeconds(isSteady ? NetworkClient::timeBetweenTimeSyncsInSeconds : 0);
+}
+
+void HandleGenericError(const BSONObject& message) {
+    const BSONValue* reason = message.Find(NetStrings::ErrorReason);
+    if (reason)
+        LogWarning("Generic error from server: {}", reason->stringValue());
+    else
+        LogError("Generic error from server without message");
+}
+
+// ------------------------------------------------------------------------------------------------- ends of a session
+
+template <HardReconnectReason reason>
+void Reconnect(const BSONObject&) {
+    Client().DoHardReconnect(reason);
+}
+
+void HandleKick(const BSONObject& message) {
+    const BSONValue* reason = message.Find(NetStrings::ErrorReason);
+    Client().DoHardReconnect(HardReconnectReason::Kick, reason ? reason->int32Value() : 0);
+}
+
+void HandlePlayerCreationFail(const BSONObject&) {
+    if (Scenes::ActiveName() != SceneLoader::titleScreenSceneName)
+        return Client().DoHardReconnect(HardReconnectReason::AccountCreationFailHard);
+    Client().accountCreationFailed = true;  // the title scene says so
+    Client().CloseConnection();
+    throw EndOfBatch();
+}
+
+void HandleIncorrectUser(const BSONObject&) {
+    UserIdent::LogOut();
+    Settings::Device().SetString("lastPlayerID", "");
+    Settings::Device().SetInt("lastPlayerXPLevel", 0);
+    Settings::Device().Save();
+    StaticPlayer::SetPlayerData(nullptr);
+    LoadingScreenController::HideLoading();
+    SceneLoader::GoToWelcomeScene();
+}
+
+void HandleCloseConnection(const BSONObject&) { Client().CloseConnection(); }
+
+void HandleMaintenanceOnConnect(const BSONObject&) {
+    if (Client().actionShowMaintenanceBreak)
+        Client().actionShowMaintenanceBreak();
+    else
+        Client().DoHardReconnect(HardReconnectReason::MaintenanceBreak);
+}
+
+void HandleAlreadyConnected(const BSONObject&) {
+    if (Client().actionAlreadyConnected)
+        Client().actionAlreadyConnected();
+    else
+        Client().DoHardReconnect(HardReconnectReason::AlreadyConnected);
+}
+
+// --------------------------------------------------------------------------------------------------------- the others
+
+void HandleMaintenanceStart(const BSONObject& message) {
+    AsynchronousClient::maintenanceStartTime = DateTime::FromTicks(message[NetStrings::Timestamp].int64Value());
+    if (ControllerHelper::rootUI) ControllerHelper::rootUI->OnOrOffMenu(Screen::MaintenanceBreakUI);
+}
+
+void HandleKickOrBanFromWorld(const BSONObject& message) {
+    SceneLoader::GoFromWorldToMainMenu();
+    BanNotices::ShowKickOrBanInMainMenu(message);
+}
+
+void HandleLoginTokenUpdate(const BSONObject& message) {
+    if (const BSONValue* token = message.Find("Tk")) UserIdent::UpdateLastLogin(token->stringValue());
+}
+void HandleHideLoading(const BSONObject&) { LoadingScreenController::HideLoading(); }
+void HandleEcho(const BSONObject& message) { OutgoingMessages::AddOneMessageToList(message); }
+void Ignore(const BSONObject&) {}
+
+const MessageTable table{
+    {"ST", Needs::Nothing, HandleServerTime},
+    {"GErr", Needs::Nothing, HandleGenericError},
+    {"KErr", Needs::Nothing, HandleKick},
+    {"DR", Needs::Nothing, Reconnect<HardReconnectReason::DisconnectMessage>},
+    {"MB", Needs::Nothing, Reconnect<HardReconnectReason::MaintenanceBreak>},
+    {"PlayerDataLoadFail", Needs::Nothing, Reconnect<HardReconnectReason::PlayerDataLoadFail>},
+    {"PlayerCreationFail", Needs::Nothing, HandlePlayerCreationFail},
+    {"DD", Needs::Nothing, HandleCloseConnection},
+    {"FastLoginFail", Needs::Nothing, HandleCloseConnection},
+    {"IncorrectUser", Needs::Nothing, HandleIncorrectUser},
+    {"MBoC", Needs::Nothing, HandleMaintenanceOnConnect},
+    {"AC", Needs::Nothing, HandleAlreadyConnected},
+    {"MBS", Needs::Nothing, HandleMaintenanceStart},
+    {"KPl", Needs::Nothing, HandleKickOrBanFromWorld},
+    {"LoginTokenUpdate", Needs::Nothing, HandleLoginTokenUpdate},
+    {"CLoad", Needs::Nothing, HandleHideLoading},
+    {"ARmBi", Needs::Nothing, HandleEcho},
+    {"p", Needs::Nothing, Ignore},
+    {"U", Needs::Nothing, Ignore},
+    {"FP", Needs::Nothing, Ignore},
+    {"OPELU", Needs::Nothing, Ignore},
+};
+}  // namespace

@@ -1,0 +1,160 @@
+// From the connection to the player's record: the server checks our version, the device's identity becomes known, and
+// the record arrives.
+#include "account/UserIdent.h"
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "base/Settings.h"
+#include "config/text/TextManager.h"
+#include "engine/scene/Scene.h"
+#include "net/bson/BSONFields.h"
+#include "net/client/BanNotices.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageTable.h"
+#include "net/client/NetworkClient.h"
+#include "net/client/SceneLoader.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/OutgoingMessages.h"
+#include "net/requests/SessionRequests.h"
+#include "net/transport/AsynchronousClient.h"
+#include "net/transport/BuildHelper.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
+
+using TextManager::GetLocalizedText;
+
+void NetworkClient::RequestPlayerData() {
+    OutgoingMessages::SendGetPlayerDataMessage(UserIdent::GetLoginInfo());
+    if (std::exchange(UserIdent::sendAttachedPlayersList, false))
+        OutgoingMessages::SendListOfUsedPlayerNames(UserIdent::attachedPlayersList);
+}
+
+namespace {
+void GiveUp(NetworkClient& client, HardReconnectReason reason, const char* textKey, float seconds) {
+    LoadingScreenController::ShowLoading(GetLocalizedText(textKey));
+    client.HardReconnectLater(reason, GetLocalizedText(textKey), seconds);
+}
+
+Routine WaitForIdentityToBeReady(NetworkClient& client) {
+    constexpr int mostAttempts = 5;
+    while (UserIdent::IsIdReady() == UserIdentState::Nothing) {
+        co_await Wait::Seconds(0.2);
+    }
+    if (UserIdent::IsIdReady() == UserIdentState::Error) {
+        LogError("Critical login error");
+        co_return GiveUp(client, HardReconnectReason::AccountCreationFailHard, "CRITICAL_LOGIN_ERROR", 10);
+    }
+    if (UserIdent::IsIdReady() == UserIdentState::NoConnection) {
+        LoadingScreenController::ShowLoading(GetLocalizedText("LOADING_TRYING_CONNECT"));
+        for (int i = 1; i <= mostAttempts && UserIdent::IsIdReady() == UserIdentState::NoConnection; i++) {
+            Node* service = Scenes::FindByTag("UserIdent");
+            if (!service) break;
+            LogInfo("the identity service is asked again, attempt {}", i);
+            service->GetComponent<UserIdent>()->RetryConnection();
+            while (UserIdent::IsIdReady() == UserIdentState::Nothing) {
+                co_await Wait::Seconds(0.5);
+            }
+        }
+        // Also after a success: the new session finds the identity at once.
+        co_return GiveUp(client, HardReconnectReason::ConnectionTimeout, "NO_INTERNET_CONNECTION", 3);
+    }
+    client.RequestPlayerData();
+}
+
+// ------------------------------------------------------------------------------------------------ the version check
+
+void HandleVersionNumberCheck(const BSONObject& message) {
+    NetworkClient& client = *ControllerHelper::networkClient;
+    const int serverVersion = message[NetStrings::VersionNumberKey].int32Value();
+    if (serverVersion != BuildHelper::versionNumber) {
+        (serverVersion > BuildHelper::versionNumber ? client.clientUpdateIsRequired : client.clientIsNewerThanServer) =
+            true;
+        return client.CloseConnection();
+    }
+    const BSONValue* isValidBuild = message.Find(NetStrings::Success);
+    if (isValidBuild && isValidBuild->boolValue()) {
+        Settings::Device().SetInt("validBuild", 1);
+        Settings::Device().Save();
+    }
+    if (Scenes::ActiveName() == SceneLoader::welcomeSceneName)
+        LogError("WelcomeSceneLogic null in version check on login");
+    else
+        client.StartRoutine(WaitForIdentityToBeReady(client));
+}
+
+// ------------------------------------------------------------------------------------------------ the player's record
+
+void TakeNames(const BSONObject& message) {
+    StaticPlayer::playerName = message[NetStrings::Username].stringValue();
+    if (message.ContainsKey(NetStrings::EmailKey))
+        BSONFields::Reading(message)(NetStrings::EmailKey, StaticPlayer::email)(NetStrings::EmailVerifiedKey,
+                                                                                StaticPlayer::emailVerified);
+    std::string realName;
+    BSONFields::Reading(message)(NetStrings::RealUsernameKey, realName);
+    StaticPlayer::theRealPlayername = realName.empty() ? StaticPlayer::playerName : realName;
+}
+
+void TakeBan(const BSONObject& message, PlayerData& player) {
+    std::int32_t ban = 0;
+    BSONFields::Reading(message)("BPl", ban);
+    player.isPlayerBanned = ban == 1;
+    if (!player.isPlayerBanned) return;
+    player.banEndDate = DateTime::FromTicks(message[NetStrings::Timestamp].int64Value());
+    player.banUniversalReason = message["BPUR"].stringValue();
+}
+
+// The quest lines that the player has begun. How long each is stands in the table of quest givers.
+void TakeQuests(const BSONObject& message, PlayerData& player) {
+    if (!message.ContainsKey(NetStrings::QuestIDKey)) return;
+    const std::vector<std::string> ids = message[NetStrings::QuestIDKey].stringListValue();
+    const std::vector<std::int32_t> phases = message[NetStrings::QuestPhaseKey].int32ListValue();
+    player.currentQuests.clear();
+    for (std::size_t i = 0; i < std::min(ids.size(), phases.size()); i++) {
+        Quest& quest = player.currentQuests.emplace_back();
+        quest.id = ids[i];
+        quest.phase = std::max<std::int16_t>(std::int16_t(phases[i]), 1);
+        quest.currentPhaseState = PhaseState::OnGoing;
+    }
+}
+
+// Once a day analytics hears how old the account is.
+void TrackDay(const PlayerData& player) {
+    constexpr const char* key = "lastOnlineDateTimeTicks";
+    const std::string last = Settings::Device().GetString(key);
+    const DateTime now = DateTime::UtcNow();
+    const auto ticks = ParseInteger(last);
+    if (!last.empty() && (!ticks || DateTime::FromTicks(*ticks).Date() >= now.Date())) return;
+    NimbusAnalyticsHelper::TrackLifeCycle((now - player.accountAge).Days());
+    Settings::Device().SetString(key, std::to_string(now.ticks));
+}
+
+void HandlePlayerDataMessage(const BSONObject& message) {
+    const auto record = std::make_shared<PlayerData>(message[NetStrings::PlayerDataKey].binaryValue());
+    record->playerId = message["U"].stringValue();
+    BSONFields::Reading(message)("NV", record->currentNewsVersion)("WV", record->currentWotwVersion)(
+        NetStrings::WorldNameKey, record->favoriteWorldList)("Wo", StaticPlayer::currentWotwName);
+    TakeNames(message);
+    TakeBan(message, *record);
+    TakeQuests(message, *record);
+    StaticPlayer::SetPlayerData(record);
+    ControllerHelper::networkClient->playerConnectionStatus = PlayerConnectionStatus::InMenus;
+    UserIdent::ResumePendingRegistration(StaticPlayer::theRealPlayername);
+    if (record->isPlayerBanned) BanNotices::ShowGameBanInMainMenu();
+
+    AsynchronousClient::maintenanceIsStarting = message.ContainsKey("MBS");
+    if (AsynchronousClient::maintenanceIsStarting)
+        AsynchronousClient::maintenanceStartTime = DateTime::FromTicks(message["MBS"].int64Value());
+
+    TrackDay(*record);
+    NimbusAnalyticsHelper::TrackPlayerData();
+    Settings& settings = Settings::Device();
+    settings.SetString("lastPlayerID", record->playerId);
+    settings.SetInt("lastPlayerXPLevel", record->xpLevel);
+    settings.Save();
+    OutgoingMessages::RequestServerTime();
+}
+
+const MessageTable table{{"VChk", Needs::Nothing, HandleVersionNumberCheck},
+                         {"GPd", Needs::Nothing, HandlePlayerDataMessage}};
+}  // namespace

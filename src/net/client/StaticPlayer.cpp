@@ -1,0 +1,58 @@
+// What the session's state asks of the running world and the screens.
+#include "player/record/StaticPlayer.h"
+
+#include "net/client/ControllerHelper.h"
+#include "net/client/SceneLoader.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/Player.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+namespace {
+bool worldJoinRetryAttemptIsOk = true;    // a lost world may be rejoined by itself
+bool changedServerOnPortalEntry = false;  // the way into a world led to another server
+std::string lastWorldBeforeTeleport, lastWorldBeforeDisconnect;
+
+}  // namespace
+
+void StaticPlayer::WorldJoinSuccess(const std::string& worldName) {
+    SceneLoader::WorldJoinSuccess();
+    lastWorldBeforeDisconnect = worldName;
+    worldJoinRetryAttemptIsOk = true;
+}
+
+void StaticPlayer::Disconnected() {
+    if (const World* world = SessionState::world) lastWorldBeforeDisconnect = world->worldName;
+}
+
+std::string StaticPlayer::GetLastWorld() {
+    if (!worldJoinRetryAttemptIsOk) return "";
+    if (lastWorldBeforeDisconnect.empty()) DisableWorldJoinRetryAttempts();
+    return lastWorldBeforeDisconnect;
+}
+
+void StaticPlayer::DisableWorldJoinRetryAttempts() {
+    lastWorldBeforeDisconnect.clear();
+    worldJoinRetryAttemptIsOk = false;
+}
+
+void StaticPlayer::ClearLastWorlds() {
+    lastWorldBeforeDisconnect.clear();
+    lastWorldBeforeTeleport.clear();
+}
+
+void StaticPlayer::SetLastWorldBeforeTeleport() {
+    if (const World* world = SessionState::world) lastWorldBeforeTeleport = world->worldName;
+}
+std::string StaticPlayer::GetLastWorldBeforeTeleportString() { return lastWorldBeforeTeleport; }
+std::string StaticPlayer::GetAndResetLastWorldBeforeTeleport() { return std::exchange(lastWorldBeforeTeleport, ""); }
+
+void StaticPlayer::GoingFromPortalToAnotherWorld() { changedServerOnPortalEntry = false; }
+void StaticPlayer::ServerChanged() { changedServerOnPortalEntry = true; }
+bool StaticPlayer::DidServerChangeOnPortalFail() { return std::exchange(changedServerOnPortalEntry, false); }
+
+BattleState StaticPlayer::GetCurrentBattleState() {
+    const World* world = SessionState::world;
+    const Player* avatar = ControllerHelper::worldController ? ControllerHelper::worldController->player : nullptr;
+    return world && avatar ? world->GetBattleState(avatar->GetPlayerMapPointForServer()) : BattleState::Off;
+}

@@ -1,0 +1,35 @@
+// The curtain itself: a sky with clouds over the whole screen, or a veil with a spinning ring. One lives for the whole
+// run; others use LoadingScreenController.
+#pragma once
+#include "engine/scene/Scene.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "net/client/LoadingScreenController.h"
+
+class LoadingScreen : public Component {
+public:
+    static LoadingScreen* Create();  // hidden
+
+    void ShowLoading(const std::string& text, const LoadingScreenController::Look& look);
+    void SetText(const std::string& text, bool addDots);
+    void HideLoading();
+    void LoadScene(const std::string& sceneName);  // behind the curtain; one at a time
+
+    bool IsLoading() const { return node->IsActiveSelf(); }
+    bool IsFullScreen() const { return IsLoading() && isFullScreen; }
+    bool IsSceneLoading() const { return sceneLoading && !sceneLoading->isDone; }
+
+    void Update() override;
+
+private:
+    void ShowProgress();
+    bool MustBeBlack() const;
+
+    Ref<Label> label;
+    Ref<Image> veil, picture, figure, ring, clouds[2];
+    Ref<Rectangle> panel;
+    std::string currentText, nextWorldName;
+    bool isFullScreen = false, hasDots = true;
+    float shownTime = 0;
+    std::shared_ptr<SceneLoading> sceneLoading;
+};

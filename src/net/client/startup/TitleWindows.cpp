@@ -1,0 +1,70 @@
+// What the title scene says when the session doesn't begin.
+#include "base/Log.h"
+#include "config/text/TextManager.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/LayoutFile.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/NetworkClient.h"
+#include "net/client/startup/TitleScreenLogic.h"
+
+using TextManager::GetLocalizedText;
+
+// One window at a time: while it stands, nothing else is said.
+void TitleScreenLogic::CheckForTrouble() {
+    if (window) return;
+    if (packetError) {
+        LogError("PACKET ERROR!");
+        return RetryConnection();
+    }
+    const double now = Clock::unscaledTime;
+    NetworkClient* client = ControllerHelper::networkClient;
+    const bool isTooNew = client && client->clientIsNewerThanServer;
+    const bool isLost = client && SessionState::connectionStatus < PlayerConnectionStatus::TcpConnectionOpened;
+    const bool isLate = connection == Connection::NotConnected || connection == Connection::TimedOut;
+    const auto retry = [this] { RetryConnection(); };
+
+    if (((isLost && !isTooNew) || isLate) && lastConnectionIssueComplainTime > 0 &&
+        now > lastConnectionIssueComplainTime) {
+        connectionIssueTimeoutDurationInSeconds++;
+        lastConnectionIssueComplainTime = now + connectionIssueTimeoutDurationInSeconds;
+        if (connection != Connection::GotPlayerData) connection = Connection::TimedOut;
+        ShowWindow(GetLocalizedText("NO_CONNECTION"), GetLocalizedText("COULD_NOT_CONNECT_TO_SERVER"), "RETRY", retry);
+    } else if (!client || SessionState::connectionStatus != PlayerConnectionStatus::NotConnected) {
+        return;
+    } else if (client->accountCreationFailed) {
+        client->accountCreationFailed = false;
+        ShowWindow(GetLocalizedText("OOPS"), GetLocalizedText("ACCOUNT_CREATION_FAILED"), "RETRY", retry);
+    } else if (now > lastVersionComplainTime && client->clientUpdateIsRequired) {
+        lastVersionComplainTime = now + 5;
+        ShowWindow(GetLocalizedText("NEW_UPDATE_AVAILABLE"), GetLocalizedText("UPDATE_NOTE_ANDROID"), "BUTTON_UPDATE",
+                   [] { LogInfo("the game's page in the app store would open now"); });
+    } else if (now > lastVersionComplainTime && isTooNew) {
+        lastVersionComplainTime = now + 5;
+        ShowWindow("Too new client", "Your client has higher version number than server!", "RETRY", retry);
+    }
+}
+
+void TitleScreenLogic::SayWhyServerRefuses(NetworkClient& client) {
+    const auto say = [this](const char* topic, const char* text) {
+        if (!window)
+            ShowWindow(GetLocalizedText(topic), GetLocalizedText(text), "RETRY", [this] { RetryConnection(); });
+    };
+    client.actionShowMaintenanceBreak = {this, [say] { say("MAINTENANCE_BREAK", "TRY_AGAIN_LATER"); }};
+    client.actionAlreadyConnected = {this, [say] { say("LOGIN_ERROR", "TRY_AGAIN_IN_FEW"); }};
+}
+
+void TitleScreenLogic::ShowWindow(const std::string& topic, const std::string& text, const std::string& button,
+                                  std::function<void()> effect) {
+    LoadingScreenController::HideLoading();  // it would stand before the window
+    window = Layouts::Load("TitleWindow", Scenes::FindByName("TitleCanvas"));
+    window->Find("Panel/Topic")->GetComponent<Label>()->SetText(topic);
+    window->Find("Panel/Text")->GetComponent<Label>()->SetText(text);
+    window->Find("Panel/Button/Text")->GetComponent<Label>()->SetText(GetLocalizedText(button));
+    window->Find("Panel/Button")->GetComponent<Button>()->clicked.Add(this, [this, effect = std::move(effect)] {
+        Destroy(window);
+        effect();
+    });
+}

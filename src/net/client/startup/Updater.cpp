@@ -1,0 +1,133 @@
+#include "net/client/startup/Updater.h"
+
+#include <unistd.h>
+
+#include "audio/AudioManager.h"
+#include "base/Numbers.h"
+#include "base/Settings.h"
+#include "base/Text.h"
+#include "config/Device.h"
+#include "config/Process.h"
+#include "engine/device/Window.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Scene.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/NetworkClient.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PerkData.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
+#include "ui/framework/ScreenScale.h"
+
+namespace {
+std::map<std::string, void (*)(Node&)>& KeptObjects() {
+    static std::map<std::string, void (*)(Node&)> objects;
+    return objects;
+}
+
+void MakeMissingObjects() {
+    for (const auto& [tag, build] : KeptObjects()) {
+        if (Scenes::FindByTag(tag)) continue;
+        Node* node = Node::Create(tag);
+        node->tag = tag;
+        Scenes::Keep(node);
+        build(*node);
+    }
+}
+
+// ------------------------------------------------------------------------------------------------ the device's
+// settings
+
+long MemoryInMegabytes() { return sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGESIZE) / 1024; }
+
+void ReadSwitches(bool isWeakDevice) {
+    const Settings& settings = Settings::Device();
+    const struct {
+        const char* key;
+        bool& value;
+        int otherwise;
+    } switches[] = {
+        {ConfigData::useShadowsSaveKey, ConfigData::useShadows, !isWeakDevice},
+        {ConfigData::useBackgroundSaveKey, ConfigData::useBackground, !isWeakDevice},
+        {ConfigData::useWeatherSaveKey, ConfigData::useWeather, !isWeakDevice},
+        {ConfigData::useCollectableAnimationSaveKey, ConfigData::useCollectableAnimation, !isWeakDevice},
+        {ConfigData::useDebrisParticlesSaveKey, ConfigData::useDebrisParticles, !isWeakDevice},
+        {ConfigData::isFirstAdShownSaveKey, ConfigData::isFirstAdShown, 0},
+        {ConfigData::useGameplayUIOffsetSaveKey, ConfigData::useGameplayUIOffset, 0},
+    };
+    for (const auto& each : switches) each.value = settings.GetInt(each.key, each.otherwise) == 1;
+    if (ConfigData::isLowMemoryDevice) ConfigData::useShadows = false;
+}
+
+void ReadNumbers() {
+    const Settings& settings = Settings::Device();
+    ConfigData::slotSizeSetting = ScreenScale::VerifySlotSizeSetting(
+        settings.GetInt(ConfigData::slotSizeSettingSaveKey, -1), int(Window::Size().y));
+    ConfigData::chatDrawerPosition = settings.GetInt(ConfigData::chatPosSettingSaveKey, -1);
+    ConfigData::inventoryDrawerPosition = settings.GetInt(ConfigData::inventoryPosSettingSaveKey, -1);
+    ConfigData::sfxVolumeSetting = settings.GetInt(ConfigData::sfxVolumeSaveKey, 100);
+    ConfigData::sfxVolume = float(ConfigData::sfxVolumeSetting) / 100;
+    ConfigData::musicVolumeSetting = settings.GetInt(ConfigData::musicVolumeSaveKey, 100);
+    ConfigData::musicVolume = float(ConfigData::musicVolumeSetting) / 100;
+    ConfigData::battleHourNotificationSetting = settings.GetInt(ConfigData::battleHourNotificationKey);
+    const bool isFast = settings.GetInt(ConfigData::fpsSaveKey, int(ConfigData::defaultFPSSetting)) != 0;
+    ConfigData::fpsSetting = isFast && !ConfigData::isLowMemoryDevice ? FPSSetting::FPS60 : FPSSetting::FPS30;
+
+    ConfigData::newPerks.clear();
+    for (const std::string& piece : Split(settings.GetString(ConfigData::newPerksKey), ','))
+        if (const auto perk = ParseInt32(piece); perk && *perk > 0 && *perk < int(PerksType::END_OF_THE_ENUM))
+            ConfigData::newPerks.push_back(*perk);
+}
+
+// How far a new player comes: the first start is counted here.
+void CountFirstStart(long megabytes) {
+    Settings& settings = Settings::Device();
+    if (settings.GetInt(ConfigData::newUserSaveKey) != 0) return;
+    if (settings.GetInt(ConfigData::tutorialStepSaveKey) == 0) {
+        NimbusAnalyticsHelper::TrackNewInstall(int(megabytes));
+        settings.SetInt(ConfigData::newUserSaveKey, 5);
+        settings.SetInt(ConfigData::tutorialStepSaveKey, 1);
+    }
+    settings.Save();
+}
+
+void ReadSettingsOnce() {
+    if (std::exchange(ConfigData::isSaveLoaded, true)) return;
+    const long megabytes = MemoryInMegabytes();
+    ConfigData::isLowMemoryDevice = megabytes <= 1024;
+    NimbusAnalyticsHelper::TrackAppLaunch();
+    CountFirstStart(megabytes);
+    ReadSwitches(megabytes <= 512);
+    ReadNumbers();
+}
+
+void ApplySettings() {
+    Clock::fixedDeltaTime = ConfigData::fpsSetting == FPSSetting::FPS60 ? 1 / 60.0f : 1 / 30.0f;
+    const Settings& settings = Settings::Device();
+    ConfigData::muteAudio = settings.GetInt(ConfigData::muteAudioSaveKey) == 1;
+    ConfigData::muteMusic = settings.GetInt(ConfigData::muteMusicSaveKey) == 1;
+    if (AudioManager* audio = ControllerHelper::audioManager) {
+        ConfigData::muteAudio ? audio->MuteAudio() : audio->UnmuteAudio();
+        ConfigData::muteMusic ? audio->MuteMusic() : audio->UnmuteMusic();
+    }
+}
+}  // namespace
+
+KeptObject::KeptObject(const char* tag, void (*build)(Node&)) { KeptObjects()[tag] = build; }
+
+void Updater::Awake() {
+    ReadSettingsOnce();
+    // The title scene always begins with a new connection.
+    if (node->name == "TitleUpdater" && ControllerHelper::networkClient)
+        DestroyNow(ControllerHelper::networkClient->node);
+    MakeMissingObjects();
+    ControllerHelper::Init();
+    ApplySettings();
+}
+
+void Updater::OnPause(bool paused) {
+    constexpr double minutesThatEndAVisit = 15;
+    if (paused)
+        pauseStartTime = BrindleTime::Get();
+    else if (pauseStartTime.ticks > 0 && (BrindleTime::Get() - pauseStartTime).TotalMinutes() > minutesThatEndAVisit)
+        NimbusAnalyticsHelper::TrackAppLaunch();
+}

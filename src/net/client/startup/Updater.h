@@ -1,0 +1,20 @@
+// Each scene's first object: it reads the device's settings, makes the long-lived objects that are missing, and fills
+// ControllerHelper, before the scene's other objects start.
+#pragma once
+#include "base/Time.h"
+#include "engine/scene/Node.h"
+
+class Updater : public Component {
+public:
+    void Awake() override;
+    void OnPause(bool paused) override;
+
+private:
+    DateTime pauseStartTime;
+};
+
+// An object that lives through all scenes, found by its tag. It enters itself beside its class:
+//     static const KeptObject maker{"AudioManager", [](Node& node) { node.AddComponent<AudioManager>(); }};
+struct KeptObject {
+    KeptObject(const char* tag, void (*build)(Node& node));
+};

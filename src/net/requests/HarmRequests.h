@@ -1,0 +1,19 @@
+// What hurt or killed the local avatar, and its return. Reports of harm go out before everything else.
+#pragma once
+#include <string>
+
+#include "base/Vectors.h"
+#include "world/model/BlockType.h"
+
+enum class AIEnemyType : std::int32_t;
+
+namespace OutgoingMessages {
+void HitDamageBlock(BlockType blockType, Vector2i mapPoint);
+void HitFromAIEnemy(AIEnemyType enemyType, int enemyID);
+void HitDamagePlayerDyingExplosion(Vector2i mapPoint, const std::string& damageDealerID);
+
+void ForceKillPlayerByBlockHit(BlockType blockType, Vector2i mapPoint);
+void ForceKillPlayerByPlayerDyingExplosionHit();
+void SendDeathByColliderMessage(Vector2i mapPoint);
+void SendResurrect(Vector2i mapPoint);
+}  // namespace OutgoingMessages

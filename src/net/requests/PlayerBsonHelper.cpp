@@ -1,0 +1,38 @@
+#include "net/requests/PlayerBsonHelper.h"
+
+#include "net/bson/BSONFields.h"
+#include "net/requests/Message.h"
+
+BSONObject PlayerBsonHelper::GetMovementAndTimestampAsBSON(const Movement& movement, DateTime timestamp) {
+    return Message("mP")
+        .Add("t", timestamp.ticks)
+        .Add("x", movement.position.x)
+        .Add("y", movement.position.y)
+        .Add("a", movement.animation)
+        .Add("d", movement.direction)
+        .AddIf(movement.teleport, "tp", true)
+        .Document();
+}
+
+PlayerBsonHelper::Movement PlayerBsonHelper::ReadMovement(const BSONObject& message) {
+    Movement movement;
+    movement.position = {float(message["x"].doubleValue()), float(message["y"].doubleValue())};
+    BSONFields::Reading(message)("a", movement.animation)("d", movement.direction)("tp", movement.teleport);
+    if (std::uint32_t(movement.animation) >= std::uint32_t(AnimationNames::END_OF_THE_ENUM)) movement.animation = {};
+    if (std::uint32_t(movement.direction) > std::uint32_t(PlayerDirection::UpUpRight)) movement.direction = {};
+    return movement;
+}
+
+PlayerBsonHelper::FullPlayer PlayerBsonHelper::ReadFullPlayer(const BSONObject& message) {
+    FullPlayer player;
+    player.hotSpots = message["spots"].int32ListValue();
+    BSONFields::Reading(message)(weaponDurabilityKey, player.weaponDurability)                    //
+        ("playerCostumeType", player.costumeType)("playerCostumeEndTime", player.costumeEndTime)  //
+        ("pBf", player.buffType)("pBfE", player.buffEndTime)("pfS", player.fishingState)          //
+        ("pAPewf", player.activePerks)("inPortal", player.cameFromPortal)                         //
+        ("pCI", player.clanID)("pCmR", player.clanMemberRank)("F", player.clanFaction)            //
+        ("pCn", player.clanName)("pCt", player.clanTag)                                           //
+        ("familiar", player.familiarBlockType)("familiarName", player.familiarName)               //
+        ("isFamiliarMaxLevel", player.isFamiliarMaxLevel);
+    return player;
+}
