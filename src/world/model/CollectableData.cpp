@@ -23,6 +23,11 @@ CollectableData::CollectableData(BlockType blockType, std::int16_t amount, Inven
 CollectableData::CollectableData(const BSONObject& document) {
     BSONFields fields = BSONFields::Reading(document);
     Fields(fields, *this);
+    const BSONValue* record = document.Find("InventoryDataKey");
+    if (record && !record->isNone()) {
+        inventoryData = InventoryDataFactory::SpawnDataClassForEnum(blockType);
+        if (inventoryData) inventoryData->SetViaBSON(BSONObject(*record));
+    }
     PlaceAt(posX, posY);
 }
 
@@ -31,6 +36,7 @@ BSONObject CollectableData::GetAsBSON() const {
     BSONFields fields = BSONFields::Writing(document);
     CollectableData copy = *this;
     Fields(fields, copy);
+    if (inventoryData) document.Set("InventoryDataKey", inventoryData->GetAsBSON());
     return document;
 }
 

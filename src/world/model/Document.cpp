@@ -29,6 +29,10 @@ BSONObject PerTile(char letter, const TileGrid<T>& grid, F write) {
 constexpr auto writeRecord = [](BSONObject& document, const std::string& key, const auto& record) {
     document.Set(key, record.GetAsBSON());
 };
+constexpr auto writeWires = [](BSONObject& document, const std::string& key, const WiringItem& item) {
+    if (const auto record = item.GetAsBSON()) document.Set(key, *record);
+};
+
 ByteArray RowByRow(const TileGrid<std::uint16_t>& types) {
     ByteArray bytes;
     bytes.reserve(types.Cells().size() * 2);
@@ -77,6 +81,13 @@ BSONObject World::GetEverythingAsBSON() const {
     document.Set("WorldRandomEvents", CountedList(worldRandomEventData, "W"));
     document.Set("PlantedSeeds", PerTile('S', plantedSeeds, writeRecord));
     document.Set("WorldItems", PerTile('W', worldItemsData, writeRecord));
+    const BSONObject wires = PerTile('W', wiringItemsData, writeWires);
+    if (wires.Count() > 0) {
+        document.Set("WirI", wires);
+        const auto isTimed = [](const auto& item) { return item && WiringConfigData::IsTimer(item->blockType); };
+        if (std::ranges::any_of(wiringItemsData.Cells(), isTimed)) document.Set("WTUR", true);
+    }
+
     document.Set("InventoryId", inventoryId);
     document.Set("WorldItemId", worldItemId);
     document.Set("WorldRatingsKey", CountedList(worldRatings, "R"));

@@ -1,6 +1,7 @@
 // The layouts that a world can start with: empty until a server's document fills it, or built here.
 #include "base/Text.h"
 #include "config/rules/PlacedItemRights.h"
+#include "config/rules/WorldTypes.h"
 #include "world/model/PositionConversions.h"
 #include "world/model/World.h"
 #include "world/model/WorldGenerator.h"
@@ -76,6 +77,7 @@ void World::InitWorld(std::string_view worldId, WorldLayoutType layout, std::str
     static_cast<WorldRules&>(*this) = {};
     worldID = worldId;
     worldName = ToUpper(name);
+    worldType = ConfigData::GetWorldTypeByWorldName(worldName);
     worldLayoutType = canBuild ? layout : WorldLayoutType::Basic;
     worldBackground = LayerBackgroundType::ForestBackground;
 

@@ -1,5 +1,6 @@
 #include "base/Numbers.h"
 #include "config/blocks/BlockTable.h"
+#include "config/rules/Consumables.h"
 #include "config/rules/ItemKinds.h"
 #include "net/transport/BrindleTime.h"
 #include "world/model/Seeds.h"
@@ -22,7 +23,7 @@ const SeedData* World::PutOrCrossbreedSeedTo(Vector2i p, BlockType seedOrFertili
     if (ConfigData::IsBlockFertilizer(seedOrFertilizer)) {
         if (!tree) return nullptr;
         SeedData fertilized = *tree;
-        fertilized.ReduceGrowthTime(3600);
+        fertilized.ReduceGrowthTime(ConfigData::GetFertilizerTimeReductionInSeconds(seedOrFertilizer));
         ForceSetPlantedSeed(p, fertilized);
         return GetSeedDataAt(p);
     }

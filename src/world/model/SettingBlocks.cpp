@@ -2,8 +2,10 @@
 #include "base/Log.h"
 #include "config/Limits.h"
 #include "config/blocks/BlockTable.h"
+#include "config/rules/PlacedBlocks.h"
 #include "config/rules/PlacedItemRights.h"
 #include "config/rules/WorldBlocks.h"
+#include "config/rules/WorldTypes.h"
 #include "net/transport/BrindleTime.h"
 #include "world/items/DataFactory.h"
 #include "world/model/World.h"
@@ -16,18 +18,10 @@ bool World::SetBlock(BlockType type, Vector2i p, LayerType layer, const Owner& o
         LogWarning("block {} at {} is ignored", int(type), p.ToString());
         return false;
     }
-    switch (layer) {
-        case LayerType::Block: return SetBlockLayer(type, p, owner);
-        case LayerType::Background:
-            if (Layer(layer).healTimes.erase(p) > 0) presenter.MakeReviveDamage(p, layer);
-            break;
-        case LayerType::Wiring: [[fallthrough]];
-        case LayerType::Water:
-            HideWaiting(p, LayerType::Block);
-            Layer(LayerType::Block).states[p].isWaitingForBlock = false;
-            break;
-    }
+    if (layer == LayerType::Block) return SetBlockLayer(type, p, owner);
+    if (layer == LayerType::Wiring && type == None) DetachWiringItem(p);
     WriteTile(p, layer, type);
+    if (layer != LayerType::Background) HideWaiting(p, LayerType::Block);
     HideWaiting(p, layer);
     return true;
 }
@@ -36,11 +30,13 @@ bool World::SetBlockLayer(BlockType type, Vector2i p, const Owner& owner) {
     const BlockType old = GetBlockType(p);
     if (type != None) {
         if (GetBlockWaterType(p) != None && !ConfigData::CanBlockBeBehindWater(type)) return false;
+        if (GetBlockWiringType(p) != None && !WiringConfigData::CanBlockBeBehindWiring(type)) return false;
+        if (!ConfigData::CanPlaceBlockByWorldType(worldType, type)) return false;
     }
 
     if (type == LockWorld && old == LockWorldNoob) presenter.InstantiateNoobLockUpgradeEffect(p);
     if ((type == DeathCounter || type == NetherDeathCounter) && !ContainsBlock(type))
-        playerMaxDeathsCount = ConfigData::playerDefaultDeathCount;
+        SetPlayerMaxDeathsCount(ConfigData::playerDefaultDeathCount);
     if (type == EntrancePortalMover) {
         MoveEntrancePortal(p);
         type = EntrancePortal;
@@ -48,14 +44,15 @@ bool World::SetBlockLayer(BlockType type, Vector2i p, const Owner& owner) {
 
     WriteTile(p, LayerType::Block, type);
     presenter.ClearFakeAnimationOnAtMapPoint(p);
+    if (type == None && ConfigData::ShouldBlockMakeDestroyEffect(old)) presenter.DoBlockDestroyEffect(p, old);
     HideWaiting(p, LayerType::Block);
     HideWaiting(p, LayerType::Water);
-    Layer(LayerType::Water).states[p].isWaitingForBlock = false;
 
     if (type == None)
         RemoveItem(p, old);
     else if (DataFactory::DoesEnumNeedDataClass(type))
         PlaceItem(p, type, owner);
+    if (old == ClanQuestBot || type == ClanQuestBot) CheckClanQuestBot(ContainsBlock(ClanQuestBot));
     return true;
 }
 
@@ -65,7 +62,7 @@ void World::WriteTile(Vector2i p, LayerType layer, BlockType type) {
     state.hitsRequired = ConfigData::GetHitsRequired(type);
     state.hitBuffer = ConfigData::GetHitBuffer(type);
     state.lastHitTime = BrindleTime::Get();
-    state.isWaitingForBlock = false;
+    if (Layer(layer).healTimes.erase(p) > 0) presenter.MakeReviveDamage(p, layer);
 }
 
 void World::MoveEntrancePortal(Vector2i p) {
@@ -101,7 +98,8 @@ void World::ResetAllWaitingBlocks() {
 
 // The index stays: the same placeholder may be hidden again.
 void World::HideWaiting(Vector2i p, LayerType layer) {
-    const TileState& state = GetTileState(p, layer);
+    TileState& state = Layer(layer).states[p];
+    state.isWaitingForBlock = false;
     if (state.waitingBlockIndex < 0) return;
     if (state.isWaitingBlockTree)
         presenter.HideWaitingTree(state.waitingBlockIndex);

@@ -1,4 +1,4 @@
-#include "base/Log.h"
+#include "config/blocks/BlockTable.h"
 #include "world/model/World.h"
 
 namespace {
@@ -34,6 +34,21 @@ std::optional<Vector2i> World::GetFirstMapPointOfBlockType(BlockType type, Layer
 
 int World::GetBlockCountInWorld(BlockType type, LayerType layer) const {
     return int(GetMapPointsOfBlockType(type, layer).size());
+}
+
+std::optional<LayerType> World::GetLayerOf(BlockType type) {
+    switch (ConfigData::GetBlockTypeInventoryItemType(type)) {
+        case InventoryItemType::Block: return LayerType::Block;
+        case InventoryItemType::BlockBackground: return LayerType::Background;
+        case InventoryItemType::BlockWater: return LayerType::Water;
+        case InventoryItemType::BlockWiring: return LayerType::Wiring;
+        default: return std::nullopt;
+    }
+}
+
+int World::GetBlockCountInWorldFromAnyLayer(BlockType type) const {
+    const std::optional<LayerType> layer = GetLayerOf(type);
+    return layer ? GetBlockCountInWorld(type, *layer) : 0;
 }
 
 void World::SetSize(int width, int height) {

@@ -31,6 +31,9 @@ bool ShouldPlayActivateOrDeactivateAudioByWiringUpdate(BlockType type);
 
 // The questions about one placed item; without a record they answer false.
 bool IsWiringItemBaseOn(const WorldItem& item);
+inline SignalState StateOf(const WorldItem& item) {
+    return IsWiringItemBaseOn(item) ? SignalState::ON : SignalState::OFF;
+}
 bool CanAnyoneUseWiringTrigger(const WorldItem& item);
 
 // Whether a gate passes its signal on though it hasn't changed.

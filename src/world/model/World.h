@@ -21,10 +21,12 @@ class PlayerData;
 class WorldPresenter;
 struct ILockSmall;
 struct ILockWorld;
+struct IPortal;
 struct IRule;
 struct IRuleMount;
 struct IRulePotion;
 struct IRuleWeapon;
+struct LockData;
 enum class PlayerTool : std::uint8_t;
 
 // What a layer keeps of a tile besides its block.
@@ -125,8 +127,8 @@ public:
     std::optional<Vector2i> GetFirstMapPointOfBlockType(BlockType type, LayerType layer = LayerType::Block) const;
     bool ContainsBlock(BlockType type) const { return !GetMapPointsOfBlockType(type).empty(); }
     int GetBlockCountInWorld(BlockType type, LayerType layer = LayerType::Block) const;
-    int GetBlockCountInWorldFromAnyLayer(BlockType type) const;  // in the layer where such items go
-    int GetAIPetsCountInWorld() const;
+    static std::optional<LayerType> GetLayerOf(BlockType type);  // where such items are placed; seeds nowhere
+    int GetBlockCountInWorldFromAnyLayer(BlockType type) const;
 
     // --- Changing tiles: SettingBlocks.cpp ---
     struct Owner {
@@ -221,8 +223,6 @@ public:
     bool DoesWorldHaveClanQuestBots() const { return ContainsBlock(BlockType::ClanQuestBot); }
 
     // --- Locks: Locks.cpp ---
-    void SetLockWorldHelper();
-    void SetLockSmallHelper();
     std::shared_ptr<ILockSmall> GetLockSmallHelper(int itemId) const;
     std::shared_ptr<ILockSmall> GetLockSmallWhichLockAreaContainsMapPoint(Vector2i p) const;
     bool DoesWorldHaveSmallLocks() const { return !lockSmallDataHelper.empty(); }
@@ -235,7 +235,6 @@ public:
     std::vector<std::string> GetMapPointAccessToLock(Vector2i p) const;
 
     // --- Rules: Rules.cpp ---
-    void SetRuleHelpers();
     bool IsFlyingMountAllowed() const;
     std::string GetRulesStringForSign() const;
     std::string GetRuleWeaponsStringForSign() const;
@@ -295,7 +294,7 @@ public:
     int GetPlayerMaxDeathsCount(const PlayerData* player) const;
     bool IsDeathCounterActive() const;
 
-    // --- Content: Content.cpp, WorldPuzzleSolver.cpp ---
+    // --- Content: WorldLists.cpp, Puzzles.cpp ---
     bool AreGiftBoxesEmpty() const;
     bool DoesWorldContainUntradeableBlocks() const;
     bool DoesBreakingDestroyPuzzle(Vector2i p, BlockType type) const;
@@ -324,15 +323,28 @@ private:
     void MoveEntrancePortal(Vector2i p);
     void RemoveItem(Vector2i p, BlockType old);
     void PlaceItem(Vector2i p, BlockType type, const Owner& owner);
-    void RegisterItem(const WorldItem& item);
-    void ForgetItem(const WorldItem& item);
-    void RememberClanQuestBot(bool exists);  // the device knows whether the own clan's world has one
+    void FindLocksAndRules();
+    void CheckClanQuestBot(bool isPlaced);  // the device remembers whether the own clan's world has one
 
-    void UseItem(Vector2i p, BlockType topArmBlockType, const PlayerData& player, bool hasRights);
+    void UseItem(Vector2i p, BlockType topArmBlockType, const PlayerData& player, bool canDamage);
+    bool SwitchItem(Vector2i p, WorldItemBase& item);
+
+    bool HasAccess(const ILockWorld& lock, const PlayerData& player) const;
+    bool HasMinorAccess(const ILockWorld& lock, const PlayerData& player) const;
+    static bool IsDecayed(const LockData& lock);
+    static bool PassesDoorsAsStaff(const PlayerData& player);
+    std::shared_ptr<LockData> GetLockOfLand(Vector2i p) const;
+    const LockData* FindBattleLock(Vector2i p) const;
+    std::optional<Vector2i> FindEntryPoint(std::string_view entryPointID) const;
+    bool LeadsToAnotherWorld(const IPortal& portal) const;
 
     void DetachWiringItem(Vector2i p);
     void ClearWiringItemData(Vector2i p);
     void RemoveWiringDataIfRequired(Vector2i p);
+    void EvaluateFromRoots(Vector2i p);
+    void RunSignal(Vector2i start, SignalState incoming, WiringConfigData::EvaluationType type, bool isEcho);
+    SignalState SwitchByWire(Vector2i p, SignalState arriving, WiringConfigData::EvaluationType type, bool isEcho);
+    void SetWiringWireableItemState(Vector2i p, const WorldItem& item, bool turnOn);
 
     WorldPresenter& presenter;
     TileLayer layers[4];

@@ -243,5 +243,19 @@ enum class WorldRandomEventType : std::int32_t {
     END_OF_THE_ENUM
 };
 
+// Occasions that only the calendar knows.
+enum class WorldFakeRandomEventType : std::int32_t {
+    None,
+    PetOwnersDay,
+    FourthOfJuly,
+    XmasCalendar,
+    Fireworks,
+    FishingTournament,
+    ValentinesDaySelfie,
+    TheBestSet,
+    CardSeason,
+    END_OF_THE_ENUM
+};
+
 // The piece of a waterfall that a water tile shows.
 enum class WaterFallAnimationType : std::int32_t { Top, Bottom, Both, None };

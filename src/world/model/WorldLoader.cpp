@@ -170,6 +170,7 @@ void WorldLoader::ReadSeedsAndLists() {
     ReadNumber(world.currentWorldTag, document, "WorldTagKey");
     if (document.ContainsKey("CiD")) {
         world.clanID = document["CiD"].int32Value();
+        world.CheckClanQuestBot(world.DoesWorldHaveClanQuestBots());
     }
     if (const BSONValue* done = document.Find("BlockBackgroundAndCollectableInsideBedrockCheckKey"))
         world.isBlockBackgroundAndCollectableInsideBedrockCheckDone = done->boolValue();
@@ -182,6 +183,10 @@ void WorldLoader::ReadItems() {
     ForEachTile(document, "WorldItems", world, [&](Vector2i p, const BSONObject& record) {
         world.worldItemsData[p] = DataFactory::SpawnFromBSON(record);
     });
+    ForEachTile(document, "WirI", world,
+                [&](Vector2i p, const BSONObject& record) { world.wiringItemsData[p] = WiringItem::Read(record); });
+    world.ForEachWorldItem([&](Vector2i, const WorldItem& item) { world.ProcessWorldItemBaseItem(*item); });
+    world.FindLocksAndRules();
     if (document.ContainsKey("WorldRandomEvents"))
         world.worldRandomEventData = ReadList<WorldRandomEventData>(document, "WorldRandomEvents", "W");
 }

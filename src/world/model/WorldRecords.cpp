@@ -1,6 +1,7 @@
 #include "world/model/WorldRecords.h"
 
 #include "base/Text.h"
+#include "config/rules/WorldTypes.h"
 #include "net/bson/BSONFields.h"
 #include "net/transport/BrindleTime.h"
 
@@ -51,4 +52,5 @@ void WorldBasicInfo::ReadDataFromBSON(const BSONObject& document) {
     fields("RatingAverage", ratingAverage)("RatingCount", ratingCount)("WorldTag", worldTag);
     fields("WorldOfTheWeekDate", worldOfTheWeekDate);
     worldName = ToUpper(worldName);
+    if (ConfigData::IsDynamicWorld(worldId)) worldTag = WorldTag::DynamicWorld;
 }

@@ -1,0 +1,51 @@
+// Where players may fight: in the areas of battle locks whose owner has switched it on.
+#include "config/rules/Locks.h"
+#include "net/requests/Message.h"
+#include "player/record/PlayerData.h"
+#include "world/items/Locks.h"
+#include "world/model/World.h"
+
+namespace {
+bool IsBattleLock(const std::shared_ptr<ILockSmall>& lock) {
+    return lock && ConfigData::IsBlockLockBattle(lock->blockType);
+}
+}  // namespace
+
+// A battle lock rules its area; everywhere else, also in the areas of plain locks, it is up to the world's lock.
+const LockData* World::FindBattleLock(Vector2i p) const {
+    const auto small = GetLockSmallWhichLockAreaContainsMapPoint(p);
+    if (IsBattleLock(small)) return small.get();
+    const LockData* world = lockWorldDataHelper.get();
+    return world && ConfigData::IsBlockLockBattle(world->blockType) ? world : nullptr;
+}
+
+BattleState World::GetBattleState(Vector2i p, BlockType* lockBlockType) const {
+    const LockData* lock = FindBattleLock(p);
+    if (lockBlockType) *lockBlockType = lock ? lock->blockType : BlockType::None;
+    if (!lock || !lock->isBattleOn) return BattleState::Off;
+    return ConfigData::IsBlockFactionLock(lock->blockType) ? BattleState::FactionBattle : BattleState::DefaultBattle;
+}
+
+bool World::IsBattleOn(Vector2i p, bool* useBattleHitMode) const {
+    const LockData* lock = FindBattleLock(p);
+    const bool isOn = lock && lock->isBattleOn;
+    if (useBattleHitMode) {
+        // Where visitors can't build anyway, their hits are meant for each other.
+        const auto small = GetLockSmallWhichLockAreaContainsMapPoint(p);
+        *useBattleHitMode = isOn && !lock->isOpen && (!small || small.get() == lock);
+    }
+    return isOn;
+}
+
+void World::ToggleAllPlayerBattleLockBattles(const PlayerData& player) const {
+    std::vector<std::int32_t> itemIds;
+    const auto note = [&](const LockData& lock, bool hasRights) {
+        const bool isControlled = lock.playerWhoOwnsLockId == player.playerId || player.IsStaff() || hasRights;
+        if (lock.isBattleOn && isControlled) itemIds.push_back(lock.itemId);
+    };
+    if (const auto& lock = lockWorldDataHelper) note(*lock, HasAccess(*lock, player) || HasMinorAccess(*lock, player));
+    for (const auto& lock : lockSmallDataHelper)
+        note(*lock, lock->DoesPlayerHaveAccessToLock(player.playerId) ||
+                        lock->DoesPlayerHaveMinorAccessToLock(player.playerId));
+    if (!itemIds.empty()) Message("TABL").Add("IIdL", itemIds).Queue();
+}

@@ -1,0 +1,106 @@
+// Blows against tiles. A block first absorbs some hits, then loses hit points; left alone for a while it heals. The
+// server removes what is broken.
+#include "config/Times.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/Hits.h"
+#include "config/rules/PlacedBlocks.h"
+#include "config/rules/PlacedItemRights.h"
+#include "config/rules/WorldBlocks.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "world/items/Doors.h"
+#include "world/model/World.h"
+#include "world/model/WorldPresenter.h"
+
+using enum BlockType;
+
+namespace {
+// Hits without rights still shake these.
+constexpr BlockSet bouncy{Mushroom,    MushroomGreen,        BounceBlobGreen,   BounceBlobOrange,
+                          SpringBoard, SuperHeroSpringBoard, AlienMushroom,     BounceBlobPurple,
+                          GuestBook,   GuestBookAnniversary, JetRaceTrampoline, AirTrampoline};
+
+// The drinker of these potions breaks blocks faster.
+constexpr BlockSet strongPotions{PotionDamageBlocks, PotionDamageBlocksElixirOfFlame};
+float StrengthOf(const PlayerData& player) { return strongPotions.Contains(BlockType(player.playerBuffType)) ? 3 : 1; }
+
+bool IsUsable(BlockType inHand, const PlayerData& player) {
+    return !ConfigData::GetIsBlockDurabilityItem(inHand) ||
+           player.GetItemDurability({inHand, InventoryItemType::Weapon}) != 0;
+}
+}  // namespace
+
+bool World::CanHitBlock(Vector2i p, LayerType layer, const PlayerData* player) const {
+    if (!player || !IsMapPointInWorld(p)) return false;
+    const BlockType type = GetBlockType(p, layer);
+    if (ConfigData::IsBlockBreakableByAnyone(type)) return true;
+    const bool hidesBehindLock = layer == LayerType::Block || layer == LayerType::Water;
+    if (hidesBehindLock && IsLockDecayedWhenPlayerHitsIt(GetWorldItemData(p), player->playerId)) return true;
+    // Fewer than 0 hits: it can't be broken.
+    return ConfigData::GetHitsRequired(type) >= 0 && DoesPlayerHaveRightToModifyMapPoint(p, player, layer);
+}
+
+bool World::HitBlock(Vector2i p, LayerType layer, BlockType topArmBlockType, const PlayerData* player,
+                     bool isTouchingBlock, bool doNotDestroy) {
+    if (!player || !IsMapPointInWorld(p)) return false;
+    const BlockType type = GetBlockType(p, layer);
+    const bool isBlockLayer = layer == LayerType::Block;
+    const bool isLocalPlayer = player == StaticPlayer::playerData;
+    if (!CanHitBlock(p, layer, player)) {
+        const bool isSwitched = ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type) ||
+                                WiringConfigData::IsAnyWiringTrigger(type);
+        if (!isBlockLayer || bouncy.Contains(type) || !isSwitched)
+            presenter.ShakeWithoutDamage(p, layer, isTouchingBlock);
+        if (isBlockLayer && isLocalPlayer) UseItem(p, topArmBlockType, *player, false);
+        return false;
+    }
+
+    const bool isUsable = IsUsable(topArmBlockType, *player);
+    if (!isUsable && !isBlockLayer) return false;
+    TileState& state = Layer(layer).states[p];
+    const DateTime now = BrindleTime::Get();
+    const bool hasHealed = now > state.lastHitTime.AddSeconds(ConfigData::reviveBlockTime);
+    if (isUsable) {
+        if (hasHealed) state.hitBuffer = ConfigData::GetHitBuffer(type);
+        if (!doNotDestroy) state.hitBuffer--;
+        state.lastHitTime = now;
+    }
+    const auto* vanishing = isBlockLayer ? As<IDisappearingBlock>(GetWorldItemData(p)) : nullptr;
+    const bool takesDamage = state.hitBuffer < 0 || (vanishing && !vanishing->controlByFist);
+    if (takesDamage && isUsable) {
+        if (hasHealed) state.hitsRequired = ConfigData::GetHitsRequired(type);
+        state.hitsRequired -=
+            ConfigData::GetHitForceFromWeaponAndBlockClass(type, topArmBlockType, StrengthOf(*player));
+        presenter.MakeDamage(p, layer, isTouchingBlock);
+    }
+    if (isUsable && (takesDamage || !isBlockLayer))
+        Layer(layer).healTimes[p] = now.AddSeconds(ConfigData::reviveBlockTime);
+    if (!takesDamage && isBlockLayer && isLocalPlayer) UseItem(p, topArmBlockType, *player, true);
+
+    if (state.hitsRequired < 1) {
+        Layer(layer).healTimes.erase(p);
+        return true;
+    }
+    const SeedData* seed = GetSeedDataAt(p);
+    return isBlockLayer && type == Tree && isUsable && seed && seed->growthEndTime < now;
+}
+
+// --- Healing ---
+
+bool World::IsBlockReviving(Vector2i p, LayerType layer) const { return Layer(layer).healTimes.contains(p); }
+
+void World::ReviveObjects() {
+    const DateTime now = BrindleTime::Get();
+    for (const LayerType layer : {LayerType::Water, LayerType::Block, LayerType::Background, LayerType::Wiring})
+        std::erase_if(Layer(layer).healTimes, [&](const auto& entry) {
+            const auto& [p, healTime] = entry;
+            if (healTime >= now) return false;
+            TileState& state = Layer(layer).states[p];
+            state.hitsRequired = ConfigData::GetHitsRequired(GetBlockType(p, layer));
+            state.hitBuffer = ConfigData::GetHitBuffer(GetBlockType(p, layer));
+            state.lastHitTime = now;
+            presenter.MakeReviveDamage(p, layer);
+            return true;
+        });
+}

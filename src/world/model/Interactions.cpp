@@ -1,0 +1,90 @@
+// A hit that breaks nothing uses what stands there: it lights lamps, pulls levers, rolls dice.
+#include "config/blocks/BlockTable.h"
+#include "config/rules/PlacedBlocks.h"
+#include "config/rules/PlacedItemRights.h"
+#include "config/rules/WorldBlocks.h"
+#include "net/requests/ItemRequests.h"
+#include "net/requests/PlacedItemRequests.h"
+#include "world/items/Doors.h"
+#include "world/items/SmallRecords.h"
+#include "world/items/Wiring.h"
+#include "world/model/World.h"
+#include "world/model/WorldPresenter.h"
+
+using enum BlockType;
+
+namespace {
+constexpr BlockSet animals{Chicken, Cow, Sheep};
+constexpr BlockSet showsItsDirection{GummyBearOrange, GummyBearGreen, GummyBearRed, BunnyPlushToy, PunchingBag};
+constexpr float shownWithoutWires = 3;  // seconds
+}  // namespace
+
+void World::UseItem(Vector2i p, BlockType topArmBlockType, const PlayerData& player, bool canDamage) {
+    const WorldItem item = GetWorldItemData(p);
+    if (!item) return;
+    const BlockType type = item->blockType;
+    const bool isTrigger = WiringConfigData::IsAnyWiringTrigger(type), isWired = GetWiringItemData(p);
+    const bool isButton = isTrigger && WiringConfigData::IsTimer(type);
+    if (isButton && !isWired) return presenter.DoFakeAnimationOnAtMapPoint(p, true, shownWithoutWires);
+    // Only wires switch what hangs on them, and a pressed button comes up by itself.
+    if (isWired && (WiringConfigData::IsWiringWireableItem(type) || (isButton && item->isAnimationOn))) {
+        presenter.NotifyCantEditWiringConnectedItem(p);
+        if (canDamage) presenter.PlayBlockTakeHit(type, topArmBlockType);
+        return;
+    }
+    if (!canDamage) {
+        const bool isForAll = ConfigData::ShouldHitActivateLockedBlockAnimation(type) ||
+                              (ConfigData::GetHitBuffer(type) > 0 && DoesPlayerHaveRightToModifyItemData(p, &player));
+        if (!isForAll || (isTrigger && !WiringConfigData::CanAnyoneUseWiringTrigger(item))) return;
+    }
+
+    if (auto* puzzle = As<IWiringTriggerPuzzle>(item)) {
+        const int states = puzzle->maxStates;
+        puzzle->blockDirection = BlockDirection(states > 0 ? (int(puzzle->blockDirection) + 1) % states : 0);
+        presenter.ChangeBlock(p);
+        presenter.PlayActivateBlock(p, type);
+    } else if (!SwitchItem(p, *item)) {
+        if (canDamage) presenter.PlayBlockTakeHit(type, topArmBlockType);
+        return;
+    }
+
+    if (isTrigger) {
+        OutgoingMessages::SendWiringTriggerItemItemUpdateMessage(p, *item, true);
+        EvaluateWiringItemEffect(p, WiringConfigData::StateOf(item), WiringConfigData::EvaluationType::Trigger);
+        EvaluateWiringWire(p);
+    } else if (ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type)) {
+        OutgoingMessages::SendModifyBlockAnimationMessage(
+            p, item->isAnimationOn, showsItsDirection.Contains(type) ? item->blockDirection : BlockDirection::None);
+    } else {
+        OutgoingMessages::SendWorldItemUpdateMessage(p, *item, ConfigData::GetToolUsableForBlock(type));
+    }
+}
+
+// False when the item stays as it is.
+bool World::SwitchItem(Vector2i p, WorldItemBase& item) {
+    const BlockType type = item.blockType;
+    // What plays once and ends by itself can always be started anew.
+    const bool isRunning = item.isAnimationOn && ConfigData::GetSpriteAnimationLoopCount(type) < 1 && type != Dice;
+    const auto* giver = dynamic_cast<const ICollectableState*>(&item);
+    const bool isReady = giver && giver->isCollectableStateOn;
+    if (animals.Contains(type)) {
+        if (isRunning && isReady) presenter.DeactivateAnimalAnimationFullState(p);
+        return false;
+    }
+    if (type == SellOMat || (type == ATM && !(isRunning && isReady))) return false;
+    if (!isRunning && ConfigData::IsBlockTrap(type) && !CheckShouldTrapBeOn(p, true)) return false;
+
+    if (isRunning) {
+        presenter.DeactivateSpriteAnimationWithUserInput(p);
+        item.SetAnimationOff();
+        presenter.PlayDeactivateBlock(p, type);
+    } else {
+        CheckShouldSetTrapActivatedTicks(p);
+        presenter.ActivateSpriteAnimationWithUserInput(p);
+        item.SetAnimationOn();
+        presenter.PlayActivateBlock(p, type);
+    }
+    if (auto* block = dynamic_cast<IDisappearingBlock*>(&item); block && block->controlByFist)
+        block->isOpen = isRunning;
+    return true;
+}

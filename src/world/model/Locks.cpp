@@ -1,0 +1,104 @@
+// Who owns the land: one lock for the whole world, and small ones for areas around themselves.
+#include "config/rules/Locks.h"
+
+#include "config/Process.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "world/items/Locks.h"
+#include "world/model/World.h"
+
+namespace {
+bool Contains(const std::vector<Vector2i>& points, Vector2i p) { return std::ranges::find(points, p) != points.end(); }
+
+// The lock's own tile comes first; no other lies farther from it than this.
+int ReachOf(const ILockSmall& lock) {
+    return lock.ignoreEmptyArea ? ConfigData::GetLockMaxArea(lock.blockType)
+                                : ConfigData::GetLockRowAndColsAmount(lock.blockType) / 2;
+}
+}  // namespace
+
+std::shared_ptr<ILockSmall> World::GetLockSmallHelper(int itemId) const {
+    for (const auto& lock : lockSmallDataHelper)
+        if (lock->itemId == itemId) return lock;
+    return nullptr;
+}
+
+std::shared_ptr<ILockSmall> World::GetLockSmallWhichLockAreaContainsMapPoint(Vector2i p) const {
+    for (const auto& lock : lockSmallDataHelper) {
+        const std::vector<Vector2i>& area = lock->lockMapPoints;
+        if (!area.empty() && IsMapPointNearEnough(p, area.front(), ReachOf(*lock)) && Contains(area, p)) return lock;
+    }
+    return nullptr;
+}
+
+bool World::DoesWorldLockHaveRights() const {
+    const auto& lock = lockWorldDataHelper;
+    return lock && (!lock->playersWhoHaveAccessToLock.empty() || !lock->playersWhoHaveMinorAccessToLock.empty());
+}
+
+// Grows from the lock's tile over its neighbours, round by round. A plain area is a square of free land; one that
+// ignores empty tiles follows whatever is built, in any shape.
+std::vector<Vector2i> World::GetNewLockMapPoints(BlockType type, Vector2i p, bool ignoreEmptyArea) const {
+    const auto largest = std::size_t(ConfigData::GetLockMaxArea(type));
+    const int reach = ConfigData::GetLockRowAndColsAmount(type) / 2;
+    const auto isFree = [&](Vector2i place) {
+        if (!IsBlockBackgroundMapPointInSuitableArea(place) || GetLockSmallWhichLockAreaContainsMapPoint(place))
+            return false;
+        if (!ignoreEmptyArea) return IsMapPointNearEnough(place, p, reach);
+        return GetBlockType(place) != BlockType::None || GetBlockBackgroundType(place) != BlockType::None ||
+               GetBlockWaterType(place) != BlockType::None;
+    };
+    std::vector<Vector2i> area{p};
+    for (std::size_t i = 0; i < area.size() && area.size() < largest; i++)
+        for (const Vector2i step : {Vector2i(0, -1), Vector2i(-1, 0), Vector2i(0, 1), Vector2i(1, 0)}) {
+            const Vector2i next = area[i] + step;
+            if (isFree(next) && !Contains(area, next)) area.push_back(next);
+        }
+    area.resize(std::min(area.size(), largest));
+    return area;
+}
+
+bool World::CanPlayerChangeBackgroundLockCheck(Vector2i playerMapPoint, const PlayerData& player) const {
+    if (player.IsPlayerCurrentlyAdmin() && player.adminWantsToEditWorld) return true;
+    const auto small = GetLockSmallWhichLockAreaContainsMapPoint(playerMapPoint);
+    if (small && !small->isOpen && !small->DoesPlayerHaveAccessToLock(player.playerId)) return false;
+    return !lockWorldDataHelper || lockWorldDataHelper->isOpen || HasAccess(*lockWorldDataHelper, player);
+}
+
+bool World::IsLockDecayedWhenPlayerHitsIt(const WorldItem& item, const std::string& playerId) const {
+    const auto* lock = As<LockData>(item);
+    return lock && lock->playerWhoOwnsLockId != playerId && IsDecayed(*lock);
+}
+
+bool World::HasAccess(const ILockWorld& lock, const PlayerData& player) const {
+    return lock.DoesPlayerHaveAccessToLock(player.playerId, clanID == player.clanId, player.clanMemberRank);
+}
+bool World::HasMinorAccess(const ILockWorld& lock, const PlayerData& player) const {
+    return lock.DoesPlayerHaveMinorAccessToLock(player.playerId, clanID == player.clanId, player.clanMemberRank);
+}
+bool World::IsDecayed(const LockData& lock) {
+    return ConfigData::IsLockDecayed(lock.playerWhoOwnsLockId, lock.blockType, lock.lastActivatedTime,
+                                     BrindleTime::Get());
+}
+
+// --- Whose land it is. The world's lock comes first here, also where a small one lies over it. ---
+
+std::shared_ptr<LockData> World::GetLockOfLand(Vector2i p) const {
+    if (lockWorldDataHelper) return lockWorldDataHelper;
+    return GetLockSmallWhichLockAreaContainsMapPoint(p);
+}
+
+std::string World::GetOwnerOfTheMapPoint(Vector2i p) const {
+    const auto lock = GetLockOfLand(p);
+    if (!lock) return "";
+    return lock->playerWhoOwnsLockId == ConfigData::lockMasterUserOwnerID ? std::string(ConfigData::masterUserName)
+                                                                          : lock->playerWhoOwnsLockName;
+}
+std::string World::GetOwnerOfTheMapPointPlayerID(Vector2i p) const {
+    const auto lock = GetLockOfLand(p);
+    return lock ? lock->playerWhoOwnsLockId : "";
+}
+std::vector<std::string> World::GetMapPointAccessToLock(Vector2i p) const {
+    const auto lock = GetLockOfLand(p);
+    return lock ? lock->playersWhoHaveAccessToLock : std::vector<std::string>();
+}

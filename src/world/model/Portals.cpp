@@ -1,0 +1,59 @@
+#include "world/items/Portals.h"
+
+#include "base/Text.h"
+#include "config/rules/Locks.h"
+#include "config/rules/PlacedItemRights.h"
+#include "player/record/PlayerData.h"
+#include "world/model/World.h"
+
+using enum BlockType;
+
+namespace {
+// The nether's exits also have names to arrive at; the entrance and the rifts have none.
+constexpr BlockSet namedPlaces{VortexPortal,       Portal,
+                               NetherExit,         AnniversaryPortal,
+                               DeepNetherExit,     PortalWOTW,
+                               NetherGroupPortal,  LabEnterPortal,
+                               LabExitPortal,      BluePortal,
+                               TutorialSleepPod,   TutorialCablePortal,
+                               PortalPassword,     PortalFactionDark,
+                               PortalFactionLight, PortalCryptic,
+                               PortalVantoraMines, PortalMineExit,
+                               PortalMiningEntry,  JetRaceGroupPortal};
+}  // namespace
+
+bool World::CheckCanPlayerUsePortal(const PlayerData* player, Vector2i p) const {
+    if (!player || !IsMapPointInWorld(p)) return false;
+    if (PassesDoorsAsStaff(*player) || DoesPlayerHaveRightToModifyItemData(p, player)) return true;
+    const WorldItem item = GetWorldItemData(p);
+    const auto* portal = As<IPortal>(item);
+    return portal && !portal->isLocked && ConfigData::CanFactionUseBlock(item->blockType, player->clanFaction);
+}
+
+bool World::DoesPlayerHaveRightToGoPortal(const PlayerData* player, Vector2i p) const {
+    if (GetBlockType(p) == EntrancePortal) return true;
+    if (!CheckCanPlayerUsePortal(player, p)) return false;
+    const auto* portal = As<IPortal>(GetWorldItemData(p));
+    if (!portal || LeadsToAnotherWorld(*portal) || portal->targetEntryPointID.empty()) return true;
+    // Inside a world both ends must let the player through.
+    const std::optional<Vector2i> target = FindEntryPoint(portal->targetEntryPointID);
+    return !target || CheckCanPlayerUsePortal(player, *target);
+}
+
+WorldItem World::GetPortalByEntryPointID(std::string_view entryPointID) const {
+    const std::optional<Vector2i> p = FindEntryPoint(entryPointID);
+    return p ? GetWorldItemData(*p) : nullptr;
+}
+
+std::optional<Vector2i> World::FindEntryPoint(std::string_view entryPointID) const {
+    const std::string wanted = ToUpper(entryPointID);
+    for (const Vector2i p : GetMapPointsOfBlockTypes(namedPlaces)) {
+        const auto* portal = As<IPortal>(GetWorldItemData(p));
+        if (portal && ToUpper(portal->entryPointID) == wanted) return p;
+    }
+    return std::nullopt;
+}
+
+bool World::LeadsToAnotherWorld(const IPortal& portal) const {
+    return !portal.targetWorldID.empty() && ToUpper(portal.targetWorldID) != worldName;
+}
