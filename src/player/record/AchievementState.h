@@ -1,6 +1,7 @@
 // The achievements: what each level asks for and gives, and how far the player has come.
 #pragma once
 #include <array>
+#include <optional>
 #include <vector>
 
 #include "player/record/InventoryKey.h"
@@ -98,7 +99,7 @@ public:
     // Levels count from 1.
     static int GetAchievementMaxLevel(Achievement achievement);
     static int GetAmountRequirementForLevel(Achievement achievement, int level);
-    static const AchievementReward* GetReward(Achievement achievement, int level);  // null for no such level
+    static std::optional<AchievementReward> GetReward(Achievement achievement, int level);  // nothing: no such level
 
     // Without Total.
     static int GetTotalAchievementsCount();

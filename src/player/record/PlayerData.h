@@ -517,10 +517,18 @@ private:
     void ReadActivities(const BSONObject& document);
     void ReadQuests(const BSONObject& document);
     void LoadTutorialQuests(const BSONObject& document);
-    void ReadOffersAndVersions(const BSONObject& document);
+    void ReadOffers(const BSONObject& document);
+    void ReadSeenVersions(const BSONObject& document);
+    void ReadHoldings(const BSONObject& document);
+    void ReadBonusTimes(const BSONObject& document);
+    void ReadStaffModes(const BSONObject& document);
+    void ReadExpressions(const BSONObject& document);
     void ReadCardCollectionDataFromBson(const BSONObject& document);
     void CheckSkinColors();
+    void InitValues();
 
     void CreateDefaultExpressionList(bool withClanExpressions);
     void HandlePerkChange(PerksType perk, bool activate);
+    static int HealthShare(float share);  // of everybody's hit points
+    void GiveClanExperience(int amount);
 };

@@ -1,0 +1,124 @@
+// Races, the outfit contest, fishing cups, pets' adventures, watched ads. The server resets what counts for a day.
+#include "config/Avatar.h"
+#include "config/Limits.h"
+#include "config/TimeStamps.h"
+#include "config/Times.h"
+#include "data/EventDates.h"
+#include "net/bson/BSONFields.h"
+#include "net/requests/SessionRequests.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+
+// ------------------------------------------------------------------------------------------------------------- races
+
+std::int64_t PlayerData::StartRaceTimer(std::int64_t timestamp) {
+    raceStartTime = DateTime::FromTicks(timestamp);
+    return timestamp;
+}
+
+bool PlayerData::CanStartJetRaceToday() const { return jetRaceDailyRunsCount < (IsPlayerCurrentlyVIP() ? 12 : 10); }
+
+bool PlayerData::StartNewJetRace() {
+    if (!CanStartJetRaceToday()) return false;
+    jetRaceDailyRunsCount++;
+    if (jetRaceRunsCount < std::numeric_limits<std::int32_t>::max()) jetRaceRunsCount++;
+    return true;
+}
+
+bool PlayerData::ShouldItBeFreeJetRace() const {
+    return accountAge >= ConfigData::ftueJanuary2021StartDateTime &&
+           jetRaceRunsCount < ConfigData::jetRaceRacesFreeAmount;
+}
+
+// ------------------------------------------------------------------------------------------------- the outfit contest
+
+void PlayerData::ClearBestSetData() {
+    lastRandomizedBestSets = {};
+    bestSetDailyVotesCount = bestSetTotalVotesCount = 0;
+    bestSetLastVoteTimeTicks = 0;
+    myBestSetEntry = nullptr;
+}
+
+void PlayerData::UpdateMyBestSetEntry(std::shared_ptr<BestSetEntryData> entry) {
+    ClearBestSetData();  // a new entry votes afresh
+    myBestSetEntry = std::move(entry);
+}
+
+void PlayerData::SetLastRandomizedBestSets(const std::vector<std::shared_ptr<BestSetEntryData>>& entries) {
+    lastRandomizedBestSets = {};
+    if (entries.size() == 2 && entries[0] && entries[1]) lastRandomizedBestSets = {entries[0], entries[1]};
+}
+
+void PlayerData::AddBestSetVoteCast() {
+    bestSetDailyVotesCount++;
+    bestSetTotalVotesCount++;
+    bestSetLastVoteTimeTicks = EventDates::GetTheBestSetStartTime(false).ticks;
+}
+
+// ------------------------------------------------------------------------------------------------------- fishing cups
+
+bool PlayerData::IsFishingTournamentDataValid() const {
+    return currentFishingCupRules >= 1 && currentFishingCupRules != std::numeric_limits<std::int64_t>::max() &&
+           ConfigData::GetCurrentTimeStampSinceEpoch() < fishingCupEntryEndTimeEpoch;
+}
+
+std::int64_t PlayerData::GetCurrentFishingCupRules() {
+    if (!IsFishingTournamentDataValid()) currentFishingCupRules = 0;
+    return currentFishingCupRules;
+}
+
+void PlayerData::ClearFishingTournamentClaimPending() {
+    fishingTournamentClaimPending = -1;
+    fishingTournamentPendingCupEndTicks = 0;
+}
+
+bool PlayerData::GetFishingTournamentClaimPending() const {
+    return BrindleTime::Get().ticks < fishingTournamentPendingCupEndTicks && fishingTournamentClaimPending >= 0 &&
+           fishingTournamentClaimPending <= 2;
+}
+
+FishingTournamentType PlayerData::GetCurrentPendingFishingCup() const {
+    constexpr int none = 3;
+    return FishingTournamentType(GetFishingTournamentClaimPending() ? fishingTournamentClaimPending : none);
+}
+
+TimeSpan PlayerData::GetFishingTournamentEntryEndTimeSpan() const {
+    return TimeSpan::FromSeconds(double(fishingCupEntryEndTimeEpoch) - ConfigData::GetCurrentTimeStampSinceEpoch());
+}
+
+// ---------------------------------------------------------------------------------------------- pets, worlds, document
+
+void PlayerData::SetPetsAdventureEndTime(std::int64_t endTimeTicks) {
+    petsAdventureEndTimeEpoch = ConfigData::GetTimeStampSinceEpoch(endTimeTicks);
+}
+bool PlayerData::CanStartNextPetsAdventure() const {
+    return petsAdventureEndTimeEpoch < ConfigData::GetCurrentTimeStampSinceEpoch();
+}
+
+void PlayerData::SetAndSendWorldLoadArgs(const std::vector<std::int32_t>& args) {
+    worldLoadArgs = args;
+    OutgoingMessages::SendWorldLoadArgs(args);
+}
+
+void PlayerData::ReadActivities(const BSONObject& document) {
+    BSONFields read = BSONFields::Reading(document);
+    read("JR", jetRaceDailyRunsCount)("JRk", jetRaceRunsCount)("Bv", bestSetDailyVotesCount)("pE",
+                                                                                             petsAdventureEndTimeEpoch);
+    if (document.ContainsKey("BTv") && document.ContainsKey("BLV"))
+        read("BTv", bestSetTotalVotesCount)("BLV", bestSetLastVoteTimeTicks);
+    if (const BSONValue* counters = document.Find("ad")) {  // one byte each, from the top
+        const auto word = std::uint64_t(counters->int64Value());
+        int shift = 56;
+        for (std::int32_t* counter : {&dailyAdsWatched, &dailyGemAdsWatched, &dailyAdTVAdsWatched, &vaeAdSlotsUnlocked,
+                                      &vaeOrderAdSlotsUnlocked}) {
+            *counter = std::int32_t(word >> shift & 0xFF);
+            shift -= 8;
+        }
+    }
+    if (document.ContainsKey("fE") && document.ContainsKey("fR")) {
+        read("fE", fishingCupEntryEndTimeEpoch)("fR", currentFishingCupRules);
+        if (!IsFishingTournamentDataValid()) fishingCupEntryEndTimeEpoch = 0, currentFishingCupRules = 0;
+    }
+    if (document.ContainsKey("fC") && document.ContainsKey("fCe"))
+        read("fC", fishingTournamentClaimPending)("fCe", fishingTournamentPendingCupEndTicks);
+}

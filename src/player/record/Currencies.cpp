@@ -1,0 +1,62 @@
+// Gems, byte coins, VIP time.
+#include "base/Numbers.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "player/record/PlayerPresenter.h"
+
+namespace {
+std::int32_t WithMore(std::int32_t balance, int amount) {
+    return std::int32_t(std::min<std::int64_t>(std::int64_t(balance) + std::max(amount, 0), PlayerData::mostCurrency));
+}
+}  // namespace
+
+void PlayerData::AddGems(int amount) {
+    gems = WithMore(gems, amount);
+    PlayerPresenter::Current().TrackCurrencyGems(true, std::max(amount, 0));
+    gemAmountChangedNew.Call(gems);
+}
+
+void PlayerData::RemoveGems(int amount) {
+    const int spent = std::max(amount, 0);
+    gems = std::max(gems - spent, 0);
+    PlayerPresenter::Current().TrackCurrencyGems(false, spent);
+    gemAmountChangedNew.Call(gems);
+}
+
+UseResult PlayerData::UseGemsIfPossible(int amount) {
+    if (amount < 1) return UseResult::InvalidAmount;
+    if (gems < amount) return UseResult::NotEnough;
+    RemoveGems(amount);
+    return UseResult::Success;
+}
+
+void PlayerData::AddRediDores(int amount) {
+    bc = WithMore(bc, amount);
+    rediDoreAmountChanged.Call(bc);
+}
+
+UseResult PlayerData::UseRediDoresIfPossible(int amount) {
+    if (amount < 1) return UseResult::InvalidAmount;
+    if (bc < amount) return UseResult::NotEnough;
+    bc -= amount;
+    rediDoreAmountChanged.Call(bc);
+    return UseResult::Success;
+}
+
+void PlayerData::ConsumePendingRediDores(int amount) {
+    const int credited = amount > 0 && amount < pendingBC ? amount : pendingBC;
+    pendingBC -= credited;
+    AddRediDores(credited);
+}
+
+bool PlayerData::IsPlayerCurrentlyVIP() const { return BrindleTime::Get() <= vipEndTime; }
+
+void PlayerData::IncreaseVipTime(int days) {
+    vipEndTime = std::max(vipEndTime, BrindleTime::Get()).AddDays(days);
+    vipAmountChangedNew.Call(playerId);
+}
+
+int PlayerData::GetActiveVIPDays() const {
+    const double days = (vipEndTime - BrindleTime::Get()).TotalDays();
+    return std::max(0, int(RoundHalfToEven(days)));
+}

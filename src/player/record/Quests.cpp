@@ -1,0 +1,215 @@
+// Daily quests, the personal ones of clan members, and the quest lines of NPCs.
+#include "base/Numbers.h"
+#include "base/Settings.h"
+#include "config/Device.h"
+#include "config/rules/PlayerRules.h"
+#include "data/DailyQuest.h"
+#include "data/EventDates.h"
+#include "data/QuestGivers.h"
+#include "net/bson/BSONFields.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+
+namespace {
+constexpr std::size_t mostRecentQuests = 5;
+
+bool IsCompleted(const std::shared_ptr<DailyQuest>& quest) { return quest && !quest->Step(); }
+
+using Slots = std::array<DailyQuestHolder, 3>;
+bool Has(const Slots& slots, int slot) { return slot >= 0 && std::size_t(slot) < slots.size(); }
+
+// A running quest keeps its slot.
+void Take(Slots& slots, int slot, std::shared_ptr<DailyQuest> quest, PlayerData& record) {
+    std::shared_ptr<DailyQuest>& current = slots[std::size_t(slot)].currentQuest;
+    if (!current || IsCompleted(current)) current = std::move(quest);
+    current->targetPlayerData = &record;
+}
+template <class Id>
+void Remember(std::vector<Id>& recent, Id id) {
+    recent.push_back(std::move(id));
+    if (recent.size() > mostRecentQuests) recent.erase(recent.begin());
+}
+bool SetStatus(Slots& slots, int slot, int step, int progress) {
+    if (!Has(slots, slot) || !slots[std::size_t(slot)].currentQuest) return false;
+    const auto quest = slots[std::size_t(slot)].currentQuest;
+    const bool wasCompleted = IsCompleted(quest);
+    quest->SetCurrentProgress(step, progress);
+    return !wasCompleted && IsCompleted(quest);
+}
+void Discard(Slots& slots, int slot, int hours) {
+    if (Has(slots, slot)) slots[std::size_t(slot)] = {BrindleTime::Get() + TimeSpan::FromHours(hours), nullptr};
+}
+
+bool HasCompletedOne(const Slots& slots) {
+    return std::any_of(slots.begin(), slots.end(), [](const auto& slot) { return IsCompleted(slot.currentQuest); });
+}
+bool HasFreeOne(const Slots& slots) {
+    return std::any_of(slots.begin(), slots.end(), [](const DailyQuestHolder& slot) {
+        return !slot.currentQuest && slot.nextTimeSlotIsAvailable < BrindleTime::Get();
+    });
+}
+
+template <class Id, class Find>
+void ReadSlots(Slots& slots, const BSONObject& document, const char* timesKey, const std::vector<Id>& ids, Find find,
+               PlayerData& record) {
+    std::vector<std::int64_t> times;
+    BSONFields::Reading(document)(timesKey, times);
+    slots = {};
+    for (std::size_t i = 0; i < slots.size(); i++) {
+        if (i < times.size()) slots[i].nextTimeSlotIsAvailable = DateTime::FromTicks(times[i]);
+        if (i < ids.size()) slots[i].currentQuest = find(ids[i]);
+        if (const auto& quest = slots[i].currentQuest) {
+            quest->targetPlayerData = &record;
+            quest->ReadFromBSON(document);
+        }
+    }
+}
+}  // namespace
+
+void Quest::StartNextPhase() {
+    if (currentPhaseState == PhaseState::Ended) return;
+    phase++;
+    const bool isOver = currentPhaseState == PhaseState::OnGoing && phase > maxPhaseCount;
+    currentPhaseState = isOver ? PhaseState::Ended : PhaseState::OnGoing;
+}
+
+// ------------------------------------------------------------------------------------------------------------- slots
+
+void PlayerData::AddDailyQuest(std::shared_ptr<DailyQuest> quest, int slot) {
+    if (!quest || !Has(dailyQuests, slot)) return;
+    Remember(previousThreeDailyQuestIds, quest->ID);
+    Take(dailyQuests, slot, std::move(quest), *this);
+}
+void PlayerData::AddClanQuestPersonal(std::shared_ptr<DailyQuest> quest, int slot) {
+    const auto id = quest ? ParseInt32(quest->ID) : std::nullopt;
+    if (!id || !Has(clanQuestsPersonal, slot)) return;
+    Remember(previousClanQuestPersonalIds, *id);
+    Take(clanQuestsPersonal, slot, std::move(quest), *this);
+}
+bool PlayerData::SetQuestStatus(int slot, int step, int progressValue) {
+    return SetStatus(dailyQuests, slot, step, progressValue);
+}
+bool PlayerData::SetClanQuestPersonalStatus(int slot, int step, int progressValue) {
+    return SetStatus(clanQuestsPersonal, slot, step, progressValue);
+}
+void PlayerData::DiscardDailyQuest(int slot) { Discard(dailyQuests, slot, ConfigData::GetQuestHourLimit(this)); }
+void PlayerData::DiscardClanQuestPersonal(int slot) {
+    Discard(clanQuestsPersonal, slot, ConfigData::GetClanQuestPersonalHourLimit(this));
+}
+
+// --------------------------------------------------------------------------------------------- what is worth a look
+
+bool PlayerData::IsTutorialQuestNotificationNeeded() const {
+    if (isTutorialQuestsCompleted || tutorialQuests.empty()) return false;
+    return !tutorialQuestNotificationShownThisSession ||
+           std::any_of(tutorialQuests.begin(), tutorialQuests.end(), IsCompleted);
+}
+
+bool PlayerData::IsDailyQuestNotificationNeeded(bool npcNotification) const {
+    // The tutorial's last quest sends the player to the daily ones.
+    if (!isTutorialQuestsCompleted && tutorialQuests.size() == 1) {
+        const DailyQuestStep* step = tutorialQuests[0]->Step();
+        const bool asksForDailyQuest = step && step->extraArgs == ExtraArgsType::Daily_Quest;
+        if (asksForDailyQuest && !(npcNotification && IsCompleted(tutorialQuests[0]))) return true;
+    }
+    return HasCompletedOne(dailyQuests) || (isTutorialQuestsCompleted && HasFreeOne(dailyQuests));
+}
+
+bool PlayerData::IsClanQuestPersonalNotificationNeeded() const {
+    const bool hasQuestBot = Settings::Device().GetInt(ConfigData::clanQuestBotExistsKey) == 1;
+    return IsInClan() && hasQuestBot && (HasCompletedOne(clanQuestsPersonal) || HasFreeOne(clanQuestsPersonal));
+}
+
+bool PlayerData::IsVantoraStationQuestHighlightNeeded() const {
+    return StaticPlayer::playerData && StaticPlayer::playerData->isTutorialQuestsCompleted &&
+           (IsTutorialQuestNotificationNeeded() || IsDailyQuestNotificationNeeded(false));
+}
+
+// ------------------------------------------------------------------------------------------------------- quest lines
+
+namespace {
+template <class Quests>
+auto FindQuest(Quests& quests, const std::string& id) -> decltype(quests.data()) {
+    const auto found = std::find_if(quests.begin(), quests.end(), [&](const Quest& quest) { return quest.id == id; });
+    return found == quests.end() ? nullptr : &*found;
+}
+}  // namespace
+
+bool PlayerData::IsQuestStarted(const std::string& id) const { return FindQuest(currentQuests, id); }
+PhaseState PlayerData::QuestPhaseState(const std::string& id) const {
+    const Quest* quest = FindQuest(currentQuests, id);
+    if (!quest) return PhaseState::WaitingToStart;
+    return quest->phase >= quest->maxPhaseCount ? PhaseState::Ended : quest->currentPhaseState;
+}
+PhaseState PlayerData::StartQuestNextPhase(const std::string& id) {
+    Quest* quest = FindQuest(currentQuests, id);
+    if (!quest) return PhaseState::Ended;
+    quest->StartNextPhase();
+    return quest->currentPhaseState;
+}
+void PlayerData::StartQuest(const std::string& id, int phaseCount) {
+    if (!IsQuestStarted(id)) currentQuests.push_back({id, Clamped<std::int16_t>(phaseCount)});
+}
+int PlayerData::GetCurrentQuestPhase(const std::string& id) const {
+    const Quest* quest = FindQuest(currentQuests, id);
+    return quest ? quest->phase : -1;
+}
+bool PlayerData::DiscardQuest(const std::string& id) {
+    const Quest* quest = FindQuest(currentQuests, id);
+    if (quest) currentQuests.erase(currentQuests.begin() + (quest - currentQuests.data()));
+    return quest;
+}
+
+namespace {
+bool IsMet(const QuestItem& wanted, const PlayerData& player) {
+    if (wanted.itemType == QuestItemType::GEM) return player.gems >= wanted.amount;
+    return player.GetCount({wanted.blockType, QuestGivers::QuestItemTypeToInventoryType(wanted.itemType)}) >=
+           wanted.amount;
+}
+bool IsReadyToGoOn(const QuestGiverPhase& phase, const PlayerData& player) {
+    const auto& wanted = phase.completeRequirements;
+    const auto isMet = [&](const QuestItem& item) { return IsMet(item, player); };
+    const bool isActive = phase.eventRequirement == WorldRandomEventType::None ||
+                          EventDates::IsEventActiveWithRunningEventsCheck(phase.eventRequirement);
+    return isActive && (phase.requirementsAreAlternative ? std::any_of(wanted.begin(), wanted.end(), isMet)
+                                                         : std::all_of(wanted.begin(), wanted.end(), isMet));
+}
+}  // namespace
+
+bool PlayerData::IsQuestNotificationNeeded() const {
+    if (IsTutorialQuestNotificationNeeded() || IsDailyQuestNotificationNeeded(false) ||
+        IsClanQuestPersonalNotificationNeeded())
+        return true;
+    return std::any_of(currentQuests.begin(), currentQuests.end(), [&](const Quest& quest) {
+        const QuestGiver* giver = QuestGivers::GetQuestGiver(quest.id);
+        const QuestGiverPhase* phase = giver && !giver->isSimpleQuest ? giver->GetPhaseInfo(quest.phase) : nullptr;
+        return phase && quest.currentPhaseState == PhaseState::OnGoing && IsReadyToGoOn(*phase, *this);
+    });
+}
+
+// ---------------------------------------------------------------------------------------------------------- document
+
+void PlayerData::ReadQuests(const BSONObject& document) {
+    std::int32_t count = 0;
+    std::vector<std::string> lines, daily;
+    std::vector<std::int32_t> phases, ofClan;
+    BSONFields read = BSONFields::Reading(document);
+    read("questListCountKey", count)("questCurrentIDKey", lines)("questCurrentPhaseKey", phases);
+    read("dailyQuestIdListKey", daily)("previousThreeDailyQuestIdsKey", previousThreeDailyQuestIds);
+    read("CQi", ofClan)("CQ3", previousClanQuestPersonalIds);
+
+    for (std::size_t i = 0; i < std::min({std::size_t(std::max(count, 0)), lines.size(), phases.size()}); i++)
+        if (const QuestGiver* giver = QuestGivers::GetQuestGiver(lines[i]))
+            currentQuests.push_back({lines[i], Clamped<std::int16_t>(giver->GetQuestlineLength()),
+                                     Clamped<std::int16_t>(std::max(phases[i], 1)), PhaseState::OnGoing});
+    ReadSlots(
+        dailyQuests, document, "dailyQuestNextAvailListKey", daily,
+        [](const std::string& id) { return DailyQuestGiver::questList.FindQuest(id); }, *this);
+    ReadSlots(
+        clanQuestsPersonal, document, "CQn", ofClan,
+        [](std::int32_t id) {
+            return id < 1 ? nullptr : ClanQuestPersonalGiver::questList.FindQuest(std::to_string(id));
+        },
+        *this);
+}

@@ -1,0 +1,118 @@
+// Which versions of news, catalogues and information the player has seen. "Update" also tells the server.
+#include "config/rules/Npcs.h"
+#include "data/EventDates.h"
+#include "data/InfoGivers.h"
+#include "data/VendorCatalogs.h"
+#include "net/bson/BSONFields.h"
+#include "net/requests/SessionRequests.h"
+#include "player/record/PlayerData.h"
+#include "player/record/PlayerPresenter.h"
+
+namespace {
+template <class Type>
+int SeenVersion(const std::map<Type, std::int32_t>& versions, Type type) {
+    const auto seen = versions.find(type);
+    return seen == versions.end() ? -1 : seen->second;
+}
+template <class Type>
+void ReadPairs(const BSONObject& document, const char* key, std::map<Type, std::int32_t>& versions) {
+    std::vector<std::int32_t> pairs;
+    BSONFields::Reading(document)(key, pairs);
+    for (std::size_t i = 0; i + 1 < pairs.size(); i += 2) versions[Type(pairs[i])] = pairs[i + 1];
+}
+}  // namespace
+
+// --------------------------------------------------------------------------------------------------- news, help and
+// such
+
+int PlayerData::GetCurrentGenericVersion(GenericVersionType type) const {
+    return std::size_t(type) < genericVersioning.size() ? genericVersioning[std::size_t(type)] : -1;
+}
+bool PlayerData::SetGenericVersion(GenericVersionType type, int newVersion) {
+    if (std::size_t(type) >= std::size_t(GenericVersionType::END_OF_ENUM) ||
+        GetCurrentGenericVersion(type) == newVersion)
+        return false;
+    if (std::size_t(type) >= genericVersioning.size()) genericVersioning.resize(std::size_t(type) + 1, -1);
+    genericVersioning[std::size_t(type)] = newVersion;
+    return true;
+}
+void PlayerData::UpdateGenericVersion(GenericVersionType type, int newVersion) {
+    if (SetGenericVersion(type, newVersion)) OutgoingMessages::GenericVersionNotified(int(type), newVersion);
+}
+
+// -----------------------------------------------------------------------------------------------------------
+// catalogues
+
+int PlayerData::GetCurrentVendorCatalogVersion(VendorNPCCatalog type) const {
+    return SeenVersion(vendorVersions, type);
+}
+bool PlayerData::IsVendorCatalogVersionNotificationRequired(VendorNPCCatalog type) const {
+    const VendorCatalogData* catalog = VendorCatalogs::GetVendorCatalogData(type);
+    return catalog && catalog->version >= 0 && GetCurrentVendorCatalogVersion(type) < catalog->version;
+}
+bool PlayerData::IsAnyVendorCatalogVersionNotificationRequired() const {
+    for (int i = 0; i < int(VendorNPCCatalog::END_OF_THE_ENUM); i++)
+        if (IsVendorCatalogVersionNotificationRequired(VendorNPCCatalog(i))) return true;
+    return false;
+}
+bool PlayerData::SetVendorCatalogVersion(VendorNPCCatalog type, int newVersion) {
+    const VendorCatalogData* catalog = VendorCatalogs::GetVendorCatalogData(type);
+    if (!catalog || catalog->version < 0 || newVersion < 0) return false;
+    vendorVersions[type] = newVersion;
+    return true;
+}
+void PlayerData::UpdateVendorCatalogVersion(VendorNPCCatalog type, int newVersion) {
+    if (SetVendorCatalogVersion(type, newVersion))
+        OutgoingMessages::VendorCatalogVersionNotified(int(type), newVersion);
+}
+
+// ----------------------------------------------------------------------------------------------------------
+// information
+
+int PlayerData::GetCurrentInfoNPCVersion(InfoType type) const { return SeenVersion(infoNPCVersions, type); }
+
+bool PlayerData::IsInfoNPCVersionNotificationRequired(InfoType type) const {
+    using enum InfoType;
+    const InfoGiver* giver = InfoGivers::GetInfoGiver(type);
+    if (!giver || giver->versionNumber < -1 || GetCurrentInfoNPCVersion(type) >= giver->GetVersionNumber())
+        return false;
+    switch (type) {
+        case FishingGearSeller:
+        case FishMonger:
+        case MiningGearSeller:
+        case MiningGemStone:
+        case MiningPickaxeUpgradeStation:
+        case JetRaceMountSeller: return false;
+        case ValentinesDaySelfie:
+        case PetOwnersDay:
+        case FourthOfJuly:
+        case Fireworks: return EventDates::IsEventActive(ConfigData::GetWorldFakeRandomEventTypeFromInfoType(type));
+        default: break;
+    }
+    const WorldRandomEventType event = ConfigData::GetWorldRandomEventTypeFromInfoType(type);
+    return event == WorldRandomEventType::None || PlayerPresenter::Current().IsWorldRandomEventActive(event);
+}
+bool PlayerData::IsAnyInfoNPCVersionNotificationRequired() const {
+    for (int i = 0; i < int(InfoType::END_OF_THE_ENUM); i++)
+        if (IsInfoNPCVersionNotificationRequired(InfoType(i))) return true;
+    return false;
+}
+bool PlayerData::SetInfoNPCVersion(InfoType type, int newVersion) {
+    const InfoGiver* giver = InfoGivers::GetInfoGiver(type);
+    if (!giver || giver->versionNumber < -1 || newVersion < 0) return false;
+    infoNPCVersions[type] = newVersion;
+    return true;
+}
+void PlayerData::UpdateInfoNPCVersion(InfoType type, int newVersion) {
+    if (SetInfoNPCVersion(type, newVersion)) OutgoingMessages::InfoNPCVersionNotified(int(type), newVersion);
+}
+
+void PlayerData::ReadSeenVersions(const BSONObject& document) {
+    BSONFields::Reading(document)("gV", genericVersioning);
+    std::map<VendorNPCCatalog, std::int32_t> catalogs;
+    std::map<InfoType, std::int32_t> topics;
+    ReadPairs(document, "vV", catalogs);
+    ReadPairs(document, "iV", topics);
+    for (const auto& [type, version] : catalogs) SetVendorCatalogVersion(type, version);
+    for (const auto& [type, version] : topics) SetInfoNPCVersion(type, version);
+}
