@@ -5,6 +5,7 @@
 // Bodies by topic, in the order of this header: Entry, Build, EveryFrame, Tiles, BlockAnimations, Doors, Hits, Placing,
 // HitEffects, Collectables, Tools, and the sources named below.
 #pragma once
+#include <array>
 #include <map>
 #include <memory>
 #include <string>
@@ -36,6 +37,8 @@ class InfoNPCRenderingForUI;
 class PetRenderingForUI;
 class QuestNPCRenderingForUI;
 class DailyQuestNPCRenderingForUI;
+class Debris;
+class LooseItems;
 class SeedData;
 class SeededTreeView;
 class Spirit;
@@ -47,6 +50,8 @@ class WorldItemBase;
 struct BestSetEntryData;
 struct IPet;
 enum class AIBehaviorType : std::int32_t;
+enum class BlockMaterialClass : std::int32_t;
+enum class SoundType : std::int32_t;
 enum class AIEnemyDirection : std::int32_t;
 enum class AIEnemyType : std::int32_t;
 enum class AIPetAnimationNames : std::int32_t;
@@ -74,7 +79,7 @@ struct WorldToolState {
 // How long the player has left the screen untouched, and the clock that keeps all traps in step.
 struct WorldActivityState {
     bool shouldCheckPlayerActivity = false;
-    DateTime lastPlayerActivityDateTime;
+    double lastPlayerActivity = 0;  // seconds of a clock that never jumps
     std::uint64_t worldFixedStepCounterForTraps = 0;
 };
 
@@ -132,8 +137,8 @@ public:
     void FixedStep() override;
     void OnDestroy() override;
 
-    // --- Entry: Entry.cpp, Build.cpp
-    void ReInit();                  // shows the world anew, over several frames; the loader calls it
+    // --- Entry: Entry.cpp
+    void ReInit();                  // the loader calls it: the model holds the world
     void LocalPlayerReadyToPlay();  // the server has told everything
     void SetPlayer();
     void SetPlayerPosition();  // at the entrance, or the portal that the player came through
@@ -142,6 +147,7 @@ public:
     static Vector2i ConvertWorldPointToMapPoint(Vector2 point);
     void PlayAmbient(const std::vector<int>& ambientIndex);
     void PlayMusic(int musicIndex);  // 0 for none
+    void UpdateRightsIcons();        // beside the names of those who may build here
     void ActivateEntrancePortalAnimation(Vector2i mapPoint);
 
     // --- Idle players, traps' time: EveryFrame.cpp
@@ -209,7 +215,7 @@ public:
     bool MineOtherPlayerWithToolByButton(const BlockHit& hit, PlayerDirection direction, Vector2 hitterPoint,
                                          Vector2 touchPoint, Vector2i hitterMapPoint);
     bool ShouldMineOtherPlayerWithTool(Vector2i mapPoint, BlockType toolBlockType) const;
-    void RemoteMineBlock(Vector2i mapPoint, BlockType topArmBlockType, std::shared_ptr<PlayerData> hitter,
+    void RemoteMineBlock(Vector2i mapPoint, BlockType topArmBlockType, PlayerData* hitter,
                          LayerType layer = LayerType::Block, bool doNotDestroy = false);
     bool IsWiringBlockActive(Vector2i mapPoint) const;  // the player sees the wires there
     // The server says that a block is gone.
@@ -223,6 +229,13 @@ public:
     bool CanSetCheckByLocks(Vector2i mapPoint, BlockType type, bool checkLimit) const;
 
     // --- Looks and sounds of hits: HitEffects.cpp
+    // Quieter from afar; what the local player does itself is heard in full.
+    void PlayAt(Vector2i mapPoint, SoundType sound, BlockType key, bool isLocalPlayer = false) const;
+    void PlayAt(Vector2i mapPoint, SoundType sound, BlockMaterialClass key, bool isLocalPlayer = false) const;
+    float DistanceFromPlayer(Vector2i mapPoint) const;
+    void DoBlockAppearEffect(Vector2i mapPoint, BlockType type);
+    void DoBlockDestroyEffect(Vector2i mapPoint, BlockType destroyed);
+    void DoNoobLockUpgradeEffect(Vector2i mapPoint);
     void MakeDamage(Vector2i mapPoint, LayerType layer);
     void MakeReviveDamage(Vector2i mapPoint, LayerType layer);
     void ShakeWithoutDamage(Vector2i mapPoint, LayerType layer);
@@ -384,42 +397,75 @@ public:
     void ChangeLighting(LightingType type);
 
 private:
-    // Entry and build
+    // Entry
     Routine WaitForConnection();
     Routine WaitForPlayer();
-    Routine ReInitWorld();
-    void BuildTile(Vector2i mapPoint);
+    void MakeEffects();
+    void RestoreZoom();
+    void MarkStartTile();
+    void EnterWorldType();
+    void BuildTiles();
+    void ShowLockAreas();
+    void StartSound();
+    void PlaceCamera();
+    void AskWhoIsThere();
     void AddNameTag();
 
     // Every frame
     void CheckIdlePlayer();
 
-    // Tiles
+    // Tiles: each shows what the model holds there
     Routine WaitToChangeBlock(Vector2i mapPoint, LayerType layer, bool isLocalPlayer, float timeToWait);
-    void ShowBlock(Vector2i mapPoint);
+    void ShowBlock(Vector2i mapPoint);        // with everything that belongs to it
+    void ShowBlockSprite(Vector2i mapPoint);  // its picture alone
     void ShowBackground(Vector2i mapPoint);
     void ShowWater(Vector2i mapPoint);
     void ShowWiring(Vector2i mapPoint);
-    void ShowShadows(Vector2i mapPoint);
+    void ShowShadows(Vector2i mapPoint);        // that the block throws
+    void ShowShadowsAround(Vector2i mapPoint);  // all that fall on the tile
     void ShowRatingsAvarage(Vector2i mapPoint);
     void SetTileCollider(Vector2i mapPoint);
-    Routine WaitToScaleTreeBackToNormal(Vector2i mapPoint, float seconds);
+    void ShakeTree(Vector2i mapPoint, float seconds);
+
+    void BeginTileAnimation(Vector2i mapPoint);
+    void FollowTileAnimations();
 
     // Doors
     bool DoesPlayerHaveRightToGoDoorForCollider(Vector2i mapPoint) const;
-    Routine WaitToCheckVIPDoor(Vector2i mapPoint);
+    Routine WatchVIPDoor(Vector2i mapPoint);
+    void SetBarrier(Vector2i mapPoint, bool isOpen, bool playsOpening, bool playsClosing);
+    void ShutDoor(Vector2i mapPoint, bool isLocalPlayer);
     void CloseDoor(Vector2i mapPoint);
 
-    // Hits and placing
-    struct HitInProgress;
-    Routine WaitToDoGenericBlockHit(std::shared_ptr<HitInProgress> hit, float timeToWait);
+    // Hits
+    struct HitInProgress : BlockHit {
+        LayerType layer;
+        BlockType blockType;        // when it was aimed
+        BlockType topArmBlockType;  // that strikes
+        Ref<PlayerData> hitter;
+        bool isLocalPlayer;
+    };
+    enum class HitSound { Material, Indestructible, BrokenWeapon };
+    bool IsInReachOfTool(Vector2i mapPoint, BlockType toolBlockType) const;
+    void StartHit(const HitInProgress& hit);
     void LandHit(const HitInProgress& hit);
-    void HitBlockEffect(Vector2i mapPoint, BlockType type, BlockType topArmBlockType, bool isLocalPlayer);
-    void DestroyBlockEffect(Vector2i mapPoint, BlockType type, BlockType topArmBlockType, bool isLocalPlayer);
+    void NameOwner(Vector2i mapPoint, BlockType blockType, const PlayerData& record);
+    void OpenBonusBox(Vector2i mapPoint, BlockType blockType);
+    void HitBlockEffect(const HitInProgress& hit, HitSound sound, bool hasDebris);
+    void ShowHitAt(const HitInProgress& hit);  // the flash of the weapon
+    void DestroyBlockEffect(Vector2i mapPoint, BlockType type, BlockType debrisOf, BlockType topArmBlockType,
+                            bool isLocalPlayer);
 
-    struct Effects;  // pools that are reused in turn
-    std::unique_ptr<Effects> effects;
-    std::vector<Ref<Collectable>> currentCollectables;  // in the order in which they were shown
+    // Placing
+    bool IsInBuildingReach(Vector2i mapPoint) const;
+    bool HasRoomFor(BlockType type, Vector2i mapPoint) const;  // or tells why not
+    bool DoesTileTake(BlockType type, Vector2i mapPoint, LayerType layer) const;
+    bool DoesSeedTake(BlockType type, Vector2i mapPoint) const;
+
+    Ref<LooseItems> looseItems;
+    Ref<Debris> debris;
+    std::array<Ref<HitEffectAnimation>, 20> hitFlashes;  // used in turn
+    std::size_t nextHitFlash = 0;
     std::unordered_map<Vector2i, Ref<Node>> locksEffectiveAreaObjects;
     Ref<Node> weatherParticle, fishCaught;
 };

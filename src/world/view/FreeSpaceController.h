@@ -5,6 +5,7 @@
 
 #include "base/Signal.h"
 #include "base/Vectors.h"
+#include "config/ItemTypes.h"
 #include "engine/draw/Drawable.h"
 #include "player/record/SelectedTool.h"
 #include "world/model/BlockType.h"

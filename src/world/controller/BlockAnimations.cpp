@@ -1,0 +1,89 @@
+// Which tiles move. A placed item's record keeps whether it does, so that it comes back the same way.
+#include "audio/AudioManager.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/PlacedItemRights.h"
+#include "config/rules/Traps.h"
+#include "config/rules/WorldBlocks.h"
+#include "net/client/ControllerHelper.h"
+#include "world/controller/WorldController.h"
+#include "world/items/SmallRecords.h"
+#include "world/model/World.h"
+#include "world/view/TileAnimations.h"
+
+namespace {
+bool Moves(BlockType type) {
+    return ConfigData::ShouldBlockUseSpriteAnimation(type) || ConfigData::ShouldBlockUseEffectSpriteAnimation(type) ||
+           ConfigData::ShouldBlockUseLight(type) || ConfigData::GetShouldBlockUseAnimalAnimation(type);
+}
+}  // namespace
+
+void WorldController::ActivateSpriteAnimation(Vector2i mapPoint) {
+    const BlockType type = world->GetBlockType(mapPoint);
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (ConfigData::IsBlockGiftBox(type)) DoGiftBoxPrize(mapPoint);
+    if (!Moves(type)) return;
+    const bool isOwn = item && item->blockType == type;  // not one that an earlier block has left
+    if (isOwn) {
+        item->isAnimationOn = true;
+        const auto* exit = As<DeepNetherExitData>(item);
+        if (exit && exit->isOpen && ControllerHelper::audioManager)
+            ControllerHelper::audioManager->PlaySFX(type == BlockType::NetherExit ? SoundType::NetherExitOpen
+                                                                                  : SoundType::DeepNetherExitOpen);
+    }
+    ControllerHelper::tileAnimations->Begin(mapPoint, type, isOwn ? item.get() : nullptr);
+}
+
+void WorldController::DeactivateSpriteAnimation(Vector2i mapPoint) {
+    const BlockType type = world->GetBlockType(mapPoint);
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (ConfigData::IsBlockGiftBox(type)) DestroyGiftBoxPrize(mapPoint);
+    ControllerHelper::tileAnimations->End(mapPoint);
+    if (item && item->blockType == type) item->isAnimationOn = false;
+    ShowBlockSprite(mapPoint);
+}
+
+// What a tile does when it appears.
+void WorldController::BeginTileAnimation(Vector2i mapPoint) {
+    const BlockType type = world->GetBlockType(mapPoint);
+    if (!Moves(type)) return;
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    const bool isOn = item ? item->isAnimationOn : ConfigData::IsNewBlockAnimationOn(type);
+    if (!isOn) return;
+    if (ConfigData::IsBlockTrap(type)) {
+        if (ConfigData::IsBlockDamageBeamTrap(type)) world->CheckDamageBeamByStartPoint(mapPoint);
+        if (!world->CheckShouldTrapBeOn(mapPoint, true)) return DeactivateSpriteAnimation(mapPoint);
+    }
+    ActivateSpriteAnimation(mapPoint);
+    if (const auto* animal = As<ICollectableState>(item); animal && animal->isCollectableStateOn)
+        ControllerHelper::tileAnimations->ShowFull(mapPoint, true);
+}
+
+void WorldController::ActivateAnimalAnimationFullState(Vector2i mapPoint) {
+    ControllerHelper::tileAnimations->ShowFull(mapPoint, true);
+}
+void WorldController::DeactivateAnimalAnimationFullState(Vector2i mapPoint) {
+    ControllerHelper::tileAnimations->ShowFull(mapPoint, false);
+}
+
+void WorldController::CloseDoor(Vector2i mapPoint) { ControllerHelper::tileAnimations->CloseDoor(mapPoint); }
+
+void WorldController::ActivateEntrancePortalAnimation(Vector2i mapPoint) {
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (item && item->blockType == BlockType::EntrancePortal) ControllerHelper::tileAnimations->FlashPortal(mapPoint);
+}
+
+// What animations tell when they come to an end or to a turn.
+void WorldController::FollowTileAnimations() {
+    TileAnimations& animations = *ControllerHelper::tileAnimations;
+    animations.ended = {this, [this](Vector2i tile) { DeactivateSpriteAnimation(tile); }};
+    animations.gaveWay = {this, [this](Vector2i tile) {
+                              DeactivateCollider2D(tile);
+                              PlayAt(tile, SoundType::ActivateBlock, world->GetBlockType(tile));
+                          }};
+    animations.gaveWayWhole = {this, [this](Vector2i tile) { CheckOpenAfterTouchDelayAnimationDeactivate(tile); }};
+    animations.diceTurned = {this, [this](Vector2i tile) {
+                                 if (ControllerHelper::audioManager)
+                                     ControllerHelper::audioManager->PlaySFX(SoundType::LotteryChange,
+                                                                             DistanceFromPlayer(tile));
+                             }};
+}

@@ -1,0 +1,84 @@
+// What hits look and sound like: debris, cracks, a short swelling of the tile.
+#include "audio/AudioManager.h"
+#include "base/Random.h"
+#include "config/Device.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/ItemKinds.h"
+#include "config/rules/WornItems.h"
+#include "engine/scene/Node.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "world/controller/Debris.h"
+#include "world/controller/TileLooks.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+#include "world/view/DamageController.h"
+#include "world/view/HitEffectAnimation.h"
+
+float WorldController::DistanceFromPlayer(Vector2i mapPoint) const {
+    return player ? Distance(player->node->Position().XY(), ConvertMapPointToWorldPoint(mapPoint)) : 0;
+}
+
+void WorldController::PlayAt(Vector2i mapPoint, SoundType sound, BlockType key, bool isLocalPlayer) const {
+    if (ControllerHelper::audioManager)
+        ControllerHelper::audioManager->PlaySFX(sound, key, isLocalPlayer ? 0 : DistanceFromPlayer(mapPoint));
+}
+void WorldController::PlayAt(Vector2i mapPoint, SoundType sound, BlockMaterialClass key, bool isLocalPlayer) const {
+    if (ControllerHelper::audioManager)
+        ControllerHelper::audioManager->PlaySFX(sound, key, isLocalPlayer ? 0 : DistanceFromPlayer(mapPoint));
+}
+
+void WorldController::HitBlockEffect(const HitInProgress& hit, HitSound sound, bool hasDebris) {
+    const BlockType type = hit.blockType, weapon = hit.topArmBlockType;
+    const SeedData* seed = world->GetSeedDataAt(hit.mapPoint);
+    if (type == BlockType::Tree && (!seed || seed->blockType == BlockType::None)) return;
+    if (hasDebris && ConfigData::useDebrisParticles && !ConfigData::IsBlockButterflyEventItem(type))
+        debris->Burst(ConvertMapPointToWorldPoint(hit.mapPoint), Debris::hitPieces,
+                      ConfigData::GetBlockParticleColor(type == BlockType::Tree ? seed->blockType : type));
+
+    PlayAt(hit.mapPoint, SoundType::BlockTakeHitExtraAudio, weapon, hit.isLocalPlayer);
+    if (sound == HitSound::BrokenWeapon && ConfigData::ShouldPlayBlockTakeHitWeaponBrokenAudio(type))
+        PlayAt(hit.mapPoint, SoundType::BlockTakeHitWeaponBroken, weapon, hit.isLocalPlayer);
+    else if (sound == HitSound::Indestructible && ConfigData::ShouldPlayIndestructibleAudio(type))
+        PlayAt(hit.mapPoint, SoundType::BlockTakeHit, BlockMaterialClass::Indestructible, hit.isLocalPlayer);
+    else if (sound != HitSound::Material || ConfigData::ShouldPlayBlockTakeHitAudio(weapon, type))
+        PlayAt(hit.mapPoint, SoundType::BlockTakeHit, ConfigData::GetBlockMaterialClass(type), hit.isLocalPlayer);
+}
+
+void WorldController::ShowHitAt(const HitInProgress& hit) {
+    const Vector2 x = ConfigData::GetBlockHitEffectOffsetX(hit.blockType);
+    const Vector2 y = ConfigData::GetBlockHitEffectOffsetY(hit.blockType);
+    const Vector2 offset{Random::Range(x.x, x.y), Random::Range(y.x, y.y)};
+    HitEffectAnimation* flash = hitFlashes[nextHitFlash++ % hitFlashes.size()];
+    flash->Activate(ConvertMapPointToWorldPoint(hit.mapPoint) + offset, false, hit.topArmBlockType);
+}
+
+void WorldController::DestroyBlockEffect(Vector2i mapPoint, BlockType type, BlockType debrisOf,
+                                         BlockType topArmBlockType, bool isLocalPlayer) {
+    if (ConfigData::useDebrisParticles && !ConfigData::IsBlockButterflyEventItem(type))
+        debris->Burst(ConvertMapPointToWorldPoint(mapPoint), Debris::brokenPieces,
+                      ConfigData::GetBlockParticleColor(debrisOf));
+    const BlockMaterialClass material = ConfigData::GetBlockMaterialClass(type);
+    PlayAt(mapPoint, SoundType::BlockTakeHitExtraAudio, topArmBlockType, isLocalPlayer);
+    if (ConfigData::ShouldPlayBlockTakeHitAudio(topArmBlockType, BlockType::None))
+        PlayAt(mapPoint, SoundType::BlockTakeHit, material, isLocalPlayer);
+    PlayAt(mapPoint, SoundType::BreakBlock, material, isLocalPlayer);
+}
+
+void WorldController::MakeDamage(Vector2i mapPoint, LayerType layer) {
+    const BlockType type = world->GetBlockType(mapPoint, layer);
+    const int whole = ConfigData::GetHitsRequired(type);
+    if (type == BlockType::None || whole <= 0) return;
+    const float damage = 1 - float(world->GetTileState(mapPoint, layer).hitsRequired) / float(whole);
+    ControllerHelper::damageController->ShowDamage(layer, mapPoint, type, damage);
+}
+
+void WorldController::MakeReviveDamage(Vector2i mapPoint, LayerType layer) {
+    ControllerHelper::damageController->HideDamage(layer, mapPoint);
+}
+
+void WorldController::ShakeWithoutDamage(Vector2i mapPoint, LayerType layer) {
+    const BlockType type = world->GetBlockType(mapPoint, layer);
+    if (type != BlockType::None && !TileLooks::IsFigure(type))
+        ControllerHelper::damageController->ShakeWithoutDamage(layer, mapPoint, type);
+}

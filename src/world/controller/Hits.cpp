@@ -1,0 +1,149 @@
+// Digging. A swing is seen and heard at once, counted in the own copy of the world when it lands, and told to the
+// server in the same frame; the block goes when the server says so. Others' hits arrive as messages and land here, too,
+// so that every client counts the same.
+#include "config/rules/Hits.h"
+
+#include "base/Random.h"
+#include "config/CommonValues.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/PlacedBlocks.h"
+#include "config/rules/WorldTypes.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/BlockRequests.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/hud/NotificationController.h"
+#include "world/controller/HitRules.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Locks.h"
+#include "world/model/World.h"
+
+namespace {
+// A swing goes through these to what lies behind; only administrators can hit characters.
+bool ShouldHitThrough(BlockType type) {
+    using enum BlockType;
+    constexpr BlockSet always{BonusGrandPrize, TutorialBot, TutorialQuestNPC, LabBackground1HitThrough,
+                              LabBackground4HitThrough};
+    constexpr BlockSet characters{QuestNPC, DailyQuestNPC, VendorNPC, InfoNPC};
+    const PlayerData* player = StaticPlayer::playerData.Get();
+    return always.Contains(type) || (characters.Contains(type) && !(player && player->IsPlayerCurrentlyAdmin()));
+}
+
+void Notify(NotificationType type, Vector2i mapPoint, const std::vector<std::string>& parameters = {}) {
+    if (ControllerHelper::notificationController)
+        ControllerHelper::notificationController->MakeNotification(type, mapPoint, parameters);
+}
+}  // namespace
+
+// --------------------------------------------------------------------------------------------------- the own player
+
+bool WorldController::IsInReachOfTool(Vector2i mapPoint, BlockType toolBlockType) const {
+    const int range = ConfigData::GetBlockRange(toolBlockType, world->ruleWeaponAllowedRange);
+    return world->IsMapPointInWorld(mapPoint) &&
+           World::IsMapPointNearEnough(mapPoint, player->GetPlayerMapPointForServer(), range);
+}
+
+bool WorldController::MineBlockWithTool(const BlockHit& hit, LayerType layer) {
+    const Vector2i mapPoint = hit.mapPoint;
+    if (!IsInReachOfTool(mapPoint, hit.toolBlockType)) return false;
+    const BlockType type = world->GetBlockType(mapPoint, layer);
+    if (type == BlockType::None || ShouldHitThrough(type)) return false;
+    // The wall behind an entrance can be dug, the entrance can't.
+    if (type == BlockType::EntrancePortal && world->GetBlockBackgroundType(mapPoint) != BlockType::None) return false;
+    PlayerData* record = StaticPlayer::playerData.Get();
+    if (layer == LayerType::Wiring && !(record && record->IsWiringToolEquipped())) return false;
+
+    if (hit.doTouchBlockIndicatorEffect || type == BlockType::Tree)
+        ShakeTree(mapPoint, ConfigData::touchBlockShakeTime);
+    StartHit({hit, layer, type, player->GetTopArmBlockType(), record, true});
+    OutgoingMessages::SendHitBlockMessage(mapPoint, layer, hit.doNotDestroy);
+    return true;
+}
+
+void WorldController::RemoteMineBlock(Vector2i mapPoint, BlockType topArmBlockType, PlayerData* hitter, LayerType layer,
+                                      bool doNotDestroy) {
+    const BlockType type = world->GetBlockType(mapPoint, layer);
+    if (type == BlockType::None || (layer == LayerType::Wiring && !IsWiringBlockActive(mapPoint))) return;
+    if (type == BlockType::Tree) ShakeTree(mapPoint, ConfigData::touchBlockShakeTime);
+    BlockHit hit;
+    hit.mapPoint = mapPoint;
+    hit.timeToWait = ConfigData::timeToWaitHitEffectForBlocksServer;
+    hit.doNotDestroy = doNotDestroy;
+    StartHit({hit, layer, type, topArmBlockType, hitter, false});
+}
+
+void WorldController::StartHit(const HitInProgress& hit) {
+    CallLater(hit.timeToWait, [this, hit] { LandHit(hit); });
+}
+
+// ------------------------------------------------------------------------------------------------------- the landing
+
+void WorldController::LandHit(const HitInProgress& hit) {
+    const Vector2i mapPoint = hit.mapPoint;
+    PlayerData* hitter = hit.hitter.Get();
+    if (hit.isLocalPlayer) OpenBonusBox(mapPoint, hit.blockType);
+    const int hitsBefore = world->GetTileState(mapPoint, hit.layer).hitsRequired;
+    const bool isWornOut = hitter && ConfigData::GetIsBlockDurabilityItem(hit.topArmBlockType) &&
+                           hitter->GetItemDurability(InventoryKey(hit.topArmBlockType)) == 0;
+
+    if (hit.isLocalPlayer && isWornOut) {
+        Notify(NotificationType::WeaponBroken, mapPoint, {std::to_string(int(hit.topArmBlockType))});
+    } else if (hit.isLocalPlayer && hitter) {
+        const HitVerdict verdict = JudgeHit(*world, mapPoint, hit.blockType, *hitter);
+        if (verdict.notice) Notify(*verdict.notice, mapPoint);
+        if (verdict.isRefused) {
+            ShakeWithoutDamage(mapPoint, LayerType::Block);
+            HitBlockEffect(hit, HitSound::Indestructible, false);
+            return ShowHitAt(hit);
+        }
+    }
+
+    // What broke stays until the server confirms it.
+    if (world->HitBlock(mapPoint, hit.layer, hit.topArmBlockType, hitter, hit.isTouchingBlock, hit.doNotDestroy))
+        return ShowHitAt(hit);
+    if (isWornOut) {
+        ShakeWithoutDamage(mapPoint, LayerType::Block);
+        HitBlockEffect(hit, HitSound::BrokenWeapon, false);
+        return ShowHitAt(hit);
+    }
+    const HitAppearance appearance = AppearanceOfHit(*world, mapPoint, hit.layer, hit.blockType, hitter, hitsBefore);
+    if (appearance.isForeign && hit.isLocalPlayer && hitter) NameOwner(mapPoint, hit.blockType, *hitter);
+    switch (appearance.look) {
+        case HitLook::Nothing: break;
+        case HitLook::Full: HitBlockEffect(hit, HitSound::Material, true); break;
+        case HitLook::Sound: HitBlockEffect(hit, HitSound::Material, false); break;
+        case HitLook::Indestructible: HitBlockEffect(hit, HitSound::Indestructible, false); break;
+    }
+    ShowHitAt(hit);
+}
+
+// New players learn whose ground it is.
+void WorldController::NameOwner(Vector2i mapPoint, BlockType blockType, const PlayerData& record) {
+    if (record.isTutorialQuestsCompleted ||
+        !ConfigData::IsOptionsMenuWorldInfoVisibleForWorldType(record.currentWorldType))
+        return;
+    const std::string owner = OwnerToName(*world, mapPoint, blockType, record);
+    if (!owner.empty()) Notify(NotificationType::LockedBy, mapPoint, {owner});
+}
+
+// ----------------------------------------------------------------------------------------------- players and creatures
+
+bool WorldController::ShouldMineOtherPlayerWithTool(Vector2i mapPoint, BlockType toolBlockType) const {
+    const auto& worldLock = world->lockWorldDataHelper;
+    return (!worldLock || worldLock->punchingAllowed) && IsInReachOfTool(mapPoint, toolBlockType);
+}
+
+bool WorldController::MineOtherPlayerWithTool(const BlockHit& hit, Vector2 touchPoint) {
+    return ShouldMineOtherPlayerWithTool(hit.mapPoint, hit.toolBlockType) &&
+           NetworkPlayers::HitOtherPlayer(touchPoint, hit.mapPoint, player->GetTopArmBlockType());
+}
+
+bool WorldController::MineOtherPlayerWithToolByButton(const BlockHit& hit, PlayerDirection direction,
+                                                      Vector2 hitterPoint, Vector2 /*touchPoint*/,
+                                                      Vector2i hitterMapPoint) {
+    return ShouldMineOtherPlayerWithTool(hit.mapPoint, hit.toolBlockType) &&
+           NetworkPlayers::HitOtherPlayerByButton(direction, hitterPoint, hitterMapPoint, hit.mapPoint,
+                                                  player->GetTopArmBlockType());
+}

@@ -1,0 +1,155 @@
+#include "world/controller/LooseItems.h"
+
+#include "base/Random.h"
+#include "config/Functions.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/ItemKinds.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/DrawList.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "player/record/InventoryKey.h"
+#include "world/controller/WorldController.h"
+#include "world/model/PositionConversions.h"
+#include "world/view/BrindleCamera.h"
+#include "world/view/GenericStorage.h"
+
+namespace {
+using Layer = BlockSortingLayerType;
+
+Layer LayerOf(const CollectableData& item) {
+    if (item.isGem) return Layer::CollectableGems;
+    if (item.inventoryItemType == InventoryItemType::Seed) return Layer::CollectableSeeds;
+    switch (ConfigData::GetBlockTypeInventoryItemType(item.blockType)) {
+        case InventoryItemType::WearableItem:
+        case InventoryItemType::Weapon:
+        case InventoryItemType::Familiar: return Layer::CollectableClothes;
+        default:
+            return ConfigData::GetSpriteContainsAlpha(item.blockType) ? Layer::CollectableWithAlpha
+                                                                      : Layer::Collectable;
+    }
+}
+
+const Sprite* PictureOf(const CollectableData& item) {
+    GenericStorage& storage = *ControllerHelper::genericStorage;
+    if (item.isGem) return storage.GetGemSprite(item.gemType);
+    switch (item.inventoryItemType) {
+        case InventoryItemType::Seed: return storage.GetSeedSprite(item.blockType, false);
+        case InventoryItemType::Blueprint: return storage.GetBlockSprite(item.blockType, BlockDirection::Center);
+        default: return storage.GetSpriteForUI(InventoryKey(item.blockType));
+    }
+}
+
+// Small things lie there as they are, a whole tile's picture at half its size.
+float FloatingScale(const Sprite& sprite) {
+    const Vector2 size = sprite.SizeInUnits();
+    return std::lerp(1.f, 0.5f, std::clamp((std::max(size.x, size.y) - 0.06f) / 0.26f, 0.f, 1.f));
+}
+
+// Numbers stay readable when the view is far away.
+float NumberScale() {
+    switch (ControllerHelper::brindleCamera->GetZoomLevel()) {
+        case CameraZoomLevel::ExtraFar: return 0.35f;
+        case CameraZoomLevel::Far: return 0.3f;
+        default: return 0.25f;
+    }
+}
+
+void AddSprite(DrawList& list, const Sprite* sprite, Vector2 corner, float scale, Layer layer, Color tint,
+               ColorShift shift = {}) {
+    if (!sprite) return;
+    const Vector2 size = sprite->SizeInUnits() * scale;
+    Quad quad;
+    quad.corner = corner;
+    quad.right = {size.x, 0};
+    quad.up = {0, size.y};
+    quad.page = sprite->page;
+    quad.part = sprite->place;
+    quad.tint = tint;
+    quad.shift = shift;
+    list.Add(quad, {int(layer)});
+}
+
+constexpr float touchSize = 0.16f, riseOfTaken = 0.5f;
+}  // namespace
+
+void LooseItems::Show(const CollectableData& data) {
+    if (data.id < 0) return;
+    Item item;
+    item.data = data;
+    item.sprite = PictureOf(data);
+    item.place = {data.posX * tileSize, data.posY * tileSize};
+    item.layer = LayerOf(data);
+    const bool isSeed = data.inventoryItemType == InventoryItemType::Seed && !data.isGem;
+    if (isSeed) {
+        int hue = 0, saturation = 0, lightness = 0;
+        ConfigData::GetSeedHSLViaRef(data.blockType, hue, saturation, lightness);
+        item.shift = {float(hue), float(saturation), float(lightness)};
+    }
+    if (item.sprite && !data.isGem && (!isSeed || ConfigData::IsBlockFertilizer(data.blockType)))
+        item.scale = FloatingScale(*item.sprite);
+    if (!data.isGem && data.amount > 1)
+        item.number = ControllerHelper::genericStorage->GetStackNumberSprite(data.amount);
+    items.push_back(std::move(item));
+}
+
+bool LooseItems::Shows(int id) const {
+    return std::any_of(items.begin(), items.end(), [&](const Item& each) { return each.data.id == id; });
+}
+
+void LooseItems::Clear() {
+    items.clear();
+    taken.clear();
+}
+
+std::optional<CollectableData> LooseItems::Remove(int id, bool isTaken) {
+    const auto found = std::find_if(items.begin(), items.end(), [&](const Item& each) { return each.data.id == id; });
+    if (found == items.end()) return std::nullopt;
+    const CollectableData data = found->data;
+    if (isTaken) taken.push_back({std::move(*found), 0, Random::Range(2.3f, 2.7f)});
+    items.erase(found);
+    return data;
+}
+
+void LooseItems::FixedStep() {
+    Player* avatar = ControllerHelper::worldController->player;
+    const Body* body = avatar ? avatar->node->GetComponent<Body>() : nullptr;
+    if (!body) return;
+    const Rect reach = body->Bounds();
+    std::vector<CollectableData> met;  // picking up may change the list
+    for (Item& item : items) {
+        const Rect place{item.place.x - touchSize / 2, item.place.y - touchSize / 2, touchSize, touchSize};
+        const bool touches = reach.Overlaps(place);
+        if (touches && !item.isTouched) met.push_back(item.data);
+        item.isTouched = touches;
+    }
+    for (const CollectableData& item : met) avatar->PickUp(item);
+}
+
+void LooseItems::Update() {
+    for (Taken& each : taken) each.progress += Clock::deltaTime * each.speed;
+    std::erase_if(taken, [](const Taken& each) { return each.progress >= 1; });
+}
+
+void LooseItems::Draw(DrawList& list, const Camera& camera) {
+    const Rect view = camera.Visible();
+    const Rect seen{view.x - tileSize, view.y - tileSize, view.width + 2 * tileSize, view.height + 2 * tileSize};
+    for (const Item& item : items)
+        if (seen.Contains(item.place)) DrawItem(list, item, item.place, 1);
+    for (const Taken& each : taken) {
+        const float fading = std::clamp((each.progress - 0.75f) * 2, 0.f, 1.f);
+        DrawItem(list, each.item, each.item.place + Vector2{0, riseOfTaken * each.progress}, 1 - fading);
+    }
+}
+
+void LooseItems::DrawItem(DrawList& list, const Item& item, Vector2 place, float alpha) const {
+    if (!item.sprite) return;
+    const Vector2 half = item.sprite->SizeInUnits() * (item.scale / 2);
+    AddSprite(list, item.sprite, place - half, item.scale, item.layer, Color::white.WithAlpha(alpha), item.shift);
+    if (item.number)
+        AddSprite(list, item.number, place + Vector2{half.x / 2, -half.y}, NumberScale(), item.layer,
+                  Color::white.WithAlpha(alpha));
+}

@@ -1,0 +1,45 @@
+// The items that lie in a world: their pictures, and the touch that picks them up. Thousands may lie there, so there is
+// no node for each.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "config/ItemTypes.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Drawable.h"
+#include "world/model/CollectableData.h"
+
+class Player;
+
+class LooseItems : public Drawable {
+public:
+    void Show(const CollectableData& item);
+    bool Shows(int id) const;
+    void Clear();
+    // What the local player took rises and fades, the rest vanishes. Nothing for an id that isn't shown.
+    std::optional<CollectableData> Remove(int id, bool isTaken);
+
+    void FixedStep() override;
+    void Update() override;
+    void Draw(DrawList& list, const Camera& camera) override;
+
+private:
+    struct Item {
+        CollectableData data;
+        const Sprite* sprite = nullptr;
+        const Sprite* number = nullptr;  // of a stack
+        Vector2 place, offset;           // the offset is the picture's, from the place
+        float scale = 1;
+        ColorShift shift;
+        BlockSortingLayerType layer = BlockSortingLayerType::Collectable;
+        bool isTouched = false;
+    };
+    struct Taken {
+        Item item;
+        float progress = 0, speed = 1;
+    };
+    void DrawItem(DrawList& list, const Item& item, Vector2 place, float alpha) const;
+
+    std::vector<Item> items;  // in the order in which they came
+    std::vector<Taken> taken;
+};

@@ -1,0 +1,79 @@
+#include "world/controller/Presenter.h"
+
+#include "audio/AudioManager.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/WornItems.h"
+#include "net/client/ControllerHelper.h"
+#include "player/record/StaticPlayer.h"
+#include "world/controller/WorldController.h"
+#include "world/view/WaitingBlockController.h"
+
+namespace {
+void PlayHit(BlockType hit, BlockType topArm) {
+    if (ControllerHelper::audioManager && ConfigData::ShouldPlayBlockTakeHitAudio(topArm, hit))
+        ControllerHelper::audioManager->PlaySFX(SoundType::BlockTakeHit, ConfigData::GetBlockMaterialClass(hit));
+}
+
+class Presenter : public WorldPresenter {
+    static WorldController& World() { return *ControllerHelper::worldController; }
+
+    void ChangeBlock(Vector2i p) override { World().ChangeBlock(p); }
+    void MakeDamage(Vector2i p, LayerType layer, bool) override { World().MakeDamage(p, layer); }
+    void ShakeWithoutDamage(Vector2i p, LayerType layer, bool) override { World().ShakeWithoutDamage(p, layer); }
+    void MakeReviveDamage(Vector2i p, LayerType layer) override { World().MakeReviveDamage(p, layer); }
+    void DoBlockDestroyEffect(Vector2i p, BlockType destroyed) override { World().DoBlockDestroyEffect(p, destroyed); }
+    void InstantiateNoobLockUpgradeEffect(Vector2i p) override { World().DoNoobLockUpgradeEffect(p); }
+    void RemoveEntrancePortal(Vector2i p) override { World().RemoveEntrancePortal(p); }
+
+    void HideWaitingBlock(int index) override { ControllerHelper::waitingBLockController->HideWaitingBlock(index); }
+    void HideWaitingTree(int index) override { ControllerHelper::waitingBLockController->HideWaitingTree(index); }
+
+    void ActivateSpriteAnimation(Vector2i p) override { World().ActivateSpriteAnimation(p); }
+    void DeactivateSpriteAnimation(Vector2i p) override { World().DeactivateSpriteAnimation(p); }
+    void ActivateSpriteAnimationWithUserInput(Vector2i p) override { World().ActivateSpriteAnimationWithUserInput(p); }
+    void DeactivateSpriteAnimationWithUserInput(Vector2i p) override {
+        World().DeactivateSpriteAnimationWithUserInput(p);
+    }
+    void DeactivateAnimalAnimationFullState(Vector2i p) override { World().DeactivateAnimalAnimationFullState(p); }
+    void DoFakeAnimationOnAtMapPoint(Vector2i p, bool isOn, float seconds) override {
+        World().DoFakeAnimationOnAtMapPoint(p, isOn, seconds);
+    }
+    void ClearFakeAnimationOnAtMapPoint(Vector2i p, std::optional<bool> trueState) override {
+        trueState ? World().ClearFakeAnimationOnAtMapPoint(p, *trueState) : World().ClearFakeAnimationOnAtMapPoint(p);
+    }
+
+    void PlayActivateBlock(Vector2i p, BlockType type) override { World().PlayAt(p, SoundType::ActivateBlock, type); }
+    void PlayDeactivateBlock(Vector2i p, BlockType type) override {
+        World().PlayAt(p, SoundType::DeactivateBlock, type);
+    }
+    void PlayBlockTakeHit(BlockType hit, BlockType topArm) override { PlayHit(hit, topArm); }
+
+    void CheckDoorCollider(Vector2i p) override { World().CheckDoorCollider(p); }
+    void CheckDoorAnimationDeactivateByWiring(Vector2i p) override { World().CheckDoorAnimationDeactivateByWiring(p); }
+    void CheckBattleBarrierCollider(Vector2i p, bool playAudio) override {
+        World().CheckBattleBarrierCollider(p, playAudio);
+    }
+    void CheckDisappearingBlockCollider(Vector2i p, bool playAudio) override {
+        World().CheckDisappearingBlockCollider(p, playAudio);
+    }
+    void CheckDoorsWhenSomethingIsChanged() override { World().CheckDoorsWhenSomethingIsChanged(); }
+    void CheckDoorsByLockSmallDestroy(const std::vector<Vector2i>& freed) override {
+        World().CheckDoorsByLockSmallDestroy(freed);
+    }
+    void DeactivateLockEffectiveArea(Vector2i p, BlockType lock) override {
+        World().DeactivateLockEffectiveArea(lock, p);
+    }
+    void UpdateRightsIconsOnWorldLockUpdate() override { World().UpdateRightsIcons(); }
+    void UpdateGuestBooksAnimations() override { World().UpdateGuestBooksAnimations(); }
+
+    void UpdateClanQuestBotShowNewIconFlag(bool show) override { World().UpdateClanQuestBotShowNewIconFlag(show); }
+    void ShowQuestNotification() override {}
+
+    void ActivateWiringLayer() override { World().ActivateWiringLayer(); }
+};
+}  // namespace
+
+WorldPresenter& ScenePresenter() {
+    static Presenter presenter;
+    return presenter;
+}

@@ -1,0 +1,96 @@
+// Tiles that change. Everything that is seen follows from what the model holds now: a change shows its own tile anew,
+// and those of its neighbours that depend on it.
+#include "audio/AudioManager.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/WorldBlocks.h"
+#include "net/client/ControllerHelper.h"
+#include "world/controller/TileLooks.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+#include "world/view/GenericStorage.h"
+#include "world/view/TileView.h"
+
+TilePicture TileLooks::Plain(const World& world, Vector2i mapPoint, LayerType layer) {
+    const BlockType type = world.GetBlockType(mapPoint, layer);
+    GenericStorage& storage = *ControllerHelper::genericStorage;
+    TilePicture picture;
+    if (type == BlockType::None) return picture;
+    if (world.ShouldBLockUseAlternativeSprite(mapPoint, layer))
+        picture.sprite = storage.GetBlockAlternativeSprite(type);
+    const bool hasOwnTop = picture.sprite;
+    if (!hasOwnTop) picture.sprite = storage.GetBlockSprite(type);
+    if (DoesFlow(type))
+        picture.flow = hasOwnTop ? storage.GetAlternativeSharedMaterial(type) : storage.GetSharedMaterial(type);
+    picture.offset = storage.GetBlockSpriteOffset(type);
+    picture.layer = SortingLayer(type);
+    picture.order = std::int16_t(ConfigData::GetBlockSortingOrderInLayer(type));
+    return picture;
+}
+
+BlockSortingLayerType TileLooks::SortingLayer(BlockType type) {
+    const BlockSortingLayerType layer = ConfigData::GetBlockSortingLayerType(type);
+    if (!ConfigData::GetSpriteContainsAlpha(type)) return layer;
+    switch (layer) {
+        case BlockSortingLayerType::Front: return BlockSortingLayerType::FrontWithAlpha;
+        case BlockSortingLayerType::Block: return BlockSortingLayerType::BlockWithAlphaBeforeBlock;
+        case BlockSortingLayerType::Props: return BlockSortingLayerType::PropsWithAlpha;
+        default: return layer;
+    }
+}
+
+bool TileLooks::IsSolid(BlockType type) {
+    return type != BlockType::None && ConfigData::DoesBlockHaveCollider(type) && !ConfigData::IsBlockPlatform(type) &&
+           !ConfigData::IsBlockInstakill(type);
+}
+
+bool TileLooks::DoesFlow(BlockType type) {
+    return ConfigData::GetOffsetAnimationSpeedX(type) != 0 || ConfigData::GetOffsetAnimationSpeedY(type) != 0;
+}
+
+void WorldController::ChangeBlock(Vector2i mapPoint, LayerType layer) {
+    const Vector2i below{mapPoint.x, mapPoint.y - 1}, above{mapPoint.x, mapPoint.y + 1};
+    if (!world->IsMapPointInWorld(mapPoint)) return;
+    switch (layer) {
+        case LayerType::Block:
+            ShowBlock(mapPoint);
+            ShowWiring(mapPoint);
+            ShowBlockSprite(below);
+            ShowWater(below);
+            ShowShadowsAround(mapPoint);
+            break;
+        case LayerType::Background:
+            ShowBackground(mapPoint);
+            ShowBackground(below);
+            ShowShadowsAround(mapPoint);
+            break;
+        case LayerType::Water:
+            ShowWater(mapPoint);
+            ShowWater(below);
+            ShowWater(above);  // a waterfall ends where the next one begins
+            ShowBlockSprite(below);
+            break;
+        case LayerType::Wiring: ShowWiring(mapPoint); break;
+    }
+}
+
+void WorldController::ChangePlacedBlock(Vector2i mapPoint, LayerType layer, bool isLocalPlayer, float timeToWait) {
+    StartRoutine(WaitToChangeBlock(mapPoint, layer, isLocalPlayer, timeToWait));
+}
+
+Routine WorldController::WaitToChangeBlock(Vector2i mapPoint, LayerType layer, bool isLocalPlayer, float timeToWait) {
+    if (timeToWait > 0) co_await Wait::Seconds(timeToWait);
+    ChangeBlock(mapPoint, layer);
+    const BlockType type = world->GetBlockType(mapPoint, layer);
+    if (type != BlockType::None && type != BlockType::Tree)
+        PlayAt(mapPoint, SoundType::CreateBlock, type, isLocalPlayer);
+}
+
+void WorldController::ShowBackground(Vector2i mapPoint) {
+    const bool isSeen = world->GetBlockBackgroundType(mapPoint) != BlockType::InvisibleBackground;
+    ControllerHelper::tileView->Set(TilePart::Background, mapPoint,
+                                    isSeen ? TileLooks::Plain(*world, mapPoint, LayerType::Background) : TilePicture());
+}
+
+void WorldController::ShowWater(Vector2i mapPoint) {
+    ControllerHelper::tileView->Set(TilePart::Water, mapPoint, TileLooks::Plain(*world, mapPoint, LayerType::Water));
+}
