@@ -8,17 +8,19 @@
 
 class AIBase;
 class BSONObject;
+class WorldItemBase;
+class CollectableData;
+struct BlockHit;
+struct Contact;
 struct HueSaturationBrightnessTint;
 struct InventoryKey;
-class ParticleEffect;
 enum class AIDamageModelType : std::int32_t;
 enum class AIEnemyType : std::int32_t;
 enum class MultiplayerMinigameType : std::int32_t;
+enum class SoundType : std::int32_t;
 enum class SpeechBubbleVisualLookType : std::int32_t;
+enum class UIActionButtonName : std::int32_t;
 enum class WorldJoinResult : std::uint8_t;
-struct CollectableData;
-
-enum class UIActionButtonName : std::int32_t { MoveRightButton = 1, MoveLeftButton, JumpButton, UseButton };
 
 class Player : public Component,
                public PlayerIdentityState,
@@ -137,7 +139,7 @@ public:
     void CheckProximitySensor();
     void CheckPressurePad();
     void StartBlockInteractionCheck();
-    void OnTriggerEntered(Node* other);  // the avatar's body meets something that moves or can be picked up
+    void PickUp(const CollectableData& item);                      // asks the server for it
     void ActualCollectedItem(const CollectableData& collectable);  // the server agrees
     void InteractionBlockDestroyed(Vector2i mapPoint);
     void SetLocalRacingStatus(bool isRacing);
@@ -400,24 +402,167 @@ public:
     void DelayNextFishingStart();
     Routine WaitToStopFishCaughtAnimation();
 
+    void PlaySound(SoundType type, BlockType blockType = BlockType::None) const;  // as loud as the avatar is near
+    float DistanceFromLocalPlayer() const;
+
 private:
-    // --- Stages of a frame (Buttons.cpp, Touches.cpp)
-    void UpdateDying();
-    void HitWithUseButton();
+    friend class SimpleRemoteInterpolation;
+    BlockType Worn(AnimationHotSpots slot) const;
+    void TellAndPlaySound(SoundType type, BlockType blockType) const;  // the others hear it, too
+
+    // --- The avatar's life (Player.cpp)
+    void UseSessionRecord();
+    void BeginAnew();
+    void ComeToLife();
+    void Rest();  // stands still, holds no button, and says so with the next position
+    void RestoreHealthAndBreath();
+    void ComeBack(float healthBarValue);  // another player's avatar
+
+    // --- Buttons.cpp
+    void ReadKeys();
+    void LetGoOfForgottenButtons();
+    void OnFishingButtonDown(UIActionButtonName button);
+    UIActionButtonName Swapped(UIActionButtonName button) const;
+    bool DoesTutorialAllow(UIActionButtonName button) const;
+    bool DoesTutorialAllowHit() const;  // ahead
+    bool DoesTutorialAllowHit(Vector2i mapPoint) const;
+
+    // --- Touches.cpp
+    void UpdateActions();
+    void EndFrame();
+    void RefreshFreeSpace() const;
+    bool IsTrading() const;
     void HandleTouches();
     void ActWithSelectedTool(Vector2 screenPosition);
+    void RecallWithTool(BlockType item, Vector2i mapPoint);
+    bool CanPlaceHere(BlockType item) const;
+    void ThrowPlacedBlock(InventoryKey key, Vector2i mapPoint);
+    float ThrowTime(Vector2i mapPoint) const;  // until a thrown block arrives
+    float HitTime(Vector2i mapPoint) const;    // until a hit lands, or a bullet arrives
+    int Reach() const;
+    bool StartHitCooldown();  // false while the last one runs
+    bool HitLayers(BlockHit& hit);
+    void HitWithUseButton();
     void TapWithFist(Vector2 point, Vector2i mapPoint);
-    void EndFrame();
+    void AimAt(Vector2i mapPoint, bool isNear);
+    void ShowStrike(Vector2i mapPoint, float armAngle);
 
-    // --- Stages of a fixed step, in their order (movement/)
+    // --- Stages of a fixed step (movement/)
+    enum class Ground { Plain, Spring, Trampoline, Hot, Pinball, Elastic };
+    Ground GetGround() const;
+    bool DoesGroundThrow() const;
     void SetDamping();
-    void SetJumpHeights();
     void SetGravityAndRunSpeed();
-    void ReactToContacts();
     void SetWantedDirection();
-    void Jump();
-    void ApplyOutsideForces();
+    void StandStill();
+    void ShowRun();
     void SetHorizontalVelocity();
     void Fall();
+    void ShowFall();
     void Move();
+
+    void OfferJumpHeight();
+    void Land();
+    void Jump();
+    bool ShouldStartJump() const;
+    void StartJump();
+    void HoldJump();
+    void ReleaseJump();
+    void ShowJump();
+    void PlayJumpSound(BlockType ground);
+    void ThrustRocket();
+    void RunOutOfFuel();
+    void RegenerateRocketFuel();
+    void ThrustMount();
+    void KeepFlyingOrNot();
+    void CheckStuns();
+    void StunUntilGrounded();
+
+    void BounceOffGround();
+    void BounceOffCeilingAndWalls();
+    bool BounceOffInAir(BlockType block, Vector2i mapPoint, Direction side, Vector2 offHotBlock, float factor);
+    void AskForHit(BlockType block, Vector2i mapPoint);
+    void ApplyBounces();
+
+    void SetWaterAndGravity();
+    float SwimmingSpeed() const;
+    void ShowDepth();
+    void LeaveWater();
+    void Breathe();
+    void RecoverBreath();
+    void TakeHitFromWater();
+    void SetSwimmingJumpHeight();
+    void CapSwimmingSpeed();
+    void PlaySwimmingSound();
+
+    void CheckHurtingBlocks();
+    void CheckRequestedHit();
+    void CheckTraps();
+    void ApplyOutsideForces();
+    void Lift();
+    void Deflect();
+
+    // --- What it touches (actions/)
+    void OnContact(const Contact& contact);
+    void CheckBlockInteractionLocalPlayer();
+    bool ReservePlace(BlockType block);
+    void CheckPortals();
+    void CheckStartAndFinish();
+    void CheckCheckPoints();
+    void CheckOpenAfterTouchDelay();
+    void CheckShouldDeactivatePressurePad();
+    void CheckShouldDeactivateProximitySensor();
+    void CheckJetRaceFinishLine(Vector2i mapPoint);
+    void CheckJetRaceAwardGate(Vector2i mapPoint);
+    void StepInto(Vector2i mapPoint);  // its lower edge
+    void MoveToMiddle(float aside);    // of the tile that it is in
+    void GoInsideThisWorld(Vector2i from, Vector2i target);
+    void GoToAnotherWorld(Vector2i from, const std::string& world, const std::string& entryPoint,
+                          const std::shared_ptr<WorldItemBase>& customEndPoint);
+    void ReturnFromOtherServer();
+    void ArriveFromPortal(Vector2i target);
+    void RememberWorldOfTheWeek();
+    void StartPortalAnimation(PortalAnimationType type);
+    void UpdatePortalAnimation();
+    void ShowPortalProgress();
+    void EndPortalLooks();
+    void SetPortalScale(float scale, float degrees);
+    void DrawWiringWire();
+
+    // --- Harm (health/)
+    bool TakeDamage(int hitForce);
+    void StunByHit(BlockType block);
+    void BePushedBy(const std::string& strikerUserID, BlockType weapon);
+    void TakeHitHelper();
+    void UpdateDying();
+    Routine ResurrectIfAllowed();
+    void ShowEndOfTower();
+    void CheckDeathByCollider();
+    void EndSpecialDying();
+    void BuildBars();
+    void SetOxygenBarScale();
+    bool RegainsHealthHere() const;
+    Routine RefillHealthBar();
+    void HideHealthBarLater();
+    void ShowWrenchesAgain();
+
+    // --- Looks (player/looks/)
+    void DressAnew();  // body, clothes and colours as the record says
+    void ShowDeath(bool explodes);
+    bool IsAnimationOver() const;
+    void ShowLabels(bool show);                              // the names of avatar and familiar
+    void ShowExplosion(BlockType block, Vector2i mapPoint);  // of a mine
+    void ShowCollecting(const CollectableData& item);
+    void ShowArrivalByWarp();
+    bool IsDyingAnimationOver() const;
+    void GetOutOfPose(AnimationNames into);  // when it sits, lies or hides
+    bool IsStriking() const;                 // the arm is in the middle of a hit or shot
+    void ShowStrikingFace();
+    void HoldBreath();
+    void ReleaseBreath();
+    void MountFlyingResetPlayerHeadAfterHit();
+    void ShowBackEffect(BlockType worn);
+    void HideSpeechBubble();
+    void ForgetName();
+    void EndFishingAfterMoving();
 };

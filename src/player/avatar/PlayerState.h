@@ -11,7 +11,7 @@
 #include "config/AvatarStates.h"
 #include "config/AvatarTypes.h"
 #include "config/ItemTypes.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/Node.h"
 #include "world/model/BlockType.h"
 #include "world/model/WorldEnums.h"
 
@@ -42,7 +42,6 @@ struct PlayerIdentityState {
     Ref<Node> wrapperDirectionScale;  // its x scale is the facing: positive to the right
     Ref<Node> uiWrapper;              // name, bars and bubbles
     Ref<CharacterController2D> playerCharacterController2D;
-    Vector2 playerBoxColliderSize;
     Ref<AnimatorBrindle> playerLegsAnimator, playerTorsoAnimator, playerHeadAnimator, playerTopArmAnimator,
         playerBottomArmAnimator, playerBackAnimator;
 };
@@ -118,7 +117,7 @@ struct PlayerMovementState : PlayerMovementTuning {
 // Throws by blocks and by enemies wait here for the place in the step where they change the velocity.
 struct PlayerBounceState {
     struct Throw {
-        bool waits = false, isDone = false;
+        bool waits = false;
         Vector2 direction;
         float height = 0;
     };
@@ -175,7 +174,7 @@ enum class PortalAnimationType : std::int32_t {
 struct PlayerPortalState {
     bool isWarping = false, isPortalAnimationActive = false;
     PortalAnimationType portalAnimationType = PortalAnimationType::ScaleIn;
-    float portalAnimationLerp = 0, portalScaleAnimationTimer = 0;  // 0 to 1
+    float portalAnimationProgress = 0;  // 0 to 1
     Vector2i portalAnimationTargetMapPointScaleOutInToCurrentWorld;
     std::int64_t nextAllowedGoInPortalAudioTicks = std::numeric_limits<std::int64_t>::min();
     Vector2i lastMapPointInVortexPortal{-666, -666};
@@ -204,15 +203,15 @@ struct PlayerLifeState {
 };
 
 struct PlayerBreathState {
-    bool isSwimming = false, wasPlayerSwimmingLastFrame = false, isInFog = false, wasPlayerInFogLastFrame = false;
-    float oxygen = 0, oxygenConsumptionSpeed = 0, oxygenTakeHitFromWaterCooldown = 0;
+    bool isSwimming = false, isInFog = false;
+    float oxygen = 0, oxygenTakeHitFromWaterCooldown = 0;
     float takeHitFromInstaDamageWaterCooldown = 0, takeHitFromInstaDamageBlockCooldown = 0;
     bool isSubAquaticPerkActive = false;
 };
 
 struct PlayerBar {  // of health or breath, above the head
     Ref<Node> parent, fill, background;
-    float fullWidth = 1;  // scale of the fill when nothing is missing
+    float share = 1, fullWidth = 1;  // what it shows of what it could; perks widen it
     RoutineHandle hideRoutine, showFullRoutine;
 };
 struct PlayerBarState {
@@ -252,6 +251,7 @@ struct PlayerLooks;  // what only the looks themselves use: tints, eyes, particl
 
 struct PlayerAppearanceState {
     std::shared_ptr<PlayerLooks> looks;
+    AnimationNames bodyAnimation = AnimationNames::Idle;
     AnimationNames headAnimation = AnimationNames::FaceHappy;  // wanted now
     float headForceKeepOnTime = 0;
     bool headForceAnimationCallDone = false, wasThereHeadForceAnimationInLastFrame = false;

@@ -31,6 +31,6 @@ private:
     void MoveUpOrDown(Vector2& delta);
     float AroundCorner(Vector2 corner, float length, bool leftHit, bool rightHit, float fullLength) const;
 
-    float dodge = 0;            // sideways, past the edge of a ceiling
+    float dodge = 0;          // sideways, past the edge of a ceiling
     bool isPushedUp = false;  // out of the ground that it sank into
 };

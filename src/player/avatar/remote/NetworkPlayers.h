@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Signal.h"
 #include "base/Vectors.h"
 #include "config/AvatarStates.h"
 #include "config/AvatarTypes.h"
@@ -16,6 +17,7 @@
 
 class BSONObject;
 struct PlayerIdName;
+enum class PerksType : std::int32_t;
 enum class WorldRandomEventType : std::int32_t;
 
 struct NetworkPlayer {
@@ -34,6 +36,8 @@ struct NetworkPlayer {
 
 namespace NetworkPlayers {
 inline std::vector<NetworkPlayer> otherPlayers;  // in the order in which they came
+inline Signal<const std::string&> news;          // lines for the chat: who came and who went
+inline Signal<const std::string&> left;          // the id of one who goes: trades and games with him end
 
 NetworkPlayer* Find(const std::string& id);  // valid until somebody comes or goes
 int GetNetworkPlayersCount();
@@ -76,8 +80,8 @@ void DoTakeHitFromOtherPlayer(const std::string& id, const std::string& strikerI
                               int wantedSkinColor);
 void ThrowBlock(const std::string& id, SelectedTool tool, BlockType blockType, Vector2i mapPoint);
 void DecreaseItemDurability(const std::string& id, BlockType weapon, int reduction);
+void ActivateOrDeactivatePerk(const std::string& id, PerksType perk, bool activate);
 void ShowSpeechBubbleFor(const std::string& id, const std::string& text);
-void UsePotionOnRemotePlayer(const std::string& id, BlockType potion, std::int64_t buffEndTicks);
 
 // --- All of them
 void ShowWrenches();

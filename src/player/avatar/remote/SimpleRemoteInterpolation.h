@@ -45,15 +45,12 @@ public:
     void DoChangePlayerCostumeAnimation(BlockType costume, DateTime end);
     void DoResetPlayerCostumeAnimation(BlockType costume);
     void DoFireworks(BlockType blockType);
-    void ShowDefaultFaceAnimation(AnimationNames animation);
     void ShowFaceAnimation(AnimationNames animation);
     void DoWalkByAnimationToPlayer(AnimationNames animation);
     void DoThrowBlockAnimation(SelectedTool tool, BlockType blockType, Vector2i mapPoint);
     void Recall(BlockType recalled, Vector2i mapPoint);
     void DoDyingAnimation(BlockType cause, Vector2i causeMapPoint);
     void ActivateOutPortal(Vector2i mapPoint);
-    void PoisonStart(BlockType cause);
-    void PoisonEnd();
     void PlayFamiliarAnimation(FamiliarAnimationNames animation);
     void PlayAudio(int soundType, BlockType blockType);
     void ActivateBackParticleSystem();
@@ -72,10 +69,19 @@ public:
     void FishRun();
 
 private:
-    void HandleAnimations();
+    bool IsReady() const;
+    void StandAt(Vector2i mapPoint);
+    void Face();
     void SetMovementValues();
+    bool IsStuckUnderCeiling() const;
+    void HurtLocalPlayerByExplosion();
+
+    AnimationNames AllowedHere(AnimationNames animation) const;
+    void Show(AnimationNames animation, PlayerDirection eyes);
+    void HandleAnimations();
     void ShowGroundedAnimation();
     void ShowAirborneAnimation();
+    void ShowSurroundings();
     void CheckParticles(AnimationNames next);
     void PlayFishingMainAnimation(AnimationNames animation);
     void DeactivateFishingLine();
@@ -103,7 +109,7 @@ private:
     bool checkWarp = false;  // the target stood still for long enough: be there
 
     float gravity = 0, runSpeed = 0, airResistance = 0, maxFallVelocity = 0;
-    bool wasSwimming = false, wasInFog = false, isBodyExpressionWithFaceAnimationCalled = false;
+    bool wasSwimming = false, isBodyExpressionWithFaceAnimationCalled = false;
     float cooldownToShowHitAnimation = 0;
     Vector2i hitMapPoint;
     std::int64_t nextAllowedOtherPlayerDyingAudioTicks = std::numeric_limits<std::int64_t>::min();

@@ -1,0 +1,93 @@
+// What the player holds down: the buttons on the screen, and the keys that stand for them.
+#include "config/Times.h"
+#include "engine/device/Input.h"
+#include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
+#include "ui/hud/GameplayUI.h"
+
+namespace {
+using enum UIActionButtonName;
+struct Binding {
+    Key key;
+    UIActionButtonName button;
+};
+constexpr Binding bindings[] = {
+    {Key::Left, MoveLeftButton}, {Key::Right, MoveRightButton}, {Key::Up, JumpButton},
+    {Key::A, MoveLeftButton},    {Key::D, MoveRightButton},     {Key::W, JumpButton},
+    {Key::Space, JumpButton},    {Key::Control, UseButton},     {Key::E, UseButton},
+};
+}  // namespace
+
+void Player::ReadKeys() {
+    for (const Binding& binding : bindings) {
+        if (Input::WasPressed(binding.key)) OnButtonDown(binding.button);
+        if (Input::WasReleased(binding.key)) OnButtonUp(binding.button);
+    }
+}
+
+// Without a finger on the screen, only keys can hold a button.
+void Player::LetGoOfForgottenButtons() {
+    const auto isHeld = [](UIActionButtonName button) {
+        return std::any_of(std::begin(bindings), std::end(bindings),
+                           [&](const Binding& each) { return each.button == button && Input::IsHeld(each.key); });
+    };
+    if (!isHeld(MoveLeftButton)) leftButton = fishingLeftButton = false;
+    if (!isHeld(MoveRightButton)) rightButton = fishingRightButton = false;
+    if (!isHeld(JumpButton)) jumpButton = false;
+    if (!isHeld(UseButton)) useButton = false;
+}
+
+void Player::OnButtonDown(UIActionButtonName button) {
+    if (isWaitingDeath) return;
+    bananaFarmTimeCounter = 0;
+    if (!DoesTutorialAllow(button)) return;
+    if (IsFishing()) return OnFishingButtonDown(Swapped(button));
+    switch (Swapped(button)) {
+        case MoveLeftButton: leftButton = leftButtonDown = true; break;
+        case MoveRightButton: rightButton = rightButtonDown = true; break;
+        case JumpButton:
+            if (isStunnedBeforeTime)
+                shouldActivateJumpButtonFlags = true;
+            else
+                jumpButton = jumpButtonDown = true;
+            break;
+        case UseButton: useButton = useButtonDown = true; break;
+    }
+}
+
+void Player::OnButtonUp(UIActionButtonName button) {
+    bananaFarmTimeCounter = 0;
+    const bool counts = !IsFishing();
+    switch (Swapped(button)) {
+        case MoveLeftButton:
+            leftButton = fishingLeftButton = false;
+            leftButtonUp |= counts;
+            break;
+        case MoveRightButton:
+            rightButton = fishingRightButton = false;
+            rightButtonUp |= counts;
+            break;
+        case JumpButton:
+            jumpButton = shouldActivateJumpButtonFlags = false;
+            jumpButtonUp |= counts;
+            break;
+        case UseButton:
+            useButton = false;
+            useButtonUp |= counts;
+            break;
+    }
+}
+
+UIActionButtonName Player::Swapped(UIActionButtonName button) const {
+    if (!isInvertedControls) return button;
+    return button == MoveLeftButton ? MoveRightButton : button == MoveRightButton ? MoveLeftButton : button;
+}
+
+void Player::StopPlayer() {
+    static_cast<PlayerButtonState&>(*this) = {};
+    normalizedHorizontalSpeed = lastNormalizedHorizontalSpeed = 0;
+}
+
+void Player::OnPause(bool paused) {
+    if (paused && isLocalPlayer) static_cast<PlayerButtonState&>(*this) = {};
+}

@@ -1,0 +1,186 @@
+// Operations that are declared and called, and not built yet. A real body anywhere wins over the one here.
+#include "audio/AudioManager.h"
+#include "base/NotBuilt.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/avatar/remote/SimpleRemoteInterpolation.h"
+#include "player/record/PlayerData.h"
+#include "ui/hud/PlayerNamesManager.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+#include "world/view/FreeSpaceController.h"
+#include "world/view/GenericStorage.h"
+
+#pragma GCC diagnostic ignored "-Wunused-parameter"
+
+// clang-format off
+[[gnu::weak]] BlockType Player::ChangeFamiliar(BlockType blockType, const std::string& name, bool isMaxLevel) { NotBuilt("Player::ChangeFamiliar"); return {}; }
+[[gnu::weak]] FamiliarAnimationNames Player::GetFamiliarCurrentAnimation() const { NotBuilt("Player::GetFamiliarCurrentAnimation"); return {}; }
+[[gnu::weak]] bool AudioManager::IsMusicPlaying() const { NotBuilt("AudioManager::IsMusicPlaying"); return {}; }
+[[gnu::weak]] bool AudioManager::IsPlayingMusicSameAsWanted(int index) const { NotBuilt("AudioManager::IsPlayingMusicSameAsWanted"); return {}; }
+[[gnu::weak]] bool GenericStorage::DoesAnimationHotSpotsContainHotSpot(BlockType type, AnimationHotSpots slot) { NotBuilt("GenericStorage::DoesAnimationHotSpotsContainHotSpot"); return {}; }
+[[gnu::weak]] bool NetworkPlayers::HitOtherPlayer(Vector2 touch, Vector2i aimed, BlockType weapon) { NotBuilt("NetworkPlayers::HitOtherPlayer"); return {}; }
+[[gnu::weak]] bool NetworkPlayers::HitOtherPlayerByButton(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint, Vector2i aimed, BlockType weapon) { NotBuilt("NetworkPlayers::HitOtherPlayerByButton"); return {}; }
+[[gnu::weak]] bool Player::CheckShouldDoLevelUpEffects() { NotBuilt("Player::CheckShouldDoLevelUpEffects"); return {}; }
+[[gnu::weak]] bool Player::DoesTutorialAllow(UIActionButtonName button) const { NotBuilt("Player::DoesTutorialAllow"); return {}; }
+[[gnu::weak]] bool Player::DoesTutorialAllowHit() const { NotBuilt("Player::DoesTutorialAllowHit"); return {}; }
+[[gnu::weak]] bool Player::DoesTutorialAllowHit(Vector2i mapPoint) const { NotBuilt("Player::DoesTutorialAllowHit"); return {}; }
+[[gnu::weak]] bool Player::IsFishingLineActive() const { NotBuilt("Player::IsFishingLineActive"); return {}; }
+[[gnu::weak]] bool Player::IsTrading() const { NotBuilt("Player::IsTrading"); return {}; }
+[[gnu::weak]] bool World::IsReservedBlockFree(Vector2i p) const { NotBuilt("World::IsReservedBlockFree"); return {}; }
+[[gnu::weak]] bool World::ValidatePortalEntry(Vector2i p) const { NotBuilt("World::ValidatePortalEntry"); return {}; }
+[[gnu::weak]] bool WorldController::IsWiringBlockActive(Vector2i mapPoint) const { NotBuilt("WorldController::IsWiringBlockActive"); return {}; }
+[[gnu::weak]] bool WorldController::SetBaitWithTool(BlockType lure, Vector2i mapPoint) { NotBuilt("WorldController::SetBaitWithTool"); return {}; }
+[[gnu::weak]] bool WorldController::SetRecallWithTool(BlockType recallItem, BlockType recallBlockType, Vector2i mapPoint, LayerType layer) { NotBuilt("WorldController::SetRecallWithTool"); return {}; }
+[[gnu::weak]] bool WorldController::SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint) { NotBuilt("WorldController::SetThrownMessageWithTool"); return {}; }
+[[gnu::weak]] float AudioManager::PlaySFX(SoundType type, BlockMaterialClass key, float distance, int audioIndex) { NotBuilt("AudioManager::PlaySFX"); return {}; }
+[[gnu::weak]] float AudioManager::PlaySFX(SoundType type, BlockType key, float distance, int audioIndex) { NotBuilt("AudioManager::PlaySFX"); return {}; }
+[[gnu::weak]] float AudioManager::PlaySFX(SoundType type, float distance, int audioIndex) { NotBuilt("AudioManager::PlaySFX"); return {}; }
+[[gnu::weak]] float Player::HitTime(Vector2i mapPoint) const { NotBuilt("Player::HitTime"); return {}; }
+[[gnu::weak]] float Player::ThrowTime(Vector2i mapPoint) const { NotBuilt("Player::ThrowTime"); return {}; }
+[[gnu::weak]] float WorldController::GetWindXForce(Vector2 avatar, bool isGrounded) const { NotBuilt("WorldController::GetWindXForce"); return {}; }
+[[gnu::weak]] float WorldController::GetWindYForce(Vector2 avatar) const { NotBuilt("WorldController::GetWindYForce"); return {}; }
+[[gnu::weak]] std::vector<BlockType> Player::ChangeWeapon(BlockType blockType, bool callChangeWearable) { NotBuilt("Player::ChangeWeapon"); return {}; }
+[[gnu::weak]] std::vector<BlockType> Player::ChangeWearable(BlockType blockType, bool playAudio) { NotBuilt("Player::ChangeWearable"); return {}; }
+[[gnu::weak]] std::vector<std::int32_t> PlayerData::GetMultiplayerMinigameStatistics() const { NotBuilt("PlayerData::GetMultiplayerMinigameStatistics"); return {}; }
+[[gnu::weak]] void AudioManager::PlayAmbient(const std::vector<std::int32_t>& index) { NotBuilt("AudioManager::PlayAmbient"); }
+[[gnu::weak]] void AudioManager::PlayMainMenuMusic() { NotBuilt("AudioManager::PlayMainMenuMusic"); }
+[[gnu::weak]] void AudioManager::PlayMusic(int index) { NotBuilt("AudioManager::PlayMusic"); }
+[[gnu::weak]] void AudioManager::ResetSFXMute() { NotBuilt("AudioManager::ResetSFXMute"); }
+[[gnu::weak]] void FreeSpaceController::Init() { NotBuilt("FreeSpaceController::Init"); }
+[[gnu::weak]] void FreeSpaceController::SetPlayerInitMapPoint(Vector2i mapPoint, float cooldown) { NotBuilt("FreeSpaceController::SetPlayerInitMapPoint"); }
+[[gnu::weak]] void Player::ActivateBackParticleSystem(bool skipIsEmmittingCheck) { NotBuilt("Player::ActivateBackParticleSystem"); }
+[[gnu::weak]] void Player::ActivateEyeParticleSystem() { NotBuilt("Player::ActivateEyeParticleSystem"); }
+[[gnu::weak]] void Player::ActivateInvertedControls() { NotBuilt("Player::ActivateInvertedControls"); }
+[[gnu::weak]] void Player::ActivateNeckParticleSystem() { NotBuilt("Player::ActivateNeckParticleSystem"); }
+[[gnu::weak]] void Player::ActivatePoisonedParticleSystem() { NotBuilt("Player::ActivatePoisonedParticleSystem"); }
+[[gnu::weak]] void Player::ActivateSkinColorByWeapon(int skinColorIndex) { NotBuilt("Player::ActivateSkinColorByWeapon"); }
+[[gnu::weak]] void Player::CausePoisoned(BlockType cause) { NotBuilt("Player::CausePoisoned"); }
+[[gnu::weak]] void Player::CausePulseAnimationPlayerHead() { NotBuilt("Player::CausePulseAnimationPlayerHead"); }
+[[gnu::weak]] void Player::ChangeDefaultFaceAnimation(int index) { NotBuilt("Player::ChangeDefaultFaceAnimation"); }
+[[gnu::weak]] void Player::ChangeFaceToHitPointIsTooFar(Vector2i mapPoint) { NotBuilt("Player::ChangeFaceToHitPointIsTooFar"); }
+[[gnu::weak]] void Player::ChangeFaceToHitPointIsTooFarWithTimeToKeepOn(Vector2i mapPoint, float seconds) { NotBuilt("Player::ChangeFaceToHitPointIsTooFarWithTimeToKeepOn"); }
+[[gnu::weak]] void Player::ChangeFamiliarName(const std::string& name, bool isMaxLevel) { NotBuilt("Player::ChangeFamiliarName"); }
+[[gnu::weak]] void Player::ChangeFamiliarNameColor(bool isMaxLevel) { NotBuilt("Player::ChangeFamiliarNameColor"); }
+[[gnu::weak]] void Player::ChangeFamiliarRemote(BlockType blockType, const std::string& name, bool isMaxLevel) { NotBuilt("Player::ChangeFamiliarRemote"); }
+[[gnu::weak]] void Player::ChangeSkinColor(int index) { NotBuilt("Player::ChangeSkinColor"); }
+[[gnu::weak]] void Player::ChangeWeaponRemote(AnimationHotSpots hotSpot, BlockType blockType, int durability) { NotBuilt("Player::ChangeWeaponRemote"); }
+[[gnu::weak]] void Player::ChangeWearableOrWeaponRemote(BlockType blockType, int durability) { NotBuilt("Player::ChangeWearableOrWeaponRemote"); }
+[[gnu::weak]] void Player::ChangeWearableRemote(AnimationHotSpots hotSpot, BlockType blockType) { NotBuilt("Player::ChangeWearableRemote"); }
+[[gnu::weak]] void Player::ChangeWearableToDefault(BlockType originalBlockType, bool playAudio) { NotBuilt("Player::ChangeWearableToDefault"); }
+[[gnu::weak]] void Player::CheckBadBowels() { NotBuilt("Player::CheckBadBowels"); }
+[[gnu::weak]] void Player::CheckInvertedControls() { NotBuilt("Player::CheckInvertedControls"); }
+[[gnu::weak]] void Player::CheckJetRaceAwardGate(Vector2i mapPoint) { NotBuilt("Player::CheckJetRaceAwardGate"); }
+[[gnu::weak]] void Player::CheckJetRaceFinishLine(Vector2i mapPoint) { NotBuilt("Player::CheckJetRaceFinishLine"); }
+[[gnu::weak]] void Player::CheckPoisoned() { NotBuilt("Player::CheckPoisoned"); }
+[[gnu::weak]] void Player::CheckShouldDoBattleOffNotification() { NotBuilt("Player::CheckShouldDoBattleOffNotification"); }
+[[gnu::weak]] void Player::CheckShouldDoBattleOnNotification() { NotBuilt("Player::CheckShouldDoBattleOnNotification"); }
+[[gnu::weak]] void Player::CheckSkinColorByWeapon() { NotBuilt("Player::CheckSkinColorByWeapon"); }
+[[gnu::weak]] void Player::ComeBack(float healthBarValue) { NotBuilt("Player::ComeBack"); }
+[[gnu::weak]] void Player::DeactivateBackParticleSystem() { NotBuilt("Player::DeactivateBackParticleSystem"); }
+[[gnu::weak]] void Player::DeactivateEyeParticleSystem() { NotBuilt("Player::DeactivateEyeParticleSystem"); }
+[[gnu::weak]] void Player::DeactivateInvertedControls() { NotBuilt("Player::DeactivateInvertedControls"); }
+[[gnu::weak]] void Player::DeactivateNeckParticleSystem() { NotBuilt("Player::DeactivateNeckParticleSystem"); }
+[[gnu::weak]] void Player::DeactivatePoisonedParticleSystem() { NotBuilt("Player::DeactivatePoisonedParticleSystem"); }
+[[gnu::weak]] void Player::DeactivatePotionEffect() { NotBuilt("Player::DeactivatePotionEffect"); }
+[[gnu::weak]] void Player::DeactivateSkinColorByWeapon() { NotBuilt("Player::DeactivateSkinColorByWeapon"); }
+[[gnu::weak]] void Player::DeactivateWorldLightingPlayerLight() { NotBuilt("Player::DeactivateWorldLightingPlayerLight"); }
+[[gnu::weak]] void Player::DoBattleOffNotification() { NotBuilt("Player::DoBattleOffNotification"); }
+[[gnu::weak]] void Player::DoBattleOnNotification() { NotBuilt("Player::DoBattleOnNotification"); }
+[[gnu::weak]] void Player::DoFaceExpression(AnimationNames animation) { NotBuilt("Player::DoFaceExpression"); }
+[[gnu::weak]] void Player::DoLevelUpEffects(int newLevel) { NotBuilt("Player::DoLevelUpEffects"); }
+[[gnu::weak]] void Player::DoTakeHitEffect(BlockType topArmBlockType) { NotBuilt("Player::DoTakeHitEffect"); }
+[[gnu::weak]] void Player::DrawWiringWire() { NotBuilt("Player::DrawWiringWire"); }
+[[gnu::weak]] void Player::EndFishingAfterMoving() { NotBuilt("Player::EndFishingAfterMoving"); }
+[[gnu::weak]] void Player::EndPoisoned() { NotBuilt("Player::EndPoisoned"); }
+[[gnu::weak]] void Player::EndSpecialDying() { NotBuilt("Player::EndSpecialDying"); }
+[[gnu::weak]] void Player::ForgetName() { NotBuilt("Player::ForgetName"); }
+[[gnu::weak]] void Player::HandlePerks() { NotBuilt("Player::HandlePerks"); }
+[[gnu::weak]] void Player::HideFamiliar() { NotBuilt("Player::HideFamiliar"); }
+[[gnu::weak]] void Player::HideSpeechBubble() { NotBuilt("Player::HideSpeechBubble"); }
+[[gnu::weak]] void Player::HideWrench() { NotBuilt("Player::HideWrench"); }
+[[gnu::weak]] void Player::HoldBreath() { NotBuilt("Player::HoldBreath"); }
+[[gnu::weak]] void Player::InitPotionEffects() { NotBuilt("Player::InitPotionEffects"); }
+[[gnu::weak]] void Player::InstantiateFamiliar() { NotBuilt("Player::InstantiateFamiliar"); }
+[[gnu::weak]] void Player::MountFlyingResetPlayerHeadAfterHit() { NotBuilt("Player::MountFlyingResetPlayerHeadAfterHit"); }
+[[gnu::weak]] void Player::OnFishingButtonDown(UIActionButtonName button) { NotBuilt("Player::OnFishingButtonDown"); }
+[[gnu::weak]] void Player::PauseWearableAnimations() { NotBuilt("Player::PauseWearableAnimations"); }
+[[gnu::weak]] void Player::PlayDust(Vector2 position, BlockType ground) { NotBuilt("Player::PlayDust"); }
+[[gnu::weak]] void Player::PlayFamiliarAnimation(FamiliarAnimationNames animation) { NotBuilt("Player::PlayFamiliarAnimation"); }
+[[gnu::weak]] void Player::PlaySplashEffect(BlockType liquid, Vector2 position) { NotBuilt("Player::PlaySplashEffect"); }
+[[gnu::weak]] void Player::PlaySwimmingSound() { NotBuilt("Player::PlaySwimmingSound"); }
+[[gnu::weak]] void Player::ReleaseBreath() { NotBuilt("Player::ReleaseBreath"); }
+[[gnu::weak]] void Player::RememberWorldOfTheWeek() { NotBuilt("Player::RememberWorldOfTheWeek"); }
+[[gnu::weak]] void Player::RemoveFamiliar() { NotBuilt("Player::RemoveFamiliar"); }
+[[gnu::weak]] void Player::ResetFamiliarPosition() { NotBuilt("Player::ResetFamiliarPosition"); }
+[[gnu::weak]] void Player::ResetPlayerClothesToDefault() { NotBuilt("Player::ResetPlayerClothesToDefault"); }
+[[gnu::weak]] void Player::ResetSkinColorByWeaponWithoutSkinColorChance() { NotBuilt("Player::ResetSkinColorByWeaponWithoutSkinColorChance"); }
+[[gnu::weak]] void Player::SetBackAudioVolume(float distance) { NotBuilt("Player::SetBackAudioVolume"); }
+[[gnu::weak]] void Player::SetFacialExpression(AnimationNames animation, float forceKeepOnTime) { NotBuilt("Player::SetFacialExpression"); }
+[[gnu::weak]] void Player::SetGender(bool resetAnimation) { NotBuilt("Player::SetGender"); }
+[[gnu::weak]] void Player::SetPupils() { NotBuilt("Player::SetPupils"); }
+[[gnu::weak]] void Player::ShowArrivalByWarp() { NotBuilt("Player::ShowArrivalByWarp"); }
+[[gnu::weak]] void Player::ShowBackEffect(BlockType worn) { NotBuilt("Player::ShowBackEffect"); }
+[[gnu::weak]] void Player::ShowCollecting(const CollectableData& item) { NotBuilt("Player::ShowCollecting"); }
+[[gnu::weak]] void Player::ShowDeath(bool explodes) { NotBuilt("Player::ShowDeath"); }
+[[gnu::weak]] void Player::ShowEndOfTower() { NotBuilt("Player::ShowEndOfTower"); }
+[[gnu::weak]] void Player::ShowExplosion(BlockType block, Vector2i mapPoint) { NotBuilt("Player::ShowExplosion"); }
+[[gnu::weak]] void Player::ShowFamiliar() { NotBuilt("Player::ShowFamiliar"); }
+[[gnu::weak]] void Player::ShowLabels(bool show) { NotBuilt("Player::ShowLabels"); }
+[[gnu::weak]] void Player::ShowSpeechBubble(const std::string& text, SpeechBubbleVisualLookType look) { NotBuilt("Player::ShowSpeechBubble"); }
+[[gnu::weak]] void Player::ShowStrikingFace() { NotBuilt("Player::ShowStrikingFace"); }
+[[gnu::weak]] void Player::ShowWrench() { NotBuilt("Player::ShowWrench"); }
+[[gnu::weak]] void Player::ShowWrenchesAgain() { NotBuilt("Player::ShowWrenchesAgain"); }
+[[gnu::weak]] void Player::StopDust() { NotBuilt("Player::StopDust"); }
+[[gnu::weak]] void Player::StopSplashEffect() { NotBuilt("Player::StopSplashEffect"); }
+[[gnu::weak]] void Player::StripItemOnInventoryRemove(InventoryKey key) { NotBuilt("Player::StripItemOnInventoryRemove"); }
+[[gnu::weak]] void Player::ToolWiringAction(Vector2i mapPoint) { NotBuilt("Player::ToolWiringAction"); }
+[[gnu::weak]] void Player::ToolWrenchAction(Vector2 point, Vector2i mapPoint) { NotBuilt("Player::ToolWrenchAction"); }
+[[gnu::weak]] void Player::UnPauseWearableAnimations() { NotBuilt("Player::UnPauseWearableAnimations"); }
+[[gnu::weak]] void Player::UndressFlyingMountIfNeeded() { NotBuilt("Player::UndressFlyingMountIfNeeded"); }
+[[gnu::weak]] void Player::UndressWearableOrWeaponRemote(BlockType originalBlockType) { NotBuilt("Player::UndressWearableOrWeaponRemote"); }
+[[gnu::weak]] void Player::UpdateEyeLids() { NotBuilt("Player::UpdateEyeLids"); }
+[[gnu::weak]] void Player::WearFlyingMountIfNeeded() { NotBuilt("Player::WearFlyingMountIfNeeded"); }
+[[gnu::weak]] void PlayerData::SetMultiplayerMinigameStatistics(const std::vector<std::int32_t>& statistics) { NotBuilt("PlayerData::SetMultiplayerMinigameStatistics"); }
+[[gnu::weak]] void PlayerNamesManager::AddNewPlayerNameEntry(const std::string& playerId, Node* avatar, bool isVIP) { NotBuilt("PlayerNamesManager::AddNewPlayerNameEntry"); }
+[[gnu::weak]] void PlayerNamesManager::UpdateFlag(const std::string& playerId, const std::string& userName, std::int16_t countryCode) { NotBuilt("PlayerNamesManager::UpdateFlag"); }
+[[gnu::weak]] void PlayerNamesManager::UpdatePlayerEntryValues(const std::string& playerId, const Entry& entry) { NotBuilt("PlayerNamesManager::UpdatePlayerEntryValues"); }
+[[gnu::weak]] void PlayerNamesManager::UpdateStatusIcon(const std::string& playerId, int statusIcon) { NotBuilt("PlayerNamesManager::UpdateStatusIcon"); }
+[[gnu::weak]] void SimpleRemoteInterpolation::DeactivateFishingLine() { NotBuilt("SimpleRemoteInterpolation::DeactivateFishingLine"); }
+[[gnu::weak]] void SimpleRemoteInterpolation::FishingCancel() { NotBuilt("SimpleRemoteInterpolation::FishingCancel"); }
+[[gnu::weak]] void SimpleRemoteInterpolation::SetFishMapPointAndActivateFishingLine(FishingState state, Vector2i mapPoint) { NotBuilt("SimpleRemoteInterpolation::SetFishMapPointAndActivateFishingLine"); }
+[[gnu::weak]] void World::WorldItemUpdate(const BSONObject& message) { NotBuilt("World::WorldItemUpdate"); }
+[[gnu::weak]] void WorldController::ActivateSpriteAnimationWithUserInput(Vector2i mapPoint) { NotBuilt("WorldController::ActivateSpriteAnimationWithUserInput"); }
+[[gnu::weak]] void WorldController::ActivateWiringLayer() { NotBuilt("WorldController::ActivateWiringLayer"); }
+[[gnu::weak]] void WorldController::AddNameTag() { NotBuilt("WorldController::AddNameTag"); }
+[[gnu::weak]] void WorldController::Awake() { NotBuilt("WorldController::Awake"); }
+[[gnu::weak]] void WorldController::ChangeLighting(LightingType type) { NotBuilt("WorldController::ChangeLighting"); }
+[[gnu::weak]] void WorldController::ChangeWeather(WeatherType type) { NotBuilt("WorldController::ChangeWeather"); }
+[[gnu::weak]] void WorldController::ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint) { NotBuilt("WorldController::ClearFakeAnimationOnAtMapPoint"); }
+[[gnu::weak]] void WorldController::ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool trueState) { NotBuilt("WorldController::ClearFakeAnimationOnAtMapPoint"); }
+[[gnu::weak]] void WorldController::DeactivateLockEffectiveArea(BlockType type, Vector2i lock) { NotBuilt("WorldController::DeactivateLockEffectiveArea"); }
+[[gnu::weak]] void WorldController::DeactivateSpriteAnimationWithUserInput(Vector2i mapPoint) { NotBuilt("WorldController::DeactivateSpriteAnimationWithUserInput"); }
+[[gnu::weak]] void WorldController::DestroyEventCreature(bool playDyingAudio) { NotBuilt("WorldController::DestroyEventCreature"); }
+[[gnu::weak]] void WorldController::DestroyGiftBoxPrize(Vector2i mapPoint) { NotBuilt("WorldController::DestroyGiftBoxPrize"); }
+[[gnu::weak]] void WorldController::DestroyPet(int aiPetID) { NotBuilt("WorldController::DestroyPet"); }
+[[gnu::weak]] void WorldController::DoBlockAppearEffect(Vector2i mapPoint, BlockType type) { NotBuilt("WorldController::DoBlockAppearEffect"); }
+[[gnu::weak]] void WorldController::DoBlockDestroyEffect(Vector2i mapPoint, BlockType destroyed) { NotBuilt("WorldController::DoBlockDestroyEffect"); }
+[[gnu::weak]] void WorldController::DoFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool isOn, float seconds) { NotBuilt("WorldController::DoFakeAnimationOnAtMapPoint"); }
+[[gnu::weak]] void WorldController::DoGemBurstParticleSystemForAIEnemy(Vector2 position) { NotBuilt("WorldController::DoGemBurstParticleSystemForAIEnemy"); }
+[[gnu::weak]] void WorldController::DoGiftBoxPrize(Vector2i mapPoint) { NotBuilt("WorldController::DoGiftBoxPrize"); }
+[[gnu::weak]] void WorldController::DoNoobLockUpgradeEffect(Vector2i mapPoint) { NotBuilt("WorldController::DoNoobLockUpgradeEffect"); }
+[[gnu::weak]] void WorldController::HideAllPetWrenches() { NotBuilt("WorldController::HideAllPetWrenches"); }
+[[gnu::weak]] void WorldController::InstantiateFogOfWar() { NotBuilt("WorldController::InstantiateFogOfWar"); }
+[[gnu::weak]] void WorldController::MakeNPC(Vector2i mapPoint) { NotBuilt("WorldController::MakeNPC"); }
+[[gnu::weak]] void WorldController::MakeRecallAnimation(BlockType recallBlockType, Vector2i mapPoint, Player& target) { NotBuilt("WorldController::MakeRecallAnimation"); }
+[[gnu::weak]] void WorldController::OpenBonusBox(Vector2i mapPoint, BlockType blockType) { NotBuilt("WorldController::OpenBonusBox"); }
+[[gnu::weak]] void WorldController::SetWiringBorders() { NotBuilt("WorldController::SetWiringBorders"); }
+[[gnu::weak]] void WorldController::ShowAllPetWrenches() { NotBuilt("WorldController::ShowAllPetWrenches"); }
+[[gnu::weak]] void WorldController::ShowLockAreas() { NotBuilt("WorldController::ShowLockAreas"); }
+[[gnu::weak]] void WorldController::ShowWiring(Vector2i mapPoint) { NotBuilt("WorldController::ShowWiring"); }
+[[gnu::weak]] void WorldController::UpdateClanQuestBotShowNewIconFlag(bool showNewIcon) { NotBuilt("WorldController::UpdateClanQuestBotShowNewIconFlag"); }
+[[gnu::weak]] void WorldController::UpdateDailyQuestNPCShowNewIconFlag(bool showNewIcon) { NotBuilt("WorldController::UpdateDailyQuestNPCShowNewIconFlag"); }
+[[gnu::weak]] void WorldController::UpdateFogOfWarByPlayerMapPoint(Vector2i mapPoint) { NotBuilt("WorldController::UpdateFogOfWarByPlayerMapPoint"); }
+[[gnu::weak]] void WorldController::UpdateGuestBooksAnimations() { NotBuilt("WorldController::UpdateGuestBooksAnimations"); }
+[[gnu::weak]] void WorldController::UpdateRightsIcons() { NotBuilt("WorldController::UpdateRightsIcons"); }
+[[gnu::weak]] void WorldController::WarpToWorldFailed(WorldJoinResult result) { NotBuilt("WorldController::WarpToWorldFailed"); }

@@ -1,0 +1,212 @@
+#include "player/avatar/Player.h"
+
+#include "audio/AudioManager.h"
+#include "config/Avatar.h"
+#include "config/CommonValues.h"
+#include "config/Layers.h"
+#include "config/rules/AvatarMovement.h"
+#include "config/rules/PlacedItemRights.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/AvatarRequests.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/movement/CharacterController2D.h"
+#include "player/avatar/movement/Steps.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+#include "world/view/BrindleCamera.h"
+#include "world/view/FreeSpaceController.h"
+#include "world/view/WaitingBlockController.h"
+
+void Player::Awake() { isAwakeDone = true; }
+void Player::Start() {
+    if (!isStartDone) MyStart();
+}
+
+void Player::MyStart() {
+    wrapper = node->Find("Wrapper");
+    wrapperDirectionScale = node->Find("Wrapper/WrapperDirectionScale");
+    uiWrapper = node->Find("UIWrapper");
+    playerCharacterController2D = node->GetComponent<CharacterController2D>();
+    if (isLocalPlayer) UseSessionRecord();
+    BuildBars();
+    BeginAnew();
+    isStartDone = true;
+}
+
+// The session's record may still be on its way: until then the avatar has a blank one, and dresses again later.
+void Player::UseSessionRecord() {
+    if (!StaticPlayer::playerData) {
+        auto blank = std::make_shared<PlayerData>();
+        blank->FinalizeGenderSelectionBeforeTutorialStarts();
+        StaticPlayer::SetPlayerData(blank);
+    }
+    StaticPlayer::dataChanged.Remove(this);
+    StaticPlayer::dataChanged.Add(this, [this] { NewPlayerDataReceived(); });
+    myPlayerData = StaticPlayer::playerData;
+}
+
+void Player::NewPlayerDataReceived() {
+    myPlayerData = StaticPlayer::playerData;
+    ResetPlayerClothesToDefault();
+    SetAnimationHotSpots();
+}
+
+void Player::SetPlayerData(std::shared_ptr<PlayerData> data) {
+    ownPlayerData = std::move(data);
+    myPlayerData = ownPlayerData.get();
+}
+
+void Player::ResetForPlayerPool(Vector2i) {
+    if (!isStartDone) MyStart();
+    node->SetActive(true);
+    if (isLocalPlayer) UseSessionRecord();
+    BeginAnew();
+    if (myPlayerData) myPlayerData->ResetHealth();
+    battleStateInLastMapPoint = BattleState::Off;
+    isPressurePadActive = false;
+    pressurePadMapPoint = lastCheckedPressurePadMapPoint = {};
+    lastCheckedProximitySensorMapPointActivate = lastCheckedProximitySensorMapPointDeactivate = {};
+    nearEnoughProximitySensors.clear();
+    HandlePerks();
+    if (std::exchange(isPortalAnimationActive, false)) EndPortalLooks();
+    SetPortalScale(1, 0);
+}
+
+BlockType Player::Worn(AnimationHotSpots slot) const {
+    return myPlayerData ? myPlayerData->hotSpotsBlockTypes[slot] : BlockType::None;
+}
+BlockType Player::GetBackBlockType() const { return Worn(AnimationHotSpots::Back); }
+BlockType Player::GetTopArmBlockType() const { return Worn(AnimationHotSpots::TopArmItem); }
+BlockType Player::GetFaceBlockType() const { return Worn(AnimationHotSpots::Face); }
+BlockType Player::GetMaskBlockType() const { return Worn(AnimationHotSpots::Mask); }
+
+// Everything that a new player, or a new world, must not inherit from the last one.
+void Player::BeginAnew() {
+    activeSpeechBubble = nullptr;
+    activeTradeBubble = nullptr;
+    activeMultiplayerMinigameBubble = nullptr;
+    shouldDoLevelUpEffects = false;
+    fishingState = FishingState::NoFishing;
+    DeactivateInvertedControls();
+    if (std::exchange(isSkinColorByWeapon, false)) ChangeSkinColor(skinColorIndexBeforeSkinColorByWeapon);
+
+    static_cast<PlayerMovementTuning&>(*this) = {
+        .gravity = ConfigData::gravity,
+        .runSpeed = ConfigData::runSpeed,
+        .groundDamping = ConfigData::groundDamping,
+        .inAirDamping = ConfigData::inAirDamping,
+        .airResistance = ConfigData::airResistance,
+        .maxFallVelocity = ConfigData::maxFallVelocity,
+        .jumpNormalHeight = AtFrameRate(ConfigData::jumpNormalHeight, ConfigData::jumpNormalHeight60FPS),
+        .jumpMinHeight = ConfigData::jumpMinHeight};
+    jumpHeight = jumpNormalHeight;
+    rocketFuel = 0;
+    rocketFuelRegenerationCooldown = ConfigData::rocketFuelRegenerationCooldownTime;
+
+    DressAnew();
+    ComeToLife();
+    RestoreHealthAndBreath();
+    InitPotionEffects();
+    DeactivateWorldLightingPlayerLight();
+}
+
+// On its feet, at rest, with no button held.
+void Player::ComeToLife() {
+    isDead = isWaitingDeath = waitingRespawn = isWarping = false;
+    SetPlayerAlpha(ConfigData::playerNormalAlpha);
+    ResetAnimationsToIdle();
+
+    Rest();
+    currentServerPlayerMapPoint = previousServerPlayerMapPoint = previousLocalPlayerMapPoint = noMapPoint;
+    StopDust();
+    StopSplashEffect();
+    EndSpecialDying();
+    SetDirectionWrapperPositionIfNeeded(AnimationHotSpots::Shoes, Worn(AnimationHotSpots::Shoes));
+}
+
+void Player::Rest() {
+    velocity = deltaMovement = {};
+    if (playerCharacterController2D) playerCharacterController2D->velocity = {};
+    lastFrameVelocityY = 0;
+    didTakeVelocityChangeFromHit = false;
+    isJumpLanding = isStunnedBeforeTime = isStunnedBeforeGrounded = false;
+    isDoubleJumpFirstJumpDone = isTripleJumpFirstJumpDone = isTripleJumpSecondJumpDone = false;
+    isInFog = isSwimming = false;
+    static_cast<PlayerButtonState&>(*this) = {};
+
+    justWarped = true;
+    deathByColliderInColliderTimeCounter = 0;
+}
+
+void Player::RestoreHealthAndBreath() {
+    StopAllBarRoutines();
+    HideHeathBar();
+    HideOxygenBar();
+    oxygen = ConfigData::playerOxygen;
+    oxygenTakeHitFromWaterCooldown = ConfigData::oxygenTakeHitFromWaterCooldownTime;
+    takeHitFromInstaDamageWaterCooldown = takeHitFromInstaDamageBlockCooldown = 0;
+    playerPoisonedCooldown = 0;
+    runSpeedPoisonedMultiplier = animationSpeedPoisonedMultiplier = 1;
+    DeactivatePoisonedParticleSystem();
+}
+
+void Player::ResetFunctionalityLocal(Vector2i respawnPoint, bool fromPortal) {
+    node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(respawnPoint));
+    ComeToLife();
+    if (ControllerHelper::brindleCamera) ControllerHelper::brindleCamera->ForceUpdatePosition(false);
+    if (FreeSpaceController* marks = ControllerHelper::freeSpaceController)
+        marks->SetPlayerInitMapPoint(GetPlayerMapPointForServer(),
+                                     FreeSpaceController::cooldownToStopIsPlayerMovedOutFromInitMapPointCheckShort);
+    ShowWrenchesAgain();
+    if (!fromPortal) {
+        if (myPlayerData) myPlayerData->ResetHealth();
+        RestoreHealthAndBreath();
+        if (ControllerHelper::waitingBLockController) ControllerHelper::waitingBLockController->ResetWaitingBlocks();
+    }
+    HideFamiliar();
+    const BlockType here = SessionState::world ? SessionState::world->GetBlockType(respawnPoint) : BlockType::None;
+    if (ConfigData::IsBlockPortal(here) || ConfigData::IsBlockCheckPoint(here)) {
+        ActivatePortalInAnimation(here);
+        if (ConfigData::IsBlockPortal(here))
+            ControllerHelper::worldController->ActivateEntrancePortalAnimation(respawnPoint);
+    } else {
+        ResetFamiliarPosition();
+    }
+    HandlePerks();
+}
+
+void Player::DeactivatePlayerByPlayerPool() {
+    UndressFlyingMountIfNeeded();
+    ResetAnimationsToIdle();
+    RemoveFamiliar();
+    DeactivatePotionEffect();
+    HideWrench();
+    lastPlayerDoorMapPoint = {};
+    ForgetName();
+    node->SetActive(false);
+    SetPlayerRenderOrder(0);
+}
+
+void Player::OnDisable() { HideSpeechBubble(); }
+
+void Player::OnDestroy() { RemoveFamiliar(); }
+
+// --- Sounds
+
+float Player::DistanceFromLocalPlayer() const {
+    const WorldController* controller = ControllerHelper::worldController;
+    const Player* local = controller ? controller->player.Get() : nullptr;
+    return isLocalPlayer || !local ? 0 : Distance(node->Position().XY(), local->node->Position().XY());
+}
+
+void Player::PlaySound(SoundType type, BlockType blockType) const {
+    if (ControllerHelper::audioManager)
+        ControllerHelper::audioManager->PlaySFX(type, blockType, DistanceFromLocalPlayer());
+}
+
+void Player::TellAndPlaySound(SoundType type, BlockType blockType) const {
+    if (isLocalPlayer) OutgoingMessages::SendPlayPlayerAudioMessage(int(type), blockType);
+    PlaySound(type, blockType);
+}

@@ -1,0 +1,204 @@
+// The ways through portals, and warps by the server. A way inside the world ends here; into another world the server
+// is asked first, and when it refuses the avatar stands where it was.
+#include "world/items/Portals.h"
+
+#include "audio/AudioManager.h"
+#include "base/Text.h"
+#include "config/Avatar.h"
+#include "config/rules/PlacedItemRights.h"
+#include "config/rules/WorldTypes.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/SceneLoader.h"
+#include "net/requests/ItemRequests.h"
+#include "net/requests/OutgoingMessages.h"
+#include "net/requests/PlacedItemRequests.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/movement/CharacterController2D.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/hud/NotificationController.h"
+#include "world/controller/WorldController.h"
+#include "world/model/PositionConversions.h"
+#include "world/model/World.h"
+#include "world/view/BrindleCamera.h"
+#include "world/view/FreeSpaceController.h"
+
+using enum BlockType;
+
+namespace {
+constexpr BlockSet leadingSomewhere{VortexPortal,       Portal,         AnniversaryPortal, PortalWOTW,
+                                    LabExitPortal,      PortalPassword, PortalFactionDark, PortalFactionLight,
+                                    PortalVantoraMines, PortalMineExit, PortalMiningEntry};
+constexpr BlockSet forGroups{NetherGroupPortal, BluePortal, JetRaceGroupPortal};
+constexpr BlockSet entered{VortexPortal, AnniversaryPortal, RiftPortal, PortalCryptic};  // by walking into them
+constexpr Vector2i nowhere{-666, -666};
+
+// Why a portal doesn't take the avatar that stands in its middle.
+std::optional<NotificationType> Refusal(BlockType block, const WorldItem& item, const PlayerData& player) {
+    if (const auto* rift = As<RiftPortalData>(item))
+        if (std::cmp_greater_equal(rift->users.size(), rift->maxUsers)) return NotificationType::TooManyPlayersInWorld;
+    if (const auto* cryptic = As<PortalCrypticData>(item))
+        if (cryptic->useCount >= (cryptic->timesActivated < 1 ? 24 : 3)) return NotificationType::TooManyPlayersInWorld;
+    if (block != RiftPortal && block != PortalCryptic && player.IsAdminIgnoringPortals())
+        return NotificationType::CanNotAccessNow;
+    return std::nullopt;
+}
+}  // namespace
+
+void Player::CheckPortals() {
+    const World& world = *SessionState::world;
+    const BlockType block = currentPlayerPositionBlockType;
+    const Vector2i here = currentPlayerMapPoint;
+    if (lastMapPointInVortexPortal == here || !myPlayerData) return;
+    if (!entered.Contains(block)) {
+        lastMapPointInVortexPortal = nowhere;
+        return;
+    }
+    // A refusal is shown once a visit.
+    const auto refuse = [&](NotificationType why) {
+        lastMapPointInVortexPortal = here;
+        if (ControllerHelper::notificationController)
+            ControllerHelper::notificationController->MakeNotification(why, here);
+    };
+    const WorldItem item = world.GetWorldItemData(here);
+    if (!world.DoesPlayerHaveRightToGoPortal(myPlayerData, here)) return refuse(NotificationType::NoRights);
+    if (block != RiftPortal && block != PortalCryptic && !world.ValidatePortalEntry(here))
+        return refuse(NotificationType::ValidateError);
+    if (waitingRespawn) {
+        lastMapPointInVortexPortal = here;
+        return;
+    }
+    const Vector2 middle = node->Position().XY() + Vector2{0, tileSize / 2};
+    if (Distance(middle, WorldController::ConvertMapPointToWorldPoint(here)) > ConfigData::vortexPortalActivateDistance)
+        return;
+    const auto* cryptic = As<PortalCrypticData>(item);
+    if (cryptic && !cryptic->isActivated) return;
+    if (const auto why = Refusal(block, item, *myPlayerData)) return refuse(*why);
+    GoFromPortal(here);
+}
+
+void Player::GoFromPortal(Vector2i mapPoint) {
+    const World& world = *SessionState::world;
+    const BlockType block = world.GetBlockType(mapPoint);
+    const WorldItem item = world.GetWorldItemData(mapPoint);
+    const bool isRift = block == RiftPortal || block == PortalCryptic;
+    if (!isRift && !leadingSomewhere.Contains(block) && !forGroups.Contains(block)) return;
+    StopAllBarRoutines();
+    HideHeathBar();
+    HideOxygenBar();
+    if (isRift) {  // the server decides where it leads
+        StepInto(mapPoint);
+        ActivatePortalOutAnimation(block);
+        block == RiftPortal ? OutgoingMessages::SendRiftEnteredMessage(mapPoint)
+                            : OutgoingMessages::SendPortalCrypticEnteredMessage(mapPoint);
+        return;
+    }
+    const auto* portal = As<IPortal>(item);
+    if (!portal) return;
+    if (forGroups.Contains(block)) return GoToAnotherWorld(mapPoint, "", "", item);
+    if (block == PortalWOTW) RememberWorldOfTheWeek();
+    if (!portal->targetWorldID.empty() && ToUpper(portal->targetWorldID) != ToUpper(world.worldName))
+        return GoToAnotherWorld(mapPoint, portal->targetWorldID, portal->targetEntryPointID, nullptr);
+    const WorldItem exit =
+        portal->targetEntryPointID.empty() ? nullptr : world.GetPortalByEntryPointID(portal->targetEntryPointID);
+    const auto target = exit ? world.GetWorldItemDataMapPoint(exit->itemId) : std::nullopt;
+    GoInsideThisWorld(mapPoint, target.value_or(world.playerStartPosition));
+}
+
+void Player::StepInto(Vector2i mapPoint) {
+    node->SetPosition(WorldController::ConvertMapPointToWorldPoint(mapPoint) - Vector2{0, tileSize / 2});
+}
+
+void Player::GoInsideThisWorld(Vector2i from, Vector2i target) {
+    lastMapPointInVortexPortal = target;  // it shall not take the avatar back at once
+    StepInto(from);
+    portalAnimationTargetMapPointScaleOutInToCurrentWorld = target;
+    ActivatePortalOutAnimation(SessionState::world->GetBlockType(from), true);
+    OutgoingMessages::SendPlayerActivateOutPortal(from);
+}
+
+void Player::ArriveFromPortal(Vector2i target) {
+    ResetFunctionalityLocal(target, true);
+    OutgoingMessages::SendPlayerActivateInPortal(target);
+    OutgoingMessages::SendPlayerPosition(GetMovementAsBSON(true));
+    CheckMapPointChange();
+}
+void Player::RealGoFromPortal(Vector2i target) { ArriveFromPortal(target); }
+
+void Player::GoToAnotherWorld(Vector2i from, const std::string& world, const std::string& entryPoint,
+                              const WorldItem& customEndPoint) {
+    StepInto(from);
+    ActivatePortalOutAnimation(SessionState::world->GetBlockType(from));
+    if (ControllerHelper::audioManager) ControllerHelper::audioManager->FadeOutMusic();
+    if (!myPlayerData->HasCompletedIntroTutorial()) {
+        CallLater(0.2f, [] { SceneLoader::GoFromWorldToMainMenu(); });
+        return;
+    }
+    StaticPlayer::GoingFromPortalToAnotherWorld();
+    const SceneLoader::JoinAction onFail{this, [this](WorldJoinResult why) { GoFromPortalAnotherWorldFailed(why); }};
+    if (customEndPoint)
+        SceneLoader::CheckCustomEndPointItemWorldTransition(customEndPoint, entryPoint, onFail);
+    else
+        SceneLoader::CheckIfWeCanGoFromWorldToWorld(world, entryPoint, onFail);
+}
+
+void Player::GoFromPortalAnotherWorldFailed(WorldJoinResult result) {
+    if (StaticPlayer::DidServerChangeOnPortalFail()) return ReturnFromOtherServer();
+    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+    SceneLoader::ClearPotentialNewTargetValues();
+    const Vector2i here = currentPlayerMapPoint;
+    if (ConfigData::IsBlockPortal(currentPlayerPositionBlockType)) {
+        ResetFunctionalityLocal(here, true);
+        lastMapPointInVortexPortal = here;
+        OutgoingMessages::SendPlayerActivateInPortal(here);
+        OutgoingMessages::SendPlayerPosition(GetMovementAsBSON(true));
+    } else {
+        ResetPlayer();
+    }
+    LoadingScreenController::HideLoading();
+    if (ControllerHelper::notificationController)
+        ControllerHelper::notificationController->MakeNotification(result, here);
+}
+
+// The way led to another server, and the world there didn't take the player: back to where he came from.
+void Player::ReturnFromOtherServer() {
+    const std::string last = StaticPlayer::GetAndResetLastWorldBeforeTeleport();
+    if (last.empty() || ConfigData::IsWorldSpecialWorld(ConfigData::GetWorldTypeByWorldName(last))) {
+        SceneLoader::ClearPotentialNewTargetValues();
+        return SceneLoader::GoFromWorldToMainMenu();
+    }
+    const auto* portal = As<IPortal>(SessionState::world->GetWorldItemData(currentPlayerMapPoint));
+    const SceneLoader::JoinAction onFail{this, [](WorldJoinResult) {
+                                             SceneLoader::ClearPotentialNewTargetValues();
+                                             SceneLoader::GoFromWorldToMainMenu();
+                                         }};
+    SceneLoader::CheckIfWeCanGoFromWorldToWorld(last, portal ? portal->entryPointID : "", onFail);
+}
+
+// --- Warps
+
+void Player::WarpPlayer(int x, int y) {
+    StepInto({x, y});
+    node->SetPosition(node->Position() + Vector3{0, 0.01f});
+    isWarping = true;
+    PlayMainAnimation(ConfigData::resetAnimationBeforeIdle);
+    ResetAnimationsToIdle();
+    Rest();
+    if (ControllerHelper::brindleCamera) ControllerHelper::brindleCamera->ForceUpdatePosition(false);
+    if (FreeSpaceController* marks = ControllerHelper::freeSpaceController)
+        marks->SetPlayerInitMapPoint(GetPlayerMapPointForServer(),
+                                     FreeSpaceController::cooldownToStopIsPlayerMovedOutFromInitMapPointCheckShort);
+    StopDust();
+    ShowArrivalByWarp();
+    PlaySound(SoundType::SummonAppear);
+    CallLater(0, [this] { ResetIsWarping(); });
+}
+
+void Player::ResetIsWarping() {
+    lastCheckedProximitySensorMapPointActivate = pressurePadMapPoint = lastCheckedPressurePadMapPoint = {};
+    isWarping = false;
+    CheckProximitySensor();
+    if (IsGrounded()) CheckPressurePad();
+}

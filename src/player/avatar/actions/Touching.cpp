@@ -1,0 +1,168 @@
+// What happens because the avatar stands in a tile: doors open, water splashes, races start, seats take it in. Each
+// reaction comes once, on entering.
+#include "audio/SoundType.h"
+#include "config/Avatar.h"
+#include "config/Geometry.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/Locks.h"
+#include "config/rules/PlacedItemRights.h"
+#include "config/rules/Traps.h"
+#include "config/rules/WorldBlocks.h"
+#include "engine/scene/Clock.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/ItemRequests.h"
+#include "net/requests/PlacedItemRequests.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/record/PlayerData.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/hud/NotificationController.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Seats.h"
+#include "world/model/PositionConversions.h"
+#include "world/model/World.h"
+
+void Player::CheckDoors(PlayerData& data) {
+    const BlockType before = lastPlayerPositionDoorBlockType, now = currentPlayerPositionBlockType;
+    const Vector2i from = std::exchange(lastPlayerDoorMapPoint, currentPlayerMapPoint);
+    if (before == now && from == currentPlayerMapPoint) return;
+    lastPlayerPositionDoorBlockType = now;
+    WorldController* controller = ControllerHelper::worldController;
+    if (!controller) return;
+    // A door stays open until the last one has left it.
+    if (ConfigData::IsAnyDoor(before) && !NetworkPlayers::IsAnyOtherPlayerInDoorPoint(from, data))
+        controller->CheckDoorAnimationDeactivate(from, isLocalPlayer, &data);
+    if (ConfigData::IsAnyDoor(now) && !NetworkPlayers::IsAnyOtherPlayerInDoorPoint(currentPlayerMapPoint, data))
+        controller->CheckDoorAnimationActivate(currentPlayerMapPoint, isLocalPlayer, &data);
+}
+
+// Only from above and upward: who walks into water makes no splash.
+void Player::CheckWaterSplash() {
+    const Vector2i from = std::exchange(lastPlayerWaterMapPoint, currentPlayerMapPoint);
+    const BlockType now = currentPlayerPositionBlockWaterType;
+    const BlockType before = std::exchange(lastPlayerPositionBlockWaterType, now);
+    if (before == now || !SessionState::world) return;
+    const bool wasWet = ConfigData::IsBlockWater(SessionState::world->GetBlockWaterType(from));
+    const bool isWet = ConfigData::IsBlockWater(now);
+    const bool dives = !wasWet && isWet && from.y > currentPlayerMapPoint.y;
+    const bool emerges = wasWet && !isWet && from.y < currentPlayerMapPoint.y;
+    if (!dives && !emerges) return;
+    const float surface = (dives ? tileSize : -tileSize) / 2 - 0.01f;
+    PlaySplashEffect(dives ? now : before, WorldController::ConvertMapPointToWorldPoint(currentPlayerMapPoint) +
+                                               Vector2{-tileSize / 2, surface});
+    PlaySound(dives ? SoundType::EnterWater : SoundType::ExitWater, dives ? now : before);
+}
+
+// --- Seats and hiding places take in who stands still for a second.
+
+void Player::StartBlockInteractionCheck() {
+    if (GetCurrentAnimation() != AnimationNames::Idle) cooldownCounterToActivateBlockInteraction = 0;
+}
+
+void Player::CheckBlockInteractionLocalPlayer() {
+    constexpr float idleTime = 1;
+    float& counter = cooldownCounterToActivateBlockInteraction;
+    if (counter >= idleTime || GetCurrentAnimation() != AnimationNames::Idle || IsFishing() || velocity.x != 0 ||
+        !myPlayerData || myPlayerData->playerCostumeType == PlayerCostumeType::Werewolf)
+        return;
+    counter += Clock::deltaTime;
+    if (counter < idleTime) return;
+
+    using enum BlockType;
+    static constexpr BlockSet reservedHidingPlaces{Coffin,         Sargophagus, MimicCoffin, AlienPodBlue,
+                                                   AlienPodPurple, Outhouse,    CampingTent};
+    const BlockType here = currentPlayerPositionBlockType;
+    if (ConfigData::CanSitDownToBlock(here) && ConfigData::CanSitDownWhenWearingShoes(Worn(AnimationHotSpots::Shoes))) {
+        if (ReservePlace(here)) DoSitAnimation();
+    } else if (ConfigData::GetHidePlayerBlock(here)) {
+        if (!reservedHidingPlaces.Contains(here)) return DoInvisibleAnimation(true);
+        if (!ReservePlace(here)) return;
+        DoInvisibleAnimation(true);
+        ControllerHelper::worldController->DeactivateSpriteAnimation(currentPlayerMapPoint);
+    }
+}
+
+bool Player::ReservePlace(BlockType block) {
+    const World& world = *SessionState::world;
+    const WorldItem item = world.GetWorldItemData(currentPlayerMapPoint);
+    auto* place = As<IReservedPosition>(item);
+    if (!place || !world.IsReservedBlockFree(currentPlayerMapPoint)) return false;
+    place->isPlayerIn = true;
+    place->playerId = myPlayerData->playerId;
+    reservedMapPointWhenBlocksNeedInput = currentPlayerMapPoint;
+    doBlocksNeedInputAfterReserved = true;
+    PlaySound(SoundType::GoInTo, block);
+    if (ConfigData::IsBlockInstakillInReservedPosition(
+            block, world.DoesPlayerHaveRightToModifyItemData(currentPlayerMapPoint, myPlayerData)))
+        isWaitingDeath = true;
+    OutgoingMessages::SendReservedPositionUpdateMessage(currentPlayerMapPoint, *item);
+    return true;
+}
+
+void Player::InteractionBlockDestroyed(Vector2i mapPoint) {
+    if (mapPoint != currentPlayerMapPoint) return;
+    GetOutOfPose(ConfigData::resetAnimationBeforeIdle);
+    if (GetCurrentAnimation() == ConfigData::resetAnimationBeforeIdle) PlayMainAnimation(AnimationNames::Idle);
+}
+
+// --- Platforms that give way
+
+void Player::CheckOpenAfterTouchDelay() {
+    if (ConfigData::IsBlockOpenAfterTouchDelay(currentPlayerPositionBelowBlockType))
+        ControllerHelper::worldController->CheckOpenAfterTouchDelayAnimationActivate(currentPlayerBelowMapPoint,
+                                                                                     Clock::deltaTime);
+}
+
+// --- Races and checkpoints
+
+void Player::CheckStartAndFinish() {
+    const BlockType here = currentPlayerPositionBlockType;
+    const Vector2i mapPoint = currentPlayerMapPoint;
+    if (ConfigData::IsBlockStartPoint(here) && mapPoint != previousLocalPlayerMapPoint) {
+        PlaySound(SoundType::ActivateBlock, here);
+        if (ControllerHelper::notificationController)
+            ControllerHelper::notificationController->MakeLargeNotification(
+                NotificationType::RaceStart, mapPoint + ConfigData::startAndFinishNotificationOffset);
+        OutgoingMessages::SendStartPoint(mapPoint);
+        SetLocalRacingStatus(true);
+    } else if (ConfigData::IsBlockFinishLine(here) && hasStartedRaceLocally && !isDead) {
+        ControllerHelper::worldController->ActivateSpriteAnimation(mapPoint);
+        PlaySound(SoundType::ActivateBlock, here);
+        OutgoingMessages::SendFinishLine(mapPoint);
+        SetLocalRacingStatus(false);
+    }
+}
+
+void Player::SetLocalRacingStatus(bool isRacing) {
+    hasStartedRaceLocally = isRacing;
+    raceStartTime = isRacing ? DateTime::UtcNow() : DateTime::MinValue();
+    if (ControllerHelper::gameplayUI) ControllerHelper::gameplayUI->EnableRaceTimer(isRacing);
+}
+
+void Player::CheckCheckPoints() {
+    World& world = *SessionState::world;
+    const Vector2i mapPoint = currentPlayerMapPoint;
+    if (isDead || !ConfigData::IsBlockCheckPoint(currentPlayerPositionBlockType) ||
+        mapPoint == world.playerSpawnPoint || !myPlayerData ||
+        !ConfigData::CanFactionUseBlock(currentPlayerPositionBlockType, myPlayerData->clanFaction))
+        return;
+    DeactivateCurrentCheckPointSpriteAnimation();
+    PlaySound(SoundType::ActivateBlock, currentPlayerPositionBlockType);
+    world.playerSpawnPoint = mapPoint;
+    OutgoingMessages::SendCheckpoint(mapPoint);
+    if (const WorldItem item = world.GetWorldItemData(mapPoint)) {
+        item->SetAnimationOn();
+        ControllerHelper::worldController->ActivateSpriteAnimation(mapPoint);
+    }
+}
+
+void Player::DeactivateCurrentCheckPointSpriteAnimation() {
+    const World& world = *SessionState::world;
+    const BlockType block = world.GetBlockType(world.playerSpawnPoint);
+    const WorldItem item = world.GetWorldItemData(world.playerSpawnPoint);
+    if (!item || !ConfigData::IsBlockCheckPoint(block) || !ConfigData::ShouldDeactivateCheckPointAnimation(block))
+        return;
+    item->SetAnimationOff();
+    ControllerHelper::worldController->DeactivateSpriteAnimation(world.playerSpawnPoint);
+}

@@ -1,0 +1,110 @@
+// From the last hit to the return: the avatar dies, waits until the server allows it to come back, and stands at its
+// spawn point again where the world gives another life.
+#include "audio/SoundType.h"
+#include "config/Avatar.h"
+#include "config/rules/Traps.h"
+#include "config/rules/WorldBlocks.h"
+#include "config/rules/WorldTypes.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Clock.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/HarmRequests.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+void Player::KillPlayer(BlockType cause) {
+    if (isDead) return;
+    isDead = true;
+    isResetDoneAfterDyingAnimation = false;
+    isDeadTimeCounter = 0;
+    StopAllBarRoutines();
+    HideHeathBar();
+    HideOxygenBar();
+    SetFacialExpression(AnimationNames::FaceDying, 3);
+    DeactivateInvertedControls();
+    if (std::exchange(isSkinColorByWeapon, false)) ChangeSkinColor(skinColorIndexBeforeSkinColorByWeapon);
+    RefreshFreeSpace();
+
+    specialDyingType = ConfigData::GetSpecialDyingType(cause);
+    specialDyingAnimation = ConfigData::GetSpecialDyingAnimation(cause);
+    const bool explodes = myPlayerData && myPlayerData->GetIsPerkActive(PerksType::ExplodingGuts);
+    shouldDoSpecialDying = specialDyingType != SpecialDyingType::None && !explodes && !IsFlyingMountActive();
+    PlayMainAnimation(AnimationNames::Dying);
+    ShowDeath(explodes);
+    TellAndPlaySound(SoundType::DeathByBlock, cause);
+}
+
+// Once a frame while the avatar is dead, or the server has yet to say so.
+void Player::UpdateDying() {
+    if (!isResetDoneAfterDyingAnimation) {
+        DeathHelper();
+        if (IsDyingAnimationOver() || isDeadTimeCounter > ConfigData::playerIsDeadBackupTimerCheck) {
+            isResetDoneAfterDyingAnimation = true;
+            isDeadTimeCounter = 0;
+            ResetPlayer();
+        }
+    }
+    isDeadTimeCounter += Clock::deltaTime;
+}
+
+void Player::AllowResurrect(Vector2i newRespawnMapPoint) {
+    allowedToResurrect = true;
+    respawnMapPoint = newRespawnMapPoint;
+}
+
+void Player::ResetPlayer() { StartRoutine(ResurrectIfAllowed()); }
+
+Routine Player::ResurrectIfAllowed() {
+    while (!allowedToResurrect) {
+        co_await Wait::Seconds(0.1);
+    }
+    allowedToResurrect = false;
+    const World* world = SessionState::world;
+    if (!world || !myPlayerData) co_return;
+    const int livesLeft = myPlayerData->GetLivesLeft(world->GetPlayerMaxDeathsCount(myPlayerData));
+    if (ConfigData::IsRespawnAllowedByWorldType(world->worldType, livesLeft)) {
+        ResetFunctionalityLocal(respawnMapPoint, false);
+        OutgoingMessages::SendResurrect(respawnMapPoint);
+        co_return;
+    }
+    StopAllBarRoutines();
+    myPlayerData->ResetHealth();
+    if (world->worldType == WorldType::HalloweenTower) ShowEndOfTower();
+}
+
+// --- Crushed inside a block
+
+void Player::CheckDeathByCollider() {
+    constexpr float deadlyTime = 1, probe = 0.06f;  // from the body's middle to both sides
+    const World* world = SessionState::world;
+    std::optional<Vector2i> crusher;
+    for (const float aside : {probe, -probe}) {
+        const Vector2i p = WorldController::ConvertWorldPointToMapPoint(GetPlayerCenterPoint() + Vector2{aside, 0});
+        if (!world || !ConfigData::DoesBlockCauseDeathByCollider(world->GetBlockType(p))) continue;
+        if (CheckDeathByColliderHelper(p)) crusher = p;
+        break;
+    }
+    if (!crusher) {
+        deathByColliderInColliderTimeCounter = 0;
+        return;
+    }
+    deathByColliderInColliderTimeCounter += Clock::deltaTime;
+    if (deathByColliderInColliderTimeCounter < deadlyTime) return;
+    deathByColliderInColliderTimeCounter = 0;
+    KillPlayer(world->GetBlockType(*crusher));
+    OutgoingMessages::SendDeathByColliderMessage(*crusher);
+}
+
+// Doors, barriers and vanishing blocks only crush while they are closed.
+bool Player::CheckDeathByColliderHelper(Vector2i mapPoint) {
+    const BlockType block = SessionState::world->GetBlockType(mapPoint);
+    if (block == BlockType::TrapdoorWired) return false;
+    if (ConfigData::IsAnyDoor(block) && !ConfigData::IsBlockHatch(block))
+        return ControllerHelper::worldController->IsDoorColliderOn(mapPoint);
+    if (!ConfigData::IsBlockBattleBarrier(block) && !ConfigData::IsBlockDisappearingBlock(block)) return true;
+    const TileCollider& collider = Physics::Tile(mapPoint);
+    return collider.enabled && collider.shape != TileCollider::Shape::None;
+}

@@ -1,0 +1,211 @@
+// What hurts an avatar. The client judges harm by blocks, enemies and explosions itself and reports it; hits by other
+// players were judged by the server.
+#include "audio/SoundType.h"
+#include "config/Avatar.h"
+#include "config/CommonValues.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/AvatarMovement.h"
+#include "config/rules/WorldTypes.h"
+#include "config/rules/WornItems.h"
+#include "engine/scene/Clock.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/BlockRequests.h"
+#include "net/requests/HarmRequests.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/movement/CharacterController2D.h"
+#include "player/avatar/movement/Steps.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "world/controller/WorldController.h"
+
+using enum BlockType;
+
+namespace {
+constexpr BlockSet stunning{ZombieTrap,        FireBallShooterTrap, NetherFireBallShooterTrap,
+                            LaserShooterTrap,  SlimeShooterTrap,    ZombieTrapRed,
+                            AlienTentacleTrap, AlienTurret,         FireballTriggerTrap,
+                            PirateCannon,      HalloweenCannon};
+constexpr BlockSet lasting{PoisonTrap,         LabPoisonTrap,       AlienPoisonPlant, FlameConstantTrap,
+                           PoisonConstantTrap, TeslaSphereConstant, FrostConstantTrap};
+constexpr BlockSet fires{Lava, MiningLava1, JetRacePlasmaBlock};
+
+bool HasPerk(const PlayerData* data, PerksType perk) { return data && data->GetIsPerkActive(perk); }
+}  // namespace
+
+bool Player::HitPlayerFromBlock(BlockType block, Vector2i mapPoint, bool shouldEndDamageFromTrap) {
+    const bool poisons = ConfigData::GetShouldCausePoisoned(block);
+    // With twice the steps, clouds of poison hurt in every second one.
+    if (ConfigData::fpsSetting == FPSSetting::FPS60 && poisons && !ConfigData::ShouldPoisonSkip60FPSCheck(block) &&
+        ControllerHelper::worldController->GetWorldFixedStepCounterForTraps() % 2 == 0)
+        return false;
+    OutgoingMessages::HitDamageBlock(block, mapPoint);
+    if (poisons) {
+        OutgoingMessages::SendPlayerPoisonStart(block);
+        CausePoisoned(block);
+    }
+    if (stunning.Contains(block)) StunByHit(block);
+    if (shouldEndDamageFromTrap && !lasting.Contains(SessionState::world->GetBlockType(mapPoint)))
+        if (const WorldItem trap = SessionState::world->GetWorldItemData(mapPoint)) trap->doDamageNow = false;
+
+    int force = ConfigData::GetHitForce(block);
+    if (fires.Contains(block) && HasPerk(myPlayerData, PerksType::FireWalker))
+        force = int((1 - PerkData::fireWalker) * float(force) + 0.5f);
+    return HitPlayerFromBlock(force, block, mapPoint);
+}
+
+bool Player::HitPlayerFromBlock(int hitForce, BlockType block, Vector2i mapPoint) {
+    if (!TakeDamage(hitForce)) return false;
+    KillPlayer(block);
+    OutgoingMessages::ForceKillPlayerByBlockHit(block, mapPoint);
+    return true;
+}
+
+bool Player::HitPlayerFromAIEnemy(int hitForce, AIEnemyType) {
+    if (!TakeDamage(hitForce)) return false;
+    KillPlayer(None);
+    OutgoingMessages::ForceKillPlayerByBlockHit(None, currentPlayerMapPoint);
+    return true;
+}
+
+bool Player::HitPlayerFromPlayerDyingExplosion(int hitForce, Vector2i mapPoint, Vector2 explosion,
+                                               const std::string& damageDealerID) {
+    if (!CanGiveAIEnemyDamage()) return false;
+    OutgoingMessages::HitDamagePlayerDyingExplosion(mapPoint, damageDealerID);
+    constexpr auto mediumKnockback = AIDamageModelType(3);
+    AIEnemyTouchKnockbackHelper(explosion, mediumKnockback);
+    if (hitForce <= 0 || !TakeDamage(hitForce)) return false;
+    KillPlayer(None);
+    OutgoingMessages::ForceKillPlayerByPlayerDyingExplosionHit();
+    return true;
+}
+
+// True when nothing is left.
+bool Player::TakeDamage(int hitForce) {
+    if (!myPlayerData) return false;
+    const bool isInBattle = SessionState::world->GetBattleState(currentPlayerMapPoint) != BattleState::Off;
+    const bool isDeadly = myPlayerData->HitPlayer(
+        hitForce, isInBattle, ConfigData::IsHealthRegenerationOnByWorldType(SessionState::world->worldType));
+    if (!isDeadly) ShowHealthBar();
+    return isDeadly;
+}
+
+bool Player::CanGiveAIEnemyDamage() const {
+    using enum AnimationNames;
+    const AnimationNames now = GetCurrentAnimation();
+    return !isDead && !isPortalAnimationActive && !isWaitingDeath && now != TakeHit && now != MountFlyingTakeHit &&
+           now != Dying;
+}
+
+void Player::StunByHit(BlockType block) {
+    StunUntilGrounded();
+    jumpHeight = jumpMinHeight;
+    DoTakeHitStunnedAnimation(block);
+}
+void Player::AIEnemyTouchStunHelper() { StunByHit(None); }
+
+void Player::AIEnemyTouchKnockbackHelper(Vector2 source, AIDamageModelType damageModel) {
+    if (HasPerk(myPlayerData, PerksType::Immovable)) {
+        velocity = deltaMovement = playerCharacterController2D->velocity = {};
+        lastFrameVelocityY = 0;
+    }
+    isStunnedBeforeTime = true;
+    resetStunnedBeforeTimeFixedStepCounter = 0;
+    jumpHeight = jumpMinHeight;
+    DoTakeHitStunnedAnimation(None);
+
+    constexpr Vector2 strengths[] = {{0.5f, 0.2f}, {1, 0.3f}, {1.5f, 0.4f}};  // weak, medium, strong: types 2 to 4
+    const int strength = int(damageModel) - 2;
+    const Vector2 push = strength >= 0 && strength < 3 ? strengths[strength] : Vector2();
+    const float away = source.x > node->Position().x ? -1.0f : 1.0f;
+    ActivateForcedDirectionBounceByAIEnemy(away * push.x, push.y, 1);
+}
+
+// --- Hits by other players
+
+void Player::TakeHitFromOtherPlayer(const std::string& strikerUserID, bool doVelocityChange, bool doTakeHitEffect,
+                                    BlockType weapon, int battleDamage, float healthBarValue) {
+    if (isPortalAnimationActive) return;
+    if (!isLocalPlayer) {
+        if (healthBarValue > -1) ShowHealthBar(0, true, healthBarValue);
+    } else if (myPlayerData) {
+        const bool regenerates = ConfigData::IsHealthRegenerationOnByWorldType(SessionState::world->worldType);
+        // The server says when it was the last one.
+        if (battleDamage >= 1 && !isDead && myPlayerData->HitPlayer(battleDamage, true, regenerates)) return;
+        if (battleDamage >= 1) ShowHealthBar();
+        if (ConfigData::GetShouldCausePoisoned(weapon)) {
+            OutgoingMessages::SendPlayerPoisonStart(weapon);
+            CausePoisoned(weapon);
+        }
+    }
+    if (doVelocityChange && !HasPerk(StaticPlayer::playerData, PerksType::Immovable)) BePushedBy(strikerUserID, weapon);
+
+    SetFacialExpression(AnimationNames::FaceDevastated, 0.6f);
+    isTakeHitNotStunned = true;
+    cooldownCounterToChangeColorTakeHitNotStunned = 0;
+    takeHitNotStunnedChangeColorCounter = 0;
+    SetPlayerAllHueSatBright(ConfigData::playerTakeHitHueSatBright);
+    if (doTakeHitEffect) DoTakeHitEffect(weapon);
+    GetOutOfPose(ConfigData::resetAnimationBeforeIdle);
+    PlaySound(SoundType::BlockTakeHitExtraAudio, weapon);
+    PlaySound(SoundType::GotHitFromOtherPlayer);
+}
+
+void Player::BePushedBy(const std::string& strikerUserID, BlockType weapon) {
+    const bool isLocal = StaticPlayer::playerData && strikerUserID == StaticPlayer::playerData->playerId;
+    const Player* local = ControllerHelper::worldController->player;
+    const Node* striker =
+        isLocal ? (local ? local->node : nullptr) : NetworkPlayers::GetOtherPlayerSceneObject(strikerUserID);
+    if (!striker) return;
+    velocityChangeFromHit = 0;
+    velocityChangeFromHitMax = ConfigData::GetPlayerHitOtherPlayerVelocityMax(weapon) * (IsGrounded() ? 1 : 0.5f);
+    playerHitOtherPlayerVelocityChangeSpeed = ConfigData::GetPlayerHitOtherPlayerVelocityChangeSpeed(weapon);
+    velocityChangeFromHitDirection = node->Position().x < striker->Position().x ? Direction::Left : Direction::Right;
+    didTakeVelocityChangeFromHit = true;
+}
+
+// --- How it looks and sounds
+
+void Player::DoTakeHitStunnedAnimation(BlockType block) {
+    PlayMainAnimation(jumpMode == PlayerJumpMode::MountFlying ? AnimationNames::MountFlyingTakeHit
+                                                              : AnimationNames::TakeHit);
+    TellAndPlaySound(SoundType::GotHitFromBlock, block);
+}
+
+void Player::PlayPlayerHitAudio() {
+    const BlockType weapon = GetTopArmBlockType();
+    const bool shoots = ConfigData::ShouldWeaponDoLaserFromEyes(weapon) ||
+                        ConfigData::GetBlockHandItemType(weapon) == HandItemType::Gun;
+    PlaySound(shoots ? SoundType::PlayerShoot : SoundType::PlayerHit, weapon);
+}
+
+// After a hit the avatar flashes: for as long as it is stunned, or four short times.
+void Player::TakeHitHelper() {
+    constexpr float phase = 0.0625f;
+    const AnimationNames now = GetCurrentAnimation();
+    const bool isHurt = isStunnedBeforeGrounded || isStunnedBeforeTime || now == AnimationNames::TakeHit ||
+                        now == AnimationNames::MountFlyingTakeHit;
+    if (!isTakeHitNotStunned && (isDead || !isHurt)) {
+        if (std::exchange(takeHitHelperSetPlayerAllHueSatBrightToNormalFlag, false)) SetPlayerAllHueSatBrightToNormal();
+        return;
+    }
+    cooldownCounterToChangeColorTakeHitNotStunned += Clock::deltaTime;
+    if (cooldownCounterToChangeColorTakeHitNotStunned < phase) return;
+    cooldownCounterToChangeColorTakeHitNotStunned = 0;
+    const bool isOdd = ++takeHitNotStunnedChangeColorCounter % 2 == 1;
+    const HueSaturationBrightnessTint& tint = ConfigData::playerTakeHitHueSatBright;
+    if (!isOdd) {
+        SetPlayerAllHueSatBright(tint);
+    } else if (isTakeHitNotStunned) {
+        SetPlayerAllHueSatBrightToNormal();
+    } else {
+        HueSaturationBrightnessTint lighter = tint;
+        const auto lift = [](float channel) {
+            return std::min(channel * ConfigData::playerTakeHitHueSatBrightRGBFactor, 1.0f);
+        };
+        lighter.SetTintColor(
+            {lift(tint.tintColor.r), lift(tint.tintColor.g), lift(tint.tintColor.b), tint.tintColor.a});
+        SetPlayerAllHueSatBright(lighter);
+    }
+    if (takeHitNotStunnedChangeColorCounter >= 3) isTakeHitNotStunned = false;
+}

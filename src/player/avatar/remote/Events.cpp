@@ -1,0 +1,301 @@
+// The server's messages about players in the world. Most name one other player; what the local player did comes back
+// only where something has to follow from it.
+#include "audio/SoundType.h"
+#include "config/Avatar.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/AvatarColors.h"
+#include "config/rules/AvatarMovement.h"
+#include "config/rules/Faces.h"
+#include "net/bson/BSONFields.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/PlayerBsonHelper.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/hud/PlayerNamesManager.h"
+#include "world/controller/WorldController.h"
+#include "world/model/CollectableData.h"
+#include "world/model/World.h"
+
+namespace {
+std::string Id(const BSONObject& message) { return message["U"].stringValue(); }
+bool IsLocal(const std::string& id) { return StaticPlayer::playerData && StaticPlayer::playerData->playerId == id; }
+Player* LocalAvatar() {
+    return ControllerHelper::worldController ? ControllerHelper::worldController->player.Get() : nullptr;
+}
+
+template <class T>
+T Get(const BSONObject& message, const char* key, T otherwise) {
+    BSONFields::Reading(message)(key, otherwise);
+    return otherwise;
+}
+BlockType Block(const BSONObject& message, const char* key) {
+    const int type = Get(message, key, 0);
+    if (!IsBlockType(type)) throw BSONError("there is no such block type");
+    return BlockType(type);
+}
+Vector2i MapPoint(const BSONObject& message) {
+    if (!message.ContainsKey("x") || !message.ContainsKey("y")) return SessionState::world->playerStartPosition;
+    return {message["x"].int32Value(), message["y"].int32Value()};
+}
+template <class E>
+E Checked(const BSONObject& message, const char* key, E end) {
+    const int number = message[key].int32Value();
+    if (number < 0 || number >= int(end)) throw BSONError(std::string("unknown value of ") + key);
+    return E(number);
+}
+
+// The handlers of a table are plain functions; these two write one that runs `effect` for the other player concerned.
+template <auto effect>
+void ForAvatar(const BSONObject& message) {
+    if (NetworkPlayer* other = NetworkPlayers::Find(Id(message))) effect(*other->playerScript, message);
+}
+template <auto effect>
+void ForInterpolation(const BSONObject& message) {
+    if (NetworkPlayer* other = NetworkPlayers::Find(Id(message)))
+        effect(*other->simpleRemoteInterpolationScript, message);
+}
+using Remote = SimpleRemoteInterpolation;
+using Message = BSONObject;
+
+// --- Coming, moving, going
+
+void HandleOtherPlayerPosition(const Message& message) {
+    const auto movement = PlayerBsonHelper::ReadMovement(message);
+    NetworkPlayers::HandlePositionMessage(Id(message), movement.position, movement.animation, movement.direction,
+                                          movement.teleport);
+}
+
+void HandlePlayerLeft(const Message& message) { NetworkPlayers::PlayerLeft(Id(message), Get(message, "Idx", -1)); }
+
+const MessageTable presence{
+    {"AnP", Needs::World, NetworkPlayers::AddNewNetworkPlayer},
+    {"mP", Needs::World, HandleOtherPlayerPosition},
+    {"PL", Needs::World, HandlePlayerLeft},
+    {"Rez", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
+         other.Reset(MapPoint(message), Get(message, "HBv", -1.0f));
+     }>},
+    {"PAiP", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
+         other.Reset(MapPoint(message), Get(message, "HBv", -1.0f));
+     }>},
+    {"PAoP", Needs::World,
+     ForInterpolation<[](Remote& other, const Message& message) { other.ActivateOutPortal(MapPoint(message)); }>},
+};
+
+// --- The local avatar
+
+void HandlePlayerDied(const Message& message) {
+    const BlockType cause = Block(message, "DBl");
+    const std::string id = Id(message);
+    if (!IsLocal(id)) {
+        if (NetworkPlayer* other = NetworkPlayers::Find(id))
+            other->simpleRemoteInterpolationScript->DoDyingAnimation(
+                cause, {Get(message, "Mp1X", 0), Get(message, "Mp1Y", 0)});
+        return;
+    }
+    if (Player* avatar = LocalAvatar()) {
+        avatar->KillPlayer(cause);
+        avatar->AllowResurrect(MapPoint(message));
+    }
+}
+
+void HandleRespawn(const Message&) {
+    SessionState::world->ResetSpawnPositionToStartPoint();
+    if (Player* avatar = LocalAvatar()) avatar->SetLocalRacingStatus(false);
+    if (!StaticPlayer::playerData) return;
+    StaticPlayer::playerData->deathCounter = 0;
+    StaticPlayer::playerData->ClearRaceTimer();
+}
+
+void HandleGoFromPortal(const Message& message) {
+    if (Player* avatar = LocalAvatar())
+        avatar->RealGoFromPortal({message["x"].int32Value(), message["y"].int32Value()});
+}
+
+void HandleWarp(const Message& message) {
+    if (Player* avatar = LocalAvatar()) avatar->WarpPlayer(message["PX"].int32Value(), message["PY"].int32Value());
+}
+
+void HandleCollected(const Message& message) {
+    if (Player* avatar = LocalAvatar()) avatar->ActualCollectedItem(CollectableData(message));
+}
+
+void HandleCancelledPlace(const Message& message) {
+    if (Player* avatar = LocalAvatar()) avatar->CancelReservedPositionAnimation();
+    SessionState::world->WorldItemUpdate(message);
+}
+
+const MessageTable own{
+    {"UD", Needs::World, HandlePlayerDied},    {"RsP", Needs::World, HandleRespawn},
+    {"GFP", Needs::World, HandleGoFromPortal}, {"WP", Needs::World, HandleWarp},
+    {"C", Needs::World, HandleCollected},      {"CPRPa", Needs::World, HandleCancelledPlace},
+};
+
+// --- Fights between players
+
+void HandleHitOtherPlayer(const Message& message) {
+    const std::string striker = Id(message), victim = message["TuID"].stringValue();
+    const BlockType weapon = IsLocal(striker)
+                                 ? StaticPlayer::playerData->hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]
+                                 : NetworkPlayers::GetOtherPlayerHotSpot(striker, AnimationHotSpots::TopArmItem);
+    const int damage = Get(message, "BDmg", 0);
+    const float health = Get(message, "HBv", -1.0f);
+    const bool invertsControls = Get(message, "CelBF", false);
+    const int skinColor = ConfigData::GetSkinColorIndexByWeaponHit(weapon);
+    if (NetworkPlayer* other = NetworkPlayers::Find(striker))
+        other->simpleRemoteInterpolationScript->DoHitAnimation(MapPoint(message), Get(message, "RHTI", -1));
+    if (!IsLocal(victim))
+        return NetworkPlayers::DoTakeHitFromOtherPlayer(victim, striker, false, weapon, damage, health, invertsControls,
+                                                        skinColor);
+    Player* avatar = LocalAvatar();
+    if (!avatar) return;
+    const bool isThere = avatar->node->IsActive();
+    avatar->TakeHitFromOtherPlayer(striker, isThere, isThere, weapon, damage, health);
+    if (invertsControls) avatar->ActivateInvertedControls();
+    if (skinColor >= 1) avatar->ActivateSkinColorByWeapon(skinColor);
+    if (ConfigData::ShouldCausePulseAnimationPlayerHead(weapon)) avatar->CausePulseAnimationPlayerHead();
+}
+
+void HandleShowHealthBar(const Message& message) {
+    const std::string id = Id(message);
+    const float health = float(message["HBv"].doubleValue());
+    NetworkPlayer* other = NetworkPlayers::Find(id);
+    if (other && !other->simpleRemoteInterpolationScript->IsPlayerDead())
+        other->playerScript->ShowHealthBar(0, true, health);
+    if (Player* avatar = IsLocal(id) ? LocalAvatar() : nullptr) avatar->ShowHealthBar(0, true, health);
+}
+
+const MessageTable fights{
+    {"HOP", Needs::World, HandleHitOtherPlayer},
+    {"SHb", Needs::World, HandleShowHealthBar},
+    {"PpS", Needs::World,
+     ForAvatar<[](Player& avatar, const Message& message) { avatar.CausePoisoned(Block(message, "BlockType")); }>},
+    {"PpE", Needs::World, ForAvatar<[](Player& avatar, const Message&) { avatar.EndPoisoned(); }>},
+};
+
+// --- What others wear and show
+
+void ShowSkin(Player& avatar, const Message& message) {
+    PlayerData& data = *avatar.myPlayerData;
+    data.skinColorIndex = message["SCI"].int32Value();
+    data.skinColorIndexBeforeOverride = message["SCIbo"].int32Value();
+    avatar.ChangeSkinColor(data.skinColorIndex);
+    avatar.ResetSkinColorByWeaponWithoutSkinColorChance();
+}
+
+void ShowLevel(Player& avatar, const Message& message) {
+    const int level = message["xpLvL"].int32Value();
+    if (level == avatar.myPlayerData->xpLevel + 1) avatar.DoLevelUpEffects(level);
+    avatar.myPlayerData->xpLevel = level;
+}
+
+const MessageTable looks{
+    {"WeOwC", Needs::World, ForAvatar<[](Player& avatar, const Message& message) {
+         avatar.ChangeWearableOrWeaponRemote(Block(message, "hBlock"), Get(message, "dU", -1));
+         avatar.WearFlyingMountIfNeeded();
+     }>},
+    {"WeOwU", Needs::World, ForAvatar<[](Player& avatar, const Message& message) {
+         avatar.UndressWearableOrWeaponRemote(Block(message, "hBlock"));
+         avatar.WearFlyingMountIfNeeded();
+     }>},
+    {"WeC", Needs::World, ForAvatar<[](Player& avatar, const Message& message) {
+         avatar.ChangeWearableRemote(Checked(message, "hIndex", AnimationHotSpots::END_OF_THE_ENUM),
+                                     Block(message, "hBlock"));
+         avatar.WearFlyingMountIfNeeded();
+     }>},
+    {"WC", Needs::World, ForAvatar<[](Player& avatar, const Message& message) {
+         avatar.ChangeWeaponRemote(Checked(message, "hIndex", AnimationHotSpots::END_OF_THE_ENUM),
+                                   Block(message, "hBlock"), Get(message, "dU", -1));
+         avatar.WearFlyingMountIfNeeded();
+     }>},
+    {"GenderUpdate", Needs::World, ForAvatar<[](Player& avatar, const Message& message) {
+         avatar.myPlayerData->gender = message["Gnd"].int32Value() == 1 ? Gender::Female : Gender::Male;
+         avatar.SetGender(true);
+     }>},
+    {"ScU", Needs::World, ForAvatar<ShowSkin>},
+    {"OPEXP", Needs::World, ForAvatar<ShowLevel>},
+    {"CDf", Needs::World, ForAvatar<[](Player& avatar, const Message& message) {
+         const auto face = Checked(message, "aN", AnimationNames::END_OF_THE_ENUM);
+         avatar.myPlayerData->defaultFaceAnimationIndex = ConfigData::GetIndexOfFaceAnimation(face);
+         avatar.ChangeDefaultFaceAnimation(avatar.myPlayerData->defaultFaceAnimationIndex);
+     }>},
+    {"SFA", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
+         other.ShowFaceAnimation(Checked(message, "aN", AnimationNames::END_OF_THE_ENUM));
+     }>},
+    {"WBAToP", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
+         other.DoWalkByAnimationToPlayer(Checked(message, "aN", AnimationNames::END_OF_THE_ENUM));
+     }>},
+    {"PPA", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
+         other.PlayAudio(message["audioType"].int32Value(), Block(message, "audioBlockType"));
+     }>},
+    {"ActivateBackPS", Needs::World,
+     ForInterpolation<[](Remote& other, const Message&) { other.ActivateBackParticleSystem(); }>},
+};
+
+// --- Familiars
+
+const MessageTable familiars{
+    {"FCh", Needs::World, ForAvatar<[](Player& avatar, const Message& message) {
+         const std::string name = message["FN"].stringValue();
+         const bool isMaxLevel = message["iFML"].boolValue();
+         avatar.myPlayerData->familiarName = name;
+         avatar.myPlayerData->isFamiliarMaxLevel = isMaxLevel;
+         avatar.ChangeFamiliarRemote(Block(message, "hBlock"), name, isMaxLevel);
+     }>},
+    {"OPFN", Needs::World, ForAvatar<[](Player& avatar, const Message& message) {
+         const std::string name = message["FN"].stringValue();
+         const bool isMaxLevel = message["iFML"].boolValue();
+         avatar.myPlayerData->familiarName = name;
+         avatar.myPlayerData->isFamiliarMaxLevel = isMaxLevel;
+         avatar.ChangeFamiliarName(name, isMaxLevel);
+     }>},
+    {"OPFC", Needs::World, ForAvatar<[](Player& avatar, const Message& message) {
+         if (Block(message, "BT") != avatar.myPlayerData->familiarBlockType) return;
+         avatar.myPlayerData->isFamiliarMaxLevel = message["iFML"].boolValue();
+         avatar.ChangeFamiliarNameColor(avatar.myPlayerData->isFamiliarMaxLevel);
+     }>},
+    {"PFamA", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
+         other.PlayFamiliarAnimation(Checked(message, "FAMaN", FamiliarAnimationNames::END_OF_THE_ENUM));
+     }>},
+};
+
+// --- Name tags
+
+void HandleNameUpdate(const Message& message) {
+    PlayerNamesManager* names = ControllerHelper::playerNamesManager;
+    if (!names) return;
+    const bool hasClan = message.ContainsKey("CmR") && message.ContainsKey("CF");
+    const auto staff = AdminStatus(Get(message, "pAS", 0));
+    names->UpdatePlayerEntryValues(Id(message),
+                                   {.clanMemberRank = ClanMemberRank(hasClan ? message["CmR"].int32Value() : 0),
+                                    .clanFaction = ClanFaction(hasClan ? message["CF"].int32Value() : 0),
+                                    .name = message["UN"].stringValue(),
+                                    .clanTag = Get(message, "CG", std::string()),
+                                    .clanId = Get(message, "CD", 0),
+                                    .countryCode = std::int16_t(message["Ctry"].int32Value()),
+                                    .isVIP = message["IsVIP"].boolValue(),
+                                    .isAdmin = staff == AdminStatus::Admin,
+                                    .isMod = staff == AdminStatus::Moderator,
+                                    .isInfluencer = staff == AdminStatus::Influencer});
+}
+
+void HandleCountryUpdate(const Message& message) {
+    NetworkPlayer* other = NetworkPlayers::Find(Id(message));
+    if (!other) return;
+    const auto country = std::int16_t(message["Ctry"].int32Value());
+    other->playerScript->myPlayerData->countryCode = country;
+    if (ControllerHelper::playerNamesManager)
+        ControllerHelper::playerNamesManager->UpdateFlag(other->clientId, other->name, country);
+}
+
+void HandleStatusIcon(const Message& message) {
+    if (NetworkPlayers::Find(Id(message)) && ControllerHelper::playerNamesManager)
+        ControllerHelper::playerNamesManager->UpdateStatusIcon(Id(message), message["SIc"].int32Value());
+}
+
+const MessageTable nameTags{{"PlayerNameUpdate", Needs::World, HandleNameUpdate},
+                            {"CountryUpdate", Needs::World, HandleCountryUpdate},
+                            {"PSicU", Needs::World, HandleStatusIcon}};
+}  // namespace

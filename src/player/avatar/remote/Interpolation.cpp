@@ -1,0 +1,210 @@
+// Where another player's avatar goes. Positions arrive with every batch of messages, some ten times a second; between
+// them the avatar walks on toward the last one as fast as its blocks allow, falls by itself, and climbs at the speed
+// that was measured. When no news come for a while it is put where it should be.
+#include <numeric>
+
+#include "config/Avatar.h"
+#include "config/CommonValues.h"
+#include "config/Layers.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/AvatarMovement.h"
+#include "config/rules/PlacedItemRights.h"
+#include "config/rules/WorldBlocks.h"
+#include "config/rules/WornItems.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/movement/CharacterController2D.h"
+#include "player/avatar/movement/Steps.h"
+#include "player/avatar/remote/SimpleRemoteInterpolation.h"
+#include "player/record/PlayerData.h"
+#include "world/controller/WorldController.h"
+#include "world/model/PositionConversions.h"
+
+void SimpleRemoteInterpolation::Init() {
+    if (player) return;
+    player = node->GetComponent<Player>();
+    controller = node->GetComponent<CharacterController2D>();
+    controller->platformMask = 1u << Layers::Block | 1u << Layers::BlockOneWay;
+    wantedPosition = node->Position().XY();
+}
+void SimpleRemoteInterpolation::Start() { Init(); }
+
+// --- Positions as they come
+
+void SimpleRemoteInterpolation::SetValues(Vector2 position, bool interpolate, AnimationNames animation,
+                                          PlayerDirection direction) {
+    Init();
+    if (animation == AnimationNames::None && std::exchange(skipNextNoneAnimation, false)) return;
+    received = {position, interpolate, animation, direction};
+    isBodyExpressionWithFaceAnimationCalled = false;
+    CheckParticles(animation);
+}
+
+void SimpleRemoteInterpolation::SetTransform() {
+    constexpr int stillMessagesUntilWarp = 5;
+    Init();
+    waitsForSetTransform = false;
+    if (player->isPortalAnimationActive) return;
+    const AnimationNames animation = received.animation == AnimationNames::None ? wantedAnimation : received.animation;
+    // How somebody died, and that, comes in a message of its own.
+    if (animation == AnimationNames::Dying && currentAnimation != AnimationNames::Dying) return;
+    if (received.direction != PlayerDirection::Center) wantedDirection = received.direction;
+    if (!player->IsFishing()) wantedAnimation = AllowedHere(animation);
+
+    if (received.position != wantedPosition) {
+        const float seconds = float(Clock::time - lastTime);
+        speeds[0] = speeds[1];
+        speeds[1] = speeds[2];
+        speeds[2] = seconds > 0 ? Distance(received.position, lastPosition) / seconds : 0;
+    } else {
+        if (++stillMessages >= stillMessagesUntilWarp) checkWarp = true;
+        std::fill(std::begin(speeds), std::end(speeds), 0.0f);
+    }
+    lastPosition = received.position;
+    lastTime = Clock::time;
+    averageSpeed = std::accumulate(std::begin(speeds), std::end(speeds), 0.0f) / 3;
+
+    wantedPosition = received.position;
+    if (!received.interpolate || CheckDeathByCollider()) node->SetPosition(wantedPosition);
+    Face();
+}
+
+void SimpleRemoteInterpolation::Face() {
+    const bool isHitting = currentAnimation == AnimationNames::Hit || currentAnimation == AnimationNames::HitMove;
+    const bool isRight = isHitting ? WorldController::ConvertMapPointToWorldPoint(hitMapPoint).x > node->Position().x
+                                   : wantedDirection == PlayerDirection::Right;
+    player->lastPlayerDirection = isRight ? PlayerDirection::Right : PlayerDirection::Left;
+    isRight ? player->FlipToRight() : player->FlipToLeft();
+}
+
+// --- Every frame
+
+void SimpleRemoteInterpolation::Update() {
+    player->SetCurrentPlayerPositions();
+    player->CheckWaterSplash();
+    if (waitsForSetTransform) return;
+    SetMovementValues();
+
+    const Vector2 way = wantedPosition - node->Position().XY();
+    Vector2 speed{way.x > 0 ? runSpeed : way.x < 0 ? -runSpeed : 0, 0};
+    const float falling = controller->velocity.y;
+    if (way.y > 0.01f)
+        speed.y = averageSpeed;
+    else if (falling < maxFallVelocity)
+        speed.y = std::min(falling + airResistance * Clock::deltaTime, maxFallVelocity);
+    else if (falling > maxFallVelocity)
+        speed.y = falling + gravity * Clock::deltaTime;
+    else
+        speed.y = falling;
+    Vector2 movement = speed * Clock::deltaTime;
+    if (std::abs(way.x) < std::abs(movement.x)) movement.x = way.x;
+    player->velocity = movement;
+
+    // The rays are what costs time, and who stands idle where he should needs none.
+    using enum AnimationNames;
+    const bool isMoving = wantedAnimation >= Move && wantedAnimation <= Swim;
+    if (!controller->isGrounded() || way != Vector2() || isMoving) controller->Move(movement, Clock::deltaTime);
+
+    // Doors are closed for this client, but not for that player.
+    const bool isInAir = wantedAnimation >= Jump && wantedAnimation <= Fall;
+    if (ConfigData::IsAnyDoor(player->currentPlayerPositionBelowBlockType) && !isInAir && wantedAnimation != Swim)
+        node->SetPosition({node->Position().x, wantedPosition.y});
+    player->SetPupils();
+    player->UpdateEyeLids();
+    if (checkWarp || IsStuckUnderCeiling()) node->SetPosition(wantedPosition);
+
+    isDead ? player->DeathHelper() : HandleAnimations();
+    if (player->IsFishing() && player->IsFishingLineActive() &&
+        (isDead || player->currentPlayerMapPoint != fishPlayerMapPoint))
+        DeactivateFishingLine();
+    if (std::exchange(checkWarp, false)) stillMessages = 0;
+}
+
+bool SimpleRemoteInterpolation::IsStuckUnderCeiling() const {
+    if (!controller->isHeaded() ||
+        !ConfigData::DoesBlockCauseDeathByCollider(player->currentPlayerPositionAboveBlockType))
+        return false;
+    const Vector2i wanted = PositionConversions::ConvertPlayersWorldPointToMapPoint(wantedPosition.x, wantedPosition.y);
+    return std::abs(std::int64_t(wanted.y) - player->currentPlayerMapPoint.y) > 1;
+}
+
+// What the blocks around and the worn items allow.
+void SimpleRemoteInterpolation::SetMovementValues() {
+    const PlayerData* data = player->myPlayerData;
+    const auto worn = [&](AnimationHotSpots slot) { return data ? data->hotSpotsBlockTypes[slot] : BlockType::None; };
+    const BlockType water = player->currentPlayerPositionBlockWaterType;
+    const bool isSwimming = player->isSwimming = ConfigData::IsBlockSwimming(water);
+    player->isInFog = ConfigData::IsBlockFog(water);
+    const BlockType around = isSwimming ? water : player->currentPlayerPositionBlockType;
+    const bool isMounted = player->IsFlyingMountActive();
+
+    gravity = ConfigData::GetBlockGravity(around, WorldGravity(), ConfigData::fpsSetting);
+    if (isMounted && !isSwimming) gravity *= ConfigData::mountFlyingGravityMultiplier;
+    airResistance = ConfigData::GetBlockAirReisistance(around);
+    if (isSwimming) {
+        runSpeed = ConfigData::GetBlockRunSpeed(water) * (data ? data->GetSwimmingSpeedMultiplier() : 1);
+    } else {
+        const BlockType mount = worn(AnimationHotSpots::Mount), shoes = worn(AnimationHotSpots::Shoes);
+        runSpeed = ConfigData::GetBlockRunSpeed(player->currentPlayerPositionBelowBlockType);
+        if (isMounted || ConfigData::ShouldCauseRunSpeedChange(shoes))
+            runSpeed *= ConfigData::GetBlockRunSpeed(isMounted ? mount : shoes) / ConfigData::runSpeed;
+    }
+    using enum AnimationNames;
+    player->isRocketActive = !isSwimming && (wantedAnimation == UseRocket || wantedAnimation == MountFlyingWithInput);
+    if (wantedAnimation == FallParachute)
+        maxFallVelocity = ConfigData::GetPlayerMaxFallVelocity(around, PlayerJumpMode::Parachute);
+    else if (player->isRocketActive)
+        maxFallVelocity = ConfigData::GetPlayerMaxFallVelocity(
+            around, wantedAnimation == UseRocket ? PlayerJumpMode::Rocket : PlayerJumpMode::MountFlying);
+    else
+        maxFallVelocity = ConfigData::GetPlayerMaxFallVelocityWithoutParachute(
+            around, wantedAnimation, worn(AnimationHotSpots::TopArmItem), worn(AnimationHotSpots::Back), isMounted);
+    ShowSurroundings();
+}
+
+bool SimpleRemoteInterpolation::CheckDeathByCollider() const {
+    constexpr float probe = 0.06f;
+    const World* world = SessionState::world;
+    if (!player || !world) return false;
+    for (const float aside : {probe, -probe}) {
+        const Vector2i p =
+            WorldController::ConvertWorldPointToMapPoint(player->GetPlayerCenterPoint() + Vector2{aside, 0});
+        if (ConfigData::DoesBlockCauseDeathByCollider(world->GetBlockType(p)))
+            return Player::CheckDeathByColliderHelper(p);
+    }
+    return false;
+}
+
+// --- A new life
+
+void SimpleRemoteInterpolation::StandAt(Vector2i mapPoint) {
+    std::fill(std::begin(speeds), std::end(speeds), 0.0f);
+    averageSpeed = 0;
+    lastPosition = wantedPosition = WorldController::ConvertPlayerMapPointToWorldPoint(mapPoint);
+    lastTime = Clock::time;
+    isDead = false;
+    wantedAnimation = AnimationNames::Idle;
+}
+
+void SimpleRemoteInterpolation::ResetForPlayerPool(Vector2i mapPoint) {
+    Init();
+    StandAt(mapPoint);
+    FishingCancel();
+    player->WearFlyingMountIfNeeded();
+}
+
+void SimpleRemoteInterpolation::Reset(Vector2i mapPoint, float healthBarValue) {
+    if (!player) return;
+    StandAt(mapPoint);
+    node->SetPosition(wantedPosition);
+    waitsForSetTransform = true;
+    player->ComeBack(healthBarValue);
+    const World* world = SessionState::world;
+    const BlockType block = world ? world->GetBlockType(mapPoint) : BlockType::None;
+    if (!ConfigData::IsBlockPortal(block) && !ConfigData::IsBlockCheckPoint(block)) return;
+    player->ActivatePortalInAnimation(block);
+    if (block == BlockType::EntrancePortal)
+        ControllerHelper::worldController->ActivateEntrancePortalAnimation(mapPoint);
+}

@@ -1,0 +1,394 @@
+#include "player/avatar/remote/NetworkPlayers.h"
+
+#include <algorithm>
+
+#include "audio/AudioManager.h"
+#include "base/Log.h"
+#include "base/Text.h"
+#include "config/Avatar.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/AvatarLook.h"
+#include "config/rules/AvatarMovement.h"
+#include "config/rules/PlacedItemRights.h"
+#include "config/rules/WorldBlocks.h"
+#include "config/text/TextManager.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/PlayerBsonHelper.h"
+#include "net/transport/BrindleTime.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/PlayerPool.h"
+#include "player/record/PlayerData.h"
+#include "player/record/PlayerIdName.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/hud/PlayerNamesManager.h"
+#include "world/controller/WorldController.h"
+#include "world/model/PositionConversions.h"
+#include "world/model/World.h"
+
+namespace {
+std::string Filled(const char* key, const std::string& name) {
+    return ReplaceAll(TextManager::GetLocalizedText(key), "{0}", name);
+}
+void PlayAtFullVolume(SoundType type) {
+    if (ControllerHelper::audioManager) ControllerHelper::audioManager->PlaySFX(type);
+}
+}  // namespace
+
+// --- Looking somebody up
+
+NetworkPlayer* NetworkPlayers::Find(const std::string& id) {
+    const auto found =
+        std::find_if(otherPlayers.begin(), otherPlayers.end(), [&](const auto& each) { return each.clientId == id; });
+    return found == otherPlayers.end() || !found->playerScript ? nullptr : &*found;
+}
+
+int NetworkPlayers::GetNetworkPlayersCount() { return int(otherPlayers.size()); }
+
+bool NetworkPlayers::IsPlayerInWorld(const std::string& id) {
+    return Find(id) || (StaticPlayer::playerData && StaticPlayer::playerData->playerId == id);
+}
+
+PlayerData* NetworkPlayers::GetNetworkPlayerData(const std::string& id) {
+    const NetworkPlayer* other = Find(id);
+    return other ? other->playerScript->myPlayerData.Get() : nullptr;
+}
+Node* NetworkPlayers::GetOtherPlayerSceneObject(const std::string& id) {
+    const NetworkPlayer* other = Find(id);
+    return other ? other->sceneObject.Get() : nullptr;
+}
+Vector2i NetworkPlayers::GetOtherPlayerMapPoint(const std::string& id) {
+    const NetworkPlayer* other = Find(id);
+    return other ? other->playerScript->currentPlayerMapPoint : Vector2i();
+}
+Vector2 NetworkPlayers::GetOtherPlayerWorldPosition(const std::string& id) {
+    const NetworkPlayer* other = Find(id);
+    return other ? other->playerScript->currentPlayerPosition : Vector2();
+}
+BlockType NetworkPlayers::GetOtherPlayerHotSpot(const std::string& id, AnimationHotSpots hotSpot) {
+    const PlayerData* data = GetNetworkPlayerData(id);
+    return data ? data->hotSpotsBlockTypes[hotSpot] : BlockType::None;
+}
+bool NetworkPlayers::IsOtherPlayerActive(const std::string& id) {
+    const Node* avatar = GetOtherPlayerSceneObject(id);
+    return avatar && avatar->IsActive();
+}
+bool NetworkPlayers::IsOtherPlayerPortalAnimationActive(const std::string& id) {
+    const NetworkPlayer* other = Find(id);
+    return other && other->playerScript->isPortalAnimationActive;
+}
+AnimationNames NetworkPlayers::GetOtherPlayerAnimation(const std::string& id) {
+    const NetworkPlayer* other = Find(id);
+    return other ? other->playerScript->GetCurrentAnimation() : AnimationNames::Idle;
+}
+
+std::string NetworkPlayers::GetNameWithId(const std::string& id, bool checkForUndercover) {
+    const NetworkPlayer* other = Find(id);
+    if (!other) return TextManager::GetLocalizedText("DEFAULT");
+    const PlayerData* data = other->playerScript->myPlayerData;
+    return checkForUndercover && data && data->IsAdminOnUndercoverMode() ? data->GetAdminsNameOnUndercoverMode()
+                                                                         : other->name;
+}
+
+std::optional<NetworkPlayer::PlayerInfo> NetworkPlayers::GetPlayerInfo(const std::string& id) {
+    const NetworkPlayer* other = Find(id);
+    const PlayerData* data = GetNetworkPlayerData(id);
+    if (!other || !data) return std::nullopt;
+    const double days = (BrindleTime::Get() - data->accountAge).TotalDays();
+    return NetworkPlayer::PlayerInfo{other->name, id, int(std::lround(days)),
+                                     data->IsPlayerCurrentlyVIP() ? "VIP" : "Regular"};
+}
+
+std::vector<PlayerIdName> NetworkPlayers::GetPlayerIdAndNameOfOtherPlayers(const std::set<std::string>& without,
+                                                                           const std::set<std::string>& norThese) {
+    std::vector<PlayerIdName> found;
+    for (const NetworkPlayer& each : otherPlayers)
+        if (!without.contains(each.clientId) && !norThese.contains(each.clientId))
+            found.push_back({each.clientId, each.name});
+    return found;
+}
+
+bool NetworkPlayers::IsPlayerFishing(const std::string& id) {
+    const NetworkPlayer* other = Find(id);
+    return other && other->playerScript->IsFishing();
+}
+int NetworkPlayers::GetFishermanCount(Vector2i mapPoint) {
+    return int(std::count_if(otherPlayers.begin(), otherPlayers.end(), [&](const NetworkPlayer& each) {
+        return each.playerScript && each.playerScript->IsFishing() &&
+               each.playerScript->currentPlayerMapPoint == mapPoint;
+    }));
+}
+std::vector<std::int32_t> NetworkPlayers::GetMultiplayerMinigameStatistics(const std::string& id) {
+    const PlayerData* data = GetNetworkPlayerData(id);
+    return data ? data->GetMultiplayerMinigameStatistics() : std::vector<std::int32_t>();
+}
+
+// --- Who stands where
+
+bool NetworkPlayers::IfAnyPlayerIsInMapPointCanBlockBeThere(Vector2i mapPoint, BlockType blockType) {
+    const WorldController* controller = ControllerHelper::worldController;
+    if (controller && controller->player &&
+        !controller->player->IfPlayerIsInMapPointCanBlockBeThere(mapPoint, blockType))
+        return false;
+    return std::all_of(otherPlayers.begin(), otherPlayers.end(), [&](const NetworkPlayer& each) {
+        return !each.playerScript || each.playerScript->IfPlayerIsInMapPointCanBlockBeThere(mapPoint, blockType);
+    });
+}
+
+bool NetworkPlayers::IsAnyOtherPlayerInMapPoint(Vector2i mapPoint, const std::string& myId) {
+    if (!SessionState::world || !SessionState::world->IsMapPointInWorld(mapPoint)) return false;
+    for (const NetworkPlayer& each : otherPlayers)
+        if (each.playerScript && each.playerScript->currentPlayerMapPoint == mapPoint && each.clientId != myId)
+            return true;
+    const WorldController* controller = ControllerHelper::worldController;
+    const Player* local = controller ? controller->player.Get() : nullptr;
+    return local && local->currentPlayerMapPoint == mapPoint && StaticPlayer::playerData &&
+           StaticPlayer::playerData->playerId != myId;
+}
+
+bool NetworkPlayers::IsAnyOtherPlayerInDoorPoint(Vector2i mapPoint, const PlayerData& me) {
+    const WorldController* controller = ControllerHelper::worldController;
+    return controller && controller->DoesPlayerHaveRightToGoDoor(mapPoint, &me) &&
+           IsAnyOtherPlayerInMapPoint(mapPoint, me.playerId);
+}
+
+bool NetworkPlayers::IsAnyOtherPlayerWithRightsInDoorPoint(Vector2i mapPoint) {
+    const WorldController* controller = ControllerHelper::worldController;
+    return controller && std::any_of(otherPlayers.begin(), otherPlayers.end(), [&](const NetworkPlayer& each) {
+               return each.playerScript && each.playerScript->currentPlayerMapPoint == mapPoint &&
+                      controller->DoesPlayerHaveRightToGoDoor(mapPoint, each.playerScript->myPlayerData);
+           });
+}
+
+// --- Coming. The whole document is read before an avatar is taken: a malformed one changes nothing.
+
+namespace {
+struct Newcomer {
+    PlayerBsonHelper::Movement movement;
+    PlayerBsonHelper::FullPlayer full;
+    std::string name;
+    int statusIcon = 0;
+    std::shared_ptr<PlayerData> data;
+};
+
+int KnownSkin(int index, const std::vector<std::int32_t>& worn) {
+    if (ConfigData::IsBlockSkinColorIndexNormal(index)) return index;
+    const bool comesWithAnItem = std::any_of(worn.begin(), worn.end(), [](std::int32_t type) {
+        return ConfigData::IsBlockSkinColorIndexOverriding(ConfigData::GetBlockSkinColorIndex(BlockType(type)));
+    });
+    return comesWithAnItem && ConfigData::IsBlockSkinColorIndexOverriding(index) ? index
+                                                                                 : ConfigData::defaultSkinColorIndex;
+}
+
+Newcomer Read(const std::string& id, const BSONObject& record) {
+    Newcomer newcomer{PlayerBsonHelper::ReadMovement(record), PlayerBsonHelper::ReadFullPlayer(record),
+                      record["UN"].stringValue(), record["SIc"].int32Value(), std::make_shared<PlayerData>()};
+    PlayerBsonHelper::FullPlayer& full = newcomer.full;
+    if (!std::isfinite(newcomer.movement.position.x) || !std::isfinite(newcomer.movement.position.y))
+        throw BSONError("there is no such place");
+    const auto number = [&](const char* key, int otherwise) {
+        const BSONValue* value = record.Find(key);
+        return value ? value->int32Value() : otherwise;
+    };
+    const auto isSet = [&](const char* key) {
+        const BSONValue* value = record.Find(key);
+        return value && value->boolValue();
+    };
+    int adminStatus = number("pAS", 0);
+    if (isSet("AdminSetUndercoverModeValue")) {  // an ordinary player, as far as anyone can tell
+        if (const BSONValue* name = record.Find("AdminsNameOnUndercoverModeValue")) newcomer.name = name->stringValue();
+        full.clanName.clear();
+        full.clanTag.clear();
+        adminStatus = full.clanMemberRank = full.clanFaction = full.clanID = 0;
+    }
+
+    PlayerData& data = *newcomer.data;
+    data.playerId = id;
+    data.SetHotSpotsViaIntList(full.hotSpots);
+    data.SetWornWeaponDurability(full.weaponDurability);
+    data.SetClanID(full.clanID);
+    data.clanName = full.clanName;
+    data.clanTag = full.clanTag;
+    data.clanFaction = ClanFaction(full.clanFaction);
+    data.clanMemberRank = ClanMemberRank(full.clanMemberRank);
+    data.playerCostumeType = PlayerCostumeType(full.costumeType);
+    data.playerCostumeEndTime = DateTime::FromTicks(full.costumeEndTime);
+    data.playerBuffType = full.buffType;
+    data.playerBuffEndTime = DateTime::FromTicks(full.buffEndTime);
+    data.familiarBlockType = BlockType(full.familiarBlockType);
+    data.familiarName = full.familiarName;
+    data.isFamiliarMaxLevel = full.isFamiliarMaxLevel;
+    data.skinColorIndex = KnownSkin(number("skin", 7), full.hotSpots);
+    const int ownSkin = number("skinBO", 7);
+    data.skinColorIndexBeforeOverride =
+        ConfigData::IsBlockSkinColorIndexNormal(ownSkin) ? ownSkin : ConfigData::defaultSkinColorIndex;
+    data.playerAdminStatus = AdminStatus(adminStatus);
+    data.SetAdminWantsToEditWorld(isSet("PlayerAdminEditMode"));
+    data.gender = record["Gnd"].int32Value() == 1 ? Gender::Female : Gender::Male;
+    data.countryCode = std::int16_t(record["Ctry"].int32Value());
+    data.defaultFaceAnimationIndex = number("faceAnim", 0);
+    data.experienceLevel = number("LvL", 1);
+    data.xpLevel = number("xpLvL", 1);
+    for (const std::int32_t perk : full.activePerks) data.activePerks.push_back(PerksType(perk));
+    if (const BSONValue* statistics = record.Find("MpMGst"))
+        data.SetMultiplayerMinigameStatistics(statistics->int32ListValue());
+    return newcomer;
+}
+
+void AddNameTag(const Newcomer& newcomer, Node* avatar, bool isVIP) {
+    PlayerNamesManager* names = ControllerHelper::playerNamesManager;
+    if (!names) return;
+    const PlayerData& data = *newcomer.data;
+    names->AddNewPlayerNameEntry(data.playerId, avatar, isVIP);
+    names->UpdatePlayerEntryValues(data.playerId, {.clanMemberRank = data.clanMemberRank,
+                                                   .clanFaction = data.clanFaction,
+                                                   .name = newcomer.name,
+                                                   .clanTag = data.clanTag,
+                                                   .clanId = data.clanId,
+                                                   .countryCode = data.countryCode,
+                                                   .isVIP = isVIP,
+                                                   .isAdmin = data.playerAdminStatus == AdminStatus::Admin,
+                                                   .isMod = data.playerAdminStatus == AdminStatus::Moderator,
+                                                   .isInfluencer = data.playerAdminStatus == AdminStatus::Influencer});
+    names->UpdateStatusIcon(data.playerId, newcomer.statusIcon);
+}
+}  // namespace
+
+void NetworkPlayers::ResetOtherPlayers() { otherPlayers.clear(); }
+
+void NetworkPlayers::AddNewNetworkPlayer(const BSONObject& record) {
+    const std::string id = record["U"].stringValue();
+    if (IsPlayerInWorld(id)) return LogInfo("Client already has network player for player ID: {}", id);
+    const Newcomer newcomer = Read(id, record);
+    const bool isVIP = record["IsVIP"].boolValue();
+    if (!ControllerHelper::playerPool) return;
+
+    if (SessionState::connectionStatus == PlayerConnectionStatus::InRoom)
+        news.Call(Filled("HAS_ENTERED_WORLD", newcomer.name));
+    Node* avatar = ControllerHelper::playerPool->GetNewRemotePlayerSceneObject();
+    avatar->SetPosition(newcomer.movement.position);
+    AddNameTag(newcomer, avatar, isVIP);
+
+    auto* player = avatar->GetComponent<Player>();
+    auto* interpolation = avatar->GetOrAddComponent<SimpleRemoteInterpolation>();
+    interpolation->userID = id;
+    interpolation->SetValues(newcomer.movement.position, false, newcomer.movement.animation,
+                             newcomer.movement.direction);
+    interpolation->SetTransform();
+
+    player->isLocalPlayer = false;
+    player->SetPlayerData(newcomer.data);
+    player->MyStart();
+    const Vector2i here =
+        PositionConversions::ConvertWorldPointToMapPoint(newcomer.movement.position + Vector2{0, 0.01f});
+    player->ResetForPlayerPool(here);
+    interpolation->ResetForPlayerPool(here);
+    player->PlayMainAnimation(ConfigData::resetAnimationBeforeIdle);
+    player->PlayMainAnimation(AnimationNames::Idle);
+    if (ControllerHelper::playerNamesManager && ControllerHelper::playerNamesManager->areWrenchesVisible)
+        player->ShowWrench();
+    const auto fishing = FishingState(newcomer.full.fishingState);
+    if (fishing > FishingState::NoFishing && fishing <= FishingState::FishMiniGame)
+        interpolation->SetFishMapPointAndActivateFishingLine(
+            fishing, here + Vector2i{newcomer.movement.direction == PlayerDirection::Right ? 1 : -1, -1});
+
+    if (newcomer.full.cameFromPortal && SessionState::world) {
+        PlayAtFullVolume(SoundType::OtherPlayerEnterWorld);
+        const BlockType block = SessionState::world->GetBlockType(here);
+        player->ActivatePortalInAnimation(block);
+        if (block == BlockType::EntrancePortal && ControllerHelper::worldController)
+            ControllerHelper::worldController->ActivateEntrancePortalAnimation(here);
+    } else {
+        player->InstantiateFamiliar();
+    }
+    otherPlayers.push_back({avatar, player, interpolation, id, newcomer.name});
+}
+
+// --- Moving
+
+void NetworkPlayers::HandlePositionMessage(const std::string& id, Vector2 position, AnimationNames animation,
+                                           PlayerDirection direction, bool teleport) {
+    if (!std::isfinite(position.x) || !std::isfinite(position.y)) return;
+    if (NetworkPlayer* other = Find(id))
+        other->simpleRemoteInterpolationScript->SetValues(position, !teleport, animation, direction);
+}
+
+void NetworkPlayers::HandlePositions() {
+    if (SessionState::connectionStatus != PlayerConnectionStatus::InRoom) return;
+    for (const NetworkPlayer& each : otherPlayers)
+        if (each.simpleRemoteInterpolationScript) each.simpleRemoteInterpolationScript->SetTransform();
+}
+
+// --- Going
+
+void NetworkPlayers::PlayerLeft(const std::string& id, int reason) {
+    left.Call(id);
+    const NetworkPlayer* other = Find(id);
+    if (!other) return;
+    const Ref<Player> player = other->playerScript;
+    const std::string name = other->name;
+    const BlockType here = player->currentPlayerPositionBlockType;
+    const Vector2i mapPoint = player->currentPlayerMapPoint;
+    std::erase_if(otherPlayers, [&](const NetworkPlayer& each) { return each.clientId == id; });
+
+    constexpr const char* reasons[] = {"WAS_KICKED_WORLD", "WAS_BANNED_WORLD", "WAS_BANNED_GAME"};
+    news.Call(Filled(reason >= 0 && reason < 3 ? reasons[reason] : "HAS_LEFT_WORLD", name));
+    if (ConfigData::IsAnyDoor(here) && ControllerHelper::worldController)
+        ControllerHelper::worldController->CheckDoorAnimationDeactivate(mapPoint, false, player->myPlayerData);
+    PlayAtFullVolume(SoundType::OtherPlayerExitWorld);
+    if (ControllerHelper::playerPool) ControllerHelper::playerPool->StoreRemotePlayerSceneObject(player->node);
+}
+
+// --- What others' handlers pass on
+
+PlayerData* NetworkPlayers::DoHitAnimation(const std::string& id, Vector2i mapPoint, int randomHitTextIndex) {
+    NetworkPlayer* other = Find(id);
+    return other ? other->simpleRemoteInterpolationScript->DoHitAnimation(mapPoint, randomHitTextIndex) : nullptr;
+}
+
+void NetworkPlayers::DoTakeHitFromOtherPlayer(const std::string& id, const std::string& strikerId,
+                                              bool doVelocityChange, BlockType weapon, int battleDamage,
+                                              float healthBarValue, bool invertedControls, int wantedSkinColor) {
+    NetworkPlayer* other = Find(id);
+    if (!other) return;
+    other->simpleRemoteInterpolationScript->DoTakeHitFromOtherPlayerAnimation(strikerId, doVelocityChange, weapon,
+                                                                              battleDamage, healthBarValue);
+    if (invertedControls) other->playerScript->ActivateInvertedControls();
+    if (wantedSkinColor >= 1) other->playerScript->ActivateSkinColorByWeapon(wantedSkinColor);
+    if (ConfigData::ShouldCausePulseAnimationPlayerHead(weapon)) other->playerScript->CausePulseAnimationPlayerHead();
+}
+
+void NetworkPlayers::ThrowBlock(const std::string& id, SelectedTool tool, BlockType blockType, Vector2i mapPoint) {
+    if (NetworkPlayer* other = Find(id))
+        other->simpleRemoteInterpolationScript->DoThrowBlockAnimation(tool, blockType, mapPoint);
+}
+
+void NetworkPlayers::DecreaseItemDurability(const std::string& id, BlockType weapon, int reduction) {
+    if (PlayerData* data = GetNetworkPlayerData(id)) data->DecreaseItemDurability(InventoryKey(weapon), reduction);
+}
+
+void NetworkPlayers::ActivateOrDeactivatePerk(const std::string& id, PerksType perk, bool activate) {
+    NetworkPlayer* other = Find(id);
+    if (!other || perk <= PerksType::NONE || perk >= PerksType::END_OF_THE_ENUM) return;
+    other->playerScript->myPlayerData->ActivatePerk(perk, activate);
+    other->playerScript->HandlePerks();
+}
+
+void NetworkPlayers::ShowSpeechBubbleFor(const std::string& id, const std::string& text) {
+    if (NetworkPlayer* other = Find(id))
+        other->playerScript->ShowSpeechBubble(text, other->playerScript->myPlayerData->GetSpeechBubbleVisualLookType());
+}
+
+// --- All of them
+
+namespace {
+void ForAll(void (Player::*operation)()) {
+    for (const NetworkPlayer& each : NetworkPlayers::otherPlayers)
+        if (Player* player = each.playerScript) (player->*operation)();
+}
+}  // namespace
+void NetworkPlayers::ShowWrenches() { ForAll(&Player::ShowWrench); }
+void NetworkPlayers::HideWrenches() { ForAll(&Player::HideWrench); }
+void NetworkPlayers::WearFlyingMountIfNeeded() { ForAll(&Player::WearFlyingMountIfNeeded); }
+void NetworkPlayers::UndressFlyingMountIfNeeded() { ForAll(&Player::UndressFlyingMountIfNeeded); }
+void NetworkPlayers::BattleStarted() { ForAll(&Player::CheckShouldDoBattleOnNotification); }
+void NetworkPlayers::BattleEnded() { ForAll(&Player::CheckShouldDoBattleOffNotification); }

@@ -1,0 +1,134 @@
+// What another player's avatar shows: mostly what that player's own client says, fitted to whether the avatar stands or
+// flies here.
+#include "config/Avatar.h"
+#include "config/CommonValues.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/WorldBlocks.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/movement/CharacterController2D.h"
+#include "player/avatar/remote/SimpleRemoteInterpolation.h"
+#include "player/record/PlayerData.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+using enum AnimationNames;
+
+namespace {
+bool IsOneOf(AnimationNames animation, std::initializer_list<AnimationNames> list) {
+    return std::find(list.begin(), list.end(), animation) != list.end();
+}
+bool IsPose(AnimationNames animation) { return IsOneOf(animation, {Invisible, SitInBath, SleepInBed, Sit}); }
+}  // namespace
+
+// Where no mounts may fly, nobody is shown on one.
+AnimationNames SimpleRemoteInterpolation::AllowedHere(AnimationNames animation) const {
+    const bool isOnMount = animation >= MountFlyingIdle && animation <= MountFlyingSleep;
+    const World* world = SessionState::world;
+    return isOnMount && (!world || !world->IsFlyingMountAllowed()) ? Idle : animation;
+}
+
+void SimpleRemoteInterpolation::Show(AnimationNames animation, PlayerDirection eyes) {
+    player->SetPupilsDirection(eyes);
+    player->PlayMainAnimation(animation);
+}
+
+void SimpleRemoteInterpolation::HandleAnimations() {
+    currentAnimation = player->GetCurrentAnimation();
+    if (IsOneOf(currentAnimation, {TakeHit, MountFlyingTakeHit}) && !player->IsAnimationOver()) return;
+    if (IsOneOf(wantedAnimation, {Hit, HitMove, Shoot, ShootMove})) {
+        cooldownToShowHitAnimation -= Clock::deltaTime;
+        if (cooldownToShowHitAnimation > 0) return;
+        cooldownToShowHitAnimation = ConfigData::cooldownToUseFist * player->cooldownToUseFistMultiplier;
+        player->PlayMainAnimation(Hit, WorldController::ConvertMapPointToWorldPoint(hitMapPoint),
+                                  player->CountRotatingTopArmAngle(hitMapPoint));
+        return player->PlayPlayerHitAudio();
+    }
+    controller->isGrounded() ? ShowGroundedAnimation() : ShowAirborneAnimation();
+}
+
+void SimpleRemoteInterpolation::ShowGroundedAnimation() {
+    const AnimationNames now = currentAnimation;
+    switch (wantedAnimation) {
+        case Idle:
+        case FishingIdle:
+            if (now != wantedAnimation) {
+                player->StartBlockInteractionCheck();
+                if (IsPose(now)) player->PlayMainAnimation(ConfigData::resetAnimationBeforeIdle);
+            }
+            if (!player->IsStriking()) player->SetPupilsDirection(PlayerDirection::Center);
+            return player->PlayMainAnimation(Idle);
+        case FishStrikes: return player->PlayMainAnimation(Idle);
+        case Move:
+            if (now != Move) Show(Move, PlayerDirection::Center);
+            return;
+        case TakeHit:
+        case MountFlyingTakeHit:
+            if (now == wantedAnimation) return;
+            player->SetPupilsDirection(PlayerDirection::Center);
+            return player->DoTakeHitStunnedAnimation(BlockType::None);
+        default: break;
+    }
+    // Poses go on by themselves once they have begun.
+    if (now == wantedAnimation && IsOneOf(now, {Sit, SitInBath, Sleep, MountFlyingSleep, IdleCamouflage})) return;
+    if (IsOneOf(now, {Furious, WoopWoop, Love, Cheer, FPalm, Dance, Troll, WerewolfExpression})) {
+        isBodyExpressionWithFaceAnimationCalled = true;
+        return player->PlayMainAnimation(Idle);
+    }
+    if (now == wantedAnimation || isBodyExpressionWithFaceAnimationCalled) return;
+    Show(wantedAnimation, PlayerDirection::Center);
+    using Layer = BlockSortingLayerType;
+    const Layer layer = wantedAnimation == Sit          ? Layer::CollectableGems
+                        : wantedAnimation == SleepInBed ? Layer::PropsWithAlpha
+                        : wantedAnimation == SitInBath  ? Layer::PropsShadow
+                                                        : player->currentPlayerSortingLayerType;
+    if (layer != player->currentPlayerSortingLayerType) player->SetPlayerSortingOrderName(layer);
+}
+
+void SimpleRemoteInterpolation::ShowAirborneAnimation() {
+    const float rise = wantedPosition.y - node->Position().y;
+    const bool isMounted = player->IsFlyingMountActive();
+    if (rise > 0.01f) {
+        if (wantedAnimation == Idle && currentAnimation != Idle) return Show(Idle, PlayerDirection::Center);
+        if (wantedAnimation == Idle || currentAnimation == Jump) return;
+        isMounted ? player->PlayMainAnimation(wantedAnimation) : Show(Jump, PlayerDirection::Up);
+    } else if (rise < -0.01f) {
+        if (isMounted) return player->PlayMainAnimation(wantedAnimation);
+        Show(player->isSwimming ? Fall : StartFall, PlayerDirection::Down);
+    } else if (ConfigData::IsAnyDoor(player->currentPlayerPositionBelowBlockType) &&
+               !IsOneOf(wantedAnimation, {Jump, StartFall, Fall, Swim, currentAnimation})) {
+        Show(wantedAnimation, PlayerDirection::Center);
+    }
+}
+
+void SimpleRemoteInterpolation::ShowSurroundings() {
+    if (player->isSwimming && !isDead) player->HoldBreath();
+    if (std::exchange(wasSwimming, player->isSwimming) && !player->isSwimming) player->ReleaseBreath();
+    player->ShowDepth();
+    using Mode = PlayerJumpMode;
+    const Mode back = ConfigData::GetPlayerJumpModeForBlock(player->GetBackBlockType());
+    if (player->isRocketActive || (wantedAnimation == FallParachute && player->velocity.y < 0)) {
+        player->ActivateBackParticleSystem(false);
+        player->SetBackAudioVolume(player->DistanceFromLocalPlayer());
+    } else if (back != Mode::Double && back != Mode::Triple) {
+        player->DeactivateBackParticleSystem();
+    }
+}
+
+// Bubbles and sparks don't fit into beds and baths.
+void SimpleRemoteInterpolation::CheckParticles(AnimationNames next) {
+    const bool lies = IsOneOf(next, {SleepInBed, SitInBath}), lay = IsOneOf(currentAnimation, {SleepInBed, SitInBath});
+    if (lies) {
+        player->DeactivateNeckParticleSystem();
+        player->DeactivateBackParticleSystem();
+    } else if (lay) {
+        player->ActivateNeckParticleSystem();
+        player->ActivateBackParticleSystem(false);
+    }
+    if (next == SleepInBed)
+        player->DeactivateEyeParticleSystem();
+    else if (currentAnimation == SleepInBed)
+        player->ActivateEyeParticleSystem();
+}
