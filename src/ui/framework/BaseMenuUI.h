@@ -1,5 +1,6 @@
 // The base of every screen: how it is built once, shown, hidden, and asked to close.
 #pragma once
+#include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutFile.h"
@@ -25,6 +26,7 @@ public:
     static constexpr float maxFamiliarAnimatedImageScale = 2.4f, maxPetAnimatedImageScale = 2.4f;
 
     Screen screen = Screen::None;
+    Tween menuTween;  // of the show or hide animation
     MenuTweenState tweenState = MenuTweenState::Hidden;
     bool isMenuSetupDone = false;
 
@@ -55,6 +57,7 @@ public:
 
     // The first question of every button handler. A refusal is logged.
     bool ShouldWeHandleButtonPress() const;
+    static void PlayButtonClick();
     // Whether the screen of a placed item has to close: its player is dead, or too far away.
     bool ShouldCloseMenuByPlayerValues(Vector2i mapPoint) const;
     bool ShouldCloseMenuByPlayerValues(Vector2i mapPoint, int range) const;

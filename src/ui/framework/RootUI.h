@@ -18,6 +18,14 @@ class TapAndHoldGesture;
 class TapAndHoldGestureTutorial;
 class WorldLighting;
 
+// What a feature does when a world's screens are made, below the heads-up display, and when they end:
+//     static const WorldScreensListener listener{MakePetIcons, nullptr};
+struct WorldScreensListener {
+    WorldScreensListener(void (*made)(), void (*ended)());
+    void (*made)();
+    void (*ended)();
+};
+
 enum class BlackVeilTweenState : std::uint8_t { Unknown, Hidden, Hiding, Showing, Visible };
 enum class SlotType : std::uint8_t { Inventory, Storage, Trade };
 
@@ -86,6 +94,7 @@ public:
     // Dims all but one piece of a screen. An alpha of -1 is the usual one.
     void ShowTutorialBlackVeil(Node* targetFrontTransform, float fadeDuration, float customAlpha = -1);
     void HideTutorialBlackVeil(float fadeDuration);
+    Signal<> tutorialVeilHidden;
 
     // --- Fixtures (WorldScreenFixtures.cpp)
     TapAndHoldGesture* GetTapAndHoldObject() const { return tapAndHoldGesture; }
@@ -120,15 +129,18 @@ public:
 
 private:
     BaseMenuUI* GenerateMenu(Screen menu);  // the cached one, or a new one; null when there is none
-    Screen NextMenuInOrder() const;
+    void Close(BaseMenuUI& menu);
+    void PutOnTop(BaseMenuUI& menu);
     void RemoveMenuFromOrder(BaseMenuUI& menu);
-    void MakeMenuTopMostInOrder(BaseMenuUI& menu);
-    float TopMostVeilAlpha() const;
-    void OnUICreation();
 
+    void MakeBlackVeils();
+    BlackVeilTweenState VeilState(int layer) const;
+    bool IsVeilLayerUsed(int layer) const;
+    float TopMostVeilAlpha() const;
     void BlackVeilAnimation(float newAlpha, bool forced, std::function<void()> doAfterTween, int layer);
     Routine ForceBlackVeilToValueWhenReady(float newAlpha, int layer);
     void DeactivateBlackVeil(int layer);
+    void MakeTapAndHold();
 
     static inline Ref<Node> parentForMenus;
     static constexpr Screen startUi = Screen::GameplayUI;

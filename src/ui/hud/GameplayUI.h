@@ -2,13 +2,12 @@
 // topic: GameplayUI.cpp (set-up, frame, counters), HudButtons.cpp, HudControls.cpp (movement and action controls,
 // notch), HudFading.cpp, HudFishing.cpp, HudBattle.cpp, HudBadges.cpp, HudResults.cpp.
 #pragma once
-#include <optional>
-
 #include "base/Time.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layouts.h"
 #include "ui/framework/BaseMenuUI.h"
+#include "ui/widgets/HoppingBadge.h"
 
 class AchievementUnlockedNotification;
 class BattleKillNotification;
@@ -28,7 +27,6 @@ struct InventoryKey;
 enum class TutorialState : std::int32_t;
 enum class WorldRandomEventType : std::int32_t;
 
-// The controls on the screen, as the world controller knows them.
 enum class UIActionButtonName : std::int32_t { MoveRightButton = 1, MoveLeftButton, JumpButton, UseButton };
 
 // What the controls are for at the moment.
@@ -98,11 +96,6 @@ struct HudFades {
     Tween controlScaleOutTweens, controlScaleInTweens;
     float movementButtonsFullAlpha = 1, actionButtonsFullAlpha = 1;  // the most that the control mode allows
     float fullInventoryMaxAlpha = 0;
-};
-
-struct HudBadge {
-    Tween hop;
-    std::optional<float> restingY;  // known once it was shown
 };
 
 class GameplayUI : public BaseMenuUI, public HudParts, public HudBattleParts, public HudFades {
@@ -182,7 +175,6 @@ public:
     float GetFifthUIElementPointYPosition() const { return GetUIElementPointYPosition(4); }
     Rectangle* GetActionButtonTransform() const;
     Rectangle* GetExitButtonTransform() const;
-    Node* GetInventoryArrowOne() const;
     void SetLeftMoveAlpha(float alpha);
     void SetRightMoveAlpha(float alpha);
     void SetJumpAlpha(float alpha);
@@ -255,29 +247,28 @@ public:
     DateTime GetWorldRandomEventEndTime(WorldRandomEventType event) const;  // the first moment when it isn't running
 
 private:
+    void BindButtons();
     void ScaleUIParents();
-    void ResetUIOnExit();
     void UpdateBuffIcon();
-    void PulseFreeGemsBadge();
-    void PulseBotBadge();
-    void ShowBattleHour();
+    void OpenOrClose(Screen menu);  // a button's answer: asks, clicks, and toggles the screen
     void OpenOptionsOrLevelUp();
-    void OpenGemShop(const std::string& product);
+    void OpenGemShop();
+    void OpenChat();
+    void HandleKeys();
+    void FollowFingersOnControls();
+    std::vector<Node*> RowOf(int row) const;
+    Tween Fade(const std::vector<Node*>& pieces, float alpha, bool enabled);
     void SlideRightButtons(bool down, std::function<void()> afterwards = {});
     void ShowBattleLook();
-    std::vector<Widget*> RowOf(int row) const;
-    void ApplyControlLook();
-    void SettleControls();
-    void ShowBadge(HudBadge& badge, Image* icon, bool show);
-    void StopBadge(HudBadge& badge, Image* icon, bool deactivate);
     void ShowJournalBadge();
 
-    HudBadge friendsBadge, journalBadge, expressionsBadge;
+    HoppingBadge friendsBadge, journalBadge, expressionsBadge;
     bool questNotificationNeeded = false, achievementNotificationNeeded = false;
-    float freeGemsAdImageScale = 1;
-    std::string buffColor = "FFFFFF";  // of the active buff, in its tooltip
-    DateTime buffClickTime, lastBotNotificationScaleAnimationTime;
+    std::string buffColor = "FFFFFFFF";  // of the active buff, in its tooltip
+    float buffDuration = 1;
+    DateTime buffClickTime;
     float friendListRequestTimer = 0;
-    float originalChannelSettingsGroupY = 0;
     float leftControlLocalX = 0, rightControlLocalX = 0;
+    std::array<bool, 10> fingersOnControls{};  // those that came down on one
+    std::array<bool, 4> heldControls{};        // right, left, jump, action
 };

@@ -1,0 +1,27 @@
+// The one line in which players type: chat, names of worlds and familiars. Whoever opens it sets its callbacks first,
+// and they replace those of the one before:
+//     BrindleInputField::ClearCallbacks();
+//     BrindleInputField::onComplete = [](const std::string& text) { ... };
+//     BrindleInputField::SetCharacterLimit(15);
+//     BrindleInputField::Open();
+#pragma once
+#include <functional>
+#include <string>
+
+namespace BrindleInputField {
+using Answer = std::function<void(const std::string& text)>;
+inline Answer onComplete;  // the player confirmed the text
+inline Answer onCancel;    // the player gave up
+inline Answer onClose;     // code closed it
+void ClearCallbacks();
+
+void SetCharacterLimit(int limit);  // in UTF-16 units, for the next entry; 0 sets none
+// An unfinished text is kept for the next opening, unless that brings its own.
+void Open(const std::string& text = "", bool keepLastKnownText = true);
+void Close();
+bool IsOpen();
+bool IsFocused();
+std::string GetText();
+void SetLastKnownText(const std::string& text);
+void ClearData();
+}  // namespace BrindleInputField

@@ -1,0 +1,30 @@
+// Where things that float over the world stand on the screen, and how large their texts are at the camera's zoom.
+#pragma once
+#include "base/Signal.h"
+#include "base/Vectors.h"
+
+enum class FloatTextTypes : std::int32_t {
+    Default,
+    Trees,
+    SpeechBubbles,
+    Buttons,
+    PlayerName,
+    ShowOver,
+    FishStrikes,
+    AIEnemySpawnEffectAnimation
+};
+
+namespace FloatingUIElementUtility {
+inline constexpr Vector2 defaultOffset{0, 0.24f};  // three quarters of a tile
+
+// From a point of the world to one of the screens' parent, whose middle is the origin.
+Vector2 GetFloatingUILocalPos(Vector2 realWorldPosition);  // lifted by the default offset
+Vector2 GetFloatingUILocalPos(Vector2 realWorldPosition, Vector2 customOffset);
+Vector2 GetFloatingUIAbsoluteLocalPos(Vector2 realWorldPosition);
+Vector2 GetFloatingUILocalPosFishStrikes(Vector2 realWorldPosition);  // in screen pixels
+
+float GetTextZoomScale(FloatTextTypes type);
+void SetTextZoomScale(float furthestZoom, float normalZoom, float nearestZoom, float currentZoom);  // the camera's call
+inline Signal<> zoomLevelChanged;
+void ClearZoomLevelChangedEvents();
+}  // namespace FloatingUIElementUtility

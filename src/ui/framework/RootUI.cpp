@@ -1,0 +1,192 @@
+#include "ui/framework/RootUI.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+#include "engine/device/Input.h"
+#include "engine/device/Window.h"
+#include "net/client/ControllerFinder.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/BrindleInputField.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/hud/PlayerNamesManager.h"
+#include "ui/inventory/InventoryControl.h"
+
+namespace {
+const ControllerFinder finder{"RootUI", ControllerHelper::rootUI};
+
+std::vector<WorldScreensListener>& Listeners() {
+    static std::vector<WorldScreensListener> listeners;
+    return listeners;
+}
+void ReportTooManyAnimations() { LogInfo("Tween skipped, too many animations at once."); }
+bool IsTweening(const BaseMenuUI& menu) { return menu.tweenState == MenuTweenState::Tweening; }
+}  // namespace
+
+WorldScreensListener::WorldScreensListener(void (*made)(), void (*ended)()) : made(made), ended(ended) {
+    Listeners().push_back(*this);
+}
+
+void RootUI::Init() {
+    uiWidth = int(Window::Size().x);
+    uiHeight = int(Window::Size().y);
+    parentForMenus = node;
+    MakeTapAndHold();
+    MakeBlackVeils();
+    for (const WorldScreensListener& listener : Listeners())
+        if (listener.made) listener.made();
+    OnOrOffMenu(startUi);
+
+    PlayerData::vipAmountChangedNew.Add(this, [](const std::string& playerId) {
+        if (PlayerNamesManager* names = ControllerHelper::playerNamesManager) names->SetVIPColorInName(playerId);
+    });
+    if (BrindleInputField::IsOpen()) BrindleInputField::Close();
+    BrindleInputField::ClearData();
+}
+
+void RootUI::OnDestroy() {
+    for (const WorldScreensListener& listener : Listeners())
+        if (listener.ended) listener.ended();
+    BrindleInputField::ClearData();
+}
+
+void RootUI::Update() {
+    const PlayerData* player = StaticPlayer::playerData;
+    if (!Input::WasPressed(Key::Escape) || !player || !player->HasCompletedIntroTutorial()) return;
+    if (BaseMenuUI* topMost = GetMenufromCache(GetTopMostMenuItem())) topMost->HardwareBackButtonPressed();
+}
+
+// --- Opening and closing
+
+BaseMenuUI* RootUI::GetMenufromCache(Screen menu) const {
+    const auto found = ourCachedMenus.find(menu);
+    return found == ourCachedMenus.end() ? nullptr : found->second.Get();
+}
+
+BaseMenuUI* RootUI::GenerateMenu(Screen menu) {
+    if (BaseMenuUI* made = GetMenufromCache(menu)) return made;
+    BaseMenuUI* made = Screens::Create(menu, parentForMenus, uiWidth, uiHeight);
+    if (made) ourCachedMenus[menu] = made;
+    return made;
+}
+
+void RootUI::OnOrOffMenu(Screen menuToOnOrOff) {
+    BaseMenuUI* menu = GenerateMenu(menuToOnOrOff);
+    if (!menu) return;
+    if (IsTweening(*menu)) return ReportTooManyAnimations();
+    if (menu->tweenState == MenuTweenState::Visible) return Close(*menu);
+    isGamePlayUIHided = false;
+    menu->ShowMenu(false);
+    PutOnTop(*menu);
+    if (menu->DoesMenuNeedBlackVeil())
+        ShowBlackVeil(false, menu->node->SiblingIndex(), menu->GetBlackVeilLayer(), TopMostVeilAlpha());
+    menu->SetPlayerMenuStatusIcon(true);
+}
+
+void RootUI::Close(BaseMenuUI& menu) {
+    const Screen below = orderOfMenus.size() >= 2 ? orderOfMenus[orderOfMenus.size() - 2] : Screen::None;
+    if (below == Screen::GameplayUI && !waitingMenus.empty()) {
+        const Screen waiting = waitingMenus.front();
+        waitingMenus.pop_front();
+        SwapToMenu(menu.screen, waiting);
+    }
+    menu.HideMenu(false);
+    RemoveMenuFromOrder(menu);
+
+    const BaseMenuUI* topMost = GetMenufromCache(GetTopMostMenuItem());
+    const bool keepsVeil = below != Screen::None && topMost && topMost->DoesMenuNeedBlackVeil();
+    if (keepsVeil && VeilState(topMost->GetBlackVeilLayer()) != BlackVeilTweenState::Showing)
+        ShowBlackVeil(true, topMost->node->SiblingIndex(), topMost->GetBlackVeilLayer(), topMost->GetBlackVeilAlpha());
+    if (menu.DoesMenuNeedBlackVeil() && !(keepsVeil && menu.GetBlackVeilLayer() == topMost->GetBlackVeilLayer()) &&
+        VeilState(menu.GetBlackVeilLayer()) != BlackVeilTweenState::Hiding)
+        HideBlackVeil(false, menu.GetBlackVeilLayer());
+    menu.SetPlayerMenuStatusIcon(GetTopMostMenuItem() != Screen::GameplayUI);
+}
+
+void RootUI::SwapToMenu(Screen menuToHide, Screen menuToShow, bool forceKeepBlackVeil) {
+    BaseMenuUI *shown = GenerateMenu(menuToShow), *hidden = GetMenufromCache(menuToHide);
+    if (!shown) return;
+    if (!hidden) return OnOrOffMenu(menuToShow);
+    if (IsTweening(*hidden) || IsTweening(*shown)) return ReportTooManyAnimations();
+    hidden->HideMenu(false);
+    RemoveMenuFromOrder(*hidden);
+    shown->ShowMenu(false);
+    PutOnTop(*shown);
+    shown->SetPlayerMenuStatusIcon(true);
+
+    const int layer = shown->GetBlackVeilLayer(), oldLayer = hidden->GetBlackVeilLayer();
+    const bool needsVeil = shown->DoesMenuNeedBlackVeil() ||
+                           (forceKeepBlackVeil && VeilState(layer) != BlackVeilTweenState::Showing);
+    if (needsVeil)
+        ShowBlackVeil(false, shown->node->SiblingIndex(), layer, TopMostVeilAlpha());
+    else if (VeilState(layer) != BlackVeilTweenState::Hiding)
+        HideBlackVeil(false, layer);
+    // The hidden screen's own layer would stay up for good when nobody else uses it.
+    if (hidden->DoesMenuNeedBlackVeil() && oldLayer != layer && !IsVeilLayerUsed(oldLayer)) HideBlackVeil(false, oldLayer);
+}
+
+void RootUI::OnOrOffMenuWhenPossible(Screen menu) {
+    if (GetTopMostMenuItem() == Screen::GameplayUI && !InventoryControl::IsTradeOpen()) return OnOrOffMenu(menu);
+    if (std::find(waitingMenus.begin(), waitingMenus.end(), menu) == waitingMenus.end()) waitingMenus.push_back(menu);
+}
+
+void RootUI::RemoveMenuFromOrderIfTopmost(Screen menu) {
+    BaseMenuUI* made = GetMenufromCache(menu);
+    if (made && GetTopMostMenuItem() == menu) RemoveMenuFromOrder(*made);
+}
+
+void RootUI::RemoveElement(Screen menu) {
+    BaseMenuUI* made = GetMenufromCache(menu);
+    if (!made) return;
+    ourCachedMenus.erase(menu);
+    std::erase(orderOfMenus, menu);
+    Destroy(made->node);
+}
+
+void RootUI::PutOnTop(BaseMenuUI& menu) {
+    menu.node->SetSiblingIndex(parentForMenus->ChildCount() - 1);
+    if (!menu.IsPartOfMenuStack()) return;
+    std::erase(orderOfMenus, menu.screen);
+    orderOfMenus.push_back(menu.screen);
+}
+void RootUI::RemoveMenuFromOrder(BaseMenuUI& menu) {
+    if (menu.IsPartOfMenuStack()) std::erase(orderOfMenus, menu.screen);
+}
+
+// --- Questions
+
+Screen RootUI::GetTopMostMenuItem() const { return orderOfMenus.empty() ? Screen::None : orderOfMenus.back(); }
+bool RootUI::DoesOrderOfMenusContain(Screen menu) const {
+    return std::find(orderOfMenus.begin(), orderOfMenus.end(), menu) != orderOfMenus.end();
+}
+bool RootUI::IsMenuAnimating(Screen menu) const {
+    const BaseMenuUI* made = GetMenufromCache(menu);
+    return made && IsTweening(*made);
+}
+void RootUI::SetSiblingIndexOfElement(Screen menu, int index) {
+    const BaseMenuUI* made = GetMenufromCache(menu);
+    if (made && !made->IsPartOfMenuStack()) made->node->SetSiblingIndex(index);
+}
+bool RootUI::IsAnyStorageOpen() const {
+    const Screen topMost = GetTopMostMenuItem();
+    return topMost == Screen::ItemStorageUI || topMost == Screen::ItemDisplayBlockUI ||
+           topMost == Screen::ItemGiftBoxUI;
+}
+
+// --- The heads-up display as a whole
+
+void RootUI::HideGamePlayUI() {
+    GameplayUI* hud = GetUIElementOfType<GameplayUI>();
+    if (!hud) return;
+    hud->FadeMainUIButtons(0);
+    hud->MoveUIDrawers(false);
+    isGamePlayUIHided = true;
+}
+void RootUI::ShowGamePlayUI() {
+    GameplayUI* hud = GetUIElementOfType<GameplayUI>();
+    if (!hud || orderOfMenus.empty()) return;
+    hud->FadeMainUIButtons(1);
+    hud->MoveUIDrawers(true);
+    isGamePlayUIHided = false;
+}

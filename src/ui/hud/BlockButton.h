@@ -1,0 +1,28 @@
+// What the bubble over a block looks like, and what a tap on it does. Each feature enters its blocks beside its screen:
+//     static const BlockButton totem{{BlockType::ClanTotem}, {.picture = "Totem", .screen = Screen::ClanTotemUI}};
+#pragma once
+#include <initializer_list>
+#include <string>
+
+#include "base/Vectors.h"
+#include "ui/framework/Screen.h"
+#include "world/model/BlockType.h"
+
+class WorldItemBase;
+
+struct BlockButtonKind {
+    const char* picture = "Use";                                 // of ui/actions
+    std::string (*caption)(const WorldItemBase& item) = nullptr;  // only for blocks with a record
+    const char* text = nullptr;                                  // the caption's key when it is always the same
+    bool (*isShown)(Vector2i mapPoint) = nullptr;                // besides what holds for all
+    // True hides the bubble; false leaves it there, and a notification has said why nothing happens.
+    bool (*tap)(Vector2i mapPoint) = nullptr;
+    Screen screen = Screen::None;  // opens when there is no `tap`
+    bool isOnlyForOwners = false;
+    bool isDark = false;  // the look of the nether
+};
+
+struct BlockButton {
+    BlockButton(std::initializer_list<BlockType> blocks, const BlockButtonKind& kind);
+    static const BlockButtonKind* Find(BlockType block);  // null for a block without one
+};

@@ -1,0 +1,26 @@
+// Makes a text rise, fade in and out, and end.
+#pragma once
+#include "engine/scene/Node.h"
+
+class DestroyTextAnimation : public Component {
+public:
+    float animationSpeed = 2.5f;  // whole animations a second
+    float colorTweenStopVisiblePoint = 0.25f, colorTweenStartHiddenPoint = 0.75f;  // parts of the animation
+    Vector2 moveToOffset{0, 0.5f};
+    float scaleMultiplier = 1;          // grows or shrinks to this on its way
+    bool relativeToPlayer = false;      // rides along with the local avatar
+    bool startAtStart = false, doNotDestroyAtEnd = false;
+
+    void SetText(const std::string& text);
+    void SetColor(Color color);
+    void StartAnimation();
+
+    void Start() override;
+    void Update() override;
+
+private:
+    void SetAlpha(float alpha);
+    bool isPlaying = false;
+    float progress = 0;
+    Vector2 startPosition, startScale{1, 1}, followed;
+};

@@ -1,0 +1,178 @@
+#include "ui/hud/NotificationController.h"
+
+#include <algorithm>
+
+#include "base/Time.h"
+#include "config/Geometry.h"
+#include "engine/text/TextLabel.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "net/client/ControllerFinder.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/Player.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/DestroyTextAnimation.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+namespace {
+const ControllerFinder finder{"NotificationController", ControllerHelper::notificationController};
+
+struct Look {
+    int poolSize;
+    float fontSize;  // in pixels of the world's art
+    Color color;
+    float speed, rise;
+};
+constexpr Look looks[] = {
+    {10, 16, Color::FromBytes(255, 246, 214), 0.8f, 0.3f},  // Normal
+    {10, 32, Color::FromBytes(255, 226, 120), 0.6f, 0.3f},  // Large
+    {2, 32, Color::FromBytes(255, 226, 120), 0.6f, 0.2f},   // OverPlayer
+    {3, 32, Color::FromBytes(255, 96, 72), 1.2f, 0.4f},     // CriticalDamage
+    {8, 16, Color::FromBytes(255, 158, 96), 1.4f, 0.35f},   // NormalDamage
+    {3, 16, Color::FromBytes(150, 240, 255), 1, 0.35f},     // Gems
+    {10, 32, Color::FromBytes(255, 236, 110), 1.4f, 0.3f},  // HitText
+};
+constexpr Color outline = Color::FromBytes(34, 24, 40);
+constexpr double muteSeconds = 0.5, hitTextMuteSeconds = 1;
+
+DestroyTextAnimation* MakeText(const Look& look, bool followsPlayer) {
+    Node* node = Node::Create("Notification");
+    TextLabel* label = node->AddComponent<TextLabel>();
+    TextStyle style;
+    style.size = look.fontSize;
+    style.outline = outline;
+    style.align = TextAlign::Center;
+    style.wrap = false;
+    label->text.SetStyle(style);
+    label->color = look.color;
+    label->sortingLayer = 62;
+    DestroyTextAnimation* animation = node->AddComponent<DestroyTextAnimation>();
+    animation->animationSpeed = look.speed;
+    animation->moveToOffset = {0, look.rise};
+    animation->relativeToPlayer = followsPlayer;
+    animation->doNotDestroyAtEnd = true;
+    return animation;
+}
+
+std::optional<NotificationType> Answer(WorldJoinResult result) {
+    switch (result) {
+        case WorldJoinResult::TooManyPlayersInServer: return NotificationType::TooManyPlayersInServer;
+        case WorldJoinResult::TooManyPlayersInWorld: return NotificationType::TooManyPlayersInWorld;
+        case WorldJoinResult::MaintenanceStarting: return NotificationType::MaintenanceStarting;
+        case WorldJoinResult::NotValidWorldName: return NotificationType::NotValidWorldName;
+        case WorldJoinResult::UserIsBanned: return NotificationType::UserIsBanned;
+        case WorldJoinResult::AdminLockedWorld: return NotificationType::AdminLockedWorld;
+        case WorldJoinResult::WorldUnavailable:
+        case WorldJoinResult::ServerTimeOut: return NotificationType::WorldUnavailable;
+        default: return std::nullopt;
+    }
+}
+}  // namespace
+
+// An entry stays until the same notification comes again at the same place.
+bool NotificationController::MayShow(MuteList list, NotificationType type, Vector2i mapPoint) {
+    auto& entries = muted[std::size_t(list)];
+    const double now = MonotonicSeconds();
+    const auto known = std::find_if(entries.begin(), entries.end(), [&](const Muted& entry) {
+        return entry.type == type && entry.mapPoint == mapPoint;
+    });
+    if (known != entries.end()) {
+        if (known->until > now) return false;
+        entries.erase(known);
+    }
+    entries.push_back({type, mapPoint, now + (list == MuteList::HitText ? hitTextMuteSeconds : muteSeconds)});
+    return true;
+}
+
+DestroyTextAnimation* NotificationController::Show(Kind kind, Vector2 place, const std::string& text) {
+    const Look& look = looks[std::size_t(kind)];
+    Pool& pool = pools[std::size_t(kind)];
+    pool.texts.resize(std::size_t(look.poolSize));
+    Ref<DestroyTextAnimation>& shown = pool.texts[pool.next];
+    pool.next = (pool.next + 1) % pool.texts.size();
+    if (!shown) shown = MakeText(look, kind == Kind::OverPlayer);
+    shown->node->SetPosition(place);
+    shown->SetText(text);
+    shown->StartAnimation();
+    shown->node->SetActive(true);
+    return shown;
+}
+
+std::optional<Vector2> NotificationController::PlaceOver(Vector2i mapPoint) const {
+    const WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !controller->world) return std::nullopt;
+    mapPoint.y = std::min(mapPoint.y, controller->world->worldSizeY - 1);
+    return WorldController::ConvertMapPointToWorldPoint(mapPoint);
+}
+
+void NotificationController::MakeNotification(NotificationType type, Vector2i mapPoint, const Parameters& parameters) {
+    const auto place = PlaceOver(mapPoint);
+    if (place && MayShow(MuteList::Normal, type, mapPoint))
+        Show(Kind::Normal, *place, GetNotificationText(type, parameters));
+}
+void NotificationController::MakeNotification(WorldJoinResult result, Vector2i mapPoint) {
+    if (const auto type = Answer(result)) MakeNotification(*type, mapPoint);
+}
+void NotificationController::MakeLargeNotification(NotificationType type, Vector2i mapPoint,
+                                                   const Parameters& parameters) {
+    const auto place = PlaceOver(mapPoint);
+    if (place && MayShow(MuteList::Large, type, mapPoint))
+        Show(Kind::Large, *place, GetNotificationText(type, parameters));
+}
+
+bool NotificationController::MakeRandomHitTextNotification(Vector2i mapPoint, const std::string& text, BlockType) {
+    if (!MayShow(MuteList::HitText, NotificationType::RandomHitText, mapPoint)) return false;
+    Show(Kind::HitText, WorldController::ConvertMapPointToWorldPoint(mapPoint),
+         GetNotificationText(NotificationType::RandomHitText, {text}));
+    return true;
+}
+
+void NotificationController::MakeLargeNotificationAtLocalPlayer(NotificationType type) {
+    const WorldController* controller = ControllerHelper::worldController;
+    const Player* player = controller && controller->world ? controller->player.Get() : nullptr;
+    if (!player || !MayShow(MuteList::Large, type, player->GetPlayerMapPoint())) return;
+    const Vector2 place = player->node->Position().XY() + Vector2{0, 1.5f * ConfigData::tileSizeY};
+    Show(Kind::OverPlayer, place, GetNotificationText(type));
+}
+
+void NotificationController::MakeCriticalDamageNotification(Vector2 point, const std::string& damage) {
+    Show(Kind::CriticalDamage, point, GetNotificationText(NotificationType::CriticalDamage, {damage}));
+}
+void NotificationController::MakeNormalDamageNotification(Vector2 point, const std::string& damage) {
+    Show(Kind::NormalDamage, point, GetNotificationText(NotificationType::NormalDamage, {damage}));
+}
+void NotificationController::MakeAIEnemyGemsCollectedNotification(Vector2 point, const std::string& gems) {
+    Show(Kind::Gems, point, GetNotificationText(NotificationType::AIEnemyGemsCollected, {gems}));
+}
+
+void NotificationController::MakeUINotification(NotificationType type, const Node* over, const Parameters& parameters,
+                                                NotificationColor color, float speedMultiplier) {
+    RootUI* root = ControllerHelper::rootUI;
+    if (!root || !root->IsActiveAndEnabled() || !over || !MayShow(MuteList::Screen, type, {})) return;
+    static constexpr Color colors[] = {Color::FromBytes(255, 246, 214), Color::FromBytes(255, 104, 84),
+                                       Color::FromBytes(150, 236, 96)};
+    Node* node = CreatePiece("Notification", RootUI::GetParentForMenus(), {900, 80});
+    Label* label = node->AddComponent<Label>();
+    TextStyle style;
+    style.size = 16 * (Canvas::ArtPixel() + 1);
+    style.outline = outline;
+    style.align = TextAlign::Center;
+    style.rows = TextRows::Middle;
+    label->SetStyle(style);
+    label->color = colors[std::size_t(color)];
+    label->SetText(GetNotificationText(type, parameters));
+
+    // Above the finger, and never beyond an edge.
+    const Vector2 screen = root->node->rectangle->Size(), text = label->PreferredSize(node->rectangle->Width());
+    const Vector2 place = over->Position().XY() + Vector2{0, style.size * 2};
+    node->SetPosition(Vector2{std::clamp(place.x, text.x / 2, std::max(text.x / 2, screen.x - text.x / 2)), place.y});
+
+    DestroyTextAnimation* animation = node->AddComponent<DestroyTextAnimation>();
+    animation->animationSpeed = 0.6f * speedMultiplier;
+    animation->moveToOffset = {0, style.size * 2};
+    animation->startAtStart = true;
+}
+void NotificationController::MakeUINotification(WorldJoinResult result, const Node* over) {
+    if (const auto type = Answer(result)) MakeUINotification(*type, over);
+}

@@ -1,0 +1,305 @@
+#include "ui/inventory/BeltControl.h"
+
+#include "audio/AudioManager.h"
+#include "base/Log.h"
+#include "config/rules/Inventory.h"
+#include "config/rules/ItemKinds.h"
+#include "config/rules/PlayerRules.h"
+#include "engine/scene/Clock.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/Message.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/hud/PlayerNamesManager.h"
+#include "ui/inventory/InventoryControl.h"
+#include "ui/popups/ShowOverUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "world/controller/WorldController.h"
+
+namespace {
+void ShowWrenches(bool show) {
+    if (PlayerNamesManager* names = ControllerHelper::playerNamesManager)
+        show ? names->ShowAllWrenches() : names->HideAllWrenches();
+    if (WorldController* world = ControllerHelper::worldController)
+        show ? world->ShowAllPetWrenches() : world->HideAllPetWrenches();
+}
+void SelectInWorld(SelectedTool tool) {
+    if (WorldController* world = ControllerHelper::worldController) world->SelectTool(tool);
+}
+InventoryKey HandItem() {
+    const PlayerData* player = StaticPlayer::playerData;
+    return {player ? player->hotSpotsBlockTypes[AnimationHotSpots::TopArmItem] : BlockType::None,
+            InventoryItemType::Weapon};
+}
+void TellServer(InventoryKey key) { Message("BUp").Add("Bi", InventoryKey::InventoryKeyToInt(key)).Queue(); }
+}  // namespace
+
+int BeltControl::SetupBelt(InventoryControl* inventory, int slotSizeInPixels) {
+    parentScript = inventory;
+    const float scale = ScreenScale::globalScaleFactor();
+    node->SetLocalScale({1 / scale, 1 / scale});  // so that its slots are measured in screen pixels
+    slotWidth = slotSizeInPixels + slotSizeInPixels / 16;
+    beltHeight = slotSizeInPixels + slotSizeInPixels / 8;
+    node->SetLocalPosition({0, -float(beltHeight) / 2 / scale});
+    for (int i = 0; i < slotCount; i++) beltSlots[std::size_t(i)] = MakeSlot(BeltToolSelection(i), slotSizeInPixels);
+    for (const BeltToolSelection tool : {BeltToolSelection::Fist, BeltToolSelection::Wrench}) {
+        Node* slot = GetBeltSlot(int(tool));
+        BaseMenuUI::FindComponent<Image>(slot, "Sprite")->sprite = UISpriteStorage::GetToolSlotIcon(
+            tool == BeltToolSelection::Fist ? SelectedTool::Fist : SelectedTool::ToolWrench);
+    }
+    SetExtraSlot(true);
+    RefreshBeltItems(false);
+    SwapBeltHighlightSelection(GetBeltSlot(int(BeltToolSelection::Fist)));
+    ControllerHelper::beltControl = this;
+    return beltHeight;
+}
+
+Node* BeltControl::MakeSlot(BeltToolSelection which, int slotSizeInPixels) {
+    const bool isTool = which <= BeltToolSelection::Wrench;
+    Node* slot = isTool ? RootUI::MakeMainSlot(slotSizeInPixels, node) : RootUI::MakeItemSlot(slotSizeInPixels, node);
+    slot->name = isTool ? "BeltMain" : "Belt" + std::to_string(int(which) + 1);
+    BaseMenuUI::DisableFollowingChildren(slot, {"UsageSymbol", "NewItem", "Selected", "Rarity"});
+
+    Button* button = BaseMenuUI::FindComponent<Button>(slot, "Button");
+    if (which == BeltToolSelection::Block) {
+        const auto hold = [this, slot](const PointerEvent& event, bool down) {
+            parentScript->OnBeltHoldClick(event, down, slot->Position().XY());
+        };
+        button->clicked.Add(this, [this] { BeltSlotButtonPressed(); });
+        button->down.Add(this, [hold](const PointerEvent& event) { hold(event, true); });
+        button->up.Add(this, [hold](const PointerEvent& event) { hold(event, false); });
+    } else {
+        button->clicked.Add(this, [this, which] { ToolSlotButtonPressed(which); });
+    }
+    // The belt is also the handle of the drawer.
+    button->beginDrag.Add(this, [this](const PointerEvent& event) { parentScript->OnDrawerBeginDrag(event); });
+    button->drag.Add(this, [this](const PointerEvent& event) { parentScript->OnInventoryDrag(event); });
+    button->endDrag.Add(this, [this](const PointerEvent& event) { parentScript->OnDrawerEndDrag(event); });
+    return slot;
+}
+
+Node* BeltControl::GetBeltSlot(int index) const {
+    return index >= 0 && index < slotCount ? beltSlots[std::size_t(index)].Get() : nullptr;
+}
+
+// --- The tool's slot opens between fist and wrench
+
+void BeltControl::SetExtraSlot(bool instant) {
+    extraSlotActive = ConfigData::IsBeltEquipTool(HandItem().blockType);
+    const float width = float(slotWidth);
+    targetX = extraSlotActive ? std::array<float, slotCount>{-1.5f * width, 0.5f * width, 1.5f * width, -0.5f * width}
+                              : std::array<float, slotCount>{-width, 0, width, -0.5f * width};
+    Node* extra = GetBeltSlot(int(BeltToolSelection::EquipTool));
+    extra->SetLocalPosition({targetX[std::size_t(BeltToolSelection::EquipTool)], 0});
+    if (extraSlotActive) {
+        extra->SetActive(true);
+        AdjustBeltSlot(extra, HandItem(), false);
+    }
+    slides = !instant;
+    if (instant) PlaceSlots();
+}
+
+void BeltControl::PlaceSlots() {
+    for (int i = 0; i < slotCount; i++) GetBeltSlot(i)->SetLocalPosition({targetX[std::size_t(i)], 0});
+    GetBeltSlot(int(BeltToolSelection::EquipTool))->SetActive(extraSlotActive);
+}
+
+void BeltControl::Update() {
+    if (!slides) return;
+    const float step = slideSpeed * Clock::deltaTime;
+    bool arrived = false;
+    for (int i = 0; i < int(BeltToolSelection::EquipTool); i++) {
+        const float x = GetBeltSlot(i)->LocalPosition().x, way = targetX[std::size_t(i)] - x;
+        arrived |= std::abs(way) <= step;
+        GetBeltSlot(i)->SetLocalPosition({x + (way < 0 ? -step : step), 0});
+    }
+    if (!arrived) return;
+    slides = false;
+    PlaceSlots();
+}
+
+void BeltControl::CheckPlayerWeaponChange() {
+    const bool opens = ConfigData::IsBeltEquipTool(HandItem().blockType);
+    if (opens == extraSlotActive) return;
+    SetExtraSlot(false);
+    const WorldController* world = ControllerHelper::worldController;
+    if (opens && IsToolSlotButtonPressAllowed(BeltToolSelection::EquipTool))
+        SelectBeltTool(BeltToolSelection::EquipTool);
+    else if (!opens && world && world->selectedTool == SelectedTool::ToolWiring)
+        SelectBeltTool(BeltToolSelection::Fist);
+}
+
+// --- Choosing a tool
+
+bool BeltControl::IsToolSlotButtonPressAllowed(BeltToolSelection tool) const {
+    if (tool == BeltToolSelection::EquipTool && !extraSlotActive) return false;
+    return StaticPlayer::playerData && StaticPlayer::playerData->HasCompletedIntroTutorial();
+}
+
+void BeltControl::ToolSlotButtonPressed(BeltToolSelection tool) {
+    const GameplayUI* hud = ControllerHelper::gameplayUI;
+    if (!hud || !hud->GetShouldWeHandleButtonPress() || !IsToolSlotButtonPressAllowed(tool)) return;
+    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySelectionClick();
+    SelectBeltTool(tool);
+}
+
+void BeltControl::SelectBeltTool(BeltToolSelection tool) {
+    if (!StaticPlayer::playerData) return;
+    ShowWrenches(tool == BeltToolSelection::Wrench);
+    switch (tool) {
+        case BeltToolSelection::Fist: lastSelectedActualTool = SelectedTool::Fist; break;
+        case BeltToolSelection::Wrench: lastSelectedActualTool = SelectedTool::ToolWrench; break;
+        case BeltToolSelection::EquipTool: {
+            const InventoryKey key = HandItem();
+            if (!ConfigData::IsBeltEquipTool(key.blockType)) {
+                LogError("Invalid tool selection: {} is not a belt tool", NameOf(key.blockType));
+                break;
+            }
+            lastSelectedActualTool =
+                ConfigData::GetSelectedToolByInventoryItemType(InventoryItemType::Weapon, key.blockType);
+            if (parentScript->GetCurrentSelection() != key) parentScript->SelectFromInventory(key, false);
+            break;
+        }
+        default: LogError("Invalid tool selection!"); break;
+    }
+    if (tool != BeltToolSelection::Block) SelectInWorld(lastSelectedActualTool);
+    SwapBeltHighlightSelection(GetBeltSlot(int(tool)));
+    currentBeltSelectionNumber = int(tool);
+    ShowOverUI::Hide();
+}
+
+void BeltControl::DeselectAllTools() {
+    currentBeltSelectionNumber = -1;
+    lastSelectedActualTool = SelectedTool::None;
+    SelectInWorld(SelectedTool::None);
+    ShowWrenches(false);
+    SwapBeltHighlightSelection(nullptr);
+    ShowOverUI::Hide();
+}
+
+void BeltControl::EquipAndSelectWiringTool() {
+    const PlayerData* player = StaticPlayer::playerData;
+    const InventoryKey key(BlockType::WeaponWiringTool, InventoryItemType::Weapon);
+    if (player && player->IsWiringToolEquipped())
+        ToolSlotButtonPressed(BeltToolSelection::EquipTool);
+    else if (player && player->IsItemAvailable(key))
+        parentScript->ToggleWearable(key, true);
+}
+
+BeltToolSelection BeltControl::GetBeltToolSelectionFromToolType(SelectedTool tool) {
+    return tool == SelectedTool::Fist         ? BeltToolSelection::Fist
+           : tool == SelectedTool::ToolWrench ? BeltToolSelection::Wrench
+           : tool == SelectedTool::ToolWiring ? BeltToolSelection::EquipTool
+                                              : BeltToolSelection::Block;
+}
+
+void BeltControl::SwapBeltHighlightSelection(Node* slot) {
+    if (currentBeltSelectionHighlight) currentBeltSelectionHighlight->SetActive(false);
+    currentBeltSelectionHighlight = slot ? slot->Find("Selected") : nullptr;
+    if (currentBeltSelectionHighlight) currentBeltSelectionHighlight->SetActive(true);
+}
+
+// --- The block's slot
+
+void BeltControl::BeltSlotButtonPressed() {
+    if (!parentScript->ShouldWeHandleButtonPress()) return;
+    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySelectionClick();
+    ShowWrenches(false);
+    if (parentScript->IsBeltButtonPressAllowed()) BeltSlotActualAction(true, false);
+}
+
+void BeltControl::BeltSlotActualAction(bool selectFromInventory, bool itemChanged) {
+    const RootUI* root = ControllerHelper::rootUI;
+    if (!StaticPlayer::playerData || (root && root->GetTopMostMenuItem() == Screen::ActionPopupUI)) return;
+    const InventoryKey item = StaticPlayer::playerData->GetBeltItem();
+    const bool isSelected = currentBeltSelectionNumber == int(BeltToolSelection::Block);
+    if (!itemChanged && (isSelected || item.IsNone())) {
+        if (ConfigData::IsConsumablePotion(item.blockType) || item.blockType == BlockType::PotionWerewolf)
+            parentScript->SelectFromInventory(item, false);  // which offers to drink it
+        return;
+    }
+    currentBeltSelectionNumber = int(BeltToolSelection::Block);
+    if (!InventoryControl::IsTradeOpen()) {
+        lastKnownPlayerBlockSelection = item;
+        if (WorldController* world = ControllerHelper::worldController) world->SelectActiveBlock(item);
+        TellServer(item);
+    } else if (ConfigData::IsBlockUntradeable(item.blockType)) {
+        if (NotificationController* notifications = ControllerHelper::notificationController)
+            notifications->MakeUINotification(NotificationType::ItemCantBeTraded, GetBeltSlot(2));
+        return;
+    }
+    SwapBeltHighlightSelection(GetBeltSlot(int(BeltToolSelection::Block)));
+    if (selectFromInventory && !item.IsNone()) parentScript->SelectFromInventory(item, false);
+}
+
+void BeltControl::SelectFromBelt(InventoryKey key) {
+    if (!StaticPlayer::playerData) return;
+    if (key == StaticPlayer::playerData->beltItem1) return BeltSlotActualAction(false, false);
+    if (SetBlockItem(key)) return BeltSlotActualAction(false, true);
+    if (currentBeltSelectionNumber == int(BeltToolSelection::Block)) {
+        SwapBeltHighlightSelection(GetBeltSlot(int(BeltToolSelection::Fist)));
+        currentBeltSelectionNumber = int(lastSelectedActualTool);
+    }
+    if (WorldController* world = ControllerHelper::worldController) world->SelectActiveBlock(key);
+}
+
+bool BeltControl::SetBlockItem(InventoryKey key) {
+    PlayerData* player = StaticPlayer::playerData;
+    if (!player || (!key.IsNone() && (!ConfigData::ShouldAddToInventoryBelt(key) || !player->IsItemAvailable(key))))
+        return false;
+    player->SetBeltItem(key);
+    lastKnownPlayerBlockSelection = key;
+    RefreshBeltItems(InventoryControl::IsTradeOpen());
+    return true;
+}
+
+void BeltControl::SetLastBeltSelection(InventoryKey key) {
+    if (ConfigData::ShouldAddToInventoryBelt(key)) lastKnownPlayerBlockSelection = key;
+}
+
+// Its last piece is gone, or it has come back.
+void BeltControl::InventoryItemAddedOrRemoved(InventoryKey key) {
+    PlayerData* player = StaticPlayer::playerData;
+    const bool isSelected = currentBeltSelectionNumber == int(BeltToolSelection::Block);
+    if (key == player->beltItem1) {
+        player->SetBeltItem({});
+        TellServer({});
+        RefreshBeltItems(false);
+        if (isSelected) SwapBeltHighlightSelection(GetBeltSlot(int(BeltToolSelection::Block)));
+    } else if (player->beltItem1.IsNone() && key == lastKnownPlayerBlockSelection && player->IsItemAvailable(key)) {
+        SetBlockItem(key);
+        if (isSelected) {
+            SelectFromBelt(key);
+            beltItemNeedsToBeReselected = true;
+            SwapBeltHighlightSelection(GetBeltSlot(int(BeltToolSelection::Block)));
+        }
+        TellServer(key);
+    }
+}
+
+void BeltControl::UpdateBeltItemAmountIfNeeded(InventoryKey key, int newAmount, bool isTradingSituation) {
+    const PlayerData* player = StaticPlayer::playerData;
+    if (player && key == player->beltItem1 && !ConfigData::IsBeltEquipTool(key.blockType))
+        InventoryControl::SetAmountText(GetBeltSlot(int(BeltToolSelection::Block)), newAmount, isTradingSituation);
+}
+
+void BeltControl::RefreshBeltItems(bool getActualAmountText) {
+    PlayerData* player = StaticPlayer::playerData;
+    if (!player) return;
+    AdjustBeltSlot(GetBeltSlot(int(BeltToolSelection::Block)), player->GetBeltItem(), getActualAmountText);
+    if (extraSlotActive) AdjustBeltSlot(GetBeltSlot(int(BeltToolSelection::EquipTool)), HandItem(), false);
+}
+
+void BeltControl::AdjustBeltSlot(Node* slot, InventoryKey key, bool getActualAmountText) {
+    BaseMenuUI::FindComponent<Image>(slot, "Button")->sprite =
+        UISpriteStorage::GetInventoryButtonSpriteBasedOnBlockUsageType(key);
+    InventoryControl::ModifyBlockSprite(slot, key);
+    const bool isTrading = InventoryControl::IsTradeOpen();
+    const int amount = ConfigData::IsBeltEquipTool(key.blockType) ? 0
+                       : getActualAmountText                      ? parentScript->GetAmountTextForInventoryKey(key)
+                                                                  : StaticPlayer::playerData->GetCount(key);
+    InventoryControl::SetAmountText(slot, amount, getActualAmountText && isTrading);
+}

@@ -1,0 +1,225 @@
+#include "ui/inventory/InventoryControl.h"
+
+#include <algorithm>
+
+#include "config/Device.h"
+#include "data/InventorySlotUpgrades.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/ScrollView.h"
+#include "net/client/ControllerHelper.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/inventory/BeltControl.h"
+#include "ui/popups/ShowOverUI.h"
+#include "ui/widgets/TapAndHoldGesture.h"
+
+void InventoryControl::FindComponents() {
+    drawerParent = std::make_unique<UIDrawerLayoutElement>(
+        node->rectangle, UIDrawerLayoutElement::Drives::Position, Vector2{0, 1});
+    drawerParent->onTweenCompleteCallback = [this] { CheckElementPositions(); };
+    inventoryTransform = BaseMenuUI::FindGameObject(node, "FullInventory")->rectangle;
+    inventoryBG = BaseMenuUI::FindComponent<Image>(node, "FullInventory/FullInventoryBG");
+    inventoryScroll = BaseMenuUI::FindComponent<ScrollView>(node, "FullInventory/Scroll View");
+    slotContainer = BaseMenuUI::FindGameObject(node, "FullInventory/Scroll View/Viewport/Content")->rectangle;
+    inventoryGridLayoutGroup = slotContainer->node->GetOrAddComponent<GridLayout>();
+}
+
+// The panel below the belt is measured in screen pixels, so that its slots stay sharp.
+void InventoryControl::Setup() {
+    inventoryScale = ScreenScale::globalScaleFactor();
+    inventoryPointerGesture = ControllerHelper::rootUI ? ControllerHelper::rootUI->GetTapAndHoldObject() : nullptr;
+    drawerParent->SetLocalPos({drawerParent->GetLocalPos().x, -screenHeight / 2 / inventoryScale});
+    drawerParent->SetHiddenStateToCurrent();
+
+    slotSizeInPixels = ScreenScale::GetSizeOfSlotInPixels(int(screenWidth), int(screenHeight));
+    const float notch = ConfigData::useGameplayUIOffset ? ConfigData::notchOffsetFactor : 0;
+    const float gap = std::ceil(float(slotSizeInPixels) * 0.025f), pitch = float(slotSizeInPixels) + gap;
+    slotsPerRow = std::max(1, int((0.9f - notch) * screenWidth / pitch));
+    const float margin = std::ceil(pitch / 8), width = float(slotsPerRow) * pitch - gap;
+
+    Node* belt = RootUI::MakeBelt(slotSizeInPixels, node);
+    belt->SetSiblingIndex(drawButton->element->node->SiblingIndex() + 1);
+    beltControl = belt->GetOrAddComponent<BeltControl>();
+    beltControl->SetupBelt(this, slotSizeInPixels);
+    drawerParent->toggledObjects = {belt};
+    beltShownY = belt->LocalPosition().y;
+    buttonShownY = drawButton->GetLocalPos().y;
+
+    inventoryTransform->node->SetLocalScale({1 / inventoryScale, 1 / inventoryScale});
+    inventoryTransform->node->SetLocalPosition({0, -float(GetBeltHeight()) / inventoryScale});
+    inventoryBG->GetRectangle()->SetSize({width + 4 * margin, screenHeight});
+    Rectangle* window = inventoryScroll->node->rectangle;
+    window->SetWidth(width);
+    window->SetAnchoredPosition({0, -margin});
+    inventoryGridLayoutGroup->cellSize = {float(slotSizeInPixels), float(slotSizeInPixels)};
+    inventoryGridLayoutGroup->spacing = {gap, gap};
+    inventoryGridLayoutGroup->columns = slotsPerRow;
+
+    RefreshInventoryCache();
+    playerSlotAmount = StaticPlayer::playerData ? StaticPlayer::playerData->inventorySlots : 0;
+    CreateInventorySlots(playerSlotAmount + 1);
+    UpdateInventoryContainerSize();
+
+    PlayerData::inventoryItemAddedOrRemoved.Add(this, [this](InventoryKey key) { InventoryItemAddedOrRemoved(key); });
+    PlayerData::inventoryItemAmountChanged.Add(
+        this, [this](InventoryKey key, int newAmount, int) { InventoryItemAmountChanged(key, newAmount); });
+    StaticPlayer::dataChanged.Add(this, [this] { ForceRefreshInventory(); });
+}
+
+void InventoryControl::Update() { UpdateDrawerButtonGlowFTUE(); }
+void InventoryControl::OnDestroy() { StopRoutine(actionPopupRoutine); }
+
+// --- Slots
+
+void InventoryControl::RefreshInventoryCache() {
+    const PlayerData* player = StaticPlayer::playerData;
+    currentInventoryItems = player ? player->GetInventoryAsOrderedByInventoryItemType() : std::vector<InventoryKey>();
+}
+
+void InventoryControl::CreateInventorySlots(int wantedSlots) {
+    playerSlotAmount = StaticPlayer::playerData ? StaticPlayer::playerData->inventorySlots : 0;
+    for (; wantedSlots > 0; wantedSlots--) {
+        const int index = int(currentInventorySlots.size());
+        Node* slot = RootUI::MakeItemSlot(slotSizeInPixels, slotContainer->node);
+        slot->name = fmt::format("Item {:03}", index);
+        RootUI::ModifyItemSlot(slot, SlotType::Inventory);
+        currentInventorySlots.emplace_back(slot);
+
+        // A drag finds no listener here and scrolls the list.
+        Button* button = BaseMenuUI::FindComponent<Button>(slot, "Button");
+        button->clicked.Add(this, [this, index] { InventoryItemButtonClicked(index + 1); });
+        button->down.Add(this, [this, index](const PointerEvent& event) { OnHoldClick(event, true, index); });
+        button->up.Add(this, [this, index](const PointerEvent& event) { OnHoldClick(event, false, index); });
+        ModifySlot(slot, index);
+        SetSlotNewImageHighlight(slot, false);
+    }
+}
+
+void InventoryControl::ModifySlot(Node* slot, int index) {
+    const PlayerData* player = StaticPlayer::playerData;
+    slot->SetActive(true);
+    if (index < int(currentInventoryItems.size())) {
+        const InventoryKey key = currentInventoryItems[std::size_t(index)];
+        AdjustSlot(slot, key, player ? player->GetCount(key) : 0);
+        const auto seen = unseenItemsAndSeenTimeStamps.find(key);
+        SetSlotNewImageHighlight(slot, seen != unseenItemsAndSeenTimeStamps.end() && seen->second == DateTime::MinValue());
+    } else if (index < playerSlotAmount) {
+        AdjustEmptySlot(slot);
+    } else if (index > playerSlotAmount) {
+        TurnSlotToGhost(slot);
+    } else if (InventorySlotUpgrades::IsThereUpgradeLevelAvailable(playerSlotAmount)) {
+        TurnSlotToBuyMore(slot);
+    } else {
+        slot->SetActive(false);
+    }
+}
+
+void InventoryControl::ForceRefreshInventory() {
+    RefreshInventoryCache();
+    for (int i = 0; i < int(currentInventorySlots.size()); i++) ModifySlot(currentInventorySlots[std::size_t(i)], i);
+    if (!parentUi) return;
+    parentUi->ForceUpdateGemAmount();
+    parentUi->ForceUpdateBCAmount();
+}
+
+void InventoryControl::StartCreateNewSlots(int amount) {
+    CreateInventorySlots(amount);
+    ForceRefreshInventory();
+    UpdateInventoryContainerSize();
+}
+
+void InventoryControl::UpdateInventoryContainerSize() {
+    const int rows = (playerSlotAmount + slotsPerRow) / slotsPerRow;  // with the one that offers more
+    const float gap = inventoryGridLayoutGroup->spacing.y;
+    slotContainer->SetHeight(float(rows) * (float(slotSizeInPixels) + gap) + gap);
+    CalculateYLimit();
+}
+
+// --- What changes
+
+void InventoryControl::InventoryItemAmountChanged(InventoryKey key, int newAmount) {
+    if (beltControl) beltControl->UpdateBeltItemAmountIfNeeded(key, newAmount, false);
+    if (Node* slot = FindSlot(key)) SetAmountText(slot, newAmount, false);
+}
+
+void InventoryControl::InventoryItemAddedOrRemoved(InventoryKey key) {
+    PlayerData* player = StaticPlayer::playerData;
+    if (!player || !beltControl) return;
+    beltControl->InventoryItemAddedOrRemoved(key);
+    InventoryKey selected = GetCurrentSelection();
+    if (std::exchange(beltControl->beltItemNeedsToBeReselected, false)) selected = player->GetBeltItem();
+    currentInventorySelectionNumber = 0;
+    ForceRefreshInventory();
+
+    const int index = selected.IsNone() || storageUIOpen ? -1 : FindFromInventory(selected);
+    if (index >= 0) {
+        currentInventorySelectionNumber = index + 1;
+        SwapInventoryHighlightSelection(FindSlot(index)->Find("Selected"));
+    } else if (key == player->beltItem1) {
+        beltControl->SetLastBeltSelection(key);
+        ResetInventorySelection();
+    }
+    if (!player->IsItemAvailable(key)) return ShowOverUI::Hide();
+
+    // New is what was never held, or came back after a while.
+    const auto seen = unseenItemsAndSeenTimeStamps.find(key);
+    const bool isNew = seen == unseenItemsAndSeenTimeStamps.end() ||
+                       (seen->second != DateTime::MinValue() &&
+                        (BrindleTime::Get() - seen->second).TotalMinutes() > minutesUntilItemIsNewAgain);
+    if (!isNew) return;
+    unseenItemsAndSeenTimeStamps[key] = DateTime::MinValue();
+    SetSlotNewImageHighlight(FindSlot(key), true);
+}
+
+void InventoryControl::MarkSeen(InventoryKey key, Node* slot) {
+    const auto seen = unseenItemsAndSeenTimeStamps.find(key);
+    if (seen != unseenItemsAndSeenTimeStamps.end()) seen->second = BrindleTime::Get();
+    SetSlotNewImageHighlight(slot, false);
+}
+
+// --- Selection and look-ups
+
+void InventoryControl::SwapInventoryHighlightSelection(Node* newHighlight) {
+    if (currentInventorySelectionHighlight) currentInventorySelectionHighlight->SetActive(false);
+    currentInventorySelectionHighlight = newHighlight;
+    if (newHighlight) newHighlight->SetActive(true);
+}
+void InventoryControl::ResetInventorySelection() {
+    currentInventorySelectionNumber = 0;
+    SwapInventoryHighlightSelection(nullptr);
+    ShowOverUI::Hide();
+}
+void InventoryControl::ResetInventorySelectionAndSelectBelt(BeltToolSelection mode) {
+    ResetInventorySelection();
+    if (beltControl) beltControl->SelectBeltTool(mode);
+}
+
+InventoryKey InventoryControl::GetCurrentSelection() const {
+    const int index = currentInventorySelectionNumber - 1;
+    return index >= 0 && index < int(currentInventoryItems.size()) ? currentInventoryItems[std::size_t(index)]
+                                                                   : InventoryKey();
+}
+int InventoryControl::FindFromInventory(InventoryKey key) const {
+    const auto found = std::find(currentInventoryItems.begin(), currentInventoryItems.end(), key);
+    return found == currentInventoryItems.end() ? -1 : int(found - currentInventoryItems.begin());
+}
+Node* InventoryControl::FindSlot(int index) const {
+    return index >= 0 && index < int(currentInventorySlots.size()) ? currentInventorySlots[std::size_t(index)].Get()
+                                                                   : nullptr;
+}
+Node* InventoryControl::GetTransformWithInventoryKey(InventoryKey key) const {
+    return FindSlot(std::max(0, FindFromInventory(key)));
+}
+void InventoryControl::SelectFromInventory(InventoryKey key, bool selectFromBelt) {
+    const int index = FindFromInventory(key);
+    if (index >= 0) InventorySlotActualAction(index + 1, FindSlot(index), selectFromBelt);
+}
+
+bool InventoryControl::IsTradeOpen() {
+    const GameplayUI* hud = ControllerHelper::gameplayUI;
+    return hud && hud->inventoryControl && hud->inventoryControl->IsTradeOverlayOpen();
+}

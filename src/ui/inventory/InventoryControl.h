@@ -1,0 +1,185 @@
+// The inventory drawer: a slot for every kind of item that the player holds, the free ones, and one that offers more.
+// Its bodies stand by topic: InventoryControl.cpp (set-up, slots, what changes), SlotLooks.cpp, DrawerPositions.cpp,
+// ItemTaps.cpp, ItemActions.cpp, StorageSelection.cpp.
+#pragma once
+#include <unordered_map>
+
+#include "base/Time.h"
+#include "player/record/InventoryKey.h"
+#include "ui/framework/UIDrawer.h"
+#include "ui/popups/ActionPopupUI.h"
+
+class BeltControl;
+class GridLayout;
+class ScrollView;
+class TapAndHoldGesture;
+struct TradeStatus;
+enum class BeltToolSelection : std::int32_t;
+enum class NotificationType : std::int32_t;
+
+class InventoryControl : public UIDrawer {
+public:
+    static constexpr float beltTweensDuration = 0.3f, tapAndHoldMovementThreshold = 75;
+    static constexpr int minutesUntilItemIsNewAgain = 3;
+
+    Ref<BeltControl> beltControl;
+    int slotSizeInPixels = 64;
+    bool isFading = false;  // it covers the display's buttons
+
+    // --- What the player holds, in the order of the slots
+    const std::vector<InventoryKey>& GetInventoryItems() const { return currentInventoryItems; }
+    InventoryKey GetCurrentSelection() const;       // the none key without one
+    int FindFromInventory(InventoryKey key) const;  // -1 when it isn't held
+    Node* FindSlot(int zeroBasedIndex) const;       // null for none
+    Node* FindSlot(InventoryKey key) const { return FindSlot(FindFromInventory(key)); }
+    Node* GetTransformWithInventoryKey(InventoryKey key) const;  // the first slot when it isn't held
+    void ForceRefreshInventory();
+    void StartCreateNewSlots(int amount);  // the player has bought room
+    void ResetInventorySelection();
+    void ResetInventorySelectionAndSelectBelt(BeltToolSelection mode);
+    void SelectFromInventory(InventoryKey key, bool selectFromBelt);
+
+    void FindComponents() override;
+    Node* ProvideDrawButtonParent() override { return node; }
+    void Setup() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    // --- Slot looks, the same for every slot of the game (SlotLooks.cpp)
+    static void AdjustSlot(Node* slot, InventoryKey key, int amount);
+    static void AdjustEmptySlot(Node* slot);
+    void TurnSlotToBuyMore(Node* slot);
+    static void TurnSlotToGhost(Node* slot);
+    static void ModifyBlockSprite(Node* slot, InventoryKey key);  // with its shadow
+    static void AdjustUsageSymbol(Node* symbol, InventoryKey key);
+    void AdjustUsageSymbolByHotSpotReset(BlockType type);
+    static void SetAmountText(Node* slot, int amount, bool isTradingSituation);
+    void SetAmountTextForInventoryAndBelt(Node* slot, InventoryKey key, int amount, bool isTradingSituation);
+    int GetAmountTextForInventoryKey(InventoryKey key) const;  // what its slot shows; -1 without a slot
+    static void SetSlotNewImageHighlight(Node* slot, bool on);
+
+    // --- Places and fading (DrawerPositions.cpp)
+    void SetVisibilityStates() override;
+    void UpdateFadeVisibilityButtonStates();
+    void CheckElementPositions() override;
+    void DoTweenBasedOnInventoryDrawerPos();
+    void ForceCurrentFadeState();
+    void DrawerButtonClicked() override;
+    void MoveToKeyboardShortcutPosition();
+    void OnDrawerBeginDrag(const PointerEvent& event) override;
+    void OnInventoryDrag(const PointerEvent& event);
+    void OnDrawerEndDrag(const PointerEvent& event) override;
+    void SavePosition();
+    void SetAndSavePosition(UIDrawerVisibilityState state);
+    void MoveToSavedPosition();
+    void HideWithAnimationIfVisible(bool instant) override;
+    void MoveByFullScreen(bool show) override;
+    void TweenBeltAndButton(bool show);
+    void ShowBeltAndButton(bool show);
+    bool IsBeltTweening() const { return beltTween.IsRunning() || beltButtonTween.IsRunning(); }
+    void MoveActionButtons(bool forceZero);
+    void UpdateCameraOffsetAfterZoom() { UpdateCameraOffsetBasedOnPosition(); }
+    int GetBeltHeight() const;
+    float GetMaxInventoryY() const;  // the highest place, in the drawer's measure
+    void ResetYLimit() { CalculateYLimit(); }
+    float GetInventoryBGWidth() const;
+    float GetDrawerYLerpValue() override;
+
+    // --- Taps and clothes (ItemTaps.cpp)
+    void InventoryItemButtonClicked(int slotNumber);  // slots count from 1 here
+    void InventorySlotActualAction(int slotNumber, Node* slot, bool selectFromBelt);
+    void ToggleWearable(InventoryKey key, bool allowStrip);
+    bool IsBeltButtonPressAllowed() const;  // not after a hold or a scroll
+    void LevelEditorBlockPicker(BlockType type);
+    void UseConsumable(InventoryKey key);  // at once
+    void OpenConsumableMenuBasedOnIK(InventoryKey key, Node* slot);
+
+    // --- The menu of a held item (ItemActions.cpp); `index` is that of GetInventoryItems
+    void OnHoldClick(const PointerEvent& event, bool pointerDown, int index);
+    void OnBeltHoldClick(const PointerEvent& event, bool pointerDown, Vector2 slotPosition);
+    void TapAndHoldAction(int index, Vector2 slotPosition);
+    void InventoryTrashOrRecycleButtonClicked();
+    void ActualTrashOrRecycleAction(InventoryKey key, int trashAmount);
+    void InventoryDropButtonClicked();
+    void ActualDropButtonAction(InventoryKey key, int dropAmount);
+    void InventoryInfoButtonClicked();
+    int GetBanDuration() const { return bTimeInSeconds; }
+
+    // --- A container's screen takes items from here (StorageSelection.cpp)
+    void StorageUIOpened();
+    void StorageUIClosed();
+    void ResetStorageVariables();
+    void PrepareForStorageItemSelection(bool storageSlotSelected, std::function<void(InventoryKey)> action);
+    bool IsStorageOpen() const { return storageUIOpen; }
+    static bool IsStorageOpenStatic();
+
+    // --- Trading with another player
+    static bool IsTradeOpen();
+    bool IsTradeOverlayOpen() const { return tradeOverlayOpen; }
+    static void ActivateTradeOverlayStatic(bool openTrade, bool tween, bool acceptButtonAvailable,
+                                           const std::string& partnerName, bool isWorldTrade);
+    void ActivateTradeOverlay(bool openTrade, bool tween, const std::string& partnerName, bool isWorldTrade);
+    void EnableTradeAcceptButton(bool enabled);
+    void ClearTradeItemSelection(bool calledByBelt);
+    void HandleIllegalTradeState(const std::string& starterId, const std::string& partnerId, int state,
+                                 const std::vector<InventoryKey>& problematicItemsForStarter,
+                                 const std::vector<InventoryKey>& problematicItemsForPartner);
+    void RemoteTradeItemsChanged(const TradeStatus& tradeStatus);
+
+private:
+    using End = UIDrawerLayoutElement::End;
+
+    void RefreshInventoryCache();
+    void CreateInventorySlots(int wantedSlots);
+    void ModifySlot(Node* slot, int index);
+    void UpdateInventoryContainerSize();
+    void CalculateYLimit();
+    void InventoryItemAmountChanged(InventoryKey key, int newAmount);
+    void InventoryItemAddedOrRemoved(InventoryKey key);
+    void SwapInventoryHighlightSelection(Node* newHighlight);
+    void MarkSeen(InventoryKey key, Node* slot);
+
+    int RowsToShow(float y) const;
+    void FadeOrShowButtons(int rows, bool showAction, bool forced);
+    void SetFullInventoryVeil(float delta);
+    void SetScrollHeight(float y);
+    void StorePosition(float y);
+
+    void OfferMoreSlots();
+    bool MayWear(InventoryKey key) const;
+    void WearOrStrip(InventoryKey key, bool allowStrip);
+    void ChangeFamiliar(InventoryKey key, bool allowStrip);
+    void NotifyOverSlot(InventoryKey key, NotificationType type) const;
+
+    Routine ShowActionPopupForItem(int index, Vector2 slotPosition);
+    std::optional<InventoryKey> ItemOfMenu() const;
+    static void AddActionOfKind(InventoryKey key, std::vector<ActionPopupUI::Entry>& entries);
+    bool CanDropHere() const;  // says why not
+    void ItemWasTakenOut(InventoryKey key, int left);
+
+    Ref<Rectangle> inventoryTransform, slotContainer;
+    Ref<Image> inventoryBG;
+    Ref<ScrollView> inventoryScroll;
+    Ref<GridLayout> inventoryGridLayoutGroup;
+    Ref<TapAndHoldGesture> inventoryPointerGesture;
+
+    std::vector<InventoryKey> currentInventoryItems;
+    std::vector<Ref<Node>> currentInventorySlots;
+    int playerSlotAmount = 0, slotsPerRow = 1;
+    Ref<Node> currentInventorySelectionHighlight;
+    int currentInventorySelectionNumber = 0;    // from 1; 0 for none
+    int currentTapAndHoldSelectionNumber = -1;  // the index of the item whose menu was opened
+    std::unordered_map<InventoryKey, DateTime> unseenItemsAndSeenTimeStamps;  // the first moment: not seen yet
+
+    float inventoryScale = 1, maxInventoryY = -1, beltShownY = 0, buttonShownY = 0;
+    std::array<float, 3> rowPoints{};  // from which height it covers the fourth, third and second row of buttons
+    std::array<bool, 5> topButtonsShown{true, true, true, true, true};
+    bool actionButtonsShown = true, forceButtonAlphaState = false;
+    Tween beltTween, beltButtonTween;
+    RoutineHandle actionPopupRoutine;
+    int bTimeInSeconds = 0;
+
+    bool storageUIOpen = false, storageWaitingForItem = false;
+    std::function<void(InventoryKey)> storageActionAfterSelection;
+    bool tradeOverlayOpen = false;
+};

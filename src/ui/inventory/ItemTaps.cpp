@@ -1,0 +1,168 @@
+// Taps on items: the first selects, the second wears, takes off or uses.
+#include <algorithm>
+
+#include "audio/AudioManager.h"
+#include "base/Text.h"
+#include "config/Limits.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/AvatarAnimations.h"
+#include "config/rules/AvatarMovement.h"
+#include "config/rules/ItemKinds.h"
+#include "config/rules/WorldTypes.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "data/InventorySlotUpgrades.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "player/record/InventoryRecords.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/inventory/BeltControl.h"
+#include "ui/inventory/InventoryControl.h"
+#include "ui/popups/ShowOverUI.h"
+#include "ui/widgets/TapAndHoldGesture.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Rules.h"
+#include "world/model/World.h"
+#include "world/view/GenericStorage.h"
+
+bool InventoryControl::IsBeltButtonPressAllowed() const {
+    return !inventoryPointerGesture ||
+           (!inventoryPointerGesture->WasTriggered() && !inventoryPointerGesture->wasCanceledByMovement);
+}
+
+void InventoryControl::InventoryItemButtonClicked(int slotNumber) {
+    if (!ShouldWeHandleButtonPress() || !IsBeltButtonPressAllowed()) return;
+    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySelectionClick();
+    InventorySlotActualAction(slotNumber, FindSlot(slotNumber - 1), true);
+}
+
+void InventoryControl::InventorySlotActualAction(int slotNumber, Node* slot, bool selectFromBelt) {
+    const RootUI* root = ControllerHelper::rootUI;
+    const PlayerData* player = StaticPlayer::playerData;
+    if (!slot || !player || !root || root->GetTopMostMenuItem() == Screen::ActionPopupUI) return;
+    if (slotNumber > int(currentInventoryItems.size())) return OfferMoreSlots();
+
+    const InventoryKey key = currentInventoryItems[std::size_t(slotNumber - 1)];
+    MarkSeen(key, slot);
+    if (storageUIOpen) {
+        if (storageWaitingForItem && storageActionAfterSelection) return storageActionAfterSelection(key);
+    } else if (key.itemType != InventoryItemType::Seed &&
+               !ConfigData::CanPlaceBlockByWorldType(player->currentWorldType, key.blockType)) {
+        NotifyOverSlot(key, NotificationType::CannotPlaceBlock);
+    }
+
+    const bool isSecondTap = slotNumber == currentInventorySelectionNumber;
+    if (!selectFromBelt)
+        ShowOverUI::Hide();
+    else if (!isSecondTap || !ShowOverUI::IsVisible())
+        ShowOverUI::Show(slot->Position().XY(), key);
+    if (isSecondTap) {
+        ToggleWearable(key, true);
+        if (key.itemType == InventoryItemType::Consumable && ConfigData::CanConsumableBeConsumed(key.blockType)) {
+            // What cannot be regretted asks first.
+            const bool atOnce = ConfigData::IsConsumablePotion(key.blockType);
+            atOnce ? UseConsumable(key) : OpenConsumableMenuBasedOnIK(key, slot);
+            return;
+        }
+    } else {
+        currentInventorySelectionNumber = slotNumber;
+        SwapInventoryHighlightSelection(slot->Find("Selected"));
+    }
+    if (selectFromBelt && beltControl) beltControl->SelectFromBelt(key);
+}
+
+void InventoryControl::OfferMoreSlots() {
+    const PlayerData* player = StaticPlayer::playerData;
+    RootUI* root = ControllerHelper::rootUI;
+    if (!InventorySlotUpgrades::IsThereUpgradeLevelAvailable(player->inventorySlots)) return;
+    if (root->IsAnyStorageOpen()) {
+        StorageUIClosed();
+        root->OnOrOffMenu(root->GetTopMostMenuItem());
+    }
+    root->OnOrOffMenuWhenPossible(Screen::CustomIconPurchaseUI);
+}
+
+void InventoryControl::LevelEditorBlockPicker(BlockType type) {
+    if (beltControl) beltControl->SelectFromBelt({type, ConfigData::GetBlockTypeInventoryItemType(type)});
+}
+
+// --- Wearing
+
+void InventoryControl::NotifyOverSlot(InventoryKey key, NotificationType type) const {
+    if (NotificationController* notifications = ControllerHelper::notificationController)
+        notifications->MakeUINotification(type, GetTransformWithInventoryKey(key));
+}
+
+void InventoryControl::ToggleWearable(InventoryKey key, bool allowStrip) {
+    const WorldController* world = ControllerHelper::worldController;
+    if (!world || !world->player || !StaticPlayer::playerData) return;
+    if (key.itemType == InventoryItemType::Familiar) return ChangeFamiliar(key, allowStrip);
+    if (key.itemType == InventoryItemType::WearableItem || key.itemType == InventoryItemType::Weapon)
+        WearOrStrip(key, allowStrip);
+}
+
+void InventoryControl::WearOrStrip(InventoryKey key, bool allowStrip) {
+    Player& player = *ControllerHelper::worldController->player;
+    const PlayerData& record = *StaticPlayer::playerData;
+    const bool isWorn = record.DoPlayerWearWearable(key.blockType);
+    if (isWorn && !allowStrip) return;
+    const bool isWeapon = key.itemType == InventoryItemType::Weapon;
+    const bool isFree = record.playerCostumeType == PlayerCostumeType::None && !(isWeapon && player.IsFishing());
+    if (!isFree || (!isWorn && !MayWear(key)))
+        return NotifyOverSlot(key, ConfigData::IsBlockTypeFlyingMount(key.blockType)
+                                       ? NotificationType::UnableToChangeFlyingMounts
+                                   : isWeapon ? NotificationType::UnableToChangeWeapon
+                                              : NotificationType::UnableToChangeClothes);
+
+    GenericStorage* storage = ControllerHelper::genericStorage;
+    const bool isHeld = isWeapon || (storage && storage->DoesAnimationHotSpotsContainHotSpot(
+                                                    key.blockType, AnimationHotSpots::TopArmItem));
+    if (isWorn) {
+        isHeld ? void(player.ChangeWeapon(BlockType::None)) : player.ChangeWearableToDefault(key.blockType, true);
+    } else {
+        for (const BlockType tookOff : isHeld ? player.ChangeWeapon(key.blockType) : player.ChangeWearable(key.blockType, true))
+            AdjustUsageSymbolByHotSpotReset(tookOff);
+    }
+    if (Node* slot = FindSlot(key)) AdjustUsageSymbol(slot->Find("UsageSymbol"), key);
+    player.WearFlyingMountIfNeeded();
+}
+
+// What the world's own rules forbid.
+bool InventoryControl::MayWear(InventoryKey key) const {
+    const WorldController& controller = *ControllerHelper::worldController;
+    GenericStorage* storage = ControllerHelper::genericStorage;
+    if (!controller.world || !storage) return true;
+    const World& world = *controller.world;
+    const auto covers = [&](AnimationHotSpots slot) {
+        return storage->DoesAnimationHotSpotsContainHotSpot(key.blockType, slot);
+    };
+    const bool isMount = ConfigData::IsBlockTypeFlyingMount(key.blockType);
+    if (covers(AnimationHotSpots::Back)) {
+        const PlayerJumpMode mode = ConfigData::GetPlayerJumpModeForBlock(key.blockType);
+        if (world.ruleDataHelper && !world.ruleDataHelper->IsJumpModeAllowed(mode)) return false;
+        // A race's own mount keeps the back.
+        const bool isRace = StaticPlayer::playerData->currentWorldType == WorldType::JetRace;
+        if (isRace && !isMount && StaticPlayer::playerData->IsFlyingMountActive()) return false;
+    }
+    if (isMount && !world.IsFlyingMountAllowed()) return false;
+    return !covers(AnimationHotSpots::TopArmItem) || !world.ruleWeaponDataHelper ||
+           world.ruleWeaponDataHelper->IsWeaponAllowed(key.blockType);
+}
+
+void InventoryControl::ChangeFamiliar(InventoryKey key, bool allowStrip) {
+    Player& player = *ControllerHelper::worldController->player;
+    const PlayerData& record = *StaticPlayer::playerData;
+    const bool isWorn = record.familiarBlockType == key.blockType;
+    if (isWorn && !allowStrip) return;
+    const FamiliarInventoryData* data = record.GetFamiliarData(key.blockType);
+    const BlockType before = isWorn ? player.ChangeFamiliar(BlockType::None, "", false)
+                                    : player.ChangeFamiliar(key.blockType, data ? data->name : "",
+                                                            data && data->level >= ConfigData::familiarMaxLevel);
+    for (const BlockType type : {before, key.blockType}) {
+        const InventoryKey familiar(type, InventoryItemType::Familiar);
+        if (Node* slot = FindSlot(familiar)) AdjustUsageSymbol(slot->Find("UsageSymbol"), familiar);
+    }
+}

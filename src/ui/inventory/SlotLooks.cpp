@@ -1,0 +1,124 @@
+// What a slot shows of its item. Every slot of the game looks like this: inventory, belt, trade, containers.
+#include "audio/AudioManager.h"
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "config/Device.h"
+#include "config/blocks/BlockTable.h"
+#include "data/InventorySlotUpgrades.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "net/client/ControllerHelper.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/inventory/BeltControl.h"
+#include "ui/inventory/InventoryControl.h"
+#include "ui/sprites/ItemPictures.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "world/view/GenericStorage.h"
+
+namespace {
+Image* PictureOf(const Node* slot, std::string_view part) {
+    const Node* found = slot->Find(part);
+    return found ? found->GetComponent<Image>() : nullptr;
+}
+void SwitchOff(Node* slot) {
+    BaseMenuUI::DisableFollowingChildren(slot,
+                                         {"Selected", "Sprite", "SpriteShadow", "UsageSymbol", "Rarity", "NewItem"});
+    InventoryControl::SetAmountText(slot, 0, false);
+}
+void SetButton(Node* slot, const Sprite* picture, bool interactable) {
+    Node* button = BaseMenuUI::FindGameObject(slot, "Button");
+    if (Button* pressed = button->GetComponent<Button>()) pressed->interactable = true, pressed->SetEnabled(interactable);
+    if (Image* image = button->GetComponent<Image>()) image->sprite = picture;
+}
+}  // namespace
+
+void InventoryControl::AdjustSlot(Node* slot, InventoryKey key, int amount) {
+    if (!slot)
+        return LogError("NULL in InventoryControl.AdjustSlot: slot {} : {} : {}", NameOf(key.blockType),
+                        int(key.itemType), amount);
+    SetButton(slot, UISpriteStorage::GetInventoryButtonSpriteBasedOnBlockUsageType(key), true);
+    BaseMenuUI::DisableFollowingChildren(slot, {"Selected"});
+    ModifyBlockSprite(slot, key);
+    AdjustUsageSymbol(slot->Find("UsageSymbol"), key);
+    SetAmountText(slot, amount, false);
+    if (Image* badge = PictureOf(slot, "Rarity")) ItemPictures::SetRarityBadge(badge, key);
+}
+
+void InventoryControl::AdjustEmptySlot(Node* slot) {
+    if (!slot) return LogError("NULL in InventoryControl.AdjustEmptySlot: slot");
+    SetButton(slot, UISpriteStorage::GetEmptySlotGraphic(), false);
+    SwitchOff(slot);
+}
+void InventoryControl::TurnSlotToGhost(Node* slot) { AdjustEmptySlot(slot); }
+
+void InventoryControl::TurnSlotToBuyMore(Node* slot) {
+    SetButton(slot, UISpriteStorage::GetEmptySlotGraphic(), true);
+    SwitchOff(slot);
+    Image* plus = PictureOf(slot, "Sprite");
+    plus->node->SetActive(true);
+    plus->sprite = UISpriteStorage::Find("slots", "BuyMore");
+    plus->color = Color::white;
+    plus->shift = {};
+    const PlayerData* player = StaticPlayer::playerData;
+    if (!player || player->inventorySlots != InventorySlotUpgrades::GetSlotCountAtStart()) return;
+    // A new player's attention is drawn to it once the inventory is full.
+    if (!moreInventorySpaceHighlightFTUE) {
+        Node* highlight = plus->node->Copy(slot);
+        highlight->name = "Hightlight";
+        highlight->SetActive(false);
+        moreInventorySpaceHighlightFTUE = highlight->GetComponent<Image>();
+        moreInventorySpaceHighlightFTUE->sprite = UISpriteStorage::Find("slots", "BuyMoreHighlight");
+    }
+    if (player->GetCurrentFreeSlotsCount() < 1) GlowDragButtonFTUE(true);
+}
+
+void InventoryControl::ModifyBlockSprite(Node* slot, InventoryKey key) {
+    Image *item = PictureOf(slot, "Sprite"), *shadow = PictureOf(slot, "SpriteShadow");
+    if (!item) return;
+    ItemPictures::Set(item, key);
+    item->node->SetActive(item->sprite != nullptr);
+    if (!shadow) return;
+    shadow->sprite = item->sprite;
+    shadow->node->SetActive(item->sprite && ConfigData::useShadows);
+}
+
+void InventoryControl::AdjustUsageSymbol(Node* symbol, InventoryKey key) {
+    Image* image = symbol ? symbol->GetComponent<Image>() : nullptr;
+    if (!image) return;
+    const PlayerData* player = StaticPlayer::playerData;
+    const bool isFamiliar = key.itemType == InventoryItemType::Familiar;
+    const bool isWorn = player && (isFamiliar ? player->familiarBlockType == key.blockType
+                                              : player->DoPlayerWearWearable(key.blockType));
+    image->sprite = UISpriteStorage::GetInventoryUsageSymbol(key, isWorn && key.itemType != InventoryItemType::Blueprint);
+    symbol->SetActive(image->sprite != nullptr);
+}
+
+void InventoryControl::AdjustUsageSymbolByHotSpotReset(BlockType type) {
+    const InventoryKey key(type, ConfigData::GetBlockTypeInventoryItemType(type));
+    if (Node* slot = FindSlot(key)) AdjustUsageSymbol(slot->Find("UsageSymbol"), key);
+}
+
+// --- Amounts
+
+void InventoryControl::SetAmountText(Node* slot, int amount, bool isTradingSituation) {
+    const Node* text = slot->Find("AmountText");
+    Label* label = text ? text->GetComponent<Label>() : nullptr;
+    if (label) label->SetText(amount > 0 || isTradingSituation ? std::to_string(amount) : "");
+}
+void InventoryControl::SetAmountTextForInventoryAndBelt(Node* slot, InventoryKey key, int amount,
+                                                        bool isTradingSituation) {
+    SetAmountText(slot, amount, isTradingSituation);
+    if (beltControl) beltControl->UpdateBeltItemAmountIfNeeded(key, amount, isTradingSituation);
+}
+int InventoryControl::GetAmountTextForInventoryKey(InventoryKey key) const {
+    const Node* slot = FindSlot(key);
+    if (!slot) return -1;
+    const Label* label = BaseMenuUI::FindComponent<Label>(const_cast<Node*>(slot), "AmountText");
+    return ParseInt32(label->Text()).value_or(0);
+}
+
+void InventoryControl::SetSlotNewImageHighlight(Node* slot, bool on) {
+    Node* mark = slot ? slot->Find("NewItem") : nullptr;
+    if (mark) mark->SetActive(on);
+}

@@ -1,0 +1,29 @@
+// While a container's screen is open, taps on items go to it.
+#include "net/client/ControllerHelper.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/inventory/InventoryControl.h"
+
+void InventoryControl::StorageUIOpened() {
+    storageUIOpen = true;
+    ResetStorageVariables();
+}
+void InventoryControl::StorageUIClosed() {
+    storageUIOpen = false;
+    ResetStorageVariables();
+    UpdateInventoryContainerSize();
+    ShowBeltAndButton(true);
+}
+void InventoryControl::ResetStorageVariables() {
+    storageWaitingForItem = false;
+    storageActionAfterSelection = nullptr;
+}
+void InventoryControl::PrepareForStorageItemSelection(bool storageSlotSelected,
+                                                      std::function<void(InventoryKey)> action) {
+    storageWaitingForItem = storageSlotSelected;
+    storageActionAfterSelection = std::move(action);
+    if (!storageSlotSelected) ResetInventorySelection();
+}
+bool InventoryControl::IsStorageOpenStatic() {
+    const GameplayUI* hud = ControllerHelper::gameplayUI;
+    return hud && hud->inventoryControl && hud->inventoryControl->IsStorageOpen();
+}

@@ -1,0 +1,111 @@
+// Joining a world from the menu: ask the server, wait behind the loading screen, then leave the menu or say why not.
+#include <algorithm>
+
+#include "base/Log.h"
+#include "base/Text.h"
+#include "config/rules/WorldTypes.h"
+#include "config/text/NameValidity.h"
+#include "config/text/TextManager.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/NetworkClient.h"
+#include "net/client/SceneLoader.h"
+#include "net/requests/SessionRequests.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/mainmenu/MainMenuLogic.h"
+
+namespace {
+const char* ReasonFor(WorldJoinResult result) {
+    switch (result) {
+        case WorldJoinResult::TooManyPlayersInServer: return "JOINFAIL_SERVERFULL";
+        case WorldJoinResult::TooManyPlayersInWorld: return "JOINFAIL_WORLDFULL";
+        case WorldJoinResult::MaintenanceStarting: return "JOINFAIL_MAINTENANCE";
+        case WorldJoinResult::NotValidWorldName: return "JOINFAIL_INVALIDNAME";
+        case WorldJoinResult::AdminLockedWorld: return "JOINFAIL_LOCKED";
+        case WorldJoinResult::WorldUnavailable: return "JOINFAIL_UNAVAILABLE";
+        case WorldJoinResult::ServerTimeOut: return "JOINFAIL_TIMEOUT";
+        case WorldJoinResult::NotAllowed: return "JOINFAIL_NOT_ALLOWED";
+        default: return nullptr;
+    }
+}
+}  // namespace
+
+// Taps during a page change, or on a page that leads nowhere, come by mistake.
+bool MainMenuLogic::MayJoinFrom(std::initializer_list<Screen> allowedPages) {
+    if (!allowWorldJoin) return false;
+    if (std::find(allowedPages.begin(), allowedPages.end(), ourCurrentUi) == allowedPages.end()) {
+        LogWarning("Invalid menu type {}, don't allow world join.", NameOf(ourCurrentUi));
+        return false;
+    }
+    CheckMenusTweeningState();
+    if (menuAnimating) LogWarning("Don't allow world join, menus are animating");
+    return !menuAnimating;
+}
+
+void MainMenuLogic::WaitForJoin() {
+    NetworkClient* network = ControllerHelper::networkClient;
+    if (!network) return;
+    network->tryToJoinSuccess = {this, [this](WorldJoinResult) { ActualEnterWorld(); }};
+    network->tryToJoinFailed = {this, [this](WorldJoinResult result) { TryToJoinFail(result); }};
+}
+
+void MainMenuLogic::ClickJoinWorldFromMainMenu(const std::string& worldName, const std::string& worldState,
+                                               BasicWorldBiome biome) {
+    if (!MayJoinFrom({Screen::MainMenuWorlds, Screen::MainMenuWorldsSubMenuRecentlyVisited,
+                      Screen::MainMenuWorldsSubMenuActiveWorlds, Screen::MainMenuWorldsSubMenuMyWorlds,
+                      Screen::MainMenuWorldsSubMenuWorldOfTheWeek}))
+        return;
+    if (!worldState.empty()) selectedWorldState = worldState;
+    const std::string name(Trim(worldName));
+    if (name.empty()) {
+        HideLoading();
+        ShowGeneralPopup("NO_WORLD_NAME", "NO_WORLD_NAME", "ENTER_WORLD_NAME", "OK", "", PopupMode::JustClose);
+        return;
+    }
+    if (WorldNameChecker::Validate(name) != NameValidity::Ok) return TryToJoinFail(WorldJoinResult::NotValidWorldName);
+    selectedWorldName = name;
+    if (ConfigData::IsDynamicWorld(name)) return SceneLoader::JoinDynamicWorld(name, "", true);
+    WaitForJoin();
+    OutgoingMessages::SendTryToJoinMessage(name, false, biome);
+    ShowLoading("", true, ToUpper(name));
+}
+
+void MainMenuLogic::JoinRandomWorldFromMainMenu() {
+    if (!MayJoinFrom({Screen::MainMenuWorldsSubMenuActiveWorlds})) return;
+    WaitForJoin();
+    OutgoingMessages::SendTryToJoinRandomMessage();
+    LoadingScreenController::ShowLoading(TextManager::GetLocalizedText("LOADING_RANDOM_WORLD"));
+}
+
+void MainMenuLogic::ActualEnterWorld() {
+    selectedWorldState.clear();
+    HideLoading();
+    GoToPlanet(ToUpper(selectedWorldName));
+    if (NetworkClient* network = ControllerHelper::networkClient) network->ClearTryToJoinActions();
+}
+
+void MainMenuLogic::GoToPlanet(const std::string& worldName) {
+    if (worldName.empty()) return;
+    ShowLoading("", true, worldName);
+    SceneLoader::GoFromMainMenuToWorld(worldName, "");
+}
+
+void MainMenuLogic::TryToJoinFail(WorldJoinResult result) {
+    HideLoading();
+    if (NetworkClient* network = ControllerHelper::networkClient) network->ClearTryToJoinActions();
+    const PlayerData* player = StaticPlayer::playerData;
+    if (player && result == WorldJoinResult::UserHasWarning) {
+        ShowGeneralPopupForWarnings(player->reasonForWarning);
+        return;
+    }
+    if (player && result == WorldJoinResult::UserIsBanned) {
+        ShowGeneralPopupForBans("BANNED", player->banUniversalReason);
+        return;
+    }
+    const char* reason = ReasonFor(result);
+    ShowGeneralPopup("OOPS", "OOPS",
+                     reason ? TextManager::GetLocalizedText(reason)
+                            : TextManager::GetLocalizedText("INVALID_WORLD_NAME") + "!",
+                     "OK", "", PopupMode::JustClose);
+}

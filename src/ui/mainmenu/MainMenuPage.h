@@ -1,0 +1,43 @@
+// A page of the main menu: it fills the space above the bottom bar, and grows and shrinks when the pages change.
+#pragma once
+#include "ui/framework/BaseMenuUI.h"
+
+namespace DisplayMetricsUtil {
+enum class UIElement : std::uint8_t {
+    Popup,
+    MenuContents,
+    HelperBubble,
+    ButtonOrange,
+    PlanetButton,
+    EnterWorldGroup,
+    WorldDetails,
+    PlanetSmall,
+    LoginContents,
+    SocialContents,
+    ShopMainCategory,
+    ShopItem,
+    ShopSubItem,
+};
+float GetScale(UIElement element);  // some are larger on small screens
+}  // namespace DisplayMetricsUtil
+
+class MainMenuPage : public BaseMenuUI {
+public:
+    void SetupMenu(int width, int height) override;
+    Routine DoShowAnimation(bool doInstant) override;
+    Routine DoHideAnimation(bool doInstant) override;
+    void DoVisualRefresh() override;
+    void OnMisclick() override {}
+    void ForceHideInstantly();  // in the middle of its animation
+
+    // The menu goes on to another page; one that has to put things away first does so, then calls GoToPage.
+    virtual void LeaveFor(Screen next);
+
+protected:
+    float visibleScale = 1;
+    virtual void ShowCompleted();
+    virtual void HideCompleted();
+
+private:
+    void Animate(bool show, bool instant);
+};

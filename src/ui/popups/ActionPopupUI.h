@@ -1,0 +1,37 @@
+// The floating menu beside what the player touched: a topic and up to nine buttons.
+//     ActionPopupUI::SetActionPopupUI(place, name, {{"Trash", ButtonIconSprites::Trash, action}, ...});
+//     rootUI->OnOrOffMenu(Screen::ActionPopupUI);
+#pragma once
+#include "engine/ui/Image.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+
+class ActionPopupUI : public PopupMenuUI {
+public:
+    struct Entry {
+        std::string text;
+        ButtonIconSprites icon = ButtonIconSprites::None;
+        std::function<void()> action;  // none: the button is of no use now
+        ButtonSprites look = ButtonSprites::OrangeButtonFloat;
+    };
+    static constexpr std::size_t mostButtons = 9;
+    // Only fills it; the caller opens it. The place is a point of the screen.
+    static void SetActionPopupUI(Vector2 place, std::string topic, std::vector<Entry> entries,
+                                 std::function<void()> onClose = {});
+    Node* GetButtonTransform(int index) const;  // null for none
+
+    void FindOwnComponents() override;
+    bool DoesMenuNeedBlackVeil() const override { return false; }
+    void SetPlayerMenuStatusIcon(bool) override {}
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override;
+    void OnMisclick() override {}
+    void Update() override;  // a touch beside it closes it
+
+private:
+    void ActionPopupButtonClicked(std::size_t index);
+    void ClosePopup();
+    Ref<Rectangle> window;
+    Ref<Label> topicText;
+    std::array<Ref<Button>, mostButtons> buttons;
+};

@@ -1,0 +1,19 @@
+#include "ui/sprites/ItemPictures.h"
+
+#include "config/blocks/BlockTable.h"
+#include "net/client/ControllerHelper.h"
+#include "world/view/GenericStorage.h"
+
+void ItemPictures::Set(Image* image, InventoryKey key) {
+    GenericStorage* storage = ControllerHelper::genericStorage;
+    image->sprite = key.blockType != BlockType::None && storage ? storage->GetSpriteForUI(key) : nullptr;
+    image->mode = ImageMode::Fitted;
+    image->color = Color::white;
+    image->shift = {};
+    if (key.itemType != InventoryItemType::Seed) return;
+    std::int32_t hue = 0, saturation = 0, lightness = 0;
+    ConfigData::GetSeedHSLViaRef(key.blockType, hue, saturation, lightness);
+    image->shift = {float(hue) / 360, float(saturation) / 100, float(lightness) / 100};
+}
+
+void ItemPictures::SetRarityBadge(Image* image, InventoryKey) { image->node->SetActive(false); }

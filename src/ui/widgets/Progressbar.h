@@ -1,0 +1,28 @@
+// A bar that shows a part of a whole, 0 to 1. Its picture is as wide as the layout drew it when it is full.
+#pragma once
+#include "engine/ui/Image.h"
+
+class Progressbar : public Component {
+public:
+    Ref<Image> barImage;  // the first picture below it, unless it is set
+    float currentValue = 0;
+
+    void SetProgress(float value);
+    void Start() override { SetProgress(currentValue); }
+
+private:
+    float maxWidth = -1;
+};
+
+// The same, cut off instead of squeezed: `barImage` stands in a rectangle that clips.
+class ProgressbarCut : public Component {
+public:
+    Ref<Rectangle> mask;
+    float currentValue = 0;
+
+    void SetProgress(float value);
+    void Start() override { SetProgress(currentValue); }
+
+private:
+    float maxWidth = -1;
+};

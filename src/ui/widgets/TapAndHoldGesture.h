@@ -1,0 +1,38 @@
+// Tells taps, holds and scrolls apart, and draws the ring that grows under a holding finger. One serves the whole scene:
+// whoever is touched feeds it, and asks it before taking the touch for a tap.
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/TouchArea.h"
+
+class TapAndHoldGesture : public Component {
+public:
+    enum class GestureState : std::uint8_t { Unknown, Scrolling, Holding, Highlighting };
+
+    float tapAndHoldThreshold = 0.6f, minShowTime = 0.4f;  // seconds: until it counts, and until the ring shows
+    float scrollThreshold = 25;                            // pixels, on a screen with 264 to the inch
+    bool wasCanceledByMovement = false;
+
+    void Init();
+    // True for the release that ends a completed hold. With an offset (pixels as above) the finger may move so far
+    // after completing, and then `instantAction` runs without waiting for the release.
+    bool Triggered(const PointerEvent& event, bool pointerDown, Object* caller, std::optional<float> allowedOffset = {},
+                   std::function<void()> instantAction = {});
+    GestureState GetMyState(const Object* caller) const { return caller == lastCaller ? state : GestureState::Unknown; }
+    bool WasTriggered() { return std::exchange(wasTriggered, false); }
+    void Reset();
+
+    void Update() override;
+
+private:
+    void Animate(float direction);
+    void Show(bool on);
+    Ref<Image> progressRing, circle;
+    Ref<Object> lastCaller;
+    GestureState state = GestureState::Unknown;
+    int finger = 0;
+    float timer = 0;
+    bool wasTriggered = false;
+    Vector2 start;
+    std::optional<float> allowedMovement;
+    std::function<void()> action;
+};
