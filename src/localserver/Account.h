@@ -2,29 +2,26 @@
 #pragma once
 #include <filesystem>
 
-#include "net/bson/BSONValue.h"
-#include "player/record/HotSpots.h"
-#include "player/record/Inventory.h"
+#include "player/record/PlayerData.h"
 
 class Account {
 public:
-    const std::string playerId;  // public; the identity that opens the account is not
     std::string name;
-    HotSpots look;
-    std::int32_t gems = 0;
-    std::vector<Inventory::Slot> inventory;
+    PlayerData record;
     bool isChanged = false;
 
-    // Reads the file, or begins a new player.
+    // Reads the file, or begins a new player. The id is public; the identity that opens the account is not.
     Account(const std::string& playerId, const std::filesystem::path& file);
     void Save();
+    BSONObject PlayerDocument() const;  // what the client reads at its start
 
-    // What the client reads at its start.
-    BSONObject PlayerDocument() const;
+    void Remove(InventoryKey key, int amount = 1);  // what is gone can't be worn either
+    bool Take(const CollectableData& found);        // false when there is no room for it
+    bool Wear(BlockType type);                      // false when the player doesn't hold it, or it can't be worn
+    void TakeOff(BlockType type);
 
 private:
     void BeginNewPlayer();
-    void Read(const BSONObject& document);
 
     const std::filesystem::path file;
 };

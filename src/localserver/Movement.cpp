@@ -13,12 +13,10 @@ void AnswerPosition(Session& session, const BSONObject& request) {
     session.animation = request["a"].int32Value();
     session.direction = request["d"].int32Value();
 
-    Message news("mP");
-    news.Add("U", session.account->playerId);
-    for (const std::string& key : request.Keys())
-        if (key != "ID") news.Add(key, request[key]);
+    BSONObject news = request;
+    news.Set("U", session.account->record.playerId);
     for (Session* other : session.room->players)
-        if (other != &session && other->isInside) other->SendPosition(session.account->playerId, news.Document());
+        if (other != &session && other->isInside) other->SendPosition(session.account->record.playerId, news);
 }
 
 void AnswerMapPoints(Session&, const BSONObject&) {}  // positions tell enough

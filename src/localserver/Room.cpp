@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "localserver/Session.h"
 #include "net/bson/SimpleBSON.h"
+#include "net/requests/Message.h"
 #include "world/model/WorldLoader.h"
 
 Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::filesystem::path& file) : file(file) {
@@ -24,4 +25,29 @@ void Room::Save() {
 void Room::SendToAll(const BSONObject& message, const Session* except) const {
     for (Session* player : players)
         if (player != except) player->SendFromRoom(message);
+}
+
+void Room::Tell(const BSONObject& message, const Session* except) {
+    isChanged = true;
+    SendToAll(message, except);
+}
+
+void Room::TellItem(Vector2i p, const std::string& playerId) {
+    if (const WorldItem item = world.GetWorldItemData(p))
+        Tell(Message("WIU").Add(p).Add(*item).AddIf(!playerId.empty(), "U", playerId).Document());
+}
+
+namespace {
+BSONObject NewCollectable(const CollectableData& collectable) {
+    BSONObject news = collectable.GetAsBSON();
+    news.Set("ID", "nCo");
+    return news;
+}
+}  // namespace
+
+void Room::Drop(CollectableData collectable, Vector2i p) {
+    if (!world.IsCollectableAmountFull()) Tell(NewCollectable(world.AddCollectable(std::move(collectable), p)));
+}
+void Room::DropGems(int amount, Vector2i p) {
+    for (const CollectableData& gem : world.AddCollectableGems(amount, p)) Tell(NewCollectable(gem));
 }

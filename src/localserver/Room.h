@@ -18,6 +18,11 @@ public:
     void Save();
 
     void SendToAll(const BSONObject& message, const Session* except = nullptr) const;
+    // The same for what changes the world: it is kept in the file, too.
+    void Tell(const BSONObject& message, const Session* except = nullptr);
+    void TellItem(Vector2i p, const std::string& playerId = "");  // the record that stands there
+    void Drop(CollectableData collectable, Vector2i p);           // lies there from now on
+    void DropGems(int amount, Vector2i p);
 
 private:
     const std::filesystem::path file;

@@ -11,9 +11,10 @@
 
 #include "base/Log.h"
 #include "base/Time.h"
+#include "localserver/Wires.h"
 
 namespace {
-constexpr double secondsBetweenSaves = 1;
+constexpr double secondsBetweenSaves = 1, secondsBetweenClocks = 0.05;
 
 // Who knows a player's id must not know the identity that logs in with it.
 std::string PlayerIdOf(const std::string& identity) {
@@ -67,6 +68,11 @@ void Server::Step(int waitInMilliseconds) {
     for (std::size_t i = 0; i < sessions.size(); i++) {
         if (polls[i + 1].revents & POLLOUT) sessions[i]->SendBytes();
         if (polls[i + 1].revents & (POLLIN | POLLHUP | POLLERR)) sessions[i]->Receive();
+    }
+    if (const double now = MonotonicSeconds(); now > lastClocks + secondsBetweenClocks) {
+        lastClocks = now;
+        for (const auto& [name, room] : rooms)
+            if (!room->players.empty()) RunClocks(*room);
     }
     // Only now: what one client did is in the replies of the others.
     for (const auto& session : sessions)

@@ -41,5 +41,5 @@ private:
     std::vector<std::unique_ptr<Session>> sessions;
     std::map<std::string, std::unique_ptr<Room>> rooms;        // by world name
     std::map<std::string, std::shared_ptr<Account>> accounts;  // by player id
-    double lastSave = 0;
+    double lastSave = 0, lastClocks = 0;
 };

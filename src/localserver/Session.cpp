@@ -10,6 +10,8 @@
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/Message.h"
 #include "net/requests/NetStrings.h"
+#include "world/model/MapPoints.h"
+#include "world/model/PositionConversions.h"
 
 namespace {
 constexpr double longestHold = 0.05;  // seconds
@@ -30,6 +32,27 @@ void Session::SendFromRoom(const BSONObject& message) {
         Send(message);
     else if (isWatching)
         heldBack.push_back(message);
+}
+
+void Session::Relay(const BSONObject& request) const {
+    if (!isInside) return;
+    BSONObject news;
+    news.Set("ID", request["ID"]);
+    news.Set("U", account->record.playerId);
+    for (const std::string& key : request.Keys())
+        if (key != "ID" && key != "U") news.Set(key, request[key]);
+    room->SendToAll(news, this);
+}
+
+Vector2i Session::MapPoint() const {
+    return PositionConversions::ConvertPlayersWorldPointToMapPoint(position.x, position.y);
+}
+bool Session::Reaches(Vector2i p, int range) const { return World::IsMapPointNearEnough(p, MapPoint(), range + 1); }
+
+Vector2i Session::TileIn(const BSONObject& request) const {
+    const std::optional<Vector2i> p = ReadMapPoint(request);
+    if (!isInside || !p || !room->world.IsMapPointInWorld(*p)) throw BSONError("there is no such tile");
+    return *p;
 }
 
 void Session::LogIn(std::shared_ptr<Account> newAccount) {
@@ -57,9 +80,10 @@ void Session::Enter() {
 void Session::LeaveRoom() {
     if (!room) return;
     std::erase(room->players, this);
-    if (isInside) room->SendToAll(Message("PL").Add("U", account->playerId).Document());
+    if (isInside) room->SendToAll(Message("PL").Add("U", account->record.playerId).Document());
     room = nullptr;
     isInside = isWatching = false;
+    checkPoint.reset();
     positions.clear();
     heldBack.clear();
 }

@@ -23,11 +23,18 @@ public:
     bool isInside = false;             // seen by the others
     Vector2 position;                  // in the scene
     std::int32_t animation = 0, direction = 0;
+    std::optional<Vector2i> checkPoint;  // where the player comes back to life, unless at the entrance
+
+    Vector2i MapPoint() const;
+    bool Reaches(Vector2i p, int range) const;  // or may by now: its newest place can still be on its way
+    // The tile that a request is about. Throws when there is none, or the player is in no world.
+    Vector2i TileIn(const BSONObject& request) const;
 
     void Send(const BSONObject& message);
     // Only the newest place of each player counts, and it can wait.
     void SendPosition(const std::string& playerId, const BSONObject& message);
     void SendFromRoom(const BSONObject& message);
+    void Relay(const BSONObject& request) const;  // the others in the world get it, with the sender's id
 
     void LogIn(std::shared_ptr<Account> account);
     void Join(Room& room);

@@ -18,7 +18,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     const Account& account = *session.account;
     session.Send(Message("GPd")
                      .Add("pD", SimpleBSON::Dump(account.PlayerDocument()).value())
-                     .Add("U", account.playerId)
+                     .Add("U", account.record.playerId)
                      .Add("UN", account.name)
                      .Add("Email", "")
                      .Document());

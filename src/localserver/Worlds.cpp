@@ -60,9 +60,9 @@ void AnswerWorld(Session& session, const BSONObject& request) {
 BSONObject Portrait(const Session& session) {
     const Account& account = *session.account;
     std::vector<std::int32_t> spots;
-    for (const BlockType type : account.look) spots.push_back(std::int32_t(type));
+    for (const BlockType type : account.record.hotSpotsBlockTypes) spots.push_back(std::int32_t(type));
     return Message("AnP")
-        .Add("U", account.playerId)
+        .Add("U", account.record.playerId)
         .Add("UN", account.name)
         .Add("x", double(session.position.x))
         .Add("y", double(session.position.y))

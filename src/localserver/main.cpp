@@ -2,6 +2,7 @@
 #include <cstdio>
 
 #include "base/Numbers.h"
+#include "config/csv/Tables.h"
 #include "localserver/Server.h"
 
 namespace {
@@ -48,6 +49,7 @@ int main(int count, char** arguments) {
     if (!ReadOptions(count, arguments, options)) return 2;
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopping = 1; });
     try {
+        ConfigData::InitConfigData();
         Server server(options);
         fmt::print("listening on {}:{}\n", options.address, server.Port());
         std::fflush(stdout);

@@ -4,10 +4,12 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "config/csv/Tables.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/transport/Packet.h"
 
 TestServer::TestServer() {
+    ConfigData::InitConfigData();
     static int count = 0;
     folder = std::filesystem::temp_directory_path() / fmt::format("brindle-server-{}-{}", getpid(), count++);
     Restart();

@@ -1,0 +1,91 @@
+// What lies in a world, and what stands in it: picking up, dropping, changing.
+#include "config/Limits.h"
+#include "config/blocks/BlockTable.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "net/requests/Message.h"
+#include "world/items/DataFactory.h"
+#include "world/items/Locks.h"
+
+namespace {
+constexpr int pickUpDistance = 2;
+
+// --- Loose things ---
+
+void AnswerCollect(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    World& world = session.room->world;
+    const std::int32_t id = request[CollectableData::idKey].int32Value();
+    const auto found = std::ranges::find(world.collectables, id, &CollectableData::id);
+    // Another player may have been faster.
+    if (found == world.collectables.end() || !session.Reaches(found->mapPoint, pickUpDistance) ||
+        !session.account->Take(*found))
+        return;
+    BSONObject taken = found->GetAsBSON();
+    taken.Set("ID", "C");
+    session.Send(taken);
+    world.RemoveCollectableIfPossible(id);
+    session.room->Tell(Message("RC").Add(CollectableData::idKey, id).Document(), &session);
+}
+
+// Takes the stack that a request names out of the inventory.
+CollectableData TakeOut(Session& session, const BSONObject& request) {
+    const CollectableData wanted{BSONObject(request[NetStrings::droppedItem])};
+    const InventoryKey key = wanted.GetInventoryKey();
+    PlayerData& player = session.account->record;
+    if (!player.CanTransfer(key, wanted.amount)) throw BSONError("the player holds less");
+    const CollectableData stack(key.blockType, wanted.amount, key.itemType, player.GetInventoryData(key));
+    session.account->Remove(key, wanted.amount);
+    session.Send(Message("RIi").Add(NetStrings::removeItem, stack.GetAsBSON()).Document());
+    return stack;
+}
+
+void AnswerDrop(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const World& world = session.room->world;
+    if (world.IsCollectableAmountFull()) return session.Send(Message("MaxCW").Document());
+    if (world.IsCollectableAmountFullInMapPoint(p)) return session.Send(Message("MaxCMP").Document());
+    if (!session.Reaches(p, ConfigData::worldItemUpdateMaxRange) || !world.IsValidItemDropPoint(p))
+        return session.Send(Message("NotifyPlayerCantDrop").Document());
+    session.room->Drop(TakeOut(session, request), p);
+}
+
+void AnswerTrash(Session& session, const BSONObject& request) { TakeOut(session, request); }
+
+// --- Placed items: the client sends the whole record as it shall be ---
+
+bool MayChange(const Session& session, Vector2i p, const WorldItem& old, const WorldItem& item) {
+    return old && item && old->blockType == item->blockType &&
+           session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
+           session.room->world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
+}
+
+void AnswerItemUpdate(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    World& world = session.room->world;
+    const WorldItem old = world.GetWorldItemData(p), item = DataFactory::SpawnFromBSON(BSONObject(request["WiB"]));
+    // Who may not change it gets the old one back.
+    if (MayChange(session, p, old, item)) {
+        item->itemId = old->itemId;
+        if (auto* lock = As<LockData>(item)) lock->playerWhoOwnsLockId = As<LockData>(old)->playerWhoOwnsLockId;
+        world.SetWorldItemData(p, item);
+    }
+    session.room->TellItem(p, session.account->record.playerId);
+}
+
+// One player at a time changes an item; here the last one wins.
+void AnswerSecure(Session& session, const BSONObject&) { session.Send(Message("TTSWi").Add("S", true).Document()); }
+void AnswerRelease(Session&, const BSONObject&) {}
+
+void AnswerAnimation(Session& session, const BSONObject& request) {
+    const WorldItem item = session.room ? session.room->world.GetWorldItemData(session.TileIn(request)) : nullptr;
+    if (!item) return;
+    item->isAnimationOn = request["BewF"].boolValue();
+    session.room->isChanged = true;
+    session.Relay(request);
+}
+
+const RequestTable table{{"C", AnswerCollect},      {"Di", AnswerDrop},      {"RIi", AnswerTrash},
+                         {"WIU", AnswerItemUpdate}, {"TTSWi", AnswerSecure}, {"RWI", AnswerRelease},
+                         {"MeBA", AnswerAnimation}};
+}  // namespace

@@ -1,0 +1,46 @@
+#include "localserver/Loot.h"
+
+#include "base/Random.h"
+#include "config/blocks/BlockTable.h"
+#include "net/transport/BrindleTime.h"
+#include "world/items/Containers.h"
+#include "world/model/RollDrops.h"
+#include "world/model/World.h"
+
+namespace {
+void Add(Loot& loot, InventoryKey key, int amount) {
+    if (amount > 0 && key.blockType != BlockType::None)
+        loot.items.emplace_back(key.blockType, std::int16_t(amount), key.itemType);
+}
+
+Loot Harvest(const SeedData& tree) {
+    Loot loot;
+    if (tree.growthEndTime > BrindleTime::Get()) return loot;
+    Add(loot, {tree.blockType, InventoryItemType::Seed}, tree.harvestSeeds);
+    Add(loot, InventoryKey(tree.blockType), tree.harvestBlocks);
+    Add(loot, InventoryKey(ConfigData::GetTreeExtraDropBlock(tree.blockType)), tree.harvestExtraBlocks);
+    loot.gems = tree.harvestGems;
+    return loot;
+}
+}  // namespace
+
+Loot LootOf(const World& world, Vector2i p, LayerType layer) {
+    const BlockType type = world.GetBlockType(p, layer);
+    const SeedData* tree = world.GetSeedDataAt(p);
+    if (type == BlockType::Tree) return tree ? Harvest(*tree) : Loot();
+
+    Loot loot;
+    loot.gems = RollDrops::BlockDropsGems(type);
+    if (RollDrops::RollD100() < ConfigData::GetBlockDropSeedPercentage(type))
+        Add(loot, {type, InventoryItemType::Seed}, 1);
+    else if (RollDrops::RollD100() < ConfigData::GetBlockDropBlockPercentage(type))
+        Add(loot, InventoryKey(type), 1);
+    const int chance = ConfigData::GetBlockExtraDropChance(type);  // one in so many
+    if (chance > 0 && Random::Range(0, chance) == 0)
+        Add(loot, InventoryKey(ConfigData::GetBlockExtraDropBlock(type)), 1);
+    // A chest spills what was in it.
+    if (const auto* storage = layer == LayerType::Block ? As<IStorage>(world.GetWorldItemData(p)) : nullptr)
+        for (const ItemSlot& slot : storage->slots)
+            loot.items.emplace_back(slot.key.blockType, slot.amount, slot.key.itemType, slot.record);
+    return loot;
+}

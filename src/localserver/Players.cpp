@@ -1,0 +1,112 @@
+// What players do with themselves: clothes, seats, deaths, talk. The others in the world see it.
+#include "config/rules/Traps.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "net/requests/Message.h"
+#include "net/transport/BrindleTime.h"
+#include "world/items/DataFactory.h"
+#include "world/items/Seats.h"
+
+namespace {
+void Relay(Session& session, const BSONObject& request) { session.Relay(request); }
+
+// --- Clothes ---
+
+void AnswerDress(Session& session, const BSONObject& request) {
+    if (!session.account || !session.account->Wear(BlockType(request["hBlock"].int32Value())))
+        throw BSONError("the player cannot wear that");
+    session.Relay(request);
+}
+void AnswerUndress(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    session.account->TakeOff(BlockType(request["hBlock"].int32Value()));
+    session.Relay(request);
+}
+void AnswerBelt(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    session.account->record.SetBeltItem(InventoryKey::IntToInventoryKey(request[NetStrings::BeltItem].int32Value()));
+    session.account->isChanged = true;
+}
+
+// --- Deaths. The dead player, too, waits for the server's word. ---
+
+void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint) {
+    const Vector2i back = session.checkPoint.value_or(session.room->world.playerStartPosition);
+    session.room->SendToAll(Message("UD")
+                                .Add("U", session.account->record.playerId)
+                                .Add(back)
+                                .Add("DBl", cause)
+                                .Add("Mp1X", causeMapPoint.x)
+                                .Add("Mp1Y", causeMapPoint.y)
+                                .Document());
+}
+
+void AnswerDeath(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    const auto number = [&](const char* key) { return request.ContainsKey(key) ? request[key].int32Value() : 0; };
+    TellDeath(session, BlockType(number("DBl")), {number("Mp1X"), number("Mp1Y")});
+}
+
+// The player asked for it.
+void AnswerRespawn(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    if (request["Recall"].boolValue()) {
+        session.checkPoint.reset();
+        session.Send(Message("RsP").Document());
+    }
+    TellDeath(session, BlockType::None, session.MapPoint());
+}
+
+void AnswerCheckPoint(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    if (!session.Reaches(p, 1)) return;
+    session.checkPoint = p;
+    session.Send(Message("CPu").Add(p).Document());
+}
+
+// --- Seats: one player each ---
+
+void AnswerSeat(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    Room& room = *session.room;
+    const std::string& playerId = session.account->record.playerId;
+    auto* seat = As<IReservedPosition>(room.world.GetWorldItemData(p));
+    const auto wanted = DataFactory::SpawnFromBSON(BSONObject(request["WiB"]));
+    if (!seat || !As<IReservedPosition>(wanted) || !session.Reaches(p, 1)) return;
+    if (!seat->isPlayerIn || seat->playerId == playerId) {
+        seat->isPlayerIn = As<IReservedPosition>(wanted)->isPlayerIn;
+        seat->isClosed = As<IReservedPosition>(wanted)->isClosed;
+        seat->playerId = seat->isPlayerIn ? playerId : "";
+    }
+    room.Tell(Message("RpUo").Add(p).Add(*seat).Document());
+    const bool isOwner = room.world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
+    if (seat->playerId == playerId && ConfigData::IsBlockInstakillInReservedPosition(seat->blockType, isOwner))
+        TellDeath(session, seat->blockType, p);
+}
+
+// --- Talk: the sender's own client has shown the line already ---
+
+void AnswerChat(Session& session, const BSONObject& request) {
+    constexpr std::size_t longest = 1000;
+    const std::string text = request["msg"].stringValue();
+    if (!session.isInside || text.empty() || text.size() > longest) return;
+    const BSONObject line = Message("")
+                                .Add("nick", session.account->name)
+                                .Add("userID", session.account->record.playerId)
+                                .Add("channel", "#" + session.room->world.worldName)
+                                .Add("channelIndex", 0)
+                                .Add("message", text)
+                                .Add("time", BrindleTime::Get())
+                                .Document();
+    session.room->SendToAll(Message("WCM").Add("CmB", line).Document(), &session);
+}
+
+const RequestTable table{{"WeOwC", AnswerDress},  {"WeOwU", AnswerUndress}, {"BUp", AnswerBelt},
+                         {"PDC", AnswerDeath},    {"FKPBl", AnswerDeath},   {"FKPpPlE", AnswerDeath},
+                         {"RsP", AnswerRespawn},  {"CPu", AnswerCheckPoint}, {"RpUo", AnswerSeat},
+                         {"WCM", AnswerChat},     {"Rez", Relay},           {"PAoP", Relay},
+                         {"PAiP", Relay},         {"SFA", Relay},           {"CDf", Relay},
+                         {"PFamA", Relay},        {"PpS", Relay},           {"PpE", Relay},
+                         {"PPA", Relay},          {"ActivateBackPS", Relay}, {"PSicU", Relay},
+                         {"WBiTB", Relay},        {"WBAToP", Relay}};
+}  // namespace

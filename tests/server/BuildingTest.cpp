@@ -1,0 +1,116 @@
+#include "tests/server/TestClient.h"
+#include "world/items/Containers.h"
+#include "world/items/Signs.h"
+#include "world/model/WorldLoader.h"
+
+using enum BlockType;
+
+namespace {
+// Two players in a new world, at its entrance.
+class Building : public testing::Test {
+protected:
+    Building() {
+        for (TestClient* client : {&anna, &ben}) {
+            client->LogIn();
+            client->Enter("MEADOW");
+        }
+        anna.Ask({});
+        start = World().playerStartPosition;
+    }
+    const ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
+    Account& AccountOf(const TestClient& client) { return *server.server->OpenAccount(client.identity); }
+
+    // What the first of these messages says that comes, or nothing.
+    std::string Place(TestClient& client, const char* id, BlockType type, Vector2i p) {
+        for (const BSONObject& message : client.Ask({Message(id).Add(p).Add("BlockType", type)}))
+            if (message["ID"].stringValue() != "AnP") return message["ID"].stringValue();
+        return "";
+    }
+    // Hits until the block is gone.
+    void Break(TestClient& client, const char* id, Vector2i p, LayerType layer) {
+        for (int i = 0; i < 100 && World().GetBlockType(p, layer) != None; i++) client.Ask({Message(id).Add(p)});
+    }
+
+    TestServer server;
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+    Vector2i start;
+};
+}  // namespace
+
+TEST_F(Building, WhatIsPlacedComesOutOfTheInventoryAndIsSeenByAll) {
+    const Vector2i p = start + Vector2i(1, 1);
+    const int before = AccountOf(anna).record.inventory[InventoryKey(GreyBrick)];
+    EXPECT_EQ(Place(anna, "SB", GreyBrick, p), "SB");
+    EXPECT_EQ(ben.Await("SB")["BlockType"].int32Value(), int(GreyBrick));
+    EXPECT_EQ(World().GetBlockType(p), GreyBrick);
+    EXPECT_EQ(AccountOf(anna).record.inventory[InventoryKey(GreyBrick)], before - 1);
+}
+
+TEST_F(Building, RefusesWhatBreaksTheRules) {
+    const Vector2i free = start + Vector2i(1, 1), taken = start + Vector2i(1, -1), far = start + Vector2i(20, 10);
+    const char* refusal = "RollbackSetBlockNoRightToModify";
+    EXPECT_EQ(Place(anna, "SB", GreyBrick, taken), refusal);
+    EXPECT_EQ(Place(anna, "SB", GreyBrick, far), refusal);
+    EXPECT_EQ(Place(anna, "SB", GoldenToilet, free), "");  // she has none
+    EXPECT_EQ(Place(anna, "SBB", GreyBrick, free), "");    // it is no background
+    EXPECT_EQ(Place(anna, "SB", GreyBrick, {-1, 5}), "");
+    EXPECT_EQ(Place(anna, "SS", Granite, far), "RollbackSetSeedNoRightToModify");
+    EXPECT_EQ(Place(anna, "SB", LockWorld, free), "SB");
+    EXPECT_EQ(Place(ben, "SB", GreyBrick, free + Vector2i(0, 1)), refusal);
+    EXPECT_EQ(World().GetBlockType(free + Vector2i(0, 1)), None);
+}
+
+TEST_F(Building, ABrokenBlockLeavesLootThatOnePlayerGets) {
+    const Vector2i p = start + Vector2i(1, 1);
+    Place(anna, "SB", SmallChest, p);
+    auto* chest = As<IStorage>(World().GetWorldItemData(p));
+    chest->slots.push_back({InventoryKey(Marble), 7});
+    Break(anna, "HB", p, LayerType::Block);
+    ASSERT_EQ(World().GetBlockType(p), None);
+    EXPECT_EQ(ben.Await("DB")["DBBT"].int32Value(), int(SmallChest));
+
+    const auto marble = std::ranges::find(World().collectables, Marble, &CollectableData::blockType);
+    ASSERT_NE(marble, World().collectables.end());
+    const Message pickUp = Message("C").Add("CollectableID", marble->id);
+    EXPECT_EQ(anna.Ask(pickUp, "C")["Amount"].int32Value(), 7);
+    EXPECT_EQ(ben.Await("RC")["CollectableID"].int32Value(), pickUp.Document()["CollectableID"].int32Value());
+    ben.Ask({pickUp});
+    EXPECT_EQ(AccountOf(anna).record.inventory[InventoryKey(Marble)], 7);
+    EXPECT_EQ(AccountOf(ben).record.inventory[InventoryKey(Marble)], 0);
+}
+
+TEST_F(Building, SeedsGrowIntoHarvests) {
+    const Vector2i p(start.x + 1, start.y);
+    EXPECT_EQ(World().GetBlockType(p), None) << "beside the entrance the ground is level";
+    EXPECT_EQ(Place(anna, "SS", SoilBlock, p), "US");
+    const BSONObject planted = ben.Await("SS");
+    EXPECT_EQ(planted["BlockType"].int32Value(), int(SoilBlock));
+    EXPECT_GT(planted["GrowthEndTime"].int64Value(), DateTime::UtcNow().ticks);
+    EXPECT_EQ(World().GetBlockType(p), Tree);
+}
+
+TEST_F(Building, TextsOnSignsAreKeptAndOnlyTheirBuildersWriteThem) {
+    const Vector2i p = start + Vector2i(1, 1);
+    Place(anna, "SB", LockWorld, start + Vector2i(-1, 1));
+    Place(anna, "SB", Sign, p);
+    const auto write = [&](TestClient& client, const char* text) {
+        BSONObject record = World().GetWorldItemData(p)->GetAsBSON();
+        record.Set("text", text);
+        client.Ask({Message("WIU").Add("WiB", record).Add(p).Add("PT", 1)});
+        return As<ISign>(World().GetWorldItemData(p))->text;
+    };
+    EXPECT_EQ(write(anna, "Welcome"), "Welcome");
+    EXPECT_EQ(write(ben, "Nonsense"), "Welcome");
+}
+
+TEST_F(Building, AWorldIsFoundAsItWasLeft) {
+    const Vector2i p = start + Vector2i(1, 1);
+    Place(anna, "SB", GreyBrick, p);
+    const int left = AccountOf(anna).record.inventory[InventoryKey(GreyBrick)];
+    server.Restart();
+    TestClient again(server, "anna");
+    again.LogIn();
+    again.Enter("MEADOW");
+    EXPECT_EQ(World().GetBlockType(p), GreyBrick);
+    EXPECT_EQ(AccountOf(again).record.inventory[InventoryKey(GreyBrick)], left);
+}
