@@ -110,11 +110,21 @@ BlockName::BlockName(std::string_view name) : text(name) {
         if (color == colorWords.end() || isThing || (all[i] == "Light" && i > 0 && IsLamp(all[i - 1])))
             words.push_back(all[i]);
         else
-            colors.push_back(*FindRamp(color->second));
+            colors.push_back(FindRamp(color->second));
     }
+    // A quarter of a large picture, in reading order.
+    const std::vector<std::string> quarters[] = {
+        {"Upper", "Left"}, {"Upper", "Right"}, {"Lower", "Left"}, {"Lower", "Right"}};
+    for (int i = 0; i < 4; i++)
+        if (Has(quarters[i][0]) && Has(quarters[i][1])) {
+            std::erase(words, quarters[i][0]), std::erase(words, quarters[i][1]);
+            words.push_back(std::to_string(i + 1));
+        }
     std::size_t last = words.size();
     if (last > 1 && words[last - 1].size() == 1 && IsLower(words[last - 1][0]))
         number = words[--last][0] - 'a' + 1;
+    else if (last > 1 && words[last - 1].size() == 1 && IsDigit(words[last - 2][0]))
+        number = words[--last][0] - 'A' + 1;
     else if (last > 1 && IsDigit(words[last - 1][0]))
         number = std::stoi(words[--last]);
     thing = words[last - 1];
@@ -125,6 +135,7 @@ bool BlockName::Has(std::string_view word) const { return std::find(words.begin(
 
 std::string BlockName::WithoutColors() const {
     std::string rest;
-    for (const std::string& word : words) rest += word;
+    for (const std::string& word : words)
+        if (word != "Basic" && word != "Generic") rest += word;
     return rest;
 }

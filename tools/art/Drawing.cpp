@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "Letters.h"
+#include "Outfit.h"
 #include "Pattern.h"
 #include "Recipe.h"
 
@@ -44,57 +45,60 @@ const std::map<char, const char*> spriteInks = {
     {'m', "pink"}, {'i', "skin"},  {'d', "gold"},  {'f', "steel"}, {'h', "sand"}, {'j', "soil"},
 };
 
-void Write(Drawing& drawing, int x, int y, Ink ink, const std::string& text) {
+void Write(Drawing& drawing, const Arguments& arguments, const std::string& text, std::size_t scaleAt) {
+    int x = Number(arguments, 0) + drawing.left;
+    const int y = Number(arguments, 1) + drawing.top;
+    const Ink ink = drawing.ReadInk(Text(arguments, 2));
+    const int scale = arguments.size() > scaleAt ? Number(arguments, scaleAt) : 1;
     for (const char letter : text) {
-        for (int row = 0; row < 5; row++)
-            for (int column = 0; column < 3; column++)
-                if (LetterHas(letter, column, row)) drawing.canvas.Put(x + column, y + row, ink);
-        x += 4;
+        for (int row = 0; row < 5 * scale; row++)
+            for (int column = 0; column < 3 * scale; column++)
+                if (LetterHas(letter, column / scale, row / scale)) drawing.canvas.Put(x + column, y + row, ink);
+        x += 4 * scale;
     }
 }
 
-// Trims that tell things of one family apart: bands, seams, patches and dots, chosen by what else the name says.
-void Vary(Drawing& drawing, Area area, Ink ink) {
-    if (!drawing.variation || area.width <= 0 || area.height <= 0) return;
-    Dice dice(drawing.variation);
-    Canvas& canvas = drawing.canvas;
-    const auto over = [&](int x, int y, int shade) {
-        if (canvas.IsFilled(x, y)) canvas.Put(x, y, ink, shade);
-    };
-    for (int layer = 0; layer < 2; layer++) {
-        const int kind = dice.Below(9), a = dice.Below(64), b = dice.Below(64);
-        const int w = area.width, h = area.height, gap = 3 + a % 4, thick = 1 + b % 2;
-        for (int y = 0; y < h; y++)
-            for (int x = 0; x < w; x++) {
-                const int rx = std::min(x, w - 1 - x), middle = std::abs(2 * x - w + 1) / 2;
-                bool in = false;
-                switch (kind) {
-                    case 0: in = (y + b) % (gap + 2) < thick; break;                                // hoops
-                    case 1: in = (rx + b) % (gap + 1) < thick && w > 6; break;                      // stripes
-                    case 2: in = middle <= a % 2 && y % 3 != 2; break;                              // buttons
-                    case 3: in = (x + y + b) % (gap + 3) < thick; break;                            // sash
-                    case 4: in = rx <= a % 2 || y == h - 1 - b % 3; break;                          // hem
-                    case 5: in = (x * 5 + y * 7 + a) % (9 + b % 5) == 0; break;                     // speckles
-                    case 6: in = y < 2 + a % 3 && middle > b % 3; break;                            // yoke
-                    case 7: in = std::abs(middle - y - b % 3 + h / 3) < thick; break;               // chevron
-                    case 8: in = (x / (2 + a % 2) + y / (2 + b % 2)) % 2 == 0 && y > h / 2; break;  // checked hem
-                }
-                if (in) over(area.x + x, area.y + y, layer ? Shadow : Base);
-            }
-        ink.shade = -1;
-    }
-}
-
-// A sign of a lost script: strokes on a small grid, alike on both sides.
-void Glyph(Drawing& drawing, Area area, Ink ink) {
+// A sign of a lost script, or a badge: strokes on a small grid, alike on both sides.
+void Glyph(Canvas& canvas, Dice& dice, Area area, Ink ink) {
     constexpr int cells = 5;
     bool marked[cells][cells] = {};
     for (int y = 0; y < cells; y++)
-        for (int x = 0; x <= cells / 2; x++) marked[y][x] = marked[y][cells - 1 - x] = drawing.own.Chance(48);
+        for (int x = 0; x <= cells / 2; x++) marked[y][x] = marked[y][cells - 1 - x] = dice.Chance(48);
     for (int y = 0; y < area.height; y++)
         for (int x = 0; x < area.width; x++)
-            if (marked[y * cells / area.height][x * cells / area.width])
-                drawing.canvas.Put(area.x + x, area.y + y, ink);
+            if (marked[y * cells / area.height][x * cells / area.width]) canvas.Put(area.x + x, area.y + y, ink);
+}
+
+// Trims that tell things of one family apart, chosen by what else the name says: a band, seams or a hem, and on wider
+// things a badge that no other name has.
+bool TrimCovers(int kind, int a, int b, int x, int y, Area area) {
+    const int w = area.width, h = area.height, gap = 3 + a % 4, thick = 1 + b % 2;
+    const int side = std::min(x, w - 1 - x), middle = std::abs(2 * x - w + 1) / 2;
+    switch (kind) {
+        case 0: return (y + b) % (gap + 2) < thick;                                // hoops
+        case 1: return (side + b) % (gap + 1) < thick && w > 6;                    // stripes
+        case 2: return middle <= a % 2 && y % 3 != 2;                              // buttons
+        case 3: return (x + y + b) % (gap + 3) < thick;                            // a sash
+        case 4: return side <= a % 2 || y == h - 1 - b % 3;                        // a hem
+        case 5: return (x * 5 + y * 7 + a) % (9 + b % 5) == 0;                     // speckles
+        case 6: return y < 2 + a % 3 && middle > b % 3;                            // a yoke
+        case 7: return std::abs(middle - y - b % 3 + h / 3) < thick;               // a chevron
+        case 8: return (x / (2 + a % 2) + y / (2 + b % 2)) % 2 == 0 && y > h / 2;  // a checked hem
+        default: return (x - y + 64 + b) % (gap + 3) < thick;                      // the other sash
+    }
+}
+
+// What is held in the hand may carry a charm on a string.
+void HangCharm(Drawing& drawing, int x, int y, Ink ink) {
+    drawing.hasVaried = true;
+    if (!drawing.variation) return;
+    Dice dice(drawing.variation + 1);
+    drawing.canvas.Line(x + 2, y - 3, x + 2, y, {FindRamp("white"), Base});
+    Canvas charm(drawing.canvas.width, drawing.canvas.height);
+    charm.Put(x + 2, y, ink, Light);
+    Glyph(charm, dice, {x, y, 5, 5}, ink);
+    charm.Relief();
+    drawing.canvas.Blit(charm, 0, 0);
 }
 
 // Three fat letters over the whole wall, with a glow, an edge and paint that runs.
@@ -109,6 +113,7 @@ void Graffiti(Drawing& drawing, Ink first, Ink second) {
         return y >= 12 + lift && (y - 12 - lift) / 13 < 5 &&
                LetterHas(word[std::size_t(place)], column - place * 3, (y - 12 - lift) / 13);
     };
+    const int style = dice.Below(4);
     const auto near = [&](int x, int y, int reach) {
         for (int dy = -reach; dy <= reach; dy++)
             for (int dx = -reach; dx <= reach; dx++)
@@ -118,7 +123,10 @@ void Graffiti(Drawing& drawing, Ink first, Ink second) {
     for (int y = 0; y < canvas.height; y++)
         for (int x = 0; x < canvas.width; x++) {
             if (letterAt(x, y)) {
-                const bool low = y + x / 6 % 3 > canvas.height / 2;
+                const bool low = style == 0   ? y + x / 6 % 3 > canvas.height / 2
+                                 : style == 1 ? (x + y) / 5 % 2
+                                 : style == 2 ? (x / 4 + y / 4) % 3 == 0
+                                              : y / 4 % 3 == 0;
                 const bool lit = !letterAt(x - 2, y - 2), dark = !letterAt(x + 2, y + 2);
                 canvas.Put(x, y, low ? second : first, lit ? Shine : dark ? Shadow : Base);
             } else if (near(x, y, 2)) {
@@ -127,12 +135,101 @@ void Graffiti(Drawing& drawing, Ink first, Ink second) {
                 canvas.Put(x, y, {FindRamp("white")}, Light);
             }
         }
+    for (int bubble = 0; bubble < 70; bubble++) {
+        const int size = 2 + dice.Below(6), x = dice.Below(canvas.width - size), y = dice.Below(canvas.height - size);
+        if (!near(x + size / 2, y + size / 2, 5)) canvas.Ball({x, y, size, size}, bubble % 2 ? first : second);
+    }
+    Glyph(canvas, dice, {70, 34, 20, 24}, {second.ramp, Shadow});
     for (int drop = 0; drop < 9; drop++) {
         const int x = 4 + dice.Below(canvas.width - 8), length = 5 + dice.Below(16);
         int y = canvas.height - 1;
         while (y > 0 && !letterAt(x, y)) y--;
         for (int i = 0; i < length && y > 0; i++) canvas.Put(x, y + i, second, Base);
     }
+}
+
+// Along both legs, from the hip at 0 to the sole at 100 percent.
+void DrawLegs(Drawing& drawing, int from, int to, Ink ink, int width) {
+    const LegPose& pose = PoseOfLegs(drawing.pose);
+    for (const Leg* leg : {&pose.far, &pose.near})
+        for (int step = from; step <= to; step += 4) {
+            const float part = float(step) / 50;
+            const bool thigh = part < 1;
+            const float t = thigh ? part : part - 1;
+            const float x =
+                thigh ? leg->hipX + (leg->kneeX - leg->hipX) * t : leg->kneeX + (leg->footX - leg->kneeX) * t;
+            const float y =
+                thigh ? leg->hipY + (leg->kneeY - leg->hipY) * t : leg->kneeY + (leg->footY - leg->kneeY) * t;
+            const int left = int(std::lround(x - float(width) / 2)), row = int(y);
+            for (int i = 0; i < width; i++) {
+                const int shade = i == 0 ? Light : i == width - 1 ? Shadow : Base;
+                drawing.canvas.Put(left + i, row, ink, leg == &pose.far ? shade - 1 : shade);
+            }
+        }
+}
+
+void DrawFeet(Drawing& drawing, Ink ink, int height, int length) {
+    const LegPose& pose = PoseOfLegs(drawing.pose);
+    for (const Leg* leg : {&pose.far, &pose.near}) {
+        const int left = int(std::lround(leg->footX - 2)), sole = int(leg->footY);
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < (y < height / 2 ? 4 : length); x++) {
+                const int shade = y == 0 ? Light : y == height - 1 ? Shadow : Base;
+                drawing.canvas.Put(left + x, sole - height + 1 + y, ink, leg == &pose.far ? shade - 1 : shade);
+            }
+    }
+}
+
+// Cloth that hangs from the hips and widens; it swings a little with the steps.
+void DrawSkirt(Drawing& drawing, Ink ink, int length, int flare) {
+    const LegPose& pose = PoseOfLegs(drawing.pose);
+    const float swing = (pose.near.footX + pose.far.footX) / 2 - 7.7f;
+    for (int row = 0; row < length; row++) {
+        const float part = float(row) / float(std::max(length - 1, 1));
+        const int left = int(std::lround(3 - part * float(flare) + swing * part * 0.5f));
+        const int right = int(std::lround(12 + part * float(flare) + swing * part * 0.5f));
+        for (int x = left; x <= right; x++) {
+            const int shade = x == left ? Light : x == right ? Shadow : (x - left) % 4 == 3 && row > 1 ? Shadow : Base;
+            drawing.canvas.Put(x, 1 + row, ink, shade);
+        }
+    }
+}
+
+// An icon of what stands on the avatar's own canvases: in the middle, and doubled when it is small.
+void ShowWorn(Drawing& drawing) {
+    drawing.isBare = true;
+    const Canvas worn = drawing.Book().DrawWornWhole(*drawing.name);
+    const Area area = worn.Bounds();
+    const int scale = area.width <= 15 && area.height <= 15 ? 2 : 1;
+    const int left = (drawing.canvas.width - area.width * scale) / 2,
+              top = (drawing.canvas.height - area.height * scale) / 2;
+    for (int y = 0; y < area.height * scale; y++)
+        for (int x = 0; x < area.width * scale; x++) {
+            const Pixel pixel = worn.Get(area.x + x / scale, area.y + y / scale);
+            drawing.canvas.Put(left + x, top + y, {pixel.ramp, pixel.shade, pixel.alpha});
+        }
+}
+
+// White lines on blue paper: the edges and folds of what it teaches to make.
+void DrawBlueprint(Drawing& drawing) {
+    const BlockName subject(drawing.name->text.substr(std::string_view("Blueprint").size()));
+    const Canvas made = drawing.Book().DrawIcon(subject);
+    const Ink paper{FindRamp("blue")}, white{FindRamp("white")};
+    drawing.canvas.Box({1, 1, 30, 30}, {paper.ramp});
+    for (int y = 2; y < 30; y++)
+        for (int x = 2; x < 30; x++) {
+            const Pixel here = made.Get(x, y), right = made.Get(x + 1, y), below = made.Get(x, y + 1);
+            const auto differs = [&](const Pixel& other) {
+                return here.ramp != other.ramp || std::abs(here.shade - other.shade) > 1;
+            };
+            const int shade = differs(right) || differs(below) ? Light : here.ramp ? -1 : -2;
+            if (shade >= 0)
+                drawing.canvas.Put(x, y, white, shade);
+            else if (shade == -1)
+                drawing.canvas.Put(x, y, paper, Light);
+            else if (x % 5 == 0 || y % 5 == 0)
+                drawing.canvas.Put(x, y, paper, Shadow);
+        }
 }
 
 using Verb = std::function<void(Drawing&, const Arguments&)>;
@@ -212,20 +309,35 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          if (!sprite) throw std::runtime_error("no sprite \"" + a[0] + "\"");
          d.Stamp(*sprite, Number(a, 1) + d.left, Number(a, 2) + d.top, a.size() > 3 ? d.ReadInk(a[3]) : d.ReadInk("a"));
      }},
-    {"text",
-     [](Drawing& d, const Arguments& a) {
-         Write(d, Number(a, 0) + d.left, Number(a, 1) + d.top, d.ReadInk(Text(a, 2)), Text(a, 3));
-     }},
-    {"number",
-     [](Drawing& d, const Arguments& a) {
-         Write(d, Number(a, 0) + d.left, Number(a, 1) + d.top, d.ReadInk(Text(a, 2)), d.number);
-     }},
-    {"letter",
-     [](Drawing& d, const Arguments& a) {
-         Write(d, Number(a, 0) + d.left, Number(a, 1) + d.top, d.ReadInk(Text(a, 2)), d.letter);
-     }},
-    {"glyph", [](Drawing& d, const Arguments& a) { Glyph(d, d.ReadArea(a), d.ReadInk(Text(a, 4))); }},
+    {"text", [](Drawing& d, const Arguments& a) { Write(d, a, Text(a, 3), 4); }},
+    {"number", [](Drawing& d, const Arguments& a) { Write(d, a, d.number, 3); }},
+    {"letter", [](Drawing& d, const Arguments& a) { Write(d, a, d.letter, 3); }},
+    {"glyph", [](Drawing& d, const Arguments& a) { Glyph(d.canvas, d.own, d.ReadArea(a), d.ReadInk(Text(a, 4))); }},
     {"graffiti", [](Drawing& d, const Arguments& a) { Graffiti(d, d.ReadInk(Text(a, 0)), d.ReadInk(Text(a, 1))); }},
+    {"legs",
+     [](Drawing& d, const Arguments& a) {
+         DrawLegs(d, Number(a, 0), Number(a, 1), d.ReadInk(Text(a, 2)), a.size() > 3 ? Number(a, 3) : 4);
+     }},
+    {"feet",
+     [](Drawing& d, const Arguments& a) {
+         DrawFeet(d, d.ReadInk(Text(a, 0)), a.size() > 1 ? Number(a, 1) : 2, a.size() > 2 ? Number(a, 2) : 5);
+     }},
+    {"skirt", [](Drawing& d, const Arguments& a) { DrawSkirt(d, d.ReadInk(Text(a, 0)), Number(a, 1), Number(a, 2)); }},
+    {"when", [](Drawing& d, const Arguments& a) { d.isWaiting = Text(a, 0) != "all" && Number(a, 0) != d.pose; }},
+    {"pick",  // one of several recipes, by what else the name says
+     [](Drawing& d, const Arguments& a) {
+         if (!a.empty()) d.Book().Run(d, a[d.variation / 7 % a.size()]);
+     }},
+    {"worn", [](Drawing& d, const Arguments&) { ShowWorn(d); }},
+    {"block",
+     [](Drawing& d, const Arguments& a) { d.canvas.Blit(d.Book().DrawIcon(*d.name), Number(a, 0), Number(a, 1)); }},
+    {"show",  // the picture of a related thing: of TrophyFishTuna that of FishTunaSmall
+     [](Drawing& d, const Arguments& a) {
+         const std::string rest = d.name->text.substr(std::min(Text(a, 0).size(), d.name->text.size()));
+         d.hasVaried = true;
+         d.canvas.Blit(d.Book().DrawIcon(BlockName(Text(a, 1) + rest + Text(a, 2))), Number(a, 3), Number(a, 4));
+     }},
+    {"blueprint", [](Drawing& d, const Arguments&) { DrawBlueprint(d); }},
     {"rep",
      [](Drawing& d, const Arguments& a) {
          const int left = d.left, top = d.top, times = Number(a, 0), dx = Number(a, 1), dy = Number(a, 2);
@@ -237,11 +349,16 @@ const std::map<std::string, Verb, std::less<>> verbs = {
      }},
     {"at", [](Drawing& d, const Arguments& a) { d.left = Number(a, 0), d.top = Number(a, 1); }},
     {"use", [](Drawing& d, const Arguments& a) { d.Book().Run(d, Text(a, 0)); }},
-    {"vary", [](Drawing& d, const Arguments& a) { Vary(d, d.ReadArea(a), d.ReadInk(Text(a, 4))); }},
-    {"badge", [](Drawing& d, const Arguments& a) { d.badgeX = Number(a, 0), d.badgeY = Number(a, 1); }},
+    {"vary", [](Drawing& d, const Arguments& a) { d.Vary(d.ReadArea(a), d.ReadInk(Text(a, 4))); }},
+    {"charm", [](Drawing& d, const Arguments& a) { HangCharm(d, Number(a, 0), Number(a, 1), d.ReadInk(Text(a, 2))); }},
+    {"badge",
+     [](Drawing& d, const Arguments& a) {
+         d.badgeX = Number(a, 0), d.badgeY = Number(a, 1), d.badgeScale = a.size() > 2 ? Number(a, 2) : 1;
+     }},
     {"size",
      [](Drawing& d, const Arguments& a) {
          d.cellsAcross = Number(a, 0), d.cellsDown = Number(a, 1);
+         if (a.size() > 2) d.firstCell = Number(a, 2);
          d.canvas = Canvas(32 * d.cellsAcross, 32 * d.cellsDown);
      }},
     {"canvas", [](Drawing& d, const Arguments& a) { d.canvas = Canvas(Number(a, 0), Number(a, 1)); }},
@@ -249,7 +366,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
     {"ink",
      [](Drawing& d, const Arguments& a) {
          const Ink ink = d.ReadInk(Text(a, 1));
-         d.inks[Text(a, 0)] = *ink.ramp;
+         d.inks[Text(a, 0)] = ink.ramp;
      }},
     {"snow",  // lies on whatever is open to the sky
      [](Drawing& d, const Arguments& a) {
@@ -291,7 +408,7 @@ Ink Drawing::ReadInk(const std::string& text) const {
     }
     if (name.size() > 1 && name.back() >= '0' && name.back() <= '5') ink.shade = name.back() - '0', name.pop_back();
     const auto own = inks.find(name);
-    ink.ramp = own != inks.end() ? &own->second : FindRamp(name);
+    ink.ramp = own != inks.end() ? own->second : FindRamp(name);
     if (!ink.ramp) throw std::runtime_error("no ink \"" + text + "\"");
     return ink;
 }
@@ -322,15 +439,25 @@ void Drawing::Stamp(const TextSprite& sprite, int x, int y, Ink ink) {
     canvas.Blit(figure, 0, 0);
 }
 
-void Drawing::StampMiddle(const TextSprite& sprite, int x, int y, Ink ink) {
+void Drawing::StampBadge(const TextSprite& sprite, Ink ink) {
+    TextSprite larger;
     std::size_t width = 0;
-    for (const std::string& row : sprite.rows) width = std::max(width, row.size());
-    Stamp(sprite, x - int(width) / 2, y - int(sprite.rows.size()) / 2, ink);
+    for (const std::string& row : sprite.rows) {
+        std::string wide;
+        for (const char c : row) wide.append(std::size_t(badgeScale), c);
+        larger.rows.insert(larger.rows.end(), std::size_t(badgeScale), wide);
+        width = std::max(width, wide.size());
+    }
+    Stamp(larger, badgeX - int(width) / 2, badgeY - int(larger.rows.size()) / 2, ink);
+}
+
+Canvas Drawing::FinishCanvas() {
+    if (!isBare) canvas.AddOutline();
+    return canvas;
 }
 
 Picture Drawing::Finish() {
-    if (!isBare) canvas.AddOutline();
-    Picture picture = canvas.ToPicture();
+    Picture picture = FinishCanvas().ToPicture();
     if (!isDim) return picture;
     // Backgrounds stand back: less contrast, a cooler and darker colour.
     for (std::size_t i = 0; i < picture.rgba.size(); i += 4) {
@@ -341,4 +468,35 @@ Picture Drawing::Finish() {
         picture.rgba[i] = dark.r, picture.rgba[i + 1] = dark.g, picture.rgba[i + 2] = dark.b;
     }
     return picture;
+}
+
+void Drawing::Vary(Area area, Ink ink) {
+    hasVaried = true;
+    if (!variation || area.width <= 0 || area.height <= 0) return;
+    Dice dice(variation);
+    const bool isWide = area.width >= 5 && area.height >= 5;
+    const int layers = isWide || area.width * area.height < 30 ? 1 : 2;
+    Canvas trims(canvas.width, canvas.height);
+    for (int layer = 0; layer < layers; layer++) {
+        const int kind = dice.Below(10), a = dice.Below(64), b = dice.Below(64);
+        for (int y = 0; y < area.height; y++)
+            for (int x = 0; x < area.width; x++)
+                if (TrimCovers(kind, a, b, x, y, area)) trims.Put(area.x + x, area.y + y, ink, layer ? Shadow : Base);
+    }
+    const bool isTiny = !slot.empty() && canvas.width <= 16;  // a shirt on the avatar
+    if (isWide && !isTiny && !(hasBadge && badgeX >= 0)) {
+        const int size = std::min(area.width, area.height) >= 14 ? 10 : 5;
+        const Area badge{area.x + (area.width - size) / 2, area.y + (area.height - size) / 2, size, size};
+        Glyph(trims, dice, badge, {ink.ramp, Light, ink.alpha});
+    }
+    // Only over what is drawn; on a ground of the same colour, darker.
+    for (int y = area.y; y < area.y + area.height; y++)
+        for (int x = area.x; x < area.x + area.width; x++) {
+            const Pixel trim = trims.Get(x, y), ground = canvas.Get(x, y);
+            if (!trim.ramp || !ground.ramp) continue;
+            if (trim.ramp == ground.ramp)
+                canvas.Shift(x, y, ground.shade > Shadow ? -2 : 2);
+            else
+                canvas.Put(x, y, {trim.ramp, trim.shade, ground.alpha < 255 ? ground.alpha : trim.alpha});
+        }
 }

@@ -11,22 +11,32 @@ struct TextSprite {
 };
 
 class RecipeBook;
+struct BlockName;
 
 class Drawing {
 public:
     using Arguments = std::vector<std::string>;
 
     Canvas canvas{32, 32};
-    std::map<std::string, Ramp> inks;    // a, b, c: the colours of the name, or the recipe's own
-    int left = 0, top = 0;               // added to all coordinates
-    bool isBare = false;                 // without an outline
-    bool isDim = false;                  // a background: darker and flatter
+    std::map<std::string, const Ramp*> inks;  // a, b, c: the colours of the name, or the recipe's own
+    int left = 0, top = 0;                    // added to all coordinates
+    bool isBare = false;                      // without an outline
+    bool isDim = false;                       // a background: darker and flatter
+    int badgeScale = 1;
     int badgeX = 16, badgeY = 16;        // the middle of the place for what the name adds; below 0: none
     int cellsAcross = 1, cellsDown = 1;  // a picture over several tiles
+    int firstCell = 1;                   // the number that the series begins with
     int pivotX = 0, pivotY = 0;          // from the lower left corner
+    const BlockName* name = nullptr;     // of the block that is drawn
+    std::string slot;                    // of the avatar, when it is drawn worn
+    int pose = 0;                        // of the avatar's legs, lids, mouth
+    int depth = 0;                       // of recipes that use others
+    bool isWaiting = false;              // steps for another pose are left out
     int zoom = 100;                      // percent, of all coordinates around the point below
     int middleX = 16, middleY = 31;
     std::uint32_t seed = 0;       // of textures
+    bool hasBadge = false;        // the name brings a picture of its own
+    bool hasVaried = false;       // the recipe has a place for what else the name says
     std::uint64_t variation = 0;  // what else the name says, as a number; 0: nothing
 
     std::string number, letter;  // that the name ends in, or names: the 3 of BonusNumber3, the A# of a note
@@ -34,8 +44,10 @@ public:
 
     explicit Drawing(const RecipeBook& book) : book(book) {}
     void Do(const std::string& verb, const Arguments& arguments);
+    void Vary(Area area, Ink ink);  // trims chosen by the variation
     void Stamp(const TextSprite& sprite, int x, int y, Ink ink);
-    void StampMiddle(const TextSprite& sprite, int x, int y, Ink ink);
+    void StampBadge(const TextSprite& sprite, Ink ink);
+    Canvas FinishCanvas();
     Picture Finish();
 
     Ink ReadInk(const std::string& text) const;  // "a", "wood", "wood4", "blue~120"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <mutex>
 #include <string>
 
 namespace {
@@ -51,8 +52,13 @@ Color Mix(Color a, Color b, float part) {
     return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
 }
 
-Ramp MakeRamp(Color base) {
+const Ramp* MakeRamp(Color base) {
+    static std::mutex mutex;
+    static std::map<std::uint32_t, Ramp> made;  // they stay, for pixels point to them
     constexpr Color night = Hex(0x1a1434), sun = Hex(0xfff6d4);
-    return {{Mix(base, night, 0.72f), Mix(base, night, 0.5f), Mix(base, night, 0.24f), base, Mix(base, sun, 0.26f),
-             Mix(base, sun, 0.55f)}};
+    const std::lock_guard lock(mutex);
+    return &made.try_emplace(std::uint32_t(base.r << 16 | base.g << 8 | base.b),
+                             Ramp{{Mix(base, night, 0.72f), Mix(base, night, 0.5f), Mix(base, night, 0.24f), base,
+                                   Mix(base, sun, 0.26f), Mix(base, sun, 0.55f)}})
+                .first->second;
 }

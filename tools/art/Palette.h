@@ -17,5 +17,5 @@ struct Ramp {
 };
 
 const Ramp* FindRamp(std::string_view name);  // "stone"; null when there is none
-Ramp MakeRamp(Color base);                    // for colours that stand outside the palette, such as paints
+const Ramp* MakeRamp(Color base);             // for colours that stand outside the palette, such as paints
 Color Mix(Color a, Color b, float part);

@@ -1,8 +1,10 @@
 #include "Recipe.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <stdexcept>
 
+#include "Outfit.h"
 #include "base/Files.h"
 #include "base/Text.h"
 
@@ -23,6 +25,24 @@ Recipe::Heading ReadHeading(std::string_view text) {
     return heading;
 }
 
+// "/effects/crack1", or names between bars, after the avatar's slot: "@Hat Cap | Hat Beret".
+void ReadHeadings(Recipe& recipe, std::string_view text) {
+    if (text.starts_with('/')) {
+        recipe.path = text.substr(1);
+        return;
+    }
+    if (text.starts_with('@')) {
+        recipe.slot = text.substr(1, text.find(' ') - 1);
+        text.remove_prefix(recipe.slot.size() + 1);
+    }
+    for (const std::string& name : Split(text, '|')) {
+        Recipe::Heading heading = ReadHeading(Trim(name));
+        if (!recipe.slot.empty() && !heading.words.empty() && heading.words[0] == recipe.slot)
+            heading.words.erase(heading.words.begin());
+        recipe.headings.push_back(std::move(heading));
+    }
+}
+
 void ReadSteps(Recipe& recipe, const std::string& line, const std::string& place) {
     for (const std::string& part : Split(line, ';')) {
         std::vector<std::string> tokens = Tokens(part);
@@ -40,12 +60,19 @@ void ReadSteps(Recipe& recipe, const std::string& line, const std::string& place
 // What these words do to a picture, in percent.
 const std::map<std::string, int> sizes = {{"Tiny", 40}, {"Small", 58}, {"Medium", 76}, {"Large", 92}, {"Huge", 106}};
 
+// Clothes whose name tells no colour have one of these, always the same.
+const Ramp* AnyRamp(const std::string& name) {
+    constexpr std::array ramps = {"red",    "orange", "gold", "leaf",  "green", "teal",  "cyan", "blue",
+                                  "purple", "pink",   "wood", "steel", "black", "white", "sand"};
+    return FindRamp(ramps[HashOf(name) / 11 % ramps.size()]);
+}
+
 // Of a picture over several tiles, each block of the series shows its own.
 Picture CellOf(Drawing& drawing, int number) {
     Picture whole = drawing.Finish();
     const int cells = drawing.cellsAcross * drawing.cellsDown;
     if (cells == 1) return whole;
-    const int cell = (std::max(number, 1) - 1) % cells;
+    const int cell = std::max(number - drawing.firstCell, 0) % cells;
     const int left = cell % drawing.cellsAcross * 32, top = cell / drawing.cellsAcross * 32;
     Picture part(32, 32);
     for (int y = 0; y < 32; y++) std::copy_n(whole.Pixel(left, top + y), 32 * 4, part.Pixel(0, y));
@@ -83,14 +110,12 @@ void RecipeBook::Load(const std::filesystem::path& folder) {
                 continue;
             }
             recipe = heading.starts_with('+') ? &additions[heading.substr(1)] : &recipes.emplace_back();
-            if (heading.starts_with('/'))
-                recipe->path = heading.substr(1);
-            else
-                for (const std::string& name : Split(heading, '|')) recipe->headings.push_back(ReadHeading(Trim(name)));
+            ReadHeadings(*recipe, heading);
             if (colon == std::string::npos) continue;
             for (const std::string& ink : Tokens(text.substr(colon + 1))) {
                 const auto sides = Split(ink, '=');
-                if (sides.size() != 2 || !FindRamp(sides[1])) throw std::runtime_error(place + ": no ink " + ink);
+                if (sides.size() != 2 || (sides[1] != "any" && !FindRamp(sides[1])))
+                    throw std::runtime_error(place + ": no ink " + ink);
                 recipe->inks[sides[0]] = sides[1];
             }
         }
@@ -104,12 +129,13 @@ const TextSprite* RecipeBook::FindSprite(std::string_view name) const {
 
 // The heading with most letters in common wins. One that names the family stands above all that don't, and one that
 // holds the name's last word, which says what the thing is, above one that only tells its material.
-RecipeBook::Found RecipeBook::Find(const BlockName& name) const {
+RecipeBook::Found RecipeBook::Find(const BlockName& name, std::string_view slot) const {
     const std::vector<std::string>& words = name.all;
     Found found;
     int best = -1;
     for (const Recipe& recipe : recipes)
         for (const Recipe::Heading& heading : recipe.headings) {
+            if (recipe.slot != slot) continue;
             std::size_t at = 0;
             int score = heading.isFamily ? 1000 : heading.isGeneral ? 0 : 100;
             bool fits = true;
@@ -123,6 +149,7 @@ RecipeBook::Found RecipeBook::Find(const BlockName& name) const {
             if (fits && score >= best)
                 best = score, found = {&recipe, &heading, {heading.words.begin(), heading.words.end()}};
         }
+    if (!slot.empty()) found.words.insert(name.all[0]);  // the family is told by the slot
     return found;
 }
 
@@ -132,88 +159,186 @@ std::string RecipeBook::HeadingFor(const BlockName& name) const {
     return (found.heading->isFamily ? "^" : found.heading->isGeneral ? "~" : "") + Join(found.heading->words, " ");
 }
 
-std::vector<FinishedPicture> RecipeBook::DrawBlock(const BlockName& name) const {
-    const Found found = Find(name);
-    if (!found.recipe) throw std::runtime_error("no recipe fits " + name.text);
+struct RecipeBook::Plan {
+    const Recipe* recipe = nullptr;
+    std::vector<const Recipe*> wear;    // "+Broken"
+    const TextSprite* badge = nullptr;  // the first word that has a picture
+    std::string badgeWord;
+    std::string rest;  // what nothing explains becomes a variation
+    std::string thing;  // which of a recipe's several things it is
+    int zoom = 100;
+};
 
-    // What the heading doesn't explain: wear, a badge, and the rest as a variation.
-    std::vector<const Recipe*> wear;
-    const TextSprite* badge = nullptr;
-    std::string rest;
+RecipeBook::Plan RecipeBook::PlanOf(const BlockName& name, const Found& found) const {
+    if (!found.recipe) throw std::runtime_error("no recipe fits " + name.text);
+    Plan plan;
+    plan.recipe = found.recipe;
     for (const std::string& word : name.words) {
         if (found.words.contains(word)) continue;
-        if (sizes.contains(word)) continue;
+        const auto size = sizes.find(word);
         const auto addition = additions.find(word);
-        const TextSprite* sprite = badge ? nullptr : FindSprite(word);
-        if (addition != additions.end())
-            wear.push_back(&addition->second);
+        const TextSprite* sprite = plan.badge ? nullptr : FindSprite(word);
+        if (size != sizes.end())
+            plan.zoom = size->second;
+        else if (addition != additions.end())
+            plan.wear.push_back(&addition->second);
         else if (sprite)
-            badge = sprite;
-        else
-            rest += word;
+            plan.badge = sprite, plan.badgeWord = word;
+        else if (word != "Basic" && word != "Generic" && word != "Block")
+            plan.rest += word;
     }
-    int zoom = 100;
-    for (const auto& [word, percent] : sizes)
-        if (name.Has(word) && !found.words.contains(word)) zoom = percent;
+    // A recipe for several things shows each its own way, but the first.
+    if (found.heading != &plan.recipe->headings[0])
+        for (const std::string& word : found.heading->words) plan.thing += word;
+    if (name.text.starts_with("Basic")) plan.rest.clear(), plan.thing.clear();  // the bare body
+    return plan;
+}
+
+Drawing RecipeBook::Begin(const BlockName& name, const Plan& plan) const {
+    Drawing drawing(*this);
+    for (const auto& [letter, ramp] : plan.recipe->inks)
+        drawing.inks[letter] = ramp == "any" ? AnyRamp(name.series + letter) : FindRamp(ramp);
+    for (std::size_t i = 0; i < name.colors.size() && i < 3; i++)
+        drawing.inks[std::string(1, char('a' + i))] = name.colors[i];
+    for (const char* letter : {"a", "b", "c"}) drawing.inks.try_emplace(letter, FindRamp("grey"));
+    drawing.name = &name;
+    drawing.zoom = plan.zoom;
+    drawing.hasBadge = plan.badge;
+    drawing.seed = std::uint32_t(HashOf(name.series));
+    const std::string special = plan.rest + plan.thing;
+    drawing.variation = special.empty() ? 0 : HashOf(special + name.series);
+    drawing.own = Dice(HashOf(name.WithoutColors()));
+    drawing.number = name.number ? std::to_string(name.number) : "";
+    for (const std::string& word : name.all)
+        if (word.size() == 1 && word[0] >= 'A' && word[0] <= 'Z') drawing.letter = word;
+    if (name.Has("Sharp")) drawing.letter += '#';
+    drawing.isDim = name.Has("Background") || name.Has("Wallpaper");
+    return drawing;
+}
+
+void RecipeBook::End(Drawing& drawing, const Plan& plan) const {
+    const int width = drawing.canvas.width, height = drawing.canvas.height;
+    if (!drawing.hasVaried && !plan.rest.empty() && !plan.badge && drawing.cellsAcross * drawing.cellsDown == 1)
+        drawing.Vary({width / 6, height / 6, width * 2 / 3, height * 2 / 3}, drawing.ReadInk("b"));
+    if (plan.badge && drawing.badgeX >= 0) drawing.StampBadge(*plan.badge, drawing.ReadInk("b"));
+    drawing.canvas.onlyOver = true;
+    for (const Recipe* addition : plan.wear) Run(drawing, addition->steps);
+    drawing.canvas.onlyOver = false;
+}
+
+std::vector<FinishedPicture> RecipeBook::DrawBlock(const BlockName& name) const {
+    const Plan plan = PlanOf(name, Find(name));
     const auto draw = [&](const Recipe::Look* look) {
-        Drawing drawing(*this);
-        for (const auto& [letter, ramp] : found.recipe->inks) drawing.inks[letter] = *FindRamp(ramp);
-        for (std::size_t i = 0; i < name.colors.size() && i < 3; i++)
-            drawing.inks[std::string(1, char('a' + i))] = name.colors[i];
-        for (const char* letter : {"a", "b", "c"}) drawing.inks.try_emplace(letter, *FindRamp("grey"));
-        drawing.seed = std::uint32_t(HashOf(name.series));
-        drawing.variation = rest.empty() ? 0 : HashOf(rest);
-        drawing.zoom = zoom;
-        drawing.own = Dice(HashOf(name.WithoutColors()));
-        drawing.number = name.number ? std::to_string(name.number) : "";
-        for (const std::string& word : name.all)
-            if (word.size() == 1 && word[0] >= 'A' && word[0] <= 'Z') drawing.letter = word;
-        if (name.Has("Sharp")) drawing.letter += '#';
-        drawing.isDim = name.Has("Background") || name.Has("Wallpaper");
-        if (!look || !look->isAnew) Run(drawing, found.recipe->steps);
+        Drawing drawing = Begin(name, plan);
+        if (!look || !look->isAnew) Run(drawing, plan.recipe->steps);
         if (look) Run(drawing, look->steps);
-        if (badge && drawing.badgeX >= 0)
-            drawing.StampMiddle(*badge, drawing.badgeX, drawing.badgeY, drawing.ReadInk("b"));
-        drawing.canvas.onlyOver = true;
-        for (const Recipe* addition : wear) Run(drawing, addition->steps);
-        drawing.canvas.onlyOver = false;
+        End(drawing, plan);
         return CellOf(drawing, name.number);
     };
     std::vector<FinishedPicture> pictures{{"blocks/" + name.text, draw(nullptr)}};
-    for (const Recipe::Look& look : found.recipe->looks)
+    for (const Recipe::Look& look : plan.recipe->looks)
         pictures.push_back({"blocks/" + name.text + (look.suffix[0] == '@' ? "" : ".") + look.suffix, draw(&look)});
+    return pictures;
+}
+
+Canvas RecipeBook::DrawIcon(const BlockName& name) const {
+    const Plan plan = PlanOf(name, Find(name));
+    Drawing drawing = Begin(name, plan);
+    Run(drawing, plan.recipe->steps);
+    End(drawing, plan);
+    return drawing.FinishCanvas();
+}
+
+Canvas RecipeBook::DrawSlot(const BlockName& name, const OutfitSlot& slot, int pose) const {
+    Plan plan = PlanOf(name, Find(name, slot.recipe));
+    plan.zoom = 100;
+    plan.rest += plan.badgeWord;  // few worn things have a place for a badge
+    Drawing drawing = Begin(name, plan);
+    drawing.canvas = Canvas(slot.width, slot.height);
+    // Clothes have the colours in which they lie in the inventory; what is larger shows itself there.
+    if (slot.width <= 16)
+        for (const auto& [letter, ramp] : Begin(name, PlanOf(name, Find(name))).inks) drawing.inks[letter] = ramp;
+    drawing.slot = slot.recipe;
+    drawing.pose = pose;
+    drawing.badgeX = -1;
+    Run(drawing, plan.recipe->steps);
+    End(drawing, plan);
+    if (slot.isFar)
+        for (int y = 0; y < slot.height; y++)
+            for (int x = 0; x < slot.width; x++) drawing.canvas.Shift(x, y, -1);
+    return drawing.FinishCanvas();
+}
+
+Canvas RecipeBook::DrawWornWhole(const BlockName& name) const {
+    const std::vector<const OutfitSlot*> slots = SlotsOf(name);
+    if (slots.empty()) throw std::runtime_error(name.text + " is not worn");
+    Canvas whole(slots[0]->width, slots[0]->height);
+    for (const OutfitSlot* slot : slots)
+        if (slot == slots[0] || (slot->width == whole.width && !slot->isFar))
+            whole.Blit(DrawSlot(name, *slot, 0), 0, 0);
+    return whole;
+}
+
+std::vector<FinishedPicture> RecipeBook::DrawWorn(const BlockName& name) const {
+    std::vector<FinishedPicture> pictures;
+    for (const OutfitSlot* slot : SlotsOf(name))
+        for (int pose = 0; pose < slot->poses; pose++)
+            pictures.push_back(
+                {fmt::format("avatar/{}.{}{}", name.text, slot->name, pose ? fmt::format("@{}", pose) : ""),
+                 DrawSlot(name, *slot, pose).ToPicture(), slot->pivotX, slot->pivotY});
     return pictures;
 }
 
 std::vector<FinishedPicture> RecipeBook::DrawOthers() const {
     std::vector<FinishedPicture> pictures;
+    const auto draw = [&](const Recipe& recipe, const std::string& path, const std::string& number) {
+        Drawing drawing(*this);
+        for (const auto& [letter, ramp] : recipe.inks) drawing.inks[letter] = FindRamp(ramp);
+        drawing.seed = std::uint32_t(HashOf(path));
+        drawing.number = number;
+        Run(drawing, recipe.steps);
+        pictures.push_back({path, drawing.Finish(), drawing.pivotX, drawing.pivotY});
+    };
     for (const Recipe& recipe : recipes) {
         if (recipe.path.empty()) continue;
-        Drawing drawing(*this);
-        for (const auto& [letter, ramp] : recipe.inks) drawing.inks[letter] = *FindRamp(ramp);
-        drawing.seed = std::uint32_t(HashOf(recipe.path));
-        Run(drawing, recipe.steps);
-        pictures.push_back({recipe.path, drawing.Finish(), drawing.pivotX, drawing.pivotY});
+        // "numbers/{0-99}" is a hundred pictures.
+        const std::size_t open = recipe.path.find('{');
+        unsigned first = 0, last = 0;
+        if (open == std::string::npos)
+            draw(recipe, recipe.path, "");
+        else if (std::sscanf(recipe.path.c_str() + open, "{%u-%u}", &first, &last) == 2)
+            for (unsigned number = first; number <= last; number++)
+                draw(recipe, recipe.path.substr(0, open) + std::to_string(number), std::to_string(number));
     }
     return pictures;
 }
 
 void RecipeBook::Run(Drawing& drawing, const std::vector<Recipe::Step>& steps) const {
+    if (drawing.depth > 9) throw std::runtime_error("a recipe that uses itself");
+    drawing.depth++;
     for (const Recipe::Step& step : steps) {
+        if (drawing.isWaiting && step.verb != "when") continue;
         try {
             drawing.Do(step.verb, step.arguments);
         } catch (const std::exception& error) {
             throw std::runtime_error(step.place + ": " + step.verb + ": " + error.what());
         }
     }
+    drawing.depth--;
 }
 
 void RecipeBook::Run(Drawing& drawing, const std::string& heading) const {
     const std::vector<std::string> words = WordsOf(heading);
+    const Recipe* family = nullptr;  // "use FishBowl" means the bowl itself before the family of that name
     for (const Recipe& recipe : recipes) {
-        if (recipe.path == heading) return Run(drawing, recipe.steps);
-        for (const Recipe::Heading& known : recipe.headings)
-            if (known.words == words) return Run(drawing, recipe.steps);
+        if (recipe.slot != drawing.slot) continue;
+        if (!recipe.path.empty() && recipe.path == heading) return Run(drawing, recipe.steps);
+        for (const Recipe::Heading& known : recipe.headings) {
+            if (known.words != words) continue;
+            if (!known.isFamily) return Run(drawing, recipe.steps);
+            if (!family) family = &recipe;
+        }
     }
-    throw std::runtime_error("no recipe \"" + heading + "\"");
+    if (!family) throw std::runtime_error("no recipe \"" + heading + "\"");
+    Run(drawing, family->steps);
 }

@@ -10,6 +10,7 @@
 
 #include "BlockName.h"
 #include "Drawing.h"
+#include "Outfit.h"
 
 struct Recipe {
     struct Heading {
@@ -28,6 +29,7 @@ struct Recipe {
         bool isAnew = false;
         std::vector<Step> steps;
     };
+    std::string slot;  // "@Hat Cap": what is worn there
     std::string path;  // "effects/crack1": a picture of its own instead of a block's
     std::vector<Heading> headings;
     std::map<std::string, std::string> inks;
@@ -46,8 +48,13 @@ public:
     // These throw a std::runtime_error that names the file and line of a mistake.
     void Load(const std::filesystem::path& folder);
     std::vector<FinishedPicture> DrawBlock(const BlockName& name) const;
+    std::vector<FinishedPicture> DrawWorn(
+        const BlockName& name) const;                              // on the avatar, a picture for each slot and pose
     std::vector<FinishedPicture> DrawOthers() const;               // all pictures with a path of their own
     void Run(Drawing& drawing, const std::string& heading) const;  // by its exact words
+    Canvas DrawIcon(const BlockName& name) const;
+    Canvas DrawSlot(const BlockName& name, const OutfitSlot& slot, int pose) const;
+    Canvas DrawWornWhole(const BlockName& name) const;  // all its slots that share a canvas with the first
 
     std::string HeadingFor(const BlockName& name) const;  // which recipe draws it
 
@@ -63,6 +70,11 @@ private:
     std::map<std::string, Recipe, std::less<>> additions;  // "+Broken": over any picture whose name has the word
     std::map<std::string, TextSprite, std::less<>> sprites;
 
-    Found Find(const BlockName& name) const;
+    Found Find(const BlockName& name, std::string_view slot = {}) const;
+    // Everything that a name says about a picture, in a drawing that is ready to begin.
+    struct Plan;
+    Plan PlanOf(const BlockName& name, const Found& found) const;
+    Drawing Begin(const BlockName& name, const Plan& plan) const;
+    void End(Drawing& drawing, const Plan& plan) const;
     void Run(Drawing& drawing, const std::vector<Recipe::Step>& steps) const;
 };

@@ -5,13 +5,13 @@
 
 #include "Letters.h"
 
-Picture MakeSheet(std::span<const FinishedPicture> pictures, int across, int scale) {
+Picture MakeSheet(std::span<const FinishedPicture> pictures, int scale) {
     int width = 32, height = 32;
     for (const FinishedPicture& each : pictures) {
         width = std::max(width, each.picture.width);
         height = std::max(height, each.picture.height);
     }
-    const int cellWidth = width * scale + 4, cellHeight = height * scale + 10;
+    const int cellWidth = width * scale + 4, cellHeight = height * scale + 10, across = std::max(1, 1360 / cellWidth);
     Picture sheet(cellWidth * across, cellHeight * std::max(1, (int(pictures.size()) + across - 1) / across));
     for (std::size_t i = 0; i < sheet.rgba.size(); i += 4)
         sheet.rgba[i] = 0x70, sheet.rgba[i + 1] = 0x88, sheet.rgba[i + 2] = 0xa0, sheet.rgba[i + 3] = 255;

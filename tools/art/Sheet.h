@@ -4,4 +4,4 @@
 
 #include "Recipe.h"
 
-Picture MakeSheet(std::span<const FinishedPicture> pictures, int across, int scale);
+Picture MakeSheet(std::span<const FinishedPicture> pictures, int scale);

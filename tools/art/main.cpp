@@ -2,6 +2,7 @@
 //     art RECIPES OUTPUT
 // or a contact sheet of those whose names contain a text, or of a range of block types:
 //     art RECIPES SHEET.png TEXT... FROM-TO...
+// or, with "on:TEXT", of avatars that wear such things,
 // or a table of which recipe draws which block:
 //     art RECIPES TABLE.tsv
 #include <atomic>
@@ -9,6 +10,7 @@
 #include <mutex>
 #include <thread>
 
+#include "Figure.h"
 #include "Recipe.h"
 #include "Sheet.h"
 #include "base/Files.h"
@@ -33,7 +35,7 @@ void InParallel(std::size_t count, const std::function<void(std::size_t)>& work)
 // By a part of the name, or by the numbers of block types: "Chair", "1-200".
 bool IsWanted(const std::string& wanted, std::size_t index, const std::string& path) {
     unsigned first = 0, last = 0;
-    if (std::sscanf(wanted.c_str(), "%u-%u", &first, &last) == 2) return index >= first && index <= last;
+    if (std::sscanf(wanted.c_str(), "%u-%u", &first, &last) == 2) return index >= first && index <= last && path.starts_with("blocks/");
     return path.find(wanted) != std::string::npos;
 }
 }  // namespace
@@ -62,10 +64,19 @@ int main(int count, char** arguments) {
         return WriteFile(output, table) ? 0 : 1;
     }
     std::vector<std::vector<FinishedPicture>> pictures(std::size(blockNames));
-    attempt([&] { pictures[0] = book.DrawOthers(); });  // in the place of None
+    attempt([&] {  // in the place of None
+        pictures[0] = book.DrawOthers();
+        Canvas avatar(32, 40);  // in the usual clothes
+        avatar.Blit(DrawFigure(book, {}), 16 - figureFeetX, 40 - figureFeetY);
+        pictures[0].push_back({"avatar/still", avatar.ToPicture(), 16, 0});
+    });
     InParallel(pictures.size(), [&](std::size_t index) {
         attempt([&] {
-            if (index > 0) pictures[index] = book.DrawBlock(BlockName(blockNames[index]));
+            if (index > 0) {
+                const BlockName name(blockNames[index]);
+                pictures[index] = book.DrawBlock(name);
+                for (FinishedPicture& worn : book.DrawWorn(name)) pictures[index].push_back(std::move(worn));
+            }
             if (isSheet) return;
             for (const FinishedPicture& picture : pictures[index]) {
                 const std::filesystem::path file = output / (picture.path + ".png");
@@ -81,7 +92,14 @@ int main(int count, char** arguments) {
                 if (std::any_of(arguments + 3, arguments + count,
                                 [&](const char* wanted) { return IsWanted(wanted, index, picture.path); }))
                     chosen.push_back(picture);
-        return SavePng(MakeSheet(chosen, 20, 2), output) && !failures ? 0 : 1;
+        for (int i = 3; i < count; i++) {
+            const std::string_view wanted = arguments[i];
+            if (!wanted.starts_with("on:")) continue;
+            for (const std::string_view name : blockNames)
+                if (name.find(wanted.substr(3)) != std::string_view::npos && !SlotsOf(BlockName(name)).empty())
+                    chosen.push_back({"/" + std::string(name), DrawFigure(book, {std::string(name)}).ToPicture()});
+        }
+        return SavePng(MakeSheet(chosen, chosen.size() < 90 ? 3 : 2), output) && !failures ? 0 : 1;
     }
     std::string pivots;
     for (const auto& some : pictures)

@@ -1,0 +1,12 @@
+// A whole avatar, put together from the pictures of its slots as the game does it.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "Recipe.h"
+
+// Where it stands, from the top left corner.
+inline constexpr int figureWidth = 60, figureHeight = 46, figureFeetX = 30, figureFeetY = 45;
+
+// In the usual clothes, where `worn` doesn't replace them.
+Canvas DrawFigure(const RecipeBook& book, const std::vector<std::string>& worn, int legPose = 0);
