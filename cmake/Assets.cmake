@@ -5,9 +5,13 @@ set(BRINDLE_ASSETS ${CMAKE_BINARY_DIR}/assets)
 file(GLOB_RECURSE artSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/*.cpp)
 file(GLOB_RECURSE artRecipes CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/art/*.txt)
 # Not the whole engine: a change of that would draw everything anew.
-add_executable(art ${artSources} ${CMAKE_SOURCE_DIR}/src/engine/draw/Picture.cpp)
+list(FILTER artSources EXCLUDE REGEX "/main\\.cpp$")
+add_library(artist STATIC ${artSources} ${CMAKE_SOURCE_DIR}/src/engine/draw/Picture.cpp)
+brindle_target(artist)
+target_link_libraries(artist PUBLIC base)
+add_executable(art tools/art/main.cpp)
 brindle_target(art)
-target_link_libraries(art PRIVATE base)
+target_link_libraries(art PRIVATE artist)
 add_custom_command(
     OUTPUT ${BRINDLE_ASSETS}/pictures.stamp
     COMMAND art ${CMAKE_SOURCE_DIR}/assets/art ${BRINDLE_ASSETS}/pictures
@@ -67,3 +71,15 @@ add_custom_command(
     COMMENT "Making the tables"
     VERBATIM)
 add_custom_target(designertables ALL DEPENDS ${BRINDLE_ASSETS}/tables.stamp)
+
+# The screens' layouts.
+file(GLOB layouts CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/ui/*.ui)
+add_custom_command(
+    OUTPUT ${BRINDLE_ASSETS}/ui.stamp
+    COMMAND ${CMAKE_COMMAND} -E make_directory ${BRINDLE_ASSETS}/ui
+    COMMAND ${CMAKE_COMMAND} -E copy ${layouts} ${BRINDLE_ASSETS}/ui
+    COMMAND ${CMAKE_COMMAND} -E touch ${BRINDLE_ASSETS}/ui.stamp
+    DEPENDS ${layouts}
+    COMMENT "Copying the layouts"
+    VERBATIM)
+add_custom_target(layouts ALL DEPENDS ${BRINDLE_ASSETS}/ui.stamp)

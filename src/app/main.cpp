@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <thread>
 
+#include "account/ProtectedStore.h"
 #include "app/Options.h"
 #include "app/script/Script.h"
 #include "base/Files.h"
@@ -15,11 +16,18 @@
 #include "engine/device/Window.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/LayoutFile.h"
+#include "net/client/SceneLoader.h"
 #include "net/transport/AsynchronousClient.h"
+#include "player/record/StaticPlayer.h"
 
 namespace {
 void UseOptions(const Options& options) {
-    if (options.data != "-") Settings::Device().Open(options.data / "settings");
+    if (options.data != "-") {
+        Settings::Device().Open(options.data / "settings");
+        ProtectedStore::Device().Open(options.data);
+    }
+    if (!options.world.empty()) StaticPlayer::WorldJoinSuccess(options.world);  // the title scene returns there
     if (options.language) Settings::Device().SetInt(ConfigData::languageSelectionKey, *options.language);
     if (options.serverPort == 0) return;
     AsynchronousClient::serverAddress = options.serverHost;
@@ -28,8 +36,8 @@ void UseOptions(const Options& options) {
 
 void EnterFirstScene() {
     Sprites::LoadPack(AssetPath("pictures.pack"));
-    const std::string first = "TitleScreen";
-    if (Scenes::Exists(first)) Scenes::Load(first);
+    Layouts::SetFolder(AssetPath("ui"));
+    Scenes::Load(SceneLoader::titleScreenSceneName);
 }
 
 // Without a display nothing else holds the frames back.

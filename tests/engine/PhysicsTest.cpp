@@ -70,7 +70,7 @@ TEST_F(PhysicsTest, BodiesFeelEachOtherOnceUntilTheyPart) {
     Body* gem = MakeBody("Gem", {1.2f, 1}, 0.2f);
     MakeBody("Ignored", {1, 1}, 0.2f)->Ignore(avatar);
     std::string felt;
-    avatar->touched.Add(avatar, [&](const Body::Contact& contact) {
+    avatar->touched.Add(avatar, [&](const Contact& contact) {
         felt += contact.other ? contact.other->node->name : contact.tile.ToString();
         felt += " ";
         if (contact.other == gem) DestroyNow(gem->node);

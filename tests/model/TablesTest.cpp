@@ -5,6 +5,9 @@
 #include "base/Time.h"
 #include "config/blocks/BlockTable.h"
 #include "config/csv/Tables.h"
+#include "config/rules/Categories.h"
+#include "config/rules/Hits.h"
+#include "config/rules/Rarity.h"
 #include "config/rules/WorldBlocks.h"
 #include "config/text/TextManager.h"
 
@@ -47,4 +50,39 @@ TEST_F(Tables, AvatarsStandOnGroundAndPassWhatIsOpen) {
     EXPECT_EQ(GetBlockTypeInventoryItemType(CaveWall), InventoryItemType::BlockBackground);
     EXPECT_LT(GetHitsRequired(Bedrock), 0);
     EXPECT_TRUE(GetShowButtonWhenPlayerIsNearEnough(EntrancePortal));
+}
+
+TEST_F(Tables, ToolsSuitWhatTheyAreMadeFor) {
+    EXPECT_EQ(GetHitForceFromWeaponAndBlockClass(SoilBlock, None, 1), 200);
+    EXPECT_GT(GetHitForceFromWeaponAndBlockClass(Granite, WeaponPickaxeBasic, 1),
+              2 * GetHitForceFromWeaponAndBlockClass(Granite, None, 1));
+    EXPECT_EQ(GetHitForceFromWeaponAndBlockClass(Bedrock, WeaponPickaxeDark, 9), 0);
+    EXPECT_EQ(CompareMiningPickaxeEfficiencyAgainstRocks(WeaponPickaxeFlimsy, WeaponPickaxeBasic), 1);
+    EXPECT_EQ(CompareMiningPickaxeEfficiencyAgainstRocks(WeaponPickaxeEpic, WeaponPickaxeBasic), 2);
+}
+
+TEST_F(Tables, ItemsStandWhereTheInventorySeeksThem) {
+    using enum InventorySubCategoryType;
+    EXPECT_EQ(GetInventorySubCategoryTypeByInventoryKey(CaveWall, false), BackgroundsGeneric);
+    EXPECT_EQ(GetInventorySubCategoryTypeByInventoryKey(CaveWall, true), SeedsBackgrounds);
+    EXPECT_EQ(GetInventorySubCategoryTypeByInventoryKey(LockWorld, true), BlocksLocks);
+    EXPECT_EQ(GetInventorySubCategoryTypeByInventoryKey(Fertilizer, true), MiscFertilizers);
+    EXPECT_EQ(GetInventoryMainCategoryTypeFromSubCategory(All), InventoryMainCategoryType::Misc);
+    EXPECT_EQ(GetInventorySubCategoriesForMainCategory(InventoryMainCategoryType::Props).size(), 10u);
+}
+
+TEST_F(Tables, EveryItemHasItsRarityAndWorth) {
+    using enum ItemRollValuation;
+    const std::pair<BlockType, ItemRollValuation> rarities[] = {{ButterflyDayZebraLongtail, Rare},
+                                                                {FishingRodBambooFine, Uncommon},
+                                                                {WingsDarkPixie, Legendary},
+                                                                {FamiliarBabyAirWyvern1A, Legendary},
+                                                                {SuitSuperheroHulkRed, LegendaryPlus},
+                                                                {FossilTRexPart1, UltraRare},
+                                                                {Graffiti1a, Rare}};
+    for (const auto& [type, rarity] : rarities)
+        EXPECT_EQ(GetGenericItemRarity(InventoryKey(type)), rarity) << NameOf(type);
+    EXPECT_EQ(GetRecycleValue(MiningGemDiamondHuge), 0);
+    EXPECT_EQ(GetRecycleValue(MiningNuggetDark), 3);
+    EXPECT_GT(GetRecycleValue(WoodBlock), 0);
 }

@@ -1,0 +1,66 @@
+// The pictures as players see them: each block type can be told from all others.
+#include <bitset>
+#include <gmock/gmock.h>
+#include <thread>
+
+#include "tools/art/Recipe.h"
+#include "world/model/BlockType.h"
+
+namespace {
+constexpr std::string_view blockNames[] = {
+#define BLOCK(name) #name,
+#include "world/model/BlockTypes.def"
+#undef BLOCK
+};
+
+const RecipeBook& Book() {
+    static const RecipeBook book = [] {
+        RecipeBook made;
+        made.Load(std::filesystem::path(SOURCE_DIR) / "assets/art");
+        return made;
+    }();
+    return book;
+}
+
+// Shape and lines without their colours: where something is, and where a pixel differs from the next ones.
+using Drawn = std::bitset<3 * 32 * 32>;
+Drawn LinesOf(const Picture& picture) {
+    Drawn lines;
+    const auto color = [&](int x, int y) {
+        const std::uint8_t* pixel = picture.Pixel(std::min(x, 31), std::min(y, 31));
+        return pixel[3] ? std::uint32_t(pixel[0] << 16 | pixel[1] << 8 | pixel[2]) + 1 : 0;
+    };
+    for (int y = 0; y < 32; y++)
+        for (int x = 0; x < 32; x++) {
+            const std::size_t at = std::size_t(y * 32 + x) * 3;
+            lines[at] = color(x, y) != 0;
+            lines[at + 1] = color(x, y) != color(x + 1, y);
+            lines[at + 2] = color(x, y) != color(x, y + 1);
+        }
+    return lines;
+}
+
+std::vector<Drawn> LinesOfAllBlocks() {
+    std::vector<Drawn> lines(std::size(blockNames));
+    std::vector<std::jthread> threads;
+    for (std::size_t first = 0; first < 4; first++)
+        threads.emplace_back([&, first] {
+            for (std::size_t i = first ? first : 4; i < lines.size(); i += 4)
+                lines[i] = LinesOf(Book().DrawBlock(BlockName(blockNames[i]))[0].picture);
+        });
+    threads.clear();
+    return lines;
+}
+}  // namespace
+
+TEST(Pictures, BlocksDifferInMoreThanColor) {
+    constexpr std::size_t enough = 24;  // marks of 3072: a small badge has more
+    const std::vector<Drawn> lines = LinesOfAllBlocks();
+    std::vector<std::string> alike;
+    for (std::size_t i = 1; i < lines.size(); i++)
+        for (std::size_t j = i + 1; j < lines.size(); j++)
+            if ((lines[i] ^ lines[j]).count() < enough &&
+                BlockName(blockNames[i]).WithoutColors() != BlockName(blockNames[j]).WithoutColors())
+                alike.push_back(fmt::format("{} and {}", blockNames[i], blockNames[j]));
+    EXPECT_THAT(alike, testing::IsEmpty());
+}

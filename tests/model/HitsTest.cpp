@@ -1,0 +1,45 @@
+#include <gmock/gmock.h>
+
+#include "config/blocks/BlockTable.h"
+#include "player/record/PlayerData.h"
+#include "world/model/World.h"
+#include "world/model/WorldPresenter.h"
+
+using enum BlockType;
+
+namespace {
+struct Screen : WorldPresenter {
+    int damages = 0, healed = 0;
+    void MakeDamage(Vector2i, LayerType, bool) override { damages++; }
+    void MakeReviveDamage(Vector2i, LayerType) override { healed++; }
+};
+}  // namespace
+
+TEST(Hits, ABlockAbsorbsThenBreaksAndHealsInBetween) {
+    // Granite of 400 points that absorbs one hit; an empty hand takes 200.
+    const bool wasInited = std::exchange(ConfigData::blocksAreInited, true);
+    ConfigData::blockHitPoints.rows[std::size_t(Granite)] = 400;
+    ConfigData::hitBuffer.rows[std::size_t(Granite)] = 1;
+    ConfigData::hitForce.rows[std::size_t(None)] = 200;
+
+    Screen screen;
+    World world(screen);
+    world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "a", BasicWorldBiome::Forest);
+    PlayerData player;
+    player.playerId = "a";
+    const Vector2i p(3, 3);
+    for (const LayerType layer : {LayerType::Block, LayerType::Background}) {
+        world.SetBlock(Granite, p, layer);
+        const auto hit = [&] { return world.HitBlock(p, layer, None, &player); };
+        EXPECT_FALSE(hit());
+        EXPECT_EQ(world.GetTileState(p, layer).hitsRequired, 400);
+        EXPECT_FALSE(hit());
+        EXPECT_EQ(world.GetTileState(p, layer).hitsRequired, 200);
+        EXPECT_TRUE(world.IsBlockReviving(p, layer));
+        EXPECT_TRUE(hit());
+        EXPECT_FALSE(world.IsBlockReviving(p, layer));
+    }
+    EXPECT_EQ(screen.damages, 4);
+    EXPECT_FALSE(world.HitBlock(p, LayerType::Block, None, nullptr));
+    ConfigData::blocksAreInited = wasInited;
+}

@@ -1,0 +1,63 @@
+#include <gtest/gtest.h>
+
+#include "config/text/NameValidity.h"
+#include "config/text/ProfanityFilter.h"
+
+using enum NameValidity;
+
+namespace {
+struct Words : testing::Test {
+    Words() {
+        ProfanityFilter::LoadWordLists(
+            {{"darn", "gosh", false}, {"DARNED", "goshed", false}, {"heck", "hey"}, {"darn", "never", true}});
+    }
+    ~Words() override { ProfanityFilter::LoadWordLists({}); }
+};
+}  // namespace
+
+TEST_F(Words, AreReplacedWhereTheyStand) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"Good morning", "Good morning"},
+        {"Darn, a goldarned thing", "gosh, a golgoshed thing"},  // the longest word that fits
+        {"what the HECK", "what the hey"},
+        {"Heckler, heckö, heck!", "heckler, heckö, hey!"},  // the whole-word one leaves the others alone
+    };
+    for (const auto& [text, clean] : cases) EXPECT_EQ(ProfanityFilter::Censor(text), clean);
+    EXPECT_TRUE(ProfanityFilter::Validate("heckler"));
+    EXPECT_FALSE(ProfanityFilter::Validate("GOLDARN"));
+    ProfanityFilter::LoadWordLists({});
+    EXPECT_TRUE(ProfanityFilter::Validate("darn"));
+    EXPECT_EQ(ProfanityFilter::Censor("Darn"), "Darn");
+}
+
+TEST_F(Words, NamesOfWorldsAreChecked) {
+    const std::pair<const char*, NameValidity> cases[] = {
+        {"", IsNull},
+        {"a", TooShort},
+        {"myworld", Ok},
+        {"SIXTEENLETTERSXY", TooLong},
+        {"1WORLD", ContainsIllegalChars},
+        {"MY WORLD", ContainsIllegalChars},
+        {"MY-WORLD_2", Ok},
+        {"DARNWORLD", Banned},
+        {"A_DYNAMIC_ONE", NotValid},
+        {"SAECULUM", NotValid},
+        {"tutorial", NotValid},
+        {"LOUNGE_FI2", Ok},
+        {"LOUNGE_DE", NotValid},
+    };
+    for (const auto& [name, validity] : cases) EXPECT_EQ(WorldNameChecker::Validate(name), validity) << name;
+}
+
+TEST_F(Words, ClansHaveNamesTagsAndTexts) {
+    EXPECT_EQ(ClanValidator::ValidateClanName("The £ Club!"), Ok);
+    EXPECT_EQ(ClanValidator::ValidateClanName("Ünique"), ContainsIllegalChars);
+    EXPECT_EQ(ClanValidator::ValidateClanTag("adm|n"), NotValid);
+    EXPECT_EQ(ClanValidator::ValidateClanTag("ab|"), ContainsIllegalChars);
+    EXPECT_EQ(ClanValidator::ValidateClanTag("MODX"), Ok);
+    std::string info = "1 > 0 <b>Join <i>us</i></b> now";
+    EXPECT_EQ(ClanValidator::ValidateClanInfo(info), Ok);
+    EXPECT_EQ(info, "1 > 0 Join us now");
+    info = "<b>" + std::string(118, 'a');
+    EXPECT_EQ(ClanValidator::ValidateClanInfo(info), TooLong);
+}
