@@ -28,11 +28,15 @@ void MainMenuPage::SetupMenu(int width, int height) {
 void MainMenuPage::DoVisualRefresh() { node->SetLocalScale({globalHiddenScale, globalHiddenScale}); }
 
 Routine MainMenuPage::DoShowAnimation(bool doInstant) {
-    if (!doInstant) co_await Wait::NextFrame();
+    if (!doInstant) {
+        co_await Wait::NextFrame();
+    }
     Animate(true, doInstant);
 }
 Routine MainMenuPage::DoHideAnimation(bool doInstant) {
-    if (!doInstant) co_await Wait::NextFrame();
+    if (!doInstant) {
+        co_await Wait::NextFrame();
+    }
     Animate(false, doInstant);
 }
 

@@ -76,7 +76,9 @@ void WorldController::OnDestroy() {
 }
 
 Routine WorldController::WaitForConnection() {
-    while (SessionState::connectionStatus != PlayerConnectionStatus::InMenus) co_await Wait::Seconds(0.5);
+    while (SessionState::connectionStatus != PlayerConnectionStatus::InMenus) {
+        co_await Wait::Seconds(0.5);
+    }
     SessionState::connectionStatus = PlayerConnectionStatus::JoiningRoom;
     OutgoingMessages::SendGetWorldMessage(NetworkClient::currentWorld, "", BasicWorldBiome::Forest);
 }

@@ -78,7 +78,9 @@ void WorldController::ChangePlacedBlock(Vector2i mapPoint, LayerType layer, bool
 }
 
 Routine WorldController::WaitToChangeBlock(Vector2i mapPoint, LayerType layer, bool isLocalPlayer, float timeToWait) {
-    if (timeToWait > 0) co_await Wait::Seconds(timeToWait);
+    if (timeToWait > 0) {
+        co_await Wait::Seconds(timeToWait);
+    }
     ChangeBlock(mapPoint, layer);
     const BlockType type = world->GetBlockType(mapPoint, layer);
     if (type != BlockType::None && type != BlockType::Tree)
