@@ -20,10 +20,13 @@ protected:
     const ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
     Account& AccountOf(const TestClient& client) { return *server.server->OpenAccount(client.identity); }
 
-    // What the first of these messages says that comes, or nothing.
+    // The server's answer: the echo, the refusal, or nothing.
     std::string Place(TestClient& client, const char* id, BlockType type, Vector2i p) {
-        for (const BSONObject& message : client.Ask({Message(id).Add(p).Add("BlockType", type)}))
-            if (message["ID"].stringValue() != "AnP") return message["ID"].stringValue();
+        for (const BSONObject& message : client.Ask({Message(id).Add(p).Add("BlockType", type)})) {
+            const std::string answer = message["ID"].stringValue();
+            const bool isEcho = answer == id && message["U"].stringValue() == client.playerId;
+            if (isEcho || answer.starts_with("Rollback")) return answer;
+        }
         return "";
     }
     // Hits until the block is gone.
@@ -81,8 +84,8 @@ TEST_F(Building, ABrokenBlockLeavesLootThatOnePlayerGets) {
 
 TEST_F(Building, SeedsGrowIntoHarvests) {
     const Vector2i p(start.x + 1, start.y);
-    EXPECT_EQ(World().GetBlockType(p), None) << "beside the entrance the ground is level";
-    EXPECT_EQ(Place(anna, "SS", SoilBlock, p), "US");
+    Break(anna, "HB", p, LayerType::Block);  // grass may grow there
+    EXPECT_EQ(Place(anna, "SS", SoilBlock, p), "SS");
     const BSONObject planted = ben.Await("SS");
     EXPECT_EQ(planted["BlockType"].int32Value(), int(SoilBlock));
     EXPECT_GT(planted["GrowthEndTime"].int64Value(), DateTime::UtcNow().ticks);
