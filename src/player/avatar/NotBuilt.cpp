@@ -8,7 +8,6 @@
 #include "ui/hud/PlayerNamesManager.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
-#include "world/view/FreeSpaceController.h"
 #include "world/view/GenericStorage.h"
 
 #pragma GCC diagnostic ignored "-Wunused-parameter"
@@ -47,8 +46,6 @@
 [[gnu::weak]] void AudioManager::PlayMainMenuMusic() { NotBuilt("AudioManager::PlayMainMenuMusic"); }
 [[gnu::weak]] void AudioManager::PlayMusic(int index) { NotBuilt("AudioManager::PlayMusic"); }
 [[gnu::weak]] void AudioManager::ResetSFXMute() { NotBuilt("AudioManager::ResetSFXMute"); }
-[[gnu::weak]] void FreeSpaceController::Init() { NotBuilt("FreeSpaceController::Init"); }
-[[gnu::weak]] void FreeSpaceController::SetPlayerInitMapPoint(Vector2i mapPoint, float cooldown) { NotBuilt("FreeSpaceController::SetPlayerInitMapPoint"); }
 [[gnu::weak]] void Player::ActivateBackParticleSystem(bool skipIsEmmittingCheck) { NotBuilt("Player::ActivateBackParticleSystem"); }
 [[gnu::weak]] void Player::ActivateEyeParticleSystem() { NotBuilt("Player::ActivateEyeParticleSystem"); }
 [[gnu::weak]] void Player::ActivateInvertedControls() { NotBuilt("Player::ActivateInvertedControls"); }

@@ -65,7 +65,6 @@ bool WorldController::HasRoomFor(BlockType type, Vector2i mapPoint) const {
     return false;
 }
 
-// What each layer asks of the tile, besides reach, rights and room.
 bool WorldController::DoesTileTake(BlockType type, Vector2i mapPoint, LayerType layer) const {
     const PlayerData* record = StaticPlayer::playerData.Get();
     const BlockType block = world->GetBlockType(mapPoint);

@@ -227,6 +227,8 @@ public:
     void SetSeedWithTool(BlockType type, Vector2i mapPoint, float timeToWait);
     void RemoteSetBlock(BlockType type, Vector2i mapPoint, LayerType layer = LayerType::Block);
     bool CanSetCheckByLocks(Vector2i mapPoint, BlockType type, bool checkLimit) const;
+    // What the layer asks of the tile, besides reach, rights and room.
+    bool DoesTileTake(BlockType type, Vector2i mapPoint, LayerType layer) const;
 
     // --- Looks and sounds of hits: HitEffects.cpp
     // Quieter from afar; what the local player does itself is heard in full.
@@ -459,7 +461,6 @@ private:
     // Placing
     bool IsInBuildingReach(Vector2i mapPoint) const;
     bool HasRoomFor(BlockType type, Vector2i mapPoint) const;  // or tells why not
-    bool DoesTileTake(BlockType type, Vector2i mapPoint, LayerType layer) const;
     bool DoesSeedTake(BlockType type, Vector2i mapPoint) const;
 
     Ref<LooseItems> looseItems;

@@ -3,7 +3,6 @@
 #pragma once
 #include <vector>
 
-#include "base/Signal.h"
 #include "base/Vectors.h"
 #include "config/ItemTypes.h"
 #include "engine/draw/Drawable.h"
@@ -11,7 +10,6 @@
 #include "world/model/BlockType.h"
 #include "world/model/WorldEnums.h"
 
-class World;
 class WorldController;
 enum class ForcedTutorialStep : std::int32_t;
 
@@ -38,28 +36,25 @@ public:
     int Range() const { return range; }  // tiles from the avatar's to the edge
     // The tiles near the avatar whose blocks may show their action button.
     const std::vector<Vector2i>& ButtonTiles() const { return buttonTiles; }
-    Signal<> changed;  // other tiles may show their buttons, or the range is another
 
     void Update() override;
     void Draw(DrawList& list, const Camera& camera) override;
 
 private:
     enum class Forced { None, PlaceBlocks = 6, PlantSeeds = 11, Fertilize = 13, PlaceLock = 39 };
+    // A frame around the tile, and what the touch would do there; no frame: nothing.
     struct Mark {
-        Vector2i tile;
         const Sprite *frame = nullptr, *icon = nullptr;
-        Color color;
-        BlockSortingLayerType layer = BlockSortingLayerType::FreeSpace;
+        SortKey place{int(BlockSortingLayerType::FreeSpace)};
+        Vector2i tile;
     };
 
     void ModifyRange(int newRange);
+    bool IsWaitingForFirstStep(Vector2i avatar);
     void FindMarks(const WorldController& controller, Vector2i avatar);
-    // What a touch on the tile would do with the selected tool; no frame: nothing.
     Mark MarkOf(const WorldController& controller, Vector2i avatar, Vector2i tile) const;
+    Mark MarkOfBlock(const WorldController& controller, Vector2i avatar, Vector2i tile, LayerType layer) const;
     Mark MarkOfSeed(const WorldController& controller, Vector2i avatar, Vector2i tile) const;
-    Mark MarkOfWrench(const World& world, Vector2i tile) const;
-    bool CanRecall(const World& world, Vector2i tile) const;
-    bool ShowsButton(const WorldController& controller, Vector2i avatar, Vector2i tile) const;
 
     bool isInited = false, forceUpdate = false;
     int range = 2;

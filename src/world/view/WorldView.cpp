@@ -8,6 +8,7 @@
 #include "world/view/BackgroundController.h"
 #include "world/view/BrindleCamera.h"
 #include "world/view/DamageController.h"
+#include "world/view/FreeSpaceController.h"
 #include "world/view/GenericStorage.h"
 #include "world/view/PixelPerfectCamera.h"
 #include "world/view/TileAnimations.h"
@@ -51,5 +52,6 @@ void WorldView::Build() {
     Make<TileAnimations>("TileAnimations");
     Make<DamageController>("DamageController");
     Make<WaitingBlockController>("WaitingBlockController");
+    Make<FreeSpaceController>("FreeSpaceController");
     ControllerHelper::Init();
 }

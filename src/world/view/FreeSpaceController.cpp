@@ -1,0 +1,260 @@
+#include "world/view/FreeSpaceController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "config/Limits.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/Consumables.h"
+#include "config/rules/ItemKinds.h"
+#include "config/rules/PlacedBlocks.h"
+#include "config/rules/PlayerRules.h"
+#include "config/rules/WorldTypes.h"
+#include "engine/scene/Clock.h"
+#include "net/client/ControllerFinder.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/transport/BrindleTime.h"
+#include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/hud/WorldButtonsUI.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Portals.h"
+#include "world/model/PositionConversions.h"
+#include "world/model/Seeds.h"
+#include "world/model/World.h"
+
+namespace {
+const ControllerFinder finder{"FreeSpaceController", ControllerHelper::freeSpaceController};
+
+constexpr SortKey overWires{int(BlockSortingLayerType::BlockWiring), 1000};
+constexpr SortKey overFront{int(BlockSortingLayerType::Front), 32767};
+
+bool UsesButtons(SelectedTool tool) {
+    return tool == SelectedTool::Fist || tool == SelectedTool::ToolWiring || tool == SelectedTool::Potion ||
+           tool == SelectedTool::None;
+}
+
+bool CanWrench(const World& world, const PlayerData& player, Vector2i tile, SortKey& place) {
+    const BlockType wiring = world.GetBlockWiringType(tile), block = world.GetBlockType(tile);
+    const auto takesWrench = [](BlockType type) {
+        return type != BlockType::None && ConfigData::GetToolUsableForBlock(type) == PlayerTool::WrenchTool;
+    };
+    if (player.IsWiringToolEquipped() && takesWrench(wiring) &&
+        world.DoesPlayerHaveRightToModifyItemData(tile, &player)) {
+        place = overWires;
+        return true;
+    }
+    if (ConfigData::GetBlockSortingLayerType(block) == BlockSortingLayerType::Front) place = overFront;
+    return takesWrench(block) &&
+           (player.IsPlayerCurrentlyAdmin() || !ConfigData::IsOnlyAdminCanTouchByWrenchBlock(block));
+}
+
+// The uppermost layer decides, even when one below could be taken back.
+bool CanRecall(const World& world, const PlayerData& player, Vector2i tile) {
+    for (const LayerType layer : {LayerType::Wiring, LayerType::Water, LayerType::Block, LayerType::Background}) {
+        const BlockType type = world.GetBlockType(tile, layer);
+        if (type == BlockType::None || (layer == LayerType::Wiring && !player.IsWiringToolEquipped())) continue;
+        const LayerType rights = layer == LayerType::Block ? LayerType::Block : LayerType::Background;
+        return ConfigData::IsBlockRecallingAllowed(type, &world, &player, tile) &&
+               player.CanPlayerPick(InventoryKey(type), 1) == PickUpResult::All &&
+               world.DoesPlayerHaveRightToModifyMapPoint(tile, &player, rights);
+    }
+    return false;
+}
+
+// A portal for a group is used from beside it until it is open; then whoever is near enough may enter.
+int ButtonReach(const World& world, Vector2i tile) {
+    constexpr BlockSet groupPortals{BlockType::NetherGroupPortal, BlockType::JetRaceGroupPortal, BlockType::BluePortal};
+    const BlockType block = world.GetBlockType(tile);
+    if (groupPortals.Contains(block)) {
+        const WorldItem item = world.GetWorldItemData(tile);
+        const auto* portal = As<GroupPortalData>(item);
+        if (!portal || !portal->isActivated) return 1;
+    }
+    return ConfigData::GetShowButtonWhenPlayerIsNearEnoughDistance(block);
+}
+}  // namespace
+
+void FreeSpaceController::Init() {
+    range = ConfigData::GetPlayerRange(StaticPlayer::playerData.Get());
+    isInited = true;
+}
+
+void FreeSpaceController::CheckIsRangeBuilderPerk() { ModifyRange(ConfigData::perkBuilderRange); }
+void FreeSpaceController::CheckIsRangeDefault() { ModifyRange(ConfigData::defaultRange); }
+void FreeSpaceController::ModifyRange(int newRange) {
+    if (!isInited || newRange == range) return;
+    range = newRange;
+    marks.clear();
+    buttonTiles.clear();
+    forceUpdate = true;
+}
+
+void FreeSpaceController::SetPlayerInitMapPoint(Vector2i mapPoint, float newCooldown) {
+    playerInitMapPoint = mapPoint;
+    isPlayerMovedOutFromInitMapPoint = false;
+    cooldown = newCooldown;
+    waited = 0;
+}
+
+void FreeSpaceController::ActivateForcedTutorialStep(ForcedTutorialStep step) {
+    forcedStep = Forced::None;
+    for (const Forced known : {Forced::PlaceBlocks, Forced::PlantSeeds, Forced::Fertilize, Forced::PlaceLock})
+        if (int(known) == int(step)) forcedStep = known;
+    forceUpdate = true;
+}
+
+// ------------------------------------------------------------------------------------------------------ every frame
+
+// The wait is over in the frame in which the time is up; a step to another tile counts from the next one on.
+bool FreeSpaceController::IsWaitingForFirstStep(Vector2i avatar) {
+    if (isPlayerMovedOutFromInitMapPoint) return false;
+    if (LoadingScreenController::IsLoading()) return true;
+    waited += Clock::deltaTime;
+    isPlayerMovedOutFromInitMapPoint = waited >= cooldown || avatar != playerInitMapPoint;
+    forceUpdate |= isPlayerMovedOutFromInitMapPoint;
+    return waited < cooldown;
+}
+
+void FreeSpaceController::Update() {
+    const WorldController* controller = ControllerHelper::worldController;
+    if (!isInited || !controller || !controller->world || !controller->player) {
+        forceUpdate = false;
+        return;
+    }
+    const Vector2i avatar = controller->player->GetPlayerMapPointForServer();
+    if (IsWaitingForFirstStep(avatar)) return;
+    if (forceUpdate || controller->selectedTool != lastSelectedTool ||
+        controller->currentSelectedBlockType != lastSelectedBlockType || avatar != lastPlayerMapPoint ||
+        ConfigData::ShouldForceUpdateFreeSpaceControllerByBlockType(controller->world->GetBlockType(avatar))) {
+        lastSelectedTool = controller->selectedTool;
+        lastSelectedBlockType = controller->currentSelectedBlockType;
+        FindMarks(*controller, avatar);
+    }
+    pulse = std::fmod(pulse + 0.8f * Clock::deltaTime, 1.0f);
+    lastPlayerMapPoint = avatar;
+    forceUpdate = false;
+}
+
+void FreeSpaceController::FindMarks(const WorldController& controller, Vector2i avatar) {
+    marks.clear();
+    const bool hadButtons = !buttonTiles.empty(), usesButtons = UsesButtons(lastSelectedTool);
+    buttonTiles.clear();
+    if (!controller.player->IsPlayerDead() && StaticPlayer::playerData) {
+        const World& world = *controller.world;
+        for (Vector2i tile{avatar.x - range, 0}; tile.x <= avatar.x + range; tile.x++)
+            for (tile.y = avatar.y - range; tile.y <= avatar.y + range; tile.y++) {
+                if (!world.IsMapPointInWorld(tile)) continue;
+                if (usesButtons) {
+                    if (ConfigData::GetShowButtonWhenPlayerIsNearEnough(world.GetBlockType(tile)) &&
+                        World::IsMapPointNearEnough(tile, avatar, ButtonReach(world, tile)))
+                        buttonTiles.push_back(tile);
+                } else if (Mark mark = MarkOf(controller, avatar, tile); mark.frame) {
+                    mark.tile = tile;
+                    marks.push_back(mark);
+                }
+            }
+    }
+    if ((usesButtons || hadButtons) && ControllerHelper::worldButtonsUI)
+        ControllerHelper::worldButtonsUI->ForceUpdate();
+}
+
+// ------------------------------------------------------------------------------------------------- what can be done
+
+FreeSpaceController::Mark FreeSpaceController::MarkOf(const WorldController& controller, Vector2i avatar,
+                                                      Vector2i tile) const {
+    const World& world = *controller.world;
+    const PlayerData& player = *StaticPlayer::playerData;
+    const BlockType item = lastSelectedBlockType;
+    const auto canFish = [&] {
+        return controller.player->IsGrounded() && world.IsPlayerBelowMapPointValidForFishingStart(avatar) &&
+               world.AreMapPointsValidForFishing(avatar, tile);
+    };
+    const auto act = [](bool isPossible, const char* icon) {
+        return isPossible ? Mark{Sprites::Find("marks/front"), Sprites::Find(icon), overWires} : Mark{};
+    };
+    switch (lastSelectedTool) {
+        case SelectedTool::SetBlockBackgroundLayer: return MarkOfBlock(controller, avatar, tile, LayerType::Background);
+        case SelectedTool::SetBlockLayer: return MarkOfBlock(controller, avatar, tile, LayerType::Block);
+        case SelectedTool::SetBlockWaterLayer: return MarkOfBlock(controller, avatar, tile, LayerType::Water);
+        case SelectedTool::SetBlockWiringLayer: return MarkOfBlock(controller, avatar, tile, LayerType::Wiring);
+        case SelectedTool::SetSeed: return MarkOfSeed(controller, avatar, tile);
+        case SelectedTool::ToolWrench: {
+            Mark mark{Sprites::Find("marks/wrench"), Sprites::Find("marks/wrench-icon")};
+            return CanWrench(world, player, tile, mark.place) ? mark : Mark{};
+        }
+        case SelectedTool::Recall:
+            return act(ConfigData::IsBlockRecallItem(item) && CanRecall(world, player, tile), "marks/recall");
+        case SelectedTool::Bait: return act(ConfigData::IsFishingLure(item) && canFish(), "marks/bait");
+        case SelectedTool::ThrownMessage:
+            return act(item == BlockType::ConsumableMessageBottleEmpty && canFish(), "marks/bottle");
+        default: return {};
+    }
+}
+
+// Beginners build only where the tutorial says.
+FreeSpaceController::Mark FreeSpaceController::MarkOfBlock(const WorldController& controller, Vector2i avatar,
+                                                           Vector2i tile, LayerType layer) const {
+    const BlockType item = lastSelectedBlockType;
+    if (!ConfigData::CanPlaceBlockByWorldType(controller.world->worldType, item) ||
+        controller.world->IsWaitingForBlock(tile, layer) || !controller.DoesTileTake(item, tile, layer) ||
+        !controller.CanSetCheckByLocks(tile, item, false))
+        return {};
+    if (layer == LayerType::Background) return {Sprites::Find("marks/back")};
+    const Vector2i offset = tile - avatar;
+    bool isAllowed = true;
+    if (layer == LayerType::Block) {
+        if (IsForcedTutorialStepPlaceBlocks())
+            isAllowed = (offset.x == 1 || offset.x == 2) && (offset.y == 0 || offset.y == 1);
+        else if (IsForcedTutorialStepPlaceLock())
+            isAllowed = offset == Vector2i{0, 1};
+        else
+            isAllowed = StaticPlayer::playerData->HasCompletedIntroTutorial();
+    }
+    return isAllowed ? Mark{Sprites::Find("marks/front")} : Mark{};
+}
+
+FreeSpaceController::Mark FreeSpaceController::MarkOfSeed(const WorldController& controller, Vector2i avatar,
+                                                          Vector2i tile) const {
+    const World& world = *controller.world;
+    const PlayerData& player = *StaticPlayer::playerData;
+    const BlockType item = lastSelectedBlockType, block = world.GetBlockType(tile);
+    const bool isFertilizer = ConfigData::IsBlockFertilizer(item);
+    if ((tile.y > 0 && !ConfigData::CanPlaceSeedTopOf(world.GetBlockType({tile.x, tile.y - 1}))) ||
+        world.IsWaitingForBlock(tile) ||
+        !world.DoesPlayerHaveRightToModifyMapPoint(tile, &player, LayerType::Background))
+        return {};
+
+    const auto allows = [&](bool isThisStep) {
+        return forcedStep == Forced::None ? player.HasCompletedIntroTutorial()
+                                          : isThisStep && tile - avatar == Vector2i{-1, 0};
+    };
+    if (block == BlockType::None)
+        return !isFertilizer && allows(IsForcedTutorialStepPlantSeeds()) ? Mark{Sprites::Find("marks/front")} : Mark{};
+
+    const SeedData* seed = block == BlockType::Tree ? world.GetSeedDataAt(tile) : nullptr;
+    const DateTime now = BrindleTime::Get();
+    if (!seed || seed->growthEndTime <= now || seed->GetLastPossibleCrossbreedTime() <= now ||
+        !allows(IsForcedTutorialStepFertilize()))
+        return {};
+    if (isFertilizer) return {Sprites::Find("marks/front"), Sprites::Find("marks/fertilizer")};
+    const BlockType result = Seeds::GetCrossBreedingResult({seed->blockType, item});
+    if (seed->isAlreadyCrossBred || result == BlockType::None) return {};
+    return {Sprites::Find("marks/front"),
+            Sprites::Find(player.HasUnlockedRecipe(result) ? "marks/cross" : "marks/cross-new")};
+}
+
+// --------------------------------------------------------------------------------------------------------- drawing
+
+void FreeSpaceController::Draw(DrawList& list, const Camera&) {
+    const float alpha = 0.45f + 0.55f * (std::sin(2 * std::numbers::pi_v<float> * pulse) + 1) / 2;
+    for (const Mark& mark : marks) {
+        const Vector2 middle{tileSize * float(mark.tile.x), tileSize * float(mark.tile.y)};
+        list.Add(*mark.frame, middle - mark.frame->SizeInUnits() / 2, mark.place);
+        if (mark.icon)
+            list.Add(*mark.icon, middle - mark.icon->SizeInUnits() / 2, mark.place,
+                     {.tint = Color::white.WithAlpha(alpha)});
+    }
+}
