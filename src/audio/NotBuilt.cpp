@@ -1,5 +1,6 @@
-#include "audio/AudioManager.h"
 #include "base/NotBuilt.h"
+
+#include "audio/AudioManager.h"
 
 void AudioManager::ClearAndStopWaitingMusic() { NotBuilt("AudioManager::ClearAndStopWaitingMusic"); }
 void AudioManager::FadeOutMainMenuMusic() { NotBuilt("AudioManager::FadeOutMainMenuMusic"); }

@@ -24,6 +24,4 @@ bool ConfigData::IsRebuyItemPack(const ItemPack& pack) {
            (pack.priceInGems <= 9999 || pack.categoryId == "Kits");
 }
 
-bool ConfigData::ShouldHideFTUESoldItemIDAfterSold(FTUESoldItemID offer) {
-    return offer == FTUESoldItemID::FishingKit;
-}
+bool ConfigData::ShouldHideFTUESoldItemIDAfterSold(FTUESoldItemID offer) { return offer == FTUESoldItemID::FishingKit; }

@@ -9,7 +9,7 @@ inline constexpr int BlockOneWay = 9;    // one stands on them and comes through
 inline constexpr int Doors = 10;         // closed for the local avatar alone
 inline constexpr int Collectables = 11;  // what is picked up, and what kills by a touch
 inline constexpr int AIEnemy = 12;
-inline constexpr int Backdrop = 13;      // what stands behind the world, for a camera of its own
+inline constexpr int Backdrop = 13;   // what stands behind the world, for a camera of its own
 inline constexpr int Invisible = 14;  // avatars in menus, and body parts that are hidden
 inline constexpr int Player = 21;
 }  // namespace Layers

@@ -50,8 +50,8 @@ constexpr Gift gifts[] = {
     {WeaponShortSword, 1},
 };
 constexpr Gift seeds[] = {{SoilBlock, 10}, {Granite, 5}, {GemSoil, 5}};
-constexpr BlockType clothes[] = {HairSpikyBrown, ShirtTSkullRed, PantsJeansGreen,
-                                 ShoesSneakersRed, CapeGreen, HatCapBlue};
+constexpr BlockType clothes[] = {HairSpikyBrown,   ShirtTSkullRed, PantsJeansGreen,
+                                 ShoesSneakersRed, CapeGreen,      HatCapBlue};
 
 constexpr std::int64_t aDay = TimeSpan::ticksPerDay;
 

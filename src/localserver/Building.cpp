@@ -75,7 +75,8 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
 bool MayPlant(const Session& session, Vector2i p) {
     const World& world = session.room->world;
     const BlockType block = world.GetBlockType(p);
-    return session.Reaches(p, ConfigData::GetPlayerRange(&session.account->record)) && (block == None || block == Tree) &&
+    return session.Reaches(p, ConfigData::GetPlayerRange(&session.account->record)) &&
+           (block == None || block == Tree) &&
            (p.y == 0 || ConfigData::CanPlaceSeedTopOf(world.GetBlockType({p.x, p.y - 1}))) &&
            world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record);
 }
@@ -87,8 +88,7 @@ void AnswerSetSeed(Session& session, const BSONObject& request) {
     World& world = session.room->world;
     if (!session.account->record.IsItemAvailable(key)) throw BSONError("the player has no such seed");
     const SeedData* seed = MayPlant(session, p) ? world.PutOrCrossbreedSeedTo(p, type) : nullptr;
-    if (!seed)
-        return session.Send(Message("RollbackSetSeedNoRightToModify").Add("BlockType", type).Add(p).Document());
+    if (!seed) return session.Send(Message("RollbackSetSeedNoRightToModify").Add("BlockType", type).Add(p).Document());
 
     const SeedData planted = *seed;
     if (world.GetBlockType(p) != Tree) {

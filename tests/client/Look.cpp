@@ -22,12 +22,12 @@
 #include "ui/framework/RootUI.h"
 #include "ui/mainmenu/MainMenuBottomBar.h"
 #include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/mainmenu/WorldGenerationPopupUI.h"
 #include "ui/popups/ActionPopupUI.h"
 #include "ui/popups/BluePopupUI.h"
 #include "ui/popups/PopupUI.h"
 #include "ui/popups/ShowOverUI.h"
 #include "ui/popups/SliderUI.h"
-#include "ui/mainmenu/WorldGenerationPopupUI.h"
 
 TEST(Look, Skeletons) {
     if (!std::getenv("SKELETON")) GTEST_SKIP();
@@ -71,9 +71,14 @@ TEST(Look, Screens) {
         Layouts::Load("MainMenuBackdrop", canvas->node);
         Layouts::Load("MainMenu", canvas->node);
         for (const Screen screen : {Screen::MainMenuWorlds, Screen::MainMenuBottomBar}) {
-            BaseMenuUI* made = Screens::Create(screen, Layouts::Find(canvas->node, screen == Screen::MainMenuWorlds ? "MainMenu/ContentArea" : "MainMenu/BottomBar"), w, h);
+            BaseMenuUI* made =
+                Screens::Create(screen,
+                                Layouts::Find(canvas->node, screen == Screen::MainMenuWorlds ? "MainMenu/ContentArea"
+                                                                                             : "MainMenu/BottomBar"),
+                                w, h);
             made->ShowMenu(false);
-            if (auto* bar = dynamic_cast<MainMenuBottomBar*>(made)) bar->AnimateShowBottomBar(), bar->HighlightButtonAsSelected(Screen::MainMenuWorlds);
+            if (auto* bar = dynamic_cast<MainMenuBottomBar*>(made))
+                bar->AnimateShowBottomBar(), bar->HighlightButtonAsSelected(Screen::MainMenuWorlds);
         }
         Frames(90);
         Shoot("MainMenu");
@@ -96,14 +101,20 @@ TEST(Look, Screens) {
         root->OnOrOffMenu(screen);
         Frames(40);
     };
-    const std::string topic = TextManager::GetLocalizedText("TRASH_ITEMS"), body = TextManager::GetLocalizedText("SET_EMAIL_LONG");
+    const std::string topic = TextManager::GetLocalizedText("TRASH_ITEMS"),
+                      body = TextManager::GetLocalizedText("SET_EMAIL_LONG");
     PopupUI::SetPopupValue(PopupMode::OkAndCancelAndClose, topic, body, "", "", {}, {}, 0);
     show(Screen::PopupUI);
-    BluePopupUI::SetPopupValue(PopupMode::OkAndCancel, "", topic, body, "1 500", "", {}, {}, {.useRedRibbon = true, .useGems = true});
+    BluePopupUI::SetPopupValue(PopupMode::OkAndCancel, "", topic, body, "1 500", "", {}, {},
+                               {.useRedRibbon = true, .useGems = true});
     show(Screen::BluePopupUI);
     SliderUI::SetSliderForTrash({BlockType::SoilBlock, InventoryItemType::Block}, 250, [](InventoryKey, int) {});
     show(Screen::SliderUI);
-    ActionPopupUI::SetActionPopupUI({600, 300}, "Soil Block", {{"Drop", ButtonIconSprites::Drop, [] {}}, {"Trash", ButtonIconSprites::Trash, [] {}}, {"Info", ButtonIconSprites::Info, {}}}, {});
+    ActionPopupUI::SetActionPopupUI({600, 300}, "Soil Block",
+                                    {{"Drop", ButtonIconSprites::Drop, [] {}},
+                                     {"Trash", ButtonIconSprites::Trash, [] {}},
+                                     {"Info", ButtonIconSprites::Info, {}}},
+                                    {});
     show(Screen::ActionPopupUI);
     show(Screen::WorldGenerationPopupUI);
     show(Screen::OptionsMenuUI);

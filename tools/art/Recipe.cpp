@@ -164,7 +164,7 @@ struct RecipeBook::Plan {
     std::vector<const Recipe*> wear;    // "+Broken"
     const TextSprite* badge = nullptr;  // the first word that has a picture
     std::string badgeWord;
-    std::string rest;  // what nothing explains becomes a variation
+    std::string rest;   // what nothing explains becomes a variation
     std::string thing;  // which of a recipe's several things it is
     int zoom = 100;
 };

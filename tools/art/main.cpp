@@ -35,7 +35,8 @@ void InParallel(std::size_t count, const std::function<void(std::size_t)>& work)
 // By a part of the name, or by the numbers of block types: "Chair", "1-200".
 bool IsWanted(const std::string& wanted, std::size_t index, const std::string& path) {
     unsigned first = 0, last = 0;
-    if (std::sscanf(wanted.c_str(), "%u-%u", &first, &last) == 2) return index >= first && index <= last && path.starts_with("blocks/");
+    if (std::sscanf(wanted.c_str(), "%u-%u", &first, &last) == 2)
+        return index >= first && index <= last && path.starts_with("blocks/");
     return path.find(wanted) != std::string::npos;
 }
 }  // namespace

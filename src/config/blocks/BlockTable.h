@@ -31,7 +31,7 @@ struct BlockColumn {
 };
 
 #define COLUMN(table, Type, initial, Lookup, cell, defaultsCell) \
-    extern BlockColumn<Type> table;                                \
+    extern BlockColumn<Type> table;                              \
     inline Type Lookup(BlockType type) { return table[type]; }
 #include "config/blocks/BlockColumns.def"
 #undef COLUMN

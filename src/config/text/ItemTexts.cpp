@@ -83,8 +83,8 @@ constexpr PotionTexts potionTexts[] = {
     {PotionSpeechBubbleOrc, "POTION_DESCRIPTION_SPEECHORC", "POTION_TOOLTIP_SPEECHORC", ""},
     {PotionSpeechBubbleSanta, "POTION_DESCRIPTION_SPEECHSANTA", "POTION_TOOLTIP_SPEECHSANTA", ""},
     {PotionDamageFightingNetherMiniboss1, "POTION_DESCRIPTION_NETHERMINIBOSS1", "POTION_TOOLTIP_DAMAGEFIGHTING", "300"},
-    {PotionSpeechBubbleCrescentTongue, "POTION_DESCRIPTION_SPEECHCRESCENTTONGUE",
-     "POTION_TOOLTIP_SPEECHCRESCENTTONGUE", ""},
+    {PotionSpeechBubbleCrescentTongue, "POTION_DESCRIPTION_SPEECHCRESCENTTONGUE", "POTION_TOOLTIP_SPEECHCRESCENTTONGUE",
+     ""},
     {PotionDamageBlocksElixirOfFlame, "POTION_DESCRIPTION_DAMAGEBLOCKS", "POTION_TOOLTIP_DAMAGEBLOCKS", "300"},
 };
 const PotionTexts* TextsOfPotion(BlockType potion) {
@@ -99,9 +99,10 @@ struct MenuTexts {
     const char* body;
 };
 MenuTexts DirectionMenu(BlockType type) {
-    constexpr BlockSet directed{HugeMetalFan,    ArrowSign,         SpringBoard,     Spikes,         ScifiArrow,
-                                SuperHeroSpringBoard, FantasyDarkSign, FantasyLightSign, HugeMetalFanRed, AlienArrowSign,
-                                PirateCannon,    HalloweenCannon,   ClanQuestBot,    JetRaceTrampoline, SpikesIce};
+    constexpr BlockSet directed{
+        HugeMetalFan,    ArrowSign,         SpringBoard,     Spikes,         ScifiArrow,   SuperHeroSpringBoard,
+        FantasyDarkSign, FantasyLightSign,  HugeMetalFanRed, AlienArrowSign, PirateCannon, HalloweenCannon,
+        ClanQuestBot,    JetRaceTrampoline, SpikesIce};
     constexpr BlockSet torches{Torch, MiningTorch, TorchUnholy, TorchBlue};
     if (directed.Contains(type)) return {"ITEM_DIRECTION", "ITEM_DIRECTION_EDIT"};
     if (torches.Contains(type)) return {"CHOOSE_ORIENTATION_HEADER", "CHOOSE_ORIENTATION_FOR_X"};
@@ -171,8 +172,13 @@ std::string TextManager::GetFamiliarShopItemDescription(BlockType familiar) {
 // --- Rarities
 
 std::string TextManager::GetRarityText(ItemRollValuation rarity) {
-    constexpr const char* keys[] = {"N_A",         "RARITY_COMMON",    "RARITY_UNCOMMON",   "RARITY_RARE",
-                                    "RARITY_ULTRARARE", "RARITY_LEGENDARY", "RARITY_LEGENDARYPLUS"};
+    constexpr const char* keys[] = {"N_A",
+                                    "RARITY_COMMON",
+                                    "RARITY_UNCOMMON",
+                                    "RARITY_RARE",
+                                    "RARITY_ULTRARARE",
+                                    "RARITY_LEGENDARY",
+                                    "RARITY_LEGENDARYPLUS"};
     return Text(std::size_t(rarity) < std::size(keys) ? keys[std::size_t(rarity)] : "N_A");
 }
 std::string TextManager::GetRarityText(ShardRarity rarity) { return GetRarityText(ItemRollValuation(int(rarity) + 1)); }
@@ -248,15 +254,15 @@ std::string TextManager::GetConsumableWarningText(BlockType consumable) {
 }
 
 std::string TextManager::GetSelectFromInventoryTopic(ItemActionVerb verb) {
-    constexpr const char* keys[] = {"STORE_ITEMS", "TAKE_ITEMS", "TRADE_ITEMS", "TRASH_ITEMS", "DROP_ITEMS",
-                                    "MOVE_ITEMS"};
+    constexpr const char* keys[] = {"STORE_ITEMS", "TAKE_ITEMS", "TRADE_ITEMS",
+                                    "TRASH_ITEMS", "DROP_ITEMS", "MOVE_ITEMS"};
     if (std::size_t(verb) >= std::size(keys)) return Text("ERROR");
     const std::string topic = ToUpper(Text(keys[std::size_t(verb)]));
     return verb == ItemActionVerb::Trash ? "<#FF2B2B>" + topic + "</color>" : topic;
 }
 std::string TextManager::GetSelectFromInventoryBody(ItemActionVerb verb) {
-    constexpr const char* keys[] = {"INV_STORE", "INV_PICK", "INV_OFFER", "INV_TRASH_PROMPT", "INV_DROP_PROMPT",
-                                    "INV_MODIFY"};
+    constexpr const char* keys[] = {"INV_STORE",        "INV_PICK",        "INV_OFFER",
+                                    "INV_TRASH_PROMPT", "INV_DROP_PROMPT", "INV_MODIFY"};
     return Text(std::size_t(verb) < std::size(keys) ? keys[std::size_t(verb)] : "ERROR");
 }
 

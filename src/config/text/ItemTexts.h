@@ -1,5 +1,5 @@
-// Texts about items that are more than a name: what the shop says of packs, how rare a thing is, what a potion does, and
-// what players are asked before they use something up.
+// Texts about items that are more than a name: what the shop says of packs, how rare a thing is, what a potion does,
+// and what players are asked before they use something up.
 #pragma once
 #include <string>
 

@@ -67,8 +67,8 @@ std::string TextManager::GetAwardTrophySignText(const AwardTrophyData& trophy) {
 std::string TextManager::GetTrophyFishSignText(const ITrophyFish& trophy) {
     const std::string species = GetFishSpeciesName(ConfigData::GetFishSpeciesTypeByTrophyBlockType(trophy.blockType));
     if (trophy.weight <= 0 || trophy.caughtTimeTicks <= 0)
-        return "<size=70>" + FillIn(Text("BAD_AT_CATCHING"),
-                                    {trophy.GetFormattedPlayerName(), "<#F6B900>" + species + "</color>"});
+        return "<size=70>" +
+               FillIn(Text("BAD_AT_CATCHING"), {trophy.GetFormattedPlayerName(), "<#F6B900>" + species + "</color>"});
     return "<b><#F6B900>" + species + "</color>\n" + trophy.GetFormattedWeight() + " lb</b>\n<size=70>" +
            trophy.GetFormattedPlayerName() + "\n" + trophy.GetFormattedTime();
 }

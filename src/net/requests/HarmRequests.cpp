@@ -22,11 +22,7 @@ void OutgoingMessages::HitFromAIEnemy(AIEnemyType enemyType, int enemyID) {
     AddDamage(Now("TDmgAI").Add("AIt", enemyType).Add("AIid", enemyID).Document());
 }
 void OutgoingMessages::HitDamagePlayerDyingExplosion(Vector2i mapPoint, const std::string& damageDealerID) {
-    AddDamage(Now("TDmgEP")
-                  .Add("Mp1X", mapPoint.x)
-                  .Add("Mp1Y", mapPoint.y)
-                  .Add("DDID", damageDealerID)
-                  .Document());
+    AddDamage(Now("TDmgEP").Add("Mp1X", mapPoint.x).Add("Mp1Y", mapPoint.y).Add("DDID", damageDealerID).Document());
 }
 
 void OutgoingMessages::ForceKillPlayerByBlockHit(BlockType blockType, Vector2i mapPoint) {

@@ -1,6 +1,7 @@
 // Operations that are declared and called, and not built yet. A real body anywhere wins over the one here.
-#include "audio/AudioManager.h"
 #include "base/NotBuilt.h"
+
+#include "audio/AudioManager.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/avatar/remote/SimpleRemoteInterpolation.h"
@@ -150,7 +151,6 @@
 [[gnu::weak]] void WorldController::ActivateSpriteAnimationWithUserInput(Vector2i mapPoint) { NotBuilt("WorldController::ActivateSpriteAnimationWithUserInput"); }
 [[gnu::weak]] void WorldController::ActivateWiringLayer() { NotBuilt("WorldController::ActivateWiringLayer"); }
 [[gnu::weak]] void WorldController::AddNameTag() { NotBuilt("WorldController::AddNameTag"); }
-[[gnu::weak]] void WorldController::Awake() { NotBuilt("WorldController::Awake"); }
 [[gnu::weak]] void WorldController::ChangeLighting(LightingType type) { NotBuilt("WorldController::ChangeLighting"); }
 [[gnu::weak]] void WorldController::ChangeWeather(WeatherType type) { NotBuilt("WorldController::ChangeWeather"); }
 [[gnu::weak]] void WorldController::ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint) { NotBuilt("WorldController::ClearFakeAnimationOnAtMapPoint"); }

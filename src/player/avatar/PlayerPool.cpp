@@ -5,9 +5,17 @@
 #include "player/avatar/AvatarTemplate.h"
 #include "player/avatar/Player.h"
 
-static const ControllerFinder finder{"PlayerPool", ControllerHelper::playerPool};
-
 namespace {
+const ControllerFinder finder{"PlayerPool", ControllerHelper::playerPool};
+
+void MakeOnce() {
+    if (ControllerHelper::playerPool) return;
+    Node* pool = Node::Create("PlayerPool");
+    pool->tag = "PlayerPool";
+    pool->AddComponent<PlayerPool>();
+}
+const SceneMaker maker{"World", MakeOnce};
+
 Node* MakeKept() {
     Node* avatar = MakeAvatar();
     avatar->SetPosition(PlayerPool::storagePosition);

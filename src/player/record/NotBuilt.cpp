@@ -1,5 +1,6 @@
 // Operations that are declared and called, and not built yet. A real body anywhere wins over the one here.
 #include "base/NotBuilt.h"
+
 #include "config/text/TextManager.h"
 #include "player/record/PlayerData.h"
 

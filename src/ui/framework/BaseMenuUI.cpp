@@ -73,7 +73,7 @@ Routine BaseMenuUI::DoHideAnimation(bool) {
 void BaseMenuUI::SetPlayerMenuStatusIcon(bool iconOn) {
     PlayerNamesManager* names = ControllerHelper::playerNamesManager;
     if (!names) return;
-    names->UpdateMyStatusIcon(!iconOn                         ? StatusIconType::None
+    names->UpdateMyStatusIcon(!iconOn                           ? StatusIconType::None
                               : InventoryControl::IsTradeOpen() ? StatusIconType::Trading
                                                                 : StatusIconType::InMenus);
 }

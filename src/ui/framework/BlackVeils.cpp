@@ -63,8 +63,8 @@ void RootUI::ShowBlackVeilAndIgnoreUI(bool instantShow, int siblingIndex, int la
         StartRoutine(ForceBlackVeilToValueWhenReady(alpha, layer));
         return;
     }
-    BlackVeilAnimation(alpha, instantShow, [this, index] { blackVeilTweenStates[index] = BlackVeilTweenState::Visible; },
-                       layer);
+    BlackVeilAnimation(
+        alpha, instantShow, [this, index] { blackVeilTweenStates[index] = BlackVeilTweenState::Visible; }, layer);
 }
 
 void RootUI::HideBlackVeil(bool instantHide, int layer) {
@@ -78,7 +78,8 @@ void RootUI::HideBlackVeil(bool instantHide, int layer) {
 void RootUI::HideBlackVeilAndIgnoreUI(bool instantHide, int layer) {
     if (layer < 0 || layer >= blackVeilLayerCount || !blackVeilGraphics[std::size_t(layer)]) return;
     blackVeilTweenStates[std::size_t(layer)] = BlackVeilTweenState::Hiding;
-    BlackVeilAnimation(blackVeilMinAlpha, instantHide, [this, layer] { DeactivateBlackVeil(layer); }, layer);
+    BlackVeilAnimation(
+        blackVeilMinAlpha, instantHide, [this, layer] { DeactivateBlackVeil(layer); }, layer);
     if (!instantHide) return;
     blackVeilGraphics[std::size_t(layer)]->SetAlpha(0);
     DeactivateBlackVeil(layer);
@@ -159,11 +160,11 @@ void RootUI::HideTutorialBlackVeil(float fadeDuration) {
     tutorialBlackVeilTween.FinishNow();
     const auto end = [this] { tutorialBlackVeil->node->SetActive(false); };
     if (fadeDuration > 0) {
-        tutorialBlackVeilTween = Tweens::Alpha(tutorialBlackVeil.Get(), blackVeilMinAlpha, fadeDuration)
-                                     .WhenDone(this, [this, end] {
-                                         end();
-                                         tutorialVeilHidden.Call();
-                                     });
+        tutorialBlackVeilTween =
+            Tweens::Alpha(tutorialBlackVeil.Get(), blackVeilMinAlpha, fadeDuration).WhenDone(this, [this, end] {
+                end();
+                tutorialVeilHidden.Call();
+            });
     } else {
         tutorialBlackVeil->SetAlpha(blackVeilMinAlpha);
         end();

@@ -116,14 +116,15 @@ void RootUI::SwapToMenu(Screen menuToHide, Screen menuToShow, bool forceKeepBlac
     shown->SetPlayerMenuStatusIcon(true);
 
     const int layer = shown->GetBlackVeilLayer(), oldLayer = hidden->GetBlackVeilLayer();
-    const bool needsVeil = shown->DoesMenuNeedBlackVeil() ||
-                           (forceKeepBlackVeil && VeilState(layer) != BlackVeilTweenState::Showing);
+    const bool needsVeil =
+        shown->DoesMenuNeedBlackVeil() || (forceKeepBlackVeil && VeilState(layer) != BlackVeilTweenState::Showing);
     if (needsVeil)
         ShowBlackVeil(false, shown->node->SiblingIndex(), layer, TopMostVeilAlpha());
     else if (VeilState(layer) != BlackVeilTweenState::Hiding)
         HideBlackVeil(false, layer);
     // The hidden screen's own layer would stay up for good when nobody else uses it.
-    if (hidden->DoesMenuNeedBlackVeil() && oldLayer != layer && !IsVeilLayerUsed(oldLayer)) HideBlackVeil(false, oldLayer);
+    if (hidden->DoesMenuNeedBlackVeil() && oldLayer != layer && !IsVeilLayerUsed(oldLayer))
+        HideBlackVeil(false, oldLayer);
 }
 
 void RootUI::OnOrOffMenuWhenPossible(Screen menu) {

@@ -31,7 +31,8 @@ void SimpleBubble::Show(bool forced, std::function<void()> doAfterTween) {
         return ShowCompleted();
     }
     tweenState = BubbleTweenState::Showing;
-    ScaleTo(shownScale * ZoomScale(), [this] { ShowCompleted(); }, std::move(doAfterTween));
+    ScaleTo(
+        shownScale * ZoomScale(), [this] { ShowCompleted(); }, std::move(doAfterTween));
 }
 
 void SimpleBubble::Hide(bool forced, std::function<void()> doAfterTween) {
@@ -42,7 +43,8 @@ void SimpleBubble::Hide(bool forced, std::function<void()> doAfterTween) {
         bubbleBase->node->SetLocalScale(hiddenScale);
         return HideCompleted();
     }
-    ScaleTo(hiddenScale, [this] { HideCompleted(); }, std::move(doAfterTween));
+    ScaleTo(
+        hiddenScale, [this] { HideCompleted(); }, std::move(doAfterTween));
 }
 
 void SimpleBubble::ScaleTo(Vector2 scale, std::function<void()> completed, std::function<void()> doAfterTween) {

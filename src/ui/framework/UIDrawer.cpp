@@ -146,7 +146,8 @@ void UIDrawer::MoveByFullScreen(bool show) {
         return GoTo(drawerStateSavedLocalY, End::AllCallbacks);
     }
     if (std::exchange(drawerHiddenByUI, true)) return;
-    if (!root->GetIsGamePlayUIHided() && std::abs(Y()) < std::abs(GetUIDrawerStateLocalY(State::Invisible))) SavePlace();
+    if (!root->GetIsGamePlayUIHided() && std::abs(Y()) < std::abs(GetUIDrawerStateLocalY(State::Invisible)))
+        SavePlace();
     GoTo(State::Invisible, End::AllCallbacks);
 }
 

@@ -14,8 +14,8 @@ public:
     MenuTweenState tweenState = MenuTweenState::Hidden;
     static constexpr float tweenDuration = 0.25f;
     std::function<void()> onTweenCompleteCallback, onTweenCompleteOneTimeCallback;
-    std::vector<Ref<Node>> toggledObjects;         // on when shown, off when hidden
-    std::vector<Ref<Node>> hiddenObjects;          // only switched off
+    std::vector<Ref<Node>> toggledObjects;          // on when shown, off when hidden
+    std::vector<Ref<Node>> hiddenObjects;           // only switched off
     std::vector<Ref<Component>> toggledComponents;  // enabled when shown
 
     void SetObjectsToToggle(const std::vector<std::string>& paths);
@@ -26,7 +26,8 @@ public:
     virtual void SetHiddenStateOffset(Vector2 offset) { hiddenStateOffset = offset; }
     virtual void Hide(bool instant = false);
     virtual void Show();
-    // How it ends: plainly, with both callbacks, or with the one-time callback alone, which leaves it counted as hidden.
+    // How it ends: plainly, with both callbacks, or with the one-time callback alone, which leaves it counted as
+    // hidden.
     enum class End : std::uint8_t { Plain, AllCallbacks, OneTimeCallback };
     virtual void TweenTo(Vector2 target, End end, bool doInstant = false);
     bool ToggleVisibility(bool forceClose);

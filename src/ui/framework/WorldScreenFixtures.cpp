@@ -27,9 +27,15 @@ Node* MakeOfSize(const char* layout, int slotSizeInPixels, Node* parent) {
     return made;
 }
 }  // namespace
-Node* RootUI::MakeBelt(int slotSizeInPixels, Node* parent) { return MakeOfSize("InventoryBelt", slotSizeInPixels, parent); }
-Node* RootUI::MakeMainSlot(int slotSizeInPixels, Node* parent) { return MakeOfSize("MainSlot", slotSizeInPixels, parent); }
-Node* RootUI::MakeItemSlot(int slotSizeInPixels, Node* parent) { return MakeOfSize("ItemSlot", slotSizeInPixels, parent); }
+Node* RootUI::MakeBelt(int slotSizeInPixels, Node* parent) {
+    return MakeOfSize("InventoryBelt", slotSizeInPixels, parent);
+}
+Node* RootUI::MakeMainSlot(int slotSizeInPixels, Node* parent) {
+    return MakeOfSize("MainSlot", slotSizeInPixels, parent);
+}
+Node* RootUI::MakeItemSlot(int slotSizeInPixels, Node* parent) {
+    return MakeOfSize("ItemSlot", slotSizeInPixels, parent);
+}
 
 void RootUI::ModifyItemSlot(Node* slot, SlotType wantedType) {
     static const std::vector<std::string_view> kept[] = {

@@ -11,10 +11,10 @@
 class WorldItemBase;
 
 struct BlockButtonKind {
-    const char* picture = "Use";                                 // of ui/actions
+    const char* picture = "Use";                                  // of ui/actions
     std::string (*caption)(const WorldItemBase& item) = nullptr;  // only for blocks with a record
-    const char* text = nullptr;                                  // the caption's key when it is always the same
-    bool (*isShown)(Vector2i mapPoint) = nullptr;                // besides what holds for all
+    const char* text = nullptr;                                   // the caption's key when it is always the same
+    bool (*isShown)(Vector2i mapPoint) = nullptr;                 // besides what holds for all
     // True hides the bubble; false leaves it there, and a notification has said why nothing happens.
     bool (*tap)(Vector2i mapPoint) = nullptr;
     Screen screen = Screen::None;  // opens when there is no `tap`

@@ -35,7 +35,8 @@ std::shared_ptr<T> ItemAt(Vector2i mapPoint) {
 }
 // The bubble stays, and a note says why.
 bool Refuse(NotificationType why, Vector2i mapPoint) {
-    if (NotificationController* notes = ControllerHelper::notificationController) notes->MakeNotification(why, mapPoint);
+    if (NotificationController* notes = ControllerHelper::notificationController)
+        notes->MakeNotification(why, mapPoint);
     return false;
 }
 
@@ -54,8 +55,9 @@ bool LeaveByEntrance(Vector2i mapPoint) {
     ControllerHelper::worldButtonsUI->GoToMainMenu(2);
     return true;
 }
-const BlockButton entrance{{BlockType::EntrancePortal},
-                           {.picture = "Exit", .text = "EXITWORLD", .isShown = IsEntranceShown, .tap = LeaveByEntrance}};
+const BlockButton entrance{
+    {BlockType::EntrancePortal},
+    {.picture = "Exit", .text = "EXITWORLD", .isShown = IsEntranceShown, .tap = LeaveByEntrance}};
 
 // --- Portals
 
@@ -65,7 +67,8 @@ std::string NameOfPortal(const WorldItemBase& item) {
 }
 bool GoThroughPortal(Vector2i mapPoint) {
     const PlayerData* player = StaticPlayer::playerData;
-    if (!CurrentWorld().DoesPlayerHaveRightToGoPortal(player, mapPoint)) return Refuse(NotificationType::NoRights, mapPoint);
+    if (!CurrentWorld().DoesPlayerHaveRightToGoPortal(player, mapPoint))
+        return Refuse(NotificationType::NoRights, mapPoint);
     if (!CurrentWorld().ValidatePortalEntry(mapPoint)) return Refuse(NotificationType::ValidateError, mapPoint);
     if (Avatar().IsWaitingRespawn()) return false;
     Avatar().GoFromPortal(mapPoint);
@@ -144,8 +147,8 @@ bool TakeGift(Vector2i mapPoint) {
         case PickUpResult::NotAllowed: return Refuse(NotificationType::InventoryFull, mapPoint);
         case PickUpResult::All: break;
     }
-    const bool isOnDuty = player.IsPlayerCurrentlyMod() &&
-                          (player.modWantsToGoThroughDoors || player.DidModUseTeleportDuringSession());
+    const bool isOnDuty =
+        player.IsPlayerCurrentlyMod() && (player.modWantsToGoThroughDoors || player.DidModUseTeleportDuringSession());
     if (isOnDuty) return Refuse(NotificationType::CanNotAccessNow, mapPoint);
     Message("GGBI").Add(mapPoint).Queue();
     return true;

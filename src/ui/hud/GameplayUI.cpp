@@ -171,9 +171,7 @@ void GameplayUI::Update() {
 void GameplayUI::UpdateGemAmount(int amount) {
     gemAmountText->SetText(TextManager::SeparateThousandsWithSpaces(amount));
 }
-void GameplayUI::UpdateBCAmount(int amount) {
-    bcAmountText->SetText(TextManager::SeparateThousandsWithSpaces(amount));
-}
+void GameplayUI::UpdateBCAmount(int amount) { bcAmountText->SetText(TextManager::SeparateThousandsWithSpaces(amount)); }
 void GameplayUI::ForceUpdateGemAmount() {
     if (StaticPlayer::playerData) UpdateGemAmount(StaticPlayer::playerData->gems);
 }
@@ -243,7 +241,8 @@ void GameplayUI::UpdateBuffIcon() {
                                      : UISpriteStorage::GetCostumeColor(player->playerCostumeType);
         buffIconButton->node->SetActive(true);
         buffIconButton->GetComponent<Image>()->sprite =
-            isPotion ? UISpriteStorage::GetBuffIcon(potion) : UISpriteStorage::GetCostumeIcon(player->playerCostumeType);
+            isPotion ? UISpriteStorage::GetBuffIcon(potion)
+                     : UISpriteStorage::GetCostumeIcon(player->playerCostumeType);
         buffDurationRing->color = color.WithAlpha(buffDurationRing->color.a);
         buffColor = Hexadecimal(color);
         buffDuration = float(std::max(1.0, left.TotalSeconds()));  // as much as was left when it was first seen

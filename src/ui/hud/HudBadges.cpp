@@ -65,7 +65,7 @@ bool GameplayUI::IsWorldRandomEventActive(WorldRandomEventType event) const {
     return std::find(running.begin(), running.end(), event) != running.end();
 }
 DateTime GameplayUI::GetWorldRandomEventEndTime(WorldRandomEventType event) const {
-    const auto &running = StaticPlayer::currentWorldRandomEvents;
+    const auto& running = StaticPlayer::currentWorldRandomEvents;
     const auto& ends = StaticPlayer::currentWorldRandomEventEndTimes;
     const auto index = std::size_t(std::find(running.begin(), running.end(), event) - running.begin());
     return index < running.size() && index < ends.size() ? ends[index] : DateTime::MinValue();

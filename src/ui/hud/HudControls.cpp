@@ -18,7 +18,8 @@ void GameplayUI::SetupControlButtons() {
 void GameplayUI::UpdateControlButtonLayout() {
     const bool jumpIsLeft = ConfigData::useDefaultControlLayout;
     const auto place = [this](Image* button, Image* icon, bool left) {
-        button->node->SetLocalPosition({left ? leftControlLocalX : rightControlLocalX, button->node->LocalPosition().y});
+        button->node->SetLocalPosition(
+            {left ? leftControlLocalX : rightControlLocalX, button->node->LocalPosition().y});
         button->node->SetLocalScale({left ? -1.0f : 1.0f, 1});
         icon->node->SetLocalScale({left ? -1.0f : 1.0f, 1});  // the frame is mirrored, the picture in it is not
     };
@@ -53,8 +54,8 @@ float GameplayUI::GetMovementButtonsHeight() const {
     return left ? (left->AnchoredPosition().y + left->Height() / 2) * globalScaleFactorForButtons() : 0;
 }
 float GameplayUI::GetUIElementPointYPosition(int row) const {
-    const std::array<const Node*, rowCount> pieces{settingsButton->node, playerListsButton->node, journalContainer->node,
-                                                   gemAmountText->node, bcAmountText->node};
+    const std::array<const Node*, rowCount> pieces{settingsButton->node, playerListsButton->node,
+                                                   journalContainer->node, gemAmountText->node, bcAmountText->node};
     const Rect place = pieces.at(std::size_t(row))->rectangle->OnScreen();
     return place.y;
 }

@@ -39,7 +39,8 @@ struct Entry {
 Entry Find(NotificationType type) {
     switch (type) {
 #define NOTIFICATION(name, number, rule, key) \
-    case NotificationType::name: return {Rule::rule, key};
+    case NotificationType::name:              \
+        return {Rule::rule, key};
 #include "ui/hud/Notifications.def"
 #undef NOTIFICATION
         default: return {Rule::Plain, "ERROR"};

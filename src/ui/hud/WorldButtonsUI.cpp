@@ -62,7 +62,8 @@ void WorldButtonBubble::Show(Vector2i newMapPoint, BlockType block) {
 }
 
 void WorldButtonBubble::FollowCamera() {
-    SetLocalPos(FloatingUIElementUtility::GetFloatingUILocalPos(WorldController::ConvertMapPointToWorldPoint(mapPoint)));
+    SetLocalPos(
+        FloatingUIElementUtility::GetFloatingUILocalPos(WorldController::ConvertMapPointToWorldPoint(mapPoint)));
 }
 
 // --- All of them
@@ -78,7 +79,8 @@ void WorldButtonsUI::ForceUpdate() {
         for (const Vector2i tile : tiles->ButtonTiles()) {
             const BlockType block = controller->world->GetBlockType(tile);
             const BlockButtonKind* kind = BlockButton::Find(block);
-            if (!kind || (!kind->tap && !Screens::IsBuilt(kind->screen)) || (kind->isShown && !kind->isShown(tile))) continue;
+            if (!kind || (!kind->tap && !Screens::IsBuilt(kind->screen)) || (kind->isShown && !kind->isShown(tile)))
+                continue;
             if (used == bubbles.size()) {
                 bubbles.push_back(std::make_unique<WorldButtonBubble>(Layouts::Load("ActionBubble", node)));
                 WorldButtonBubble* made = bubbles.back().get();

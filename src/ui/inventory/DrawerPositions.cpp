@@ -20,7 +20,9 @@ using State = UIDrawerVisibilityState;
 
 int InventoryControl::GetBeltHeight() const { return beltControl ? beltControl->GetBeltHeightInPixels() : 0; }
 float InventoryControl::GetMaxInventoryY() const { return (maxInventoryY - screenHeight / 2) / inventoryScale; }
-float InventoryControl::GetInventoryBGWidth() const { return float(ScreenScale::GetWidthInPixels(inventoryBG->GetRectangle())); }
+float InventoryControl::GetInventoryBGWidth() const {
+    return float(ScreenScale::GetWidthInPixels(inventoryBG->GetRectangle()));
+}
 
 void InventoryControl::SetVisibilityStates() {
     const float belt = float(GetBeltHeight()) / inventoryScale;
@@ -57,7 +59,8 @@ void InventoryControl::CalculateYLimit() {
 // --- Covering the display
 
 int InventoryControl::RowsToShow(float y) const {
-    if (y < GetUIDrawerStateLocalY(State::KeyboardShortcutButton) || y < GetUIDrawerStateLocalY(State::FadePoint)) return 5;
+    if (y < GetUIDrawerStateLocalY(State::KeyboardShortcutButton) || y < GetUIDrawerStateLocalY(State::FadePoint))
+        return 5;
     if (y >= GetUIDrawerStateLocalY(State::MaxDrag)) return 0;
     return int(std::count_if(rowPoints.begin(), rowPoints.end(), [&](float point) { return y < point; })) + 1;
 }
@@ -138,7 +141,8 @@ void InventoryControl::OnInventoryDrag(const PointerEvent& event) {
     const PlayerData* player = StaticPlayer::playerData;
     if (drawerHiddenByUI || !isDragging || (player && !player->HasCompletedIntroTutorial())) return;
     drawerParent->ActivateObjects(true);
-    const float lowest = tradeOverlayOpen ? GetUIDrawerStateLocalY(State::Quick) : GetUIDrawerStateLocalY(State::Invisible);
+    const float lowest =
+        tradeOverlayOpen ? GetUIDrawerStateLocalY(State::Quick) : GetUIDrawerStateLocalY(State::Invisible);
     const float highest = std::min(GetMaxInventoryY(), GetUIDrawerStateLocalY(State::FullScreen));
     const Node* parent = node->Parent();
     const float wanted = parent->ToScene().PointBack({0, event.position.y - dragStartYPos}).y;
@@ -197,9 +201,9 @@ void InventoryControl::SetAndSavePosition(State state) {
 }
 
 void InventoryControl::MoveToSavedPosition() {
-    static constexpr WorldType closedIn[] = {WorldType::HalloweenTower,       WorldType::NetherWorld,
-                                             WorldType::DeepNether,           WorldType::SecretBaseLaboratory,
-                                             WorldType::GeneratedMine,        WorldType::JetRace};
+    static constexpr WorldType closedIn[] = {WorldType::HalloweenTower, WorldType::NetherWorld,
+                                             WorldType::DeepNether,     WorldType::SecretBaseLaboratory,
+                                             WorldType::GeneratedMine,  WorldType::JetRace};
     const PlayerData* player = StaticPlayer::playerData;
     const float quick = GetUIDrawerStateLocalY(State::Quick);
     const bool isKnown = ConfigData::inventoryDrawerPosition != -1;
@@ -239,7 +243,8 @@ void InventoryControl::TweenBeltAndButton(bool show) {
     beltButtonTween.FinishNow();
     if (show) ShowBeltAndButton(true);
     const auto slide = [&](Node* piece, float shownY, float down) {
-        return Tweens::LocalPosition(piece, {piece->LocalPosition().x, show ? shownY : shownY - down}, beltTweensDuration)
+        return Tweens::LocalPosition(piece, {piece->LocalPosition().x, show ? shownY : shownY - down},
+                                     beltTweensDuration)
             .WhenDone(this, [piece = Ref<Node>(piece), show] { piece->SetActive(show); });
     };
     const float belt = float(GetBeltHeight()) / inventoryScale;

@@ -18,8 +18,8 @@
 #include "ui/widgets/TapAndHoldGesture.h"
 
 void InventoryControl::FindComponents() {
-    drawerParent = std::make_unique<UIDrawerLayoutElement>(
-        node->rectangle, UIDrawerLayoutElement::Drives::Position, Vector2{0, 1});
+    drawerParent = std::make_unique<UIDrawerLayoutElement>(node->rectangle, UIDrawerLayoutElement::Drives::Position,
+                                                           Vector2{0, 1});
     drawerParent->onTweenCompleteCallback = [this] { CheckElementPositions(); };
     inventoryTransform = BaseMenuUI::FindGameObject(node, "FullInventory")->rectangle;
     inventoryBG = BaseMenuUI::FindComponent<Image>(node, "FullInventory/FullInventoryBG");
@@ -106,7 +106,8 @@ void InventoryControl::ModifySlot(Node* slot, int index) {
         const InventoryKey key = currentInventoryItems[std::size_t(index)];
         AdjustSlot(slot, key, player ? player->GetCount(key) : 0);
         const auto seen = unseenItemsAndSeenTimeStamps.find(key);
-        SetSlotNewImageHighlight(slot, seen != unseenItemsAndSeenTimeStamps.end() && seen->second == DateTime::MinValue());
+        SetSlotNewImageHighlight(slot,
+                                 seen != unseenItemsAndSeenTimeStamps.end() && seen->second == DateTime::MinValue());
     } else if (index < playerSlotAmount) {
         AdjustEmptySlot(slot);
     } else if (index > playerSlotAmount) {

@@ -35,7 +35,7 @@ void NotifyOverHud(NotificationType type) {
         ControllerHelper::rootUI ? ControllerHelper::rootUI->GetMenufromCache(Screen::GameplayUI) : nullptr;
     if (notifications && hud) notifications->MakeUINotification(type, hud->node);
 }
-constexpr BlockSet convertibleLocks{BlockType::LockWorld, BlockType::LockGold, BlockType::LockDiamond,
+constexpr BlockSet convertibleLocks{BlockType::LockWorld, BlockType::LockGold,     BlockType::LockDiamond,
                                     BlockType::LockClan,  BlockType::LockPlatinum, BlockType::LockPart};
 std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
 }  // namespace
@@ -77,7 +77,8 @@ std::optional<InventoryKey> InventoryControl::ItemOfMenu() const {
 Routine InventoryControl::ShowActionPopupForItem(int index, Vector2 slotPosition) {
     co_await Wait::NextFixedStep();
     RootUI* root = ControllerHelper::rootUI;
-    if (!root || root->GetTopMostMenuItem() != Screen::GameplayUI || index >= int(currentInventoryItems.size())) co_return;
+    if (!root || root->GetTopMostMenuItem() != Screen::GameplayUI || index >= int(currentInventoryItems.size()))
+        co_return;
     const InventoryKey key = currentInventoryItems[std::size_t(index)];
     std::vector<ActionPopupUI::Entry> entries;
     entries.push_back({Text("TRASH"), ButtonIconSprites::Trash, [this] { InventoryTrashOrRecycleButtonClicked(); },
@@ -129,9 +130,9 @@ void InventoryControl::InventoryTrashOrRecycleButtonClicked() {
         if (amount < 1) return;
         const std::string question = Text(amount == 1 ? "TRASH_CONFIRMATION" : "TRASH_CONFIRMATION_PLURAL");
         const std::string name = TextManager::GetBlockTypeOrSeedName(item);
-        PopupUI::SetPopupValue(PopupMode::OkAndCancelAndClose, Text("ARE_YOU_SURE"),
-                               FillIn(question, {std::to_string(amount), name}), Text("TRASH"),
-                               Text("CANCEL"), [this, item, amount] { ActualTrashOrRecycleAction(item, amount); }, {}, 0);
+        PopupUI::SetPopupValue(
+            PopupMode::OkAndCancelAndClose, Text("ARE_YOU_SURE"), FillIn(question, {std::to_string(amount), name}),
+            Text("TRASH"), Text("CANCEL"), [this, item, amount] { ActualTrashOrRecycleAction(item, amount); }, {}, 0);
         ControllerHelper::rootUI->OnOrOffMenuWhenPossible(Screen::PopupUI);
     });
     ControllerHelper::rootUI->OnOrOffMenuWhenPossible(Screen::SliderUI);

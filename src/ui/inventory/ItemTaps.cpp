@@ -123,7 +123,8 @@ void InventoryControl::WearOrStrip(InventoryKey key, bool allowStrip) {
     if (isWorn) {
         isHeld ? void(player.ChangeWeapon(BlockType::None)) : player.ChangeWearableToDefault(key.blockType, true);
     } else {
-        for (const BlockType tookOff : isHeld ? player.ChangeWeapon(key.blockType) : player.ChangeWearable(key.blockType, true))
+        for (const BlockType tookOff :
+             isHeld ? player.ChangeWeapon(key.blockType) : player.ChangeWearable(key.blockType, true))
             AdjustUsageSymbolByHotSpotReset(tookOff);
     }
     if (Node* slot = FindSlot(key)) AdjustUsageSymbol(slot->Find("UsageSymbol"), key);

@@ -28,7 +28,8 @@ void SwitchOff(Node* slot) {
 }
 void SetButton(Node* slot, const Sprite* picture, bool interactable) {
     Node* button = BaseMenuUI::FindGameObject(slot, "Button");
-    if (Button* pressed = button->GetComponent<Button>()) pressed->interactable = true, pressed->SetEnabled(interactable);
+    if (Button* pressed = button->GetComponent<Button>())
+        pressed->interactable = true, pressed->SetEnabled(interactable);
     if (Image* image = button->GetComponent<Image>()) image->sprite = picture;
 }
 }  // namespace
@@ -90,7 +91,8 @@ void InventoryControl::AdjustUsageSymbol(Node* symbol, InventoryKey key) {
     const bool isFamiliar = key.itemType == InventoryItemType::Familiar;
     const bool isWorn = player && (isFamiliar ? player->familiarBlockType == key.blockType
                                               : player->DoPlayerWearWearable(key.blockType));
-    image->sprite = UISpriteStorage::GetInventoryUsageSymbol(key, isWorn && key.itemType != InventoryItemType::Blueprint);
+    image->sprite =
+        UISpriteStorage::GetInventoryUsageSymbol(key, isWorn && key.itemType != InventoryItemType::Blueprint);
     symbol->SetActive(image->sprite != nullptr);
 }
 

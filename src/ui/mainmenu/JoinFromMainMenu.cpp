@@ -104,8 +104,8 @@ void MainMenuLogic::TryToJoinFail(WorldJoinResult result) {
         return;
     }
     const char* reason = ReasonFor(result);
-    ShowGeneralPopup("OOPS", "OOPS",
-                     reason ? TextManager::GetLocalizedText(reason)
-                            : TextManager::GetLocalizedText("INVALID_WORLD_NAME") + "!",
-                     "OK", "", PopupMode::JustClose);
+    ShowGeneralPopup(
+        "OOPS", "OOPS",
+        reason ? TextManager::GetLocalizedText(reason) : TextManager::GetLocalizedText("INVALID_WORLD_NAME") + "!",
+        "OK", "", PopupMode::JustClose);
 }

@@ -58,7 +58,7 @@ void MainMenuBottomBar::SetupMenu(int width, int height) {
     for (std::size_t i = 0; i < tabs.size(); i++) {
         // Pages that don't exist yet cannot be chosen.
         tabs[i].button->interactable = Screens::IsBuilt(kinds[i].page);
-        tabs[i].button->interactable && kinds[i].hasNews() ? ShowBadge(kinds[i].page) : HideBadge(kinds[i].page);
+        tabs[i].button->interactable&& kinds[i].hasNews() ? ShowBadge(kinds[i].page) : HideBadge(kinds[i].page);
     }
 }
 

@@ -72,8 +72,7 @@ constexpr Screen popups[] = {
     Screen::TermsPopupUI,
 };
 bool IsWorldsSubMenu(Screen screen) {
-    return screen >= Screen::MainMenuWorldsSubMenuActiveWorlds &&
-           screen <= Screen::MainMenuWorldsSubMenuWorldOfTheWeek;
+    return screen >= Screen::MainMenuWorldsSubMenuActiveWorlds && screen <= Screen::MainMenuWorldsSubMenuWorldOfTheWeek;
 }
 }  // namespace
 

@@ -58,8 +58,9 @@ void MainMenuLogic::PutBlackVeilHome() {
 
 void MainMenuLogic::BringElementInFrontOfBlackVeil(Node* targetElement) {
     if (blackVeilFrontElement && blackVeilFrontElement.Get() != targetElement)
-        LogError("Attempting to bring another element in front of blackVeil, unexpected UI behavior: "
-                 "Losing stored data.");
+        LogError(
+            "Attempting to bring another element in front of blackVeil, unexpected UI behavior: "
+            "Losing stored data.");
     const int index = targetElement->SiblingIndex();
     BringElementInFrontOfBlackVeilPermanently(targetElement);
     blackVeilFrontElement = targetElement;
@@ -139,10 +140,10 @@ BluePopupUIForWarnings* MainMenuLogic::ShowGeneralPopupForBans(const std::string
     // The server puts the kind of the ban before its reason: "Game" and then the text.
     const std::size_t kind = reason.find("Game");
     const std::string shown = kind == std::string::npos ? reason : reason.substr(kind + 4);
-    return ShowWarnings(TextManager::GetLocalizedText(title), shown,
-                        TextManager::GetLocalizedText("BANNED_GAME") + " \n" + TextManager::GetLocalizedText("REASON") +
-                            ":",
-                        "", "OKAY");
+    return ShowWarnings(
+        TextManager::GetLocalizedText(title), shown,
+        TextManager::GetLocalizedText("BANNED_GAME") + " \n" + TextManager::GetLocalizedText("REASON") + ":", "",
+        "OKAY");
 }
 BluePopupUIForWarnings* MainMenuLogic::ShowGeneralPopupForWarnings(const std::string& reason) {
     return ShowWarnings(TextManager::GetLocalizedText("YOU_RECEIVED_WARNING"), reason,

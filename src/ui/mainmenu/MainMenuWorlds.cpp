@@ -9,9 +9,9 @@
 #include "config/text/TextManager.h"
 #include "engine/Engine.h"
 #include "engine/scene/Clock.h"
+#include "net/bson/BSONValue.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/NetworkClient.h"
-#include "net/bson/BSONValue.h"
 #include "net/requests/NetStrings.h"
 #include "net/requests/SessionRequests.h"
 #include "ui/mainmenu/MainMenuLogic.h"
@@ -51,7 +51,8 @@ constexpr KnownWorld others[] = {
 };
 const KnownWorld* KindOf(int count) {
     if (count >= 0) return &existing;
-    const auto found = std::find_if(std::begin(others), std::end(others), [&](auto& each) { return each.count == count; });
+    const auto found =
+        std::find_if(std::begin(others), std::end(others), [&](auto& each) { return each.count == count; });
     return found == std::end(others) ? nullptr : found;
 }
 
@@ -122,7 +123,8 @@ void MainMenuWorlds::SearchWorldByName(const std::string& worldName) {
     worldSearchState = WorldSearchState::Searching;
     OutgoingMessages::MenuWorldLoadInfo(worldName);
     if (NetworkClient* network = ControllerHelper::networkClient)
-        network->actionMainMenuUpdateLoadWorldInfo = {this, [this](const BSONObject& info) { UpdateLoadWorldInfo(info); }};
+        network->actionMainMenuUpdateLoadWorldInfo = {this,
+                                                      [this](const BSONObject& info) { UpdateLoadWorldInfo(info); }};
 }
 
 void MainMenuWorlds::UpdateLoadWorldInfo(const BSONObject& worldInfo) {
@@ -141,7 +143,8 @@ void MainMenuWorlds::UpdateLoadWorldInfo(const BSONObject& worldInfo) {
     worldState = Text(kind->state);
     std::string players;
     if (kind == &existing)
-        players = FillIn(Text("PLAYERS_X"), {std::to_string(std::min(count->int32Value(), ConfigData::playerMaxAmount))});
+        players =
+            FillIn(Text("PLAYERS_X"), {std::to_string(std::min(count->int32Value(), ConfigData::playerMaxAmount))});
     Show(Text(kind->title) + ":", players, kind->icon);
     EnableEnterWorldButtons(kind->join, !kind->join);
 }
@@ -188,7 +191,8 @@ void MainMenuWorlds::HardwareBackButtonPressed() { Engine::End(); }
 void MainMenuWorlds::DoVisualRefresh() {
     MainMenuPage::DoVisualRefresh();
     FindGameObject("Contents")->SetActive(true);
-    for (const Planet& planet : planets) FindGameObject(std::string("Contents/Planets/") + planet.name)->SetActive(false);
+    for (const Planet& planet : planets)
+        FindGameObject(std::string("Contents/Planets/") + planet.name)->SetActive(false);
     for (const Planet& corner : corners) FindGameObject(std::string("Contents/") + corner.name)->SetActive(false);
 }
 

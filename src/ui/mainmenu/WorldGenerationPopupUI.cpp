@@ -58,7 +58,8 @@ void WorldGenerationPopupUI::DoVisualRefresh() {
 void WorldGenerationPopupUI::CreateButtonPressed(BasicWorldBiome biome) {
     if (!ShouldWeHandleButtonPress()) return;
     PlayButtonClick();
-    if (MainMenuLogic* menu = MainMenuLogic::GetInstance()) menu->ClickJoinWorldFromMainMenu(worldName, worldState, biome);
+    if (MainMenuLogic* menu = MainMenuLogic::GetInstance())
+        menu->ClickJoinWorldFromMainMenu(worldName, worldState, biome);
     ClosePopup();
 }
 void WorldGenerationPopupUI::HardwareBackButtonPressed() {

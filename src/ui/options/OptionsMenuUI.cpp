@@ -41,10 +41,14 @@ struct Way {
     const char* text;
 };
 constexpr Way ways[] = {
-    {"PlayerInfo", Screen::PlayerInfoUI, "POPUP_PLAYER_INFO"}, {"Shop", Screen::MainMenuShop, "SHOP"},
-    {"RecipeBook", Screen::RecipeBookUI, "RECIPES"},           {"CardCollection", Screen::CardCollectionUI, "CARDS"},
-    {"Settings", Screen::SettingsUI, "SETTINGS"},              {"Respawn", Screen::RespawnPopupUI, "RESPAWN"},
-    {"AdminTools", Screen::AdminToolsUI, "ADMIN_TOOLS"},       {"ReportWorld", Screen::ReportPopupUI, "REPORT_WORLD"},
+    {"PlayerInfo", Screen::PlayerInfoUI, "POPUP_PLAYER_INFO"},
+    {"Shop", Screen::MainMenuShop, "SHOP"},
+    {"RecipeBook", Screen::RecipeBookUI, "RECIPES"},
+    {"CardCollection", Screen::CardCollectionUI, "CARDS"},
+    {"Settings", Screen::SettingsUI, "SETTINGS"},
+    {"Respawn", Screen::RespawnPopupUI, "RESPAWN"},
+    {"AdminTools", Screen::AdminToolsUI, "ADMIN_TOOLS"},
+    {"ReportWorld", Screen::ReportPopupUI, "REPORT_WORLD"},
 };
 bool IsOffered(const Way& way) {
     const PlayerData* player = StaticPlayer::playerData;
@@ -84,8 +88,9 @@ bool IsAnyOwnBattleOn(const World& world) {
     if (!player) return false;
     if (const auto& lock = world.lockWorldDataHelper) {
         const bool isOwnClan = player->clanId == world.clanID;
-        const bool hasAccess = lock->DoesPlayerHaveAccessToLock(player->playerId, isOwnClan, player->clanMemberRank) ||
-                               lock->DoesPlayerHaveMinorAccessToLock(player->playerId, isOwnClan, player->clanMemberRank);
+        const bool hasAccess =
+            lock->DoesPlayerHaveAccessToLock(player->playerId, isOwnClan, player->clanMemberRank) ||
+            lock->DoesPlayerHaveMinorAccessToLock(player->playerId, isOwnClan, player->clanMemberRank);
         if (MayEndBattle(*lock, hasAccess)) return true;
     }
     return std::any_of(world.lockSmallDataHelper.begin(), world.lockSmallDataHelper.end(), [&](const auto& lock) {
@@ -161,7 +166,8 @@ void OptionsMenuUI::ShowNote(const std::string& text) {
     note->node->SetActive(true);
     note->SetAlpha(1);
     noteTween.Drop();
-    noteTween = Tweens::Alpha(note.Get(), 0, 2).With(Ease::QuartIn).WhenDone(this, [this] { note->node->SetActive(false); });
+    noteTween =
+        Tweens::Alpha(note.Get(), 0, 2).With(Ease::QuartIn).WhenDone(this, [this] { note->node->SetActive(false); });
 }
 
 // --- The world
@@ -185,7 +191,8 @@ void OptionsMenuUI::UpdateWorldTag() {
     const bool canChoose = isOwner && Screens::IsBuilt(Screen::WorldTagsUI);
     FindGameObject("World/Tag")->SetActive(lock && (canChoose || world->currentWorldTag != WorldTag::None));
     FindComponent<Button>("World/Tag")->interactable = canChoose;
-    if (lock) FindComponent<Image>("World/Tag/Icon")->SetSprite("ui/tags/" + std::to_string(int(world->currentWorldTag)));
+    if (lock)
+        FindComponent<Image>("World/Tag/Icon")->SetSprite("ui/tags/" + std::to_string(int(world->currentWorldTag)));
 }
 void OptionsMenuUI::TagButtonClicked() {
     if (!ShouldWeHandleButtonPress()) return;
@@ -271,8 +278,8 @@ void OptionsMenuUI::ExitWorldButtonClicked() {
     const char* question =
         world ? QuestionBeforeLeaving(ConfigData::GetWorldTypeByWorldName(world->worldName)) : nullptr;
     if (!question) return ExitWorld("");
-    BluePopupUI::SetPopupValue(PopupMode::OkAndCancelAndClose, "REALLY_EXIT", Text("REALLY_EXIT"), Text(question), "", "",
-                               [] { ExitWorld(StaticPlayer::GetAndResetLastWorldBeforeTeleport()); }, {},
+    BluePopupUI::SetPopupValue(PopupMode::OkAndCancelAndClose, "REALLY_EXIT", Text("REALLY_EXIT"), Text(question), "",
+                               "", [] { ExitWorld(StaticPlayer::GetAndResetLastWorldBeforeTeleport()); }, {},
                                {.blackVeilLayer = 1});
     ControllerHelper::rootUI->OnOrOffMenu(Screen::BluePopupUI);
 }

@@ -40,7 +40,7 @@ void ActionPopupUI::FindOwnComponents() {
 
 Node* ActionPopupUI::GetButtonTransform(int index) const {
     return index >= 0 && index < int(mostButtons) && buttons[std::size_t(index)] ? buttons[std::size_t(index)]->node
-                                                                                  : nullptr;
+                                                                                 : nullptr;
 }
 
 void ActionPopupUI::DoVisualRefresh() {
@@ -56,8 +56,8 @@ void ActionPopupUI::DoVisualRefresh() {
         Image* icon = FindComponent<Image>(button, "ButtonIcon");
         icon->sprite = UISpriteStorage::GetButtonIconSprite(entry.icon);
         icon->node->SetActive(icon->sprite != nullptr);
-        button->GetComponent<Image>()->sprite = UISpriteStorage::GetGenericButtonSprite(
-            entry.action ? entry.look : ButtonSprites::InactiveButtonFloat);
+        button->GetComponent<Image>()->sprite =
+            UISpriteStorage::GetGenericButtonSprite(entry.action ? entry.look : ButtonSprites::InactiveButtonFloat);
     }
     ForceLayout(window);
 
@@ -65,7 +65,9 @@ void ActionPopupUI::DoVisualRefresh() {
     const Vector2 screen = Window::Size(), half = window->Size() * visibleScale / 2;
     const float gap = half.y + 24 * visibleScale;
     const float y = request.place.y + gap + half.y <= screen.y ? request.place.y + gap : request.place.y - gap;
-    const auto within = [](float at, float room, float size) { return std::clamp(at, size, std::max(size, room - size)); };
+    const auto within = [](float at, float room, float size) {
+        return std::clamp(at, size, std::max(size, room - size));
+    };
     node->SetPosition({within(request.place.x, screen.x, half.x), within(y, screen.y, half.y)});
 }
 

@@ -15,7 +15,9 @@ struct Request {
     int blackVeilLayer = 0;
 } request;
 
-std::string Or(const std::string& text, const char* key) { return text.empty() ? TextManager::GetLocalizedText(key) : text; }
+std::string Or(const std::string& text, const char* key) {
+    return text.empty() ? TextManager::GetLocalizedText(key) : text;
+}
 }  // namespace
 
 void PopupUI::SetPopupValue(PopupMode mode, const std::string& topic, const std::string& body,

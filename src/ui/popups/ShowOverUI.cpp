@@ -100,7 +100,8 @@ std::string ShowOverUI::DetailOf(InventoryKey key) {
     }
     if (const auto* pet = dynamic_cast<const PetInventoryData*>(record.get())) return pet->name;
     if (const auto* note = dynamic_cast<const MessageBottleInventoryData*>(record.get()))
-        return note->sendername.empty() ? Text("MESSAGE_BY_ANONYMOUS") : FillIn(Text("MESSAGE_BY_X"), {note->sendername});
+        return note->sendername.empty() ? Text("MESSAGE_BY_ANONYMOUS")
+                                        : FillIn(Text("MESSAGE_BY_X"), {note->sendername});
     if (IsTrophy(key.blockType)) return WinnerOf(record.get());
     const int complexity = ConfigData::GetBlockComplexity(key.blockType);
     return complexity != 0 ? Text("CMPL") + ": " + std::to_string(complexity) : "";

@@ -24,9 +24,9 @@ bool isTrade = false;
 struct Verb {
     const char *topic, *body;
 };
-constexpr Verb verbs[] = {{"STORE_ITEMS", "INV_STORE"},         {"TAKE_ITEMS", "INV_PICK"},
-                          {"TRADE_ITEMS", "INV_OFFER"},         {"TRASH_ITEMS", "INV_TRASH_PROMPT"},
-                          {"DROP_ITEMS", "INV_DROP_PROMPT"},    {"MOVE_ITEMS", "INV_MODIFY"}};
+constexpr Verb verbs[] = {{"STORE_ITEMS", "INV_STORE"},      {"TAKE_ITEMS", "INV_PICK"},
+                          {"TRADE_ITEMS", "INV_OFFER"},      {"TRASH_ITEMS", "INV_TRASH_PROMPT"},
+                          {"DROP_ITEMS", "INV_DROP_PROMPT"}, {"MOVE_ITEMS", "INV_MODIFY"}};
 
 std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
 
@@ -46,7 +46,8 @@ SliderUI::Request ForVerb(ItemActionVerb verb, InventoryKey item, int most, int 
 }
 
 std::string Number(int number) {
-    if (request.formatting == SliderUI::NumberFormatting::Standard) return TextManager::SeparateThousandsWithSpaces(number);
+    if (request.formatting == SliderUI::NumberFormatting::Standard)
+        return TextManager::SeparateThousandsWithSpaces(number);
     std::string digits = std::to_string(number);
     return digits.size() < 2 ? digits : digits.insert(digits.size() - 1, ".");
 }
@@ -67,8 +68,8 @@ void SliderUI::SetSliderForCustom(Request newRequest) {
 }
 
 void SliderUI::SetSliderForStorage(InventoryKey item, int most, WorldItem container, BlockType storageItem,
-                                   ItemActionVerb verb, Answer onOk, std::function<void()> onCancel, Screen menuAfterClose,
-                                   int initial, int blackVeilLayer) {
+                                   ItemActionVerb verb, Answer onOk, std::function<void()> onCancel,
+                                   Screen menuAfterClose, int initial, int blackVeilLayer) {
     Request made = ForVerb(verb, item, most, initial, TextManager::GetBlockTypeName(storageItem), std::move(onOk));
     made.onCancel = std::move(onCancel);
     made.container = std::move(container);
@@ -76,7 +77,8 @@ void SliderUI::SetSliderForStorage(InventoryKey item, int most, WorldItem contai
     made.blackVeilLayer = blackVeilLayer;
     SetSliderForCustom(std::move(made));
 }
-void SliderUI::SetSliderForTrade(InventoryKey item, int most, int initial, Answer onOk, std::function<void()> onCancel) {
+void SliderUI::SetSliderForTrade(InventoryKey item, int most, int initial, Answer onOk,
+                                 std::function<void()> onCancel) {
     Request made = ForVerb(ItemActionVerb::Trade, item, most, initial, Text("TRADE_SLOT"), std::move(onOk));
     made.onCancel = std::move(onCancel);
     SetSliderForCustom(std::move(made));

@@ -18,21 +18,22 @@ public:
         std::string topic, body, source, destination;  // the last two: where the two parts are
         Answer onOk;
         std::function<void()> onCancel;
-        WorldItem container;              // the popup closes when the player leaves its reach
+        WorldItem container;  // the popup closes when the player leaves its reach
         Screen menuAfterOk = Screen::None, menuAfterCancel = Screen::None;
-        bool useInventory = true;         // shows both parts of an amount, instead of the ends
+        bool useInventory = true;  // shows both parts of an amount, instead of the ends
         bool isWarning = false;
         int blackVeilLayer = 0;
         NumberFormatting formatting = NumberFormatting::Standard;
-        std::string liveText;             // shown as the body, with {0} for the formula's result
+        std::string liveText;  // shown as the body, with {0} for the formula's result
         std::function<int(InventoryKey, int)> liveFormula;
     };
     static void SetSliderForCustom(Request request);
     // Between the inventory and a container. `most` is what both hold together.
     static void SetSliderForStorage(InventoryKey item, int most, WorldItem container, BlockType storageItem,
-                                    ItemActionVerb verb, Answer onOk, std::function<void()> onCancel, Screen menuAfterClose,
-                                    int initial, int blackVeilLayer);
-    static void SetSliderForTrade(InventoryKey item, int most, int initial, Answer onOk, std::function<void()> onCancel);
+                                    ItemActionVerb verb, Answer onOk, std::function<void()> onCancel,
+                                    Screen menuAfterClose, int initial, int blackVeilLayer);
+    static void SetSliderForTrade(InventoryKey item, int most, int initial, Answer onOk,
+                                  std::function<void()> onCancel);
     static void SetSliderForTrash(InventoryKey item, int most, Answer onOk);
     static void SetSliderForDrop(InventoryKey item, int most, Answer onOk);
     static void CloseIfTrading();

@@ -19,12 +19,16 @@ const Sprite* UISpriteStorage::Find(std::string_view folder, std::string_view na
     return Sprites::Find({path, std::min(end.size, sizeof path)});
 }
 
-const Sprite* UISpriteStorage::GetGenericButtonSprite(ButtonSprites picture) { return Find("buttons", NameOf(picture)); }
+const Sprite* UISpriteStorage::GetGenericButtonSprite(ButtonSprites picture) {
+    return Find("buttons", NameOf(picture));
+}
 const Sprite* UISpriteStorage::GetButtonIconSprite(ButtonIconSprites picture) { return Find("icons", NameOf(picture)); }
 const Sprite* UISpriteStorage::GetArrowSprite(ArrowSprites picture) { return Find("misc", NameOf(picture)); }
 const Sprite* UISpriteStorage::GetMiscSprite(MiscSprites picture) { return Find("misc", NameOf(picture)); }
 const Sprite* UISpriteStorage::GetStoreImages(StoreSprites picture) { return Find("store", NameOf(picture)); }
-const Sprite* UISpriteStorage::GetAchievementSprite(AchievementSprite picture) { return Find("achievements", NameOf(picture)); }
+const Sprite* UISpriteStorage::GetAchievementSprite(AchievementSprite picture) {
+    return Find("achievements", NameOf(picture));
+}
 const Sprite* UISpriteStorage::GetUIElement(UIElement picture) { return Find("elements", NameOf(picture)); }
 const Sprite* UISpriteStorage::GetEventQuestSprite(EventQuestIcon picture) { return Find("events", NameOf(picture)); }
 const Sprite* UISpriteStorage::GetDailyQuestSprite(DailyQuestIcon picture) { return Find("quests", NameOf(picture)); }
@@ -79,7 +83,7 @@ const Sprite* UISpriteStorage::GetInventoryButtonSpriteBasedOnBlockUsageType(Inv
 }
 const Sprite* UISpriteStorage::GetTradeStatusSlotSprite(bool confirmed, InventoryKey key) {
     const bool isBlueprint = key.itemType == InventoryItemType::Blueprint;
-    return Find("slots", confirmed ? isBlueprint ? "BlueprintConfirmed" : "Confirmed"
+    return Find("slots", confirmed     ? isBlueprint ? "BlueprintConfirmed" : "Confirmed"
                          : isBlueprint ? "BlueprintOffered"
                                        : "Weapon");
 }

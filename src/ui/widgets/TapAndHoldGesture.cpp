@@ -67,7 +67,8 @@ void TapAndHoldGesture::Update() {
         node->SetLocalRotation(node->LocalRotation() + 100 * Clock::deltaTime);
     }
     const float moved = Distance(touch->position, start);
-    const bool left = state == GestureState::Holding ? moved > scrollThreshold : moved > allowedMovement.value_or(moved);
+    const bool left =
+        state == GestureState::Holding ? moved > scrollThreshold : moved > allowedMovement.value_or(moved);
     if (left) {
         wasCanceledByMovement = true;
         return Reset();

@@ -1,5 +1,5 @@
-// Tells taps, holds and scrolls apart, and draws the ring that grows under a holding finger. One serves the whole scene:
-// whoever is touched feeds it, and asks it before taking the touch for a tap.
+// Tells taps, holds and scrolls apart, and draws the ring that grows under a holding finger. One serves the whole
+// scene: whoever is touched feeds it, and asks it before taking the touch for a tap.
 #pragma once
 #include "engine/ui/Image.h"
 #include "engine/ui/TouchArea.h"

@@ -40,6 +40,7 @@ WorldController::WorldController() = default;
 WorldController::~WorldController() = default;
 
 void WorldController::Start() {
+    ControllerHelper::Init();  // now that the whole scene stands
     if (ControllerHelper::audioManager) ControllerHelper::audioManager->ResetSFXMute();
     lastPlayerActivity = MonotonicSeconds();
     ConfigData::InitConfigData();
@@ -88,7 +89,7 @@ Routine WorldController::WaitForPlayer() {
     co_await Wait::NextFixedStep();
     RestoreZoom();
     SelectTool(SelectedTool::Fist);
-    ControllerHelper::freeSpaceController->Init();
+    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->Init();
     MarkStartTile();
     if (ControllerHelper::rootUI) ControllerHelper::rootUI->Init();
 }
@@ -100,8 +101,10 @@ void WorldController::RestoreZoom() {
 
 // Nothing is offered around the avatar until it leaves the tile where it arrived.
 void WorldController::MarkStartTile() {
-    ControllerHelper::freeSpaceController->SetPlayerInitMapPoint(
-        player->GetPlayerMapPoint(), FreeSpaceController::cooldownToStopIsPlayerMovedOutFromInitMapPointCheckNormal);
+    FreeSpaceController* marks = ControllerHelper::freeSpaceController;
+    if (!marks) return;
+    marks->SetPlayerInitMapPoint(player->GetPlayerMapPoint(),
+                                 FreeSpaceController::cooldownToStopIsPlayerMovedOutFromInitMapPointCheckNormal);
 }
 
 // ------------------------------------------------------------------------------------------------- the world is here

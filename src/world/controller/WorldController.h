@@ -131,7 +131,6 @@ public:
 
     WorldController();
     ~WorldController() override;
-    void Awake() override;
     void Start() override;
     void Update() override;
     void FixedStep() override;
