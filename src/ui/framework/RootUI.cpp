@@ -5,7 +5,9 @@
 #include "base/Log.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
+#include "engine/ui/Canvas.h"
 #include "net/client/ControllerFinder.h"
+#include "net/client/SceneLoader.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/BrindleInputField.h"
@@ -15,6 +17,13 @@
 
 namespace {
 const ControllerFinder finder{"RootUI", ControllerHelper::rootUI};
+
+void BuildWorldCanvas() {
+    Node* canvas = Canvas::Create("CanvasUI")->node;
+    canvas->tag = "RootUI";
+    canvas->AddComponent<RootUI>();
+}
+const SceneMaker maker{SceneLoader::worldSceneName, BuildWorldCanvas};
 
 std::vector<WorldScreensListener>& Listeners() {
     static std::vector<WorldScreensListener> listeners;

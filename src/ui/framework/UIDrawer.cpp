@@ -109,7 +109,7 @@ void UIDrawer::SetButtonArrow(std::optional<bool> up) {
     oneArrow->SetActive(single);
     doubleArrow->SetActive(!single);
     const bool pointsUp = up.value_or(Y() < GetUIDrawerStateLocalY(State::FadePoint));
-    oneArrow->SetLocalRotation(pointsUp ? 180 : 0);
+    oneArrow->SetLocalRotation(pointsUp ? 0 : 180);
 }
 
 // --- Stepping aside

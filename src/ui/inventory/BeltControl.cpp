@@ -46,9 +46,10 @@ int BeltControl::SetupBelt(InventoryControl* inventory, int slotSizeInPixels) {
     node->SetLocalPosition({0, -float(beltHeight) / 2 / scale});
     for (int i = 0; i < slotCount; i++) beltSlots[std::size_t(i)] = MakeSlot(BeltToolSelection(i), slotSizeInPixels);
     for (const BeltToolSelection tool : {BeltToolSelection::Fist, BeltToolSelection::Wrench}) {
-        Node* slot = GetBeltSlot(int(tool));
-        BaseMenuUI::FindComponent<Image>(slot, "Sprite")->sprite = UISpriteStorage::GetToolSlotIcon(
-            tool == BeltToolSelection::Fist ? SelectedTool::Fist : SelectedTool::ToolWrench);
+        Image* icon = BaseMenuUI::FindComponent<Image>(GetBeltSlot(int(tool)), "Sprite");
+        icon->sprite = UISpriteStorage::GetToolSlotIcon(tool == BeltToolSelection::Fist ? SelectedTool::Fist
+                                                                                        : SelectedTool::ToolWrench);
+        icon->node->SetActive(true);
     }
     SetExtraSlot(true);
     RefreshBeltItems(false);
@@ -74,10 +75,7 @@ Node* BeltControl::MakeSlot(BeltToolSelection which, int slotSizeInPixels) {
     } else {
         button->clicked.Add(this, [this, which] { ToolSlotButtonPressed(which); });
     }
-    // The belt is also the handle of the drawer.
-    button->beginDrag.Add(this, [this](const PointerEvent& event) { parentScript->OnDrawerBeginDrag(event); });
-    button->drag.Add(this, [this](const PointerEvent& event) { parentScript->OnInventoryDrag(event); });
-    button->endDrag.Add(this, [this](const PointerEvent& event) { parentScript->OnDrawerEndDrag(event); });
+    parentScript->MakeHandle(button);
     return slot;
 }
 

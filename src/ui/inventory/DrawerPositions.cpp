@@ -155,6 +155,12 @@ void InventoryControl::OnDrawerEndDrag(const PointerEvent& event) {
     if (isDragging) UIDrawer::OnDrawerEndDrag(event);
 }
 
+void InventoryControl::MakeHandle(TouchArea* area) {
+    area->beginDrag.Add(this, [this](const PointerEvent& event) { OnDrawerBeginDrag(event); });
+    area->drag.Add(this, [this](const PointerEvent& event) { OnInventoryDrag(event); });
+    area->endDrag.Add(this, [this](const PointerEvent& event) { OnDrawerEndDrag(event); });
+}
+
 void InventoryControl::DrawerButtonClicked() {
     const PlayerData* player = StaticPlayer::playerData;
     if (player && !player->HasCompletedIntroTutorial()) return;

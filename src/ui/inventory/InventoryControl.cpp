@@ -26,6 +26,9 @@ void InventoryControl::FindComponents() {
     inventoryScroll = BaseMenuUI::FindComponent<ScrollView>(node, "FullInventory/Scroll View");
     slotContainer = BaseMenuUI::FindGameObject(node, "FullInventory/Scroll View/Viewport/Content")->rectangle;
     inventoryGridLayoutGroup = slotContainer->node->GetOrAddComponent<GridLayout>();
+    Button* handle = BaseMenuUI::FindComponent<Button>(node, "UIDrawerButtonX/ButtonHitbox");
+    handle->clicked.Add(this, [this] { DrawerButtonClicked(); });
+    MakeHandle(handle);
 }
 
 // The panel below the belt is measured in screen pixels, so that its slots stay sharp.

@@ -69,6 +69,7 @@ public:
     void OnDrawerBeginDrag(const PointerEvent& event) override;
     void OnInventoryDrag(const PointerEvent& event);
     void OnDrawerEndDrag(const PointerEvent& event) override;
+    void MakeHandle(TouchArea* area);  // dragging it moves the drawer
     void SavePosition();
     void SetAndSavePosition(UIDrawerVisibilityState state);
     void MoveToSavedPosition();

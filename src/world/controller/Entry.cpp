@@ -22,6 +22,8 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/inventory/InventoryControl.h"
 #include "world/controller/Debris.h"
 #include "world/controller/LooseItems.h"
 #include "world/controller/Presenter.h"
@@ -213,6 +215,7 @@ void WorldController::LocalPlayerReadyToPlay() {
     player->SetLocalRacingStatus(false);
     shouldCheckPlayerActivity = true;
     UpdateRightsIcons();
+    if (const GameplayUI* hud = ControllerHelper::gameplayUI) hud->inventoryControl->MoveToSavedPosition();
     StaticPlayer::WorldJoinSuccess(world->worldName);
 }
 
