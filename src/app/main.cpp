@@ -14,6 +14,7 @@
 #include "config/Device.h"
 #include "engine/Engine.h"
 #include "engine/device/Window.h"
+#include "engine/draw/Renderer.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/LayoutFile.h"
@@ -71,6 +72,7 @@ int main(int count, char** arguments) {
         Window::Options window;
         window.width = options->width, window.height = options->height, window.headless = options->headless;
         if (!Window::Open(window)) return EXIT_FAILURE;
+        Renderer::isSeen = !options->headless;
         EnterFirstScene();
         Play(*options);
     } catch (const ScriptFailure& failure) {

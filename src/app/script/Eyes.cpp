@@ -43,7 +43,12 @@ ScriptSight SeeNo(const ScriptStep&, const std::vector<std::string>& expected) {
 
 // The finished frame, as a PNG.
 bool TakePicture(ScriptStep& step) {
-    if (step.frame == 0) return false;  // the steps before it show first
+    static bool wasSeen;
+    if (step.frame == 0) {  // the steps before it show first
+        wasSeen = std::exchange(Renderer::isSeen, true);
+        return false;
+    }
+    Renderer::isSeen = wasSeen;
     if (!SavePng(Renderer::ReadScreen(), step.Word(1))) throw ScriptFailure("the picture cannot be written");
     return true;
 }

@@ -338,7 +338,8 @@ void Renderer::Draw(DrawList& list, const View& view) {
     FillBuffer(list);
     const std::size_t quads = state.buffer.size() / 4;
     state.counters.quads += int(quads);
-    if (!state.program) return;  // tests run scenes without a window
+    state.counters.drawCalls += int(state.runs.size());
+    if (!state.program || !isSeen) return;  // tests run scenes without a window
     if (view.clear) {
         glClearColor(view.background.r, view.background.g, view.background.b, 1);
         glClear(GL_COLOR_BUFFER_BIT);
@@ -355,7 +356,6 @@ void Renderer::Draw(DrawList& list, const View& view) {
         if (first == end) continue;
         SetMask(list.Clips()[std::size_t(state.runs[i].mask)], view);
         glDrawElements(GL_TRIANGLES, GLsizei((end - first) * 6), GL_UNSIGNED_INT, reinterpret_cast<void*>(first * 24));
-        state.counters.drawCalls++;
     }
 }
 

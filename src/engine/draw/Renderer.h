@@ -17,6 +17,8 @@ void Resize(int width, int height);
 void Close();
 void Draw(DrawList& list, const View& view);  // sorts the list first; without a window nothing more
 Picture ReadScreen();
+// Without a display, drawing costs most of a frame: then only the frames of pictures are really drawn.
+inline bool isSeen = true;
 
 struct Counters {
     int drawCalls = 0, quads = 0;
