@@ -8,7 +8,6 @@
 #include "config/text/TextManager.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
-#include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
@@ -22,17 +21,14 @@
 #include "ui/framework/BrindleInputField.h"
 #include "ui/mainmenu/MainMenuBottomBar.h"
 #include "ui/mainmenu/MainMenuPage.h"
+#include "ui/mainmenu/PassingLand.h"
 
 namespace {
-constexpr const char* cameraName = "Main Menu Camera";
-
 void BuildScene() {
     Node::Create("Updater")->AddComponent<Updater>();
-    Node* camera = Node::Create(cameraName);
-    camera->tag = "MainCamera";
-    camera->AddComponent<Camera>()->background = Color::FromBytes(22, 16, 40);
+    PassingLand::Create("Main Menu Camera", PassingLand::Hour::Evening);
     Canvas* canvas = Canvas::Create("MainMenuCanvas");
-    for (const char* part : {"MainMenuBackdrop", "MainMenu"}) Layouts::Load(part, canvas->node);
+    Layouts::Load("MainMenu", canvas->node);
     Node::Create("MainMenuLogic")->AddComponent<MainMenuLogic>();
 }
 const SceneMaker sceneMaker{SceneLoader::mainMenuSceneName, BuildScene};

@@ -1,66 +1,33 @@
-// The title scene's picture: a little landscape of the game's own blocks, the name, the bar and a tip.
+// What the title scene shows: the land, the name, the bar and a tip.
 #include "base/Numbers.h"
 #include "base/Random.h"
 #include "config/text/TextManager.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
 #include "net/client/startup/TitleScreenLogic.h"
 #include "net/client/startup/Updater.h"
+#include "ui/mainmenu/PassingLand.h"
 
 namespace {
-constexpr float tile = 0.32f;
-
-void Place(Node* parent, const std::string& picture, float x, float y, int order, float scale = 1) {
-    Node* node = Node::Create(picture, parent);
-    node->SetLocalPosition({x * tile, y * tile});
-    node->SetLocalScale({scale, scale});
-    SpriteRenderer* renderer = node->AddComponent<SpriteRenderer>();
-    renderer->sprite = Sprites::Find(picture);
-    renderer->sortingOrder = order;
-}
-
-// Clouds drift by and come back on the other side.
-class TitleCloud : public Component {
-public:
-    float speed = 0.1f;
-    void Update() override {
-        Vector3 place = node->LocalPosition();
-        place.x += speed * Clock::deltaTime;
-        if (place.x > 26 * tile) place.x = -32 * tile;
-        node->SetLocalPosition(place);
-    }
-};
-
-void BuildLandscape() {
-    Node* land = Node::Create("Landscape");
-    Place(land, "title/sun", 14, 8, 0, 2);
-    for (int i = 0; i < 5; i++) {
-        Place(land, i % 2 ? "title/cloud2" : "title/cloud1", float(i * 11 - 26), 6 + float(i * 7 % 5), 1, 2);
-        land->Child(land->ChildCount() - 1)->AddComponent<TitleCloud>()->speed = 0.05f + 0.02f * float(i % 3);
-    }
-    for (int x = -24; x < 24; x++) {
-        const int height = -5 + Truncated<int>(2 * std::sin(float(x) * 0.28f) + std::sin(float(x) * 0.7f));
-        for (int y = -13; y <= height; y++)
-            Place(land, y < height - 3 ? "blocks/CaveWall" : "blocks/SoilBlock", float(x), float(y), 3);
-        constexpr const char* plants[] = {"blocks/Grass", "blocks/Rose", "blocks/Grass", "blocks/Tree",
-                                          "blocks/Sunflower"};
-        if (x % 2 == 0) Place(land, plants[(x + 24) / 2 * 7 % 5], float(x), float(height + 1), 2);
-    }
+// It lands in its place and then breathes a little.
+void LetNameFall(Node* logo) {
+    constexpr float height = 700, breath = 14;
+    Rectangle* rectangle = logo->rectangle;
+    const Vector2 place = rectangle->AnchoredPosition();
+    rectangle->SetAnchoredPosition(place + Vector2{0, height});
+    Tweens::AnchoredPosition(rectangle, place, 0.9f).With(Ease::BackOut).WhenDone(logo, [rectangle, place] {
+        Tweens::AnchoredPosition(rectangle, place + Vector2{0, breath}, 2).With(Ease::SineInOut).PingPong(1000);
+    });
 }
 
 void BuildTitleScene() {
     Node::Create("TitleUpdater")->AddComponent<Updater>();
-    Node* eye = Node::Create("Title Main Camera");
-    eye->tag = "MainCamera";
-    Camera* camera = eye->AddComponent<Camera>();
-    camera->orthographicSize = 11.25f * tile;
-    camera->background = Color::FromBytes(0x5F, 0xA8, 0xD8);
-    BuildLandscape();
-    Layouts::Load("TitleScreen", Canvas::Create("TitleCanvas")->node);
+    PassingLand::Create("Title Main Camera", PassingLand::Hour::Day);
+    Node* screen = Layouts::Load("TitleScreen", Canvas::Create("TitleCanvas")->node);
+    LetNameFall(screen->Find("Logo"));
     Node::Create("TitleScreenLogic")->AddComponent<TitleScreenLogic>();
 }
 const SceneMaker maker{"TitleScreen", BuildTitleScene};

@@ -1,0 +1,162 @@
+#include "ui/mainmenu/PassingLand.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "config/Geometry.h"
+#include "engine/device/Window.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+
+namespace {
+constexpr float tile = ConfigData::tileSizeX, speed = 1.2f * tile, rowsInView = 360;
+constexpr int distanceOrder = 0, treeOrder = 10, groundOrder = 20, runnerOrder = 30, sparkOrder = 40;
+
+// By layer: how fast it passes, as a part of the ground's speed.
+constexpr float layerSpeeds[] = {0.4f, 0.2f, 0.1f, 0.05f, 0};
+
+// What is near, in the evening's light.
+constexpr Color dusk = Color::FromBytes(186, 150, 206);
+
+// What stands on the ground.
+constexpr const char* thingNames[] = {"Grass", "Sunflower", "GrassTall", "Rose",        "Grass",  "Mushroom",
+                                      "Bush1", "RosePink",  "Grass",     "FenceWooden", "Rocks1", "GrassTall"};
+
+// The land is the same for everyone, and goes on forever.
+std::uint32_t Chance(int column) {
+    std::uint32_t value = std::uint32_t(column) * 2654435761u;
+    value = (value ^ value >> 15) * 2246822519u;
+    return value ^ value >> 13;
+}
+int HeightAt(int column) {
+    const auto x = float(column);
+    return int(std::floor(3 + 1.2f * std::sin(x * 0.23f) + 0.9f * std::sin(x * 0.11f + 2)));
+}
+
+// The feet of somebody who hops up the steps and drops down them.
+float FeetAt(float column) {
+    const int here = int(std::floor(column));
+    const float part = column - float(here);
+    const auto ground = float(HeightAt(here)), before = float(HeightAt(here - 1)), next = float(HeightAt(here + 1));
+    if (before > ground && part < 0.5f) return ground + (before - ground) * (1 - part * part * 4);
+    if (next <= ground || part < 0.3f) return ground;
+    const float hop = (part - 0.3f) / 0.7f;
+    return Lerp(ground, next, hop * 2) + 0.5f * std::sin(hop * std::numbers::pi_v<float>);
+}
+}  // namespace
+
+PassingLand* PassingLand::Create(const std::string& cameraName, Hour hour) {
+    Node* eye = Node::Create(cameraName);
+    eye->tag = "MainCamera";
+    PassingLand* land = Node::Create("Landscape")->AddComponent<PassingLand>();
+    land->camera = eye->AddComponent<Camera>();
+    land->hour = hour;
+    for (std::size_t i = 0; i < land->layers.size(); i++) {
+        const Sprite* picture =
+            Sprites::Find(fmt::format("backdrops/{}Background.{}", hour == Hour::Day ? "Forest" : "Evening", i));
+        if (picture) land->layers[i] = {picture, Sprites::Cut(*picture, {0, 0, picture->size.x, 1})};
+    }
+    for (const char* name : thingNames) land->things.push_back(Sprites::Find(std::string("blocks/") + name));
+    land->turf = Sprites::Find("blocks/SoilBlock.top");
+    land->soil = Sprites::Find("blocks/SoilBlock");
+    land->trunk = Sprites::Find("blocks/TreeTrunk1");
+    land->leaves = Sprites::Find("blocks/TreeTop");
+    land->runner = Sprites::Find("avatar/still");
+    land->Update();
+    return land;
+}
+
+// A picture's pixel covers a whole number of the screen's.
+void PassingLand::Update() {
+    const float height = Window::Size().y, pixel = std::max(1.0f, std::round(height / rowsInView));
+    camera->orthographicSize = height / pixel / 200;
+    travelled += double(speed * Clock::deltaTime);
+}
+
+Color PassingLand::NearLight() const { return hour == Hour::Day ? Color::white : dusk; }
+
+void PassingLand::Draw(DrawList& list, const Camera& eye) {
+    const Rect seen = eye.Visible();
+    DrawDistance(list, seen);
+    DrawGround(list, seen);
+    DrawRunner(list, seen);
+    DrawSparks(list, seen);
+}
+
+void PassingLand::DrawDistance(DrawList& list, const Rect& seen) const {
+    for (std::size_t i = layers.size(); i-- > 0;) {
+        const auto& [picture, lowestRow] = layers[i];
+        if (!picture) continue;
+        const Vector2 size = picture->SizeInUnits();
+        const float bottom = seen.Center().y - picture->pivot.y / picture->pixelsPerUnit;
+        const Vector2 times{seen.width / size.x, 1};
+        const Vector2 move{float(std::fmod(travelled * layerSpeeds[i] / size.x, 1.0)), 0};
+        const SortKey key{0, distanceOrder - int(i)};
+        list.AddFlowing({.corner = {seen.x, bottom}, .right = {seen.width, 0}, .up = {0, size.y}}, *picture, times,
+                        move, key);
+        if (bottom > seen.y)
+            list.AddFlowing({.corner = {seen.x, seen.y}, .right = {seen.width, 0}, .up = {0, bottom - seen.y}},
+                            *lowestRow, times, move, key);
+    }
+}
+
+void PassingLand::DrawGround(DrawList& list, const Rect& seen) const {
+    const SpriteLook look{.tint = NearLight()};
+    const int first = int(std::floor(travelled / double(tile)));
+    // Whole pixels of the screen, or the blocks would part.
+    const float start =
+        seen.x + std::round(float(first * double(tile) - travelled) * list.pixelsPerUnit) / list.pixelsPerUnit;
+    for (int i = -2; float(i) * tile < seen.width + 2 * tile; i++) {
+        const int column = first + i, height = HeightAt(column);
+        const Vector2 place{start + float(i) * tile, seen.y};
+        const std::uint32_t chance = Chance(column);
+        for (int row = 0; row < height; row++)
+            list.Add(row == height - 1 ? *turf : *soil, place + Vector2{0, float(row) * tile}, {0, groundOrder}, look);
+        const Vector2 top = place + Vector2{0, float(height) * tile};
+        if (chance % 7 == 0)
+            DrawTree(list, top, 2 + int(chance / 7 % 3));
+        else if (const Sprite* thing = things[chance / 7 % things.size()]; thing && chance % 7 < 4)
+            list.Add(*thing, top, {0, groundOrder}, look);
+    }
+}
+
+void PassingLand::DrawTree(DrawList& list, Vector2 place, int height) const {
+    const SpriteLook look{.tint = NearLight()};
+    for (int row = 0; row <= height; row++)
+        list.Add(*trunk, place + Vector2{0, float(row) * tile}, {0, treeOrder}, look);
+    constexpr Vector2 crown[] = {{-0.75f, -0.35f}, {0.75f, -0.35f}, {-0.4f, 0.35f}, {0.4f, 0.3f}, {0, 0}};
+    for (const Vector2 part : crown)
+        list.Add(*leaves, place + (part + Vector2{0, float(height)}) * tile, {0, treeOrder + 1}, look);
+}
+
+void PassingLand::DrawRunner(DrawList& list, const Rect& seen) const {
+    const float aside = seen.width * (hour == Hour::Day ? 0.3f : 0.12f);
+    const auto column = float((travelled + double(aside)) / double(tile));
+    const float stride = std::sin(column * 3 * std::numbers::pi_v<float>);
+    list.Add(*runner, {seen.x + aside, seen.y + (FeetAt(column) + 0.06f * std::abs(stride)) * tile}, {0, runnerOrder},
+             {.tint = Lerp(NearLight(), Color::white, 0.5f), .rotation = -3 + 3 * stride});
+}
+
+void PassingLand::DrawSparks(DrawList& list, const Rect& seen) const {
+    const bool isDay = hour == Hour::Day;
+    const auto now = float(std::fmod(Clock::time, 10000));
+    for (int i = 0; i < 26; i++) {
+        const std::uint32_t chance = Chance(i * 77);
+        const auto part = [&](int shift) { return float(chance >> shift & 255) / 256; };
+        const float across =
+            part(0) - float(travelled) * 0.2f / seen.width + std::sin(now * (0.3f + part(8)) + part(16)) * 0.03f;
+        const float up = 0.15f + part(8) * 0.6f + std::sin(now * (0.4f + part(16)) + float(i)) * 0.04f;
+        const float glow = std::max(0.0f, std::sin(now * (0.6f + part(16)) + float(i) * 2));
+        const float size = (i % 3 ? 0.01f : 0.02f) * (isDay ? 1 : 1.5f);
+        const Sprite& white = *Sprites::White();
+        list.Add({.corner = {seen.x + (across - std::floor(across)) * seen.width, seen.y + up * seen.height},
+                  .right = {size, 0},
+                  .up = {0, size},
+                  .part = white.place,
+                  .page = white.page,
+                  .tint = (isDay ? Color{1, 1, 0.9f, 0.8f} : Color{1, 0.9f, 0.45f, 1}).WithAlpha(glow * 0.85f)},
+                 {0, sparkOrder});
+    }
+}
