@@ -221,6 +221,8 @@ void RequestAIEnemySpawnsCompleted(const BSONObject&) {
     Client().actionOnReadyToPlay.Fire();
 }
 
+void HandleWorldLeft(const BSONObject&) { SceneLoader::PlayerLeftWorldForMainMenu(); }
+
 void HandleMenuWorldLoadInfo(const BSONObject& message) { Client().actionMainMenuUpdateLoadWorldInfo(message); }
 
 const MessageTable table{
@@ -232,6 +234,7 @@ const MessageTable table{
     {"GetWorldError", Needs::Nothing, HandleGetWorldError},
     {"rOP", Needs::Nothing, RequestOtherPlayersCompleted},
     {"rAI", Needs::Nothing, RequestAIEnemySpawnsCompleted},
+    {"LW", Needs::Nothing, HandleWorldLeft},
     {"MWli", Needs::Nothing, HandleMenuWorldLoadInfo},
 };
 }  // namespace

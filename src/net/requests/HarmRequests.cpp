@@ -31,3 +31,6 @@ void OutgoingMessages::ForceKillPlayerByBlockHit(BlockType blockType, Vector2i m
 void OutgoingMessages::ForceKillPlayerByPlayerDyingExplosionHit() { AddKill(Now("FKPpPlE").Document()); }
 void OutgoingMessages::SendDeathByColliderMessage(Vector2i mapPoint) { AddKill(Now("PDC").Add(mapPoint).Document()); }
 void OutgoingMessages::SendResurrect(Vector2i mapPoint) { SetResurrect(Now("Rez").Add(mapPoint).Document()); }
+void OutgoingMessages::SendRespawn(bool toWorldEntrance) {
+    Message("RsP").Add("Recall", toWorldEntrance).Add("T", BrindleTime::Get().ticks).Queue();
+}

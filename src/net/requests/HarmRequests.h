@@ -16,4 +16,5 @@ void ForceKillPlayerByBlockHit(BlockType blockType, Vector2i mapPoint);
 void ForceKillPlayerByPlayerDyingExplosionHit();
 void SendDeathByColliderMessage(Vector2i mapPoint);
 void SendResurrect(Vector2i mapPoint);
+void SendRespawn(bool toWorldEntrance);  // of his own will
 }  // namespace OutgoingMessages

@@ -1,6 +1,8 @@
 #include "net/requests/Message.h"
 
 #include "net/requests/OutgoingMessages.h"
+#include "player/record/InventoryItemBase.h"
+#include "player/record/InventoryKey.h"
 #include "world/items/WorldItemBase.h"
 #include "world/model/MapPoints.h"
 
@@ -9,6 +11,10 @@ Message& Message::Add(const std::vector<Vector2i>& mapPoints) {
     return *this;
 }
 Message& Message::Add(const WorldItemBase& placedItem) { return Add(Key::WorldItemBase, placedItem.GetAsBSON()); }
+Message& Message::Add(InventoryKey item) { return Add(Key::InventoryKey, ::InventoryKey::InventoryKeyToInt(item)); }
+Message& Message::Add(const InventoryRecord& record) {
+    return record ? Add(Key::InventoryDataKey, record->GetAsBSON()) : *this;
+}
 
 void Message::Queue() const { OutgoingMessages::AddOneMessageToList(document); }
 void Message::QueueUnlessThere() const { OutgoingMessages::AddIfDoesNotContain(document); }

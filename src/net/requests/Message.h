@@ -21,8 +21,10 @@ public:
         return condition ? Add(key, std::move(value)) : *this;
     }
     Message& Add(Vector2i mapPoint) { return Add("x", mapPoint.x).Add("y", mapPoint.y); }
-    Message& Add(const std::vector<Vector2i>& mapPoints);  // "0x", "0y", "1x" and so on
-    Message& Add(const WorldItemBase& placedItem);         // its whole record
+    Message& Add(const std::vector<Vector2i>& mapPoints);            // "0x", "0y", "1x" and so on
+    Message& Add(const WorldItemBase& placedItem);                   // its whole record
+    Message& Add(InventoryKey item);                                 // as "IK"
+    Message& Add(const std::shared_ptr<InventoryItemBase>& record);  // of a held item, when it has one
 
     void Queue() const;             // behind all others
     void QueueUnlessThere() const;  // not when a request with this id is waiting

@@ -8,6 +8,7 @@
 #include "player/record/PlayerData.h"
 #include "ui/hud/PlayerNamesManager.h"
 #include "world/controller/WorldController.h"
+#include "world/items/Containers.h"
 #include "world/model/World.h"
 #include "world/view/GenericStorage.h"
 
@@ -47,6 +48,7 @@
 [[gnu::weak]] void AudioManager::PlayMainMenuMusic() { NotBuilt("AudioManager::PlayMainMenuMusic"); }
 [[gnu::weak]] void AudioManager::PlayMusic(int index) { NotBuilt("AudioManager::PlayMusic"); }
 [[gnu::weak]] void AudioManager::ResetSFXMute() { NotBuilt("AudioManager::ResetSFXMute"); }
+[[gnu::weak]] void IDisplay::AddItemToDisplay(InventoryKey key, InventoryRecord record) { NotBuilt("IDisplay::AddItemToDisplay"); }
 [[gnu::weak]] void Player::ActivateBackParticleSystem(bool skipIsEmmittingCheck) { NotBuilt("Player::ActivateBackParticleSystem"); }
 [[gnu::weak]] void Player::ActivateEyeParticleSystem() { NotBuilt("Player::ActivateEyeParticleSystem"); }
 [[gnu::weak]] void Player::ActivateInvertedControls() { NotBuilt("Player::ActivateInvertedControls"); }
@@ -85,6 +87,7 @@
 [[gnu::weak]] void Player::DeactivateWorldLightingPlayerLight() { NotBuilt("Player::DeactivateWorldLightingPlayerLight"); }
 [[gnu::weak]] void Player::DoBattleOffNotification() { NotBuilt("Player::DoBattleOffNotification"); }
 [[gnu::weak]] void Player::DoBattleOnNotification() { NotBuilt("Player::DoBattleOnNotification"); }
+[[gnu::weak]] void Player::DoBodyExpression(AnimationNames animation) { NotBuilt("Player::DoBodyExpression"); }
 [[gnu::weak]] void Player::DoFaceExpression(AnimationNames animation) { NotBuilt("Player::DoFaceExpression"); }
 [[gnu::weak]] void Player::DoLevelUpEffects(int newLevel) { NotBuilt("Player::DoLevelUpEffects"); }
 [[gnu::weak]] void Player::DoTakeHitEffect(BlockType topArmBlockType) { NotBuilt("Player::DoTakeHitEffect"); }
@@ -145,8 +148,15 @@
 [[gnu::weak]] void PlayerNamesManager::UpdatePlayerEntryValues(const std::string& playerId, const Entry& entry) { NotBuilt("PlayerNamesManager::UpdatePlayerEntryValues"); }
 [[gnu::weak]] void PlayerNamesManager::UpdateStatusIcon(const std::string& playerId, int statusIcon) { NotBuilt("PlayerNamesManager::UpdateStatusIcon"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::DeactivateFishingLine() { NotBuilt("SimpleRemoteInterpolation::DeactivateFishingLine"); }
+[[gnu::weak]] void SimpleRemoteInterpolation::DoChangeBackgroundAnimation(LayerBackgroundType type) { NotBuilt("SimpleRemoteInterpolation::DoChangeBackgroundAnimation"); }
+[[gnu::weak]] void SimpleRemoteInterpolation::DoChangePlayerCostumeAnimation(BlockType costume, DateTime end) { NotBuilt("SimpleRemoteInterpolation::DoChangePlayerCostumeAnimation"); }
+[[gnu::weak]] void SimpleRemoteInterpolation::DoChangeWeatherAnimation(WeatherType type) { NotBuilt("SimpleRemoteInterpolation::DoChangeWeatherAnimation"); }
+[[gnu::weak]] void SimpleRemoteInterpolation::DoFireworks(BlockType blockType) { NotBuilt("SimpleRemoteInterpolation::DoFireworks"); }
+[[gnu::weak]] void SimpleRemoteInterpolation::DoResetPlayerCostumeAnimation(BlockType costume) { NotBuilt("SimpleRemoteInterpolation::DoResetPlayerCostumeAnimation"); }
+[[gnu::weak]] void SimpleRemoteInterpolation::DoSrollEffect() { NotBuilt("SimpleRemoteInterpolation::DoSrollEffect"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::FishingCancel() { NotBuilt("SimpleRemoteInterpolation::FishingCancel"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::SetFishMapPointAndActivateFishingLine(FishingState state, Vector2i mapPoint) { NotBuilt("SimpleRemoteInterpolation::SetFishMapPointAndActivateFishingLine"); }
+[[gnu::weak]] void World::PetDataUpdate(const BSONObject& message) { NotBuilt("World::PetDataUpdate"); }
 [[gnu::weak]] void World::WorldItemUpdate(const BSONObject& message) { NotBuilt("World::WorldItemUpdate"); }
 [[gnu::weak]] void WorldController::ActivateSpriteAnimationWithUserInput(Vector2i mapPoint) { NotBuilt("WorldController::ActivateSpriteAnimationWithUserInput"); }
 [[gnu::weak]] void WorldController::ActivateWiringLayer() { NotBuilt("WorldController::ActivateWiringLayer"); }
@@ -162,6 +172,7 @@
 [[gnu::weak]] void WorldController::DestroyPet(int aiPetID) { NotBuilt("WorldController::DestroyPet"); }
 [[gnu::weak]] void WorldController::DoBlockAppearEffect(Vector2i mapPoint, BlockType type) { NotBuilt("WorldController::DoBlockAppearEffect"); }
 [[gnu::weak]] void WorldController::DoBlockDestroyEffect(Vector2i mapPoint, BlockType destroyed) { NotBuilt("WorldController::DoBlockDestroyEffect"); }
+[[gnu::weak]] void WorldController::DoDisplayBlock(Vector2i mapPoint) { NotBuilt("WorldController::DoDisplayBlock"); }
 [[gnu::weak]] void WorldController::DoFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool isOn, float seconds) { NotBuilt("WorldController::DoFakeAnimationOnAtMapPoint"); }
 [[gnu::weak]] void WorldController::DoGemBurstParticleSystemForAIEnemy(Vector2 position) { NotBuilt("WorldController::DoGemBurstParticleSystemForAIEnemy"); }
 [[gnu::weak]] void WorldController::DoGiftBoxPrize(Vector2i mapPoint) { NotBuilt("WorldController::DoGiftBoxPrize"); }
@@ -171,6 +182,7 @@
 [[gnu::weak]] void WorldController::MakeNPC(Vector2i mapPoint) { NotBuilt("WorldController::MakeNPC"); }
 [[gnu::weak]] void WorldController::MakeRecallAnimation(BlockType recallBlockType, Vector2i mapPoint, Player& target) { NotBuilt("WorldController::MakeRecallAnimation"); }
 [[gnu::weak]] void WorldController::OpenBonusBox(Vector2i mapPoint, BlockType blockType) { NotBuilt("WorldController::OpenBonusBox"); }
+[[gnu::weak]] void WorldController::SetOuijaBoardText(Vector2i mapPoint, int textIndex) { NotBuilt("WorldController::SetOuijaBoardText"); }
 [[gnu::weak]] void WorldController::SetWiringBorders() { NotBuilt("WorldController::SetWiringBorders"); }
 [[gnu::weak]] void WorldController::ShowAllPetWrenches() { NotBuilt("WorldController::ShowAllPetWrenches"); }
 [[gnu::weak]] void WorldController::ShowLockAreas() { NotBuilt("WorldController::ShowLockAreas"); }

@@ -2,12 +2,11 @@
 // only where something has to follow from it.
 #include "audio/SoundType.h"
 #include "config/Avatar.h"
-#include "config/blocks/BlockTable.h"
 #include "config/rules/AvatarColors.h"
 #include "config/rules/AvatarMovement.h"
 #include "config/rules/Faces.h"
-#include "net/bson/BSONFields.h"
 #include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/requests/PlayerBsonHelper.h"
 #include "net/transport/SessionState.h"
@@ -19,34 +18,9 @@
 #include "world/model/CollectableData.h"
 #include "world/model/World.h"
 
+using namespace MessageReading;
+
 namespace {
-std::string Id(const BSONObject& message) { return message["U"].stringValue(); }
-bool IsLocal(const std::string& id) { return StaticPlayer::playerData && StaticPlayer::playerData->playerId == id; }
-Player* LocalAvatar() {
-    return ControllerHelper::worldController ? ControllerHelper::worldController->player.Get() : nullptr;
-}
-
-template <class T>
-T Get(const BSONObject& message, const char* key, T otherwise) {
-    BSONFields::Reading(message)(key, otherwise);
-    return otherwise;
-}
-BlockType Block(const BSONObject& message, const char* key) {
-    const int type = Get(message, key, 0);
-    if (!IsBlockType(type)) throw BSONError("there is no such block type");
-    return BlockType(type);
-}
-Vector2i MapPoint(const BSONObject& message) {
-    if (!message.ContainsKey("x") || !message.ContainsKey("y")) return SessionState::world->playerStartPosition;
-    return {message["x"].int32Value(), message["y"].int32Value()};
-}
-template <class E>
-E Checked(const BSONObject& message, const char* key, E end) {
-    const int number = message[key].int32Value();
-    if (number < 0 || number >= int(end)) throw BSONError(std::string("unknown value of ") + key);
-    return E(number);
-}
-
 // The handlers of a table are plain functions; these two write one that runs `effect` for the other player concerned.
 template <auto effect>
 void ForAvatar(const BSONObject& message) {
@@ -75,19 +49,20 @@ const MessageTable presence{
     {"mP", Needs::World, HandleOtherPlayerPosition},
     {"PL", Needs::World, HandlePlayerLeft},
     {"Rez", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
-         other.Reset(MapPoint(message), Get(message, "HBv", -1.0f));
+         other.Reset(MapPointOrStart(message), Get(message, "HBv", -1.0f));
      }>},
     {"PAiP", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
-         other.Reset(MapPoint(message), Get(message, "HBv", -1.0f));
+         other.Reset(MapPointOrStart(message), Get(message, "HBv", -1.0f));
      }>},
-    {"PAoP", Needs::World,
-     ForInterpolation<[](Remote& other, const Message& message) { other.ActivateOutPortal(MapPoint(message)); }>},
+    {"PAoP", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
+         other.ActivateOutPortal(MapPointOrStart(message));
+     }>},
 };
 
 // --- The local avatar
 
 void HandlePlayerDied(const Message& message) {
-    const BlockType cause = Block(message, "DBl");
+    const BlockType cause = BlockIfAny(message, "DBl");
     const std::string id = Id(message);
     if (!IsLocal(id)) {
         if (NetworkPlayer* other = NetworkPlayers::Find(id))
@@ -97,7 +72,7 @@ void HandlePlayerDied(const Message& message) {
     }
     if (Player* avatar = LocalAvatar()) {
         avatar->KillPlayer(cause);
-        avatar->AllowResurrect(MapPoint(message));
+        avatar->AllowResurrect(MapPointOrStart(message));
     }
 }
 
@@ -110,8 +85,7 @@ void HandleRespawn(const Message&) {
 }
 
 void HandleGoFromPortal(const Message& message) {
-    if (Player* avatar = LocalAvatar())
-        avatar->RealGoFromPortal({message["x"].int32Value(), message["y"].int32Value()});
+    if (Player* avatar = LocalAvatar()) avatar->RealGoFromPortal(MapPoint(message));
 }
 
 void HandleWarp(const Message& message) {
@@ -144,8 +118,7 @@ void HandleHitOtherPlayer(const Message& message) {
     const float health = Get(message, "HBv", -1.0f);
     const bool invertsControls = Get(message, "CelBF", false);
     const int skinColor = ConfigData::GetSkinColorIndexByWeaponHit(weapon);
-    if (NetworkPlayer* other = NetworkPlayers::Find(striker))
-        other->simpleRemoteInterpolationScript->DoHitAnimation(MapPoint(message), Get(message, "RHTI", -1));
+    HandleOtherPlayerHitMessage(message);
     if (!IsLocal(victim))
         return NetworkPlayers::DoTakeHitFromOtherPlayer(victim, striker, false, weapon, damage, health, invertsControls,
                                                         skinColor);
@@ -171,7 +144,7 @@ const MessageTable fights{
     {"HOP", Needs::World, HandleHitOtherPlayer},
     {"SHb", Needs::World, HandleShowHealthBar},
     {"PpS", Needs::World,
-     ForAvatar<[](Player& avatar, const Message& message) { avatar.CausePoisoned(Block(message, "BlockType")); }>},
+     ForAvatar<[](Player& avatar, const Message& message) { avatar.CausePoisoned(BlockIfAny(message, "BlockType")); }>},
     {"PpE", Needs::World, ForAvatar<[](Player& avatar, const Message&) { avatar.EndPoisoned(); }>},
 };
 

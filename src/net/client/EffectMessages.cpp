@@ -1,0 +1,136 @@
+// What players do with the things they hold: costumes, scrolls, orbs that change the world's look. And what the world
+// itself allows from now on.
+#include "audio/AudioManager.h"
+#include "config/rules/Consumables.h"
+#include "config/rules/Faces.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/client/WornItemReset.h"
+#include "net/requests/NetStrings.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/inventory/InventoryControl.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+using namespace MessageReading;
+
+namespace {
+WorldController& Controller() { return *ControllerHelper::worldController; }
+PlayerData& Me() { return *StaticPlayer::playerData; }
+SimpleRemoteInterpolation* OtherAvatar(const std::string& id) {
+    NetworkPlayer* other = NetworkPlayers::Find(id);
+    return other ? other->simpleRemoteInterpolationScript.Get() : nullptr;
+}
+
+// ------------------------------------------------------------------------------------------------- the world's looks
+
+void HandleChangeBackground(const BSONObject& message) {
+    const auto background = Known<LayerBackgroundType>(message, NetStrings::backgroundType);
+    if (auto* other = OtherAvatar(IdIfAny(message))) other->DoChangeBackgroundAnimation(background);
+    Controller().ChangeBackground(background);
+}
+void HandleChangeWeather(const BSONObject& message) {
+    const auto weather = Checked(message, NetStrings::weatherType, WeatherType::END_OF_ENUM);
+    if (auto* other = OtherAvatar(IdIfAny(message))) other->DoChangeWeatherAnimation(weather);
+    Controller().ChangeWeather(weather);
+}
+void HandleChangeMusic(const BSONObject& message) { Controller().PlayMusic(message["mI"].int32Value()); }
+void HandleGravityModifier(const BSONObject& message) {
+    const int mode = message["GMode"].int32Value();
+    const bool isKnown = mode > 0 && mode < int(GravityMode::END_OF_THE_ENUM);
+    SessionState::world->gravityMode = isKnown ? GravityMode(mode) : GravityMode::Normal;
+}
+
+// ---------------------------------------------------------------------------------------------------------- costumes
+
+void HandleScrollEffect(const BSONObject& message) {
+    if (auto* other = OtherAvatar(Id(message))) other->DoSrollEffect();
+}
+void HandleFireworks(const BSONObject& message) {
+    if (auto* other = OtherAvatar(Id(message))) other->DoFireworks(Block(message));
+}
+
+void HandleChangeCostume(const BSONObject& message) {
+    const std::string id = Id(message);
+    const BlockType consumable = Block(message);
+    const BlockType costume = ConfigData::GetPlayerCostumeBlockTypeByConsumableBlockType(consumable);
+    const DateTime end = DateTime::FromTicks(message["DT"].int64Value());
+    if (auto* other = OtherAvatar(id)) return other->DoChangePlayerCostumeAnimation(costume, end);
+    Player* avatar = LocalAvatar();
+    if (!IsLocal(id) || !avatar) return;
+    const PlayerCostumeType type = ConfigData::GetPlayerCostumeTypeByBlockType(costume);
+    avatar->PlaySound(SoundType::ChangePlayerCostume, consumable);
+    Me().SetPlayerCostume(type, end);
+    const std::vector<BlockType> cameOff = avatar->ChangeWearable(costume, true);
+    if (InventoryControl* drawer =
+            ControllerHelper::gameplayUI ? ControllerHelper::gameplayUI->GetInventoryControl() : nullptr)
+        for (const BlockType item : cameOff) drawer->AdjustUsageSymbolByHotSpotReset(item);
+    avatar->DoBodyExpression(ConfigData::GetPlayerCostumeBodyExpressionAnimation(type));
+}
+
+void HandleResetCostume(const BSONObject& message) {
+    const std::string id = Id(message);
+    const BlockType costume = Block(message);
+    if (auto* other = OtherAvatar(id)) return other->DoResetPlayerCostumeAnimation(costume);
+    if (!IsLocal(id)) return;
+    Me().SetPlayerCostume(PlayerCostumeType::None);
+    if (Player* avatar = LocalAvatar()) {
+        avatar->PlaySound(SoundType::ResetPlayerCostume,
+                          ConfigData::GetConsumableBlockTypeByPlayerCostumeBlockType(costume));
+        avatar->ChangeWearableToDefault(costume, false);
+        avatar->WearFlyingMountIfNeeded();
+    } else {
+        Me().ValidateWornItems();
+    }
+}
+
+// ------------------------------------------------------------------------------------------------------ rules, races
+
+void HandleRefusedWearable(const BSONObject& message) {
+    if (IsLocal(Id(message))) ResetPlayerHotSpots(message, false);
+}
+
+void HandleRulesChanged(const BSONObject& message) {
+    ResetPlayerHotSpots(message, true);
+    const Player* avatar = LocalAvatar();
+    if (avatar && ControllerHelper::notificationController)
+        ControllerHelper::notificationController->MakeNotification(NotificationType::WorldRulesChanged,
+                                                                   avatar->currentPlayerMapPoint);
+}
+
+void HandleRaceStart(const BSONObject& message) {
+    const bool isStarted = message.ContainsKey("DT");
+    if (isStarted) Me().StartRaceTimer(message[NetStrings::Timestamp].int64Value());
+    Player* avatar = LocalAvatar();
+    if (avatar && (isStarted || !Get(message, NetStrings::Success, true))) avatar->SetLocalRacingStatus(isStarted);
+}
+
+void HandleExtraDropSound(const BSONObject& message) {
+    if (ControllerHelper::audioManager)
+        ControllerHelper::audioManager->PlaySFX(SoundType::ExtraDropFromAIEnemy,
+                                                Controller().DistanceFromPlayer(MapPoint(message)));
+}
+
+const MessageTable table{
+    {"ChangeBackground", Needs::World, HandleChangeBackground},
+    {"CWWoq", Needs::World, HandleChangeWeather},
+    {"ChangeWorldMusic", Needs::World, HandleChangeMusic},
+    {"GModifier", Needs::World, HandleGravityModifier},
+    {"USe", Needs::World, HandleScrollEffect},
+    {"Fwk", Needs::World, HandleFireworks},
+    {"CPC", Needs::World, HandleChangeCostume},
+    {"RPC", Needs::Nothing, HandleResetCostume},
+    {"CWeOwC", Needs::Nothing, HandleRefusedWearable},
+    {"RChng", Needs::Nothing, HandleRulesChanged},
+    {"PCSP", Needs::Nothing, HandleRaceStart},
+    {"EDAFAIE", Needs::World, HandleExtraDropSound},
+};
+}  // namespace

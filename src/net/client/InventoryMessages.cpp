@@ -1,0 +1,151 @@
+// What the server counts for the player: items, gems, byte coins, experience, statistics. It tells each change; nothing
+// is answered. These messages also count outside a world, or what they bring would be lost.
+#include "base/Log.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/record/InventoryDataFactory.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/hud/PlayerNamesManager.h"
+#include "ui/inventory/InventoryControl.h"
+#include "world/items/DataFactory.h"
+#include "world/model/CollectableData.h"
+#include "world/model/World.h"
+
+using namespace MessageReading;
+
+namespace {
+PlayerData& Me() { return *StaticPlayer::playerData; }
+int Amount(const BSONObject& message) { return message[NetStrings::Amount].int32Value(); }
+
+// ---------------------------------------------------------------------------------------------- the whole inventory
+
+void HandleSyncInventory(const BSONObject& message) {
+    LogInfo("the server sends the inventory anew");
+    Me().InitInventoryFromBinary(message["IK"].binaryValue());
+    InventoryControl* drawer =
+        ControllerHelper::gameplayUI ? ControllerHelper::gameplayUI->GetInventoryControl() : nullptr;
+    if (drawer) drawer->ForceRefreshInventory();
+}
+
+// A container changed together with the inventory: its screen would show what is no longer there.
+void HandleSyncInventoryAndItem(const BSONObject& message) {
+    if (!message["IK"].isNone()) HandleSyncInventory(message);
+    if (!SessionState::world) return;
+    SessionState::world->WorldItemUpdate(message);
+    RootUI* screens = ControllerHelper::rootUI;
+    if (screens && screens->IsAnyStorageOpen())
+        screens->GetMenufromCache(screens->GetTopMostMenuItem())->HardwareBackButtonPressed();
+}
+
+// ------------------------------------------------------------------------------------------------------ single items
+
+// The last piece of what the player wears goes: the default comes on.
+void TakeOff(InventoryKey key) {
+    Player* avatar = LocalAvatar();
+    const auto takeOff = [&](AnimationHotSpots slot) {
+        BlockType& worn = Me().hotSpotsBlockTypes[slot];
+        if (worn != key.blockType) return;
+        worn = PlayerData::DefaultLook()[slot];
+        if (avatar) avatar->SetAnimationHotSpot(slot, worn);
+    };
+    if (key.itemType == InventoryItemType::Weapon) return takeOff(AnimationHotSpots::TopArmItem);
+    for (int slot = 0; slot < int(AnimationHotSpots::END_OF_THE_ENUM); slot++) takeOff(AnimationHotSpots(slot));
+}
+
+void HandleRemoveItemsFromInventory(const BSONObject& message) {
+    const CollectableData item(message[NetStrings::removeItem].objectValue());
+    const InventoryKey key = item.GetInventoryKey();
+    const bool isWorn = key.itemType == InventoryItemType::WearableItem || key.itemType == InventoryItemType::Weapon;
+    if (isWorn && item.amount >= Me().GetCount(key)) TakeOff(key);
+    Me().RemoveItemsFromInventory(key, item.amount);
+}
+
+void HandleRemoveCollectable(const BSONObject& message) { Me().RemoveCollectable(CollectableData(message)); }
+void HandleUseSeed(const BSONObject& message) {
+    Me().RemoveItemsFromInventory({Block(message), InventoryItemType::Seed});
+}
+void HandleAddItem(const BSONObject& message) {
+    Me().AddItemFromBSONBinary(message[NetStrings::adminAddItem].binaryValue());
+}
+void HandleRemoveItem(const BSONObject& message) {
+    Me().RemoveItemFromBSONBinary(message[NetStrings::adminRemoveItem].binaryValue());
+}
+
+// The answer for an item that came without its record.
+void HandleItemRecord(const BSONObject& message) {
+    const InventoryKey key = Item(message);
+    const InventoryRecord record = RecordIfAny(message), known = Me().GetInventoryData(key);
+    if (record && known && Me().IsItemAvailable(key) && known->blockType == record->blockType)
+        Me().UpdateInventoryData(key, record);
+}
+
+// A box gives each player one gift.
+void HandleGiftBoxItem(const BSONObject& message) {
+    const BSONValue* boxRecord = message.Find(NetStrings::WorldItemBase);
+    const WorldItem box = boxRecord ? DataFactory::SpawnFromBSON(BSONObject(*boxRecord)) : nullptr;
+    if (!box || !message.ContainsKey("IK")) return;
+    std::vector<std::int32_t>& opened = Me().giftBoxesAccessed;
+    if (std::find(opened.begin(), opened.end(), box->itemId) != opened.end()) return;
+    const InventoryKey key = Item(message);
+    const InventoryRecord record = key.itemType == InventoryItemType::Seed ? nullptr : RecordIfAny(message);
+    Me().AddItemToInventory(key, record ? 1 : Get(message, NetStrings::Amount, 1), record);
+    opened.push_back(box->itemId);
+}
+
+// -------------------------------------------------------------------------------------------- currencies, experience
+
+void HandleGiveGems(const BSONObject& message) { Me().AddGems(Amount(message)); }
+void HandleRemoveGems(const BSONObject& message) { Me().UseGemsIfPossible(Amount(message)); }
+void HandleGiveByteCoins(const BSONObject& message) { Me().AddRediDores(Amount(message)); }
+void HandleRemoveByteCoins(const BSONObject& message) { Me().UseRediDoresIfPossible(Amount(message)); }
+void HandleGiveExperience(const BSONObject& message) { Me().GiveExperience(Amount(message)); }
+
+void HandleStatistics(const BSONObject& message) {
+    Me().SetStatistics(StatisticsKey(message["SMt"].int32Value()), message["SMv"].int32Value());
+}
+void HandlePassiveEffects(const BSONObject& message) {
+    Me().passiveEffects = message[NetStrings::PlayerPassiveEffectsKey].int32Value();
+}
+
+void HandleVIPEndTime(const BSONObject& message) {
+    Me().vipEndTime = DateTime::FromTicks(message[NetStrings::Timestamp].int64Value());
+    PlayerData::vipAmountChangedNew.Call(Me().playerId);
+}
+void HandleVIPBegins(const BSONObject& message) {
+    if (ControllerHelper::playerNamesManager) ControllerHelper::playerNamesManager->SetVIPColorInName(Id(message));
+}
+void HandleOthersCardNumbers(const BSONObject& message) {
+    if (PlayerData* other = NetworkPlayers::GetNetworkPlayerData(Id(message)))
+        other->SetMultiplayerMinigameStatistics(message[NetStrings::multiplayerMiniGameStatistics].int32ListValue());
+}
+
+const MessageTable table{
+    {"SInv", Needs::Nothing, HandleSyncInventory},
+    {"SInvWib", Needs::Nothing, HandleSyncInventoryAndItem},
+    {"RIi", Needs::Nothing, HandleRemoveItemsFromInventory},
+    {"RbCC", Needs::Nothing, HandleRemoveCollectable},
+    {"US", Needs::Nothing, HandleUseSeed},
+    {"AG", Needs::Nothing, HandleAddItem},
+    {"ARm", Needs::Nothing, HandleRemoveItem},
+    {"CiD", Needs::Nothing, HandleItemRecord},
+    {"GGBI", Needs::Nothing, HandleGiftBoxItem},
+    {"GG", Needs::Nothing, HandleGiveGems},
+    {"RG", Needs::Nothing, HandleRemoveGems},
+    {"GBC", Needs::Nothing, HandleGiveByteCoins},
+    {"RBC", Needs::Nothing, HandleRemoveByteCoins},
+    {"XP", Needs::Nothing, HandleGiveExperience},
+    {"SM", Needs::Nothing, HandleStatistics},
+    {"pStatusUp", Needs::Nothing, HandlePassiveEffects},
+    {"VIPET", Needs::Nothing, HandleVIPEndTime},
+    {"VIPEndTimeChanged", Needs::World, HandleVIPBegins},
+    {"OPMPs", Needs::World, HandleOthersCardNumbers},
+};
+}  // namespace

@@ -1,0 +1,76 @@
+#include "net/requests/ShopRequests.h"
+
+#include "data/VendorCatalogs.h"
+#include "net/requests/Message.h"
+#include "world/model/CollectableData.h"
+
+// ------------------------------------------------------------------------------------------------------------ shop
+
+void OutgoingMessages::BuyItemPack(const std::string& itemPackId) {
+    Message("BIPack").Add(Key::ItemPackId, itemPackId).Queue();
+}
+void OutgoingMessages::BuyRediDoreShopItem(const RediDoreOffer& offer) {
+    BSONObject item;
+    if (offer.blockType != BlockType::None) {
+        item.Set(Key::BlockType, offer.blockType);
+        item.Set(Key::Amount, offer.amount);
+    } else {
+        item.Set(Key::ItemPackId, offer.itemPackId);
+    }
+    item.Set(Key::RediDoreAmount, offer.price);
+    if (offer.orderNumber > 0) item.Set(Key::IndexKey, offer.orderNumber);
+    if (offer.startTicks > 0) item.Set(Key::Timestamp, offer.startTicks);
+    if (offer.endTicks > 0) item.Set(Key::Timestamp2, offer.endTicks);
+    Message("BBCItem").Add(Key::Item, item).Queue();
+}
+void OutgoingMessages::QueryRediDoreShop() { Message("BcsU").Queue(); }
+void OutgoingMessages::GiveItemPackExtraItems() { Message("GiveItemPackExtraItems").Queue(); }
+void OutgoingMessages::RequestFreeItemPackAfterAd(const std::string& itemPackId) {
+    Message("RequestFreeItemPackAfterAd").Add(Key::ItemPackId, itemPackId).Queue();
+}
+void OutgoingMessages::UpdateFreeItemPackAdTimer() { Message("UFIPAT").Queue(); }
+void OutgoingMessages::SendLimitedTimeReminderSeen(LimitedOfferType type) {
+    Message("ClOS").Add(Key::LimitedTimeOfferType, type).Queue();
+}
+void OutgoingMessages::SendCanBuyLimitedTimeOffer(LimitedOfferType type) {
+    Message("CBlO").Add(Key::LimitedTimeOfferType, type).Queue();
+}
+void OutgoingMessages::RequestMobileIAPTransaction(const std::string& productID) {
+    Message("TransactionStarted").Add(Key::ProductIDKey, productID).Queue();
+}
+void OutgoingMessages::SendMobileIAPTransactionEnded(bool success, const std::string& info) {
+    Message("TransactionEnded").Add(Key::Success, success).AddIf(!info.empty(), Key::message, info).Queue();
+}
+void OutgoingMessages::PurchaseVendorItem(Vector2i vendor, const VendorCatalogItem& item) {
+    Message("PVi")
+        .Add(vendor)
+        .Add(Key::vendorCatalog, item.catalogType)
+        .Add(Key::vendorIndex, item.indexInCatalog)
+        .Add(item.soldItem)
+        .Queue();
+}
+
+// ------------------------------------------------------------------------------------------------------------- ads
+
+void OutgoingMessages::SendRequestAdMessage() { Message("AdWRq").Queue(); }
+void OutgoingMessages::AdWatched() { Message("AdW").Queue(); }
+void OutgoingMessages::AdWatchedFromShop() { Message("AdWFromShop").Queue(); }
+void OutgoingMessages::AdWatchedFromAdUnit(Vector2i adUnit) { Message("AdWFromU").Add(adUnit).Queue(); }
+void OutgoingMessages::ClaimAdUnitReward(Vector2i adUnit) { Message("AdUC").Add(adUnit).Queue(); }
+void OutgoingMessages::AdWatchedForVAE(bool order) { Message("AdVAE").Add("BewF", order).Queue(); }
+void OutgoingMessages::AdWatchedForRandomWorldEventPrize(WorldRandomEventType eventType) {
+    Message("WREU").Add("AdWForEventPrize", eventType).Queue();
+}
+void OutgoingMessages::AdWatchedForCustomExtraItem(const CollectableData& reward) {
+    Message("AdWForCustomReward").Add(Key::CollectableData, reward.GetAsBSON()).Queue();
+}
+void OutgoingMessages::QueryAllActiveWorldRandomEvents() {
+    Message("WREU").Add(Key::WorldRandomEventGetAllActive, true).Queue();
+}
+
+// --------------------------------------------------------------------------------------------------------- opening
+
+void OutgoingMessages::SendOpenPresentMessage(InventoryKey present) { Message("OpenPresent").Add(present).Queue(); }
+void OutgoingMessages::SendOpenTreasureMessage(InventoryKey treasure, bool itemUsed) {
+    Message("OpenTreasure").AddIf(itemUsed, Key::removeItem, true).Add(treasure).Queue();
+}
