@@ -7,12 +7,15 @@
 #include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/OutgoingMessages.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
 #include "world/view/BackgroundController.h"
 #include "world/view/BrindleCamera.h"
 #include "world/view/DamageController.h"
 #include "world/view/GenericStorage.h"
 #include "world/view/PixelPerfectCamera.h"
 #include "world/view/TileView.h"
+#include "world/view/WorldLighting.h"
 
 namespace {
 const Sprite* Plain(const std::string& name, int alpha = 255, int size = 32) {
@@ -187,6 +190,38 @@ TEST_F(WorldView, TheBackdropSlidesWithTheCameraAndKeepsItsPlaceWhenItChanges) {
     const Node* night = background->node->Child(0);
     EXPECT_EQ(night->Find("NoParallax")->LocalPosition().XY(), (Vector2{0, 0}));
     EXPECT_EQ(night->Find("Parallax0")->LocalPosition().XY(), (Vector2{0.7f, 0.95f}));
+}
+
+TEST_F(WorldView, AMinesLightRunsOutAndCrystalsBringItBack) {
+    using enum BlockType;
+    const auto miner = std::make_shared<PlayerData>();
+    miner->hotSpotsBlockTypes[AnimationHotSpots::Hat] = miner->hotSpotsBlockTypes[AnimationHotSpots::Mask] =
+        HatHelmetExcavator;
+    StaticPlayer::SetPlayerData(miner);
+    WorldLighting& light = *WorldLighting::Create(LightingType::Mining);
+    EXPECT_FLOAT_EQ(light.GetExtraScaleValueForInverseMaskAndPlayerGlow(), 2.75f);  // the start's, and one helmet
+    EXPECT_FLOAT_EQ(light.PoolSize(), 5.12f * 0.7f * 2.75f);
+
+    const auto pass = [](int seconds) {
+        for (int i = 0; i < seconds * 10; i++) Engine::RunFrame(0.1f);
+    };
+    pass(3);
+    EXPECT_FLOAT_EQ(light.GetLightCrystalTimeLeft(), 45);  // nothing runs before the mine is ready
+    light.InitLightCrystalTimeStartCooldown();
+    pass(11);
+    EXPECT_NEAR(light.GetLightCrystalTimeLeft(), 35, 0.3f);
+    light.UpdateByBreakBlock(LightingType::Mining, MiningLightCrystalLarge);
+    light.UpdateByBreakBlock(LightingType::Mining, MiningLightCrystalLarge);
+    EXPECT_FLOAT_EQ(light.GetLightCrystalTimeLeft(), 60);
+    EXPECT_LT(light.Darkness(), 1);
+    pass(61);
+    EXPECT_EQ(light.GetLightCrystalTimeLeft(), 0);
+    EXPECT_EQ(light.Darkness(), 1);
+    EXPECT_LT(light.PoolSize(), 5);
+    light.UpdateByCollectable(LightingType::Mining, MiningLightCrystalSmall);
+    EXPECT_GT(light.PoolSize(), 5);
+    EXPECT_LT(light.Darkness(), 1);
+    StaticPlayer::ClearStaticPlayer();
 }
 
 TEST(PixelPerfect, HalvesGoToTheEvenPixel) {

@@ -1,11 +1,11 @@
 // Operations that are declared and called, and not built yet. A real body anywhere wins over the one here.
-#include "base/NotBuilt.h"
-
 #include "audio/AudioManager.h"
+#include "base/NotBuilt.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/avatar/remote/SimpleRemoteInterpolation.h"
 #include "player/record/PlayerData.h"
+#include "ui/hud/GameplayUI.h"
 #include "ui/hud/PlayerNamesManager.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Containers.h"
@@ -48,6 +48,8 @@
 [[gnu::weak]] void AudioManager::PlayMainMenuMusic() { NotBuilt("AudioManager::PlayMainMenuMusic"); }
 [[gnu::weak]] void AudioManager::PlayMusic(int index) { NotBuilt("AudioManager::PlayMusic"); }
 [[gnu::weak]] void AudioManager::ResetSFXMute() { NotBuilt("AudioManager::ResetSFXMute"); }
+[[gnu::weak]] void GameplayUI::PlayerSpecialTimerEffect() { NotBuilt("GameplayUI::PlayerSpecialTimerEffect"); }
+[[gnu::weak]] void GameplayUI::SetSpecialTimerProgress(float value) { NotBuilt("GameplayUI::SetSpecialTimerProgress"); }
 [[gnu::weak]] void IDisplay::AddItemToDisplay(InventoryKey key, InventoryRecord record) { NotBuilt("IDisplay::AddItemToDisplay"); }
 [[gnu::weak]] void Player::ActivateBackParticleSystem(bool skipIsEmmittingCheck) { NotBuilt("Player::ActivateBackParticleSystem"); }
 [[gnu::weak]] void Player::ActivateEyeParticleSystem() { NotBuilt("Player::ActivateEyeParticleSystem"); }
@@ -84,7 +86,6 @@
 [[gnu::weak]] void Player::DeactivatePoisonedParticleSystem() { NotBuilt("Player::DeactivatePoisonedParticleSystem"); }
 [[gnu::weak]] void Player::DeactivatePotionEffect() { NotBuilt("Player::DeactivatePotionEffect"); }
 [[gnu::weak]] void Player::DeactivateSkinColorByWeapon() { NotBuilt("Player::DeactivateSkinColorByWeapon"); }
-[[gnu::weak]] void Player::DeactivateWorldLightingPlayerLight() { NotBuilt("Player::DeactivateWorldLightingPlayerLight"); }
 [[gnu::weak]] void Player::DoBattleOffNotification() { NotBuilt("Player::DoBattleOffNotification"); }
 [[gnu::weak]] void Player::DoBattleOnNotification() { NotBuilt("Player::DoBattleOnNotification"); }
 [[gnu::weak]] void Player::DoBodyExpression(AnimationNames animation) { NotBuilt("Player::DoBodyExpression"); }
@@ -161,7 +162,6 @@
 [[gnu::weak]] void WorldController::ActivateSpriteAnimationWithUserInput(Vector2i mapPoint) { NotBuilt("WorldController::ActivateSpriteAnimationWithUserInput"); }
 [[gnu::weak]] void WorldController::ActivateWiringLayer() { NotBuilt("WorldController::ActivateWiringLayer"); }
 [[gnu::weak]] void WorldController::AddNameTag() { NotBuilt("WorldController::AddNameTag"); }
-[[gnu::weak]] void WorldController::ChangeLighting(LightingType type) { NotBuilt("WorldController::ChangeLighting"); }
 [[gnu::weak]] void WorldController::ChangeWeather(WeatherType type) { NotBuilt("WorldController::ChangeWeather"); }
 [[gnu::weak]] void WorldController::ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint) { NotBuilt("WorldController::ClearFakeAnimationOnAtMapPoint"); }
 [[gnu::weak]] void WorldController::ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool trueState) { NotBuilt("WorldController::ClearFakeAnimationOnAtMapPoint"); }

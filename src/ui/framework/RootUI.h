@@ -48,7 +48,6 @@ struct WorldScreenFixtures {
     Ref<BotPopupUI> ourBotPopup;
     Ref<Node> accountInfoLabel;
     Ref<WorldLighting> worldLighting;
-    Ref<Rectangle> worldLightingRectTransform, worldLightingInverseMaskRectTransform;
 };
 
 class RootUI : public Component, public BlackVeils, public WorldScreenFixtures {
@@ -115,7 +114,6 @@ public:
     // --- The light in dark worlds
     void SetWorldLighting();
     void RemoveWorldLighting();
-    void UpdateWorldLightingByZoom();
     void UpdateWorldLightingByPlayerWearable(LightingType lightingType);
     void SetWorldLightingStartValues(LightingType lightingType);
     void InitLightCrystalTimeStartCooldown();

@@ -76,7 +76,7 @@ struct GenericStorage::Tables {
         Picture shape = Sprites::PictureOf(sprite);
         for (std::size_t i = 0; i < shape.rgba.size(); i += 4) {
             std::fill_n(&shape.rgba[i], 3, std::uint8_t(20));
-            shape.rgba[i + 3] /= 3;
+            shape.rgba[i + 3] = std::uint8_t(shape.rgba[i + 3] * 120 / 255);
         }
         const Sprite* shadow = Sprites::Add("", shape);
         if (!shadow) return pieces;

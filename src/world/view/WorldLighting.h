@@ -1,12 +1,12 @@
-// Darkness over a world, with a pool of light around the local avatar. In mines the light runs out: it lasts 45
-// seconds, and crystals bring it back. The root screen makes one for each dark world:
-//     worldLighting = WorldLighting::Create(world.worldLightingType);
+// Darkness over a world, with a pool of light around the local avatar, which also glows. In mines the light runs out:
+// it lasts 45 seconds, and crystals bring it back. The root screen makes one for each dark world.
 #pragma once
 #include "engine/draw/Drawable.h"
 #include "world/model/BlockType.h"
 #include "world/model/WorldEnums.h"
 
 class AIEnemySceneActorBase;
+class Player;
 
 class WorldLighting : public Drawable {
 public:
@@ -40,8 +40,12 @@ private:
         float lessDarkness = 0;          // a share
         float crystalTime = 1;           // times the seconds that a crystal gives
     };
+    static Player* Avatar();
     void CountGear();
     bool IsLit() const { return type != LightingType::Mining || secondsLeft > 0; }
+    float Widening() const;  // of the pool and of the glow
+    void ShowOnAvatar();
+    void ShowTimeLeft() const;
 
     LightingType type = LightingType::None;
     Gear gear;

@@ -1,0 +1,62 @@
+// Changes what this client shows, as the server's messages would, to take pictures of any place: the server knows
+// nothing of it.
+#include "app/script/Script.h"
+#include "base/EnumNames.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+#include "world/view/BrindleCamera.h"
+
+namespace {
+WorldController& Controller() {
+    WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !controller->world || !controller->player) throw ScriptFailure("no world is shown");
+    return *controller;
+}
+
+template <class E>
+E Value(const ScriptStep& step) {
+    const auto value = Named<E>(step.Word(1));
+    if (!value) throw ScriptFailure("there is no \"" + step.Word(1) + "\"");
+    return *value;
+}
+
+Vector2i Tile(const ScriptStep& step, std::size_t word) { return {int(step.Number(word)), int(step.Number(word + 1))}; }
+
+// "put SoilBlock 40 31", or a whole area from its lower left tile to its upper right one.
+bool Put(ScriptStep& step) {
+    WorldController& controller = Controller();
+    const auto type = BlockTypeNamed(step.Word(1));
+    if (!type) throw ScriptFailure("there is no block \"" + step.Word(1) + "\"");
+    const Vector2i from = Tile(step, 2), to = step.words.size() > 5 ? Tile(step, 4) : from;
+    const LayerType layer = World::GetLayerOf(*type).value_or(LayerType::Block);
+    for (Vector2i p = from; p.x <= to.x; p.x++)
+        for (p.y = from.y; p.y <= to.y; p.y++) {
+            controller.world->SetBlock(*type, p, layer);
+            controller.ChangeBlock(p, layer);
+        }
+    return true;
+}
+
+bool Stand(ScriptStep& step) {
+    Controller().player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(Tile(step, 1)));
+    ControllerHelper::brindleCamera->ForceUpdatePosition(false);
+    return true;
+}
+bool Zoom(ScriptStep& step) {
+    ControllerHelper::brindleCamera->SetZoomValueTo(float(step.Number(1)));
+    return true;
+}
+bool Light(ScriptStep& step) {
+    Controller().ChangeLighting(Value<LightingType>(step));
+    return true;
+}
+bool Backdrop(ScriptStep& step) {
+    Controller().ChangeBackground(Value<LayerBackgroundType>(step));
+    return true;
+}
+
+const ScriptVerb put{"put", Put}, stand{"stand", Stand}, zoom{"zoom", Zoom}, light{"light", Light},
+    backdrop{"backdrop", Backdrop};
+}  // namespace

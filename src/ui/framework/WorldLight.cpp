@@ -1,0 +1,39 @@
+// The light in dark worlds: one at a time, and none where it is bright.
+#include "config/rules/Minigames.h"
+#include "engine/scene/Node.h"
+#include "net/client/ControllerHelper.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+#include "world/view/WorldLighting.h"
+
+void RootUI::SetWorldLighting() {
+    RemoveWorldLighting();
+    const WorldController* controller = ControllerHelper::worldController;
+    if (controller && controller->world && controller->world->worldLightingType != LightingType::None)
+        worldLighting = WorldLighting::Create(controller->world->worldLightingType);
+}
+void RootUI::RemoveWorldLighting() {
+    if (worldLighting) DestroyNow(worldLighting->node);
+}
+
+void RootUI::UpdateWorldLightingByPlayerWearable(LightingType lightingType) {
+    if (worldLighting) worldLighting->UpdateByPlayerWearable(lightingType);
+}
+void RootUI::SetWorldLightingStartValues(LightingType lightingType) {
+    if (worldLighting) worldLighting->SetStartValues(lightingType);
+}
+void RootUI::InitLightCrystalTimeStartCooldown() {
+    if (worldLighting) worldLighting->InitLightCrystalTimeStartCooldown();
+}
+void RootUI::UpdateWorldLightingByCollectable(LightingType lightingType, BlockType collectableBlockType) {
+    if (worldLighting) worldLighting->UpdateByCollectable(lightingType, collectableBlockType);
+}
+void RootUI::UpdateWorldLightingByBreakBlock(LightingType lightingType, BlockType blockType) {
+    if (worldLighting) worldLighting->UpdateByBreakBlock(lightingType, blockType);
+}
+float RootUI::GetWorldLightingLightCrystalTimeLeft() const {
+    return worldLighting ? worldLighting->GetLightCrystalTimeLeft() : 0;
+}
