@@ -54,15 +54,6 @@ constexpr BlockType clothes[] = {HairSpikyBrown,   ShirtTSkullRed, PantsJeansGre
                                  ShoesSneakersRed, CapeGreen,      HatCapBlue};
 
 constexpr std::int64_t aDay = TimeSpan::ticksPerDay;
-
-ByteArray Packed(const Inventory& inventory) {
-    ByteArray bytes;
-    for (const Inventory::Slot& slot : inventory.Slots()) {
-        Append(bytes, InventoryKey::InventoryKeyToInt(slot.key));
-        Append(bytes, slot.amount);
-    }
-    return bytes;
-}
 }  // namespace
 
 Account::Account(const std::string& playerId, const std::filesystem::path& file) : file(file) {
@@ -72,8 +63,11 @@ Account::Account(const std::string& playerId, const std::filesystem::path& file)
         BeginNewPlayer();
         return;
     }
-    name = SimpleBSON::Load(*bytes)["UN"].stringValue();
     record.InitFromBBSONBinary(*bytes, false);
+    const BSONObject document = SimpleBSON::Load(*bytes);
+    name = document["UN"].stringValue();
+    if (const BSONValue* names = document.Find("recentWorlds")) recentWorlds = names->stringListValue();
+    if (const BSONValue* names = document.Find("favoriteWorlds")) record.favoriteWorldList = names->stringListValue();
 }
 
 void Account::BeginNewPlayer() {
@@ -81,22 +75,22 @@ void Account::BeginNewPlayer() {
     record.gems = 5000;
     record.inventorySlots = 100;
     record.tutorialState = TutorialState::TutorialCompleted;
-    const auto give = [this](InventoryKey key, int amount) {
-        record.AddItemToInventory(key, amount, InventoryDataFactory::SpawnDataClassForEnum(key.blockType));
-    };
-    for (const Gift& gift : gifts) give(InventoryKey(gift.type), gift.amount);
-    for (const Gift& gift : seeds) give({gift.type, InventoryItemType::Seed}, gift.amount);
+    record.cameraZoomLevel = CameraZoomLevel::Normal;
+    record.cameraZoomValue = 0.3f;
+    for (const Gift& gift : gifts) Add(InventoryKey(gift.type), gift.amount);
+    for (const Gift& gift : seeds) Add({gift.type, InventoryItemType::Seed}, gift.amount);
     for (const BlockType worn : clothes) {
-        give(InventoryKey(worn), 1);
+        Add(InventoryKey(worn), 1);
         Wear(worn);
     }
-    isChanged = true;
 }
 
 void Account::Save() {
     if (!isChanged) return;
     BSONObject document = PlayerDocument();
     document.Set("UN", name);
+    document.Set("recentWorlds", recentWorlds);
+    document.Set("favoriteWorlds", record.favoriteWorldList);
     const auto bytes = SimpleBSON::Dump(document);
     isChanged = !bytes || !WriteFile(file, *bytes, true);
 }
@@ -113,18 +107,19 @@ BSONObject Account::PlayerDocument() const {
     document.Set("spots", spots);
     document.Set("skin", record.skinColorIndex);
     document.Set("gender", record.gender);
-    document.Set("countryCode", 999);
+    document.Set("countryCode", std::int32_t(record.countryCode));
+    document.Set("faceAnim", record.defaultFaceAnimationIndex);
     document.Set("accountAge", now - 30 * aDay);
     document.Set("tutorialState", TutorialState::TutorialCompleted);
     document.Set("tutorialQuestCompleteState", true);
     document.Set("terms", true);
     document.Set("nameChangeCounter", 1);
-    document.Set("cameraZoomLevel", 2);
-    document.Set("cZV", 0.3);
+    document.Set("cameraZoomLevel", record.cameraZoomLevel);
+    document.Set("cZV", double(record.cameraZoomValue));
     document.Set("gems", record.gems);
     document.Set("bcs", record.bc);
     document.Set("slots", record.inventorySlots);
-    document.Set("inv", Packed(record.inventory));
+    document.Set("inv", PackedInventory());
     document.Set("invData", records);
     document.Set("belt1", InventoryKey::InventoryKeyToInt(record.beltItem1));
     for (const char* nextClaim : {"nextdailyBonusGiveAwayKey", "nCG", "nextNormalDailyBonusClaimKey",
@@ -133,16 +128,38 @@ BSONObject Account::PlayerDocument() const {
     return document;
 }
 
+// Six bytes an item: its key and its amount.
+ByteArray Account::PackedInventory() const {
+    ByteArray bytes;
+    for (const Inventory::Slot& slot : record.inventory.Slots()) {
+        Append(bytes, InventoryKey::InventoryKeyToInt(slot.key));
+        Append(bytes, slot.amount);
+    }
+    return bytes;
+}
+
+void Account::Add(InventoryKey key, int amount, InventoryRecord itemRecord) {
+    if (!itemRecord && key.itemType != InventoryItemType::Seed)
+        itemRecord = InventoryDataFactory::SpawnDataClassForEnum(key.blockType);
+    record.AddItemToInventory(key, amount, std::move(itemRecord));
+    isChanged = true;
+}
+
 void Account::Remove(InventoryKey key, int amount) {
     record.RemoveItemsFromInventory(key, amount);
     if (!record.IsItemAvailable(key)) TakeOff(key.blockType);
     isChanged = true;
 }
 
-bool Account::Take(const CollectableData& found) {
-    if (record.CanPlayerPick(found) != PickUpResult::All) return false;
-    record.AddFromCollectable(found);
-    return isChanged = true;
+int Account::Take(const CollectableData& found) {
+    const PickUpResult result = record.CanPlayerPick(found);
+    if (result != PickUpResult::All && result != PickUpResult::Partial) return 0;
+    CollectableData part = found;
+    if (result == PickUpResult::Partial)
+        part.amount = std::int16_t(record.HowMuchCanPlayerPick(found.GetInventoryKey()));
+    record.AddFromCollectable(part);
+    isChanged = true;
+    return part.amount;
 }
 
 bool Account::Wear(BlockType type) {
@@ -160,5 +177,13 @@ void Account::TakeOff(BlockType type) {
     if (type == None) return;
     for (int i = 0; i < HotSpots::count; i++)
         if (record.hotSpotsBlockTypes[i] == type) record.hotSpotsBlockTypes[i] = PlayerData::DefaultLook()[i];
+    isChanged = true;
+}
+
+void Account::NoteVisit(const std::string& worldName) {
+    constexpr std::size_t mostRecentWorlds = 20;
+    std::erase(recentWorlds, worldName);
+    recentWorlds.insert(recentWorlds.begin(), worldName);
+    recentWorlds.resize(std::min(recentWorlds.size(), mostRecentWorlds));
     isChanged = true;
 }

@@ -8,17 +8,21 @@ class Account {
 public:
     std::string name;
     PlayerData record;
+    std::vector<std::string> recentWorlds;  // the last one first
     bool isChanged = false;
 
     // Reads the file, or begins a new player. The id is public; the identity that opens the account is not.
     Account(const std::string& playerId, const std::filesystem::path& file);
     void Save();
     BSONObject PlayerDocument() const;  // what the client reads at its start
+    ByteArray PackedInventory() const;
 
+    void Add(InventoryKey key, int amount, InventoryRecord record = nullptr);
     void Remove(InventoryKey key, int amount = 1);  // what is gone can't be worn either
-    bool Take(const CollectableData& found);        // false when there is no room for it
+    int Take(const CollectableData& found);         // how many of them there is room for
     bool Wear(BlockType type);                      // false when the player doesn't hold it, or it can't be worn
     void TakeOff(BlockType type);
+    void NoteVisit(const std::string& worldName);
 
 private:
     void BeginNewPlayer();

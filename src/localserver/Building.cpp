@@ -5,6 +5,7 @@
 #include "config/rules/PlacedBlocks.h"
 #include "config/rules/PlayerRules.h"
 #include "config/rules/WorldBlocks.h"
+#include "data/PetConfigData.h"
 #include "localserver/Loot.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -38,12 +39,23 @@ bool MayStand(const World& world, Vector2i p, BlockType type, LayerType layer) {
            (world.GetBlockWiringType(p) == None || WiringConfigData::CanBlockBeBehindWiring(type));
 }
 
+// Solid blocks don't crush whoever stands there.
+bool HitsSomebody(const Room& room, Vector2i p, BlockType type) {
+    return ConfigData::DoesBlockHaveCollider(type) && !ConfigData::IsBlockColliderOneWay(type) &&
+           std::ranges::any_of(room.players,
+                               [&](const Session* each) { return each->isInside && each->MapPoint() == p; });
+}
+
 bool MayPlace(const Session& session, Vector2i p, BlockType type, LayerType layer) {
     const World& world = session.room->world;
     const PlayerData& player = session.account->record;
-    return session.Reaches(p, ConfigData::GetPlayerRange(&player)) && MayStand(world, p, type, layer) &&
-           world.DoesPlayerHaveRightToModifyMapPoint(p, &player, layer, type) &&
-           world.CanPlayerSetBlockByPlayerPointAndTargetPoint(session.MapPoint(), p, type, &player);
+    if (!session.Reaches(p, ConfigData::GetPlayerRange(&player)) || !MayStand(world, p, type, layer) ||
+        !world.DoesPlayerHaveRightToModifyMapPoint(p, &player, layer, type, false))
+        return false;
+    if (layer != LayerType::Block) return true;
+    return !HitsSomebody(*session.room, p, type) && world.CanSetBlockByClanRights(player.clanId, type) &&
+           world.CanPlayerSetBlockByPlayerPointAndTargetPoint(session.MapPoint(), p, type, &player) &&
+           (!PetConfigData::IsBlockPet(type) || world.DoesPlayerHaveRightToSetPet(&player));
 }
 
 template <LayerType layer>
@@ -53,15 +65,17 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
     const InventoryKey key(type);
     Room& room = *session.room;
     Account& account = *session.account;
-    if (World::GetLayerOf(type) != layer || !account.record.IsItemAvailable(key))
-        throw BSONError("the player has no such block");
-    if (!MayPlace(session, p, type, layer) ||
+    if (World::GetLayerOf(type) != layer) throw BSONError("such blocks stand in another layer");
+    const bool isHeld = account.record.IsItemAvailable(key), hasRoom = room.world.DoesWorldHaveSpaceForBlocks(type);
+    if (!isHeld || !hasRoom || !MayPlace(session, p, type, layer) ||
         !room.world.SetBlock(type, p, layer, {account.record.playerId, account.name})) {
-        // The client has taken the item out of its inventory already.
-        return session.Send(Message("RollbackSetBlockNoRightToModify")
-                                .Add("IK", InventoryKey::InventoryKeyToInt(key))
-                                .Add(p)
-                                .Document());
+        // The client has taken the item out of its inventory already, and gets it back with this.
+        session.Send(Message(hasRoom ? "RollbackSetBlockNoRightToModify" : "RollbackSetBlockItemLimitReached")
+                         .Add("IK", InventoryKey::InventoryKeyToInt(key))
+                         .Add(p)
+                         .Document());
+        if (!isHeld) session.SendInventory();
+        return;
     }
     account.Remove(key);
     const std::string id = request["ID"].stringValue();
@@ -86,9 +100,13 @@ void AnswerSetSeed(Session& session, const BSONObject& request) {
     const BlockType type = TypeIn(request);
     const InventoryKey key{type, InventoryItemType::Seed};
     World& world = session.room->world;
-    if (!session.account->record.IsItemAvailable(key)) throw BSONError("the player has no such seed");
-    const SeedData* seed = MayPlant(session, p) ? world.PutOrCrossbreedSeedTo(p, type) : nullptr;
-    if (!seed) return session.Send(Message("RollbackSetSeedNoRightToModify").Add("BlockType", type).Add(p).Document());
+    const bool isHeld = session.account->record.IsItemAvailable(key);
+    const SeedData* seed = isHeld && MayPlant(session, p) ? world.PutOrCrossbreedSeedTo(p, type) : nullptr;
+    if (!seed) {
+        session.Send(Message("RollbackSetSeedNoRightToModify").Add("BlockType", type).Add(p).Document());
+        if (!isHeld) session.SendInventory();
+        return;
+    }
 
     const SeedData planted = *seed;
     if (world.GetBlockType(p) != Tree) {
@@ -105,12 +123,23 @@ void AnswerSetSeed(Session& session, const BSONObject& request) {
 
 // --- Hitting ---
 
-void GiveBack(Session& session, BlockType type) {
+// Locks, machines and the like go back into the inventory, or to the ground when that is full.
+void GiveBack(Session& session, BlockType type, Vector2i p) {
     const InventoryKey key(type);
-    session.account->Take(CollectableData(type, 1, key.itemType));
-    const BSONObject item = Message("").Add("ik", InventoryKey::InventoryKeyToInt(key)).Add("amount", 1).Document();
-    session.Send(Message("AG").Add(NetStrings::adminAddItem, SimpleBSON::Dump(item).value()).Document());
+    const CollectableData item(type, 1, key.itemType);
+    if (session.account->Take(item) == 0) return session.room->Drop(item, p);
+    const BSONObject gift = Message("").Add("ik", InventoryKey::InventoryKeyToInt(key)).Add("amount", 1).Document();
+    session.Send(Message("AG").Add(NetStrings::adminAddItem, SimpleBSON::Dump(gift).value()).Document());
 }
+
+// The others see the blow, and what deals it.
+void RelayHit(const Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    BSONObject news = session.Signed(request);
+    news.Set(NetStrings::topArmBlockType, session.account->record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]);
+    session.room->SendToAll(news, &session);
+}
+void AnswerHitAir(Session& session, const BSONObject& request) { RelayHit(session, request); }
 
 template <LayerType layer>
 void AnswerHit(Session& session, const BSONObject& request) {
@@ -122,16 +151,17 @@ void AnswerHit(Session& session, const BSONObject& request) {
     const BlockType inHand = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
     if (type == None || !session.Reaches(p, ConfigData::GetBlockRange(inHand, world.ruleWeaponAllowedRange))) return;
 
-    session.Relay(request);
+    RelayHit(session, request);
     room.isChanged = true;
     const bool doNotDestroy = request.ContainsKey("DnDe") && request["DnDe"].boolValue();
     if (!world.HitBlock(p, layer, inHand, &player, false, doNotDestroy)) return;
 
     const bool comesBack = ConfigData::GetShouldGiveBlockBackIntoInventory(type);
+    const bool isItsOwn = !world.IsLockDecayedWhenPlayerHitsIt(world.GetWorldItemData(p), player.playerId);
     const Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
     world.SetBlock(None, p, layer);
     room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", player.playerId).Document());
-    if (comesBack) GiveBack(session, type);
+    if (comesBack && isItsOwn) GiveBack(session, type, p);
     for (const CollectableData& item : loot.items) room.Drop(item, p);
     room.DropGems(loot.gems, p);
 }
@@ -144,5 +174,6 @@ const RequestTable table{{"SB", AnswerSetBlock<LayerType::Block>},
                          {"HB", AnswerHit<LayerType::Block>},
                          {"HBB", AnswerHit<LayerType::Background>},
                          {"HBW", AnswerHit<LayerType::Water>},
-                         {"HBWi", AnswerHit<LayerType::Wiring>}};
+                         {"HBWi", AnswerHit<LayerType::Wiring>},
+                         {"HA", AnswerHitAir}};
 }  // namespace

@@ -1,6 +1,9 @@
 // What lies in a world, and what stands in it: picking up, dropping, changing.
 #include "config/Limits.h"
 #include "config/blocks/BlockTable.h"
+#include "config/rules/PlacedBlocks.h"
+#include "config/rules/WorldBlocks.h"
+#include "localserver/Containers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -17,15 +20,22 @@ void AnswerCollect(Session& session, const BSONObject& request) {
     World& world = session.room->world;
     const std::int32_t id = request[CollectableData::idKey].int32Value();
     const auto found = std::ranges::find(world.collectables, id, &CollectableData::id);
+    const PlayerData& player = session.account->record;
     // Another player may have been faster.
     if (found == world.collectables.end() || !session.Reaches(found->mapPoint, pickUpDistance) ||
-        !session.account->Take(*found))
+        !ConfigData::CanPlayerPickCollectableFromMapPoint(world, found->mapPoint, player.IsPlayerCurrentlyVIP(),
+                                                          &player))
         return;
-    BSONObject taken = found->GetAsBSON();
-    taken.Set("ID", "C");
-    session.Send(taken);
+    CollectableData stack = *found;
+    const int taken = session.account->Take(stack);
+    if (taken == 0) return;
+    BSONObject news = stack.GetAsBSON();
+    news.Set("ID", "C");
+    session.Send(news);
     world.RemoveCollectableIfPossible(id);
     session.room->Tell(Message("RC").Add(CollectableData::idKey, id).Document(), &session);
+    stack.amount = std::int16_t(stack.amount - taken);
+    if (stack.amount > 0) session.room->Drop(stack, stack.mapPoint);  // what doesn't fit stays
 }
 
 // Takes the stack that a request names out of the inventory.
@@ -54,8 +64,15 @@ void AnswerTrash(Session& session, const BSONObject& request) { TakeOut(session,
 
 // --- Placed items: the client sends the whole record as it shall be ---
 
+// Things go into containers and out of them by requests of their own.
+bool HoldTheSame(const WorldItem& a, const WorldItem& b) {
+    return std::ranges::equal(ContentsOf(a), ContentsOf(b), [](const ItemSlot& x, const ItemSlot& y) {
+        return x.key == y.key && x.amount == y.amount;
+    });
+}
+
 bool MayChange(const Session& session, Vector2i p, const WorldItem& old, const WorldItem& item) {
-    return old && item && old->blockType == item->blockType &&
+    return old && item && old->blockType == item->blockType && HoldTheSame(old, item) &&
            session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
            session.room->world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
 }
@@ -78,11 +95,13 @@ void AnswerSecure(Session& session, const BSONObject&) { session.Send(Message("T
 void AnswerRelease(Session&, const BSONObject&) {}
 
 void AnswerAnimation(Session& session, const BSONObject& request) {
-    const WorldItem item = session.room ? session.room->world.GetWorldItemData(session.TileIn(request)) : nullptr;
-    if (!item) return;
-    item->isAnimationOn = request["BewF"].boolValue();
-    session.room->isChanged = true;
-    session.Relay(request);
+    const Vector2i p = session.TileIn(request);
+    const World& world = session.room->world;
+    const WorldItem item = world.GetWorldItemData(p);
+    // What bounces or is punched moves for a moment, and is as it was before.
+    if (item && !world.GetWiringItemData(p) && session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
+        ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(item->blockType))
+        session.room->SendToAll(session.Signed(request));
 }
 
 const RequestTable table{{"C", AnswerCollect},      {"Di", AnswerDrop},      {"RIi", AnswerTrash},

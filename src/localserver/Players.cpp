@@ -101,11 +101,26 @@ void AnswerChat(Session& session, const BSONObject& request) {
     session.room->SendToAll(Message("WCM").Add("CmB", line).Document(), &session);
 }
 
-const RequestTable table{
-    {"WeOwC", AnswerDress}, {"WeOwU", AnswerUndress}, {"BUp", AnswerBelt},    {"PDC", AnswerDeath},
-    {"FKPBl", AnswerDeath}, {"FKPpPlE", AnswerDeath}, {"RsP", AnswerRespawn}, {"CPu", AnswerCheckPoint},
-    {"RpUo", AnswerSeat},   {"WCM", AnswerChat},      {"Rez", Relay},         {"PAoP", Relay},
-    {"PAiP", Relay},        {"SFA", Relay},           {"CDf", Relay},         {"PFamA", Relay},
-    {"PpS", Relay},         {"PpE", Relay},           {"PPA", Relay},         {"ActivateBackPS", Relay},
-    {"PSicU", Relay},       {"WBiTB", Relay},         {"WBAToP", Relay}};
+const RequestTable table{{"WeOwC", AnswerDress},
+                         {"WeOwU", AnswerUndress},
+                         {"BUp", AnswerBelt},
+                         {"PDC", AnswerDeath},
+                         {"FKPBl", AnswerDeath},
+                         {"FKPpPlE", AnswerDeath},
+                         {"RsP", AnswerRespawn},
+                         {"CPu", AnswerCheckPoint},
+                         {"RpUo", AnswerSeat},
+                         {"WCM", AnswerChat},
+                         {"Rez", Relay},
+                         {"PAoP", Relay},
+                         {"PAiP", Relay},
+                         {"SFA", Relay},
+                         {"PFamA", Relay},
+                         {"PpS", Relay},
+                         {"PpE", Relay},
+                         {"PPA", Relay},
+                         {"ActivateBackPS", Relay},
+                         {"PSicU", Relay},
+                         {"WBiTB", Relay},
+                         {"WBAToP", Relay}};
 }  // namespace

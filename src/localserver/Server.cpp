@@ -113,6 +113,19 @@ bool Server::IsWorldKnown(const std::string& worldName) const {
     return FindRoom(worldName) || std::filesystem::exists(WorldFile(worldName));
 }
 
+std::vector<std::string> Server::KnownWorlds() const {
+    std::vector<std::string> names;
+    for (const auto& entry : std::filesystem::directory_iterator(options.folder / "worlds"))
+        if (entry.path().extension() == ".bson") names.push_back(entry.path().stem());
+    return names;
+}
+std::vector<std::string> Server::WorldsWithPlayers() const {
+    std::vector<std::string> names;
+    for (const auto& [name, room] : rooms)
+        if (!room->players.empty()) names.push_back(name);
+    return names;
+}
+
 std::filesystem::path Server::WorldFile(const std::string& worldName) const {
     return options.folder / "worlds" / (worldName + ".bson");
 }

@@ -29,6 +29,8 @@ public:
     Room* FindRoom(const std::string& worldName) const;  // null when nobody has been there yet
     Room& OpenRoom(const std::string& worldName, BasicWorldBiome biome);
     bool IsWorldKnown(const std::string& worldName) const;
+    std::vector<std::string> KnownWorlds() const;
+    std::vector<std::string> WorldsWithPlayers() const;
     std::shared_ptr<Account> OpenAccount(const std::string& identity);
     void CloseOthersOf(const Account& account, const Session& newest);  // a player is in one place
 

@@ -34,18 +34,25 @@ void Session::SendFromRoom(const BSONObject& message) {
         heldBack.push_back(message);
 }
 
-void Session::Relay(const BSONObject& request) const {
-    if (!isInside) return;
+void Session::SendInventory() {
+    Send(Message("SInv").Add(NetStrings::InventoryKey, account->PackedInventory()).Document());
+}
+
+BSONObject Session::Signed(const BSONObject& request) const {
     BSONObject news;
     news.Set("ID", request["ID"]);
     news.Set("U", account->record.playerId);
     for (const std::string& key : request.Keys())
         if (key != "ID" && key != "U") news.Set(key, request[key]);
-    room->SendToAll(news, this);
+    return news;
+}
+
+void Session::Relay(const BSONObject& request) const {
+    if (isInside) room->SendToAll(Signed(request), this);
 }
 
 Vector2i Session::MapPoint() const {
-    return PositionConversions::ConvertPlayersWorldPointToMapPoint(position.x, position.y);
+    return PositionConversions::ConvertPlayersWorldPointToMapPointFromFeet(position.x, position.y);
 }
 bool Session::Reaches(Vector2i p, int range) const { return World::IsMapPointNearEnough(p, MapPoint(), range + 1); }
 

@@ -25,16 +25,18 @@ public:
     std::int32_t animation = 0, direction = 0;
     std::optional<Vector2i> checkPoint;  // where the player comes back to life, unless at the entrance
 
-    Vector2i MapPoint() const;
+    Vector2i MapPoint() const;                  // at the feet
     bool Reaches(Vector2i p, int range) const;  // or may by now: its newest place can still be on its way
     // The tile that a request is about. Throws when there is none, or the player is in no world.
     Vector2i TileIn(const BSONObject& request) const;
 
     void Send(const BSONObject& message);
+    void SendInventory();  // what the account holds; the client's own count has gone astray
     // Only the newest place of each player counts, and it can wait.
     void SendPosition(const std::string& playerId, const BSONObject& message);
     void SendFromRoom(const BSONObject& message);
-    void Relay(const BSONObject& request) const;  // the others in the world get it, with the sender's id
+    BSONObject Signed(const BSONObject& request) const;  // as the others get it: with the sender's id
+    void Relay(const BSONObject& request) const;         // to the others in the world
 
     void LogIn(std::shared_ptr<Account> account);
     void Join(Room& room);

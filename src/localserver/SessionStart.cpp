@@ -21,6 +21,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
                      .Add("U", account.record.playerId)
                      .Add("UN", account.name)
                      .Add("Email", "")
+                     .Add(NetStrings::WorldNameKey, account.record.favoriteWorldList)
                      .Document());
 }
 
@@ -30,6 +31,11 @@ void AnswerServerTime(Session& session, const BSONObject&) {
 
 void AnswerPing(Session&, const BSONObject&) {}  // the reply that every packet gets is enough
 
-const RequestTable table{
-    {"VChk", AnswerVersionCheck}, {"GPd", AnswerPlayerData}, {"ST", AnswerServerTime}, {"p", AnswerPing}};
+void AnswerGoodbye(Session& session, const BSONObject&) { session.Send(Message("DD").Document()); }
+
+const RequestTable table{{"VChk", AnswerVersionCheck},
+                         {"GPd", AnswerPlayerData},
+                         {"ST", AnswerServerTime},
+                         {"p", AnswerPing},
+                         {"DD", AnswerGoodbye}};
 }  // namespace

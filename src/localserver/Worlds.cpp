@@ -1,4 +1,6 @@
 // Entering and leaving worlds.
+#include "base/Random.h"
+#include "config/rules/Prices.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -28,30 +30,54 @@ void AnswerWorldInformation(Session& session, const BSONObject& request) {
                      .Document());
 }
 
-void AnswerJoin(Session& session, const BSONObject& request) {
+void Join(Session& session, const std::string& name, BasicWorldBiome biome = BasicWorldBiome::Forest) {
     if (!session.account) throw BSONError("nobody has logged in");
-    const std::string name = request["W"].stringValue();
     if (!IsWorldName(name)) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));
-    const BSONValue* wanted = request.Find("WB");
-    const auto biome = BasicWorldBiome(wanted ? wanted->int32Value() : 0);
     const bool isNew = !session.server.IsWorldKnown(name);
+    const int price = ConfigData::GetBiomeGenerationPrice(biome);
+    if (isNew && price > 0 && session.account->record.UseGemsIfPossible(price) != UseResult::Success)
+        biome = BasicWorldBiome::Forest;
 
     Room& room = session.server.OpenRoom(name, biome);
     if (int(room.players.size()) >= mostPlayersInAWorld)
         return session.Send(Refusal(WorldJoinResult::TooManyPlayersInWorld));
     session.Join(room);
+    session.account->NoteVisit(name);
     Message answer("TTjW");
     answer.Add("JR", WorldJoinResult::Ok).Add("WN", name);
-    if (isNew) answer.Add("WB", biome);  // the client pays for it
+    if (isNew) answer.Add("WB", biome);  // the client pays for it, too
     session.Send(answer.Document());
+}
+
+void AnswerJoin(Session& session, const BSONObject& request) {
+    const BSONValue* biome = request.Find("WB");
+    const std::int32_t wanted = biome ? biome->int32Value() : 0;
+    const bool isOne = wanted >= 0 && wanted <= std::int32_t(BasicWorldBiome::Alien);
+    Join(session, request["W"].stringValue(), isOne ? BasicWorldBiome(wanted) : BasicWorldBiome::Forest);
+}
+
+// Through a portal of another world. Those that a group opens lead to worlds that aren't here.
+void AnswerJoinAtPortal(Session& session, const BSONObject& request) {
+    if (!request.ContainsKey("W")) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
+    Join(session, request["W"].stringValue());
+}
+
+void AnswerJoinRandom(Session& session, const BSONObject&) {
+    std::vector<std::string> names = session.server.WorldsWithPlayers();
+    if (names.empty()) names = session.server.KnownWorlds();
+    if (names.empty()) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
+    Join(session, names[std::size_t(Random::Range(0, int(names.size())))]);
 }
 
 void AnswerWorld(Session& session, const BSONObject& request) {
     if (!session.room || session.room->world.worldName != request["W"].stringValue())
         return session.Send(Message("GetWorldError").Add("JR", WorldJoinResult::NotAllowed).Document());
     const World& world = session.room->world;
-    session.position = {tileSize * float(world.playerStartPosition.x),
-                        tileSize * (float(world.playerStartPosition.y) - 0.5f)};
+    const BSONValue* entrance = request.Find(NetStrings::EntranceId);
+    const WorldItem portal =
+        entrance && !entrance->stringValue().empty() ? world.GetPortalByEntryPointID(entrance->stringValue()) : nullptr;
+    const Vector2i start = portal ? world.GetWorldItemDataMapPoint(portal->itemId).value() : world.playerStartPosition;
+    session.position = {tileSize * float(start.x), tileSize * (float(start.y) - 0.5f)};
     session.BeginToWatch();
     session.Send(world.GetEverythingAsBSON());
 }
@@ -72,9 +98,10 @@ BSONObject Portrait(const Session& session) {
         .Add("familiar", 0)
         .Add("familiarName", "")
         .Add("isFamiliarMaxLevel", false)
-        .Add("Gnd", 0)
-        .Add("skin", 7)
-        .Add("Ctry", 999)
+        .Add("Gnd", account.record.gender)
+        .Add("skin", account.record.skinColorIndex)
+        .Add("faceAnim", account.record.defaultFaceAnimationIndex)
+        .Add("Ctry", std::int32_t(account.record.countryCode))
         .Add("IsVIP", false)
         .Add("inPortal", false)
         .Add("SIc", 0)
@@ -100,6 +127,8 @@ void AnswerLeave(Session& session, const BSONObject&) {
 
 const RequestTable table{{"MWli", AnswerWorldInformation},
                          {"TTjW", AnswerJoin},
+                         {"TTJWC", AnswerJoinAtPortal},
+                         {"TTJWR", AnswerJoinRandom},
                          {"Gw", AnswerWorld},
                          {"rOP", AnswerOtherPlayers},
                          {"rAIp", AnswerPets},

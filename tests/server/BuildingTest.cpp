@@ -1,5 +1,6 @@
+#include "localserver/Containers.h"
 #include "tests/server/TestClient.h"
-#include "world/items/Containers.h"
+#include "world/items/DataFactory.h"
 #include "world/items/Signs.h"
 #include "world/model/WorldLoader.h"
 
@@ -54,8 +55,9 @@ TEST_F(Building, RefusesWhatBreaksTheRules) {
     const char* refusal = "RollbackSetBlockNoRightToModify";
     EXPECT_EQ(Place(anna, "SB", GreyBrick, taken), refusal);
     EXPECT_EQ(Place(anna, "SB", GreyBrick, far), refusal);
-    EXPECT_EQ(Place(anna, "SB", GoldenToilet, free), "");  // she has none
-    EXPECT_EQ(Place(anna, "SBB", GreyBrick, free), "");    // it is no background
+    EXPECT_EQ(Place(anna, "SB", GoldenToilet, free), refusal);  // she has none, and is told what she has
+    EXPECT_EQ(anna.Await("SInv")["IK"].binaryValue(), AccountOf(anna).PackedInventory());
+    EXPECT_EQ(Place(anna, "SBB", GreyBrick, free), "");  // it is no background
     EXPECT_EQ(Place(anna, "SB", GreyBrick, {-1, 5}), "");
     EXPECT_EQ(Place(anna, "SS", Granite, far), "RollbackSetSeedNoRightToModify");
     EXPECT_EQ(Place(anna, "SB", LockWorld, free), "SB");
@@ -80,6 +82,25 @@ TEST_F(Building, ABrokenBlockLeavesLootThatOnePlayerGets) {
     ben.Ask({pickUp});
     EXPECT_EQ(AccountOf(anna).record.inventory[InventoryKey(Marble)], 7);
     EXPECT_EQ(AccountOf(ben).record.inventory[InventoryKey(Marble)], 0);
+}
+
+TEST_F(Building, WhatGoesIntoAChestComesOutOfTheInventory) {
+    const Vector2i p = start + Vector2i(1, 1);
+    Place(anna, "SB", SmallChest, p);
+    const int bricks = AccountOf(anna).record.inventory[InventoryKey(GreyBrick)];
+    const auto fill = [&](const char* request, int amount) {
+        const WorldItem chest = DataFactory::SpawnFromBSON(World().GetWorldItemData(p)->GetAsBSON());
+        As<IStorage>(chest)->slots = {{InventoryKey(GreyBrick), std::int16_t(amount)}};
+        anna.Ask({Message(request).Add(*chest).Add(p).Add("PT", 1)});
+        const std::vector<ItemSlot> slots = ContentsOf(World().GetWorldItemData(p));
+        return std::pair(slots.empty() ? 0 : int(slots[0].amount),
+                         int(AccountOf(anna).record.inventory[InventoryKey(GreyBrick)]));
+    };
+    EXPECT_EQ(fill("ASI", 30), std::pair(30, bricks - 30));
+    EXPECT_EQ(fill("ASI", 10), std::pair(10, bricks - 10));
+    EXPECT_EQ(fill("ASI", 999), std::pair(10, bricks - 10)) << "she has fewer";
+    EXPECT_EQ(anna.Await("SInvWib")["x"].int32Value(), p.x);
+    EXPECT_EQ(fill("WIU", 50), std::pair(10, bricks - 10)) << "things out of nothing";
 }
 
 TEST_F(Building, SeedsGrowIntoHarvests) {

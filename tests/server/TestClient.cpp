@@ -61,21 +61,27 @@ std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
         if (count > 0) reader.Received(std::size_t(count));
     }
     const BSONObject reply = SimpleBSON::Load(reader.Take());
-    std::vector<BSONObject> messages;
-    for (int i = 0; i < reply["mc"].int32Value(); i++) messages.emplace_back(reply["m" + std::to_string(i)]);
-    return messages;
+    unread.clear();
+    for (int i = 0; i < reply["mc"].int32Value(); i++) unread.emplace_back(reply["m" + std::to_string(i)]);
+    return unread;
 }
 
 BSONObject TestClient::Ask(const Message& request, const std::string& answerId) {
-    for (const BSONObject& message : Ask(std::vector{request}))
-        if (message["ID"].stringValue() == answerId) return message;
+    Ask(std::vector{request});
     return Await(answerId);
 }
 
 BSONObject TestClient::Await(const std::string& answerId) {
-    for (int i = 0; i < 10; i++)
-        for (const BSONObject& message : Ask(std::vector<Message>()))
-            if (message["ID"].stringValue() == answerId) return message;
+    for (int i = 0; i < 10; i++) {
+        const auto found = std::ranges::find_if(
+            unread, [&](const BSONObject& message) { return message["ID"].stringValue() == answerId; });
+        if (found != unread.end()) {
+            const BSONObject message = *found;
+            unread.erase(unread.begin(), found + 1);
+            return message;
+        }
+        Ask();
+    }
     throw std::runtime_error("no \"" + answerId + "\" came");
 }
 

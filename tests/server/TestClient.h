@@ -26,6 +26,7 @@ public:
     std::vector<BSONObject> Ask(const std::vector<Message>& requests = {});
     // The first message of that kind in the reply, or in the next ones.
     BSONObject Ask(const Message& request, const std::string& answerId);
+    // The same without a request: what the last reply brought after the last awaited message comes first.
     BSONObject Await(const std::string& answerId);
 
     void LogIn();
@@ -41,4 +42,5 @@ public:
 private:
     TestServer& server;
     int socket;
+    std::vector<BSONObject> unread;
 };

@@ -9,6 +9,7 @@
 #include "config/rules/PlacedBlocks.h"
 #include "config/rules/PlayerRules.h"
 #include "config/rules/WorldTypes.h"
+#include "data/PetConfigData.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/BlockRequests.h"
 #include "player/avatar/Player.h"
@@ -26,10 +27,6 @@ namespace {
 void Notify(NotificationType type, Vector2i mapPoint) {
     if (ControllerHelper::notificationController)
         ControllerHelper::notificationController->MakeNotification(type, mapPoint);
-}
-
-bool IsPet(BlockType type) {
-    return type == BlockType::PetDog || type == BlockType::PetCat || type == BlockType::PetSlime;
 }
 
 // The steps of the tutorial take only certain tiles; `offset` is from the avatar.
@@ -93,7 +90,7 @@ bool WorldController::SetBlockWithTool(BlockType type, Vector2i mapPoint, float 
     if (!IsInBuildingReach(mapPoint) || world->IsWaitingForBlock(mapPoint, layer) ||
         !CanSetCheckByLocks(mapPoint, type, false) || !DoesTileTake(type, mapPoint, layer))
         return false;
-    if (IsPet(type) && !world->DoesPlayerHaveRightToSetPet(StaticPlayer::playerData.Get())) {
+    if (PetConfigData::IsBlockPet(type) && !world->DoesPlayerHaveRightToSetPet(StaticPlayer::playerData.Get())) {
         Notify(NotificationType::WorldLockRequired, mapPoint);
         return false;
     }

@@ -4,6 +4,7 @@
 #include "config/rules/Locks.h"
 #include "config/rules/PlacedBlocks.h"
 #include "config/rules/WorldBlocks.h"
+#include "data/PetConfigData.h"
 #include "player/record/PlayerData.h"
 #include "world/items/Doors.h"
 #include "world/items/Locks.h"
@@ -13,9 +14,6 @@ using namespace ConfigData;
 using enum BlockType;
 
 namespace {
-constexpr BlockSet pets{PetDog, PetCat, PetSlime};
-constexpr int mostPets = 5;
-
 bool IsAdminEditing(const PlayerData& player) {
     return player.IsPlayerCurrentlyAdmin() && player.adminWantsToEditWorld;
 }
@@ -51,7 +49,8 @@ bool World::DoesPlayerHaveRightToModifyMapPoint(Vector2i p, const PlayerData* pl
 bool World::DoesWorldHaveSpaceForBlocks(BlockType type) const {
     const int most = GetBlockMaxCountInWorld(type);
     if (most > 0) return GetBlockCountInWorldFromAnyLayer(type) < most;
-    return !pets.Contains(type) || int(GetMapPointsOfBlockTypes(pets).size()) < mostPets;
+    return !PetConfigData::IsBlockPet(type) ||
+           int(GetMapPointsOfBlockTypes(PetConfigData::petBlocks).size()) < PetConfigData::petsMaxCountInWorld;
 }
 
 bool World::CanSetBlockByClanRights(int playerClanID, BlockType type) const {

@@ -76,7 +76,8 @@ bool World::HitBlock(Vector2i p, LayerType layer, BlockType topArmBlockType, con
     }
     if (isUsable && (takesDamage || !isBlockLayer))
         Layer(layer).healTimes[p] = now.AddSeconds(ConfigData::reviveBlockTime);
-    if (!takesDamage && isBlockLayer && isLocalPlayer) UseItem(p, topArmBlockType, *player, true);
+    const bool isAbsorbed = !takesDamage && (isUsable || ConfigData::GetHitBuffer(type) > 0);
+    if (isAbsorbed && isBlockLayer && isLocalPlayer) UseItem(p, topArmBlockType, *player, true);
 
     if (state.hitsRequired < 1) {
         Layer(layer).healTimes.erase(p);

@@ -43,7 +43,7 @@ void World::UseItem(Vector2i p, BlockType topArmBlockType, const PlayerData& pla
         puzzle->blockDirection = BlockDirection(states > 0 ? (int(puzzle->blockDirection) + 1) % states : 0);
         presenter.ChangeBlock(p);
         presenter.PlayActivateBlock(p, type);
-    } else if (!SwitchItem(p, *item)) {
+    } else if (!SwitchItem(p, *item, canDamage)) {
         if (canDamage) presenter.PlayBlockTakeHit(type, topArmBlockType);
         return;
     }
@@ -60,26 +60,34 @@ void World::UseItem(Vector2i p, BlockType topArmBlockType, const PlayerData& pla
     }
 }
 
+// Machines and animals that give something mind whose they are, and so do traps.
+bool World::CanOwnerSwitch(Vector2i p, const WorldItemBase& item, bool isRunning) {
+    const BlockType type = item.blockType;
+    const auto* giver = dynamic_cast<const ICollectableState*>(&item);
+    const bool isReady = isRunning && giver && giver->isCollectableStateOn;
+    if (animals.Contains(type)) {
+        if (isReady) presenter.DeactivateAnimalAnimationFullState(p);
+        return false;
+    }
+    if (type == SellOMat || (type == ATM && !isReady)) return false;
+    if (isRunning) return true;
+    if (ConfigData::IsBlockTrap(type) && !CheckShouldTrapBeOn(p, true)) return false;
+    CheckShouldSetTrapActivatedTicks(p);
+    return true;
+}
+
 // False when the item stays as it is.
-bool World::SwitchItem(Vector2i p, WorldItemBase& item) {
+bool World::SwitchItem(Vector2i p, WorldItemBase& item, bool isOwner) {
     const BlockType type = item.blockType;
     // What plays once and ends by itself can always be started anew.
     const bool isRunning = item.isAnimationOn && ConfigData::GetSpriteAnimationLoopCount(type) < 1 && type != Dice;
-    const auto* giver = dynamic_cast<const ICollectableState*>(&item);
-    const bool isReady = giver && giver->isCollectableStateOn;
-    if (animals.Contains(type)) {
-        if (isRunning && isReady) presenter.DeactivateAnimalAnimationFullState(p);
-        return false;
-    }
-    if (type == SellOMat || (type == ATM && !(isRunning && isReady))) return false;
-    if (!isRunning && ConfigData::IsBlockTrap(type) && !CheckShouldTrapBeOn(p, true)) return false;
+    if (isOwner && !CanOwnerSwitch(p, item, isRunning)) return false;
 
     if (isRunning) {
         presenter.DeactivateSpriteAnimationWithUserInput(p);
         item.SetAnimationOff();
         presenter.PlayDeactivateBlock(p, type);
     } else {
-        CheckShouldSetTrapActivatedTicks(p);
         presenter.ActivateSpriteAnimationWithUserInput(p);
         item.SetAnimationOn();
         presenter.PlayActivateBlock(p, type);

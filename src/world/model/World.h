@@ -327,7 +327,8 @@ private:
     void CheckClanQuestBot(bool isPlaced);  // the device remembers whether the own clan's world has one
 
     void UseItem(Vector2i p, BlockType topArmBlockType, const PlayerData& player, bool canDamage);
-    bool SwitchItem(Vector2i p, WorldItemBase& item);
+    bool CanOwnerSwitch(Vector2i p, const WorldItemBase& item, bool isRunning);
+    bool SwitchItem(Vector2i p, WorldItemBase& item, bool isOwner);
 
     bool HasAccess(const ILockWorld& lock, const PlayerData& player) const;
     bool HasMinorAccess(const ILockWorld& lock, const PlayerData& player) const;
