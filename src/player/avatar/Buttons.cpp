@@ -1,8 +1,10 @@
 // What the player holds down: the buttons on the screen, and the keys that stand for them.
 #include "config/Times.h"
 #include "engine/device/Input.h"
+#include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
 #include "ui/hud/GameplayUI.h"
 
 namespace {
@@ -77,6 +79,18 @@ void Player::OnButtonUp(UIActionButtonName button) {
             break;
     }
 }
+
+// Beginners are led through their first world: they walk when they are told to, and nothing else is asked of them yet.
+static bool IsIntroductionOver() {
+    return !ControllerHelper::networkClient || !StaticPlayer::playerData ||
+           StaticPlayer::playerData->HasCompletedIntroTutorial();
+}
+bool Player::DoesTutorialAllow(UIActionButtonName button) const {
+    return IsIntroductionOver() ||
+           (button != UseButton && StaticPlayer::playerData->tutorialState == TutorialState::TutorialPhase2);
+}
+bool Player::DoesTutorialAllowHit() const { return IsIntroductionOver(); }
+bool Player::DoesTutorialAllowHit(Vector2i) const { return IsIntroductionOver(); }
 
 UIActionButtonName Player::Swapped(UIActionButtonName button) const {
     if (!isInvertedControls) return button;

@@ -23,11 +23,7 @@
 [[gnu::weak]] bool NetworkPlayers::HitOtherPlayer(Vector2 touch, Vector2i aimed, BlockType weapon) { NotBuilt("NetworkPlayers::HitOtherPlayer"); return {}; }
 [[gnu::weak]] bool NetworkPlayers::HitOtherPlayerByButton(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint, Vector2i aimed, BlockType weapon) { NotBuilt("NetworkPlayers::HitOtherPlayerByButton"); return {}; }
 [[gnu::weak]] bool Player::CheckShouldDoLevelUpEffects() { NotBuilt("Player::CheckShouldDoLevelUpEffects"); return {}; }
-[[gnu::weak]] bool Player::DoesTutorialAllow(UIActionButtonName button) const { NotBuilt("Player::DoesTutorialAllow"); return {}; }
-[[gnu::weak]] bool Player::DoesTutorialAllowHit() const { NotBuilt("Player::DoesTutorialAllowHit"); return {}; }
-[[gnu::weak]] bool Player::DoesTutorialAllowHit(Vector2i mapPoint) const { NotBuilt("Player::DoesTutorialAllowHit"); return {}; }
 [[gnu::weak]] bool Player::IsFishingLineActive() const { NotBuilt("Player::IsFishingLineActive"); return {}; }
-[[gnu::weak]] bool Player::IsTrading() const { NotBuilt("Player::IsTrading"); return {}; }
 [[gnu::weak]] bool World::IsReservedBlockFree(Vector2i p) const { NotBuilt("World::IsReservedBlockFree"); return {}; }
 [[gnu::weak]] bool World::ValidatePortalEntry(Vector2i p) const { NotBuilt("World::ValidatePortalEntry"); return {}; }
 [[gnu::weak]] bool WorldController::IsWiringBlockActive(Vector2i mapPoint) const { NotBuilt("WorldController::IsWiringBlockActive"); return {}; }

@@ -29,7 +29,10 @@ void Player::MyStart() {
     wrapperDirectionScale = node->Find("Wrapper/WrapperDirectionScale");
     uiWrapper = node->Find("UIWrapper");
     playerCharacterController2D = node->GetComponent<CharacterController2D>();
-    if (isLocalPlayer) UseSessionRecord();
+    if (isLocalPlayer) {
+        playerCharacterController2D->platformMask |= 1u << Layers::Doors;  // others know best where they may go
+        UseSessionRecord();
+    }
     BuildBars();
     BeginAnew();
     isStartDone = true;

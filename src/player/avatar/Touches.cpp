@@ -18,6 +18,7 @@
 #include "player/record/PlayerData.h"
 #include "ui/framework/RootUI.h"
 #include "ui/framework/Screen.h"
+#include "ui/inventory/InventoryControl.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 #include "world/view/FreeSpaceController.h"
@@ -88,6 +89,8 @@ void Player::EndFrame() {
     skipFirstFallPlayerDust = false;
     if (!isDead) CheckDeathByCollider();
 }
+
+bool Player::IsTrading() const { return InventoryControl::IsTradeOpen(); }
 
 void Player::RefreshFreeSpace() const {
     if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();

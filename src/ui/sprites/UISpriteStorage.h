@@ -2,6 +2,7 @@
 // value, "ui/buttons/AcceptButton"; a missing one is null, and the caller shows nothing.
 #pragma once
 #include "config/AvatarTypes.h"
+#include "config/Bubbles.h"
 #include "config/ItemTypes.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Component.h"
@@ -53,12 +54,6 @@ enum class PetMiscSprite : std::uint8_t {
 enum class MiningUIIcon : std::uint8_t {
     NuggetBronze, NuggetSilver, NuggetGold, NuggetPlatinum, NuggetDark, GemstoneTopaz, GemstoneEmerald, GemstoneSapphire,
     GemstoneRuby, GemstoneDiamond, GemstoneGeneric
-};
-enum class SignBubbleVisualLookType : std::int32_t {
-    Default, Speech, TombStone, Butterfly, Diploma, Heart, Lore, RESET_VALUE
-};
-enum class SpeechBubbleVisualLookType : std::int32_t {
-    Default, Dark, ValentinesDay, Elf, Orc, Santa, DefaultItalic, Gold, CrescentTongue, RESET_VALUE
 };
 enum class WorldButtonBubbleVisualLookType : std::int32_t { Default, Nether, RESET_VALUE };
 // clang-format on
