@@ -138,6 +138,7 @@
 [[gnu::weak]] void Player::UndressFlyingMountIfNeeded() { NotBuilt("Player::UndressFlyingMountIfNeeded"); }
 [[gnu::weak]] void Player::UndressWearableOrWeaponRemote(BlockType originalBlockType) { NotBuilt("Player::UndressWearableOrWeaponRemote"); }
 [[gnu::weak]] void Player::UpdateEyeLids() { NotBuilt("Player::UpdateEyeLids"); }
+[[gnu::weak]] void Player::UpdateWiringWireState() { NotBuilt("Player::UpdateWiringWireState"); }
 [[gnu::weak]] void Player::WearFlyingMountIfNeeded() { NotBuilt("Player::WearFlyingMountIfNeeded"); }
 [[gnu::weak]] void PlayerData::SetMultiplayerMinigameStatistics(const std::vector<std::int32_t>& statistics) { NotBuilt("PlayerData::SetMultiplayerMinigameStatistics"); }
 [[gnu::weak]] void PlayerNamesManager::AddNewPlayerNameEntry(const std::string& playerId, Node* avatar, bool isVIP) { NotBuilt("PlayerNamesManager::AddNewPlayerNameEntry"); }
@@ -153,11 +154,15 @@
 [[gnu::weak]] void SimpleRemoteInterpolation::DoSrollEffect() { NotBuilt("SimpleRemoteInterpolation::DoSrollEffect"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::FishingCancel() { NotBuilt("SimpleRemoteInterpolation::FishingCancel"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::SetFishMapPointAndActivateFishingLine(FishingState state, Vector2i mapPoint) { NotBuilt("SimpleRemoteInterpolation::SetFishMapPointAndActivateFishingLine"); }
-[[gnu::weak]] void World::PetDataUpdate(const BSONObject& message) { NotBuilt("World::PetDataUpdate"); }
-[[gnu::weak]] void World::WorldItemUpdate(const BSONObject& message) { NotBuilt("World::WorldItemUpdate"); }
+[[gnu::weak]] void WorldController::ActivateLockEffectiveArea(Vector2i lock) { NotBuilt("WorldController::ActivateLockEffectiveArea"); }
+[[gnu::weak]] void WorldController::ActivateLockEffectiveAreaSpriteChangeOnly(Vector2i lock) { NotBuilt("WorldController::ActivateLockEffectiveAreaSpriteChangeOnly"); }
 [[gnu::weak]] void WorldController::ActivateSpriteAnimationWithUserInput(Vector2i mapPoint) { NotBuilt("WorldController::ActivateSpriteAnimationWithUserInput"); }
 [[gnu::weak]] void WorldController::ActivateWiringLayer() { NotBuilt("WorldController::ActivateWiringLayer"); }
 [[gnu::weak]] void WorldController::AddNameTag() { NotBuilt("WorldController::AddNameTag"); }
+[[gnu::weak]] void WorldController::AdjustGiftBoxAfterUpdate(WorldItemBase& item, Vector2i mapPoint) { NotBuilt("WorldController::AdjustGiftBoxAfterUpdate"); }
+[[gnu::weak]] void WorldController::AdjustStorageAfterClose(WorldItemBase& item, Vector2i mapPoint) { NotBuilt("WorldController::AdjustStorageAfterClose"); }
+[[gnu::weak]] void WorldController::ChangeClanTotemVisualization(Vector2i mapPoint) { NotBuilt("WorldController::ChangeClanTotemVisualization"); }
+[[gnu::weak]] void WorldController::ChangeLighting(LightingType type) { NotBuilt("WorldController::ChangeLighting"); }
 [[gnu::weak]] void WorldController::ChangeWeather(WeatherType type) { NotBuilt("WorldController::ChangeWeather"); }
 [[gnu::weak]] void WorldController::ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint) { NotBuilt("WorldController::ClearFakeAnimationOnAtMapPoint"); }
 [[gnu::weak]] void WorldController::ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool trueState) { NotBuilt("WorldController::ClearFakeAnimationOnAtMapPoint"); }
@@ -168,6 +173,7 @@
 [[gnu::weak]] void WorldController::DestroyPet(int aiPetID) { NotBuilt("WorldController::DestroyPet"); }
 [[gnu::weak]] void WorldController::DoBlockAppearEffect(Vector2i mapPoint, BlockType type) { NotBuilt("WorldController::DoBlockAppearEffect"); }
 [[gnu::weak]] void WorldController::DoBlockDestroyEffect(Vector2i mapPoint, BlockType destroyed) { NotBuilt("WorldController::DoBlockDestroyEffect"); }
+[[gnu::weak]] void WorldController::DoClanLevelUp(Vector2i mapPoint) { NotBuilt("WorldController::DoClanLevelUp"); }
 [[gnu::weak]] void WorldController::DoDisplayBlock(Vector2i mapPoint) { NotBuilt("WorldController::DoDisplayBlock"); }
 [[gnu::weak]] void WorldController::DoFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool isOn, float seconds) { NotBuilt("WorldController::DoFakeAnimationOnAtMapPoint"); }
 [[gnu::weak]] void WorldController::DoGemBurstParticleSystemForAIEnemy(Vector2 position) { NotBuilt("WorldController::DoGemBurstParticleSystemForAIEnemy"); }
@@ -186,6 +192,9 @@
 [[gnu::weak]] void WorldController::UpdateClanQuestBotShowNewIconFlag(bool showNewIcon) { NotBuilt("WorldController::UpdateClanQuestBotShowNewIconFlag"); }
 [[gnu::weak]] void WorldController::UpdateDailyQuestNPCShowNewIconFlag(bool showNewIcon) { NotBuilt("WorldController::UpdateDailyQuestNPCShowNewIconFlag"); }
 [[gnu::weak]] void WorldController::UpdateFogOfWarByPlayerMapPoint(Vector2i mapPoint) { NotBuilt("WorldController::UpdateFogOfWarByPlayerMapPoint"); }
+[[gnu::weak]] void WorldController::UpdateGuestBookAnimation(Vector2i mapPoint) { NotBuilt("WorldController::UpdateGuestBookAnimation"); }
 [[gnu::weak]] void WorldController::UpdateGuestBooksAnimations() { NotBuilt("WorldController::UpdateGuestBooksAnimations"); }
+[[gnu::weak]] void WorldController::UpdateMannequin(Vector2i mapPoint) { NotBuilt("WorldController::UpdateMannequin"); }
+[[gnu::weak]] void WorldController::UpdatePetData(int id, IPet& petData) { NotBuilt("WorldController::UpdatePetData"); }
 [[gnu::weak]] void WorldController::UpdateRightsIcons() { NotBuilt("WorldController::UpdateRightsIcons"); }
 [[gnu::weak]] void WorldController::WarpToWorldFailed(WorldJoinResult result) { NotBuilt("WorldController::WarpToWorldFailed"); }

@@ -1,0 +1,19 @@
+// Where the player's session stands.
+#include "app/script/Script.h"
+#include "base/Text.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/transport/SessionState.h"
+#include "world/model/World.h"
+
+namespace {
+// "world", or "world MEADOW": the player is in it, and the curtain has risen.
+ScriptSight SeeWorld(const ScriptStep&, const std::vector<std::string>& expected) {
+    const bool isInside = SessionState::connectionStatus == PlayerConnectionStatus::InRoom && SessionState::world;
+    if (!isInside) return {false, "no world"};
+    const std::string name = SessionState::world->worldName;
+    if (LoadingScreenController::IsLoading()) return {false, name + " is being entered"};
+    return {expected.empty() || EqualsIgnoringCase(expected[0], name), "the world " + name};
+}
+
+const ScriptCondition conditions[] = {{"world", SeeWorld}};
+}  // namespace

@@ -1,0 +1,199 @@
+// The server sends a placed item's whole record after each change. It takes the old one's place, and everything that
+// hangs on it follows: areas of locks, doors and barriers, animations, what the item shows.
+#include "audio/SoundType.h"
+#include "base/Log.h"
+#include "config/rules/Locks.h"
+#include "config/rules/PlacedBlocks.h"
+#include "config/rules/PlacedItemRights.h"
+#include "config/rules/Traps.h"
+#include "config/rules/WorldBlocks.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/QuestRequests.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Containers.h"
+#include "world/items/DataFactory.h"
+#include "world/items/Locks.h"
+#include "world/items/Machines.h"
+#include "world/items/Pets.h"
+#include "world/items/Rules.h"
+#include "world/items/SmallRecords.h"
+#include "world/items/Wiring.h"
+#include "world/model/MapPoints.h"
+#include "world/model/World.h"
+#include "world/view/FreeSpaceController.h"
+
+namespace {
+WorldController& Controller() { return *ControllerHelper::worldController; }
+
+bool Flag(const BSONObject& message, const char* key) {
+    const BSONValue* value = message.Find(key);
+    return value && value->boolValue();
+}
+
+// ----------------------------------------------------------------------------------------------------------- locks
+
+enum class AreaChange { None, Colours, Shape };
+
+AreaChange Compare(const ILockSmall& old, const ILockSmall& now, const std::string& me) {
+    const bool hadAccess = old.DoesPlayerHaveAccessToLock(me), hadMinor = old.DoesPlayerHaveMinorAccessToLock(me);
+    const bool coversLess = std::ranges::any_of(old.lockMapPoints, [&](Vector2i p) {
+        return std::ranges::find(now.lockMapPoints, p) == now.lockMapPoints.end();
+    });
+    const bool isOpenAgain = old.isOpen != now.isOpen;
+    if ((isOpenAgain && !hadAccess && !hadMinor) || old.ignoreEmptyArea != now.ignoreEmptyArea || coversLess)
+        return AreaChange::Shape;
+    const bool looksSame = !isOpenAgain && old.isBattleOn == now.isBattleOn &&
+                           hadAccess == now.DoesPlayerHaveAccessToLock(me) &&
+                           hadMinor == now.DoesPlayerHaveMinorAccessToLock(me);
+    return looksSame ? AreaChange::None : AreaChange::Colours;
+}
+
+void ShowLockArea(Vector2i p, const ILockSmall* old, const ILockSmall& now, bool isNew) {
+    // A lock that was placed just now had no owner yet.
+    const bool isFirst = isNew || !old || old->playerWhoOwnsLockId.empty();
+    const std::string me = StaticPlayer::playerData ? StaticPlayer::playerData->playerId : "";
+    const AreaChange change = isFirst ? AreaChange::Shape : Compare(*old, now, me);
+    if (!isFirst && change == AreaChange::Shape) Controller().DeactivateLockEffectiveArea(now.blockType, p);
+    if (change == AreaChange::Shape) Controller().ActivateLockEffectiveArea(p);
+    if (change == AreaChange::Colours) Controller().ActivateLockEffectiveAreaSpriteChangeOnly(p);
+}
+
+void AnnounceBattle(const LockData& lock) {
+    if (!ConfigData::IsBlockLockBattle(lock.blockType)) return;
+    if (Player* avatar = Controller().player)
+        lock.isBattleOn ? avatar->CheckShouldDoBattleOnNotification() : avatar->CheckShouldDoBattleOffNotification();
+    lock.isBattleOn ? NetworkPlayers::BattleStarted() : NetworkPlayers::BattleEnded();
+}
+
+// Somebody trusts the player with a world: an achievement.
+void NoticeTrust(const ILockWorld& lock, int clanOfWorld) {
+    const PlayerData* me = StaticPlayer::playerData;
+    if (!me || me->achievementState.HasCompletedAchievement(Achievement::TrustedFriend)) return;
+    const bool isClanWorld = me->clanId == clanOfWorld;
+    if (lock.DoesPlayerHaveAccessToLock(me->playerId, isClanWorld, me->clanMemberRank) ||
+        lock.DoesPlayerHaveMinorAccessToLock(me->playerId, isClanWorld, me->clanMemberRank))
+        OutgoingMessages::SendEvaluateAchievementState(Achievement::TrustedFriend);
+}
+
+void FollowLock(const World& world, Vector2i p, const WorldItem& old, const LockData& lock, bool isNew) {
+    if (const auto* small = dynamic_cast<const ILockSmall*>(&lock)) ShowLockArea(p, As<ILockSmall>(old), *small, isNew);
+    if (const auto* large = dynamic_cast<const ILockWorld*>(&lock)) {
+        NoticeTrust(*large, world.clanID);
+        Controller().UpdateRightsIcons();
+    }
+    AnnounceBattle(lock);
+    lock.isOpen ? Controller().DeactivateSpriteAnimation(p) : Controller().ActivateSpriteAnimation(p);
+    const PlayerData* me = StaticPlayer::playerData;
+    if (me && me->IsWiringToolEquipped()) Controller().ActivateWiringLayer();
+    Controller().UpdateGuestBooksAnimations();
+    Controller().CheckDoorsByLock(p);
+}
+
+// ------------------------------------------------------------------------------------------------ what others show
+
+void FollowMountRule(const IRuleMount& rule) {
+    Player* avatar = Controller().player;
+    if (rule.isFlyingMountAllowed && rule.isTemporaryMountOn) {
+        if (avatar) avatar->WearFlyingMountIfNeeded();
+        NetworkPlayers::WearFlyingMountIfNeeded();
+    } else {
+        if (avatar) avatar->UndressFlyingMountIfNeeded();
+        NetworkPlayers::UndressFlyingMountIfNeeded();
+    }
+}
+
+void ShowContent(Vector2i p, const WorldItem& old, const WorldItem& item) {
+    const BlockType type = item->blockType;
+    if (type == BlockType::NetherExit || type == BlockType::DeepNetherExit) Controller().ActivateSpriteAnimation(p);
+    if (ConfigData::IsBlockBattleBarrier(type)) Controller().CheckBattleBarrierCollider(p, true);
+    if (ConfigData::IsBlockDisappearingBlock(type)) Controller().CheckDisappearingBlockCollider(p, false);
+    if (const auto* rule = As<IRuleMount>(item)) FollowMountRule(*rule);
+    if (As<IMannequin>(item)) Controller().UpdateMannequin(p);
+    if (As<IDisplay>(item)) Controller().DoDisplayBlock(p);
+    if (As<IGuestBook>(item)) Controller().UpdateGuestBookAnimation(p);
+    if (As<IAdUnit>(item)) ControllerHelper::freeSpaceController->ForceUpdate();
+    if (const auto* totem = As<ClanTotemData>(item)) {
+        const auto* before = As<ClanTotemData>(old);
+        (before ? before->level : 0) < totem->level ? Controller().DoClanLevelUp(p)
+                                                    : Controller().ChangeClanTotemVisualization(p);
+    }
+}
+
+void ShowAnimation(Vector2i p, const WorldItem& old, const WorldItem& item) {
+    const BlockType type = item->blockType;
+    const bool wasOn =
+        old && old->isAnimationOn && !ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(old->blockType);
+    if (item->isAnimationOn && wasOn) {
+        const auto *trapBefore = As<ITrap>(old), *trap = As<ITrap>(item);
+        if (trap && (trapBefore ? trapBefore->trapSyncIndex : 0) != trap->trapSyncIndex) {
+            Controller().DeactivateSpriteAnimation(p);
+            Controller().ActivateSpriteAnimation(p);
+        } else if (type == BlockType::WiringTriggerPressurePadCustom) {
+            Controller().ActivateSpriteAnimation(p);
+        }
+    } else if (item->isAnimationOn) {
+        Controller().ActivateSpriteAnimation(p);
+        Controller().PlayAt(p, SoundType::ActivateBlock, type);
+    } else if (wasOn) {
+        Controller().DeactivateSpriteAnimation(p);
+        Controller().PlayAt(p, SoundType::DeactivateBlock, type);
+    }
+}
+
+// The local player set a punching bag or a bell going: that has been seen, and it comes to rest by itself.
+bool IsOwnTouch(const BSONObject& message, BlockType type) {
+    const BSONValue* user = message.Find("U");
+    return user && StaticPlayer::playerData && user->stringValue() == StaticPlayer::playerData->playerId &&
+           ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type);
+}
+}  // namespace
+
+void World::WorldItemUpdate(const BSONObject& message) {
+    const auto mapPoint = ReadMapPoint(message);
+    const WorldItem item = DataFactory::SpawnFromBSON(message[NetStrings::WorldItemBase].objectValue());
+    if (!mapPoint || !IsMapPointInWorld(*mapPoint) || !item)
+        return LogWarning("an item's record has no place in this world");
+    const Vector2i p = *mapPoint;
+    const BlockType type = item->blockType;
+    ProcessWorldItemBaseItem(*item);
+    Controller().ClearFakeAnimationOnAtMapPoint(p, item->isAnimationOn);
+    const WorldItem old = GetWorldItemData(p);
+    SetWorldItemData(p, item);
+
+    if (const auto* lock = As<LockData>(item))
+        return FollowLock(*this, p, old, *lock, Flag(message, NetStrings::ItsNewWIB));
+    if (ConfigData::IsBlockStorage(type)) return Controller().AdjustStorageAfterClose(*item, p);
+    if (ConfigData::IsBlockGiftBox(type)) return Controller().AdjustGiftBoxAfterUpdate(*item, p);
+    if (const BSONValue* text = message.Find(NetStrings::OuijaBoardText); text && type == BlockType::OuijaBoard)
+        Controller().SetOuijaBoardText(p, text->int32Value());
+    if (IsOwnTouch(message, type)) {
+        if (!old || !old->isAnimationOn) item->SetAnimationOff();
+        return;
+    }
+    ShowContent(p, old, item);
+    if (WiringConfigData::IsAnyWiringTrigger(type)) {
+        EvaluateWiringWire(p);
+        if (Player* avatar = Controller().player) avatar->UpdateWiringWireState();
+    }
+    ShowAnimation(p, old, item);
+    if (old && old->blockDirection != item->blockDirection) Controller().ChangeBlock(p);
+    if (ConfigData::IsAnyDoor(type)) Controller().CheckDoorCollider(p);
+    if (ConfigData::IsBlockBattleBarrier(type) || ConfigData::IsBlockDisappearingBlock(type))
+        Controller().CheckShadowsWhenChangingBlock(p);
+}
+
+void World::PetDataUpdate(const BSONObject& message) {
+    const WorldItem item = DataFactory::SpawnFromBSON(message[NetStrings::WorldItemBase].objectValue());
+    auto* pet = As<IPet>(item);
+    const auto p = !pet                       ? std::nullopt
+                   : message.ContainsKey("x") ? ReadMapPoint(message)
+                                              : GetWorldItemDataMapPoint(item->itemId);
+    if (!p || !IsMapPointInWorld(*p)) return;
+    SetWorldItemData(*p, item);
+    Controller().UpdatePetData(item->itemId, *pet);
+}
