@@ -61,3 +61,20 @@ TEST_F(Words, ClansHaveNamesTagsAndTexts) {
     info = "<b>" + std::string(118, 'a');
     EXPECT_EQ(ClanValidator::ValidateClanInfo(info), TooLong);
 }
+
+TEST_F(Words, NamesOfPlayersAreChecked) {
+    const std::pair<const char*, NameValidity> cases[] = {
+        {"", IsNull},
+        {"a", TooShort},
+        {"player_1", Ok},
+        {"SIXTEENLETTERS12", Ok},
+        {"SEVENTEENLETTERS1", TooLong},
+        {"1PLAYER", ContainsIllegalChars},
+        {"[AB]", Ok},
+        {"A|B", ContainsIllegalChars},
+        {"PLÄYER", ContainsIllegalChars},
+        {"darned_one", Banned},
+    };
+    for (const auto& [name, validity] : cases) EXPECT_EQ(PlayerNameChecker::Validate(name), validity) << name;
+    EXPECT_EQ(PlayerNameChecker::Validate("|AB|", true), Ok);
+}

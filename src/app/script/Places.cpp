@@ -5,16 +5,28 @@
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Rectangle.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "world/controller/WorldController.h"
+
+std::optional<Vector2i> Places::ReadTile(const ScriptStep& step, std::size_t& next) {
+    const std::string& first = step.Word(next);
+    if (first != "tile" && first != "near") return std::nullopt;
+    const Vector2i tile{int(step.Number(next + 1)), int(step.Number(next + 2))};
+    next += 3;
+    if (first == "tile") return tile;
+    const WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !controller->player) throw ScriptFailure("no avatar is there");
+    return controller->player->GetPlayerMapPoint() + tile;
+}
 
 Vector2 Places::Read(const ScriptStep& step, std::size_t& next) {
-    const std::string& first = step.Word(next++);
-    if (first == "tile") {
-        const Vector2 tile{float(step.Number(next)), float(step.Number(next + 1))};
-        next += 2;
+    if (const auto tile = ReadTile(step, next)) {
         const Camera* camera = Camera::Main();
         if (!camera) throw ScriptFailure("no world is shown");
-        return camera->SceneToScreen({tile.x * ConfigData::tileSizeX, tile.y * ConfigData::tileSizeY});
+        return camera->SceneToScreen({float(tile->x) * ConfigData::tileSizeX, float(tile->y) * ConfigData::tileSizeY});
     }
+    const std::string& first = step.Word(next++);
     if (const auto x = ParseFloat(first)) return {*x, float(step.Number(next++))};
 
     const Node* node = Scenes::FindByName(first);

@@ -1,9 +1,12 @@
-// Where on the screen something is: "640 360" in pixels from the lower left corner, "tile 40 31", or the path of an
-// interface object such as "MainMenu/Play".
+// Where on the screen something is: "640 360" in pixels from the lower left corner, "tile 40 31", "near 1 0" counted
+// from the avatar's tile, or the path of an interface object such as "MainMenu/Play".
 #pragma once
+#include <optional>
+
 #include "app/script/Script.h"
 #include "base/Vectors.h"
 
 namespace Places {
 Vector2 Read(const ScriptStep& step, std::size_t& next);  // `next` moves behind the words that it took
-}
+std::optional<Vector2i> ReadTile(const ScriptStep& step, std::size_t& next);  // nothing when it names no tile
+}  // namespace Places

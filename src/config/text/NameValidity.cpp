@@ -5,6 +5,7 @@
 #include "base/Text.h"
 #include "config/rules/WorldTypes.h"
 #include "config/text/ProfanityFilter.h"
+#include "config/text/TextManager.h"
 
 namespace {
 constexpr int minClanNameLength = 2, maxClanNameLength = 15, maxClanTagLength = 5, maxClanInfoLength = 120;
@@ -27,6 +28,13 @@ NameValidity ValidateLength(std::string_view text, int least, int most) {
                             : NameValidity::Ok;
 }
 
+// Players and worlds are named alike: letters and a few signs, and from the second place on digits and dashes, too.
+constexpr std::u32string_view firstCharacters = U"ABCDEFGHIJKLMNOPQRSTUVWXYZ_^{}[]", laterCharacters = U"0123456789-";
+bool IsSpelledLikeName(std::string_view name, std::u32string_view more = {}) {
+    const std::u32string first = std::u32string(firstCharacters) + std::u32string(more);
+    return ConsistsOf(name.substr(0, 1), first) && ConsistsOf(name, first + std::u32string(laterCharacters));
+}
+
 NameValidity ValidateClanText(std::string_view text) {
     if (!ConsistsOf(ToUpper(text), U"ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789 []_^{}§!@#£$&)(=?+~*-"))
         return NameValidity::ContainsIllegalChars;
@@ -34,13 +42,34 @@ NameValidity ValidateClanText(std::string_view text) {
 }
 }  // namespace
 
+NameValidity PlayerNameChecker::Validate(std::string_view playerName, bool allowInfluencerBrackets) {
+    const NameValidity length = ValidateLength(playerName, minPlayerNameLength, maxPlayerNameLength);
+    if (length != NameValidity::Ok) return length;
+    const std::string name = ToUpper(playerName);
+    if (!IsSpelledLikeName(name, allowInfluencerBrackets ? U"|" : U"")) return NameValidity::ContainsIllegalChars;
+    return ProfanityFilter::Validate(name) ? NameValidity::Ok : NameValidity::Banned;
+}
+
+std::string PlayerNameChecker::GetErrorMessage(NameValidity validity) {
+    const auto withLimit = [](const char* key, const char* limitKey, int limit) {
+        const std::string text = FillIn(TextManager::GetLocalizedText(limitKey), {std::to_string(limit)});
+        return TextManager::GetLocalizedText(key) + " (" + ToLower(text) + ").";
+    };
+    switch (validity) {
+        case NameValidity::IsNull: return TextManager::GetLocalizedText("USENAME_EMPTY");
+        case NameValidity::TooShort: return withLimit("USERNAME_TOO_SHORT", "MIN_X_CHARACTERS", minPlayerNameLength);
+        case NameValidity::TooLong: return withLimit("USERNAME_TOO_LONG", "MAX_X_CHARACTERS", maxPlayerNameLength);
+        case NameValidity::ContainsIllegalChars: return TextManager::GetLocalizedText("USERNAME_CONTAINS_ILLEGAL");
+        case NameValidity::Banned: return TextManager::GetLocalizedText("USENAME_NOT_ALLOWED");
+        default: return "";
+    }
+}
+
 NameValidity WorldNameChecker::Validate(std::string_view worldName) {
     const NameValidity length = ValidateLength(worldName, minWorldNameLength, maxWorldNameLength);
     if (length != NameValidity::Ok) return length;
     const std::string name = ToUpper(worldName);
-    static constexpr std::u32string_view first = U"ABCDEFGHIJKLMNOPQRSTUVWXYZ_^{}[]",
-                                         others = U"ABCDEFGHIJKLMNOPQRSTUVWXYZ_^{}[]0123456789-";
-    if (!ConsistsOf(name.substr(0, 1), first) || !ConsistsOf(name, others)) return NameValidity::ContainsIllegalChars;
+    if (!IsSpelledLikeName(name)) return NameValidity::ContainsIllegalChars;
     if (!ProfanityFilter::Validate(name)) return NameValidity::Banned;
 
     if (Contains(name, "DYNAMIC_") || Contains(name, "PRIVATE__") || name == "SAECULUM") return NameValidity::NotValid;

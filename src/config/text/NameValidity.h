@@ -1,4 +1,4 @@
-// Whether a name that a player wants for a world or a clan can be had. The server checks again.
+// Whether a name that a player wants for himself, a world or a clan can be had. The server checks again.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -15,6 +15,13 @@ enum class NameValidity : std::uint8_t {
     ReservedName,
     MaxChangeReached
 };
+
+namespace PlayerNameChecker {
+inline constexpr int minPlayerNameLength = 2, maxPlayerNameLength = 16;
+// The team's friends in other media may carry a "|" around their names.
+NameValidity Validate(std::string_view name, bool allowInfluencerBrackets = false);
+std::string GetErrorMessage(NameValidity validity);  // empty for a name that can be had
+}  // namespace PlayerNameChecker
 
 namespace WorldNameChecker {
 inline constexpr int minWorldNameLength = 2, maxWorldNameLength = 15;

@@ -5,6 +5,7 @@
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/avatar/remote/SimpleRemoteInterpolation.h"
 #include "player/record/PlayerData.h"
+#include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/PlayerNamesManager.h"
 #include "world/controller/WorldController.h"
@@ -39,7 +40,6 @@
 [[gnu::weak]] float WorldController::GetWindYForce(Vector2 avatar) const { NotBuilt("WorldController::GetWindYForce"); return {}; }
 [[gnu::weak]] std::vector<BlockType> Player::ChangeWeapon(BlockType blockType, bool callChangeWearable) { NotBuilt("Player::ChangeWeapon"); return {}; }
 [[gnu::weak]] std::vector<BlockType> Player::ChangeWearable(BlockType blockType, bool playAudio) { NotBuilt("Player::ChangeWearable"); return {}; }
-[[gnu::weak]] std::vector<std::int32_t> PlayerData::GetMultiplayerMinigameStatistics() const { NotBuilt("PlayerData::GetMultiplayerMinigameStatistics"); return {}; }
 [[gnu::weak]] void AudioManager::PlayAmbient(const std::vector<std::int32_t>& index) { NotBuilt("AudioManager::PlayAmbient"); }
 [[gnu::weak]] void AudioManager::PlayMainMenuMusic() { NotBuilt("AudioManager::PlayMainMenuMusic"); }
 [[gnu::weak]] void AudioManager::PlayMusic(int index) { NotBuilt("AudioManager::PlayMusic"); }
@@ -140,11 +140,14 @@
 [[gnu::weak]] void Player::UpdateEyeLids() { NotBuilt("Player::UpdateEyeLids"); }
 [[gnu::weak]] void Player::UpdateWiringWireState() { NotBuilt("Player::UpdateWiringWireState"); }
 [[gnu::weak]] void Player::WearFlyingMountIfNeeded() { NotBuilt("Player::WearFlyingMountIfNeeded"); }
-[[gnu::weak]] void PlayerData::SetMultiplayerMinigameStatistics(const std::vector<std::int32_t>& statistics) { NotBuilt("PlayerData::SetMultiplayerMinigameStatistics"); }
 [[gnu::weak]] void PlayerNamesManager::AddNewPlayerNameEntry(const std::string& playerId, Node* avatar, bool isVIP) { NotBuilt("PlayerNamesManager::AddNewPlayerNameEntry"); }
 [[gnu::weak]] void PlayerNamesManager::UpdateFlag(const std::string& playerId, const std::string& userName, std::int16_t countryCode) { NotBuilt("PlayerNamesManager::UpdateFlag"); }
 [[gnu::weak]] void PlayerNamesManager::UpdatePlayerEntryValues(const std::string& playerId, const Entry& entry) { NotBuilt("PlayerNamesManager::UpdatePlayerEntryValues"); }
+[[gnu::weak]] void PlayerNamesManager::UpdateRightsIcon(const std::string& playerId, const std::string& userName, PlayerAuthorityLevel level) { NotBuilt("PlayerNamesManager::UpdateRightsIcon"); }
+[[gnu::weak]] void PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock) { NotBuilt("PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate"); }
 [[gnu::weak]] void PlayerNamesManager::UpdateStatusIcon(const std::string& playerId, int statusIcon) { NotBuilt("PlayerNamesManager::UpdateStatusIcon"); }
+[[gnu::weak]] void RootUI::SetWorldLighting() { NotBuilt("RootUI::SetWorldLighting"); }
+[[gnu::weak]] void RootUI::UpdateWorldLightingByBreakBlock(LightingType lightingType, BlockType blockType) { NotBuilt("RootUI::UpdateWorldLightingByBreakBlock"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::DeactivateFishingLine() { NotBuilt("SimpleRemoteInterpolation::DeactivateFishingLine"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::DoChangeBackgroundAnimation(LayerBackgroundType type) { NotBuilt("SimpleRemoteInterpolation::DoChangeBackgroundAnimation"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::DoChangePlayerCostumeAnimation(BlockType costume, DateTime end) { NotBuilt("SimpleRemoteInterpolation::DoChangePlayerCostumeAnimation"); }

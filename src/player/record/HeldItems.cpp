@@ -247,5 +247,9 @@ InventoryKey PlayerData::GetBeltItem() {
     return beltItem1;
 }
 
-void PlayerData::AddStatistics(StatisticsKey key, int amount) { statisticsList.at(std::size_t(key)) += amount; }
-void PlayerData::SetStatistics(StatisticsKey key, int amount) { statisticsList.at(std::size_t(key)) = amount; }
+void PlayerData::AddStatistics(StatisticsKey key, int amount) {
+    if (std::size_t(key) < statisticsList.size()) statisticsList[std::size_t(key)] += amount;
+}
+void PlayerData::SetStatistics(StatisticsKey key, int amount) {
+    if (std::size_t(key) < statisticsList.size()) statisticsList[std::size_t(key)] = amount;
+}

@@ -8,4 +8,3 @@
 
 // clang-format off
 [[gnu::weak]] std::string TextManager::GetBlockTypeOrSeedName(const InventoryKey& key) { NotBuilt("TextManager::GetBlockTypeOrSeedName"); return {}; }
-[[gnu::weak]] void PlayerData::ReadCardCollectionDataFromBson(const BSONObject& document) { NotBuilt("PlayerData::ReadCardCollectionDataFromBson"); }

@@ -20,7 +20,7 @@ auto FindOffer(Offers& offers, LimitedOfferType type, bool onlyRunning) -> declt
 template <class Take>
 void ReadCountedList(const BSONObject& document, const char* key, Take take) {
     const BSONValue* value = document.Find(key);
-    if (!value) return;
+    if (!value || !value->ContainsKey("Count")) return;
     const BSONObject list = value->objectValue();
     constexpr int most = 1000;
     const int count = std::min(list["Count"].int32Value(), most);

@@ -39,9 +39,12 @@ bool PlayerData::ShouldCheckIfInventoryContainsItemForHotSpot(Slot slot) {
     return slot > Slot::Legs && slot != Slot::PupilRight && slot != Slot::Eyelashes && slot != Slot::END_OF_THE_ENUM;
 }
 
+// What is no item leaves the slot bare.
 void PlayerData::SetHotSpotsViaIntList(const std::vector<std::int32_t>& types) {
-    if (types.size() > HotSpots::count) throw BSONError("an avatar has fewer slots");
-    for (std::size_t i = 0; i < types.size(); i++) hotSpotsBlockTypes[int(i)] = BlockType(types[i]);
+    for (int i = 0; i < std::min(int(types.size()), int(HotSpots::count)); i++) {
+        const std::int32_t type = types[std::size_t(i)];
+        hotSpotsBlockTypes[i] = IsBlockType(type) ? BlockType(type) : DefaultLook()[i];
+    }
 }
 
 void PlayerData::FinalizeGenderSelectionBeforeTutorialStarts() {

@@ -1,17 +1,14 @@
 // The block layer: a block's picture by its state, its collider, and the kinds that are more than a picture.
-#include "base/Numbers.h"
-#include "base/Text.h"
 #include "config/Layers.h"
 #include "config/blocks/BlockTable.h"
+#include "config/rules/PlacedBlocks.h"
 #include "config/rules/PlacedItemRights.h"
 #include "config/rules/WorldBlocks.h"
-#include "config/text/TextFormats.h"
-#include "engine/draw/SpriteRenderer.h"
 #include "engine/physics/Physics.h"
-#include "engine/scene/Node.h"
 #include "net/client/ControllerHelper.h"
 #include "world/controller/TileLooks.h"
 #include "world/controller/WorldController.h"
+#include "world/items/Doors.h"
 #include "world/items/SmallRecords.h"
 #include "world/model/World.h"
 #include "world/view/GenericStorage.h"
@@ -37,6 +34,13 @@ constexpr BlockSet secondStateWhenOff{FAMFoodMachine, FAMEvolverator, BattleBarr
     BattleBarrierLab, DisappearingBlock, TrapdoorWired, ColorOMat, DisappearingBlockSecret01, DisappearingBlockSecret02,
     DisappearingBlockSecret03, JetRaceForcefieldStart};
 // clang-format on
+
+// One walks in front of it.
+bool IsOpenBarrier(const WorldItem& item) {
+    const auto* barrier = As<IBattleBarrier>(item);
+    const auto* vanishing = As<IDisappearingBlock>(item);
+    return (barrier && barrier->isOpen) || (vanishing && vanishing->isOpen);
+}
 }  // namespace
 
 bool TileLooks::IsFigure(BlockType type) {
@@ -56,6 +60,8 @@ void WorldController::ShowBlock(Vector2i mapPoint) {
     SetTileCollider(mapPoint);
     ResetOpenAfterTouchDelayTime(mapPoint);
     if (type == RatingBoard) ShowRatingsAvarage(mapPoint);
+    if (ConfigData::IsDisplayBlock(type)) DoDisplayBlock(mapPoint);
+    if (type == ClanTotem) ChangeClanTotemVisualization(mapPoint);
     BeginTileAnimation(mapPoint);
 }
 
@@ -76,6 +82,7 @@ void WorldController::ShowBlockSprite(Vector2i mapPoint) {
     else if (drawn != type || direction != BlockDirection::None)
         picture.sprite = storage.GetBlockSprite(drawn, direction);
     picture.offset = storage.GetBlockSpriteOffset(drawn, direction);
+    if (IsOpenBarrier(item)) picture.layer = BlockSortingLayerType::Props;
     ControllerHelper::tileView->Set(TilePart::Block, mapPoint, picture);
 }
 
@@ -109,29 +116,4 @@ void WorldController::SetTileCollider(Vector2i mapPoint) {
     if (ConfigData::IsAnyDoor(type)) CheckDoorCollider(mapPoint);
     CheckBattleBarrierCollider(mapPoint, false);
     CheckDisappearingBlockCollider(mapPoint, false);
-}
-
-// Two digits, "4" and "3" for an average of 4.3.
-void WorldController::ShowRatingsAvarage(Vector2i mapPoint) {
-    const std::string text = StringHelper::GetRatingsAvarageString(world->GetWorldRatingsAverage());
-    const auto digits = Split(text, '.');
-    Node* board = ControllerHelper::tileView->Attachment(mapPoint);
-    float x = 0;
-    for (int i = 0; i < 2; i++) {
-        const std::string name = i ? "Number2" : "Number1";
-        Node* place = board->Find(name);
-        if (!place) place = Node::Create(name, board);
-        auto* number = place->GetOrAddComponent<SpriteRenderer>();
-        const int digit = i < int(digits.size()) ? ParseInt32(digits[std::size_t(i)]).value_or(0) : 0;
-        number->sprite = ControllerHelper::genericStorage->GetRatingAvarageNumberSprite(digit);
-        number->sortingLayer = int(TileLooks::SortingLayer(RatingBoard));
-        number->sortingOrder = ConfigData::GetBlockSortingOrderInLayer(RatingBoard) + 1;
-        constexpr Vector2 firstDigit{0.07f, -0.01f};  // from the tile's centre
-        place->SetLocalPosition(Vector3(firstDigit.x + x, firstDigit.y, 0));
-        if (number->sprite) x += number->sprite->SizeInUnits().x - 0.01f;
-    }
-}
-
-void WorldController::UpdateRatingsAvarageBlocks() {
-    for (const Vector2i board : world->GetMapPointsOfBlockType(RatingBoard)) ShowRatingsAvarage(board);
 }

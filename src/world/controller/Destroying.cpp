@@ -1,11 +1,13 @@
 // The server says that a block is gone.
 #include "config/blocks/BlockTable.h"
+#include "config/rules/Consumables.h"
 #include "config/rules/ItemKinds.h"
 #include "config/rules/PlacedItemRights.h"
 #include "config/rules/Traps.h"
 #include "config/rules/WorldBlocks.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
+#include "ui/framework/RootUI.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 #include "world/view/FreeSpaceController.h"
@@ -43,9 +45,11 @@ void WorldController::DestroyBlock(Vector2i mapPoint, BlockType type, BlockType 
     if (type == BlockType::Tree) {
         RemoveTreeVisualization(mapPoint);
         world->RemovePlantedSeed(mapPoint);
-    } else if (item) {
+    } else if (item && aiPetSceneActors.contains(item->itemId)) {
         DestroyPet(item->itemId);
     }
     if (type == BlockType::NetherTreasure) DoGemBurstParticleSystemForAIEnemy(ConvertMapPointToWorldPoint(mapPoint));
-    ControllerHelper::freeSpaceController->ForceUpdate();
+    if (isLocalPlayer && ControllerHelper::rootUI && ConfigData::GetLightCrystalWorldLightingScaleValue(type) > 0)
+        ControllerHelper::rootUI->UpdateWorldLightingByBreakBlock(world->worldLightingType, type);
+    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
 }

@@ -31,6 +31,12 @@ bool ShouldHitThrough(BlockType type) {
     return always.Contains(type) || (characters.Contains(type) && !(player && player->IsPlayerCurrentlyAdmin()));
 }
 
+// What wires can switch is heard although the hit doesn't harm it.
+bool AnswersUnharmed(const World& world, Vector2i mapPoint, BlockType type, const PlayerData* hitter) {
+    return WiringConfigData::IsWiringWireableItem(type) && world.GetWiringItemData(mapPoint) &&
+           world.CanHitBlock(mapPoint, LayerType::Block, hitter);
+}
+
 void Notify(NotificationType type, Vector2i mapPoint, const std::vector<std::string>& parameters = {}) {
     if (ControllerHelper::notificationController)
         ControllerHelper::notificationController->MakeNotification(type, mapPoint, parameters);
@@ -111,7 +117,10 @@ void WorldController::LandHit(const HitInProgress& hit) {
     const HitAppearance appearance = AppearanceOfHit(*world, mapPoint, hit.layer, hit.blockType, hitter, hitsBefore);
     if (appearance.isForeign && hit.isLocalPlayer && hitter) NameOwner(mapPoint, hit.blockType, *hitter);
     switch (appearance.look) {
-        case HitLook::Nothing: break;
+        case HitLook::Nothing:
+            if (hit.layer == LayerType::Block && AnswersUnharmed(*world, mapPoint, hit.blockType, hitter))
+                HitBlockEffect(hit, HitSound::Material, false);
+            break;
         case HitLook::Full: HitBlockEffect(hit, HitSound::Material, true); break;
         case HitLook::Sound: HitBlockEffect(hit, HitSound::Material, false); break;
         case HitLook::Indestructible: HitBlockEffect(hit, HitSound::Indestructible, false); break;

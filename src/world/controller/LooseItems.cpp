@@ -87,7 +87,7 @@ void LooseItems::Show(const CollectableData& data) {
     if (isSeed) {
         int hue = 0, saturation = 0, lightness = 0;
         ConfigData::GetSeedHSLViaRef(data.blockType, hue, saturation, lightness);
-        item.shift = {float(hue), float(saturation), float(lightness)};
+        item.shift = ColorShift::FromHSL(hue, saturation, lightness);
     }
     if (item.sprite && !data.isGem && (!isSeed || ConfigData::IsBlockFertilizer(data.blockType)))
         item.scale = FloatingScale(*item.sprite);

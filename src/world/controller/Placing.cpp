@@ -31,16 +31,15 @@ void Notify(NotificationType type, Vector2i mapPoint) {
 
 // The steps of the tutorial take only certain tiles; `offset` is from the avatar.
 bool DoesTutorialAllow(Vector2i offset) {
-    const FreeSpaceController& marks = *ControllerHelper::freeSpaceController;
-    if (marks.IsForcedTutorialStepPlaceBlocks())
+    const FreeSpaceController* marks = ControllerHelper::freeSpaceController;
+    if (marks && marks->IsForcedTutorialStepPlaceBlocks())
         return (offset.x == 1 || offset.x == 2) && (offset.y == 0 || offset.y == 1);
-    if (marks.IsForcedTutorialStepPlaceLock()) return offset == Vector2i{0, 1};
-    return true;
+    return !(marks && marks->IsForcedTutorialStepPlaceLock()) || offset == Vector2i{0, 1};
 }
 bool DoesTutorialAllowSeed(Vector2i offset) {
-    const FreeSpaceController& marks = *ControllerHelper::freeSpaceController;
-    return !(marks.IsForcedTutorialStepPlantSeeds() || marks.IsForcedTutorialStepFertilize()) ||
-           offset == Vector2i{-1, 0};
+    const FreeSpaceController* marks = ControllerHelper::freeSpaceController;
+    const bool isForced = marks && (marks->IsForcedTutorialStepPlantSeeds() || marks->IsForcedTutorialStepFertilize());
+    return !isForced || offset == Vector2i{-1, 0};
 }
 }  // namespace
 
@@ -135,7 +134,7 @@ void WorldController::SetSeedWithTool(BlockType type, Vector2i mapPoint, float t
     player->SetThrowBlockSelectedTool(selectedTool);
     player->PlayMainAnimation(AnimationNames::ThrowBlock, target, player->CountRotatingTopArmAngle(mapPoint));
     player->SetPupilsDirection(player->CountPupilsDirection(mapPoint));
-    ControllerHelper::freeSpaceController->ForceUpdate();
+    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
 }
 
 // ------------------------------------------------------------------------------------------------ the server's answer

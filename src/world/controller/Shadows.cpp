@@ -6,6 +6,7 @@
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 #include "world/view/GenericStorage.h"
+#include "world/view/SeededTreeView.h"
 #include "world/view/TileView.h"
 
 namespace {
@@ -55,7 +56,11 @@ void WorldController::ShowShadows(Vector2i mapPoint) {
 }
 
 void WorldController::ShowShadowsAround(Vector2i mapPoint) {
-    for (const Piece& piece : pieces) ShowShadows(mapPoint - piece.fallsOn);
+    for (const Piece& piece : pieces) {
+        const Vector2i caster = mapPoint - piece.fallsOn;
+        ShowShadows(caster);
+        if (SeededTreeView* tree = GetTreeVisualization(caster)) tree->EnableShadows();
+    }
 }
 
 void WorldController::CheckShadowsWhenChangingBlock(Vector2i mapPoint) { ShowShadows(mapPoint); }

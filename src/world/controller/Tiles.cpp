@@ -8,6 +8,7 @@
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 #include "world/view/GenericStorage.h"
+#include "world/view/TileAnimations.h"
 #include "world/view/TileView.h"
 
 TilePicture TileLooks::Plain(const World& world, Vector2i mapPoint, LayerType layer) {
@@ -50,11 +51,15 @@ bool TileLooks::DoesFlow(BlockType type) {
 void WorldController::ChangeBlock(Vector2i mapPoint, LayerType layer) {
     const Vector2i below{mapPoint.x, mapPoint.y - 1}, above{mapPoint.x, mapPoint.y + 1};
     if (!world->IsMapPointInWorld(mapPoint)) return;
+    // What lies above decides whether a block shows its top. One that moves keeps its frame.
+    const auto showCoveredBlock = [&] {
+        if (!ControllerHelper::tileAnimations->IsPlaying(below)) ShowBlockSprite(below);
+    };
     switch (layer) {
         case LayerType::Block:
             ShowBlock(mapPoint);
             ShowWiring(mapPoint);
-            ShowBlockSprite(below);
+            showCoveredBlock();
             ShowWater(below);
             ShowShadowsAround(mapPoint);
             break;
@@ -67,7 +72,7 @@ void WorldController::ChangeBlock(Vector2i mapPoint, LayerType layer) {
             ShowWater(mapPoint);
             ShowWater(below);
             ShowWater(above);  // a waterfall ends where the next one begins
-            ShowBlockSprite(below);
+            showCoveredBlock();
             break;
         case LayerType::Wiring: ShowWiring(mapPoint); break;
     }

@@ -1,6 +1,8 @@
 #include "world/items/Containers.h"
 
+#include "config/rules/Inventory.h"
 #include "player/record/InventoryDataFactory.h"
+#include "player/record/WearableHotSpotsValidity.h"
 
 namespace {
 void KeyField(BSONFields& fields, const char* name, InventoryKey& key) {
@@ -63,6 +65,10 @@ void IStorage::Fields(BSONFields& fields) {
     RecordList(fields, "inventoryDatas", slots);
 }
 
+bool IStorage::IsAllowedToStoreItem(InventoryKey key) const {
+    return ConfigData::IsAllowableItemToStorage(blockType, key);
+}
+
 void IDonationBox::Fields(BSONFields& fields) {
     KeyList(fields, "itemsAsInventoryKeys", slots);
     AmountList(fields, "itemsAmounts", slots);
@@ -77,6 +83,14 @@ void IDisplay::Fields(BSONFields& fields) {
     fields("text", text);
 }
 
+bool IDisplay::IsAllowedToStoreItem(InventoryKey key) const {
+    return ConfigData::IsAllowableItemToStorage(blockType, key);
+}
+void IDisplay::AddItemToDisplay(InventoryKey key, InventoryRecord record) {
+    if (GetIsSomethingIn() || !IsAllowedToStoreItem(key)) return;
+    item = key;
+    inventoryData = std::move(record);
+}
 void IDisplay::RemoveItemFromDisplay() {
     item = {};
     inventoryData = nullptr;
@@ -86,6 +100,15 @@ void IMannequin::Fields(BSONFields& fields) {
     KeyList(fields, "itemsAsInventoryKeys", items);
     RecordList(fields, "inventoryDatas", items);
     fields("gender", gender);
+}
+
+// Where two items want the same slot, the later one is seen.
+HotSpots IMannequin::GetItemsInHotSpotArray() const {
+    HotSpots worn;
+    for (const ItemSlot& item : items)
+        for (const AnimationHotSpots slot : WearableHotSpotsValidity::GetWearableHotSpots(item.key.blockType))
+            worn[slot] = item.key.blockType;
+    return worn;
 }
 
 void IGiftBox::Fields(BSONFields& fields) {

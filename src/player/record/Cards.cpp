@@ -1,0 +1,345 @@
+// The player's cards: two collections, plain and golden, the two decks built from them, the dust that cards are made
+// of, and their backs. The server decides; its answers end here.
+#include "base/EnumNames.h"
+#include "base/Log.h"
+#include "data/CardCrafting.h"
+#include "net/bson/BSONFields.h"
+#include "player/record/PlayerData.h"
+#include "player/record/PlayerPresenter.h"
+#include "world/model/CollectableData.h"
+
+namespace {
+constexpr int mostCopies = 99, mostCopiesAtOnce = 98, mostCopiesInDeck = 2;
+
+struct DeckRules {
+    bool onlyCharacters;
+    int copies, value;
+};
+constexpr DeckRules RulesOf(CardDeckType deck) {
+    return deck == CardDeckType::Advanced ? DeckRules{false, 30, 100} : DeckRules{true, 20, 50};
+}
+bool Allows(const DeckRules& rules, Card card) {
+    return !rules.onlyCharacters || CardConfigData::GetCardConfig(card).cardType == CardType::Character;
+}
+
+// Looked up in the player's plain or golden cards, whichever the card belongs to.
+template <class Player>
+auto& CollectionOf(Player& player, const CollectionCardData& card) {
+    return card.variant == CardVariant::None ? player.cardCollection : player.goldenCardCollection;
+}
+int HeldOf(const PlayerData& player, const CollectionCardData& card) {
+    const auto& collection = CollectionOf(player, card);
+    const auto held = collection.find(card.cardType);
+    return held == collection.end() ? 0 : held->second.count;
+}
+
+template <class Player>
+auto& DeckOf(Player& player, CardDeckType deck) {
+    return deck == CardDeckType::Advanced ? player.advancedDeck : player.basicDeck;
+}
+int CopiesIn(const std::vector<CollectionCardData>& deck) {
+    int copies = 0;
+    for (const CollectionCardData& entry : deck) copies += entry.count;
+    return copies;
+}
+int CopiesIn(const std::vector<CollectionCardData>& deck, Card card) {
+    int copies = 0;
+    for (const CollectionCardData& entry : deck) copies += entry.cardType == card ? entry.count : 0;
+    return copies;
+}
+auto EntryOf(std::vector<CollectionCardData>& deck, const CollectionCardData& card) {
+    return std::find_if(deck.begin(), deck.end(), [&](const CollectionCardData& entry) {
+        return entry.cardType == card.cardType && entry.variant == card.variant;
+    });
+}
+
+std::string Words(const CollectionCardData& card) {
+    return fmt::format("{} {} x{}", int(card.cardType), NameOf(card.variant), card.count);
+}
+
+// Takes copies out of a collection. False when fewer were held than the server took: then none are left.
+bool TakeCopies(PlayerData& player, const CollectionCardData& card, int amount, const char* operation) {
+    auto& collection = CollectionOf(player, card);
+    const auto held = collection.find(card.cardType);
+    if (held == collection.end()) {
+        LogInfo("{} {} failed: Card not in collection", player.playerId, operation);
+        return false;
+    }
+    const int before = held->second.count;
+    if (amount < before) {
+        held->second.count = std::uint8_t(before - amount);
+        return true;
+    }
+    collection.erase(held);
+    if (amount > before) LogInfo("{} {} failed: Count in collection 0", player.playerId, operation);
+    return amount == before;
+}
+}  // namespace
+
+// ---------------------------------------------------------------------------------------------------------------- dust
+
+void PlayerData::AddCardDust(int amount) {
+    cardDustAmount = std::int32_t(std::clamp<std::int64_t>(std::int64_t(cardDustAmount) + amount, 0, mostCurrency));
+    PlayerPresenter::Current().ShowCardDustGained(amount);
+}
+void PlayerData::RemoveCardDust(int amount) {
+    cardDustAmount = std::int32_t(std::clamp<std::int64_t>(std::int64_t(cardDustAmount) - amount, 0, mostCurrency));
+}
+
+// ---------------------------------------------------------------------------------------------------------- collection
+
+bool PlayerData::AddCardToCollection(CollectionCardData card, int amount) {
+    const int added = card.count * amount, held = HeldOf(*this, card);
+    if (!CardConfigData::IsCard(card.cardType) || added < 1 || added > mostCopiesAtOnce || held + added > mostCopies)
+        return false;
+    card.count = std::uint8_t(held + added);
+    CollectionOf(*this, card)[card.cardType] = card;
+    return true;
+}
+
+bool PlayerData::RemoveCardFromCollection(CollectionCardData card) {
+    auto& collection = CollectionOf(*this, card);
+    const auto held = collection.find(card.cardType);
+    if (held == collection.end()) return false;
+    if (card.count < held->second.count)
+        held->second.count = std::uint8_t(held->second.count - card.count);
+    else
+        collection.erase(held);
+    return true;
+}
+
+int PlayerData::CreateCollectionCard(CollectionCardData card, int amount) {
+    const std::int64_t cost = std::int64_t(CardConfigData::GetVantoraDustCraftingCostForCard(card)) * amount;
+    const char* reason = cost <= 0                            ? "Card not craftable."
+                         : cardDustAmount < cost              ? "did not have enough dust"
+                         : !AddCardToCollection(card, amount) ? "no room in the collection"
+                                                              : nullptr;
+    if (reason) {
+        LogInfo("{} CreateCollectionCard failed: {}", playerId, reason);
+        return 0;
+    }
+    RemoveCardDust(int(cost));
+    return int(cost);
+}
+
+int PlayerData::DustCollectionCard(CollectionCardData card, int amount) {
+    const int gained = CardConfigData::GetVantoraDustAmountFromCard(card) * amount;
+    if (gained <= 0) {
+        LogInfo("{} DustCollectionCard failed: Card not craftable.", playerId);
+        return 0;
+    }
+    if (!TakeCopies(*this, card, amount, "DustCollectionCard")) return 0;
+    RemoveCardDust(-gained);  // the screen that asked shows it by itself
+    return gained;
+}
+
+InventoryKey PlayerData::ExtractCollectionCard(CollectionCardData card, int amount) {
+    const InventoryKey item{CardConfigData::GetCardInventoryBlockType(card), InventoryItemType::Consumable};
+    if (item.blockType == BlockType::None || amount < 1) {
+        LogInfo("{} ExtractCollectionCard failed: invalid card.", playerId);
+        return {};
+    }
+    if (CanPlayerPick(item, amount, true) != PickUpResult::All) {
+        LogInfo("{} ExtractCollectionCard failed: No inventory space for {}", playerId, item.ToString());
+        return {};
+    }
+    if (!TakeCopies(*this, card, amount, "ExtractCollectionCard")) return {};
+    AddItemToInventory(item, amount);
+    return item;
+}
+
+int PlayerData::GetPlayerCardAmount(CollectionCardData card) const {
+    return card.variant > CardVariant::Golden ? 0 : HeldOf(*this, card);
+}
+
+CollectionCardData PlayerData::GetCardWithoutRoomForPack(CardPackType pack) const {
+    if (pack == CardPackType::Starter) return {};
+    for (const CollectionCardData& card : CardConfigData::GetPossibleCardsInPack(pack)) {
+        const int held = HeldOf(*this, card);
+        if (held > 0 && held + card.count > mostCopies) return {card.variant, std::uint8_t(held), card.cardType};
+    }
+    return {};
+}
+
+// --------------------------------------------------------------------------------------------------------------- decks
+
+int PlayerData::GetErrorOfAddingCardToDeck(CollectionCardData card, CardDeckType deck) const {
+    enum { Fits, DeckFull, TooManyCopies, NotInCollection, TooPowerful, WrongType };
+    const DeckRules rules = RulesOf(deck);
+    const auto& entries = DeckOf(*this, deck);
+    int sameVariant = card.count;
+    for (const CollectionCardData& entry : entries)
+        if (entry.cardType == card.cardType && entry.variant == card.variant) sameVariant += entry.count;
+    if (!Allows(rules, card.cardType)) return WrongType;
+    if (CopiesIn(entries) + card.count > rules.copies) return DeckFull;
+    if (!DoesDeckHaveRoomForCardCopies(card, deck)) return TooManyCopies;
+    if (HeldOf(*this, card) < std::max(sameVariant, 1)) return NotInCollection;
+    const int value = CalculateCardDeckValue(deck) + CardConfigData::GetCardCostValue(card.cardType);
+    return value > rules.value ? TooPowerful : Fits;
+}
+
+// By card number, the plain copies before the golden ones.
+bool PlayerData::AddCardToDeck(CollectionCardData card, CardDeckType deck) {
+    if (const int error = GetErrorOfAddingCardToDeck(card, deck)) {
+        LogInfo("{} AddCardToDeck failed, error {}: {}", playerId, error, Words(card));
+        return false;
+    }
+    auto& entries = DeckOf(*this, deck);
+    const auto same = EntryOf(entries, card);
+    if (same != entries.end()) {
+        same->count = std::uint8_t(same->count + card.count);
+    } else {
+        const auto next = std::find_if(entries.begin(), entries.end(), [&](const CollectionCardData& entry) {
+            return std::pair(entry.cardType, entry.variant) > std::pair(card.cardType, card.variant);
+        });
+        entries.insert(next, card);
+    }
+    GenerateMultiplayerMinigameStatistics();
+    return true;
+}
+
+bool PlayerData::RemoveCardFromDeck(CollectionCardData card, CardDeckType deck) {
+    auto& entries = DeckOf(*this, deck);
+    const auto entry = EntryOf(entries, card);
+    if (entry == entries.end()) {
+        LogInfo("{} RemoveCardFromDeck failed, card not in deck {}", playerId, Words(card));
+        return false;
+    }
+    const int had = entry->count;
+    if (card.count < had)
+        entry->count--;  // requests name one copy
+    else
+        entries.erase(entry);
+    GenerateMultiplayerMinigameStatistics();
+    if (card.count > had)
+        LogInfo("{} RemoveCardFromDeck error (removing all): Tried to remove more than had of {}, had {}", playerId,
+                Words(card), had);
+    return card.count <= had;
+}
+
+bool PlayerData::DoesDeckHaveRoomForCardCopies(CollectionCardData card, CardDeckType deck) const {
+    return card.count + CopiesIn(DeckOf(*this, deck), card.cardType) <= mostCopiesInDeck;
+}
+
+bool PlayerData::CanPlayerAddAnotherCardCopyToDeck(CollectionCardData card, CardDeckType deck) const {
+    for (const CollectionCardData& entry : DeckOf(*this, deck)) {
+        const int held = HeldOf(*this, entry);
+        if (entry.cardType == card.cardType && entry.variant == card.variant && held > 0 &&
+            held < entry.count + card.count)
+            return false;
+    }
+    return DoesDeckHaveRoomForCardCopies(card, deck);
+}
+
+// Takes out what the collection no longer holds or the rules no longer allow. A deck that is too powerful stays as it
+// is: the player chooses what goes.
+bool PlayerData::ValidateDeck(CardDeckType deck) {
+    const DeckRules rules = RulesOf(deck);
+    auto& entries = DeckOf(*this, deck);
+    const auto complain = [&](const char* what, const CollectionCardData& card) {
+        LogInfo("{} ValidateDeck failed, {}: {}", playerId, what, Words(card));
+    };
+    if (int(entries.size()) > rules.copies) {
+        LogInfo("{} ValidateDeck failed, too many cards in deck: {} vs {}", playerId, entries.size(), rules.copies);
+        return false;
+    }
+    bool isValid = CalculateCardDeckValue(deck) <= rules.value;
+    for (std::size_t i = entries.size(); i-- > 0;) {
+        CollectionCardData& entry = entries[i];
+        const int held = HeldOf(*this, entry);
+        const char* reason = !Allows(rules, entry.cardType) ? "card not suitable for rules"
+                             : held == 0                    ? "card not found"
+                                                            : nullptr;
+        if (!reason && entry.count > held) {
+            complain("too many copies of card", entry);
+            entry.count = std::uint8_t(held);
+            isValid = false;
+        }
+        if (!reason && CopiesIn(entries, entry.cardType) > mostCopiesInDeck)
+            reason = "too many copies of the same card in deck";
+        if (!reason) continue;
+        complain(reason, entry);
+        entries.erase(entries.begin() + std::ptrdiff_t(i));
+        isValid = false;
+    }
+    if (!isValid) GenerateMultiplayerMinigameStatistics();
+    return isValid;
+}
+bool PlayerData::ValidateAllDecks() {
+    return ValidateDeck(CardDeckType::Basic) && ValidateDeck(CardDeckType::Advanced);
+}
+
+bool PlayerData::AddStarterCardsToBasicDeck() {
+    if (!basicDeck.empty()) return false;
+    for (int card = 1; CardConfigData::IsStarterCard(Card(card)); card++)
+        if (!AddCardToDeck({CardVariant::None, 2, Card(card)}, CardDeckType::Basic)) {
+            basicDeck.clear();
+            GenerateMultiplayerMinigameStatistics();
+            return false;
+        }
+    return true;
+}
+
+int PlayerData::CalculateCardDeckValue(CardDeckType deck) const {
+    int value = 0;
+    for (const CollectionCardData& entry : DeckOf(*this, deck))
+        value += CardConfigData::GetCardCostValue(entry.cardType) * entry.count;
+    return value;
+}
+int PlayerData::GetCardDeckValue(CardDeckType deck) const {
+    return deck == CardDeckType::Advanced ? cardGameAdvancedDeckValue : cardGameBasicDeckValue;
+}
+bool PlayerData::IsCardDeckComplete(CardDeckType deck) const {
+    return GetCardDeckValue(deck) > 0 && CopiesIn(DeckOf(*this, deck)) == RulesOf(deck).copies;
+}
+
+// --------------------------------------------------------------------------------------------------------------- backs
+
+bool PlayerData::HasUnlockedCardBack(CardBacks back) const {
+    if (back == CardBacks::Basic) return true;
+    return back > CardBacks::Basic && back <= CardBacks::Special02 && !cardBacksUnlocked.empty() &&
+           (cardBacksUnlocked[0] >> int(back) & 1);
+}
+bool PlayerData::SelectCardBack(CardBacks back) {
+    if (!HasUnlockedCardBack(back)) return false;
+    selectedCardBack = back;
+    return true;
+}
+bool PlayerData::TryUnlockCardBack(CardBacks back) {
+    if (back <= CardBacks::Basic || back > CardBacks::Special02 || HasUnlockedCardBack(back)) return false;
+    if (cardBacksUnlocked.empty()) cardBacksUnlocked.push_back(0);
+    cardBacksUnlocked[0] |= 1 << int(back);
+    LogInfo("{} Unlocked card back: {}", playerId, NameOf(back));
+    return true;
+}
+
+// ------------------------------------------------------------------------------------------------------------ document
+
+void PlayerData::ReadCardCollectionDataFromBson(const BSONObject& document) {
+    const auto readCards = [&](const char* key, const char* place, auto take) {
+        std::vector<std::int32_t> cards;
+        BSONFields::Reading(document)(key, cards);
+        for (const std::int32_t packed : cards) {
+            const CollectionCardData card = CardConfigData::IntToCollectionCardData(packed);
+            if (card.cardType != Card::None)
+                take(card);
+            else
+                LogError("Error: Could not load {} to {}, faulty card data", packed, place);
+        }
+    };
+    readCards("cc", "collection", [&](CollectionCardData card) { CollectionOf(*this, card)[card.cardType] = card; });
+    readCards("cdB", "basic deck", [&](CollectionCardData card) { basicDeck.push_back(card); });
+    readCards("cdA", "advanced deck", [&](CollectionCardData card) { advancedDeck.push_back(card); });
+    BSONFields read = BSONFields::Reading(document);
+    read("cGFee", cardGameFaceExpressionsEnabled)("cGBee", cardGameBodyExpressionsEnabled);
+    read("Dust", cardDustAmount)("cBU", cardBacksUnlocked)("sCB", selectedCardBack)("sl", cardGameSkillLevel);
+    if (document.ContainsKey("c")) {
+        std::vector<std::int32_t> standing;
+        read("c", cardSeasonStartTimestamp)("i", standing);
+        standing.resize(3);
+        cardSeasonRating = standing[0];
+        cardSeasonWinStreak = standing[1];
+        cardSeasonBestLeagueThisSeason = CardLeagues(standing[2]);
+    }
+    GenerateMultiplayerMinigameStatistics();
+}

@@ -1,0 +1,15 @@
+// How a clan member looks, packed into a few bytes: gender, skin colour, face, worn items.
+#pragma once
+#include <span>
+
+#include "player/record/HotSpots.h"
+#include "player/record/PlayerEnums.h"
+
+struct PlayerFaceData {
+    Gender gender = Gender::Male;
+    std::int32_t skinColorIndex = 0, defaultFaceAnimationIndex = 0;
+    HotSpots hotSpotsBlockTypes;
+
+    PlayerFaceData() = default;
+    explicit PlayerFaceData(std::span<const std::uint8_t> bytes);  // throws std::out_of_range when they end too early
+};

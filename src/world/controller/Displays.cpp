@@ -1,0 +1,94 @@
+// What a tile shows besides its own picture: the item on a display, a clan's totem, the digits of a rating board. Each
+// stands on the tile's attachment and ends with the block.
+#include "base/Numbers.h"
+#include "base/Text.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/ItemKinds.h"
+#include "config/text/TextFormats.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Node.h"
+#include "net/client/ControllerHelper.h"
+#include "world/controller/TileLooks.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Containers.h"
+#include "world/items/SmallRecords.h"
+#include "world/model/World.h"
+#include "world/view/GenericStorage.h"
+#include "world/view/TileView.h"
+
+namespace {
+// A picture in front of the block's own, made once for each name.
+SpriteRenderer& PartOf(Vector2i mapPoint, const char* name) {
+    TileView& tiles = *ControllerHelper::tileView;
+    Node* attachment = tiles.Attachment(mapPoint);
+    Node* part = attachment->Find(name);
+    if (!part) part = Node::Create(name, attachment);
+    auto* renderer = part->GetOrAddComponent<SpriteRenderer>();
+    const TilePicture& block = tiles.At(TilePart::Block, mapPoint);
+    renderer->sortingLayer = int(block.layer);
+    renderer->sortingOrder = block.order + 1;
+    return *renderer;
+}
+
+void ShowInTheMiddle(SpriteRenderer& part, const Sprite* sprite, float scale, Vector2 from = {}) {
+    part.sprite = sprite;
+    if (!sprite) return;
+    part.node->SetLocalScale({scale, scale});
+    part.node->SetLocalPosition(from - sprite->SizeInUnits() * (scale / 2));
+}
+
+// Small things are shown as they are, a whole tile's picture a quarter smaller.
+float DisplayedScale(const Sprite& sprite) {
+    const Vector2 size = sprite.SizeInUnits();
+    return std::lerp(1.f, 0.75f, std::clamp((std::max(size.x, size.y) - 0.06f) / 0.26f, 0.f, 1.f));
+}
+}  // namespace
+
+void WorldController::DoDisplayBlock(Vector2i mapPoint) {
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    const auto* display = As<IDisplay>(item);
+    SpriteRenderer& content = PartOf(mapPoint, "DisplayBlock");
+    content.sprite = nullptr;
+    if (!display || !display->GetIsSomethingIn()) return;
+
+    const BlockType type = display->item.blockType;
+    GenericStorage& storage = *ControllerHelper::genericStorage;
+    const bool isSeed = display->item.itemType == InventoryItemType::Seed;
+    content.shift = {};
+    const Sprite* sprite = isSeed ? storage.GetSeedSprite(type, false)
+                           : display->item.itemType == InventoryItemType::Blueprint
+                               ? storage.GetBlockSprite(type, BlockDirection::Center)
+                               : storage.GetSpriteForUI(InventoryKey(type));
+    if (isSeed) {
+        std::int32_t hue = 0, saturation = 0, lightness = 0;
+        ConfigData::GetSeedHSLViaRef(type, hue, saturation, lightness);
+        content.shift = ColorShift::FromHSL(hue, saturation, lightness);
+    }
+    const bool keepsSize = !sprite || (isSeed && !ConfigData::IsBlockFertilizer(type));
+    ShowInTheMiddle(content, sprite, keepsSize ? 1 : DisplayedScale(*sprite));
+}
+
+void WorldController::ChangeClanTotemVisualization(Vector2i mapPoint) {
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    const auto* totem = As<ClanTotemData>(item);
+    const Sprite* figure = ControllerHelper::genericStorage->GetClanTotemLevelSprite(totem ? totem->level - 1 : 0);
+    if (figure) ShowInTheMiddle(PartOf(mapPoint, "ClanTotem"), figure, 1);
+}
+
+// Two digits, "4" and "3" for an average of 4.3.
+void WorldController::ShowRatingsAvarage(Vector2i mapPoint) {
+    const auto digits = Split(StringHelper::GetRatingsAvarageString(world->GetWorldRatingsAverage()), '.');
+    Vector2 place{0.07f, -0.01f};  // from the tile's centre
+    constexpr const char* names[] = {"Number1", "Number2"};
+    for (std::size_t i = 0; i < std::size(names); i++) {
+        const int digit = i < digits.size() ? ParseInt32(digits[i]).value_or(0) : 0;
+        SpriteRenderer& number = PartOf(mapPoint, names[i]);
+        number.sprite = ControllerHelper::genericStorage->GetRatingAvarageNumberSprite(digit);
+        number.node->SetLocalPosition(place);
+        if (number.sprite) place.x += number.sprite->SizeInUnits().x - 0.01f;
+    }
+}
+
+void WorldController::UpdateRatingsAvarageBlocks() {
+    for (const Vector2i board : world->GetMapPointsOfBlockType(BlockType::RatingBoard)) ShowRatingsAvarage(board);
+}

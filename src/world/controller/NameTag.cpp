@@ -1,0 +1,49 @@
+// The name over the local avatar, and the signs of who may build here.
+#include "engine/scene/Node.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "player/record/PlayerAuthorityLevelHelper.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/hud/PlayerNamesManager.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+namespace {
+// Staff may hide who they are, or that they are there at all.
+PlayerNamesManager::Entry EntryOf(const PlayerData& record) {
+    const bool isDisguised = record.IsAdminOnUndercoverMode() && !record.IsAdminOnGhostMode();
+    const bool isHidden = record.IsAdminOnUndercoverMode() || record.IsAdminOnGhostMode();
+    return {.clanMemberRank = record.clanMemberRank,
+            .clanFaction = record.clanFaction,
+            .name = record.GetAdminNameForLocalPlayer(),
+            .clanTag = isHidden ? "" : record.clanTag,
+            .clanId = record.clanId,
+            .countryCode = record.countryCode,
+            .isVIP = record.IsPlayerCurrentlyVIP(),
+            .isAdmin = record.IsPlayerCurrentlyAdmin() && !isDisguised,
+            .isMod = record.IsPlayerCurrentlyMod() && !isDisguised,
+            .isInfluencer = record.IsPlayerCurrentlyInfluencer() && !isDisguised};
+}
+}  // namespace
+
+void WorldController::AddNameTag() {
+    const PlayerData* record = StaticPlayer::playerData;
+    PlayerNamesManager* names = ControllerHelper::playerNamesManager;
+    if (!names || !player) return;
+    if (!record) return StaticPlayer::dataChanged.Add(this, [this] { AddNameTag(); });
+    names->AddNewPlayerNameEntry(record->playerId, player->node, record->IsPlayerCurrentlyVIP());
+    names->UpdatePlayerEntryValues(record->playerId, EntryOf(*record));
+}
+
+void WorldController::UpdateRightsIcons() {
+    const PlayerData* record = StaticPlayer::playerData;
+    PlayerNamesManager* names = ControllerHelper::playerNamesManager;
+    if (!names || !record) return;
+    const ILockWorld* lock = world->lockWorldDataHelper.get();
+    names->UpdateRightsIconsOnWorldLockUpdate(lock);
+    const PlayerAuthorityLevel level = PlayerAuthorityLevelHelper::GetAuthorityLevelForNormalPlayer(
+        record->playerId, record->clanId != 0 && record->clanId == world->clanID, record->clanMemberRank, lock);
+    if (level != PlayerAuthorityLevel::Basic)
+        names->UpdateRightsIcon(record->playerId, record->GetAdminNameForLocalPlayer(), level);
+}

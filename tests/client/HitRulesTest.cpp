@@ -1,0 +1,74 @@
+// What a hit does before it counts, and how it looks, by who owns the ground.
+#include <gtest/gtest.h>
+
+#include "base/EnumNames.h"
+#include "config/blocks/BlockTable.h"
+#include "player/record/PlayerData.h"
+#include "ui/hud/NotificationController.h"
+#include "world/controller/HitRules.h"
+#include "world/items/Containers.h"
+#include "world/items/Locks.h"
+#include "world/model/World.h"
+
+using enum BlockType;
+
+namespace {
+class HitRules : public testing::Test {
+protected:
+    HitRules() {
+        world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "a", BasicWorldBiome::Forest);
+        owner.playerId = "owner", stranger.playerId = "stranger";
+        world.SetBlock(SmallChest, chest);
+        world.SetBlock(Granite, stone);
+    }
+    std::string Judge(Vector2i p, const PlayerData& player) {
+        const HitVerdict verdict = JudgeHit(world, p, world.GetBlockType(p), player);
+        return std::string(verdict.isRefused ? "refused" : "goes on") +
+               (verdict.notice ? " " + std::to_string(int(*verdict.notice)) : "");
+    }
+    std::string Look(Vector2i p, const PlayerData& player) {
+        const HitAppearance look = AppearanceOfHit(world, p, LayerType::Block, world.GetBlockType(p), &player,
+                                                   world.GetTileState(p).hitsRequired);
+        return std::string(NameOf(look.look)) + (look.isForeign ? " foreign" : "");
+    }
+    World world;
+    PlayerData owner, stranger;
+    const Vector2i chest{10, 10}, stone{11, 10}, lock{12, 10};
+};
+}  // namespace
+
+TEST_F(HitRules, AFullChestStays) {
+    EXPECT_EQ(Judge(chest, owner), "goes on");
+    As<IStorage>(world.GetWorldItemData(chest))->slots.push_back({InventoryKey(SoilBlock), 1, nullptr, ""});
+    const std::string refusal = "refused " + std::to_string(int(NotificationType::MustBeEmpty));
+    EXPECT_EQ(Judge(chest, owner), refusal);
+    world.SetBlock(LockWorld, lock, LayerType::Block, {"owner", "OWNER"});
+    EXPECT_EQ(Judge(chest, owner), refusal);
+    EXPECT_EQ(Judge(chest, stranger), "refused");  // it is none of his business what is in it
+    // Another block than the one that was aimed at
+    EXPECT_FALSE(JudgeHit(world, chest, Granite, owner).isRefused);
+}
+
+TEST_F(HitRules, WhatComesBackNeedsRoom) {
+    const bool wasInited = std::exchange(ConfigData::blocksAreInited, true);
+    ConfigData::shouldGiveBlockBackIntoInventory.rows[std::size_t(Granite)] = true;
+    EXPECT_EQ(Judge(stone, owner), "goes on");
+    owner.inventorySlots = 0;
+    EXPECT_EQ(Judge(stone, owner), "refused " + std::to_string(int(NotificationType::InventoryFull)));
+    ConfigData::shouldGiveBlockBackIntoInventory.rows[std::size_t(Granite)] = false;
+    ConfigData::blocksAreInited = wasInited;
+}
+
+TEST_F(HitRules, ForeignGroundSoundsHard) {
+    EXPECT_EQ(Look(stone, stranger), "Nothing");  // the block absorbs the first hits
+    world.HitBlock(stone, LayerType::Block, None, &stranger);
+    EXPECT_EQ(Look(stone, stranger), "Full");
+
+    world.SetBlock(LockWorld, lock, LayerType::Block, {"owner", "OWNER"});
+    As<LockData>(world.GetWorldItemData(lock))->lastActivatedTime = DateTime::UtcNow();
+    EXPECT_EQ(Look(stone, stranger), "Indestructible foreign");
+    EXPECT_EQ(Look(stone, owner), "Full");
+    EXPECT_EQ(Look(lock, owner), "Full");
+    EXPECT_EQ(OwnerToName(world, stone, Granite, stranger), "OWNER");
+    EXPECT_EQ(OwnerToName(world, stone, Granite, owner), "");
+}

@@ -1,0 +1,123 @@
+// The cards of a player's record: collection, decks, crafting and seasons.
+#include <gtest/gtest.h>
+
+#include "data/CardCrafting.h"
+#include "data/CardSeasonData.h"
+#include "net/bson/SimpleBSON.h"
+#include "player/record/PlayerData.h"
+
+namespace {
+using enum CardVariant;
+constexpr CollectionCardData Of(int card, int count = 1, CardVariant variant = None) {
+    return {variant, std::uint8_t(count), Card(card)};
+}
+
+// Cards 11 and 12 are characters, 13 an action; 12 is legendary.
+class CardsTest : public testing::Test {
+protected:
+    void SetUp() override {
+        CardConfigData::Init();
+        for (int card = 1; card <= 40; card++) {
+            CardConfig config;
+            config.cardType = card == 13 ? CardType::Action : CardType::Character;
+            config.cardRarity = card == 12 ? CardRarity::Legendary : CardRarity::Common;
+            config.isCraftable = true;
+            CardConfigData::SetCardConfig(Card(card), config);
+        }
+    }
+    void TearDown() override { CardConfigData::Init(); }
+    PlayerData player;
+};
+}  // namespace
+
+TEST_F(CardsTest, ACollectionHoldsNinetyNineOfEach) {
+    EXPECT_FALSE(player.AddCardToCollection(Of(11), 99));
+    EXPECT_TRUE(player.AddCardToCollection(Of(11), 98));
+    EXPECT_TRUE(player.AddCardToCollection(Of(11), 1));
+    EXPECT_FALSE(player.AddCardToCollection(Of(11), 1));
+    EXPECT_TRUE(player.AddCardToCollection(Of(11, 1, Golden), 1));
+    EXPECT_EQ(player.GetPlayerCardAmount(Of(11)), 99);
+    EXPECT_EQ(player.GetPlayerCardAmount(Of(11, 1, Golden)), 1);
+    EXPECT_EQ(player.GetCardWithoutRoomForPack(CardPackType::Basic), Of(11, 99));
+}
+
+TEST_F(CardsTest, DustBecomesCardsAndBack) {
+    player.cardDustAmount = 80;
+    EXPECT_EQ(player.CreateCollectionCard(Of(11), 4), 0);  // 100
+    EXPECT_EQ(player.CreateCollectionCard(Of(11), 3), 75);
+    EXPECT_EQ(player.CreateCollectionCard(Of(1), 1), 0);  // everybody has it
+    EXPECT_EQ(player.GetPlayerCardAmount(Of(11)), 3);
+    EXPECT_EQ(player.DustCollectionCard(Of(11), 2), 2);
+    EXPECT_EQ(player.cardDustAmount, 7);
+    // The server took more than there were: none are left, and no dust comes.
+    EXPECT_EQ(player.DustCollectionCard(Of(11), 2), 0);
+    EXPECT_EQ(player.GetPlayerCardAmount(Of(11)), 0);
+    player.AddCardDust(std::numeric_limits<int>::max());
+    EXPECT_EQ(player.cardDustAmount, PlayerData::mostCurrency);
+}
+
+TEST_F(CardsTest, DecksFollowTheirRules) {
+    for (const int card : {11, 12, 13}) player.AddCardToCollection(Of(card), 3);
+    player.AddCardToCollection(Of(11, 1, Golden), 1);
+    constexpr auto basic = CardDeckType::Basic, advanced = CardDeckType::Advanced;
+    EXPECT_EQ(player.GetErrorOfAddingCardToDeck(Of(13), basic), 5);
+    EXPECT_EQ(player.GetErrorOfAddingCardToDeck(Of(13), advanced), 0);
+    EXPECT_EQ(player.GetErrorOfAddingCardToDeck(Of(14), basic), 3);
+    EXPECT_TRUE(player.AddCardToDeck(Of(12), basic));
+    EXPECT_TRUE(player.AddCardToDeck(Of(11, 1, Golden), basic));
+    EXPECT_TRUE(player.AddCardToDeck(Of(11), basic));
+    EXPECT_EQ(player.GetErrorOfAddingCardToDeck(Of(11), basic), 2);
+    EXPECT_EQ(player.basicDeck, (std::vector{Of(11), Of(11, 1, Golden), Of(12)}));
+    EXPECT_EQ(player.GetCardDeckValue(basic), 7);
+    EXPECT_TRUE(player.ValidateDeck(basic));
+
+    // A deck gives back what the collection has lost.
+    player.RemoveCardFromCollection(Of(12, 3));
+    EXPECT_FALSE(player.ValidateDeck(basic));
+    EXPECT_EQ(player.GetCardDeckValue(basic), 2);
+    EXPECT_TRUE(player.ValidateDeck(basic));
+}
+
+TEST_F(CardsTest, StarterCardsFillTheFirstDeck) {
+    EXPECT_FALSE(player.AddStarterCardsToBasicDeck());  // not collected
+    EXPECT_TRUE(player.basicDeck.empty());
+    for (int card = 1; card <= 10; card++) player.AddCardToCollection(Of(card, 2), 1);
+    EXPECT_TRUE(player.AddStarterCardsToBasicDeck());
+    EXPECT_TRUE(player.IsCardDeckComplete(CardDeckType::Basic));
+    EXPECT_TRUE(player.CanSendMultiplayerMinigameRequest());
+}
+
+TEST_F(CardsTest, AreReadFromTheDocument) {
+    BSONObject document;
+    document.Set("gems", 0), document.Set("slots", 20), document.Set("inv", ByteArray());
+    document.Set("cc", std::vector<std::int32_t>{0x0A0101, 0x0A0100, 0xA40100, -1});
+    document.Set("cdB", std::vector<std::int32_t>{0x0A0100});
+    document.Set("c", std::int64_t(5)), document.Set("i", std::vector<std::int32_t>{650, 2});
+    document.Set("cBU", std::vector<std::int32_t>{4});
+    const PlayerData read(*SimpleBSON::Dump(document));
+    EXPECT_EQ(read.cardCollection.size(), 1u);
+    EXPECT_EQ(read.GetPlayerCardAmount(Of(10, 1, Golden)), 1);
+    EXPECT_EQ(read.GetCardDeckValue(CardDeckType::Basic), 1);
+    EXPECT_EQ(read.GetCardLeague(), CardLeagues::Silver);
+    EXPECT_TRUE(read.HasUnlockedCardBack(CardBacks::Special02));
+    EXPECT_FALSE(read.HasUnlockedCardBack(CardBacks::Special01));
+}
+
+TEST(CardSeasons, RatingsHaveFloors) {
+    constexpr struct {
+        int before, change, after;
+    } cases[] = {{40, -30, 40},      {40, 70, 110},       {120, -50, 100}, {1010, -950, 100},
+                 {4450, -100, 4400}, {4450, -4449, 4400}, {650, 10, 660}};
+    for (const auto& [before, change, after] : cases)
+        EXPECT_EQ(CardSeasonData::GetRatingAfterMatch(before, change), after) << before << " " << change;
+}
+
+TEST(CardSeasons, LastTwentyTwoDays) {
+    const DateTime start = DateTime::FromDate(2024, 5, 1, 8), end = DateTime::FromDate(2024, 5, 23, 8);
+    const std::pair<DateTime, DateTime> cases[] = {{start, start},
+                                                   {start - TimeSpan{1}, {}},
+                                                   {end, start},
+                                                   {end + TimeSpan{1}, {}},
+                                                   {DateTime::FromDate(2021, 8, 5), {}}};
+    for (const auto& [now, season] : cases) EXPECT_EQ(CardSeasonData::GetSeasonStart(now), season) << now.ticks;
+}
