@@ -169,6 +169,10 @@ std::string TextManager::GetFamiliarShopItemDescription(BlockType familiar) {
            Text("FAMILIAR_SHOP_EGG_TIME") + " " + Text("X_DAYS", {std::to_string(days)}) + ".";
 }
 
+std::string TextManager::GetBlockTypeOrSeedName(const InventoryKey& key) {
+    return GetBlockTypeOrSeedName(key.blockType, key.itemType);
+}
+
 // --- Rarities
 
 std::string TextManager::GetRarityText(ItemRollValuation rarity) {

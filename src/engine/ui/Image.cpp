@@ -82,9 +82,9 @@ void Image::AddPart(DrawList& list, const Paint& paint, const Rect& box, const R
 Rect Image::FittedIn(const Rect& box) const {
     const Vector2 scale = ScaleOf(*node), size = sprite->size;
     if (scale.x <= 0 || scale.y <= 0) return box;
-    // In screen pixels: the largest whole multiple, or a fraction when not even one fits.
+    // In screen pixels: the largest multiple in steps of a half, or a fraction when not even one fits.
     float factor = std::min(box.width * scale.x / size.x, box.height * scale.y / size.y);
-    if (factor >= 1) factor = std::floor(factor + 0.01f);
+    if (factor >= 1) factor = std::floor(factor * 2 + 0.01f) / 2;
     const Vector2 fitted{size.x * factor / scale.x, size.y * factor / scale.y};
     return {box.Center().x - fitted.x / 2, box.Center().y - fitted.y / 2, fitted.x, fitted.y};
 }

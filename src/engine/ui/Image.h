@@ -4,7 +4,7 @@
 
 enum class ImageMode : std::uint8_t {
     Stretched,
-    Fitted,  // keeps its proportions, in the middle; pixel art stays sharp at a whole multiple of its size
+    Fitted,  // keeps its proportions, in the middle; pixel art keeps to halves of its size
     Sliced,  // its borders, a third on each side, keep their width; the middle stretches
     Tiled,
     FilledLeft,  // only a part is seen, from the left...

@@ -10,6 +10,7 @@
 #include "ui/hud/PlayerNamesManager.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Containers.h"
+#include "world/items/Machines.h"
 #include "world/model/World.h"
 #include "world/view/GenericStorage.h"
 
@@ -18,9 +19,11 @@
 // clang-format off
 [[gnu::weak]] BlockType Player::ChangeFamiliar(BlockType blockType, const std::string& name, bool isMaxLevel) { NotBuilt("Player::ChangeFamiliar"); return {}; }
 [[gnu::weak]] FamiliarAnimationNames Player::GetFamiliarCurrentAnimation() const { NotBuilt("Player::GetFamiliarCurrentAnimation"); return {}; }
+[[gnu::weak]] bool AudioManager::IsAmbientPlaying() const { NotBuilt("AudioManager::IsAmbientPlaying"); return {}; }
 [[gnu::weak]] bool AudioManager::IsMusicPlaying() const { NotBuilt("AudioManager::IsMusicPlaying"); return {}; }
 [[gnu::weak]] bool AudioManager::IsPlayingMusicSameAsWanted(int index) const { NotBuilt("AudioManager::IsPlayingMusicSameAsWanted"); return {}; }
 [[gnu::weak]] bool GenericStorage::DoesAnimationHotSpotsContainHotSpot(BlockType type, AnimationHotSpots slot) { NotBuilt("GenericStorage::DoesAnimationHotSpotsContainHotSpot"); return {}; }
+[[gnu::weak]] bool IChange::Activate(std::int64_t currentTicks) { NotBuilt("IChange::Activate"); return {}; }
 [[gnu::weak]] bool NetworkPlayers::HitOtherPlayer(Vector2 touch, Vector2i aimed, BlockType weapon) { NotBuilt("NetworkPlayers::HitOtherPlayer"); return {}; }
 [[gnu::weak]] bool NetworkPlayers::HitOtherPlayerByButton(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint, Vector2i aimed, BlockType weapon) { NotBuilt("NetworkPlayers::HitOtherPlayerByButton"); return {}; }
 [[gnu::weak]] bool Player::CheckShouldDoLevelUpEffects() { NotBuilt("Player::CheckShouldDoLevelUpEffects"); return {}; }
@@ -38,6 +41,7 @@
 [[gnu::weak]] float Player::ThrowTime(Vector2i mapPoint) const { NotBuilt("Player::ThrowTime"); return {}; }
 [[gnu::weak]] float WorldController::GetWindXForce(Vector2 avatar, bool isGrounded) const { NotBuilt("WorldController::GetWindXForce"); return {}; }
 [[gnu::weak]] float WorldController::GetWindYForce(Vector2 avatar) const { NotBuilt("WorldController::GetWindYForce"); return {}; }
+[[gnu::weak]] std::int64_t IChange::GetTimeLeftInTicks(std::int64_t currentTicks) const { NotBuilt("IChange::GetTimeLeftInTicks"); return {}; }
 [[gnu::weak]] std::vector<BlockType> Player::ChangeWeapon(BlockType blockType, bool callChangeWearable) { NotBuilt("Player::ChangeWeapon"); return {}; }
 [[gnu::weak]] std::vector<BlockType> Player::ChangeWearable(BlockType blockType, bool playAudio) { NotBuilt("Player::ChangeWearable"); return {}; }
 [[gnu::weak]] void AudioManager::PlayAmbient(const std::vector<std::int32_t>& index) { NotBuilt("AudioManager::PlayAmbient"); }

@@ -7,4 +7,5 @@
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 // clang-format off
+[[gnu::weak]] void PlayerData::ReadCardCollectionDataFromBson(const BSONObject& document) { NotBuilt("PlayerData::ReadCardCollectionDataFromBson"); }
 [[gnu::weak]] std::string TextManager::GetBlockTypeOrSeedName(const InventoryKey& key) { NotBuilt("TextManager::GetBlockTypeOrSeedName"); return {}; }

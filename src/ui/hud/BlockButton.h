@@ -12,6 +12,7 @@ class WorldItemBase;
 
 struct BlockButtonKind {
     const char* picture = "Use";                                  // of ui/actions
+    const char* (*pictureOf)(Vector2i mapPoint) = nullptr;        // when it changes with the block's state
     std::string (*caption)(const WorldItemBase& item) = nullptr;  // only for blocks with a record
     const char* text = nullptr;                                   // the caption's key when it is always the same
     bool (*isShown)(Vector2i mapPoint) = nullptr;                 // besides what holds for all

@@ -1,130 +1,31 @@
-// The blocks that can be used without a screen of their own: ways out, portals, gift boxes.
+// The blocks that can be used without a screen of their own, and those that only open one.
 #include <map>
 
 #include "audio/AudioManager.h"
 #include "base/Text.h"
-#include "config/rules/WorldTypes.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/PlacedBlocks.h"
+#include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
-#include "net/client/ControllerHelper.h"
 #include "net/requests/Message.h"
-#include "net/requests/PlacedItemRequests.h"
-#include "player/avatar/Player.h"
+#include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/BlockButton.h"
-#include "ui/hud/NotificationController.h"
-#include "ui/hud/WorldButtonsUI.h"
+#include "ui/hud/BlockUse.h"
 #include "ui/popups/BluePopupUI.h"
-#include "world/controller/WorldController.h"
 #include "world/items/Containers.h"
+#include "world/items/Machines.h"
 #include "world/items/Portals.h"
-#include "world/model/World.h"
+
+using namespace BlockUse;
 
 namespace {
 std::map<BlockType, BlockButtonKind>& Kinds() {
     static std::map<BlockType, BlockButtonKind> kinds;
     return kinds;
 }
-
-Player& Avatar() { return *ControllerHelper::worldController->player; }
-World& CurrentWorld() { return *ControllerHelper::worldController->world; }
-template <class T>
-std::shared_ptr<T> ItemAt(Vector2i mapPoint) {
-    return std::dynamic_pointer_cast<T>(CurrentWorld().GetWorldItemData(mapPoint));
-}
-// The bubble stays, and a note says why.
-bool Refuse(NotificationType why, Vector2i mapPoint) {
-    if (NotificationController* notes = ControllerHelper::notificationController)
-        notes->MakeNotification(why, mapPoint);
-    return false;
-}
-
-// --- Out of the world, by the way that the player came in
-
-bool IsEntranceShown(Vector2i) {
-    const PlayerData& player = *StaticPlayer::playerData;
-    return player.HasCompletedIntroTutorial() &&
-           ConfigData::ShouldShowEntrancePortalButtonByWorldType(player.currentWorldType);
-}
-bool LeaveByEntrance(Vector2i mapPoint) {
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->FadeOutMusic();
-    Avatar().node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(mapPoint));
-    Avatar().ActivatePortalOutAnimation(BlockType::EntrancePortal);
-    ControllerHelper::worldController->ActivateEntrancePortalAnimation(mapPoint);
-    ControllerHelper::worldButtonsUI->GoToMainMenu(2);
-    return true;
-}
-const BlockButton entrance{
-    {BlockType::EntrancePortal},
-    {.picture = "Exit", .text = "EXITWORLD", .isShown = IsEntranceShown, .tap = LeaveByEntrance}};
-
-// --- Portals
-
-std::string NameOfPortal(const WorldItemBase& item) {
-    const auto* portal = dynamic_cast<const IPortal*>(&item);
-    return portal ? portal->name : "";
-}
-bool GoThroughPortal(Vector2i mapPoint) {
-    const PlayerData* player = StaticPlayer::playerData;
-    if (!CurrentWorld().DoesPlayerHaveRightToGoPortal(player, mapPoint))
-        return Refuse(NotificationType::NoRights, mapPoint);
-    if (!CurrentWorld().ValidatePortalEntry(mapPoint)) return Refuse(NotificationType::ValidateError, mapPoint);
-    if (Avatar().IsWaitingRespawn()) return false;
-    Avatar().GoFromPortal(mapPoint);
-    return true;
-}
-const BlockButton portals{{BlockType::Portal, BlockType::PortalWOTW, BlockType::PortalPassword,
-                           BlockType::PortalFactionDark, BlockType::PortalFactionLight, BlockType::PortalMiningEntry},
-                          {.picture = "Portal", .caption = NameOfPortal, .tap = GoThroughPortal}};
-
-// --- Portals that have to be opened for a group first, with an item from the player's pocket
-
-void AskToActivate(BlockType portal, const std::string& body, bool isRed, PopupEvent activate) {
-    const std::string name = TextManager::GetBlockTypeName(portal);
-    BluePopupUI::SetPopupValue(PopupMode::OkAndCancelAndClose, "ACTIVATE_THE_X",
-                               FillIn(TextManager::GetLocalizedText("ACTIVATE_THE_X") + "?", {name}), body,
-                               TextManager::GetLocalizedText("ACTIVATE"), "", std::move(activate), {},
-                               {.useBlueRibbon = !isRed, .useRedRibbon = isRed});
-    ControllerHelper::rootUI->OnOrOffMenu(Screen::BluePopupUI);
-}
-std::string Highlighted(const std::string& text) { return "<#FFB533>" + text + "</color>"; }
-
-bool UseNetherPortal(Vector2i mapPoint) {
-    const auto portal = ItemAt<GroupPortalData>(mapPoint);
-    if (!portal) return true;
-    constexpr InventoryKey scroll{BlockType::ConsumableRedScroll, InventoryItemType::Consumable};
-    if (!StaticPlayer::playerData->IsItemAvailable(scroll)) {
-        Refuse(NotificationType::YouNeedRedScroll, mapPoint);
-    } else if (portal->isActivated) {
-        StaticPlayer::netherWorldEntryPoint = NetherWorldEntryPoint::Portal;
-        Avatar().GoFromPortal(mapPoint);
-    } else {
-        const std::string name = Highlighted(TextManager::GetBlockTypeName(scroll.blockType));
-        AskToActivate(BlockType::NetherGroupPortal,
-                      FillIn(TextManager::GetLocalizedText("INFO_RED_PORTAL_ACTIVATE"), {name}), true,
-                      [mapPoint] { Message("ANGP").Add(mapPoint).Queue(); });
-    }
-    return true;
-}
-const BlockButton netherPortal{{BlockType::NetherGroupPortal},
-                               {.picture = "Portal", .caption = NameOfPortal, .tap = UseNetherPortal, .isDark = true}};
-
-bool UseRacePortal(Vector2i mapPoint) {
-    const auto portal = ItemAt<GroupPortalData>(mapPoint);
-    if (!portal) return true;
-    if (StaticPlayer::playerData->playerCostumeType != PlayerCostumeType::None)
-        Refuse(NotificationType::UnableToChangeFlyingMounts, mapPoint);
-    else if (portal->isActivated)
-        Avatar().GoFromPortal(mapPoint);
-    else
-        AskToActivate(BlockType::JetRaceGroupPortal,
-                      FillIn(TextManager::GetLocalizedText("INFO_JETRACE_PORTAL_ACTIVATE"), {"10"}), false,
-                      [mapPoint] { Message("JANGP").Add(mapPoint).Queue(); });
-    return true;
-}
-const BlockButton racePortal{{BlockType::JetRaceGroupPortal},
-                             {.picture = "Portal", .text = "JETRACE", .tap = UseRacePortal}};
 
 // --- Gift boxes: one gift a visit
 
@@ -156,6 +57,69 @@ bool TakeGift(Vector2i mapPoint) {
 const BlockButton gifts{{BlockType::GiftBox, BlockType::NetherGiftBox, BlockType::LabGiftBox},
                         {.picture = "Gift", .isShown = HasGift, .tap = TakeGift}};
 
+// --- The wishing well takes a byte coin, and rests after each
+
+std::string AskForCoin(const WorldItemBase&) {
+    return FillIn(TextManager::GetLocalizedText("DROP_A_THING"), {TextManager::GetLocalizedText("REDIDORE")});
+}
+bool IsWellFree(Vector2i mapPoint) {
+    const auto well = ItemAt<IChange>(mapPoint);
+    return well && !well->isAnimationOn && well->IsFree(Now());
+}
+bool ThrowCoin(Vector2i mapPoint) {
+    const auto well = ItemAt<IChange>(mapPoint);
+    if (!well) return true;
+    if (!well->IsFree(Now())) return Refuse(NotificationType::ItemInUse, mapPoint);
+    if (StaticPlayer::playerData->UseRediDoresIfPossible(1) != UseResult::Success) {
+        Refuse(NotificationType::YouNeedRediDore, mapPoint);
+        return true;
+    }
+    well->Activate(Now());
+    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySFX(SoundType::WishingWellThrowCoin);
+    const InventoryKey key(well->blockType, InventoryItemType::Block);
+    Message("DBC").Add("IK", InventoryKey::InventoryKeyToInt(key)).Add("BCAmt", 1).Add(mapPoint).Queue();
+    return true;
+}
+const BlockButton well{{BlockType::FantasyWell},
+                       {.picture = "Coin", .caption = AskForCoin, .isShown = IsWellFree, .tap = ThrowCoin}};
+
+// --- The sword in the stone lets itself be pulled once in a while
+
+std::string TimeUntilPull(const WorldItemBase& item) {
+    const std::int64_t left = static_cast<const IChange&>(item).GetTimeLeftInTicks(Now());
+    return left < 1 ? TextManager::GetLocalizedText("PULL_THE_SWORD")
+                    : TextManager::ParseTimespan(TimeSpan{left}, 2, true, true, true, true);
+}
+bool IsSwordInStone(Vector2i mapPoint) {
+    const auto stone = ItemAt<IChange>(mapPoint);
+    return stone && stone->isAnimationOn;
+}
+bool PullSword(Vector2i mapPoint) {
+    const auto stone = ItemAt<IChange>(mapPoint);
+    if (!stone) return true;
+    const PlayerData& player = *StaticPlayer::playerData;
+    if (player.GetCurrentFreeSlotsCount() < 1) return Refuse(NotificationType::InventoryFull, mapPoint);
+    const BlockType sword = ConfigData::GetPrizeBlockTypeByChangeBlock(stone->blockType);
+    switch (player.CanPlayerPick({sword, ConfigData::GetBlockTypeInventoryItemType(sword)}, 1)) {
+        case PickUpResult::NotAllowed: return Refuse(NotificationType::CannotUseNow, mapPoint);
+        case PickUpResult::NoSpace: return Refuse(NotificationType::InventoryFull, mapPoint);
+        case PickUpResult::StackFull:
+        case PickUpResult::Partial: return Refuse(NotificationType::StackFull, mapPoint);
+        case PickUpResult::All: break;
+    }
+    if (stone->IsFree(Now()))
+        Message("PullSwordInStone").Add(mapPoint).Queue();
+    else
+        Refuse(NotificationType::ComeBackLater, mapPoint);
+    return true;
+}
+const BlockButton sword{{BlockType::FantasySwordInStone},
+                        {.picture = "Sword",
+                         .caption = TimeUntilPull,
+                         .isShown = IsSwordInStone,
+                         .tap = PullSword,
+                         .isOnlyForOwners = true}};
+
 // --- Machines and boards that open a screen as they are
 
 const BlockButton replicator{{BlockType::Replicator}, {.screen = Screen::ItemReplicatorUI}};
@@ -184,4 +148,41 @@ BlockButton::BlockButton(std::initializer_list<BlockType> blocks, const BlockBut
 const BlockButtonKind* BlockButton::Find(BlockType block) {
     const auto found = Kinds().find(block);
     return found == Kinds().end() ? nullptr : &found->second;
+}
+
+// --- What they share
+
+std::int64_t BlockUse::Now() { return BrindleTime::Get().ticks; }
+
+bool BlockUse::Refuse(NotificationType why, Vector2i mapPoint, const NotificationController::Parameters& parameters) {
+    if (NotificationController* notes = ControllerHelper::notificationController)
+        notes->MakeNotification(why, mapPoint, parameters);
+    return false;
+}
+
+std::string BlockUse::NameOfPortal(const WorldItemBase& item) {
+    const auto* portal = dynamic_cast<const IPortal*>(&item);
+    return portal ? portal->name : "";
+}
+std::string BlockUse::Highlighted(const std::string& text) { return "<#FFB533>" + text + "</color>"; }
+
+void BlockUse::Ask(Question question) {
+    const auto text = [](const char* key) { return TextManager::GetLocalizedText(key); };
+    if (question.topic.empty()) question.topic = text(question.key);
+    const PopupMode mode = question.action ? PopupMode::OkAndCancelAndClose : PopupMode::JustAction;
+    BluePopupUI::SetPopupValue(
+        mode, question.key, question.topic, question.body, text(question.positive), text(question.negative),
+        std::move(question.action), {},
+        {.useBlueRibbon = question.ribbon == Ribbon::Blue, .useRedRibbon = question.ribbon == Ribbon::Red});
+    ControllerHelper::rootUI->OnOrOffMenu(Screen::BluePopupUI);
+}
+
+void BlockUse::AskToActivate(BlockType portal, const std::string& body, Ribbon ribbon, PopupEvent activate) {
+    const std::string topic = TextManager::GetLocalizedText("ACTIVATE_THE_X") + "?";
+    Ask({.key = "ACTIVATE_THE_X",
+         .topic = FillIn(topic, {TextManager::GetBlockTypeName(portal)}),
+         .body = body,
+         .positive = "ACTIVATE",
+         .ribbon = ribbon,
+         .action = std::move(activate)});
 }

@@ -8,6 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "net/client/ControllerFinder.h"
+#include "net/client/SceneLoader.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
 #include "ui/framework/RootUI.h"
@@ -17,6 +18,13 @@
 
 namespace {
 const ControllerFinder finder{"NotificationController", ControllerHelper::notificationController};
+
+void Make() {
+    Node* node = Node::Create("NotificationController");
+    node->tag = "NotificationController";
+    node->AddComponent<NotificationController>();
+}
+const SceneMaker maker{SceneLoader::worldSceneName, Make};
 
 struct Look {
     int poolSize;

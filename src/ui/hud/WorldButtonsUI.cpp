@@ -52,7 +52,7 @@ void WorldButtonBubble::Show(Vector2i newMapPoint, BlockType block) {
     const BlockButtonKind& kind = *BlockButton::Find(block);
     const WorldItem item = Controller()->world->GetWorldItemData(mapPoint);
     background->SetSprite(kind.isDark ? "ui/bubbles/ActionNether" : "ui/bubbles/Action");
-    picture->SetSprite(std::string("ui/actions/") + kind.picture);
+    picture->SetSprite(std::string("ui/actions/") + (kind.pictureOf ? kind.pictureOf(mapPoint) : kind.picture));
     std::string caption = kind.text ? TextManager::GetLocalizedText(kind.text) : "";
     if (kind.caption && item) caption = kind.caption(*item);
     message->SetText(caption);

@@ -1,0 +1,36 @@
+// What the taps on blocks' bubbles share. They run only in a world with an avatar in it.
+#pragma once
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "ui/hud/BlockButton.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/popups/PopupEvents.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+namespace BlockUse {
+inline Player& Avatar() { return *ControllerHelper::worldController->player; }
+inline World& CurrentWorld() { return *ControllerHelper::worldController->world; }
+template <class T>
+std::shared_ptr<T> ItemAt(Vector2i mapPoint) {
+    return std::dynamic_pointer_cast<T>(CurrentWorld().GetWorldItemData(mapPoint));
+}
+std::int64_t Now();  // the server's time, in ticks
+
+// The bubble stays, and a note says why.
+bool Refuse(NotificationType why, Vector2i mapPoint, const NotificationController::Parameters& parameters = {});
+
+std::string NameOfPortal(const WorldItemBase& item);
+enum class Ribbon : std::uint8_t { None, Red, Blue };
+struct Question {
+    const char* key;  // names it in the statistics; its text is the topic when there is no other
+    std::string topic, body;
+    const char *positive = "OK", *negative = "CANCEL";  // keys of the buttons' texts
+    Ribbon ribbon = Ribbon::None;
+    PopupEvent action;  // without one there is nothing to choose
+};
+void Ask(Question question);
+// "Activate the ...?", for portals that a group opens.
+void AskToActivate(BlockType portal, const std::string& body, Ribbon ribbon, PopupEvent activate);
+std::string Highlighted(const std::string& text);
+}  // namespace BlockUse
