@@ -3,6 +3,7 @@
 #include "localserver/Wires.h"
 
 #include "base/Numbers.h"
+#include "base/Random.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -114,10 +115,18 @@ bool RunTimer(WiringItem& gate, SignalState input, std::int64_t now) {
     gate.activationTimeStamp = now;
     return true;
 }
+
+// Every signal leaves through an output of its own.
+bool RunRandomizer(WiringItem& gate, SignalState input, std::int64_t) {
+    if (input != SignalState::ON || gate.randomOutputMapPoint != noneMapPoint || gate.outputs.empty()) return false;
+    gate.randomOutputMapPoint = gate.outputs[std::size_t(Random::Range(0, int(gate.outputs.size())))];
+    return true;
+}
 }  // namespace
 
 void RunClocks(Room& room) {
     World& world = room.world;
+    world.ReviveObjects();
     const std::int64_t now = BrindleTime::Get().ticks;
     const auto forEachGate = [&](BlockType type, auto run) {
         for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(type, LayerType::Wiring))) {
@@ -129,6 +138,7 @@ void RunClocks(Room& room) {
     forEachGate(WiringLogicGateDELAYTIMER, RunDelay);
     forEachGate(WiringLogicGateSIGNALHOLDER, RunHolder);
     forEachGate(WiringLogicGateTIMER, RunTimer);
+    forEachGate(WiringLogicGateRANDOMIZER, RunRandomizer);
 
     // Buttons jump back.
     std::vector<Vector2i> released;

@@ -1,4 +1,4 @@
-// Timed gates and buttons of a world; called again and again.
+// Timed gates and buttons of a world, and damage that heals; called again and again.
 #pragma once
 
 class Room;

@@ -6,7 +6,6 @@
 
 #include "config/csv/Tables.h"
 #include "net/bson/SimpleBSON.h"
-#include "net/transport/Packet.h"
 
 TestServer::TestServer() {
     ConfigData::InitConfigData();
@@ -46,24 +45,35 @@ bool TestClient::IsClosed() {
     return false;
 }
 
-std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
+void TestClient::Send(const std::vector<Message>& requests) {
     BSONObject batch;
     for (std::size_t i = 0; i < requests.size(); i++) batch.Add("m" + std::to_string(i), requests[i].Document());
     batch.Add("mc", std::int32_t(requests.size()));
     SendBytes(MakePacket(SimpleBSON::Dump(batch).value()));
+}
 
-    PacketReader reader;
-    while (!reader.IsComplete()) {
-        server.server->Step(5);
-        const std::span<std::uint8_t> space = reader.Space();
+bool TestClient::HasReply() {
+    while (!reply.IsComplete()) {
+        const std::span<std::uint8_t> space = reply.Space();
         const ssize_t count = recv(socket, space.data(), space.size(), MSG_DONTWAIT);
         if (count == 0) throw std::runtime_error("the server closed the connection");
-        if (count > 0) reader.Received(std::size_t(count));
+        if (count < 0) return false;
+        reply.Received(std::size_t(count));
     }
-    const BSONObject reply = SimpleBSON::Load(reader.Take());
+    return true;
+}
+
+std::vector<BSONObject> TestClient::TakeReply() {
+    const BSONObject batch = SimpleBSON::Load(reply.Take());
     unread.clear();
-    for (int i = 0; i < reply["mc"].int32Value(); i++) unread.emplace_back(reply["m" + std::to_string(i)]);
+    for (int i = 0; i < batch["mc"].int32Value(); i++) unread.emplace_back(batch["m" + std::to_string(i)]);
     return unread;
+}
+
+std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
+    Send(requests);
+    while (!HasReply()) server.server->Step(5);
+    return TakeReply();
 }
 
 BSONObject TestClient::Ask(const Message& request, const std::string& answerId) {

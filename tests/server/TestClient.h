@@ -5,6 +5,7 @@
 
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
+#include "net/transport/Packet.h"
 
 // A server on a free port, with a folder that is gone afterwards.
 class TestServer {
@@ -22,7 +23,12 @@ public:
     TestClient(TestServer& server, const std::string& identity);
     ~TestClient();
 
-    // Sends one batch and waits for the reply to it.
+    // One batch, and later the reply to it. Between the two the server must do its steps.
+    void Send(const std::vector<Message>& requests);
+    bool HasReply();
+    std::vector<BSONObject> TakeReply();
+
+    // All of that at once.
     std::vector<BSONObject> Ask(const std::vector<Message>& requests = {});
     // The first message of that kind in the reply, or in the next ones.
     BSONObject Ask(const Message& request, const std::string& answerId);
@@ -42,5 +48,6 @@ public:
 private:
     TestServer& server;
     int socket;
+    PacketReader reply;
     std::vector<BSONObject> unread;
 };

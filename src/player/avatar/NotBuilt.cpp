@@ -1,6 +1,7 @@
 // Operations that are declared and called, and not built yet. A real body anywhere wins over the one here.
-#include "audio/AudioManager.h"
 #include "base/NotBuilt.h"
+
+#include "audio/AudioManager.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/avatar/remote/SimpleRemoteInterpolation.h"
@@ -28,6 +29,7 @@
 [[gnu::weak]] bool NetworkPlayers::HitOtherPlayerByButton(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint, Vector2i aimed, BlockType weapon) { NotBuilt("NetworkPlayers::HitOtherPlayerByButton"); return {}; }
 [[gnu::weak]] bool Player::CheckShouldDoLevelUpEffects() { NotBuilt("Player::CheckShouldDoLevelUpEffects"); return {}; }
 [[gnu::weak]] bool Player::IsFishingLineActive() const { NotBuilt("Player::IsFishingLineActive"); return {}; }
+[[gnu::weak]] bool Player::IsTrading() const { NotBuilt("Player::IsTrading"); return {}; }
 [[gnu::weak]] bool World::IsReservedBlockFree(Vector2i p) const { NotBuilt("World::IsReservedBlockFree"); return {}; }
 [[gnu::weak]] bool World::ValidatePortalEntry(Vector2i p) const { NotBuilt("World::ValidatePortalEntry"); return {}; }
 [[gnu::weak]] bool WorldController::IsWiringBlockActive(Vector2i mapPoint) const { NotBuilt("WorldController::IsWiringBlockActive"); return {}; }

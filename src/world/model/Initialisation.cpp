@@ -75,6 +75,7 @@ void World::InitWorld(std::string_view worldId, WorldLayoutType layout, std::str
     const bool canBuild = std::ranges::find(layoutsBuiltHere, layout) != std::end(layoutsBuiltHere);
     static_cast<WorldLists&>(*this) = {};
     static_cast<WorldRules&>(*this) = {};
+    damageBeams.clear();
     worldID = worldId;
     worldName = ToUpper(name);
     worldType = ConfigData::GetWorldTypeByWorldName(worldName);

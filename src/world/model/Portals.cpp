@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "config/rules/Locks.h"
 #include "config/rules/PlacedItemRights.h"
+#include "config/text/NameValidity.h"
 #include "player/record/PlayerData.h"
 #include "world/model/World.h"
 
@@ -20,20 +21,25 @@ constexpr BlockSet namedPlaces{VortexPortal,       Portal,
                                PortalFactionLight, PortalCryptic,
                                PortalVantoraMines, PortalMineExit,
                                PortalMiningEntry,  JetRaceGroupPortal};
+
+// What players step into; the nether's exits open in their own way.
+const IPortal* PortalAt(const World& world, Vector2i p) {
+    const WorldItem item = world.GetWorldItemData(p);
+    return item && ConfigData::IsBlockPortal(item->blockType) ? As<IPortal>(item) : nullptr;
+}
 }  // namespace
 
 bool World::CheckCanPlayerUsePortal(const PlayerData* player, Vector2i p) const {
     if (!player || !IsMapPointInWorld(p)) return false;
     if (PassesDoorsAsStaff(*player) || DoesPlayerHaveRightToModifyItemData(p, player)) return true;
-    const WorldItem item = GetWorldItemData(p);
-    const auto* portal = As<IPortal>(item);
-    return portal && !portal->isLocked && ConfigData::CanFactionUseBlock(item->blockType, player->clanFaction);
+    const IPortal* portal = PortalAt(*this, p);
+    return portal && !portal->isLocked && ConfigData::CanFactionUseBlock(portal->blockType, player->clanFaction);
 }
 
 bool World::DoesPlayerHaveRightToGoPortal(const PlayerData* player, Vector2i p) const {
     if (GetBlockType(p) == EntrancePortal) return true;
     if (!CheckCanPlayerUsePortal(player, p)) return false;
-    const auto* portal = As<IPortal>(GetWorldItemData(p));
+    const IPortal* portal = PortalAt(*this, p);
     if (!portal || LeadsToAnotherWorld(*portal) || portal->targetEntryPointID.empty()) return true;
     // Inside a world both ends must let the player through.
     const std::optional<Vector2i> target = FindEntryPoint(portal->targetEntryPointID);
@@ -52,6 +58,17 @@ std::optional<Vector2i> World::FindEntryPoint(std::string_view entryPointID) con
         if (portal && ToUpper(portal->entryPointID) == wanted) return p;
     }
     return std::nullopt;
+}
+
+// Whether the names that a portal leads to can be names at all.
+bool World::ValidatePortalEntry(Vector2i p) const {
+    const IPortal* portal = PortalAt(*this, p);
+    if (!portal) return true;
+    const auto isName = [](const std::string& name) { return WorldNameChecker::Validate(name) == NameValidity::Ok; };
+    const std::string& entryPoint = portal->targetEntryPointID;
+    if (LeadsToAnotherWorld(*portal))
+        return isName(portal->targetWorldID) && (entryPoint.empty() || isName(entryPoint));
+    return entryPoint.empty() || !FindEntryPoint(entryPoint) || isName(entryPoint);
 }
 
 bool World::LeadsToAnotherWorld(const IPortal& portal) const {

@@ -58,10 +58,12 @@ bool World::AreGiftBoxesEmpty() const {
 
 bool World::DoesWorldContainUntradeableBlocks() const {
     // The world's own lock goes with it, and so does what lies behind it.
+    constexpr BlockSet ownLocks{BlockType::LockWorld,     BlockType::LockPlatinum,
+                                BlockType::LockWorldDark, BlockType::LockWorldBattle,
+                                BlockType::LockWorldNoob, BlockType::LockWorldBattleFaction};
     const auto isTradeable = [&](Vector2i p) {
         const BlockType block = GetBlockType(p);
-        if (ConfigData::IsBlockUntradeable(block))
-            return ConfigData::IsBlockLockWorld(block) && block != BlockType::LockClan;
+        if (ConfigData::IsBlockUntradeable(block)) return ownLocks.Contains(block);
         return !ConfigData::IsBlockUntradeable(GetBlockBackgroundType(p)) &&
                !ConfigData::IsBlockUntradeable(GetBlockWaterType(p)) &&
                !ConfigData::IsBlockUntradeable(GetBlockWiringType(p));

@@ -34,28 +34,26 @@ void Attempt(const std::string& what, F read) {
     }
 }
 
+// Entries are counted, and keyed by a letter and their number.
 template <class Record>
-std::vector<Record> ReadList(const BSONObject& document, std::string_view key, const std::string& letter) {
+std::vector<Record> ReadList(const BSONObject& entries, char letter) {
     std::vector<Record> list;
-    const BSONValue* found = document.Find(key);
-    if (!found || !found->ContainsKey("Count")) return list;
-    const BSONObject entries(*found);
+    const BSONValue* stated = entries.Find("Count");
     // Whatever the count says, there are no more than the entries.
-    const int count = std::min(entries["Count"].int32Value(), entries.Count());
-    for (int i = 0; i < count; i++)
-        if (const BSONValue* entry = entries.Find(letter + std::to_string(i)))
-            Attempt(fmt::format("{} {}", key, i), [&] { list.emplace_back(BSONObject(*entry)); });
+    const int count = std::min(stated ? stated->int32Value() : 0, entries.Count());
+    for (int i = 0; i < count; i++) {
+        const std::string key = letter + std::to_string(i);
+        if (const BSONValue* entry = entries.Find(key))
+            Attempt("entry " + key, [&] { list.emplace_back(BSONObject(*entry)); });
+    }
     return list;
 }
 
 // Entries are keyed "W 12 34".
 template <class F>
-void ForEachTile(const BSONObject& document, std::string_view key, const World& world, F visit) {
-    const BSONValue* found = document.Find(key);
-    if (!found) return;
-    const BSONObject entries(*found);
+void ForEachTile(const BSONObject& entries, const World& world, F visit) {
     for (int i = 0; i < entries.Count(); i++)
-        Attempt(fmt::format("{} {}", key, entries.Key(i)), [&] {
+        Attempt("entry " + entries.Key(i), [&] {
             const std::vector<std::string> parts = Split(entries.Key(i), ' ');
             const auto x = ParseInt32(parts.size() > 2 ? parts[1] : ""),
                        y = ParseInt32(parts.size() > 2 ? parts[2] : "");
@@ -77,7 +75,7 @@ bool WorldLoader::Step() {
         case 0: world.worldID = document["World"].stringValue(); return true;
         case 1: ReadProperties(); return true;
         case 2: ReadLayers(); return true;
-        case 3: world.collectables = ReadList<CollectableData>(document, "Collectables", "C"); return true;
+        case 3: ReadCollectables(); return true;
         case 4: ReadSeedsAndLists(); return true;
         case 5: ReadItems(); return false;
         default: return false;
@@ -156,12 +154,21 @@ void WorldLoader::ReadLayers() {
         world.SetBlock(BlockType::TutorialQuestNPC, {13, 6});
 }
 
-void WorldLoader::ReadSeedsAndLists() {
+// Each step also empties what the next one fills: messages that come in between may add to it.
+void WorldLoader::ReadCollectables() {
+    world.collectables = ReadList<CollectableData>(BSONObject(document["Collectables"]), 'C');
     world.plantedSeeds.Clear();
-    ForEachTile(document, "PlantedSeeds", world,
+}
+
+void WorldLoader::ReadSeedsAndLists() {
+    ForEachTile(BSONObject(document["PlantedSeeds"]), world,
                 [&](Vector2i p, const BSONObject& seed) { world.ForceSetPlantedSeed(p, SeedData(seed)); });
-    world.worldRatings = ReadList<RatingPair>(document, "WorldRatingsKey", "R");
-    world.worldRaceScores = ReadList<ScorePair>(document, "WorldRaceScoresKey", "R");
+    const auto listOf = [&](const char* key) {
+        const BSONValue* list = document.Find(key);
+        return list ? BSONObject(*list) : BSONObject();
+    };
+    world.GenerateRatingListFromBson(listOf("WorldRatingsKey"));
+    world.GenerateWorldRaceScoresFromBson(listOf("WorldRaceScoresKey"));
     ReadNumber(world.amountOfRatingBoardsInWorld, document, "RatingBoardCountKey");
     ReadNumber(world.amountOfQuestStarterItemSummersInWorld, document, "QuestStarterItemSummerCountKey");
     if (const BSONValue* time = document.Find("RatingBoardDateTimeKey"))
@@ -175,18 +182,25 @@ void WorldLoader::ReadSeedsAndLists() {
     if (const BSONValue* done = document.Find("BlockBackgroundAndCollectableInsideBedrockCheckKey"))
         world.isBlockBackgroundAndCollectableInsideBedrockCheckDone = done->boolValue();
     if (const BSONValue* done = document.Find("BwCkk")) world.isBlockWaterCleanupDone = done->boolValue();
+    world.worldItemsData.Clear();
+    world.wiringItemsData.Clear();
 }
 
 void WorldLoader::ReadItems() {
-    world.worldItemsData.Clear();
-    world.wiringItemsData.Clear();
-    ForEachTile(document, "WorldItems", world, [&](Vector2i p, const BSONObject& record) {
+    ForEachTile(BSONObject(document["WorldItems"]), world, [&](Vector2i p, const BSONObject& record) {
         world.worldItemsData[p] = DataFactory::SpawnFromBSON(record);
     });
-    ForEachTile(document, "WirI", world,
-                [&](Vector2i p, const BSONObject& record) { world.wiringItemsData[p] = WiringItem::Read(record); });
+    if (const BSONValue* wires = document.Find("WirI"))
+        ForEachTile(BSONObject(*wires), world,
+                    [&](Vector2i p, const BSONObject& record) { world.wiringItemsData[p] = WiringItem::Read(record); });
     world.ForEachWorldItem([&](Vector2i, const WorldItem& item) { world.ProcessWorldItemBaseItem(*item); });
     world.FindLocksAndRules();
-    if (document.ContainsKey("WorldRandomEvents"))
-        world.worldRandomEventData = ReadList<WorldRandomEventData>(document, "WorldRandomEvents", "W");
+    if (const BSONValue* events = document.Find("WorldRandomEvents"))
+        world.worldRandomEventData = ReadList<WorldRandomEventData>(BSONObject(*events), 'W');
+}
+
+// The server also sends these lists alone.
+void World::GenerateRatingListFromBson(const BSONObject& ratings) { worldRatings = ReadList<RatingPair>(ratings, 'R'); }
+void World::GenerateWorldRaceScoresFromBson(const BSONObject& scores) {
+    worldRaceScores = ReadList<ScorePair>(scores, 'R');
 }
