@@ -33,6 +33,7 @@ bool Put(ScriptStep& step) {
     const LayerType layer = World::GetLayerOf(*type).value_or(LayerType::Block);
     for (Vector2i p = from; p.x <= to.x; p.x++)
         for (p.y = from.y; p.y <= to.y; p.y++) {
+            if (layer == LayerType::Block) controller.RemoveTreeVisualization(p);
             controller.world->SetBlock(*type, p, layer);
             controller.ChangeBlock(p, layer);
         }

@@ -5,9 +5,11 @@
 #include "config/rules/Traps.h"
 #include "config/rules/WorldBlocks.h"
 #include "net/client/ControllerHelper.h"
+#include "world/controller/Debris.h"
 #include "world/controller/WorldController.h"
 #include "world/items/SmallRecords.h"
 #include "world/model/World.h"
+#include "world/view/FreeSpaceController.h"
 #include "world/view/TileAnimations.h"
 
 namespace {
@@ -40,6 +42,7 @@ void WorldController::DeactivateSpriteAnimation(Vector2i mapPoint) {
     ControllerHelper::tileAnimations->End(mapPoint);
     if (item && item->blockType == type) item->isAnimationOn = false;
     ShowBlockSprite(mapPoint);
+    if (type == BlockType::FantasyWell) ControllerHelper::freeSpaceController->ForceUpdate();
 }
 
 // What a tile does when it appears.
@@ -75,7 +78,15 @@ void WorldController::ActivateEntrancePortalAnimation(Vector2i mapPoint) {
 // What animations tell when they come to an end or to a turn.
 void WorldController::FollowTileAnimations() {
     TileAnimations& animations = *ControllerHelper::tileAnimations;
-    animations.ended = {this, [this](Vector2i tile) { DeactivateSpriteAnimation(tile); }};
+    animations.ended = {this, [this](Vector2i tile) {
+                            const bool isDice = world->GetBlockType(tile) == BlockType::Dice;
+                            DeactivateSpriteAnimation(tile);
+                            if (!isDice) return;
+                            debris->Burst(ConvertMapPointToWorldPoint(tile), Debris::brokenPieces, Color::white);
+                            if (ControllerHelper::audioManager)
+                                ControllerHelper::audioManager->PlaySFX(SoundType::LotteryResult,
+                                                                        DistanceFromPlayer(tile));
+                        }};
     animations.gaveWay = {this, [this](Vector2i tile) {
                               DeactivateCollider2D(tile);
                               PlayAt(tile, SoundType::ActivateBlock, world->GetBlockType(tile));

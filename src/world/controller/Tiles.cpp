@@ -2,12 +2,14 @@
 // and those of its neighbours that depend on it.
 #include "audio/AudioManager.h"
 #include "config/blocks/BlockTable.h"
+#include "config/rules/PlacedBlocks.h"
 #include "config/rules/WorldBlocks.h"
 #include "net/client/ControllerHelper.h"
 #include "world/controller/TileLooks.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 #include "world/view/GenericStorage.h"
+#include "world/view/SeededTreeView.h"
 #include "world/view/TileAnimations.h"
 #include "world/view/TileView.h"
 
@@ -67,6 +69,8 @@ void WorldController::ChangeBlock(Vector2i mapPoint, LayerType layer) {
             ShowBackground(mapPoint);
             ShowBackground(below);
             ShowShadowsAround(mapPoint);
+            for (const Vector2i caster : {Vector2i{0, 0}, {-1, 0}, {0, 1}, {-1, 1}})
+                if (SeededTreeView* tree = GetTreeVisualization(mapPoint + caster)) tree->EnableShadows();
             break;
         case LayerType::Water:
             ShowWater(mapPoint);
@@ -99,5 +103,12 @@ void WorldController::ShowBackground(Vector2i mapPoint) {
 }
 
 void WorldController::ShowWater(Vector2i mapPoint) {
-    ControllerHelper::tileView->Set(TilePart::Water, mapPoint, TileLooks::Plain(*world, mapPoint, LayerType::Water));
+    TilePicture picture = TileLooks::Plain(*world, mapPoint, LayerType::Water);
+    ControllerHelper::tileView->Set(TilePart::Water, mapPoint, picture);
+    const BlockType type = world->GetBlockWaterType(mapPoint);
+    if (ConfigData::IsBlockWaterFall(type))  // it foams where it begins and ends
+        picture.frames = ControllerHelper::genericStorage->GetWaterFallAnimationSprites(
+            type, world->GetWaterFallAnimation(mapPoint));
+    picture.sprite = picture.frames.empty() ? nullptr : picture.frames[0];
+    ControllerHelper::tileView->Set(TilePart::WaterFall, mapPoint, picture);
 }

@@ -16,6 +16,12 @@ void DrawAround(DrawList& list, const Sprite* sprite, Vector2 middle, float scal
     const Vector2 toMiddle = (sprite->size / 2 - sprite->pivot) / sprite->pixelsPerUnit;
     list.Add(*sprite, middle - toMiddle * scale, inFront, {.shift = shift, .scale = {scale, scale}});
 }
+
+const Sprite* EffectOf(GenericStorage& storage, BlockType type) {
+    return ConfigData::IsNewBlockAnimationOn(type)
+               ? storage.GetBlockEffectSprite(type, ConfigData::GetBlockDirection(type))
+               : nullptr;
+}
 }  // namespace
 
 float ThrowBlock::GetTimeToWait(Vector2 startPosition, Vector2 endPosition) {
@@ -39,8 +45,7 @@ void ThrowBlock::ThrowBlockToTarget(BlockType blockType, Vector2 startPosition, 
         picture = storage->GetSeedSprite(blockType, true);
     } else {
         picture = storage->GetNewBlockSprite(blockType);
-        if (ConfigData::IsNewBlockAnimationOn(blockType))
-            effect = storage->GetBlockEffectSprite(blockType, ConfigData::GetBlockDirection(blockType));
+        effect = EffectOf(*storage, blockType);
     }
 }
 
@@ -59,6 +64,7 @@ void RecallBlock::Fly(BlockType blockType, Vector2 from, Node* avatar) {
     made->SetPosition(from);
     RecallBlock* flying = made->AddComponent<RecallBlock>();
     flying->picture = storage->GetNewBlockSprite(blockType);
+    flying->effect = EffectOf(*storage, blockType);
     flying->goal = avatar;
 }
 
@@ -73,5 +79,6 @@ void RecallBlock::Update() {
 }
 
 void RecallBlock::Draw(DrawList& list, const Camera&) {
-    DrawAround(list, picture, node->Position().XY(), Lerp(1, 0.25f, age * 1.5f));
+    for (const Sprite* sprite : {picture, effect})
+        DrawAround(list, sprite, node->Position().XY(), Lerp(1, 0.25f, age * 1.5f));
 }

@@ -31,7 +31,7 @@ public:
     void Draw(DrawList& list, const Camera& camera) override;
 
 private:
-    const Sprite* picture = nullptr;
+    const Sprite *picture = nullptr, *effect = nullptr;
     Ref<Node> goal;
     float age = 0;
 };

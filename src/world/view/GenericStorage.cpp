@@ -364,11 +364,9 @@ Frames GenericStorage::GetWaterFallAnimationSprites(BlockType type, WaterFallAni
     constexpr const char* names[] = {"top", "bottom", "both"};
     if (std::size_t(part) >= std::size(names)) return {};
     const auto [found, isNew] = Built().waterfalls.try_emplace({type, part});
-    for (int frame = 0; isNew; frame++) {
-        const Sprite* sprite = Sprites::Find(fmt::format("waterfalls/{}.{}{}", NameOf(type), names[std::size_t(part)],
-                                                         frame ? "@" + std::to_string(frame) : std::string()));
-        if (!sprite) break;
-        found->second.push_back(sprite);
-    }
+    if (isNew)
+        for (const std::string_view kind : {NameOf(type), std::string_view("Any")})
+            if (found->second.empty())
+                found->second = Numbered(fmt::format("waterfalls/{}.{}@", kind, names[std::size_t(part)]));
     return found->second;
 }

@@ -6,7 +6,8 @@
 //     gems/Gem1                                   by kind
 //     badges/Seed                                 behind the fruit on a tree, by the kind of item
 //     numbers/7, ratings/7                        digits: how many items, and how well a world is liked
-//     waterfalls/BloodFall.top@1                  also bottom and both
+//     waterfalls/Any.top@0                        the foam of falling water; also bottom and both, and BloodFall.top
+//                                                 where one kind has its own
 //     totems/5                                    a clan's totem by its level
 #pragma once
 #include <memory>

@@ -1,6 +1,7 @@
 #include "world/view/HitEffectAnimation.h"
 
 #include "config/ItemTypes.h"
+#include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 
@@ -19,6 +20,27 @@ std::vector<const Sprite*> FramesFor(BlockType weapon) {
     }
     return frames;
 }
+
+// Two legendary weapons strike sparks of their own.
+void ThrowSparks(Node* node, BlockType weapon, int layer) {
+    const bool isFrost = weapon == BlockType::WeaponMaceFrostGiants, isFire = weapon == BlockType::WeaponSwordInferno;
+    if (!isFrost && !isFire) return;
+    ParticleSystem* sparks = node->GetOrAddComponent<ParticleSystem>();
+    sparks->sortingLayer = layer;
+    sparks->sortingOrder = 32001;
+    sparks->look = {.rate = 0,
+                    .burst = 14,
+                    .duration = 0.1f,
+                    .lifetime = {0.25f, 0.6f},
+                    .speed = {0.4f, 1.1f},
+                    .spread = 360,
+                    .gravity = {0, isFrost ? -2.5f : 1.5f},
+                    .size = {0.02f, 0.05f},
+                    .color = isFrost ? Color::FromBytes(176, 232, 255) : Color::FromBytes(255, 168, 48),
+                    .endColor = isFrost ? Color{1, 1, 1, 0} : Color{1, 0.1f, 0, 0},
+                    .light = isFire};
+    sparks->Play();
+}
 }  // namespace
 
 void HitEffectAnimation::Activate(Vector2 position, bool ontoPlayer, BlockType topArmBlockType) {
@@ -26,6 +48,7 @@ void HitEffectAnimation::Activate(Vector2 position, bool ontoPlayer, BlockType t
     node->SetPosition(position);
     layer = int(ontoPlayer ? BlockSortingLayerType::Player : BlockSortingLayerType::FreeSpace);
     age = 0;
+    ThrowSparks(node, topArmBlockType, layer);
 }
 
 void HitEffectAnimation::Update() {

@@ -4,6 +4,7 @@
 
 #include "base/Random.h"
 #include "config/blocks/BlockTable.h"
+#include "config/rules/PlacedBlocks.h"
 #include "config/rules/WorldBlocks.h"
 #include "engine/scene/Clock.h"
 #include "net/client/ControllerFinder.h"
@@ -308,7 +309,9 @@ bool TileAnimations::UpdateDoor(Tile& tile, Vector2i mapPoint, float seconds) {
     const int before = player.frame;
     const Step step = Advance(player, seconds);
     if (step == Step::None) return true;
-    if (givesWay && !tile.isClosing && before == 0) Tell(gaveWay, mapPoint);
+    if (givesWay && !tile.isClosing &&
+        before == ConfigData::GetOpenAfterTouchDelayDeactivateColliderFrame(tile.blockType))
+        Tell(gaveWay, mapPoint);
     if (step == Step::Finished) {
         if (tile.isClosing) return false;
         player.frame = int(player.frames.size()) - 1;

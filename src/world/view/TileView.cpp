@@ -15,6 +15,12 @@ constexpr Vector2 wholeTile{tileSize, tileSize}, corner{-tileSize / 2, -tileSize
 
 constexpr bool BelongsToBlock(TilePart part) { return part >= TilePart::Block && part <= TilePart::ShadowCorner; }
 
+// All frames pass while the surface moves by a third of its size.
+const Sprite* FrameAt(const TilePicture& picture) {
+    const float way = picture.flow ? 3 * picture.flow->offset.y : 0;
+    return picture.frames[std::size_t((way - std::floor(way)) * float(picture.frames.size()))];
+}
+
 // The picture with cracks where it is solid; made once for each stage.
 const Sprite* Cracked(const Sprite* sprite, int stage) {
     static std::map<std::pair<const Sprite*, int>, const Sprite*> made;
@@ -134,7 +140,7 @@ void TileView::Draw(DrawList& list, const Camera& camera) {
 }
 
 void TileView::DrawPicture(DrawList& list, TilePart part, int index, Vector2 centre, const TilePicture& picture) const {
-    const Sprite* sprite = picture.sprite;
+    const Sprite* sprite = picture.frames.empty() ? picture.sprite : FrameAt(picture);
     float swell = 1;
     const auto& ofPart = marks[std::size_t(BelongsToBlock(part) ? TilePart::Block : part)];
     if (!ofPart.empty()) {
@@ -158,7 +164,7 @@ void TileView::DrawPicture(DrawList& list, TilePart part, int index, Vector2 cen
                     .tint = picture.color,
                     .blend = picture.additive ? Blend::Additive : Blend::Alpha};
     const SortKey key{int(picture.layer), picture.order};
-    if (picture.flow)
+    if (picture.flow && picture.frames.empty())
         list.AddFlowing(quad, *sprite, {1, 1}, picture.flow->offset, key);
     else
         list.Add(quad, key);

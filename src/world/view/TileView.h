@@ -5,6 +5,7 @@
 //     tiles->Clear(TilePart::Block, point);
 #pragma once
 #include <array>
+#include <span>
 #include <unordered_map>
 
 #include "config/ItemTypes.h"
@@ -22,6 +23,7 @@ enum class TilePart {
     ShadowBottom,
     ShadowCorner,
     Water,
+    WaterFall,  // its foam
     Wiring,
     WiringBorder,
     WiringIndicator,
@@ -29,11 +31,12 @@ enum class TilePart {
 };
 
 struct TilePicture {
-    const Sprite* sprite = nullptr;  // without one nothing is drawn
-    Vector2 offset;                  // of the sprite's place from the tile's centre, in scene units
-    Vector2 scale{1, 1};             // around the picture's middle
-    float rotation = 0;              // degrees around the tile's centre
-    const Material* flow = nullptr;  // moves the picture's surface: water, conveyors
+    const Sprite* sprite = nullptr;         // without one nothing is drawn
+    Vector2 offset;                         // of the sprite's place from the tile's centre, in scene units
+    Vector2 scale{1, 1};                    // around the picture's middle
+    float rotation = 0;                     // degrees around the tile's centre
+    const Material* flow = nullptr;         // moves the picture's surface: water, conveyors
+    std::span<const Sprite* const> frames;  // of what moves with that surface
     Color color;
     BlockSortingLayerType layer = BlockSortingLayerType::Block;
     std::int16_t order = 0;

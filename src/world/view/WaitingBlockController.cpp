@@ -7,6 +7,7 @@
 #include "engine/scene/Clock.h"
 #include "net/client/ControllerFinder.h"
 #include "player/record/InventoryKey.h"
+#include "world/controller/TileLooks.h"
 #include "world/controller/WorldController.h"
 #include "world/model/PositionConversions.h"
 #include "world/model/World.h"
@@ -57,7 +58,7 @@ int WaitingBlockController::ShowWaitingBlock(BlockType type, Vector2i mapPoint, 
     picture.sprite = storage->GetNewBlockSprite(type);
     picture.offset = storage->GetBlockSpriteOffset(type, direction);
     picture.color = unconfirmed;
-    picture.layer = ConfigData::GetBlockSortingLayerType(type);
+    picture.layer = TileLooks::SortingLayer(type);
     const bool isBackground = InventoryKey(type).itemType == InventoryItemType::BlockBackground;
     picture.order = std::int16_t(ConfigData::GetBlockSortingOrderInLayer(type) + (isBackground ? 10 : 0));
     if (ConfigData::IsNewBlockAnimationOn(type)) {
