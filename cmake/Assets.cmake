@@ -83,3 +83,15 @@ add_custom_command(
     COMMENT "Copying the layouts"
     VERBATIM)
 add_custom_target(layouts ALL DEPENDS ${BRINDLE_ASSETS}/ui.stamp)
+
+# How avatars move.
+file(GLOB looks CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/looks/*.txt)
+add_custom_command(
+    OUTPUT ${BRINDLE_ASSETS}/looks.stamp
+    COMMAND ${CMAKE_COMMAND} -E make_directory ${BRINDLE_ASSETS}/looks
+    COMMAND ${CMAKE_COMMAND} -E copy ${looks} ${BRINDLE_ASSETS}/looks
+    COMMAND ${CMAKE_COMMAND} -E touch ${BRINDLE_ASSETS}/looks.stamp
+    DEPENDS ${looks}
+    COMMENT "Copying the looks of avatars"
+    VERBATIM)
+add_custom_target(looks ALL DEPENDS ${BRINDLE_ASSETS}/looks.stamp)

@@ -1,7 +1,6 @@
 #include "player/avatar/AvatarTemplate.h"
 
 #include "config/Layers.h"
-#include "engine/draw/SpriteRenderer.h"
 #include "engine/physics/Physics.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/movement/CharacterController2D.h"
@@ -20,12 +19,8 @@ Node* MakeAvatar() {
     SetUpContacts();
     Node* avatar = Node::Create("Player");
     avatar->SetActive(false);
-    Node* body = Node::Create("WrapperDirectionScale", Node::Create("Wrapper", avatar));
+    Node::Create("WrapperDirectionScale", Node::Create("Wrapper", avatar));
     Node::Create("UIWrapper", avatar)->SetLocalPosition({0, 0.42f});
-
-    auto* picture = Node::Create("Still", body)->AddComponent<SpriteRenderer>();
-    picture->sprite = Sprites::Find("avatar/still");
-    picture->sortingLayer = int(BlockSortingLayerType::Player);
 
     auto* controller = avatar->AddComponent<CharacterController2D>();
     controller->oneWayPlatformMask = Bit(Layers::BlockOneWay);

@@ -13,6 +13,8 @@
 #include "world/items/Containers.h"
 #include "world/items/Machines.h"
 #include "world/model/World.h"
+#include "world/view/Bullets.h"
+#include "world/view/FreeSpaceController.h"
 #include "world/view/GenericStorage.h"
 
 #pragma GCC diagnostic ignored "-Wunused-parameter"
@@ -23,11 +25,15 @@
 [[gnu::weak]] bool AudioManager::IsAmbientPlaying() const { NotBuilt("AudioManager::IsAmbientPlaying"); return {}; }
 [[gnu::weak]] bool AudioManager::IsMusicPlaying() const { NotBuilt("AudioManager::IsMusicPlaying"); return {}; }
 [[gnu::weak]] bool AudioManager::IsPlayingMusicSameAsWanted(int index) const { NotBuilt("AudioManager::IsPlayingMusicSameAsWanted"); return {}; }
-[[gnu::weak]] bool GenericStorage::DoesAnimationHotSpotsContainHotSpot(BlockType type, AnimationHotSpots slot) { NotBuilt("GenericStorage::DoesAnimationHotSpotsContainHotSpot"); return {}; }
-[[gnu::weak]] bool IChange::Activate(std::int64_t currentTicks) { NotBuilt("IChange::Activate"); return {}; }
 [[gnu::weak]] bool NetworkPlayers::HitOtherPlayer(Vector2 touch, Vector2i aimed, BlockType weapon) { NotBuilt("NetworkPlayers::HitOtherPlayer"); return {}; }
 [[gnu::weak]] bool NetworkPlayers::HitOtherPlayerByButton(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint, Vector2i aimed, BlockType weapon) { NotBuilt("NetworkPlayers::HitOtherPlayerByButton"); return {}; }
 [[gnu::weak]] bool Player::CheckShouldDoLevelUpEffects() { NotBuilt("Player::CheckShouldDoLevelUpEffects"); return {}; }
+[[gnu::weak]] bool Player::DoesTutorialAllow(UIActionButtonName button) const { NotBuilt("Player::DoesTutorialAllow"); return {}; }
+[[gnu::weak]] bool Player::DoesTutorialAllowHit() const { NotBuilt("Player::DoesTutorialAllowHit"); return {}; }
+[[gnu::weak]] bool Player::DoesTutorialAllowHit(Vector2i mapPoint) const { NotBuilt("Player::DoesTutorialAllowHit"); return {}; }
+[[gnu::weak]] bool Player::IsFishStrikeActive() const { NotBuilt("Player::IsFishStrikeActive"); return {}; }
+[[gnu::weak]] bool GenericStorage::DoesAnimationHotSpotsContainHotSpot(BlockType type, AnimationHotSpots slot) { NotBuilt("GenericStorage::DoesAnimationHotSpotsContainHotSpot"); return {}; }
+[[gnu::weak]] bool IChange::Activate(std::int64_t currentTicks) { NotBuilt("IChange::Activate"); return {}; }
 [[gnu::weak]] bool Player::IsFishingLineActive() const { NotBuilt("Player::IsFishingLineActive"); return {}; }
 [[gnu::weak]] bool Player::IsTrading() const { NotBuilt("Player::IsTrading"); return {}; }
 [[gnu::weak]] bool World::IsReservedBlockFree(Vector2i p) const { NotBuilt("World::IsReservedBlockFree"); return {}; }
@@ -43,6 +49,7 @@
 [[gnu::weak]] float Player::ThrowTime(Vector2i mapPoint) const { NotBuilt("Player::ThrowTime"); return {}; }
 [[gnu::weak]] float WorldController::GetWindXForce(Vector2 avatar, bool isGrounded) const { NotBuilt("WorldController::GetWindXForce"); return {}; }
 [[gnu::weak]] float WorldController::GetWindYForce(Vector2 avatar) const { NotBuilt("WorldController::GetWindYForce"); return {}; }
+[[gnu::weak]] std::vector<std::int32_t> PlayerData::GetMultiplayerMinigameStatistics() const { NotBuilt("PlayerData::GetMultiplayerMinigameStatistics"); return {}; }
 [[gnu::weak]] std::int64_t IChange::GetTimeLeftInTicks(std::int64_t currentTicks) const { NotBuilt("IChange::GetTimeLeftInTicks"); return {}; }
 [[gnu::weak]] std::vector<BlockType> Player::ChangeWeapon(BlockType blockType, bool callChangeWearable) { NotBuilt("Player::ChangeWeapon"); return {}; }
 [[gnu::weak]] std::vector<BlockType> Player::ChangeWearable(BlockType blockType, bool playAudio) { NotBuilt("Player::ChangeWearable"); return {}; }
@@ -50,6 +57,9 @@
 [[gnu::weak]] void AudioManager::PlayMainMenuMusic() { NotBuilt("AudioManager::PlayMainMenuMusic"); }
 [[gnu::weak]] void AudioManager::PlayMusic(int index) { NotBuilt("AudioManager::PlayMusic"); }
 [[gnu::weak]] void AudioManager::ResetSFXMute() { NotBuilt("AudioManager::ResetSFXMute"); }
+[[gnu::weak]] void Bullets::ResetByPlayerPool() { NotBuilt("Bullets::ResetByPlayerPool"); }
+[[gnu::weak]] void Bullets::SetBullet(BlockType gun) { NotBuilt("Bullets::SetBullet"); }
+[[gnu::weak]] void Bullets::ShootBullet(Vector2 target) { NotBuilt("Bullets::ShootBullet"); }
 [[gnu::weak]] void GameplayUI::PlayerSpecialTimerEffect() { NotBuilt("GameplayUI::PlayerSpecialTimerEffect"); }
 [[gnu::weak]] void GameplayUI::SetSpecialTimerProgress(float value) { NotBuilt("GameplayUI::SetSpecialTimerProgress"); }
 [[gnu::weak]] void IDisplay::AddItemToDisplay(InventoryKey key, InventoryRecord record) { NotBuilt("IDisplay::AddItemToDisplay"); }
@@ -59,19 +69,15 @@
 [[gnu::weak]] void Player::ActivateNeckParticleSystem() { NotBuilt("Player::ActivateNeckParticleSystem"); }
 [[gnu::weak]] void Player::ActivatePoisonedParticleSystem() { NotBuilt("Player::ActivatePoisonedParticleSystem"); }
 [[gnu::weak]] void Player::ActivateSkinColorByWeapon(int skinColorIndex) { NotBuilt("Player::ActivateSkinColorByWeapon"); }
+[[gnu::weak]] void Player::BurstIntoCloud(BlockType look) { NotBuilt("Player::BurstIntoCloud"); }
 [[gnu::weak]] void Player::CausePoisoned(BlockType cause) { NotBuilt("Player::CausePoisoned"); }
 [[gnu::weak]] void Player::CausePulseAnimationPlayerHead() { NotBuilt("Player::CausePulseAnimationPlayerHead"); }
-[[gnu::weak]] void Player::ChangeDefaultFaceAnimation(int index) { NotBuilt("Player::ChangeDefaultFaceAnimation"); }
 [[gnu::weak]] void Player::ChangeFaceToHitPointIsTooFar(Vector2i mapPoint) { NotBuilt("Player::ChangeFaceToHitPointIsTooFar"); }
 [[gnu::weak]] void Player::ChangeFaceToHitPointIsTooFarWithTimeToKeepOn(Vector2i mapPoint, float seconds) { NotBuilt("Player::ChangeFaceToHitPointIsTooFarWithTimeToKeepOn"); }
 [[gnu::weak]] void Player::ChangeFamiliarName(const std::string& name, bool isMaxLevel) { NotBuilt("Player::ChangeFamiliarName"); }
 [[gnu::weak]] void Player::ChangeFamiliarNameColor(bool isMaxLevel) { NotBuilt("Player::ChangeFamiliarNameColor"); }
 [[gnu::weak]] void Player::ChangeFamiliarRemote(BlockType blockType, const std::string& name, bool isMaxLevel) { NotBuilt("Player::ChangeFamiliarRemote"); }
 [[gnu::weak]] void Player::ChangeSkinColor(int index) { NotBuilt("Player::ChangeSkinColor"); }
-[[gnu::weak]] void Player::ChangeWeaponRemote(AnimationHotSpots hotSpot, BlockType blockType, int durability) { NotBuilt("Player::ChangeWeaponRemote"); }
-[[gnu::weak]] void Player::ChangeWearableOrWeaponRemote(BlockType blockType, int durability) { NotBuilt("Player::ChangeWearableOrWeaponRemote"); }
-[[gnu::weak]] void Player::ChangeWearableRemote(AnimationHotSpots hotSpot, BlockType blockType) { NotBuilt("Player::ChangeWearableRemote"); }
-[[gnu::weak]] void Player::ChangeWearableToDefault(BlockType originalBlockType, bool playAudio) { NotBuilt("Player::ChangeWearableToDefault"); }
 [[gnu::weak]] void Player::CheckBadBowels() { NotBuilt("Player::CheckBadBowels"); }
 [[gnu::weak]] void Player::CheckInvertedControls() { NotBuilt("Player::CheckInvertedControls"); }
 [[gnu::weak]] void Player::CheckJetRaceAwardGate(Vector2i mapPoint) { NotBuilt("Player::CheckJetRaceAwardGate"); }
@@ -90,8 +96,6 @@
 [[gnu::weak]] void Player::DeactivateSkinColorByWeapon() { NotBuilt("Player::DeactivateSkinColorByWeapon"); }
 [[gnu::weak]] void Player::DoBattleOffNotification() { NotBuilt("Player::DoBattleOffNotification"); }
 [[gnu::weak]] void Player::DoBattleOnNotification() { NotBuilt("Player::DoBattleOnNotification"); }
-[[gnu::weak]] void Player::DoBodyExpression(AnimationNames animation) { NotBuilt("Player::DoBodyExpression"); }
-[[gnu::weak]] void Player::DoFaceExpression(AnimationNames animation) { NotBuilt("Player::DoFaceExpression"); }
 [[gnu::weak]] void Player::DoLevelUpEffects(int newLevel) { NotBuilt("Player::DoLevelUpEffects"); }
 [[gnu::weak]] void Player::DoTakeHitEffect(BlockType topArmBlockType) { NotBuilt("Player::DoTakeHitEffect"); }
 [[gnu::weak]] void Player::DrawWiringWire() { NotBuilt("Player::DrawWiringWire"); }
@@ -111,18 +115,17 @@
 [[gnu::weak]] void Player::PauseWearableAnimations() { NotBuilt("Player::PauseWearableAnimations"); }
 [[gnu::weak]] void Player::PlayDust(Vector2 position, BlockType ground) { NotBuilt("Player::PlayDust"); }
 [[gnu::weak]] void Player::PlayFamiliarAnimation(FamiliarAnimationNames animation) { NotBuilt("Player::PlayFamiliarAnimation"); }
+[[gnu::weak]] void Player::PlayFishingHeadAnimation(AnimationNames animation, float forceKeepOnTime) { NotBuilt("Player::PlayFishingHeadAnimation"); }
 [[gnu::weak]] void Player::PlaySplashEffect(BlockType liquid, Vector2 position) { NotBuilt("Player::PlaySplashEffect"); }
 [[gnu::weak]] void Player::PlaySwimmingSound() { NotBuilt("Player::PlaySwimmingSound"); }
 [[gnu::weak]] void Player::ReleaseBreath() { NotBuilt("Player::ReleaseBreath"); }
 [[gnu::weak]] void Player::RememberWorldOfTheWeek() { NotBuilt("Player::RememberWorldOfTheWeek"); }
 [[gnu::weak]] void Player::RemoveFamiliar() { NotBuilt("Player::RemoveFamiliar"); }
 [[gnu::weak]] void Player::ResetFamiliarPosition() { NotBuilt("Player::ResetFamiliarPosition"); }
-[[gnu::weak]] void Player::ResetPlayerClothesToDefault() { NotBuilt("Player::ResetPlayerClothesToDefault"); }
 [[gnu::weak]] void Player::ResetSkinColorByWeaponWithoutSkinColorChance() { NotBuilt("Player::ResetSkinColorByWeaponWithoutSkinColorChance"); }
 [[gnu::weak]] void Player::SetBackAudioVolume(float distance) { NotBuilt("Player::SetBackAudioVolume"); }
-[[gnu::weak]] void Player::SetFacialExpression(AnimationNames animation, float forceKeepOnTime) { NotBuilt("Player::SetFacialExpression"); }
-[[gnu::weak]] void Player::SetGender(bool resetAnimation) { NotBuilt("Player::SetGender"); }
-[[gnu::weak]] void Player::SetPupils() { NotBuilt("Player::SetPupils"); }
+[[gnu::weak]] void Player::SetPlayerEyes(AnimationHotSpots hotSpot, BlockType blockType) { NotBuilt("Player::SetPlayerEyes"); }
+[[gnu::weak]] void Player::SetPlayerNeck(AnimationHotSpots hotSpot, BlockType blockType) { NotBuilt("Player::SetPlayerNeck"); }
 [[gnu::weak]] void Player::ShowArrivalByWarp() { NotBuilt("Player::ShowArrivalByWarp"); }
 [[gnu::weak]] void Player::ShowBackEffect(BlockType worn) { NotBuilt("Player::ShowBackEffect"); }
 [[gnu::weak]] void Player::ShowCollecting(const CollectableData& item) { NotBuilt("Player::ShowCollecting"); }
@@ -137,10 +140,10 @@
 [[gnu::weak]] void Player::ShowWrenchesAgain() { NotBuilt("Player::ShowWrenchesAgain"); }
 [[gnu::weak]] void Player::StopDust() { NotBuilt("Player::StopDust"); }
 [[gnu::weak]] void Player::StopSplashEffect() { NotBuilt("Player::StopSplashEffect"); }
-[[gnu::weak]] void Player::StripItemOnInventoryRemove(InventoryKey key) { NotBuilt("Player::StripItemOnInventoryRemove"); }
 [[gnu::weak]] void Player::ToolWiringAction(Vector2i mapPoint) { NotBuilt("Player::ToolWiringAction"); }
 [[gnu::weak]] void Player::ToolWrenchAction(Vector2 point, Vector2i mapPoint) { NotBuilt("Player::ToolWrenchAction"); }
 [[gnu::weak]] void Player::UnPauseWearableAnimations() { NotBuilt("Player::UnPauseWearableAnimations"); }
+[[gnu::weak]] void PlayerData::SetMultiplayerMinigameStatistics(const std::vector<std::int32_t>& statistics) { NotBuilt("PlayerData::SetMultiplayerMinigameStatistics"); }
 [[gnu::weak]] void Player::UndressFlyingMountIfNeeded() { NotBuilt("Player::UndressFlyingMountIfNeeded"); }
 [[gnu::weak]] void Player::UndressWearableOrWeaponRemote(BlockType originalBlockType) { NotBuilt("Player::UndressWearableOrWeaponRemote"); }
 [[gnu::weak]] void Player::UpdateEyeLids() { NotBuilt("Player::UpdateEyeLids"); }
@@ -152,6 +155,7 @@
 [[gnu::weak]] void PlayerNamesManager::UpdateRightsIcon(const std::string& playerId, const std::string& userName, PlayerAuthorityLevel level) { NotBuilt("PlayerNamesManager::UpdateRightsIcon"); }
 [[gnu::weak]] void PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock) { NotBuilt("PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate"); }
 [[gnu::weak]] void PlayerNamesManager::UpdateStatusIcon(const std::string& playerId, int statusIcon) { NotBuilt("PlayerNamesManager::UpdateStatusIcon"); }
+[[gnu::weak]] void RootUI::UpdateWorldLightingByPlayerWearable(LightingType lightingType) { NotBuilt("RootUI::UpdateWorldLightingByPlayerWearable"); }
 [[gnu::weak]] void RootUI::SetWorldLighting() { NotBuilt("RootUI::SetWorldLighting"); }
 [[gnu::weak]] void RootUI::UpdateWorldLightingByBreakBlock(LightingType lightingType, BlockType blockType) { NotBuilt("RootUI::UpdateWorldLightingByBreakBlock"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::DeactivateFishingLine() { NotBuilt("SimpleRemoteInterpolation::DeactivateFishingLine"); }
@@ -177,6 +181,7 @@
 [[gnu::weak]] void WorldController::ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool trueState) { NotBuilt("WorldController::ClearFakeAnimationOnAtMapPoint"); }
 [[gnu::weak]] void WorldController::DeactivateLockEffectiveArea(BlockType type, Vector2i lock) { NotBuilt("WorldController::DeactivateLockEffectiveArea"); }
 [[gnu::weak]] void WorldController::DeactivateSpriteAnimationWithUserInput(Vector2i mapPoint) { NotBuilt("WorldController::DeactivateSpriteAnimationWithUserInput"); }
+[[gnu::weak]] void WorldController::DeactivateWiringLayer() { NotBuilt("WorldController::DeactivateWiringLayer"); }
 [[gnu::weak]] void WorldController::DestroyEventCreature(bool playDyingAudio) { NotBuilt("WorldController::DestroyEventCreature"); }
 [[gnu::weak]] void WorldController::DestroyGiftBoxPrize(Vector2i mapPoint) { NotBuilt("WorldController::DestroyGiftBoxPrize"); }
 [[gnu::weak]] void WorldController::DestroyPet(int aiPetID) { NotBuilt("WorldController::DestroyPet"); }

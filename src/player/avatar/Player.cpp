@@ -34,8 +34,9 @@ void Player::MyStart() {
         UseSessionRecord();
     }
     BuildBars();
-    BeginAnew();
+    BuildBody();
     isStartDone = true;
+    BeginAnew();
 }
 
 // The session's record may still be on its way: until then the avatar has a blank one, and dresses again later.

@@ -7,6 +7,7 @@
 #include "player/avatar/PlayerState.h"
 
 class AIBase;
+struct AvatarSlot;
 class BSONObject;
 class WorldItemBase;
 class CollectableData;
@@ -271,6 +272,7 @@ public:
     void HeadHelperResetCalls();
     void SetFacialExpression(AnimationNames animation, float forceKeepOnTime);
     void ResetAnimationsToIdle();
+    bool HoldsParachute() const;  // open, on the way down
     void SetPlayerAlpha(float alpha);
     void PauseWearableAnimations();
     void UnPauseWearableAnimations();
@@ -363,6 +365,7 @@ public:
     void PlaySplashEffect(BlockType liquid, Vector2 position);
     void StopSplashEffect();
     void CausePulseAnimationPlayerHead();
+    void BurstIntoCloud(BlockType look);  // at its death; None for the usual one
 
     // --- Bubbles and notices above it
     void ShowSpeechBubble(const std::string& text, SpeechBubbleVisualLookType look);
@@ -547,7 +550,42 @@ private:
     void ShowWrenchesAgain();
 
     // --- Looks (player/looks/)
+    void BuildBody();
     void DressAnew();  // body, clothes and colours as the record says
+
+    struct PartTargets {  // of one animation of the whole body
+        AnimationNames torso{}, topArm{}, others{}, legs{}, back{};
+        bool restart = false;  // also what it already plays
+    };
+    PartTargets TargetsFor(AnimationNames asked) const;
+    void PlayParts(const PartTargets& targets, AnimationNames asked, Vector2 target, float angle);
+    bool StaysAsItIs(AnimationNames shown, bool hasInput);
+    void GetUp(AnimationNames shown);
+    void Landed(AnimationNames animation, AnimationNames shown);
+    void ThrowOrShowItem(bool isThrown);
+    void LeaveReservedPlace(AnimationNames animation, AnimationNames shown);
+    void FreeReservedPlace(Vector2i mapPoint);
+    void ShowFrostInEyes(AnimationNames shown);
+    void ShowFaceOf(AnimationNames animation);
+    void ShowFixedFace();
+    bool CanFaceChange() const;
+    AnimationNames FaceUnderMask(AnimationNames wanted) const;
+    bool IsExpressionAllowed(AnimationNames animation) const;
+
+    void ShowEyeLids();
+    void LiftLabels(BlockType shoes);
+    void WearInSlot(AnimationHotSpots slot, BlockType blockType);
+    void WearDefaultInSlotsOf(BlockType originalBlockType);
+    std::vector<BlockType> MakeRoomAndWear(BlockType blockType, void (Player::*takeOff)(BlockType));
+    void RefreshBody(BlockType changed, bool isPutOn);
+    void RefreshLighting();
+    void CheckBelt(BlockType blockType);
+    void KeepDurability(BlockType weapon, int durability);
+
+    void SetTint(Tint PlayerLooks::*group, const Tint& tint);
+    void SetTints(const Tint& skin, const Tint& eyebrows, const Tint& eyeballs, const Tint& other);
+    void Repaint(AvatarSlot* only = nullptr);
+
     void ShowDeath(bool explodes);
     bool IsAnimationOver() const;
     void ShowLabels(bool show);                              // the names of avatar and familiar

@@ -251,7 +251,7 @@ struct PlayerLooks;  // what only the looks themselves use: tints, eyes, particl
 
 struct PlayerAppearanceState {
     std::shared_ptr<PlayerLooks> looks;
-    AnimationNames bodyAnimation = AnimationNames::Idle;
+    bool didTorsoChangeAnimation = false;                      // with the last animation of the whole body
     AnimationNames headAnimation = AnimationNames::FaceHappy;  // wanted now
     float headForceKeepOnTime = 0;
     bool headForceAnimationCallDone = false, wasThereHeadForceAnimationInLastFrame = false;

@@ -102,6 +102,7 @@ void GenericStorage::MakeOnce() {
     node->tag = "GenericSpriteStorage";
     Scenes::Keep(node);
     node->AddComponent<SpriteStorage>()->FillFromPictures();
+    node->AddComponent<AnimationStorage>()->FillFromPictures();
     node->AddComponent<GenericStorage>();
 }
 
@@ -294,12 +295,18 @@ const Sprite* GenericStorage::GetBlockUISprite(BlockType type, BlockDirection di
     return block->uiSprite ? block->uiSprite : GetBlockSprite(type);
 }
 
+const AnimationStorage::WearableArray* GenericStorage::FindWearable(BlockType type) {
+    return IsBlockType(int(type)) ? Built().wearables[std::size_t(type)] : nullptr;
+}
+
 // What is worn or follows has a picture of its own as an item; else the first one of the thing itself serves.
 const Sprite* GenericStorage::GetAnimationUISprite(BlockType type) {
-    const auto* wearable = IsBlockType(int(type)) ? Built().wearables[std::size_t(type)] : nullptr;
+    const AnimationStorage::WearableArray* wearable = FindWearable(type);
     if (wearable && wearable->uiSprite) return wearable->uiSprite;
     const Sprite* item = GetBlockUISprite(type);
-    return item || !wearable ? item : ElementOf(wearable->sprites, 0);
+    return item || !wearable || wearable->animationHotSpots.empty()
+               ? item
+               : ElementOf(wearable->animationHotSpots[0].sprites, 0);
 }
 const Sprite* GenericStorage::GetFamiliarAnimationUISprite(BlockType familiar) { return GetBlockUISprite(familiar); }
 

@@ -95,8 +95,6 @@ public:
     // --- Wearables, for one slot of an avatar
     const Sprite* GetAnimationSprite(Gender gender, BlockType type, AnimationHotSpots slot, AnimationNames animation,
                                      int frame, bool useAlternative);
-    Vector2 GetAnimationSpritePivot(Gender gender, BlockType type, AnimationHotSpots slot, AnimationNames animation,
-                                    int frame, bool useAlternative);
     bool GetAnimationShouldHideSprite(Gender gender, BlockType type, AnimationHotSpots slot, AnimationNames animation,
                                       int frame, bool useAlternative);
     std::span<const AnimationHotSpots> GetAnimationHotSpots(BlockType type);
@@ -129,6 +127,7 @@ public:
 private:
     struct Tables;
     Tables& Built();  // from the storages on its node, at the first lookup
+    const AnimationStorage::WearableArray* FindWearable(BlockType type);
     template <class Plain, class Directed>
     const Sprite* FrameOf(BlockType type, BlockDirection direction, int frame, Plain plain, Directed directed);
     template <class Plain, class Directed>

@@ -32,6 +32,7 @@ public:
     void Reset(Vector2i mapPoint, float healthBarValue);  // lives again, or steps out of a portal
     void ResetForPlayerPool(Vector2i mapPoint);
     bool IsPlayerDead() const { return isDead; }
+    AnimationNames GetWantedAnimation() const { return wantedAnimation; }
     bool CheckDeathByCollider() const;
 
     // --- What the player does

@@ -1,0 +1,303 @@
+// Which animation each part of the body gets, and which face goes with it. Callers ask for one animation of the whole
+// body; nobody drives the parts one by one.
+#include "audio/AudioManager.h"
+#include "config/Avatar.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/AvatarAnimations.h"
+#include "config/rules/AvatarMovement.h"
+#include "config/rules/Faces.h"
+#include "config/rules/WornItems.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/movement/CharacterController2D.h"
+#include "player/avatar/remote/SimpleRemoteInterpolation.h"
+#include "player/looks/PlayerLooks.h"
+#include "player/record/PlayerData.h"
+#include "world/controller/WorldController.h"
+#include "world/view/FlyingBlocks.h"
+
+using enum AnimationNames;
+
+namespace {
+bool IsOneOf(AnimationNames animation, std::initializer_list<AnimationNames> list) {
+    return std::find(list.begin(), list.end(), animation) != list.end();
+}
+bool IsCatching(AnimationNames animation) {
+    return IsOneOf(animation, {FishStrikes, HookFish, FightWithFish, FishCaught});
+}
+bool IsFlyingPose(AnimationNames animation) { return animation >= MountFlyingIdle && animation <= MountFlyingSleep; }
+}  // namespace
+
+// --- What it shows
+
+AnimationNames Player::GetCurrentAnimation() const {
+    return playerTorsoAnimator ? playerTorsoAnimator->GetCurrentAnimation() : Idle;
+}
+AnimationNames Player::GetCurrentHeadAnimation() const {
+    return playerHeadAnimator ? playerHeadAnimator->GetCurrentAnimation() : FaceHappy;
+}
+bool Player::IsAnimationOver() const { return !playerTorsoAnimator || !playerTorsoAnimator->GetShouldPlayToEnd(); }
+bool Player::IsStriking() const {
+    return playerTopArmAnimator && playerTopArmAnimator->GetShouldPlayToEnd() &&
+           IsOneOf(playerTopArmAnimator->GetCurrentAnimation(), {Hit, Shoot});
+}
+void Player::GetOutOfPose(AnimationNames into) {
+    if (IsOneOf(GetCurrentAnimation(), {Sit, Invisible, SleepInBed, SitInBath})) PlayMainAnimation(into);
+}
+// Others tell by their animation that they hold it open.
+bool Player::HoldsParachute() const {
+    if (isLocalPlayer) return jumpButton;
+    const auto* remote = node->GetComponent<SimpleRemoteInterpolation>();
+    return remote && remote->GetWantedAnimation() == FallParachute;
+}
+
+// --- The whole body
+
+void Player::PlayMainAnimation(AnimationNames animation, Vector2 target, float rotatingTopArmAngle) {
+    if (!isStartDone) MyStart();
+    if (!looks || !myPlayerData) return;
+    const AvatarBody& body = looks->body;
+    const AnimationNames shown = GetCurrentAnimation();
+    const bool hasInput = useButton || rightButton || leftButton || jumpButton;
+
+    if (animation == Invisible) {
+        body.torso->SetCurrentAnimation(Invisible);
+        wrapper->SetActive(false);
+        return ShowLabels(false);
+    }
+    if (!wrapper->IsActiveSelf() && !(animation == Idle && shown == Invisible)) {
+        wrapper->SetActive(true);
+        ShowLabels(true);
+    }
+    if (animation != Idle || jumpButton) GetUp(shown);
+    if (Worn(AnimationHotSpots::Eyeballs) == BlockType::ContactLensesFrost) ShowFrostInEyes(shown);
+    Landed(animation, shown);
+    if (animation == Idle && StaysAsItIs(shown, hasInput)) return;
+    if (isLocalPlayer && doBlocksNeedInputAfterReserved) LeaveReservedPlace(animation, shown);
+
+    PartTargets targets = TargetsFor(animation);
+    PlayParts(targets, animation, target, rotatingTopArmAngle);
+    ShowFaceOf(animation);
+    HeadHelperResetCalls();
+}
+
+// Seated, asleep and fishing avatars stay so until the player does something.
+bool Player::StaysAsItIs(AnimationNames shown, bool hasInput) {
+    if (!hasInput && IsOneOf(shown, {Sit, SitInBath})) {
+        PlayMainAnimationHeadHelper(false, Idle);
+        HeadHelperResetCalls();
+        return true;
+    }
+    if (!hasInput && IsOneOf(shown, {Invisible, SleepInBed})) return true;
+    const AnimationNames arm = playerTopArmAnimator->GetCurrentAnimation();
+    if (!IsCatching(arm) && arm != FishingIdle) return false;
+    if (fishingState == FishingState::WaitingFish && ConfigData::IsAnimationTalkAnimation(headAnimation) &&
+        CanFaceChange())
+        PlayMainAnimationHeadHelper(false, Idle);
+    else
+        ShowFixedFace();
+    HeadHelperResetCalls();
+    return true;
+}
+
+Player::PartTargets Player::TargetsFor(AnimationNames asked) const {
+    const bool isThrown = asked == ThrowBlock;
+    AnimationNames animation = isThrown ? Hit : asked;
+    const BlockType weapon = Worn(AnimationHotSpots::TopArmItem);
+    const HandItemType hand = ConfigData::GetBlockHandItemType(weapon);
+    const bool isGun = hand == HandItemType::Gun, isMounted = IsFlyingMountActive();
+
+    PartTargets targets;
+    const auto all = [&](AnimationNames each) {
+        targets.torso = targets.topArm = targets.others = targets.back = each;
+    };
+    all(animation);
+    if (isMounted) {
+        const bool steers =
+            jumpButton || jumpButtonDown || rightButton || rightButtonDown || leftButton || leftButtonDown;
+        const AnimationNames flying = steers ? MountFlyingWithInput : MountFlying;
+        if (animation == Hit) {
+            all(flying);
+            targets.topArm = !isThrown && isGun ? Shoot : Hit;
+            targets.restart = true;
+            animation = flying;
+        } else if (!IsOneOf(animation, {MountFlyingTakeHit, MountFlyingSleep}) &&
+                   (isLocalPlayer || !IsFlyingPose(animation))) {
+            animation = flying;
+            all(flying);
+        }
+    }
+    if (ConfigData::IsBlockTypeWings(GetBackBlockType()) && targets.back == AnimationNames::Jump) {
+        targets.back = JumpWings;
+        targets.restart = true;
+    }
+
+    if (IsCatching(animation)) {
+        targets.torso = targets.others = targets.back = Idle;
+    } else if (animation == Hit) {
+        if (!isThrown && isGun) all(Shoot);
+        if (velocity.x != 0 && IsGrounded()) {
+            targets.torso = !isThrown && isGun ? ShootMove : HitMove;
+            targets.legs = HitMove;
+        }
+        targets.restart = true;
+    } else if (!isMounted && (animation != Idle || !playerTopArmAnimator->GetShouldPlayToEnd())) {
+        if (isGun && ConfigData::ShouldChangeToHoldGunAnimation(animation)) targets.topArm = HoldGun;
+        if (hand == HandItemType::MeleeHeavy && ConfigData::ShouldChangeToHoldMeleeHeavyAnimation(animation))
+            targets.topArm = HoldMeleeHeavy;
+        if (hand == HandItemType::MeleeArcane && ConfigData::ShouldChangeToHoldMeleeArcaneAnimation(animation))
+            targets.topArm = HoldMeleeArcane;
+    }
+    if (targets.legs == None) targets.legs = targets.others;
+    return targets;
+}
+
+void Player::PlayParts(const PartTargets& targets, AnimationNames asked, Vector2 target, float angle) {
+    const AvatarBody& body = looks->body;
+    const auto play = [&](AnimatorBrindle* part, AnimationNames wanted, bool restart) {
+        if (!part->ShouldPlay(wanted, true, restart)) return false;
+        part->Play(wanted, target);
+        return true;
+    };
+    didTorsoChangeAnimation = play(body.torso, targets.torso, targets.restart);
+    const bool isGun = ConfigData::GetBlockHandItemType(Worn(AnimationHotSpots::TopArmItem)) == HandItemType::Gun;
+    if (didTorsoChangeAnimation || asked != AnimationNames::Move) {
+        if (body.topArm->ShouldPlay(targets.topArm, true, targets.restart)) {
+            RotateTopArm(angle);
+            body.topArm->Play(targets.topArm, target);
+            ThrowOrShowItem(asked == ThrowBlock);
+        }
+        play(body.bottomArm, targets.others, targets.restart);
+        const bool isRunningHit = targets.legs == HitMove;
+        play(body.legs, targets.legs, targets.restart && (!isRunningHit || body.legs->IsSameAnimation(Hit)));
+        if (ConfigData::ShouldPlayBackAnimation(GetBackBlockType(), GetCurrentAnimation()))
+            play(body.back, targets.back, targets.restart);
+    }
+    if (isGun && !isForceTopArmRotateDone && rotatingTopArmAngle != angle && !body.topArm->IsSameAnimation(Shoot))
+        RotateTopArm(angle);
+}
+
+// The hand is empty while what it threw is in the air.
+void Player::ThrowOrShowItem(bool isThrown) {
+    AnimatorBrindle::Slot* held = playerTopArmAnimator->FindSlot(AnimationHotSpots::TopArmItem);
+    if (held) held->picture.visible = !isThrown;
+    if (!isThrown || throwBlocks.empty()) return;
+    throwBlocksIndex = (throwBlocksIndex + 1) % int(throwBlocks.size());
+    if (auto* flying = throwBlocks[std::size_t(throwBlocksIndex)].Get())
+        flying->ThrowBlockToTarget(throwBlockBlockType,
+                                   topArmItem ? topArmItem->Position().XY() : GetPlayerCenterPoint(),
+                                   throwBlockTargetPosition, throwBlockSelectedTool == SelectedTool::SetSeed);
+    PlaySound(SoundType::ThrowBlock);
+}
+
+void Player::GetUp(AnimationNames shown) {
+    const bool lay = IsOneOf(shown, {SitInBath, SleepInBed});
+    if (!lay && shown != Sit) return;
+    SetPlayerSortingOrderName(BlockSortingLayerType::Player);
+    const PlayerJumpMode back = ConfigData::GetPlayerJumpModeForBlock(GetBackBlockType());
+    if (back == PlayerJumpMode::Double || back == PlayerJumpMode::Triple) ActivateBackParticleSystem(false);
+    if (!lay) return;
+    ActivateNeckParticleSystem();
+    InitPotionEffects();
+    ActivatePoisonedParticleSystem();
+}
+
+void Player::ShowFrostInEyes(AnimationNames shown) {
+    const bool areClosed =
+        IsOneOf(GetCurrentHeadAnimation(), {FaceWink, FaceGrin, FaceSleep1, FaceSleep2, FaceDabbNFPalm}) ||
+        IsOneOf(shown, {Wink, Dabb, FPalm});
+    areClosed ? DeactivateEyeParticleSystem() : ActivateEyeParticleSystem();
+}
+
+void Player::Landed(AnimationNames animation, AnimationNames shown) {
+    if (!IsGrounded() || animation == shown || !IsOneOf(shown, {StartFall, AnimationNames::Fall, FallParachute}))
+        return;
+    if (std::exchange(skipFirstFallPlayerDust, false)) return;
+    const BlockType ground = GetBelowBlockTypeWithCollider(), shoes = Worn(AnimationHotSpots::Shoes);
+    PlayDust(node->Position().XY(), ground);
+    AudioManager* audio = ControllerHelper::audioManager;
+    if (!audio) return;
+    audio->PlaySFX(SoundType::PlayerLanding, ConfigData::GetBlockMaterialClass(ground), DistanceFromLocalPlayer());
+    if (ConfigData::ShouldDoExtraStepJumpOrLandingAudio(shoes)) PlaySound(SoundType::PlayerLandingExtra, shoes);
+}
+
+void Player::ResetAnimationsToIdle() {
+    if (!looks) return;
+    if (myPlayerData) SetFacialExpression(ConfigData::GetFaceAnimation(myPlayerData->defaultFaceAnimationIndex), 0);
+    for (AnimatorBrindle* part : looks->body.All()) part->ResetShouldPlayToEnd();
+    PlayMainAnimation(ConfigData::resetAnimationBeforeIdle);
+    PlayMainAnimation(Idle);
+    SetPupilsDirection(Direction::Center);
+    SetPupils();
+}
+
+// --- The face
+
+// Some faces and masks never move.
+bool Player::CanFaceChange() const {
+    return ConfigData::ShouldChangeHeadAnimationByFace(GetFaceBlockType()) &&
+           ConfigData::ShouldChangeHeadAnimationByMask(GetMaskBlockType());
+}
+AnimationNames Player::FaceUnderMask(AnimationNames wanted) const {
+    return ConfigData::GetSpecialAnimationByFaceAndMask(GetFaceBlockType(), GetMaskBlockType(), wanted);
+}
+
+void Player::ShowFixedFace() {
+    constexpr AnimationNames still = ConfigData::playerHeadAnimationWhenMaskShouldNotChangeIt;
+    if (playerHeadAnimator->ShouldPlay(still, true, false)) playerHeadAnimator->Play(FaceUnderMask(still));
+}
+
+void Player::ShowFaceOf(AnimationNames animation) {
+    if (!CanFaceChange()) return ShowFixedFace();
+    if (fishingState != FishingState::NoFishing && animation != FUUU) return;
+    if (ConfigData::ShouldPlayAnimationFaceFromTorsoAnimation(GetCurrentAnimation())) return;
+    PlayMainAnimationHeadHelper(didTorsoChangeAnimation, animation);
+}
+
+void Player::PlayMainAnimationHeadHelper(bool didTorsoChange, AnimationNames animation) {
+    AnimatorBrindle* head = playerHeadAnimator;
+    if (!head) return;
+    if (!headForceAnimationCallDone) {
+        const bool hasHeldFaceEnded = wasThereHeadForceAnimationInLastFrame && head->CanOverrideAnimation();
+        const bool isTooFarOver =
+            head->GetNotNearEnoughFaceAnimationIsOn() && (animation != Idle || !wasThereHeadForceAnimationInLastFrame);
+        if (didTorsoChange || hasHeldFaceEnded || isTooFarOver) {
+            headAnimation = !myPlayerData
+                                ? FaceHappy
+                                : FaceUnderMask(ConfigData::GetAnimationDefaultFacialExpression(
+                                      animation, ConfigData::GetFaceAnimation(myPlayerData->defaultFaceAnimationIndex),
+                                      isInvertedControls, -1));
+            headOverrideKeepAnimationOn = false;
+            headForceKeepOnTime = 0;
+            head->SetNotNearEnoughFaceAnimationIsOn(false);
+        }
+    }
+    if (head->ShouldPlay(headAnimation, headOverrideKeepAnimationOn, false)) {
+        if (!CanFaceChange()) {
+            head->Play(FaceUnderMask(ConfigData::playerHeadAnimationWhenMaskShouldNotChangeIt), {},
+                       headForceKeepOnTime);
+        } else if (IsFishStrikeActive() && !ConfigData::IsAnimationTalkAnimation(headAnimation)) {
+            PlayFishingHeadAnimation(FaceJump2, headForceKeepOnTime);
+        } else {
+            if (GetCurrentAnimation() == MountFlying && isSwimming && IsGrounded()) headAnimation = FaceHoldBreath;
+            head->Play(headAnimation, {}, headForceKeepOnTime);
+        }
+        if (headForceAnimationCallDone) head->SetKeepThisAnimationOnCooldownCounter(headForceKeepOnTime);
+    } else if (headForceAnimationCallDone && head->IsSameAnimation(headAnimation)) {
+        head->SetKeepThisAnimationOnCooldownCounter(headForceKeepOnTime);
+    }
+}
+
+void Player::HeadHelperResetCalls() {
+    headForceAnimationCallDone = false;
+    wasThereHeadForceAnimationInLastFrame = playerHeadAnimator && !playerHeadAnimator->CanOverrideAnimation();
+}
+
+// The next animation of the body shows it, and holds it for its time.
+void Player::SetFacialExpression(AnimationNames animation, float forceKeepOnTime) {
+    if (!myPlayerData) return;
+    const bool isWolf = myPlayerData->playerCostumeType == PlayerCostumeType::Werewolf;
+    headAnimation = FaceUnderMask(animation == FaceDying && isWolf ? FaceWerewolfDying1 : animation);
+    headForceAnimationCallDone = headOverrideKeepAnimationOn = true;
+    headForceKeepOnTime = forceKeepOnTime;
+}

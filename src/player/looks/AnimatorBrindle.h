@@ -1,0 +1,159 @@
+// One of the six parts of an avatar. It steps through its animations, shows in each of its slots what the avatar wears
+// there, and draws all of that: an avatar has no node for each of its pictures.
+//
+// The parts of an avatar in a world follow its Player; those of copies elsewhere only have a player's record.
+// Bodies by topic: AnimatorBrindle.cpp (which animation, and its ticks), AnimatorFrames.cpp (what a tick shows),
+// AnimatorSlots.cpp (what is worn, drawing).
+#pragma once
+#include <memory>
+
+#include "config/ItemTypes.h"
+#include "engine/draw/Drawable.h"
+#include "player/looks/AvatarParts.h"
+#include "world/model/BlockType.h"
+
+class EffectAnimatorBrindle;
+class Player;
+class PlayerData;
+class WearableAnimatorBrindle;
+class WearableMeter;
+enum class Gender : std::int32_t;
+
+// A picture that belongs to a part; in the part's own measure.
+struct PartSprite {
+    const Sprite* sprite = nullptr;
+    Vector2 place;
+    int order = 0;
+    Color color;
+    ColorShift shift;
+    bool visible = true;
+};
+
+// One slot of a part, and what the avatar wears there.
+struct AvatarSlot {
+    AnimationHotSpots hotSpot = AnimationHotSpots::None;
+    BlockType blockType = BlockType::None;
+    Vector2 originalPosition;
+    int originalOrderInLayer = 0;
+    bool enabledWhenFemale = false;
+    PartSprite picture, child;  // some hats, ears and eyebrows have a second piece before or behind other slots
+    std::unique_ptr<WearableAnimatorBrindle> wearableAnimator;
+    std::unique_ptr<WearableMeter> wearableMeter;
+};
+
+class AnimatorBrindle : public Drawable {
+public:
+    using Slot = AvatarSlot;
+
+    AnimatorBrindle();
+    ~AnimatorBrindle() override;
+
+    // --- Before anything else: which part it is, and whom it belongs to. Without an owner the record decides.
+    void Build(AnimatorBrindleType type, Player* owner);
+    Ref<Player> myPlayerScript;
+    Ref<PlayerData> copiedPlayerData;
+    Ref<AnimatorBrindle> headAnimator, torsoAnimator;
+    std::unique_ptr<EffectAnimatorBrindle> effectAnimator;  // on the part that holds weapons
+
+    void MyStart();
+    void Start() override;
+    void Update() override;
+    void Draw(DrawList& list, const Camera& camera) override;
+
+    // --- Playing. Callers ask ShouldPlay before Play.
+    void Play(AnimationNames animation, Vector2 target = {}, float forceKeepOnTime = 0, int frameNumber = 0);
+    bool ShouldPlay(AnimationNames animation, bool overrideKeepAnimationOn, bool dontCheckCurrentAnimation);
+    void HandleZoom() { Play(currentAnimation); }
+    // Shows one tick without time; answers how many the animation has.
+    int GoToFrameAndStayThere(AnimationNames animation, int frameNumber);
+
+    // While the countdown runs, ShouldPlay refuses other animations unless it is overridden.
+    void SetKeepThisAnimationOnCooldownCounter(float forceKeepOnTime);
+    float GetKeepThisAnimationOnCooldownCounter() const { return std::max(keepThisAnimationOnCooldownCounter, 0.0f); }
+    bool CanOverrideAnimation() const { return keepThisAnimationOnCooldownCounter <= 0; }
+
+    AnimationNames GetCurrentAnimation() const { return currentAnimation; }
+    void SetCurrentAnimation(AnimationNames animation) { currentAnimation = animation; }
+    bool IsSameAnimation(AnimationNames animation) const { return animation == currentAnimation; }
+    int GetCurrentFrameNumber() const { return currentFrameNumber; }
+    int GetCurrentAnimationFrameCount() const;
+    bool IsInLastFrame() const;
+    float GetAnimationLength(AnimationNames animation) const;  // with those that follow it, in seconds
+    bool GetIsPlaying() const { return isPlaying; }
+    bool GetShouldPlayToEnd() const { return shouldPlayToEnd; }
+    void ResetShouldPlayToEnd() { shouldPlayToEnd = false; }
+    void ResetByPlayerPool();
+
+    // --- What is worn
+    AnimatorBrindleType GetType() const { return plan ? plan->type : AnimatorBrindleType::None; }
+    std::vector<Slot>& Slots() { return slots; }
+    AvatarSlot* FindSlot(AnimationHotSpots hotSpot);
+    BlockType BlockAt(AnimationHotSpots hotSpot) const;
+    void ChangeHotSpotBlockType(int index, BlockType blockType, bool playAnimation);
+    void SetGender(Gender gender);
+    const PlayerData* Record() const;
+    Gender GetGender() const;
+
+    // --- Drawing
+    void SetAlpha(float newAlpha) { alpha = newAlpha; }
+    void SetSortingLayerName(BlockSortingLayerType layer) { sortingLayer = int(layer); }
+    void SetSortingLayerOrder(int level) { sortingOrderLevel = level; }
+    int SortingOrder(int baseOrder) const;
+    // On the head: pupils move within the eyes, lids close them for a moment.
+    struct Eyes {
+        PartSprite pupilLeft, pupilRight, eyeLids;
+    };
+    std::unique_ptr<Eyes> eyes;
+
+    // --- The pulse: the part swells for seven seconds
+    void ActivatePulseAnimation();
+    void ResetPulseAnimation();
+    bool IsPulseAnimationOn() const { return doPulseAnimation; }
+
+    // On the head: the face says that a target is too far away.
+    void SetNotNearEnoughFaceAnimationIsOn(bool isOn) { notNearEnoughFaceAnimationIsOn = isOn; }
+    bool GetNotNearEnoughFaceAnimationIsOn() const { return notNearEnoughFaceAnimationIsOn; }
+
+private:
+    void StepTime();
+    float SpeedMultiplier() const;
+    void MyUpdate();
+    void StepLoop(const AnimationsArray& entry);
+    void StepOnce(const AnimationsArray& entry);
+    bool EndAnimation(const AnimationsArray& entry);
+    AnimationNames NextAnimation(const AnimationsArray& entry) const;
+    void RollTalkPauses(const AnimationsArray& entry);
+
+    const FramesArray* CurrentFrame(const AnimationsArray& entry, int& frameIndex) const;
+    void UpdateHelper(const AnimationsArray& entry);
+    static void PlaceSlot(Slot& slot, const FramesArray& frame);
+    void ShowSlot(Slot& slot, int frameIndex);
+    void ShowPupils(int frameIndex);
+    void CallHead(const FramesArray& frame);
+    void PlayFrameSound(const FramesArray& frame, int frameIndex);
+    void CheckToInstantiateEffect(const AnimationsArray& entry);
+    void UpdateWrapperYOffsetAnimationHelper(const AnimationsArray& entry);
+    void StepPulse();
+    void DrawPiece(DrawList& list, const PartSprite& piece) const;
+
+    const AvatarPart* plan = nullptr;
+    Vector2 myOriginalPosition;  // of the joint
+    std::vector<Slot> slots;
+    bool isStarted = false, isPlaying = false;
+    AnimationNames currentAnimation = AnimationNames::None;
+    int currentFrameNumber = 0;  // the next tick to show
+    float animationTime = 0, timeToStayInOneFrame = 0;
+    bool shouldPlayToEnd = false, shouldStopPlayingIfNewAnimationIsNotIdle = false;
+    float keepThisAnimationOnCooldownCounter = 0;
+    int loopCounter = 0;  // in the present phase
+    bool isBreakOn = false;
+    int loopAmountBeforeBreakAfterLastFrame = 0, loopAmountInBreak = 0;
+    int lastRealFrameNumberForPlayAudio = -1, randomAudioIndexHelper = 0;
+    bool notNearEnoughFaceAnimationIsOn = false;
+
+    float alpha = 1;
+    int sortingLayer = 0, sortingOrderLevel = 0;
+
+    bool doPulseAnimation = false, pulseAnimationInitAndOutFlag = false;
+    float pulseAnimationLerpValue = 0.5f, pulseAnimationTimeCounter = 0, pulseAnimationFrom = 1.45f;
+};

@@ -1,0 +1,48 @@
+#include "engine/scene/Node.h"
+#include "player/avatar/Player.h"
+#include "player/looks/EffectAnimatorBrindle.h"
+#include "player/looks/PlayerLooks.h"
+
+AvatarBody AvatarBody::Make(Node* parent, Player* owner) {
+    using enum AnimatorBrindleType;
+    AvatarBody body;
+    const auto make = [&](const char* name, AnimatorBrindleType type, Node* carrier) {
+        auto* part = Node::Create(name, carrier)->AddComponent<AnimatorBrindle>();
+        part->Build(type, owner);
+        return part;
+    };
+    body.legs = make("Legs", Legs, parent);
+    body.torso = make("Torso", Torso, parent);
+    Node* torso = body.torso->node;
+    body.back = make("Back", Back, torso);
+    body.bottomArm = make("BottomArm", BottomArm, torso);
+    body.head = make("Head", Head, torso);
+    // It turns around the shoulder, where the arm hangs.
+    body.rotatingTopArm = Node::Create("RotatingTopArm", torso);
+    body.rotatingTopArm->SetLocalPosition(AvatarParts::Get(TopArm).place);
+    body.topArm = make("TopArm", TopArm, body.rotatingTopArm);
+    body.topArm->effectAnimator = std::make_unique<EffectAnimatorBrindle>(*body.topArm);
+    for (AnimatorBrindle* part : body.All()) {
+        part->headAnimator = body.head;
+        part->torsoAnimator = body.torso;
+    }
+    return body;
+}
+
+void Player::BuildBody() {
+    if (looks || !wrapperDirectionScale) return;
+    looks = std::make_shared<PlayerLooks>();
+    const AvatarBody& body = looks->body = AvatarBody::Make(wrapperDirectionScale, this);
+    playerLegsAnimator = body.legs;
+    playerTorsoAnimator = body.torso;
+    playerHeadAnimator = body.head;
+    playerTopArmAnimator = body.topArm;
+    playerBottomArmAnimator = body.bottomArm;
+    playerBackAnimator = body.back;
+    rotatingTopArm = body.rotatingTopArm;
+    wrapperDirectionScale->SetLayer(node->Layer(), true);
+    for (AnimatorBrindle* part : body.All()) part->MyStart();
+    looks->uiWrapperOriginalLocalPosition = uiWrapper ? uiWrapper->LocalPosition().XY() : Vector2{};
+    if (healthBar.parent) looks->healthBarParentOriginalLocalPosition = healthBar.parent->LocalPosition().XY();
+    if (oxygenBar.parent) looks->oxygenBarParentOriginalLocalPosition = oxygenBar.parent->LocalPosition().XY();
+}

@@ -1,0 +1,53 @@
+// Who gets up from a seat, a bed or a coffin gives the place back.
+#include "audio/SoundType.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/WorldBlocks.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/PlacedItemRequests.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/Player.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Seats.h"
+#include "world/model/BlockSet.h"
+#include "world/model/World.h"
+
+void Player::LeaveReservedPlace(AnimationNames animation, AnimationNames shown) {
+    using enum AnimationNames;
+    using B = BlockType;
+    static constexpr BlockSet hidingPlaces{B::Coffin,         B::Sargophagus, B::MimicCoffin, B::AlienPodBlue,
+                                           B::AlienPodPurple, B::Outhouse,    B::CampingTent};
+    World* world = SessionState::world;
+    const Vector2i place = reservedMapPointWhenBlocksNeedInput;
+    const BlockType block = world ? world->GetBlockType(place) : BlockType::None;
+    const bool lay = shown == SitInBath || shown == SleepInBed;
+    if (animation == shown || (!lay && shown != Sit && shown != Invisible)) return;
+    doBlocksNeedInputAfterReserved = false;
+    WorldController* controller = ControllerHelper::worldController;
+    if (!world || !controller) return;
+
+    if (shown == Invisible) {
+        if (!hidingPlaces.Contains(block)) return;
+        const WorldItem item = world->GetWorldItemData(place);
+        const auto* seat = As<IReservedPosition>(item);
+        const WiringItem* wiring = world->GetWiringItemData(place);
+        const bool isSwitchedOff = wiring && !wiring->inputs.empty() &&
+                                   world->GetWiringOutputState(wiring->inputs.front()) == SignalState::OFF;
+        if (seat && !seat->isClosed && !isSwitchedOff) controller->ActivateSpriteAnimation(place);
+        FreeReservedPlace(place);
+        playerPoisonedCooldown > 0 ? ActivatePoisonedParticleSystem() : DeactivatePoisonedParticleSystem();
+    } else if (ConfigData::CanSitDownToBlock(block)) {
+        if (lay || ConfigData::IsWhoopeeCushion(block))
+            controller->DeactivateSpriteAnimation(lay ? currentPlayerMapPoint : place);
+        FreeReservedPlace(place);
+    }
+}
+
+void Player::FreeReservedPlace(Vector2i mapPoint) {
+    const WorldItem item = SessionState::world->GetWorldItemData(mapPoint);
+    auto* seat = As<IReservedPosition>(item);
+    if (!seat) return;
+    seat->isPlayerIn = false;
+    seat->playerId.clear();
+    OutgoingMessages::SendReservedPositionUpdateMessage(mapPoint, *item);
+    PlaySound(SoundType::GoOutFrom, currentPlayerPositionBlockType);
+}
