@@ -35,7 +35,7 @@ protected:
     }
     ~TileAnimationsTest() override {
         Scenes::EndAll();
-        ConfigData::blocksAreInited = false;
+        ConfigData::blocksAreInited = wereBlocksInited;
     }
     std::string Shown(Vector2i tile) {
         const Sprite* sprite = ControllerHelper::tileView->At(TilePart::Block, tile).sprite;
@@ -50,6 +50,7 @@ protected:
         return seen;
     }
 
+    const bool wereBlocksInited = ConfigData::blocksAreInited;
     TileAnimations* animations;
     std::vector<Vector2i> ended;
 };

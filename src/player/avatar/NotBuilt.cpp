@@ -68,6 +68,7 @@
 [[gnu::weak]] void Player::ActivateInvertedControls() { NotBuilt("Player::ActivateInvertedControls"); }
 [[gnu::weak]] void Player::ActivateNeckParticleSystem() { NotBuilt("Player::ActivateNeckParticleSystem"); }
 [[gnu::weak]] void Player::ActivatePoisonedParticleSystem() { NotBuilt("Player::ActivatePoisonedParticleSystem"); }
+[[gnu::weak]] void Player::ActivatePotionEffect(BlockType potion) { NotBuilt("Player::ActivatePotionEffect"); }
 [[gnu::weak]] void Player::ActivateSkinColorByWeapon(int skinColorIndex) { NotBuilt("Player::ActivateSkinColorByWeapon"); }
 [[gnu::weak]] void Player::BurstIntoCloud(BlockType look) { NotBuilt("Player::BurstIntoCloud"); }
 [[gnu::weak]] void Player::CausePoisoned(BlockType cause) { NotBuilt("Player::CausePoisoned"); }
@@ -98,6 +99,8 @@
 [[gnu::weak]] void Player::DoBattleOnNotification() { NotBuilt("Player::DoBattleOnNotification"); }
 [[gnu::weak]] void Player::DoLevelUpEffects(int newLevel) { NotBuilt("Player::DoLevelUpEffects"); }
 [[gnu::weak]] void Player::DoTakeHitEffect(BlockType topArmBlockType) { NotBuilt("Player::DoTakeHitEffect"); }
+[[gnu::weak]] void Player::DoUsePotionEffect(BlockType potion) { NotBuilt("Player::DoUsePotionEffect"); }
+[[gnu::weak]] void Player::DoUsePotionExtraEffect(BlockType potion) { NotBuilt("Player::DoUsePotionExtraEffect"); }
 [[gnu::weak]] void Player::DrawWiringWire() { NotBuilt("Player::DrawWiringWire"); }
 [[gnu::weak]] void Player::EndFishingAfterMoving() { NotBuilt("Player::EndFishingAfterMoving"); }
 [[gnu::weak]] void Player::EndPoisoned() { NotBuilt("Player::EndPoisoned"); }
@@ -171,11 +174,8 @@
 [[gnu::weak]] void WorldController::ActivateLockEffectiveAreaSpriteChangeOnly(Vector2i lock) { NotBuilt("WorldController::ActivateLockEffectiveAreaSpriteChangeOnly"); }
 [[gnu::weak]] void WorldController::ActivateSpriteAnimationWithUserInput(Vector2i mapPoint) { NotBuilt("WorldController::ActivateSpriteAnimationWithUserInput"); }
 [[gnu::weak]] void WorldController::ActivateWiringLayer() { NotBuilt("WorldController::ActivateWiringLayer"); }
-[[gnu::weak]] void WorldController::AddNameTag() { NotBuilt("WorldController::AddNameTag"); }
 [[gnu::weak]] void WorldController::AdjustGiftBoxAfterUpdate(WorldItemBase& item, Vector2i mapPoint) { NotBuilt("WorldController::AdjustGiftBoxAfterUpdate"); }
 [[gnu::weak]] void WorldController::AdjustStorageAfterClose(WorldItemBase& item, Vector2i mapPoint) { NotBuilt("WorldController::AdjustStorageAfterClose"); }
-[[gnu::weak]] void WorldController::ChangeClanTotemVisualization(Vector2i mapPoint) { NotBuilt("WorldController::ChangeClanTotemVisualization"); }
-[[gnu::weak]] void WorldController::ChangeLighting(LightingType type) { NotBuilt("WorldController::ChangeLighting"); }
 [[gnu::weak]] void WorldController::ChangeWeather(WeatherType type) { NotBuilt("WorldController::ChangeWeather"); }
 [[gnu::weak]] void WorldController::ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint) { NotBuilt("WorldController::ClearFakeAnimationOnAtMapPoint"); }
 [[gnu::weak]] void WorldController::ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool trueState) { NotBuilt("WorldController::ClearFakeAnimationOnAtMapPoint"); }
@@ -188,7 +188,6 @@
 [[gnu::weak]] void WorldController::DoBlockAppearEffect(Vector2i mapPoint, BlockType type) { NotBuilt("WorldController::DoBlockAppearEffect"); }
 [[gnu::weak]] void WorldController::DoBlockDestroyEffect(Vector2i mapPoint, BlockType destroyed) { NotBuilt("WorldController::DoBlockDestroyEffect"); }
 [[gnu::weak]] void WorldController::DoClanLevelUp(Vector2i mapPoint) { NotBuilt("WorldController::DoClanLevelUp"); }
-[[gnu::weak]] void WorldController::DoDisplayBlock(Vector2i mapPoint) { NotBuilt("WorldController::DoDisplayBlock"); }
 [[gnu::weak]] void WorldController::DoFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool isOn, float seconds) { NotBuilt("WorldController::DoFakeAnimationOnAtMapPoint"); }
 [[gnu::weak]] void WorldController::DoGemBurstParticleSystemForAIEnemy(Vector2 position) { NotBuilt("WorldController::DoGemBurstParticleSystemForAIEnemy"); }
 [[gnu::weak]] void WorldController::DoGiftBoxPrize(Vector2i mapPoint) { NotBuilt("WorldController::DoGiftBoxPrize"); }
@@ -210,5 +209,4 @@
 [[gnu::weak]] void WorldController::UpdateGuestBooksAnimations() { NotBuilt("WorldController::UpdateGuestBooksAnimations"); }
 [[gnu::weak]] void WorldController::UpdateMannequin(Vector2i mapPoint) { NotBuilt("WorldController::UpdateMannequin"); }
 [[gnu::weak]] void WorldController::UpdatePetData(int id, IPet& petData) { NotBuilt("WorldController::UpdatePetData"); }
-[[gnu::weak]] void WorldController::UpdateRightsIcons() { NotBuilt("WorldController::UpdateRightsIcons"); }
 [[gnu::weak]] void WorldController::WarpToWorldFailed(WorldJoinResult result) { NotBuilt("WorldController::WarpToWorldFailed"); }

@@ -53,7 +53,9 @@ void WorldController::ShowBlock(Vector2i mapPoint) {
     const BlockType type = world->GetBlockType(mapPoint);
     ControllerHelper::tileView->ClearBlock(mapPoint);
     Physics::Tile(mapPoint) = {};
-    if (type == None || type == Tree) return;
+    if (type == Tree) return;
+    RemoveTreeVisualization(mapPoint);
+    if (type == None) return;
     if (TileLooks::IsFigure(type)) return MakeNPC(mapPoint);
     ShowBlockSprite(mapPoint);
     ShowShadows(mapPoint);
@@ -74,13 +76,16 @@ void WorldController::ShowBlockSprite(Vector2i mapPoint) {
     GenericStorage& storage = *ControllerHelper::genericStorage;
 
     TilePicture picture = TileLooks::Plain(*world, mapPoint, LayerType::Block);
+    const bool showsItsTop = picture.sprite != storage.GetBlockSprite(type);
     const bool isOn = item ? item->isAnimationOn : ConfigData::IsNewBlockAnimationOn(type);
+    const Sprite* ofState = nullptr;
     if (const auto* dice = As<DiceData>(item))
-        picture.sprite = storage.GetBlockSprite(type, BlockDirection::None, dice->randomDiceNumber);
+        ofState = storage.GetBlockSprite(type, BlockDirection::None, dice->randomDiceNumber);
     else if ((isOn ? secondStateWhenOn : secondStateWhenOff).Contains(type))
-        picture.sprite = storage.GetBlockAnotherStateSprite(type, direction);
-    else if (drawn != type || direction != BlockDirection::None)
-        picture.sprite = storage.GetBlockSprite(drawn, direction);
+        ofState = storage.GetBlockAnotherStateSprite(type, direction);
+    else if (!showsItsTop)
+        ofState = storage.GetBlockSprite(drawn, direction);
+    if (ofState) picture.sprite = ofState;
     picture.offset = storage.GetBlockSpriteOffset(drawn, direction);
     if (IsOpenBarrier(item)) picture.layer = BlockSortingLayerType::Props;
     ControllerHelper::tileView->Set(TilePart::Block, mapPoint, picture);

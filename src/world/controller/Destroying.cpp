@@ -42,12 +42,8 @@ void WorldController::DestroyBlock(Vector2i mapPoint, BlockType type, BlockType 
 
     if (ConfigData::IsBlockMusicPlayer(type) && !world->DoesWorldContainsOtherMusicPlayers(mapPoint)) PlayMusic(0);
     if (HoldsAvatars(type) && player) player->InteractionBlockDestroyed(mapPoint);
-    if (type == BlockType::Tree) {
-        RemoveTreeVisualization(mapPoint);
-        world->RemovePlantedSeed(mapPoint);
-    } else if (item && aiPetSceneActors.contains(item->itemId)) {
-        DestroyPet(item->itemId);
-    }
+    if (type == BlockType::Tree) world->RemovePlantedSeed(mapPoint);
+    if (item && aiPetSceneActors.contains(item->itemId)) DestroyPet(item->itemId);
     if (type == BlockType::NetherTreasure) DoGemBurstParticleSystemForAIEnemy(ConvertMapPointToWorldPoint(mapPoint));
     if (isLocalPlayer && ControllerHelper::rootUI && ConfigData::GetLightCrystalWorldLightingScaleValue(type) > 0)
         ControllerHelper::rootUI->UpdateWorldLightingByBreakBlock(world->worldLightingType, type);

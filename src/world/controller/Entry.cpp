@@ -6,6 +6,7 @@
 #include "config/Geometry.h"
 #include "config/Process.h"
 #include "config/csv/Tables.h"
+#include "config/rules/Hits.h"
 #include "config/rules/Locks.h"
 #include "config/rules/WorldTypes.h"
 #include "config/text/TextManager.h"
@@ -24,10 +25,13 @@
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/inventory/InventoryControl.h"
+#include "ui/popups/BluePopupUI.h"
 #include "world/controller/Debris.h"
+#include "world/controller/InfoTopics.h"
 #include "world/controller/LooseItems.h"
 #include "world/controller/Presenter.h"
 #include "world/controller/WorldController.h"
+#include "world/controller/WorldFrame.h"
 #include "world/model/PositionConversions.h"
 #include "world/model/World.h"
 #include "world/view/BackgroundController.h"
@@ -113,7 +117,9 @@ void WorldController::MarkStartTile() {
 
 void WorldController::ReInit() {
     EnterWorldType();
+    InfoTopics::Update(*world);
     BuildTiles();
+    node->GetOrAddComponent<WorldFrame>()->Surround(*world);
     ShowLockAreas();
     DoCollectableBlocks(world->collectables);
     SetBackground(world->worldBackground);
@@ -202,7 +208,24 @@ void WorldController::AskWhoIsThere() {
     world->UpdatePortalWOTWData(StaticPlayer::currentWotwName);
     const PlayerData* record = StaticPlayer::playerData.Get();
     if (record && record->IsWiringToolEquipped()) ActivateWiringLayer();
+    if (record && record->clanId == world->clanID && record->IsClanQuestPersonalNotificationNeeded())
+        UpdateClanQuestBotShowNewIconFlag(true);
     UpdateGuestBooksAnimations();
+}
+
+// Mines are no fun with bare hands.
+static void SuggestPickaxe(WorldType type, const PlayerData& record) {
+    const bool hasNone =
+        !ConfigData::GetIsBlockDurabilityItem(record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]);
+    const std::string topic =
+        type == WorldType::GeneratedMine && hasNone ? "ENABLE_MINING_PICKAXE"
+        : type == WorldType::VantoraMines && record.CanPlayerBuyFTUESoldItemID(FTUESoldItemID::MiningPickaxe)
+            ? "FTUE_MINING_PICKAXE"
+            : "";
+    if (topic.empty() || !ControllerHelper::rootUI) return;
+    BluePopupUI::SetPopupValue(PopupMode::JustClose, topic + "_TITLE", TextManager::GetLocalizedText(topic + "_TITLE"),
+                               TextManager::GetLocalizedText(topic + "_DESC"));
+    ControllerHelper::rootUI->OnOrOffMenu(Screen::BluePopupUI);
 }
 
 void WorldController::LocalPlayerReadyToPlay() {
@@ -217,6 +240,9 @@ void WorldController::LocalPlayerReadyToPlay() {
     UpdateRightsIcons();
     if (const GameplayUI* hud = ControllerHelper::gameplayUI) hud->inventoryControl->MoveToSavedPosition();
     StaticPlayer::WorldJoinSuccess(world->worldName);
+    if (world->worldLightingType == LightingType::Mining && ControllerHelper::rootUI)
+        ControllerHelper::rootUI->SetWorldLightingStartValues(LightingType::Mining);
+    if (const PlayerData* record = StaticPlayer::playerData) SuggestPickaxe(world->worldType, *record);
 }
 
 // ---------------------------------------------------------------------------------------------------- the avatar
@@ -233,7 +259,8 @@ void WorldController::SetPlayer() {
 
 void WorldController::SetPlayerPosition() {
     Vector2i start = world->playerStartPosition;
-    const WorldItem portal = world->GetPortalByEntryPointID(NetworkClient::currentWorldEntryPointID);
+    const std::string& entryPoint = NetworkClient::currentWorldEntryPointID;
+    const WorldItem portal = entryPoint.empty() ? nullptr : world->GetPortalByEntryPointID(entryPoint);
     const auto place = portal ? world->GetWorldItemDataMapPoint(portal->itemId) : std::nullopt;
     if (place && world->CheckCanPlayerUsePortal(StaticPlayer::playerData.Get(), *place)) {
         start = *place;

@@ -1,0 +1,65 @@
+#include "player/avatar/PotionLogic.h"
+
+#include "audio/AudioManager.h"
+#include "config/Avatar.h"
+#include "config/rules/PlayerRules.h"
+#include "data/Recipes.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/hud/NotificationController.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Rules.h"
+#include "world/model/BlockSet.h"
+#include "world/model/World.h"
+
+namespace {
+using enum BlockType;
+constexpr BlockSet potionsWithAura{PotionDamageBlocks, PotionDamageFighting, PotionDamageFightingNetherMiniboss1,
+                                   PotionDamageBlocksElixirOfFlame};
+
+void Show(BlockType potion, Player& avatar) {
+    if (potion == PotionInstantGrowth) return;  // for plants
+    avatar.DoUsePotionEffect(potion);
+    if (potion == PotionHealing) avatar.DoUsePotionExtraEffect(potion);
+    if (potionsWithAura.Contains(potion)) avatar.ActivatePotionEffect(potion);
+}
+Player* LocalAvatar() {
+    return ControllerHelper::worldController ? ControllerHelper::worldController->player.Get() : nullptr;
+}
+}  // namespace
+
+std::optional<NotificationType> PotionLogic::GetReasonAgainst(const PotionData* potion) {
+    using enum NotificationType;
+    const PlayerData* record = StaticPlayer::playerData;
+    if (!potion || !record) return CannotUsePotion;
+    const Player* avatar = LocalAvatar();
+    const auto rule = avatar ? ControllerHelper::worldController->world->rulePotionDataHelper : nullptr;
+    if (!avatar || avatar->isDead || (rule && !rule->isPotionsAllowed)) return NotAllowedToUseNow;
+    if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(record->experienceLevel, record->xpLevel,
+                                                            potion->levelRequirement, potion->levelRequirement))
+        return GenericExperienceLevelTooLow;
+    const bool isTaken = record->playerCostumeType != PlayerCostumeType::None || record->playerBuffType != 0;
+    if (potion->buffDurationInSeconds != 0 && isTaken) return CannotUsePotion;
+    const bool isHurt = record->health >= 1 && record->health < record->GetMaxHitPoints();
+    return potion->resultBlockType == PotionHealing && !isHurt ? std::optional(HealthAlreadyFull) : std::nullopt;
+}
+
+void PotionLogic::UsePotion(const PotionData& potion, const BSONObject& reply) {
+    Player* avatar = LocalAvatar();
+    if (avatar) Show(potion.resultBlockType, *avatar);
+    const BSONValue* health = reply.Find("HBv");
+    if (potion.resultBlockType != PotionHealing || !health || !StaticPlayer::playerData) return;
+    StaticPlayer::playerData->HealPlayer(health->int32Value());
+    if (avatar) avatar->ShowHealthBar(ConfigData::playerHideHealthBarTime);
+}
+
+void PotionLogic::UsePotionOnRemote(const PotionData& potion, Player& avatar) { Show(potion.resultBlockType, avatar); }
+
+void PotionLogic::ResetPotionEffect(BlockType potion) {
+    Player* avatar = LocalAvatar();
+    if (!avatar || !potionsWithAura.Contains(potion)) return;
+    avatar->DeactivatePotionEffect();
+    if (ControllerHelper::audioManager) ControllerHelper::audioManager->PlaySFX(SoundType::PotionEffectEnd, potion);
+}

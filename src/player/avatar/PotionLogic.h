@@ -1,0 +1,20 @@
+// Drinking potions. The server decides; here stand what the player may ask for, and what an avatar shows.
+#pragma once
+#include <optional>
+
+#include "net/bson/BSONValue.h"
+#include "world/model/BlockType.h"
+
+class Player;
+struct PotionData;
+enum class NotificationType : std::int32_t;
+
+namespace PotionLogic {
+// Why the local player can't drink it now; nothing when he can.
+std::optional<NotificationType> GetReasonAgainst(const PotionData* potion);
+
+// The server has agreed: the local player's avatar, or another one.
+void UsePotion(const PotionData& potion, const BSONObject& reply);
+void UsePotionOnRemote(const PotionData& potion, Player& avatar);
+void ResetPotionEffect(BlockType potion);  // of the local player: it has worn off
+}  // namespace PotionLogic
