@@ -6,6 +6,9 @@
 #include "base/NotBuilt.h"
 #include "base/Settings.h"
 #include "net/client/startup/Updater.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
 
 namespace {
 constexpr const char *loggedOutKey = "loggedOut", *lastLoginKey = "lastLoginKey", *passwordKey = "PasswordForUser";
@@ -39,6 +42,13 @@ void UserIdent::Start() {
     if (known.empty()) return ConnectHalden();
     lastLogin = ProtectedStore::Device().Get(lastLoginKey);
     SetHaldenIDAndMarkReady(known);
+}
+
+// Whoever puts the phone away in the hub has left it.
+void UserIdent::OnPause(bool paused) {
+    const PlayerData* player = StaticPlayer::playerData;
+    if (paused && player && player->currentWorldType == WorldType::VantoraStation)
+        NimbusAnalyticsHelper::TrackGoSomewhereFromVantoraStationFirstTimeHelper("OnPause");
 }
 
 void UserIdent::ConnectHalden() {

@@ -35,6 +35,7 @@ public:
 
     void Awake() override;
     void Start() override;
+    void OnPause(bool paused) override;
 
 private:
     void ConnectHalden();

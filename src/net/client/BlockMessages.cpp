@@ -169,6 +169,8 @@ void WearTool(const std::string& hitter, BlockType tool, int wear) {
         ControllerHelper::audioManager->PlaySFX(SoundType::WeaponPickaxeBroken);
 }
 
+void HandleHitAir(const BSONObject& message) { HandleOtherPlayerHitMessage(message); }
+
 // The local player's own hits have been shown when they were made; here they only wear the tool.
 template <LayerType layer>
 void HandleHitBlock(const BSONObject& message) {
@@ -236,6 +238,7 @@ const MessageTable tiles{
     {"SBW", Needs::World, HandleSetBlock<LayerType::Water, SelectedTool::SetBlockWaterLayer>},
     {"SBWi", Needs::World, HandleSetBlock<LayerType::Wiring, SelectedTool::SetBlockWiringLayer>},
     {"SS", Needs::World, HandleSetSeed},
+    {"HA", Needs::World, HandleHitAir},
     {"HB", Needs::Nothing, HandleHitBlock<LayerType::Block>},
     {"HBB", Needs::Nothing, HandleHitBlock<LayerType::Background>},
     {"HBW", Needs::Nothing, HandleHitBlock<LayerType::Water>},

@@ -3,6 +3,7 @@
 #include "audio/AudioManager.h"
 #include "config/rules/Consumables.h"
 #include "config/rules/Faces.h"
+#include "data/Recipes.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/MessageReading.h"
@@ -11,6 +12,7 @@
 #include "net/requests/NetStrings.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
+#include "player/avatar/PotionLogic.h"
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
@@ -92,6 +94,42 @@ void HandleResetCostume(const BSONObject& message) {
     }
 }
 
+// ---------------------------------------------------------------------------------------------------------- potions
+
+void HandleUsePotion(const BSONObject& message) {
+    const std::string id = Id(message);
+    const PotionData* potion = PotionDatas::GetPotionData(Block(message));
+    if (!Get(message, NetStrings::Success, false)) {
+        const Player* avatar = IsLocal(id) ? LocalAvatar() : nullptr;
+        if (avatar && ControllerHelper::notificationController)
+            ControllerHelper::notificationController->MakeNotification(NotificationType::CannotUsePotion,
+                                                                       avatar->currentPlayerMapPoint);
+        return;
+    }
+    if (!potion) return;
+    // One that lasts must say until when.
+    const std::int64_t end = potion->buffDurationInSeconds > 0 ? message["DT"].int64Value() : 0;
+    if (NetworkPlayer* other = NetworkPlayers::Find(id)) {
+        if (end > 0) other->playerScript->myPlayerData->SetPlayerBuffType(potion, end);
+        return PotionLogic::UsePotionOnRemote(*potion, *other->playerScript);
+    }
+    if (!IsLocal(id)) return;
+    PotionLogic::UsePotion(*potion, message);
+    if (end > 0) Me().SetPlayerBuffType(potion, end);
+}
+
+void HandleBuffOver(const BSONObject& message) {
+    const std::string id = Id(message);
+    const BlockType potion = Block(message, NetStrings::BlockType);
+    if (NetworkPlayer* other = NetworkPlayers::Find(id)) {
+        other->playerScript->myPlayerData->SetPlayerBuffType(nullptr, 0);
+        return other->playerScript->DeactivatePotionEffect();
+    }
+    if (!IsLocal(id)) return;
+    PotionLogic::ResetPotionEffect(potion);
+    Me().SetPlayerBuffType(nullptr, 0);
+}
+
 // ------------------------------------------------------------------------------------------------------ rules, races
 
 void HandleRefusedWearable(const BSONObject& message) {
@@ -128,6 +166,8 @@ const MessageTable table{
     {"Fwk", Needs::World, HandleFireworks},
     {"CPC", Needs::World, HandleChangeCostume},
     {"RPC", Needs::Nothing, HandleResetCostume},
+    {"uP", Needs::World, HandleUsePotion},
+    {"RPBf", Needs::Nothing, HandleBuffOver},
     {"CWeOwC", Needs::Nothing, HandleRefusedWearable},
     {"RChng", Needs::Nothing, HandleRulesChanged},
     {"PCSP", Needs::Nothing, HandleRaceStart},

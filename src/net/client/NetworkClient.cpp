@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "config/Times.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/InputField.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerFinder.h"
 #include "net/client/ControllerHelper.h"
@@ -181,7 +182,10 @@ void NetworkClient::OnPause(bool paused) {
         DoHardReconnect(HardReconnectReason::HomeButtonTimeout);
 }
 
-void NetworkClient::OnDestroy() { CloseConnection(); }
+void NetworkClient::OnDestroy() {
+    CloseConnection();
+    if (InputField* open = InputField::Current()) open->ReleaseKeyboard();  // its text has nowhere to go
+}
 
 namespace {
 const ControllerFinder finder{"NetworkClient", ControllerHelper::networkClient};

@@ -223,8 +223,6 @@ void RequestAIEnemySpawnsCompleted(const BSONObject&) {
 
 void HandleWorldLeft(const BSONObject&) { SceneLoader::PlayerLeftWorldForMainMenu(); }
 
-void HandleMenuWorldLoadInfo(const BSONObject& message) { Client().actionMainMenuUpdateLoadWorldInfo(message); }
-
 const MessageTable table{
     {"TTjW", Needs::Nothing, HandleWorldJoinMessage},
     {"OoIP", Needs::Nothing, HandleOtherOwnerIPMessage},
@@ -235,6 +233,5 @@ const MessageTable table{
     {"rOP", Needs::Nothing, RequestOtherPlayersCompleted},
     {"rAI", Needs::Nothing, RequestAIEnemySpawnsCompleted},
     {"LW", Needs::Nothing, HandleWorldLeft},
-    {"MWli", Needs::Nothing, HandleMenuWorldLoadInfo},
 };
 }  // namespace

@@ -51,6 +51,7 @@ private:
     void ShowProgress();
 
     void CheckAgeView();
+    void CheckRegion(const std::string& ip);
     void DecideAgeView(bool ask, bool save);
 
     RoutineHandle connecting;

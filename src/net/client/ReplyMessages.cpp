@@ -1,0 +1,104 @@
+// Answers that a screen waits for: lists of worlds, score boards, ratings. What nobody waits for is dropped.
+#include "base/Log.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/client/NetworkClient.h"
+#include "net/requests/NetStrings.h"
+#include "net/transport/SessionState.h"
+#include "player/record/PlayerData.h"
+#include "ui/framework/RootUI.h"
+#include "ui/options/OptionsMenuUI.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+using namespace MessageReading;
+
+namespace {
+NetworkClient& Client() { return *ControllerHelper::networkClient; }
+
+template <auto waiting>
+void PassOn(const BSONObject& message) {
+    (Client().*waiting)(message);
+}
+
+void HandleVideos(const BSONObject& message) {
+    Client().actionYoutubeListReceived(message[NetStrings::OfficialVideoList].stringListValue(),
+                                       message[NetStrings::FeaturedVideosList].stringListValue());
+}
+void HandleIsFavoriteWorld(const BSONObject& message) {
+    Client().actionOptionsMenuGetWorldFavoriteStatus(message[NetStrings::Success].boolValue(),
+                                                     Get(message, "InFULL", false));
+}
+void HandleFavoriteWorldAdded(const BSONObject& message) {
+    if (!Get(message, NetStrings::Success, true)) Client().actionAddFavoriteWorldFailed();
+}
+
+// --------------------------------------------------------------------------------------------------------- ratings
+
+void HandleRatings(const BSONObject& message) {
+    SessionState::world->GenerateRatingListFromBson(message["RL"].objectValue());
+    ControllerHelper::worldController->UpdateRatingsAvarageBlocks();
+}
+void HandleRatingBoardCount(const BSONObject& message) {
+    World& world = *SessionState::world;
+    world.amountOfRatingBoardsInWorld = message["Ct"].int32Value();
+    if (world.amountOfRatingBoardsInWorld < 1) world.worldRatings.clear();
+}
+void HandleWorldRated(const BSONObject& message) {
+    const bool isDone = message.ContainsKey(NetStrings::Success);
+    LogInfo("{}", isDone ? "Rated the world successfully!" : "Couldn't rate the world!");
+}
+
+// ---------------------------------------------------------------------------------------------------- score boards
+
+// In the order of the ids; none when one is missing, for then they would belong to others.
+NetworkClient::Records Records(const BSONObject& message, std::size_t count) {
+    NetworkClient::Records records;
+    for (std::size_t i = 0; i < count; i++) {
+        const BSONValue* record = message.Find("FPDs" + std::to_string(i));
+        if (!record) return LogInfo("PLAYER DATAS NOT SENT CORRECTLY FROM SERVER"), NetworkClient::Records();
+        records.push_back(std::make_shared<PlayerData>(record->binaryValue(), true));
+    }
+    return records;
+}
+
+void HandleScoreBoard(const BSONObject& message) {
+    if (!Client().actionGetScoreBoardPlayerDatas) return;
+    const auto ids = message["fIDs"].stringListValue();
+    Client().actionGetScoreBoardPlayerDatas(ids, message["FRNs"].stringListValue(), Records(message, ids.size()));
+}
+void HandleLockRights(const BSONObject& message) {
+    if (!Client().actionGetOfflineLockPlayerDatas) return;
+    const auto ids = message["fIDs"].stringListValue();
+    Client().actionGetOfflineLockPlayerDatas(ids, Records(message, ids.size()));
+}
+void HandleBattleScoreBoard(const BSONObject& message) {
+    const bool isThere = message.ContainsKey(NetStrings::PvpKills) && message.ContainsKey(NetStrings::PvpDeaths);
+    if (!isThere) return Client().actionGetBattleScoreBoardPlayerDatas({}, {}, {});
+    Client().actionGetBattleScoreBoardPlayerDatas(message["fIDs"].stringListValue(),
+                                                  message[NetStrings::PvpKills].int32ListValue(),
+                                                  message[NetStrings::PvpDeaths].int32ListValue());
+}
+
+const MessageTable table{
+    {"GAW", Needs::Nothing, PassOn<&NetworkClient::actionMainMenuActiveWorlds>},
+    {"GFW", Needs::Nothing, PassOn<&NetworkClient::actionMainMenuFavoritedWorlds>},
+    {"GRW", Needs::Nothing, PassOn<&NetworkClient::actionMainMenuRecentlyVisitedWorlds>},
+    {"MWli", Needs::Nothing, PassOn<&NetworkClient::actionMainMenuUpdateLoadWorldInfo>},
+    {"gLSI", Needs::Nothing, PassOn<&NetworkClient::onLiveStreamInfoRetrieved>},
+    {"PVi", Needs::Nothing, PassOn<&NetworkClient::actionVendorItemBought>},
+    {"BuyExpression", Needs::Nothing, PassOn<&NetworkClient::OnExpressionBuy>},
+    {"MiningPickaxeRepairing", Needs::Nothing, PassOn<&NetworkClient::actionMiningPickaxeRepairing>},
+    {"YT", Needs::Nothing, HandleVideos},
+    {"IFW", Needs::Nothing, HandleIsFavoriteWorld},
+    {"SetFavoriteWorld", Needs::Nothing, HandleFavoriteWorldAdded},
+    {"RLU", Needs::World, HandleRatings},
+    {"RatingBoardCountChanged", Needs::World, HandleRatingBoardCount},
+    {"GRtW", Needs::Nothing, HandleWorldRated},
+    {"GSb", Needs::Nothing, HandleScoreBoard},
+    {"GLRLPD", Needs::Nothing, HandleLockRights},
+    {"GPvPSb", Needs::Nothing, HandleBattleScoreBoard},
+    {"GPvPFSb", Needs::Nothing, HandleBattleScoreBoard},
+};
+}  // namespace
