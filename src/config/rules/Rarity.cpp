@@ -36,7 +36,7 @@ using Rarities = std::array<std::uint8_t, blockTypeCount>;
 // Rarities.def, turned into one array for each family.
 const Rarities& RaritiesOf(Family family) {
     static const auto all = [] {
-        std::vector<Rarities> tables(std::size_t(Family::Count));
+        auto tables = std::vector<Rarities>(std::size_t(Family::Count));
         const auto add = [&](Family into, ItemRollValuation rarity, std::initializer_list<BlockType> items) {
             for (const BlockType item : items) tables[std::size_t(into)][std::size_t(item)] = std::uint8_t(rarity);
         };

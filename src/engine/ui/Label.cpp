@@ -40,6 +40,11 @@ Rect Label::Caret(int character) const {
     const Rect box = GetRectangle()->Box(), caret = text.Caret(character);
     return {caret.x + box.x, caret.y + box.y, caret.width, caret.height};
 }
+Rect Label::Letters() const {
+    FitBox();
+    const Rect box = GetRectangle()->Box(), letters = text.Bounds();
+    return {letters.x + box.x, letters.y + box.y, letters.width, letters.height};
+}
 
 void Label::Draw(DrawList& list, const Paint& paint) {
     FitBox();

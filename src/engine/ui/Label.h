@@ -20,6 +20,7 @@ public:
     std::string LinkAt(Vector2 screenPoint) const;  // its ID, or nothing
     int CharacterAt(Vector2 screenPoint) const;
     Rect Caret(int character) const;  // in the node's own measure
+    Rect Letters() const;             // what they cover, in the node's own measure; it may be more than its box
 
     void Draw(DrawList& list, const Paint& paint) override;
     Vector2 PreferredSize(float width = 0) const override;

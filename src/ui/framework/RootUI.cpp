@@ -38,15 +38,12 @@ WorldScreensListener::WorldScreensListener(void (*made)(), void (*ended)()) : ma
 }
 
 void RootUI::Init() {
-    uiWidth = int(Window::Size().x);
-    uiHeight = int(Window::Size().y);
-    parentForMenus = node;
-    MakeTapAndHold();
-    MakeBlackVeils();
-    for (const WorldScreensListener& listener : Listeners())
-        if (listener.made) listener.made();
-    OnOrOffMenu(startUi);
-
+    MakeAll();
+    if (Canvas* canvas = GetComponent<Canvas>())
+        canvas->resized.Add(this, [this](Vector2) {
+            StopRoutine(layingOutAnew);
+            layingOutAnew = StartRoutine(LayOutAnew());
+        });
     PlayerData::vipAmountChangedNew.Add(this, [](const std::string& playerId) {
         if (PlayerNamesManager* names = ControllerHelper::playerNamesManager) names->SetVIPColorInName(playerId);
     });
@@ -54,10 +51,41 @@ void RootUI::Init() {
     BrindleInputField::ClearData();
 }
 
-void RootUI::OnDestroy() {
+void RootUI::MakeAll() {
+    uiWidth = int(Window::Size().x);
+    uiHeight = int(Window::Size().y);
+    parentForMenus = node;
+    MakeTapAndHold();
+    MakeBlackVeils();
+    for (const WorldScreensListener& listener : Listeners())
+        if (listener.made) listener.made();
+    InitNotchBlackBorders();
+    OnOrOffMenu(startUi);
+}
+void RootUI::EndAll() {
     for (const WorldScreensListener& listener : Listeners())
         if (listener.ended) listener.ended();
     BrindleInputField::ClearData();
+}
+
+// After the player has changed the window's size. While it changes, nothing is worth making.
+Routine RootUI::LayOutAnew() {
+    co_await Wait::RealSeconds(0.2);
+    EndAll();
+    DestroyNotchBlackBorders();
+    waitingMenus.clear();
+    orderOfMenus.clear();
+    ourCachedMenus.clear();
+    while (node->ChildCount() > 0) DestroyNow(node->Children().back().get());
+    tutorialBlackVeil = nullptr;
+    MakeAll();
+    co_await Wait::NextFrame();  // the new display is known to all
+    if (const GameplayUI* hud = ControllerHelper::gameplayUI) hud->inventoryControl->MoveToSavedPosition();
+}
+
+void RootUI::OnDestroy() {
+    EndAll();
+    if (StaticPlayer::playerData) StaticPlayer::playerData->worldClientSpecialData = nullptr;
 }
 
 void RootUI::Update() {

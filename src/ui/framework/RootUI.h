@@ -126,6 +126,9 @@ public:
     void OnDestroy() override;
 
 private:
+    void MakeAll();
+    void EndAll();
+    Routine LayOutAnew();
     BaseMenuUI* GenerateMenu(Screen menu);  // the cached one, or a new one; null when there is none
     void Close(BaseMenuUI& menu);
     void PutOnTop(BaseMenuUI& menu);
@@ -145,4 +148,5 @@ private:
     std::map<Screen, Ref<BaseMenuUI>> ourCachedMenus;
     std::vector<Screen> orderOfMenus;  // the topmost last
     std::deque<Screen> waitingMenus;
+    RoutineHandle layingOutAnew;
 };

@@ -3,10 +3,14 @@
 #include <algorithm>
 
 #include "config/Device.h"
+#include "config/Process.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
+#include "net/client/ControllerHelper.h"
 #include "ui/framework/RootUI.h"
 #include "ui/widgets/TapAndHoldGesture.h"
+#include "world/view/BrindleCamera.h"
+#include "world/view/NotchBlackBorders.h"
 
 void RootUI::MakeTapAndHold() {
     Node* ring = Layouts::Load("TapAndHold", parentForMenus);
@@ -15,15 +19,35 @@ void RootUI::MakeTapAndHold() {
     tapAndHoldGesture->Init();
 }
 
-// --- Slots. Their layouts are drawn for 64 pixels and stretch.
+// --- Beside a notch
+
+void RootUI::InitNotchBlackBorders() {
+    if (notchBlackBorders || !ConfigData::useNotchBlackBorders || !ConfigData::useGameplayUIOffset) return;
+    notchBlackBorders = NotchBlackBorders::Create();
+    notchBlackBorders->Init();
+    if (BrindleCamera* camera = ControllerHelper::brindleCamera) camera->SetCameraBlackBordersOffset();
+}
+void RootUI::DestroyNotchBlackBorders() {
+    if (notchBlackBorders) notchBlackBorders->MyDestroy();
+    notchBlackBorders = nullptr;
+}
+
+// --- Slots. Their layouts are drawn for 64 pixels and grow in all their parts.
 
 namespace {
 Node* MakeOfSize(const char* layout, int slotSizeInPixels, Node* parent) {
     Node* made = Layouts::Load(layout, parent);
     if (!made) made = CreatePiece(layout, parent);
+    constexpr float drawnFor = 64;
+    const float factor = float(slotSizeInPixels) / drawnFor;
     made->rectangle->SetSize({float(slotSizeInPixels), float(slotSizeInPixels)});
-    for (Label* label : made->GetComponentsInChildren<Label>(true))
-        label->SetFontSize(std::max(16.0f, float(slotSizeInPixels) / 4));
+    for (const auto& child : made->Children()) {
+        Rectangle& piece = *child->rectangle;
+        const Vector2 place = piece.AnchoredPosition();
+        piece.SetSizeDelta(piece.SizeDelta() * factor);
+        piece.SetAnchoredPosition(place * factor);
+        if (auto* label = child->GetComponent<Label>()) label->SetFontSize(label->FontSize() * factor);
+    }
     return made;
 }
 }  // namespace

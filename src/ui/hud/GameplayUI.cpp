@@ -1,12 +1,16 @@
 #include "ui/hud/GameplayUI.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "config/Device.h"
 #include "config/Limits.h"
+#include "config/rules/Consumables.h"
 #include "config/rules/PlayerRules.h"
+#include "config/text/ItemTexts.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
+#include "data/Recipes.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
 #include "net/client/ControllerHelper.h"
@@ -114,7 +118,6 @@ void GameplayUI::RemoveListeners() {
         BrindleInputField::Close();
     }
     if (inventoryControl) inventoryControl->SavePosition();
-    if (StaticPlayer::playerData) StaticPlayer::playerData->worldClientSpecialData = nullptr;
     FloatingUIElementUtility::ClearZoomLevelChangedEvents();
 }
 
@@ -129,11 +132,28 @@ void GameplayUI::ScaleUIParents() {
         group->node->SetLocalScale({buttons, buttons});
 }
 
+namespace {
+// The experience bar is about as wide as the belt.
+float WidthOfExperienceBar(int height) {
+    constexpr std::array<float, 4> factors{0.56f, 0.8f, 1.15f, 1.43f};  // by slot size
+    std::size_t size = std::size_t(ConfigData::slotSizeSetting);
+    if (size >= factors.size()) {
+        const std::vector<int> allowed = ScreenScale::GetAllowedSlotSizes(height);
+        const auto usual = std::find_if(allowed.begin(), allowed.end(), [&](int index) {
+            return ScreenScale::slotSizes[std::size_t(index)] == ScreenScale::GetDefaultSizeOfSlotInPixels(height);
+        });
+        size = usual == allowed.end() ? 0 : std::size_t(usual - allowed.begin());
+    }
+    return factors[size] / ScreenScale::globalScaleFactor();
+}
+}  // namespace
+
 void GameplayUI::SetupMenu(int width, int height) {
     ScaleUIParents();
     SetupControlButtons();
     UIDrawer::SetupDrawers(width, height, this);
     inventoryControl->SetupMenu();
+    SetXPProgressBarWidth(WidthOfExperienceBar(height));
     ForceUpdateGemAmount();
     ForceUpdateBCAmount();
     fullInventoryMaxAlpha = fullInventoryVeil->color.a;
@@ -160,7 +180,20 @@ void GameplayUI::Start() {
 
 void GameplayUI::SetPlayerMenuStatusIcon(bool) { BaseMenuUI::SetPlayerMenuStatusIcon(false); }
 
+namespace {
+// The robot beside the journal swells every three seconds and a quarter.
+float SizeOfBotBadge(double time) {
+    constexpr double interval = 3, duration = 0.25;
+    const double since = std::fmod(time, interval + duration) - interval;
+    return since <= 0 ? 1 : Lerp(1.15f, 1, float(std::abs(duration / 2 - since) / (duration / 2)));
+}
+}  // namespace
+
 void GameplayUI::Update() {
+    if (journalBotNotification->node->IsActive()) {
+        const float size = SizeOfBotBadge(Clock::unscaledTime);
+        journalBotNotificationBot->node->SetLocalScale({size, size});
+    }
     if (friendListRequestTimer > 0) friendListRequestTimer = std::max(0.0f, friendListRequestTimer - Clock::deltaTime);
     UpdateBuffIcon();
     HandleKeys();
@@ -190,8 +223,15 @@ void GameplayUI::UpdateXPProgressBar(bool) {
 }
 void GameplayUI::ForceSetXPProgressBarValue(float value) { xpProgressBar->SetProgress(value); }
 void GameplayUI::DoXPProgressBarLevelUp() { xpProgressBar->SetProgress(0); }
+// The star stays at its left end.
 void GameplayUI::SetXPProgressBarWidth(float xScale) {
-    xpProgressBar->node->SetLocalScale({xScale, xpProgressBar->node->LocalScale().y});
+    Node* bar = xpProgressBar->node;
+    bar->SetLocalScale({xScale, bar->LocalScale().y});
+    const float leftEnd = bar->LocalPosition().x - bar->rectangle->Width() * xScale / 2;
+    for (const char* piece : {"-- Top Items --/XPStar", "-- Top Items --/XPLevel"}) {
+        Node* part = FindGameObject(piece);
+        part->SetLocalPosition({leftEnd, part->LocalPosition().y});
+    }
 }
 
 void GameplayUI::UpdateOptionsButtonImage(bool showLevelUp) {
@@ -224,35 +264,44 @@ Node* GameplayUI::GetJournalButtonIconTransform() const { return questsIcon ? qu
 
 // --- The potion or costume that is at work
 
-void GameplayUI::UpdateBuffIcon() {
+namespace {
+struct Buff {
+    const Sprite* icon;
+    Color color;
+    DateTime end;
+    double seconds;  // that it lasts in all
+    std::string (*tooltip)();
+};
+// A potion goes before a costume.
+std::optional<Buff> CurrentBuff() {
     const PlayerData* player = StaticPlayer::playerData;
-    if (!player) return;
-    const auto potion = BlockType(player->playerBuffType);
-    const bool isPotion = potion != BlockType::None;
-    if (!isPotion && player->playerCostumeType == PlayerCostumeType::None) {
-        buffIconButton->node->SetActive(false);
-        buffTooltip->node->SetActive(false);
-        return;
+    if (!player) return std::nullopt;
+    if (const auto potion = BlockType(player->playerBuffType); potion != BlockType::None) {
+        const PotionData* data = PotionDatas::GetPotionData(potion);
+        return Buff{UISpriteStorage::GetBuffIcon(potion), UISpriteStorage::GetBuffColor(potion),
+                    player->playerBuffEndTime, data ? data->buffDurationInSeconds : 0.0,
+                    [] { return TextManager::GetBuffTooltip(BlockType(StaticPlayer::playerData->playerBuffType)); }};
     }
-    const DateTime end = isPotion ? player->playerBuffEndTime : player->playerCostumeEndTime;
-    const TimeSpan left = end - BrindleTime::Get();
-    if (!buffIconButton->node->IsActiveSelf()) {
-        const Color color = isPotion ? UISpriteStorage::GetBuffColor(potion)
-                                     : UISpriteStorage::GetCostumeColor(player->playerCostumeType);
-        buffIconButton->node->SetActive(true);
-        buffIconButton->GetComponent<Image>()->sprite =
-            isPotion ? UISpriteStorage::GetBuffIcon(potion)
-                     : UISpriteStorage::GetCostumeIcon(player->playerCostumeType);
-        buffDurationRing->color = color.WithAlpha(buffDurationRing->color.a);
-        buffColor = Hexadecimal(color);
-        buffDuration = float(std::max(1.0, left.TotalSeconds()));  // as much as was left when it was first seen
-    }
-    buffDurationRing->fillAmount = std::clamp(float(left.TotalSeconds()) / buffDuration, 0.0f, 1.0f);
+    if (const PlayerCostumeType costume = player->playerCostumeType; costume != PlayerCostumeType::None)
+        return Buff{UISpriteStorage::GetCostumeIcon(costume), UISpriteStorage::GetCostumeColor(costume),
+                    player->playerCostumeEndTime, double(ConfigData::GetPlayerCostumeOnTime(costume)),
+                    [] { return TextManager::GetCostumeTooltip(StaticPlayer::playerData->playerCostumeType); }};
+    return std::nullopt;
+}
+}  // namespace
+
+void GameplayUI::UpdateBuffIcon() {
+    const std::optional<Buff> buff = CurrentBuff();
+    buffIconButton->node->SetActive(buff.has_value());
+    if (!buff) return buffTooltip->node->SetActive(false);
+    const TimeSpan left = buff->end - BrindleTime::Get();
+    buffIconButton->GetComponent<Image>()->sprite = buff->icon;
+    buffDurationRing->color = buff->color.WithAlpha(buffDurationRing->color.a);
+    buffDurationRing->fillAmount = float(std::clamp(left.TotalSeconds() / std::max(1.0, buff->seconds), 0.0, 1.0));
     if (!buffTooltip->node->IsActiveSelf()) return;
     if ((BrindleTime::Get() - buffClickTime).TotalSeconds() > buffTooltipDurationInSeconds)
         return buffTooltip->node->SetActive(false);
-    const std::string name = isPotion ? TextManager::GetBlockTypeName(potion) : "";
-    buffTooltipLabel->SetText(fmt::format("{}\n<size=24><#{}>{}</color>", name, buffColor,
+    buffTooltipLabel->SetText(fmt::format("{}\n<size=24><#{}>{}</color>", buff->tooltip(), Hexadecimal(buff->color),
                                           TextManager::ParseTimespan(left, 2, true, true, true, true)));
 }
 
@@ -270,6 +319,7 @@ void GameplayUI::HardwareBackButtonPressed() {
     RootUI* root = ControllerHelper::rootUI;
     const PlayerData* player = StaticPlayer::playerData;
     const WorldController* world = ControllerHelper::worldController;
+    if (movementAndActionButtonState != MovementAndActionButtonState::Default) return ExitButtonClicked();
     if (!root || !player || !player->HasCompletedIntroTutorial() || LoadingScreenController::IsLoading() ||
         root->GetTopMostMenuItem() != Screen::GameplayUI)
         return;

@@ -264,8 +264,6 @@ private:
 
     HoppingBadge friendsBadge, journalBadge, expressionsBadge;
     bool questNotificationNeeded = false, achievementNotificationNeeded = false;
-    std::string buffColor = "FFFFFFFF";  // of the active buff, in its tooltip
-    float buffDuration = 1;
     DateTime buffClickTime;
     float friendListRequestTimer = 0;
     float leftControlLocalX = 0, rightControlLocalX = 0;

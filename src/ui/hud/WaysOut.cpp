@@ -49,12 +49,11 @@ const BlockButton entrance{
 // --- Portals
 
 void AskForPassword(Vector2i mapPoint) {
-    SimpleInputUI::SetSimpleInputUIValues(
-        {.header = Text("ENTER_PASSWORD"),
-         .bodyTop = Text("PORTAL_REQUIRES_PASSWORD"),
-         .positiveAction = [mapPoint](const std::string& password) {
-             OutgoingMessages::SendPortalPasswordAttemptMessage(mapPoint, password);
-         }});
+    SimpleInputUI::SetSimpleInputUIValues({.header = Text("ENTER_PASSWORD"),
+                                           .bodyTop = Text("PORTAL_REQUIRES_PASSWORD"),
+                                           .positiveAction = [mapPoint](const std::string& password) {
+                                               OutgoingMessages::SendPortalPasswordAttemptMessage(mapPoint, password);
+                                           }});
     ControllerHelper::rootUI->OnOrOffMenu(Screen::SimpleInputUI);
 }
 bool GoThroughPortal(Vector2i mapPoint) {
@@ -97,11 +96,9 @@ bool UseNetherPortal(Vector2i mapPoint) {
     }
     return true;
 }
-const BlockButton netherPortal{{BlockType::NetherGroupPortal},
-                               {.pictureOf = PictureOfGroupPortal,
-                                .caption = NameOfPortal,
-                                .tap = UseNetherPortal,
-                                .isDark = true}};
+const BlockButton netherPortal{
+    {BlockType::NetherGroupPortal},
+    {.pictureOf = PictureOfGroupPortal, .caption = NameOfPortal, .tap = UseNetherPortal, .isDark = true}};
 
 bool UseBluePortal(Vector2i mapPoint) {
     const auto& events = StaticPlayer::currentWorldRandomEvents;

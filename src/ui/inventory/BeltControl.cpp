@@ -42,8 +42,10 @@ int BeltControl::SetupBelt(InventoryControl* inventory, int slotSizeInPixels) {
     const float scale = ScreenScale::globalScaleFactor();
     node->SetLocalScale({1 / scale, 1 / scale});  // so that its slots are measured in screen pixels
     slotWidth = slotSizeInPixels + slotSizeInPixels / 16;
-    beltHeight = slotSizeInPixels + slotSizeInPixels / 8;
+    beltHeight = slotSizeInPixels + slotSizeInPixels / 4;
     node->SetLocalPosition({0, -float(beltHeight) / 2 / scale});
+    plate = BaseMenuUI::FindGameObject(node, "Plate")->rectangle;
+    inventory->MakeHandle(plate->node->GetOrAddComponent<TouchArea>());
     for (int i = 0; i < slotCount; i++) beltSlots[std::size_t(i)] = MakeSlot(BeltToolSelection(i), slotSizeInPixels);
     for (const BeltToolSelection tool : {BeltToolSelection::Fist, BeltToolSelection::Wrench}) {
         Image* icon = BaseMenuUI::FindComponent<Image>(GetBeltSlot(int(tool)), "Sprite");
@@ -97,6 +99,7 @@ void BeltControl::SetExtraSlot(bool instant) {
         AdjustBeltSlot(extra, HandItem(), false);
     }
     slides = !instant;
+    plate->SetSize({float(GetBeltWidthInPixels() + slotWidth / 4), float(beltHeight)});
     if (instant) PlaceSlots();
 }
 

@@ -56,6 +56,7 @@ private:
     Ref<InventoryControl> parentScript;
     std::array<Ref<Node>, slotCount> beltSlots;
     std::array<float, slotCount> targetX{};
+    Ref<Rectangle> plate;
     Ref<Node> currentBeltSelectionHighlight;
     InventoryKey lastKnownPlayerBlockSelection;
     bool extraSlotActive = false, slides = false;

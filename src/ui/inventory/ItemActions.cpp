@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "config/rules/Inventory.h"
 #include "config/rules/ItemKinds.h"
+#include "config/rules/Locks.h"
 #include "config/rules/WorldTypes.h"
 #include "config/text/TextManager.h"
 #include "engine/scene/Clock.h"
@@ -35,8 +36,12 @@ void NotifyOverHud(NotificationType type) {
         ControllerHelper::rootUI ? ControllerHelper::rootUI->GetMenufromCache(Screen::GameplayUI) : nullptr;
     if (notifications && hud) notifications->MakeUINotification(type, hud->node);
 }
-constexpr BlockSet convertibleLocks{BlockType::LockWorld, BlockType::LockGold,     BlockType::LockDiamond,
-                                    BlockType::LockClan,  BlockType::LockPlatinum, BlockType::LockPart};
+// Those that belong to a kind of world stay what they are.
+bool IsConvertibleLock(BlockType type) {
+    constexpr BlockSet fixed{BlockType::LockWorldDark, BlockType::LockWorldBattle, BlockType::LockWorldNoob,
+                             BlockType::LockWorldBattleFaction};
+    return type == BlockType::LockPart || (ConfigData::IsBlockLockWorld(type) && !fixed.Contains(type));
+}
 std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
 }  // namespace
 
@@ -84,7 +89,8 @@ Routine InventoryControl::ShowActionPopupForItem(int index, Vector2 slotPosition
     entries.push_back({Text("TRASH"), ButtonIconSprites::Trash, [this] { InventoryTrashOrRecycleButtonClicked(); },
                        ButtonSprites::NegativeButtonFloat});
     entries.push_back({Text("DROP"), ButtonIconSprites::Drop, [this] { InventoryDropButtonClicked(); }});
-    entries.push_back({Text("INFO"), ButtonIconSprites::Info, [this] { InventoryInfoButtonClicked(); }});
+    if (Screens::IsBuilt(Screen::ItemInfoUI))
+        entries.push_back({Text("INFO"), ButtonIconSprites::Info, [this] { InventoryInfoButtonClicked(); }});
     AddActionOfKind(key, entries);
     ActionPopupUI::SetActionPopupUI(slotPosition, TextManager::GetBlockTypeOrSeedName(key), std::move(entries));
     root->OnOrOffMenu(Screen::ActionPopupUI);
@@ -99,19 +105,22 @@ void InventoryControl::AddActionOfKind(InventoryKey key, std::vector<ActionPopup
         Screen screen;
     };
     static constexpr Kind kinds[] = {
-        {[](InventoryKey key) { return convertibleLocks.Contains(key.blockType); }, "CONVERT",
-         ButtonIconSprites::Convert, Screen::CompressWorldLockUI},
-        {[](InventoryKey key) { return ConfigData::IsShard(key.blockType); }, "FUSE", ButtonIconSprites::Fuse,
-         Screen::ConvertItemsUI},
+        {[](InventoryKey key) { return IsConvertibleLock(key.blockType); }, "CONVERT", ButtonIconSprites::Convert,
+         Screen::CompressWorldLockUI},
+        {[](InventoryKey key) { return ConfigData::IsItemConvertibleShard(key.blockType); }, "FUSE",
+         ButtonIconSprites::Fuse, Screen::ConvertItemsUI},
         {[](InventoryKey key) { return key.itemType == InventoryItemType::Familiar; }, "FAMILIAR",
          ButtonIconSprites::Familiar, Screen::FamiliarInfoUI},
         {[](InventoryKey key) { return key.blockType == BlockType::ConsumableMessageBottleNote; }, "BUTTON_READ",
          ButtonIconSprites::Inspect, Screen::MessageItemUI},
         {[](InventoryKey key) { return ConfigData::IsPickaxe(key.blockType); }, "REPAIR", ButtonIconSprites::Repair,
          Screen::MiningPickaxeRepairingUI},
+        {[](InventoryKey key) { return ConfigData::IsItemConvertible(key.blockType); }, "BUTTON_COMBINE",
+         ButtonIconSprites::Combine, Screen::ConvertItemsUI},
     };
     for (const Kind& kind : kinds) {
         if (!kind.isIt(key)) continue;
+        if (!Screens::IsBuilt(kind.screen)) return;
         entries.push_back({Text(kind.text), kind.icon, [screen = kind.screen] {
                                if (!IsTradeOpen()) ControllerHelper::rootUI->OnOrOffMenuWhenPossible(screen);
                            }});

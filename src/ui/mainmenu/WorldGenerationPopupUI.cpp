@@ -8,6 +8,7 @@
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/RootUI.h"
 #include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/sprites/UISpriteStorage.h"
 
 namespace {
 const ScreenMaker<WorldGenerationPopupUI> maker{Screen::WorldGenerationPopupUI};
@@ -33,7 +34,11 @@ void WorldGenerationPopupUI::SetupValues(const std::string& name, const std::str
 }
 
 void WorldGenerationPopupUI::FindOwnComponents() {
-    for (const Biome& each : biomes) OnClick(PathOf(each), [this, biome = each.biome] { CreateButtonPressed(biome); });
+    for (const Biome& each : biomes) {
+        Button* button = OnClick(PathOf(each), [this, biome = each.biome] { CreateButtonPressed(biome); });
+        button->disabledSprite = UISpriteStorage::GetGenericButtonSprite(ButtonSprites::InactiveButton);
+        FindComponent<Image>(PathOf(each) + "/Picture")->SetSprite(std::string("ui/biomes/") + each.name);
+    }
     OnClick("NegativeButton", &WorldGenerationPopupUI::HardwareBackButtonPressed);
 }
 
@@ -48,10 +53,8 @@ void WorldGenerationPopupUI::DoVisualRefresh() {
     const PlayerData* player = StaticPlayer::playerData;
     for (const Biome& each : biomes) {
         const int price = ConfigData::GetBiomeGenerationPrice(each.biome);
-        const bool isAffordable = player && player->gems >= price;
-        FindComponent<Button>(PathOf(each))->interactable = isAffordable;
-        Label* label = SetLabel(PathOf(each) + "/Price", TextManager::SeparateThousandsWithSpaces(price));
-        label->color = isAffordable ? Color::white : Color::FromBytes(170, 160, 170);
+        FindComponent<Button>(PathOf(each))->interactable = player && player->gems >= price;
+        SetLabel(PathOf(each) + "/Price", TextManager::SeparateThousandsWithSpaces(price));
     }
 }
 

@@ -11,7 +11,7 @@ public:
     struct Request {
         std::string header, bodyTop, bodyBottom;
         std::string initialText;
-        bool isConfirmationOnly = false;  // the initial text cannot be changed
+        bool isConfirmationOnly = false;                     // the initial text cannot be changed
         std::string positiveButtonText, negativeButtonText;  // without one they say "Accept" and "Cancel"
         std::function<void(const std::string& text)> positiveAction;
         int blackVeilLayer = 1;

@@ -1,7 +1,9 @@
 #include "ui/sprites/ItemPictures.h"
 
 #include "config/blocks/BlockTable.h"
+#include "config/rules/Rarity.h"
 #include "net/client/ControllerHelper.h"
+#include "ui/sprites/UISpriteStorage.h"
 #include "world/view/GenericStorage.h"
 
 void ItemPictures::Set(Image* image, InventoryKey key) {
@@ -16,4 +18,7 @@ void ItemPictures::Set(Image* image, InventoryKey key) {
     image->shift = {float(hue) / 360, float(saturation) / 100, float(lightness) / 100};
 }
 
-void ItemPictures::SetRarityBadge(Image* image, InventoryKey) { image->node->SetActive(false); }
+void ItemPictures::SetRarityBadge(Image* image, InventoryKey key) {
+    image->sprite = UISpriteStorage::GetItemRarityBadge(ConfigData::GetGenericItemRarity(key), false);
+    image->node->SetActive(image->sprite != nullptr);
+}

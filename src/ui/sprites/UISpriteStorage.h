@@ -62,10 +62,6 @@ struct BubbleLook {
     const char* bubble;  // pictures by name
     const char* arrow;
     Color text;
-    Vector2 position, arrowSize;
-    float scale = 0.5f;
-    float margin[4] = {};  // left, top, right, bottom
-    int fontSize = 80;
     bool bold = false, italic = false;
 };
 

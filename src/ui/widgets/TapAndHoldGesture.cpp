@@ -16,7 +16,8 @@ void TapAndHoldGesture::Init() {
 void TapAndHoldGesture::Show(bool on) { node->SetActive(on); }
 
 bool TapAndHoldGesture::Triggered(const PointerEvent& event, bool pointerDown, Object* caller,
-                                  std::optional<float> allowedOffset, std::function<void()> instantAction) {
+                                  std::optional<float> allowedOffset, std::function<void()> instantAction,
+                                  bool allowMovement) {
     if (!pointerDown) {
         const bool completed = state == GestureState::Highlighting;
         Reset();
@@ -28,6 +29,7 @@ bool TapAndHoldGesture::Triggered(const PointerEvent& event, bool pointerDown, O
     allowedMovement = allowedOffset ? std::optional(*allowedOffset * ScreenScale::dpi() / 264) : std::nullopt;
     finger = event.finger;
     start = event.position;
+    followsFinger = allowMovement;
     timer = 0;
     wasCanceledByMovement = wasTriggered = false;
     state = GestureState::Holding;
@@ -66,11 +68,12 @@ void TapAndHoldGesture::Update() {
     } else {
         node->SetLocalRotation(node->LocalRotation() + 100 * Clock::deltaTime);
     }
+    if (followsFinger) node->SetPosition(touch->position);
     const float moved = Distance(touch->position, start);
     const bool left =
         state == GestureState::Holding ? moved > scrollThreshold : moved > allowedMovement.value_or(moved);
     if (left) {
-        wasCanceledByMovement = true;
+        wasCanceledByMovement = !followsFinger;
         return Reset();
     }
     if (state != GestureState::Highlighting || !allowedMovement || !action) return;

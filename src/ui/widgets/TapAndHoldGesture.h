@@ -14,9 +14,10 @@ public:
 
     void Init();
     // True for the release that ends a completed hold. With an offset (pixels as above) the finger may move so far
-    // after completing, and then `instantAction` runs without waiting for the release.
+    // after completing, and then `instantAction` runs without waiting for the release. With `allowMovement` the ring
+    // goes along with the finger, and a scroll is no reason to ignore the tap.
     bool Triggered(const PointerEvent& event, bool pointerDown, Object* caller, std::optional<float> allowedOffset = {},
-                   std::function<void()> instantAction = {});
+                   std::function<void()> instantAction = {}, bool allowMovement = false);
     GestureState GetMyState(const Object* caller) const { return caller == lastCaller ? state : GestureState::Unknown; }
     bool WasTriggered() { return std::exchange(wasTriggered, false); }
     void Reset();
@@ -31,7 +32,7 @@ private:
     GestureState state = GestureState::Unknown;
     int finger = 0;
     float timer = 0;
-    bool wasTriggered = false;
+    bool wasTriggered = false, followsFinger = false;
     Vector2 start;
     std::optional<float> allowedMovement;
     std::function<void()> action;
