@@ -14,7 +14,7 @@
 #include "localserver/Wires.h"
 
 namespace {
-constexpr double secondsBetweenSaves = 1, secondsBetweenClocks = 0.05;
+constexpr double secondsBetweenSaves = 0.5, secondsBetweenClocks = 0.05;
 
 // Who knows a player's id must not know the identity that logs in with it.
 std::string PlayerIdOf(const std::string& identity) {

@@ -1,3 +1,4 @@
+#include "base/Time.h"
 #include "localserver/RequestTable.h"
 #include "tests/server/TestClient.h"
 #include "world/model/WorldLoader.h"
@@ -69,6 +70,34 @@ TEST(Session, WorldNamesNeverLeaveTheFolder) {
     client.LogIn();
     for (const char* name : {"../UP", "", "A/B", "a", "A.B", "A\\B"})
         EXPECT_EQ(client.Ask(Message("TTjW").Add("W", name), "TTjW")["JR"].int32Value(), 4) << name;
+}
+
+// What was built more than a second before stands when the server comes back, and its files are whole.
+TEST(Session, AKilledServerForgetsNoMoreThanASecond) {
+    TestServer server;
+    std::vector<std::pair<Vector2i, BlockType>> old;  // walls that must be there
+    for (const int round : {0, 1}) {
+        server.RunAlone();
+        TestClient client(server, "builder");
+        client.LogIn();
+        client.Enter("MEADOW");
+        World world;
+        world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "MEADOW", BasicWorldBiome::Forest);
+        WorldLoader(world, client.world).Finish();
+        for (const auto& [p, type] : old) EXPECT_EQ(world.GetBlockBackgroundType(p), type) << p.ToString();
+
+        old.clear();
+        const double killTime = MonotonicSeconds() + 1.4;
+        for (int i = 0; MonotonicSeconds() < killTime; i++) {
+            const Vector2i p = world.playerStartPosition + Vector2i(i % 5 - 2, i / 5 - 2);
+            const BlockType type = (i + round) % 2 ? BlockType::WindowFrame : BlockType::WoodenBackground;
+            const auto answers = Ids(client.Ask({Message("SBB").Add(p).Add("BlockType", type)}));
+            if (std::ranges::count(answers, "SBB") && MonotonicSeconds() < killTime - 1) old.push_back({p, type});
+            usleep(30'000);
+        }
+        EXPECT_THAT(old, testing::Not(testing::IsEmpty()));
+        server.Kill();
+    }
 }
 
 TEST(Session, RequestsHaveOneAnswer) { EXPECT_THAT(RequestTable::Duplicates(), testing::IsEmpty()); }

@@ -1,7 +1,9 @@
 #include "tests/server/TestClient.h"
 
 #include <arpa/inet.h>
+#include <csignal>
 #include <sys/socket.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include "config/csv/Tables.h"
@@ -14,6 +16,7 @@ TestServer::TestServer() {
     Restart();
 }
 TestServer::~TestServer() {
+    Kill();
     server.reset();
     std::filesystem::remove_all(folder);
 }
@@ -22,11 +25,40 @@ void TestServer::Restart() {
     server = std::make_unique<Server>(Server::Options{.folder = folder, .port = 0});
 }
 
+void TestServer::RunAlone() {
+    server.reset();
+    int ends[2];
+    if (pipe(ends) < 0) throw std::runtime_error("pipe");
+    process = fork();
+    if (process == 0) {
+        Server alone({.folder = folder, .port = 0});
+        port = alone.Port();
+        if (write(ends[1], &port, sizeof port) != sizeof port) _exit(1);
+        while (true) alone.Step(1000);
+    }
+    const bool isThere = read(ends[0], &port, sizeof port) == sizeof port;
+    for (const int end : ends) close(end);
+    if (!isThere) throw std::runtime_error("the server did not start");
+}
+
+void TestServer::Kill() {
+    if (!process) return;
+    kill(process, SIGKILL);
+    waitpid(std::exchange(process, 0), nullptr, 0);
+}
+
+void TestServer::Step(int waitInMilliseconds) {
+    if (server)
+        server->Step(waitInMilliseconds);
+    else
+        usleep(1000);
+}
+
 TestClient::TestClient(TestServer& server, const std::string& identity)
     : identity(identity), server(server), socket(::socket(AF_INET, SOCK_STREAM, 0)) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
-    address.sin_port = htons(std::uint16_t(server.server->Port()));
+    address.sin_port = htons(std::uint16_t(server.Port()));
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     if (connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address) < 0) throw std::runtime_error("connect");
 }
@@ -38,7 +70,7 @@ void TestClient::SendBytes(std::span<const std::uint8_t> bytes) {
 
 bool TestClient::IsClosed() {
     for (int i = 0; i < 20; i++) {
-        server.server->Step(1);
+        server.Step(1);
         char byte;
         if (recv(socket, &byte, 1, MSG_DONTWAIT | MSG_PEEK) == 0) return true;
     }
@@ -72,7 +104,7 @@ std::vector<BSONObject> TestClient::TakeReply() {
 
 std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
     Send(requests);
-    while (!HasReply()) server.server->Step(5);
+    while (!HasReply()) server.Step(5);
     return TakeReply();
 }
 

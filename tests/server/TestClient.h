@@ -1,5 +1,5 @@
 // A client in a few lines, for tests of the local server. Both run in the test's own thread: while the client waits,
-// the server works.
+// the server works. Only a server that is to be killed has a process of its own.
 #pragma once
 #include <gmock/gmock.h>
 
@@ -16,6 +16,14 @@ public:
     std::filesystem::path folder;
     std::unique_ptr<Server> server;
     void Restart();
+
+    void RunAlone();  // from now on in another process
+    void Kill();
+    void Step(int waitInMilliseconds);
+    int Port() const { return process ? port : server->Port(); }
+
+private:
+    int process = 0, port = 0;
 };
 
 class TestClient {

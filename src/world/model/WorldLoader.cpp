@@ -157,6 +157,9 @@ void WorldLoader::ReadLayers() {
 // Each step also empties what the next one fills: messages that come in between may add to it.
 void WorldLoader::ReadCollectables() {
     world.collectables = ReadList<CollectableData>(BSONObject(document["Collectables"]), 'C');
+    std::erase_if(world.collectables, [](const CollectableData& each) {
+        return !each.isGem && (each.blockType == BlockType::None || !IsBlockType(int(each.blockType)));
+    });
     world.plantedSeeds.Clear();
 }
 
