@@ -57,6 +57,7 @@
 [[gnu::weak]] void AudioManager::PlayMainMenuMusic() { NotBuilt("AudioManager::PlayMainMenuMusic"); }
 [[gnu::weak]] void AudioManager::PlayMusic(int index) { NotBuilt("AudioManager::PlayMusic"); }
 [[gnu::weak]] void AudioManager::ResetSFXMute() { NotBuilt("AudioManager::ResetSFXMute"); }
+[[gnu::weak]] void GameplayUI::ExitButtonClicked() { NotBuilt("GameplayUI::ExitButtonClicked"); }
 [[gnu::weak]] void Bullets::ResetByPlayerPool() { NotBuilt("Bullets::ResetByPlayerPool"); }
 [[gnu::weak]] void Bullets::SetBullet(BlockType gun) { NotBuilt("Bullets::SetBullet"); }
 [[gnu::weak]] void Bullets::ShootBullet(Vector2 target) { NotBuilt("Bullets::ShootBullet"); }
@@ -196,6 +197,7 @@
 [[gnu::weak]] void WorldController::InstantiateFogOfWar() { NotBuilt("WorldController::InstantiateFogOfWar"); }
 [[gnu::weak]] void WorldController::MakeNPC(Vector2i mapPoint) { NotBuilt("WorldController::MakeNPC"); }
 [[gnu::weak]] void WorldController::MakeRecallAnimation(BlockType recallBlockType, Vector2i mapPoint, Player& target) { NotBuilt("WorldController::MakeRecallAnimation"); }
+[[gnu::weak]] void WorldController::NPCMessageHidden(Vector2i mapPoint) { NotBuilt("WorldController::NPCMessageHidden"); }
 [[gnu::weak]] void WorldController::OpenBonusBox(Vector2i mapPoint, BlockType blockType) { NotBuilt("WorldController::OpenBonusBox"); }
 [[gnu::weak]] void WorldController::SetOuijaBoardText(Vector2i mapPoint, int textIndex) { NotBuilt("WorldController::SetOuijaBoardText"); }
 [[gnu::weak]] void WorldController::SetWiringBorders() { NotBuilt("WorldController::SetWiringBorders"); }

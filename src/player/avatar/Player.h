@@ -10,7 +10,7 @@ class AIBase;
 struct AvatarSlot;
 class BSONObject;
 class WorldItemBase;
-class CollectableData;
+struct CollectableData;
 struct BlockHit;
 struct Contact;
 struct HueSaturationBrightnessTint;

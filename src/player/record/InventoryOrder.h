@@ -2,7 +2,7 @@
 #pragma once
 #include "player/record/InventoryKey.h"
 
-class CollectableData;
+struct CollectableData;
 
 namespace InventoryOrder {
 bool ComesBefore(InventoryKey a, InventoryKey b);

@@ -29,7 +29,7 @@
 #include "world/model/WorldEnums.h"
 
 struct BestSetEntryData;
-class CollectableData;
+struct CollectableData;
 class DailyQuest;
 class FamiliarInventoryData;
 struct IMannequin;

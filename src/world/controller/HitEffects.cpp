@@ -14,6 +14,7 @@
 #include "world/model/World.h"
 #include "world/view/DamageController.h"
 #include "world/view/HitEffectAnimation.h"
+#include "world/view/SignWorldMessages.h"
 
 float WorldController::DistanceFromPlayer(Vector2i mapPoint) const {
     return player ? Distance(player->node->Position().XY(), ConvertMapPointToWorldPoint(mapPoint)) : 0;
@@ -81,4 +82,8 @@ void WorldController::ShakeWithoutDamage(Vector2i mapPoint, LayerType layer) {
     const BlockType type = world->GetBlockType(mapPoint, layer);
     if (type != BlockType::None && !TileLooks::IsFigure(type))
         ControllerHelper::damageController->ShakeWithoutDamage(layer, mapPoint, type);
+}
+
+void WorldController::ShowRemoteTimedSignMessage(Vector2i mapPoint, float seconds, const std::string& message) {
+    StartRoutine(SignWorldMessages::ShowMessageForFixedTime(mapPoint, seconds, message));
 }

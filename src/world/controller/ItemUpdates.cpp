@@ -26,6 +26,7 @@
 #include "world/model/MapPoints.h"
 #include "world/model/World.h"
 #include "world/view/FreeSpaceController.h"
+#include "world/view/SignWorldMessages.h"
 
 namespace {
 WorldController& Controller() { return *ControllerHelper::worldController; }
@@ -164,6 +165,8 @@ void World::WorldItemUpdate(const BSONObject& message) {
     Controller().ClearFakeAnimationOnAtMapPoint(p, item->isAnimationOn);
     const WorldItem old = GetWorldItemData(p);
     SetWorldItemData(p, item);
+    if (Controller().player && Controller().player->GetPlayerMapPointForServer() == p)
+        SignWorldMessages::QueryForUpdatedSignsAtPlayerMapPoint(p);
 
     if (const auto* lock = As<LockData>(item))
         return FollowLock(*this, p, old, *lock, Flag(message, NetStrings::ItsNewWIB));

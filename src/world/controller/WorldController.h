@@ -23,7 +23,7 @@ class AIEnemySceneActorBase;
 class AIPetSceneActorBase;
 class BrindleParticleSystem2D;
 class Collectable;
-class CollectableData;
+struct CollectableData;
 class FogOfWar;
 class HitEffectAnimation;
 class InfoNPC;

@@ -24,6 +24,7 @@
 #include "world/model/PositionConversions.h"
 #include "world/model/Seeds.h"
 #include "world/model/World.h"
+#include "world/view/SignWorldMessages.h"
 
 namespace {
 const ControllerFinder finder{"FreeSpaceController", ControllerHelper::freeSpaceController};
@@ -131,8 +132,10 @@ void FreeSpaceController::Update() {
         ConfigData::ShouldForceUpdateFreeSpaceControllerByBlockType(controller->world->GetBlockType(avatar))) {
         lastSelectedTool = controller->selectedTool;
         lastSelectedBlockType = controller->currentSelectedBlockType;
+        SignWorldMessages::QueryForSignsAtPlayerMapPoint(avatar);
         FindMarks(*controller, avatar);
     }
+    SignWorldMessages::UpdateMessagePositions();
     pulse = std::fmod(pulse + 0.8f * Clock::deltaTime, 1.0f);
     lastPlayerMapPoint = avatar;
     forceUpdate = false;

@@ -58,6 +58,8 @@ void SimpleRemoteInterpolation::SetTransform() {
         speeds[0] = speeds[1];
         speeds[1] = speeds[2];
         speeds[2] = seconds > 0 ? Distance(received.position, lastPosition) / seconds : 0;
+        SetPace();
+        stillMessages = 0;
     } else {
         if (++stillMessages >= stillMessagesUntilWarp) checkWarp = true;
         std::fill(std::begin(speeds), std::end(speeds), 0.0f);
@@ -69,6 +71,17 @@ void SimpleRemoteInterpolation::SetTransform() {
     wantedPosition = received.position;
     if (!received.interpolate || CheckDeathByCollider()) node->SetPosition(wantedPosition);
     Face();
+}
+
+// Who has just started gives little way at first. It is not run in a dash and then waited out, but made to last until
+// the next news; as these don't come evenly, somewhat longer.
+void SimpleRemoteInterpolation::SetPace() {
+    constexpr float longestInterval = 0.6f, reserve = 1.1f;
+    const float interval = float(Clock::time - std::exchange(lastNewsTime, Clock::time));
+    if (interval < longestInterval) newsInterval = Lerp(newsInterval, interval, 0.3f);
+    const bool isRunning = received.animation >= AnimationNames::Move && received.animation <= AnimationNames::Swim;
+    const float way = std::abs(received.position.x - node->Position().x);
+    pace = isRunning ? way / (newsInterval * reserve) : std::numeric_limits<float>::max();
 }
 
 void SimpleRemoteInterpolation::Face() {
@@ -88,7 +101,7 @@ void SimpleRemoteInterpolation::Update() {
     SetMovementValues();
 
     const Vector2 way = wantedPosition - node->Position().XY();
-    Vector2 speed{way.x > 0 ? runSpeed : way.x < 0 ? -runSpeed : 0, 0};
+    Vector2 speed{way.x != 0 ? std::copysign(std::min(runSpeed, pace), way.x) : 0, 0};
     const float falling = controller->velocity.y;
     if (way.y > 0.01f)
         speed.y = averageSpeed;

@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "base/Time.h"
 #include "base/Vectors.h"
 #include "config/AvatarStates.h"
 #include "config/AvatarTypes.h"
@@ -72,6 +73,7 @@ public:
 private:
     bool IsReady() const;
     void StandAt(Vector2i mapPoint);
+    void SetPace();
     void Face();
     void SetMovementValues();
     bool IsStuckUnderCeiling() const;
@@ -105,7 +107,8 @@ private:
 
     float speeds[3] = {}, averageSpeed = 0;  // of the last moves, oldest first
     Vector2 lastPosition;
-    double lastTime = 0;
+    double lastTime = 0, lastNewsTime = 0;
+    float newsInterval = 0.15f, pace = 0;  // between two places that differ; how fast to run meanwhile
     int stillMessages = 0;
     bool checkWarp = false;  // the target stood still for long enough: be there
 
