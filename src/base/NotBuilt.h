@@ -2,11 +2,10 @@
 //     void Player::Dance() { NotBuilt("Player::Dance"); }
 #pragma once
 #include <set>
-#include <string>
 
 #include "base/Log.h"
 
 inline void NotBuilt(const char* name) {
-    static std::set<std::string> known;
+    static std::set<const char*> known;
     if (known.insert(name).second) LogWarning("not built yet: {}", name);
 }

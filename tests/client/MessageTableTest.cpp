@@ -1,5 +1,71 @@
 #include <gmock/gmock.h>
 
+#include "base/Files.h"
+#include "base/Log.h"
+#include "base/Text.h"
 #include "net/client/MessageTable.h"
+#include "net/client/NetworkClient.h"
+
+namespace {
+// What the server can send, by topic.
+std::map<std::string, std::vector<std::string>> Catalogue() {
+    std::map<std::string, std::vector<std::string>> topics;
+    for (const std::string& line : Split(ReadTextFile(TEST_DATA "/messages.txt").value(), '\n'))
+        if (const auto colon = line.find(": "); colon != std::string::npos && line[0] != '#')
+            topics[line.substr(0, colon)] = Split(line.substr(colon + 2), ' ');
+    return topics;
+}
+
+std::string handled;
+void Note(const BSONObject& message) { handled += message["text"].stringValue(); }
+const MessageTable rows{
+    {"test", Needs::Nothing, Note},
+    {"test world", Needs::World, Note},
+    {"test error", Needs::Nothing, [](const BSONObject&) { throw BSONError("a handler's error"); }},
+    {"test end", Needs::Nothing, [](const BSONObject&) { throw EndOfBatch(); }},
+};
+
+BSONObject Text(const char* id, const char* text) {
+    BSONObject message;
+    message.Set("ID", id);
+    message.Set("text", text);
+    return message;
+}
+std::string Handle(const std::vector<std::pair<std::string, BSONValue>>& batch, int count) {
+    BSONObject document;
+    for (const auto& [key, value] : batch) document.Set(key, value);
+    document.Set("mc", count);
+    handled.clear();
+    NetworkClient::HandleMessages(document);
+    return handled;
+}
+}  // namespace
 
 TEST(MessageTable, NoMessageHasTwoHandlers) { EXPECT_THAT(MessageTable::Duplicates(), testing::IsEmpty()); }
+
+TEST(MessageTable, HandlesWhatTheServerSends) {
+    std::set<std::string> known;
+    for (const std::string& id : MessageTable::KnownIds())
+        if (!id.starts_with("test")) known.insert(id);
+    std::string missing;
+    for (const auto& [topic, ids] : Catalogue()) {
+        std::string here;
+        for (const std::string& id : ids)
+            if (known.erase(id) == 0) here += " " + id;
+        if (!here.empty()) missing += "\n  " + topic + ":" + here;
+    }
+    EXPECT_THAT(known, testing::IsEmpty()) << "the server never sends these";
+    if (!missing.empty()) fmt::print("not built yet:{}\n", missing);
+}
+
+TEST(MessageTable, OneBadMessageLeavesTheOthersAlone) {
+    const BSONObject a = Text("test", "a"), b = Text("test", "b");
+    EXPECT_EQ(Handle({{"m0", a}, {"m1", b}, {"m2", b}}, 2), "ab");
+    EXPECT_EQ(Handle({{"m0", a}, {"m2", b}}, 3), "ab");
+    EXPECT_EQ(Handle({{"m0", a}, {"m1", 5}, {"m2", b}}, 3), "ab");
+    EXPECT_EQ(Handle({{"m0", a}, {"m1", BSONObject()}, {"m2", b}}, 3), "ab");
+    EXPECT_EQ(Handle({{"m0", a}, {"m1", Text("test error", "")}, {"m2", b}}, 3), "ab");
+    EXPECT_EQ(Handle({{"m0", a}, {"m1", Text("Test", "x")}, {"m2", Text("test world", "x")}, {"m3", b}}, 4), "ab");
+    EXPECT_EQ(Handle({{"m0", a}, {"m1", Text("test end", "")}, {"m2", b}}, 3), "a");
+    EXPECT_EQ(Handle({{"m0", a}}, 2'000'000'000), "a");
+}

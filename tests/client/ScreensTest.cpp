@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "base/Log.h"
+#include "config/Device.h"
+#include "config/csv/Tables.h"
+#include "config/text/TextManager.h"
 #include "engine/Engine.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Scene.h"
@@ -9,6 +12,10 @@
 #include "net/client/ControllerHelper.h"
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/popups/BluePopupUI.h"
+#include "ui/popups/PopupUI.h"
+#include "ui/popups/SimpleInputUI.h"
 #include "ui/popups/SliderUI.h"
 
 namespace {
@@ -87,6 +94,74 @@ TEST_F(ScreenParts, AllStandInTheirLayoutsAndHaveTheirPictures) {
     EXPECT_EQ(LoggedErrorCount(), errors) << testing::PrintToString(LoggedErrors());
 }
 
+namespace {
+Rect OnScreen(const Node& node, const Rect& place) {
+    const Vector2 a = node.ToScene().Point({place.x, place.y}), b = node.ToScene().Point({place.Right(), place.Top()});
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
+}
+bool Holds(const Rect& outer, const Rect& inner) {
+    constexpr float rounding = 2;
+    return inner.x >= outer.x - rounding && inner.Right() <= outer.Right() + rounding &&
+           inner.y >= outer.y - rounding && inner.Top() <= outer.Top() + rounding;
+}
+
+// What is wrong with the texts that a screen shows.
+std::string Complaints(Node& screen) {
+    std::string complaints;
+    std::vector<std::pair<const Label*, Rect>> seen;
+    for (const Label* label : screen.GetComponentsInChildren<Label>(true)) {
+        if (label->Text().empty() || !label->node->IsActive() || label->GetRectangle()->Size().x <= 0) continue;
+        const Rect letters = OnScreen(*label->node, label->Letters());
+        if (!Holds(label->GetRectangle()->OnScreen(), letters)) complaints += "too long: " + label->Text() + "\n";
+        // What stands wholly outside, in a closed drawer, isn't seen.
+        const Rect window{0, 0, Window::Size().x, Window::Size().y};
+        if (!window.Overlaps(letters)) continue;
+        if (!Holds(window, letters)) complaints += "beyond the edge: " + label->Text() + "\n";
+        for (const auto& [other, covered] : seen)
+            if (Rect{letters.x + 2, letters.y + 2, letters.width - 4, letters.height - 4}.Overlaps(covered))
+                complaints += "one over the other: " + label->Text() + " / " + other->Text() + "\n";
+        seen.emplace_back(label, letters);
+    }
+    return complaints;
+}
+
+// The longest that the game has to say.
+void FillPopups() {
+    const auto text = [](const char* key) { return TextManager::GetLocalizedText(key); };
+    const std::string topic = text("SUPERHERO_INACTIVE"), body = text("INFO_BLUE_PORTAL_ACTIVATE");
+    PopupUI::SetPopupValue(PopupMode::OkAndCancelAndClose, topic, body, "", "", {}, {}, 0);
+    BluePopupUI::SetPopupValue(PopupMode::OkAndCancel, "", topic, body);
+    SliderUI::SetSliderForTrash({BlockType::SoilBlock, InventoryItemType::Block}, 999, {});
+    SimpleInputUI::SetSimpleInputUIValues(
+        {.header = text("ENTER_PASSWORD"), .bodyTop = text("PORTAL_REQUIRES_PASSWORD"), .initialText = "0123456789"});
+}
+}  // namespace
+
+TEST_F(ScreenParts, ShowTheirTextsWholeOnEveryScreenInEveryLanguage) {
+    ConfigData::InitConfigData();
+    for (const auto language : {TextManager::LanguageSelection::English, TextManager::LanguageSelection::Polish})
+        for (const Vector2i size : {Vector2i{1280, 720}, {2340, 1080}, {2048, 1536}}) {
+            SCOPED_TRACE(fmt::format("language {}, {} x {}", int(language), size.x, size.y));
+            ASSERT_TRUE(Window::Open({.width = size.x, .height = size.y, .headless = true}));
+            ConfigData::languageSelection = int(language);
+            ConfigData::ReloadLocalization();
+            Canvas::LayOutAll();
+            FillPopups();
+            for (const Screen screen : Screens::BuiltOnes()) {
+                BaseMenuUI* made = Screens::Create(screen, canvas->node, size.x, size.y);
+                made->DoVisualRefresh();
+                if (dynamic_cast<PopupMenuUI*>(made)) {
+                    const float scale = ScreenScale::globalScaleFactor();
+                    made->node->SetLocalScale({scale, scale});
+                }
+                made->node->SetActive(true);
+                Canvas::LayOutAll();
+                EXPECT_EQ(Complaints(*made->node), "") << NameOf(screen);
+                DestroyNow(made->node);
+            }
+        }
+}
+
 TEST_F(ScreenStack, EachVeilLiesDirectlyUnderItsScreen) {
     Toggle(low);
     EXPECT_EQ(Shown(), "- low ");
@@ -121,6 +196,19 @@ TEST_F(ScreenStack, WaitingScreensComeOneAfterTheOther) {
     EXPECT_EQ(Shown(), "- high ");
     Toggle(high);
     EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(ScreenStack, AnotherWindowSizeLaysAllOutAnew) {
+    Toggle(low);
+    ASSERT_TRUE(Window::Open({.width = 2048, .height = 1536, .headless = true}));
+    Settle();
+    EXPECT_EQ(Shown(), "");
+    const auto* hud = root->GetUIElementOfType<GameplayUI>();
+    ASSERT_NE(hud, nullptr);
+    EXPECT_EQ(hud->tweenState, MenuTweenState::Visible);
+    EXPECT_EQ(hud->leftRectTransform->node->LocalScale().x, ScreenScale::globalScaleFactorForButtons());
+    Toggle(low);
+    EXPECT_EQ(Shown(), "- low ");
 }
 
 TEST(ScreenScale, FollowsTheScreensHeightAndDensity) {

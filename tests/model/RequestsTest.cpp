@@ -5,11 +5,26 @@
 #include "base/Text.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/BlockRequests.h"
+#include "net/requests/CardRequests.h"
+#include "net/requests/ClanRequests.h"
+#include "net/requests/ContainerRequests.h"
+#include "net/requests/CraftRequests.h"
 #include "net/requests/Message.h"
+#include "net/requests/MinigameRequests.h"
 #include "net/requests/OutgoingMessages.h"
 #include "net/requests/PlacedItemRequests.h"
+#include "net/requests/QuestRequests.h"
 #include "net/requests/SessionRequests.h"
+#include "net/requests/SettingsRequests.h"
+#include "net/requests/ShopRequests.h"
+#include "net/requests/SocialRequests.h"
+#include "net/requests/StaffRequests.h"
+#include "net/requests/TradeRequests.h"
+#include "net/transport/BrindleTime.h"
 #include "net/transport/SessionState.h"
+#include "player/record/AchievementState.h"
+#include "player/record/InventoryDataFactory.h"
+#include "player/record/PlayerEnums.h"
 #include "tests/support/Describe.h"
 #include "world/items/DataFactory.h"
 
@@ -112,6 +127,83 @@ TEST_F(Requests, OfPlacedItems) {
          }},
         {"TABL IIdL=[]", [] { SendToggleAllBattleLocksMessage({}); }},
         {"GLRLPD GLRLPDU=['a'] x=3 y=4", [] { GetLockRightsPlayerDatas(p, {"a"}); }},
+    });
+}
+
+TEST_F(Requests, OfContainersAndMachines) {
+    const InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
+    const InventoryRecord pickaxe = InventoryDataFactory::SpawnDataClassForEnum(BlockType::WeaponPickaxeBasic);
+    const std::string box = " WiB={" + Describe(sign.GetAsBSON()) + "} x=3 y=4";
+    const std::string data = " IDK={" + Describe(pickaxe->GetAsBSON()) + "}";
+    Check({
+        {"ADI" + box + " PT=1", [] { SendAdjustDisplayStorageMessage(p, sign); }},
+        {"AddDon" + box + " IK=1 Amt=2", [&] { SendAddItemToDonationBox(p, sign, soil, 2, nullptr); }},
+        {"AddDon" + box + " IK=1 Amt=2" + data, [&] { SendAddItemToDonationBox(p, sign, soil, 2, pickaxe); }},
+        {"", [] { SendAddGuestBookEntry(p, sign, ""); }},
+        {"AddGB" + box + " msg='hi'", [] { SendAddGuestBookEntry(p, sign, "hi"); }},
+        {"ABank IK=1" + data + " Amt=2 x=3 y=4", [&] { SendAddItemToBankMessage(p, soil, pickaxe, 2); }},
+        {"StartEvolveFamiliar" + box + " IDKP=[1 2]" + data,
+         [&] { SendStartFamiliarEvolveMessage(p, sign, soil, pickaxe, {BlockType::CaveWall, soil.itemType}); }},
+        {"RecycleBlock IK=1 Amt=300 x=3 y=4", [&] { RecycleBlock(soil, 300, p); }},
+    });
+}
+
+TEST_F(Requests, OfPlayersAndStaff) {
+    const auto complain = [](const std::string& target, const std::string& message) {
+        ChatReport({.userId = "me", .targetId = target, .message = message});
+    };
+    lastFriendListAutoUpdateTime = BrindleTime::Get().AddSeconds(-10);
+    Check({
+        {"", [] { GetFriendsList(); }},
+        {"ChatReport", [&] { complain("", "text"); }},
+        {"ChatReport U='me' TuID='you' WN='NO_WORLD' ReportReason='NO_REASON' ReportAdditionalInfo='NO_INFO'",
+         [&] { complain("you", ""); }},
+        {"U='you' ID='WP'", [] { SummonPlayerToLocation("you"); }},
+        {"SetEditWorldByAdmin  SetEditWorldByAdminValue=true", [] { SetEditWorldByAdmin(true); }},
+        {"", [] { BanAndKickPlayerFromGameByHammer("you", 0); }},
+        {"DdQ QuestIDKey=3", [] { DiscardDailyQuest(3); }},
+        {"A AchievementRewardClaimed=[7 3]", [] { SendClaimAchievementReward(Achievement::TrustedFriend, 3); }},
+        {"CPmt TuID='you' CmR=4", [] { SendClanMemberPromote("you", ClanMemberRank::Elder); }},
+        {"TermsOpt BewF=false", [] { SendTermsOptOutMessage(); }},
+    });
+    lastFriendListAutoUpdateTime = BrindleTime::Get().AddSeconds(-26);
+    Check({{"GFLi", [] { GetFriendsList(); }}});
+}
+
+TEST_F(Requests, GlobalChatCarriesTheWholeRecord) {
+    BSONObject record;
+    record.Set("nick", "Anna");
+    SubmitGlobalChatMessage(record);
+    EXPECT_EQ(Join(TakeBatch(), ", "), "GM msg='FAAAAAJuaWNrAAUAAABBbm5hAAA='");
+}
+
+TEST_F(Requests, OfTradesShopsAndGames) {
+    const InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
+    const AuctionHouseCategory category{InventoryMainCategoryType(1), ItemRollValuation(2)};
+    Check({
+        {"Trade TradeCommand='UT' MTBC=0 MTy=[] Amt=[] iWT=false woID=false", [] { UpdateMyTradeItems({}); }},
+        {"AHGetCCgy AHIv=[1 2 1 1 1 1 1 1 1 1 1 1]",
+         [&] { SendGetAuctionHouseCustomCategoryListing(category, std::vector(15, soil)); }},
+        {"AHSellMsg IK=1 Amt=5 BCAmt=100 TM=1440 x=3 y=4",
+         [&] {
+             SendSetAuctionHouseItemForSale(p, {soil, 5, 100, 1440});
+         }},
+        {"BBCItem Item={IPId='pack' BCAmt=7}",
+         [] {
+             BuyRediDoreShopItem({.itemPackId = "pack", .price = 7});
+         }},
+        {"BBCItem Item={BT=1 Amt=2 BCAmt=7 Idx=3 T=4L T2=5L}",
+         [] {
+             BuyRediDoreShopItem({BlockType::SoilBlock, 2, "", 7, 3, 4, 5});
+         }},
+        {"OpenTreasure rI=true IK=1", [&] { SendOpenTreasureMessage(soil, true); }},
+        {"", [] { SendGetFishingTournamentPrizesAndWinners({}); }},
+        {"FtGP FtD=true", [] { SendGetFishingTournamentPrizesAndWinners({.entryDurations = true}); }},
+        {"MGSp MGT=1", [] { SendStopMiniGameMessage(MiniGameType::Archaeology, MiniGameActionResult::None); }},
+        {"MpChR MpMGa=4 MpMGT=1 wager=0",
+         [] { SendMultiplayerChallengeUpdate(MultiplayerMinigameType::CardGameBasic, 0, ""); }},
+        {"MpMRe MpMGa=23 MpMGT=1 wager=50 TuID='you'",
+         [] { AcceptMultiplayerMinigameRequest(MultiplayerMinigameType::CardGameBasic, 50, "you", true); }},
     });
 }
 

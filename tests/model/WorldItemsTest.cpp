@@ -6,7 +6,10 @@
 #include "tests/support/Describe.h"
 #include "world/items/Containers.h"
 #include "world/items/DataFactory.h"
+#include "world/items/Doors.h"
 #include "world/items/Locks.h"
+#include "world/items/Pets.h"
+#include "world/items/Signs.h"
 
 namespace {
 // What stands behind the seven keys that all have.
@@ -14,6 +17,20 @@ std::string OwnFields(const WorldItemBase& item) {
     const std::string all = Describe(item.GetAsBSON()), last = "damageNow=";
     const std::size_t end = all.find(' ', all.find(last));
     return end == std::string::npos ? "" : all.substr(end + 1);
+}
+
+// Another value of the same kind. Lists stay: what they hold depends on the item.
+BSONValue Changed(const BSONValue& value) {
+    using Kind = BSONValue::ValueType;
+    switch (value.valueType()) {
+        case Kind::Int32: return value.int32Value() + 1;
+        case Kind::Int64: return value.int64Value() / 2 + 5;
+        case Kind::Double: return value.doubleValue() + 0.5;
+        case Kind::Boolean: return !value.boolValue();
+        case Kind::String: return value.stringValue() + "ä;'";
+        case Kind::UTCDateTime: return value.dateTimeValue().AddDays(1);
+        default: return value;
+    }
 }
 }  // namespace
 
@@ -43,14 +60,16 @@ TEST(WorldItems, NewRecordsWriteTheirFieldsInOrder) {
         EXPECT_EQ(OwnFields(*DataFactory::SpawnDataClassForEnum(type)), fields) << NameOf(type);
 }
 
-TEST(WorldItems, EveryKindComesBackFromItsDocument) {
+TEST(WorldItems, EveryKindKeepsWhatItsDocumentSays) {
     for (int i = 0; i < blockTypeCount; i++) {
         const WorldItem item = DataFactory::SpawnDataClassForEnum(BlockType(i), 7);
         if (!item) continue;
-        const auto bytes = SimpleBSON::Dump(item->GetAsBSON());
-        const WorldItem back = DataFactory::SpawnFromBSON(SimpleBSON::Load(*bytes));
+        BSONObject document = item->GetAsBSON();
+        for (const std::string& key : document.Keys())
+            if (key != "class" && key != "blockType") document.Set(key, Changed(document[key]));
+        const WorldItem back = DataFactory::SpawnFromBSON(SimpleBSON::Load(*SimpleBSON::Dump(document)));
         ASSERT_TRUE(back) << NameOf(BlockType(i));
-        EXPECT_EQ(Describe(back->GetAsBSON()), Describe(item->GetAsBSON()));
+        EXPECT_EQ(Describe(back->GetAsBSON()), Describe(document));
     }
 }
 
@@ -95,4 +114,49 @@ TEST(WorldItems, LocksKnowWhoMayBuild) {
     EXPECT_TRUE(lock.DoesPlayerHaveAccessToLock("member", true, ClanMemberRank::CoLeader));
     EXPECT_FALSE(lock.DoesPlayerHaveAccessToLock("member", true, ClanMemberRank::Elder));
     EXPECT_TRUE(lock.DoesPlayerHaveMinorAccessToLock("member", true, ClanMemberRank::Elder));
+}
+
+TEST(WorldItems, LevelDoorsKeepTheirLimitsInOrder) {
+    IDoorLevelVIP door;
+    struct Step {
+        bool isLowest;
+        int level;
+        bool isTaken;
+    };
+    for (const Step& step : {Step{true, 351, false},
+                             {true, 350, true},
+                             {true, 5, true},
+                             {false, 4, false},
+                             {false, 0, false},
+                             {false, 10, true},
+                             {true, 11, false},
+                             {true, -1, false}})
+        EXPECT_EQ(step.isLowest ? door.SetMinLevel(step.level) : door.SetMaxLevel(step.level), step.isTaken)
+            << (step.isLowest ? "lowest " : "highest ") << step.level;
+    for (const int level : {4, 5, 10, 11}) EXPECT_EQ(door.CanPlayerPass(level, false), level == 5 || level == 10);
+    door.isVIPOnly = true;
+    EXPECT_FALSE(door.CanPlayerPass(7, false));
+    EXPECT_FALSE(As<IDoorLevelVIP>(DataFactory::SpawnDataClassForEnum(BlockType::DoorVIP))->SetMaxLevel(10));
+}
+
+TEST(WorldItems, BotsHaveRoomForFewTexts) {
+    IRandomSign bot;
+    bot.SetText("late", 5);
+    bot.SetText("", 3);
+    EXPECT_EQ(bot.GetRandomText(), "");
+    bot.SetText("only", 2);
+    EXPECT_EQ(bot.text, (std::vector<std::string>{"", "", "only"}));
+    EXPECT_EQ(bot.GetRandomText(), "only");
+    EXPECT_EQ(bot.GetText(7), "");
+}
+
+TEST(WorldItems, PetsReturnFromAdventuresByTheirLevel) {
+    constexpr std::int64_t start = 630'000'000'000'000'000;
+    IPet pet;
+    pet.adventureStartDateTimeTicks = start;
+    for (const auto& [experience, minutes] :
+         {std::pair{0., 120}, {399.9, 120}, {400., 150}, {219100., 720}, {1e9, 720}, {-1., 720}}) {
+        pet.experienceAmount = experience;
+        EXPECT_EQ(pet.GetAdventureEndDateTimeTicks(), start + minutes * TimeSpan::ticksPerMinute) << experience;
+    }
 }

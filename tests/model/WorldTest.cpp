@@ -2,6 +2,7 @@
 
 #include "base/Random.h"
 #include "net/bson/SimpleBSON.h"
+#include "world/items/Signs.h"
 #include "world/model/World.h"
 #include "world/model/WorldLoader.h"
 
@@ -47,6 +48,39 @@ TEST(World, ReadsADocumentRowByRow) {
     EXPECT_EQ(world.worldBackground, LayerBackgroundType::DesertBackground);
     EXPECT_EQ(world.GetBlockType({2, 0}), None);
     EXPECT_EQ(world.GetBlockType({-1, 0}), None);
+}
+
+// Keyed by letter and tile; a broken entry takes no other with it.
+TEST(World, ReadsWhatStandsGrowsAndLiesInADocument) {
+    const auto entry = [](auto... pairs) {
+        BSONObject document;
+        const auto set = [&](const auto& pair) { document.Set(pair.first, pair.second); };
+        (set(pairs), ...);
+        return document;
+    };
+    const BSONObject sign = entry(std::pair("class", "SignData"), std::pair("itemId", 7),
+                                  std::pair("blockType", int(Sign)), std::pair("text", "Mind the gap"));
+    const BSONObject stone = entry(std::pair("CollectableID", 5), std::pair("BlockType", int(Granite)),
+                                   std::pair("Amount", 3), std::pair("InventoryType", 0), std::pair("PosX", 1.0),
+                                   std::pair("PosY", 0.9), std::pair("IsGem", false), std::pair("GemType", 0));
+    BSONObject document = SmallDocument();
+    document.Set("WorldItems", entry(std::pair("W 9 9", sign), std::pair("nonsense", sign), std::pair("W 1 0", sign)));
+    document.Set("Collectables", entry(std::pair("Count", 900), std::pair("C0", BSONObject()), std::pair("C1", stone)));
+    document.Set("WorldRatingsKey",
+                 entry(std::pair("Count", 1), std::pair("R0", entry(std::pair("U", "a"), std::pair("R", 4)))));
+    document.Set("WorldStartPoint", entry(std::pair("x", 1), std::pair("y", 1)));
+
+    World world;
+    world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "small", BasicWorldBiome::Forest);
+    WorldLoader(world, document).Finish();
+    const auto* read = As<ISign>(world.GetWorldItemData({1, 0}));
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->text, "Mind the gap");
+    EXPECT_EQ(world.GetWorldItemDataMapPoint(7), Vector2i(1, 0));
+    ASSERT_EQ(world.GetCollectablesCount(), 1);
+    EXPECT_EQ(world.collectables[0].mapPoint, Vector2i(1, 1));
+    EXPECT_EQ(world.GetWorldRatingsAverage(), 4);
+    EXPECT_EQ(world.playerStartPosition, Vector2i(1, 1));
 }
 
 TEST(World, RefusesADocumentThatDoesNotFillItsSize) {

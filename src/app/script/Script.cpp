@@ -58,6 +58,10 @@ const Verb& VerbOf(const ScriptStep& step) {
 // "scene World": whether it is so, and what is seen instead.
 ScriptSight Look(const ScriptStep& step, std::size_t firstWord) {
     const std::string& name = step.Word(firstWord);
+    if (name == "no" && Conditions().contains(step.Word(firstWord + 1))) {  // "no text "Play"": the contrary
+        const ScriptSight sight = Look(step, firstWord + 1);
+        return {!sight.holds, sight.seen};
+    }
     const auto condition = Conditions().find(name);
     if (condition == Conditions().end()) throw ScriptFailure("there is no condition \"" + name + "\"");
     return condition->second(step, {step.words.begin() + std::ptrdiff_t(firstWord) + 1, step.words.end()});

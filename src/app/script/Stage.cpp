@@ -5,6 +5,7 @@
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "world/controller/WorldController.h"
+#include "world/items/Signs.h"
 #include "world/model/World.h"
 #include "world/view/BrindleCamera.h"
 
@@ -40,6 +41,13 @@ bool Put(ScriptStep& step) {
     return true;
 }
 
+// "write 40 31 "Be nice"" on the sign that stands there.
+bool Write(ScriptStep& step) {
+    auto* sign = As<ISign>(Controller().world->GetWorldItemData(Tile(step, 1)));
+    if (!sign) throw ScriptFailure("no sign stands there");
+    sign->text = step.Word(3);
+    return true;
+}
 bool Stand(ScriptStep& step) {
     Controller().player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(Tile(step, 1)));
     ControllerHelper::brindleCamera->ForceUpdatePosition(false);
@@ -58,6 +66,6 @@ bool Backdrop(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb put{"put", Put}, stand{"stand", Stand}, zoom{"zoom", Zoom}, light{"light", Light},
-    backdrop{"backdrop", Backdrop};
+const ScriptVerb put{"put", Put}, write{"write", Write}, stand{"stand", Stand}, zoom{"zoom", Zoom},
+    light{"light", Light}, backdrop{"backdrop", Backdrop};
 }  // namespace

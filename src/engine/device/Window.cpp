@@ -18,10 +18,8 @@ void ReadSize() {
 }  // namespace
 
 bool Window::Open(const Options& options) {
-    if (options.headless) {
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-        SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
-    }
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, options.headless ? "offscreen" : nullptr);
+    if (options.headless) SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         LogError("no window: {}. Without a display, start with --headless", SDL_GetError());
         return false;

@@ -1,0 +1,81 @@
+// A small world, drawn as text, in which avatars take their steps by hand: no frames run, and no server is asked.
+#pragma once
+#include <gtest/gtest.h>
+
+#include "config/Device.h"
+#include "config/Layers.h"
+#include "config/csv/Tables.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Scene.h"
+#include "net/client/ControllerHelper.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/AvatarTemplate.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/movement/CharacterController2D.h"
+#include "ui/hud/GameplayUI.h"
+#include "world/controller/WorldController.h"
+#include "world/model/PositionConversions.h"
+#include "world/model/World.h"
+
+class AvatarStage : public testing::Test {
+protected:
+    AvatarStage() {
+        ConfigData::InitConfigData();
+        UseFrameRate(FPSSetting::FPS60);
+        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+        controller = Node::Create("WorldController")->AddComponent<WorldController>();
+        ControllerHelper::worldController = controller;
+        controller->world = std::make_unique<World>();
+        SessionState::world = controller->world.get();
+    }
+    ~AvatarStage() override {
+        Scenes::EndAll();
+        Physics::Clear();
+        SessionState::connectionStatus = PlayerConnectionStatus::NotConnected;
+        UseFrameRate(FPSSetting::FPS60);
+    }
+
+    static void UseFrameRate(FPSSetting rate) {
+        ConfigData::fpsSetting = rate;
+        Clock::fixedDeltaTime = Clock::deltaTime = rate == FPSSetting::FPS60 ? 0.016666668f : 0.033333335f;
+    }
+
+    // '#' is rock, '=' a platform that one jumps through; '@' is where the avatar begins, standing on what is below.
+    void Build(const std::vector<std::string>& rows) {
+        const int height = int(rows.size()), width = int(rows[0].size());
+        World& world = *controller->world;
+        world.InitWorld("TEST", WorldLayoutType::EmptyWhenIniting, "TEST", BasicWorldBiome::Forest);
+        Physics::Resize(world.worldSizeX, world.worldSizeY);
+        Vector2i start;
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++) {
+                const Vector2i p{x, height - 1 - y};
+                const char c = rows[std::size_t(y)][std::size_t(x)];
+                if (c == '@') start = p;
+                if (c == '#') {
+                    world.SetBlock(BlockType::SoilBlock, p);
+                    Physics::Tile(p) = {.shape = TileCollider::Shape::Box, .layer = Layers::Block};
+                }
+                if (c == '=') {
+                    world.SetBlock(BlockType::WoodenPlatform, p);
+                    Physics::Tile(p) = {
+                        .shape = TileCollider::Shape::Line, .layer = Layers::BlockOneWay, .offset = {0, tileSize / 2}};
+                }
+            }
+        if (!player) player = MakeAvatar()->GetComponent<Player>();
+        controller->player = player;
+        player->SetIsLocalPlayer(true);
+        player->ResetForPlayerPool(start);
+        player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(start));
+        Run(0.5f);
+    }
+    void Step() { player->FixedStep(); }
+    void Run(float seconds) {
+        for (float time = 0; time < seconds; time += Clock::fixedDeltaTime) Step();
+    }
+    Vector2 Place() const { return player->node->Position().XY(); }
+
+    Ref<WorldController> controller;
+    Ref<Player> player;
+};

@@ -1,0 +1,82 @@
+// A world as full as players make it, without a server: every tile of every layer is taken, and others stand around the
+// local avatar. For measuring what a frame costs.
+#pragma once
+#include "base/Files.h"
+#include "config/csv/Tables.h"
+#include "engine/Engine.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/LayoutFile.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/SceneLoader.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/PlayerPool.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+#include "world/model/WorldLoader.h"
+
+class FullWorld {
+public:
+    explicit FullWorld(int otherPlayers) {
+        if (!Sprites::Find("blocks/SoilBlock")) Sprites::LoadPack(AssetPath("pictures.pack"));
+        Layouts::SetFolder(AssetPath("ui"));
+        ConfigData::InitConfigData();
+        StaticPlayer::SetPlayerData(std::make_shared<PlayerData>());
+        StaticPlayer::playerData->tutorialState = TutorialState::TutorialCompleted;
+        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+        Scenes::Load(SceneLoader::worldSceneName);
+        Frames(3);
+        Controller().world->InitWorld("FULL", WorldLayoutType::Basic, "FULL", BasicWorldBiome::Forest);
+        document = Filled(*Controller().world).GetEverythingAsBSON();
+        Enter();
+        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+        Controller().LocalPlayerReadyToPlay();
+        for (int i = 0; i < otherPlayers; i++) AddPlayer(i);
+        Frames(200);
+    }
+    ~FullWorld() {
+        Scenes::EndAll();
+        StaticPlayer::ClearStaticPlayer();
+        SessionState::connectionStatus = PlayerConnectionStatus::NotConnected;
+    }
+
+    // From the document's arrival until the world can be drawn.
+    void Enter() {
+        WorldLoader(*Controller().world, document).Finish();
+        Controller().ReInit();
+    }
+    static void Frames(int count) {
+        for (int i = 0; i < count; i++) Engine::RunFrame(1 / 60.0f);
+    }
+
+private:
+    static WorldController& Controller() { return *ControllerHelper::worldController; }
+
+    static World& Filled(World& world) {
+        using enum BlockType;
+        constexpr BlockType blocks[] = {SoilBlock, Torch, WoodenChair, CastleDoor, Sunflower, SmallChest, WoodenTable};
+        for (Vector2i p; p.x < world.worldSizeX; p.x++)
+            for (p.y = world.bedrockRows; p.y < world.worldSizeY; p.y++) {
+                const int kind = p.x * 7 + p.y * 3;
+                world.SetBlock(CaveWall, p, LayerType::Background);
+                if (p != world.playerStartPosition) world.SetBlock(blocks[kind % int(std::size(blocks))], p);
+                if (kind % 3 == 0) world.SetBlock(Water, p, LayerType::Water);
+            }
+        return world;
+    }
+
+    void AddPlayer(int index) const {
+        Node* avatar = ControllerHelper::playerPool->GetNewRemotePlayerSceneObject();
+        const Vector2i place = Controller().world->playerStartPosition + Vector2i{index % 10 - 5, index / 10 - 2};
+        avatar->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(place));
+        Player* player = avatar->GetComponent<Player>();
+        player->isLocalPlayer = false;
+        player->SetPlayerData(std::make_shared<PlayerData>());
+        player->MyStart();
+        player->ResetForPlayerPool(place);
+    }
+
+    BSONObject document;
+};

@@ -1,0 +1,184 @@
+// The client's side of a session, against a peer whose answers come in pieces, late, twice, or not at all.
+#include <gmock/gmock.h>
+
+#include "account/UserIdent.h"
+#include "base/Files.h"
+#include "base/Log.h"
+#include "config/Times.h"
+#include "config/text/TextManager.h"
+#include "engine/Engine.h"
+#include "engine/device/Window.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/NodeLife.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutFile.h"
+#include "net/client/NetworkClient.h"
+#include "net/client/SceneLoader.h"
+#include "net/requests/Message.h"
+#include "net/requests/OutgoingMessages.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "tests/support/ScriptedPeer.h"
+
+namespace {
+BSONObject PlayerDataReply() {
+    BSONObject player;
+    player.Set("gems", 7);
+    player.Set("slots", 20);
+    player.Set("inv", ByteArray());
+    return Message("GPd").Add("pD", *SimpleBSON::Dump(player)).Add("U", "me").Add("UN", "Anna").Document();
+}
+
+// What the server answers on the way to the menus, one packet for each batch.
+std::vector<ByteArray> Answers() {
+    std::vector<ByteArray> packets;
+    for (const BSONObject& answer : {Message("VChk").Add("VN", 93).Document(), PlayerDataReply()})
+        packets.push_back(MakePacket(*SimpleBSON::Dump(ScriptedPeer::Batch({answer}))));
+    return packets;
+}
+
+class Session : public testing::Test {
+protected:
+    Session() {
+        UserIdent::SetHaldenIDAndMarkReady("device");
+        Connect();
+    }
+    ~Session() override {
+        Scenes::EndAll();
+        StaticPlayer::SetPlayerData(nullptr);
+        OutgoingMessages::ClearMessages();
+        OutgoingMessages::Open(false);
+    }
+    void Connect() {
+        client = Node::Create("NetworkClient")->AddComponent<NetworkClient>();
+        Frame(0);
+        NetworkClient::restartGameIfNetworkClientIsRemoved = false;  // the end of a session ends this object, too
+    }
+    static void Frame(float seconds) {
+        Clock::deltaTime = seconds;
+        Clock::time += seconds;
+        Clock::unscaledTime += seconds;
+        NodeLife::StartNewOnes();
+        NodeLife::Update();
+        Routines::Resume(Wait::For::Frame);
+        NodeLife::DestroyWaitingOnes();
+    }
+    // Game time stands still while the peer works.
+    bool ReachesMenus() {
+        return Soon([&] {
+            Frame(0.01f);
+            return client && client->playerConnectionStatus == PlayerConnectionStatus::InMenus;
+        });
+    }
+    Ref<NetworkClient> client;
+};
+}  // namespace
+
+TEST_F(Session, ReachesTheMenusHoweverTheAnswersCome) {
+    struct Way {
+        std::size_t pieces;
+        int times;
+    };
+    for (const Way way : {Way{100'000, 1}, Way{1, 1}, Way{100'000, 2}}) {
+        ScriptedPeer peer([&](ScriptedPeer& server) {
+            const std::vector<ByteArray> answers = Answers();
+            for (std::size_t next = 0;; next++) {
+                server.ReadBatch();
+                const ByteArray answer =
+                    next < answers.size() ? answers[next] : MakePacket(*SimpleBSON::Dump(ScriptedPeer::Batch({})));
+                for (int i = 0; i < way.times; i++)
+                    for (std::size_t at = 0; at < answer.size(); at += way.pieces)
+                        server.Send(std::span(answer).subspan(at, std::min(way.pieces, answer.size() - at)));
+            }
+        });
+        StaticPlayer::SetPlayerData(nullptr);
+        ASSERT_TRUE(client->Reconnect());
+        EXPECT_TRUE(ReachesMenus()) << way.pieces << " " << way.times;
+        EXPECT_EQ(StaticPlayer::playerData->gems, 7);
+        client->CloseConnection();
+    }
+}
+
+TEST_F(Session, EndsInAReconnectWhereverTheStreamIsCut) {
+    ByteArray all;
+    for (const ByteArray& answer : Answers()) Append(all, std::span(answer));
+    std::size_t cut = 0;
+    std::atomic<bool> isCut = false;
+    ScriptedPeer peer([&](ScriptedPeer& server) {
+        std::size_t sent = 0;
+        for (const ByteArray& answer : Answers()) {
+            server.ReadBatch();
+            server.Send(std::span(answer).first(std::min(answer.size(), cut - sent)));
+            sent += std::min(answer.size(), cut - sent);
+            if (sent == cut) return void(isCut = true);
+        }
+    });
+    for (cut = 0; cut <= all.size(); cut++) {
+        isCut = false;
+        ASSERT_TRUE(client->Reconnect());
+        ASSERT_TRUE(Soon([&] { return Frame(0.001f), isCut || !client; }));
+        int frames = 0;
+        while (client && frames++ < 100'000) Frame(0.02f);
+        ASSERT_FALSE(client) << "it hangs after " << cut << " bytes";
+        Connect();
+    }
+}
+
+TEST_F(Session, SaysThatTheServerIsSilentBeforeItGivesUp) {
+    ScriptedPeer peer([](ScriptedPeer& server) {
+        server.ReadBatch();
+        server.WaitUntilClosed();
+    });
+    ASSERT_TRUE(client->Reconnect());
+    Frame(0.1f);
+    Frame(11.9f);
+    EXPECT_TRUE(StaticPlayer::IsNetworkConnectionOK);
+    Frame(0.2f);
+    EXPECT_FALSE(StaticPlayer::IsNetworkConnectionOK);
+    client->ResetTimeout();
+    Frame(20);
+    EXPECT_TRUE(StaticPlayer::IsNetworkConnectionOK);
+    ASSERT_TRUE(client);
+    client->CloseConnection();
+}
+
+// ------------------------------------------------------------------------------------------------- the title scene
+
+namespace {
+std::string WindowTopic() {
+    const Node* topic = Scenes::FindByName("TitleCanvas/TitleWindow/Panel/Topic");
+    return topic ? topic->GetComponent<Label>()->Text() : "";
+}
+}  // namespace
+
+TEST(TitleScene, SaysWhyNoSessionBegins) {
+    Layouts::SetFolder(SOURCE_DIR "/assets/ui");
+    Sprites::LoadPack(AssetPath("pictures.pack"));
+    ASSERT_TRUE(Window::Open({.headless = true}));
+    Renderer::isSeen = false;
+    UserIdent::SetHaldenIDAndMarkReady("device");
+    const std::pair<Message, const char*> cases[] = {
+        {Message("VChk").Add("VN", 94), "NEW_UPDATE_AVAILABLE"},
+        {Message("VChk").Add("VN", 92), "Too new client"},
+        {Message("MBoC"), "MAINTENANCE_BREAK"},
+        {Message("AC"), "LOGIN_ERROR"},
+        {Message("PlayerCreationFail"), "OOPS"},
+        {Message("p"), "NO_CONNECTION"},
+    };
+    for (const auto& [answer, topic] : cases) {
+        ScriptedPeer peer([&](ScriptedPeer& server) {
+            server.ReadBatch();
+            server.Answer({answer.Document()});
+            server.WaitUntilClosed();
+        });
+        Scenes::Load(SceneLoader::titleScreenSceneName);
+        EXPECT_TRUE(Soon([] { return Engine::RunFrame(0.05f), !WindowTopic().empty(); })) << topic;
+        EXPECT_EQ(WindowTopic(), TextManager::GetLocalizedText(topic));
+        Scenes::EndAll();
+    }
+    Renderer::isSeen = true;
+    Window::Close();
+}
