@@ -72,6 +72,22 @@ add_custom_command(
     VERBATIM)
 add_custom_target(designertables ALL DEPENDS ${BRINDLE_ASSETS}/tables.stamp)
 
+# The sounds, made by tools/sound from the recipes in assets/sounds.
+file(GLOB soundSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/sound/*.cpp)
+file(GLOB soundRecipes CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/sounds/*.txt)
+pkg_check_modules(VORBISENC REQUIRED IMPORTED_TARGET vorbisenc vorbis ogg)
+add_executable(sound ${soundSources})
+brindle_target(sound)
+target_link_libraries(sound PRIVATE base PkgConfig::VORBISENC)
+add_custom_command(
+    OUTPUT ${BRINDLE_ASSETS}/audio/kinds.txt
+    COMMAND sound ${CMAKE_SOURCE_DIR}/assets/sounds ${BRINDLE_ASSETS}/audio
+    COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/assets/sounds/kinds.txt ${BRINDLE_ASSETS}/audio/kinds.txt
+    DEPENDS sound ${soundRecipes}
+    COMMENT "Making the sounds"
+    VERBATIM)
+add_custom_target(sounds ALL DEPENDS ${BRINDLE_ASSETS}/audio/kinds.txt)
+
 # The screens' layouts.
 file(GLOB layouts CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/ui/*.ui)
 add_custom_command(

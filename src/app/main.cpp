@@ -17,6 +17,8 @@
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Scene.h"
+#include "engine/sound/Mixer.h"
+#include "engine/sound/Sound.h"
 #include "engine/ui/LayoutFile.h"
 #include "net/client/SceneLoader.h"
 #include "net/transport/AsynchronousClient.h"
@@ -38,6 +40,7 @@ void UseOptions(const Options& options) {
 void EnterFirstScene() {
     Sprites::LoadPack(AssetPath("pictures.pack"));
     Layouts::SetFolder(AssetPath("ui"));
+    Sounds::SetFolder(AssetPath("audio"));
     Scenes::Load(SceneLoader::titleScreenSceneName);
 }
 
@@ -73,6 +76,7 @@ int main(int count, char** arguments) {
         window.width = options->width, window.height = options->height, window.headless = options->headless;
         if (!Window::Open(window)) return EXIT_FAILURE;
         Renderer::isSeen = !options->headless;
+        Mixer::Open(!options->headless);
         EnterFirstScene();
         Play(*options);
     } catch (const ScriptFailure& failure) {
@@ -82,6 +86,7 @@ int main(int count, char** arguments) {
     Scenes::EndAll();
     Script::Close();
     Settings::Device().Save();
+    Mixer::Close();
     Window::Close();
     return result;
 }

@@ -1,11 +1,14 @@
 // All sounds and music. It is there from the first scene to the end of the run.
 //     ControllerHelper::audioManager->PlaySFX(SoundType::PlayerJump, material, distance);
+//
+// Bodies: AudioManager.cpp (effects and switches), Music.cpp.
 #pragma once
 #include <string>
 #include <vector>
 
-#include "audio/SoundType.h"
+#include "audio/SoundTable.h"
 #include "engine/scene/Component.h"
+#include "engine/sound/AudioSource.h"
 #include "world/model/BlockType.h"
 #include "world/model/WorldEnums.h"
 
@@ -28,8 +31,12 @@ public:
     float PlaySFX(SoundType type, CardType key, float distance = 0, int audioIndex = -1);
     void PlayButtonClick() { PlaySFX(SoundType::ButtonClick); }
     void PlaySelectionClick() { PlaySFX(SoundType::SelectionClick); }
+    // What would play, for sources of one's own.
+    const Sound* GetAudioClip(SoundType type, BlockType key, int audioIndex = -1) const;
 
     // --- Switches. Looping sounds of others ask the first one every frame.
+    inline static bool isCardGameShown = false;  // it lets no sounds but its own through
+    static bool ShouldMuteSFXByCardGame(SoundType type);
     bool IsMuteAudioActive() const;
     bool IsMuteMusicActive() const;
     void MuteAudio();
@@ -66,4 +73,29 @@ public:
     void FadeOutAmbient();
     bool IsAmbientPlaying() const;
     void UpdateAmbientVolume();
+
+    void Awake() override;
+
+private:
+    // The next of them that is free plays; when none is, the next in turn falls silent for it.
+    struct Pool {
+        std::vector<Ref<AudioSource>> sources;
+        std::size_t next = 0;
+        AudioSource* Take();
+    };
+    AudioSource* MakeSource(SoundGroup group);
+    void FillPool(Pool& pool, int count);
+    float Play(SoundType type, SoundKey by, int key, float distance, int audioIndex);
+    void StopSoundsOfThisScene();
+    void PlayLoop(AudioSource* source, const std::string& track, float volume);  // silence when there is no such track
+    void PlayMusicLater(float seconds, int index);
+    Routine WaitToPlayMusic(float seconds, int index);
+
+    std::vector<SoundKind> kinds;
+    Pool playerMovementAudioSources, sfxAudioSources;
+    Ref<AudioSource> musicAudioSource, mainMenuMusicAudioSource;
+    std::vector<Ref<AudioSource>> ambientAudioSources;
+    RoutineHandle waitToPlayMusicCoroutine;
+    bool hasWaitedForMusic = false;
+    bool shouldMuteSFX = false;
 };

@@ -5,6 +5,7 @@
 #include "base/Files.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "base/Time.h"
 #include "engine/scene/Clock.h"
 
 namespace {
@@ -73,10 +74,11 @@ bool Check(ScriptStep& step) {
     return true;
 }
 
+// While the clock is stepped, whoever isn't in this program still needs real time to answer.
 bool WaitFor(ScriptStep& step) {
     if (step.Word(1) != "for") return step.Elapsed() >= step.Number(1);
     const ScriptSight sight = Look(step, 2);
-    if (!sight.holds && step.Elapsed() > patience)
+    if (!sight.holds && std::min(step.Elapsed(), MonotonicSeconds() - step.startedAtReal) > patience)
         throw ScriptFailure(fmt::format("not within {} s; seen: {}", patience, sight.seen));
     return sight.holds;
 }
@@ -127,7 +129,7 @@ void Script::Open(const std::filesystem::path& file) {
 bool Script::Step() {
     while (current < steps.size()) {
         ScriptStep& step = steps[current];
-        if (step.frame == 0) step.startedAt = Clock::unscaledTime;
+        if (step.frame == 0) step.startedAt = Clock::unscaledTime, step.startedAtReal = MonotonicSeconds();
         const bool isDone = VerbOf(step).run(step);
         step.frame++;
         if (!isDone) return true;

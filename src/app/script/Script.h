@@ -18,11 +18,12 @@ struct ScriptStep {
     int line = 0;
     std::vector<std::string> words;  // the verb first; quotes are gone
     double startedAt = 0;            // game seconds
+    double startedAtReal = 0;        // real ones
     int frame = 0;                   // how often the verb has been called before
 
     const std::string& Word(std::size_t index) const;  // throws when the line is too short
     double Number(std::size_t index) const;
-    double Elapsed() const;
+    double Elapsed() const;  // game seconds
 };
 
 // Called once a frame until it answers that the step is done.

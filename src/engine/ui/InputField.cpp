@@ -17,14 +17,26 @@ InputField* InputField::Current() { return current; }
 void InputField::Awake() {
     down.Add(this, [this](const PointerEvent& event) {
         if (!interactable) return;
+        const bool opens = !HasKeyboard();
         TakeKeyboard();
+        if (opens && startsAnew) return SelectAll();
         if (label) MoveCaret(std::size_t(std::max(0, label->CharacterAt(event.position))));
         anchor = caret;
     });
     drag.Add(this, [this](const PointerEvent& event) {
         if (HasKeyboard() && label) caret = std::size_t(std::max(0, label->CharacterAt(event.position)));
     });
-    if (!label) label = node->GetComponentInChildren<Label>(true);
+}
+
+// Layouts make a field before what stands in it.
+void InputField::Start() {
+    const auto labelNamed = [&](const char* name) {
+        const Node* piece = node->Find(name);
+        return piece ? piece->GetComponent<Label>() : nullptr;
+    };
+    if (!placeholder) placeholder = labelNamed("Placeholder");
+    if (!label) label = labelNamed("Text");
+    ShowText();
 }
 
 void InputField::TakeKeyboard() {

@@ -14,10 +14,11 @@ public:
 
     enum class Content : std::uint8_t { Any, Digits, Password };
 
-    Ref<Label> label, placeholder;  // the first label below it is the text, when none is set
+    Ref<Label> label, placeholder;  // without others, the labels "Text" and "Placeholder" below it
     Content content = Content::Any;
     int longest = 0;  // in UTF-16 units; 0 sets no limit
     bool severalLines = false, interactable = true;
+    bool startsAnew = false;                // the tap that opens it selects the whole text: typing replaces it
     std::function<bool(char32_t)> accepts;  // besides what the content allows
 
     const std::string& Text() const { return text; }
@@ -30,7 +31,7 @@ public:
     static InputField* Current();  // the one with the keyboard
 
     void Awake() override;
-    void Start() override { ShowText(); }
+    void Start() override;
     void Update() override;
     void OnDisable() override { ReleaseKeyboard(); }
 

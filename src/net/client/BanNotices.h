@@ -1,8 +1,12 @@
-// Notices about kicks and bans, which wait for the main menu.
+// What a player is told who was sent out of a world or may not play. The main menu shows it, once it is there.
 #pragma once
 #include "net/bson/BSONValue.h"
 
 namespace BanNotices {
-void ShowKickOrBanInMainMenu(const BSONObject& message);  // from a world
+void ShowKickOrBanInMainMenu(const BSONObject& message);  // "KPl": from a world
 void ShowGameBanInMainMenu();                             // found out at log-in
+
+// After a refused join, in the main menu.
+void ShowUniversalBanMessage();
+void ShowWorldBanMessageAfterTryingToJoinWorld();
 }  // namespace BanNotices

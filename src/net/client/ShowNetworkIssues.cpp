@@ -1,16 +1,16 @@
 #include "net/client/ShowNetworkIssues.h"
 
+#include "config/text/TextManager.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutFile.h"
 
 void ShowNetworkIssues::OnEnable() {
     if (!sign) {
         constexpr int aboveAll = 100;
-        sign = Canvas::Create("NetworkIssue", aboveAll, node)->node;
-        Image* symbol = CreatePiece("Symbol", sign)->AddComponent<Image>();
-        symbol->isTouchTarget = false;
-        symbol->SetSprite("ui/disconnected");
-        symbol->SetNativeSize();
+        sign = Canvas::Create("NetworkIssueCanvas", aboveAll, node)->node;
+        if (const Node* text = Layouts::Find(Layouts::Load("NetworkIssue", sign), "Text"))
+            text->GetComponent<Label>()->SetText(TextManager::GetLocalizedText("CONNECTION_LOST"));
     }
     sign->SetActive(true);
 }

@@ -22,9 +22,6 @@
 // clang-format off
 [[gnu::weak]] BlockType Player::ChangeFamiliar(BlockType blockType, const std::string& name, bool isMaxLevel) { NotBuilt("Player::ChangeFamiliar"); return {}; }
 [[gnu::weak]] FamiliarAnimationNames Player::GetFamiliarCurrentAnimation() const { NotBuilt("Player::GetFamiliarCurrentAnimation"); return {}; }
-[[gnu::weak]] bool AudioManager::IsAmbientPlaying() const { NotBuilt("AudioManager::IsAmbientPlaying"); return {}; }
-[[gnu::weak]] bool AudioManager::IsMusicPlaying() const { NotBuilt("AudioManager::IsMusicPlaying"); return {}; }
-[[gnu::weak]] bool AudioManager::IsPlayingMusicSameAsWanted(int index) const { NotBuilt("AudioManager::IsPlayingMusicSameAsWanted"); return {}; }
 [[gnu::weak]] bool NetworkPlayers::HitOtherPlayer(Vector2 touch, Vector2i aimed, BlockType weapon) { NotBuilt("NetworkPlayers::HitOtherPlayer"); return {}; }
 [[gnu::weak]] bool NetworkPlayers::HitOtherPlayerByButton(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint, Vector2i aimed, BlockType weapon) { NotBuilt("NetworkPlayers::HitOtherPlayerByButton"); return {}; }
 [[gnu::weak]] bool Player::CheckShouldDoLevelUpEffects() { NotBuilt("Player::CheckShouldDoLevelUpEffects"); return {}; }
@@ -42,9 +39,6 @@
 [[gnu::weak]] bool WorldController::SetBaitWithTool(BlockType lure, Vector2i mapPoint) { NotBuilt("WorldController::SetBaitWithTool"); return {}; }
 [[gnu::weak]] bool WorldController::SetRecallWithTool(BlockType recallItem, BlockType recallBlockType, Vector2i mapPoint, LayerType layer) { NotBuilt("WorldController::SetRecallWithTool"); return {}; }
 [[gnu::weak]] bool WorldController::SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint) { NotBuilt("WorldController::SetThrownMessageWithTool"); return {}; }
-[[gnu::weak]] float AudioManager::PlaySFX(SoundType type, BlockMaterialClass key, float distance, int audioIndex) { NotBuilt("AudioManager::PlaySFX"); return {}; }
-[[gnu::weak]] float AudioManager::PlaySFX(SoundType type, BlockType key, float distance, int audioIndex) { NotBuilt("AudioManager::PlaySFX"); return {}; }
-[[gnu::weak]] float AudioManager::PlaySFX(SoundType type, float distance, int audioIndex) { NotBuilt("AudioManager::PlaySFX"); return {}; }
 [[gnu::weak]] float Player::HitTime(Vector2i mapPoint) const { NotBuilt("Player::HitTime"); return {}; }
 [[gnu::weak]] float Player::ThrowTime(Vector2i mapPoint) const { NotBuilt("Player::ThrowTime"); return {}; }
 [[gnu::weak]] float WorldController::GetWindXForce(Vector2 avatar, bool isGrounded) const { NotBuilt("WorldController::GetWindXForce"); return {}; }

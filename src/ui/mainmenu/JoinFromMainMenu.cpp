@@ -6,6 +6,7 @@
 #include "config/rules/WorldTypes.h"
 #include "config/text/NameValidity.h"
 #include "config/text/TextManager.h"
+#include "net/client/BanNotices.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/NetworkClient.h"
@@ -100,8 +101,8 @@ void MainMenuLogic::TryToJoinFail(WorldJoinResult result) {
         return;
     }
     if (player && result == WorldJoinResult::UserIsBanned) {
-        ShowGeneralPopupForBans("BANNED", player->banUniversalReason);
-        return;
+        return player->banState == "World" ? BanNotices::ShowWorldBanMessageAfterTryingToJoinWorld()
+                                           : BanNotices::ShowUniversalBanMessage();
     }
     const char* reason = ReasonFor(result);
     ShowGeneralPopup(

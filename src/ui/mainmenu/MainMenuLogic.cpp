@@ -26,7 +26,11 @@
 namespace {
 void BuildScene() {
     Node::Create("Updater")->AddComponent<Updater>();
-    PassingLand::Create("Main Menu Camera", PassingLand::Hour::Evening);
+    Node* eye = Node::Create("Main Menu Camera");
+    eye->tag = "MainCamera";
+    const float height = Window::Size().y, edge = 0.03f;
+    PassingLand::Create(eye, PassingLand::Hour::Evening)->groundAt =
+        MainMenuBottomBar::HeightOn(int(height)) / height - edge;
     Canvas* canvas = Canvas::Create("MainMenuCanvas");
     Layouts::Load("MainMenu", canvas->node);
     Node::Create("MainMenuLogic")->AddComponent<MainMenuLogic>();

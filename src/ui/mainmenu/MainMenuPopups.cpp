@@ -140,10 +140,9 @@ BluePopupUIForWarnings* MainMenuLogic::ShowGeneralPopupForBans(const std::string
     // The server puts the kind of the ban before its reason: "Game" and then the text.
     const std::size_t kind = reason.find("Game");
     const std::string shown = kind == std::string::npos ? reason : reason.substr(kind + 4);
-    return ShowWarnings(
-        TextManager::GetLocalizedText(title), shown,
-        TextManager::GetLocalizedText("BANNED_GAME") + " \n" + TextManager::GetLocalizedText("REASON") + ":", "",
-        "OKAY");
+    std::string top = TextManager::GetLocalizedText("BANNED_GAME");
+    if (!shown.empty()) top += " \n" + TextManager::GetLocalizedText("REASON") + ":";
+    return ShowWarnings(TextManager::GetLocalizedText(title), shown, top, "", "OKAY");
 }
 BluePopupUIForWarnings* MainMenuLogic::ShowGeneralPopupForWarnings(const std::string& reason) {
     return ShowWarnings(TextManager::GetLocalizedText("YOU_RECEIVED_WARNING"), reason,

@@ -69,6 +69,7 @@ std::string WhyNot(const std::string& name, NameValidity validity) {
 
 void MainMenuWorlds::FindOwnComponents() {
     enterWorldInputField = FindComponent<InputField>("Contents/EnterWorld/Field");
+    enterWorldInputField->startsAnew = true;
     enterWorldInputField->longest = WorldNameChecker::maxWorldNameLength;
     enterWorldInputField->ended.Add(this, [this](const std::string& text) { FinishEntry(text); });
     // Players at a keyboard don't know that they have to finish the line.

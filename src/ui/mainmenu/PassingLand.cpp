@@ -32,7 +32,7 @@ std::uint32_t Chance(int column) {
 }
 int HeightAt(int column) {
     const auto x = float(column);
-    return int(std::floor(3 + 1.2f * std::sin(x * 0.23f) + 0.9f * std::sin(x * 0.11f + 2)));
+    return int(std::floor(2.6f + 1.2f * std::sin(x * 0.23f) + 0.9f * std::sin(x * 0.11f + 2)));
 }
 
 // The feet of somebody who hops up the steps and drops down them.
@@ -47,17 +47,13 @@ float FeetAt(float column) {
 }
 }  // namespace
 
-PassingLand* PassingLand::Create(const std::string& cameraName, Hour hour) {
-    Node* eye = Node::Create(cameraName);
-    eye->tag = "MainCamera";
-    PassingLand* land = Node::Create("Landscape")->AddComponent<PassingLand>();
+PassingLand* PassingLand::Create(Node* eye, Hour hour) {
+    PassingLand* land = eye->AddComponent<PassingLand>();
     land->camera = eye->AddComponent<Camera>();
     land->hour = hour;
-    for (std::size_t i = 0; i < land->layers.size(); i++) {
-        const Sprite* picture =
+    for (int i = 0; i < 5; i++)
+        land->layers[i] =
             Sprites::Find(fmt::format("backdrops/{}Background.{}", hour == Hour::Day ? "Forest" : "Evening", i));
-        if (picture) land->layers[i] = {picture, Sprites::Cut(*picture, {0, 0, picture->size.x, 1})};
-    }
     for (const char* name : thingNames) land->things.push_back(Sprites::Find(std::string("blocks/") + name));
     land->turf = Sprites::Find("blocks/SoilBlock.top");
     land->soil = Sprites::Find("blocks/SoilBlock");
@@ -75,7 +71,7 @@ void PassingLand::Update() {
     travelled += double(speed * Clock::deltaTime);
 }
 
-Color PassingLand::NearLight() const { return hour == Hour::Day ? Color::white : dusk; }
+Color PassingLand::NearLight() const { return hour == Hour::Day ? light : dusk * light; }
 
 void PassingLand::Draw(DrawList& list, const Camera& eye) {
     const Rect seen = eye.Visible();
@@ -86,19 +82,20 @@ void PassingLand::Draw(DrawList& list, const Camera& eye) {
 }
 
 void PassingLand::DrawDistance(DrawList& list, const Rect& seen) const {
-    for (std::size_t i = layers.size(); i-- > 0;) {
-        const auto& [picture, lowestRow] = layers[i];
+    for (int i = 4; i >= 0; i--) {
+        const Sprite* picture = layers[i];
         if (!picture) continue;
         const Vector2 size = picture->SizeInUnits();
         const float bottom = seen.Center().y - picture->pivot.y / picture->pixelsPerUnit;
-        const Vector2 times{seen.width / size.x, 1};
         const Vector2 move{float(std::fmod(travelled * layerSpeeds[i] / size.x, 1.0)), 0};
-        const SortKey key{0, distanceOrder - int(i)};
-        list.AddFlowing({.corner = {seen.x, bottom}, .right = {seen.width, 0}, .up = {0, size.y}}, *picture, times,
-                        move, key);
-        if (bottom > seen.y)
-            list.AddFlowing({.corner = {seen.x, seen.y}, .right = {seen.width, 0}, .up = {0, bottom - seen.y}},
-                            *lowestRow, times, move, key);
+        const SortKey key{0, distanceOrder - i};
+        Quad quad{.corner = {seen.x, bottom}, .right = {seen.width, 0}, .up = {0, size.y}, .tint = light};
+        list.AddFlowing(quad, *picture, {seen.width / size.x, 1}, move, key);
+        // Its lowest row goes on downward.
+        Sprite row = *picture;
+        row.place = {row.place.x, row.place.Top() - 1, row.place.width, 1};
+        quad.corner.y = seen.y, quad.up.y = bottom - seen.y;
+        if (quad.up.y > 0) list.AddFlowing(quad, row, {seen.width / size.x, 1}, move, key);
     }
 }
 
@@ -110,13 +107,13 @@ void PassingLand::DrawGround(DrawList& list, const Rect& seen) const {
         seen.x + std::round(float(first * double(tile) - travelled) * list.pixelsPerUnit) / list.pixelsPerUnit;
     for (int i = -2; float(i) * tile < seen.width + 2 * tile; i++) {
         const int column = first + i, height = HeightAt(column);
-        const Vector2 place{start + float(i) * tile, seen.y};
+        const Vector2 place{start + float(i) * tile, seen.y + groundAt * seen.height};
         const std::uint32_t chance = Chance(column);
         for (int row = 0; row < height; row++)
             list.Add(row == height - 1 ? *turf : *soil, place + Vector2{0, float(row) * tile}, {0, groundOrder}, look);
         const Vector2 top = place + Vector2{0, float(height) * tile};
         if (chance % 7 == 0)
-            DrawTree(list, top, 2 + int(chance / 7 % 3));
+            DrawTree(list, top, (hour == Hour::Day ? 2 : 1) + int(chance / 7 % 3));
         else if (const Sprite* thing = things[chance / 7 % things.size()]; thing && chance % 7 < 4)
             list.Add(*thing, top, {0, groundOrder}, look);
     }
@@ -135,8 +132,9 @@ void PassingLand::DrawRunner(DrawList& list, const Rect& seen) const {
     const float aside = seen.width * (hour == Hour::Day ? 0.3f : 0.12f);
     const auto column = float((travelled + double(aside)) / double(tile));
     const float stride = std::sin(column * 3 * std::numbers::pi_v<float>);
-    list.Add(*runner, {seen.x + aside, seen.y + (FeetAt(column) + 0.06f * std::abs(stride)) * tile}, {0, runnerOrder},
-             {.tint = Lerp(NearLight(), Color::white, 0.5f), .rotation = -3 + 3 * stride});
+    list.Add(*runner,
+             {seen.x + aside, seen.y + groundAt * seen.height + (FeetAt(column) + 0.06f * std::abs(stride)) * tile},
+             {0, runnerOrder}, {.tint = Lerp(NearLight(), Color::white, 0.5f), .rotation = -3 + 3 * stride});
 }
 
 void PassingLand::DrawSparks(DrawList& list, const Rect& seen) const {

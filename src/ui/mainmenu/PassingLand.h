@@ -1,6 +1,5 @@
 // The land behind the title and the main menu: it passes by, and somebody runs through it.
 #pragma once
-#include <array>
 #include <vector>
 
 #include "engine/draw/Drawable.h"
@@ -8,8 +7,12 @@
 class PassingLand : public Drawable {
 public:
     enum class Hour { Day, Evening };
-    // With the camera that shows it.
-    static PassingLand* Create(const std::string& cameraName, Hour hour);
+    // With the camera that shows it, at this node.
+    static PassingLand* Create(Node* eye, Hour hour);
+
+    Ref<Camera> camera;
+    Color light;         // over everything
+    float groundAt = 0;  // how much of the view lies below the ground's blocks, behind something else
 
     void Update() override;
     void Draw(DrawList& list, const Camera& camera) override;
@@ -22,12 +25,8 @@ private:
     void DrawRunner(DrawList& list, const Rect& seen) const;
     void DrawSparks(DrawList& list, const Rect& seen) const;  // pollen by day, fireflies in the evening
 
-    Ref<Camera> camera;
     Hour hour = Hour::Day;
-    struct Layer {
-        const Sprite *picture = nullptr, *lowestRow = nullptr;
-    };
-    std::array<Layer, 5> layers;  // the nearest first
+    const Sprite* layers[5]{};  // of what is far away, the nearest first
     std::vector<const Sprite*> things;
     const Sprite *turf = nullptr, *soil = nullptr, *trunk = nullptr, *leaves = nullptr, *runner = nullptr;
     // Both scenes show one journey.

@@ -1,8 +1,10 @@
 #include "net/client/startup/LoadingScreen.h"
 
 #include "base/Log.h"
+#include "config/Layers.h"
 #include "config/rules/WorldTypes.h"
 #include "config/text/TextManager.h"
+#include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
@@ -10,6 +12,7 @@
 #include "net/client/startup/TitleScreenLogic.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/mainmenu/PassingLand.h"
 
 using TextManager::GetLocalizedText;
 
@@ -21,11 +24,12 @@ LoadingScreen* LoadingScreen::Create() {
     LoadingScreen* screen = canvas->AddComponent<LoadingScreen>();
     const auto image = [&](const char* path) { return root->Find(path)->GetComponent<Image>(); };
     screen->veil = image("BlackVeil");
-    screen->picture = image("Background");
-    screen->clouds[0] = image("Background/Clouds1");
-    screen->clouds[1] = image("Background/Clouds2");
+    Node* eye = Node::Create("Picture", canvas);
+    eye->SetLayer(Layers::Curtain);
+    screen->picture = PassingLand::Create(eye, PassingLand::Hour::Day);
+    screen->picture->camera->layers = 1u << Layers::Curtain;
+    screen->picture->camera->depth = Canvas::cameraDepth + aboveScreens - 1;
     screen->panel = root->Find("Panel")->rectangle;
-    screen->figure = image("Panel/LoadingAnimation");
     screen->ring = image("Panel/LoadingRing");
     screen->label = root->Find("Panel/Label")->GetComponent<Label>();
     canvas->SetActive(false);
@@ -47,20 +51,20 @@ void LoadingScreen::ShowLoading(const std::string& text, const LoadingScreenCont
     if (!look.worldName.empty()) nextWorldName = look.worldName;
     isFullScreen = look.fullScreen;
     shownTime = 0;
-    panel->SetOffsets({0, look.offsetY}, {0, look.offsetY});
     SetText(text, true);
 
     const bool showPicture = look.fullScreen && !MustBeBlack();
     picture->node->SetActive(showPicture);
-    figure->node->SetActive(showPicture);
     ring->node->SetActive(!showPicture);
+    const float height = showPicture ? 0.7f : 0.5f;  // in the picture's sky
+    panel->SetAnchors({0, height}, {1, height});
+    panel->SetAnchoredPosition({0, showPicture ? 0 : look.offsetY});
     veil->node->SetActive(look.fullScreen ? !showPicture : look.showBlackVeil || veil->node->IsActiveSelf());
     veil->SetAlpha(look.fullScreen ? 1 : 0.75f);
     if (!showPicture) return;
     const WorldType next = ConfigData::GetWorldTypeByWorldName(nextWorldName);
     const bool isStory = next == WorldType::LoreWorld || next == WorldType::LoreWorld2;
-    picture->color = isStory ? Color::FromBytes(0x63, 0xC8, 0x77) : Color::FromBytes(0x5F, 0xA8, 0xD8);
-    for (const auto& cloud : clouds) cloud->color = isStory ? Color::FromBytes(0x96, 0xDC, 0x78, 0x19) : Color::white;
+    picture->light = isStory ? Color::FromBytes(0x63, 0xC8, 0x77) : Color::white;
 }
 
 void LoadingScreen::SetText(const std::string& text, bool addDots) {
@@ -86,10 +90,6 @@ void LoadingScreen::LoadScene(const std::string& sceneName) {
 void LoadingScreen::Update() {
     shownTime += Clock::unscaledDeltaTime;
     ring->node->SetLocalRotation(std::fmod(shownTime * -200, 360.0f));
-    const float hop = std::abs(std::sin(shownTime * 5));
-    figure->GetRectangle()->SetAnchoredPosition({0, 80 + hop * 40});
-    for (int i = 0; i < 2; i++)
-        clouds[i]->GetRectangle()->SetAnchoredPosition({std::sin(shownTime * 0.2f + float(i) * 2) * 60, 0});
     if (IsSceneLoading()) ShowProgress();
     if (hasDots) label->ShowFirst(label->CharacterCount() - 2 + int(shownTime * 4) % 3);
 }

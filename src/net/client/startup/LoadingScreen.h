@@ -1,10 +1,12 @@
-// The curtain itself: a sky with clouds over the whole screen, or a veil with a spinning ring. One lives for the whole
-// run; others use LoadingScreenController.
+// The curtain itself: the land of the title over the whole screen, or a veil with a spinning ring. One lives for the
+// whole run; others use LoadingScreenController.
 #pragma once
 #include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "net/client/LoadingScreenController.h"
+
+class PassingLand;
 
 class LoadingScreen : public Component {
 public:
@@ -26,7 +28,8 @@ private:
     bool MustBeBlack() const;
 
     Ref<Label> label;
-    Ref<Image> veil, picture, figure, ring, clouds[2];
+    Ref<PassingLand> picture;
+    Ref<Image> veil, ring;
     Ref<Rectangle> panel;
     std::string currentText, nextWorldName;
     bool isFullScreen = false, hasDots = true;

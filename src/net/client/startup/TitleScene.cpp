@@ -25,7 +25,9 @@ void LetNameFall(Node* logo) {
 
 void BuildTitleScene() {
     Node::Create("TitleUpdater")->AddComponent<Updater>();
-    PassingLand::Create("Title Main Camera", PassingLand::Hour::Day);
+    Node* eye = Node::Create("Title Main Camera");
+    eye->tag = "MainCamera";
+    PassingLand::Create(eye, PassingLand::Hour::Day);
     Node* screen = Layouts::Load("TitleScreen", Canvas::Create("TitleCanvas")->node);
     LetNameFall(screen->Find("Logo"));
     Node::Create("TitleScreenLogic")->AddComponent<TitleScreenLogic>();

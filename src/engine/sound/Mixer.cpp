@@ -1,0 +1,156 @@
+#include "engine/sound/Mixer.h"
+
+#include <SDL.h>
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <mutex>
+
+#include "base/Log.h"
+#include "engine/sound/Sound.h"
+
+namespace {
+constexpr float shortest = 0.005f;  // of any change, in seconds: a jump would be heard as a click
+
+// A factor on its way to another.
+struct Fade {
+    float now = 1, target = 1, step = 0;
+    int left = 0;  // frames
+    void To(float newTarget, float seconds) {
+        target = newTarget;
+        left = std::max(1, int(std::max(seconds, shortest) * Mixer::rate));
+        step = (target - now) / float(left);
+    }
+    float Next() {
+        if (left > 0) now = --left == 0 ? target : now + step;
+        return now;
+    }
+};
+
+struct Playing {
+    const Sound* sound = nullptr;
+    Mixer::Voice id = 0;
+    Mixer::Settings settings;
+    double at = 0;  // frames
+    Fade volume;
+    bool isEnding = false;
+};
+
+std::mutex mutex;  // for all below: the device's thread mixes while the game's changes
+std::array<Playing, 64> voices;
+std::array<Fade, 3> groups, switches;
+Mixer::Voice lastVoice = 0;
+SDL_AudioDeviceID device = 0;
+
+Playing* Find(Mixer::Voice id) {
+    for (Playing& voice : voices)
+        if (id && voice.sound && voice.id == id) return &voice;
+    return nullptr;
+}
+
+float ToFactor(float decibels) { return decibels <= Mixer::silence ? 0 : std::pow(10.0f, decibels / 20); }
+
+// Adds one voice; `loudness` holds its group's for every frame.
+void Add(Playing& voice, float* stereo, int frames, const float* loudness) {
+    const Sound& sound = *voice.sound;
+    const double length = double(sound.Frames()), step = double(voice.settings.pitch) * sound.rate / Mixer::rate;
+    const float left = std::min(1.0f, 1 - voice.settings.pan), right = std::min(1.0f, 1 + voice.settings.pan);
+    const auto channels = std::size_t(sound.channels), other = channels - 1;  // one alone is heard on both sides
+    for (int i = 0; i < frames; i++) {
+        if (voice.at >= length) {
+            if (!voice.settings.loop) break;
+            voice.at = std::fmod(voice.at, length);
+        }
+        const auto here = std::size_t(voice.at);
+        const std::size_t next = here + 1 < sound.Frames() ? here + 1 : voice.settings.loop ? 0 : here;
+        const auto part = float(voice.at - double(here));
+        const auto sample = [&](std::size_t channel) {
+            const float a = sound.samples[here * channels + channel], b = sound.samples[next * channels + channel];
+            return a + (b - a) * part;
+        };
+        const float factor = voice.volume.Next() * loudness[i];
+        stereo[i * 2] += sample(0) * factor * left;
+        stereo[i * 2 + 1] += sample(other) * factor * right;
+        voice.at += step;
+    }
+    const bool isOver = voice.at >= length && !voice.settings.loop;
+    if (isOver || (voice.isEnding && voice.volume.left == 0)) voice.sound = nullptr;
+}
+}  // namespace
+
+void Mixer::Open(bool isHeard) {
+    const auto open = [](const char* driver) {
+        if (SDL_AudioInit(driver) != 0) return false;
+        SDL_AudioSpec wanted{};
+        wanted.freq = rate, wanted.format = AUDIO_F32SYS, wanted.channels = 2, wanted.samples = 512;
+        wanted.callback = [](void*, Uint8* out, int bytes) {
+            Mix(reinterpret_cast<float*>(out), bytes / int(2 * sizeof(float)));
+        };
+        device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+        if (!device) SDL_AudioQuit();
+        return device != 0;
+    };
+    if (!(isHeard && open(nullptr)) && !open("dummy")) return LogWarning("no sound: {}", SDL_GetError());
+    SDL_PauseAudioDevice(device, 0);
+}
+
+void Mixer::Close() {
+    if (!device) return;
+    SDL_CloseAudioDevice(device);
+    SDL_AudioQuit();
+    device = 0;
+}
+
+void Mixer::SetVolume(SoundGroup group, float decibels, float seconds) {
+    const std::lock_guard lock(mutex);
+    groups[std::size_t(group)].To(ToFactor(decibels), seconds);
+}
+float Mixer::Volume(SoundGroup group) {
+    const std::lock_guard lock(mutex);
+    const float factor = groups[std::size_t(group)].now;
+    return factor <= 0 ? silence : std::max(silence, 20 * std::log10(factor));
+}
+void Mixer::Mute(SoundGroup group, bool isMuted) {
+    const std::lock_guard lock(mutex);
+    switches[std::size_t(group)].To(isMuted ? 0 : 1, 0);
+}
+
+Mixer::Voice Mixer::Play(const Sound& sound, const Settings& settings) {
+    const std::lock_guard lock(mutex);
+    const auto free = std::find_if(voices.begin(), voices.end(), [](const Playing& voice) { return !voice.sound; });
+    if (free == voices.end() || sound.samples.empty()) return 0;
+    *free = {.sound = &sound, .id = ++lastVoice, .settings = settings};
+    free->volume.now = free->volume.target = settings.volume;
+    return lastVoice;
+}
+void Mixer::Change(Voice voice, const Settings& settings) {
+    const std::lock_guard lock(mutex);
+    Playing* playing = Find(voice);
+    if (!playing || playing->isEnding) return;
+    if (settings.volume != playing->volume.target) playing->volume.To(settings.volume, 0);
+    playing->settings = settings;
+}
+void Mixer::Stop(Voice voice) {
+    const std::lock_guard lock(mutex);
+    if (Playing* playing = Find(voice)) playing->volume.To(0, 0), playing->isEnding = true;
+}
+bool Mixer::IsPlaying(Voice voice) {
+    const std::lock_guard lock(mutex);
+    const Playing* playing = Find(voice);
+    return playing && !playing->isEnding;
+}
+
+void Mixer::Mix(float* stereo, int frames) {
+    constexpr int most = 256;  // at once
+    const std::lock_guard lock(mutex);
+    std::fill(stereo, stereo + frames * 2, 0.0f);
+    for (; frames > 0; stereo += most * 2, frames -= most) {
+        const int count = std::min(frames, most);
+        float loudness[3][most];
+        for (std::size_t group = 0; group < 3; group++)
+            for (int i = 0; i < count; i++) loudness[group][i] = groups[group].Next() * switches[group].Next();
+        for (Playing& voice : voices)
+            if (voice.sound) Add(voice, stereo, count, loudness[std::size_t(voice.settings.group)]);
+        for (int i = 0; i < count * 2; i++) stereo[i] = std::clamp(stereo[i], -1.0f, 1.0f);
+    }
+}

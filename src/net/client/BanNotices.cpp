@@ -1,0 +1,84 @@
+#include "net/client/BanNotices.h"
+
+#include <cmath>
+
+#include "base/Log.h"
+#include "base/Text.h"
+#include "config/text/TextManager.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/NetworkClient.h"
+#include "net/requests/NetStrings.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/mainmenu/MainMenuLogic.h"
+
+namespace {
+using TextManager::GetLocalizedText;
+
+// The keys "BANNED" and "BANNED_WORLD" have a form for each length.
+std::string LengthOfBan(const std::string& key, TimeSpan left) {
+    const auto text = [&](const char* unit, std::initializer_list<int> numbers) {
+        std::vector<std::string> values;
+        for (const int number : numbers) values.push_back(std::to_string(number));
+        return FillIn(GetLocalizedText(key + unit), values);
+    };
+    if (left <= TimeSpan()) return GetLocalizedText("BANNED");  // it ends now, or nobody said when
+    if (left.Days() != 0 || (left.Hours() < 1 && left.Minutes() < 1))
+        return text("_FOR_DAYS", {int(std::ceil(left.TotalDays()))});
+    if (left.Hours() > 1) return text("_FOR_HOURS_AND_MINUTES", {left.Hours(), left.Minutes()});
+    return text("_FOR_MINUTES", {int(std::ceil(left.TotalMinutes()))});
+}
+
+void ShowKickOrBan(const BSONObject& message) {
+    enum { Kicked, Banned };
+    const BSONValue* kind = message.Find("BPl");
+    if (!kind) return;
+    MainMenuLogic* menu = MainMenuLogic::GetInstance();
+    const auto say = [menu](const char* title, const char* text) {
+        menu->ShowGeneralPopup(title, title, text, "OK", "", PopupMode::JustClose);
+    };
+    if (kind->int32Value() == Kicked) return say("KICKED", "KICKED_FROM_THE_WORLD");
+    if (kind->int32Value() != Banned) return;
+    const BSONValue* state = message.Find("BanState");
+    if (state && state->stringValue() == "World") return say("BANNED", "BANNED_FROM_THE_WORLD");
+    const BSONValue* reason = message.Find("BanFromGameReasonValue");
+    const DateTime end = DateTime::FromTicks(message[NetStrings::Timestamp].int64Value());
+    menu->ShowGeneralPopupForBans(LengthOfBan("BANNED", end - BrindleTime::Get()), reason ? reason->stringValue() : "");
+}
+
+Routine WhenMainMenuIsThere(std::function<void()> show) {
+    const auto isThere = [] {
+        const MainMenuLogic* menu = MainMenuLogic::GetInstance();
+        return menu && menu->GetCurrentMenu() != Screen::None;
+    };
+    while (!isThere()) {
+        co_await Wait::NextFrame();
+    }
+    show();
+}
+void ShowInMainMenu(std::function<void()> show) {
+    if (NetworkClient* client = ControllerHelper::networkClient)
+        client->StartRoutine(WhenMainMenuIsThere(std::move(show)));
+}
+}  // namespace
+
+void BanNotices::ShowKickOrBanInMainMenu(const BSONObject& message) {
+    ShowInMainMenu([message] { ShowKickOrBan(message); });
+}
+void BanNotices::ShowGameBanInMainMenu() { ShowInMainMenu(ShowUniversalBanMessage); }
+
+void BanNotices::ShowUniversalBanMessage() {
+    const PlayerData* player = StaticPlayer::playerData;
+    if (!player) return;
+    MainMenuLogic::GetInstance()->ShowGeneralPopupForBans(
+        LengthOfBan("BANNED", player->banEndDate - BrindleTime::Get()), player->banUniversalReason);
+}
+
+void BanNotices::ShowWorldBanMessageAfterTryingToJoinWorld() {
+    const PlayerData* player = StaticPlayer::playerData;
+    if (!player) return;
+    MainMenuLogic::GetInstance()->ShowGeneralPopup("BANNED", "BANNED",
+                                                   LengthOfBan("BANNED_WORLD", player->banEndDate - BrindleTime::Get()),
+                                                   "OK", "", PopupMode::JustClose);
+}

@@ -1,0 +1,38 @@
+// A sign at the top of the world that counts down to a break of the servers. It stays until the player leaves.
+#include "base/Text.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "net/transport/AsynchronousClient.h"
+#include "net/transport/BrindleTime.h"
+#include "ui/framework/BaseMenuUI.h"
+
+namespace {
+class MaintenanceBreakUI : public BaseMenuUI {
+public:
+    void SetLocalizedTexts() override { SetLabel("Sign/Title", TextManager::GetLocalizedText("MAINTENANCE_BREAK")); }
+    void SetupMenu(int, int) override {
+        const float scale = globalScaleFactor();
+        node->rectangle->Fill();
+        sign = FindGameObject("Sign")->rectangle;
+        sign->node->SetLocalScale({scale, scale});
+        sign->SetAnchoredPosition(above);
+    }
+    bool IsPartOfMenuStack() const override { return false; }
+    void SetPlayerMenuStatusIcon(bool) override {}
+    void OnMisclick() override {}
+    Routine DoShowAnimation(bool) override {
+        co_await Wait::NextFrame();
+        menuTween = Tweens::AnchoredPosition(sign, {}, 0.3f);
+    }
+    void Update() override {
+        const TimeSpan left = std::max(AsynchronousClient::maintenanceStartTime - BrindleTime::Get(), TimeSpan());
+        SetLabel("Sign/Counter", FillIn(TextManager::GetLocalizedText("STARTING_IN_X"),
+                                        {TextManager::ParseTimespan(left, 2, true, true, true, true)}));
+    }
+
+private:
+    static constexpr Vector2 above{0, 320};
+    Ref<Rectangle> sign;
+};
+const ScreenMaker<MaintenanceBreakUI> maker{Screen::MaintenanceBreakUI};
+}  // namespace

@@ -1,0 +1,67 @@
+#include <gtest/gtest.h>
+
+#include "audio/SoundTable.h"
+#include "base/Files.h"
+#include "base/Log.h"
+#include "config/CardTypes.h"
+#include "config/EnemyTypes.h"
+#include "engine/sound/Mixer.h"
+#include "engine/sound/Sound.h"
+#include "world/model/BlockType.h"
+#include "world/model/WorldEnums.h"
+
+namespace {
+const Sound* AnySound(const std::string& name) {
+    static std::map<std::string, Sound> made;
+    Sound& sound = made[name];
+    sound.name = name;
+    return &sound;
+}
+std::string ClipOf(const std::vector<SoundKind>& kinds, SoundType type, SoundKey by, int key) {
+    const SoundKind::Choice* choice = kinds[std::size_t(type)].Find(by, key);
+    return choice ? choice->clips[0]->name : "";
+}
+}  // namespace
+
+TEST(SoundKinds, TheTableIsWholeAndEveryKeyFindsItsClip) {
+    int warnings = 0;
+    ListenToLog([&](LogLevel, const std::string&) { warnings++; });
+    const auto kinds = ReadSoundKinds(ReadTextFile(SOURCE_DIR "/assets/sounds/kinds.txt").value_or(""), AnySound);
+    ListenToLog({});
+    EXPECT_EQ(warnings, 0);
+    for (std::size_t i = 0; i < kinds.size(); i++) EXPECT_FALSE(kinds[i].choices.empty()) << i;
+
+    const struct {
+        SoundType type;
+        SoundKey by;
+        int key;
+        const char* clip;
+    } cases[] = {
+        {SoundType::PlayerStep, SoundKey::Material, int(BlockMaterialClass::Wood), "step_wood1"},
+        {SoundType::PlayerStep, SoundKey::Material, int(BlockMaterialClass::Cow), "step_generic1"},
+        {SoundType::PlayerStep, SoundKey::Block, 0, ""},  // it goes by material
+        {SoundType::PlayerHit, SoundKey::Block, int(BlockType::SoilBlock), "swing_sword1"},
+        {SoundType::ActivateBlock, SoundKey::Block, int(BlockType::SoilBlock), ""},
+        {SoundType::PlayerWings, SoundKey::Block, int(BlockType::WingsDemon), "wing_flap1"},
+        {SoundType::PlayerWings, SoundKey::Block, int(BlockType::WingsIonThrusters), "ion_thruster"},
+        {SoundType::GotHitFromBlock, SoundKey::Block, int(BlockType::AcidFall), "drown"},
+        {SoundType::AIEnemySelfDestruction, SoundKey::Enemy, int(AIEnemyType::Gassy), "Mining_gassy_explode"},
+        {SoundType::CardPackCardReveal, SoundKey::Rarity, int(CardRarity::Uncommon), "flip_card"},
+        {SoundType::ButtonClick, SoundKey::Block, int(BlockType::SoilBlock), "click1"},
+    };
+    for (const auto& each : cases) EXPECT_EQ(ClipOf(kinds, each.type, each.by, each.key), each.clip) << int(each.type);
+    EXPECT_EQ(kinds[std::size_t(SoundType::PlayerStep)].Find(SoundKey::Material, 0)->clips.size(), 5u);
+    EXPECT_EQ(
+        kinds[std::size_t(SoundType::GotHitFromAIEnemy)].Find(SoundKey::Enemy, int(AIEnemyType::LaboratoryBoss))->reach,
+        Fake3DAudioDistance::Long);
+}
+
+TEST(SoundKinds, OneThatSoundsTooOftenWaits) {
+    SoundKind kind;
+    kind.canPlaySoundTime = 0.5, kind.lastTime = 1;
+    EXPECT_FALSE(kind.CanPlaySound(1.25));
+    EXPECT_TRUE(kind.CanPlaySound(1.5));
+    EXPECT_FALSE(kind.CanPlaySound(1.75));
+    kind.canPlaySoundTime = 0;
+    EXPECT_TRUE(kind.CanPlaySound(1.75) && kind.CanPlaySound(1.75));
+}

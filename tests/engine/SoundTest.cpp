@@ -1,0 +1,71 @@
+#include <gtest/gtest.h>
+
+#include "base/Files.h"
+#include "engine/sound/Mixer.h"
+#include "engine/sound/Sound.h"
+
+namespace {
+// Mixes so many frames, and tells the loudest on the left and on the right.
+std::pair<float, float> Hear(int frames) {
+    std::vector<float> mixed(std::size_t(frames) * 2);
+    Mixer::Mix(mixed.data(), frames);
+    float left = 0, right = 0;
+    for (std::size_t i = 0; i < mixed.size(); i += 2)
+        left = std::max(left, std::abs(mixed[i])), right = std::max(right, std::abs(mixed[i + 1]));
+    return {left, right};
+}
+const Sound& Tone() {
+    static const Sound tone{.name = "tone", .samples = std::vector<float>(44100, 0.5f)};
+    return tone;
+}
+}  // namespace
+
+TEST(Mixer, PlaysUntilTheEndAndOnTheWantedSide) {
+    const Mixer::Voice voice = Mixer::Play(Tone(), {.volume = 0.5f, .pitch = 2, .pan = 1});
+    const auto [left, right] = Hear(1000);
+    EXPECT_FLOAT_EQ(left, 0);
+    EXPECT_FLOAT_EQ(right, 0.25f);
+    EXPECT_TRUE(Mixer::IsPlaying(voice));
+    Hear(22050);  // at twice the speed it takes half a second
+    EXPECT_FALSE(Mixer::IsPlaying(voice));
+    EXPECT_FLOAT_EQ(Hear(100).second, 0);
+}
+
+TEST(Mixer, LoopsGoOnUntilTheyAreStopped) {
+    const Mixer::Voice voice = Mixer::Play(Tone(), {.loop = true});
+    Hear(100000);
+    EXPECT_TRUE(Mixer::IsPlaying(voice));
+    Mixer::Stop(voice);
+    EXPECT_FALSE(Mixer::IsPlaying(voice));
+    Hear(1000);
+    EXPECT_FLOAT_EQ(Hear(100).first, 0);
+}
+
+TEST(Mixer, GroupsFadeAndFallSilentApart) {
+    const Mixer::Voice music = Mixer::Play(Tone(), {.group = SoundGroup::Music, .loop = true});
+    Mixer::SetVolume(SoundGroup::Music, Mixer::silence, 0.5f);
+    EXPECT_NEAR(Hear(11025).first, 0.5f, 0.01f);
+    EXPECT_NEAR(Mixer::Volume(SoundGroup::Music), -6, 0.2f);
+    Hear(11025);
+    EXPECT_FLOAT_EQ(Hear(100).first, 0);
+    EXPECT_FLOAT_EQ(Mixer::Volume(SoundGroup::Music), Mixer::silence);
+    Mixer::SetVolume(SoundGroup::Music, 0);
+    Mixer::Mute(SoundGroup::Music, true);
+    Hear(1000);
+    EXPECT_FLOAT_EQ(Hear(100).first, 0);
+    Mixer::Mute(SoundGroup::Music, false);
+    Hear(1000);
+    EXPECT_FLOAT_EQ(Hear(100).first, 0.5f);
+    Mixer::Stop(music);
+    Hear(1000);
+}
+
+TEST(Sounds, FilesAreReadAndBrokenOnesRefused) {
+    const auto file = ReadBinaryFile(ASSETS "/audio/SFX/click1.ogg");
+    ASSERT_TRUE(file);
+    const Sound click = Sounds::Decode(*file);
+    EXPECT_EQ(click.rate, 44100);
+    EXPECT_NEAR(click.Seconds(), 0.045f, 0.01f);
+    for (const std::size_t length : {std::size_t(0), std::size_t(100), file->size() / 3})
+        EXPECT_ANY_THROW(Sounds::Decode({file->begin(), file->begin() + std::ptrdiff_t(length)})) << length;
+}

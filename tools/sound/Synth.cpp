@@ -1,0 +1,113 @@
+#include "Synth.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <numbers>
+#include <sstream>
+#include <stdexcept>
+
+namespace {
+constexpr float tau = 2 * std::numbers::pi_v<float>;
+
+// "400>900", or one number for both.
+void ReadRange(std::istringstream& words, float& from, float& to) {
+    std::string text;
+    if (!(words >> text)) throw std::runtime_error("a number is missing");
+    const std::size_t sign = text.find('>');
+    from = std::stof(text);
+    to = sign == std::string::npos ? from : std::stof(text.substr(sign + 1));
+}
+
+float WaveAt(Layer::Wave wave, float phase) {
+    switch (wave) {
+        case Layer::Wave::Sine: return std::sin(phase * tau);
+        case Layer::Wave::Triangle: return 1 - 4 * std::abs(phase - 0.5f);
+        case Layer::Wave::Square: return phase < 0.5f ? 0.7f : -0.7f;
+        case Layer::Wave::Saw: return 1 - 2 * phase;
+        case Layer::Wave::Noise: return 0;
+    }
+    return 0;
+}
+}  // namespace
+
+Layer ReadLayer(const std::string& text) {
+    static const std::map<std::string, Layer::Wave> waves = {{"sine", Layer::Wave::Sine},
+                                                             {"triangle", Layer::Wave::Triangle},
+                                                             {"square", Layer::Wave::Square},
+                                                             {"saw", Layer::Wave::Saw},
+                                                             {"noise", Layer::Wave::Noise}};
+    std::istringstream words(text);
+    std::string word;
+    words >> word;
+    const auto wave = waves.find(word);
+    if (wave == waves.end()) throw std::runtime_error("there is no wave \"" + word + "\"");
+    Layer layer{.wave = wave->second};
+    if (layer.wave != Layer::Wave::Noise) ReadRange(words, layer.from, layer.to);
+    if (!(words >> layer.length)) throw std::runtime_error("how long does it last?");
+    while (words >> word) {
+        if (word == "at")
+            words >> layer.start;
+        else if (word == "loud")
+            words >> layer.loudness;
+        else if (word == "attack")
+            words >> layer.attack;
+        else if (word == "low")
+            ReadRange(words, layer.lowFrom, layer.lowTo);
+        else if (word == "high")
+            words >> layer.high;
+        else if (word == "held")
+            layer.isHeld = true;
+        else
+            throw std::runtime_error("what is \"" + word + "\"?");
+        if (!words) throw std::runtime_error("a number is missing after \"" + word + "\"");
+    }
+    return layer;
+}
+
+void Vary(Layer& layer, std::mt19937& random) {
+    const auto factor = [&](float most) { return std::uniform_real_distribution<float>(1 - most, 1 + most)(random); };
+    const float pitch = factor(0.08f), tone = factor(0.2f);
+    layer.from *= pitch, layer.to *= pitch;
+    layer.lowFrom *= tone, layer.lowTo *= tone;
+    layer.length *= factor(0.15f);
+    layer.loudness *= factor(0.12f);
+}
+
+void Add(const Layer& layer, Samples& samples, std::mt19937& random) {
+    const auto first = std::size_t(layer.start * sampleRate), count = std::size_t(layer.length * sampleRate);
+    samples.resize(std::max(samples.size(), first + count));
+    std::uniform_real_distribution<float> noise(-1, 1);
+    float phase = 0, low = 0, lower = 0, slow = 0;
+    for (std::size_t i = 0; i < count; i++) {
+        const float part = float(i) / float(count), time = float(i) / sampleRate;
+        phase += layer.from * std::pow(layer.to / layer.from, part) / sampleRate;
+        phase -= std::floor(phase);
+        const float wave = layer.wave == Layer::Wave::Noise ? noise(random) : WaveAt(layer.wave, phase);
+        // Two soft filters in a row, and one that takes the depths away.
+        const float cutoff = layer.lowFrom * std::pow(layer.lowTo / layer.lowFrom, part);
+        const float open = 1 - std::exp(-tau * cutoff / sampleRate);
+        low += (wave - low) * open;
+        lower += (low - lower) * open;
+        slow += (lower - slow) * (1 - std::exp(-tau * layer.high / sampleRate));
+        const float rise = std::min(1.0f, time / layer.attack), fall = layer.isHeld ? 1 : std::exp(-4.6f * part);
+        const float end = std::min(1.0f, (1 - part) * layer.length / 0.004f);
+        samples[first + i] += (layer.high > 0 ? lower - slow : lower) * rise * fall * end * layer.loudness;
+    }
+}
+
+// That of the loudest twentieth of a second, for so short a time is enough to hear it.
+void Level(Samples& samples, float loudness) {
+    constexpr std::size_t window = sampleRate / 20;
+    constexpr float peak = 0.9f;
+    float highest = 0, loudest = 0;
+    for (std::size_t from = 0; from < samples.size(); from += window) {
+        float sum = 0;
+        for (std::size_t i = from; i < std::min(from + window, samples.size()); i++)
+            sum += samples[i] * samples[i], highest = std::max(highest, std::abs(samples[i]));
+        loudest = std::max(loudest, std::sqrt(sum / float(window)));
+    }
+    if (loudest <= 0) return;
+    const float factor = std::min(loudness / loudest, peak / highest);
+    for (float& sample : samples) sample *= factor;
+}
