@@ -1,18 +1,24 @@
-// The standard library's headers that nearly every source needs.
+// The standard library's headers that nearly every source needs, or that take long to read.
 #pragma once
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <coroutine>
 #include <cstdint>
+#include <deque>
+#include <filesystem>
 #include <fmt/format.h>
 #include <functional>
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 #include <unordered_set>
 #include <utility>
+#include <variant>
 #include <vector>

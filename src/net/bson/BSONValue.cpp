@@ -46,6 +46,23 @@ std::string WithoutTrailingZeros(std::string text) {
 }
 }  // namespace
 
+// Out of the header: what a variant of ten kinds needs takes the compiler long, and nearly every source includes it.
+BSONValue::BSONValue() = default;
+BSONValue::BSONValue(const BSONValue&) = default;
+BSONValue::BSONValue(BSONValue&&) noexcept = default;
+BSONValue& BSONValue::operator=(const BSONValue&) = default;
+BSONValue& BSONValue::operator=(BSONValue&&) noexcept = default;
+BSONValue::~BSONValue() = default;
+
+BSONValue::BSONValue(double value) : value(value) {}
+BSONValue::BSONValue(std::int32_t value) : value(value) {}
+BSONValue::BSONValue(std::int64_t value) : value(value) {}
+BSONValue::BSONValue(bool value) : value(value) {}
+BSONValue::BSONValue(DateTime value) : value(value) {}
+BSONValue::BSONValue(std::string text) : value(std::move(text)) {}
+BSONValue::BSONValue(std::string_view text) : value(std::string(text)) {}
+BSONValue::BSONValue(const char* text) : value(std::string(text)) {}
+BSONValue::BSONValue(ByteArray bytes) : value(std::make_shared<const ByteArray>(std::move(bytes))) {}
 BSONValue::BSONValue(const std::vector<std::int32_t>& list) : value(std::make_shared<List>(list)) {}
 BSONValue::BSONValue(const std::vector<std::int64_t>& list) : value(std::make_shared<List>(list)) {}
 BSONValue::BSONValue(const std::vector<std::string>& list)

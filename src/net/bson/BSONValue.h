@@ -25,16 +25,21 @@ class BSONValue {
 public:
     enum class ValueType { Double, String, Array, Binary, Boolean, UTCDateTime, None, Int32, Int64, Object };
 
-    BSONValue() = default;
-    BSONValue(double value) : value(value) {}
-    BSONValue(std::int32_t value) : value(value) {}
-    BSONValue(std::int64_t value) : value(value) {}
-    BSONValue(bool value) : value(value) {}
-    BSONValue(DateTime value) : value(value) {}
-    BSONValue(std::string text) : value(std::move(text)) {}
-    BSONValue(std::string_view text) : value(std::string(text)) {}
-    BSONValue(const char* text) : value(std::string(text)) {}
-    BSONValue(ByteArray bytes) : value(std::make_shared<const ByteArray>(std::move(bytes))) {}
+    BSONValue();
+    BSONValue(const BSONValue&);
+    BSONValue(BSONValue&&) noexcept;
+    BSONValue& operator=(const BSONValue&);
+    BSONValue& operator=(BSONValue&&) noexcept;
+    ~BSONValue();
+    BSONValue(double value);
+    BSONValue(std::int32_t value);
+    BSONValue(std::int64_t value);
+    BSONValue(bool value);
+    BSONValue(DateTime value);
+    BSONValue(std::string text);
+    BSONValue(std::string_view text);
+    BSONValue(const char* text);
+    BSONValue(ByteArray bytes);
     BSONValue(const std::vector<std::int32_t>& list);
     BSONValue(const std::vector<std::int64_t>& list);
     BSONValue(const std::vector<std::string>& list);
@@ -42,7 +47,7 @@ public:
     template <class E>
     requires std::is_enum_v<E> BSONValue(E value) : BSONValue(std::int32_t(value)) {}
     BSONValue(std::uint32_t) = delete;  // say which kind it shall be
-    BSONValue(float value) : value(double(value)) {}
+    BSONValue(float value) : BSONValue(double(value)) {}
 
     ValueType valueType() const;
     bool isNone() const { return valueType() == ValueType::None; }
