@@ -1,5 +1,6 @@
 #include "config/Economy.h"
 
+#include "data/IapItems.h"
 #include "data/ItemPacks.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
@@ -25,3 +26,7 @@ bool ConfigData::IsRebuyItemPack(const ItemPack& pack) {
 }
 
 bool ConfigData::ShouldHideFTUESoldItemIDAfterSold(FTUESoldItemID offer) { return offer == FTUESoldItemID::FishingKit; }
+
+bool ConfigData::IsIAPItemRediDores(iapId product) {
+    return product >= iapId::RediDore01 && product <= iapId::RediDore04;
+}

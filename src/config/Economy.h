@@ -10,6 +10,7 @@
 struct ItemPack;
 enum class FTUESoldItemID : std::int32_t;
 enum class Gender : std::int32_t;
+enum class iapId : std::uint8_t;
 
 namespace ConfigData {
 inline constexpr float auctionCurrentCommission = 0.1f;  // the auction house's share of a sale
@@ -48,4 +49,5 @@ std::vector<NewPlayerInventoryItem> GetNewPlayerInventoryItems(Gender gender);
 // --- The shop
 bool IsRebuyItemPack(const ItemPack& pack);  // offered again right after it was opened
 bool ShouldHideFTUESoldItemIDAfterSold(FTUESoldItemID offer);
+bool IsIAPItemRediDores(iapId product);  // byte coins
 }  // namespace ConfigData

@@ -82,6 +82,7 @@ TEST(TextFormats, ShowTimesNumbersAndOrders) {
 }
 
 TEST(TextFormats, LengthsOfTimeShowWhatCounts) {
+    InitLocalizedEntries({});  // keys stand for their texts
     const std::pair<std::string, std::string> cases[] = {
         {ParseTimespan(Span(1, 0, 0, 0), 2, true, true, true, true), "1d 0h"},
         {ParseTimespan(Span(1, 5, 0, 0), 1, true, true, true, true), "1 DAY"},

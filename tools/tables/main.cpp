@@ -7,48 +7,14 @@
 // The others stand in TABLES as the client reads them, save for two things: "@SoilBlock" means the kind's number, and
 // lines that begin with // are remarks.
 #include <cstdio>
-#include <set>
 
 #include "Kinds.h"
+#include "Names.h"
 #include "base/Files.h"
 #include "base/Text.h"
 #include "engine/draw/Picture.h"
 
 namespace {
-// "HatCapBlue" is a blue cap: colours come first, and the family's word goes or moves behind.
-std::string NameFromWords(std::string_view type) {
-    static const std::set<std::string, std::less<>> colors = {
-        "Black", "White", "Grey",  "Red",    "Orange", "Yellow", "Green",  "Blue", "LightBlue", "Purple",
-        "Pink",  "Brown", "Beige", "Golden", "Gold",   "Silver", "Bronze", "Cyan", "Turquoise", "Violet"};
-    static const std::set<std::string, std::less<>> spoken = {"Weapon", "Consumable", "Backhand", "Back", "Item"};
-    static const std::set<std::string, std::less<>> movedBehind = {
-        "Hat",    "Mask",  "Hair",   "Shirt", "Pants", "Shoes", "Glasses", "Beard", "Cape",     "Coat",     "Dress",
-        "Gloves", "Glove", "Suit",   "Wings", "Tail",  "Skirt", "Jacket",  "Gun",   "Sword",    "Overalls", "Scarf",
-        "Tights", "Orb",   "Potion", "Shard", "Lure",  "Lock",  "Pennant", "Tile",  "Wallpaper"};
-    static const std::set<std::string, std::less<>> complete = {
-        "Cap",      "Boots",   "Sneakers", "Jeans",   "Shorts",   "Helmet",  "Crown",   "Fedora", "Hoodie", "Sandals",
-        "Slippers", "Beret",   "Sombrero", "Stetson", "Headband", "Woolcap", "Skimask", "Blouse", "Hat",    "Shirt",
-        "Skates",   "Goggles", "Katana",   "Axe",     "Hammer",   "Staff",   "Spear",   "Dagger", "Mittens"};
-
-    std::vector<std::string> words;
-    for (std::size_t i = 0; i < type.size(); i++) {
-        const auto is = [&](std::size_t at, int (*test)(int)) { return at < type.size() && test(type[at]); };
-        const bool begins = i == 0 || (is(i, std::isupper) && (!is(i - 1, std::isupper) || is(i + 1, std::islower))) ||
-                            (is(i, std::isdigit) && !is(i - 1, std::isdigit) && !is(i - 1, std::isupper));
-        if (begins) words.emplace_back();
-        words.back() += type[i];
-    }
-    while (words.size() > 1 && spoken.contains(words[0])) words.erase(words.begin());
-    if (words.size() > 1 && movedBehind.contains(words[0])) {
-        const bool isComplete =
-            std::any_of(words.begin(), words.end(), [&](auto& word) { return complete.contains(word); });
-        if (!isComplete) words.push_back(words[0]);
-        words.erase(words.begin());
-    }
-    std::stable_partition(words.begin(), words.end(), [&](auto& word) { return colors.contains(word); });
-    return Join(words, " ");
-}
-
 // Trees and seeds share a few pictures; each kind has them in its own colour.
 constexpr int leafHue = 100, seedHue = 30;
 std::string ShiftTo(const std::array<std::uint64_t, 3>& color, int fromHue) {

@@ -35,10 +35,12 @@ void SetToDefaults(std::size_t type) {
 #undef COLUMN
 }
 
-// Cells 24 and 25: the kind grows where trees of these two stand side by side.
-void ReadParents(const TableRow& row, std::size_t type) {
-    if (row.OrEmpty(24).empty() || row.OrEmpty(25).empty()) return;
-    Seeds::AddCrossBreeding({Cells::As<BlockType>(row[24]), Cells::As<BlockType>(row[25])}, BlockType(type));
+// Cells 24 and 25: the kind grows where trees of these two stand side by side. The first parent holds for the rows that
+// follow until another is named.
+void ReadParents(const TableRow& row, std::size_t type, BlockType& firstParent) {
+    if (!row.OrEmpty(24).empty()) firstParent = Cells::As<BlockType>(row[24]);
+    if (!row.OrEmpty(25).empty())
+        Seeds::AddCrossBreeding({firstParent, Cells::As<BlockType>(row[25])}, BlockType(type));
 }
 }  // namespace
 
@@ -82,7 +84,8 @@ void oCsvParser::ParseWorldBlocks(std::string_view input) {
     Seeds::Clear();
     for (std::size_t type = 0; type < std::size_t(blockTypeCount); type++) SetToDefaults(type);
 
-    TableReader::ForEachRow("Blocks", input, ',', [](const TableRow& row) {
+    BlockType firstParent = BlockType::None;
+    TableReader::ForEachRow("Blocks", input, ',', [&](const TableRow& row) {
         const auto type = std::size_t(Cells::Integer(row[1], 0, blockTypeCount - 1));
         try {
             for (int cell = 2; cell < row.Count(); cell++) {
@@ -90,7 +93,7 @@ void oCsvParser::ParseWorldBlocks(std::string_view input) {
                 if (cell >= blockCells) throw CellError("the row is too long");
                 if (readers[std::size_t(cell)]) readers[std::size_t(cell)](row[cell], type);
             }
-            ReadParents(row, type);
+            ReadParents(row, type, firstParent);
         } catch (const CellError&) {
             SetToDefaults(type);
             throw;

@@ -99,7 +99,7 @@ DailyQuestStep ReadStep(const TableRow& row, const QuestColumns& columns, bool i
     step.isRequirementSeed = isClanQuest ? Number(isSeed) == 1 : Cells::Boolean(isSeed);
     step.requirementAmount = Number(row[columns.requirementAmount]);
     if (step.requirementAmount < 1) throw CellError("a quest that asks for nothing");
-    if (step.extraArgs == ExtraArgsType::HitEventItem) {
+    if (step.extraArgs == ExtraArgsType::HitEventItem && !isClanQuest) {
         const auto event = Event(row[columns.event]);
         if (event <= WorldRandomEventType::None || Named<WorldRandomEventType>(step.requirementItemName) != event)
             throw CellError("the item of another event");
@@ -151,8 +151,10 @@ void oCsvParser::ParseQuestGivers(std::string_view input) {
     QuestGivers::questGiverList.Clear();
     QuestGiver* giver = nullptr;
     TableReader::ForEachRow("QuestGivers", input, ',', [&](const TableRow& row) {
+        const bool begins = !row[0].empty();
+        if (begins) giver = nullptr;
         QuestGiverPhase phase = ReadPhase(row);
-        if (!row[0].empty()) {
+        if (begins) {
             if (QuestGivers::questGiverList.Find(row.Text(0))) throw CellError("a second quest line of that name");
             giver = &QuestGivers::questGiverList.Set(row.Text(0), {row.Text(0), ParseInt32(row[22]) == 1, {}, {}});
         }

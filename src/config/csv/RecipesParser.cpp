@@ -1,4 +1,5 @@
-// Recipes take several rows: the first begins one, and each names one ingredient more.
+// Recipes take several rows: the first begins one, and each names one ingredient more. When the first row is bad, those
+// behind it are left out, too, and don't join the recipe before.
 #include "config/blocks/BlockTable.h"
 #include "config/csv/Parsers.h"
 #include "config/csv/TableReader.h"
@@ -18,6 +19,7 @@ void ParseGear(std::string_view name, std::string_view input, RecipeTable& recip
     Recipe* recipe = nullptr;
     TableReader::ForEachRow(name, input, ',', [&](const TableRow& row) {
         if (row[0].size() > 1) {
+            recipe = nullptr;
             Recipe next;
             if (areUpgrades)
                 next.upgradableBlockType = Block(row[0]);
@@ -46,6 +48,7 @@ struct MachineTable {
         Product* product = nullptr;
         TableReader::ForEachRow(name, input, ',', [&](const TableRow& row) {
             if (!row.OrEmpty(0).empty()) {
+                product = nullptr;
                 Product next = read(row, defaults.value_or(Product()));
                 if (!defaults && row[0].starts_with("DEFAULTS")) {
                     next.itemRequirements.push_back(ReadItem(row, Product()));
@@ -95,8 +98,10 @@ void oCsvParser::ParseBlueprints(std::string_view input) {
     Blueprints::blueprints.Clear();
     Blueprint* blueprint = nullptr;
     TableReader::ForEachRow("Blueprints", input, ',', [&](const TableRow& row) {
-        if (row[0].size() > 1)
+        if (row[0].size() > 1) {
+            blueprint = nullptr;
             blueprint = &Blueprints::blueprints.Set(Block(row[1]), {Block(row[1]), Block(row[2]), {}});
+        }
         if (!blueprint) throw CellError("no blueprint begins here");
         blueprint->requiredShards.push_back({Block(row[3]), Number(row[4])});
     });

@@ -188,6 +188,7 @@ void oCsvParser::ParseVendorNPCCatalogs(std::string_view input) {
     TableReader::ForEachRow("VendorNPCCatalogs", input, ',', [&](const TableRow& row) {
         const bool begins = !row[0].empty();
         if (!begins && row.OrEmpty(2).empty()) return;
+        if (begins) catalog = nullptr;
         const bool isDefaults = !defaults.item && row[0].starts_with("DEFAULTS");
         if (isDefaults) {
             bool isWhole = !row[10].empty();

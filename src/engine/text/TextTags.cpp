@@ -232,11 +232,16 @@ private:
         return true;
     }
 
+    // "1f600", or "1f1eb-1f1ee" for a flag. Skin tones have no letter of their own.
     bool AppendNumbered(const std::string& name) {
-        char* end = nullptr;
-        const unsigned long number = std::strtoul(name.c_str(), &end, 16);
-        if (name.size() < 4 || *end || number <= ' ' || number > 0x10FFFF) return false;
-        Append(char32_t(number));
+        std::u32string characters;
+        for (const std::string& part : Split(name, '-')) {
+            char* end = nullptr;
+            const unsigned long number = std::strtoul(part.c_str(), &end, 16);
+            if (part.size() < 4 || *end || number <= ' ' || number > 0x10FFFF) return false;
+            if (characters.empty() || number < 0x1F3FB || number > 0x1F3FF) characters += char32_t(number);
+        }
+        for (const char32_t character : characters) Append(character);
         return true;
     }
 

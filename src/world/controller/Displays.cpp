@@ -14,6 +14,7 @@
 #include "world/items/SmallRecords.h"
 #include "world/model/World.h"
 #include "world/view/GenericStorage.h"
+#include "world/view/ItemScales.h"
 #include "world/view/TileView.h"
 
 namespace {
@@ -35,12 +36,6 @@ void ShowInTheMiddle(SpriteRenderer& part, const Sprite* sprite, float scale, Ve
     if (!sprite) return;
     part.node->SetLocalScale({scale, scale});
     part.node->SetLocalPosition(from - sprite->SizeInUnits() * (scale / 2));
-}
-
-// Small things are shown as they are, a whole tile's picture a quarter smaller.
-float DisplayedScale(const Sprite& sprite) {
-    const Vector2 size = sprite.SizeInUnits();
-    return std::lerp(1.f, 0.75f, std::clamp((std::max(size.x, size.y) - 0.06f) / 0.26f, 0.f, 1.f));
 }
 }  // namespace
 
@@ -65,7 +60,7 @@ void WorldController::DoDisplayBlock(Vector2i mapPoint) {
         content.shift = ColorShift::FromHSL(hue, saturation, lightness);
     }
     const bool keepsSize = !sprite || (isSeed && !ConfigData::IsBlockFertilizer(type));
-    ShowInTheMiddle(content, sprite, keepsSize ? 1 : DisplayedScale(*sprite));
+    ShowInTheMiddle(content, sprite, keepsSize ? 1 : Functions::GetDisplayBlockScaleMultiplier(sprite));
 }
 
 void WorldController::ChangeClanTotemVisualization(Vector2i mapPoint) {

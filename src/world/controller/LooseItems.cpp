@@ -16,6 +16,7 @@
 #include "world/model/PositionConversions.h"
 #include "world/view/BrindleCamera.h"
 #include "world/view/GenericStorage.h"
+#include "world/view/ItemScales.h"
 
 namespace {
 using Layer = BlockSortingLayerType;
@@ -41,12 +42,6 @@ const Sprite* PictureOf(const CollectableData& item) {
         case InventoryItemType::Blueprint: return storage.GetBlockSprite(item.blockType, BlockDirection::Center);
         default: return storage.GetSpriteForUI(InventoryKey(item.blockType));
     }
-}
-
-// Small things lie there as they are, a whole tile's picture at half its size.
-float FloatingScale(const Sprite& sprite) {
-    const Vector2 size = sprite.SizeInUnits();
-    return std::lerp(1.f, 0.5f, std::clamp((std::max(size.x, size.y) - 0.06f) / 0.26f, 0.f, 1.f));
 }
 
 // Numbers stay readable when the view is far away.
@@ -90,7 +85,7 @@ void LooseItems::Show(const CollectableData& data) {
         item.shift = ColorShift::FromHSL(hue, saturation, lightness);
     }
     if (item.sprite && !data.isGem && (!isSeed || ConfigData::IsBlockFertilizer(data.blockType)))
-        item.scale = FloatingScale(*item.sprite);
+        item.scale = Functions::GetFloatingItemScaleMultiplier(item.sprite);
     if (!data.isGem && data.amount > 1)
         item.number = ControllerHelper::genericStorage->GetStackNumberSprite(data.amount);
     items.push_back(std::move(item));

@@ -1,0 +1,65 @@
+// Texts that code and tables name by their keys must exist, or players read the key.
+#include <gmock/gmock.h>
+#include <set>
+
+#include "base/Files.h"
+#include "config/csv/Tables.h"
+#include "config/text/TextManager.h"
+
+namespace {
+const std::filesystem::path source = SOURCE_DIR;
+const std::set<std::string> otherNames = {"EMPTY_LOCALIZATION_KEY"};
+
+constexpr std::string_view capitals = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_",
+                           wordCharacters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789_";
+
+bool IsKey(std::string_view word) {
+    return word.size() > 2 && word.find_first_not_of(capitals) == std::string_view::npos && word[0] >= 'A' &&
+           word[0] <= 'Z' && word.find('_') != std::string_view::npos && word.back() != '_';
+}
+// "SOMETHING_LIKE_THIS", or whatever is asked for: Text("OK").
+std::vector<std::string> KeysInCode(std::string_view text) {
+    std::vector<std::string> keys;
+    for (std::size_t at = 0; (at = text.find('"', at)) != std::string_view::npos;) {
+        const bool isAsked = text.substr(0, at).ends_with("Text(");
+        const std::size_t end = std::min(text.find_first_not_of(capitals, ++at), text.size());
+        const std::string_view word = text.substr(at, end - at);
+        if (end < text.size() && text[end] == '"' && (IsKey(word) || (isAsked && !word.empty() && word.back() != '_')))
+            keys.emplace_back(word);
+        at = std::max(at, end);
+    }
+    return keys;
+}
+std::vector<std::string> KeysInTable(std::string_view text) {
+    std::vector<std::string> keys;
+    for (std::size_t at = 0; (at = text.find_first_of(wordCharacters, at)) != std::string_view::npos;) {
+        const std::size_t end = std::min(text.find_first_not_of(wordCharacters, at), text.size());
+        if (IsKey(text.substr(at, end - at))) keys.emplace_back(text.substr(at, end - at));
+        at = end;
+    }
+    return keys;
+}
+}  // namespace
+
+TEST(TextKeys, AllHaveTheirTexts) {
+    ConfigData::InitConfigData();
+    std::set<std::string> missing;
+    int found = 0;
+    for (const char* folder : {"src/config", "src/data", "src/ui", "src/world/controller", "src/world/view",
+                               "src/player", "src/audio", "src/account", "assets/tables"})
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(source / folder)) {
+            const auto type = entry.path().extension();
+            if (!entry.is_regular_file() || type == ".def") continue;
+            const std::string text = ReadTextFile(entry.path()).value_or("");
+            const bool isCode = type == ".cpp" || type == ".h";
+            for (const std::string& key : isCode ? KeysInCode(text) : KeysInTable(text)) {
+                found++;
+                // Some are the beginning of several: "ENABLE_PICKAXE" + "_TITLE".
+                if (!TextManager::LocalizationKeyExists(key) && !TextManager::LocalizationKeyExists(key + "_TITLE") &&
+                    !otherNames.contains(key))
+                    missing.insert(key);
+            }
+        }
+    EXPECT_GT(found, 1000);
+    EXPECT_THAT(missing, testing::IsEmpty());
+}
