@@ -13,43 +13,73 @@ struct Gift {
     BlockType type;
     int amount;
 };
-// Enough to build a house, a garden and a trap or two.
+// Enough to dig, and to build a house, a garden, an obstacle course and a door that opens by itself.
 constexpr Gift gifts[] = {
+    // Tools
+    {WeaponPickAxe, 1},
+    {WeaponShortSword, 1},
+    {WeaponWiringTool, 1},
+    // Walls and roofs
     {SoilBlock, 200},
     {GreyBrick, 200},
     {RedBrick, 100},
+    {WhiteBrick, 100},
     {WoodBlock, 200},
     {GlassBlock, 50},
+    {BlueBlock, 50},
+    {YellowBlock, 50},
     {WoodenPlatform, 50},
-    {Torch, 20},
-    {Door, 5},
-    {Sign, 10},
-    {SmallChest, 3},
-    {Portal, 4},
-    {Mushroom, 5},
-    {SpikeTrap, 5},
-    {WoodenChair, 4},
-    {WoodenTable, 4},
-    {LavaLamp, 5},
-    {CheckPoint, 2},
-    {Dice, 2},
-    {LockSmall, 2},
-    {LockWorld, 1},
     {CaveWall, 200},
     {WoodenBackground, 200},
+    {FlowerWallpaper, 100},
     {WindowFrame, 50},
+    {StainedGlassWindow, 10},
+    // Inside
+    {Door, 5},
+    {GlassDoor, 3},
+    {Bed, 2},
+    {Armchair, 2},
+    {WoodenChair, 4},
+    {WoodenTable, 4},
+    {Bookshelf, 4},
+    {SmallChest, 3},
+    {Fireplace, 2},
+    {FishBowl, 1},
+    {ClassicPainting, 3},
+    {Torch, 20},
+    {LavaLamp, 5},
+    {DiscoBall, 1},
+    // Outside
+    {Rose, 10},
+    {Sunflower, 10},
+    {PicketFence, 20},
+    {Fountain, 1},
+    {GardenGnome, 1},
     {Water, 50},
-    {Fertilizer, 10},
+    {Sign, 10},
+    // Games
+    {Mushroom, 10},
+    {BounceBlobGreen, 5},
+    {SpikeTrap, 10},
+    {CheckPoint, 3},
+    {Portal, 4},
+    {Dice, 2},
+    {PlayNoteC, 5},
+    {PlayNoteE, 5},
+    {PlayNoteG, 5},
+    // Locks
+    {LockWorld, 1},
+    {LockSmall, 2},
+    // Wires
     {WiringTriggerLever, 5},
     {WiringTriggerPressurePad, 5},
+    {WiringTriggerButton, 5},
     {OnOffLight, 10},
     {WiringLogicGateAND, 5},
     {WiringLogicGateNOT, 5},
     {WiringLogicGateTIMER, 3},
-    {WeaponWiringTool, 1},
-    {WeaponShortSword, 1},
 };
-constexpr Gift seeds[] = {{SoilBlock, 10}, {Granite, 5}, {GemSoil, 5}};
+constexpr Gift seeds[] = {{SoilBlock, 10}, {Granite, 5}, {GemSoil, 5}, {Fertilizer, 10}};
 constexpr BlockType clothes[] = {HairSpikyBrown,   ShirtTSkullRed, PantsJeansGreen,
                                  ShoesSneakersRed, CapeGreen,      HatCapBlue};
 

@@ -43,7 +43,7 @@ std::unordered_map<InventoryKey, Change> ChangesBetween(const WorldItem& before,
 
 bool MayMove(const Session& session, Vector2i p, const WorldItem& before, const WorldItem& after) {
     const PlayerData& player = session.account->record;
-    return before && after && before->blockType == after->blockType &&
+    return before && after && before->blockType == after->blockType && !session.IsUsedByAnother(p) &&
            session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
            session.room->world.DoesPlayerHaveRightToModifyItemData(p, &player) &&
            std::ranges::all_of(ChangesBetween(before, after), [&](const auto& entry) {

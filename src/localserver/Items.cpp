@@ -73,6 +73,7 @@ bool HoldTheSame(const WorldItem& a, const WorldItem& b) {
 
 bool MayChange(const Session& session, Vector2i p, const WorldItem& old, const WorldItem& item) {
     return old && item && old->blockType == item->blockType && HoldTheSame(old, item) &&
+           !session.IsUsedByAnother(p) &&
            session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
            session.room->world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
 }
@@ -90,9 +91,17 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
     session.room->TellItem(p, session.account->record.playerId);
 }
 
-// One player at a time changes an item; here the last one wins.
-void AnswerSecure(Session& session, const BSONObject&) { session.Send(Message("TTSWi").Add("S", true).Document()); }
-void AnswerRelease(Session&, const BSONObject&) {}
+// One player at a time has a chest or a sign open.
+void AnswerSecure(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const bool isFree = !session.IsUsedByAnother(p);
+    if (isFree)
+        session.securedItem = p;
+    else
+        session.Send(Message("IInUse").Add(p).Document());
+    session.Send(Message("TTSWi").Add("S", isFree).Document());
+}
+void AnswerRelease(Session& session, const BSONObject&) { session.securedItem.reset(); }
 
 void AnswerAnimation(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);

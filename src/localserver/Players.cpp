@@ -1,9 +1,11 @@
 // What players do with themselves: clothes, seats, deaths, talk. The others in the world see it.
+#include "config/rules/PlacedItemRights.h"
 #include "config/rules/Traps.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
 #include "net/transport/BrindleTime.h"
+#include "player/record/WearableHotSpotsValidity.h"
 #include "world/items/DataFactory.h"
 #include "world/items/Seats.h"
 
@@ -13,9 +15,16 @@ void Relay(Session& session, const BSONObject& request) { session.Relay(request)
 // --- Clothes ---
 
 void AnswerDress(Session& session, const BSONObject& request) {
-    if (!session.account || !session.account->Wear(BlockType(request["hBlock"].int32Value())))
-        throw BSONError("the player cannot wear that");
-    session.Relay(request);
+    if (!session.account) return;
+    const auto type = BlockType(request["hBlock"].int32Value());
+    if (session.account->Wear(type)) return session.Relay(request);
+    std::vector<std::int32_t> slots;
+    for (const AnimationHotSpots slot : WearableHotSpotsValidity::GetWearableHotSpots(type))
+        slots.push_back(std::int32_t(slot));
+    session.Send(Message("CWeOwC")
+                     .Add("U", session.account->record.playerId)
+                     .Add(NetStrings::ResetHotSpots, slots)
+                     .Document());
 }
 void AnswerUndress(Session& session, const BSONObject& request) {
     if (!session.account) return;
@@ -31,7 +40,10 @@ void AnswerBelt(Session& session, const BSONObject& request) {
 // --- Deaths. The dead player, too, waits for the server's word. ---
 
 void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint) {
-    const Vector2i back = session.checkPoint.value_or(session.room->world.playerStartPosition);
+    const World& world = session.room->world;
+    const Vector2i checkPoint = session.checkPoint.value_or(world.playerStartPosition);
+    const bool isThere = ConfigData::IsBlockCheckPoint(world.GetBlockType(checkPoint));
+    const Vector2i back = isThere ? checkPoint : world.playerStartPosition;
     session.room->SendToAll(Message("UD")
                                 .Add("U", session.account->record.playerId)
                                 .Add(back)
@@ -59,7 +71,7 @@ void AnswerRespawn(Session& session, const BSONObject& request) {
 
 void AnswerCheckPoint(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
-    if (!session.Reaches(p, 1)) return;
+    if (!session.Reaches(p, 1) || !ConfigData::IsBlockCheckPoint(session.room->world.GetBlockType(p))) return;
     session.checkPoint = p;
     session.Send(Message("CPu").Add(p).Document());
 }

@@ -56,6 +56,11 @@ Vector2i Session::MapPoint() const {
 }
 bool Session::Reaches(Vector2i p, int range) const { return World::IsMapPointNearEnough(p, MapPoint(), range + 1); }
 
+bool Session::IsUsedByAnother(Vector2i item) const {
+    return std::ranges::any_of(room->players,
+                               [&](const Session* each) { return each != this && each->securedItem == item; });
+}
+
 Vector2i Session::TileIn(const BSONObject& request) const {
     const std::optional<Vector2i> p = ReadMapPoint(request);
     if (!isInside || !p || !room->world.IsMapPointInWorld(*p)) throw BSONError("there is no such tile");
@@ -91,6 +96,7 @@ void Session::LeaveRoom() {
     room = nullptr;
     isInside = isWatching = false;
     checkPoint.reset();
+    securedItem.reset();
     positions.clear();
     heldBack.clear();
 }

@@ -23,10 +23,12 @@ public:
     bool isInside = false;             // seen by the others
     Vector2 position;                  // in the scene
     std::int32_t animation = 0, direction = 0;
-    std::optional<Vector2i> checkPoint;  // where the player comes back to life, unless at the entrance
+    std::optional<Vector2i> checkPoint;   // where the player comes back to life, unless at the entrance
+    std::optional<Vector2i> securedItem;  // nobody else changes it meanwhile
 
     Vector2i MapPoint() const;                  // at the feet
     bool Reaches(Vector2i p, int range) const;  // or may by now: its newest place can still be on its way
+    bool IsUsedByAnother(Vector2i item) const;
     // The tile that a request is about. Throws when there is none, or the player is in no world.
     Vector2i TileIn(const BSONObject& request) const;
 

@@ -127,6 +127,32 @@ TEST_F(Building, TextsOnSignsAreKeptAndOnlyTheirBuildersWriteThem) {
     EXPECT_EQ(write(ben, "Nonsense"), "Welcome");
 }
 
+TEST_F(Building, OnePlayerAtATimeHasAnItemOpen) {
+    const Vector2i p = start + Vector2i(1, 1);
+    Place(anna, "SB", SmallChest, p);
+    const Message open = Message("TTSWi").Add(p);
+    EXPECT_TRUE(anna.Ask(open, "TTSWi")["S"].boolValue());
+    EXPECT_FALSE(ben.Ask(open, "TTSWi")["S"].boolValue());
+    anna.Ask({Message("RWI")});
+    EXPECT_TRUE(ben.Ask(open, "TTSWi")["S"].boolValue());
+}
+
+TEST_F(Building, TheDeadComeBackWhereTheServerSays) {
+    const auto returnPoint = [&](const Message& request) {
+        const BSONObject death = anna.Ask(request, "UD");
+        EXPECT_EQ(death["U"].stringValue(), anna.playerId);
+        EXPECT_EQ(ben.Await("UD")["U"].stringValue(), anna.playerId);
+        return Vector2i(death["x"].int32Value(), death["y"].int32Value());
+    };
+    const Message killed = Message("FKPBl").Add("DBl", Lava).Add("Mp1X", start.x).Add("Mp1Y", start.y);
+    const Vector2i p = start + Vector2i(1, 1);
+    Place(anna, "SB", CheckPoint, p);
+    EXPECT_EQ(returnPoint(killed), start);
+    anna.Ask(Message("CPu").Add(p), "CPu");
+    EXPECT_EQ(returnPoint(killed), p);
+    EXPECT_EQ(returnPoint(Message("RsP").Add("Recall", true)), start);
+}
+
 TEST_F(Building, AWorldIsFoundAsItWasLeft) {
     const Vector2i p = start + Vector2i(1, 1);
     Place(anna, "SB", GreyBrick, p);
