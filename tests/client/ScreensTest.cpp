@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <regex>
 
 #include "base/Log.h"
 #include "config/Device.h"
@@ -112,6 +113,8 @@ std::string Complaints(Node& screen) {
     for (const Label* label : screen.GetComponentsInChildren<Label>(true)) {
         if (label->Text().empty() || !label->node->IsActive() || label->GetRectangle()->Size().x <= 0) continue;
         const Rect letters = OnScreen(*label->node, label->Letters());
+        if (std::regex_search(label->Text(), std::regex("[A-Z]{2,}_[A-Z]")))
+            complaints += "a key without its text: " + label->Text() + "\n";
         if (!Holds(label->GetRectangle()->OnScreen(), letters)) complaints += "too long: " + label->Text() + "\n";
         // What stands wholly outside, in a closed drawer, isn't seen.
         const Rect window{0, 0, Window::Size().x, Window::Size().y};

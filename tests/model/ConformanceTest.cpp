@@ -28,7 +28,8 @@ std::optional<std::string> Again(const std::string& hex) {
     }
 }
 
-void ForEachCase(const char* kind, const std::function<void(const std::string& name, const nlohmann::json& each)>& check) {
+void ForEachCase(const char* kind,
+                 const std::function<void(const std::string& name, const nlohmann::json& each)>& check) {
     int count = 0;
     for (const auto& file : std::filesystem::directory_iterator(TEST_DATA "/bson_corpus")) {
         const auto cases = nlohmann::json::parse(ReadTextFile(file.path()).value());
@@ -45,9 +46,9 @@ void ForEachCase(const char* kind, const std::function<void(const std::string& n
 TEST(Conformance, ValidDocumentsStayAsTheyAre) {
     ForEachCase("valid", [](const std::string& name, const nlohmann::json& each) {
         const std::string hex = each["canonical_bson"];
-        std::optional<std::string> expected = ToHex(FromHex(hex));  // capital letters
+        std::optional<std::string> expected = ToHex(FromHex(hex));                     // capital letters
         if (name.starts_with("Binary type: subtype")) expected->replace(22, 2, "00");  // we know one subtype
-        if (name == "DateTime: Y10K") expected->replace(14, 16, "FFDB1FD277E60000");  // our last moment
+        if (name == "DateTime: Y10K") expected->replace(14, 16, "FFDB1FD277E60000");   // our last moment
         if (name.starts_with("Multiple types")) expected = std::nullopt;  // also kinds that we have no use for
         EXPECT_EQ(Again(hex), expected) << name;
     });
@@ -55,12 +56,12 @@ TEST(Conformance, ValidDocumentsStayAsTheyAre) {
 
 TEST(Conformance, BrokenDocumentsAreRefused) {
     // Others write these, and nothing is lost by reading them.
-    const char* const tolerated[] = {"subtype 0x02 length",     "no 0x00 either",        "not null-terminated",
+    const char* const tolerated[] = {"subtype 0x02 length",     "no 0x00 either",         "not null-terminated",
                                      "invalid UTF-8",           "with a spot for an EOO", "garbage after envelope",
                                      "Invalid boolean value of"};
     ForEachCase("decodeErrors", [&](const std::string& name, const nlohmann::json& each) {
-        const bool isTolerated = std::ranges::any_of(
-            tolerated, [&](const char* part) { return name.find(part) != std::string::npos; });
+        const bool isTolerated =
+            std::ranges::any_of(tolerated, [&](const char* part) { return name.find(part) != std::string::npos; });
         EXPECT_EQ(Again(each["bson"]).has_value(), isTolerated) << name;
     });
 }

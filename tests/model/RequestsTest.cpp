@@ -143,7 +143,9 @@ TEST_F(Requests, OfContainersAndMachines) {
         {"AddGB" + box + " msg='hi'", [] { SendAddGuestBookEntry(p, sign, "hi"); }},
         {"ABank IK=1" + data + " Amt=2 x=3 y=4", [&] { SendAddItemToBankMessage(p, soil, pickaxe, 2); }},
         {"StartEvolveFamiliar" + box + " IDKP=[1 2]" + data,
-         [&] { SendStartFamiliarEvolveMessage(p, sign, soil, pickaxe, {BlockType::CaveWall, soil.itemType}); }},
+         [&] {
+             SendStartFamiliarEvolveMessage(p, sign, soil, pickaxe, {BlockType::CaveWall, soil.itemType});
+         }},
         {"RecycleBlock IK=1 Amt=300 x=3 y=4", [&] { RecycleBlock(soil, 300, p); }},
     });
 }
@@ -188,10 +190,7 @@ TEST_F(Requests, OfTradesShopsAndGames) {
          [&] {
              SendSetAuctionHouseItemForSale(p, {soil, 5, 100, 1440});
          }},
-        {"BBCItem Item={IPId='pack' BCAmt=7}",
-         [] {
-             BuyRediDoreShopItem({.itemPackId = "pack", .price = 7});
-         }},
+        {"BBCItem Item={IPId='pack' BCAmt=7}", [] { BuyRediDoreShopItem({.itemPackId = "pack", .price = 7}); }},
         {"BBCItem Item={BT=1 Amt=2 BCAmt=7 Idx=3 T=4L T2=5L}",
          [] {
              BuyRediDoreShopItem({BlockType::SoilBlock, 2, "", 7, 3, 4, 5});

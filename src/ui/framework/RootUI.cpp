@@ -13,6 +13,7 @@
 #include "ui/framework/BrindleInputField.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/PlayerNamesManager.h"
+#include "ui/hud/WorldButtonsUI.h"
 #include "ui/inventory/InventoryControl.h"
 
 namespace {
@@ -138,7 +139,11 @@ void RootUI::Close(BaseMenuUI& menu) {
     if (menu.DoesMenuNeedBlackVeil() && !(keepsVeil && menu.GetBlackVeilLayer() == topMost->GetBlackVeilLayer()) &&
         VeilState(menu.GetBlackVeilLayer()) != BlackVeilTweenState::Hiding)
         HideBlackVeil(false, menu.GetBlackVeilLayer());
-    menu.SetPlayerMenuStatusIcon(GetTopMostMenuItem() != Screen::GameplayUI);
+    const bool isOnDisplay = GetTopMostMenuItem() == Screen::GameplayUI;
+    menu.SetPlayerMenuStatusIcon(!isOnDisplay);
+    // The bubble that opened it is back.
+    if (WorldButtonsUI* bubbles = isOnDisplay ? ControllerHelper::worldButtonsUI.Get() : nullptr)
+        bubbles->ForceUpdate();
 }
 
 void RootUI::SwapToMenu(Screen menuToHide, Screen menuToShow, bool forceKeepBlackVeil) {

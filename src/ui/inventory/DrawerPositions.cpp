@@ -134,6 +134,7 @@ void InventoryControl::CheckElementPositions() {
 void InventoryControl::OnDrawerBeginDrag(const PointerEvent& event) {
     if (drawerHiddenByUI) return;
     UIDrawer::OnDrawerBeginDrag(event);
+    invitation.Rest(doubleArrow->GetComponent<Image>());
     ShowOverUI::Hide();
 }
 
@@ -213,6 +214,7 @@ void InventoryControl::MoveToSavedPosition() {
     const PlayerData* player = StaticPlayer::playerData;
     const float quick = GetUIDrawerStateLocalY(State::Quick);
     const bool isKnown = ConfigData::inventoryDrawerPosition != -1;
+    if (!isKnown) invitation.Show(doubleArrow->GetComponent<Image>());
     float y = isKnown ? float(ConfigData::inventoryDrawerPosition) : quick;
     if (player && std::find(std::begin(closedIn), std::end(closedIn), player->currentWorldType) != std::end(closedIn))
         y = GetUIDrawerStateLocalY(State::Hidden);

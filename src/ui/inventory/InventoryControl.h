@@ -8,6 +8,7 @@
 #include "player/record/InventoryKey.h"
 #include "ui/framework/UIDrawer.h"
 #include "ui/popups/ActionPopupUI.h"
+#include "ui/widgets/HoppingBadge.h"
 
 class BeltControl;
 class GridLayout;
@@ -177,6 +178,7 @@ private:
     std::array<bool, 5> topButtonsShown{true, true, true, true, true};
     bool actionButtonsShown = true, forceButtonAlphaState = false;
     Tween beltTween, beltButtonTween;
+    HoppingBadge invitation;  // the arrows show newcomers that the drawer can be pulled up
     RoutineHandle actionPopupRoutine;
     int bTimeInSeconds = 0;
 

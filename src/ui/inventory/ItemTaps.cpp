@@ -7,6 +7,7 @@
 #include "config/blocks/BlockTable.h"
 #include "config/rules/AvatarAnimations.h"
 #include "config/rules/AvatarMovement.h"
+#include "config/rules/Consumables.h"
 #include "config/rules/ItemKinds.h"
 #include "config/rules/WorldTypes.h"
 #include "config/text/TextFormats.h"
@@ -63,7 +64,10 @@ void InventoryControl::InventorySlotActualAction(int slotNumber, Node* slot, boo
         ToggleWearable(key, true);
         if (key.itemType == InventoryItemType::Consumable && ConfigData::CanConsumableBeConsumed(key.blockType)) {
             // What cannot be regretted asks first.
-            const bool atOnce = ConfigData::IsConsumablePotion(key.blockType);
+            const bool atOnce =
+                ConfigData::IsConsumablePotion(key.blockType) || ConfigData::IsConsumableFireworks(key.blockType) ||
+                ConfigData::IsConsumableCamera(key.blockType) || ConfigData::IsConsumableTreasurePouch(key.blockType) ||
+                ConfigData::IsBlockCardGameCard(key.blockType);
             atOnce ? UseConsumable(key) : OpenConsumableMenuBasedOnIK(key, slot);
             return;
         }
@@ -144,9 +148,10 @@ bool InventoryControl::MayWear(InventoryKey key) const {
     if (covers(AnimationHotSpots::Back)) {
         const PlayerJumpMode mode = ConfigData::GetPlayerJumpModeForBlock(key.blockType);
         if (world.ruleDataHelper && !world.ruleDataHelper->IsJumpModeAllowed(mode)) return false;
-        // A race's own mount keeps the back.
-        const bool isRace = StaticPlayer::playerData->currentWorldType == WorldType::JetRace;
-        if (isRace && !isMount && StaticPlayer::playerData->IsFlyingMountActive()) return false;
+        // A mount that the world lends keeps the back.
+        const bool isLent = StaticPlayer::playerData->currentWorldType == WorldType::JetRace ||
+                            (world.IsFlyingMountAllowed() && world.ruleMountDataHelper->isTemporaryMountOn);
+        if (isLent && !isMount && StaticPlayer::playerData->IsFlyingMountActive()) return false;
     }
     if (isMount && !world.IsFlyingMountAllowed()) return false;
     return !covers(AnimationHotSpots::TopArmItem) || !world.ruleWeaponDataHelper ||

@@ -8,7 +8,7 @@ constexpr int endlessly = 10'000'000;
 void HoppingBadge::Show(Image* icon) {
     if (!icon) return;
     Rectangle* place = icon->GetRectangle();
-    Rest(place);
+    Rest(icon);
     if (!restingY) restingY = place->AnchoredPosition().y;
     icon->node->SetActive(true);
     hop = Tweens::AnchoredPosition(place, {place->AnchoredPosition().x, *restingY + height}, duration)
@@ -19,11 +19,12 @@ void HoppingBadge::Show(Image* icon) {
 
 void HoppingBadge::Hide(Image* icon) {
     if (!icon) return;
-    Rest(icon->GetRectangle());
+    Rest(icon);
     icon->node->SetActive(false);
 }
 
-void HoppingBadge::Rest(Rectangle* icon) {
+void HoppingBadge::Rest(Image* icon) {
     hop.Drop();
-    if (restingY) icon->SetAnchoredPosition({icon->AnchoredPosition().x, *restingY});
+    if (!icon || !restingY) return;
+    icon->GetRectangle()->SetAnchoredPosition({icon->GetRectangle()->AnchoredPosition().x, *restingY});
 }

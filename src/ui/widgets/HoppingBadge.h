@@ -8,10 +8,10 @@
 class HoppingBadge {
 public:
     void Show(Image* icon);
+    void Rest(Image* icon);  // stays, but hops no more
     void Hide(Image* icon);
 
 private:
-    void Rest(Rectangle* icon);
     Tween hop;
     std::optional<float> restingY;  // known once it was shown
 };

@@ -1,0 +1,119 @@
+#include <gmock/gmock.h>
+
+#include "base/Files.h"
+#include "config/csv/Tables.h"
+#include "engine/Engine.h"
+#include "engine/device/Window.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/LayoutFile.h"
+#include "net/client/ControllerHelper.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/inventory/BeltControl.h"
+#include "ui/inventory/InventoryControl.h"
+#include "ui/popups/SliderUI.h"
+
+namespace {
+constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
+constexpr InventoryKey bricks{BlockType::GreyBrick, InventoryItemType::Block};
+constexpr InventoryKey hat{BlockType::HatCapBlue, InventoryItemType::WearableItem};
+
+class InventoryTest : public testing::Test {
+protected:
+    InventoryTest() {
+        Layouts::SetFolder(SOURCE_DIR "/assets/ui");
+        ConfigData::InitConfigData();
+        EXPECT_TRUE(Window::Open({.width = 1280, .height = 720, .headless = true}));
+        StaticPlayer::SetPlayerData(std::make_shared<PlayerData>());
+        player().tutorialState = TutorialState::TutorialCompleted;
+        player().inventorySlots = 20;
+        Canvas* canvas = Canvas::Create("CanvasUI");
+        ControllerHelper::rootUI = root = canvas->node->AddComponent<RootUI>();
+        root->Init();
+        Settle();
+        drawer = root->GetUIElementOfType<GameplayUI>()->inventoryControl;
+    }
+    ~InventoryTest() override {
+        Scenes::EndAll();
+        StaticPlayer::ClearStaticPlayer();
+    }
+    static PlayerData& player() { return *StaticPlayer::playerData; }
+    static void Settle() {
+        for (int i = 0; i < 30; i++) Engine::RunFrame(0.02f);
+    }
+    bool Shows(InventoryKey key, const char* part) const {
+        const Node* slot = drawer->FindSlot(key);
+        return slot && slot->Find(part)->IsActiveSelf();
+    }
+    bool IsSelectedOnBelt() const { return drawer->beltControl->GetBeltSlot(2)->Find("Selected")->IsActiveSelf(); }
+
+    RootUI* root;
+    InventoryControl* drawer;
+};
+}  // namespace
+
+TEST_F(InventoryTest, TheChosenItemStaysChosenWhileOthersComeAndGo) {
+    player().AddItemToInventory(soil, 5);
+    drawer->SelectFromInventory(soil, true);
+    player().AddItemToInventory(hat);  // clothes stand before blocks
+    EXPECT_EQ(drawer->FindFromInventory(soil), 1);
+    EXPECT_EQ(drawer->GetCurrentSelection(), soil);
+    EXPECT_TRUE(Shows(soil, "Selected"));
+    EXPECT_FALSE(Shows(hat, "Selected"));
+    player().RemoveItemsFromInventory(soil, 5);
+    EXPECT_TRUE(drawer->GetCurrentSelection().IsNone());
+}
+
+TEST_F(InventoryTest, TheBeltTakesBackABlockThatHadRunOut) {
+    player().AddItemToInventory(soil, 1);
+    drawer->SelectFromInventory(soil, true);
+    EXPECT_EQ(player().GetBeltItem(), soil);
+    player().RemoveItemsFromInventory(soil, 1);
+    EXPECT_TRUE(player().GetBeltItem().IsNone());
+    EXPECT_TRUE(IsSelectedOnBelt());
+    player().AddItemToInventory(bricks, 1);  // not what it waits for
+    EXPECT_TRUE(player().GetBeltItem().IsNone());
+    player().AddItemToInventory(soil, 2);
+    EXPECT_EQ(player().GetBeltItem(), soil);
+    EXPECT_EQ(drawer->GetCurrentSelection(), soil);
+}
+
+TEST_F(InventoryTest, OnlyWhatIsNewToThePlayerIsMarked) {
+    player().AddItemToInventory(soil, 1);
+    EXPECT_TRUE(Shows(soil, "NewItem"));
+    drawer->SelectFromInventory(soil, true);
+    EXPECT_FALSE(Shows(soil, "NewItem"));
+    player().RemoveItemsFromInventory(soil, 1);
+    player().AddItemToInventory(soil, 1);
+    EXPECT_FALSE(Shows(soil, "NewItem"));  // gone for a moment
+}
+
+// 800 in the container and 500 in the pocket: neither place holds more than 999.
+TEST_F(InventoryTest, TheSliderLeavesNoMoreThanASlotHoldsOnEitherSide) {
+    int chosen = 0;
+    SliderUI::SetSliderForStorage(soil, 1300, nullptr, BlockType::SmallChest, ItemActionVerb::Move,
+                                  [&](InventoryKey, int amount) { chosen = amount; }, {}, Screen::None, 800, 0);
+    root->OnOrOffMenu(Screen::SliderUI);
+    Settle();
+    auto* slider = root->GetUIElementOfType<SliderUI>();
+    const Slider* bar = BaseMenuUI::FindComponent<Slider>(slider->node, "SliderItems/Slider");
+    EXPECT_EQ(bar->Lowest(), 301);
+    EXPECT_EQ(bar->Highest(), 999);
+    slider->NextButtonPressed();
+    slider->PositiveButtonClicked();
+    EXPECT_EQ(chosen, 801);
+}
+
+TEST_F(InventoryTest, EveryNotificationHasItsText) {
+    for (int type = 0; type < int(NotificationType::END_OF_ENUM); type++) {
+        if (type == 49 || type == int(NotificationType::OnlyUntradeables)) continue;
+        const std::string text = NotificationController::GetNotificationText(NotificationType(type), {"7"});
+        EXPECT_THAT(text, testing::Not(testing::MatchesRegex(".*[A-Z]+_[A-Z]+.*"))) << type;
+        EXPECT_NE(text, "") << type;
+    }
+}
