@@ -8,16 +8,27 @@ Canvas DrawFigure(const RecipeBook& book, const std::vector<std::string>& worn, 
                                       "BasicTopArm",    "BasicBottomArm", "HairCasualBrown", "ShirtJerseyGreen",
                                       "PantsJeansBlue", "ShoesBrown"};
     names.insert(names.end(), worn.begin(), worn.end());
-    std::map<std::string_view, BlockName> dressed;
-    for (const std::string& name : names)
-        for (const OutfitSlot* slot : SlotsOf(BlockName(name))) dressed.insert_or_assign(slot->name, BlockName(name));
+    struct Worn {
+        BlockName item;
+        OutfitSlot slot;
+    };
+    std::map<std::string_view, Worn> dressed;
+    for (const std::string& name : names) {
+        // What an item takes up without a picture there is hidden.
+        for (const std::string_view taken : SlotsTakenBy(BlockName(name)))
+            if (const auto found = dressed.find(taken);
+                found != dressed.end() && !found->second.item.text.starts_with("Basic"))
+                dressed.erase(found);
+        for (const OutfitSlot& slot : SlotsOf(BlockName(name)))
+            dressed.insert_or_assign(slot.name, Worn{BlockName(name), slot});
+    }
 
     Canvas figure(figureWidth, figureHeight);
     for (const OutfitSlot& slot : OutfitSlots()) {
         const auto item = dressed.find(slot.name);
         if (item == dressed.end()) continue;
         const int pose = slot.poses == legPoses && slot.width == 16 ? legPose : 0;
-        figure.Blit(book.DrawSlot(item->second, slot, pose), figureFeetX + slot.jointX - slot.pivotX,
+        figure.Blit(book.DrawSlot(item->second.item, item->second.slot, pose), figureFeetX + slot.jointX - slot.pivotX,
                     figureFeetY - slot.jointY + slot.pivotY - slot.height);
     }
     return figure;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <map>
+#include <string>
 
 namespace {
 constexpr OutfitSlot Legs(std::string_view name, std::string_view recipe) {
@@ -39,12 +40,12 @@ constexpr std::array slots = {
     Torso("Shirt", "Shirt"),
     Torso("Neck", "Neck"),
     Head("Face", "Face"),
-    Head("Eyeballs", "Eyeballs"),
-    Head("PupilLeft", "PupilLeft"),
-    Head("PupilRight", "PupilRight"),
-    Head("Eyelashes", "Eyelashes", 3),
-    Head("Mouth", "Mouth", 7),
-    Head("Eyebrows", "Eyebrows", 4),
+    Head("Eyeballs", "Eyeballs", 11),
+    Head("PupilLeft", "PupilLeft", 2),
+    Head("PupilRight", "PupilRight", 2),
+    Head("Eyelashes", "Eyelashes", 2),
+    Head("Mouth", "Mouth", 15),
+    Head("Eyebrows", "Eyebrows", 6),
     Head("Beard", "Beard"),
     Head("Hair", "Hair"),
     Head("Glasses", "Glasses"),
@@ -55,7 +56,7 @@ constexpr std::array slots = {
     NearArm("TopArmSleeve", "Sleeve"),
     OutfitSlot{"TopArmItem", "Hand", 32, 32, 8, 16, -3, 9},
     NearArm("TopArmGlove", "Glove"),
-    Back("Mount", "Mount"),
+    OutfitSlot{"Mount", "Mount", 48, 48, 24, 24, 0, 13},
 };
 
 using Names = std::vector<std::string_view>;
@@ -144,6 +145,10 @@ constexpr std::array<LegPose, legPoses> poses = {{
     {{9, 2, 9.6f, 6, 9, 10}, {6, 2, 7.6f, 6, 4.4f, 8}},
     {{9, 2, 11.4f, 5, 10.4f, 8.4f}, {6, 2, 5.6f, 6, 3, 8.8f}},
     {{9, 2, 10.6f, 6, 12, 9.4f}, {6, 2, 5, 6, 3.6f, 9.6f}},
+    {{9, 2, 13, 3.6f, 13, 9}, {6, 2, 11, 4.2f, 11, 10}},
+    {{9, 3, 12.6f, 5.6f, 10.4f, 10}, {6, 3, 8.6f, 6.4f, 5.6f, 10}},
+    {{9.5f, 2, 11.4f, 6, 12.4f, 10}, {5.5f, 2, 3.8f, 6, 2.6f, 10}},
+    {{9, 2, 8.6f, 6, 8, 10}, {6, 2, 10.6f, 4.6f, 9.4f, 8}},
 }};
 }  // namespace
 
@@ -151,19 +156,102 @@ std::span<const OutfitSlot> OutfitSlots() { return slots; }
 
 const LegPose& PoseOfLegs(int pose) { return poses[std::size_t(pose) % poses.size()]; }
 
-std::vector<const OutfitSlot*> SlotsOf(const BlockName& name) {
-    Names names;
-    if (const auto found = exact.find(name.text); found != exact.end())
-        names = found->second;
-    else if (name.text.starts_with("JetPack"))
-        names = {"Back"};
-    else if (name.text.starts_with("FishingRod"))
-        names = {"TopArmItem"};
-    else if (const auto family = families.find(name.all[0]); family != families.end())
-        names = family->second;
+namespace {
+// What the game lets each item take up.
+const std::map<std::string, Names, std::less<>>& Table() {
+    static const auto table = [] {
+        constexpr std::pair<std::string_view, std::string_view> rows[] = {
+#define WORN(slots, ...) {#slots, #__VA_ARGS__},
+#include "player/record/WearableSlots.def"
+#undef WORN
+        };
+        const auto words = [](std::string_view text) {
+            Names list;
+            while (!text.empty()) {
+                const std::size_t begin = text.find_first_not_of(" (,)\n"), end = text.find_first_of(" ,)\n", begin);
+                if (begin == std::string_view::npos) break;
+                list.push_back(text.substr(begin, end - begin));
+                text = end == std::string_view::npos ? std::string_view() : text.substr(end);
+            }
+            return list;
+        };
+        std::map<std::string, Names, std::less<>> made;
+        for (const auto& [slots, items] : rows)
+            for (const std::string_view item : words(items)) made[std::string(item)] = words(slots);
+        return made;
+    }();
+    return table;
+}
+
+Names FamilyOf(const BlockName& name) {
+    if (const auto found = exact.find(name.text); found != exact.end()) return found->second;
+    if (name.text.starts_with("JetPack")) return {"Back"};
+    if (name.text.starts_with("FishingRod")) return {"TopArmItem"};
+    const auto family = families.find(name.all[0]);
+    if (family == families.end()) return {};
+    Names names = family->second;
     if (name.Has("Dual") && names == Names{"TopArmItem"}) names.push_back("BottomArmItem");
-    std::vector<const OutfitSlot*> found;
-    for (const OutfitSlot& slot : slots)
-        if (std::find(names.begin(), names.end(), slot.name) != names.end()) found.push_back(&slot);
+    return names;
+}
+
+const OutfitSlot* Find(std::string_view name) {
+    const auto found =
+        std::find_if(slots.begin(), slots.end(), [&](const OutfitSlot& slot) { return slot.name == name; });
+    return found == slots.end() ? nullptr : &*found;
+}
+bool IsOnHead(const OutfitSlot& slot) { return slot.width == 32 && slot.pivotX == 16; }
+bool Has(const Names& names, std::string_view name) {
+    return std::find(names.begin(), names.end(), name) != names.end();
+}
+}  // namespace
+
+std::vector<OutfitSlot> SlotsOf(const BlockName& name) {
+    if (name.text == "SuitInvisibility") return {};
+    const Names family = FamilyOf(name);
+    const auto known = Table().find(name.text);
+    const Names& taken = known == Table().end() ? family : known->second;
+    std::vector<OutfitSlot> found;
+    const auto add = [&](std::string_view where, std::string_view recipe = {}) {
+        const OutfitSlot* slot = Find(where);
+        if (!slot ||
+            std::any_of(found.begin(), found.end(), [&](const OutfitSlot& each) { return each.name == where; }))
+            return;
+        found.push_back(*slot);
+        if (!recipe.empty()) found.back().recipe = recipe;
+    };
+    const auto isOnHead = [](std::string_view each) {
+        const OutfitSlot* slot = Find(each);
+        return slot && IsOnHead(*slot);
+    };
+    // One picture covers the whole head: in the slot that its name says, or the foremost that the item takes up.
+    const auto head = std::find_if(family.begin(), family.end(), isOnHead);
+    if (head != family.end() && (name.text.starts_with("Basic") || name.all[0] == "Contact")) {
+        for (const std::string_view each : family) add(each);
+        return found;
+    }
+    if (head != family.end()) {
+        std::string_view where = *head;
+        for (const std::string_view each :
+             {"Face", "Mouth", "Eyebrows", "TopEarRing", "Beard", "Glasses", "Hair", "Mask", "Hat"})
+            if (!Has(taken, *head) && Has(taken, each)) where = each;
+        add(where, Find(*head)->recipe);
+    } else if (Has(taken, "Hat")) {
+        add("Hat");  // a hood
+    }
+    for (const std::string_view each : family)
+        if (Has(taken, each)) add(each);
+    // A suit goes down to the shoes; but nobody sells a cape with a sword.
+    for (const std::string_view each : taken)
+        if (Has({"Shirt", "TopArmSleeve", "BottomArmSleeve", "TopArmGlove", "BottomArmGlove", "Pants", "Tights",
+                 "Shoes"},
+                each))
+            add(each);
+    if (found.empty())  // its name says something else
+        for (const std::string_view each : taken) add(each);
     return found;
+}
+
+std::vector<std::string_view> SlotsTakenBy(const BlockName& name) {
+    const auto known = Table().find(name.text);
+    return known == Table().end() ? FamilyOf(name) : known->second;
 }

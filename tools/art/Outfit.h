@@ -3,6 +3,7 @@
 #pragma once
 #include <span>
 #include <string_view>
+#include <vector>
 
 #include "BlockName.h"
 #include "Canvas.h"
@@ -18,11 +19,13 @@ struct OutfitSlot {
 };
 
 std::span<const OutfitSlot> OutfitSlots();  // in the order in which they are drawn, from the back
-// The slots that a wearable fills, by the first word of its name; none for what can't be worn.
-std::vector<const OutfitSlot*> SlotsOf(const BlockName& name);
+// The slots in which an item is drawn, the one that it is named after first; none for what can't be worn. One that
+// covers the whole head has one picture there.
+std::vector<OutfitSlot> SlotsOf(const BlockName& name);
+std::vector<std::string_view> SlotsTakenBy(const BlockName& name);  // by the game's own table
 
-// Stand, four steps of running, jump, fall.
-inline constexpr int legPoses = 7;
+// Stand, four steps of running, jump, fall, sit, squat, legs apart, one leg up.
+inline constexpr int legPoses = 11;
 struct Leg {
     float hipX, hipY, kneeX, kneeY, footX, footY;
 };

@@ -270,22 +270,22 @@ Canvas RecipeBook::DrawSlot(const BlockName& name, const OutfitSlot& slot, int p
 }
 
 Canvas RecipeBook::DrawWornWhole(const BlockName& name) const {
-    const std::vector<const OutfitSlot*> slots = SlotsOf(name);
+    const std::vector<OutfitSlot> slots = SlotsOf(name);
     if (slots.empty()) throw std::runtime_error(name.text + " is not worn");
-    Canvas whole(slots[0]->width, slots[0]->height);
-    for (const OutfitSlot* slot : slots)
-        if (slot == slots[0] || (slot->width == whole.width && !slot->isFar))
-            whole.Blit(DrawSlot(name, *slot, 0), 0, 0);
+    Canvas whole(slots[0].width, slots[0].height);
+    for (const OutfitSlot& slot : slots)
+        if (&slot == &slots[0] || (slot.width == whole.width && slot.pivotX == slots[0].pivotX && !slot.isFar))
+            whole.Blit(DrawSlot(name, slot, 0), 0, 0);
     return whole;
 }
 
 std::vector<FinishedPicture> RecipeBook::DrawWorn(const BlockName& name) const {
     std::vector<FinishedPicture> pictures;
-    for (const OutfitSlot* slot : SlotsOf(name))
-        for (int pose = 0; pose < slot->poses; pose++)
+    for (const OutfitSlot& slot : SlotsOf(name))
+        for (int pose = 0; pose < slot.poses; pose++)
             pictures.push_back(
-                {fmt::format("avatar/{}.{}{}", name.text, slot->name, pose ? fmt::format("@{}", pose) : ""),
-                 DrawSlot(name, *slot, pose).ToPicture(), slot->pivotX, slot->pivotY});
+                {fmt::format("avatar/{}.{}{}", name.text, slot.name, pose ? fmt::format("@{}", pose) : ""),
+                 DrawSlot(name, slot, pose).ToPicture(), slot.pivotX, slot.pivotY});
     return pictures;
 }
 

@@ -29,7 +29,6 @@
 [[gnu::weak]] bool Player::DoesTutorialAllowHit() const { NotBuilt("Player::DoesTutorialAllowHit"); return {}; }
 [[gnu::weak]] bool Player::DoesTutorialAllowHit(Vector2i mapPoint) const { NotBuilt("Player::DoesTutorialAllowHit"); return {}; }
 [[gnu::weak]] bool Player::IsFishStrikeActive() const { NotBuilt("Player::IsFishStrikeActive"); return {}; }
-[[gnu::weak]] bool GenericStorage::DoesAnimationHotSpotsContainHotSpot(BlockType type, AnimationHotSpots slot) { NotBuilt("GenericStorage::DoesAnimationHotSpotsContainHotSpot"); return {}; }
 [[gnu::weak]] bool IChange::Activate(std::int64_t currentTicks) { NotBuilt("IChange::Activate"); return {}; }
 [[gnu::weak]] bool Player::IsFishingLineActive() const { NotBuilt("Player::IsFishingLineActive"); return {}; }
 [[gnu::weak]] bool Player::IsTrading() const { NotBuilt("Player::IsTrading"); return {}; }
@@ -45,8 +44,6 @@
 [[gnu::weak]] float WorldController::GetWindYForce(Vector2 avatar) const { NotBuilt("WorldController::GetWindYForce"); return {}; }
 [[gnu::weak]] std::vector<std::int32_t> PlayerData::GetMultiplayerMinigameStatistics() const { NotBuilt("PlayerData::GetMultiplayerMinigameStatistics"); return {}; }
 [[gnu::weak]] std::int64_t IChange::GetTimeLeftInTicks(std::int64_t currentTicks) const { NotBuilt("IChange::GetTimeLeftInTicks"); return {}; }
-[[gnu::weak]] std::vector<BlockType> Player::ChangeWeapon(BlockType blockType, bool callChangeWearable) { NotBuilt("Player::ChangeWeapon"); return {}; }
-[[gnu::weak]] std::vector<BlockType> Player::ChangeWearable(BlockType blockType, bool playAudio) { NotBuilt("Player::ChangeWearable"); return {}; }
 [[gnu::weak]] void AudioManager::PlayAmbient(const std::vector<std::int32_t>& index) { NotBuilt("AudioManager::PlayAmbient"); }
 [[gnu::weak]] void AudioManager::PlayMainMenuMusic() { NotBuilt("AudioManager::PlayMainMenuMusic"); }
 [[gnu::weak]] void AudioManager::PlayMusic(int index) { NotBuilt("AudioManager::PlayMusic"); }
@@ -142,11 +139,7 @@
 [[gnu::weak]] void Player::ToolWrenchAction(Vector2 point, Vector2i mapPoint) { NotBuilt("Player::ToolWrenchAction"); }
 [[gnu::weak]] void Player::UnPauseWearableAnimations() { NotBuilt("Player::UnPauseWearableAnimations"); }
 [[gnu::weak]] void PlayerData::SetMultiplayerMinigameStatistics(const std::vector<std::int32_t>& statistics) { NotBuilt("PlayerData::SetMultiplayerMinigameStatistics"); }
-[[gnu::weak]] void Player::UndressFlyingMountIfNeeded() { NotBuilt("Player::UndressFlyingMountIfNeeded"); }
-[[gnu::weak]] void Player::UndressWearableOrWeaponRemote(BlockType originalBlockType) { NotBuilt("Player::UndressWearableOrWeaponRemote"); }
-[[gnu::weak]] void Player::UpdateEyeLids() { NotBuilt("Player::UpdateEyeLids"); }
 [[gnu::weak]] void Player::UpdateWiringWireState() { NotBuilt("Player::UpdateWiringWireState"); }
-[[gnu::weak]] void Player::WearFlyingMountIfNeeded() { NotBuilt("Player::WearFlyingMountIfNeeded"); }
 [[gnu::weak]] void PlayerNamesManager::AddNewPlayerNameEntry(const std::string& playerId, Node* avatar, bool isVIP) { NotBuilt("PlayerNamesManager::AddNewPlayerNameEntry"); }
 [[gnu::weak]] void PlayerNamesManager::UpdateFlag(const std::string& playerId, const std::string& userName, std::int16_t countryCode) { NotBuilt("PlayerNamesManager::UpdateFlag"); }
 [[gnu::weak]] void PlayerNamesManager::UpdatePlayerEntryValues(const std::string& playerId, const Entry& entry) { NotBuilt("PlayerNamesManager::UpdatePlayerEntryValues"); }

@@ -7,9 +7,9 @@
 #include "player/avatar/PlayerState.h"
 
 class AIBase;
-struct AvatarSlot;
 class BSONObject;
 class WorldItemBase;
+struct AvatarColors;
 struct CollectableData;
 struct BlockHit;
 struct Contact;
@@ -582,9 +582,9 @@ private:
     void CheckBelt(BlockType blockType);
     void KeepDurability(BlockType weapon, int durability);
 
-    void SetTint(Tint PlayerLooks::*group, const Tint& tint);
-    void SetTints(const Tint& skin, const Tint& eyebrows, const Tint& eyeballs, const Tint& other);
-    void Repaint(AvatarSlot* only = nullptr);
+    void SetColors(const AvatarColors& colors);
+    void SetColor(Tint AvatarColors::*group, const Tint& tint);
+    void Repaint();
 
     void ShowDeath(bool explodes);
     bool IsAnimationOver() const;

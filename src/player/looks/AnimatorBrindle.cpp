@@ -70,6 +70,7 @@ void AnimatorBrindle::Play(AnimationNames animation, Vector2 target, float force
     loopCounter = 0;
     keepThisAnimationOnCooldownCounter = forceKeepOnTime;
 
+    bodyExpressionEffectAnimation.Activate(entry->mood);
     if (effectAnimator) effectAnimator->MasterAnimationStarts(animation, timeToStayInOneFrame, target);
     for (Slot& slot : slots)
         if (slot.wearableAnimator && slot.wearableAnimator->IsPlaying())
@@ -128,6 +129,7 @@ void AnimatorBrindle::ResetByPlayerPool() {
 void AnimatorBrindle::Update() {
     StepTime();
     StepPulse();
+    bodyExpressionEffectAnimation.Update();
     if (effectAnimator) effectAnimator->Update();
     for (Slot& slot : slots) {
         if (slot.wearableAnimator) slot.wearableAnimator->Update();
@@ -238,6 +240,7 @@ int AnimatorBrindle::GoToFrameAndStayThere(AnimationNames animation, int frameNu
     currentAnimation = animation;
     lastRealFrameNumberForPlayAudio = -1;
     currentFrameNumber = std::clamp(frameNumber, 0, entry->TickCount() - 1);
+    bodyExpressionEffectAnimation.Activate(entry->mood);
     UpdateHelper(*entry);
     if (effectAnimator) effectAnimator->SetEffectForEditor(currentFrameNumber);
     return entry->TickCount();

@@ -10,6 +10,7 @@
 #include "config/ItemTypes.h"
 #include "engine/draw/Drawable.h"
 #include "player/looks/AvatarParts.h"
+#include "player/looks/PlayerBodyExpressionEffectAnimation.h"
 #include "world/model/BlockType.h"
 
 class EffectAnimatorBrindle;
@@ -18,16 +19,6 @@ class PlayerData;
 class WearableAnimatorBrindle;
 class WearableMeter;
 enum class Gender : std::int32_t;
-
-// A picture that belongs to a part; in the part's own measure.
-struct PartSprite {
-    const Sprite* sprite = nullptr;
-    Vector2 place;
-    int order = 0;
-    Color color;
-    ColorShift shift;
-    bool visible = true;
-};
 
 // One slot of a part, and what the avatar wears there.
 struct AvatarSlot {
@@ -137,6 +128,7 @@ private:
     void DrawPiece(DrawList& list, const PartSprite& piece) const;
 
     const AvatarPart* plan = nullptr;
+    PlayerBodyExpressionEffectAnimation bodyExpressionEffectAnimation;
     Vector2 myOriginalPosition;  // of the joint
     std::vector<Slot> slots;
     bool isStarted = false, isPlaying = false;

@@ -51,6 +51,8 @@ void AnimatorBrindle::PlaceSlot(Slot& slot, const FramesArray& frame) {
         if (change.childOrderInLayer >= 0) order = change.childOrderInLayer;
     }
     slot.picture.place = slot.child.place = place;
+    if (slot.hotSpot == TopArmItem || slot.hotSpot == BottomArmItem)
+        slot.picture.angle = frame.heldItemAngle - frame.myEulerAngles;
     slot.picture.order = order;
     constexpr int behindHat = -7, beforeEyebrows = 1;
     slot.child.order = order + (slot.hotSpot == Eyebrows ? beforeEyebrows : behindHat);

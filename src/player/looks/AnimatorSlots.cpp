@@ -81,6 +81,7 @@ void AnimatorBrindle::Draw(DrawList& list, const Camera& camera) {
     }
     if (eyes)
         for (const PartSprite* piece : {&eyes->pupilLeft, &eyes->pupilRight, &eyes->eyeLids}) DrawPiece(list, *piece);
+    DrawPiece(list, bodyExpressionEffectAnimation.Picture());
     if (effectAnimator) {
         DrawPiece(list, effectAnimator->Picture());
         DrawPiece(list, effectAnimator->Glow());
@@ -92,9 +93,20 @@ void AnimatorBrindle::DrawPiece(DrawList& list, const PartSprite& piece) const {
     const Sprite& sprite = *piece.sprite;
     const Affine& place = node->ToScene();
     const Vector2 size = sprite.SizeInUnits();
-    list.Add({.corner = place.Point(piece.place - sprite.pivot / sprite.pixelsPerUnit),
-              .right = place.Direction({size.x, 0}),
-              .up = place.Direction({0, size.y}),
+    const float angle = piece.angle * std::numbers::pi_v<float> / 180;
+    const float cosine = piece.angle == 0 ? 1 : std::cos(angle), sine = piece.angle == 0 ? 0 : std::sin(angle);
+    const auto turned = [&](Vector2 way) {
+        return Vector2{way.x * cosine - way.y * sine, way.x * sine + way.y * cosine};
+    };
+    Vector2 corner = place.Point(piece.place - turned(sprite.pivot / sprite.pixelsPerUnit));
+    Vector2 right = place.Direction(turned({size.x, 0}));
+    if (piece.staysReadable && place.xx < 0) {
+        corner += right;
+        right = -right;
+    }
+    list.Add({.corner = corner,
+              .right = right,
+              .up = place.Direction(turned({0, size.y})),
               .part = sprite.place,
               .page = sprite.page,
               .tint = piece.color.WithAlpha(piece.color.a * alpha),

@@ -2,6 +2,8 @@
 #include "player/avatar/Player.h"
 #include "player/looks/EffectAnimatorBrindle.h"
 #include "player/looks/PlayerLooks.h"
+#include "player/looks/WearableAnimationStorage.h"
+#include "player/record/PlayerData.h"
 
 AvatarBody AvatarBody::Make(Node* parent, Player* owner) {
     using enum AnimatorBrindleType;
@@ -28,6 +30,38 @@ AvatarBody AvatarBody::Make(Node* parent, Player* owner) {
     }
     return body;
 }
+
+// --- What it wears
+
+void AvatarBody::Wear(PlayerData& record) const {
+    for (AnimatorBrindle* part : All()) {
+        part->copiedPlayerData = &record;
+        part->SetGender(record.gender);
+        for (std::size_t i = 0; i < part->Slots().size(); i++)
+            part->ChangeHotSpotBlockType(int(i), record.hotSpotsBlockTypes[part->Slots()[i].hotSpot], true);
+    }
+    ShowEyeLids(record.hotSpotsBlockTypes, record.gender);
+    Paint(record.hotSpotsBlockTypes, AvatarColors::Normal(record.skinColorIndex));
+}
+
+void AvatarBody::Show(AnimationHotSpots slot, BlockType blockType, bool playAnimation) const {
+    for (AnimatorBrindle* part : All())
+        for (std::size_t i = 0; i < part->Slots().size(); i++)
+            if (part->Slots()[i].hotSpot == slot) part->ChangeHotSpotBlockType(int(i), blockType, playAnimation);
+}
+
+// Glasses have the first say about the lids, then eyebrows, then the face.
+void AvatarBody::ShowEyeLids(const HotSpots& worn, Gender gender) const {
+    using enum AnimationHotSpots;
+    const WearableAnimationStorage& storage = WearableAnimationStorage::Get();
+    BlockType bringer = worn[Face];
+    for (const AnimationHotSpots slot : {Eyebrows, Glasses})
+        if (storage.ContainsSpecialEyeLids(worn[slot])) bringer = worn[slot];
+    head->eyes->eyeLids.sprite = storage.GetEyeLidsSprite(bringer, gender);
+    head->eyes->eyeLids.place = storage.GetEyeLidsLocalPosition(bringer);
+}
+
+// --- The avatar of a player
 
 void Player::BuildBody() {
     if (looks || !wrapperDirectionScale) return;

@@ -37,6 +37,13 @@ float NumberIn(std::string_view text) {
     if (const auto number = ParseFloat(text)) return *number;
     throw std::runtime_error("\"" + std::string(text) + "\" is no number");
 }
+// "moods/sleep" with moods/sleep@1 and so on.
+std::vector<const Sprite*> Series(const std::string& name) {
+    std::vector<const Sprite*> series{Sprites::Find(name)};
+    if (!series[0]) throw std::runtime_error("no picture \"" + name + "\"");
+    while (const Sprite* next = Sprites::Find(name + "@" + std::to_string(series.size()))) series.push_back(next);
+    return series;
+}
 bool IsFace(AnimationNames animation) { return NameOf(animation).starts_with("Face"); }
 }  // namespace
 
@@ -132,6 +139,8 @@ private:
                 heading.pausesTalking = true;
             else if (word == "bursts")
                 heading.dieCloudTick = int(NumberIn(next()));
+            else if (word == "mood")
+                heading.mood = Series("moods/" + next());
             else
                 headingNames.push_back(Known<AnimationNames>(word));
         }
@@ -162,6 +171,7 @@ private:
             case 'x': frame.myOffset.x = NumberIn(value) * pixel; break;
             case 'y': frame.myOffset.y = NumberIn(value) * pixel; break;
             case 'r': frame.myEulerAngles = NumberIn(value); break;
+            case 'i': frame.heldItemAngle = NumberIn(value); break;
             case '*': frame.frameCount = int(NumberIn(value)); break;
             case 'p':
                 for (const AvatarSlotPlan& slot : parts[std::size_t(Known<AnimatorBrindleType>(part))].slots)
@@ -203,6 +213,7 @@ private:
 
     static void Add(AnimatorBrindleType type, AnimationsArray entry, const Frames& frames) {
         AvatarPart& part = parts[std::size_t(type)];
+        if (type != AnimatorBrindleType::Torso) entry.mood.clear();
         std::map<AnimationHotSpots, std::vector<int>> shown;
         const auto addFrame = [&](const FramesArray& frame, const Written& from) {
             for (const auto& [slot, picture] : from.shown) {
@@ -224,6 +235,7 @@ private:
                 between.frameCount = 1;
                 between.myOffset = from.myOffset + (to.myOffset - from.myOffset) * way;
                 between.myEulerAngles = from.myEulerAngles + (to.myEulerAngles - from.myEulerAngles) * way;
+                between.heldItemAngle = from.heldItemAngle + (to.heldItemAngle - from.heldItemAngle) * way;
                 if (tick > 0) between.playAudio = false;
                 addFrame(between, frames[i]);
             }

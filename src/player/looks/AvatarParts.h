@@ -15,9 +15,11 @@ enum class AnimatorBrindleType : std::int32_t { None, Legs, Torso, Head, TopArm,
 
 // One picture of a part: where it stands, how it is turned, and how long it stays. Lengths are scene units.
 struct FramesArray {
-    Vector2 myOffset;                                     // from the part's own place
-    float myEulerAngles = 0;                              // degrees, counter-clockwise for an avatar that faces right
-    int frameCount = 1;                                   // ticks
+    Vector2 myOffset;         // from the part's own place
+    float myEulerAngles = 0;  // degrees, counter-clockwise for an avatar that faces right
+    float heldItemAngle =
+        -32;             // of what the hand holds, for a blade that is drawn upward: it does not turn with the arm
+    int frameCount = 1;  // ticks
     AnimationNames headAnimation = AnimationNames::None;  // the head is to show this face
     bool playAudio = false;
     SoundType soundType{};
@@ -41,6 +43,7 @@ struct AnimationsArray {
     std::vector<FramesArray> framesArray;
     std::vector<int> realFramesArray;  // the frame of each tick
     int dieCloudTick = -1;             // the avatar bursts into a cloud
+    std::vector<const Sprite*> mood;   // small pictures over the head, while it lasts
 
     float TimeToStayInOneFrame() const;
     int TickCount() const { return int(realFramesArray.size()); }

@@ -53,26 +53,8 @@ void Player::SetAnimationHotSpot(Slot hotSpot, BlockType blockType, bool playAni
     SetPlayerNeck(hotSpot, blockType);
     SetPlayerEyes(hotSpot, blockType);
     if (!looks) return;
-    for (AnimatorBrindle* part : looks->body.All())
-        for (std::size_t i = 0; i < part->Slots().size(); i++) {
-            if (part->Slots()[i].hotSpot != hotSpot) continue;
-            part->ChangeHotSpotBlockType(int(i), blockType, playAnimation);
-            Repaint(&part->Slots()[i]);
-        }
-    // A face can bring another skin for the whole body.
-    if (hotSpot == Slot::Face || hotSpot == Slot::Eyebrows || hotSpot == Slot::Glasses) Repaint();
-}
-
-// Glasses have the first say about the lids, then eyebrows, then the face.
-void Player::ShowEyeLids() {
-    if (!looks) return;
-    const WearableAnimationStorage& storage = WearableAnimationStorage::Get();
-    BlockType bringer = Worn(Slot::Face);
-    for (const Slot slot : {Slot::Eyebrows, Slot::Glasses})
-        if (storage.ContainsSpecialEyeLids(Worn(slot))) bringer = Worn(slot);
-    PartSprite& lids = looks->body.head->eyes->eyeLids;
-    lids.sprite = storage.GetEyeLidsSprite(bringer, myPlayerData ? myPlayerData->gender : Gender::Male);
-    lids.place = storage.GetEyeLidsLocalPosition(bringer);
+    looks->body.Show(hotSpot, blockType, playAnimation);
+    Repaint();
 }
 
 // High shoes lift what hovers over the head.
@@ -85,6 +67,10 @@ void Player::LiftLabels(BlockType shoes) {
     place(uiWrapper, looks->uiWrapperOriginalLocalPosition);
     place(healthBar.parent, looks->healthBarParentOriginalLocalPosition);
     place(oxygenBar.parent, looks->oxygenBarParentOriginalLocalPosition);
+}
+
+void Player::ShowEyeLids() {
+    if (looks && myPlayerData) looks->body.ShowEyeLids(myPlayerData->hotSpotsBlockTypes, myPlayerData->gender);
 }
 
 // --- The whole body

@@ -59,69 +59,71 @@ Tint EyeLidsOf(const HotSpots& worn, const Tint& skin) {
     return skin;
 }
 
-void PaintSlot(AnimatorBrindle::Slot& slot, const HotSpots& worn, const PlayerLooks& looks) {
-    const Group group = GroupOf(slot.hotSpot, slot.blockType);
-    const Tint tint = group == Group::Skin       ? SkinOf(slot.hotSpot, worn, looks.skin)
-                      : group == Group::Eyebrows ? looks.eyebrows
-                      : group == Group::Eyeballs ? looks.eyeballs
-                                                 : looks.other;
-    Paint(slot.picture, tint, group != Group::Other);
-    Paint(slot.child, tint, group != Group::Other);
-    if (slot.wearableAnimator) slot.wearableAnimator->SetHueSatBright(group == Group::Skin, tint);
-}
 }  // namespace
 
-void Player::Repaint(AnimatorBrindle::Slot* only) {
-    if (!looks) return;
-    static const HotSpots nothing;
-    const HotSpots& worn = myPlayerData ? myPlayerData->hotSpotsBlockTypes : nothing;
-    if (only) return PaintSlot(*only, worn, *looks);
-    for (AnimatorBrindle* part : looks->body.All())
-        for (AnimatorBrindle::Slot& slot : part->Slots()) PaintSlot(slot, worn, *looks);
-    AnimatorBrindle::Eyes& eyes = *looks->body.head->eyes;
-    Paint(eyes.pupilLeft, looks->other, false);
-    Paint(eyes.pupilRight, looks->other, false);
-    Paint(eyes.eyeLids, EyeLidsOf(worn, looks->skin), true);
+AvatarColors AvatarColors::Normal(int skinColorIndex) {
+    return {ConfigData::GetSkinColor(skinColorIndex), ConfigData::GetEyebrowsColor(skinColorIndex),
+            ConfigData::playerNormalEyeballsHueSatBright, ConfigData::playerNormalOtherHueSatBright};
 }
 
-void Player::SetPlayerSkinHueSatBright(const Tint& tint) { SetTint(&PlayerLooks::skin, tint); }
-void Player::SetPlayerEyebrowsHueSatBright(const Tint& tint) { SetTint(&PlayerLooks::eyebrows, tint); }
-void Player::SetPlayerEyeballsHueSatBright(const Tint& tint) { SetTint(&PlayerLooks::eyeballs, tint); }
-void Player::SetPlayerOtherHueSatBright(const Tint& tint) { SetTint(&PlayerLooks::other, tint); }
-void Player::SetTint(Tint PlayerLooks::*group, const Tint& tint) {
-    if (!looks || (*looks).*group == tint) return;
-    (*looks).*group = tint;
+void AvatarBody::Paint(const HotSpots& worn, const AvatarColors& colors) const {
+    for (AnimatorBrindle* part : All())
+        for (AvatarSlot& slot : part->Slots()) {
+            const Group group = GroupOf(slot.hotSpot, slot.blockType);
+            const Tint tint = group == Group::Skin       ? SkinOf(slot.hotSpot, worn, colors.skin)
+                              : group == Group::Eyebrows ? colors.eyebrows
+                              : group == Group::Eyeballs ? colors.eyeballs
+                                                         : colors.other;
+            ::Paint(slot.picture, tint, group != Group::Other);
+            ::Paint(slot.child, tint, group != Group::Other);
+            if (slot.wearableAnimator) slot.wearableAnimator->SetHueSatBright(group == Group::Skin, tint);
+        }
+    AnimatorBrindle::Eyes& eyes = *head->eyes;
+    ::Paint(eyes.pupilLeft, colors.other, false);
+    ::Paint(eyes.pupilRight, colors.other, false);
+    ::Paint(eyes.eyeLids, EyeLidsOf(worn, colors.skin), true);
+}
+
+// --- The avatar in a world. After a hit it flashes in one colour, so its normal ones are never remembered.
+
+void Player::SetColors(const AvatarColors& colors) {
+    if (!looks || looks->colors == colors) return;
+    looks->colors = colors;
     Repaint();
+}
+void Player::Repaint() {
+    static const HotSpots nothing;
+    if (looks) looks->body.Paint(myPlayerData ? myPlayerData->hotSpotsBlockTypes : nothing, looks->colors);
+}
+
+void Player::SetPlayerSkinHueSatBright(const Tint& tint) { SetColor(&AvatarColors::skin, tint); }
+void Player::SetPlayerEyebrowsHueSatBright(const Tint& tint) { SetColor(&AvatarColors::eyebrows, tint); }
+void Player::SetPlayerEyeballsHueSatBright(const Tint& tint) { SetColor(&AvatarColors::eyeballs, tint); }
+void Player::SetPlayerOtherHueSatBright(const Tint& tint) { SetColor(&AvatarColors::other, tint); }
+void Player::SetColor(Tint AvatarColors::*group, const Tint& tint) {
+    if (!looks) return;
+    AvatarColors colors = looks->colors;
+    colors.*group = tint;
+    SetColors(colors);
 }
 
 void Player::SetPlayerAllHueSatBright(const Tint& tint) {
     takeHitHelperSetPlayerAllHueSatBrightToNormalFlag = true;
-    SetTints(tint, tint, tint, tint);
+    SetColors({tint, tint, tint, tint});
 }
 void Player::SetPlayerAllHueSatBrightToNormal() {
-    const int index = myPlayerData ? myPlayerData->skinColorIndex : -1;  // the default for one without a record
-    SetTints(ConfigData::GetSkinColor(index), ConfigData::GetEyebrowsColor(index),
-             ConfigData::playerNormalEyeballsHueSatBright, ConfigData::playerNormalOtherHueSatBright);
+    SetColors(AvatarColors::Normal(myPlayerData ? myPlayerData->skinColorIndex : -1));
 }
 void Player::SetPlayerSkinAndOtherHueSatBrightToNormal() {
     if (!looks) return;
-    const int index = myPlayerData ? myPlayerData->skinColorIndex : -1;
-    SetTints(ConfigData::GetSkinColor(index), ConfigData::GetEyebrowsColor(index), looks->eyeballs,
-             ConfigData::playerNormalOtherHueSatBright);
-}
-void Player::SetTints(const Tint& skin, const Tint& eyebrows, const Tint& eyeballs, const Tint& other) {
-    if (!looks) return;
-    if (looks->skin == skin && looks->eyebrows == eyebrows && looks->eyeballs == eyeballs && looks->other == other)
-        return;
-    looks->skin = skin;
-    looks->eyebrows = eyebrows;
-    looks->eyeballs = eyeballs;
-    looks->other = other;
-    Repaint();
+    AvatarColors colors = AvatarColors::Normal(myPlayerData ? myPlayerData->skinColorIndex : -1);
+    colors.eyeballs = looks->colors.eyeballs;
+    SetColors(colors);
 }
 
 // The mask follows the skin when it shows skin.
 HueSaturationBrightnessTint Player::GetPlayerMaskHueSatBright() const {
     if (!looks) return {};
-    return ConfigData::ShouldUseSkinColorForPlayerNormalSprite(GetMaskBlockType()) ? looks->skin : looks->other;
+    return ConfigData::ShouldUseSkinColorForPlayerNormalSprite(GetMaskBlockType()) ? looks->colors.skin
+                                                                                   : looks->colors.other;
 }
