@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fmt/format.h>
+#include <functional>
 #include <numbers>
 #include <random>
 
@@ -361,10 +362,28 @@ void DrawThing(Painter& paint, Thing thing, int x, int ground, Color color, floa
     }
 }
 
+// Grass, ripples or cracks in the open ground: short strokes, smaller and closer together toward the horizon.
+void DrawGround(Painter& paint, const Range& range, const std::function<int(int)>& line, int ground) {
+    const bool isMeadow = range.thing == Thing::Tree || range.thing == Thing::Pine;
+    for (int i = 0; i < 420; i++) {
+        const int x = paint.Below(width), below = 4 + paint.Below(ground) * paint.Below(ground) / ground;
+        const int y = line(x) - below, length = 1 + below / 14 + paint.Below(3);
+        const Color stroke = Painter::Lighter(range.color, paint.Below(3) ? -0.13f : 0.1f);
+        if (y < 2) continue;
+        if (isMeadow && below > 16 && i % 3 == 0) {
+            paint.Box(x, y, 1, 2 + below / 40, stroke);
+            paint.Box(x - 2, y + 1, 1, 2 + below / 50, stroke);
+            paint.Box(x + 2, y + 1, 1, 1 + below / 50, stroke);
+            if (i % 21 == 0) paint.Box(x, y + 2 + below / 40, 2, 2, Lerp(range.color, Color::white, 0.45f));
+        } else {
+            paint.Box(x, y, length, 1, stroke);
+        }
+    }
+}
+
 // Hills whose line joins itself: waves that fit the width a whole number of times.
-Picture DrawRange(const Landscape& land, const Range& range, float size, unsigned seed) {
-    constexpr int ground = 34, height = 150;
-    Painter paint(width, height, seed);
+Picture DrawRange(const Landscape& land, const Range& range, float size, unsigned seed, int ground = 34) {
+    Painter paint(width, ground + 116, seed);
     float phases[6];
     for (float& phase : phases) phase = float(paint.Below(628)) / 100;
     const auto line = [&](int x) {
@@ -387,6 +406,7 @@ Picture DrawRange(const Landscape& land, const Range& range, float size, unsigne
             paint.Put(x, y, below < 2 && y > 0 ? light : isDark ? dark : range.color);
         }
     }
+    if (ground > 34) DrawGround(paint, range, line, ground);
     return paint.picture;
 }
 }  // namespace
@@ -408,7 +428,7 @@ int main(int count, char** arguments) {
         save(3, DrawFloating(land, seed++), -30);
         save(2, DrawRange(land, land.far, 0.6f, seed++), 0);
         save(1, DrawRange(land, land.middle, 0.8f, seed++), 32);
-        save(0, DrawRange(land, land.near, 1, seed++), 66);
+        save(0, DrawRange(land, land.near, 1, seed++, 134), 166);
     }
     return done && WriteFile(output / "pivots.txt", pivots) ? 0 : 1;
 }

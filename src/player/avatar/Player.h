@@ -74,7 +74,6 @@ public:
     void OnButtonUp(UIActionButtonName button);
     void StopPlayer();  // lets go of everything
     bool CanUseButtons() const { return !isPortalAnimationActive && !isDead && !isWaitingDeath; }
-    void HandleZoom();  // the camera's zoom has changed
 
     // --- Facing and aiming
     void CheckIfShouldFlipPlayer(Vector2i mapPoint);  // turns toward it

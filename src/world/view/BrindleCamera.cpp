@@ -13,7 +13,10 @@
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/framework/FloatingUIElementUtility.h"
 #include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/inventory/InventoryControl.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 #include "world/view/BackgroundController.h"
@@ -122,6 +125,8 @@ void BrindleCamera::AfterPlayerZoomed() {
     OutgoingMessages::SendChangeCameraZoomValueMessage(zoomValue);
     SetCameraOffsetsX();
     ShowZoom();
+    if (const GameplayUI* display = ControllerHelper::gameplayUI)
+        if (InventoryControl* drawer = display->GetInventoryControl()) drawer->UpdateCameraOffsetAfterZoom();
     ForceUpdatePosition(true);
 }
 
@@ -129,7 +134,8 @@ void BrindleCamera::ShowZoom() {
     pixelPerfectCamera->CalculatePixelPerfectSize();
     SetBackgroundCameraOrthographicSize();
     SetCameraBlackBordersOffset();
-    zoomed.Call();
+    FloatingUIElementUtility::SetTextZoomScale(float(minZoom), float(defaultZoom), float(maxZoom),
+                                               float(GetPixelPerfectZoomLevel()));
 }
 
 void BrindleCamera::SetBackgroundCameraOrthographicSize() {

@@ -1,7 +1,6 @@
 // The player's eye in a world: it follows the avatar smoothly, stays inside the world's edges, and zooms in whole
 // multiples of the art's pixels, so that every phone shows about the same number of tiles.
 #pragma once
-#include "base/Signal.h"
 #include "base/Vectors.h"
 #include "engine/scene/Component.h"
 #include "player/record/PlayerEnums.h"
@@ -16,8 +15,6 @@ public:
     float lerpRate = 20;        // how fast it follows, a second
     float zoomValue = 0;        // from 0, farthest, to 1, nearest
     CameraZoomLevel cameraZoomLevel = CameraZoomLevel::Normal;
-
-    Signal<> zoomed;  // the view has another size; what stands over the world follows
 
     void Awake() override;
     void Start() override;
