@@ -1,0 +1,62 @@
+// The marks around the avatar: a promise that a touch there is accepted.
+#include "engine/draw/Camera.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "tests/client/AvatarStage.h"
+#include "world/view/FreeSpaceController.h"
+
+namespace {
+class BuildMarks : public AvatarStage {
+protected:
+    BuildMarks() {
+        const auto record = std::make_shared<PlayerData>();
+        record->playerId = "me";
+        record->tutorialState = TutorialState::TutorialCompleted;
+        StaticPlayer::SetPlayerData(record);
+        for (const char* name : {"marks/front", "marks/wrench", "marks/back"})
+            if (!Sprites::Find(name)) Sprites::Add(name, Picture(32, 32));
+        marks = Node::Create("FreeSpaceController")->AddComponent<FreeSpaceController>();
+        eye = Node::Create("Eye")->AddComponent<Camera>();
+    }
+    ~BuildMarks() override { StaticPlayer::ClearStaticPlayer(); }
+
+    // The marked tiles, from the avatar's.
+    std::set<std::pair<int, int>> With(SelectedTool tool, BlockType item) {
+        controller->selectedTool = tool;
+        controller->currentSelectedBlockType = item;
+        marks->Update();
+        DrawList list;
+        marks->Draw(list, *eye);
+        std::set<std::pair<int, int>> found;
+        for (int i = 0; i < list.Count(); i++) {
+            const Vector2 middle = list[i].corner + (list[i].right + list[i].up) / 2;
+            const Vector2i tile =
+                PositionConversions::ConvertWorldPointToMapPoint(middle) - player->GetPlayerMapPointForServer();
+            found.emplace(tile.x, tile.y);
+        }
+        return found;
+    }
+
+    Ref<FreeSpaceController> marks;
+    Ref<Camera> eye;
+};
+using Tiles = std::set<std::pair<int, int>>;
+}  // namespace
+
+TEST_F(BuildMarks, ShowWhereABlockMayStand) {
+    Build({"        ", "        ", "  ##    ", "   @    ", "########"});
+    marks->Init();
+    marks->SetPlayerInitMapPoint(player->GetPlayerMapPoint(), 0.5f);
+    Clock::deltaTime = 0.3f;
+    EXPECT_EQ(With(SelectedTool::SetBlockLayer, BlockType::SoilBlock), Tiles());  // just arrived
+    const Tiles free = With(SelectedTool::SetBlockLayer, BlockType::SoilBlock);
+    EXPECT_TRUE(free.contains({1, 0}) && free.contains({-2, 0}) && free.contains({2, 1}));
+    EXPECT_FALSE(free.contains({0, 1}) || free.contains({0, -1}));  // taken
+    EXPECT_FALSE(free.contains({0, 0}));                            // the avatar stands there
+    EXPECT_FALSE(free.contains({3, 0}));                            // too far
+
+    // The tutorial names a tile.
+    marks->ActivateForcedTutorialStep(ForcedTutorialStep(6));
+    EXPECT_EQ(With(SelectedTool::SetBlockLayer, BlockType::SoilBlock), (Tiles{{1, 0}, {2, 0}, {1, 1}, {2, 1}}));
+    EXPECT_EQ(With(SelectedTool::Fist, BlockType::SoilBlock), Tiles());
+}
