@@ -111,3 +111,6 @@ add_custom_command(
     COMMENT "Copying the looks of avatars"
     VERBATIM)
 add_custom_target(looks ALL DEPENDS ${BRINDLE_ASSETS}/looks.stamp)
+
+# The game is nothing without them.
+add_dependencies(brindle pictures fonts designertables sounds layouts looks)

@@ -2,7 +2,6 @@
 #include "account/UserIdent.h"
 #include "engine/scene/Scene.h"
 #include "net/client/SceneLoader.h"
-#include "net/client/startup/TitleScreenLogic.h"
 #include "net/client/startup/Updater.h"
 
 namespace {
@@ -14,7 +13,6 @@ private:
     void StartNewGame() {
         UserIdent::ForceNewHaldenId();
         if (Node* identity = Scenes::FindByTag("UserIdent")) DestroyNow(identity);
-        TitleScreenLogic::SetupForNewAccount();
         SceneLoader::LoadTitleScene(HardReconnectReason::None);
     }
 };

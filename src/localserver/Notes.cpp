@@ -36,8 +36,8 @@ void KeepFace(Session& session, const BSONObject& request) {
 
 const RequestTable table{{"cZL", KeepZoomLevel},    {"cZva", KeepZoomValue}, {"PiU", KeepPlayerInfo},
                          {"CharC", KeepPlayerInfo}, {"CDf", KeepFace},       {"ULS", Nothing},
-                         {"RtP", Nothing},          {"LoUPNM", Nothing},     {"GVN", Nothing},
-                         {"VVN", Nothing},          {"IVN", Nothing},        {"IAPError", Nothing},
-                         {"TState", Nothing},       {"TDmg", Nothing},       {"TDmgAI", Nothing},
-                         {"TDmgEP", Nothing},       {"wlA", Nothing}};
+                         {"UFIPAT", Nothing},       {"RtP", Nothing},        {"LoUPNM", Nothing},
+                         {"GVN", Nothing},          {"VVN", Nothing},        {"IVN", Nothing},
+                         {"IAPError", Nothing},     {"TState", Nothing},     {"TDmg", Nothing},
+                         {"TDmgAI", Nothing},       {"TDmgEP", Nothing},     {"wlA", Nothing}};
 }  // namespace

@@ -17,6 +17,7 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/RootUI.h"
+#include "ui/mainmenu/MainMenuLogic.h"
 
 namespace {
 NetworkClient& Client() { return *ControllerHelper::networkClient; }
@@ -93,6 +94,7 @@ void HandleMaintenanceStart(const BSONObject& message) {
 }
 
 void HandleKickOrBanFromWorld(const BSONObject& message) {
+    MainMenuLogic::DisableInfoPopupsThisTime();
     SceneLoader::GoFromWorldToMainMenu();
     BanNotices::ShowKickOrBanInMainMenu(message);
 }

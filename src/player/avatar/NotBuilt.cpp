@@ -1,7 +1,6 @@
 // Operations that are declared and called, and not built yet. A real body anywhere wins over the one here.
 #include "base/NotBuilt.h"
 
-#include "audio/AudioManager.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/avatar/remote/SimpleRemoteInterpolation.h"
@@ -44,10 +43,6 @@
 [[gnu::weak]] float WorldController::GetWindYForce(Vector2 avatar) const { NotBuilt("WorldController::GetWindYForce"); return {}; }
 [[gnu::weak]] std::vector<std::int32_t> PlayerData::GetMultiplayerMinigameStatistics() const { NotBuilt("PlayerData::GetMultiplayerMinigameStatistics"); return {}; }
 [[gnu::weak]] std::int64_t IChange::GetTimeLeftInTicks(std::int64_t currentTicks) const { NotBuilt("IChange::GetTimeLeftInTicks"); return {}; }
-[[gnu::weak]] void AudioManager::PlayAmbient(const std::vector<std::int32_t>& index) { NotBuilt("AudioManager::PlayAmbient"); }
-[[gnu::weak]] void AudioManager::PlayMainMenuMusic() { NotBuilt("AudioManager::PlayMainMenuMusic"); }
-[[gnu::weak]] void AudioManager::PlayMusic(int index) { NotBuilt("AudioManager::PlayMusic"); }
-[[gnu::weak]] void AudioManager::ResetSFXMute() { NotBuilt("AudioManager::ResetSFXMute"); }
 [[gnu::weak]] void GameplayUI::ExitButtonClicked() { NotBuilt("GameplayUI::ExitButtonClicked"); }
 [[gnu::weak]] void Bullets::ResetByPlayerPool() { NotBuilt("Bullets::ResetByPlayerPool"); }
 [[gnu::weak]] void Bullets::SetBullet(BlockType gun) { NotBuilt("Bullets::SetBullet"); }

@@ -41,6 +41,9 @@ void MainMenuBottomBar::FindOwnComponents() {
         FindComponent<Image>(name + "/Background/Icon")->SetSprite("ui/menu/" + name);
         tab.label = FindComponent<Label>(name + "/Background/Text");
         tab.badge = FindComponent<Image>(name + "/Badge");
+        if (!IsSmallScreen()) continue;
+        for (const char* piece : {"/Background/Icon", "/Background/Text"})
+            FindGameObject(name + piece)->SetLocalScale({1.3f, 1.3f});
     }
 }
 
@@ -57,8 +60,12 @@ void MainMenuBottomBar::SetupMenu(int width, int height) {
     tweenState = MenuTweenState::Visible;
     for (std::size_t i = 0; i < tabs.size(); i++) {
         // Pages that don't exist yet cannot be chosen.
-        tabs[i].button->interactable = Screens::IsBuilt(kinds[i].page);
-        tabs[i].button->interactable&& kinds[i].hasNews() ? ShowBadge(kinds[i].page) : HideBadge(kinds[i].page);
+        const bool isBuilt = Screens::IsBuilt(kinds[i].page);
+        tabs[i].button->interactable = isBuilt;
+        if (isBuilt && kinds[i].hasNews())
+            ShowBadge(kinds[i].page);
+        else
+            HideBadge(kinds[i].page);
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include "audio/AudioManager.h"
 #include "base/Log.h"
+#include "base/Settings.h"
 #include "config/Device.h"
 #include "config/text/TextManager.h"
 #include "engine/device/Input.h"
@@ -16,11 +17,13 @@
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
 #include "net/client/startup/Updater.h"
+#include "net/requests/ShopRequests.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/BrindleInputField.h"
 #include "ui/mainmenu/MainMenuBottomBar.h"
 #include "ui/mainmenu/MainMenuPage.h"
+#include "ui/mainmenu/MainMenuPoolManager.h"
 #include "ui/mainmenu/PassingLand.h"
 
 namespace {
@@ -101,18 +104,38 @@ void MainMenuLogic::Start() {
         return;
     }
     mainMenuVisitTimesThisSession++;
+    MainMenuPoolManager::MakePools(canvas);
+    OpenStartPage();
+    HideLoading();
+    canvas->GetComponent<Canvas>()->resized.Add(this, [this](Vector2) {
+        StopRoutine(layingOutAnew);
+        layingOutAnew = StartRoutine(LayOutAnew());
+    });
+    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlayMainMenuMusic();
+    allowWorldJoin = true;
+    ShowStartPrompts();
+}
+
+void MainMenuLogic::OpenStartPage() {
     MakeScreens();
     HideBackButton();
-    HideLoading();
+    menuAnimating = false;
     ourCurrentUi = startUi;
     if (auto* bar = GetUIElementOfType<MainMenuBottomBar>()) {
         bar->AnimateShowBottomBar();
         bar->HighlightButtonAsSelected(startUi);
     }
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlayMainMenuMusic();
-    allowWorldJoin = true;
     if (BaseMenuUI* first = GetMenu(ourCurrentUi)) first->ShowMenu(false);
-    ShowStartPrompts();
+}
+
+// After the player has changed the window's size. While it changes, nothing is worth making.
+Routine MainMenuLogic::LayOutAnew() {
+    co_await Wait::RealSeconds(0.2);
+    for (const auto& [name, menu] : ourCachedMenus)
+        if (menu) DestroyNow(menu->node);
+    ourCachedMenus.clear();
+    DestroyNow(blackVeilGraphic->node);
+    OpenStartPage();
 }
 
 void MainMenuLogic::MakeScreens() {
@@ -132,18 +155,33 @@ void MainMenuLogic::MakeScreens() {
     blackVeilGraphic->node->SetActive(false);
 }
 
-// The first that has something to say keeps the others for the next visit.
+// At most one a visit, and none when another notice waits.
 void MainMenuLogic::ShowStartPrompts() {
-    const PlayerData& player = *StaticPlayer::playerData;
-    const bool needsName = player.nameChangeCounter == 0;
-    // Both lead to the account's page.
-    if (!GetMenu(Screen::MainMenuPersonal) || !player.HasCompletedIntroTutorial()) return;
-    if (!needsName && !StaticPlayer::email.empty()) return;
+    OutgoingMessages::UpdateFreeItemPackAdTimer();
+    const bool mayAsk = InfoPopupsEnabled() && StaticPlayer::playerData->HasCompletedIntroTutorial();
+    EnableInfoPopups();
+    if (!mayAsk || !GetMenu(Screen::MainMenuPersonal)) return;  // where both answers lead
+    const bool needsName = StaticPlayer::playerData->nameChangeCounter == 0;
+    if (!needsName && !CheckSetEmailMessage()) return;
     const std::string key = needsName ? "SET_YOUR_NAME" : "SET_EMAIL";
     ShowGeneralMessage(key, TextManager::GetLocalizedText(key), TextManager::GetLocalizedText(key + "_LONG"), [this] {
         HideGeneralPopup();
         if (auto* bar = GetUIElementOfType<MainMenuBottomBar>()) bar->PersonalButtonClicked();
     });
+}
+
+// Once at each of these levels.
+bool MainMenuLogic::CheckSetEmailMessage() {
+    constexpr int levels[] = {1, 3, 6, 10, 15, 20};
+    const PlayerData& player = *StaticPlayer::playerData;
+    const std::string key = "AskedPlayerLevelIsEmailSetKey" + player.playerId;
+    Settings& settings = Settings::Device();
+    if (!StaticPlayer::email.empty() || settings.GetInt(key, -1) >= player.xpLevel ||
+        std::find(std::begin(levels), std::end(levels), player.xpLevel) == std::end(levels))
+        return false;
+    settings.SetInt(key, player.xpLevel);
+    settings.Save();
+    return true;
 }
 
 void MainMenuLogic::OnPause(bool paused) {

@@ -29,6 +29,11 @@ public:
     Screen ourCurrentUi = Screen::None;
     bool menuAnimating = false;  // from a page change until the new page is shown
 
+    // What has to be told first keeps the questions of the next visit away.
+    static void DisableInfoPopupsThisTime() { dontShowInfoPopups = true; }
+    static void EnableInfoPopups() { dontShowInfoPopups = false; }
+    static bool InfoPopupsEnabled() { return !dontShowInfoPopups; }
+
     // --- Pages
     void ChangeToMenu(Screen menuToShow);  // nothing happens while that page isn't built
     void GoToPage(Screen menuToShow);      // what a page calls that has put its things away
@@ -93,8 +98,11 @@ public:
     void OnPause(bool paused) override;
 
 private:
+    void OpenStartPage();
     void MakeScreens();
+    Routine LayOutAnew();
     void ShowStartPrompts();
+    static bool CheckSetEmailMessage();
     void ClearWorldListReplies();
     void HandleBackKey();
     void PutBlackVeilHome();
@@ -104,6 +112,8 @@ private:
     bool MayJoinFrom(std::initializer_list<Screen> pages);
     void WaitForJoin();
 
+    inline static bool dontShowInfoPopups = false;
+    RoutineHandle layingOutAnew;
     std::map<Screen, Ref<BaseMenuUI>> ourCachedMenus;
     Ref<Node> canvas, transformPopups;
     Ref<Image> popupsBlackVeil, blackVeilGraphic;

@@ -9,10 +9,15 @@
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
+#include "player/looks/PlayerLooks.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "player/record/WearableHotSpotsValidity.h"
+#include "world/view/GenericStorage.h"
 
 namespace {
 constexpr float tile = ConfigData::tileSizeX, speed = 1.2f * tile, rowsInView = 360;
-constexpr int distanceOrder = 0, treeOrder = 10, groundOrder = 20, runnerOrder = 30, sparkOrder = 40;
+constexpr int distanceOrder = 0, treeOrder = 10, groundOrder = 20, runnerOrder = 30, sparkOrder = 2000;
 
 // By layer: how fast it passes, as a part of the ground's speed.
 constexpr float layerSpeeds[] = {0.4f, 0.2f, 0.1f, 0.05f, 0};
@@ -32,7 +37,16 @@ std::uint32_t Chance(int column) {
 }
 int HeightAt(int column) {
     const auto x = float(column);
-    return int(std::floor(2.6f + 1.2f * std::sin(x * 0.23f) + 0.9f * std::sin(x * 0.11f + 2)));
+    return std::max(1, int(std::floor(2.6f + std::sin(x * 0.23f) + 0.7f * std::sin(x * 0.11f + 2))));
+}
+
+// Before it is known who plays.
+HotSpots UsualClothes() {
+    auto clothes = PlayerData::DefaultLook();
+    for (const BlockType type :
+         {BlockType::HairCasualBrown, BlockType::ShirtJerseyGreen, BlockType::PantsJeansBlue, BlockType::ShoesBrown})
+        for (const AnimationHotSpots slot : WearableHotSpotsValidity::GetWearableHotSpots(type)) clothes[slot] = type;
+    return clothes;
 }
 
 // The feet of somebody who hops up the steps and drops down them.
@@ -59,7 +73,6 @@ PassingLand* PassingLand::Create(Node* eye, Hour hour) {
     land->soil = Sprites::Find("blocks/SoilBlock");
     land->trunk = Sprites::Find("blocks/TreeTrunk1");
     land->leaves = Sprites::Find("blocks/TreeTop");
-    land->runner = Sprites::Find("avatar/still");
     land->Update();
     return land;
 }
@@ -69,6 +82,7 @@ void PassingLand::Update() {
     const float height = Window::Size().y, pixel = std::max(1.0f, std::round(height / rowsInView));
     camera->orthographicSize = height / pixel / 200;
     travelled += double(speed * Clock::deltaTime);
+    if (runner) PlaceRunner(camera->Visible());
 }
 
 Color PassingLand::NearLight() const { return hour == Hour::Day ? light : dusk * light; }
@@ -77,7 +91,6 @@ void PassingLand::Draw(DrawList& list, const Camera& eye) {
     const Rect seen = eye.Visible();
     DrawDistance(list, seen);
     DrawGround(list, seen);
-    DrawRunner(list, seen);
     DrawSparks(list, seen);
 }
 
@@ -100,6 +113,7 @@ void PassingLand::DrawDistance(DrawList& list, const Rect& seen) const {
 }
 
 void PassingLand::DrawGround(DrawList& list, const Rect& seen) const {
+    if (!turf || !soil || !trunk || !leaves) return;  // without pictures
     const SpriteLook look{.tint = NearLight()};
     const int first = int(std::floor(travelled / double(tile)));
     // Whole pixels of the screen, or the blocks would part.
@@ -128,13 +142,29 @@ void PassingLand::DrawTree(DrawList& list, Vector2 place, int height) const {
         list.Add(*leaves, place + (part + Vector2{0, float(height)}) * tile, {0, treeOrder + 1}, look);
 }
 
-void PassingLand::DrawRunner(DrawList& list, const Rect& seen) const {
+// By now the tables are read that say how clothes look.
+void PassingLand::Start() {
+    GenericStorage::MakeOnce();
+    runner = Node::Create("Runner", node);
+    const PlayerData* player = StaticPlayer::playerData;
+    const auto clothes = player ? player->hotSpotsBlockTypes : UsualClothes();
+    for (AnimatorBrindle* part : AvatarBody::Make(runner, nullptr).All()) {
+        part->copiedPlayerData = StaticPlayer::playerData;
+        part->SetSortingLayerOrder(runnerOrder);
+        part->MyStart();
+        for (std::size_t i = 0; i < part->Slots().size(); i++)
+            part->ChangeHotSpotBlockType(int(i), clothes[part->Slots()[i].hotSpot], false);
+        part->Play(part->GetType() == AnimatorBrindleType::Head ? part->GetCurrentAnimation() : AnimationNames::Move);
+    }
+    runner->SetLayer(node->Layer(), true);
+    PlaceRunner(camera->Visible());
+}
+
+void PassingLand::PlaceRunner(const Rect& seen) {
+    constexpr float soles = 0.02f;  // below the avatar's own place
     const float aside = seen.width * (hour == Hour::Day ? 0.3f : 0.12f);
     const auto column = float((travelled + double(aside)) / double(tile));
-    const float stride = std::sin(column * 3 * std::numbers::pi_v<float>);
-    list.Add(*runner,
-             {seen.x + aside, seen.y + groundAt * seen.height + (FeetAt(column) + 0.06f * std::abs(stride)) * tile},
-             {0, runnerOrder}, {.tint = Lerp(NearLight(), Color::white, 0.5f), .rotation = -3 + 3 * stride});
+    runner->SetPosition({seen.x + aside, seen.y + groundAt * seen.height + FeetAt(column) * tile + soles});
 }
 
 void PassingLand::DrawSparks(DrawList& list, const Rect& seen) const {

@@ -14,6 +14,7 @@ public:
     Color light;         // over everything
     float groundAt = 0;  // how much of the view lies below the ground's blocks, behind something else
 
+    void Start() override;
     void Update() override;
     void Draw(DrawList& list, const Camera& camera) override;
 
@@ -22,13 +23,14 @@ private:
     void DrawDistance(DrawList& list, const Rect& seen) const;
     void DrawGround(DrawList& list, const Rect& seen) const;
     void DrawTree(DrawList& list, Vector2 place, int height) const;
-    void DrawRunner(DrawList& list, const Rect& seen) const;
+    void PlaceRunner(const Rect& seen);
     void DrawSparks(DrawList& list, const Rect& seen) const;  // pollen by day, fireflies in the evening
 
     Hour hour = Hour::Day;
     const Sprite* layers[5]{};  // of what is far away, the nearest first
     std::vector<const Sprite*> things;
-    const Sprite *turf = nullptr, *soil = nullptr, *trunk = nullptr, *leaves = nullptr, *runner = nullptr;
+    const Sprite *turf = nullptr, *soil = nullptr, *trunk = nullptr, *leaves = nullptr;
+    Ref<Node> runner;  // the player's own avatar, or one in the clothes that everybody begins with
     // Both scenes show one journey.
     static inline double travelled = 0;  // scene units
 };
