@@ -7,6 +7,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/LayoutFile.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerHelper.h"
@@ -20,8 +21,10 @@
 #include "world/controller/WorldController.h"
 #include "world/items/Doors.h"
 #include "world/items/Locks.h"
+#include "world/items/Machines.h"
 #include "world/items/Wiring.h"
 #include "world/model/World.h"
+#include "world/view/SignWorldMessages.h"
 #include "world/view/TileView.h"
 
 using enum BlockType;
@@ -168,4 +171,25 @@ TEST_F(WorldScene, TrapsKeepTheirPlaceInTheCommonCycle) {
         EXPECT_EQ(controller->GetTrapSyncFixedStepCountFromZeroToThis(trap), each.offset);
     }
     ConfigData::fpsSetting = before;
+}
+
+TEST_F(WorldScene, RadiosShowWhatIsSaidOnTheirFrequency) {
+    const Vector2i tuned = here + Vector2i{2, 0}, elsewhere = here + Vector2i{4, 0}, untuned = here + Vector2i{6, 0};
+    for (const Vector2i p : {tuned, elsewhere, untuned}) world->SetBlock(AmateurRadio, p);
+    As<IFrequencyItem>(world->GetWorldItemData(tuned))->SetFrequency(900);
+    As<IFrequencyItem>(world->GetWorldItemData(elsewhere))->SetFrequency(901);
+    const auto shown = [] {
+        std::vector<std::string> texts;
+        for (const Label* label : SignWorldMessages::GetSignMessageParent()->GetComponentsInChildren<Label>())
+            texts.push_back(label->Text());
+        return texts;
+    };
+    for (const char* nobodys : {"0", "LOCAL", "902"}) world->ShowRadioSignMessages(nobodys, "Anybody there?");
+    Run(0.1f);
+    EXPECT_EQ(shown(), std::vector<std::string>{});
+    world->ShowRadioSignMessages("900", "Good evening");  // for three seconds
+    Run(2.5f);
+    EXPECT_EQ(shown(), std::vector<std::string>{"Good evening"});
+    Run(1.5f);
+    EXPECT_EQ(shown(), std::vector<std::string>{});
 }

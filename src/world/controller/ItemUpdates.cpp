@@ -1,7 +1,11 @@
 // The server sends a placed item's whole record after each change. It takes the old one's place, and everything that
 // hangs on it follows: areas of locks, doors and barriers, animations, what the item shows.
+#include <cmath>
+
 #include "audio/SoundType.h"
 #include "base/Log.h"
+#include "base/Numbers.h"
+#include "base/Text.h"
 #include "config/rules/Locks.h"
 #include "config/rules/PlacedBlocks.h"
 #include "config/rules/PlacedItemRights.h"
@@ -199,4 +203,15 @@ void World::PetDataUpdate(const BSONObject& message) {
     if (!p || !IsMapPointInWorld(*p)) return;
     SetWorldItemData(*p, item);
     Controller().UpdatePetData(item->itemId, *pet);
+}
+
+void World::ShowRadioSignMessages(const std::string& channel, const std::string& text) {
+    const auto frequency = ParseInt32(channel);
+    if (!frequency || *frequency < 1) return;
+    const float seconds = std::pow(float(Utf16Length(text)), 0.45f);  // longer texts take longer to read
+    ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+        const auto* radio = As<IFrequencyItem>(item);
+        if (radio && radio->frequency == *frequency && ConfigData::IsBlockFrequencyRadioItem(GetBlockType(p)))
+            Controller().ShowRemoteTimedSignMessage(p, seconds, text);
+    });
 }
