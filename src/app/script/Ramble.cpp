@@ -1,0 +1,129 @@
+// A player without a plan, who runs, digs, builds, plants and looks around; and a way to compare what two clients hold
+// when all is over.
+#include <random>
+
+#include "app/script/Places.h"
+#include "app/script/Script.h"
+#include "base/Files.h"
+#include "base/Text.h"
+#include "config/Geometry.h"
+#include "engine/device/Input.h"
+#include "engine/draw/Camera.h"
+#include "net/client/ControllerHelper.h"
+#include "net/transport/AsynchronousClient.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+namespace {
+constexpr int finger = 0;
+
+struct Rambler {
+    std::mt19937 chance;
+    double nextAt = 0;  // game seconds since the step began
+    std::function<void()> letGo;
+
+    int Roll(int below) { return int(chance() % unsigned(below)); }
+
+    void HoldKey(Key key, double seconds, double now) {
+        Input::PutKey(key, true);
+        letGo = [key] { Input::PutKey(key, false); };
+        nextAt = now + seconds;
+    }
+    void HoldTile(Vector2i offset, double seconds, double now) {
+        const Camera* camera = Camera::Main();
+        const Player* player = ControllerHelper::worldController->player;
+        if (!camera || !player) return;
+        const Vector2i tile = player->GetPlayerMapPoint() + offset;
+        const Vector2 place = camera->SceneToScreen(WorldController::ConvertMapPointToWorldPoint(tile));
+        Input::PutTouch(finger, Input::Phase::Began, place);
+        letGo = [place] { Input::PutTouch(finger, Input::Phase::Ended, place); };
+        nextAt = now + seconds;
+    }
+    void TakeSomething() {
+        const PlayerData* record = StaticPlayer::playerData.Get();
+        const auto slots = record ? record->inventory.Slots() : std::vector<Inventory::Slot>();
+        if (slots.empty()) return;
+        const InventoryKey item = slots[std::size_t(Roll(int(slots.size())))].key;
+        constexpr auto isForBuilding = [](InventoryItemType type) {
+            return type == InventoryItemType::Block || type == InventoryItemType::BlockBackground ||
+                   type == InventoryItemType::Seed || type == InventoryItemType::BlockWater;
+        };
+        if (isForBuilding(item.itemType)) ControllerHelper::worldController->SelectActiveBlock(item);
+    }
+
+    void DoSomething(double now) {
+        if (letGo) std::exchange(letGo, nullptr)();
+        nextAt = now + 0.1;
+        if (!ControllerHelper::worldController) return;  // between two worlds
+        const Vector2i beside{Roll(5) - 2, Roll(5) - 2};
+        switch (Roll(9)) {
+            case 0:
+            case 1: return HoldKey(Roll(2) ? Key::Left : Key::Right, 0.2 + Roll(10) * 0.1, now);
+            case 2: return HoldKey(Key::Space, 0.1 + Roll(3) * 0.1, now);
+            case 3: return HoldKey(Key::Control, 1, now);
+            case 4:
+                ControllerHelper::worldController->SelectTool(SelectedTool::Fist);
+                return HoldTile(beside, 1.5, now);
+            case 5:
+            case 6:
+            case 7: TakeSomething(); return HoldTile(beside, 0.1, now);
+            default: return HoldKey(Key::I, 0.1, now);
+        }
+    }
+};
+
+// "ramble 20 7": for 20 seconds; the second number makes another player of it.
+bool Ramble(ScriptStep& step) {
+    static Rambler rambler;
+    if (step.frame == 0) {
+        rambler = {};
+        rambler.chance.seed(step.words.size() > 2 ? unsigned(step.Number(2)) : 1);
+    }
+    const bool isOver = step.Elapsed() >= step.Number(1);
+    if (isOver && rambler.letGo) std::exchange(rambler.letGo, nullptr)();
+    if (!isOver && step.Elapsed() >= rambler.nextAt) rambler.DoSomething(step.Elapsed());
+    return isOver;
+}
+
+// Clients of one server find each other's notes by its port.
+std::filesystem::path NotesOf(const std::string& client) {
+    return std::filesystem::temp_directory_path() /
+           fmt::format("brindle-tiles-{}-{}", int(AsynchronousClient::port), client);
+}
+
+std::string AllTiles() {
+    const World* world = SessionState::world;
+    if (!world) throw ScriptFailure("no world is shown");
+    std::string tiles;
+    for (const LayerType layer : {LayerType::Block, LayerType::Background, LayerType::Water, LayerType::Wiring})
+        for (Vector2i p; p.x < world->worldSizeX; p.x++)
+            for (p.y = 0; p.y < world->worldSizeY; p.y++)
+                if (const BlockType type = world->GetBlockType(p, layer); type != BlockType::None)
+                    tiles += fmt::format("{} {} {}\n", int(layer), p.ToString(), NameOf(type));
+    return tiles;
+}
+
+// "remember tiles Ann"
+bool Remember(ScriptStep& step) {
+    if (step.Word(1) != "tiles") throw ScriptFailure("it is \"remember tiles NAME\"");
+    if (!WriteFile(NotesOf(step.Word(2)), AllTiles())) throw ScriptFailure("the notes cannot be written");
+    return true;
+}
+
+// "tiles Ann": this client's world is the one that she remembered.
+ScriptSight SeeSameTiles(const ScriptStep&, const std::vector<std::string>& expected) {
+    const auto notes = expected.empty() ? std::nullopt : ReadTextFile(NotesOf(expected[0]));
+    if (!notes) return {false, "nothing remembered"};
+    const std::vector<std::string> there = Split(*notes, '\n'), here = Split(AllTiles(), '\n');
+    for (std::size_t i = 0; i < std::min(there.size(), here.size()); i++)
+        if (there[i] != here[i]) return {false, fmt::format("\"{}\" instead of \"{}\"", here[i], there[i])};
+    return {there.size() == here.size(), fmt::format("{} tiles instead of {}", here.size(), there.size())};
+}
+
+const ScriptVerb verbs[] = {{"ramble", Ramble}, {"remember", Remember}};
+const ScriptCondition conditions[] = {{"tiles", SeeSameTiles}};
+}  // namespace
