@@ -141,9 +141,6 @@
 [[gnu::weak]] void PlayerNamesManager::UpdateRightsIcon(const std::string& playerId, const std::string& userName, PlayerAuthorityLevel level) { NotBuilt("PlayerNamesManager::UpdateRightsIcon"); }
 [[gnu::weak]] void PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock) { NotBuilt("PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate"); }
 [[gnu::weak]] void PlayerNamesManager::UpdateStatusIcon(const std::string& playerId, int statusIcon) { NotBuilt("PlayerNamesManager::UpdateStatusIcon"); }
-[[gnu::weak]] void RootUI::UpdateWorldLightingByPlayerWearable(LightingType lightingType) { NotBuilt("RootUI::UpdateWorldLightingByPlayerWearable"); }
-[[gnu::weak]] void RootUI::SetWorldLighting() { NotBuilt("RootUI::SetWorldLighting"); }
-[[gnu::weak]] void RootUI::UpdateWorldLightingByBreakBlock(LightingType lightingType, BlockType blockType) { NotBuilt("RootUI::UpdateWorldLightingByBreakBlock"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::DeactivateFishingLine() { NotBuilt("SimpleRemoteInterpolation::DeactivateFishingLine"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::DoChangeBackgroundAnimation(LayerBackgroundType type) { NotBuilt("SimpleRemoteInterpolation::DoChangeBackgroundAnimation"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::DoChangePlayerCostumeAnimation(BlockType costume, DateTime end) { NotBuilt("SimpleRemoteInterpolation::DoChangePlayerCostumeAnimation"); }
