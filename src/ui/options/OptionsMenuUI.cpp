@@ -136,6 +136,7 @@ void OptionsMenuUI::DoVisualRefresh() {
     const PlayerData* player = StaticPlayer::playerData;
     const World* world = CurrentWorld();
     for (const Way& way : ways) FindGameObject(std::string("Buttons/") + way.name)->SetActive(IsOffered(way));
+    if (player) SetLabel("Buttons/AdminTools/Text", Text(player->IsPlayerCurrentlyMod() ? "MOD_TOOLS" : "ADMIN_TOOLS"));
     const WorldType type = player ? player->currentWorldType : WorldType::Default;
     SetLabel("Bottom/ExitWorld/Text", Text(QuestionBeforeLeaving(type) ? "EXITWORLD" : "MAINMENU"));
     FindGameObject("DisableBattle")->SetActive(world && IsAnyOwnBattleOn(*world));
