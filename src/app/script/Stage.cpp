@@ -25,19 +25,23 @@ E Value(const ScriptStep& step) {
 
 Vector2i Tile(const ScriptStep& step, std::size_t word) { return {int(step.Number(word)), int(step.Number(word + 1))}; }
 
-// "put SoilBlock 40 31", or a whole area from its lower left tile to its upper right one.
+void PutOne(WorldController& controller, BlockType type, Vector2i p, LayerType layer) {
+    if (layer == LayerType::Block) controller.RemoveTreeVisualization(p);
+    controller.world->SetBlock(type, p, layer);
+    controller.ChangeBlock(p, layer);
+}
+
+// "put SoilBlock 40 31", or a whole area from its lower left tile to its upper right one. "put None" clears all layers.
 bool Put(ScriptStep& step) {
     WorldController& controller = Controller();
     const auto type = BlockTypeNamed(step.Word(1));
     if (!type) throw ScriptFailure("there is no block \"" + step.Word(1) + "\"");
     const Vector2i from = Tile(step, 2), to = step.words.size() > 5 ? Tile(step, 4) : from;
-    const LayerType layer = World::GetLayerOf(*type).value_or(LayerType::Block);
+    std::vector<LayerType> layers{LayerType::Block, LayerType::Background, LayerType::Water};
+    if (*type != BlockType::None) layers = {World::GetLayerOf(*type).value_or(LayerType::Block)};
     for (Vector2i p = from; p.x <= to.x; p.x++)
-        for (p.y = from.y; p.y <= to.y; p.y++) {
-            if (layer == LayerType::Block) controller.RemoveTreeVisualization(p);
-            controller.world->SetBlock(*type, p, layer);
-            controller.ChangeBlock(p, layer);
-        }
+        for (p.y = from.y; p.y <= to.y; p.y++)
+            for (const LayerType layer : layers) PutOne(controller, *type, p, layer);
     return true;
 }
 
