@@ -2,12 +2,12 @@
 #include "base/Log.h"
 #include "data/DailyQuest.h"
 #include "net/bson/BSONFields.h"
-#include "net/requests/Message.h"
+#include "net/requests/SettingsRequests.h"
 #include "player/record/PlayerData.h"
 
 void PlayerData::ChangeTutorialState(TutorialState newState, bool clientOnly) {
     tutorialState = newState;
-    if (!clientOnly) Message("TState").Add("Tstate", newState).Queue();
+    if (!clientOnly) OutgoingMessages::SendTutorialStateMessage(newState);
 }
 
 DailyQuest* PlayerData::GetTutorialQuest(const std::string& questId) const {

@@ -7,7 +7,7 @@
 #include "config/rules/PlacedBlocks.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
-#include "net/requests/Message.h"
+#include "net/requests/ContainerRequests.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
@@ -51,7 +51,7 @@ bool TakeGift(Vector2i mapPoint) {
     const bool isOnDuty =
         player.IsPlayerCurrentlyMod() && (player.modWantsToGoThroughDoors || player.DidModUseTeleportDuringSession());
     if (isOnDuty) return Refuse(NotificationType::CanNotAccessNow, mapPoint);
-    Message("GGBI").Add(mapPoint).Queue();
+    OutgoingMessages::SendRequestItemFromGiftBoxMessage(mapPoint);
     return true;
 }
 const BlockButton gifts{{BlockType::GiftBox, BlockType::NetherGiftBox, BlockType::LabGiftBox},
@@ -76,8 +76,7 @@ bool ThrowCoin(Vector2i mapPoint) {
     }
     well->Activate(Now());
     if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySFX(SoundType::WishingWellThrowCoin);
-    const InventoryKey key(well->blockType, InventoryItemType::Block);
-    Message("DBC").Add("IK", InventoryKey::InventoryKeyToInt(key)).Add("BCAmt", 1).Add(mapPoint).Queue();
+    OutgoingMessages::SendDonateRediDoresMessage({well->blockType, InventoryItemType::Block}, mapPoint, 1);
     return true;
 }
 const BlockButton well{{BlockType::FantasyWell},
@@ -108,7 +107,7 @@ bool PullSword(Vector2i mapPoint) {
         case PickUpResult::All: break;
     }
     if (stone->IsFree(Now()))
-        Message("PullSwordInStone").Add(mapPoint).Queue();
+        OutgoingMessages::SendPullSwordInStone(mapPoint);
     else
         Refuse(NotificationType::ComeBackLater, mapPoint);
     return true;

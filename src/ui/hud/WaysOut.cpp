@@ -11,6 +11,7 @@
 #include "net/client/LoadingScreenController.h"
 #include "net/requests/Message.h"
 #include "net/requests/PlacedItemRequests.h"
+#include "net/requests/WorldListRequests.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/RootUI.h"
@@ -92,7 +93,7 @@ bool UseNetherPortal(Vector2i mapPoint) {
     } else {
         const std::string name = Highlighted(TextManager::GetBlockTypeName(scroll.blockType));
         AskToActivate(BlockType::NetherGroupPortal, FillIn(Text("INFO_RED_PORTAL_ACTIVATE"), {name}), Ribbon::Red,
-                      [mapPoint] { Message("ANGP").Add(mapPoint).Queue(); });
+                      [mapPoint] { OutgoingMessages::SendRequestActivateNetherGroupPortalMessage(mapPoint); });
     }
     return true;
 }
@@ -134,7 +135,7 @@ bool UseRacePortal(Vector2i mapPoint) {
         Avatar().GoFromPortal(mapPoint);
     else
         AskToActivate(BlockType::JetRaceGroupPortal, FillIn(Text("INFO_JETRACE_PORTAL_ACTIVATE"), {"10"}), Ribbon::Blue,
-                      [mapPoint] { Message("JANGP").Add(mapPoint).Queue(); });
+                      [mapPoint] { OutgoingMessages::SendRequestActivateJetRaceGroupPortalMessage(mapPoint); });
     return true;
 }
 const BlockButton racePortal{{BlockType::JetRaceGroupPortal},

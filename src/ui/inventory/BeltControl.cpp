@@ -7,7 +7,7 @@
 #include "config/rules/PlayerRules.h"
 #include "engine/scene/Clock.h"
 #include "net/client/ControllerHelper.h"
-#include "net/requests/Message.h"
+#include "net/requests/SettingsRequests.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/RootUI.h"
@@ -34,7 +34,6 @@ InventoryKey HandItem() {
     return {player ? player->hotSpotsBlockTypes[AnimationHotSpots::TopArmItem] : BlockType::None,
             InventoryItemType::Weapon};
 }
-void TellServer(InventoryKey key) { Message("BUp").Add("Bi", InventoryKey::InventoryKeyToInt(key)).Queue(); }
 }  // namespace
 
 int BeltControl::SetupBelt(InventoryControl* inventory, int slotSizeInPixels) {
@@ -226,7 +225,7 @@ void BeltControl::BeltSlotActualAction(bool selectFromInventory, bool itemChange
     if (!InventoryControl::IsTradeOpen()) {
         lastKnownPlayerBlockSelection = item;
         if (WorldController* world = ControllerHelper::worldController) world->SelectActiveBlock(item);
-        TellServer(item);
+        OutgoingMessages::UpdateBeltItem(item);
     } else if (ConfigData::IsBlockUntradeable(item.blockType)) {
         if (NotificationController* notifications = ControllerHelper::notificationController)
             notifications->MakeUINotification(NotificationType::ItemCantBeTraded, GetBeltSlot(2));
@@ -267,7 +266,7 @@ void BeltControl::InventoryItemAddedOrRemoved(InventoryKey key) {
     const bool isSelected = currentBeltSelectionNumber == int(BeltToolSelection::Block);
     if (key == player->beltItem1) {
         player->SetBeltItem({});
-        TellServer({});
+        OutgoingMessages::UpdateBeltItem({});
         RefreshBeltItems(false);
         if (isSelected) SwapBeltHighlightSelection(GetBeltSlot(int(BeltToolSelection::Block)));
     } else if (player->beltItem1.IsNone() && key == lastKnownPlayerBlockSelection && player->IsItemAvailable(key)) {
@@ -277,7 +276,7 @@ void BeltControl::InventoryItemAddedOrRemoved(InventoryKey key) {
             beltItemNeedsToBeReselected = true;
             SwapBeltHighlightSelection(GetBeltSlot(int(BeltToolSelection::Block)));
         }
-        TellServer(key);
+        OutgoingMessages::UpdateBeltItem(key);
     }
 }
 

@@ -1,6 +1,6 @@
 // Where players may fight: in the areas of battle locks whose owner has switched it on.
 #include "config/rules/Locks.h"
-#include "net/requests/Message.h"
+#include "net/requests/PlacedItemRequests.h"
 #include "player/record/PlayerData.h"
 #include "world/items/Locks.h"
 #include "world/model/World.h"
@@ -47,5 +47,5 @@ void World::ToggleAllPlayerBattleLockBattles(const PlayerData& player) const {
     for (const auto& lock : lockSmallDataHelper)
         note(*lock, lock->DoesPlayerHaveAccessToLock(player.playerId) ||
                         lock->DoesPlayerHaveMinorAccessToLock(player.playerId));
-    if (!itemIds.empty()) Message("TABL").Add("IIdL", itemIds).Queue();
+    if (!itemIds.empty()) OutgoingMessages::SendToggleAllBattleLocksMessage(itemIds);
 }
