@@ -18,12 +18,15 @@ namespace {
 bool ending = false;
 float unsteppedTime = 0;
 
+// No two frames last the same. A step that is due within half a frame runs at once: otherwise a frame without any would
+// now and then be followed by one with two, and all that moves would stutter.
 void RunFixedSteps(float frameTime) {
     constexpr int mostSteps = 4;  // after a long stall the game goes on from there instead of catching up
-    unsteppedTime = std::min(unsteppedTime + frameTime, Clock::fixedDeltaTime * (mostSteps + 0.999f));
-    while (unsteppedTime >= Clock::fixedDeltaTime) {
-        unsteppedTime -= Clock::fixedDeltaTime;
-        Clock::deltaTime = Clock::fixedDeltaTime;
+    const float step = Clock::fixedDeltaTime, early = std::min(frameTime, step) / 2;
+    unsteppedTime = std::min(unsteppedTime + frameTime, step * (mostSteps + 0.999f));
+    for (int count = std::min(int((unsteppedTime + early) / step), mostSteps); count > 0; count--) {
+        unsteppedTime -= step;
+        Clock::deltaTime = step;
         NodeLife::FixedStep();
         Physics::ReportContacts();
         Routines::Resume(Wait::For::FixedStep);

@@ -72,8 +72,7 @@ bool HoldTheSame(const WorldItem& a, const WorldItem& b) {
 }
 
 bool MayChange(const Session& session, Vector2i p, const WorldItem& old, const WorldItem& item) {
-    return old && item && old->blockType == item->blockType && HoldTheSame(old, item) &&
-           !session.IsUsedByAnother(p) &&
+    return old && item && old->blockType == item->blockType && HoldTheSame(old, item) && !session.IsUsedByAnother(p) &&
            session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
            session.room->world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
 }

@@ -21,10 +21,8 @@ void AnswerDress(Session& session, const BSONObject& request) {
     std::vector<std::int32_t> slots;
     for (const AnimationHotSpots slot : WearableHotSpotsValidity::GetWearableHotSpots(type))
         slots.push_back(std::int32_t(slot));
-    session.Send(Message("CWeOwC")
-                     .Add("U", session.account->record.playerId)
-                     .Add(NetStrings::ResetHotSpots, slots)
-                     .Document());
+    session.Send(
+        Message("CWeOwC").Add("U", session.account->record.playerId).Add(NetStrings::ResetHotSpots, slots).Document());
 }
 void AnswerUndress(Session& session, const BSONObject& request) {
     if (!session.account) return;

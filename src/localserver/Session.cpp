@@ -24,7 +24,15 @@ Session::~Session() {
 
 void Session::Send(const BSONObject& message) { messages.push_back(message); }
 void Session::SendPosition(const std::string& playerId, const BSONObject& message) {
-    positions.insert_or_assign(playerId, message);
+    BSONObject& waiting = positions[playerId];
+    if (!waiting.ContainsKey("tp")) {
+        waiting = message;
+        return;
+    }
+    BSONObject jump;  // it stays one until it is told; the others' copies are none
+    for (const std::string& key : message.Keys()) jump.Set(key, message[key]);
+    jump.Set("tp", true);
+    waiting = jump;
 }
 
 void Session::SendFromRoom(const BSONObject& message) {

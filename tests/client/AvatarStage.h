@@ -4,6 +4,7 @@
 
 #include "config/Device.h"
 #include "config/Layers.h"
+#include "config/blocks/BlockTable.h"
 #include "config/csv/Tables.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Clock.h"
@@ -41,7 +42,8 @@ protected:
         Clock::fixedDeltaTime = Clock::deltaTime = rate == FPSSetting::FPS60 ? 0.016666668f : 0.033333335f;
     }
 
-    // '#' is rock, '=' a platform that one jumps through; '@' is where the avatar begins, standing on what is below.
+    // '#' is soil, '=' a platform that one jumps through, '~' water; '@' is where the avatar begins, standing on what
+    // is below, with water around it when there is some beside it.
     void Build(const std::vector<std::string>& rows) {
         const int height = int(rows.size()), width = int(rows[0].size());
         World& world = *controller->world;
@@ -53,22 +55,27 @@ protected:
                 const Vector2i p{x, height - 1 - y};
                 const char c = rows[std::size_t(y)][std::size_t(x)];
                 if (c == '@') start = p;
-                if (c == '#') {
-                    world.SetBlock(BlockType::SoilBlock, p);
-                    Physics::Tile(p) = {.shape = TileCollider::Shape::Box, .layer = Layers::Block};
-                }
-                if (c == '=') {
-                    world.SetBlock(BlockType::WoodenPlatform, p);
-                    Physics::Tile(p) = {
-                        .shape = TileCollider::Shape::Line, .layer = Layers::BlockOneWay, .offset = {0, tileSize / 2}};
-                }
+                if (c == '#') Put(BlockType::SoilBlock, p);
+                if (c == '=') Put(BlockType::WoodenPlatform, p);
+                if (c == '~') Put(BlockType::Water, p);
             }
+        if (world.GetBlockWaterType(start + Vector2i{1, 0}) != BlockType::None) Put(BlockType::Water, start);
         if (!player) player = MakeAvatar()->GetComponent<Player>();
         controller->player = player;
         player->SetIsLocalPlayer(true);
         player->ResetForPlayerPool(start);
         player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(start));
         Run(0.5f);
+    }
+    void Put(BlockType type, Vector2i p) {
+        const LayerType layer = World::GetLayerOf(type).value_or(LayerType::Block);
+        controller->world->SetBlock(type, p, layer);
+        if (layer != LayerType::Block) return;
+        TileCollider& collider = Physics::Tile(p) = {};
+        if (ConfigData::IsBlockColliderOneWay(type))
+            collider = {.shape = TileCollider::Shape::Line, .layer = Layers::BlockOneWay, .offset = {0, tileSize / 2}};
+        else if (ConfigData::DoesBlockHaveCollider(type))
+            collider = {.shape = TileCollider::Shape::Box, .layer = Layers::Block};
     }
     void Step() { player->FixedStep(); }
     void Run(float seconds) {

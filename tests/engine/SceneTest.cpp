@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/Engine.h"
+#include "engine/draw/Renderer.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/NodeLife.h"
 #include "engine/scene/Scene.h"
@@ -24,7 +26,10 @@ private:
 
 class SceneTest : public testing::Test {
 protected:
-    ~SceneTest() override { Scenes::EndAll(); }
+    ~SceneTest() override {
+        Scenes::EndAll();
+        Renderer::isSeen = true;
+    }
     void Frame(float seconds = 0.1f) {
         Clock::time += seconds;
         Clock::unscaledTime += seconds;
@@ -113,6 +118,7 @@ public:
 
 TEST_F(SceneTest, RoutinesRunAtOnceWaitAndEndWithTheirNode) {
     Counter* counter = Node::Create("Counter")->AddComponent<Counter>();
+    Engine::RunFrame(Clock::fixedDeltaTime);  // with what was left over before
     counter->StartRoutine(counter->Run());
     EXPECT_EQ(counter->diary, "now ");
     Frame();
@@ -129,4 +135,28 @@ TEST_F(SceneTest, RoutinesRunAtOnceWaitAndEndWithTheirNode) {
     counter->node->SetActive(true);
     Frame();
     EXPECT_EQ(counter->diary, "now 4 late now ");
+}
+
+// Displays show a picture every 1/60 s, but the frames that a clock measures differ by a millisecond or two.
+TEST_F(SceneTest, UnevenFramesHaveOneFixedStepEach) {
+    struct Counter : Component {
+        void FixedStep() override { steps++; }
+        int steps = 0;
+    };
+    Renderer::isSeen = false;
+    Clock::fixedDeltaTime = 1.0f / 60;
+    Counter* counter = Node::Create("Counter")->AddComponent<Counter>();
+    for (int i = 0; i < 600; i++) {
+        counter->steps = 0;
+        Engine::RunFrame(i % 3 == 0 ? 0.0153f : 0.01735f);
+        ASSERT_EQ(counter->steps, 1) << "frame " << i;
+    }
+    int steps = 0;
+    for (int i = 0; i < 240; i++) {  // at 120 pictures a second every other one
+        counter->steps = 0;
+        Engine::RunFrame(i % 2 == 0 ? 0.0078f : 0.00886f);
+        steps += counter->steps;
+        ASSERT_LE(counter->steps, 1);
+    }
+    EXPECT_NEAR(steps, 120, 1);
 }

@@ -219,13 +219,14 @@ TEST_F(Requests, WhatOnlyCountsInAWorldGoesFirstOrNotAtAll) {
         AddMapPointIfNotLastAlready({3, 5});
         SendWiringTriggerItemItemUpdateMessage(p, sign, true);
         SetResurrect(Message("Rez").Document());
-        SendPlayerPosition(Message("mP").Add("t", 1).Document());
+        SendPlayerPosition(Message("mP").Add("t", 1).Add("tp", true).Document());
         SendPlayerPosition(Message("mP").Add("t", 2).Document());
         SendPlayerPosition();
     };
     fill();
     const std::string wiring = "WiT WiB={" + Describe(sign.GetAsBSON()) + "} x=3 y=4";
-    EXPECT_EQ(Join(TakeBatch(), ", "), "Rez, " + wiring + ", mp pM=<16 bytes>, mP t=2, Damage, Kill, A, p, Kill2");
+    EXPECT_EQ(Join(TakeBatch(), ", "),
+              "Rez, " + wiring + ", mp pM=<16 bytes>, mP t=2 tp=true, Damage, Kill, A, p, Kill2");
     fill();
     SessionState::connectionStatus = PlayerConnectionStatus::InMenus;
     EXPECT_EQ(Join(TakeBatch(), ", "), "A, p, Kill2");

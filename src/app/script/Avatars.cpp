@@ -26,8 +26,10 @@ std::vector<Outfit> Outfits() {
     using enum BlockType;
     return {{Gender::Male, 7, {HairCasualBrown, ShirtJerseyGreen, PantsJeansBlue, ShoesBrown, WeaponShortSword}},
             {Gender::Female, 2, {HairLongBlack, DressPink, ShoesSneakersWhite, WingsPixie, NecklaceGlimmer}},
-            {Gender::Male, 11, {HatCapRed, HairSpikyBrown, GlassesSunBasic, ShirtHoodieBlue, PantsShortsJean,
-                                ShoesSneakersRed, GlovesWhite, CapeGreen}}};
+            {Gender::Male,
+             11,
+             {HatCapRed, HairSpikyBrown, GlassesSunBasic, ShirtHoodieBlue, PantsShortsJean, ShoesSneakersRed,
+              GlovesWhite, CapeGreen}}};
 }
 
 std::unique_ptr<PlayerData> RecordOf(const Outfit& outfit) {
@@ -66,8 +68,8 @@ AnimationNames FaceOf(AnimationNames pose, int tick) {
 
 void Pose(const AvatarBody& body, AnimationNames animation, int tick) {
     for (AnimatorBrindle* part : body.All()) {
-        const AnimationNames shown = part == body.head     ? IsFace(animation) ? animation : FaceOf(animation, tick)
-                                     : IsFace(animation) ? Idle
+        const AnimationNames shown = part == body.head   ? IsFace(animation) ? animation : FaceOf(animation, tick)
+                                       : IsFace(animation) ? Idle
                                                          : animation;
         const AnimationsArray* entry = AvatarParts::Get(part->GetType()).Find(shown);
         part->GoToFrameAndStayThere(shown, entry ? tick % std::max(entry->TickCount(), 1) : 0);

@@ -86,7 +86,11 @@ void OutgoingMessages::ClearMessages() {
 
 void OutgoingMessages::SendPlayerPosition(const BSONObject& message) {
     const std::scoped_lock lock(messagesLock);
-    if (isOpen) myPosMessage = message;
+    if (!isOpen) return;
+    // A jump to another place stays one until it is told, however far the avatar has gone on since.
+    const bool isJump = myPosMessage && myPosMessage->ContainsKey("tp");
+    myPosMessage = message;
+    if (isJump) myPosMessage->Set("tp", true);
 }
 
 void OutgoingMessages::SendPlayerPosition() {

@@ -1,11 +1,14 @@
 // What the player holds down: the buttons on the screen, and the keys that stand for them.
+#include "audio/SoundType.h"
 #include "config/Times.h"
 #include "engine/device/Input.h"
 #include "net/client/ControllerHelper.h"
+#include "net/requests/MinigameRequests.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/hud/GameplayUI.h"
+#include "world/controller/WorldController.h"
 
 namespace {
 using enum UIActionButtonName;
@@ -18,25 +21,25 @@ constexpr Binding bindings[] = {
     {Key::A, MoveLeftButton},    {Key::D, MoveRightButton},     {Key::W, JumpButton},
     {Key::Space, JumpButton},    {Key::Control, UseButton},     {Key::E, UseButton},
 };
+bool IsHeldByKey(UIActionButtonName button) {
+    return std::any_of(std::begin(bindings), std::end(bindings),
+                       [&](const Binding& each) { return each.button == button && Input::IsHeld(each.key); });
+}
 }  // namespace
 
 void Player::ReadKeys() {
     for (const Binding& binding : bindings) {
         if (Input::WasPressed(binding.key)) OnButtonDown(binding.button);
-        if (Input::WasReleased(binding.key)) OnButtonUp(binding.button);
+        if (Input::WasReleased(binding.key) && !IsHeldByKey(binding.button)) OnButtonUp(binding.button);
     }
 }
 
 // Without a finger on the screen, only keys can hold a button.
 void Player::LetGoOfForgottenButtons() {
-    const auto isHeld = [](UIActionButtonName button) {
-        return std::any_of(std::begin(bindings), std::end(bindings),
-                           [&](const Binding& each) { return each.button == button && Input::IsHeld(each.key); });
-    };
-    if (!isHeld(MoveLeftButton)) leftButton = fishingLeftButton = false;
-    if (!isHeld(MoveRightButton)) rightButton = fishingRightButton = false;
-    if (!isHeld(JumpButton)) jumpButton = false;
-    if (!isHeld(UseButton)) useButton = false;
+    if (!IsHeldByKey(Swapped(MoveLeftButton))) leftButton = fishingLeftButton = false;
+    if (!IsHeldByKey(Swapped(MoveRightButton))) rightButton = fishingRightButton = false;
+    if (!IsHeldByKey(JumpButton)) jumpButton = false;
+    if (!IsHeldByKey(UseButton)) useButton = false;
 }
 
 void Player::OnButtonDown(UIActionButtonName button) {
@@ -55,6 +58,30 @@ void Player::OnButtonDown(UIActionButtonName button) {
             break;
         case UseButton: useButton = useButtonDown = true; break;
     }
+}
+
+// With the line out the buttons pull the fish about; jump and use strike when it bites.
+void Player::OnFishingButtonDown(UIActionButtonName button) {
+    if (button == MoveLeftButton) fishingLeftButton = true;
+    if (button == MoveRightButton) fishingRightButton = true;
+    const GameplayUI* hud = ControllerHelper::gameplayUI;
+    if (button == MoveLeftButton || button == MoveRightButton || fishingState != FishingState::WaitingFish || !hud ||
+        !hud->IsFishingActionButtonUsable())
+        return;
+    PlaySound(SoundType::FishHook);
+    PlayFishingMainAnimation(AnimationNames::HookFish);
+    if (hud->GetMovementAndActionButtonState() == MovementAndActionButtonState::FishingWithFishOn)
+        OutgoingMessages::SendFishingGameActionMessage(fishingState, nullptr);
+    else
+        OutgoingMessages::SendStopMiniGameMessage(MiniGameType::Fishing, MiniGameActionResult::InvalidAction);
+    SetFishing(FishingState::FishingLimbo);
+}
+
+void Player::EndFishingAfterMoving() {
+    if (!IsFishing() || !IsFishingLineActive()) return;
+    const WorldController* controller = ControllerHelper::worldController;
+    const Vector2i cast = controller ? controller->fishPlayerMapPoint : Vector2i();
+    if (isDead || (cast != Vector2i() && cast != currentPlayerMapPoint)) DeactivateFishingLine();
 }
 
 void Player::OnButtonUp(UIActionButtonName button) {

@@ -21,6 +21,9 @@
 // clang-format off
 [[gnu::weak]] BlockType Player::ChangeFamiliar(BlockType blockType, const std::string& name, bool isMaxLevel) { NotBuilt("Player::ChangeFamiliar"); return {}; }
 [[gnu::weak]] FamiliarAnimationNames Player::GetFamiliarCurrentAnimation() const { NotBuilt("Player::GetFamiliarCurrentAnimation"); return {}; }
+[[gnu::weak]] Routine GameplayUI::ShowResultsUI(bool failure, std::string extraInfo) { NotBuilt("GameplayUI::ShowResultsUI"); co_return; }
+[[gnu::weak]] bool GameplayUI::IsFishingActionButtonUsable() const { NotBuilt("GameplayUI::IsFishingActionButtonUsable"); return {}; }
+[[gnu::weak]] bool IChange::Activate(std::int64_t currentTicks) { NotBuilt("IChange::Activate"); return {}; }
 [[gnu::weak]] bool NetworkPlayers::HitOtherPlayer(Vector2 touch, Vector2i aimed, BlockType weapon) { NotBuilt("NetworkPlayers::HitOtherPlayer"); return {}; }
 [[gnu::weak]] bool NetworkPlayers::HitOtherPlayerByButton(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint, Vector2i aimed, BlockType weapon) { NotBuilt("NetworkPlayers::HitOtherPlayerByButton"); return {}; }
 [[gnu::weak]] bool Player::CheckShouldDoLevelUpEffects() { NotBuilt("Player::CheckShouldDoLevelUpEffects"); return {}; }
@@ -28,56 +31,41 @@
 [[gnu::weak]] bool Player::DoesTutorialAllowHit() const { NotBuilt("Player::DoesTutorialAllowHit"); return {}; }
 [[gnu::weak]] bool Player::DoesTutorialAllowHit(Vector2i mapPoint) const { NotBuilt("Player::DoesTutorialAllowHit"); return {}; }
 [[gnu::weak]] bool Player::IsFishStrikeActive() const { NotBuilt("Player::IsFishStrikeActive"); return {}; }
-[[gnu::weak]] bool IChange::Activate(std::int64_t currentTicks) { NotBuilt("IChange::Activate"); return {}; }
 [[gnu::weak]] bool Player::IsFishingLineActive() const { NotBuilt("Player::IsFishingLineActive"); return {}; }
-[[gnu::weak]] bool Player::IsTrading() const { NotBuilt("Player::IsTrading"); return {}; }
 [[gnu::weak]] bool World::IsReservedBlockFree(Vector2i p) const { NotBuilt("World::IsReservedBlockFree"); return {}; }
 [[gnu::weak]] bool World::ValidatePortalEntry(Vector2i p) const { NotBuilt("World::ValidatePortalEntry"); return {}; }
 [[gnu::weak]] bool WorldController::IsWiringBlockActive(Vector2i mapPoint) const { NotBuilt("WorldController::IsWiringBlockActive"); return {}; }
 [[gnu::weak]] bool WorldController::SetBaitWithTool(BlockType lure, Vector2i mapPoint) { NotBuilt("WorldController::SetBaitWithTool"); return {}; }
 [[gnu::weak]] bool WorldController::SetRecallWithTool(BlockType recallItem, BlockType recallBlockType, Vector2i mapPoint, LayerType layer) { NotBuilt("WorldController::SetRecallWithTool"); return {}; }
 [[gnu::weak]] bool WorldController::SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint) { NotBuilt("WorldController::SetThrownMessageWithTool"); return {}; }
+[[gnu::weak]] float Bullets::GetBulletLifeTime(Vector2 target) const { NotBuilt("Bullets::GetBulletLifeTime"); return {}; }
 [[gnu::weak]] float Player::HitTime(Vector2i mapPoint) const { NotBuilt("Player::HitTime"); return {}; }
 [[gnu::weak]] float Player::ThrowTime(Vector2i mapPoint) const { NotBuilt("Player::ThrowTime"); return {}; }
 [[gnu::weak]] float WorldController::GetWindXForce(Vector2 avatar, bool isGrounded) const { NotBuilt("WorldController::GetWindXForce"); return {}; }
 [[gnu::weak]] float WorldController::GetWindYForce(Vector2 avatar) const { NotBuilt("WorldController::GetWindYForce"); return {}; }
-[[gnu::weak]] std::vector<std::int32_t> PlayerData::GetMultiplayerMinigameStatistics() const { NotBuilt("PlayerData::GetMultiplayerMinigameStatistics"); return {}; }
 [[gnu::weak]] std::int64_t IChange::GetTimeLeftInTicks(std::int64_t currentTicks) const { NotBuilt("IChange::GetTimeLeftInTicks"); return {}; }
+[[gnu::weak]] std::vector<std::int32_t> PlayerData::GetMultiplayerMinigameStatistics() const { NotBuilt("PlayerData::GetMultiplayerMinigameStatistics"); return {}; }
 [[gnu::weak]] void GameplayUI::ExitButtonClicked() { NotBuilt("GameplayUI::ExitButtonClicked"); }
 [[gnu::weak]] void Bullets::ResetByPlayerPool() { NotBuilt("Bullets::ResetByPlayerPool"); }
 [[gnu::weak]] void Bullets::SetBullet(BlockType gun) { NotBuilt("Bullets::SetBullet"); }
 [[gnu::weak]] void Bullets::ShootBullet(Vector2 target) { NotBuilt("Bullets::ShootBullet"); }
+[[gnu::weak]] void GameplayUI::ActivateBattleMode() { NotBuilt("GameplayUI::ActivateBattleMode"); }
+[[gnu::weak]] void GameplayUI::DeactivateBattleMode() { NotBuilt("GameplayUI::DeactivateBattleMode"); }
 [[gnu::weak]] void GameplayUI::PlayerSpecialTimerEffect() { NotBuilt("GameplayUI::PlayerSpecialTimerEffect"); }
 [[gnu::weak]] void GameplayUI::SetSpecialTimerProgress(float value) { NotBuilt("GameplayUI::SetSpecialTimerProgress"); }
 [[gnu::weak]] void IDisplay::AddItemToDisplay(InventoryKey key, InventoryRecord record) { NotBuilt("IDisplay::AddItemToDisplay"); }
-[[gnu::weak]] void Player::ActivateBackParticleSystem(bool skipIsEmmittingCheck) { NotBuilt("Player::ActivateBackParticleSystem"); }
 [[gnu::weak]] void Player::ActivateEyeParticleSystem() { NotBuilt("Player::ActivateEyeParticleSystem"); }
-[[gnu::weak]] void Player::ActivateInvertedControls() { NotBuilt("Player::ActivateInvertedControls"); }
 [[gnu::weak]] void Player::ActivateNeckParticleSystem() { NotBuilt("Player::ActivateNeckParticleSystem"); }
 [[gnu::weak]] void Player::ActivatePoisonedParticleSystem() { NotBuilt("Player::ActivatePoisonedParticleSystem"); }
 [[gnu::weak]] void Player::ActivatePotionEffect(BlockType potion) { NotBuilt("Player::ActivatePotionEffect"); }
 [[gnu::weak]] void Player::ActivateSkinColorByWeapon(int skinColorIndex) { NotBuilt("Player::ActivateSkinColorByWeapon"); }
 [[gnu::weak]] void Player::BurstIntoCloud(BlockType look) { NotBuilt("Player::BurstIntoCloud"); }
-[[gnu::weak]] void Player::CausePoisoned(BlockType cause) { NotBuilt("Player::CausePoisoned"); }
-[[gnu::weak]] void Player::CausePulseAnimationPlayerHead() { NotBuilt("Player::CausePulseAnimationPlayerHead"); }
-[[gnu::weak]] void Player::ChangeFaceToHitPointIsTooFar(Vector2i mapPoint) { NotBuilt("Player::ChangeFaceToHitPointIsTooFar"); }
-[[gnu::weak]] void Player::ChangeFaceToHitPointIsTooFarWithTimeToKeepOn(Vector2i mapPoint, float seconds) { NotBuilt("Player::ChangeFaceToHitPointIsTooFarWithTimeToKeepOn"); }
 [[gnu::weak]] void Player::ChangeFamiliarName(const std::string& name, bool isMaxLevel) { NotBuilt("Player::ChangeFamiliarName"); }
 [[gnu::weak]] void Player::ChangeFamiliarNameColor(bool isMaxLevel) { NotBuilt("Player::ChangeFamiliarNameColor"); }
 [[gnu::weak]] void Player::ChangeFamiliarRemote(BlockType blockType, const std::string& name, bool isMaxLevel) { NotBuilt("Player::ChangeFamiliarRemote"); }
-[[gnu::weak]] void Player::ChangeSkinColor(int index) { NotBuilt("Player::ChangeSkinColor"); }
-[[gnu::weak]] void Player::CheckBadBowels() { NotBuilt("Player::CheckBadBowels"); }
-[[gnu::weak]] void Player::CheckInvertedControls() { NotBuilt("Player::CheckInvertedControls"); }
-[[gnu::weak]] void Player::CheckJetRaceAwardGate(Vector2i mapPoint) { NotBuilt("Player::CheckJetRaceAwardGate"); }
 [[gnu::weak]] void Player::CheckJetRaceFinishLine(Vector2i mapPoint) { NotBuilt("Player::CheckJetRaceFinishLine"); }
-[[gnu::weak]] void Player::CheckPoisoned() { NotBuilt("Player::CheckPoisoned"); }
-[[gnu::weak]] void Player::CheckShouldDoBattleOffNotification() { NotBuilt("Player::CheckShouldDoBattleOffNotification"); }
-[[gnu::weak]] void Player::CheckShouldDoBattleOnNotification() { NotBuilt("Player::CheckShouldDoBattleOnNotification"); }
-[[gnu::weak]] void Player::CheckSkinColorByWeapon() { NotBuilt("Player::CheckSkinColorByWeapon"); }
-[[gnu::weak]] void Player::ComeBack(float healthBarValue) { NotBuilt("Player::ComeBack"); }
-[[gnu::weak]] void Player::DeactivateBackParticleSystem() { NotBuilt("Player::DeactivateBackParticleSystem"); }
 [[gnu::weak]] void Player::DeactivateEyeParticleSystem() { NotBuilt("Player::DeactivateEyeParticleSystem"); }
-[[gnu::weak]] void Player::DeactivateInvertedControls() { NotBuilt("Player::DeactivateInvertedControls"); }
+[[gnu::weak]] void Player::DeactivateFishingLine() { NotBuilt("Player::DeactivateFishingLine"); }
 [[gnu::weak]] void Player::DeactivateNeckParticleSystem() { NotBuilt("Player::DeactivateNeckParticleSystem"); }
 [[gnu::weak]] void Player::DeactivatePoisonedParticleSystem() { NotBuilt("Player::DeactivatePoisonedParticleSystem"); }
 [[gnu::weak]] void Player::DeactivatePotionEffect() { NotBuilt("Player::DeactivatePotionEffect"); }
@@ -89,65 +77,39 @@
 [[gnu::weak]] void Player::DoUsePotionEffect(BlockType potion) { NotBuilt("Player::DoUsePotionEffect"); }
 [[gnu::weak]] void Player::DoUsePotionExtraEffect(BlockType potion) { NotBuilt("Player::DoUsePotionExtraEffect"); }
 [[gnu::weak]] void Player::DrawWiringWire() { NotBuilt("Player::DrawWiringWire"); }
-[[gnu::weak]] void Player::EndFishingAfterMoving() { NotBuilt("Player::EndFishingAfterMoving"); }
-[[gnu::weak]] void Player::EndPoisoned() { NotBuilt("Player::EndPoisoned"); }
-[[gnu::weak]] void Player::EndSpecialDying() { NotBuilt("Player::EndSpecialDying"); }
-[[gnu::weak]] void Player::ForgetName() { NotBuilt("Player::ForgetName"); }
-[[gnu::weak]] void Player::HandlePerks() { NotBuilt("Player::HandlePerks"); }
 [[gnu::weak]] void Player::HideFamiliar() { NotBuilt("Player::HideFamiliar"); }
 [[gnu::weak]] void Player::HideSpeechBubble() { NotBuilt("Player::HideSpeechBubble"); }
 [[gnu::weak]] void Player::HideWrench() { NotBuilt("Player::HideWrench"); }
-[[gnu::weak]] void Player::HoldBreath() { NotBuilt("Player::HoldBreath"); }
-[[gnu::weak]] void Player::InitPotionEffects() { NotBuilt("Player::InitPotionEffects"); }
 [[gnu::weak]] void Player::InstantiateFamiliar() { NotBuilt("Player::InstantiateFamiliar"); }
-[[gnu::weak]] void Player::MountFlyingResetPlayerHeadAfterHit() { NotBuilt("Player::MountFlyingResetPlayerHeadAfterHit"); }
-[[gnu::weak]] void Player::OnFishingButtonDown(UIActionButtonName button) { NotBuilt("Player::OnFishingButtonDown"); }
 [[gnu::weak]] void Player::PauseWearableAnimations() { NotBuilt("Player::PauseWearableAnimations"); }
-[[gnu::weak]] void Player::PlayDust(Vector2 position, BlockType ground) { NotBuilt("Player::PlayDust"); }
 [[gnu::weak]] void Player::PlayFamiliarAnimation(FamiliarAnimationNames animation) { NotBuilt("Player::PlayFamiliarAnimation"); }
 [[gnu::weak]] void Player::PlayFishingHeadAnimation(AnimationNames animation, float forceKeepOnTime) { NotBuilt("Player::PlayFishingHeadAnimation"); }
-[[gnu::weak]] void Player::PlaySplashEffect(BlockType liquid, Vector2 position) { NotBuilt("Player::PlaySplashEffect"); }
-[[gnu::weak]] void Player::PlaySwimmingSound() { NotBuilt("Player::PlaySwimmingSound"); }
-[[gnu::weak]] void Player::ReleaseBreath() { NotBuilt("Player::ReleaseBreath"); }
-[[gnu::weak]] void Player::RememberWorldOfTheWeek() { NotBuilt("Player::RememberWorldOfTheWeek"); }
+[[gnu::weak]] void Player::PlayFishingMainAnimation(AnimationNames animation) { NotBuilt("Player::PlayFishingMainAnimation"); }
 [[gnu::weak]] void Player::RemoveFamiliar() { NotBuilt("Player::RemoveFamiliar"); }
 [[gnu::weak]] void Player::ResetFamiliarPosition() { NotBuilt("Player::ResetFamiliarPosition"); }
-[[gnu::weak]] void Player::ResetSkinColorByWeaponWithoutSkinColorChance() { NotBuilt("Player::ResetSkinColorByWeaponWithoutSkinColorChance"); }
 [[gnu::weak]] void Player::SetBackAudioVolume(float distance) { NotBuilt("Player::SetBackAudioVolume"); }
+[[gnu::weak]] void Player::SetFishing(FishingState state) { NotBuilt("Player::SetFishing"); }
 [[gnu::weak]] void Player::SetPlayerEyes(AnimationHotSpots hotSpot, BlockType blockType) { NotBuilt("Player::SetPlayerEyes"); }
 [[gnu::weak]] void Player::SetPlayerNeck(AnimationHotSpots hotSpot, BlockType blockType) { NotBuilt("Player::SetPlayerNeck"); }
-[[gnu::weak]] void Player::ShowArrivalByWarp() { NotBuilt("Player::ShowArrivalByWarp"); }
-[[gnu::weak]] void Player::ShowBackEffect(BlockType worn) { NotBuilt("Player::ShowBackEffect"); }
-[[gnu::weak]] void Player::ShowCollecting(const CollectableData& item) { NotBuilt("Player::ShowCollecting"); }
-[[gnu::weak]] void Player::ShowDeath(bool explodes) { NotBuilt("Player::ShowDeath"); }
-[[gnu::weak]] void Player::ShowEndOfTower() { NotBuilt("Player::ShowEndOfTower"); }
-[[gnu::weak]] void Player::ShowExplosion(BlockType block, Vector2i mapPoint) { NotBuilt("Player::ShowExplosion"); }
 [[gnu::weak]] void Player::ShowFamiliar() { NotBuilt("Player::ShowFamiliar"); }
-[[gnu::weak]] void Player::ShowLabels(bool show) { NotBuilt("Player::ShowLabels"); }
 [[gnu::weak]] void Player::ShowSpeechBubble(const std::string& text, SpeechBubbleVisualLookType look) { NotBuilt("Player::ShowSpeechBubble"); }
-[[gnu::weak]] void Player::ShowStrikingFace() { NotBuilt("Player::ShowStrikingFace"); }
 [[gnu::weak]] void Player::ShowWrench() { NotBuilt("Player::ShowWrench"); }
-[[gnu::weak]] void Player::ShowWrenchesAgain() { NotBuilt("Player::ShowWrenchesAgain"); }
-[[gnu::weak]] void Player::StopDust() { NotBuilt("Player::StopDust"); }
-[[gnu::weak]] void Player::StopSplashEffect() { NotBuilt("Player::StopSplashEffect"); }
 [[gnu::weak]] void Player::ToolWiringAction(Vector2i mapPoint) { NotBuilt("Player::ToolWiringAction"); }
 [[gnu::weak]] void Player::ToolWrenchAction(Vector2 point, Vector2i mapPoint) { NotBuilt("Player::ToolWrenchAction"); }
 [[gnu::weak]] void Player::UnPauseWearableAnimations() { NotBuilt("Player::UnPauseWearableAnimations"); }
-[[gnu::weak]] void PlayerData::SetMultiplayerMinigameStatistics(const std::vector<std::int32_t>& statistics) { NotBuilt("PlayerData::SetMultiplayerMinigameStatistics"); }
 [[gnu::weak]] void Player::UpdateWiringWireState() { NotBuilt("Player::UpdateWiringWireState"); }
+[[gnu::weak]] void PlayerData::SetMultiplayerMinigameStatistics(const std::vector<std::int32_t>& statistics) { NotBuilt("PlayerData::SetMultiplayerMinigameStatistics"); }
 [[gnu::weak]] void PlayerNamesManager::AddNewPlayerNameEntry(const std::string& playerId, Node* avatar, bool isVIP) { NotBuilt("PlayerNamesManager::AddNewPlayerNameEntry"); }
+[[gnu::weak]] void PlayerNamesManager::RemovePlayerNameEntry(const std::string& playerId) { NotBuilt("PlayerNamesManager::RemovePlayerNameEntry"); }
 [[gnu::weak]] void PlayerNamesManager::UpdateFlag(const std::string& playerId, const std::string& userName, std::int16_t countryCode) { NotBuilt("PlayerNamesManager::UpdateFlag"); }
 [[gnu::weak]] void PlayerNamesManager::UpdatePlayerEntryValues(const std::string& playerId, const Entry& entry) { NotBuilt("PlayerNamesManager::UpdatePlayerEntryValues"); }
 [[gnu::weak]] void PlayerNamesManager::UpdateRightsIcon(const std::string& playerId, const std::string& userName, PlayerAuthorityLevel level) { NotBuilt("PlayerNamesManager::UpdateRightsIcon"); }
 [[gnu::weak]] void PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock) { NotBuilt("PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate"); }
 [[gnu::weak]] void PlayerNamesManager::UpdateStatusIcon(const std::string& playerId, int statusIcon) { NotBuilt("PlayerNamesManager::UpdateStatusIcon"); }
+[[gnu::weak]] void RootUI::SetWorldLighting() { NotBuilt("RootUI::SetWorldLighting"); }
+[[gnu::weak]] void RootUI::UpdateWorldLightingByBreakBlock(LightingType lightingType, BlockType blockType) { NotBuilt("RootUI::UpdateWorldLightingByBreakBlock"); }
+[[gnu::weak]] void RootUI::UpdateWorldLightingByPlayerWearable(LightingType lightingType) { NotBuilt("RootUI::UpdateWorldLightingByPlayerWearable"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::DeactivateFishingLine() { NotBuilt("SimpleRemoteInterpolation::DeactivateFishingLine"); }
-[[gnu::weak]] void SimpleRemoteInterpolation::DoChangeBackgroundAnimation(LayerBackgroundType type) { NotBuilt("SimpleRemoteInterpolation::DoChangeBackgroundAnimation"); }
-[[gnu::weak]] void SimpleRemoteInterpolation::DoChangePlayerCostumeAnimation(BlockType costume, DateTime end) { NotBuilt("SimpleRemoteInterpolation::DoChangePlayerCostumeAnimation"); }
-[[gnu::weak]] void SimpleRemoteInterpolation::DoChangeWeatherAnimation(WeatherType type) { NotBuilt("SimpleRemoteInterpolation::DoChangeWeatherAnimation"); }
-[[gnu::weak]] void SimpleRemoteInterpolation::DoFireworks(BlockType blockType) { NotBuilt("SimpleRemoteInterpolation::DoFireworks"); }
-[[gnu::weak]] void SimpleRemoteInterpolation::DoResetPlayerCostumeAnimation(BlockType costume) { NotBuilt("SimpleRemoteInterpolation::DoResetPlayerCostumeAnimation"); }
-[[gnu::weak]] void SimpleRemoteInterpolation::DoSrollEffect() { NotBuilt("SimpleRemoteInterpolation::DoSrollEffect"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::FishingCancel() { NotBuilt("SimpleRemoteInterpolation::FishingCancel"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::SetFishMapPointAndActivateFishingLine(FishingState state, Vector2i mapPoint) { NotBuilt("SimpleRemoteInterpolation::SetFishMapPointAndActivateFishingLine"); }
 [[gnu::weak]] void WorldController::ActivateLockEffectiveArea(Vector2i lock) { NotBuilt("WorldController::ActivateLockEffectiveArea"); }
@@ -188,6 +150,7 @@
 [[gnu::weak]] void WorldController::UpdateFogOfWarByPlayerMapPoint(Vector2i mapPoint) { NotBuilt("WorldController::UpdateFogOfWarByPlayerMapPoint"); }
 [[gnu::weak]] void WorldController::UpdateGuestBookAnimation(Vector2i mapPoint) { NotBuilt("WorldController::UpdateGuestBookAnimation"); }
 [[gnu::weak]] void WorldController::UpdateGuestBooksAnimations() { NotBuilt("WorldController::UpdateGuestBooksAnimations"); }
+[[gnu::weak]] void WorldController::UpdateInfoNPCShowNewIconFlag(InfoType topic, bool showNewIcon) { NotBuilt("WorldController::UpdateInfoNPCShowNewIconFlag"); }
 [[gnu::weak]] void WorldController::UpdateMannequin(Vector2i mapPoint) { NotBuilt("WorldController::UpdateMannequin"); }
 [[gnu::weak]] void WorldController::UpdatePetData(int id, IPet& petData) { NotBuilt("WorldController::UpdatePetData"); }
 [[gnu::weak]] void WorldController::WarpToWorldFailed(WorldJoinResult result) { NotBuilt("WorldController::WarpToWorldFailed"); }

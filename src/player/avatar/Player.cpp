@@ -6,6 +6,7 @@
 #include "config/Layers.h"
 #include "config/rules/AvatarMovement.h"
 #include "config/rules/PlacedItemRights.h"
+#include "engine/physics/Physics.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/AvatarRequests.h"
 #include "net/transport/SessionState.h"
@@ -13,10 +14,13 @@
 #include "player/avatar/movement/Steps.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/hud/PlayerNamesManager.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 #include "world/view/BrindleCamera.h"
+#include "world/view/FlyingBlocks.h"
 #include "world/view/FreeSpaceController.h"
+#include "world/view/HitEffectAnimation.h"
 #include "world/view/WaitingBlockController.h"
 
 void Player::Awake() { isAwakeDone = true; }
@@ -31,12 +35,25 @@ void Player::MyStart() {
     playerCharacterController2D = node->GetComponent<CharacterController2D>();
     if (isLocalPlayer) {
         playerCharacterController2D->platformMask |= 1u << Layers::Doors;  // others know best where they may go
+        auto* body = node->GetComponent<Body>();
+        body->touched.Remove(this);
+        body->touched.Add(this, [this](const Contact& contact) { OnContact(contact); });
         UseSessionRecord();
     }
     BuildBars();
+    MakePools();
     BuildBody();
     isStartDone = true;
     BeginAnew();
+}
+
+// What an avatar throws, and the bursts of the hits that it takes.
+void Player::MakePools() {
+    if (!throwBlocks.empty()) return;
+    for (int i = 0; i < 2; i++) {
+        throwBlocks.push_back(Node::Create("ThrownBlock", node)->AddComponent<ThrowBlock>());
+        hitEffectAnimations.push_back(Node::Create("HitEffect", node)->AddComponent<HitEffectAnimation>());
+    }
 }
 
 // The session's record may still be on its way: until then the avatar has a blank one, and dresses again later.
@@ -181,6 +198,17 @@ void Player::ResetFunctionalityLocal(Vector2i respawnPoint, bool fromPortal) {
     HandlePerks();
 }
 
+// Another player lives again, or steps out of a portal.
+void Player::ComeBack(float healthBarValue) {
+    ComeToLife();
+    EndPoisoned();
+    StopAllBarRoutines();
+    HideHeathBar();
+    healthBar.share = std::clamp(healthBarValue, 0.0f, 1.0f);
+    HideFamiliar();
+    if (ControllerHelper::playerNamesManager && ControllerHelper::playerNamesManager->areWrenchesVisible) ShowWrench();
+}
+
 void Player::DeactivatePlayerByPlayerPool() {
     UndressFlyingMountIfNeeded();
     ResetAnimationsToIdle();
@@ -196,6 +224,15 @@ void Player::DeactivatePlayerByPlayerPool() {
 void Player::OnDisable() { HideSpeechBubble(); }
 
 void Player::OnDestroy() { RemoveFamiliar(); }
+
+void Player::ForgetName() {
+    if (myPlayerData && ControllerHelper::playerNamesManager)
+        ControllerHelper::playerNamesManager->RemovePlayerNameEntry(myPlayerData->playerId);
+}
+
+void Player::ShowLabels(bool show) {
+    if (Node* name = uiWrapper ? uiWrapper->Find("PlayerName") : nullptr) name->SetActive(show);
+}
 
 // --- Sounds
 

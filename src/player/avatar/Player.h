@@ -11,6 +11,7 @@ class BSONObject;
 class WorldItemBase;
 struct AvatarColors;
 struct CollectableData;
+class ParticleSystem;
 struct BlockHit;
 struct Contact;
 struct HueSaturationBrightnessTint;
@@ -219,7 +220,7 @@ public:
     void HideOxygenBarWithDelay();
     void StopAllBarRoutines();
 
-    // --- Status effects (player/looks/StatusEffects.cpp)
+    // --- Status effects (health/StatusEffects.cpp)
     void CheckPoisoned();
     void CausePoisoned(BlockType cause);
     void CausePoisoned(AIEnemyType cause);
@@ -242,7 +243,7 @@ public:
     void ChangeSkinColor(int index);
     float GetCooldownToUseFistMultiplier() const { return cooldownToUseFistMultiplier; }
 
-    // --- Perks and notices
+    // --- Perks and notices (health/Perks.cpp)
     void HandlePerks();
     void WaitToDoLevelUpEffects(int newLevel);
     bool CheckShouldDoLevelUpEffects();
@@ -406,11 +407,20 @@ public:
 
     void PlaySound(SoundType type, BlockType blockType = BlockType::None) const;  // as loud as the avatar is near
     float DistanceFromLocalPlayer() const;
+    void SayAbove(const std::string& text) const;  // a line that rises and fades
 
 private:
     friend class SimpleRemoteInterpolation;
     BlockType Worn(AnimationHotSpots slot) const;
     void TellAndPlaySound(SoundType type, BlockType blockType) const;  // the others hear it, too
+
+    // --- Particles (Effects.cpp)
+    ParticleSystem& EffectOf(AvatarEffect effect);
+    ParticleSystem* FindEffect(AvatarEffect effect) const;                                   // null until it was needed
+    void PlayEffect(AvatarEffect effect, std::optional<Color> color = {});                   // a color replaces its own
+    void PlayEffectAt(AvatarEffect effect, Vector2 place, std::optional<Color> color = {});  // in the scene
+    void StopEffect(AvatarEffect effect);
+    void StopAllEffects();
 
     // --- The avatar's life (Player.cpp)
     void UseSessionRecord();
@@ -447,7 +457,11 @@ private:
     void HitWithUseButton();
     void TapWithFist(Vector2 point, Vector2i mapPoint);
     void AimAt(Vector2i mapPoint, bool isNear);
+
+    // --- Striking.cpp
     void ShowStrike(Vector2i mapPoint, float armAngle);
+    AnimationNames FaceFor(AnimationNames animation) const;  // what this player's face does with it
+    bool ShowFaceNow(AnimationNames face);                   // false when it is shown already, or nothing can change
 
     // --- Stages of a fixed step (movement/)
     enum class Ground { Plain, Spring, Trampoline, Hot, Pinball, Elastic };
@@ -512,6 +526,7 @@ private:
     void CheckStartAndFinish();
     void CheckCheckPoints();
     void CheckOpenAfterTouchDelay();
+    void CollectAwardGate(Vector2i gate, BlockType block);
     void CheckShouldDeactivatePressurePad();
     void CheckShouldDeactivateProximitySensor();
     void CheckJetRaceFinishLine(Vector2i mapPoint);
@@ -542,11 +557,16 @@ private:
     void CheckDeathByCollider();
     void EndSpecialDying();
     void BuildBars();
+    void SetHealthBarWidth(float width);  // times the usual one
     void SetOxygenBarScale();
     bool RegainsHealthHere() const;
     Routine RefillHealthBar();
     void HideHealthBarLater();
     void ShowWrenchesAgain();
+    void HideAllWrenches() const;
+    void PlayDyingSound();
+    void SetBodyLayer(int layer);
+    void MakePools();
 
     // --- Looks (player/looks/)
     void BuildBody();
@@ -589,7 +609,6 @@ private:
     bool IsAnimationOver() const;
     void ShowLabels(bool show);                              // the names of avatar and familiar
     void ShowExplosion(BlockType block, Vector2i mapPoint);  // of a mine
-    void ShowCollecting(const CollectableData& item);
     void ShowArrivalByWarp();
     bool IsDyingAnimationOver() const;
     void GetOutOfPose(AnimationNames into);  // when it sits, lies or hides

@@ -1,6 +1,7 @@
 // What an avatar knows about itself, by topic. Player inherits all of it: `player->velocity` is what it is called.
 // Lengths are scene units (a tile is 0.32), speeds are per second, times are seconds unless a line says otherwise.
 #pragma once
+#include <array>
 #include <limits>
 #include <memory>
 #include <string>
@@ -12,15 +13,18 @@
 #include "config/AvatarTypes.h"
 #include "config/ItemTypes.h"
 #include "engine/scene/Node.h"
+#include "player/avatar/Effects.h"
 #include "world/model/BlockType.h"
 #include "world/model/WorldEnums.h"
 
 class AnimatorBrindle;
+class AudioSource;
 class CharacterController2D;
 class FamiliarAnimator;
 class FishingLine;
 class HitEffectAnimation;
 class MultiplayerMinigameBubble;
+class ParticleSystem;
 class PlayerData;
 class SpeechBubble;
 class SpriteRenderer;
@@ -207,6 +211,7 @@ struct PlayerBreathState {
     float oxygen = 0, oxygenTakeHitFromWaterCooldown = 0;
     float takeHitFromInstaDamageWaterCooldown = 0, takeHitFromInstaDamageBlockCooldown = 0;
     bool isSubAquaticPerkActive = false;
+    Ref<AudioSource> swimAudioSource;
 };
 
 struct PlayerBar {  // of health or breath, above the head
@@ -226,6 +231,8 @@ struct PlayerEffectState {
     bool shouldDoLevelUpEffects = false;  // as soon as the world can be seen
     int shouldDoLevelUpEffectsNewLevel = 0;
     float shouldDoLevelUpEffectsDelayCounter = 0;
+    std::array<Ref<ParticleSystem>, std::size_t(AvatarEffect::Count)> effects;  // those that were needed so far
+    std::optional<AvatarEffect> backEffect;                                     // of wings, jet packs and capes
 };
 
 struct PlayerToolState {

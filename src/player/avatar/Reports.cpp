@@ -12,15 +12,15 @@
 
 void Player::SendMovementOrPingToServerIfNeeded() {
     if (SessionState::connectionStatus != PlayerConnectionStatus::InRoom) return;
-    if (std::exchange(justWarped, false)) return OutgoingMessages::SendPlayerPosition(GetMovementAsBSON(true));
-
+    const bool warped = std::exchange(justWarped, false);
     const bool isStill = std::abs(velocity.x) <= 0.0005f && std::abs(velocity.y) <= 0.0005f && !rightButton &&
                          !leftButton && !jumpButton && !useButton;
-    if (isStill && !isDead && int(GetCurrentAnimation()) == lastAnimation && int(lastPlayerDirection) == lastDirection)
+    if (!warped && isStill && !isDead && int(GetCurrentAnimation()) == lastAnimation &&
+        int(lastPlayerDirection) == lastDirection)
         return OutgoingMessages::SendPlayerPosition();  // a sign of life, unless something better is waiting
     lastAnimation = int(GetCurrentAnimation());
     lastDirection = int(lastPlayerDirection);
-    OutgoingMessages::SendPlayerPosition(GetMovementAsBSON(false));
+    OutgoingMessages::SendPlayerPosition(GetMovementAsBSON(warped));
 }
 
 BSONObject Player::GetMovementAsBSON(bool teleport) {

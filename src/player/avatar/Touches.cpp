@@ -307,8 +307,3 @@ void Player::AimAt(Vector2i mapPoint, bool isNear) {
     ShowStrikingFace();
     SetPupilsDirection(CountPupilsDirection(mapPoint));
 }
-
-void Player::ShowStrike(Vector2i mapPoint, float armAngle) {
-    PlayMainAnimation(AnimationNames::Hit, WorldController::ConvertMapPointToWorldPoint(mapPoint), armAngle);
-    PlayPlayerHitAudio();
-}

@@ -1,5 +1,5 @@
-// A whole avatar: six parts with what it wears, in its colours. The avatars of a world consist of one, and so does every
-// copy elsewhere: in menus, on cards, on a mannequin.
+// A whole avatar: six parts with what it wears, in its colours. The avatars of a world consist of one, and so does
+// every copy elsewhere: in menus, on cards, on a mannequin.
 //
 //     AvatarBody body = AvatarBody::Make(node);
 //     body.Wear(record);

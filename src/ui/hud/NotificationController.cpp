@@ -136,6 +136,10 @@ bool NotificationController::MakeRandomHitTextNotification(Vector2i mapPoint, co
     return true;
 }
 
+void NotificationController::MakeTextNotification(Vector2 worldPoint, const std::string& text) {
+    Show(Kind::Large, worldPoint, text);
+}
+
 void NotificationController::MakeLargeNotificationAtLocalPlayer(NotificationType type) {
     const WorldController* controller = ControllerHelper::worldController;
     const Player* player = controller && controller->world ? controller->player.Get() : nullptr;

@@ -35,6 +35,7 @@ public:
     void MakeLargeNotificationAtLocalPlayer(NotificationType type);
     void MakeCriticalDamageNotification(Vector2 worldPoint, const std::string& damage);
     void MakeNormalDamageNotification(Vector2 worldPoint, const std::string& damage);
+    void MakeTextNotification(Vector2 worldPoint, const std::string& text);  // any, in large letters
     void MakeAIEnemyGemsCollectedNotification(Vector2 worldPoint, const std::string& gems);
 
     // --- Over a piece of the screen

@@ -7,12 +7,14 @@
 #include "net/client/ControllerHelper.h"
 #include "net/requests/ItemRequests.h"
 #include "net/transport/SessionState.h"
+#include "player/avatar/Effects.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/actions/Touchable.h"
 #include "player/record/PlayerData.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/NotificationController.h"
 #include "world/controller/WorldController.h"
+#include "world/model/PositionConversions.h"
 #include "world/model/World.h"
 
 void Player::OnContact(const Contact& contact) {
@@ -47,7 +49,7 @@ void Player::PickUp(const CollectableData& item) {
         case PickUpResult::All: break;
     }
     OutgoingMessages::SendCollectCollectableMessage(item.id);
-    ShowCollecting(item);
+    PlayEffectAt(AvatarEffect::Pickup, Vector2{item.posX, item.posY} * tileSize);
     if (item.isGem)
         PlaySound(SoundType::CollectGem);
     else if (ConfigData::ShouldDoCollectItemSpecialAudio(item.blockType))

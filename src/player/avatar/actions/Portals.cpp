@@ -5,6 +5,7 @@
 #include "audio/AudioManager.h"
 #include "base/Text.h"
 #include "config/Avatar.h"
+#include "config/NpcTypes.h"
 #include "config/rules/PlacedItemRights.h"
 #include "config/rules/WorldTypes.h"
 #include "net/client/ControllerHelper.h"
@@ -105,6 +106,12 @@ void Player::GoFromPortal(Vector2i mapPoint) {
         portal->targetEntryPointID.empty() ? nullptr : world.GetPortalByEntryPointID(portal->targetEntryPointID);
     const auto target = exit ? world.GetWorldItemDataMapPoint(exit->itemId) : std::nullopt;
     GoInsideThisWorld(mapPoint, target.value_or(world.playerStartPosition));
+}
+
+void Player::RememberWorldOfTheWeek() {
+    if (!StaticPlayer::IsWotwNotificationRequired()) return;
+    myPlayerData->UpdateGenericVersion(GenericVersionType::WotW, myPlayerData->currentWotwVersion);
+    ControllerHelper::worldController->UpdateInfoNPCShowNewIconFlag(InfoType::WOTW, false);
 }
 
 void Player::StepInto(Vector2i mapPoint) {

@@ -40,6 +40,18 @@ void Fill(PlayerBar& bar, float share) {
 }
 }  // namespace
 
+// Some perks change how much an avatar can take: its bar is as much longer, around the same middle.
+void Player::SetHealthBarWidth(float width) {
+    healthBar.fullWidth = width;
+    const float length = barSize.x * width, frame = length + frameSize.x - barSize.x;
+    if (healthBar.background) {
+        healthBar.background->SetLocalScale(Vector2{frame, frameSize.y} * pixelsPerUnit);
+        healthBar.background->SetLocalPosition(Vector2{frame, frameSize.y} / -2);
+    }
+    if (healthBar.fill) healthBar.fill->SetLocalPosition(Vector2{length, barSize.y} / -2);
+    if (myPlayerData && isLocalPlayer) Fill(healthBar, myPlayerData->GetHealthFromZeroToOne());
+}
+
 void Player::BuildBars() {
     Build(healthBar, "HealthBar", node, 0.40f, Color::FromBytes(226, 66, 66));
     Build(oxygenBar, "OxygenBar", node, 0.46f, Color::FromBytes(92, 190, 240));

@@ -25,7 +25,7 @@ void Player::KillPlayer(BlockType cause) {
     HideOxygenBar();
     SetFacialExpression(AnimationNames::FaceDying, 3);
     DeactivateInvertedControls();
-    if (std::exchange(isSkinColorByWeapon, false)) ChangeSkinColor(skinColorIndexBeforeSkinColorByWeapon);
+    DeactivateSkinColorByWeapon();
     RefreshFreeSpace();
 
     specialDyingType = ConfigData::GetSpecialDyingType(cause);
@@ -34,6 +34,8 @@ void Player::KillPlayer(BlockType cause) {
     shouldDoSpecialDying = specialDyingType != SpecialDyingType::None && !explodes && !IsFlyingMountActive();
     PlayMainAnimation(AnimationNames::Dying);
     ShowDeath(explodes);
+    HideAllWrenches();
+    PlayDyingSound();
     TellAndPlaySound(SoundType::DeathByBlock, cause);
 }
 

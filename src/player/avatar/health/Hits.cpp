@@ -1,6 +1,7 @@
 // What hurts an avatar. The client judges harm by blocks, enemies and explosions itself and reports it; hits by other
 // players were judged by the server.
 #include "audio/SoundType.h"
+#include "base/Random.h"
 #include "config/Avatar.h"
 #include "config/CommonValues.h"
 #include "config/blocks/BlockTable.h"
@@ -18,6 +19,7 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "world/controller/WorldController.h"
+#include "world/view/HitEffectAnimation.h"
 
 using enum BlockType;
 
@@ -170,6 +172,14 @@ void Player::DoTakeHitStunnedAnimation(BlockType block) {
     PlayMainAnimation(jumpMode == PlayerJumpMode::MountFlying ? AnimationNames::MountFlyingTakeHit
                                                               : AnimationNames::TakeHit);
     TellAndPlaySound(SoundType::GotHitFromBlock, block);
+}
+
+void Player::DoTakeHitEffect(BlockType weapon) {
+    if (hitEffectAnimations.empty()) return;
+    hitEffectAnimationsIndex = (hitEffectAnimationsIndex + 1) % int(hitEffectAnimations.size());
+    const Vector2 somewhere{Random::Range(-0.04f, 0.04f), Random::Range(0.1f, 0.18f)};
+    if (HitEffectAnimation* burst = hitEffectAnimations[std::size_t(hitEffectAnimationsIndex)])
+        burst->Activate(node->Position().XY() + somewhere, true, weapon);
 }
 
 void Player::PlayPlayerHitAudio() {

@@ -227,3 +227,13 @@ void Player::Move() {
 bool Player::IsGrounded() const { return playerCharacterController2D && playerCharacterController2D->isGrounded(); }
 bool Player::IsFlyingMountActive() const { return myPlayerData && myPlayerData->IsFlyingMountActive(); }
 float Player::GetMountFlyingGravityMultiplier() const { return ConfigData::mountFlyingGravityMultiplier; }
+
+// After a strike the head of a rider looks ahead again: its animation has to begin anew.
+void Player::MountFlyingResetPlayerHeadAfterHit() {
+    if (jumpMode != PlayerJumpMode::MountFlying || useButton || IsStriking() || !playerHeadAnimator ||
+        GetCurrentHeadAnimation() != FaceFor(AnimationNames::Hit))
+        return;
+    const AnimationNames body = GetCurrentAnimation();
+    PlayMainAnimation(AnimationNames::MountFlyingSleep);
+    PlayMainAnimation(body);
+}

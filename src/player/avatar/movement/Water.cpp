@@ -4,11 +4,16 @@
 #include "config/CommonValues.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/AvatarMovement.h"
+#include "config/rules/Faces.h"
 #include "config/rules/WorldBlocks.h"
 #include "config/rules/WornItems.h"
 #include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+#include "engine/sound/AudioSource.h"
+#include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/movement/Steps.h"
+#include "player/looks/AnimatorBrindle.h"
 #include "player/record/PlayerData.h"
 
 void Player::SetWaterAndGravity() {
@@ -46,6 +51,28 @@ void Player::ShowDepth() {
     if (isUnder && now != PropsShadow && now != PropsWithAlpha && now != PlayerUnderWater)
         SetPlayerSortingOrderName(PlayerUnderWater);
     if (!isUnder && now == PlayerUnderWater) SetPlayerSortingOrderName(BlockSortingLayerType::Player);
+}
+
+// The face under water; who talks goes on talking.
+void Player::HoldBreath() {
+    if (!playerHeadAnimator) return;
+    const AnimatorBrindle& head = *playerHeadAnimator;
+    using enum AnimationNames;
+    if (headForceKeepOnTime == 0 && !head.CanOverrideAnimation()) {
+        if (!head.IsSameAnimation(FaceHoldBreathTalk))
+            SetFacialExpression(FaceHoldBreathTalk, head.GetKeepThisAnimationOnCooldownCounter());
+    } else if (headForceKeepOnTime <= 0 || !ConfigData::IsAnimationTalkAnimation(headAnimation)) {
+        SetFacialExpression(FaceHoldBreath, 0);
+    }
+}
+void Player::ReleaseBreath() {
+    if (!playerHeadAnimator) return;
+    const AnimationNames face = FaceFor(AnimationNames::Idle);
+    if (headForceKeepOnTime != 0 || playerHeadAnimator->CanOverrideAnimation())
+        SetFacialExpression(face, 0);
+    else
+        SetFacialExpression(ConfigData::GetFacialExpressionTalkAnimation(face),
+                            playerHeadAnimator->GetKeepThisAnimationOnCooldownCounter());
 }
 
 void Player::LeaveWater() {
@@ -100,4 +127,21 @@ void Player::CapSwimmingSpeed() {
     float cap = ConfigData::swimmingFailSafeMaxYVelocity;
     if (ConfigData::ShouldCauseSwimSpeedChange(Worn(AnimationHotSpots::Shoes))) cap *= SwimmingSpeed();
     velocity.y = std::min(velocity.y, cap);
+}
+
+// Strokes, as long as one swims; quicksand swallows them.
+void Player::PlaySwimmingSound() {
+    const AudioManager* audio = ControllerHelper::audioManager;
+    const bool isHeard = isSwimming && audio && !audio->IsMuteAudioActive() &&
+                         currentPlayerPositionBlockWaterType != BlockType::QuickSand;
+    if (!isHeard) {
+        if (swimAudioSource) swimAudioSource->Stop();
+        return;
+    }
+    if (!swimAudioSource) {
+        swimAudioSource = node->AddComponent<AudioSource>();
+        swimAudioSource->sound = Sounds::Find("SFX/swim");
+        swimAudioSource->settings = {.volume = 0.5f, .loop = true};
+    }
+    if (!swimAudioSource->IsPlaying()) swimAudioSource->Play();
 }

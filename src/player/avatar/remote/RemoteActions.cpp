@@ -24,10 +24,8 @@ PlayerData* SimpleRemoteInterpolation::DoHitAnimation(Vector2i mapPoint, int ran
     const BlockType weapon = player->GetTopArmBlockType();
     if (currentAnimation != AnimationNames::Hit || hitMapPoint != mapPoint) {
         hitMapPoint = mapPoint;
-        player->PlayMainAnimation(AnimationNames::Hit, WorldController::ConvertMapPointToWorldPoint(mapPoint),
-                                  player->CountRotatingTopArmAngle(mapPoint));
+        player->ShowStrike(mapPoint, player->CountRotatingTopArmAngle(mapPoint));
         player->SetPupilsDirection(player->CountPupilsDirection(mapPoint));
-        player->PlayPlayerHitAudio();
         cooldownToShowHitAnimation = ConfigData::cooldownToUseFist * player->cooldownToUseFistMultiplier * 1.5f;
     }
     if (randomHitTextIndex >= 0 && ControllerHelper::notificationController)
@@ -84,7 +82,7 @@ void SimpleRemoteInterpolation::DoDyingAnimation(BlockType cause, Vector2i cause
     const DateTime now = BrindleTime::Get();
     if (now.ticks <= nextAllowedOtherPlayerDyingAudioTicks) return;
     nextAllowedOtherPlayerDyingAudioTicks = now.AddSeconds(pauseBetweenSounds).ticks;
-    player->PlaySound(SoundType::OtherPlayerDying);
+    player->PlayDyingSound();
 }
 
 // Who stands close is thrown back, and hurt where the two may fight each other.

@@ -17,6 +17,7 @@ class CharacterController2D;
 class Player;
 class PlayerData;
 enum class SelectedTool : std::int32_t;
+enum class SoundType : std::int32_t;
 
 class SimpleRemoteInterpolation : public Component {
 public:
@@ -78,6 +79,7 @@ private:
     void SetMovementValues();
     bool IsStuckUnderCeiling() const;
     void HurtLocalPlayerByExplosion();
+    void ShowOrb(SoundType sound, BlockType orb);
 
     AnimationNames AllowedHere(AnimationNames animation) const;
     void Show(AnimationNames animation, PlayerDirection eyes);
@@ -108,7 +110,8 @@ private:
     float speeds[3] = {}, averageSpeed = 0;  // of the last moves, oldest first
     Vector2 lastPosition;
     double lastTime = 0, lastNewsTime = 0;
-    float newsInterval = 0.15f, pace = 0;  // between two places that differ; how fast to run meanwhile
+    float newsInterval = 0.15f,
+          pace = std::numeric_limits<float>::max();  // between two places that differ; how fast to run meanwhile
     int stillMessages = 0;
     bool checkWarp = false;  // the target stood still for long enough: be there
 

@@ -1,0 +1,59 @@
+// Gates of a jet race: who flies through one, or close by, gets its coins.
+#include "audio/SoundType.h"
+#include "config/rules/Minigames.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/WorldListRequests.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/Effects.h"
+#include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
+#include "ui/hud/NotificationController.h"
+#include "world/controller/WorldController.h"
+#include "world/model/PositionConversions.h"
+#include "world/model/World.h"
+
+void Player::CheckJetRaceAwardGate(Vector2i mapPoint) {
+    const World& world = *SessionState::world;
+    if (world.worldType != WorldType::JetRace || isDead || !myPlayerData) return;
+    const float magnet = myPlayerData->GetIsPerkActive(PerksType::JetMagnet) ? PerkData::jetMagnet : 0;
+    constexpr float half = tileSize / 2, reachAside = 0.02f, reachUp = 0.11f;
+    const Vector2 feet = node->Position().XY();
+    // How far the avatar may be from a gate beside its own tile, measured from the gate's middle.
+    struct {
+        Vector2i offset;
+        float aside, below, above;
+    } const around[] = {{{0, 0}, 9, 9, 9},
+                        {{0, 1}, 9, tileSize + reachUp, 9},
+                        {{1, 0}, half + reachAside, 9, 9},
+                        {{-1, 0}, half + reachAside, 9, 9},
+                        {{1, 1}, half + reachAside, tileSize, 9},
+                        {{-1, 1}, half + reachAside, tileSize, 9},
+                        {{0, -1}, 9, 9, half}};
+    for (const auto& each : around) {
+        const Vector2i gate = mapPoint + each.offset;
+        const Vector2 way = feet - WorldController::ConvertMapPointToWorldPoint(gate);
+        const float aside = each.offset.x > 0 ? -way.x : way.x;
+        if (aside > each.aside + magnet || -way.y > each.below + magnet || way.y > each.above + magnet) continue;
+        const BlockType block = world.GetBlockType(gate);
+        const WorldItem item = world.GetWorldItemData(gate);
+        if (!ConfigData::IsBlockJetRaceAwardGate(block) || !item || !item->isAnimationOn) continue;
+        return CollectAwardGate(gate, block);
+    }
+}
+
+void Player::CollectAwardGate(Vector2i gate, BlockType block) {
+    const InventoryKey reward(ConfigData::GetJetRaceRewardBlockTypeByAwardGateBlockType(block));
+    const PickUpResult result = myPlayerData->CanPlayerPick(reward, ConfigData::GetCoinsByAwardGateBlockType(block));
+    if (result == PickUpResult::NotAllowed) return;
+    if (result == PickUpResult::StackFull || result == PickUpResult::NoSpace) {
+        if (ControllerHelper::notificationController)
+            ControllerHelper::notificationController->MakeNotification(
+                result == PickUpResult::StackFull ? NotificationType::StackFull : NotificationType::InventoryFull,
+                gate);
+        return;
+    }
+    OutgoingMessages::SendJetRaceAwardGateHit(gate);
+    ControllerHelper::worldController->DeactivateSpriteAnimation(gate);
+    PlaySound(SoundType::PlayerActivatedJetRaceAwardGate, block);
+    PlayEffectAt(AvatarEffect::Pickup, WorldController::ConvertMapPointToWorldPoint(gate));
+}

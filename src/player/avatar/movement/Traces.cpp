@@ -1,0 +1,108 @@
+// What feet, wings and jet packs leave behind: dust, drops, smoke.
+#include "config/Device.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/AvatarMovement.h"
+#include "config/rules/WorldBlocks.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/scene/Node.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/Effects.h"
+#include "player/avatar/Player.h"
+#include "player/looks/AnimatorBrindle.h"
+#include "world/model/BlockSet.h"
+#include "world/model/PositionConversions.h"
+#include "world/model/World.h"
+
+// In the colour of the ground.
+void Player::PlayDust(Vector2 position, BlockType ground) {
+    const ParticleSystem* last = FindEffect(AvatarEffect::Dust);
+    if (ground == BlockType::None || IsFlyingMountActive() || (last && last->IsPlaying())) return;
+    PlayEffectAt(AvatarEffect::Dust, position, Lerp(ConfigData::GetBlockParticleColor(ground), Color::white, 0.3f));
+}
+void Player::StopDust() { StopEffect(AvatarEffect::Dust); }
+
+// `position` is the left end of the surface.
+void Player::PlaySplashEffect(BlockType liquid, Vector2 position) {
+    const World* world = SessionState::world;
+    const Vector2 middle = position + Vector2{tileSize / 2, 0};
+    const Vector2i here = PositionConversions::ConvertWorldPointToMapPoint(middle);
+    const auto isWet = [&](Vector2i p) {
+        const BlockType water = world->GetBlockWaterType(p);
+        return water != BlockType::None && !ConfigData::IsBlockFog(water);
+    };
+    if (world && (isWet(here) || isWet(here - Vector2i{0, 1})))
+        PlayEffectAt(AvatarEffect::Splash, middle, ConfigData::GetBlockParticleColor(liquid));
+}
+void Player::StopSplashEffect() { StopEffect(AvatarEffect::Splash); }
+
+// A sting: the head swells and shrinks, and looks it.
+void Player::CausePulseAnimationPlayerHead() {
+    constexpr float pulseTime = 7;
+    if (!playerHeadAnimator) return;
+    playerHeadAnimator->ActivatePulseAnimation();
+    SetFacialExpression(AnimationNames::FaceSurprised, pulseTime);
+    SetPupils();
+}
+
+void Player::ShowArrivalByWarp() { PlayEffect(AvatarEffect::Arrival); }
+
+// --- What is worn on the back
+
+namespace {
+// Other wings, packs and capes work without a trace.
+using B = BlockType;
+// clang-format off
+constexpr BlockSet tracingItems{
+    B::WingsMechanicalGolden, B::WingsSpectral, B::WingsValkyria, B::WingsGoldNBlack, B::WingsFlaming,
+    B::WingsGhost, B::WingsDarkIfrit, B::WingsScorcher, B::WingsNightmare, B::WingsIceBlade, B::WingsOneWing,
+    B::JetPackLongJump, B::JetPackLongJumpAchievement, B::JetPackLongJumpPumpkin, B::JetPackLongJumpRetributor,
+    B::JetPackLongJumpAncientGolem, B::JetPackLongJumpExplosive, B::JetPackLongJumpDimensionArms,
+    B::WeaponDualNetherBlades, B::CapeFrost, B::CapeLeprechaunCape, B::CapeDark, B::CapeMidnight, B::CapeLove,
+    B::CapeSuperHeroPurple, B::CapeSuperHeroBlack, B::CapePurpleHeroGlide, B::CapePoseidon, B::CapeThousandDays,
+    B::ShirtBirdTribe, B::CapeAchievement120, B::CapeNecromancer, B::CapeUndead, B::CapeDoggo, B::TailPeafowl,
+    B::JetPackPlasma, B::JetPackSoda, B::JetPackDark, B::JetPackSnow, B::JetPackSpectral,
+    B::SuitSuperheroHulkBlue, B::SuitSuperheroHulkRed, B::SuitSuperheroHulkGreen, B::SuitSuperheroHulkBlack,
+    B::SuitSuperheroHulkPink, B::SuitSuperheroHulkYellow, B::SuitSuperheroHulkWhite, B::MountFlyingJetRed,
+    B::MountFlyingUfoBasic, B::MountFlyingRocketSkull, B::MountFlyingPropellerWooden, B::MountFlyingBathtub,
+    B::MountFlyingRocketBomb, B::MountFlyingEasterEgg, B::MountFlyingHotRod, B::MountFlyingPropellerYellow,
+    B::MountFlyingPropellerFighter, B::MountFlyingPropellerBlue, B::MountFlyingStarFighter, B::MountFlyingJetBlue,
+    B::MountFlyingRocketSpace, B::MountFlyingSantaSledge, B::MountFlyingTurboSledge, B::MountFlyingJetSpaceWarrior};
+// clang-format on
+
+std::optional<AvatarEffect> TraceOf(PlayerJumpMode mode) {
+    switch (mode) {
+        case PlayerJumpMode::Double: return AvatarEffect::Feathers;
+        case PlayerJumpMode::LongJump: return AvatarEffect::Puff;
+        case PlayerJumpMode::Parachute: return AvatarEffect::Wind;
+        case PlayerJumpMode::Rocket: return AvatarEffect::Flames;
+        case PlayerJumpMode::MountFlying: return AvatarEffect::Exhaust;
+        default: return std::nullopt;
+    }
+}
+}  // namespace
+
+void Player::ShowBackEffect(BlockType worn) {
+    const PlayerJumpMode mode = ConfigData::GetPlayerJumpModeForBlock(worn);
+    const auto trace = TraceOf(mode);
+    // Items without a trace of their own leave the last one as it is.
+    if (trace && tracingItems.Contains(worn) && ConfigData::useCollectableAnimation) {
+        DeactivateBackParticleSystem();
+        backEffect = *trace;
+        if (mode == PlayerJumpMode::Double) ActivateBackParticleSystem(false);
+    } else if (!trace && mode != PlayerJumpMode::Triple) {
+        DeactivateBackParticleSystem();
+        backEffect = std::nullopt;
+    }
+}
+
+void Player::ActivateBackParticleSystem(bool skipIsEmmittingCheck) {
+    if (!backEffect) return;
+    const ParticleSystem* trace = FindEffect(*backEffect);
+    if (!skipIsEmmittingCheck && trace && trace->IsPlaying()) return;
+    PlayEffect(*backEffect, *backEffect == AvatarEffect::Feathers
+                                ? std::optional(ConfigData::GetBlockParticleColor(GetBackBlockType()))
+                                : std::nullopt);
+}
+void Player::DeactivateBackParticleSystem() {
+    if (backEffect) StopEffect(*backEffect);
+}

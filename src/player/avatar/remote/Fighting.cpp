@@ -1,0 +1,121 @@
+// The local player strikes another one: who is meant, whether the two may fight, and what is seen at once. The server
+// decides what it does.
+#include "audio/SoundType.h"
+#include "config/Avatar.h"
+#include "config/CommonValues.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/Hits.h"
+#include "config/rules/Locks.h"
+#include "config/rules/WornItems.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/BlockRequests.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/hud/NotificationController.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+namespace {
+const Player* LocalAvatar() {
+    return ControllerHelper::worldController ? ControllerHelper::worldController->player.Get() : nullptr;
+}
+
+// Everybody may strike everybody, but where factions battle only enemies.
+bool MayFight(const Player& other) {
+    const Player* mine = LocalAvatar();
+    if (other.isPortalAnimationActive || other.GetCurrentAnimation() == AnimationNames::Dying ||
+        !other.node->IsActive())
+        return false;
+    const World* world = SessionState::world;
+    if (!mine || !world || !other.myPlayerData || !mine->myPlayerData) return true;
+    BlockType myLock = BlockType::None, theirLock = BlockType::None;
+    if (world->GetBattleState(mine->currentPlayerMapPoint, &myLock) == BattleState::Off ||
+        world->GetBattleState(other.currentPlayerMapPoint, &theirLock) == BattleState::Off)
+        return true;
+    const ClanFaction ours = mine->myPlayerData->clanFaction, theirs = other.myPlayerData->clanFaction;
+    if (!ConfigData::CanFactionUseBlock(myLock, ours) || !ConfigData::CanFactionUseBlock(theirLock, theirs))
+        return false;
+    if (!ConfigData::IsBlockFactionLock(myLock)) return true;
+    return theirs != ClanFaction::None && ours != ClanFaction::None && ours != theirs &&
+           ConfigData::IsBlockFactionLock(theirLock);
+}
+
+// The one nearest to the finger, of those around the tile.
+const NetworkPlayer* NearestTo(Vector2 touch, Vector2i aimed, bool isHitting) {
+    const NetworkPlayer* nearest = nullptr;
+    float least = ConfigData::playerMaxTouchDistance;
+    for (const NetworkPlayer& each : NetworkPlayers::otherPlayers) {
+        if (!each.playerScript) continue;
+        const Player& avatar = *each.playerScript;
+        const Vector2i tiles = avatar.currentPlayerMapPoint - aimed;
+        if (std::abs(tiles.x) > 1 || std::abs(tiles.y) > 1) continue;
+        const Vector2 way = touch - avatar.GetPlayerCenterPoint() - Vector2{0, 0.02f};
+        const float distance = way.Length();
+        if (distance > least || (nearest && distance == least) ||
+            std::abs(way.x) > ConfigData::playerMaxTouchXAxelDistance || (isHitting && !MayFight(avatar)))
+            continue;
+        least = distance;
+        nearest = &each;
+    }
+    return nearest;
+}
+
+// The first one on the tile as seen from the avatar; on its own tile nobody behind its back.
+const NetworkPlayer* FirstAhead(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint, Vector2i aimed) {
+    const float sign = facing == PlayerDirection::Right ? 1.0f : -1.0f;
+    const NetworkPlayer* first = nullptr;
+    float least = 0;
+    for (const NetworkPlayer& each : NetworkPlayers::otherPlayers) {
+        if (!each.playerScript || each.playerScript->currentPlayerMapPoint != aimed) continue;
+        const float way = (each.playerScript->GetPlayerCenterPoint().x - hitter.x) * sign;
+        if ((hitterMapPoint == aimed && way <= 0) || (first && way >= least) || !MayFight(*each.playerScript)) continue;
+        least = way;
+        first = &each;
+    }
+    return first;
+}
+
+// A worn-out weapon still touches, but the server only hears of a swing.
+bool IsBroken(BlockType weapon) {
+    const PlayerData* me = StaticPlayer::playerData;
+    return ConfigData::GetIsBlockDurabilityItem(weapon) && me && me->GetItemDurability(InventoryKey(weapon)) == 0;
+}
+
+bool Strike(const NetworkPlayer* target, Vector2i aimed, BlockType weapon) {
+    if (!target) return false;
+    Player& avatar = *target->playerScript;
+    NotificationController* notes = ControllerHelper::notificationController;
+    avatar.DoTakeHitEffect(weapon);
+    if (IsBroken(weapon)) {
+        if (notes) notes->MakeNotification(NotificationType::WeaponBroken, aimed, {std::to_string(int(weapon))});
+        if (const Player* mine = LocalAvatar()) mine->PlaySound(SoundType::BlockTakeHitWeaponBroken, weapon);
+        avatar.SetPlayerAllHueSatBright(ConfigData::playerTakeHitHueSatBright);
+        avatar.PlaySound(SoundType::BlockTakeHitExtraAudio, weapon);
+        avatar.PlaySound(SoundType::GotHitFromOtherPlayer);
+        OutgoingMessages::SendHitAirMessage(aimed);
+        return true;
+    }
+    int textIndex = -1;
+    if (ConfigData::ShouldCauseRandomHitText(weapon)) {
+        textIndex = ConfigData::GetRandomHitTextIndex(weapon);
+        const std::string text = ConfigData::GetRandomHitText(weapon, textIndex);
+        if (text.empty() || !notes || !notes->MakeRandomHitTextNotification(aimed, text, weapon)) textIndex = -1;
+    }
+    OutgoingMessages::SendHitOtherPlayerMessage(aimed, target->clientId, textIndex);
+    return true;
+}
+}  // namespace
+
+std::string NetworkPlayers::GetNearEnoughPlayerIdFromTouchPosition(Vector2 touch, Vector2i aimed) {
+    const NetworkPlayer* nearest = NearestTo(touch, aimed, false);
+    return nearest ? nearest->clientId : "";
+}
+bool NetworkPlayers::HitOtherPlayer(Vector2 touch, Vector2i aimed, BlockType weapon) {
+    return Strike(NearestTo(touch, aimed, true), aimed, weapon);
+}
+bool NetworkPlayers::HitOtherPlayerByButton(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint,
+                                            Vector2i aimed, BlockType weapon) {
+    return Strike(FirstAhead(facing, hitter, hitterMapPoint, aimed), aimed, weapon);
+}

@@ -1,0 +1,105 @@
+// What blocks, liquids and enemies do to the local avatar, one fixed step after the other.
+#include "player/record/PlayerData.h"
+#include "tests/client/AvatarStage.h"
+
+namespace {
+using enum UIActionButtonName;
+
+class HarmAndHelp : public AvatarStage {
+protected:
+    float HighestWithin(float seconds) {
+        float top = Place().y;
+        for (float time = 0; time < seconds; time += Clock::fixedDeltaTime) {
+            Step();
+            top = std::max(top, Place().y);
+        }
+        return top;
+    }
+    int Health() const { return player->myPlayerData->health; }
+};
+}  // namespace
+
+TEST_F(HarmAndHelp, SomeGroundsThrowWhoeverComesDownOnThem) {
+    const struct {
+        BlockType ground;
+        float least, most;  // tiles above it
+        bool hurts;
+    } cases[] = {{BlockType::SoilBlock, 0, 0.1f, false},
+                 {BlockType::SpringBoard, 3, 6, false},
+                 {BlockType::Mushroom, 2, 4, false},
+                 {BlockType::PinballBumper, 0.8f, 3, false},
+                 {BlockType::Lava, 0.8f, 3, true}};
+    for (const auto& each : cases) {
+        Build({"       ", "       ", "       ", "       ", "   @   ", "#######"});
+        const float ground = Place().y;
+        Put(each.ground, {3, 0});
+        player->node->SetPosition({3 * tileSize, ground + tileSize});
+        const int health = Health();
+        Run(0.35f);  // down on it
+        const float height = (HighestWithin(0.6f) - ground) / tileSize;
+        EXPECT_GE(height, each.least) << int(each.ground);
+        EXPECT_LE(height, each.most) << int(each.ground);
+        EXPECT_EQ(Health() < health, each.hurts) << int(each.ground);
+    }
+}
+
+TEST_F(HarmAndHelp, UnderWaterBreathRunsOutAndJumpSwimsUp) {
+    const std::vector<std::string> pool{"     ", "     ", "#~~~#", "#~~~#", "#~~~#", "#~@~#", "#####"};
+    Build(pool);
+    EXPECT_TRUE(player->isSwimming);
+    const float ground = Place().y, full = player->oxygen;
+    Run(1);
+    EXPECT_NEAR(full - player->oxygen, 1.15f, 0.05f);
+    player->OnButtonDown(JumpButton);
+    EXPECT_GT(HighestWithin(4), ground + 3.3f * tileSize);  // the head is out
+    player->OnButtonUp(JumpButton);
+
+    Build(pool);
+    player->oxygen = 0;
+    const int health = Health();
+    Run(1.1f);
+    const int afterOne = Health();
+    EXPECT_LT(afterOne, health);
+    Run(1);
+    EXPECT_EQ(health - afterOne, afterOne - Health());  // one gulp a second
+}
+
+TEST_F(HarmAndHelp, AnEnemysBlowThrowsTheAvatarAndTakesTheButtonsForAWhile) {
+    for (const FPSSetting rate : {FPSSetting::FPS30, FPSSetting::FPS60}) {
+        UseFrameRate(rate);
+        Build({"          ", "          ", "    @     ", "##########"});
+        const float start = Place().x;
+        player->OnButtonDown(MoveRightButton);
+        player->AIEnemyTouchKnockbackHelper(Place() + Vector2{0.2f, 0}, AIDamageModelType(4));  // strong
+        player->OnButtonDown(JumpButton);  // too early: it counts when the stun ends
+        Run(0.3f);
+        EXPECT_LT(Place().x, start - 0.5f * tileSize);
+        EXPECT_FALSE(player->jumpButton);
+        Run(0.5f);
+        EXPECT_TRUE(player->jumpButton);
+        EXPECT_GT(player->velocity.x, 0);
+        player->StopPlayer();
+    }
+}
+
+TEST_F(HarmAndHelp, PoisonSlowsAndPasses) {
+    Build({"                              ", "@                             ", "##############################"});
+    player->CausePoisoned(2.0f);
+    player->OnButtonDown(MoveRightButton);
+    Run(1);
+    EXPECT_NEAR(player->velocity.x, 0.3f * 1.8f, 0.02f);
+    Run(2);
+    EXPECT_NEAR(player->velocity.x, 1.8f, 0.02f);
+}
+
+TEST_F(HarmAndHelp, NothingIsLeftOfTheHealthOnlyOnce) {
+    Build({"     ", "  @  ", "#####"});
+    EXPECT_FALSE(player->HitPlayerFromBlock(Health() - 1, BlockType::SpikeTrap, {2, 1}));
+    EXPECT_TRUE(player->HitPlayerFromBlock(1, BlockType::SpikeTrap, {2, 1}));
+    EXPECT_TRUE(player->IsPlayerDead());
+    EXPECT_FALSE(player->CanUseButtons());
+    player->ResetFunctionalityLocal({3, 1}, false);
+    EXPECT_FALSE(player->IsPlayerDead());
+    EXPECT_EQ(player->GetPlayerMapPointForServer(), (Vector2i{3, 1}));
+    EXPECT_EQ(Health(), player->myPlayerData->GetMaxHitPoints());
+}
