@@ -35,6 +35,16 @@ void AnswerBelt(Session& session, const BSONObject& request) {
     session.account->isChanged = true;
 }
 
+// --- Strikes push, and hurt only in battles, which this server doesn't hold.
+
+void AnswerStrike(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    session.Relay(request);
+    BSONObject confirmed = session.Signed(request);
+    confirmed.Set("ID", "HOPC");
+    session.Send(confirmed);
+}
+
 // --- Deaths. The dead player, too, waits for the server's word. ---
 
 void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint) {
@@ -114,6 +124,7 @@ void AnswerChat(Session& session, const BSONObject& request) {
 const RequestTable table{{"WeOwC", AnswerDress},
                          {"WeOwU", AnswerUndress},
                          {"BUp", AnswerBelt},
+                         {"HOP", AnswerStrike},
                          {"PDC", AnswerDeath},
                          {"FKPBl", AnswerDeath},
                          {"FKPpPlE", AnswerDeath},

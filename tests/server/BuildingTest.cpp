@@ -137,6 +137,12 @@ TEST_F(Building, OnePlayerAtATimeHasAnItemOpen) {
     EXPECT_TRUE(ben.Ask(open, "TTSWi")["S"].boolValue());
 }
 
+TEST_F(Building, AStrikeIsToldToItsVictimAndConfirmed) {
+    const BSONObject confirmed = anna.Ask(Message("HOP").Add(start).Add("TuID", ben.playerId), "HOPC");
+    EXPECT_EQ(confirmed["TuID"].stringValue(), ben.playerId);
+    EXPECT_EQ(ben.Await("HOP")["U"].stringValue(), anna.playerId);
+}
+
 TEST_F(Building, TheDeadComeBackWhereTheServerSays) {
     const auto returnPoint = [&](const Message& request) {
         const BSONObject death = anna.Ask(request, "UD");

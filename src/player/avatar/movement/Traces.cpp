@@ -17,7 +17,7 @@
 void Player::PlayDust(Vector2 position, BlockType ground) {
     const ParticleSystem* last = FindEffect(AvatarEffect::Dust);
     if (ground == BlockType::None || IsFlyingMountActive() || (last && last->IsPlaying())) return;
-    PlayEffectAt(AvatarEffect::Dust, position, Lerp(ConfigData::GetBlockParticleColor(ground), Color::white, 0.3f));
+    PlayEffectAt(AvatarEffect::Dust, position, Lerp(ConfigData::GetBlockParticleColor(ground), Color::white, 0.15f));
 }
 void Player::StopDust() { StopEffect(AvatarEffect::Dust); }
 

@@ -2,6 +2,7 @@
 // only where something has to follow from it.
 #include "audio/SoundType.h"
 #include "config/Avatar.h"
+#include "config/Geometry.h"
 #include "config/rules/AvatarColors.h"
 #include "config/rules/AvatarMovement.h"
 #include "config/rules/Faces.h"
@@ -13,6 +14,7 @@
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/hud/NotificationController.h"
 #include "ui/hud/PlayerNamesManager.h"
 #include "world/controller/WorldController.h"
 #include "world/model/CollectableData.h"
@@ -109,11 +111,14 @@ const MessageTable own{
 
 // --- Fights between players
 
+BlockType WeaponOf(const std::string& striker) {
+    return IsLocal(striker) ? StaticPlayer::playerData->hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]
+                            : NetworkPlayers::GetOtherPlayerHotSpot(striker, AnimationHotSpots::TopArmItem);
+}
+
 void HandleHitOtherPlayer(const Message& message) {
     const std::string striker = Id(message), victim = message["TuID"].stringValue();
-    const BlockType weapon = IsLocal(striker)
-                                 ? StaticPlayer::playerData->hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]
-                                 : NetworkPlayers::GetOtherPlayerHotSpot(striker, AnimationHotSpots::TopArmItem);
+    const BlockType weapon = WeaponOf(striker);
     const int damage = Get(message, "BDmg", 0);
     const float health = Get(message, "HBv", -1.0f);
     const bool invertsControls = Get(message, "CelBF", false);
@@ -131,6 +136,27 @@ void HandleHitOtherPlayer(const Message& message) {
     if (ConfigData::ShouldCausePulseAnimationPlayerHead(weapon)) avatar->CausePulseAnimationPlayerHead();
 }
 
+// The local player's own strikes, and what they did.
+void HandleStrikeConfirmed(const Message& message) {
+    const std::string striker = Id(message), victim = message["TuID"].stringValue();
+    const BlockType weapon = WeaponOf(striker);
+    const int damage = Get(message, "BDmg", 0);
+    const NetworkPlayer* other = NetworkPlayers::Find(victim);
+    NotificationController* notes = ControllerHelper::notificationController;
+    if (other && notes && IsLocal(striker) && message.ContainsKey("BDmg")) {
+        const Vector2 above = other->playerScript->node->Position().XY() + Vector2{0, 1.5f * ConfigData::tileSizeY};
+        if (Get(message, "IC", false)) {
+            notes->MakeCriticalDamageNotification(above, std::to_string(damage));
+            other->playerScript->PlaySound(SoundType::BattleCrit);
+        } else {
+            notes->MakeNormalDamageNotification(above, std::to_string(damage));
+        }
+    }
+    NetworkPlayers::DoTakeHitFromOtherPlayer(victim, striker, true, weapon, damage, Get(message, "HBv", -1.0f),
+                                             Get(message, "CelBF", false),
+                                             ConfigData::GetSkinColorIndexByWeaponHit(weapon));
+}
+
 void HandleShowHealthBar(const Message& message) {
     const std::string id = Id(message);
     const float health = float(message["HBv"].doubleValue());
@@ -142,6 +168,7 @@ void HandleShowHealthBar(const Message& message) {
 
 const MessageTable fights{
     {"HOP", Needs::World, HandleHitOtherPlayer},
+    {"HOPC", Needs::World, HandleStrikeConfirmed},
     {"SHb", Needs::World, HandleShowHealthBar},
     {"PpS", Needs::World,
      ForAvatar<[](Player& avatar, const Message& message) { avatar.CausePoisoned(BlockIfAny(message, "BlockType")); }>},
