@@ -18,6 +18,13 @@ enum class AIEnemyType : std::int32_t {
     NetherBossWraith, NetherBossWraithSpell, NetherBossWraithShield, Bat, DeepMaggot, Gassy, RockyHorror,
     DeepMaggotBullet, RockyHorrorRocks, END_OF_ENUM
 };
+enum class AIEnemyAnimationAnimationNames : std::int32_t {
+    None, Idle, Walk, Fly, Hit, TakeHit, Dying, PreCharge, Charge, LateCharge, Shoot, PreSpell, CastSpell,
+    SelfDestruction, PreShoot, ShootDown, ShootUp, ShootFront, FromIdleToPreCharge, FromStunToPreCharge,
+    FromStunToIdle, Stun, ShootBottom, ShootTop, FromStunToFlight, FromFlightToPreCharge, FromFlightToShoot,
+    FlightShoot, FromFlightShootToFlight, FromFlyToFlyShooter, FlyShooter, FromFlyShooterToFly, Stomp,
+    FromStompStunToFlight, StompStun, HoldSpell, PostSpell, Spawn, Disappear, END_OF_THE_ENUM
+};
 enum class AIEnemyDirection : std::int32_t { None, Up, Right, Down, Left, END_OF_THE_ENUM };
 // How an enemy hurts.
 enum class AIDamageModelType : std::int32_t {

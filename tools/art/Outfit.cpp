@@ -34,8 +34,8 @@ constexpr std::array slots = {
     OutfitSlot{"BottomArmItem", "Hand", 32, 32, 8, 16, 4, 9, 1, true},
     Legs("Legs", "Legs"),
     Legs("Tights", "Pants"),
-    Legs("Shoes", "Shoes"),
     Legs("Pants", "Pants"),
+    Legs("Shoes", "Shoes"),
     Torso("Torso", "Torso"),
     Torso("Shirt", "Shirt"),
     Torso("Neck", "Neck"),
@@ -94,7 +94,7 @@ const std::map<std::string_view, Names> families = {
     {"Robe", whole},
     {"Toga", whole},
     {"Onepiece", whole},
-    {"Costume", whole},
+    {"Costume", {"Hat", "Shirt", "TopArmSleeve", "BottomArmSleeve", "Pants", "Tail"}},
     {"Underwear", {"Shirt", "Tights"}},
     {"Top", {"Shirt"}},
     {"Pants", {"Pants"}},
@@ -235,11 +235,10 @@ std::vector<OutfitSlot> SlotsOf(const BlockName& name) {
              {"Face", "Mouth", "Eyebrows", "TopEarRing", "Beard", "Glasses", "Hair", "Mask", "Hat"})
             if (!Has(taken, *head) && Has(taken, each)) where = each;
         add(where, Find(*head)->recipe);
-    } else if (Has(taken, "Hat")) {
-        add("Hat");  // a hood
     }
     for (const std::string_view each : family)
         if (Has(taken, each)) add(each);
+    if (head == family.end() && Has(taken, "Hat")) add("Hat");  // a hood
     // A suit goes down to the shoes; but nobody sells a cape with a sword.
     for (const std::string_view each : taken)
         if (Has({"Shirt", "TopArmSleeve", "BottomArmSleeve", "TopArmGlove", "BottomArmGlove", "Pants", "Tights",

@@ -286,6 +286,14 @@ std::vector<FinishedPicture> RecipeBook::DrawWorn(const BlockName& name) const {
             pictures.push_back(
                 {fmt::format("avatar/{}.{}{}", name.text, slot.name, pose ? fmt::format("@{}", pose) : ""),
                  DrawSlot(name, slot, pose).ToPicture(), slot.pivotX, slot.pivotY});
+    for (const OutfitSlot& slot : SlotsOf(name)) {
+        if (slot.name != "Hair") continue;
+        constexpr int brim = 13;  // of a hat: no hair stands out above it
+        Canvas flat = DrawSlot(name, slot, 0);
+        for (int y = 0; y < brim; y++)
+            for (int x = 0; x < flat.width; x++) flat.Clear(x, y);
+        pictures.push_back({fmt::format("avatar/{}.Hair.flat", name.text), flat.ToPicture(), slot.pivotX, slot.pivotY});
+    }
     return pictures;
 }
 

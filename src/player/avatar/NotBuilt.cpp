@@ -1,10 +1,10 @@
 // Operations that are declared and called, and not built yet. A real body anywhere wins over the one here.
 #include "base/NotBuilt.h"
-
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/avatar/remote/SimpleRemoteInterpolation.h"
 #include "player/record/PlayerData.h"
+#include "ui/chat/RequestBubbles.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/PlayerNamesManager.h"
@@ -22,6 +22,8 @@
 [[gnu::weak]] BlockType Player::ChangeFamiliar(BlockType blockType, const std::string& name, bool isMaxLevel) { NotBuilt("Player::ChangeFamiliar"); return {}; }
 [[gnu::weak]] FamiliarAnimationNames Player::GetFamiliarCurrentAnimation() const { NotBuilt("Player::GetFamiliarCurrentAnimation"); return {}; }
 [[gnu::weak]] Routine GameplayUI::ShowResultsUI(bool failure, std::string extraInfo) { NotBuilt("GameplayUI::ShowResultsUI"); co_return; }
+[[gnu::weak]] MultiplayerMinigameBubble* MultiplayerMinigameBubble::GetAvailable() { NotBuilt("MultiplayerMinigameBubble::GetAvailable"); return nullptr; }
+[[gnu::weak]] TradeBubble* TradeBubble::GetAvailable() { NotBuilt("TradeBubble::GetAvailable"); return nullptr; }
 [[gnu::weak]] bool GameplayUI::IsFishingActionButtonUsable() const { NotBuilt("GameplayUI::IsFishingActionButtonUsable"); return {}; }
 [[gnu::weak]] bool IChange::Activate(std::int64_t currentTicks) { NotBuilt("IChange::Activate"); return {}; }
 [[gnu::weak]] bool NetworkPlayers::HitOtherPlayer(Vector2 touch, Vector2i aimed, BlockType weapon) { NotBuilt("NetworkPlayers::HitOtherPlayer"); return {}; }
@@ -45,17 +47,18 @@
 [[gnu::weak]] float WorldController::GetWindYForce(Vector2 avatar) const { NotBuilt("WorldController::GetWindYForce"); return {}; }
 [[gnu::weak]] std::int64_t IChange::GetTimeLeftInTicks(std::int64_t currentTicks) const { NotBuilt("IChange::GetTimeLeftInTicks"); return {}; }
 [[gnu::weak]] std::vector<std::int32_t> PlayerData::GetMultiplayerMinigameStatistics() const { NotBuilt("PlayerData::GetMultiplayerMinigameStatistics"); return {}; }
-[[gnu::weak]] void GameplayUI::ExitButtonClicked() { NotBuilt("GameplayUI::ExitButtonClicked"); }
 [[gnu::weak]] void Bullets::ResetByPlayerPool() { NotBuilt("Bullets::ResetByPlayerPool"); }
 [[gnu::weak]] void Bullets::SetBullet(BlockType gun) { NotBuilt("Bullets::SetBullet"); }
 [[gnu::weak]] void Bullets::ShootBullet(Vector2 target) { NotBuilt("Bullets::ShootBullet"); }
 [[gnu::weak]] void GameplayUI::ActivateBattleMode() { NotBuilt("GameplayUI::ActivateBattleMode"); }
 [[gnu::weak]] void GameplayUI::DeactivateBattleMode() { NotBuilt("GameplayUI::DeactivateBattleMode"); }
+[[gnu::weak]] void GameplayUI::ExitButtonClicked() { NotBuilt("GameplayUI::ExitButtonClicked"); }
 [[gnu::weak]] void GameplayUI::PlayerSpecialTimerEffect() { NotBuilt("GameplayUI::PlayerSpecialTimerEffect"); }
 [[gnu::weak]] void GameplayUI::SetSpecialTimerProgress(float value) { NotBuilt("GameplayUI::SetSpecialTimerProgress"); }
 [[gnu::weak]] void IDisplay::AddItemToDisplay(InventoryKey key, InventoryRecord record) { NotBuilt("IDisplay::AddItemToDisplay"); }
-[[gnu::weak]] void Player::ActivateEyeParticleSystem() { NotBuilt("Player::ActivateEyeParticleSystem"); }
-[[gnu::weak]] void Player::ActivateNeckParticleSystem() { NotBuilt("Player::ActivateNeckParticleSystem"); }
+[[gnu::weak]] void MultiplayerMinigameBubble::Hide(bool forced) { NotBuilt("MultiplayerMinigameBubble::Hide"); }
+[[gnu::weak]] void MultiplayerMinigameBubble::Show(Player& asking, MultiplayerMinigameType type, const std::string& playerId) { NotBuilt("MultiplayerMinigameBubble::Show"); }
+[[gnu::weak]] void MultiplayerMinigameBubble::TimeIsUp() { NotBuilt("MultiplayerMinigameBubble::TimeIsUp"); }
 [[gnu::weak]] void Player::ActivatePoisonedParticleSystem() { NotBuilt("Player::ActivatePoisonedParticleSystem"); }
 [[gnu::weak]] void Player::ActivatePotionEffect(BlockType potion) { NotBuilt("Player::ActivatePotionEffect"); }
 [[gnu::weak]] void Player::ActivateSkinColorByWeapon(int skinColorIndex) { NotBuilt("Player::ActivateSkinColorByWeapon"); }
@@ -64,9 +67,7 @@
 [[gnu::weak]] void Player::ChangeFamiliarNameColor(bool isMaxLevel) { NotBuilt("Player::ChangeFamiliarNameColor"); }
 [[gnu::weak]] void Player::ChangeFamiliarRemote(BlockType blockType, const std::string& name, bool isMaxLevel) { NotBuilt("Player::ChangeFamiliarRemote"); }
 [[gnu::weak]] void Player::CheckJetRaceFinishLine(Vector2i mapPoint) { NotBuilt("Player::CheckJetRaceFinishLine"); }
-[[gnu::weak]] void Player::DeactivateEyeParticleSystem() { NotBuilt("Player::DeactivateEyeParticleSystem"); }
 [[gnu::weak]] void Player::DeactivateFishingLine() { NotBuilt("Player::DeactivateFishingLine"); }
-[[gnu::weak]] void Player::DeactivateNeckParticleSystem() { NotBuilt("Player::DeactivateNeckParticleSystem"); }
 [[gnu::weak]] void Player::DeactivatePoisonedParticleSystem() { NotBuilt("Player::DeactivatePoisonedParticleSystem"); }
 [[gnu::weak]] void Player::DeactivatePotionEffect() { NotBuilt("Player::DeactivatePotionEffect"); }
 [[gnu::weak]] void Player::DeactivateSkinColorByWeapon() { NotBuilt("Player::DeactivateSkinColorByWeapon"); }
@@ -78,10 +79,8 @@
 [[gnu::weak]] void Player::DoUsePotionExtraEffect(BlockType potion) { NotBuilt("Player::DoUsePotionExtraEffect"); }
 [[gnu::weak]] void Player::DrawWiringWire() { NotBuilt("Player::DrawWiringWire"); }
 [[gnu::weak]] void Player::HideFamiliar() { NotBuilt("Player::HideFamiliar"); }
-[[gnu::weak]] void Player::HideSpeechBubble() { NotBuilt("Player::HideSpeechBubble"); }
 [[gnu::weak]] void Player::HideWrench() { NotBuilt("Player::HideWrench"); }
 [[gnu::weak]] void Player::InstantiateFamiliar() { NotBuilt("Player::InstantiateFamiliar"); }
-[[gnu::weak]] void Player::PauseWearableAnimations() { NotBuilt("Player::PauseWearableAnimations"); }
 [[gnu::weak]] void Player::PlayFamiliarAnimation(FamiliarAnimationNames animation) { NotBuilt("Player::PlayFamiliarAnimation"); }
 [[gnu::weak]] void Player::PlayFishingHeadAnimation(AnimationNames animation, float forceKeepOnTime) { NotBuilt("Player::PlayFishingHeadAnimation"); }
 [[gnu::weak]] void Player::PlayFishingMainAnimation(AnimationNames animation) { NotBuilt("Player::PlayFishingMainAnimation"); }
@@ -89,14 +88,10 @@
 [[gnu::weak]] void Player::ResetFamiliarPosition() { NotBuilt("Player::ResetFamiliarPosition"); }
 [[gnu::weak]] void Player::SetBackAudioVolume(float distance) { NotBuilt("Player::SetBackAudioVolume"); }
 [[gnu::weak]] void Player::SetFishing(FishingState state) { NotBuilt("Player::SetFishing"); }
-[[gnu::weak]] void Player::SetPlayerEyes(AnimationHotSpots hotSpot, BlockType blockType) { NotBuilt("Player::SetPlayerEyes"); }
-[[gnu::weak]] void Player::SetPlayerNeck(AnimationHotSpots hotSpot, BlockType blockType) { NotBuilt("Player::SetPlayerNeck"); }
 [[gnu::weak]] void Player::ShowFamiliar() { NotBuilt("Player::ShowFamiliar"); }
-[[gnu::weak]] void Player::ShowSpeechBubble(const std::string& text, SpeechBubbleVisualLookType look) { NotBuilt("Player::ShowSpeechBubble"); }
 [[gnu::weak]] void Player::ShowWrench() { NotBuilt("Player::ShowWrench"); }
 [[gnu::weak]] void Player::ToolWiringAction(Vector2i mapPoint) { NotBuilt("Player::ToolWiringAction"); }
 [[gnu::weak]] void Player::ToolWrenchAction(Vector2 point, Vector2i mapPoint) { NotBuilt("Player::ToolWrenchAction"); }
-[[gnu::weak]] void Player::UnPauseWearableAnimations() { NotBuilt("Player::UnPauseWearableAnimations"); }
 [[gnu::weak]] void Player::UpdateWiringWireState() { NotBuilt("Player::UpdateWiringWireState"); }
 [[gnu::weak]] void PlayerData::SetMultiplayerMinigameStatistics(const std::vector<std::int32_t>& statistics) { NotBuilt("PlayerData::SetMultiplayerMinigameStatistics"); }
 [[gnu::weak]] void PlayerNamesManager::AddNewPlayerNameEntry(const std::string& playerId, Node* avatar, bool isVIP) { NotBuilt("PlayerNamesManager::AddNewPlayerNameEntry"); }
@@ -112,6 +107,9 @@
 [[gnu::weak]] void SimpleRemoteInterpolation::DeactivateFishingLine() { NotBuilt("SimpleRemoteInterpolation::DeactivateFishingLine"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::FishingCancel() { NotBuilt("SimpleRemoteInterpolation::FishingCancel"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::SetFishMapPointAndActivateFishingLine(FishingState state, Vector2i mapPoint) { NotBuilt("SimpleRemoteInterpolation::SetFishMapPointAndActivateFishingLine"); }
+[[gnu::weak]] void TradeBubble::Hide(bool forced) { NotBuilt("TradeBubble::Hide"); }
+[[gnu::weak]] void TradeBubble::Show(Player& asking, const std::string& playerId) { NotBuilt("TradeBubble::Show"); }
+[[gnu::weak]] void TradeBubble::TimeIsUp() { NotBuilt("TradeBubble::TimeIsUp"); }
 [[gnu::weak]] void WorldController::ActivateLockEffectiveArea(Vector2i lock) { NotBuilt("WorldController::ActivateLockEffectiveArea"); }
 [[gnu::weak]] void WorldController::ActivateLockEffectiveAreaSpriteChangeOnly(Vector2i lock) { NotBuilt("WorldController::ActivateLockEffectiveAreaSpriteChangeOnly"); }
 [[gnu::weak]] void WorldController::ActivateSpriteAnimationWithUserInput(Vector2i mapPoint) { NotBuilt("WorldController::ActivateSpriteAnimationWithUserInput"); }

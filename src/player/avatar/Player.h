@@ -599,6 +599,8 @@ private:
     void RefreshBody(BlockType changed, bool isPutOn);
     void RefreshLighting();
     void CheckBelt(BlockType blockType);
+    template <class Act>
+    void ForEachWearableAnimation(Act act) const;
     void KeepDurability(BlockType weapon, int durability);
 
     void SetColors(const AvatarColors& colors);
@@ -619,6 +621,7 @@ private:
     void MountFlyingResetPlayerHeadAfterHit();
     void ShowBackEffect(BlockType worn);
     void HideSpeechBubble();
+    void MoveMouth(float seconds);  // as who speaks does
     void ForgetName();
     void EndFishingAfterMoving();
 };

@@ -275,6 +275,7 @@ struct PlayerAppearanceState {
     Ref<SpeechBubble> activeSpeechBubble;
     Ref<TradeBubble> activeTradeBubble;
     Ref<MultiplayerMinigameBubble> activeMultiplayerMinigameBubble;
-    RoutineHandle tradeBubbleTimer, multiplayerMinigameBubbleTimer;
+    RoutineHandle speechBubbleTimer, tradeBubbleTimer, multiplayerMinigameBubbleTimer;
     Ref<Node> playerOverheadNotification;
+    RoutineHandle overheadNotificationTimer;
 };

@@ -100,13 +100,15 @@ void AnimatorBrindle::DrawPiece(DrawList& list, const PartSprite& piece) const {
     };
     Vector2 corner = place.Point(piece.place - turned(sprite.pivot / sprite.pixelsPerUnit));
     Vector2 right = place.Direction(turned({size.x, 0}));
-    if (piece.staysReadable && place.xx < 0) {
-        corner += right;
-        right = -right;
+    Vector2 up = place.Direction(turned({0, size.y}));
+    if (piece.staysReadable) {
+        right = {size.x, 0};
+        up = {0, size.y};
+        corner = place.Point(piece.place) - sprite.pivot / sprite.pixelsPerUnit;
     }
     list.Add({.corner = corner,
               .right = right,
-              .up = place.Direction(turned({0, size.y})),
+              .up = up,
               .part = sprite.place,
               .page = sprite.page,
               .tint = piece.color.WithAlpha(piece.color.a * alpha),

@@ -37,13 +37,6 @@ float NumberIn(std::string_view text) {
     if (const auto number = ParseFloat(text)) return *number;
     throw std::runtime_error("\"" + std::string(text) + "\" is no number");
 }
-// "moods/sleep" with moods/sleep@1 and so on.
-std::vector<const Sprite*> Series(const std::string& name) {
-    std::vector<const Sprite*> series{Sprites::Find(name)};
-    if (!series[0]) throw std::runtime_error("no picture \"" + name + "\"");
-    while (const Sprite* next = Sprites::Find(name + "@" + std::to_string(series.size()))) series.push_back(next);
-    return series;
-}
 bool IsFace(AnimationNames animation) { return NameOf(animation).starts_with("Face"); }
 }  // namespace
 
@@ -140,7 +133,7 @@ private:
             else if (word == "bursts")
                 heading.dieCloudTick = int(NumberIn(next()));
             else if (word == "mood")
-                heading.mood = Series("moods/" + next());
+                heading.mood = "moods/" + next();
             else
                 headingNames.push_back(Known<AnimationNames>(word));
         }

@@ -43,7 +43,7 @@ struct AnimationsArray {
     std::vector<FramesArray> framesArray;
     std::vector<int> realFramesArray;  // the frame of each tick
     int dieCloudTick = -1;             // the avatar bursts into a cloud
-    std::vector<const Sprite*> mood;   // small pictures over the head, while it lasts
+    std::string mood;                  // a sign over the head while it lasts: "moods/love"
 
     float TimeToStayInOneFrame() const;
     int TickCount() const { return int(realFramesArray.size()); }

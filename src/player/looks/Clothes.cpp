@@ -13,9 +13,11 @@
 #include "net/requests/AvatarRequests.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
+#include "player/looks/CharacterRenderOrderController.h"
 #include "player/looks/EffectAnimatorBrindle.h"
 #include "player/looks/PlayerLooks.h"
 #include "player/looks/WearableAnimationStorage.h"
+#include "player/looks/WearableAnimatorBrindle.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "player/record/WearableHotSpotsValidity.h"
@@ -108,6 +110,26 @@ void Player::DressAnew() {
     SetAnimationHotSpots();
     SetGender(false);
     SetPlayerAllHueSatBrightToNormal();
+    CharacterRenderOrderController::AddPlayer(*this);
+}
+
+// --- Items that move by themselves
+
+template <class Act>
+void Player::ForEachWearableAnimation(Act act) const {
+    if (!looks) return;
+    for (AnimatorBrindle* part : looks->body.All())
+        for (AvatarSlot& slot : part->Slots())
+            if (slot.wearableAnimator) act(*slot.wearableAnimator);
+}
+void Player::PauseWearableAnimations() {
+    ForEachWearableAnimation([](WearableAnimatorBrindle& item) { item.Pause(); });
+}
+void Player::UnPauseWearableAnimations() {
+    ForEachWearableAnimation([](WearableAnimatorBrindle& item) { item.UnPause(); });
+}
+void Player::UpdateWearableAnimationsAlpha(float alpha) {
+    ForEachWearableAnimation([&](WearableAnimatorBrindle& item) { item.UpdateAlpha(alpha); });
 }
 
 // --- Changes of the local avatar

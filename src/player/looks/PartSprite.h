@@ -10,5 +10,5 @@ struct PartSprite {
     Color color;
     ColorShift shift;
     bool visible = true;
-    bool staysReadable = false;  // not mirrored with the avatar
+    bool staysReadable = false;  // upright, however the avatar turns
 };

@@ -2,20 +2,26 @@
 
 #include "engine/scene/Clock.h"
 
-void PlayerBodyExpressionEffectAnimation::Activate(const std::vector<const Sprite*>& pictures) {
+void PlayerBodyExpressionEffectAnimation::Activate(const std::string& pictures) {
     constexpr Vector2 overTheHead{0.13f, 0.2f};  // from the torso's joint
-    frames = pictures.empty() ? nullptr : &pictures;
+    frames.clear();
+    picture.sprite = nullptr;
+    if (pictures.empty()) return;
+    for (const Sprite* next = Sprites::Find(pictures); next;
+         next = Sprites::Find(pictures + "@" + std::to_string(frames.size())))
+        frames.push_back(next);
     timer = 0;
     frameIndex = 0;
-    picture = {.sprite = frames ? pictures[0] : nullptr, .place = overTheHead, .order = 110, .staysReadable = true};
+    picture = {
+        .sprite = frames.empty() ? nullptr : frames[0], .place = overTheHead, .order = 110, .staysReadable = true};
 }
 
 void PlayerBodyExpressionEffectAnimation::Update() {
     constexpr float framesASecond = 3;
-    if (!frames) return;
+    if (frames.empty()) return;
     timer += Clock::deltaTime * framesASecond;
     if (timer < 1) return;
     timer = std::fmod(timer, 1.0f);
-    frameIndex = (frameIndex + 1) % frames->size();
-    picture.sprite = (*frames)[frameIndex];
+    frameIndex = (frameIndex + 1) % frames.size();
+    picture.sprite = frames[frameIndex];
 }

@@ -2,12 +2,16 @@
 #pragma once
 #include "player/looks/AvatarBody.h"
 
+class ParticleSystem;
+
 struct PlayerLooks {
     AvatarBody body;
     AvatarColors colors;
 
     float doEyeLidsBlinkCooldownCounter = 0;  // until the next blink, or the end of this one
     bool isBlinking = false;
+
+    Ref<ParticleSystem> neckSparkles, eyeSparkles;
 
     Vector2 uiWrapperOriginalLocalPosition, healthBarParentOriginalLocalPosition, oxygenBarParentOriginalLocalPosition;
 };

@@ -28,13 +28,22 @@ struct Creature {
     const Sprite* eyeLidsSprite = nullptr;
     std::vector<Vector2> eyeLidsPivots;
     std::vector<CreatureAnimation<Animation>> animations;
+
+    const CreatureAnimation<Animation>* Find(Animation animation) const {  // the last one of that name
+        const CreatureAnimation<Animation>* found = nullptr;
+        for (const auto& each : animations)
+            if (each.animation == animation) found = &each;
+        return found;
+    }
 };
 
 class FamiliarStorage : public Component {
 public:
     std::vector<Creature<FamiliarType, FamiliarAnimationNames>> familiars;
+    void FillFromPictures();
 };
 class AIEnemyStorage : public Component {
 public:
     std::vector<Creature<AIEnemyType, AIEnemyAnimationAnimationNames>> aiEnemies;
+    void FillFromPictures();
 };

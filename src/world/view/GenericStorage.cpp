@@ -41,6 +41,8 @@ SpriteList Numbered(std::string_view folder, std::string_view ending = {}) {
 struct GenericStorage::Tables {
     std::array<const Block*, std::size_t(blockTypeCount)> blocks{};
     std::array<const AnimationStorage::WearableArray*, std::size_t(blockTypeCount)> wearables{};
+    std::map<FamiliarType, const Creature<FamiliarType, FamiliarAnimationNames>*> familiars;
+    std::map<AIEnemyType, const Creature<AIEnemyType, AIEnemyAnimationAnimationNames>*> enemies;
     std::map<BlockType, Material> materials, alternativeMaterials;  // one for all tiles of a kind
     std::unordered_map<const Sprite*, ShadowPieces> shadows;        // by the picture that throws them
     ShadowPieces genericShadow;
@@ -103,6 +105,8 @@ void GenericStorage::MakeOnce() {
     Scenes::Keep(node);
     node->AddComponent<SpriteStorage>()->FillFromPictures();
     node->AddComponent<AnimationStorage>()->FillFromPictures();
+    node->AddComponent<FamiliarStorage>()->FillFromPictures();
+    node->AddComponent<AIEnemyStorage>()->FillFromPictures();
     node->AddComponent<GenericStorage>();
 }
 
@@ -115,6 +119,11 @@ GenericStorage::Tables& GenericStorage::Built() {
     for (AnimationStorage* storage : node->GetComponentsInChildren<AnimationStorage>(true))
         for (const auto& wearable : storage->wearables)
             if (IsBlockType(int(wearable.blockType))) tables->wearables[std::size_t(wearable.blockType)] = &wearable;
+
+    for (FamiliarStorage* storage : node->GetComponentsInChildren<FamiliarStorage>(true))
+        for (const auto& familiar : storage->familiars) tables->familiars[familiar.type] = &familiar;
+    for (AIEnemyStorage* storage : node->GetComponentsInChildren<AIEnemyStorage>(true))
+        for (const auto& enemy : storage->aiEnemies) tables->enemies[enemy.type] = &enemy;
 
     constexpr Vector2 places[] = {{0.08f, 0}, {0.32f, 0}, {0.08f, -0.08f}, {0.32f, -0.08f}};
     constexpr const char* names[] = {"center", "right", "bottom", "corner"};
@@ -295,6 +304,14 @@ const Sprite* GenericStorage::GetBlockUISprite(BlockType type, BlockDirection di
     return block->uiSprite ? block->uiSprite : GetBlockSprite(type);
 }
 
+const Creature<FamiliarType, FamiliarAnimationNames>* GenericStorage::FindCreature(FamiliarType type) {
+    const auto found = Built().familiars.find(type);
+    return found == tables->familiars.end() ? nullptr : found->second;
+}
+const Creature<AIEnemyType, AIEnemyAnimationAnimationNames>* GenericStorage::FindCreature(AIEnemyType type) {
+    const auto found = Built().enemies.find(type);
+    return found == tables->enemies.end() ? nullptr : found->second;
+}
 const AnimationStorage::WearableArray* GenericStorage::FindWearable(BlockType type) {
     return IsBlockType(int(type)) ? Built().wearables[std::size_t(type)] : nullptr;
 }

@@ -128,6 +128,8 @@ private:
     struct Tables;
     Tables& Built();  // from the storages on its node, at the first lookup
     const AnimationStorage::WearableArray* FindWearable(BlockType type);
+    const Creature<FamiliarType, FamiliarAnimationNames>* FindCreature(FamiliarType type);
+    const Creature<AIEnemyType, AIEnemyAnimationAnimationNames>* FindCreature(AIEnemyType type);
     template <class Plain, class Directed>
     const Sprite* FrameOf(BlockType type, BlockDirection direction, int frame, Plain plain, Directed directed);
     template <class Plain, class Directed>

@@ -1,0 +1,79 @@
+// What glitters around some necklaces, and the frost before eyes of ice.
+#include "config/Geometry.h"
+#include "config/Device.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/scene/Node.h"
+#include "player/avatar/Player.h"
+#include "player/looks/PlayerLooks.h"
+
+using enum BlockType;
+
+namespace {
+struct Sparkle {
+    BlockType item;
+    Color from, to;
+};
+constexpr Sparkle necklaces[] = {
+    {NecklaceGlimmer, Color::FromBytes(255, 236, 150), Color::FromBytes(255, 190, 60)},
+    {NecklaceFrost, Color::FromBytes(230, 250, 255), Color::FromBytes(120, 200, 255)},
+    {NecklaceSpectral, Color::FromBytes(190, 255, 220), Color::FromBytes(70, 210, 170)},
+    {NecklaceRainbow, Color::FromBytes(255, 150, 200), Color::FromBytes(120, 150, 255)},
+    {NeckAmuletBirdTribeShaman, Color::FromBytes(255, 170, 90), Color::FromBytes(150, 220, 90)}};
+constexpr Sparkle lenses[] = {
+    {ContactLensesFrost, Color::FromBytes(235, 252, 255), Color::FromBytes(140, 210, 255)}};
+
+template <std::size_t count>
+const Sparkle* Find(const Sparkle (&list)[count], BlockType item) {
+    const auto found = std::find_if(list, list + count, [&](const Sparkle& each) { return each.item == item; });
+    return found == list + count ? nullptr : found;
+}
+
+// The one before it ends with its item.
+void Replace(Ref<ParticleSystem>& sparks, const Sparkle* look, Node* part, Vector2 place, const Player& player, int order) {
+    if (sparks) Destroy(sparks->node);
+    sparks = nullptr;
+    if (!look || !ConfigData::useCollectableAnimation) return;
+    Node* node = Node::Create("Sparkles", part);
+    node->SetLocalPosition(place);
+    node->SetLayer(part->Layer());
+    sparks = node->AddComponent<ParticleSystem>();
+    sparks->look = {.rate = 5,
+                    .lifetime = {0.4f, 0.8f},
+                    .speed = {0.04f, 0.12f},
+                    .spread = 120,
+                    .area = {0.1f, 0.04f},
+                    .size = {0.01f, 0.02f},
+                    .color = look->from,
+                    .endColor = look->to.WithAlpha(0),
+                    .staysBehind = false};
+    sparks->sortingLayer = int(player.GetCurrentPlayerSortingLayerType());
+    sparks->sortingOrder = order + player.playerRenderOrderLevel * ConfigData::playerSortingOrderLevelAdd;
+    sparks->Play();
+}
+}  // namespace
+
+void Player::SetPlayerNeck(AnimationHotSpots hotSpot, BlockType blockType) {
+    constexpr int neckParticleOriginalOrderInLayer = 118;
+    if (hotSpot == AnimationHotSpots::Neck && looks)
+        Replace(looks->neckSparkles, Find(necklaces, blockType), looks->body.torso->node, {0.01f, 0.04f}, *this,
+                neckParticleOriginalOrderInLayer);
+}
+void Player::ActivateNeckParticleSystem() {
+    if (looks && looks->neckSparkles && !looks->neckSparkles->IsPlaying()) looks->neckSparkles->Play();
+}
+void Player::DeactivateNeckParticleSystem() {
+    if (looks && looks->neckSparkles) looks->neckSparkles->Stop();
+}
+
+void Player::SetPlayerEyes(AnimationHotSpots hotSpot, BlockType blockType) {
+    constexpr int eyeParticleOriginalOrderInLayer = 77;
+    if (hotSpot == AnimationHotSpots::Eyeballs && looks)
+        Replace(looks->eyeSparkles, Find(lenses, blockType), looks->body.head->node, {0.02f, 0.06f}, *this,
+                eyeParticleOriginalOrderInLayer);
+}
+void Player::ActivateEyeParticleSystem() {
+    if (looks && looks->eyeSparkles && !looks->eyeSparkles->IsPlaying()) looks->eyeSparkles->Play();
+}
+void Player::DeactivateEyeParticleSystem() {
+    if (looks && looks->eyeSparkles) looks->eyeSparkles->Stop();
+}

@@ -1,0 +1,85 @@
+// What avatars wear, and which of them stands in front.
+#include <gmock/gmock.h>
+
+#include "player/looks/CharacterRenderOrderController.h"
+#include "player/looks/Eyes.h"
+#include "player/record/PlayerData.h"
+#include "tests/client/AvatarStage.h"
+
+using enum BlockType;
+using Slot = AnimationHotSpots;
+
+namespace {
+class AvatarClothes : public AvatarStage {
+protected:
+    AvatarClothes() { Build({"     ", "  @  ", "#####"}); }
+    BlockType Worn(Slot slot) const { return player->myPlayerData->hotSpotsBlockTypes[slot]; }
+    Player* AddPlayer(float x) {
+        Player* other = MakeAvatar()->GetComponent<Player>();
+        other->SetPlayerData(std::make_shared<PlayerData>());
+        other->ResetForPlayerPool({});
+        other->node->SetPosition({x, 5});
+        return other;
+    }
+};
+}  // namespace
+
+TEST_F(AvatarClothes, ANewItemTakesOffAllThatIsInItsWay) {
+    player->ChangeWearable(HatCapRed, false);
+    player->ChangeWearable(HairAfroPink, false);
+    EXPECT_THAT(player->ChangeWearable(HatSlouchyBeanieGrey, false), testing::ElementsAre(HatCapRed, HairAfroPink));
+    EXPECT_EQ(Worn(Slot::Hair), HatSlouchyBeanieGrey);
+    // One slot is wanted, the other is freed with it.
+    EXPECT_THAT(player->ChangeWearable(HatCapRed, false), testing::ElementsAre(HatSlouchyBeanieGrey));
+    EXPECT_EQ(Worn(Slot::Hair), None);
+    player->ChangeWearableToDefault(HatCapRed, false);
+    EXPECT_EQ(Worn(Slot::Hat), None);
+    EXPECT_EQ(Worn(Slot::Face), BasicFace);
+}
+
+TEST_F(AvatarClothes, AHeldFaceOutlivesTheBodysOwn) {
+    player->SetFacialExpression(AnimationNames::FaceAngry, 4);
+    player->PlayMainAnimation(AnimationNames::Jump);
+    player->PlayMainAnimation(AnimationNames::Move);
+    EXPECT_EQ(player->GetCurrentHeadAnimation(), AnimationNames::FaceAngry);
+    player->ResetAnimationsToIdle();
+    player->PlayMainAnimation(AnimationNames::Jump);
+    EXPECT_EQ(player->GetCurrentHeadAnimation(), AnimationNames::FaceJump1);
+}
+
+TEST_F(AvatarClothes, PupilsStayWithinTheEyes) {
+    struct Case {
+        AnimationNames face;
+        BlockType hat;
+        PlayerDirection look;
+        Vector2 left, right;
+    };
+    using enum PlayerDirection;
+    const Case cases[] = {{AnimationNames::FaceHappy, None, Left, {-0.02f, 0}, {-0.01f, 0}},
+                          {AnimationNames::FaceHappy, None, UpRight, {0.01f, 0.01f}, {0.01f, 0.01f}},
+                          {AnimationNames::FaceTired, None, UpRight, {0.01f, 0}, {0.01f, 0}},
+                          {AnimationNames::FaceFurious, None, Down, {0, 0}, {0, 0}},
+                          {AnimationNames::FaceHappy, HatAlienController, Up, {-0.01f, 0}, {0.5f, 0.5f}},
+                          {AnimationNames::FaceHappy, HatAlienController, Center, {-0.01f, 0}, {0.01f, 0}}};
+    for (const Case& each : cases) {
+        Vector2 left{0.5f, 0.5f}, right{0.5f, 0.5f};
+        SetPupilOffset(each.face, each.hat, None, each.look, each.look, left, right);
+        EXPECT_EQ(left, each.left) << int(each.face) << " " << int(each.look);
+        EXPECT_EQ(right, each.right) << int(each.face) << " " << int(each.look);
+    }
+}
+
+TEST_F(AvatarClothes, AvatarsCloseTogetherStandOnDifferentLevels) {
+    std::vector<Player*> players{player};
+    player->node->SetPosition({0, 5});
+    for (int i = 1; i < 5; i++) players.push_back(AddPlayer(0.02f * float(i)));
+    const auto levels = [&] {
+        ControllerHelper::characterRenderOrderController->LateUpdate();
+        std::vector<int> found;
+        for (const Player* each : players) found.push_back(each->playerRenderOrderLevel);
+        return found;
+    };
+    EXPECT_THAT(levels(), testing::ElementsAre(51, 0, 2, 3, 4));
+    for (int i = 1; i < 5; i++) players[std::size_t(i)]->node->SetPosition({float(i), 5});
+    EXPECT_THAT(levels(), testing::ElementsAre(51, 0, 0, 0, 0));
+}
