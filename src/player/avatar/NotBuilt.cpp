@@ -25,28 +25,15 @@
 [[gnu::weak]] MultiplayerMinigameBubble* MultiplayerMinigameBubble::GetAvailable() { NotBuilt("MultiplayerMinigameBubble::GetAvailable"); return nullptr; }
 [[gnu::weak]] TradeBubble* TradeBubble::GetAvailable() { NotBuilt("TradeBubble::GetAvailable"); return nullptr; }
 [[gnu::weak]] bool GameplayUI::IsFishingActionButtonUsable() const { NotBuilt("GameplayUI::IsFishingActionButtonUsable"); return {}; }
-[[gnu::weak]] bool IChange::Activate(std::int64_t currentTicks) { NotBuilt("IChange::Activate"); return {}; }
-[[gnu::weak]] bool NetworkPlayers::HitOtherPlayer(Vector2 touch, Vector2i aimed, BlockType weapon) { NotBuilt("NetworkPlayers::HitOtherPlayer"); return {}; }
-[[gnu::weak]] bool NetworkPlayers::HitOtherPlayerByButton(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint, Vector2i aimed, BlockType weapon) { NotBuilt("NetworkPlayers::HitOtherPlayerByButton"); return {}; }
-[[gnu::weak]] bool Player::CheckShouldDoLevelUpEffects() { NotBuilt("Player::CheckShouldDoLevelUpEffects"); return {}; }
-[[gnu::weak]] bool Player::DoesTutorialAllow(UIActionButtonName button) const { NotBuilt("Player::DoesTutorialAllow"); return {}; }
-[[gnu::weak]] bool Player::DoesTutorialAllowHit() const { NotBuilt("Player::DoesTutorialAllowHit"); return {}; }
-[[gnu::weak]] bool Player::DoesTutorialAllowHit(Vector2i mapPoint) const { NotBuilt("Player::DoesTutorialAllowHit"); return {}; }
 [[gnu::weak]] bool Player::IsFishStrikeActive() const { NotBuilt("Player::IsFishStrikeActive"); return {}; }
 [[gnu::weak]] bool Player::IsFishingLineActive() const { NotBuilt("Player::IsFishingLineActive"); return {}; }
-[[gnu::weak]] bool World::IsReservedBlockFree(Vector2i p) const { NotBuilt("World::IsReservedBlockFree"); return {}; }
-[[gnu::weak]] bool World::ValidatePortalEntry(Vector2i p) const { NotBuilt("World::ValidatePortalEntry"); return {}; }
 [[gnu::weak]] bool WorldController::IsWiringBlockActive(Vector2i mapPoint) const { NotBuilt("WorldController::IsWiringBlockActive"); return {}; }
 [[gnu::weak]] bool WorldController::SetBaitWithTool(BlockType lure, Vector2i mapPoint) { NotBuilt("WorldController::SetBaitWithTool"); return {}; }
 [[gnu::weak]] bool WorldController::SetRecallWithTool(BlockType recallItem, BlockType recallBlockType, Vector2i mapPoint, LayerType layer) { NotBuilt("WorldController::SetRecallWithTool"); return {}; }
 [[gnu::weak]] bool WorldController::SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint) { NotBuilt("WorldController::SetThrownMessageWithTool"); return {}; }
 [[gnu::weak]] float Bullets::GetBulletLifeTime(Vector2 target) const { NotBuilt("Bullets::GetBulletLifeTime"); return {}; }
-[[gnu::weak]] float Player::HitTime(Vector2i mapPoint) const { NotBuilt("Player::HitTime"); return {}; }
-[[gnu::weak]] float Player::ThrowTime(Vector2i mapPoint) const { NotBuilt("Player::ThrowTime"); return {}; }
 [[gnu::weak]] float WorldController::GetWindXForce(Vector2 avatar, bool isGrounded) const { NotBuilt("WorldController::GetWindXForce"); return {}; }
 [[gnu::weak]] float WorldController::GetWindYForce(Vector2 avatar) const { NotBuilt("WorldController::GetWindYForce"); return {}; }
-[[gnu::weak]] std::int64_t IChange::GetTimeLeftInTicks(std::int64_t currentTicks) const { NotBuilt("IChange::GetTimeLeftInTicks"); return {}; }
-[[gnu::weak]] std::vector<std::int32_t> PlayerData::GetMultiplayerMinigameStatistics() const { NotBuilt("PlayerData::GetMultiplayerMinigameStatistics"); return {}; }
 [[gnu::weak]] void Bullets::ResetByPlayerPool() { NotBuilt("Bullets::ResetByPlayerPool"); }
 [[gnu::weak]] void Bullets::SetBullet(BlockType gun) { NotBuilt("Bullets::SetBullet"); }
 [[gnu::weak]] void Bullets::ShootBullet(Vector2 target) { NotBuilt("Bullets::ShootBullet"); }
@@ -55,28 +42,14 @@
 [[gnu::weak]] void GameplayUI::ExitButtonClicked() { NotBuilt("GameplayUI::ExitButtonClicked"); }
 [[gnu::weak]] void GameplayUI::PlayerSpecialTimerEffect() { NotBuilt("GameplayUI::PlayerSpecialTimerEffect"); }
 [[gnu::weak]] void GameplayUI::SetSpecialTimerProgress(float value) { NotBuilt("GameplayUI::SetSpecialTimerProgress"); }
-[[gnu::weak]] void IDisplay::AddItemToDisplay(InventoryKey key, InventoryRecord record) { NotBuilt("IDisplay::AddItemToDisplay"); }
 [[gnu::weak]] void MultiplayerMinigameBubble::Hide(bool forced) { NotBuilt("MultiplayerMinigameBubble::Hide"); }
 [[gnu::weak]] void MultiplayerMinigameBubble::Show(Player& asking, MultiplayerMinigameType type, const std::string& playerId) { NotBuilt("MultiplayerMinigameBubble::Show"); }
 [[gnu::weak]] void MultiplayerMinigameBubble::TimeIsUp() { NotBuilt("MultiplayerMinigameBubble::TimeIsUp"); }
-[[gnu::weak]] void Player::ActivatePoisonedParticleSystem() { NotBuilt("Player::ActivatePoisonedParticleSystem"); }
-[[gnu::weak]] void Player::ActivatePotionEffect(BlockType potion) { NotBuilt("Player::ActivatePotionEffect"); }
-[[gnu::weak]] void Player::ActivateSkinColorByWeapon(int skinColorIndex) { NotBuilt("Player::ActivateSkinColorByWeapon"); }
-[[gnu::weak]] void Player::BurstIntoCloud(BlockType look) { NotBuilt("Player::BurstIntoCloud"); }
 [[gnu::weak]] void Player::ChangeFamiliarName(const std::string& name, bool isMaxLevel) { NotBuilt("Player::ChangeFamiliarName"); }
 [[gnu::weak]] void Player::ChangeFamiliarNameColor(bool isMaxLevel) { NotBuilt("Player::ChangeFamiliarNameColor"); }
 [[gnu::weak]] void Player::ChangeFamiliarRemote(BlockType blockType, const std::string& name, bool isMaxLevel) { NotBuilt("Player::ChangeFamiliarRemote"); }
 [[gnu::weak]] void Player::CheckJetRaceFinishLine(Vector2i mapPoint) { NotBuilt("Player::CheckJetRaceFinishLine"); }
 [[gnu::weak]] void Player::DeactivateFishingLine() { NotBuilt("Player::DeactivateFishingLine"); }
-[[gnu::weak]] void Player::DeactivatePoisonedParticleSystem() { NotBuilt("Player::DeactivatePoisonedParticleSystem"); }
-[[gnu::weak]] void Player::DeactivatePotionEffect() { NotBuilt("Player::DeactivatePotionEffect"); }
-[[gnu::weak]] void Player::DeactivateSkinColorByWeapon() { NotBuilt("Player::DeactivateSkinColorByWeapon"); }
-[[gnu::weak]] void Player::DoBattleOffNotification() { NotBuilt("Player::DoBattleOffNotification"); }
-[[gnu::weak]] void Player::DoBattleOnNotification() { NotBuilt("Player::DoBattleOnNotification"); }
-[[gnu::weak]] void Player::DoLevelUpEffects(int newLevel) { NotBuilt("Player::DoLevelUpEffects"); }
-[[gnu::weak]] void Player::DoTakeHitEffect(BlockType topArmBlockType) { NotBuilt("Player::DoTakeHitEffect"); }
-[[gnu::weak]] void Player::DoUsePotionEffect(BlockType potion) { NotBuilt("Player::DoUsePotionEffect"); }
-[[gnu::weak]] void Player::DoUsePotionExtraEffect(BlockType potion) { NotBuilt("Player::DoUsePotionExtraEffect"); }
 [[gnu::weak]] void Player::DrawWiringWire() { NotBuilt("Player::DrawWiringWire"); }
 [[gnu::weak]] void Player::HideFamiliar() { NotBuilt("Player::HideFamiliar"); }
 [[gnu::weak]] void Player::HideWrench() { NotBuilt("Player::HideWrench"); }
@@ -93,7 +66,6 @@
 [[gnu::weak]] void Player::ToolWiringAction(Vector2i mapPoint) { NotBuilt("Player::ToolWiringAction"); }
 [[gnu::weak]] void Player::ToolWrenchAction(Vector2 point, Vector2i mapPoint) { NotBuilt("Player::ToolWrenchAction"); }
 [[gnu::weak]] void Player::UpdateWiringWireState() { NotBuilt("Player::UpdateWiringWireState"); }
-[[gnu::weak]] void PlayerData::SetMultiplayerMinigameStatistics(const std::vector<std::int32_t>& statistics) { NotBuilt("PlayerData::SetMultiplayerMinigameStatistics"); }
 [[gnu::weak]] void PlayerNamesManager::AddNewPlayerNameEntry(const std::string& playerId, Node* avatar, bool isVIP) { NotBuilt("PlayerNamesManager::AddNewPlayerNameEntry"); }
 [[gnu::weak]] void PlayerNamesManager::RemovePlayerNameEntry(const std::string& playerId) { NotBuilt("PlayerNamesManager::RemovePlayerNameEntry"); }
 [[gnu::weak]] void PlayerNamesManager::UpdateFlag(const std::string& playerId, const std::string& userName, std::int16_t countryCode) { NotBuilt("PlayerNamesManager::UpdateFlag"); }
@@ -101,9 +73,6 @@
 [[gnu::weak]] void PlayerNamesManager::UpdateRightsIcon(const std::string& playerId, const std::string& userName, PlayerAuthorityLevel level) { NotBuilt("PlayerNamesManager::UpdateRightsIcon"); }
 [[gnu::weak]] void PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock) { NotBuilt("PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate"); }
 [[gnu::weak]] void PlayerNamesManager::UpdateStatusIcon(const std::string& playerId, int statusIcon) { NotBuilt("PlayerNamesManager::UpdateStatusIcon"); }
-[[gnu::weak]] void RootUI::SetWorldLighting() { NotBuilt("RootUI::SetWorldLighting"); }
-[[gnu::weak]] void RootUI::UpdateWorldLightingByBreakBlock(LightingType lightingType, BlockType blockType) { NotBuilt("RootUI::UpdateWorldLightingByBreakBlock"); }
-[[gnu::weak]] void RootUI::UpdateWorldLightingByPlayerWearable(LightingType lightingType) { NotBuilt("RootUI::UpdateWorldLightingByPlayerWearable"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::DeactivateFishingLine() { NotBuilt("SimpleRemoteInterpolation::DeactivateFishingLine"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::FishingCancel() { NotBuilt("SimpleRemoteInterpolation::FishingCancel"); }
 [[gnu::weak]] void SimpleRemoteInterpolation::SetFishMapPointAndActivateFishingLine(FishingState state, Vector2i mapPoint) { NotBuilt("SimpleRemoteInterpolation::SetFishMapPointAndActivateFishingLine"); }

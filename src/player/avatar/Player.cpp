@@ -213,7 +213,7 @@ void Player::DeactivatePlayerByPlayerPool() {
     UndressFlyingMountIfNeeded();
     ResetAnimationsToIdle();
     RemoveFamiliar();
-    DeactivatePotionEffect();
+    StopAllEffects();
     HideWrench();
     lastPlayerDoorMapPoint = {};
     ForgetName();
