@@ -88,29 +88,21 @@ add_custom_command(
     VERBATIM)
 add_custom_target(sounds ALL DEPENDS ${BRINDLE_ASSETS}/audio/kinds.txt)
 
-# The screens' layouts.
-file(GLOB layouts CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/ui/*.ui)
-add_custom_command(
-    OUTPUT ${BRINDLE_ASSETS}/ui.stamp
-    COMMAND ${CMAKE_COMMAND} -E make_directory ${BRINDLE_ASSETS}/ui
-    COMMAND ${CMAKE_COMMAND} -E copy ${layouts} ${BRINDLE_ASSETS}/ui
-    COMMAND ${CMAKE_COMMAND} -E touch ${BRINDLE_ASSETS}/ui.stamp
-    DEPENDS ${layouts}
-    COMMENT "Copying the layouts"
-    VERBATIM)
-add_custom_target(layouts ALL DEPENDS ${BRINDLE_ASSETS}/ui.stamp)
-
-# How avatars move.
-file(GLOB looks CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/looks/*.txt)
-add_custom_command(
-    OUTPUT ${BRINDLE_ASSETS}/looks.stamp
-    COMMAND ${CMAKE_COMMAND} -E make_directory ${BRINDLE_ASSETS}/looks
-    COMMAND ${CMAKE_COMMAND} -E copy ${looks} ${BRINDLE_ASSETS}/looks
-    COMMAND ${CMAKE_COMMAND} -E touch ${BRINDLE_ASSETS}/looks.stamp
-    DEPENDS ${looks}
-    COMMENT "Copying the looks of avatars"
-    VERBATIM)
-add_custom_target(looks ALL DEPENDS ${BRINDLE_ASSETS}/looks.stamp)
+# Copies assets/FOLDER as it is.
+function(brindle_copied target folder pattern)
+    file(GLOB files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/${folder}/${pattern})
+    add_custom_command(
+        OUTPUT ${BRINDLE_ASSETS}/${folder}.stamp
+        COMMAND ${CMAKE_COMMAND} -E make_directory ${BRINDLE_ASSETS}/${folder}
+        COMMAND ${CMAKE_COMMAND} -E copy ${files} ${BRINDLE_ASSETS}/${folder}
+        COMMAND ${CMAKE_COMMAND} -E touch ${BRINDLE_ASSETS}/${folder}.stamp
+        DEPENDS ${files}
+        COMMENT "Copying assets/${folder}"
+        VERBATIM)
+    add_custom_target(${target} ALL DEPENDS ${BRINDLE_ASSETS}/${folder}.stamp)
+endfunction()
+brindle_copied(layouts ui *.ui)
+brindle_copied(looks looks *.txt)
 
 # The game is nothing without them.
 add_dependencies(brindle pictures fonts designertables sounds layouts looks)
