@@ -1,0 +1,10 @@
+// Operations that are declared and called, and not built yet. Whoever builds one takes its line away.
+#include "base/NotBuilt.h"
+
+#include "ui/inventory/InventoryControl.h"
+
+#pragma GCC diagnostic ignored "-Wunused-parameter"
+
+// clang-format off
+void InventoryControl::OpenConsumableMenuBasedOnIK(InventoryKey, Node*) { NotBuilt("InventoryControl::OpenConsumableMenuBasedOnIK"); }
+void InventoryControl::UseConsumable(InventoryKey) { NotBuilt("InventoryControl::UseConsumable"); }
