@@ -32,7 +32,9 @@ protected:
     }
     // Hits until the block is gone.
     void Break(TestClient& client, const char* id, Vector2i p, LayerType layer) {
-        for (int i = 0; i < 100 && World().GetBlockType(p, layer) != None; i++) client.Ask({Message(id).Add(p)});
+        for (const double end = MonotonicSeconds() + 5;
+             World().GetBlockType(p, layer) != None && MonotonicSeconds() < end;)
+            client.Ask({Message(id).Add(p)});
     }
 
     TestServer server;
