@@ -52,6 +52,16 @@ bool Write(ScriptStep& step) {
     sign->text = step.Word(3);
     return true;
 }
+
+// "lay SoilBlock 250 40 31": a stack lies there.
+bool Lay(ScriptStep& step) {
+    const auto type = BlockTypeNamed(step.Word(1));
+    if (!type) throw ScriptFailure("there is no block \"" + step.Word(1) + "\"");
+    const CollectableData stack(*type, std::int16_t(step.Number(2)), InventoryKey(*type).itemType);
+    Controller().DoCollectableBlock(Controller().world->AddCollectable(stack, Tile(step, 3)));
+    return true;
+}
+
 bool Stand(ScriptStep& step) {
     Controller().player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(Tile(step, 1)));
     ControllerHelper::brindleCamera->ForceUpdatePosition(false);
@@ -70,6 +80,6 @@ bool Backdrop(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb put{"put", Put}, write{"write", Write}, stand{"stand", Stand}, zoom{"zoom", Zoom},
+const ScriptVerb put{"put", Put}, write{"write", Write}, lay{"lay", Lay}, stand{"stand", Stand}, zoom{"zoom", Zoom},
     light{"light", Light}, backdrop{"backdrop", Backdrop};
 }  // namespace
