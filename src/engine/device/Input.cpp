@@ -205,6 +205,7 @@ void Input::StopText() {
     SDL_StopTextInput();
     composition.clear();
 }
+bool Input::HasScreenKeyboard() { return SDL_HasScreenKeyboardSupport(); }
 
 std::string Input::Clipboard() {
     char* text = SDL_GetClipboardText();
