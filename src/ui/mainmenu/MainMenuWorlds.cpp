@@ -10,7 +10,6 @@
 #include "config/rules/WorldTypes.h"
 #include "config/text/TextManager.h"
 #include "engine/Engine.h"
-#include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
 #include "gameplay/events/MainMenuSpecialEvents.h"
 #include "gameplay/tutorial/TutorialAnalytics.h"
@@ -118,7 +117,8 @@ void MainMenuWorlds::Start() {
 }
 
 void MainMenuWorlds::Update() {
-    UpdateNameEntry();
+    UpdateSearch();
+    TakeKeys();
     if (buttonHelpGlow->node->IsActive()) AnimateHelpButton();
 }
 
@@ -176,12 +176,8 @@ void MainMenuWorlds::ShowCompleted() {
     MainMenuPage::ShowCompleted();
     PopInPlanets();
     PopInCorners();
-    MainMenuLogic* menu = MainMenuLogic::GetInstance();
-    if (!menu) return;
-    menu->HideBackButton();
+    if (MainMenuLogic* menu = MainMenuLogic::GetInstance()) menu->HideBackButton();
     FinishEntry(TypedName());
-    // Who has a keyboard can type at once; that of a phone would cover the page.
-    if (!Input::HasScreenKeyboard() && menu->OpenPopups().empty()) StartTyping();
 }
 
 void MainMenuWorlds::HideCompleted() {

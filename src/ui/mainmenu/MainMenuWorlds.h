@@ -65,7 +65,8 @@ protected:
 private:
     void FindNameEntry();
     void ScaleNameEntry();
-    void UpdateNameEntry();
+    void UpdateSearch();
+    void TakeKeys();
     void StartTyping();
     void FinishEntry(const std::string& text);
     void GiveUpSearch();
@@ -92,8 +93,9 @@ private:
     std::string selectedWorldName;  // the last that was looked up, as typed
     std::string worldState;         // what the server said about it
     WorldSearchState worldSearchState = WorldSearchState::None;
-    float typingPause = 0;     // seconds until the typed name is looked up; 0 while nothing is typed
-    float searchTime = 0;      // seconds since it was
+    float typingPause = 0;  // seconds until the typed name is looked up; 0 while nothing is typed
+    float searchTime = 0;   // seconds since it was
+    bool wantsKeyboard = false;
     bool isUntouched = false;  // the field has the keyboard, and the player hasn't used it yet
 
     Ref<TutorialBotInfoUI> tutorialBotUI;

@@ -126,21 +126,28 @@ void MainMenuWorlds::SetTypedName(const std::string& text) {
     FinishEntry(text);
 }
 
-void MainMenuWorlds::UpdateNameEntry() {
+void MainMenuWorlds::UpdateSearch() {
     if (typingPause > 0 && (typingPause -= Clock::deltaTime) <= 0) FinishEntry(TypedName());
     if (worldSearchState == WorldSearchState::Searching) {
         const auto dots = std::size_t(1 + int(searchTime / 0.25f) % 3);
         statusLabel->SetText(GetLocalizedText("LOADING") + std::string(dots, '.'));
         searchTime += Clock::deltaTime;
     }
+}
 
+// Who has a keyboard can type at once, and again after each popup; that of a phone would cover the page.
+void MainMenuWorlds::TakeKeys() {
     const MainMenuLogic* menu = MainMenuLogic::GetInstance();
-    if (!menu || menu->ScreenForKeys() != this || tweenState != MenuTweenState::Visible) return;
-    if (LoadingScreenController::IsLoading()) return;
+    const BaseMenuUI* front = menu ? menu->ScreenForKeys() : nullptr;
+    if (!front) return;
+    if (front != this || tweenState != MenuTweenState::Visible || LoadingScreenController::IsLoading()) {
+        wantsKeyboard = !Input::HasScreenKeyboard();
+        return;
+    }
+    if (std::exchange(wantsKeyboard, false)) return StartTyping();
+    // The field opens a frame later, or it would read the key that opened it.
+    wantsKeyboard = Input::WasPressed(Key::Tab) || (Input::WasPressed(Key::Enter) && !CanEnter());
     if (Input::WasPressed(Key::Enter)) EnterChosenWorld();
-    const bool wantsField = Input::WasPressed(Key::Tab) || (Input::WasPressed(Key::Enter) && !CanEnter());
-    // The field must not read the key that opens it.
-    if (wantsField) Tweens::Pause(this, 0.05f).WhenDone(this, [this] { StartTyping(); });
 }
 
 void MainMenuWorlds::FinishEntry(const std::string& text) {
