@@ -23,7 +23,8 @@ std::string LengthOfBan(const std::string& key, TimeSpan left) {
         for (const int number : numbers) values.push_back(std::to_string(number));
         return FillIn(GetLocalizedText(key + unit), values);
     };
-    if (left <= TimeSpan()) return GetLocalizedText("BANNED");  // it ends now, or nobody said when
+    if (left <= TimeSpan())  // it ends now, or nobody said when
+        return GetLocalizedText(key == "BANNED" ? key : "BANNED_FROM_THE_WORLD");
     if (left.Days() != 0 || (left.Hours() < 1 && left.Minutes() < 1))
         return text("_FOR_DAYS", {int(std::ceil(left.TotalDays()))});
     if (left.Hours() > 1) return text("_FOR_HOURS_AND_MINUTES", {left.Hours(), left.Minutes()});
