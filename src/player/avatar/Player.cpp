@@ -7,11 +7,13 @@
 #include "config/rules/AvatarMovement.h"
 #include "config/rules/PlacedItemRights.h"
 #include "engine/physics/Physics.h"
+#include "engine/sound/AudioSource.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/AvatarRequests.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/movement/CharacterController2D.h"
 #include "player/avatar/movement/Steps.h"
+#include "player/looks/AnimatorBrindle.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/hud/PlayerNamesManager.h"
@@ -91,8 +93,6 @@ void Player::ResetForPlayerPool(Vector2i) {
     lastCheckedProximitySensorMapPointActivate = lastCheckedProximitySensorMapPointDeactivate = {};
     nearEnoughProximitySensors.clear();
     HandlePerks();
-    if (std::exchange(isPortalAnimationActive, false)) EndPortalLooks();
-    SetPortalScale(1, 0);
 }
 
 BlockType Player::Worn(AnimationHotSpots slot) const {
@@ -109,7 +109,8 @@ void Player::BeginAnew() {
     activeTradeBubble = nullptr;
     activeMultiplayerMinigameBubble = nullptr;
     shouldDoLevelUpEffects = false;
-    fishingState = FishingState::NoFishing;
+    allowedToResurrect = false;
+    if (std::exchange(fishingState, FishingState::NoFishing) != FishingState::NoFishing) DeactivateFishingLine();
     DeactivateInvertedControls();
     if (std::exchange(isSkinColorByWeapon, false)) ChangeSkinColor(skinColorIndexBeforeSkinColorByWeapon);
 
@@ -123,21 +124,33 @@ void Player::BeginAnew() {
         .jumpNormalHeight = AtFrameRate(ConfigData::jumpNormalHeight, ConfigData::jumpNormalHeight60FPS),
         .jumpMinHeight = ConfigData::jumpMinHeight};
     jumpHeight = jumpNormalHeight;
+    cooldownCounterToForceQuitJumpWhenHeaded = cooldownToForceQuitJumpWhenHeaded;
+    bounceSphereFromBlock = bounceSphereFromAIEnemy = {};
     rocketFuel = 0;
     rocketFuelRegenerationCooldown = ConfigData::rocketFuelRegenerationCooldownTime;
 
     DressAnew();
     ComeToLife();
     RestoreHealthAndBreath();
+    // Who arrives in something that hurts has a moment to get out.
+    oxygenTakeHitFromWaterCooldown = 0;
+    takeHitFromInstaDamageWaterCooldown = ConfigData::takeHitFromInstaDamageWaterCooldownTime;
+    takeHitFromInstaDamageBlockCooldown = ConfigData::takeHitFromInstaDamageBlockCooldownTime;
     InitPotionEffects();
     DeactivateWorldLightingPlayerLight();
 }
 
-// On its feet, at rest, with no button held.
+// On its feet, at rest, with no button held, and in its own size and colours whatever a death or a portal made of them.
 void Player::ComeToLife() {
     isDead = isWaitingDeath = waitingRespawn = isWarping = false;
+    StopRoutine(std::exchange(resurrectRoutine, {}));
+    isPortalAnimationActive = false;
+    UnPauseWearableAnimations();
     SetPlayerAlpha(ConfigData::playerNormalAlpha);
+    SetPlayerAllHueSatBrightToNormal();
+    if (playerHeadAnimator) playerHeadAnimator->ResetPulseAnimation();
     ResetAnimationsToIdle();
+    ShowLabels(true);
 
     Rest();
     currentServerPlayerMapPoint = previousServerPlayerMapPoint = previousLocalPlayerMapPoint = noMapPoint;
@@ -145,6 +158,7 @@ void Player::ComeToLife() {
     StopSplashEffect();
     EndSpecialDying();
     SetDirectionWrapperPositionIfNeeded(AnimationHotSpots::Shoes, Worn(AnimationHotSpots::Shoes));
+    SetPortalScale(1, 0);
 }
 
 void Player::Rest() {
@@ -204,16 +218,20 @@ void Player::ComeBack(float healthBarValue) {
     EndPoisoned();
     StopAllBarRoutines();
     HideHeathBar();
-    healthBar.share = std::clamp(healthBarValue, 0.0f, 1.0f);
+    healthBar.share = healthBarValue > 0 ? std::min(healthBarValue, 1.0f) : 0;
     HideFamiliar();
+    UpdateMountSound();
     if (ControllerHelper::playerNamesManager && ControllerHelper::playerNamesManager->areWrenchesVisible) ShowWrench();
 }
+
+void Player::UpdateMountSound() {}
 
 void Player::DeactivatePlayerByPlayerPool() {
     UndressFlyingMountIfNeeded();
     ResetAnimationsToIdle();
     RemoveFamiliar();
     StopAllEffects();
+    for (AnimatorBrindle* part : node->GetComponentsInChildren<AnimatorBrindle>(true)) part->ResetByPlayerPool();
     HideWrench();
     lastPlayerDoorMapPoint = {};
     ForgetName();
@@ -221,7 +239,10 @@ void Player::DeactivatePlayerByPlayerPool() {
     SetPlayerRenderOrder(0);
 }
 
-void Player::OnDisable() { HideSpeechBubble(); }
+void Player::OnDisable() {
+    HideSpeechBubble();
+    if (swimAudioSource) swimAudioSource->Stop();
+}
 
 void Player::OnDestroy() { RemoveFamiliar(); }
 
