@@ -1,6 +1,7 @@
 #include "player/avatar/Player.h"
 
 #include "audio/AudioManager.h"
+#include "audio/MountAudioUpdater.h"
 #include "config/Avatar.h"
 #include "config/CommonValues.h"
 #include "config/Layers.h"
@@ -24,6 +25,12 @@
 #include "world/view/FreeSpaceController.h"
 #include "world/view/HitEffectAnimation.h"
 #include "world/view/WaitingBlockController.h"
+
+namespace {
+void SilenceMount(const Node& avatar) {
+    if (auto* engine = avatar.GetComponent<MountAudioUpdater>()) engine->Deactivate();
+}
+}  // namespace
 
 void Player::Awake() { isAwakeDone = true; }
 void Player::Start() {
@@ -224,13 +231,19 @@ void Player::ComeBack(float healthBarValue) {
     if (ControllerHelper::playerNamesManager && ControllerHelper::playerNamesManager->areWrenchesVisible) ShowWrench();
 }
 
-void Player::UpdateMountSound() {}
+void Player::UpdateMountSound() {
+    if (!IsFlyingMountActive()) return SilenceMount(*node);
+    auto* engine = node->GetOrAddComponent<MountAudioUpdater>();
+    engine->Activate();
+    engine->ActivateLogic(Worn(AnimationHotSpots::Mount));
+}
 
 void Player::DeactivatePlayerByPlayerPool() {
     UndressFlyingMountIfNeeded();
     ResetAnimationsToIdle();
     RemoveFamiliar();
     StopAllEffects();
+    SilenceMount(*node);
     for (AnimatorBrindle* part : node->GetComponentsInChildren<AnimatorBrindle>(true)) part->ResetByPlayerPool();
     HideWrench();
     lastPlayerDoorMapPoint = {};

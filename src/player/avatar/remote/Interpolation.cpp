@@ -143,7 +143,9 @@ bool SimpleRemoteInterpolation::ShouldClimb(float height) const {
 // The measured speed alone would hang in the air after a batch without news, and, as it counts the way sideways too,
 // shoot far over a running jump. So it is fast enough to be there in time, and no faster than a jump to that height.
 float SimpleRemoteInterpolation::ClimbingSpeed(float height) const {
-    return std::max(std::min(averageSpeed, SpeedToHeight(height, gravity)), slowestClimb);
+    constexpr float mostOvershoot = 0.1f;  // when it is in a hurry
+    return std::max(std::min(averageSpeed, SpeedToHeight(height, gravity)),
+                    std::min(slowestClimb, SpeedToHeight(height + mostOvershoot, gravity)));
 }
 
 float SimpleRemoteInterpolation::FallingSpeed() const {
