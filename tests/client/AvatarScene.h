@@ -5,6 +5,7 @@
 #include "base/Files.h"
 #include "config/csv/Tables.h"
 #include "engine/Engine.h"
+#include "engine/device/Window.h"
 #include "engine/draw/Sprite.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
@@ -13,7 +14,6 @@
 #include "net/client/ControllerHelper.h"
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
-#include "net/requests/Message.h"
 #include "net/requests/OutgoingMessages.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/remote/NetworkPlayers.h"
@@ -26,6 +26,7 @@ class AvatarScene : public testing::Test {
 protected:
     AvatarScene() {
         if (!Sprites::Find("dying/frozen")) Sprites::LoadPack(AssetPath("pictures.pack"));
+        EXPECT_TRUE(Window::Open({.width = 1280, .height = 720, .headless = true}));
         Layouts::SetFolder(AssetPath("ui"));
         ConfigData::InitConfigData();
         record->playerId = "me";

@@ -1,6 +1,7 @@
 // The local avatar dies, waits for the server, and comes back; it sits down, and it races.
 #include "config/Layers.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "net/requests/Message.h"
 #include "player/looks/PlayerLooks.h"
 #include "tests/client/AvatarScene.h"
 #include "world/model/SpecialWorldData.h"

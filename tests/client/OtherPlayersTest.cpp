@@ -1,4 +1,5 @@
 // Others come, do things and go, as the server tells it.
+#include "net/requests/Message.h"
 #include "player/looks/AnimatorBrindle.h"
 #include "tests/client/AvatarScene.h"
 
