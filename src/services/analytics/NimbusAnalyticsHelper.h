@@ -15,4 +15,9 @@ void TrackVantoraStationFirstTime();
 void TrackLifeCycle(int daysSinceAccountCreation);
 void TrackPlayerData();
 void TrackLanguageSetting(int languageSelection, bool showLoungeWorldInMainMenu);
+void TrackPlayerDyingInNether(const std::string& type);
+void TrackPlayerDyingInDeepNether(const std::string& type);
+void TrackPlayerDyingInSecretBaseLaboratory(const std::string& type);
+void TrackPlayerDyingInMining(const std::string& type);
+void TrackPlayerDyingInHalloweenTower(const std::string& type);
 }  // namespace NimbusAnalyticsHelper

@@ -16,3 +16,8 @@ void NimbusAnalyticsHelper::TrackVantoraStationFirstTime() {}
 void NimbusAnalyticsHelper::TrackLanguageSetting(int, bool) {}
 void NimbusAnalyticsHelper::TrackLifeCycle(int) {}
 void NimbusAnalyticsHelper::TrackPlayerData() {}
+void NimbusAnalyticsHelper::TrackPlayerDyingInNether(const std::string&) {}
+void NimbusAnalyticsHelper::TrackPlayerDyingInDeepNether(const std::string&) {}
+void NimbusAnalyticsHelper::TrackPlayerDyingInSecretBaseLaboratory(const std::string&) {}
+void NimbusAnalyticsHelper::TrackPlayerDyingInMining(const std::string&) {}
+void NimbusAnalyticsHelper::TrackPlayerDyingInHalloweenTower(const std::string&) {}
