@@ -240,21 +240,21 @@ Picture DrawFloating(const Landscape& land, unsigned seed) {
                 for (int x = -size; x <= size; x++)
                     for (int y = -size; y <= size; y++)
                         if (x * x + y * y <= size * size)
-                            paint.Put(370 + x, 120 + y, C(size > 22 ? 0xfde7a8 : 0xfff8d8));
+                            paint.Put(370 + x, 84 + y, C(size > 22 ? 0xfde7a8 : 0xfff8d8));
             clouds(2, 0.5f);
             break;
         case Sky::Moon:
             stars(120);
-            paint.Ball(390, 130, 19, 19, C(0xf2ecd0));
-            for (const auto& [x, y, size] : {std::tuple(384, 136, 4), {396, 124, 5}, {388, 120, 2}})
+            paint.Ball(390, 90, 19, 19, C(0xf2ecd0));
+            for (const auto& [x, y, size] : {std::tuple(384, 96, 4), {396, 84, 5}, {388, 80, 2}})
                 paint.Ball(float(x), float(y), float(size), float(size), C(0xd8cfae));
             break;
         case Sky::Planet:
             stars(260);
-            paint.Ball(120, 110, 34, 34, C(0x8a5cb8));
+            paint.Ball(120, 80, 34, 34, C(0x8a5cb8));
             for (int x = -52; x <= 52; x++)
                 for (int ring = 0; ring < 3; ring++)
-                    if (std::abs(x) > 33 || ring == 0) paint.Put(120 + x, 110 + x / 5 - ring, C(0xd9b4ec));
+                    if (std::abs(x) > 33 || ring == 0) paint.Put(120 + x, 80 + x / 5 - ring, C(0xd9b4ec));
             paint.Ball(400, 60, 9, 9, C(0x5aa0b0));
             break;
         case Sky::Stars: stars(260); break;

@@ -5,6 +5,7 @@
 #include "config/SceneNames.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Drawable.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Node.h"
 #include "net/client/ControllerFinder.h"
 #include "world/controller/WorldController.h"
@@ -63,6 +64,33 @@ public:
                             *lowestRow, times, move, key);
     }
 };
+
+// Nobody leaves a world over its edges. The view reaches a little below the lowest row; it is dark there.
+class WorldBounds : public Drawable {
+public:
+    void Surround(const Rect& world) {
+        inside = world;
+        Physics::SetWalls(inside, Layers::Block);
+    }
+
+    void Draw(DrawList& list, const Camera& camera) override {
+        const Rect seen = camera.Visible();
+        if (seen.y >= inside.y || !hasFloor) return;
+        const Sprite& white = *Sprites::White();
+        list.Add({.corner = {seen.x, seen.y},
+                  .right = {seen.width, 0},
+                  .up = {0, inside.y - seen.y},
+                  .part = white.place,
+                  .page = white.page,
+                  .tint = Color::FromBytes(20, 18, 28)},
+                 {int(BlockSortingLayerType::Background)});
+    }
+
+    bool hasFloor = true;  // not so an island in the sky
+
+private:
+    Rect inside;
+};
 }  // namespace
 
 Vector2 ParallaxLayer::Factors() const {
@@ -79,6 +107,11 @@ Color BackgroundController::GetCameraColor(LayerBackgroundType type) {
 
 void BackgroundController::ChangeCameraColor(LayerBackgroundType type) {
     if (ControllerHelper::backgroundCamera) ControllerHelper::backgroundCamera->background = GetCameraColor(type);
+    const WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !controller->world) return;
+    WorldBounds* bounds = node->GetOrAddComponent<WorldBounds>();
+    bounds->Surround(controller->world->GetWorldBounds());
+    bounds->hasFloor = controller->world->bedrockRows > 0;
 }
 
 void BackgroundController::ActivateBackground(LayerBackgroundType type) {
