@@ -396,6 +396,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
      }},
     {"crown", Grown<Nature::Foliage>},
     {"blades", Grown<Nature::Blades>},
+    {"bark", Grown<Nature::Bark>},
     {"boulder", Grown<Nature::Boulder>},
     {"jewel", [](Drawing& d, const Arguments& a) { Nature::Jewel(d.canvas, d.ReadArea(a), d.ReadInk(Text(a, 4))); }},
     {"turf",  // the picture grows upward by the tips

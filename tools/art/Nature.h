@@ -9,6 +9,8 @@ void Foliage(Canvas& canvas, Area area, Ink ink, Dice& dice);
 void Blades(Canvas& canvas, Area area, Ink ink, Dice& dice);
 // A sod across the picture, from `ground` down, with tips above it. It joins itself sideways.
 void Turf(Canvas& canvas, int ground, Ink ink, Dice& dice);
+// Furrows along what is drawn there.
+void Bark(Canvas& canvas, Area area, Ink ink, Dice& dice);
 // A stone with flat faces.
 void Boulder(Canvas& canvas, Area area, Ink ink, Dice& dice);
 // A cut jewel: a table, a crown and a point.

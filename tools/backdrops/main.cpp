@@ -18,7 +18,7 @@
 namespace {
 constexpr int width = 512;  // of everything that is not plain sky
 
-enum class Thing { None, Pine, Tree, Cactus, Ice, Grave, DeadTree, House, Lolly, Spire, Rock };
+enum class Thing { None, Pine, Tree, Cactus, Ice, Grave, DeadTree, House, Lolly, Spire, Rock, Mountain };
 enum class Sky { Clouds, Stars, Moon, Sun, Planet, Embers };
 
 struct Range {
@@ -42,7 +42,7 @@ constexpr Landscape landscapes[] = {
      C(0xd8f0e4),
      Sky::Clouds,
      1,
-     {C(0x9ccfc4), Thing::None, 0},
+     {C(0x9ccfcc), Thing::Mountain, 4},
      {C(0x6fb08a), Thing::Pine, 26},
      {C(0x4a8a5c), Thing::Tree, 12}},
     {"Night",
@@ -50,7 +50,7 @@ constexpr Landscape landscapes[] = {
      C(0x3a4272),
      Sky::Moon,
      1,
-     {C(0x2f3a66), Thing::None, 0},
+     {C(0x2f3a66), Thing::Mountain, 4},
      {C(0x26305a), Thing::Pine, 26},
      {C(0x1b2446), Thing::Tree, 12}},
     {"Evening",
@@ -82,7 +82,7 @@ constexpr Landscape landscapes[] = {
      C(0xf0fafc),
      Sky::Clouds,
      1.8f,
-     {C(0xc4dfee), Thing::None, 0},
+     {C(0xb4d4ea), Thing::Mountain, 6},
      {C(0xa2cbe2), Thing::Ice, 14},
      {C(0x7fb0d0), Thing::Pine, 14}},
     {"Star",
@@ -177,11 +177,11 @@ public:
             for (int k = int(-up); k <= int(up); k++) {
                 const float dx = float(i) / across, dy = float(k) / up;
                 if (dx * dx + dy * dy > 1) continue;
-                const float light = (dy - dx) * 0.7f;
+                const float fromLight = std::hypot(dx + 0.25f, dy - 0.35f);
                 Put(int(x) + i, int(y) + k,
-                    light > 0.45f   ? Lighter(color, 0.14f)
-                    : light < -0.5f ? Lighter(color, -0.14f)
-                                    : color);
+                    fromLight < 0.55f   ? Lighter(color, 0.1f)
+                    : fromLight > 1.08f ? Lighter(color, -0.12f)
+                                        : color);
             }
     }
     static Color Lighter(Color color, float by) {
@@ -286,11 +286,12 @@ void DrawThing(Painter& paint, Thing thing, int x, int ground, Color color, floa
             const float crown = float(scaled(11 + float(paint.Below(7))));
             const int trunk = scaled(14);
             paint.Box(x - 2, ground - 2, 4, trunk + 4, dark);
-            paint.Ball(float(x) - crown * 0.6f, float(ground + trunk) + crown * 0.4f, crown * 0.8f, crown * 0.7f,
-                       color);
-            paint.Ball(float(x) + crown * 0.6f, float(ground + trunk) + crown * 0.5f, crown * 0.8f, crown * 0.7f,
-                       color);
-            paint.Ball(float(x), float(ground + trunk) + crown, crown, crown * 0.9f, light);
+            // Boughs from the lowest to the highest: aside, up, and how large, in radii of the crown.
+            constexpr float boughs[][3] = {{0.8f, 0.35f, 0.55f}, {-0.8f, 0.3f, 0.55f}, {0, 0.3f, 0.6f},
+                                           {0.5f, 0.95f, 0.6f},  {-0.5f, 0.9f, 0.62f}, {0, 1.4f, 0.6f}};
+            for (const auto& [aside, up, radius] : boughs)
+                paint.Ball(float(x + paint.Below(3)) + crown * aside, float(ground + trunk) + crown * up,
+                           crown * radius, crown * radius * 0.88f, Painter::Lighter(color, up * 0.09f));
             break;
         }
         case Thing::Cactus: {
@@ -312,6 +313,21 @@ void DrawThing(Painter& paint, Thing thing, int x, int ground, Color color, floa
                 const int here = half * (height - y) / (height + 3) + (y % 5 == 0);
                 for (int dx = -here; dx <= here; dx++)
                     paint.Put(x + dx, ground + y, dx < 0 ? light : dx > here / 2 ? dark : color);
+            }
+            break;
+        }
+        case Thing::Mountain: {
+            const int height = 48 + paint.Below(30);
+            const Color snow = Lerp(color, Color::white, color.g * 0.85f);
+            int left = 0, right = 0, ridge = 0;
+            for (int down = 0; down < height + 20; down++) {
+                left -= paint.Below(3) + (down % 4 == 0), right += paint.Below(3) + (down % 3 == 0);
+                ridge += paint.Below(3) - 1 + (down % 5 == 0);
+                for (int dx = left; dx <= right; dx++) {
+                    const bool isWhite = down < height / 4 + std::abs((dx + 1000) % 10 - 5);
+                    const Color face = isWhite ? snow : color;
+                    paint.Put(x + dx, ground + height - down, dx > ridge ? Painter::Lighter(face, -0.09f) : face);
+                }
             }
             break;
         }
