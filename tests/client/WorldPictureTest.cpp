@@ -70,6 +70,38 @@ TEST_F(WorldPicture, NeitherAvatarNorCameraLeavesTheWorld) {
     }
 }
 
+TEST_F(WorldPicture, TilesBeginWhereScreenPixelsDoAtEveryZoom) {
+    BrindleCamera& camera = *ControllerHelper::brindleCamera;
+    Vector2 corner;
+    ControllerHelper::mainCamera->beforePicture.Add(&camera, [&] {
+        corner = ControllerHelper::mainCamera->SceneToScreen(WorldController::ConvertMapPointToWorldPoint(beside));
+    });
+    for (int zoom = camera.GetMinZoom(); zoom <= camera.GetMaxZoom(); zoom++) {
+        camera.wantedOffset.x += 0.0137f;
+        camera.ChangeZoomLevel(zoom);
+        FullWorld::Frames(1);
+        EXPECT_NE(corner, Vector2());
+        EXPECT_NEAR(corner.x, std::round(corner.x), 0.01) << zoom;
+        EXPECT_NEAR(corner.y, std::round(corner.y), 0.01) << zoom;
+    }
+}
+
+TEST_F(WorldPicture, AStartPointFloats) {
+    Put(StartPoint, beside);
+    TileView& view = *ControllerHelper::tileView;
+    const Sprite& flag = *view.At(TilePart::Block, beside).sprite;
+    std::set<float> heights;
+    for (int i = 0; i < 30; i++) {
+        FullWorld::Frames(5);
+        DrawList list;
+        view.Draw(list, *ControllerHelper::mainCamera);
+        for (int quad = 0; quad < list.Count(); quad++)
+            if (list[quad].page == flag.page && list[quad].part == flag.place) heights.insert(list[quad].corner.y);
+    }
+    ASSERT_FALSE(heights.empty());
+    EXPECT_NEAR(*heights.rbegin() - *heights.begin(), 0.04f, 1e-3);
+}
+
 TEST_F(WorldPicture, APlaceholderCollidesAtOnceAndShowsWhenItsBlockHasFlown) {
     WaitingBlockController& waiting = *ControllerHelper::waitingBLockController;
     Put(None, beside);

@@ -10,6 +10,7 @@
 #include "net/client/ControllerFinder.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
+#include "world/view/PixelPerfectCamera.h"
 
 // A backdrop's layers are pictures that repeat sideways: "backdrops/ForestBackground.0", the nearest, to ".4", and
 // ".still", which never slides. Their lower row goes on downward.
@@ -54,7 +55,8 @@ public:
     void Draw(DrawList& list, const Camera& camera) override {
         const Rect seen = camera.Visible();
         const Vector2 size = sprite->SizeInUnits();
-        const Vector2 place = node->Position().XY() - sprite->pivot / sprite->pixelsPerUnit;
+        const Vector2 pixel = list.ToPixels(node->Position().XY() - sprite->pivot / sprite->pixelsPerUnit);
+        const Vector2 place = list.FromPixels(PixelPerfect::FitToGrid(pixel, 1));  // between two it would blur
         const Vector2 times{seen.width / size.x, 1}, move{(seen.x - place.x) / size.x, 0};
         const SortKey key{int(BlockSortingLayerType::Background), order};
         list.AddFlowing({.corner = {seen.x, place.y}, .right = {seen.width, 0}, .up = {0, size.y}}, *sprite, times,
