@@ -25,6 +25,7 @@ TilePicture TileLooks::Plain(const World& world, Vector2i mapPoint, LayerType la
     if (DoesFlow(type))
         picture.flow = hasOwnTop ? storage.GetAlternativeSharedMaterial(type) : storage.GetSharedMaterial(type);
     picture.offset = storage.GetBlockSpriteOffset(type);
+    picture.floats = ConfigData::ShouldBlockUseFloatingBlockAnimation(type);
     picture.layer = SortingLayer(type);
     picture.order = std::int16_t(ConfigData::GetBlockSortingOrderInLayer(type));
     return picture;
