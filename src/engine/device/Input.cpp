@@ -208,6 +208,7 @@ void Input::StopText() {
     SDL_StopTextInput();
     composition.clear();
 }
+bool Input::HasScreenKeyboard() { return SDL_HasScreenKeyboardSupport(); }
 
 std::string Input::Clipboard() {
     char* text = SDL_GetClipboardText();

@@ -19,4 +19,10 @@ void TrackGoSomewhereFromVantoraStationFirstTimeHelper(const std::string& method
 void TrackVantoraStationFirstTime();
 void TrackLifeCycle(int daysSinceAccountCreation);
 void TrackPlayerData();
+void TrackLanguageSetting(int languageSelection, bool showLoungeWorldInMainMenu);
+void TrackPlayerDyingInNether(const std::string& type);
+void TrackPlayerDyingInDeepNether(const std::string& type);
+void TrackPlayerDyingInSecretBaseLaboratory(const std::string& type);
+void TrackPlayerDyingInMining(const std::string& type);
+void TrackPlayerDyingInHalloweenTower(const std::string& type);
 }  // namespace NimbusAnalyticsHelper

@@ -240,9 +240,10 @@ void WorldController::PlaceCamera() {
 void WorldController::PlaceDrawers() {
     GameplayUI* hud = ControllerHelper::gameplayUI;
     if (!hud) return;
-    InventoryControl* inventory = hud->GetInventoryControl();
-    if (inventory) inventory->MoveToSavedPosition();
-    if (inventory) inventory->UpdateCameraOffsetAfterZoom();
+    if (InventoryControl* inventory = hud->GetInventoryControl()) {
+        inventory->MoveToSavedPosition();
+        inventory->UpdateCameraOffsetAfterZoom();
+    }
 }
 
 // The answer to the last question ends the entry.

@@ -90,7 +90,7 @@ using EnemyAnimation = AIEnemyAnimationAnimationNames;
 
 const Sprite* GenericStorage::GetAIEnemyUISprite(AIEnemyType type) {
     const auto* it = FindCreature(type);
-    return it ? it->uiSprite : nullptr;
+    return it && it->uiSprite ? it->uiSprite : GetAIEnemyAnimationSprite(type, EnemyAnimation{}, 0);
 }
 const Sprite* GenericStorage::GetAIEnemyAnimationSprite(AIEnemyType type, EnemyAnimation animation, int frame) {
     return SpriteOf(FindCreature(type), animation, frame);
