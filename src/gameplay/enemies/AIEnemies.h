@@ -2,8 +2,10 @@
 #pragma once
 #include "base/Vectors.h"
 #include "config/EnemyTypes.h"
+#include "world/model/BlockType.h"
 
 class HotSpots;
+enum class PlayerDirection : std::int32_t;
 
 // One of the ways in which an enemy hurts.
 class AIDamageModel {
@@ -23,4 +25,9 @@ Vector2 GetAIEnemyWorldPosition(int id);
 void ResetDoTouchDamageByTimers();
 // Hurts those within the distance, and tells the server.
 void PlayerDyingExplosion(Vector2 center, Vector2i mapPoint, float distance);
+
+// True when one of them takes the hit, which lands after `timeToWait`.
+bool HitAIEnemy(float timeToWait, Vector2 touchPoint, Vector2i mapPoint, BlockType weapon);
+bool HitAIEnemyByButton(float timeToWait, PlayerDirection direction, Vector2 hitterPoint, Vector2 touchPoint,
+                        Vector2i hitterMapPoint, Vector2i mapPoint, BlockType weapon);
 }  // namespace AIEnemies

@@ -9,3 +9,5 @@ int AIDamageModel::DamagePlayerBasedOnArmor(const HotSpots&, int, int) const { N
 Vector2 AIEnemies::GetAIEnemyWorldPosition(int) { NotBuilt("AIEnemies::GetAIEnemyWorldPosition"); return {}; }
 void AIEnemies::PlayerDyingExplosion(Vector2, Vector2i, float) { NotBuilt("AIEnemies::PlayerDyingExplosion"); }
 void AIEnemies::ResetDoTouchDamageByTimers() { NotBuilt("AIEnemies::ResetDoTouchDamageByTimers"); }
+bool AIEnemies::HitAIEnemy(float, Vector2, Vector2i, BlockType) { NotBuilt("AIEnemies::HitAIEnemy"); return {}; }
+bool AIEnemies::HitAIEnemyByButton(float, PlayerDirection, Vector2, Vector2, Vector2i, Vector2i, BlockType) { NotBuilt("AIEnemies::HitAIEnemyByButton"); return {}; }

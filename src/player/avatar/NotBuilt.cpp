@@ -3,10 +3,13 @@
 
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/SimpleRemoteInterpolation.h"
+#include "player/avatar/remote/NetworkPlayers.h"
 
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 // clang-format off
+bool NetworkPlayers::HitSpirit(Vector2, Vector2i, BlockType, WorldRandomEventType) { NotBuilt("NetworkPlayers::HitSpirit"); return {}; }
+bool NetworkPlayers::HitSpiritByButton(PlayerDirection, Vector2, Vector2i, Vector2i, BlockType, WorldRandomEventType) { NotBuilt("NetworkPlayers::HitSpiritByButton"); return {}; }
 BlockType Player::ChangeFamiliar(BlockType blockType, const std::string& name, bool isMaxLevel) { NotBuilt("Player::ChangeFamiliar"); return {}; }
 void Player::ChangeFamiliarName(const std::string& name, bool isMaxLevel) { NotBuilt("Player::ChangeFamiliarName"); }
 void Player::ChangeFamiliarNameColor(bool isMaxLevel) { NotBuilt("Player::ChangeFamiliarNameColor"); }

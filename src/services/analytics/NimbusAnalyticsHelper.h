@@ -3,10 +3,15 @@
 #include <string>
 
 #include "net/client/HardReconnectReason.h"
+#include "world/model/WorldEnums.h"
 
 namespace NimbusAnalyticsHelper {
 void TrackAppLaunch();
 void TrackNewInstall(int memoryInMegabytes);
+void TrackGoIntoDynamicWorld(WorldType type);
+void TrackGoIntoWorldLockNormalWorld();
+void TrackGoIntoSmallLockNormalWorld();
+void TrackGoIntoEmptyNormalWorld();
 void TrackPacketError(const std::string& error);
 void TrackAutoKickReason(HardReconnectReason reason, int reasonParam);
 void TrackAutoKickWorldKickReason(int reasonParam);

@@ -8,6 +8,10 @@ void MetriskAnalytics::TrackWorldCreated() {}
 
 void NimbusAnalyticsHelper::TrackAppLaunch() {}
 void NimbusAnalyticsHelper::TrackNewInstall(int) {}
+void NimbusAnalyticsHelper::TrackGoIntoDynamicWorld(WorldType) {}
+void NimbusAnalyticsHelper::TrackGoIntoWorldLockNormalWorld() {}
+void NimbusAnalyticsHelper::TrackGoIntoSmallLockNormalWorld() {}
+void NimbusAnalyticsHelper::TrackGoIntoEmptyNormalWorld() {}
 void NimbusAnalyticsHelper::TrackPacketError(const std::string&) {}
 void NimbusAnalyticsHelper::TrackAutoKickReason(HardReconnectReason, int) {}
 void NimbusAnalyticsHelper::TrackAutoKickWorldKickReason(int) {}
