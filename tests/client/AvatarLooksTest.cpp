@@ -59,6 +59,18 @@ TEST_F(AvatarLooks, APunchReachesBeyondTheFace) {
     EXPECT_LT(highest, 0.17f);  // the chin: a tool is swung from above it
 }
 
+TEST_F(AvatarLooks, TheArmAimsUpwardOnBothSides) {
+    for (const int side : {1, -1}) {
+        const Vector2i target = player->GetPlayerMapPoint() + Vector2i{side, 1};
+        player->CheckIfShouldFlipPlayer(target);
+        player->PlayMainAnimation(Animation::Hit, {}, player->CountRotatingTopArmAngle(target));
+        Animate(0.09f);
+        const Vector2 reach = player->topArmItem->Position().XY() - player->rotatingTopArm->Position().XY();
+        EXPECT_GT(reach.x * float(side), 0.05f) << side;
+        EXPECT_GT(reach.y, 0.05f) << side;
+    }
+}
+
 TEST_F(AvatarLooks, GesturesAndThrowsPutAwayWhatTheHandHolds) {
     Wear(WeaponShortSword);
     for (const Animation animation : {Animation::Wave, Animation::Dance, Animation::ThrowBlock}) {

@@ -57,6 +57,7 @@ int LengthOf(AnimationNames animation) {
 
 // The face that the body brings along by then, or the one that goes with it.
 AnimationNames FaceOf(AnimationNames pose, int tick) {
+    if (pose == Dying) return FaceDying;
     AnimationNames face = ConfigData::GetAnimationDefaultFacialExpression(pose, FaceHappy, false, -1);
     if (const AnimationsArray* entry = AvatarParts::Get(AnimatorBrindleType::Torso).Find(pose))
         for (int i = 0; i <= tick && i < entry->TickCount(); i++) {

@@ -10,6 +10,8 @@
 namespace {
 constexpr int nameOrderInLayer = 120, wrenchOrderInLayer = 120, dustAndSplashOriginalOrderInLayer = 100;
 constexpr int barOriginalOrderInLayer = 131, barBackgroundOriginalOrderInLayer = 130;
+constexpr int lightOriginalOrderInLayer = 1;
+constexpr const char* lightName = "WorldLight";
 
 // For the pictures and texts on a node and below it.
 template <class Change>
@@ -35,6 +37,7 @@ void Player::SetPlayerSortingOrderName(BlockSortingLayerType layer) {
     for (AnimatorBrindle* part : looks->body.All()) part->SetSortingLayerName(layer);
     SetLayer(NameLabelOf(*this), layer);
     SetLayer(wrench, layer);
+    SetLayer(node->Find(lightName), layer);
     if (looks->neckSparkles) looks->neckSparkles->sortingLayer = int(layer);
     for (const Ref<ParticleSystem>& each : effects)
         if (each && each.Get() != FindEffect(AvatarEffect::Poison)) each->sortingLayer = int(layer);
@@ -48,6 +51,7 @@ void Player::SetPlayerRenderOrder(int level) {
     for (AnimatorBrindle* part : looks->body.All()) part->SetSortingLayerOrder(level);
     SetOrder(NameLabelOf(*this), nameOrderInLayer + add);
     SetOrder(wrench, wrenchOrderInLayer + add);
+    SetOrder(node->Find(lightName), lightOriginalOrderInLayer + add);
     for (const PlayerBar* bar : {&healthBar, &oxygenBar}) {
         SetOrder(bar->background, barBackgroundOriginalOrderInLayer + add);
         SetOrder(bar->fill, barOriginalOrderInLayer + add);
