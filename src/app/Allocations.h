@@ -1,7 +1,9 @@
 // Counts what the main thread takes from the heap: a steady frame takes nothing.
 #pragma once
+#include <cstddef>
 #include <cstdint>
 
 namespace Allocations {
-std::int64_t Count();  // by the calling thread, since its start
-}
+std::int64_t Count();     // by the calling thread, since its start
+std::size_t BytesHeld();  // by all threads and libraries
+}  // namespace Allocations

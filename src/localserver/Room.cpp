@@ -5,7 +5,19 @@
 #include "localserver/Session.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/Message.h"
+#include "world/items/Signs.h"
 #include "world/model/WorldLoader.h"
+
+namespace {
+// Beside the entrance, where the ground is level. Everybody reads it in their own language.
+void PutUpWelcomeSign(World& world) {
+    const Vector2i p = world.playerStartPosition + Vector2i{-1, 0};
+    if (world.GetBlockType(p + Vector2i{0, -1}) == BlockType::None) return;
+    world.SetBlock(BlockType::None, p);
+    world.SetBlock(BlockType::SignLocalized, p);
+    if (auto* sign = As<ISign>(world.GetWorldItemData(p))) sign->text = "WELCOME_SIGN";
+}
+}  // namespace
 
 Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::filesystem::path& file) : file(file) {
     const auto bytes = ReadBinaryFile(file);
@@ -13,7 +25,8 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::files
     if (bytes)
         WorldLoader(world, SimpleBSON::Load(*bytes)).Finish();
     else
-        isChanged = true;
+        PutUpWelcomeSign(world);
+    isChanged = !bytes;
 }
 
 void Room::Save() {

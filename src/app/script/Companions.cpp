@@ -1,11 +1,13 @@
 // The programs that a script starts: its own game server on a free port, and further clients with scripts of their own.
 #include <csignal>
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include "app/script/Script.h"
+#include "base/Files.h"
 #include "base/Numbers.h"
 #include "net/transport/AsynchronousClient.h"
 
@@ -53,11 +55,10 @@ struct Companion {
     }
 };
 Companion server;
-std::filesystem::path serverFolder;
 std::map<std::string, Companion> clients;
 
 void StartServer(int port) {
-    server.Start({Beside("brindle-server"), "--port", std::to_string(port), "--folder", serverFolder}, true);
+    server.Start({Beside("brindle-server"), "--port", std::to_string(port), "--folder", Script::SharedFolder()}, true);
     const std::string line = server.FirstLine();  // "listening on 127.0.0.1:34567"
     const auto found = ParseInt32(std::string_view(line).substr(line.rfind(':') + 1));
     if (!found) throw ScriptFailure("the server doesn't start: \"" + line + "\"");
@@ -68,13 +69,8 @@ void StartServer(int port) {
 // "server", as the first line: a new one with empty worlds. Later "server stop" and "server start".
 bool Server(ScriptStep& step) {
     if (step.words.size() < 2) {
-        serverFolder = std::filesystem::temp_directory_path() / ("brindle-server-" + std::to_string(getpid()));
-        std::filesystem::remove_all(serverFolder);
-        Script::WhenClosing([] {
-            server.Stop();
-            std::filesystem::remove_all(serverFolder);
-        });
         StartServer(0);
+        Script::WhenClosing([] { server.Stop(); });
     } else if (step.Word(1) == "stop") {
         server.Stop();
     } else if (step.Word(1) == "start") {
@@ -101,5 +97,28 @@ bool Client(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb verbs[] = {{"server", Server, true}, {"client", Client}};
+// "tell done" lets the others know, who "wait for told done", or for "told done 3" until three have said so.
+bool Tell(ScriptStep& step) {
+    std::ofstream(Script::SharedFolder() / ("told-" + step.Word(1)), std::ios::app) << '!';
+    return true;
+}
+ScriptSight SeeTold(const ScriptStep& step, const std::vector<std::string>& expected) {
+    const std::size_t at = step.words.size() - expected.size();
+    const std::size_t times = ReadTextFile(Script::SharedFolder() / ("told-" + step.Word(at))).value_or("").size();
+    return {double(times) >= (expected.size() > 1 ? step.Number(at + 1) : 1), fmt::format("told {} times", times)};
+}
+
+const ScriptVerb verbs[] = {{"server", Server, true}, {"client", Client}, {"tell", Tell}};
+const ScriptCondition told{"told", SeeTold};
 }  // namespace
+
+// The first script makes it; its companions inherit the name.
+std::filesystem::path Script::SharedFolder() {
+    constexpr const char* variable = "BRINDLE_SCRIPT_FOLDER";
+    if (const char* inherited = std::getenv(variable)) return inherited;
+    std::string folder = std::filesystem::temp_directory_path() / "brindle-script-XXXXXX";
+    if (!mkdtemp(folder.data())) throw ScriptFailure("no folder can be made as " + folder);
+    setenv(variable, folder.c_str(), 1);
+    WhenClosing([folder] { std::filesystem::remove_all(folder); });
+    return folder;
+}

@@ -72,9 +72,10 @@ bool PrintStats(ScriptStep&) {
     const Renderer::Counters counters = Renderer::TakeCounters();
     fmt::print(
         "{:.0f} frames, each {:.2f} ms ({:.2f} ms of this thread), {:.1f} draw calls, {:.0f} quads, {:.1f} "
-        "allocations\n",
+        "allocations; {:.1f} MiB held\n",
         frames, (now.real - last.real) * 1000 / frames, (now.cpu - last.cpu) * 1000 / frames,
-        counters.drawCalls / frames, counters.quads / frames, double(now.allocations - last.allocations) / frames);
+        counters.drawCalls / frames, counters.quads / frames, double(now.allocations - last.allocations) / frames,
+        double(Allocations::BytesHeld()) / (1 << 20));
     std::fflush(stdout);
     last = Moment();
     return true;

@@ -4,8 +4,10 @@
 #include "base/EnumNames.h"
 #include "base/Text.h"
 #include "net/client/ControllerHelper.h"
+#include "net/transport/BrindleTime.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
+#include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "world/controller/WorldController.h"
@@ -33,14 +35,6 @@ PlayerData& Record() {
     return *StaticPlayer::playerData;
 }
 
-// "world TEST": the avatar stands in it and may act.
-ScriptSight SeeWorld(const ScriptStep&, const std::vector<std::string>& expected) {
-    const World* world = SessionState::world;
-    const bool isInside = world && SessionState::connectionStatus == PlayerConnectionStatus::InRoom;
-    return {isInside && !expected.empty() && world->worldName == expected[0],
-            isInside ? "the world " + world->worldName : "no world"};
-}
-
 // "tile 40 30 SoilBlock", "near 1 0 None", "near 1 0 None Background": the layer is the block's own.
 ScriptSight SeeTile(const ScriptStep& step, const std::vector<std::string>&) {
     std::size_t next = step.words[1] == "for" ? 2 : 1;
@@ -54,13 +48,37 @@ ScriptSight SeeTile(const ScriptStep& step, const std::vector<std::string>&) {
     return {there == type, fmt::format("{} at {}", NameOf(there), tile->ToString())};
 }
 
-// "holds SoilBlock 199"
-ScriptSight SeeItems(const ScriptStep&, const std::vector<std::string>& expected) {
+// "ripe tile 41 30": a tree stands there and may be harvested.
+ScriptSight SeeRipeTree(const ScriptStep& step, const std::vector<std::string>& expected) {
+    std::size_t next = step.words.size() - expected.size();
+    const auto tile = Places::ReadTile(step, next);
+    if (!tile) throw ScriptFailure("a tile is missing");
+    const SeedData* seed = SessionState::world ? SessionState::world->GetSeedDataAt(*tile) : nullptr;
+    if (!seed) return {false, "no tree"};
+    const std::int64_t left = seed->growthEndTime.ticks - BrindleTime::Get().ticks;
+    return {left <= 0, fmt::format("{} s to grow", left / TimeSpan::ticksPerSecond)};
+}
+
+// "somebody at 39 30": another player's avatar.
+ScriptSight SeeSomebody(const ScriptStep& step, const std::vector<std::string>& expected) {
+    const std::size_t at = step.words.size() - expected.size();
+    const Vector2i wanted{int(step.Number(at + 1)), int(step.Number(at + 2))};
+    std::vector<std::string> places;
+    for (const NetworkPlayer& other : NetworkPlayers::otherPlayers) {
+        const Vector2i place = NetworkPlayers::GetOtherPlayerMapPoint(other.clientId);
+        if (place == wanted) return {true, other.name};
+        places.push_back(other.name + " at " + place.ToString());
+    }
+    return {false, places.empty() ? "nobody else" : Join(places, ", ")};
+}
+
+// "holds SoilBlock 199", "holds SoilBlock over 199"
+ScriptSight SeeItems(const ScriptStep& step, const std::vector<std::string>& expected) {
     std::size_t next = 0;
     const InventoryKey item = ReadItem(expected, next);
-    const int count = Record().GetCount(item);
-    return {next < expected.size() && expected[next] == std::to_string(count),
-            fmt::format("{} of {}", count, item.ToString())};
+    const int count = Record().GetCount(item), wanted = int(step.Number(step.words.size() - 1));
+    const bool isLowerBound = next < expected.size() && expected[next] == "over";
+    return {isLowerBound ? count > wanted : count == wanted, fmt::format("{} of {}", count, item.ToString())};
 }
 
 // "take SoilBlock": into the hand.
@@ -86,6 +104,7 @@ bool StartInWorld(ScriptStep& step) {
     return true;
 }
 
-const ScriptCondition conditions[] = {{"world", SeeWorld}, {"tile", SeeTile}, {"near", SeeTile}, {"holds", SeeItems}};
+const ScriptCondition conditions[] = {
+    {"tile", SeeTile}, {"near", SeeTile}, {"ripe", SeeRipeTree}, {"somebody", SeeSomebody}, {"holds", SeeItems}};
 const ScriptVerb verbs[] = {{"take", Take}, {"fist", ShowFist}, {"world", StartInWorld, true}};
 }  // namespace

@@ -1,7 +1,8 @@
-// A player without a plan, who runs, digs, builds, plants and looks around; and a way to compare what two clients hold
-// when all is over.
+// A player without a plan, who runs, digs, builds, plants and looks around; and ways to see whether all is as it should
+// be when that is over.
 #include <random>
 
+#include "app/Allocations.h"
 #include "app/script/Places.h"
 #include "app/script/Script.h"
 #include "base/Files.h"
@@ -10,7 +11,6 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "net/client/ControllerHelper.h"
-#include "net/transport/AsynchronousClient.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
@@ -76,12 +76,12 @@ struct Rambler {
     }
 };
 
-// "ramble 20 7": for 20 seconds; the second number makes another player of it.
+// "ramble 20 7": for 20 seconds; with a second number it is the same player every time.
 bool Ramble(ScriptStep& step) {
     static Rambler rambler;
     if (step.frame == 0) {
         rambler = {};
-        rambler.chance.seed(step.words.size() > 2 ? unsigned(step.Number(2)) : 1);
+        rambler.chance.seed(step.words.size() > 2 ? unsigned(step.Number(2)) : std::random_device()());
     }
     const bool isOver = step.Elapsed() >= step.Number(1);
     if (isOver && rambler.letGo) std::exchange(rambler.letGo, nullptr)();
@@ -89,11 +89,7 @@ bool Ramble(ScriptStep& step) {
     return isOver;
 }
 
-// Clients of one server find each other's notes by its port.
-std::filesystem::path NotesOf(const std::string& client) {
-    return std::filesystem::temp_directory_path() /
-           fmt::format("brindle-tiles-{}-{}", int(AsynchronousClient::port), client);
-}
+std::filesystem::path NotesOf(const std::string& client) { return Script::SharedFolder() / ("tiles-" + client); }
 
 std::string AllTiles() {
     const World* world = SessionState::world;
@@ -107,11 +103,24 @@ std::string AllTiles() {
     return tiles;
 }
 
-// "remember tiles Ann"
+std::size_t bytesRemembered = 0;
+
+// "remember tiles Ann", "remember memory"
 bool Remember(ScriptStep& step) {
-    if (step.Word(1) != "tiles") throw ScriptFailure("it is \"remember tiles NAME\"");
-    if (!WriteFile(NotesOf(step.Word(2)), AllTiles())) throw ScriptFailure("the notes cannot be written");
+    if (step.Word(1) == "memory")
+        bytesRemembered = Allocations::BytesHeld();
+    else if (step.Word(1) != "tiles")
+        throw ScriptFailure("only tiles and memory are remembered");
+    else if (!WriteFile(NotesOf(step.Word(2)), AllTiles()))
+        throw ScriptFailure("the notes cannot be written");
     return true;
+}
+
+// "steady memory". A world that is built on needs a little more.
+ScriptSight SeeSteadyMemory(const ScriptStep&, const std::vector<std::string>&) {
+    constexpr std::size_t allowance = 1 << 20;
+    const std::size_t held = Allocations::BytesHeld();
+    return {held <= bytesRemembered + allowance, fmt::format("{} KiB after {} KiB", held >> 10, bytesRemembered >> 10)};
 }
 
 // "tiles Ann": this client's world is the one that she remembered.
@@ -125,5 +134,5 @@ ScriptSight SeeSameTiles(const ScriptStep&, const std::vector<std::string>& expe
 }
 
 const ScriptVerb verbs[] = {{"ramble", Ramble}, {"remember", Remember}};
-const ScriptCondition conditions[] = {{"tiles", SeeSameTiles}};
+const ScriptCondition conditions[] = {{"tiles", SeeSameTiles}, {"steady", SeeSteadyMemory}};
 }  // namespace

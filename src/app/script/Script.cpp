@@ -22,6 +22,12 @@ std::map<std::string, ScriptCondition::Look, std::less<>>& Conditions() {
     return conditions;
 }
 
+// Which of two meanings counted would be the linker's choice.
+template <class Meaning>
+void Teach(std::map<std::string, Meaning, std::less<>>& words, const char* name, Meaning meaning) {
+    if (!words.emplace(name, meaning).second) throw std::logic_error(fmt::format("\"{}\" has two meanings", name));
+}
+
 std::vector<ScriptStep> steps;
 std::size_t current = 0;
 std::vector<std::function<void()>> closingActions;
@@ -92,8 +98,8 @@ const ScriptVerb verbs[] = {{"check", Check},
                              }}};
 }  // namespace
 
-ScriptVerb::ScriptVerb(const char* name, Run run, bool beforeStart) { Verbs()[name] = {run, beforeStart}; }
-ScriptCondition::ScriptCondition(const char* name, Look look) { Conditions()[name] = look; }
+ScriptVerb::ScriptVerb(const char* name, Run run, bool beforeStart) { Teach(Verbs(), name, Verb{run, beforeStart}); }
+ScriptCondition::ScriptCondition(const char* name, Look look) { Teach(Conditions(), name, look); }
 
 const std::string& ScriptStep::Word(std::size_t index) const {
     if (index >= words.size()) throw ScriptFailure("something is missing at the end of the line");

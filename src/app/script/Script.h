@@ -48,6 +48,7 @@ void Open(const std::filesystem::path& file);
 bool Step();
 void Close();  // ends what the script started
 void WhenClosing(std::function<void()> action);
+std::filesystem::path SharedFolder();  // of a script and the companions that it starts; gone when that script ends
 
 float FrameSeconds(float realSeconds);  // how long the coming frame lasts
 void StepClock(float secondsPerFrame);  // 0: real time

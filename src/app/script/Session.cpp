@@ -1,5 +1,6 @@
 // Where the player's session stands.
 #include "app/script/Script.h"
+#include "base/EnumNames.h"
 #include "base/Text.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/transport/SessionState.h"
@@ -15,5 +16,12 @@ ScriptSight SeeWorld(const ScriptStep&, const std::vector<std::string>& expected
     return {expected.empty() || EqualsIgnoringCase(expected[0], name), "the world " + name};
 }
 
-const ScriptCondition conditions[] = {{"world", SeeWorld}};
+// "connection InMenus"
+ScriptSight SeeConnection(const ScriptStep& step, const std::vector<std::string>&) {
+    const auto wanted = Named<PlayerConnectionStatus>(step.words.back());
+    if (!wanted) throw ScriptFailure("no connection is ever \"" + step.words.back() + "\"");
+    return {SessionState::connectionStatus == *wanted, std::string(NameOf(SessionState::connectionStatus))};
+}
+
+const ScriptCondition conditions[] = {{"world", SeeWorld}, {"connection", SeeConnection}};
 }  // namespace
