@@ -14,4 +14,5 @@ void TrackGoSomewhereFromVantoraStationFirstTimeHelper(const std::string& method
 void TrackVantoraStationFirstTime();
 void TrackLifeCycle(int daysSinceAccountCreation);
 void TrackPlayerData();
+void TrackLanguageSetting(int languageSelection, bool showLoungeWorldInMainMenu);
 }  // namespace NimbusAnalyticsHelper
