@@ -134,9 +134,13 @@ std::filesystem::path Server::WorldFile(const std::string& worldName) const {
 
 std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
     const std::string playerId = PlayerIdOf(identity);
-    std::shared_ptr<Account>& account = accounts[playerId];
-    if (!account) account = std::make_shared<Account>(playerId, options.folder / "players" / (playerId + ".bson"));
-    return account;
+    if (const auto open = accounts.find(playerId); open != accounts.end()) return open->second;
+    const std::filesystem::path folder = options.folder / "players";
+    std::error_code noFolderYet;
+    const auto known = std::distance(std::filesystem::directory_iterator(folder, noFolderYet), {});
+    const auto account = std::make_shared<Account>(playerId, folder / (playerId + ".bson"), int(known));
+    account->Save();  // a new one counts from now on
+    return accounts[playerId] = account;
 }
 
 void Server::CloseOthersOf(const Account& account, const Session& newest) {

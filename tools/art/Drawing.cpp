@@ -90,10 +90,10 @@ bool TrimCovers(int kind, int a, int b, int x, int y, Area area) {
     }
 }
 
-// What is held in the hand may carry a charm on a string.
+// What is held in the hand may carry a charm on a string, in the inventory: on an avatar it would hide the legs.
 void HangCharm(Drawing& drawing, int x, int y, Ink ink) {
     drawing.hasVaried = true;
-    if (!drawing.variation) return;
+    if (!drawing.variation || drawing.wearer != Wearer::Nobody) return;
     Dice dice(drawing.variation + 1);
     drawing.canvas.Line(x + 2, y - 3, x + 2, y, {FindRamp("white"), Base});
     Canvas charm(drawing.canvas.width, drawing.canvas.height);
@@ -174,11 +174,15 @@ void DrawFeet(Drawing& drawing, Ink ink, int height, int length) {
     const LegPose& pose = PoseOfLegs(drawing.pose);
     for (const Leg* leg : {&pose.far, &pose.near}) {
         const int left = int(std::lround(leg->footX - 2)), sole = int(leg->footY);
-        for (int y = 0; y < height; y++)
-            for (int x = 0; x < (y < height / 2 ? 4 : length); x++) {
-                const int shade = y == 0 ? Light : y == height - 1 ? Shadow : Base;
-                drawing.canvas.Put(left + x, sole - height + 1 + y, ink, leg == &pose.far ? shade - 1 : shade);
-            }
+        for (int y = 0; y < height; y++) {
+            const int row = sole - height + 1 + y, width = y < height / 2 ? 4 : length;
+            const int shade = y == 0 ? Light : y == height - 1 ? Shadow : Base;
+            for (int x = 0; x < width; x++)
+                drawing.canvas.Put(left + x, row, ink, leg == &pose.far ? shade - 1 : shade);
+            // The near toes stand out against the far heel.
+            if (leg == &pose.near && drawing.canvas.IsFilled(left + width, row))
+                drawing.canvas.Shift(left + width, row, -2);
+        }
     }
 }
 
@@ -337,7 +341,11 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          DrawFeet(d, d.ReadInk(Text(a, 0)), a.size() > 1 ? Number(a, 1) : 2, a.size() > 2 ? Number(a, 2) : 5);
      }},
     {"skirt", [](Drawing& d, const Arguments& a) { DrawSkirt(d, d.ReadInk(Text(a, 0)), Number(a, 1), Number(a, 2)); }},
-    {"when", [](Drawing& d, const Arguments& a) { d.isWaiting = Text(a, 0) != "all" && Number(a, 0) != d.pose; }},
+    {"when",
+     [](Drawing& d, const Arguments& a) {
+         const std::string& which = Text(a, 0);
+         d.isWaiting = which == "women" ? d.wearer != Wearer::Woman : which != "all" && Number(a, 0) != d.pose;
+     }},
     {"pick",  // one of several recipes, by what else the name says
      [](Drawing& d, const Arguments& a) {
          if (!a.empty()) d.Book().Run(d, a[d.variation / 7 % a.size()]);

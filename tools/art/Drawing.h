@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "Canvas.h"
+#include "Outfit.h"
 
 struct TextSprite {
     std::vector<std::string> rows;  // a character a pixel: '.' nothing, 1 to 5 shades of the ink given, a letter a ramp
@@ -31,9 +32,10 @@ public:
     const BlockName* name = nullptr;     // of the block that is drawn
     std::string slot;                    // of the avatar, when it is drawn worn
     int pose = 0;                        // of the avatar's legs, lids, mouth
-    int depth = 0;                       // of recipes that use others
-    bool isWaiting = false;              // steps for another pose are left out
-    int zoom = 100;                      // percent, of all coordinates around the point below
+    Wearer wearer = Wearer::Nobody;
+    int depth = 0;           // of recipes that use others
+    bool isWaiting = false;  // steps for another pose are left out
+    int zoom = 100;          // percent, of all coordinates around the point below
     int middleX = 16, middleY = 31;
     std::uint32_t seed = 0;       // of textures
     bool hasBadge = false;        // the name brings a picture of its own

@@ -280,7 +280,7 @@ Canvas RecipeBook::DrawIcon(const BlockName& name) const {
     return Draw(name, PlanOf(name, Find(name)), {}).FinishCanvas();
 }
 
-Canvas RecipeBook::DrawSlot(const BlockName& name, const OutfitSlot& slot, int pose) const {
+Canvas RecipeBook::DrawSlot(const BlockName& name, const OutfitSlot& slot, int pose, Wearer wearer) const {
     Plan plan = PlanOf(name, Find(name, slot.recipe));
     plan.zoom = 100;
     plan.rest += plan.badgeWord;  // few worn things have a place for a badge
@@ -291,9 +291,11 @@ Canvas RecipeBook::DrawSlot(const BlockName& name, const OutfitSlot& slot, int p
         for (const auto& [letter, ramp] : Begin(name, PlanOf(name, Find(name))).inks) drawing.inks[letter] = ramp;
     drawing.slot = slot.recipe;
     drawing.pose = pose;
+    drawing.wearer = wearer;
     drawing.badgeX = -1;
     Run(drawing, plan.recipe->steps);
     End(drawing, plan);
+    if (wearer == Wearer::Woman) FitToWoman(drawing.canvas);
     if (slot.isFar)
         for (int y = 0; y < slot.height; y++)
             for (int x = 0; x < slot.width; x++) drawing.canvas.Shift(x, y, -1);
@@ -306,7 +308,7 @@ Canvas RecipeBook::DrawWornWhole(const BlockName& name) const {
     Canvas whole(slots[0].width, slots[0].height);
     for (const OutfitSlot& slot : slots)
         if (&slot == &slots[0] || (slot.width == whole.width && slot.pivotX == slots[0].pivotX && !slot.isFar))
-            whole.Blit(DrawSlot(name, slot, 0), 0, 0);
+            whole.Blit(DrawSlot(name, slot, 0, Wearer::Nobody), 0, 0);
     return whole;
 }
 
@@ -316,11 +318,14 @@ std::vector<FinishedPicture> RecipeBook::DrawWorn(const BlockName& name) const {
         for (int pose = 0; pose < slot.poses; pose++)
             pictures.push_back(
                 {fmt::format("avatar/{}.{}{}", name.text, slot.name, pose ? fmt::format("@{}", pose) : ""),
-                 DrawSlot(name, slot, pose).ToPicture(), slot.pivotX, slot.pivotY});
+                 DrawSlot(name, slot, pose, Wearer::Man).ToPicture(), slot.pivotX, slot.pivotY});
     for (const OutfitSlot& slot : SlotsOf(name)) {
+        if (slot.name == "Torso" || slot.name == "Shirt")
+            pictures.push_back({fmt::format("avatar/{}.{}.women", name.text, slot.name),
+                                DrawSlot(name, slot, 0, Wearer::Woman).ToPicture(), slot.pivotX, slot.pivotY});
         if (slot.name != "Hair") continue;
         constexpr int brim = 13;  // of a hat: no hair stands out above it
-        Canvas flat = DrawSlot(name, slot, 0);
+        Canvas flat = DrawSlot(name, slot, 0, Wearer::Man);
         for (int y = 0; y < brim; y++)
             for (int x = 0; x < flat.width; x++) flat.Clear(x, y);
         pictures.push_back({fmt::format("avatar/{}.Hair.flat", name.text), flat.ToPicture(), slot.pivotX, slot.pivotY});

@@ -53,7 +53,7 @@ public:
     std::vector<FinishedPicture> DrawOthers() const;               // all pictures with a path of their own
     void Run(Drawing& drawing, const std::string& heading) const;  // by its exact words
     Canvas DrawIcon(const BlockName& name) const;
-    Canvas DrawSlot(const BlockName& name, const OutfitSlot& slot, int pose) const;
+    Canvas DrawSlot(const BlockName& name, const OutfitSlot& slot, int pose, Wearer wearer) const;
     Canvas DrawWornWhole(const BlockName& name) const;  // all its slots that share a canvas with the first
 
     std::string HeadingFor(const BlockName& name) const;  // which recipe draws it

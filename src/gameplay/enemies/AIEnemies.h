@@ -25,6 +25,7 @@ Vector2 GetAIEnemyWorldPosition(int id);
 void ResetDoTouchDamageByTimers();
 // Hurts those within the distance, and tells the server.
 void PlayerDyingExplosion(Vector2 center, Vector2i mapPoint, float distance);
+
 // True when one of them takes the hit, which lands after `timeToWait`.
 bool HitAIEnemy(float timeToWait, Vector2 touchPoint, Vector2i mapPoint, BlockType weapon);
 bool HitAIEnemyByButton(float timeToWait, PlayerDirection direction, Vector2 hitterPoint, Vector2 touchPoint,

@@ -26,10 +26,6 @@ std::vector<AvatarEffectLook> MakeLooks() {
         looks[std::size_t(effect)] = {std::move(particles), place, order};
     };
     // clang-format off
-    add(Dust, {.burst = 9, .duration = 0.12f, .lifetime = {0.22f, 0.42f}, .speed = {0.25f, 0.6f}, .spread = 160,
-        .gravity = {0, -0.8f}, .drag = 3, .area = {0.16f, 0}, .size = {0.03f, 0.05f}}, {}, 100);
-    add(Splash, {.burst = 18, .duration = 0.1f, .lifetime = {0.3f, 0.6f}, .speed = {0.7f, 1.5f}, .spread = 80,
-        .gravity = {0, -4.5f}, .area = {0.24f, 0}, .size = {0.02f, 0.05f}}, {}, 100);
     add(Poison, {.rate = 9, .lifetime = {0.5f, 0.9f}, .speed = {0.12f, 0.25f}, .spread = 50, .area = {0.2f, 0.14f},
         .size = {0.02f, 0.05f}, .endSize = 0.5f, .color = green}, middle, 119);
     add(BadBowels, {.burst = 14, .duration = 0.1f, .lifetime = {0.6f, 1.2f}, .speed = {0.15f, 0.5f},

@@ -103,29 +103,9 @@ public:
     std::span<const AnimationHotSpots> GetAnimationHotSpots(BlockType type);
     bool DoesAnimationHotSpotsContainHotSpot(BlockType type, AnimationHotSpots slot);
 
-    // --- Familiars and enemies
-    const Sprite* GetFamiliarAnimationSprite(FamiliarType type, FamiliarAnimationNames animation, int frame);
-    Vector2 GetFamiliarAnimationSpritePivot(FamiliarType type, FamiliarAnimationNames animation, int frame);
-    Vector2 GetFamiliarAnimationSpriteEyeLidsPivot(FamiliarType type, FamiliarAnimationNames animation, int frame);
-    const Sprite* GetFamiliarAnimationEyeLidsSprite(FamiliarType type);
-    Vector2 GetFamiliarAnimationOffset(FamiliarType type);
-    int GetFamiliarAnimationFrameCount(FamiliarType type, FamiliarAnimationNames animation);
-    int GetFamiliarAnimationFrameCount(FamiliarType type, FamiliarAnimationNames animation, int frame);
-    // Its speed, loops and what follows it; the usual values for an animation that the familiar lacks.
-    const CreatureAnimation<FamiliarAnimationNames>& GetFamiliarAnimation(FamiliarType type,
-                                                                          FamiliarAnimationNames animation);
-    const Sprite* GetAIEnemyAnimationSprite(AIEnemyType type, AIEnemyAnimationAnimationNames animation, int frame);
-    Vector2 GetAIEnemyAnimationSpritePivot(AIEnemyType type, AIEnemyAnimationAnimationNames animation, int frame);
-    Vector2 GetAIEnemyAnimationSpriteEyeLidsPivot(AIEnemyType type, AIEnemyAnimationAnimationNames animation,
-                                                  int frame);
-    const Sprite* GetAIEnemyAnimationEyeLidsSprite(AIEnemyType type);
-    Vector2 GetAIEnemyAnimationOffset(AIEnemyType type);
-    int GetAIEnemyAnimationFrameCount(AIEnemyType type, AIEnemyAnimationAnimationNames animation);
-    int GetAIEnemyAnimationFrameCount(AIEnemyType type, AIEnemyAnimationAnimationNames animation, int frame);
-    int GetAIEnemyAnimationSoundType(AIEnemyType type, AIEnemyAnimationAnimationNames animation, int frame);
-    const CreatureAnimation<AIEnemyAnimationAnimationNames>& GetAIEnemyAnimation(
-        AIEnemyType type, AIEnemyAnimationAnimationNames animation);
-    bool DoesAIEnemyHaveAnimation(AIEnemyType type, AIEnemyAnimationAnimationNames animation);
+    // --- Familiars and enemies: their pictures and animations
+    const FamiliarLooks& GetFamiliar(FamiliarType type);
+    const AIEnemyLooks& GetAIEnemy(AIEnemyType type);
 
 private:
     struct Tables;
