@@ -1,6 +1,7 @@
 // Operations that are declared and called, and not built yet. Whoever builds one takes its line away.
 #include "base/NotBuilt.h"
 
+#include "player/record/PlayerData.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/PlayerNamesManager.h"
 
@@ -8,13 +9,13 @@
 
 // clang-format off
 void GameplayUI::ActivateBattleMode() { NotBuilt("GameplayUI::ActivateBattleMode"); }
-void GameplayUI::ChatButtonClicked(ChatUI*) { NotBuilt("GameplayUI::ChatButtonClicked"); }
 void GameplayUI::DeactivateBattleMode() { NotBuilt("GameplayUI::DeactivateBattleMode"); }
 void GameplayUI::ExitButtonClicked() { NotBuilt("GameplayUI::ExitButtonClicked"); }
-void GameplayUI::ExpressionsButtonClicked() { NotBuilt("GameplayUI::ExpressionsButtonClicked"); }
+void GameplayUI::FinishFishingAnimationBasedOnState() { NotBuilt("GameplayUI::FinishFishingAnimationBasedOnState"); }
 bool GameplayUI::IsFishingActionButtonUsable() const { NotBuilt("GameplayUI::IsFishingActionButtonUsable"); return {}; }
 void GameplayUI::PlayerSpecialTimerEffect() { NotBuilt("GameplayUI::PlayerSpecialTimerEffect"); }
 void GameplayUI::SetSpecialTimerProgress(float value) { NotBuilt("GameplayUI::SetSpecialTimerProgress"); }
+void GameplayUI::SetupSpecialButtonAndNotification() { NotBuilt("GameplayUI::SetupSpecialButtonAndNotification"); }
 Routine GameplayUI::ShowResultsUI(bool failure, std::string extraInfo) { NotBuilt("GameplayUI::ShowResultsUI"); co_return; }
 void PlayerNamesManager::AddNewPlayerNameEntry(const std::string& playerId, Node* avatar, bool isVIP) { NotBuilt("PlayerNamesManager::AddNewPlayerNameEntry"); }
 void PlayerNamesManager::HideAllWrenches() { NotBuilt("PlayerNamesManager::HideAllWrenches"); }
@@ -27,3 +28,4 @@ void PlayerNamesManager::UpdatePlayerEntryValues(const std::string& playerId, co
 void PlayerNamesManager::UpdateRightsIcon(const std::string& playerId, const std::string& userName, PlayerAuthorityLevel level) { NotBuilt("PlayerNamesManager::UpdateRightsIcon"); }
 void PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock) { NotBuilt("PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate"); }
 void PlayerNamesManager::UpdateStatusIcon(const std::string& playerId, int statusIcon) { NotBuilt("PlayerNamesManager::UpdateStatusIcon"); }
+[[gnu::weak]] bool PlayerData::IsPlayerCompetingInAFishingTournament() const { NotBuilt("PlayerData::IsPlayerCompetingInAFishingTournament"); return {}; }
