@@ -7,6 +7,7 @@ namespace CardSeasonData {
 DateTime GetSeasonStart(DateTime now);  // the smallest time between seasons
 std::int64_t GetCurrentSeasonStartTimeTicks();
 bool IsCardSeasonRunning();
+bool IsBattleHourActive();  // the server announces these
 
 CardLeagues GetCardLeagueFromRating(int rating);  // None for a negative one
 int GetCardLeagueMinRating(CardLeagues league);

@@ -2,9 +2,15 @@
 #include "base/NotBuilt.h"
 
 #include "gameplay/rewards/FreePrizeClaimPopupUI.h"
+#include "gameplay/rewards/RewardScreens.h"
 #include "gameplay/rewards/SimpleBluePopupPrizeAnimator.h"
 
 // clang-format off
 void FreePrizeClaimPopupUI::SetPopupValue(const FreePrize&, PopupEvent, PopupEvent) { NotBuilt("FreePrizeClaimPopupUI::SetPopupValue"); }
 void SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator() { NotBuilt("SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator"); }
 void SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator() { NotBuilt("SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator"); }
+void AdOfferPopupUI::SetPopupValue(RewardOffer) { NotBuilt("AdOfferPopupUI::SetPopupValue"); }
+void DailyBonusUI::SetDailyBonusUIValues(bool, Vector2i) { NotBuilt("DailyBonusUI::SetDailyBonusUIValues"); }
+void GenericClaimPopupUI::SetPopupValue(RewardOffer) { NotBuilt("GenericClaimPopupUI::SetPopupValue"); }
+void LevelUpUI::SetLevelUpUIValues(LevelUpType, int) { NotBuilt("LevelUpUI::SetLevelUpUIValues"); }
+void TheBestSetHallOfFameUI::SetTheBestSetHallOfFameUIValues() { NotBuilt("TheBestSetHallOfFameUI::SetTheBestSetHallOfFameUIValues"); }

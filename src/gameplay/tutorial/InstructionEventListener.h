@@ -2,9 +2,14 @@
 #pragma once
 #include "engine/scene/Component.h"
 
+struct InventoryKey;
+
 class InstructionEventListener : public Component {
 public:
     static InstructionEventListener* GetInstance();  // null in a scene without one
+    static void EnteredWorld();
+    void ExitedWorld();
+    void InventoryItemButtonClicked(InventoryKey key);
 
     static void TriggerTutorialVantoraStation();  // points the way to the hub world
     // These answer whether a hint was shown.

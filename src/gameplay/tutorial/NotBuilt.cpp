@@ -8,12 +8,16 @@
 #include "player/record/InventoryKey.h"
 
 // clang-format off
+void InstructionEventListener::EnteredWorld() { NotBuilt("InstructionEventListener::EnteredWorld"); }
+void InstructionEventListener::ExitedWorld() { NotBuilt("InstructionEventListener::ExitedWorld"); }
 InstructionEventListener* InstructionEventListener::GetInstance() { NotBuilt("InstructionEventListener::GetInstance"); return {}; }
+void InstructionEventListener::InventoryItemButtonClicked(InventoryKey) { NotBuilt("InstructionEventListener::InventoryItemButtonClicked"); }
 void InstructionEventListener::TriggerTutorialVantoraStation() { NotBuilt("InstructionEventListener::TriggerTutorialVantoraStation"); }
 bool InstructionEventListener::TriggerVisitedMainMenuEvent(bool) { NotBuilt("InstructionEventListener::TriggerVisitedMainMenuEvent"); return {}; }
 bool InstructionEventListener::TriggerVisitedMainMenuForFirstTime() { NotBuilt("InstructionEventListener::TriggerVisitedMainMenuForFirstTime"); return {}; }
 void TutorialAnalytics::Record(Step) { NotBuilt("TutorialAnalytics::Record"); }
 void TutorialBotInfoUI::Activate(const std::string&, int, bool) { NotBuilt("TutorialBotInfoUI::Activate"); }
 TutorialBotInfoUI* TutorialBotInfoUI::Init() { NotBuilt("TutorialBotInfoUI::Init"); return {}; }
+void TutorialHelperAnimationsLogic::DoTutorialBotArrows() { NotBuilt("TutorialHelperAnimationsLogic::DoTutorialBotArrows"); }
 void TutorialHelperAnimationsLogic::InventoryItemButtonClicked(InventoryKey) { NotBuilt("TutorialHelperAnimationsLogic::InventoryItemButtonClicked"); }
 void TutorialHelperAnimationsLogic::SetUpStep() { NotBuilt("TutorialHelperAnimationsLogic::SetUpStep"); }

@@ -25,6 +25,7 @@ public:
         SetUpStep();
     }
     void InventoryItemButtonClicked(InventoryKey key);
+    void DoTutorialBotArrows();
 
     void Awake() override { instance = this; }
 

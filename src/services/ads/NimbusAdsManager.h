@@ -1,6 +1,25 @@
 // Rewarded videos.
 #pragma once
+#include <functional>
+#include <optional>
+
+#include "world/model/CollectableData.h"
+
+class BSONObject;
+
+enum class AdType : std::int32_t { CUSTOM_EXTRA_ITEM = 6, AD_UNIT_GEMS };
 
 namespace NimbusAdsManager {
 inline bool isWatchingAd = false;  // the session then waits for answers without an end
-}
+
+void RequestAd(std::function<void()> allowed);  // asks the game's server
+bool ShowRewardedAd(AdType type);               // false when there is none to show
+void ShowAdErrorMessage();
+}  // namespace NimbusAdsManager
+
+// What the video that is being watched is for, and who hears the server's answer after it.
+namespace CustomAdReward {
+inline std::optional<CollectableData> adReward;
+inline Vector2i adUnitMapPoint;
+inline std::function<void(const BSONObject&)> customAdWatchedCallback, adUnitAdWatchedCallback;
+}  // namespace CustomAdReward

@@ -7,6 +7,7 @@
 class MetriskAnalytics : public Component {
 public:
     static void TrackUIInteraction(std::string_view button, std::string_view category);
+    static void TrackAddGems(int amount);
     static void TrackWorldCreated();
     static void TrackPlayerSetEmail();
 };

@@ -3,6 +3,7 @@
 #include "services/analytics/NimbusAnalyticsHelper.h"
 
 void MetriskAnalytics::TrackPlayerSetEmail() {}
+void MetriskAnalytics::TrackAddGems(int) {}
 void MetriskAnalytics::TrackUIInteraction(std::string_view, std::string_view) {}
 void MetriskAnalytics::TrackWorldCreated() {}
 

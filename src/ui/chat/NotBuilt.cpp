@@ -1,8 +1,8 @@
 // Operations that are declared and called, and not built yet. Whoever builds one takes its line away.
 #include "base/NotBuilt.h"
 
-#include "ui/chat/OfflineMessagePopupUI.h"
 #include "ui/chat/ChatControl.h"
+#include "ui/chat/OfflineMessagePopupUI.h"
 #include "ui/chat/RequestBubbles.h"
 
 #pragma GCC diagnostic ignored "-Wunused-parameter"

@@ -1,5 +1,5 @@
 // What the bubble over a block looks like, and what a tap on it does. Each feature enters its blocks beside its screen:
-//     static const BlockButton totem{{BlockType::ClanTotem}, {.picture = "Totem", .screen = Screen::ClanTotemUI}};
+//     static const BlockButton totem{{BlockType::ClanTotem}, {.picture = "Flag", .screen = Screen::ClanTotemUI}};
 #pragma once
 #include <initializer_list>
 #include <string>
@@ -18,12 +18,18 @@ struct BlockButtonKind {
     bool (*isShown)(Vector2i mapPoint) = nullptr;                 // besides what holds for all
     // True hides the bubble; false leaves it there, and a notification has said why nothing happens.
     bool (*tap)(Vector2i mapPoint) = nullptr;
-    Screen screen = Screen::None;  // opens when there is no `tap`
+    // Where a tap leads: the bubble is dark while that isn't built. It opens by itself when there is no `tap`.
+    Screen screen = Screen::None;
+    Screen (*screenOf)(Vector2i mapPoint) = nullptr;  // when it changes with the block's state
+    void (*prepare)(Vector2i mapPoint) = nullptr;     // tells that screen what to show
     bool isOnlyForOwners = false;
-    bool isDark = false;  // the look of the nether
+    bool isAlwaysUsable = false;  // also while the avatar walks through a portal
+    bool isDark = false;          // the look of the nether
+
+    Screen ScreenAt(Vector2i mapPoint) const { return screenOf ? screenOf(mapPoint) : screen; }
 };
 
 struct BlockButton {
     BlockButton(std::initializer_list<BlockType> blocks, const BlockButtonKind& kind);
-    static const BlockButtonKind* Find(BlockType block);  // null for a block without one
+    static const BlockButtonKind& Of(BlockType block);  // a plain one that does nothing, for a block that has none
 };

@@ -1,46 +1,39 @@
-// The blocks that can be used without a screen of their own, and those that only open one.
-#include <map>
-
-#include "audio/AudioManager.h"
+// The blocks that can be used without a screen of their own.
 #include "base/Text.h"
+#include "config/Geometry.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/PlacedBlocks.h"
 #include "config/text/TextFormats.h"
-#include "config/text/TextManager.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/tween/Tween.h"
 #include "net/requests/ContainerRequests.h"
-#include "net/transport/BrindleTime.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "ui/framework/RootUI.h"
-#include "ui/hud/BlockButton.h"
 #include "ui/hud/BlockUse.h"
-#include "ui/popups/BluePopupUI.h"
+#include "ui/inventory/InventoryControl.h"
+#include "ui/items/ItemScreens.h"
+#include "ui/popups/PopupUI.h"
 #include "world/items/Containers.h"
 #include "world/items/Machines.h"
-#include "world/items/Portals.h"
 
 using namespace BlockUse;
 
 namespace {
-std::map<BlockType, BlockButtonKind>& Kinds() {
-    static std::map<BlockType, BlockButtonKind> kinds;
-    return kinds;
-}
-
 // --- Gift boxes: one gift a visit
 
+bool WasOpened(const IGiftBox& box) {
+    return std::count(Me().giftBoxesAccessed.begin(), Me().giftBoxesAccessed.end(), box.itemId) > 0;
+}
 bool HasGift(Vector2i mapPoint) {
     const auto box = ItemAt<IGiftBox>(mapPoint);
-    const auto& opened = StaticPlayer::playerData->giftBoxesAccessed;
-    return box && box->GetIsSomethingIn() && std::find(opened.begin(), opened.end(), box->itemId) == opened.end();
+    return box && box->GetIsSomethingIn() && !WasOpened(*box) &&
+           ItemGiftBoxUI::IsGetGiftBoxItemRequestAllowed(box->itemId);
 }
 bool TakeGift(Vector2i mapPoint) {
-    const PlayerData& player = *StaticPlayer::playerData;
+    const PlayerData& player = Me();
     const auto box = ItemAt<IGiftBox>(mapPoint);
     if (!box) return true;
-    if (!HasGift(mapPoint))
-        return Refuse(box->GetIsSomethingIn() ? NotificationType::GiftBoxItemTaken : NotificationType::GiftBoxEmpty,
-                      mapPoint);
+    if (WasOpened(*box)) return Refuse(NotificationType::GiftBoxItemTaken, mapPoint);
+    if (!ItemGiftBoxUI::IsGetGiftBoxItemRequestAllowed(box->itemId)) return false;
+    if (!box->GetIsSomethingIn()) return Refuse(NotificationType::GiftBoxEmpty, mapPoint);
     switch (player.CanPlayerPick(box->item, box->GetTakeAmount())) {
         case PickUpResult::StackFull:
         case PickUpResult::Partial: return Refuse(NotificationType::StackFull, mapPoint);
@@ -51,7 +44,7 @@ bool TakeGift(Vector2i mapPoint) {
     const bool isOnDuty =
         player.IsPlayerCurrentlyMod() && (player.modWantsToGoThroughDoors || player.DidModUseTeleportDuringSession());
     if (isOnDuty) return Refuse(NotificationType::CanNotAccessNow, mapPoint);
-    OutgoingMessages::SendRequestItemFromGiftBoxMessage(mapPoint);
+    ItemGiftBoxUI::SendRequestItemFromGiftBoxMessage(mapPoint, box->itemId);
     return true;
 }
 const BlockButton gifts{{BlockType::GiftBox, BlockType::NetherGiftBox, BlockType::LabGiftBox},
@@ -59,23 +52,39 @@ const BlockButton gifts{{BlockType::GiftBox, BlockType::NetherGiftBox, BlockType
 
 // --- The wishing well takes a byte coin, and rests after each
 
-std::string AskForCoin(const WorldItemBase&) {
-    return FillIn(TextManager::GetLocalizedText("DROP_A_THING"), {TextManager::GetLocalizedText("REDIDORE")});
-}
+std::string AskForCoin(const WorldItemBase&) { return FillIn(Text("DROP_A_THING"), {Text("REDIDORE")}); }
 bool IsWellFree(Vector2i mapPoint) {
     const auto well = ItemAt<IChange>(mapPoint);
     return well && !well->isAnimationOn && well->IsFree(Now());
+}
+void LetCoinFly(Vector2i well) {
+    constexpr float seconds = 0.6f;
+    Node* coin = Node::Create("Coin");
+    SpriteRenderer* picture = coin->AddComponent<SpriteRenderer>();
+    picture->sprite = Sprites::Find("ui/hud/ByteCoin");
+    picture->sortingLayer = NotificationController::sortingLayer;
+    coin->SetLocalScale({0.5f, 0.5f});
+    const Vector2 from = Avatar().node->Position().XY() + Vector2{0, ConfigData::tileSizeY / 2};
+    const Vector2 way = WorldController::ConvertMapPointToWorldPoint(well) - from;
+    coin->SetPosition(from);
+    Tweens::Number(coin, 0, 1, seconds,
+                   [coin, from, way](float part) {
+                       coin->SetPosition(from + way * part + Vector2{0, 4 * part * (1 - part) * ConfigData::tileSizeY});
+                   })
+        .With(Ease::Linear)
+        .WhenDone(coin, [coin] { Destroy(coin); });
 }
 bool ThrowCoin(Vector2i mapPoint) {
     const auto well = ItemAt<IChange>(mapPoint);
     if (!well) return true;
     if (!well->IsFree(Now())) return Refuse(NotificationType::ItemInUse, mapPoint);
-    if (StaticPlayer::playerData->UseRediDoresIfPossible(1) != UseResult::Success) {
+    if (Me().UseRediDoresIfPossible(1) != UseResult::Success) {
         Refuse(NotificationType::YouNeedRediDore, mapPoint);
         return true;
     }
     well->Activate(Now());
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySFX(SoundType::WishingWellThrowCoin);
+    Play(SoundType::WishingWellThrowCoin);
+    LetCoinFly(mapPoint);
     OutgoingMessages::SendDonateRediDoresMessage({well->blockType, InventoryItemType::Block}, mapPoint, 1);
     return true;
 }
@@ -86,8 +95,7 @@ const BlockButton well{{BlockType::FantasyWell},
 
 std::string TimeUntilPull(const WorldItemBase& item) {
     const std::int64_t left = static_cast<const IChange&>(item).GetTimeLeftInTicks(Now());
-    return left < 1 ? TextManager::GetLocalizedText("PULL_THE_SWORD")
-                    : TextManager::ParseTimespan(TimeSpan{left}, 2, true, true, true, true);
+    return left < 1 ? Text("PULL_THE_SWORD") : TextManager::ParseTimespan(TimeSpan{left}, 2, true, true, true, true);
 }
 bool IsSwordInStone(Vector2i mapPoint) {
     const auto stone = ItemAt<IChange>(mapPoint);
@@ -96,7 +104,7 @@ bool IsSwordInStone(Vector2i mapPoint) {
 bool PullSword(Vector2i mapPoint) {
     const auto stone = ItemAt<IChange>(mapPoint);
     if (!stone) return true;
-    const PlayerData& player = *StaticPlayer::playerData;
+    const PlayerData& player = Me();
     if (player.GetCurrentFreeSlotsCount() < 1) return Refuse(NotificationType::InventoryFull, mapPoint);
     const BlockType sword = ConfigData::GetPrizeBlockTypeByChangeBlock(stone->blockType);
     switch (player.CanPlayerPick({sword, ConfigData::GetBlockTypeInventoryItemType(sword)}, 1)) {
@@ -106,10 +114,12 @@ bool PullSword(Vector2i mapPoint) {
         case PickUpResult::Partial: return Refuse(NotificationType::StackFull, mapPoint);
         case PickUpResult::All: break;
     }
-    if (stone->IsFree(Now()))
+    if (stone->IsFree(Now())) {
         OutgoingMessages::SendPullSwordInStone(mapPoint);
-    else
+    } else {
         Refuse(NotificationType::ComeBackLater, mapPoint);
+        ReconsiderBubbles();
+    }
     return true;
 }
 const BlockButton sword{{BlockType::FantasySwordInStone},
@@ -119,69 +129,55 @@ const BlockButton sword{{BlockType::FantasySwordInStone},
                          .tap = PullSword,
                          .isOnlyForOwners = true}};
 
-// --- Machines and boards that open a screen as they are
+// --- A mannequin swaps its clothes with its owner's
 
-const BlockButton replicator{{BlockType::Replicator}, {.screen = Screen::ItemReplicatorUI}};
-const BlockButton fishRecycler{{BlockType::FishingRecycler}, {.screen = Screen::FishingRecyclerUI}};
-const BlockButton fishingGear{{BlockType::FishingGearStation}, {.screen = Screen::ItemFishingGearUI}};
-const BlockButton rods{{BlockType::FishingRodUpgradeStation}, {.screen = Screen::FishingRodUpgradeStationUI}};
-const BlockButton cup{{BlockType::FishingScoreBoard}, {.picture = "Board", .screen = Screen::FishingTournamentUI}};
-const BlockButton battle{{BlockType::BattleScoreBoard},
-                         {.picture = "Board", .screen = Screen::BattleScoreBoardResultsUI}};
-const BlockButton factions{{BlockType::BattleScoreBoardFaction},
-                           {.picture = "Board", .screen = Screen::BattleScoreBoardFactionResultsUI}};
-const BlockButton totem{{BlockType::ClanTotem},
-                        {.isShown =
-                             [](Vector2i) {
-                                 const PlayerData& player = *StaticPlayer::playerData;
-                                 return player.IsInClan() && player.clanId == CurrentWorld().clanID;
-                             },
-                         .screen = Screen::ClanTotemUI}};
-const BlockButton wheel{{BlockType::MiningWheelOfFortune}, {.screen = Screen::MiningRouletteUI}};
-const BlockButton chest{{BlockType::JetRaceMysteryChest}, {.picture = "Gift", .screen = Screen::JetRaceRouletteUI}};
+bool IsMannequinReady(Vector2i mapPoint) {
+    return ItemAt<IMannequin>(mapPoint) && ItemMannequinUI::IsMannequinSwapPossible(mapPoint) &&
+           ItemMannequinUI::IsMannequinSwapRequestAllowed() && !InventoryControl::IsTradeOpen() &&
+           CurrentWorld().GetOwnerOfTheMapPointPlayerID(mapPoint) == Me().playerId;
+}
+void SwapClothes(Vector2i mapPoint, const IMannequin& mannequin) {
+    static constexpr std::pair<SwapClothesResult, NotificationType> refusals[] = {
+        {SwapClothesResult::NotEnoughSlots, NotificationType::InventoryFull},
+        {SwapClothesResult::StackFull, NotificationType::StackFull},
+        {SwapClothesResult::Error, NotificationType::Error},
+        {SwapClothesResult::Untradeable, NotificationType::RemoveUntradeableItems},
+        {SwapClothesResult::CostumeActive, NotificationType::CannotWearCostume},
+        {SwapClothesResult::MountWorn, NotificationType::RemoveMount}};
+    const SwapClothesResult result = Me().CanPlayerSwapClothesWith(&mannequin);
+    if (result == SwapClothesResult::Possible)
+        return ItemMannequinUI::SendSwapMannequinClothesMessage(mapPoint, mannequin);
+    for (const auto& [reason, note] : refusals) {
+        if (reason != result) continue;
+        Refuse(note, Avatar().GetPlayerMapPoint());
+        Play(SoundType::PurchaseFail);
+    }
+    ReconsiderBubbles();
+}
+bool UseMannequin(Vector2i mapPoint) {
+    const auto mannequin = ItemAt<IMannequin>(mapPoint);
+    if (!mannequin || !ItemMannequinUI::IsMannequinSwapRequestAllowed()) return true;
+    const World& world = CurrentWorld();
+    if (InventoryControl::IsTradeOpen()) {
+        Refuse(NotificationType::CannotUseNow, mapPoint);
+    } else if (!ItemMannequinUI::IsMannequinSwapPossible(mapPoint)) {
+        PopupUI::SetPopupValue(PopupMode::ActionAndClose, Text("NO_RIGHTS_TO_DO_THAT"), Text("SWAP_LOCKED_ONLY"), "",
+                               "", {}, {}, 0);
+        Open(Screen::PopupUI);
+    } else if (world.GetOwnerOfTheMapPointPlayerID(mapPoint) == Me().playerId &&
+               world.GetMapPointAccessToLock(mapPoint).empty()) {
+        SwapClothes(mapPoint, *mannequin);  // nobody else could take them
+    } else {
+        const std::string worn = fmt::format("<b>{}</b>", Me().GetPlayerWearWerablesAndWeapon().size());
+        PopupUI::SetPopupValue(
+            PopupMode::OkAndCancelAndClose, Text("SWAP_YOUR_ITEMS"),
+            FillIn(Text("GIVE_X_ITEMS_TO_Y"), {worn, TextManager::GetBlockTypeName(BlockAt(mapPoint))}), Text("SWAP"),
+            "", [mapPoint, mannequin] { SwapClothes(mapPoint, *mannequin); }, {}, 0);
+        Open(Screen::PopupUI);
+    }
+    return true;
+}
+const BlockButton mannequin{
+    {BlockType::Mannequin},
+    {.picture = "Shirt", .isShown = IsMannequinReady, .tap = UseMannequin, .isOnlyForOwners = true}};
 }  // namespace
-
-BlockButton::BlockButton(std::initializer_list<BlockType> blocks, const BlockButtonKind& kind) {
-    for (const BlockType block : blocks) Kinds()[block] = kind;
-}
-const BlockButtonKind* BlockButton::Find(BlockType block) {
-    const auto found = Kinds().find(block);
-    return found == Kinds().end() ? nullptr : &found->second;
-}
-
-// --- What they share
-
-std::int64_t BlockUse::Now() { return BrindleTime::Get().ticks; }
-
-bool BlockUse::Refuse(NotificationType why, Vector2i mapPoint, const NotificationController::Parameters& parameters) {
-    if (NotificationController* notes = ControllerHelper::notificationController)
-        notes->MakeNotification(why, mapPoint, parameters);
-    return false;
-}
-
-std::string BlockUse::NameOfPortal(const WorldItemBase& item) {
-    const auto* portal = dynamic_cast<const IPortal*>(&item);
-    return portal ? portal->name : "";
-}
-std::string BlockUse::Highlighted(const std::string& text) { return "<#FFB533>" + text + "</color>"; }
-
-void BlockUse::Ask(Question question) {
-    const auto text = [](const char* key) { return TextManager::GetLocalizedText(key); };
-    if (question.topic.empty()) question.topic = text(question.key);
-    const PopupMode mode = question.action ? PopupMode::OkAndCancelAndClose : PopupMode::JustAction;
-    BluePopupUI::SetPopupValue(
-        mode, question.key, question.topic, question.body, text(question.positive), text(question.negative),
-        std::move(question.action), {},
-        {.useBlueRibbon = question.ribbon == Ribbon::Blue, .useRedRibbon = question.ribbon == Ribbon::Red});
-    ControllerHelper::rootUI->OnOrOffMenu(Screen::BluePopupUI);
-}
-
-void BlockUse::AskToActivate(BlockType portal, const std::string& body, Ribbon ribbon, PopupEvent activate) {
-    const std::string topic = TextManager::GetLocalizedText("ACTIVATE_THE_X") + "?";
-    Ask({.key = "ACTIVATE_THE_X",
-         .topic = FillIn(topic, {TextManager::GetBlockTypeName(portal)}),
-         .body = body,
-         .positive = "ACTIVATE",
-         .ribbon = ribbon,
-         .action = std::move(activate)});
-}

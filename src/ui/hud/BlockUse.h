@@ -1,7 +1,11 @@
 // What the taps on blocks' bubbles share. They run only in a world with an avatar in it.
 #pragma once
+#include "audio/AudioManager.h"
+#include "config/text/TextManager.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
 #include "ui/hud/BlockButton.h"
 #include "ui/hud/NotificationController.h"
 #include "ui/popups/PopupEvents.h"
@@ -15,7 +19,15 @@ template <class T>
 std::shared_ptr<T> ItemAt(Vector2i mapPoint) {
     return std::dynamic_pointer_cast<T>(CurrentWorld().GetWorldItemData(mapPoint));
 }
-std::int64_t Now();  // the server's time, in ticks
+inline PlayerData& Me() { return *StaticPlayer::playerData; }
+inline BlockType BlockAt(Vector2i mapPoint) { return CurrentWorld().GetBlockType(mapPoint); }
+inline std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
+bool IsInOwnClansWorld(Vector2i = {});
+bool IsEventRunning(WorldRandomEventType event);
+void Open(Screen screen);
+void Play(SoundType sound);
+void ReconsiderBubbles();  // in the next frame, so that a tapped one comes back
+std::int64_t Now();        // the server's time, in ticks
 
 // The bubble stays, and a note says why.
 bool Refuse(NotificationType why, Vector2i mapPoint, const NotificationController::Parameters& parameters = {});
@@ -27,6 +39,7 @@ struct Question {
     std::string topic, body;
     const char *positive = "OK", *negative = "CANCEL";  // keys of the buttons' texts
     Ribbon ribbon = Ribbon::None;
+    int blackVeilLayer = 0;
     PopupEvent action;  // without one there is nothing to choose
 };
 void Ask(Question question);

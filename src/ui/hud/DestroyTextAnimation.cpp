@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Random.h"
 #include "engine/scene/Clock.h"
 #include "engine/text/TextLabel.h"
 #include "engine/ui/Label.h"
@@ -34,12 +35,13 @@ void DestroyTextAnimation::Start() {
 }
 
 void DestroyTextAnimation::StartAnimation() {
+    if (!isPlaying) startScale = node->LocalScale();  // one that is taken over on its way has grown
     isPlaying = true;
     progress = 0;
+    if (moveToRandomXOffsetMax > 0) moveToOffset.x = Random::Range(-moveToRandomXOffsetMax, moveToRandomXOffsetMax);
     const Player* player = relativeToPlayer ? LocalPlayer() : nullptr;
     followed = player ? player->node->Position().XY() : Vector2{};
     startPosition = node->LocalPosition().XY() - followed;
-    startScale = node->LocalScale();
     SetAlpha(0);
 }
 

@@ -7,8 +7,9 @@ public:
     float animationSpeed = 2.5f;                                                   // whole animations a second
     float colorTweenStopVisiblePoint = 0.25f, colorTweenStartHiddenPoint = 0.75f;  // parts of the animation
     Vector2 moveToOffset{0, 0.5f};
-    float scaleMultiplier = 1;      // grows or shrinks to this on its way
-    bool relativeToPlayer = false;  // rides along with the local avatar
+    float moveToRandomXOffsetMax = 0;  // above 0, each start draws its way sideways anew
+    float scaleMultiplier = 1;         // grows or shrinks to this on its way
+    bool relativeToPlayer = false;     // rides along with the local avatar
     bool startAtStart = false, doNotDestroyAtEnd = false;
 
     void SetText(const std::string& text);

@@ -1,41 +1,40 @@
 #include "ui/hud/GameplayUI.h"
 
 #include <algorithm>
-#include <cmath>
 
+#include "config/Avatar.h"
 #include "config/Device.h"
 #include "config/Limits.h"
-#include "config/rules/Consumables.h"
 #include "config/rules/PlayerRules.h"
-#include "config/text/ItemTexts.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
-#include "data/Recipes.h"
-#include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
+#include "gameplay/tutorial/InstructionEventListener.h"
+#include "gameplay/tutorial/TutorialGates.h"
 #include "net/client/ControllerHelper.h"
-#include "net/client/LoadingScreenController.h"
-#include "net/transport/BrindleTime.h"
+#include "net/client/NetworkClient.h"
+#include "net/requests/MinigameRequests.h"
+#include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/chat/ChatControl.h"
 #include "ui/framework/BrindleInputField.h"
 #include "ui/framework/FloatingUIElementUtility.h"
-#include "ui/framework/RootUI.h"
-#include "ui/inventory/BeltControl.h"
 #include "ui/inventory/InventoryControl.h"
-#include "ui/sprites/UISpriteStorage.h"
+#include "ui/quests/QuestScreens.h"
+#include "ui/social/PlayerLists.h"
+#include "ui/trade/TradeScreens.h"
 #include "ui/widgets/Progressbar.h"
 #include "world/controller/WorldController.h"
 
 namespace {
 const ScreenMaker<GameplayUI> maker{Screen::GameplayUI};
-constexpr double buffTooltipDurationInSeconds = 3.5;
 constexpr float friendListRequestDelay = 14;
 
-std::string Hexadecimal(Color color) {
-    const auto byte = [](float part) { return int(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); };
-    return fmt::format("{:02X}{:02X}{:02X}{:02X}", byte(color.r), byte(color.g), byte(color.b), byte(color.a));
+void ForgetRequestsOfOthers() {
+    TradeUIUtility::ClearUITradeVariables();
+    MultiplayerMinigameUtility::ClearMultiplayerMinigameUIVariables(true);
 }
 }  // namespace
 
@@ -43,11 +42,17 @@ void GameplayUI::FindOwnComponents() {
     const auto find = [this]<class T>(Ref<T>& part, std::string_view path) { part = FindComponent<T>(path); };
     const auto place = [this](Ref<Rectangle>& part, std::string_view path) { part = FindGameObject(path)->rectangle; };
     inventoryControl = FindGameObject("-- Inventory Drawer --/InventoryDrawer")->GetOrAddComponent<InventoryControl>();
+    drawInventoryButton = FindGameObject(inventoryControl->node, "UIDrawerButtonX");
+    drawInventoryArrowOne = FindGameObject(drawInventoryButton, "ArrowOne");
+    chatControl = FindGameObject("-- Chat Drawer --/ChatDrawer")->GetComponent<ChatControl>();
+    place(battleBorder, "BattleModeBorder");
 
     const std::string left = "-- Left Buttons --/", right = "-- Right Buttons --/";
     find(settingsButton, left + "SettingsButtonContainer/SettingsButtonX");
     find(settingsIcon, left + "SettingsButtonContainer/SettingsButtonX/Icon");
     find(battleHourIcon, left + "SettingsButtonContainer/SettingsButtonX/CardNotification");
+    achievementNotification = FindGameObject(left + "SettingsButtonContainer/AchievementUnlockedNotification")
+                                  ->GetOrAddComponent<AchievementUnlockedNotification>();
     find(playerListsButton, left + "PlayerListsButtonX");
     find(playerListsIcon, left + "PlayerListsButtonX/Icon");
     find(friendsNotificationIcon, left + "PlayerListsButtonX/Notification");
@@ -68,6 +73,9 @@ void GameplayUI::FindOwnComponents() {
     find(specialMenuButton, right + "SpecialMenuButtonContainer/SpecialMenuButtonX");
     find(chatButton, right + "ChatButtonContainer/ChatButtonX");
     find(chatIcon, right + "ChatButtonContainer/ChatButtonX/Icon");
+    channelSettingsGroup = FindGameObject(right + "ChatButtonContainer/ChannelSettings")->rectangle->layout;
+    find(channelSettingsGroupArrow, right + "ChatButtonContainer/ChannelSettings/Arrow");
+    originalChannelSettingsGroupY = channelSettingsGroupArrow->node->Parent()->LocalPosition().y;
     find(expressionsButton, right + "ExpressionsButtonX");
     find(expressionsIcon, right + "ExpressionsButtonX/Icon");
     find(expressionNotifyIcon, right + "ExpressionsButtonX/Notification");
@@ -78,6 +86,7 @@ void GameplayUI::FindOwnComponents() {
     find(buffTooltip, right + "BuffIcon/BuffTooltip");
     find(buffTooltipLabel, right + "BuffIcon/BuffTooltip/Label");
     find(xpProgressBar, "-- Top Items --/XPBar");
+    find(xpProgressBarHighlight, "-- Top Items --/XPBar/Highlight");
 
     const std::string controls = "MoveAndActionButtonsParent/";
     moveAndActionButtonsParent = FindGameObject("MoveAndActionButtonsParent");
@@ -104,6 +113,7 @@ void GameplayUI::FindOwnComponents() {
 void GameplayUI::SetLocalizedTexts() { exitButtonLabel->SetText(TextManager::GetLocalizedText("EXIT")); }
 
 void GameplayUI::RegisterListeners() {
+    ForgetRequestsOfOthers();
     PlayerData::gemAmountChangedNew.Add(this, [this](int amount) { UpdateGemAmount(amount); });
     PlayerData::rediDoreAmountChanged.Add(this, [this](int amount) { UpdateBCAmount(amount); });
     PlayerData::inventoryItemAmountChanged.Add(this, [this](InventoryKey key, int newAmount, int difference) {
@@ -112,13 +122,21 @@ void GameplayUI::RegisterListeners() {
     PlayerData::inventoryItemAddedOrRemoved.Add(this, [this](InventoryKey key) { UpdateUIOnItemAddedOrRemoved(key); });
 }
 
+// Hops and listeners end with the display itself.
 void GameplayUI::RemoveListeners() {
+    ForgetRequestsOfOthers();
     if (BrindleInputField::IsOpen()) {
         BrindleInputField::ClearCallbacks();
         BrindleInputField::Close();
     }
+    const WorldController* controller = ControllerHelper::worldController;
+    if (controller && controller->player && SessionState::world)
+        controller->player->CheckShouldDoBattleOffNotification();
     if (inventoryControl) inventoryControl->SavePosition();
+    if (chatControl) chatControl->SavePosition();
     FloatingUIElementUtility::ClearZoomLevelChangedEvents();
+    if (InstructionEventListener* instructions = InstructionEventListener::GetInstance()) instructions->ExitedWorld();
+    if (chatControl) chatControl->CleanUp();
 }
 
 // --- Set-up
@@ -126,16 +144,20 @@ void GameplayUI::RemoveListeners() {
 void GameplayUI::ScaleUIParents() {
     const float global = globalScaleFactor(), buttons = globalScaleFactorForButtons();
     node->rectangle->Fill();
-    for (const char* group : {"-- Top Items --", "-- Inventory Drawer --"})
+    for (const char* group : {"-- Top Items --", "-- Chat Drawer --", "-- Inventory Drawer --"})
         FindGameObject(group)->SetLocalScale({global, global});
     for (const Ref<Rectangle>& group : {leftRectTransform, rightRectTransform, moveRectTransform, actionRectTransform})
         group->node->SetLocalScale({buttons, buttons});
+    exitButton->node->SetLocalScale({std::min(1.0f, global), std::min(1.0f, global)});
+    rightButtonsBattleOffset = specialMenuButton->node->rectangle->Height() * buttons * -1.21f;
 }
 
 namespace {
 // The experience bar is about as wide as the belt.
 float WidthOfExperienceBar(int height) {
-    constexpr std::array<float, 4> factors{0.56f, 0.8f, 1.15f, 1.43f};  // by slot size
+    constexpr std::array<float, 4> factors{
+        ConfigData::playerXPBarWidhtScaleTiny, ConfigData::playerXPBarWidhtScaleSmall,
+        ConfigData::playerXPBarWidhtScaleMedium, ConfigData::playerXPBarWidhtScaleLarge};  // by slot size
     std::size_t size = std::size_t(ConfigData::slotSizeSetting);
     if (size >= factors.size()) {
         const std::vector<int> allowed = ScreenScale::GetAllowedSlotSizes(height);
@@ -146,56 +168,67 @@ float WidthOfExperienceBar(int height) {
     }
     return factors[size] / ScreenScale::globalScaleFactor();
 }
+
+void StartTutorial(GameplayUI& hud) {
+    auto* tutorial = TutorialHelperAnimationsLogic::GetInstance();
+    if (!tutorial) tutorial = Node::Create("TutorialHelperAnimations")->AddComponent<TutorialHelperAnimationsLogic>();
+    tutorial->rightMoveButton = hud.rightMoveButton->node;
+    tutorial->leftMoveButton = hud.leftMoveButton->node;
+    tutorial->jumpButton = hud.jumpButton->node;
+    tutorial->actionButton = hud.actionButton->node;
+    hud.HideButtonsForTutorial();
+}
 }  // namespace
 
 void GameplayUI::SetupMenu(int width, int height) {
     ScaleUIParents();
     SetupControlButtons();
+    DimButtonsWithoutScreens();
+    if (Tutorial::IsUnderWay() && ControllerHelper::networkClient) StartTutorial(*this);
     UIDrawer::SetupDrawers(width, height, this);
+    if (chatControl) chatControl->SetupMenu();
     inventoryControl->SetupMenu();
     SetXPProgressBarWidth(WidthOfExperienceBar(height));
-    ForceUpdateGemAmount();
-    ForceUpdateBCAmount();
     fullInventoryMaxAlpha = fullInventoryVeil->color.a;
     SetFullInventoryAlpha(0);
-    for (const Ref<Image>& badge : {battleHourIcon, friendsNotificationIcon, journalNotificationIcon,
-                                    journalBotNotification, expressionNotifyIcon, buffTooltip})
-        badge->node->SetActive(false);
-    for (const Ref<Label>& label : {raceTimerLabel}) label->node->SetActive(false);
-    buffIconButton->node->SetActive(false);
-    exitButton->node->SetActive(false);
 
     const PlayerData* player = StaticPlayer::playerData;
     if (!player) return;
-    if (!player->HasCompletedIntroTutorial()) HideButtonsForTutorial();
-    ShowQuestNotification(player->IsQuestNotificationNeeded());
+    const bool competes = player->IsPlayerCompetingInAFishingTournament();
+    if (competes)
+        OutgoingMessages::SendGetFishingTournamentPrizesAndWinners(
+            {.rules = true, .entryFees = true, .entryDurations = true});
+    if (chatControl) chatControl->ShowEventCountdownBG(competes);
+    ForceUpdateGemAmount();
+    ForceUpdateBCAmount();
+    FriendsUI::ShowNotificationIcon(false);
+    if (!player->achievementState.HasClaimedAllRewards()) AchievementsUI::MarkAchievementsUnclaimed();
+    achievementNotification->Setup();
+    SetupSpecialButtonAndNotification();
+    RefreshBadges();
     UpdateXPProgressBar(false);
     UpdateOptionsButtonImage(player->lastLevelClaim < player->xpLevel);
 }
 
 void GameplayUI::Start() {
-    freeGemsAdImage->node->SetActive(CanWatchAnAd());
+    ShowFreeGemsBadge();
     ControllerHelper::gameplayUI = this;
+    if (ClanListUI::IsClanNotificationRequired()) ClanListUI::ShowNotificationIcon(true);
+    SetupZoomSlider();
 }
 
 void GameplayUI::SetPlayerMenuStatusIcon(bool) { BaseMenuUI::SetPlayerMenuStatusIcon(false); }
 
-namespace {
-// The robot beside the journal swells every three seconds and a quarter.
-float SizeOfBotBadge(double time) {
-    constexpr double interval = 3, duration = 0.25;
-    const double since = std::fmod(time, interval + duration) - interval;
-    return since <= 0 ? 1 : Lerp(1.15f, 1, float(std::abs(duration / 2 - since) / (duration / 2)));
-}
-}  // namespace
-
 void GameplayUI::Update() {
-    if (journalBotNotification->node->IsActive()) {
-        const float size = SizeOfBotBadge(Clock::unscaledTime);
-        journalBotNotificationBot->node->SetLocalScale({size, size});
+    if (chatControl) chatControl->UpdateEventCountdownBG();
+    if (friendListRequestTimer > 0) {
+        friendListRequestTimer = std::max(0.0f, friendListRequestTimer - Clock::deltaTime);
+        if (friendListRequestTimer == 0) FriendsUI::RequestFriendList();
     }
-    if (friendListRequestTimer > 0) friendListRequestTimer = std::max(0.0f, friendListRequestTimer - Clock::deltaTime);
+    UpdateBattleHour();
     UpdateBuffIcon();
+    PulseBadges();
+    FollowFingersOnControls();
     HandleKeys();
 }
 
@@ -212,7 +245,7 @@ void GameplayUI::ForceUpdateBCAmount() {
     if (StaticPlayer::playerData) UpdateBCAmount(StaticPlayer::playerData->bc);
 }
 
-void GameplayUI::UpdateXPProgressBar(bool) {
+void GameplayUI::UpdateXPProgressBar(bool doHighlight) {
     const PlayerData* player = StaticPlayer::playerData;
     if (!player || !xpProgressBar) return;
     const float inLevel = float(ConfigData::GetXPAmountInCurrentLevel(player->xpLevel, player->xpAmount));
@@ -220,9 +253,18 @@ void GameplayUI::UpdateXPProgressBar(bool) {
     const bool isHighest = player->xpLevel >= ConfigData::xpMaxLevel && inLevel <= 0;
     xpProgressBar->SetProgress(isHighest ? 1 : wholeLevel > 0 ? std::max(0.0f, inLevel / wholeLevel) : 0);
     SetLabel("-- Top Items --/XPLevel", std::to_string(player->xpLevel));
+    if (doHighlight) FlashXPProgressBar(0.4f);
 }
 void GameplayUI::ForceSetXPProgressBarValue(float value) { xpProgressBar->SetProgress(value); }
-void GameplayUI::DoXPProgressBarLevelUp() { xpProgressBar->SetProgress(0); }
+void GameplayUI::DoXPProgressBarLevelUp() {
+    xpProgressBar->SetProgress(0);
+    FlashXPProgressBar(1.5f);
+}
+void GameplayUI::FlashXPProgressBar(float seconds) {
+    xpFlash.Drop();
+    xpProgressBarHighlight->SetAlpha(0.8f);
+    xpFlash = Tweens::Alpha(xpProgressBarHighlight.Get(), 0, seconds).With(Ease::Linear);
+}
 // The star stays at its left end.
 void GameplayUI::SetXPProgressBarWidth(float xScale) {
     Node* bar = xpProgressBar->node;
@@ -234,8 +276,11 @@ void GameplayUI::SetXPProgressBarWidth(float xScale) {
     }
 }
 
+// It promises a reward only when there is a screen that gives it.
 void GameplayUI::UpdateOptionsButtonImage(bool showLevelUp) {
-    settingsIcon->SetSprite(showLevelUp ? "ui/hud/LevelUp" : "ui/hud/Options");
+    const bool promises = showLevelUp && Screens::IsBuilt(Screen::LevelUpUI);
+    settingsButton->GetComponent<Image>()->SetSprite(promises ? "ui/hud/ButtonPressed" : "ui/hud/Button");
+    settingsIcon->SetSprite(promises ? "ui/hud/LevelUp" : "ui/hud/Options");
 }
 
 void GameplayUI::EnableRaceTimer(bool enable) { raceTimerLabel->node->SetActive(enable); }
@@ -245,14 +290,19 @@ void GameplayUI::UpdateRaceTimer(double seconds) {
 }
 
 void GameplayUI::SetChatButtonImage(bool on) {
-    if (Image* button = chatButton->GetComponent<Image>())
-        button->SetSprite(on ? "ui/hud/ButtonPressed" : "ui/hud/Button");
+    chatButton->GetComponent<Image>()->SetSprite(on ? "ui/hud/ButtonPressed" : "ui/hud/Button");
     chatIcon->node->SetActive(!on);
+    Node *arrow = channelSettingsGroupArrow->node, *channels = arrow->Parent();
+    channels->SetActive(on);
+    if (!on) return;
+    const float down = specialMenuButton->node->Parent()->IsActiveSelf() ? rightButtonsBattleOffset : 0;
+    channels->SetLocalPosition({channels->LocalPosition().x, originalChannelSettingsGroupY - down});
+    arrow->SetPosition({arrow->Position().x, chatButton->node->rectangle->OnScreen().Center().y});
 }
 
 bool GameplayUI::CanWatchAnAd() const {
     const PlayerData* player = StaticPlayer::playerData;
-    return player && player->HasCompletedIntroTutorial() && player->dailyGemAdsWatched < ConfigData::maxDailyGemAds;
+    return player && player->dailyGemAdsWatched < ConfigData::maxDailyGemAds;
 }
 void GameplayUI::RequestFriendListDelayed() {
     if (friendListRequestTimer <= 0) friendListRequestTimer = friendListRequestDelay;
@@ -261,72 +311,3 @@ void GameplayUI::RequestFriendListDelayed() {
 Rectangle* GameplayUI::GetFriendsButtonTransform() const { return playerListsButton->node->rectangle; }
 Node* GameplayUI::GetOptionsButtonIconTransform() const { return settingsIcon ? settingsIcon->node : nullptr; }
 Node* GameplayUI::GetJournalButtonIconTransform() const { return questsIcon ? questsIcon->node : nullptr; }
-
-// --- The potion or costume that is at work
-
-namespace {
-struct Buff {
-    const Sprite* icon;
-    Color color;
-    DateTime end;
-    double seconds;  // that it lasts in all
-    std::string (*tooltip)();
-};
-// A potion goes before a costume.
-std::optional<Buff> CurrentBuff() {
-    const PlayerData* player = StaticPlayer::playerData;
-    if (!player) return std::nullopt;
-    if (const auto potion = BlockType(player->playerBuffType); potion != BlockType::None) {
-        const PotionData* data = PotionDatas::GetPotionData(potion);
-        return Buff{UISpriteStorage::GetBuffIcon(potion), UISpriteStorage::GetBuffColor(potion),
-                    player->playerBuffEndTime, data ? data->buffDurationInSeconds : 0.0,
-                    [] { return TextManager::GetBuffTooltip(BlockType(StaticPlayer::playerData->playerBuffType)); }};
-    }
-    if (const PlayerCostumeType costume = player->playerCostumeType; costume != PlayerCostumeType::None)
-        return Buff{UISpriteStorage::GetCostumeIcon(costume), UISpriteStorage::GetCostumeColor(costume),
-                    player->playerCostumeEndTime, double(ConfigData::GetPlayerCostumeOnTime(costume)),
-                    [] { return TextManager::GetCostumeTooltip(StaticPlayer::playerData->playerCostumeType); }};
-    return std::nullopt;
-}
-}  // namespace
-
-void GameplayUI::UpdateBuffIcon() {
-    const std::optional<Buff> buff = CurrentBuff();
-    buffIconButton->node->SetActive(buff.has_value());
-    if (!buff) return buffTooltip->node->SetActive(false);
-    const TimeSpan left = buff->end - BrindleTime::Get();
-    buffIconButton->GetComponent<Image>()->sprite = buff->icon;
-    buffDurationRing->color = buff->color.WithAlpha(buffDurationRing->color.a);
-    buffDurationRing->fillAmount = float(std::clamp(left.TotalSeconds() / std::max(1.0, buff->seconds), 0.0, 1.0));
-    if (!buffTooltip->node->IsActiveSelf()) return;
-    if ((BrindleTime::Get() - buffClickTime).TotalSeconds() > buffTooltipDurationInSeconds)
-        return buffTooltip->node->SetActive(false);
-    buffTooltipLabel->SetText(fmt::format("{}\n<size=24><#{}>{}</color>", buff->tooltip(), Hexadecimal(buff->color),
-                                          TextManager::ParseTimespan(left, 2, true, true, true, true)));
-}
-
-void GameplayUI::BuffIconClicked() {
-    if (!ShouldWeHandleButtonPress()) return;
-    PlayButtonClick();
-    const bool opens = !buffTooltip->node->IsActiveSelf();
-    buffTooltip->node->SetActive(opens);
-    buffClickTime = opens ? BrindleTime::Get() : DateTime::MinValue();
-}
-
-// --- The back key
-
-void GameplayUI::HardwareBackButtonPressed() {
-    RootUI* root = ControllerHelper::rootUI;
-    const PlayerData* player = StaticPlayer::playerData;
-    const WorldController* world = ControllerHelper::worldController;
-    if (movementAndActionButtonState != MovementAndActionButtonState::Default) return ExitButtonClicked();
-    if (!root || !player || !player->HasCompletedIntroTutorial() || LoadingScreenController::IsLoading() ||
-        root->GetTopMostMenuItem() != Screen::GameplayUI)
-        return;
-    if (inventoryControl->GetVisibilityState() == UIDrawerVisibilityState::FullScreen)
-        return inventoryControl->DrawerButtonClicked();
-    if (world && world->player && world->player->IsFishing()) return;
-    if (root->isGamePlayUIHided) return root->ShowGamePlayUI();
-    PlayButtonClick();
-    OpenOptionsOrLevelUp();
-}

@@ -1,6 +1,6 @@
 // The heads-up display: the screen at the bottom of the stack while the player is in a world. Its bodies stand by
 // topic: GameplayUI.cpp (set-up, frame, counters), HudButtons.cpp, HudControls.cpp (movement and action controls,
-// notch), HudFading.cpp, HudFishing.cpp, HudBattle.cpp, HudBadges.cpp, HudResults.cpp.
+// notch), HudFading.cpp, HudBuff.cpp, HudFishing.cpp, HudBattle.cpp, HudBadges.cpp, HudResults.cpp.
 #pragma once
 #include "base/Time.h"
 #include "engine/tween/Tween.h"
@@ -8,6 +8,7 @@
 #include "engine/ui/Layouts.h"
 #include "ui/framework/BaseMenuUI.h"
 #include "ui/widgets/HoppingBadge.h"
+#include "world/model/BlockType.h"
 
 class AchievementUnlockedNotification;
 class BattleKillNotification;
@@ -16,11 +17,8 @@ class ChatControl;
 class ChatUI;
 class GameplayUISpecialTimer;
 class InventoryControl;
-class MainMenuShopLogic;
 class NetherWorldNotification;
 class Progressbar;
-class UIHighlightAnimation;
-class UILevelUpBarAnimation;
 class UISpriteAnimation;
 class ZoomSlider;
 struct InventoryKey;
@@ -59,16 +57,14 @@ struct HudParts {
     Ref<ZoomSlider> zoomSlider;
 
     Ref<Progressbar> xpProgressBar;
-    Ref<UIHighlightAnimation> xpProgressBarHighlight;
-    Ref<UILevelUpBarAnimation> xpProgressBarLevelUp;
+    Ref<Image> xpProgressBarHighlight;
 
     Ref<Node> moveAndActionButtonsParent;
     Ref<Image> exitButton, exitButtonIcon, leftMoveButton, leftMoveIcon, rightMoveButton, rightMoveIcon;
     Ref<Image> jumpButton, jumpIcon, actionButton, actionIcon;
     Ref<Label> exitButtonLabel;
 
-    Ref<Button> drawChatButton, drawInventoryButton;
-    Ref<Image> drawChatArrow, drawInventoryArrowOne, drawInventoryArrowBoth;
+    Ref<Node> drawInventoryButton, drawInventoryArrowOne;
     Ref<Image> fullInventoryVeil;
 
     // The four groups of controls that keep clear of a screen's notch.
@@ -157,7 +153,6 @@ public:
     void ZoomButtonClicked();
     void ZoomButtonDragged();
     void BuffIconClicked();
-    void AfterShopWWWFinished(MainMenuShopLogic* logic);
 
     // --- Where the controls stand (HudControls.cpp)
     void SetupControlButtons();
@@ -175,6 +170,7 @@ public:
     float GetFifthUIElementPointYPosition() const { return GetUIElementPointYPosition(4); }
     Rectangle* GetActionButtonTransform() const;
     Rectangle* GetExitButtonTransform() const;
+    Node* GetInventoryArrowOne() const { return drawInventoryArrowOne; }
     void SetLeftMoveAlpha(float alpha);
     void SetRightMoveAlpha(float alpha);
     void SetJumpAlpha(float alpha);
@@ -182,8 +178,8 @@ public:
     void HideButtonsForTutorial();
     void ShowButtonsForTutorial(TutorialState tutorialState);
 
-    // --- How visible they are (HudFading.cpp). `enabled` buttons take input again once the fade ends; `override` adds
-    // to a running fade instead of replacing it.
+    // --- How visible they are (HudFading.cpp). `enabled` buttons take input again once the fade ends. A running fade
+    // comes to its end first, with or without `override`.
     void SetFadeLevelForTopHudButtonsTween(int row, float alpha, bool enabled, bool overrideExistingTween);
     void SetFadeLevelForFirstTopHudButtonsTween(float alpha, bool enabled, bool override) {
         SetFadeLevelForTopHudButtonsTween(0, alpha, enabled, override);
@@ -247,24 +243,35 @@ public:
     DateTime GetWorldRandomEventEndTime(WorldRandomEventType event) const;  // the first moment when it isn't running
 
 private:
-    void BindButtons();
     void ScaleUIParents();
     void UpdateBuffIcon();
-    void OpenOrClose(Screen menu);  // a button's answer: asks, clicks, and toggles the screen
+    void FlashXPProgressBar(float seconds);
+
+    void BindButtons();
+    void DimButtonsWithoutScreens();
+    bool TakePress() const;  // asks whether buttons may act, and clicks
     void OpenOptionsOrLevelUp();
-    void OpenGemShop();
-    void OpenChat();
+    void OpenGemShop(const std::string& product);
     void HandleKeys();
     void FollowFingersOnControls();
+
     std::vector<Node*> RowOf(int row) const;
-    Tween Fade(const std::vector<Node*>& pieces, float alpha, bool enabled);
+    Tween Fade(const std::vector<Tween>& fades, const std::vector<Node*>& pieces, bool enabled);
     void SlideRightButtons(bool down, std::function<void()> afterwards = {});
     void ShowBattleLook();
+
+    void RefreshBadges();  // by what the player has to attend to
     void ShowJournalBadge();
+    void ShowFreeGemsBadge();
+    void UpdateBattleHour();
+    void PulseBadges();
 
     HoppingBadge friendsBadge, journalBadge, expressionsBadge;
     bool questNotificationNeeded = false, achievementNotificationNeeded = false;
     DateTime buffClickTime;
+    BlockType shownBuff{};  // the potion that it comes from
+    Tween xpFlash;
+    float originalChannelSettingsGroupY = 0;
     float friendListRequestTimer = 0;
     float leftControlLocalX = 0, rightControlLocalX = 0;
     std::array<bool, 10> fingersOnControls{};  // those that came down on one

@@ -1,10 +1,20 @@
 // The small badges that hop on the display's buttons, and what the world's random events are.
 #include <algorithm>
+#include <cmath>
 
+#include "config/Device.h"
+#include "data/CardSeasonData.h"
+#include "engine/scene/Clock.h"
+#include "gameplay/tutorial/TutorialGates.h"
 #include "net/client/ControllerHelper.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/chat/ChatControl.h"
+#include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
+#include "ui/quests/QuestScreens.h"
+#include "ui/social/PlayerLists.h"
+#include "ui/widgets/UISpriteAnimation.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
@@ -14,6 +24,7 @@ void GameplayUI::ModifyNotificationIconFor(Button* button, bool newState) {
 
 namespace {
 void ShowOrHide(HoppingBadge& badge, Image* icon, bool show) { show ? badge.Show(icon) : badge.Hide(icon); }
+bool IsBattleHourToBeTold() { return ConfigData::battleHourNotificationSetting == 1; }
 }  // namespace
 void GameplayUI::ShowFriendsNotification(bool show) { ShowOrHide(friendsBadge, friendsNotificationIcon, show); }
 void GameplayUI::ShowExpressionsNotification(bool show) { ShowOrHide(expressionsBadge, expressionNotifyIcon, show); }
@@ -34,6 +45,49 @@ void GameplayUI::ShowJournalBadge() {
     EnableOrDisable(journalBotNotification, shows && player->IsTutorialQuestNotificationNeeded());
 }
 
+void GameplayUI::RefreshBadges() {
+    const PlayerData* player = StaticPlayer::playerData;
+    if (!player) return;
+    achievementNotificationNeeded = !AchievementsUI::HaveAchievementsBeenClaimed();
+    ShowQuestNotification(player->IsQuestNotificationNeeded());
+    if (ClanListUI::IsClanNotificationRequired()) ShowFriendsNotification(true);
+    EnableOrDisable(battleHourIcon, IsBattleHourToBeTold() && CardSeasonData::IsBattleHourActive());
+    if (questNotificationNeeded) UpdateDailyQuestNPCShowNewIconFlag();
+    UpdateClanQuestBotShowNewIconFlag();
+}
+
+void GameplayUI::ShowFreeGemsBadge() {
+    EnableOrDisable(freeGemsAdImage, CanWatchAnAd() && !Tutorial::IsIn(TutorialState::TutorialPhase3));
+}
+
+// Its beginning and its end are told while the player looks at the display.
+void GameplayUI::UpdateBattleHour() {
+    const RootUI* root = ControllerHelper::rootUI;
+    if (!IsBattleHourToBeTold() || !root || root->GetTopMostMenuItem() != Screen::GameplayUI || root->isGamePlayUIHided)
+        return;
+    const bool runs = CardSeasonData::IsBattleHourActive();
+    if (runs == battleHourIcon->node->IsActiveSelf()) return;
+    achievementNotification->ShowBattleHour(runs);
+    battleHourIcon->node->SetActive(runs);
+}
+
+namespace {
+// To `peak` times its size and back, while `progress` goes from 0 to 1.
+void Swell(const Image* badge, float peak, float progress) {
+    const float size = Lerp(peak, 1, std::abs(1 - 2 * std::clamp(progress, 0.0f, 1.0f)));
+    badge->node->SetLocalScale({size, size});
+}
+}  // namespace
+void GameplayUI::PulseBadges() {
+    const auto* glitter = freeGemsAdImage->GetComponent<UISpriteAnimation>();
+    if (const float frames = glitter ? float(glitter->GetFrameCount()) : 0; frames > 2 && CanWatchAnAd())
+        Swell(freeGemsAdImage, 1.2f, (glitter->GetProgress() * frames - 1) / (frames - 1));  // its first picture rests
+    constexpr double interval = 3, duration = 0.25;
+    if (journalBotNotification->node->IsActive())
+        Swell(journalBotNotificationBot, 1.15f,
+              float((std::fmod(Clock::unscaledTime, interval + duration) - interval) / duration));
+}
+
 void GameplayUI::UpdateUIOnItemAmountChanged(InventoryKey, std::int16_t, int) {
     const PlayerData* player = StaticPlayer::playerData;
     if (!player) return;
@@ -43,7 +97,10 @@ void GameplayUI::UpdateUIOnItemAmountChanged(InventoryKey, std::int16_t, int) {
     UpdateDailyQuestNPCShowNewIconFlag();
     UpdateClanQuestBotShowNewIconFlag();
 }
-void GameplayUI::UpdateUIOnItemAddedOrRemoved(InventoryKey key) { UpdateUIOnItemAmountChanged(key, 0, 0); }
+void GameplayUI::UpdateUIOnItemAddedOrRemoved(InventoryKey key) {
+    UpdateUIOnItemAmountChanged(key, 0, 0);
+    if (!questNotificationNeeded && chatControl) chatControl->InventoryItemAddedOrRemoved(key);
+}
 
 void GameplayUI::UpdateDailyQuestNPCShowNewIconFlag() {
     WorldController* world = ControllerHelper::worldController;

@@ -1,17 +1,24 @@
 // What the buttons and keys of the heads-up display do.
-#include "audio/AudioManager.h"
 #include "config/rules/WorldTypes.h"
 #include "engine/device/Input.h"
 #include "engine/ui/InputField.h"
+#include "gameplay/rewards/RewardScreens.h"
+#include "gameplay/tutorial/TutorialGates.h"
 #include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "ui/chat/ChatControl.h"
+#include "ui/framework/Entries.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
+#include "ui/hud/NotificationController.h"
 #include "ui/hud/ZoomSlider.h"
 #include "ui/inventory/BeltControl.h"
 #include "ui/inventory/InventoryControl.h"
+#include "ui/shop/MainMenuShopLogic.h"
 #include "world/controller/WorldController.h"
 #include "world/view/BrindleCamera.h"
 
@@ -27,54 +34,112 @@ void GameplayUI::BindButtons() {
     bind(specialMenuButton, &GameplayUI::SpecialButtonClicked);
     bind(zoomButton, &GameplayUI::ZoomButtonClicked);
     bind(buffIconButton, &GameplayUI::BuffIconClicked);
-    bind(chatButton, &GameplayUI::OpenChat);
     bind(expressionsButton, &GameplayUI::ExpressionsButtonClicked);
+    chatButton->clicked.Add(this, [this] { ChatButtonClicked(ControllerHelper::chatUI); });
+    zoomButton->beginDrag.Add(this, [this](const PointerEvent&) { ZoomButtonDragged(); });
 }
 
-namespace {
-bool HasFinishedTutorial() { return StaticPlayer::playerData && StaticPlayer::playerData->HasCompletedIntroTutorial(); }
-}  // namespace
+// The badge of a dark button would beckon to nothing.
+void GameplayUI::DimButtonsWithoutScreens() {
+    const auto showBadge = [](Image* badge, bool isAwake) { badge->GetRectangle()->alpha = isAwake ? 1 : 0; };
+    showBadge(friendsNotificationIcon, DimUnlessBuilt(playerListsButton, Screen::PlayerListsUI));
+    showBadge(journalNotificationIcon, DimUnlessBuilt(journalContainer, Screen::AchievementsUI));
+    showBadge(journalBotNotification, journalContainer->interactable);
+    showBadge(freeGemsAdImage, DimUnlessBuilt(shopAndGemsButton, Screen::MainMenuShop));
+    DimUnlessBuilt(bcButton, Screen::MainMenuShop);
+    chatButton->interactable = expressionsButton->interactable = bool(chatControl);
+}
 
-void GameplayUI::OpenOrClose(Screen menu) {
-    if (!ShouldWeHandleButtonPress()) return;
+bool GameplayUI::TakePress() const {
+    if (!ShouldWeHandleButtonPress()) return false;
     PlayButtonClick();
-    if (HasFinishedTutorial()) ControllerHelper::rootUI->OnOrOffMenu(menu);
+    return true;
 }
+
+// --- The left column
 
 void GameplayUI::SettingsButtonClicked() {
-    if (!ShouldWeHandleButtonPress()) return;
-    PlayButtonClick();
-    if (HasFinishedTutorial()) OpenOptionsOrLevelUp();
+    if (!TakePress()) return;
+    MetriskAnalytics::TrackUIInteraction("OptionsUIMain", "OptionsUI");
+    const bool isAskedFor = Tutorial::IsIn(TutorialState::TutorialPhase3) &&
+                            (Tutorial::CurrentStep() == Tutorial::Step::OpenOptionsMenuForBasicClothes ||
+                             Tutorial::CurrentStep() == Tutorial::Step::OpenOptionsMenuForMainMenu);
+    if (Tutorial::IsCompleted() || isAskedFor) OpenOptionsOrLevelUp();
 }
 void GameplayUI::OpenOptionsOrLevelUp() {
     const PlayerData& player = *StaticPlayer::playerData;
     const bool canLevelUp = player.lastLevelClaim < player.xpLevel && Screens::IsBuilt(Screen::LevelUpUI);
+    if (canLevelUp) LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::PlayerLevel, 0);
     ControllerHelper::rootUI->OnOrOffMenu(canLevelUp ? Screen::LevelUpUI : Screen::OptionsMenuUI);
 }
-void GameplayUI::PlayerListsButtonClicked() { OpenOrClose(Screen::PlayerListsUI); }
-void GameplayUI::QuestsButtonClicked() { OpenOrClose(Screen::AchievementsUI); }
 
-void GameplayUI::ShopAndGemsButtonClicked() { OpenGemShop(); }
-void GameplayUI::ShopAndRediDoresButtonClicked() { OpenGemShop(); }
-void GameplayUI::OpenGemShop() {
-    if (StaticPlayer::playerData && ConfigData::IsShopAllowedByWorldType(StaticPlayer::playerData->currentWorldType))
-        OpenOrClose(Screen::MainMenuShop);
+void GameplayUI::PlayerListsButtonClicked() {
+    if (!TakePress()) return;
+    MetriskAnalytics::TrackUIInteraction("SocialMain", "Social");
+    if (Tutorial::IsCompleted()) ControllerHelper::rootUI->OnOrOffMenu(Screen::PlayerListsUI);
 }
 
+void GameplayUI::QuestsButtonClicked() {
+    if (!TakePress()) return;
+    MetriskAnalytics::TrackUIInteraction("AchievementsMain", "Achievement");
+    if (Tutorial::IsIn(TutorialState::TutorialPhase4) && Tutorial::CurrentStep() != Tutorial::Step::OpenJournal) return;
+    ControllerHelper::rootUI->OnOrOffMenu(Screen::AchievementsUI);
+    if (Tutorial::IsUnderWay()) Tutorial::Advance();
+}
+
+void GameplayUI::ShopAndGemsButtonClicked() { OpenGemShop(""); }
+void GameplayUI::ShopAndRediDoresButtonClicked() { OpenGemShop("byte_coin_01"); }
+void GameplayUI::OpenGemShop(const std::string& product) {
+    if (!TakePress()) return;
+    MetriskAnalytics::TrackUIInteraction(product.empty() ? "ShopGems" : "ShopBytes", "ShopMain");
+    if (!Tutorial::IsCompleted() || !ConfigData::IsShopAllowedByWorldType(StaticPlayer::playerData->currentWorldType))
+        return;
+    ControllerHelper::rootUI->OnOrOffMenu(Screen::MainMenuShop);
+    if (MainMenuShopLogic* shop = MainMenuShopLogic::GetInstance())
+        shop->LoadCategory(MainMenuShopLogic::GetGemShopCategoryId(), true, product);
+}
+
+// --- The right column
+
 void GameplayUI::SpecialButtonClicked() {
-    if (!ShouldWeHandleButtonPress()) return;
-    PlayButtonClick();
+    if (!TakePress()) return;
     if (const auto action = specialMenuButtonAction) action();
 }
 
-void GameplayUI::OpenChat() { ChatButtonClicked(ControllerHelper::chatUI); }
+void GameplayUI::ChatButtonClicked(ChatUI* chatUI) {
+    if (TakePress() && chatUI) SetChatButtonImage(chatUI->TextFieldClicked(false));
+}
 
+namespace {
+const Player* FishingPlayer() {
+    const WorldController* world = ControllerHelper::worldController;
+    return world && world->player && world->player->IsFishing() ? world->player.Get() : nullptr;
+}
+}  // namespace
+
+void GameplayUI::ExpressionsButtonClicked() {
+    if (!TakePress()) return;
+    if (const Player* player = FishingPlayer())
+        return ControllerHelper::notificationController->MakeNotification(NotificationType::NotAllowedToUseNow,
+                                                                          player->GetPlayerMapPoint());
+    const bool isOpen = chatControl && chatControl->OnExpressionsMenuButtonClicked();
+    expressionsButton->GetComponent<Image>()->SetSprite(isOpen ? "ui/hud/ButtonPressed" : "ui/hud/Button");
+    expressionsIcon->node->SetActive(!isOpen);
+}
+
+void GameplayUI::SetupZoomSlider() {
+    if (!ControllerHelper::brindleCamera || zoomSlider) return;
+    zoomSlider = Layouts::Load("ZoomSlider", zoomButton->node->Parent())->AddComponent<ZoomSlider>();
+    zoomSlider->Setup(zoomButton->node->rectangle);
+}
 void GameplayUI::ZoomButtonClicked() {
     BrindleCamera* camera = ControllerHelper::brindleCamera;
-    if (!ShouldWeHandleButtonPress() || !camera) return;
-    PlayButtonClick();
+    if (!TakePress() || !camera) return;
     if (!zoomSlider) return camera->ChangeZoomLevel();
-    zoomSlider->IsShown() ? zoomSlider->Hide() : zoomSlider->Show();
+    zoomSlider->IsShown() ? zoomSlider->Hide() : zoomSlider->Show(false);
+}
+void GameplayUI::ZoomButtonDragged() {
+    if (zoomSlider && !zoomSlider->IsShown() && ShouldWeHandleButtonPress()) zoomSlider->Show(true);
 }
 
 // --- The controls. A finger that came down on one may slide to the others.
@@ -114,19 +179,40 @@ void GameplayUI::FollowFingersOnControls() {
     }
 }
 
-// --- Keys. Running, jumping and digging are the avatar's own; the back key is the screen stack's.
+// --- Keys. Running, jumping and digging are the avatar's own; the back key comes from the screen stack.
 
 void GameplayUI::HandleKeys() {
-    FollowFingersOnControls();
     const RootUI* root = ControllerHelper::rootUI;
-    if (!root || root->GetTopMostMenuItem() != Screen::GameplayUI || InputField::Current()) return;
+    if (!root || root->GetTopMostMenuItem() != Screen::GameplayUI || InputField::Current() ||
+        !Tutorial::AllowsHotkeys())
+        return;
     static constexpr std::pair<Key, BeltToolSelection> tools[] = {{Key::Digit1, BeltToolSelection::Fist},
                                                                   {Key::Digit2, BeltToolSelection::Wrench},
                                                                   {Key::Digit4, BeltToolSelection::EquipTool}};
-    BeltControl* belt = ControllerHelper::beltControl;
+    BeltControl* belt = inventoryControl->beltControl;
     for (const auto& [key, tool] : tools)
-        if (belt && Input::WasPressed(key)) belt->ToolSlotButtonPressed(tool);
-    if (belt && Input::WasPressed(Key::Digit3)) belt->BeltSlotButtonPressed();
+        if (Input::WasPressed(key)) belt->ToolSlotButtonPressed(tool);
+    if (Input::WasPressed(Key::Digit3)) {
+        inventoryControl->ForgetLastTouch();
+        belt->BeltSlotButtonPressed();
+    }
     if (Input::WasPressed(Key::I) || Input::WasPressed(Key::Tab)) inventoryControl->MoveToKeyboardShortcutPosition();
-    if (Input::WasPressed(Key::Z)) ZoomButtonClicked();
+    BrindleCamera* camera = ControllerHelper::brindleCamera;
+    if (Input::WasPressed(Key::Z) && camera && TakePress()) camera->ChangeZoomLevel();
+}
+
+void GameplayUI::HardwareBackButtonPressed() {
+    if (ChatUI* chat = ControllerHelper::chatUI) chat->ClearHighlight();
+    if (movementAndActionButtonState != MovementAndActionButtonState::Default) return ExitButtonClicked();
+    RootUI* root = ControllerHelper::rootUI;
+    if (!Tutorial::AllowsHotkeys() || !root || root->GetTopMostMenuItem() != Screen::GameplayUI ||
+        LoadingScreenController::IsLoading())
+        return;
+    for (UIDrawer* drawer : std::array<UIDrawer*, 2>{chatControl, inventoryControl})
+        if (drawer && drawer->GetVisibilityState() == UIDrawerVisibilityState::FullScreen)
+            return drawer->DrawerButtonClicked();
+    if (FishingPlayer()) return;
+    if (root->isGamePlayUIHided) return root->ShowGamePlayUI();
+    PlayButtonClick();
+    OpenOptionsOrLevelUp();
 }

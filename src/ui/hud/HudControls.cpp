@@ -1,10 +1,13 @@
 // Where the movement and action controls stand: which of jump and action is on the left, and how far all keep from a
 // screen's notch.
 #include "base/Settings.h"
+#include "config/Avatar.h"
 #include "config/Device.h"
+#include "config/Process.h"
 #include "engine/device/Window.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/chat/ChatControl.h"
 #include "ui/hud/GameplayUI.h"
 
 void GameplayUI::SetupControlButtons() {
@@ -35,11 +38,14 @@ float GameplayUI::GetButtonXOffsets(const Rectangle* group) const {
 void GameplayUI::UpdateButtonXOffsets() {
     for (const Ref<Rectangle>& group : {leftRectTransform, rightRectTransform, moveRectTransform, actionRectTransform})
         group->SetAnchoredPosition({GetButtonXOffsets(group), group->AnchoredPosition().y});
+    const float inset = GetButtonXOffsets(leftRectTransform);
+    battleBorder->SetOffsets({inset, 0}, {-inset, 0});
 }
 
 void GameplayUI::ActivateControlButtons(bool activate) {
-    moveRectTransform->node->SetActive(activate);
-    actionRectTransform->node->SetActive(activate);
+    if (!ConfigData::useTouchScreenButtons) return;
+    for (Node* piece : {leftMoveButton->node, rightMoveButton->node, actionRectTransform->node})
+        piece->SetActive(activate);
 }
 
 void GameplayUI::SetYForMovementAndActionButtons(float yPos) {
@@ -69,6 +75,9 @@ namespace {
 void SetAlphas(float alpha, std::initializer_list<Image*> images) {
     for (Image* image : images) image->SetAlpha(alpha);
 }
+void SetActive(bool active, std::initializer_list<Node*> pieces) {
+    for (Node* piece : pieces) piece->SetActive(active);
+}
 }  // namespace
 void GameplayUI::SetLeftMoveAlpha(float alpha) { SetAlphas(alpha, {leftMoveButton, leftMoveIcon}); }
 void GameplayUI::SetRightMoveAlpha(float alpha) { SetAlphas(alpha, {rightMoveButton, rightMoveIcon}); }
@@ -76,32 +85,45 @@ void GameplayUI::SetJumpAlpha(float alpha) { SetAlphas(alpha, {jumpButton, jumpI
 void GameplayUI::SetActionAlpha(float alpha) { SetAlphas(alpha, {actionButton, actionIcon}); }
 
 void GameplayUI::HideButtonsForTutorial() {
-    const PlayerData* player = StaticPlayer::playerData;
-    const auto state = player ? player->tutorialState : TutorialState::TutorialCompleted;
+    const TutorialState state = StaticPlayer::playerData->tutorialState;
     if (state <= TutorialState::TutorialPhase3)
-        for (Node* piece : {gemAmountText->node, bcAmountText->node, raceTimerLabel->node, settingsButton->node,
-                            playerListsButton->node, shopAndGemsButton->node, bcButton->node, journalContainer->node})
-            piece->SetActive(false);
-    for (Node* piece : {freeGemsAdImage->node, chatButton->node, expressionsButton->node, zoomButton->node,
-                        buffIconButton->node, fullInventoryVeil->node})
-        piece->SetActive(false);
+        SetActive(false,
+                  {gemAmountText->node, bcAmountText->node, raceTimerLabel->node, settingsButton->node,
+                   playerListsButton->node, shopAndGemsButton->node, bcButton->node, journalContainer->node->Parent()});
+    SetActive(false, {freeGemsAdImage->node, chatButton->node, expressionsButton->node, zoomButton->node,
+                      buffIconButton->node, drawInventoryButton, fullInventoryVeil->node});
+    if (Node* handle = chatControl ? chatControl->ProvideDrawButtonParent()->Find("UIDrawerButtonX") : nullptr)
+        handle->SetActive(false);
     if (state <= TutorialState::TutorialPhase1) ActivateControlButtons(false);
 }
 
 void GameplayUI::ShowButtonsForTutorial(TutorialState state) {
-    constexpr float notYetOurs = 0.5f;
-    if (state < TutorialState::TutorialCompleted || state == TutorialState::TutorialPhase1) return;
-    const bool isDone = state == TutorialState::TutorialCompleted;
-    if (isDone || state != TutorialState::TutorialPhase3) ActivateControlButtons(true);
-    for (const auto set : {&GameplayUI::SetLeftMoveAlpha, &GameplayUI::SetRightMoveAlpha})
-        (this->*set)(isDone ? movementButtonsFullAlpha : notYetOurs);
-    for (const auto set : {&GameplayUI::SetJumpAlpha, &GameplayUI::SetActionAlpha})
-        (this->*set)(isDone ? actionButtonsFullAlpha : notYetOurs);
-    if (isDone || state == TutorialState::TutorialPhase3)
-        for (Node* piece : {gemAmountText->node, settingsButton->node, shopAndGemsButton->node}) piece->SetActive(true);
-    if (!isDone) return;
-    for (Node* piece : {bcAmountText->node, playerListsButton->node, bcButton->node, journalContainer->node,
-                        chatButton->node, expressionsButton->node, zoomButton->node})
-        piece->SetActive(true);
-    freeGemsAdImage->node->SetActive(CanWatchAnAd());
+    const auto setAlphas = [this](float movement, float action) {
+        SetLeftMoveAlpha(movement);
+        SetRightMoveAlpha(movement);
+        SetJumpAlpha(action);
+        SetActionAlpha(action);
+    };
+    constexpr float notYetOurs = ConfigData::actionButtonsInactiveAlphaInTutorial;
+    switch (state) {
+        case TutorialState::TutorialPhase2:
+        case TutorialState::TutorialPhase4: ActivateControlButtons(true); return setAlphas(notYetOurs, notYetOurs);
+        case TutorialState::TutorialPhase3: {
+            // The gems move up, next to the only other button.
+            const Vector3 up = playerListsButton->node->LocalPosition() - shopAndGemsButton->node->LocalPosition();
+            for (Node* piece : {shopAndGemsButton->node, gemAmountText->node})
+                piece->SetLocalPosition(piece->LocalPosition() + up);
+            SetActive(true, {gemAmountText->node, settingsButton->node, shopAndGemsButton->node});
+            return setAlphas(notYetOurs, notYetOurs);
+        }
+        case TutorialState::TutorialCompleted:
+            SetActive(true, {gemAmountText->node, bcAmountText->node, settingsButton->node, playerListsButton->node,
+                             shopAndGemsButton->node, bcButton->node, journalContainer->node->Parent(),
+                             chatButton->node, expressionsButton->node, zoomButton->node, drawInventoryButton});
+            if (chatControl) chatControl->GetDrawButton()->element->node->SetActive(true);
+            ShowFreeGemsBadge();
+            ActivateControlButtons(true);
+            return setAlphas(movementButtonsFullAlpha, actionButtonsFullAlpha);
+        default: return;
+    }
 }

@@ -1,84 +1,109 @@
 // How visible the display is: its five rows of buttons, the controls, and all of it behind a screen's veil.
 #include <algorithm>
 
-#include "net/client/ControllerHelper.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
+#include "config/Avatar.h"
+#include "gameplay/tutorial/TutorialGates.h"
+#include "ui/chat/ChatControl.h"
 #include "ui/hud/GameplayUI.h"
+#include "ui/hud/ZoomSlider.h"
 #include "ui/inventory/InventoryControl.h"
+#include "ui/quests/QuestScreens.h"
+#include "ui/widgets/Progressbar.h"
 
 namespace {
 constexpr float alphaTweenDuration = 0.25f;
+
+template <class T>
+Tween FadeTo(T* piece, float alpha) {
+    return Tweens::Alpha(piece, alpha, alphaTweenDuration).With(Ease::Linear);
 }
+}  // namespace
 
 // The pieces of a row, from the left and from the right column. The special button moves the right one down by one.
 std::vector<Node*> GameplayUI::RowOf(int row) const {
-    std::vector<Node*> pieces;
-    const auto add = [&](std::initializer_list<const Node*> nodes) {
-        for (const Node* each : nodes) pieces.push_back(const_cast<Node*>(each));
-    };
-    const Node* special = specialMenuButton->node->Parent();
-    switch (row) {
-        case 0: add({settingsButton->node}); break;
-        case 1: add({playerListsButton->node}); break;
-        case 2: add({journalContainer->node->Parent()}); break;
-        case 3: add({shopAndGemsButton->node, gemAmountText->node}); break;
-        case 4: add({bcButton->node, bcAmountText->node, raceTimerLabel->node}); break;
-        default: break;
-    }
-    const std::array<const Node*, rowCount> right{special, chatButton->node->Parent(), expressionsButton->node,
-                                                  zoomButton->node, buffIconButton->node};
+    const std::array<std::vector<Node*>, rowCount> left{{{settingsButton->node},
+                                                         {playerListsButton->node},
+                                                         {journalContainer->node->Parent()},
+                                                         {shopAndGemsButton->node, gemAmountText->node},
+                                                         {bcButton->node, bcAmountText->node, raceTimerLabel->node}}};
+    Node* special = specialMenuButton->node->Parent();
+    const std::array<Node*, rowCount> right{special, chatButton->node->Parent(), expressionsButton->node,
+                                            zoomButton->node, buffIconButton->node};
+    std::vector<Node*> pieces = left.at(std::size_t(row));
     const int index = special->IsActiveSelf() ? row : row + 1;
-    if (index < int(right.size())) add({right[std::size_t(index)]});
+    if (index < rowCount) pieces.push_back(right[std::size_t(index)]);
     return pieces;
 }
 
-Tween GameplayUI::Fade(const std::vector<Node*>& pieces, float alpha, bool enabled) {
-    std::vector<Tween> fades;
-    for (Node* piece : pieces) {
-        fades.push_back(Tweens::Alpha(piece->rectangle, alpha, alphaTweenDuration).With(Ease::Linear));
-        if (!enabled) piece->rectangle->takesTouches = false;
-    }
-    const Tween group = Tweens::Together(this, alphaTweenDuration, fades);
-    if (!enabled) return group;
-    return group.WhenDone(this, [this, kept = std::vector<Ref<Node>>(pieces.begin(), pieces.end())] {
-        for (const Ref<Node>& piece : kept)
-            if (piece) piece->rectangle->takesTouches = true;
-    });
+// The pieces lose their input at once, and get it back only at the end.
+Tween GameplayUI::Fade(const std::vector<Tween>& fades, const std::vector<Node*>& pieces, bool enabled) {
+    const auto setInput = [enabled, kept = std::vector<Ref<Node>>(pieces.begin(), pieces.end())] {
+        for (const Ref<Node>& piece : kept) piece->rectangle->takesTouches = enabled;
+    };
+    if (!enabled) setInput();
+    return Tweens::Together(this, alphaTweenDuration, fades).WhenDone(this, setInput);
 }
 
 void GameplayUI::SetFadeLevelForTopHudButtonsTween(int row, float alpha, bool enabled, bool) {
     Tween& tween = topHudButtonsTweens.at(std::size_t(row));
     tween.FinishNow();
-    tween = Fade(RowOf(row), alpha, enabled);
-    if (!enabled) buffTooltip->node->SetActive(false);
+    const std::vector<Node*> pieces = RowOf(row);
+    std::vector<Tween> fades;
+    for (Node* piece : pieces) fades.push_back(FadeTo(piece->rectangle, alpha));
+    tween = Fade(fades, pieces, enabled);
+
+    const auto holds = [&](const Component* part) {
+        return std::any_of(pieces.begin(), pieces.end(),
+                           [&](const Node* piece) { return part->node->IsChildOf(piece); });
+    };
+    if (row == 0 && chatControl) chatControl->SetStatsContainerItemsVisible(alpha != 0);
+    if (alpha == 0 && holds(friendsNotificationIcon)) friendsBadge.Rest(friendsNotificationIcon);
+    if (alpha == 0 && holds(journalNotificationIcon)) journalBadge.Rest(journalNotificationIcon);
+    if (alpha == 0 && holds(expressionNotifyIcon)) expressionsBadge.Rest(expressionNotifyIcon);
+    if (holds(freeGemsAdImage)) ShowFreeGemsBadge();
+    if (!enabled && holds(buffTooltip)) buffTooltip->node->SetActive(false);
+    if (!enabled && holds(zoomButton) && zoomSlider) zoomSlider->Hide();
 }
 
 void GameplayUI::SetFadeLevelForActionButtonsTween(float alpha, bool enabled, bool) {
+    if (Tutorial::IsUnderWay()) alpha = ConfigData::actionButtonsInactiveAlphaInTutorial;
     actionButtonsTweens.FinishNow();
-    const bool isLearning = StaticPlayer::playerData && !StaticPlayer::playerData->HasCompletedIntroTutorial();
+    std::vector<Tween> fades;
+    for (const Ref<Image>& part : {leftMoveButton, leftMoveIcon, rightMoveButton, rightMoveIcon})
+        fades.push_back(FadeTo(part.Get(), std::min(alpha, movementButtonsFullAlpha)));
+    for (const Ref<Image>& part : {jumpButton, jumpIcon, actionButton, actionIcon})
+        fades.push_back(FadeTo(part.Get(), std::min(alpha, actionButtonsFullAlpha)));
     actionButtonsTweens =
-        Fade({moveRectTransform->node, actionRectTransform->node}, isLearning ? 0.5f : alpha, enabled);
+        Fade(fades, {leftMoveButton->node, rightMoveButton->node, jumpButton->node, actionButton->node}, enabled);
+    if (alpha == 0) achievementNotification->Hide(true);
 }
 
 void GameplayUI::SetFadeLevelForExitButtonTween(float alpha, bool enabled, bool) {
     exitButtonTweens.FinishNow();
-    exitButtonTweens = Fade({exitButton->node}, std::min(1.0f, alpha), enabled);
+    exitButtonTweens = Fade({FadeTo(exitButton->GetRectangle(), std::min(1.0f, alpha))}, {exitButton->node}, enabled);
 }
 
 void GameplayUI::FadeMainUIButtons(float alpha) {
+    if (IsMovementAndActionButtonTweenRunning()) FinishFishingAnimationBasedOnState();
     const bool enabled = alpha != 0;
     if (movementAndActionButtonState <= MovementAndActionButtonState::FishingWithFishOn) {
         SetChatButtonImage(false);
         for (int row = 0; row < rowCount; row++) SetFadeLevelForTopHudButtonsTween(row, alpha, enabled, false);
-        const PlayerData* player = StaticPlayer::playerData;
-        if (enabled && player) ShowQuestNotification(player->IsQuestNotificationNeeded());
+        achievementNotification->Hide(false);
+        if (enabled) {
+            RefreshBadges();
+        } else {
+            achievementNotificationNeeded = false;
+            ShowQuestNotification(false);
+            battleHourIcon->node->SetActive(false);
+        }
     }
     SetFadeLevelForExitButtonTween(alpha, enabled, false);
     SetFadeLevelForActionButtonsTween(alpha, enabled, false);
 }
 
 void GameplayUI::MoveUIDrawers(bool show) {
+    if (chatControl) chatControl->MoveByFullScreen(show);
     // While the player fishes it is out of view anyway.
     if (movementAndActionButtonState == MovementAndActionButtonState::Default) inventoryControl->MoveByFullScreen(show);
 }
@@ -86,6 +111,7 @@ void GameplayUI::MoveUIDrawers(bool show) {
 void GameplayUI::SetFullInventoryAlpha(float delta) {
     const bool isSeen = delta >= 0.03f;
     fullInventoryVeil->node->SetActive(isSeen);
+    xpProgressBar->node->Parent()->rectangle->alpha = 1 - delta;  // the drawer's button takes its place
     if (isSeen) fullInventoryVeil->SetAlpha(fullInventoryMaxAlpha * delta);
 }
 

@@ -1,6 +1,7 @@
 // Operations that are declared and called, and not built yet. Whoever builds one takes its line away.
 #include "base/NotBuilt.h"
 
+#include "player/record/PlayerData.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/PlayerNamesManager.h"
 #include "ui/hud/WorldTimeLeftBarUI.h"
@@ -9,13 +10,13 @@
 
 // clang-format off
 void GameplayUI::ActivateBattleMode() { NotBuilt("GameplayUI::ActivateBattleMode"); }
-void GameplayUI::ChatButtonClicked(ChatUI*) { NotBuilt("GameplayUI::ChatButtonClicked"); }
 void GameplayUI::DeactivateBattleMode() { NotBuilt("GameplayUI::DeactivateBattleMode"); }
 void GameplayUI::ExitButtonClicked() { NotBuilt("GameplayUI::ExitButtonClicked"); }
-void GameplayUI::ExpressionsButtonClicked() { NotBuilt("GameplayUI::ExpressionsButtonClicked"); }
+void GameplayUI::FinishFishingAnimationBasedOnState() { NotBuilt("GameplayUI::FinishFishingAnimationBasedOnState"); }
 bool GameplayUI::IsFishingActionButtonUsable() const { NotBuilt("GameplayUI::IsFishingActionButtonUsable"); return {}; }
 void GameplayUI::PlayerSpecialTimerEffect() { NotBuilt("GameplayUI::PlayerSpecialTimerEffect"); }
 void GameplayUI::SetSpecialTimerProgress(float value) { NotBuilt("GameplayUI::SetSpecialTimerProgress"); }
+void GameplayUI::SetupSpecialButtonAndNotification() { NotBuilt("GameplayUI::SetupSpecialButtonAndNotification"); }
 Routine GameplayUI::ShowResultsUI(bool failure, std::string extraInfo) { NotBuilt("GameplayUI::ShowResultsUI"); co_return; }
 void PlayerNamesManager::AddNewPlayerNameEntry(const std::string& playerId, Node* avatar, bool isVIP) { NotBuilt("PlayerNamesManager::AddNewPlayerNameEntry"); }
 void PlayerNamesManager::HideAllWrenches() { NotBuilt("PlayerNamesManager::HideAllWrenches"); }
@@ -29,3 +30,4 @@ void PlayerNamesManager::UpdateRightsIcon(const std::string& playerId, const std
 void PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock) { NotBuilt("PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate"); }
 void PlayerNamesManager::UpdateStatusIcon(const std::string& playerId, int statusIcon) { NotBuilt("PlayerNamesManager::UpdateStatusIcon"); }
 void WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(const std::string&, DateTime, DateTime) { NotBuilt("WorldTimeLeftBarUI::SetWorldTimeLeftBarValues"); }
+[[gnu::weak]] bool PlayerData::IsPlayerCompetingInAFishingTournament() const { NotBuilt("PlayerData::IsPlayerCompetingInAFishingTournament"); return {}; }

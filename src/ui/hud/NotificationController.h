@@ -23,6 +23,7 @@ enum class NotificationColor : std::uint8_t { Default, Red, Green };
 class NotificationController : public Component {
 public:
     using Parameters = std::vector<std::string>;
+    static constexpr int sortingLayer = 62;  // over everything in the world
 
     // --- Over a tile
     void MakeNotification(NotificationType type, Vector2i mapPoint, const Parameters& parameters = {});
@@ -54,13 +55,13 @@ private:
     struct Muted {
         NotificationType type;
         Vector2i mapPoint;
-        double until;  // on a clock that never jumps
+        double until;  // on the frames' clock, which nobody can set
     };
     enum class MuteList : std::uint8_t { Normal, Large, HitText, Screen, Count };
 
     bool MayShow(MuteList list, NotificationType type, Vector2i mapPoint);  // and mutes it from now on
     DestroyTextAnimation* Show(Kind kind, Vector2 place, const std::string& text);
-    std::optional<Vector2> PlaceOver(Vector2i mapPoint) const;
+    void ShowOverTile(Kind kind, NotificationType type, Vector2i mapPoint, const Parameters& parameters);
 
     std::array<Pool, std::size_t(Kind::Count)> pools;
     std::array<std::vector<Muted>, std::size_t(MuteList::Count)> muted;

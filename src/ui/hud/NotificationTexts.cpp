@@ -1,7 +1,6 @@
-#include "base/Numbers.h"
 #include "base/Text.h"
 #include "config/Limits.h"
-#include "config/rules/ItemKinds.h"
+#include "config/text/ItemTexts.h"
 #include "config/text/TextManager.h"
 #include "ui/hud/NotificationController.h"
 
@@ -82,12 +81,7 @@ std::string NotificationController::GetNotificationText(NotificationType type, c
         case Rule::Debug: return "Debug: " + first;
         case Rule::CriticalDamage: return "<sprite=\"emj\" name=\"crit\"> " + first;
         case Rule::Gems: return first + " <sprite=\"emj\" name=\"gem\">";
-        case Rule::WeaponBroken: {
-            const int tool = ParseInt32(first).value_or(-1);
-            const bool isPickaxe = IsBlockType(tool) && ConfigData::IsPickaxe(BlockType(tool));
-            return TextManager::GetLocalizedText(isPickaxe ? "PICKAXE" : "WEAPON") + " " +
-                   TextManager::GetLocalizedText("BROKEN");
-        }
+        case Rule::WeaponBroken: return TextManager::GetWeaponBrokenText(first);
     }
     return text;
 }

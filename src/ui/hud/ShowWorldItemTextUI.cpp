@@ -4,6 +4,7 @@
 #include "config/rules/ItemKinds.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
+#include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "net/client/ControllerHelper.h"
@@ -75,7 +76,9 @@ void ShowWorldItemTextUI::Update() {
     const Player* player = controller ? controller->player.Get() : nullptr;
     if (!player) return;
     const Vector2i mapPoint = player->GetPlayerMapPoint();
-    if (mapPoint == playerMapPoint && Clock::unscaledTime < nextQuery) return;
+    const BlockType block = controller->world ? controller->world->GetBlockType(mapPoint) : BlockType::None;
+    if (std::exchange(lastBlock, block) == block && mapPoint == playerMapPoint && Clock::unscaledTime < nextQuery)
+        return;
     nextQuery = Clock::unscaledTime + 1;
     QueryForEligibleItemsAtPlayerMapPoint(mapPoint);
 }
@@ -139,4 +142,8 @@ void WorldItemText::LateUpdate() {
     node->SetLocalPosition(
         FloatingUIElementUtility::GetFloatingUILocalPos(WorldController::ConvertMapPointToWorldPoint(mapPoint)) *
         ScreenScale::globalScaleFactorForFloatElements());
+    const Rect box = background->GetRectangle()->OnScreen();  // it stays on the screen at a world's edges
+    const Vector2 screen = Window::Size();
+    node->SetPosition(node->Position().XY() + Vector2{std::max(0.0f, -box.x) + std::min(0.0f, screen.x - box.Right()),
+                                                      std::min(0.0f, screen.y - box.Top())});
 }

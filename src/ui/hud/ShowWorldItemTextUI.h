@@ -6,6 +6,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "world/model/BlockType.h"
 
 struct WorldItemTextContent {
     std::string normalText, additionalText;
@@ -40,11 +41,12 @@ public:
     void QueryForEligibleItemsAtPlayerMapPoint(Vector2i mapPoint);
 
     void Start() override;
-    void Update() override;  // when the avatar or the second has moved on
+    void Update() override;  // asks again when the avatar, its block or the second has changed
 
 private:
     std::array<Ref<WorldItemText>, maxVisibleMessages> textItems;
     std::size_t ringBufferIndex = 0;
     Vector2i playerMapPoint;
+    BlockType lastBlock = BlockType::None;
     double nextQuery = 0;
 };

@@ -1,20 +1,14 @@
 // Blocks that lead elsewhere: the entrance, portals, the doors of special worlds.
-#include <algorithm>
-
-#include "audio/AudioManager.h"
+#include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
 #include "config/Limits.h"
+#include "config/rules/Inventory.h"
 #include "config/rules/Minigames.h"
 #include "config/rules/WorldTypes.h"
-#include "config/text/TextManager.h"
 #include "net/client/LoadingScreenController.h"
-#include "net/requests/Message.h"
 #include "net/requests/PlacedItemRequests.h"
 #include "net/requests/WorldListRequests.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "ui/framework/RootUI.h"
 #include "ui/hud/BlockUse.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/WorldButtonsUI.h"
@@ -22,16 +16,16 @@
 #include "ui/popups/SimpleInputUI.h"
 #include "world/items/Portals.h"
 #include "world/items/SmallRecords.h"
+#include "world/model/CollectableData.h"
+#include "world/model/SpecialWorldData.h"
 
 using namespace BlockUse;
 
 namespace {
-std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
-
 // --- Out of the world, by the way that the player came in
 
 bool IsEntranceShown(Vector2i) {
-    const PlayerData& player = *StaticPlayer::playerData;
+    const PlayerData& player = Me();
     return player.HasCompletedIntroTutorial() &&
            ConfigData::ShouldShowEntrancePortalButtonByWorldType(player.currentWorldType);
 }
@@ -55,7 +49,7 @@ void AskForPassword(Vector2i mapPoint) {
                                            .positiveAction = [mapPoint](const std::string& password) {
                                                OutgoingMessages::SendPortalPasswordAttemptMessage(mapPoint, password);
                                            }});
-    ControllerHelper::rootUI->OnOrOffMenu(Screen::SimpleInputUI);
+    Open(Screen::SimpleInputUI);
 }
 bool GoThroughPortal(Vector2i mapPoint) {
     const PlayerData* player = StaticPlayer::playerData;
@@ -85,7 +79,7 @@ bool UseNetherPortal(Vector2i mapPoint) {
     const auto portal = ItemAt<GroupPortalData>(mapPoint);
     if (!portal) return true;
     constexpr InventoryKey scroll{BlockType::ConsumableRedScroll, InventoryItemType::Consumable};
-    if (!StaticPlayer::playerData->IsItemAvailable(scroll)) {
+    if (!Me().IsItemAvailable(scroll)) {
         Refuse(NotificationType::YouNeedRedScroll, mapPoint);
     } else if (portal->isActivated) {
         StaticPlayer::netherWorldEntryPoint = NetherWorldEntryPoint::Portal;
@@ -97,20 +91,18 @@ bool UseNetherPortal(Vector2i mapPoint) {
     }
     return true;
 }
-const BlockButton netherPortal{
-    {BlockType::NetherGroupPortal},
-    {.pictureOf = PictureOfGroupPortal, .caption = NameOfPortal, .tap = UseNetherPortal, .isDark = true}};
+const BlockButton netherPortal{{BlockType::NetherGroupPortal},
+                               {.pictureOf = PictureOfGroupPortal, .caption = NameOfPortal, .tap = UseNetherPortal}};
 
 bool UseBluePortal(Vector2i mapPoint) {
-    const auto& events = StaticPlayer::currentWorldRandomEvents;
-    if (std::find(events.begin(), events.end(), WorldRandomEventType::SuperHero) == events.end()) {
+    if (!IsEventRunning(WorldRandomEventType::SuperHero)) {
         Ask({.key = "SUPERHERO_INACTIVE", .body = Text("SUPERHERO_PAUSED"), .ribbon = Ribbon::Red});
         return true;
     }
     const auto portal = ItemAt<GroupPortalData>(mapPoint);
     if (!portal) return true;
     constexpr InventoryKey particle{BlockType::ConsumableBlueParticle, InventoryItemType::Consumable};
-    if (StaticPlayer::playerData->GetCount(particle) < ConfigData::secretBaseLaboratoryEntryPrice)
+    if (Me().GetCount(particle) < ConfigData::secretBaseLaboratoryEntryPrice)
         return Refuse(NotificationType::YouNeedBlueParticle, mapPoint);
     if (portal->isActivated) {
         Avatar().GoFromPortal(mapPoint);
@@ -129,7 +121,7 @@ const BlockButton bluePortal{{BlockType::BluePortal},
 bool UseRacePortal(Vector2i mapPoint) {
     const auto portal = ItemAt<GroupPortalData>(mapPoint);
     if (!portal) return true;
-    if (StaticPlayer::playerData->playerCostumeType != PlayerCostumeType::None)
+    if (Me().playerCostumeType != PlayerCostumeType::None)
         Refuse(NotificationType::UnableToChangeFlyingMounts, mapPoint);
     else if (portal->isActivated)
         Avatar().GoFromPortal(mapPoint);
@@ -144,7 +136,7 @@ const BlockButton racePortal{{BlockType::JetRaceGroupPortal},
 // --- Down into the mines, by a pickaxe and, deeper, something to pay with
 
 void EnterMine(Vector2i mapPoint, int level) {
-    StaticPlayer::playerData->SetAndSendWorldLoadArgs({level});
+    Me().SetAndSendWorldLoadArgs({level});
     GameplayUI* hud = ControllerHelper::gameplayUI;
     if (hud && hud->inventoryControl->GetVisibilityState() > UIDrawerVisibilityState::Hidden)
         hud->inventoryControl->HideWithAnimationIfVisible(false);
@@ -155,7 +147,7 @@ bool UseMineEntrance(Vector2i mapPoint) {
     if (!portal) return true;
     constexpr int deepest = 4;
     const int level = ParseInt32(portal->targetEntryPointID).value_or(-1);
-    const PlayerData& player = *StaticPlayer::playerData;
+    const PlayerData& player = Me();
     if (level < 0 || level > deepest) {
         Refuse(NotificationType::ValidateError, mapPoint);
     } else if (!player.HasValidMiningPickaxe()) {
@@ -186,13 +178,40 @@ const BlockButton mines{{BlockType::PortalVantoraMines},
 
 // --- Out of special worlds, when their task is done
 
-void AskToLeave(const char* body, const char* message, Vector2i mapPoint) {
+template <class T>
+const T* RunOfKind() {
+    return dynamic_cast<const T*>(Me().worldClientSpecialData.get());
+}
+
+void TellInventoryIsFull(std::string body) {
+    Play(SoundType::PurchaseFail);
+    Ask({.key = "INVENTORY_FULL", .body = std::move(body), .blackVeilLayer = 1});
+}
+// A prize that doesn't fit would be lost. Tells what is in the way.
+bool HasRoomFor(const std::vector<CollectableData>& prize, const char* lackOfSlots) {
+    int newKinds = 0;
+    for (const CollectableData& part : prize) {
+        const InventoryKey key = part.GetInventoryKey();
+        newKinds += !Me().IsItemAvailable(key);
+        const PickUpResult fit = Me().CanPlayerPick(part, true);
+        if (fit != PickUpResult::StackFull && fit != PickUpResult::Partial) continue;
+        const int tooMany = Me().GetCount(key) + part.amount - ConfigData::GetMaxItemsPerSlot(key);
+        TellInventoryIsFull(FillIn(Text("STACK_OF_ITEM_FULL_MAKE_ROOM"),
+                                   {TextManager::GetBlockTypeOrSeedName(key), std::to_string(tooMany)}));
+        return false;
+    }
+    if (newKinds == 0 || newKinds <= Me().GetCurrentFreeSlotsCount()) return true;
+    TellInventoryIsFull(FillIn(Text(lackOfSlots), {std::to_string(newKinds)}));
+    return false;
+}
+
+void AskToLeave(const char* body, void (*request)(Vector2i), Vector2i mapPoint) {
     Ask({.key = "ARE_YOU_SURE",
          .body = Text(body),
          .positive = "EXIT",
          .negative = "STAY",
-         .action = [message, mapPoint] {
-             Message(message).Add(mapPoint).Queue();
+         .action = [request, mapPoint] {
+             request(mapPoint);
              LoadingScreenController::ShowLoading();
          }});
 }
@@ -201,12 +220,15 @@ bool UseNetherExit(Vector2i mapPoint) {
     const auto exit = ItemAt<DeepNetherExitData>(mapPoint);  // the upper one's record is a kind of it
     if (!exit) return true;
     const bool isDeep = exit->blockType == BlockType::DeepNetherExit;
-    if (!exit->isOpen)
+    const auto* run = RunOfKind<DeepNetherClientSpecialData>();
+    if (!exit->isOpen) {
+        LogInfo("{}", isDeep ? "Deep Nether Exit Closed" : "NetherExit Closed");
         Refuse(isDeep ? NotificationType::KillAllEnemies : NotificationType::FindAllKeys, mapPoint);
-    else if (isDeep)
-        AskToLeave("DEEPNETHER_COMPLETE_EXIT", "DNE", mapPoint);
-    else
-        AskToLeave("NETHERWORLD_COMPLETE_EXIT", "NWE", mapPoint);
+    } else if (!isDeep) {
+        AskToLeave("NETHERWORLD_COMPLETE_EXIT", OutgoingMessages::SendRequestNetherWorldExitMessage, mapPoint);
+    } else if (!run || HasRoomFor(run->GetEndPrize(), "INVENTORY_FULL_LONG")) {
+        AskToLeave("DEEPNETHER_COMPLETE_EXIT", OutgoingMessages::SendRequestDeepNetherExitMessage, mapPoint);
+    }
     return true;
 }
 const BlockButton netherExits{{BlockType::NetherExit, BlockType::DeepNetherExit},
@@ -214,10 +236,14 @@ const BlockButton netherExits{{BlockType::NetherExit, BlockType::DeepNetherExit}
 
 bool UseMineExit(Vector2i mapPoint) {
     const auto exit = ItemAt<IPortal>(mapPoint);
-    if (exit && exit->isLocked)
+    if (!exit) return true;
+    const auto* run = RunOfKind<GeneratedMineClientSpecialData>();
+    if (exit->isLocked) {
+        LogInfo("GeneratedMine Exit Closed");
         Refuse(NotificationType::Error, mapPoint);
-    else if (exit)
-        AskToLeave("MINE_COMPLETE_EXIT", "GMExit", mapPoint);
+    } else if (!run || HasRoomFor(run->GetEndPrize(), "INVENTORY_FULL_LONG_SLOTS")) {
+        AskToLeave("MINE_COMPLETE_EXIT", OutgoingMessages::SendRequestGeneratedMineExitMessage, mapPoint);
+    }
     return true;
 }
 const BlockButton mineExit{{BlockType::PortalMineExit}, {.picture = "Exit", .text = "EXITWORLD", .tap = UseMineExit}};
@@ -225,7 +251,11 @@ const BlockButton mineExit{{BlockType::PortalMineExit}, {.picture = "Exit", .tex
 bool UseLaboratoryExit(Vector2i mapPoint) {
     const auto exit = ItemAt<LabExitPortalData>(mapPoint);
     if (!exit) return true;
-    if (!exit->isActivated) return Refuse(NotificationType::CanNotAccessNow, mapPoint);
+    if (!exit->isActivated) {
+        const bool isOnARun = RunOfKind<SecretBaseLaboratoryClientSpecialData>() != nullptr;
+        Refuse(isOnARun ? NotificationType::KillAllEnemies : NotificationType::CanNotAccessNow, mapPoint);
+        return isOnARun;
+    }
     const AudioManager* audio = ControllerHelper::audioManager;
     if (audio && !audio->IsAmbientPlaying())
         ControllerHelper::worldController->PlayAmbient(CurrentWorld().ambientIndex);

@@ -1,23 +1,31 @@
 #include "ui/hud/WorldButtonsUI.h"
 
+#include <algorithm>
+
+#include "config/blocks/BlockTable.h"
 #include "config/text/TextManager.h"
+#include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
+#include "gameplay/tutorial/TutorialHelperAnimationsLogic.h"
 #include "net/client/ControllerFinder.h"
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/framework/Entries.h"
 #include "ui/framework/FloatingUIElementUtility.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/BlockButton.h"
+#include "ui/hud/GameplayUI.h"
 #include "ui/hud/NotificationController.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 #include "world/view/FreeSpaceController.h"
 
 namespace {
+constexpr float experienceBarHeight = 70;
 const ControllerFinder finder{"WorldButtonsUI", ControllerHelper::worldButtonsUI};
 
 // Below the heads-up display.
@@ -44,12 +52,12 @@ WorldButtonBubble::WorldButtonBubble(Node* node)
       background(BaseMenuUI::FindComponent<Image>(node, "Bubble")),
       picture(BaseMenuUI::FindComponent<Image>(node, "Bubble/Icon")),
       message(BaseMenuUI::FindComponent<Label>(node, "MessageBG/MessageText")) {
+    button->shadedToo = {BaseMenuUI::FindGameObject(node, "Tail")->rectangle};
     Hide(true);
 }
 
-void WorldButtonBubble::Show(Vector2i newMapPoint, BlockType block) {
+void WorldButtonBubble::Show(Vector2i newMapPoint, const BlockButtonKind& kind) {
     mapPoint = newMapPoint;
-    const BlockButtonKind& kind = *BlockButton::Find(block);
     const WorldItem item = Controller()->world->GetWorldItemData(mapPoint);
     background->SetSprite(kind.isDark ? "ui/bubbles/ActionNether" : "ui/bubbles/Action");
     picture->SetSprite(std::string("ui/actions/") + (kind.pictureOf ? kind.pictureOf(mapPoint) : kind.picture));
@@ -57,38 +65,62 @@ void WorldButtonBubble::Show(Vector2i newMapPoint, BlockType block) {
     if (kind.caption && item) caption = kind.caption(*item);
     message->SetText(caption);
     message->node->Parent()->SetActive(!caption.empty());
-    FollowCamera();
+    const Screen screen = kind.ScreenAt(mapPoint);
+    button->interactable = screen == Screen::None || DimUnlessBuilt(button, screen);
     if (!IsShown()) SimpleBubble::Show(true);
+    FollowCamera();
 }
 
 void WorldButtonBubble::FollowCamera() {
     SetLocalPos(
         FloatingUIElementUtility::GetFloatingUILocalPos(WorldController::ConvertMapPointToWorldPoint(mapPoint)));
+    // At a world's edges it stays in reach: on the screen, and between the display's two columns of buttons.
+    Node *whole = bubbleBase->node, *caption = message->node->Parent();
+    const Vector2 screen = Window::Size(), place = whole->Position().XY();
+    const Rect box = button->node->rectangle->OnScreen(), words = caption->rectangle->OnScreen();
+    float left = 0, right = screen.x;
+    if (const GameplayUI* hud = ControllerHelper::gameplayUI) {
+        const Rect coins = hud->bcButton->node->rectangle->OnScreen(),
+                   zoom = hud->zoomButton->node->rectangle->OnScreen();
+        if (words.Top() > coins.y) left = coins.Right();
+        if (words.Top() > zoom.y) right = zoom.x;
+    }
+    const auto between = [&](float width) { return std::max(left + width / 2, std::min(place.x, right - width / 2)); };
+    whole->SetPosition({between(box.width), place.y - std::max(0.0f, box.Top() - screen.y)});
+    caption->SetPosition({between(words.width), caption->Position().y});
+    caption->rectangle->alpha = words.Top() > screen.y - experienceBarHeight * ScreenScale::globalScaleFactor() ? 0 : 1;
 }
 
 // --- All of them
 
+void WorldButtonsUI::Start() {
+    if (auto* tutorial = TutorialHelperAnimationsLogic::GetInstance()) tutorial->worldUIButtons = node;
+    ForceUpdate();
+}
+
 void WorldButtonsUI::ForceUpdate() {
     const WorldController* controller = Controller();
     const FreeSpaceController* tiles = ControllerHelper::freeSpaceController;
-    const PlayerData* player = StaticPlayer::playerData;
+    const Player* avatar = controller ? controller->player.Get() : nullptr;
+    if (!avatar || !tiles || !StaticPlayer::playerData || !avatar->IsActiveAndEnabled() || avatar->IsFishing())
+        return HideAllButtons();
     std::size_t used = 0;
-    const bool canUse = controller && tiles && player && controller->player->IsActiveAndEnabled() &&
-                        controller->player->CanUseButtons() && !controller->player->IsFishing();
-    if (canUse) {
-        for (const Vector2i tile : tiles->ButtonTiles()) {
-            const BlockType block = controller->world->GetBlockType(tile);
-            const BlockButtonKind* kind = BlockButton::Find(block);
-            if (!kind || (!kind->tap && !Screens::IsBuilt(kind->screen)) || (kind->isShown && !kind->isShown(tile)))
-                continue;
-            if (used == bubbles.size()) {
-                bubbles.push_back(std::make_unique<WorldButtonBubble>(Layouts::Load("ActionBubble", node)));
-                WorldButtonBubble* made = bubbles.back().get();
-                made->button->clicked.Add(this, [this, made] { WorldButtonClicked(*made); });
-            }
-            bubbles[used++]->Show(tile, block);
+    Node* own = nullptr;  // that of the avatar's tile lies over its neighbours
+    for (const Vector2i tile : tiles->ButtonTiles()) {
+        const BlockType block = controller->world->GetBlockType(tile);
+        if (!ConfigData::GetShowButtonWhenPlayerIsNearEnough(block))
+            continue;  // it has gone since the tiles were found
+        const BlockButtonKind& kind = BlockButton::Of(block);
+        if ((kind.isShown && !kind.isShown(tile)) || !(avatar->CanUseButtons() || kind.isAlwaysUsable)) continue;
+        if (used == bubbles.size()) {
+            bubbles.push_back(std::make_unique<WorldButtonBubble>(Layouts::Load("ActionBubble", node)));
+            WorldButtonBubble* made = bubbles.back().get();
+            made->button->clicked.Add(this, [this, made] { WorldButtonClicked(*made); });
         }
+        if (tile == avatar->GetPlayerMapPoint()) own = bubbles[used]->bubbleBase->node;
+        bubbles[used++]->Show(tile, kind);
     }
+    if (own) own->SetSiblingIndex(node->ChildCount() - 1);
     for (; used < bubbles.size(); used++)
         if (bubbles[used]->IsShown()) bubbles[used]->Hide(true);
 }
@@ -114,16 +146,18 @@ void WorldButtonsUI::WorldButtonClicked(WorldButtonBubble& bubble) {
 
 bool WorldButtonsUI::Process(Vector2i mapPoint) {
     const WorldController* controller = Controller();
-    const BlockButtonKind* kind = controller ? BlockButton::Find(controller->world->GetBlockType(mapPoint)) : nullptr;
-    if (!kind) return true;
-    if (kind->isOnlyForOwners &&
+    if (!controller) return true;
+    const BlockButtonKind& kind = BlockButton::Of(controller->world->GetBlockType(mapPoint));
+    if (kind.isOnlyForOwners &&
         !controller->world->DoesPlayerHaveRightToModifyItemData(mapPoint, StaticPlayer::playerData)) {
         if (NotificationController* notes = ControllerHelper::notificationController)
             notes->MakeNotification(NotificationType::NoRights, mapPoint);
         return false;
     }
-    if (kind->tap) return kind->tap(mapPoint);
-    if (kind->screen != Screen::None) ControllerHelper::rootUI->OnOrOffMenu(kind->screen);
+    if (kind.tap) return kind.tap(mapPoint);
+    const Screen screen = kind.ScreenAt(mapPoint);
+    if (kind.prepare) kind.prepare(mapPoint);
+    if (screen != Screen::None) ControllerHelper::rootUI->OnOrOffMenu(screen);
     return true;
 }
 

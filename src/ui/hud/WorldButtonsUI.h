@@ -7,14 +7,14 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "ui/framework/SimpleBubble.h"
-#include "world/model/BlockType.h"
 
 class Label;
+struct BlockButtonKind;
 
 class WorldButtonBubble : public SimpleBubble {
 public:
     explicit WorldButtonBubble(Node* node);
-    void Show(Vector2i mapPoint, BlockType block);
+    void Show(Vector2i mapPoint, const BlockButtonKind& kind);
     void FollowCamera();  // keeps it over its tile
     Vector2i GetMapPoint() const { return mapPoint; }
     bool IsShown() const { return tweenState == BubbleTweenState::Shown; }
@@ -37,6 +37,7 @@ public:
     bool Process(Vector2i mapPoint);
     void GoToMainMenu(float seconds);  // after the avatar's walk through the portal
 
+    void Start() override;
     void LateUpdate() override;
 
 private:

@@ -1,16 +1,28 @@
-// The slider beside the zoom button, for cameras that zoom in steps.
+// The slider beside the zoom button: a mark for each of the camera's steps, the nearest at the top, and an arrow at the
+// present one. A tap on the button leaves it open; a drag from the button moves the arrow until the finger lifts.
 #pragma once
-#include "engine/ui/Slider.h"
+#include "engine/ui/Image.h"
 
 class ZoomSlider : public Component {
 public:
-    void Setup();  // takes the camera's steps
-    void Show();
+    void Setup(Rectangle* zoomButton);
+    void Show(bool drag);
     void Hide();
     bool IsShown() const { return node->IsActiveSelf(); }
-    void Update() override;  // a touch elsewhere hides it
+    void Update() override;
 
 private:
-    void FollowCamera();
-    Ref<Slider> slider;
+    void MakeMarks();
+    void ForceSetStepByCurrentZoom();
+    void SetStep(int step);
+    void SetArrowPositionFromStep();
+    float HeightOf(int step) const { return marks[std::size_t(step)]->node->Position().y; }
+    void PointAt(float screenY);
+
+    Ref<Rectangle> button;
+    Ref<Node> arrow;
+    std::vector<Ref<Image>> marks;  // by step
+    int startStep = 0, currentStep = -1;
+    bool dragging = false;
+    float dragStartOffset = 0;  // from the finger to the arrow
 };

@@ -6,10 +6,12 @@
 #include "config/rules/ItemKinds.h"
 #include "config/rules/PlayerRules.h"
 #include "engine/scene/Clock.h"
+#include "gameplay/tutorial/TutorialGates.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/SettingsRequests.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/chat/ChatControl.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/NotificationController.h"
@@ -21,6 +23,8 @@
 
 namespace {
 void ShowWrenches(bool show) {
+    if (const GameplayUI* hud = ControllerHelper::gameplayUI; hud && hud->chatControl)
+        hud->chatControl->ClosePetScrollUI();
     if (PlayerNamesManager* names = ControllerHelper::playerNamesManager)
         show ? names->ShowAllWrenches() : names->HideAllWrenches();
     if (WorldController* world = ControllerHelper::worldController)
@@ -54,7 +58,12 @@ int BeltControl::SetupBelt(InventoryControl* inventory, int slotSizeInPixels) {
     }
     SetExtraSlot(true);
     RefreshBeltItems(false);
-    SwapBeltHighlightSelection(GetBeltSlot(int(BeltToolSelection::Fist)));
+    // A new window size makes a new belt while the hand keeps what it has.
+    const WorldController* world = ControllerHelper::worldController;
+    const SelectedTool tool =
+        world && world->selectedTool != SelectedTool::None ? world->selectedTool : SelectedTool::Fist;
+    currentBeltSelectionNumber = int(GetBeltToolSelectionFromToolType(tool));
+    SwapBeltHighlightSelection(GetBeltSlot(currentBeltSelectionNumber));
     ControllerHelper::beltControl = this;
     return beltHeight;
 }
@@ -64,6 +73,10 @@ Node* BeltControl::MakeSlot(BeltToolSelection which, int slotSizeInPixels) {
     Node* slot = isTool ? RootUI::MakeMainSlot(slotSizeInPixels, node) : RootUI::MakeItemSlot(slotSizeInPixels, node);
     slot->name = isTool ? "BeltMain" : "Belt" + std::to_string(int(which) + 1);
     BaseMenuUI::DisableFollowingChildren(slot, {"UsageSymbol", "NewItem", "Selected", "Rarity"});
+    if (!isTool) {  // a thumb on the belt hides its lower edge
+        Rectangle* amount = BaseMenuUI::FindGameObject(slot, "AmountText")->rectangle;
+        amount->SetAnchoredPosition({0, float(slotSizeInPixels) - amount->Height() - 3 * amount->AnchoredPosition().y});
+    }
 
     Button* button = BaseMenuUI::FindComponent<Button>(slot, "Button");
     if (which == BeltToolSelection::Block) {
@@ -136,7 +149,11 @@ void BeltControl::CheckPlayerWeaponChange() {
 
 bool BeltControl::IsToolSlotButtonPressAllowed(BeltToolSelection tool) const {
     if (tool == BeltToolSelection::EquipTool && !extraSlotActive) return false;
-    return StaticPlayer::playerData && StaticPlayer::playerData->HasCompletedIntroTutorial();
+    if (!Tutorial::IsUnderWay()) return true;
+    const Tutorial::Step step = Tutorial::CurrentStep();
+    if (tool == BeltToolSelection::Fist)
+        return step == Tutorial::Step::SelectFist1 || step == Tutorial::Step::SelectFist2;
+    return tool != BeltToolSelection::Wrench;
 }
 
 void BeltControl::ToolSlotButtonPressed(BeltToolSelection tool) {
@@ -149,25 +166,29 @@ void BeltControl::ToolSlotButtonPressed(BeltToolSelection tool) {
 void BeltControl::SelectBeltTool(BeltToolSelection tool) {
     if (!StaticPlayer::playerData) return;
     ShowWrenches(tool == BeltToolSelection::Wrench);
+    const auto take = [this](SelectedTool actual) { SelectInWorld(lastSelectedActualTool = actual); };
     switch (tool) {
-        case BeltToolSelection::Fist: lastSelectedActualTool = SelectedTool::Fist; break;
-        case BeltToolSelection::Wrench: lastSelectedActualTool = SelectedTool::ToolWrench; break;
+        case BeltToolSelection::Fist:
+            take(SelectedTool::Fist);
+            if (Tutorial::IsIn(TutorialState::TutorialPhase3)) Tutorial::Advance();
+            break;
+        case BeltToolSelection::Wrench: take(SelectedTool::ToolWrench); break;
         case BeltToolSelection::EquipTool: {
             const InventoryKey key = HandItem();
             if (!ConfigData::IsBeltEquipTool(key.blockType)) {
                 LogError("Invalid tool selection: {} is not a belt tool", NameOf(key.blockType));
                 break;
             }
-            lastSelectedActualTool =
-                ConfigData::GetSelectedToolByInventoryItemType(InventoryItemType::Weapon, key.blockType);
+            take(ConfigData::GetSelectedToolByInventoryItemType(InventoryItemType::Weapon, key.blockType));
             if (parentScript->GetCurrentSelection() != key) parentScript->SelectFromInventory(key, false);
             break;
         }
         default: LogError("Invalid tool selection!"); break;
     }
-    if (tool != BeltToolSelection::Block) SelectInWorld(lastSelectedActualTool);
     SwapBeltHighlightSelection(GetBeltSlot(int(tool)));
     currentBeltSelectionNumber = int(tool);
+    if (tool != BeltToolSelection::EquipTool && InventoryControl::IsTradeOpen())
+        parentScript->ClearTradeItemSelection(true);
     ShowOverUI::Hide();
 }
 
@@ -175,6 +196,7 @@ void BeltControl::DeselectAllTools() {
     currentBeltSelectionNumber = -1;
     lastSelectedActualTool = SelectedTool::None;
     SelectInWorld(SelectedTool::None);
+    if (InventoryControl::IsTradeOpen()) parentScript->ClearTradeItemSelection(true);
     ShowWrenches(false);
     SwapBeltHighlightSelection(nullptr);
     ShowOverUI::Hide();
@@ -250,7 +272,7 @@ bool BeltControl::SetBlockItem(InventoryKey key) {
     PlayerData* player = StaticPlayer::playerData;
     if (!player || (!key.IsNone() && (!ConfigData::ShouldAddToInventoryBelt(key) || !player->IsItemAvailable(key))))
         return false;
-    player->SetBeltItem(key);
+    player->beltItem1 = key;  // also in the tutorial, where the record takes none from the server
     lastKnownPlayerBlockSelection = key;
     RefreshBeltItems(InventoryControl::IsTradeOpen());
     return true;
@@ -261,7 +283,7 @@ void BeltControl::SetLastBeltSelection(InventoryKey key) {
 }
 
 // Its last piece is gone, or it has come back.
-void BeltControl::InventoryItemAddedOrRemoved(InventoryKey key) {
+void BeltControl::InventoryItemAddedOrRemovedCallback(InventoryKey key) {
     PlayerData* player = StaticPlayer::playerData;
     const bool isSelected = currentBeltSelectionNumber == int(BeltToolSelection::Block);
     if (key == player->beltItem1) {
@@ -301,5 +323,6 @@ void BeltControl::AdjustBeltSlot(Node* slot, InventoryKey key, bool getActualAmo
     const int amount = ConfigData::IsBeltEquipTool(key.blockType) ? 0
                        : getActualAmountText                      ? parentScript->GetAmountTextForInventoryKey(key)
                                                                   : StaticPlayer::playerData->GetCount(key);
+    if (getActualAmountText && !isTrading && amount < 1) return;
     InventoryControl::SetAmountText(slot, amount, getActualAmountText && isTrading);
 }

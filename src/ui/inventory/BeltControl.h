@@ -31,7 +31,7 @@ public:
     void SelectFromBelt(InventoryKey key);  // the drawer's tap on an item
     bool SetBlockItem(InventoryKey key);    // false when it cannot sit there
     void SetLastBeltSelection(InventoryKey key);
-    void InventoryItemAddedOrRemoved(InventoryKey key);
+    void InventoryItemAddedOrRemovedCallback(InventoryKey key);
     void UpdateBeltItemAmountIfNeeded(InventoryKey key, int newAmount, bool isTradingSituation);
     void RefreshBeltItems(bool getActualAmountText);
 

@@ -2,21 +2,28 @@
 // heights are those of the drawer in its parent, whose middle is that of the screen.
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "base/Settings.h"
 #include "config/Device.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/ScrollView.h"
+#include "gameplay/tutorial/TutorialGates.h"
 #include "net/client/ControllerHelper.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/chat/ChatControl.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/inventory/BeltControl.h"
 #include "ui/inventory/InventoryControl.h"
 #include "ui/popups/ShowOverUI.h"
+#include "ui/trade/TradeScreens.h"
 
 using State = UIDrawerVisibilityState;
+
+namespace {
+// The stored place counts from the middle of the screen. Where the belt rested then makes it fit another window, too.
+constexpr const char *quickPositionKey = "InventoryQuickPosition", *wasOpenedKey = "InventoryWasOpened";
+}  // namespace
 
 int InventoryControl::GetBeltHeight() const { return beltControl ? beltControl->GetBeltHeightInPixels() : 0; }
 float InventoryControl::GetMaxInventoryY() const { return (maxInventoryY - screenHeight / 2) / inventoryScale; }
@@ -26,8 +33,9 @@ float InventoryControl::GetInventoryBGWidth() const {
 
 void InventoryControl::SetVisibilityStates() {
     const float belt = float(GetBeltHeight()) / inventoryScale;
+    wasEverOpened = Settings::Device().GetInt(wasOpenedKey) == 1;
     StateY(State::Hidden) = -screenHeight / 2 / inventoryScale - drawButton->GetLocalPos().y;
-    StateY(State::Invisible) = StateY(State::Hidden) - drawButton->GetHeight() - belt;
+    StateY(State::Invisible) = StateY(State::Hidden) - drawButton->GetHeight();
     StateY(State::Quick) = StateY(State::Hidden) + belt;
     StateY(State::FullScreen) = screenHeight / 2 / inventoryScale - drawButton->GetHeight();
     UpdateFadeVisibilityButtonStates();
@@ -49,9 +57,7 @@ void InventoryControl::UpdateFadeVisibilityButtonStates() {
 
 // How far up the list may go: until its last row is in view.
 void InventoryControl::CalculateYLimit() {
-    const PlayerData* player = StaticPlayer::playerData;
-    const bool isBeginner = player && !player->HasCompletedIntroTutorial();
-    const int rows = isBeginner ? 1 : (playerSlotAmount + slotsPerRow) / slotsPerRow;
+    const int rows = Tutorial::IsUnderWay() ? 1 : (playerSlotAmount + slotsPerRow) / slotsPerRow;
     const float pitch = float(slotSizeInPixels) + inventoryGridLayoutGroup->spacing.y;
     maxInventoryY = float(rows) * pitch + float(GetBeltHeight()) + pitch / 2;
 }
@@ -66,20 +72,20 @@ int InventoryControl::RowsToShow(float y) const {
 }
 
 void InventoryControl::DoTweenBasedOnInventoryDrawerPos() {
-    const float y = Y(), highest = GetUIDrawerStateLocalY(State::MaxDrag);
+    const float y = Y() + GetMenuPositionOffsets(), highest = GetUIDrawerStateLocalY(State::MaxDrag);
     const float room = GetUIDrawerStateLocalY(State::FullScreen) - highest;
     const bool covers = y >= highest;
     const float delta = covers && room > 0 ? std::min(1.0f, (y - highest) / room) : covers ? 1.0f : 0.0f;
     FadeOrShowButtons(RowsToShow(y), !covers, forceButtonAlphaState || delta >= 1);
-    MoveActionButtons(y < GetUIDrawerStateLocalY(State::Quick));
-    SetScrollHeight(y);
-    if (tradeOverlayOpen || !parentUi) return;
+    MoveActionButtons(Y() < GetUIDrawerStateLocalY(State::Quick));
+    SetScrollHeight(Y());
+    if (tradeOverlayOpen || !parentUi || (Chat() && Chat()->isFading)) return;
     isFading = delta > 0;
     parentUi->SetFullInventoryAlpha(delta);
 }
 
 void InventoryControl::ForceCurrentFadeState() {
-    const int rows = RowsToShow(Y());
+    const int rows = RowsToShow(Y() + GetMenuPositionOffsets());
     FadeOrShowButtons(rows, rows > 0, true);
 }
 
@@ -105,55 +111,94 @@ void InventoryControl::MoveActionButtons(bool forceZero) {
 
 void InventoryControl::SetScrollHeight(float y) {
     const float seen = (y - GetUIDrawerStateLocalY(State::Quick)) * inventoryScale;
-    inventoryScroll->node->rectangle->SetHeight(std::max(0.0f, seen));
+    Rectangle* window = inventoryScroll->node->rectangle;
+    window->SetHeight(std::max(0.0f, seen + window->AnchoredPosition().y));  // down to the screen's edge
 }
 
 // --- Coming to rest
 
 void InventoryControl::CheckElementPositions() {
     if (!drawerHiddenByUI) {
-        const float y = Y(), belt = float(GetBeltHeight()) / inventoryScale;
-        const float closed = GetUIDrawerStateLocalY(State::Hidden), quick = GetUIDrawerStateLocalY(State::Quick);
-        if (!isDragging && !drawerParent->IsTweening()) {
-            if (y < closed + belt / 2 && drawerVisibilityState != State::Hidden && !tradeOverlayOpen) {
-                drawerParent->Hide();
-                drawerVisibilityState = State::Hidden;
-            } else if (y > GetUIDrawerStateLocalY(State::MaxDrag) && drawerVisibilityState != State::FullScreen &&
-                       !tradeOverlayOpen) {
-                GoTo(State::FullScreen, End::AllCallbacks);
-            } else if (y > quick - belt / 2 && y < quick + 0.625f * belt && drawerVisibilityState != State::Quick) {
-                GoTo(State::Quick, End::AllCallbacks);
-            }
-        }
+        const bool chatFillsScreen = Chat() && Chat()->GetVisibilityState() == State::FullScreen;
+        if (!isDragging && !chatFillsScreen && !drawerParent->IsTweening()) Snap();
         SetButtonArrow();
+        if (drawerVisibilityState == State::KeyboardShortcutButton || drawerVisibilityState == State::Quick)
+            UpdateDrawerGap(false);
         DoTweenBasedOnInventoryDrawerPos();
+    }
+    if (storageUIOpen) {  // a container's screen covers its upper part: the last row must come up as well
+        SetScrollHeight(GetUIDrawerStateLocalY(State::FullScreen));
+        slotContainer->SetHeight(maxInventoryY + float(GetBeltHeight()));
     }
     UpdateCameraOffsetBasedOnPosition();
 }
 
-void InventoryControl::OnDrawerBeginDrag(const PointerEvent& event) {
-    if (drawerHiddenByUI) return;
-    UIDrawer::OnDrawerBeginDrag(event);
-    invitation.Rest(doubleArrow->GetComponent<Image>());
-    ShowOverUI::Hide();
+// Near one of its places it goes there. A trade keeps it open, and below the trade's panels.
+void InventoryControl::Snap() {
+    const float y = Y(), belt = float(GetBeltHeight()) / inventoryScale, quick = GetUIDrawerStateLocalY(State::Quick);
+    const auto mayGo = [this](State state) { return drawerVisibilityState != state && !tradeOverlayOpen; };
+    if (y < quick - belt / 2 && mayGo(State::Hidden)) {
+        HideWithAnimationIfVisible(false);
+    } else if (y > GetUIDrawerStateLocalY(State::MaxDrag) && mayGo(State::FullScreen)) {
+        GoTo(State::FullScreen, End::AllCallbacks);
+        if (Chat()) Chat()->FullHide();
+    } else if (y >= quick - belt / 2 && y < quick + 0.625f * belt && drawerVisibilityState != State::Quick) {
+        GoTo(State::Quick, End::AllCallbacks);
+    }
+    if (tradeOverlayOpen && drawerVisibilityState <= State::Hidden) GoTo(State::Quick, End::AllCallbacks);
 }
 
-void InventoryControl::OnInventoryDrag(const PointerEvent& event) {
-    const PlayerData* player = StaticPlayer::playerData;
-    if (drawerHiddenByUI || !isDragging || (player && !player->HasCompletedIntroTutorial())) return;
-    drawerParent->ActivateObjects(true);
-    const float lowest =
-        tradeOverlayOpen ? GetUIDrawerStateLocalY(State::Quick) : GetUIDrawerStateLocalY(State::Invisible);
-    const float highest = std::min(GetMaxInventoryY(), GetUIDrawerStateLocalY(State::FullScreen));
-    const Node* parent = node->Parent();
-    const float wanted = parent->ToScene().PointBack({0, event.position.y - dragStartYPos}).y;
-    drawerParent->SetLocalPos({drawerParent->GetLocalPos().x, std::clamp(wanted, lowest, std::max(lowest, highest))});
-    DoTweenBasedOnInventoryDrawerPos();
+void InventoryControl::UpdateDrawerGap(bool movingDown) {
+    ChatControl* chat = Chat();
+    if (chat && chat->allowGapUpdate && !movingDown)
+        chat->KeepGapAbove(drawerParent->GetPos().y + drawerGap * inventoryScale);
     UpdateCameraOffsetBasedOnPosition();
 }
 
+// --- Finger, button and key
+
+void InventoryControl::OnDrawerBeginDrag(const PointerEvent& event) {
+    if (drawerHiddenByUI) return;
+    UIDrawer::OnDrawerBeginDrag(event);
+    if (Chat()) Chat()->allowGapUpdate = true;
+    ShowOverUI::Hide();
+}
+
+// Before the step that opens the drawer it stays closed, and after that step it stays open.
+bool InventoryControl::IsHeldByTutorial() {
+    if (!Tutorial::LeadsThroughInventory()) return false;
+    const bool isPhase3 = Tutorial::IsIn(TutorialState::TutorialPhase3);
+    if (Tutorial::CurrentStep() >= (isPhase3 ? Tutorial::Step::SelectBlock : Tutorial::Step::SelectLock)) {
+        drawerParent->SetLocalPos({0, GetMaxInventoryY()});
+        DoTweenBasedOnInventoryDrawerPos();
+    }
+    return true;
+}
+
+void InventoryControl::OnInventoryDrag(const PointerEvent& event) {
+    if (drawerHiddenByUI || !isDragging) return;
+    const Tutorial::Step step = Tutorial::CurrentStep();
+    const bool isAskedFor =
+        (Tutorial::IsIn(TutorialState::TutorialPhase3) && step == Tutorial::Step::OpenInventory) ||
+        (Tutorial::IsIn(TutorialState::TutorialPhase4) && step == Tutorial::Step::OpenInventoryForLock);
+    if (!isAskedFor && IsHeldByTutorial()) return;
+
+    drawerParent->ActivateObjects(true);
+    const float countdown = Chat() ? Chat()->GetEventCountdownBGHeight() : 0;
+    const float lowest = GetUIDrawerStateLocalY(tradeOverlayOpen ? State::Quick : State::Invisible);
+    const float top = GetUIDrawerStateLocalY(State::FullScreen) - countdown - GetMenuPositionOffsets();
+    const float highest = std::max(lowest, std::min(GetMaxInventoryY(), top));
+    const float before = Y(), wanted = node->Parent()->ToScene().PointBack({0, event.position.y - dragStartYPos}).y;
+    drawerParent->SetLocalPos({0, std::clamp(wanted, lowest, highest)});
+    DoTweenBasedOnInventoryDrawerPos();
+    UpdateDrawerGap(Y() < before);
+    if (isAskedFor && wanted >= highest) Tutorial::Advance();
+}
+
 void InventoryControl::OnDrawerEndDrag(const PointerEvent& event) {
-    if (isDragging) UIDrawer::OnDrawerEndDrag(event);
+    if (!isDragging) return;
+    UIDrawer::OnDrawerEndDrag(event);
+    if (Chat()) Chat()->CheckElementPositions();
 }
 
 void InventoryControl::MakeHandle(TouchArea* area) {
@@ -163,43 +208,55 @@ void InventoryControl::MakeHandle(TouchArea* area) {
 }
 
 void InventoryControl::DrawerButtonClicked() {
-    const PlayerData* player = StaticPlayer::playerData;
-    if (player && !player->HasCompletedIntroTutorial()) return;
-    if (tradeOverlayOpen && drawerVisibilityState == State::Quick) return;  // a trade needs it
-    UIDrawer::DrawerButtonClicked();
+    if (!ShouldWeHandleButtonPress() || drawerParent->IsTweening() || isDragging || drawerHiddenByUI) return;
+    if (IsHeldByTutorial()) return;
+    if (tradeOverlayOpen && drawerVisibilityState == State::Quick)  // a trade needs it
+        BaseMenuUI::PlayButtonClick();
+    else
+        UIDrawer::DrawerButtonClicked();
     ShowOverUI::Hide();
 }
 
 void InventoryControl::MoveToKeyboardShortcutPosition() {
-    const PlayerData* player = StaticPlayer::playerData;
-    if (!player || !player->HasCompletedIntroTutorial() || !ShouldWeHandleButtonPress() || drawerParent->IsTweening() ||
-        isDragging)
+    if (!Tutorial::AllowsHotkeys() || !ShouldWeHandleButtonPress() || drawerParent->IsTweening() || isDragging ||
+        drawerHiddenByUI)
         return;
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlayButtonClick();
+    BaseMenuUI::PlayButtonClick();
     ShowOverUI::Hide();
     const bool opens = drawerVisibilityState <= State::Quick;
     const float highest = std::min(GetUIDrawerStateLocalY(State::KeyboardShortcutButton), GetMaxInventoryY());
     if (opens) {
         GoTo(std::max(highest, GetUIDrawerStateLocalY(State::Quick)), End::AllCallbacks);
         drawerVisibilityState = State::KeyboardShortcutButton;
+        if (Chat()) Chat()->allowGapUpdate = true;
     } else {
         GoTo(State::Hidden, End::AllCallbacks);
     }
     SetButtonArrow();
 }
 
-// --- The place that the device remembers
+// --- What the device remembers
+
+// Until the player has once seen the slots.
+void InventoryControl::UpdateInvitation() {
+    if (!wasEverOpened &&
+        (Y() - GetUIDrawerStateLocalY(State::Quick)) * inventoryScale > float(slotSizeInPixels) * 0.75f) {
+        wasEverOpened = true;
+        Settings::Device().SetInt(wasOpenedKey, 1);
+    }
+    invitation->SetActive(!wasEverOpened && !drawerHiddenByUI && Tutorial::IsCompleted());
+}
 
 void InventoryControl::StorePosition(float y) {
     ConfigData::inventoryDrawerPosition = int(y);
-    Settings::Device().SetInt(ConfigData::inventoryPosSettingSaveKey, ConfigData::inventoryDrawerPosition);
+    Settings& settings = Settings::Device();
+    settings.SetInt(ConfigData::inventoryPosSettingSaveKey, ConfigData::inventoryDrawerPosition);
+    settings.SetInt(quickPositionKey, int(GetUIDrawerStateLocalY(State::Quick)));
+    settings.Save();
 }
 void InventoryControl::SavePosition() {
-    const PlayerData* player = StaticPlayer::playerData;
-    const bool knowsDrawers = player && player->HasCompletedIntroTutorial();
-    StorePosition(!knowsDrawers      ? GetUIDrawerStateLocalY(State::Hidden)
-                  : drawerHiddenByUI ? drawerStateSavedLocalY
-                                     : Y());
+    if (!Tutorial::IsCompleted()) return StorePosition(GetUIDrawerStateLocalY(State::Hidden));
+    StorePosition(drawerHiddenByUI ? drawerStateSavedLocalY : Y());
 }
 void InventoryControl::SetAndSavePosition(State state) {
     drawerStateSavedLocalY = GetUIDrawerStateLocalY(State::Hidden);
@@ -211,19 +268,22 @@ void InventoryControl::MoveToSavedPosition() {
     static constexpr WorldType closedIn[] = {WorldType::HalloweenTower, WorldType::NetherWorld,
                                              WorldType::DeepNether,     WorldType::SecretBaseLaboratory,
                                              WorldType::GeneratedMine,  WorldType::JetRace};
-    const PlayerData* player = StaticPlayer::playerData;
+    if (!Tutorial::AllowsHotkeys()) return;
     const float quick = GetUIDrawerStateLocalY(State::Quick);
-    const bool isKnown = ConfigData::inventoryDrawerPosition != -1;
-    if (!isKnown) invitation.Show(doubleArrow->GetComponent<Image>());
-    float y = isKnown ? float(ConfigData::inventoryDrawerPosition) : quick;
-    if (player && std::find(std::begin(closedIn), std::end(closedIn), player->currentWorldType) != std::end(closedIn))
-        y = GetUIDrawerStateLocalY(State::Hidden);
-    if (y < quick - 1) return HideWithAnimationIfVisible(true);  // whole numbers are stored
-    const bool isQuick = y < quick + 1 || y > GetUIDrawerStateLocalY(State::FadePoint);
-    GoTo(isQuick ? quick : y, End::Plain, true);
-    drawerVisibilityState = isQuick ? State::Quick : State::Free;
+    const int stored = ConfigData::inventoryDrawerPosition;
+    const int aboveQuick = stored == -1 ? 0 : stored - Settings::Device().GetInt(quickPositionKey, int(quick));
+    const bool mustClose = stored != -1 && std::count(std::begin(closedIn), std::end(closedIn),
+                                                      StaticPlayer::playerData->currentWorldType) > 0;
+    if (aboveQuick < 0 || mustClose) return HideWithAnimationIfVisible(true);
+
+    const float y = quick + float(aboveQuick);
+    const bool isQuick = aboveQuick == 0 || y > GetUIDrawerStateLocalY(State::FadePoint);
+    const bool isShortcut = std::abs(y - GetUIDrawerStateLocalY(State::KeyboardShortcutButton)) < 2;  // it was rounded
+    GoTo(isQuick ? quick : std::min(y, GetMaxInventoryY()), End::Plain, true);
+    drawerVisibilityState = isQuick ? State::Quick : isShortcut ? State::KeyboardShortcutButton : State::Free;
     SetButtonArrow();
     DoTweenBasedOnInventoryDrawerPos();
+    UpdateCameraOffsetBasedOnPosition();
 }
 
 // --- Stepping aside
@@ -241,8 +301,19 @@ void InventoryControl::MoveByFullScreen(bool show) {
     forceButtonAlphaState = true;
     UIDrawer::MoveByFullScreen(show);
     const RootUI* root = ControllerHelper::rootUI;
-    if (!show && storageUIOpen && root && root->IsAnyStorageOpen())
+    if (!root) return;
+    if (tradeOverlayOpen) {
+        static constexpr Screen partsOfATrade[] = {Screen::GameplayUI,          Screen::SliderUI,
+                                                   Screen::LargeValueSliderUI,  Screen::ItemInfoUI,
+                                                   Screen::TradeConfirmationUI, Screen::PopupUI};
+        if (drawerVisibilityState <= State::Hidden) GoTo(State::Quick, End::AllCallbacks, true);
+        if (std::count(std::begin(partsOfATrade), std::end(partsOfATrade), root->GetTopMostMenuItem()) > 0)
+            ShowTradeOverlay(show);
+        else
+            TradeUIUtility::CancelTrade(false, false);
+    } else if (!show && storageUIOpen && root->IsAnyStorageOpen()) {
         GoTo(GetUIDrawerStateLocalY(State::Custom), End::Plain);  // beside the container's screen
+    }
 }
 
 void InventoryControl::TweenBeltAndButton(bool show) {
@@ -264,8 +335,14 @@ void InventoryControl::ShowBeltAndButton(bool show) {
     drawButton->element->node->SetActive(show);
 }
 
+// Each drawer pushes the camera away from its own edge; a half keeps it where it is.
 float InventoryControl::GetDrawerYLerpValue() {
-    const float quick = std::abs(GetUIDrawerStateLocalY(State::Quick));
-    const float y = std::clamp(Y(), GetUIDrawerStateLocalY(State::Quick), GetUIDrawerStateLocalY(State::MaxDrag));
-    return quick > 0 ? 0.5f + (y + quick) / (4 * quick) : 0.5f;  // a half keeps the camera where it is
+    const auto pulledOut = [](const UIDrawer& drawer) {
+        const float quick = drawer.GetUIDrawerStateLocalY(State::Quick),
+                    most = drawer.GetUIDrawerStateLocalY(State::MaxDrag);
+        return std::clamp(drawer.GetDrawerParent()->GetLocalPos().y, std::min(quick, most), std::max(quick, most)) -
+               quick;
+    };
+    const float room = 2 * std::abs(GetUIDrawerStateLocalY(State::Quick));
+    return room > 0 ? 0.5f + (pulledOut(*this) + (Chat() ? pulledOut(*Chat()) : 0)) / (2 * room) : 0.5f;
 }

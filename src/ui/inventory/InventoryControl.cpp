@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "config/Device.h"
+#include "config/text/TextManager.h"
 #include "data/InventorySlotUpgrades.h"
+#include "engine/device/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/ScrollView.h"
@@ -11,10 +13,13 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/chat/ChatControl.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/inventory/BeltControl.h"
 #include "ui/popups/ShowOverUI.h"
+#include "ui/quests/QuestScreens.h"
+#include "ui/trade/TradeScreens.h"
 #include "ui/widgets/TapAndHoldGesture.h"
 
 void InventoryControl::FindComponents() {
@@ -29,6 +34,12 @@ void InventoryControl::FindComponents() {
     Button* handle = BaseMenuUI::FindComponent<Button>(node, "UIDrawerButtonX/ButtonHitbox");
     handle->clicked.Add(this, [this] { DrawerButtonClicked(); });
     MakeHandle(handle);
+
+    invitation = BaseMenuUI::FindGameObject(node, "UIDrawerButtonX/Invitation");
+    BaseMenuUI::FindComponent<Label>(invitation, "Text")
+        ->SetText(TextManager::GetLocalizedText("DRAG_UP_FOR_INVENTORY"));
+    invitation->GetComponent<Button>()->clicked.Add(this, [this] { MoveToKeyboardShortcutPosition(); });
+    MakeHandle(invitation->GetComponent<Button>());
 }
 
 // The panel below the belt is measured in screen pixels, so that its slots stay sharp.
@@ -67,14 +78,27 @@ void InventoryControl::Setup() {
     CreateInventorySlots(playerSlotAmount + 1);
     UpdateInventoryContainerSize();
 
-    PlayerData::inventoryItemAddedOrRemoved.Add(this, [this](InventoryKey key) { InventoryItemAddedOrRemoved(key); });
+    PlayerData::inventoryItemAddedOrRemoved.Add(this,
+                                                [this](InventoryKey key) { InventoryItemAddedOrRemovedCallback(key); });
     PlayerData::inventoryItemAmountChanged.Add(
         this, [this](InventoryKey key, int newAmount, int) { InventoryItemAmountChanged(key, newAmount); });
     StaticPlayer::dataChanged.Add(this, [this] { ForceRefreshInventory(); });
+    if (ChatControl* chat = Chat()) {
+        chat->LinkToInventory();
+        chat->AlignDrawButtonToInventory();
+    }
 }
 
-void InventoryControl::Update() { UpdateDrawerButtonGlowFTUE(); }
-void InventoryControl::OnDestroy() { StopRoutine(actionPopupRoutine); }
+ChatControl* InventoryControl::Chat() { return parentUi ? parentUi->GetChatControl() : nullptr; }
+
+void InventoryControl::Update() {
+    UpdateDrawerButtonGlowFTUE();
+    UpdateInvitation();
+    if (tradeOverlayOpen && Input::WasPressed(Key::Escape)) TradeUIUtility::CancelTrade(false, false);
+}
+void InventoryControl::OnDestroy() {
+    if (tradeOverlayOpen) TradeUIUtility::CancelTrade(true, false);
+}
 
 // --- Slots
 
@@ -84,6 +108,7 @@ void InventoryControl::RefreshInventoryCache() {
 }
 
 void InventoryControl::CreateInventorySlots(int wantedSlots) {
+    AchievementUtility::InventorySlotsRefreshed();
     playerSlotAmount = StaticPlayer::playerData ? StaticPlayer::playerData->inventorySlots : 0;
     for (; wantedSlots > 0; wantedSlots--) {
         const int index = int(currentInventorySlots.size());
@@ -94,7 +119,11 @@ void InventoryControl::CreateInventorySlots(int wantedSlots) {
 
         // A drag finds no listener here and scrolls the list.
         Button* button = BaseMenuUI::FindComponent<Button>(slot, "Button");
-        button->clicked.Add(this, [this, index] { InventoryItemButtonClicked(index + 1); });
+        button->clicked.Add(this, [this, index] {
+            InventoryItemButtonClicked(index + 1);
+            CheckInstructionEventOnItemClick(index);
+            CheckTutorialStepOnItemClick(index);
+        });
         button->down.Add(this, [this, index](const PointerEvent& event) { OnHoldClick(event, true, index); });
         button->up.Add(this, [this, index](const PointerEvent& event) { OnHoldClick(event, false, index); });
         ModifySlot(slot, index);
@@ -122,9 +151,12 @@ void InventoryControl::ModifySlot(Node* slot, int index) {
     }
 }
 
+// The selection goes with its item to that item's new slot.
 void InventoryControl::ForceRefreshInventory() {
+    const InventoryKey selected = GetCurrentSelection();
     RefreshInventoryCache();
     for (int i = 0; i < int(currentInventorySlots.size()); i++) ModifySlot(currentInventorySlots[std::size_t(i)], i);
+    Select(FindFromInventory(selected));
     if (!parentUi) return;
     parentUi->ForceUpdateGemAmount();
     parentUi->ForceUpdateBCAmount();
@@ -150,20 +182,15 @@ void InventoryControl::InventoryItemAmountChanged(InventoryKey key, int newAmoun
     if (Node* slot = FindSlot(key)) SetAmountText(slot, newAmount, false);
 }
 
-void InventoryControl::InventoryItemAddedOrRemoved(InventoryKey key) {
+void InventoryControl::InventoryItemAddedOrRemovedCallback(InventoryKey key) {
     PlayerData* player = StaticPlayer::playerData;
     if (!player || !beltControl) return;
-    beltControl->InventoryItemAddedOrRemoved(key);
-    InventoryKey selected = GetCurrentSelection();
-    if (std::exchange(beltControl->beltItemNeedsToBeReselected, false)) selected = player->GetBeltItem();
-    currentInventorySelectionNumber = 0;
+    beltControl->InventoryItemAddedOrRemovedCallback(key);
     ForceRefreshInventory();
-
-    const int index = selected.IsNone() || storageUIOpen ? -1 : FindFromInventory(selected);
-    if (index >= 0) {
-        currentInventorySelectionNumber = index + 1;
-        SwapInventoryHighlightSelection(FindSlot(index)->Find("Selected"));
-    } else if (key == player->beltItem1) {
+    if (std::exchange(beltControl->beltItemNeedsToBeReselected, false))
+        Select(FindFromInventory(player->GetBeltItem()));
+    if (storageUIOpen) Select(-1);
+    if (currentInventorySelectionNumber == 0 && key == player->beltItem1) {
         beltControl->SetLastBeltSelection(key);
         ResetInventorySelection();
     }
@@ -174,9 +201,11 @@ void InventoryControl::InventoryItemAddedOrRemoved(InventoryKey key) {
     const bool isNew = seen == unseenItemsAndSeenTimeStamps.end() ||
                        (seen->second != DateTime::MinValue() &&
                         (BrindleTime::Get() - seen->second).TotalMinutes() > minutesUntilItemIsNewAgain);
-    if (!isNew) return;
-    unseenItemsAndSeenTimeStamps[key] = DateTime::MinValue();
-    SetSlotNewImageHighlight(FindSlot(key), true);
+    if (isNew) {
+        unseenItemsAndSeenTimeStamps[key] = DateTime::MinValue();
+        SetSlotNewImageHighlight(FindSlot(key), true);
+    }
+    AchievementUtility::InventoryItemAddedOrRemoved(key);
 }
 
 void InventoryControl::MarkSeen(InventoryKey key, Node* slot) {
@@ -192,9 +221,13 @@ void InventoryControl::SwapInventoryHighlightSelection(Node* newHighlight) {
     currentInventorySelectionHighlight = newHighlight;
     if (newHighlight) newHighlight->SetActive(true);
 }
+void InventoryControl::Select(int index) {
+    const Node* slot = FindSlot(index);
+    currentInventorySelectionNumber = slot ? index + 1 : 0;
+    SwapInventoryHighlightSelection(slot ? slot->Find("Selected") : nullptr);
+}
 void InventoryControl::ResetInventorySelection() {
-    currentInventorySelectionNumber = 0;
-    SwapInventoryHighlightSelection(nullptr);
+    Select(-1);
     ShowOverUI::Hide();
 }
 void InventoryControl::ResetInventorySelectionAndSelectBelt(BeltToolSelection mode) {

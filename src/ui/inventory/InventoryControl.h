@@ -8,9 +8,9 @@
 #include "player/record/InventoryKey.h"
 #include "ui/framework/UIDrawer.h"
 #include "ui/popups/ActionPopupUI.h"
-#include "ui/widgets/HoppingBadge.h"
 
 class BeltControl;
+class ChatControl;
 class GridLayout;
 class ScrollView;
 class TapAndHoldGesture;
@@ -25,7 +25,8 @@ public:
 
     Ref<BeltControl> beltControl;
     int slotSizeInPixels = 64;
-    bool isFading = false;  // it covers the display's buttons
+    int slotNumberForTutorialShirt = -1;  // the only one that the tutorial lets the player hold
+    bool isFading = false;                // it covers the display's buttons
 
     // --- What the player holds, in the order of the slots
     const std::vector<InventoryKey>& GetInventoryItems() const { return currentInventoryItems; }
@@ -58,6 +59,8 @@ public:
     void SetAmountTextForInventoryAndBelt(Node* slot, InventoryKey key, int amount, bool isTradingSituation);
     int GetAmountTextForInventoryKey(InventoryKey key) const;  // what its slot shows; -1 without a slot
     static void SetSlotNewImageHighlight(Node* slot, bool on);
+    static void AdjustScaleSlot(Node* slot);  // an empty one of a trade
+    static void AdjustKeySlot(Node* slot);    // the one of a trade that stands for the world
 
     // --- Places and fading (DrawerPositions.cpp)
     void SetVisibilityStates() override;
@@ -92,11 +95,13 @@ public:
     void InventorySlotActualAction(int slotNumber, Node* slot, bool selectFromBelt);
     void ToggleWearable(InventoryKey key, bool allowStrip);
     bool IsBeltButtonPressAllowed() const;  // not after a hold or a scroll
+    void ForgetLastTouch();                 // for presses that follow no touch of an item
     void LevelEditorBlockPicker(BlockType type);
     void UseConsumable(InventoryKey key);  // at once
     void OpenConsumableMenuBasedOnIK(InventoryKey key, Node* slot);
 
     // --- The menu of a held item (ItemActions.cpp); `index` is that of GetInventoryItems
+    bool IsPopupForItemAllowed(int index) const;
     void OnHoldClick(const PointerEvent& event, bool pointerDown, int index);
     void OnBeltHoldClick(const PointerEvent& event, bool pointerDown, Vector2 slotPosition);
     void TapAndHoldAction(int index, Vector2 slotPosition);
@@ -105,6 +110,7 @@ public:
     void InventoryDropButtonClicked();
     void ActualDropButtonAction(InventoryKey key, int dropAmount);
     void InventoryInfoButtonClicked();
+    void StartArchaeologyMiniGame();  // with the selected item
     int GetBanDuration() const { return bTimeInSeconds; }
 
     // --- A container's screen takes items from here (StorageSelection.cpp)
@@ -122,6 +128,9 @@ public:
                                            const std::string& partnerName, bool isWorldTrade);
     void ActivateTradeOverlay(bool openTrade, bool tween, const std::string& partnerName, bool isWorldTrade);
     void EnableTradeAcceptButton(bool enabled);
+    bool CheckItemForTrading(InventoryKey key);  // true when the trade takes the tap
+    float GetMenuPositionOffsets() const { return tradeOverlayOpen ? TradeOverlayHeight() : 0; }
+    void ShowTradeOverlay(bool show);
     void ClearTradeItemSelection(bool calledByBelt);
     void HandleIllegalTradeState(const std::string& starterId, const std::string& partnerId, int state,
                                  const std::vector<InventoryKey>& problematicItemsForStarter,
@@ -137,25 +146,43 @@ private:
     void UpdateInventoryContainerSize();
     void CalculateYLimit();
     void InventoryItemAmountChanged(InventoryKey key, int newAmount);
-    void InventoryItemAddedOrRemoved(InventoryKey key);
+    void InventoryItemAddedOrRemovedCallback(InventoryKey key);
+    void Select(int index);  // -1 for none
     void SwapInventoryHighlightSelection(Node* newHighlight);
     void MarkSeen(InventoryKey key, Node* slot);
 
     int RowsToShow(float y) const;
     void FadeOrShowButtons(int rows, bool showAction, bool forced);
-    void SetFullInventoryVeil(float delta);
     void SetScrollHeight(float y);
+    void Snap();
+    bool IsHeldByTutorial();
+    void UpdateDrawerGap(bool movingDown);
+    void UpdateInvitation();
     void StorePosition(float y);
+    float TradeOverlayHeight() const;
+    static ChatControl* Chat();  // null without one
 
     void OfferMoreSlots();
+    void CheckInstructionEventOnItemClick(int index);
+    void CheckTutorialStepOnItemClick(int index);
     bool MayWear(InventoryKey key) const;
     void WearOrStrip(InventoryKey key, bool allowStrip);
     void ChangeFamiliar(InventoryKey key, bool allowStrip);
     void NotifyOverSlot(InventoryKey key, NotificationType type) const;
 
-    Routine ShowActionPopupForItem(int index, Vector2 slotPosition);
-    std::optional<InventoryKey> ItemOfMenu() const;
-    static void AddActionOfKind(InventoryKey key, std::vector<ActionPopupUI::Entry>& entries);
+    void FeedHold(const PointerEvent& event, bool pointerDown, int index, Vector2 slotPosition);
+    Routine ShowActionPopupForItemIfAllowed(Vector2 slotPosition);
+    void SetupFloatMenuBasedOnInventoryKey(InventoryKey key, Vector2 slotPosition);
+    std::optional<InventoryKey> ItemOfMenu() const;  // nothing once it is gone
+    void CompressWorldLock(InventoryKey key);
+    void ConvertShards(InventoryKey key);
+    void DoGenericConversion(InventoryKey key);
+    void OpenFamiliarInfo(InventoryKey key);
+    void OpenBanInfo(InventoryKey key);
+    void ReadMessageItem(InventoryKey key);
+    void RepairMiningPickaxe(InventoryKey key);
+    void OpenConversion(InventoryKey key, int rate);
+    void CloseContainerScreens();
     bool CanDropHere() const;  // says why not
     void ItemWasTakenOut(InventoryKey key, int left);
 
@@ -169,8 +196,9 @@ private:
     std::vector<Ref<Node>> currentInventorySlots;
     int playerSlotAmount = 0, slotsPerRow = 1;
     Ref<Node> currentInventorySelectionHighlight;
-    int currentInventorySelectionNumber = 0;    // from 1; 0 for none
-    int currentTapAndHoldSelectionNumber = -1;  // the index of the item whose menu was opened
+    int currentInventorySelectionNumber = 0;  // from 1; 0 for none
+    std::optional<InventoryKey>
+        heldItem;  // whose menu is open: the item, not its slot, for the slots may shift meanwhile
     std::unordered_map<InventoryKey, DateTime> unseenItemsAndSeenTimeStamps;  // the first moment: not seen yet
 
     float inventoryScale = 1, maxInventoryY = -1, beltShownY = 0, buttonShownY = 0;
@@ -178,7 +206,8 @@ private:
     std::array<bool, 5> topButtonsShown{true, true, true, true, true};
     bool actionButtonsShown = true, forceButtonAlphaState = false;
     Tween beltTween, beltButtonTween;
-    HoppingBadge invitation;  // the arrows show newcomers that the drawer can be pulled up
+    Ref<Node> invitation;  // tells newcomers that the drawer can be pulled up
+    bool wasEverOpened = false;
     RoutineHandle actionPopupRoutine;
     int bTimeInSeconds = 0;
 

@@ -1,25 +1,31 @@
 // The menu of an item that the player holds down: trash, drop, information, and one more for some kinds.
-#include "base/Log.h"
+#include <algorithm>
+
 #include "base/Text.h"
+#include "config/Economy.h"
 #include "config/rules/Inventory.h"
 #include "config/rules/ItemKinds.h"
 #include "config/rules/Locks.h"
 #include "config/rules/WorldTypes.h"
 #include "config/text/TextManager.h"
 #include "engine/scene/Clock.h"
+#include "gameplay/tutorial/TutorialGates.h"
 #include "net/client/ControllerHelper.h"
 #include "net/transport/BrindleTime.h"
 #include "player/avatar/Player.h"
+#include "player/record/InventoryRecords.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/NotificationController.h"
 #include "ui/inventory/BeltControl.h"
 #include "ui/inventory/InventoryControl.h"
+#include "ui/items/ItemScreens.h"
 #include "ui/popups/ActionPopupUI.h"
 #include "ui/popups/PopupUI.h"
 #include "ui/popups/ShowOverUI.h"
 #include "ui/popups/SliderUI.h"
+#include "ui/trade/TradeScreens.h"
 #include "ui/widgets/TapAndHoldGesture.h"
 #include "world/controller/WorldController.h"
 #include "world/model/BlockSet.h"
@@ -43,89 +49,110 @@ bool IsConvertibleLock(BlockType type) {
     return type == BlockType::LockPart || (ConfigData::IsBlockLockWorld(type) && !fixed.Contains(type));
 }
 std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
+
+// The popup that asks for it is still on top. Over the display the screen takes its place when that closes, so that
+// their veil doesn't flicker; over a container's screen it could wait for long.
+void OpenAfterMenu(Screen screen) {
+    RootUI* root = ControllerHelper::rootUI;
+    InventoryControl::IsStorageOpenStatic() ? root->OnOrOffMenu(screen) : root->OnOrOffMenuWhenPossible(screen);
+}
 }  // namespace
 
 // --- Holding a slot
 
-void InventoryControl::OnHoldClick(const PointerEvent& event, bool pointerDown, int index) {
-    const PlayerData* player = StaticPlayer::playerData;
-    if (!player || !player->HasCompletedIntroTutorial() || !inventoryPointerGesture) return;
-    if (pointerDown) ShowOverUI::Hide();
-    if (index < 0 || index >= int(currentInventoryItems.size())) return;
-    const Node* slot = FindSlot(index);
-    const Vector2 place = slot ? slot->Position().XY() : event.position;
-    const auto open = [this, index, place] { TapAndHoldAction(index, place); };
-    if (inventoryPointerGesture->Triggered(event, pointerDown, node, tapAndHoldMovementThreshold, open)) open();
+bool InventoryControl::IsPopupForItemAllowed(int index) const {
+    if (Tutorial::IsIn(TutorialState::TutorialPhase3))
+        return Tutorial::CurrentStep() == Tutorial::Step::TapAndHold && index == slotNumberForTutorialShirt;
+    return !Tutorial::IsIn(TutorialState::TutorialPhase4);
 }
 
+void InventoryControl::OnHoldClick(const PointerEvent& event, bool pointerDown, int index) {
+    FeedHold(event, pointerDown, index, FindSlot(index)->Position().XY());
+}
 void InventoryControl::OnBeltHoldClick(const PointerEvent& event, bool pointerDown, Vector2 slotPosition) {
-    PlayerData* player = StaticPlayer::playerData;
-    const int index = player ? FindFromInventory(player->GetBeltItem()) : -1;
-    if (index < 0 || !inventoryPointerGesture) return;
-    const auto open = [this, index, slotPosition] { TapAndHoldAction(index, slotPosition); };
+    if (PlayerData* player = StaticPlayer::playerData)
+        FeedHold(event, pointerDown, FindFromInventory(player->GetBeltItem()), slotPosition);
+}
+
+void InventoryControl::FeedHold(const PointerEvent& event, bool pointerDown, int index, Vector2 slotPosition) {
+    if (pointerDown) {
+        ForgetLastTouch();
+        ShowOverUI::Hide();
+    }
+    if (!inventoryPointerGesture || index < 0 || index >= int(currentInventoryItems.size()) ||
+        !IsPopupForItemAllowed(index))
+        return;
+    const auto open = [this, key = currentInventoryItems[std::size_t(index)], slotPosition] {
+        TapAndHoldAction(FindFromInventory(key), slotPosition);
+    };
     if (inventoryPointerGesture->Triggered(event, pointerDown, node, tapAndHoldMovementThreshold, open)) open();
 }
 
 void InventoryControl::TapAndHoldAction(int index, Vector2 slotPosition) {
-    currentTapAndHoldSelectionNumber = index;
-    if (const auto key = ItemOfMenu()) MarkSeen(*key, FindSlot(index));
+    if (index < 0 || index >= int(currentInventoryItems.size()) ||
+        ControllerHelper::rootUI->GetTopMostMenuItem() != Screen::GameplayUI)
+        return;
+    heldItem = currentInventoryItems[std::size_t(index)];
+    MarkSeen(*heldItem, FindSlot(index));
     StopRoutine(actionPopupRoutine);
-    actionPopupRoutine = StartRoutine(ShowActionPopupForItem(index, slotPosition));
+    actionPopupRoutine = StartRoutine(ShowActionPopupForItemIfAllowed(slotPosition));
 }
 
 std::optional<InventoryKey> InventoryControl::ItemOfMenu() const {
-    const int index = currentTapAndHoldSelectionNumber;
-    if (index < 0 || index >= int(currentInventoryItems.size())) return std::nullopt;
-    return currentInventoryItems[std::size_t(index)];
+    return heldItem && FindFromInventory(*heldItem) >= 0 ? heldItem : std::nullopt;
 }
 
-Routine InventoryControl::ShowActionPopupForItem(int index, Vector2 slotPosition) {
+Routine InventoryControl::ShowActionPopupForItemIfAllowed(Vector2 slotPosition) {
     co_await Wait::NextFixedStep();
-    RootUI* root = ControllerHelper::rootUI;
-    if (!root || root->GetTopMostMenuItem() != Screen::GameplayUI || index >= int(currentInventoryItems.size()))
-        co_return;
-    const InventoryKey key = currentInventoryItems[std::size_t(index)];
-    std::vector<ActionPopupUI::Entry> entries;
-    entries.push_back({Text("TRASH"), ButtonIconSprites::Trash, [this] { InventoryTrashOrRecycleButtonClicked(); },
-                       ButtonSprites::NegativeButtonFloat});
-    entries.push_back({Text("DROP"), ButtonIconSprites::Drop, [this] { InventoryDropButtonClicked(); }});
-    if (Screens::IsBuilt(Screen::ItemInfoUI))
-        entries.push_back({Text("INFO"), ButtonIconSprites::Info, [this] { InventoryInfoButtonClicked(); }});
-    AddActionOfKind(key, entries);
-    ActionPopupUI::SetActionPopupUI(slotPosition, TextManager::GetBlockTypeOrSeedName(key), std::move(entries));
-    root->OnOrOffMenu(Screen::ActionPopupUI);
+    heldItem = ItemOfMenu();
+    if (!heldItem) co_return;
+    SetupFloatMenuBasedOnInventoryKey(*heldItem, slotPosition);
+    ControllerHelper::rootUI->OnOrOffMenu(Screen::ActionPopupUI);
+    if (Tutorial::IsIn(TutorialState::TutorialPhase3))
+        TutorialHelperAnimationsLogic::AdvanceForcedStep(Tutorial::Step::TapAndHold);
 }
 
-// What only some kinds offer opens its own screen, which finds the item here.
-void InventoryControl::AddActionOfKind(InventoryKey key, std::vector<ActionPopupUI::Entry>& entries) {
-    struct Kind {
-        bool (*isIt)(InventoryKey key);
+void InventoryControl::SetupFloatMenuBasedOnInventoryKey(InventoryKey key, Vector2 slotPosition) {
+    using enum ButtonIconSprites;
+    using Self = InventoryControl;
+    struct Extra {
+        bool fits;
         const char* text;
         ButtonIconSprites icon;
         Screen screen;
+        void (Self::*action)(InventoryKey key);
     };
-    static constexpr Kind kinds[] = {
-        {[](InventoryKey key) { return IsConvertibleLock(key.blockType); }, "CONVERT", ButtonIconSprites::Convert,
-         Screen::CompressWorldLockUI},
-        {[](InventoryKey key) { return ConfigData::IsItemConvertibleShard(key.blockType); }, "FUSE",
-         ButtonIconSprites::Fuse, Screen::ConvertItemsUI},
-        {[](InventoryKey key) { return key.itemType == InventoryItemType::Familiar; }, "FAMILIAR",
-         ButtonIconSprites::Familiar, Screen::FamiliarInfoUI},
-        {[](InventoryKey key) { return key.blockType == BlockType::ConsumableMessageBottleNote; }, "BUTTON_READ",
-         ButtonIconSprites::Inspect, Screen::MessageItemUI},
-        {[](InventoryKey key) { return ConfigData::IsPickaxe(key.blockType); }, "REPAIR", ButtonIconSprites::Repair,
-         Screen::MiningPickaxeRepairingUI},
-        {[](InventoryKey key) { return ConfigData::IsItemConvertible(key.blockType); }, "BUTTON_COMBINE",
-         ButtonIconSprites::Combine, Screen::ConvertItemsUI},
+    const BlockType type = key.blockType;
+    const Extra extras[] = {
+        // the first that fits
+        {IsConvertibleLock(type), "CONVERT", Convert, Screen::CompressWorldLockUI, &Self::CompressWorldLock},
+        {ConfigData::IsItemConvertibleShard(type), "FUSE", Fuse, Screen::ConvertItemsUI, &Self::ConvertShards},
+        {key.itemType == InventoryItemType::Familiar && ConfigData::IsBlockFamiliar(type), "FAMILIAR", Familiar,
+         Screen::FamiliarInfoUI, &Self::OpenFamiliarInfo},
+        {type == BlockType::ConsumableMessageBottleNote, "BUTTON_READ", Inspect, Screen::MessageItemUI,
+         &Self::ReadMessageItem},
+        {type == BlockType::WeaponAdminBanHammer, "BAN_SETTING", Ban, Screen::SliderUIForBanDuration,
+         &Self::OpenBanInfo},
+        {ConfigData::IsPickaxe(type), "REPAIR", Repair, Screen::MiningPickaxeRepairingUI, &Self::RepairMiningPickaxe},
+        {ConfigData::IsItemConvertible(type), "BUTTON_COMBINE", Combine, Screen::ConvertItemsUI,
+         &Self::DoGenericConversion},
     };
-    for (const Kind& kind : kinds) {
-        if (!kind.isIt(key)) continue;
-        if (!Screens::IsBuilt(kind.screen)) return;
-        entries.push_back({Text(kind.text), kind.icon, [screen = kind.screen] {
-                               if (!IsTradeOpen()) ControllerHelper::rootUI->OnOrOffMenuWhenPossible(screen);
-                           }});
-        return;
-    }
+    const auto dimUnlessBuilt = [](Screen screen, std::function<void()> action) {
+        return Screens::IsBuilt(screen) ? action : nullptr;
+    };
+    std::vector<ActionPopupUI::Entry> entries{
+        {Text("TRASH"), Trash, [this] { InventoryTrashOrRecycleButtonClicked(); }, ButtonSprites::NegativeButtonFloat},
+        {Text("DROP"), Drop, [this] { InventoryDropButtonClicked(); }},
+        {Text("INFO"), Info, dimUnlessBuilt(Screen::ItemInfoUI, [this] { InventoryInfoButtonClicked(); })}};
+    const Extra* extra =
+        std::find_if(std::begin(extras), std::end(extras), [](const Extra& each) { return each.fits; });
+    if (extra != std::end(extras))
+        entries.push_back(
+            {Text(extra->text), extra->icon, dimUnlessBuilt(extra->screen, [this, action = extra->action] {
+                 if (const auto item = ItemOfMenu()) (this->*action)(*item);
+             })});
+    ActionPopupUI::SetActionPopupUI(slotPosition, TextManager::GetBlockTypeOrSeedName(key), std::move(entries),
+                                    [this] { heldItem.reset(); });
 }
 
 // --- Trash
@@ -137,14 +164,16 @@ void InventoryControl::InventoryTrashOrRecycleButtonClicked() {
     if (!ConfigData::IsBlockTrashable(key->blockType)) return NotifyOverHud(NotificationType::CannotTrashItem);
     SliderUI::SetSliderForTrash(*key, player->GetCount(*key), [this](InventoryKey item, int amount) {
         if (amount < 1) return;
-        const std::string question = Text(amount == 1 ? "TRASH_CONFIRMATION" : "TRASH_CONFIRMATION_PLURAL");
         const std::string name = TextManager::GetBlockTypeOrSeedName(item);
+        const std::string question = Text(name.empty()  ? "ARE_YOU_SURE"
+                                          : amount == 1 ? "TRASH_CONFIRMATION"
+                                                        : "TRASH_CONFIRMATION_PLURAL");
         PopupUI::SetPopupValue(
             PopupMode::OkAndCancelAndClose, Text("ARE_YOU_SURE"), FillIn(question, {std::to_string(amount), name}),
             Text("TRASH"), Text("CANCEL"), [this, item, amount] { ActualTrashOrRecycleAction(item, amount); }, {}, 0);
-        ControllerHelper::rootUI->OnOrOffMenuWhenPossible(Screen::PopupUI);
+        OpenAfterMenu(Screen::PopupUI);
     });
-    ControllerHelper::rootUI->OnOrOffMenuWhenPossible(Screen::SliderUI);
+    OpenAfterMenu(Screen::SliderUI);
 }
 
 void InventoryControl::ActualTrashOrRecycleAction(InventoryKey key, int trashAmount) {
@@ -153,6 +182,7 @@ void InventoryControl::ActualTrashOrRecycleAction(InventoryKey key, int trashAmo
 }
 
 void InventoryControl::ItemWasTakenOut(InventoryKey key, int left) {
+    if (tradeOverlayOpen) TradeOverlayUI::ItemsDroppedOrTrashed(key);
     if (left > 0 && FindFromInventory(key) >= 0) return;
     ResetInventorySelectionAndSelectBelt(BeltToolSelection::Fist);
     if (Player* player = LocalPlayer()) player->StripItemOnInventoryRemove(key);
@@ -183,7 +213,7 @@ void InventoryControl::InventoryDropButtonClicked() {
     if (!CanDropHere() || !key) return;
     SliderUI::SetSliderForDrop(*key, StaticPlayer::playerData->GetCount(*key),
                                [this](InventoryKey item, int amount) { ActualDropButtonAction(item, amount); });
-    ControllerHelper::rootUI->OnOrOffMenuWhenPossible(Screen::SliderUI);
+    OpenAfterMenu(Screen::SliderUI);
 }
 
 void InventoryControl::ActualDropButtonAction(InventoryKey key, int dropAmount) {
@@ -196,6 +226,66 @@ void InventoryControl::ActualDropButtonAction(InventoryKey key, int dropAmount) 
     ItemWasTakenOut(key, player->DropItems(key, std::int16_t(dropAmount)));
 }
 
+// --- What has a screen of its own
+
 void InventoryControl::InventoryInfoButtonClicked() {
-    if (ItemOfMenu()) ControllerHelper::rootUI->OnOrOffMenuWhenPossible(Screen::ItemInfoUI);
+    const auto key = ItemOfMenu();
+    if (!key) return;
+    ItemInfoUI::SetItemInfoValues(*key, false, 0);
+    OpenAfterMenu(Screen::ItemInfoUI);
+}
+
+void InventoryControl::CompressWorldLock(InventoryKey key) {
+    CompressWorldLockUI::SetCompressWorldLockUIValues(key, true);
+    OpenAfterMenu(Screen::CompressWorldLockUI);
+}
+
+void InventoryControl::ConvertShards(InventoryKey key) { OpenConversion(key, ConfigData::shardConversionRate); }
+void InventoryControl::DoGenericConversion(InventoryKey key) {
+    OpenConversion(key, ConfigData::GetConversionRate(key.blockType));
+}
+void InventoryControl::OpenConversion(InventoryKey key, int rate) {
+    if (tradeOverlayOpen) return;
+    CloseContainerScreens();
+    ConvertItemsUI::SetConvertItemsUIValues(key, rate);
+    OpenAfterMenu(Screen::ConvertItemsUI);
+}
+void InventoryControl::CloseContainerScreens() {
+    RootUI* root = ControllerHelper::rootUI;
+    for (const Screen screen : {Screen::ItemStorageUI, Screen::ItemGiftBoxUI, Screen::ItemDisplayBlockUI})
+        if (storageUIOpen && root->DoesOrderOfMenusContain(screen)) root->OnOrOffMenu(screen);
+}
+
+void InventoryControl::OpenFamiliarInfo(InventoryKey key) {
+    const InventoryRecord record = StaticPlayer::playerData->GetInventoryData(key);
+    if (!record) return;
+    FamiliarInfoUI::SetFamiliarInfoUIValues(key, record);
+    OpenAfterMenu(Screen::FamiliarInfoUI);
+}
+
+void InventoryControl::OpenBanInfo(InventoryKey) {
+    SliderUIForBanDuration::SetSliderForBanDuration(24, "Ban Hammer", "0 hours",
+                                                    [this](int duration) { bTimeInSeconds = duration; });
+    OpenAfterMenu(Screen::SliderUIForBanDuration);
+}
+
+void InventoryControl::ReadMessageItem(InventoryKey key) {
+    const InventoryRecord record = StaticPlayer::playerData->GetInventoryData(key);
+    if (!dynamic_cast<const MessageBottleInventoryData*>(record.get())) return;
+    MessageItemUI::messageData = record;
+    OpenAfterMenu(Screen::MessageItemUI);
+}
+
+void InventoryControl::RepairMiningPickaxe(InventoryKey key) {
+    MiningPickaxeRepairingUI::initiallySelectedBlockType = key.blockType;
+    OpenAfterMenu(Screen::MiningPickaxeRepairingUI);
+}
+
+void InventoryControl::StartArchaeologyMiniGame() {
+    if (!ShouldWeHandleButtonPress()) return;
+    BaseMenuUI::PlayButtonClick();
+    if (GetCurrentSelection().IsNone()) return;
+    CloseContainerScreens();
+    ArchaeologyGameUI::fossilIk = GetCurrentSelection();
+    OpenAfterMenu(Screen::ArchaeologyGameUI);
 }

@@ -2,7 +2,9 @@
 #include <algorithm>
 
 #include "audio/AudioManager.h"
+#include "base/Log.h"
 #include "base/Text.h"
+#include "config/Economy.h"
 #include "config/Limits.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/AvatarAnimations.h"
@@ -13,19 +15,26 @@
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
 #include "data/InventorySlotUpgrades.h"
+#include "gameplay/tutorial/InstructionEventListener.h"
+#include "gameplay/tutorial/TutorialGates.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "player/record/InventoryRecords.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/chat/ChatControl.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/NotificationController.h"
 #include "ui/inventory/BeltControl.h"
 #include "ui/inventory/InventoryControl.h"
+#include "ui/items/ItemScreens.h"
 #include "ui/popups/ShowOverUI.h"
+#include "ui/shop/InventorySpace.h"
+#include "ui/sprites/UISpriteStorage.h"
 #include "ui/widgets/TapAndHoldGesture.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Rules.h"
+#include "world/model/BlockSet.h"
 #include "world/model/World.h"
 #include "world/view/GenericStorage.h"
 
@@ -34,8 +43,14 @@ bool InventoryControl::IsBeltButtonPressAllowed() const {
            (!inventoryPointerGesture->WasTriggered() && !inventoryPointerGesture->wasCanceledByMovement);
 }
 
+void InventoryControl::ForgetLastTouch() {
+    if (!inventoryPointerGesture) return;
+    inventoryPointerGesture->Reset();
+    inventoryPointerGesture->wasCanceledByMovement = false;
+}
+
 void InventoryControl::InventoryItemButtonClicked(int slotNumber) {
-    if (!ShouldWeHandleButtonPress() || !IsBeltButtonPressAllowed()) return;
+    if (Tutorial::LeadsThroughInventory() || !ShouldWeHandleButtonPress() || !IsBeltButtonPressAllowed()) return;
     if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySelectionClick();
     InventorySlotActualAction(slotNumber, FindSlot(slotNumber - 1), true);
 }
@@ -48,8 +63,10 @@ void InventoryControl::InventorySlotActualAction(int slotNumber, Node* slot, boo
 
     const InventoryKey key = currentInventoryItems[std::size_t(slotNumber - 1)];
     MarkSeen(key, slot);
+    if (tradeOverlayOpen && CheckItemForTrading(key)) return;
     if (storageUIOpen) {
-        if (storageWaitingForItem && storageActionAfterSelection) return storageActionAfterSelection(key);
+        if (const auto take = storageActionAfterSelection; storageWaitingForItem && take) return take(key);
+        if (!storageWaitingForItem && root->IsAnyStorageOpen()) ContainerScreens::InventoryItemSelected(key);
     } else if (key.itemType != InventoryItemType::Seed &&
                !ConfigData::CanPlaceBlockByWorldType(player->currentWorldType, key.blockType)) {
         NotifyOverSlot(key, NotificationType::CannotPlaceBlock);
@@ -63,17 +80,15 @@ void InventoryControl::InventorySlotActualAction(int slotNumber, Node* slot, boo
     if (isSecondTap) {
         ToggleWearable(key, true);
         if (key.itemType == InventoryItemType::Consumable && ConfigData::CanConsumableBeConsumed(key.blockType)) {
-            // What cannot be regretted asks first.
-            const bool atOnce =
+            const bool needsNoQuestion =
                 ConfigData::IsConsumablePotion(key.blockType) || ConfigData::IsConsumableFireworks(key.blockType) ||
                 ConfigData::IsConsumableCamera(key.blockType) || ConfigData::IsConsumableTreasurePouch(key.blockType) ||
                 ConfigData::IsBlockCardGameCard(key.blockType);
-            atOnce ? UseConsumable(key) : OpenConsumableMenuBasedOnIK(key, slot);
-            return;
+            if (needsNoQuestion) return UseConsumable(key);
+            OpenConsumableMenuBasedOnIK(key, slot);
         }
     } else {
-        currentInventorySelectionNumber = slotNumber;
-        SwapInventoryHighlightSelection(slot->Find("Selected"));
+        Select(slotNumber - 1);
     }
     if (selectFromBelt && beltControl) beltControl->SelectFromBelt(key);
 }
@@ -86,7 +101,64 @@ void InventoryControl::OfferMoreSlots() {
         StorageUIClosed();
         root->OnOrOffMenu(root->GetTopMostMenuItem());
     }
-    root->OnOrOffMenuWhenPossible(Screen::CustomIconPurchaseUI);
+    using TextManager::GetLocalizedText;
+    const int price = InventorySlotUpgrades::GetUpgradePriceInGems(player->inventorySlots);
+    CustomIconPurchaseUI::SetPopupValue(
+        {.icon = UISpriteStorage::Find("slots", "BuyMore"),
+         .header = GetLocalizedText("MORE_ROOM_QUESTION"),
+         .body = FillIn(GetLocalizedText("BUY_INVENTORY_PROMPT"),
+                        {std::to_string(BuyInventorySpaceLogic::slotsOfOnePurchase)}),
+         .positiveText = price > 0 ? TextManager::SeparateThousandsWithSpaces(price) : GetLocalizedText("FREE"),
+         .negativeText = GetLocalizedText("CANCEL"),
+         .currency = price > 0 ? Currency::Gem : Currency::None,
+         .positiveAction = BuyInventorySpaceLogic::BuyInventorySpace});
+    root->OnOrOffMenu(Screen::CustomIconPurchaseUI);
+}
+
+// --- Those who teach the game
+
+void InventoryControl::CheckInstructionEventOnItemClick(int index) {
+    InstructionEventListener* instructions = InstructionEventListener::GetInstance();
+    if (instructions && !tradeOverlayOpen && !heldItem && index < int(currentInventoryItems.size()) &&
+        ShouldWeHandleButtonPress())
+        instructions->InventoryItemButtonClicked(currentInventoryItems[std::size_t(index)]);
+}
+
+namespace {
+bool IsAskedFor(InventoryKey key, Tutorial::Step step) {
+    switch (step) {
+        case Tutorial::Step::SelectBlock:
+            return key == InventoryKey(ConfigData::newPlayerInitBlock, InventoryItemType::Block);
+        case Tutorial::Step::SelectSeeds:
+            return key == InventoryKey(ConfigData::newPlayerInitBlock, InventoryItemType::Seed);
+        case Tutorial::Step::SelectFertilizer:
+            return key == InventoryKey(ConfigData::newPlayerInitFertilizer, InventoryItemType::Seed);
+        case Tutorial::Step::SelectLock:
+            return key == InventoryKey(ConfigData::newPlayerInitLock, InventoryItemType::Block);
+        default: return false;
+    }
+}
+bool IsBoughtWearable(InventoryKey key) {
+    constexpr BlockSet given{ConfigData::newPlayerInitClothesMale, ConfigData::newPlayerInitClothesFemale,
+                             ConfigData::newPlayerInitHatMale, ConfigData::newPlayerInitHatFemale};
+    return key.itemType == InventoryItemType::WearableItem && !given.Contains(key.blockType);
+}
+}  // namespace
+
+// While the tutorial leads through the inventory, only the item that it points at answers.
+void InventoryControl::CheckTutorialStepOnItemClick(int index) {
+    TutorialHelperAnimationsLogic* tutorial = TutorialHelperAnimationsLogic::GetInstance();
+    if (!tutorial || heldItem || index >= int(currentInventoryItems.size()) || !ShouldWeHandleButtonPress()) return;
+    const InventoryKey key = currentInventoryItems[std::size_t(index)];
+    const Tutorial::Step step = tutorial->currentForcedStep;
+    const bool dresses = step >= Tutorial::Step::SelectFirstWearable && step <= Tutorial::Step::EquipThirdWearable &&
+                         IsBoughtWearable(key) && index == tutorial->equipWearableSlotNumber;
+    if (!dresses && !IsAskedFor(key, step)) return;
+    if (dresses && (currentInventorySelectionNumber == index + 1 || step == Tutorial::Step::SelectFirstWearable))
+        Tutorial::Advance();
+    tutorial->InventoryItemButtonClicked(key);
+    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySelectionClick();
+    InventorySlotActualAction(index + 1, FindSlot(index), true);
 }
 
 void InventoryControl::LevelEditorBlockPicker(BlockType type) {
@@ -103,6 +175,7 @@ void InventoryControl::NotifyOverSlot(InventoryKey key, NotificationType type) c
 void InventoryControl::ToggleWearable(InventoryKey key, bool allowStrip) {
     const WorldController* world = ControllerHelper::worldController;
     if (!world || !world->player || !StaticPlayer::playerData) return;
+    if (!FindSlot(key)) LogInfo("No slot found for item {}", key.ToString());
     if (key.itemType == InventoryItemType::Familiar) return ChangeFamiliar(key, allowStrip);
     if (key.itemType == InventoryItemType::WearableItem || key.itemType == InventoryItemType::Weapon)
         WearOrStrip(key, allowStrip);
@@ -112,7 +185,6 @@ void InventoryControl::WearOrStrip(InventoryKey key, bool allowStrip) {
     Player& player = *ControllerHelper::worldController->player;
     const PlayerData& record = *StaticPlayer::playerData;
     const bool isWorn = record.DoPlayerWearWearable(key.blockType);
-    if (isWorn && !allowStrip) return;
     const bool isWeapon = key.itemType == InventoryItemType::Weapon;
     const bool isFree = record.playerCostumeType == PlayerCostumeType::None && !(isWeapon && player.IsFishing());
     if (!isFree || (!isWorn && !MayWear(key)))
@@ -120,6 +192,7 @@ void InventoryControl::WearOrStrip(InventoryKey key, bool allowStrip) {
                                        ? NotificationType::UnableToChangeFlyingMounts
                                    : isWeapon ? NotificationType::UnableToChangeWeapon
                                               : NotificationType::UnableToChangeClothes);
+    if (isWorn && !allowStrip) return;
 
     GenericStorage* storage = ControllerHelper::genericStorage;
     const bool isHeld = isWeapon || (storage && storage->DoesAnimationHotSpotsContainHotSpot(
@@ -154,8 +227,8 @@ bool InventoryControl::MayWear(InventoryKey key) const {
         if (isLent && !isMount && StaticPlayer::playerData->IsFlyingMountActive()) return false;
     }
     if (isMount && !world.IsFlyingMountAllowed()) return false;
-    return !covers(AnimationHotSpots::TopArmItem) || !world.ruleWeaponDataHelper ||
-           world.ruleWeaponDataHelper->IsWeaponAllowed(key.blockType);
+    const bool isHeld = key.itemType == InventoryItemType::Weapon || covers(AnimationHotSpots::TopArmItem);
+    return !isHeld || !world.ruleWeaponDataHelper || world.ruleWeaponDataHelper->IsWeaponAllowed(key.blockType);
 }
 
 void InventoryControl::ChangeFamiliar(InventoryKey key, bool allowStrip) {
@@ -171,4 +244,5 @@ void InventoryControl::ChangeFamiliar(InventoryKey key, bool allowStrip) {
         const InventoryKey familiar(type, InventoryItemType::Familiar);
         if (Node* slot = FindSlot(familiar)) AdjustUsageSymbol(slot->Find("UsageSymbol"), familiar);
     }
+    if (Chat()) Chat()->ResizeExpressionsMenu(isWorn ? BlockType::None : key.blockType);
 }

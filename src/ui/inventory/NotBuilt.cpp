@@ -8,3 +8,7 @@
 // clang-format off
 void InventoryControl::OpenConsumableMenuBasedOnIK(InventoryKey, Node*) { NotBuilt("InventoryControl::OpenConsumableMenuBasedOnIK"); }
 void InventoryControl::UseConsumable(InventoryKey) { NotBuilt("InventoryControl::UseConsumable"); }
+bool InventoryControl::CheckItemForTrading(InventoryKey) { NotBuilt("InventoryControl::CheckItemForTrading"); return {}; }
+void InventoryControl::ClearTradeItemSelection(bool) { NotBuilt("InventoryControl::ClearTradeItemSelection"); }
+void InventoryControl::ShowTradeOverlay(bool) { NotBuilt("InventoryControl::ShowTradeOverlay"); }
+float InventoryControl::TradeOverlayHeight() const { NotBuilt("InventoryControl::TradeOverlayHeight"); return {}; }

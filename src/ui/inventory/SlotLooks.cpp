@@ -1,5 +1,4 @@
 // What a slot shows of its item. Every slot of the game looks like this: inventory, belt, trade, containers.
-#include "audio/AudioManager.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "config/Device.h"
@@ -10,6 +9,7 @@
 #include "net/client/ControllerHelper.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/framework/Entries.h"
 #include "ui/inventory/BeltControl.h"
 #include "ui/inventory/InventoryControl.h"
 #include "ui/sprites/ItemPictures.h"
@@ -28,9 +28,24 @@ void SwitchOff(Node* slot) {
 }
 void SetButton(Node* slot, const Sprite* picture, bool interactable) {
     Node* button = BaseMenuUI::FindGameObject(slot, "Button");
-    if (Button* pressed = button->GetComponent<Button>())
-        pressed->interactable = true, pressed->SetEnabled(interactable);
+    if (Button* pressed = button->GetComponent<Button>()) {  // an empty slot is deaf, not dark
+        pressed->interactable = true;
+        pressed->shadedToo.clear();
+        pressed->SetEnabled(interactable);
+    }
+    if (Image* item = PictureOf(slot, "Sprite")) item->GetRectangle()->shade = 1;
     if (Image* image = button->GetComponent<Image>()) image->sprite = picture;
+}
+// A slot without an item that says what it is for.
+Image* ShowSymbol(Node* slot, const Sprite* symbol) {
+    SetButton(slot, UISpriteStorage::GetEmptySlotGraphic(), true);
+    SwitchOff(slot);
+    Image* picture = PictureOf(slot, "Sprite");
+    picture->node->SetActive(true);
+    picture->sprite = symbol;
+    picture->color = Color::white;
+    picture->shift = {};
+    return picture;
 }
 }  // namespace
 
@@ -53,14 +68,20 @@ void InventoryControl::AdjustEmptySlot(Node* slot) {
 }
 void InventoryControl::TurnSlotToGhost(Node* slot) { AdjustEmptySlot(slot); }
 
+void InventoryControl::AdjustScaleSlot(Node* slot) {
+    BaseMenuUI::DisableFollowingChildren(slot, {"Refresh"});
+    ShowSymbol(slot, UISpriteStorage::GetMiscSprite(MiscSprites::ScaleIcon));
+}
+void InventoryControl::AdjustKeySlot(Node* slot) {
+    AdjustScaleSlot(slot);
+    ModifyBlockSprite(slot, {BlockType::WorldKey, InventoryItemType::Block});
+}
+
 void InventoryControl::TurnSlotToBuyMore(Node* slot) {
-    SetButton(slot, UISpriteStorage::GetEmptySlotGraphic(), true);
-    SwitchOff(slot);
-    Image* plus = PictureOf(slot, "Sprite");
-    plus->node->SetActive(true);
-    plus->sprite = UISpriteStorage::Find("slots", "BuyMore");
-    plus->color = Color::white;
-    plus->shift = {};
+    Image* plus = ShowSymbol(slot, UISpriteStorage::Find("slots", "BuyMore"));
+    Button* button = BaseMenuUI::FindComponent<Button>(slot, "Button");
+    button->shadedToo = {plus->GetRectangle()};
+    if (!DimUnlessBuilt(button, Screen::CustomIconPurchaseUI)) return;
     const PlayerData* player = StaticPlayer::playerData;
     if (!player || player->inventorySlots != InventorySlotUpgrades::GetSlotCountAtStart()) return;
     // A new player's attention is drawn to it once the inventory is full.

@@ -22,6 +22,8 @@ public:
     int category = 0;  // that it opens with
     int GetRootShopCategoryId() const;
     int GetShopCategoryID(const IapItem& item) const;
+    static int GetGemShopCategoryId();
+    void LoadCategory(int categoryId, bool wasShortcut, const std::string& fastForwardToID);
     void OpenRootCategory();
     void OpenParentCategory();
     std::string GetLocalizedPrizeForIAP(const std::string& storeID) const;

@@ -1,0 +1,135 @@
+// Blocks that give something for watching a video: the cage of a lost soul, and the television, which also earns gems
+// for its owner.
+#include "base/Log.h"
+#include "base/Text.h"
+#include "config/Economy.h"
+#include "config/Limits.h"
+#include "gameplay/rewards/RewardScreens.h"
+#include "net/bson/BSONValue.h"
+#include "net/requests/SessionRequests.h"
+#include "net/requests/ShopRequests.h"
+#include "services/ads/NimbusAdsManager.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "ui/hud/BlockUse.h"
+#include "world/items/Machines.h"
+
+using namespace BlockUse;
+
+namespace {
+// Friends see the player in the shop while a video runs.
+void LeaveForVideo() { OutgoingMessages::SendLocationStatusUpdate("#shop"); }
+void BackInWorld() { OutgoingMessages::SendLocationStatusUpdate(CurrentWorld().worldName); }
+
+void WatchVideo(AdType type) {
+    NimbusAdsManager::RequestAd([type] {
+        if (!NimbusAdsManager::ShowRewardedAd(type)) NimbusAdsManager::ShowAdErrorMessage();
+    });
+}
+void ShowClaim(RewardOffer offer) {
+    GenericClaimPopupUI::SetPopupValue(std::move(offer));
+    Open(Screen::GenericClaimPopupUI);
+}
+
+// --- The spirit cage
+
+bool AreSpiritsAround(Vector2i) { return IsEventRunning(WorldRandomEventType::HalloweenSpirits); }
+
+void SoulWasFreed(const BSONObject& answer) {
+    BackInWorld();
+    if (const BSONValue* error = answer.Find("ER")) LogError("{}", error->stringValue());
+    const BSONValue* given = answer.Find("CDat");
+    if (!given) return;
+    const CollectableData soul(given->objectValue());
+    Me().AddItemToInventory(soul.GetInventoryKey(), soul.amount, soul.inventoryData);
+    ShowClaim({.item = soul.GetInventoryKey(),
+               .amount = soul.amount,
+               .topic = Text("FREE_SOUL"),
+               .positiveText = Text("CLAIM"),
+               .hasFanfare = true});
+}
+void FreeSoul(InventoryKey soul) {
+    if (Me().CanPlayerPick(soul, 1) != PickUpResult::All)
+        return Ask(
+            {.key = "INVENTORY_FULL", .body = Text("INVENTORY_FULL_LONG"), .positive = "CLOSE", .blackVeilLayer = 1});
+    LeaveForVideo();
+    CustomAdReward::adReward = CollectableData(soul.blockType, 1, soul.itemType);
+    CustomAdReward::customAdWatchedCallback = SoulWasFreed;
+    WatchVideo(AdType::CUSTOM_EXTRA_ITEM);
+}
+bool UseSpiritCage(Vector2i mapPoint) {
+    if (!AreSpiritsAround(mapPoint)) return true;
+    OutgoingMessages::UpdateFreeItemPackAdTimer();
+    const InventoryKey soul(BlockType::CollectableLostSoulHalloween);
+    if (Me().dailyAdsWatched < ConfigData::maxDailyAds)
+        ShowClaim({.item = soul,
+                   .mode = PopupMode::OkAndCancel,
+                   .topic = Text("FREE_SOUL"),
+                   .positiveText = Text("WATCH_AD"),
+                   .positiveAction = [soul] { FreeSoul(soul); },
+                   .negativeAction = BackInWorld});
+    else
+        ShowClaim(
+            {.item = soul, .topic = Text("OUT_OF_ADS"), .positiveText = Text("CLOSE"), .negativeAction = BackInWorld});
+    return true;
+}
+const BlockButton spiritCage{
+    {BlockType::SpiritCage},
+    {.picture = "Video", .isShown = AreSpiritsAround, .tap = UseSpiritCage, .screen = Screen::GenericClaimPopupUI}};
+
+// --- The television
+
+constexpr int gemsForAVideo = ConfigData::adTVAdWatchRewardInGems;
+
+bool HasEarnedForMe(Vector2i mapPoint) {
+    const auto television = ItemAt<IAdUnit>(mapPoint);
+    return television && television->amount > 0 && CurrentWorld().DoesPlayerHaveRightToModifyItemData(mapPoint, &Me());
+}
+bool HasVideosLeft() { return Me().dailyAdTVAdsWatched < ConfigData::maxDailyAdTVAds; }
+const char* PictureOfTelevision(Vector2i mapPoint) { return HasEarnedForMe(mapPoint) ? "Gems" : "Video"; }
+Screen ScreenOfTelevision(Vector2i mapPoint) {
+    return HasEarnedForMe(mapPoint) ? Screen::None : HasVideosLeft() ? Screen::AdOfferPopupUI : Screen::BluePopupUI;
+}
+
+void GemsWereEarned(const BSONObject&) {
+    BackInWorld();
+    Me().AddGems(gemsForAVideo);
+    MetriskAnalytics::TrackAddGems(gemsForAVideo);
+    ShowClaim({.reward = RewardClaimType::Gems,
+               .amount = gemsForAVideo,
+               .topic = Text("FREE_GEMS"),
+               .positiveText = Text("CLAIM"),
+               .hasFanfare = true});
+    ReconsiderBubbles();
+}
+void WatchForGems(Vector2i mapPoint) {
+    LeaveForVideo();
+    CustomAdReward::adUnitMapPoint = mapPoint;
+    CustomAdReward::adUnitAdWatchedCallback = GemsWereEarned;
+    WatchVideo(AdType::AD_UNIT_GEMS);
+}
+bool UseTelevision(Vector2i mapPoint) {
+    if (HasEarnedForMe(mapPoint)) {
+        OutgoingMessages::ClaimAdUnitReward(mapPoint);
+        return true;
+    }
+    OutgoingMessages::UpdateFreeItemPackAdTimer();
+    if (!HasVideosLeft()) {
+        const std::string most = std::to_string(ConfigData::maxDailyAdTVAds),
+                          name = TextManager::GetBlockTypeName(BlockAt(mapPoint));
+        Ask({.key = "OUT_OF_ADS", .body = FillIn(Text("AD_UNIT_LIMIT_REACHED"), {most, name}), .positive = "CLOSE"});
+        return true;
+    }
+    AdOfferPopupUI::SetPopupValue({.reward = RewardClaimType::Gems,
+                                   .mode = PopupMode::OkAndCancel,
+                                   .topic = Text("FREE_GEMS"),
+                                   .description = FillIn(Text("WATCH_AD_GAIN_GEMS"), {std::to_string(gemsForAVideo)}),
+                                   .positiveText = Text("WATCH_AD"),
+                                   .positiveAction = [mapPoint] { WatchForGems(mapPoint); },
+                                   .negativeAction = BackInWorld});
+    Open(Screen::AdOfferPopupUI);
+    return true;
+}
+const BlockButton television{
+    {BlockType::AdTV},
+    {.pictureOf = PictureOfTelevision, .tap = UseTelevision, .screenOf = ScreenOfTelevision, .isAlwaysUsable = true}};
+}  // namespace

@@ -1,0 +1,73 @@
+#include "ui/hud/BlockUse.h"
+
+#include <map>
+
+#include "base/Text.h"
+#include "net/transport/BrindleTime.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/popups/BluePopupUI.h"
+#include "world/items/Portals.h"
+#include "world/view/FreeSpaceController.h"
+
+namespace {
+std::map<BlockType, BlockButtonKind>& Kinds() {
+    static std::map<BlockType, BlockButtonKind> kinds;
+    return kinds;
+}
+}  // namespace
+
+BlockButton::BlockButton(std::initializer_list<BlockType> blocks, const BlockButtonKind& kind) {
+    for (const BlockType block : blocks) Kinds()[block] = kind;
+}
+const BlockButtonKind& BlockButton::Of(BlockType block) {
+    static constexpr BlockButtonKind plain{.isOnlyForOwners = true};
+    const auto found = Kinds().find(block);
+    return found == Kinds().end() ? plain : found->second;
+}
+
+bool BlockUse::IsInOwnClansWorld(Vector2i) { return Me().IsInClan() && Me().clanId == CurrentWorld().clanID; }
+bool BlockUse::IsEventRunning(WorldRandomEventType event) {
+    return ControllerHelper::gameplayUI && ControllerHelper::gameplayUI->IsWorldRandomEventActive(event);
+}
+void BlockUse::Open(Screen screen) { ControllerHelper::rootUI->OnOrOffMenu(screen); }
+void BlockUse::Play(SoundType sound) {
+    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySFX(sound);
+}
+void BlockUse::ReconsiderBubbles() {
+    if (FreeSpaceController* tiles = ControllerHelper::freeSpaceController) tiles->ForceUpdate();
+}
+std::int64_t BlockUse::Now() { return BrindleTime::Get().ticks; }
+
+bool BlockUse::Refuse(NotificationType why, Vector2i mapPoint, const NotificationController::Parameters& parameters) {
+    if (NotificationController* notes = ControllerHelper::notificationController)
+        notes->MakeNotification(why, mapPoint, parameters);
+    return false;
+}
+
+std::string BlockUse::NameOfPortal(const WorldItemBase& item) {
+    const auto* portal = dynamic_cast<const IPortal*>(&item);
+    return portal ? portal->name : "";
+}
+std::string BlockUse::Highlighted(const std::string& text) { return "<#FFB533>" + text + "</color>"; }
+
+void BlockUse::Ask(Question question) {
+    if (question.topic.empty()) question.topic = Text(question.key);
+    const PopupMode mode = question.action ? PopupMode::OkAndCancelAndClose : PopupMode::JustAction;
+    BluePopupUI::SetPopupValue(mode, question.key, question.topic, question.body, Text(question.positive),
+                               Text(question.negative), std::move(question.action), {},
+                               {.blackVeilLayer = question.blackVeilLayer,
+                                .useBlueRibbon = question.ribbon == Ribbon::Blue,
+                                .useRedRibbon = question.ribbon == Ribbon::Red});
+    Open(Screen::BluePopupUI);
+}
+
+void BlockUse::AskToActivate(BlockType portal, const std::string& body, Ribbon ribbon, PopupEvent activate) {
+    const std::string topic = Text("ACTIVATE_THE_X") + "?";
+    Ask({.key = "ACTIVATE_THE_X",
+         .topic = FillIn(topic, {TextManager::GetBlockTypeName(portal)}),
+         .body = body,
+         .positive = "ACTIVATE",
+         .ribbon = ribbon,
+         .action = std::move(activate)});
+}

@@ -1,0 +1,181 @@
+// The bubbles over blocks, what a tap on them asks for, and the notifications that say why not.
+#include "config/text/TextManager.h"
+#include "tests/client/HudStage.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/hud/WorldButtonsUI.h"
+#include "world/items/Containers.h"
+#include "world/items/Locks.h"
+#include "world/items/Machines.h"
+#include "world/items/Portals.h"
+#include "world/model/SpecialWorldData.h"
+#include "world/view/FreeSpaceController.h"
+
+using enum BlockType;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+constexpr InventoryKey soil{SoilBlock, InventoryItemType::Block};
+
+class BlockBubbles : public HudStage {
+protected:
+    void SetUp() override {
+        Enter();
+        beside = here + Vector2i{1, 0};
+        world->SetBlock(None, here);  // the entrance has a bubble of its own
+    }
+    template <class T = WorldItemBase>
+    T* Put(BlockType block, Vector2i tile) {
+        world->SetBlock(None, tile);
+        world->SetBlock(block, tile);
+        return As<T>(world->GetWorldItemData(tile));
+    }
+    void LockWorldFor(const std::string& owner) {
+        world->SetBlock(LockWorld, here + Vector2i{0, 4}, LayerType::Block, {owner, owner});
+    }
+
+    // "o" for each that can be tapped, "-" for a dark one.
+    static std::string Bubbles() {
+        ControllerHelper::freeSpaceController->ForceUpdate();
+        Run(0.05f);
+        std::string seen;
+        for (const auto& bubble : ControllerHelper::worldButtonsUI->node->Children()) {
+            if (!bubble->IsActive()) continue;
+            seen += bubble->Find("Bubble")->GetComponent<Button>()->interactable ? "o" : "-";
+        }
+        return seen;
+    }
+    bool Use() const { return ControllerHelper::worldButtonsUI->Process(beside); }
+    static std::string Note(NotificationType type) { return NotificationController::GetNotificationText(type); }
+    static bool PopupSays(const std::string& words) {
+        Run(0.5f);
+        const auto labels = ControllerHelper::rootUI->GetMenufromCache(Top())->node->GetComponentsInChildren<Label>();
+        return std::any_of(labels.begin(), labels.end(),
+                           [&](const Label* label) { return label->Text().find(words) != std::string::npos; });
+    }
+
+    Vector2i beside;
+};
+}  // namespace
+
+TEST_F(BlockBubbles, OnlyWhatCanBeUsedHasOne) {
+    const auto leadingTo = [](Screen screen) { return Screens::IsBuilt(screen) ? "o" : "-"; };
+    const std::pair<BlockType, const char*> cases[] = {{SoilBlock, ""},
+                                                       {GiftBox, ""},
+                                                       {ClanTotem, ""},
+                                                       {SpiritCage, ""},
+                                                       {Mannequin, ""},
+                                                       {Portal, ""},
+                                                       {FantasyWell, "o"},
+                                                       {NetherExit, "o"},
+                                                       {VendorNPC, leadingTo(Screen::VendorUI)},
+                                                       {InfoNPC, leadingTo(Screen::HelpBotUI)},
+                                                       {GuestBook, leadingTo(Screen::ItemGuestBookUI)},
+                                                       {DonationBox, leadingTo(Screen::ItemDonationBoxUI)}};
+    for (const auto& [block, bubbles] : cases) {
+        Put(block, beside);
+        EXPECT_EQ(Bubbles(), bubbles) << NameOf(block);
+    }
+}
+
+TEST_F(BlockBubbles, EachTileDecidesForItself) {
+    LockWorldFor("me");
+    for (const Vector2i bare : {here - Vector2i{1, 0}, beside}) {
+        Put(Mannequin, here - Vector2i{1, 0});
+        Put(Mannequin, beside);
+        EXPECT_EQ(Bubbles(), "oo");
+        world->SetWorldItemData(bare, nullptr);
+        EXPECT_EQ(Bubbles(), "o") << "a mannequin without a record has none, and takes none from its neighbour";
+    }
+}
+
+TEST_F(BlockBubbles, AtTheWorldsEdgeNoButtonCoversOne) {
+    const Vector2i edge{0, 50};
+    Put(SoilBlock, edge - Vector2i{0, 1});
+    Put(FantasyWell, edge);
+    controller->ReInit();
+    controller->player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(edge));
+    Run(3.5f);
+    ASSERT_EQ(Bubbles(), "o");
+    Node* bubble = ControllerHelper::worldButtonsUI->node->Find("ActionBubble/Bubble");
+    EXPECT_EQ(Pointers::WhatLiesUnder(bubble->rectangle->OnScreen().Center()).at(0), bubble);
+}
+
+TEST_F(BlockBubbles, AGiftIsAskedForOnceUntilTheAnswerIsOverdue) {
+    IGiftBox* box = Put<IGiftBox>(GiftBox, beside);
+    EXPECT_FALSE(Use());
+    EXPECT_THAT(Notes(), ElementsAre(Note(NotificationType::GiftBoxEmpty)));
+    box->AddItemToGiftBox(soil, 3, nullptr);
+    EXPECT_TRUE(Use());
+    EXPECT_THAT(Sent(), HasSubstr(fmt::format("ID='GGBI' x={} y={}", beside.x, beside.y)));
+    EXPECT_FALSE(Use());
+    EXPECT_THAT(Sent(), Not(HasSubstr("GGBI")));
+    EXPECT_EQ(Bubbles(), "");
+    Run(5.1f);
+    EXPECT_EQ(Bubbles(), "o");
+    me->giftBoxesAccessed.push_back(box->itemId);
+    EXPECT_EQ(Bubbles(), "");
+}
+
+TEST_F(BlockBubbles, AMannequinAsksFirstWhereOthersCouldTakeTheClothes) {
+    const InventoryKey hat(HatCapBlue);
+    me->AddItemToInventory(hat);
+    drawer->ToggleWearable(hat, true);
+    Put(Mannequin, beside);
+    LockWorldFor("me");
+    EXPECT_TRUE(Use());
+    EXPECT_THAT(Sent(), HasSubstr("ID='AMI'"));
+    Run(5.1f);
+    world->lockWorldDataHelper->playersWhoHaveAccessToLock = {"friend"};
+    EXPECT_TRUE(Use());
+    EXPECT_TRUE(PopupSays(TextManager::GetLocalizedText("SWAP_YOUR_ITEMS")));
+    EXPECT_THAT(Sent(), Not(HasSubstr("AMI")));
+}
+
+TEST_F(BlockBubbles, AStrangerPullsNoSwordAndClaimsNoGems) {
+    Put<IAdUnit>(AdTV, beside)->amount = 40;
+    Use();
+    EXPECT_THAT(Sent(), HasSubstr("ID='AdUC'"));
+    LockWorldFor("somebody");
+    Use();
+    EXPECT_THAT(Sent(), testing::AllOf(HasSubstr("UFIPAT"), Not(HasSubstr("AdUC"))));
+    Put(FantasySwordInStone, beside);
+    EXPECT_FALSE(Use());
+    EXPECT_THAT(Notes(), ElementsAre(Note(NotificationType::NoRights)));
+}
+
+TEST_F(BlockBubbles, NobodyLeavesAMineWithoutRoomForThePrize) {
+    Put<IPortal>(PortalMineExit, beside)->isLocked = false;
+    const auto run = std::make_shared<GeneratedMineClientSpecialData>();
+    run->endPrize1 = soil, run->endPrizeAmount1 = 10;
+    run->endPrize2 = InventoryKey(GreyBrick), run->endPrizeAmount2 = 1;
+    me->worldClientSpecialData = run;
+    const struct {
+        int soilHeld, slots;
+        std::string says;
+    } cases[] = {{995, 20, "Get rid of 6 first"}, {1, 1, "needs free slots: 1"}, {1, 2, "Leave the mine"}};
+    for (const auto& [soilHeld, slots, says] : cases) {
+        me->AddItemToInventory(soil, soilHeld);
+        me->inventorySlots = std::int16_t(slots);
+        EXPECT_TRUE(Use());
+        EXPECT_TRUE(PopupSays(says)) << says;
+        Press(Key::Escape);
+        me->RemoveItemsFromInventory(soil, soilHeld);
+    }
+}
+
+// By the frames' clock: seconds of it pass here while the device's own has hardly moved.
+TEST_F(BlockBubbles, ANotificationIsNotRepeatedAtOnePlaceForAMoment) {
+    NotificationController& notes = *ControllerHelper::notificationController;
+    for (const Vector2i tile : {here, here, beside}) notes.MakeNotification(NotificationType::NoRights, tile);
+    EXPECT_EQ(Notes().size(), 2u);
+    EXPECT_TRUE(notes.MakeRandomHitTextNotification(here, "Pow", None));
+    Run(0.6f);
+    EXPECT_FALSE(notes.MakeRandomHitTextNotification(here, "Pow", None));
+    Run(0.5f);
+    EXPECT_TRUE(notes.MakeRandomHitTextNotification(here, "Pow", None));
+    Run(2);
+    for (int x = 0; x < 11; x++) notes.MakeNotification(NotificationType::NoRights, {x, 5});
+    EXPECT_EQ(Notes().size(), 10u) << "the eleventh takes over the oldest";
+}

@@ -1,0 +1,121 @@
+// The heads-up display in a world without a server, used by fingers and keys as a player does.
+#pragma once
+#include <gmock/gmock.h>
+
+#include "base/Files.h"
+#include "base/Settings.h"
+#include "config/Device.h"
+#include "config/csv/Tables.h"
+#include "engine/Engine.h"
+#include "engine/device/Input.h"
+#include "engine/device/Window.h"
+#include "engine/draw/Renderer.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/TextLabel.h"
+#include "net/bson/SimpleBSON.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/SceneLoader.h"
+#include "net/requests/OutgoingMessages.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "tests/support/Describe.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/inventory/InventoryControl.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+class HudStage : public testing::Test {
+protected:
+    HudStage() {
+        Renderer::isSeen = false;
+        if (!Sprites::Find("blocks/SoilBlock")) Sprites::LoadPack(AssetPath("pictures.pack"));
+        Layouts::SetFolder(AssetPath("ui"));
+        ConfigData::InitConfigData();
+        ConfigData::inventoryDrawerPosition = -1;
+        me->playerId = "me";
+        me->tutorialState = TutorialState::TutorialCompleted;
+        me->inventorySlots = 200;  // more than the screen shows
+    }
+    ~HudStage() override {
+        Leave();
+        Renderer::isSeen = true;
+        StaticPlayer::ClearStaticPlayer();
+        ConfigData::inventoryDrawerPosition = -1;
+    }
+
+    void Enter(int width = 1280, int height = 720) {
+        ASSERT_TRUE(Window::Open({.width = width, .height = height, .headless = true}));
+        StaticPlayer::SetPlayerData(me);
+        Scenes::Load(SceneLoader::worldSceneName);
+        Run(0.1f);
+        controller = ControllerHelper::worldController;
+        world = controller->world.get();
+        world->InitWorld("TEST", WorldLayoutType::Basic, "TEST", BasicWorldBiome::Forest);
+        controller->ReInit();
+        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+        controller->LocalPlayerReadyToPlay();
+        Run(3.5f);
+        here = controller->player->GetPlayerMapPoint();
+        hud = ControllerHelper::gameplayUI;
+        drawer = hud->inventoryControl;
+        drawer->MoveToSavedPosition();
+        OutgoingMessages::Open();
+        OutgoingMessages::ClearMessages();
+    }
+    static void Leave() {
+        OutgoingMessages::Open(false);
+        Scenes::EndAll();
+        Physics::Clear();
+        Input::Clear();
+        SessionState::connectionStatus = PlayerConnectionStatus::NotConnected;
+    }
+
+    static void Run(float seconds) {
+        const float frame = seconds < 0.5f ? 1 / 60.f : 1 / 15.f;
+        for (float time = 0; time < seconds; time += frame) Engine::RunFrame(frame);
+    }
+    static void Press(Key key) {
+        for (const bool down : {true, false}) {
+            Input::PutKey(key, down);
+            Run(0.3f);
+        }
+    }
+    static void Tap(const Node* piece, float seconds = 0.05f) { Drag(piece, 0, seconds); }
+    static void Drag(const Node* piece, float up, float seconds = 0.2f) {
+        const Vector2 from = piece->rectangle->OnScreen().Center();
+        Input::PutTouch(0, Input::Phase::Began, from);
+        constexpr int moves = 12;
+        for (int i = 1; i <= moves; i++) {
+            Engine::RunFrame(seconds / moves);
+            if (up != 0) Input::PutTouch(0, Input::Phase::Moved, from + Vector2{0, up * float(i) / moves});
+        }
+        Run(0.03f);
+        Input::PutTouch(0, Input::Phase::Ended, from + Vector2{0, up});
+        Run(0.7f);
+    }
+
+    static Screen Top() { return ControllerHelper::rootUI->GetTopMostMenuItem(); }
+    static std::string Sent() {
+        return Describe(SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem()));
+    }
+    // The notifications that float in the world now.
+    std::vector<std::string> Notes() const {
+        std::vector<std::string> notes;
+        for (const auto& node : controller->node->GetScene()->Roots())
+            if (const auto* label = node->GetComponent<TextLabel>();
+                label && node->name == "Notification" && node->IsActive())
+                notes.push_back(label->text.Text());
+        return notes;
+    }
+
+    std::shared_ptr<PlayerData> me = std::make_shared<PlayerData>();
+    Ref<WorldController> controller;
+    World* world = nullptr;
+    Vector2i here;
+    Ref<GameplayUI> hud;
+    Ref<InventoryControl> drawer;
+};

@@ -1,0 +1,195 @@
+// Buttons, drawer and belt: what fingers and keys do to them, and what the tutorial holds back.
+#include "gameplay/tutorial/TutorialHelperAnimationsLogic.h"
+#include "tests/client/HudStage.h"
+#include "ui/hud/ZoomSlider.h"
+#include "ui/inventory/BeltControl.h"
+#include "ui/popups/PopupUI.h"
+#include "ui/popups/SliderUI.h"
+#include "world/view/BrindleCamera.h"
+
+namespace {
+using State = UIDrawerVisibilityState;
+using Step = ForcedTutorialStep;
+constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
+constexpr InventoryKey hat{BlockType::HatCapBlue, InventoryItemType::WearableItem};
+
+class Hud : public HudStage {
+protected:
+    Node* Handle() const { return drawer->node->Find("UIDrawerButtonX/ButtonHitbox"); }
+    Node* OnBelt(BeltToolSelection slot) const { return drawer->beltControl->GetBeltSlot(int(slot)); }
+    float Height() const { return drawer->node->Position().y; }
+    TutorialHelperAnimationsLogic* Teach(TutorialState phase, Step step) {
+        me->tutorialState = phase;
+        auto* tutorial = controller->node->GetOrAddComponent<TutorialHelperAnimationsLogic>();
+        tutorial->SetForcedStep(step);
+        return tutorial;
+    }
+};
+}  // namespace
+
+TEST_F(Hud, ADraggedDrawerComesToRest) {
+    Enter();
+    const struct {
+        float up;  // from where the belt shows, 80 pixels high
+        State rests;
+    } drags[] = {
+        {-30, State::Quick}, {-50, State::Hidden}, {45, State::Quick}, {200, State::Free}, {590, State::FullScreen}};
+    for (const auto& [up, rests] : drags) {
+        drawer->SetAndSavePosition(State::Quick);
+        Drag(Handle(), up);
+        EXPECT_EQ(drawer->GetVisibilityState(), rests) << up;
+    }
+}
+
+TEST_F(Hud, TheDrawerCoversButtonsRowByRowAndTheBackKeyClosesItFirst) {
+    Enter();
+    Drag(Handle(), 380);
+    EXPECT_FALSE(hud->bcButton->node->rectangle->takesTouches);
+    EXPECT_TRUE(hud->settingsButton->node->rectangle->takesTouches);
+    EXPECT_GT(hud->leftMoveButton->GetRectangle()->OnScreen().y, 330) << "the controls ride on it";
+    Drag(Handle(), 250);
+    EXPECT_EQ(hud->settingsButton->node->rectangle->alpha, 0);
+    EXPECT_EQ(hud->jumpButton->color.a, 0);
+    EXPECT_TRUE(hud->fullInventoryVeil->node->IsActive());
+
+    Press(Key::Escape);
+    Run(0.5f);
+    EXPECT_EQ(drawer->GetVisibilityState(), State::Quick);
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+    EXPECT_TRUE(hud->bcButton->node->rectangle->takesTouches);
+    EXPECT_EQ(hud->jumpButton->color.a, 1);
+    Press(Key::Escape);
+    EXPECT_EQ(Top(), Screen::OptionsMenuUI);
+}
+
+TEST_F(Hud, TheDrawerComesBackWhereItWasAlsoInAnotherWindow) {
+    Enter(2048, 1536);
+    Leave();
+    Enter();
+    EXPECT_EQ(drawer->GetVisibilityState(), State::Quick);
+    Press(Key::I);
+    const float opened = Height();
+    Leave();
+    Enter();
+    EXPECT_EQ(drawer->GetVisibilityState(), State::KeyboardShortcutButton);
+    EXPECT_NEAR(Height(), opened, 2);
+    me->currentWorldType = WorldType::GeneratedMine;
+    drawer->MoveToSavedPosition();
+    EXPECT_EQ(drawer->GetVisibilityState(), State::Hidden);
+}
+
+TEST_F(Hud, AnItemsMenuKeepsToItsItemWhileTheSlotsShift) {
+    me->AddItemToInventory(soil, 5);
+    Enter();
+    Press(Key::I);
+    Tap(drawer->FindSlot(soil));
+    Tap(drawer->FindSlot(soil), 1);
+    ASSERT_EQ(Top(), Screen::ActionPopupUI);
+    me->AddItemToInventory(hat);  // takes the soil's slot
+    const RootUI& root = *ControllerHelper::rootUI;
+    Tap(root.GetUIElementOfType<ActionPopupUI>()->GetButtonTransform(0));
+    ASSERT_EQ(Top(), Screen::SliderUI);
+    SliderUI* slider = root.GetUIElementOfType<SliderUI>();
+    slider->PrevButtonPressed();
+    slider->PositiveButtonClicked();
+    Run(0.7f);
+    ASSERT_EQ(Top(), Screen::PopupUI);
+    root.GetUIElementOfType<PopupUI>()->PositiveButtonClicked();
+    EXPECT_THAT(Sent(), testing::ContainsRegex(fmt::format("ID='RIi'.*BlockType={} .*Amount=4", int(soil.blockType))));
+    EXPECT_TRUE(drawer->FindSlot(soil)->Find("Selected")->IsActiveSelf()) << "what is left is still chosen";
+}
+
+TEST_F(Hud, AScrollChoosesNothingAndSwallowsNoLaterKey) {
+    me->AddItemToInventory(soil, 5);
+    Enter();
+    Press(Key::I);
+    Drag(drawer->FindSlot(soil), -60);
+    EXPECT_TRUE(drawer->GetCurrentSelection().IsNone());
+    Press(Key::Digit3);
+    EXPECT_EQ(drawer->GetCurrentSelection(), soil);
+}
+
+TEST_F(Hud, AWornToolGetsASlotBetweenFistAndWrench) {
+    const InventoryKey tool(BlockType::WeaponWiringTool, InventoryItemType::Weapon);
+    me->AddItemToInventory(tool);
+    Enter();
+    Press(Key::I);
+    for (int tap = 0; tap < 2; tap++) Tap(drawer->FindSlot(tool));
+    const auto x = [&](BeltToolSelection slot) { return OnBelt(slot)->Position().x; };
+    EXPECT_LT(x(BeltToolSelection::Fist), x(BeltToolSelection::EquipTool));
+    EXPECT_LT(x(BeltToolSelection::EquipTool), x(BeltToolSelection::Wrench));
+    EXPECT_EQ(controller->selectedTool, SelectedTool::ToolWiring);
+    EXPECT_TRUE(OnBelt(BeltToolSelection::EquipTool)->Find("Selected")->IsActive());
+    Tap(drawer->FindSlot(tool));
+    EXPECT_FALSE(OnBelt(BeltToolSelection::EquipTool)->IsActive());
+    EXPECT_EQ(controller->selectedTool, SelectedTool::Fist);
+}
+
+TEST_F(Hud, TheTutorialAllowsOneThingAtATime) {
+    const InventoryKey first(BlockType::GemSoil, InventoryItemType::Block);
+    me->AddItemToInventory(first, 4);
+    me->AddItemToInventory(soil, 4);
+    Enter();
+    const float closed = Height();
+    TutorialHelperAnimationsLogic* tutorial = Teach(TutorialState::TutorialPhase3, Step::Welcome);
+    drawer->ResetYLimit();
+    Drag(OnBelt(BeltToolSelection::Wrench), 300);
+    Press(Key::I);
+    EXPECT_EQ(Height(), closed);
+
+    tutorial->SetForcedStep(Step::OpenInventory);
+    Drag(OnBelt(BeltToolSelection::Wrench), 300);
+    EXPECT_EQ(tutorial->currentForcedStep, Step::SelectBlock);
+    EXPECT_NEAR(Height(), closed + 100, 30) << "one row";
+    Tap(drawer->FindSlot(soil), 1);
+    Tap(drawer->FindSlot(soil));
+    EXPECT_TRUE(drawer->GetCurrentSelection().IsNone());
+    Tap(drawer->FindSlot(first));
+    EXPECT_EQ(me->GetBeltItem(), first);
+
+    for (Node* button : {OnBelt(BeltToolSelection::Fist), OnBelt(BeltToolSelection::Wrench), hud->settingsButton->node})
+        Tap(button);
+    EXPECT_EQ(drawer->beltControl->currentBeltSelectionNumber, int(BeltToolSelection::Block));
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+    tutorial->SetForcedStep(Step::SelectFist1);
+    Tap(OnBelt(BeltToolSelection::Fist));
+    EXPECT_EQ(tutorial->currentForcedStep, Step::BreakBlocksByTap);
+    tutorial->SetForcedStep(Step::OpenOptionsMenuForBasicClothes);
+    Tap(hud->settingsButton->node);
+    EXPECT_EQ(Top(), Screen::OptionsMenuUI);
+}
+
+TEST_F(Hud, ControlsAreHalfSeenUntilTheTutorialHandsThemOver) {
+    Enter();
+    const auto seen = [&] { return hud->jumpButton->color.a * hud->actionRectTransform->alpha; };
+    Teach(TutorialState::TutorialPhase2, Step::Fall);
+    hud->ShowButtonsForTutorial(TutorialState::TutorialPhase2);
+    hud->FadeMainUIButtons(0);
+    Run(0.5f);
+    EXPECT_EQ(seen(), 0.5f);
+    hud->ShowButtonsForTutorial(TutorialState::TutorialCompleted);
+    EXPECT_EQ(seen(), 1);
+}
+
+TEST_F(Hud, TheJournalsBadgeStaysWhileEitherReasonHolds) {
+    Enter();
+    hud->ShowQuestNotification(true);
+    hud->ShowAchievementsNotificationIcon(true);
+    hud->ShowQuestNotification(false);
+    EXPECT_TRUE(hud->journalNotificationIcon->node->IsActive());
+    hud->ShowAchievementsNotificationIcon(false);
+    EXPECT_FALSE(hud->journalNotificationIcon->node->IsActive());
+}
+
+TEST_F(Hud, TheZoomFollowsADragFromItsButtonAndATapOnTheSlider) {
+    Enter();
+    BrindleCamera& camera = *ControllerHelper::brindleCamera;
+    camera.ChangeZoomLevel(camera.GetMaxZoom());
+    Drag(hud->zoomButton->node, -400);
+    EXPECT_EQ(camera.GetPixelPerfectZoomLevel(), camera.GetMinZoom());
+    EXPECT_FALSE(hud->zoomSlider->IsShown());
+    Tap(hud->zoomButton->node);
+    Tap(hud->zoomSlider->node);
+    EXPECT_NEAR(camera.GetPixelPerfectZoomLevel(), (camera.GetMinZoom() + camera.GetMaxZoom()) / 2.0, 0.5);
+    EXPECT_TRUE(hud->zoomSlider->IsShown());
+}
