@@ -43,6 +43,17 @@ protected:
 };
 }  // namespace
 
+TEST_F(Building, ABlockBreaksOnceAndOnlyWhenTheSwingLands) {
+    const Vector2i p = start + Vector2i(1, 1);
+    World().SetBlock(SoilBlock, p);
+    const double swung = MonotonicSeconds();
+    Break(anna, "HB", p, LayerType::Block);
+    EXPECT_GT(MonotonicSeconds() - swung, 0.15);
+    World().SetBlock(SoilBlock, p);  // the hits that came meanwhile were for the old one
+    for (const double end = MonotonicSeconds() + 0.3; MonotonicSeconds() < end;) server.Step(10);
+    EXPECT_EQ(World().GetBlockType(p), SoilBlock);
+}
+
 TEST_F(Building, WhatIsPlacedComesOutOfTheInventoryAndIsSeenByAll) {
     const Vector2i p = start + Vector2i(1, 1);
     const int before = AccountOf(anna).record.inventory[InventoryKey(GreyBrick)];

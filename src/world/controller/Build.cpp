@@ -27,6 +27,7 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
+#include "ui/chat/ChatControl.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/inventory/InventoryControl.h"
@@ -244,6 +245,8 @@ void WorldController::PlaceDrawers() {
         inventory->MoveToSavedPosition();
         inventory->UpdateCameraOffsetAfterZoom();
     }
+    if (ChatControl* chat = hud->GetChatControl()) chat->MoveToSavedPosition();
+    hud->SetupZoomSlider();
 }
 
 // The answer to the last question ends the entry.
