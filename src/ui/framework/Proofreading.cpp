@@ -109,6 +109,7 @@ std::string FlawOf(std::span<const Seen> seen) {
             flaw = "lies under \"" + other->Text() + "\"";
             continue;
         }
+        if (above.widget->node->Parent() == label.node) continue;  // its own caret and selection
         if (Holds(above.area, text.area)) return {};
         covered.push_back(above.area);
         if (above.screen && above.screen == text.screen) flaw = "is partly hidden by " + above.widget->node->name;

@@ -4,6 +4,7 @@
 #include "player/record/PlayerData.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/PlayerNamesManager.h"
+#include "ui/hud/WorldTimeLeftBarUI.h"
 
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
@@ -29,3 +30,4 @@ void PlayerNamesManager::UpdateRightsIcon(const std::string& playerId, const std
 void PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock) { NotBuilt("PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate"); }
 void PlayerNamesManager::UpdateStatusIcon(const std::string& playerId, int statusIcon) { NotBuilt("PlayerNamesManager::UpdateStatusIcon"); }
 [[gnu::weak]] bool PlayerData::IsPlayerCompetingInAFishingTournament() const { NotBuilt("PlayerData::IsPlayerCompetingInAFishingTournament"); return {}; }
+void WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(const std::string&, DateTime, DateTime) { NotBuilt("WorldTimeLeftBarUI::SetWorldTimeLeftBarValues"); }

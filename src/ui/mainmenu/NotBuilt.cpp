@@ -4,6 +4,7 @@
 #include "ui/mainmenu/MainMenuPersonal.h"
 #include "ui/mainmenu/MainMenuPopup.h"
 #include "ui/mainmenu/MainMenuTextBubbleScript.h"
+#include "ui/mainmenu/MainMenuWorlds.h"
 #include "ui/mainmenu/PlayerRenderingForUI.h"
 
 // clang-format off
@@ -11,6 +12,8 @@ void AccountInfoLabel::SetInfo(int) { NotBuilt("AccountInfoLabel::SetInfo"); }
 void MainMenuPopup::GetMoreInventoryClicked() { NotBuilt("MainMenuPopup::GetMoreInventoryClicked"); }
 void MainMenuPopup::GetMoreMoneyClicked() { NotBuilt("MainMenuPopup::GetMoreMoneyClicked"); }
 void MainMenuTextBubbleScript::Setup(const std::string&, Vector2) { NotBuilt("MainMenuTextBubbleScript::Setup"); }
+void MainMenuWorlds::SetupWelcomeGift() { NotBuilt("MainMenuWorlds::SetupWelcomeGift"); }
+void MainMenuWorlds::SetupXmasCalendar() { NotBuilt("MainMenuWorlds::SetupXmasCalendar"); }
 void PlayerRenderingForUI::Activate(Image*, Gender) { NotBuilt("PlayerRenderingForUI::Activate"); }
 PlayerRenderingForUI* PlayerRenderingForUI::Create(Node*) { NotBuilt("PlayerRenderingForUI::Create"); return {}; }
 void PlayerRenderingForUI::Deactivate() { NotBuilt("PlayerRenderingForUI::Deactivate"); }
