@@ -29,5 +29,5 @@ void PlayerNamesManager::UpdatePlayerEntryValues(const std::string& playerId, co
 void PlayerNamesManager::UpdateRightsIcon(const std::string& playerId, const std::string& userName, PlayerAuthorityLevel level) { NotBuilt("PlayerNamesManager::UpdateRightsIcon"); }
 void PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock) { NotBuilt("PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate"); }
 void PlayerNamesManager::UpdateStatusIcon(const std::string& playerId, int statusIcon) { NotBuilt("PlayerNamesManager::UpdateStatusIcon"); }
-void WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(const std::string&, DateTime, DateTime) { NotBuilt("WorldTimeLeftBarUI::SetWorldTimeLeftBarValues"); }
 [[gnu::weak]] bool PlayerData::IsPlayerCompetingInAFishingTournament() const { NotBuilt("PlayerData::IsPlayerCompetingInAFishingTournament"); return {}; }
+void WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(const std::string&, DateTime, DateTime) { NotBuilt("WorldTimeLeftBarUI::SetWorldTimeLeftBarValues"); }
