@@ -18,7 +18,7 @@ protected:
         anna.Ask({});
         start = World().playerStartPosition;
     }
-    const ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
+    ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
     Account& AccountOf(const TestClient& client) { return *server.server->OpenAccount(client.identity); }
 
     // The server's answer: the echo, the refusal, or nothing.
