@@ -68,6 +68,8 @@ public:
     // refusal for the shop's screens comes back when the prize is a pack which doesn't fit.
     std::optional<BSONObject> CompleteAndClaimPrize(PlayerData& player, const BSONObject* reply);
 
+    // The client's: asks the server to count for those of the player's quests that wait for such a deed.
+    static void EvaluateQuests(ExtraArgsType deed);
     // The goal in words: the text of the key or, without one, made up from the goal itself.
     static std::string GetLocalizedDescription(const std::string& key, const DailyQuestStep& step);
 };
