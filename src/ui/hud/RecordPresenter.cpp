@@ -4,6 +4,8 @@
 #include "player/record/PlayerPresenter.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
+#include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/mainmenu/MainMenuWorlds.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
@@ -31,6 +33,9 @@ private:
             ControllerHelper::gameplayUI->UpdateXPProgressBar(doHighlight);
     }
     bool IsWorldRandomEventActive(WorldRandomEventType event) override {
+        const MainMenuLogic* menu = MainMenuLogic::GetInstance();
+        if (const auto* worlds = menu ? menu->GetUIElementOfType<MainMenuWorlds>() : nullptr)
+            return worlds->IsWorldRandomEventActive(event);
         return !ControllerHelper::gameplayUI || IsEventActiveInWorld(event);
     }
     bool IsEventActiveInWorld(WorldRandomEventType event) override {
