@@ -6,7 +6,7 @@
 #include "base/Text.h"
 
 namespace {
-constexpr std::string_view languages[] = {"en", "fi", "pl", "sv", "es", "debug"};
+constexpr std::array<std::string_view, 6> languages{"en", "fi", "pl", "sv", "es", "debug"};
 
 // "1280x720", "localhost:10001": the number behind the last separator, and what stands before it.
 std::optional<int> NumberBehind(std::string& text, char separator, int most) {
@@ -30,17 +30,19 @@ bool Take(Options& options, const std::string& option, std::string value) {
         options.width = *width, options.height = *height;
         return true;
     }
-    if (option == "--lang") {
-        const auto found = std::find(std::begin(languages), std::end(languages), value);
-        options.language = int(found - std::begin(languages));
-        return found != std::end(languages);
-    }
+    if (option == "--lang") return (options.language = Options::LanguageNamed(value)).has_value();
     if (option == "--data") options.data = value;
     if (option == "--world") options.world = ToUpper(value);
     if (option == "--script") options.script = value;
     return !value.empty() && (option == "--data" || option == "--world" || option == "--script");
 }
 }  // namespace
+
+std::optional<int> Options::LanguageNamed(std::string_view name) {
+    const auto found = std::find(languages.begin(), languages.end(), name);
+    return found == languages.end() ? std::nullopt : std::optional(int(found - languages.begin()));
+}
+std::string_view Options::NameOfLanguage(int language) { return languages.at(std::size_t(language)); }
 
 const char* Options::Help() {
     return "brindle: the game\n"

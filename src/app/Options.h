@@ -15,6 +15,8 @@ struct Options {
     std::filesystem::path script;
 
     static const char* Help();
+    static std::optional<int> LanguageNamed(std::string_view name);  // "pl"
+    static std::string_view NameOfLanguage(int language);
     // Nothing when they make no sense; the reason has been printed then.
     static std::optional<Options> Read(int count, char** arguments);
 };

@@ -61,13 +61,14 @@ void Server::Step(int waitInMilliseconds) {
     for (const auto& session : sessions) {
         const int events = session->HasBytesToSend() ? POLLOUT : session->IsListening() ? POLLIN : 0;
         polls.push_back({session->Socket(), short(events), 0});
-        wait = std::min(wait, session->ReplyIsDueIn());
+        wait = std::min({wait, session->ReplyIsDueIn(), session->PacketArrivesIn()});
     }
     poll(polls.data(), polls.size(), int(std::ceil(wait * 1000)));
 
     for (std::size_t i = 0; i < sessions.size(); i++) {
         if (polls[i + 1].revents & POLLOUT) sessions[i]->SendBytes();
         if (polls[i + 1].revents & (POLLIN | POLLHUP | POLLERR)) sessions[i]->Receive();
+        sessions[i]->Deliver();
     }
     if (const double now = MonotonicSeconds(); now > lastClocks + secondsBetweenClocks) {
         lastClocks = now;
@@ -88,7 +89,7 @@ void Server::Accept() {
         if (socket < 0) return;
         const int yes = 1;
         setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-        sessions.push_back(std::make_unique<Session>(*this, socket));
+        sessions.push_back(std::make_unique<Session>(*this, socket, options.delay));
     }
 }
 

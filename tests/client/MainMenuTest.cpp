@@ -1,69 +1,422 @@
-#include <gtest/gtest.h>
+#include <fstream>
+#include <gmock/gmock.h>
+#include <unistd.h>
 
+#include "base/Files.h"
 #include "base/Log.h"
+#include "base/Settings.h"
+#include "base/Text.h"
+#include "config/Device.h"
+#include "config/RemoteTuningVariables.h"
 #include "config/csv/Tables.h"
+#include "config/text/TextManager.h"
+#include "data/ItemPacks.h"
 #include "engine/Engine.h"
+#include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
+#include "net/bson/SimpleBSON.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageTable.h"
 #include "net/client/SceneLoader.h"
+#include "net/requests/OutgoingMessages.h"
+#include "net/transport/BrindleTime.h"
+#include "net/transport/SessionState.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/framework/Proofreading.h"
+#include "ui/mainmenu/MainMenuBottomBar.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/MainMenuPoolManager.h"
+#include "ui/mainmenu/MainMenuPopup.h"
+#include "ui/mainmenu/MainMenuWorlds.h"
+#include "ui/mainmenu/RatingRequest.h"
+#include "ui/shop/MainMenuShopLogic.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using TextManager::GetLocalizedText;
+using Badge = MainMenuBottomBar::Badge;
 
 namespace {
+BSONObject WorldInfo(const std::string& name, const BSONValue& count) {
+    BSONObject answer;
+    answer.Set("WN", name);
+    if (!count.isNone()) answer.Set("Ct", count);
+    return answer;
+}
+
 class MainMenu : public testing::Test {
 protected:
     MainMenu() {
         ConfigData::InitConfigData();
         Layouts::SetFolder(SOURCE_DIR "/assets/ui");
         EXPECT_TRUE(Window::Open({.width = 1280, .height = 720, .headless = true}));
+        if (!Sprites::Find("ui/menu/Hub")) Sprites::LoadPack(AssetPath("pictures.pack"));
         Renderer::isSeen = false;
-        StaticPlayer::SetPlayerData(std::make_shared<PlayerData>());
-        Scenes::Load(SceneLoader::mainMenuSceneName);
-        Settle();
+        OutgoingMessages::Open();
+        NewPlayer();
     }
     ~MainMenu() override {
         Scenes::EndAll();
+        for (const auto& [screen, wasBuilt] : standIns)
+            if (!wasBuilt) Screens::Register(screen, nullptr);
+        Layouts::UseSkeletons(false);
         StaticPlayer::SetPlayerData(nullptr);
+        OutgoingMessages::ClearMessages();
+        OutgoingMessages::Open(false);
+        Input::Clear();
+        ItemPacks::newItemPacks.clear();
+        RemoteTuningVariables::useFullTutorial = false;
+        RemoteTuningVariables::showLoungeWorldInMainMenu = {};
+        Settings::Device() = savedSettings;
         Renderer::isSeen = true;
     }
-    static void Settle() {
-        for (int i = 0; i < 60; i++) Engine::RunFrame(0.02f);
+
+    // One who has just finished the tutorial, on a device that has never seen the menu.
+    void NewPlayer() {
+        Settings::Device() = savedSettings;
+        player = std::make_shared<PlayerData>();
+        player->tutorialState = TutorialState::TutorialCompleted;
+        StaticPlayer::SetPlayerData(player);
+        MainMenuLogic::mainMenuVisitTimesThisSession = 0;
+        MainMenuLogic::EnableInfoPopups();
+    }
+    // An empty screen in the place of one that isn't built yet.
+    template <class T>
+    void StandIn(std::initializer_list<Screen> screens) {
+        Layouts::UseSkeletons(true);
+        for (const Screen screen : screens) {
+            standIns.try_emplace(screen, Screens::IsBuilt(screen));
+            if (!standIns[screen])
+                Screens::Register(screen, [](Node* node) -> BaseMenuUI* { return node->AddComponent<T>(); });
+        }
+    }
+    static void Open() {
+        OutgoingMessages::ClearMessages();
+        Scenes::Load(SceneLoader::mainMenuSceneName);
+        Settle();
+    }
+    static void Settle(float seconds = 1.2f) {
+        for (float time = 0; time < seconds; time += 0.05f) Engine::RunFrame(0.05f);
+    }
+    static void Press(Key key) {
+        Input::PutKey(key, true);
+        Input::PutStroke({key, ""});
+        Input::PutKey(key, false);
+        Settle(0.5f);
+    }
+    static void Tap(const std::string& path) {
+        const Vector2 place = Piece(path).rectangle->OnScreen().Center();
+        Input::PutTouch(0, Input::Phase::Began, place);
+        Input::PutTouch(0, Input::Phase::Ended, place);
+        Settle(0.5f);
+    }
+    static void LookUp(const std::string& name, const BSONValue& count) {
+        Worlds().SetTypedName(name);
+        Worlds().UpdateLoadWorldInfo(WorldInfo(ToUpper(name), count));
+    }
+
+    static MainMenuLogic& Menu() { return *MainMenuLogic::GetInstance(); }
+    static MainMenuBottomBar& Bar() { return *MainMenuBottomBar::GetInstance(); }
+    static MainMenuWorlds& Worlds() { return *Menu().GetUIElementOfType<MainMenuWorlds>(); }
+    static Node& Piece(const std::string& path) {
+        return *BaseMenuUI::FindGameObject(Scenes::FindByName("MainMenuCanvas/MainMenu"), path);
+    }
+    static std::string OnPage(const std::string& path) { return "ContentArea/MainMenuWorlds/Contents/" + path; }
+    static std::string EntryText(const std::string& name) {
+        return Piece(OnPage("EnterWorld/" + name)).GetComponent<Label>()->Text();
+    }
+    static std::string LitButtons() {
+        std::string lit;
+        for (const std::string name : {"Join", "Create"})
+            if (Piece(OnPage("EnterWorld/" + name)).GetComponent<Button>()->interactable) lit += name;
+        return lit;
     }
     static bool IsShown(Screen screen) {
-        const BaseMenuUI* menu = MainMenuLogic::GetInstance()->GetMenu(screen);
+        const BaseMenuUI* menu = Menu().GetMenu(screen);
         return menu && menu->node->IsActive() && menu->tweenState == MenuTweenState::Visible;
     }
+    static bool IsVeiled() { return Menu().GetBlackVeil()->IsActiveAndEnabled(); }
+    static bool PopupSays(const std::string& text) {
+        return std::ranges::any_of(Piece("Popups").GetComponentsInChildren<Label>(),
+                                   [&](const Label* label) { return Contains(label->Text(), text); });
+    }
+    // The requests since the last question, each with the world that it names.
+    static std::vector<std::string> Sent() {
+        const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
+        std::vector<std::string> sent;
+        while (const BSONValue* next = batch.Find("m" + std::to_string(sent.size()))) {
+            const BSONObject message = next->objectValue();
+            sent.push_back(message["ID"].stringValue());
+            for (const char* key : {"W", "WN", "WB"})
+                if (message.ContainsKey(key)) sent.back() += " " + message[key].stringValue();
+        }
+        std::erase_if(sent, [](const std::string& id) { return id == "UFIPAT" || id == "BcsU"; });  // of every visit
+        return sent;
+    }
+
+    std::shared_ptr<PlayerData> player;
+
+private:
+    const Settings savedSettings = Settings::Device();
+    std::map<Screen, bool> standIns;
 };
 }  // namespace
 
-TEST_F(MainMenu, AnotherWindowSizeLaysItOutAnew) {
+// --- The world's name
+
+TEST_F(MainMenu, ANameThatNoWorldCanHaveIsExplainedAndNotSent) {
+    Open();
+    const std::pair<const char*, std::string> cases[] = {
+        {"   ", ""},
+        {"1st place", GetLocalizedText("CANT_START_NUMBER")},
+        {"my place", GetLocalizedText("CANT_HAVE_SPACES")},
+        {"pl@ce", GetLocalizedText("INVALID_SYMBOLS_WORLD")},
+        {"a", GetLocalizedText("INVALID_WORLD_NAME") + "!"},
+    };
+    for (const auto& [name, reason] : cases) {
+        SCOPED_TRACE(name);
+        LookUp("Meadow", 1);
+        Sent();
+        Worlds().SetTypedName(name);
+        EXPECT_EQ(EntryText("Title"), "World name:");
+        EXPECT_EQ(EntryText("Status"), reason);
+        EXPECT_EQ(LitButtons(), "");
+        EXPECT_THAT(Sent(), IsEmpty());
+    }
+}
+
+TEST_F(MainMenu, TheServersAnswerLightsOneButton) {
+    Open();
+    const std::string error = GetLocalizedText("ERROR_FAILED_TO_LOAD_WORLD") + "!";
+    const struct {
+        BSONValue count;
+        std::string status, lit;
+        bool hasIcon;
+    } cases[] = {
+        {0, "Players there: 0", "Join", true},
+        {120, "Players there: 50", "Join", true},
+        {-1, "", "Join", true},
+        {-2, "", "Join", false},
+        {-3, "", "Create", true},
+        {-4, error, "", false},
+        {{}, error, "", false},
+        {std::string("many"), error, "", false},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        Worlds().SetTypedName("");
+        LookUp("Meadow", each.count);
+        EXPECT_THAT(Sent(), ElementsAre("MWli MEADOW"));
+        EXPECT_EQ(EntryText("Status"), each.status);
+        EXPECT_EQ(LitButtons(), each.lit);
+        EXPECT_EQ(Piece(OnPage("EnterWorld/StatusIcon")).IsActive(), each.hasIcon);
+    }
+    Worlds().SetTypedName("Meadow");
+    EXPECT_THAT(Sent(), ElementsAre("MWli MEADOW")) << "after an error the same name is tried again";
+}
+
+TEST_F(MainMenu, ALateAnswerLightsNothingForAnotherName) {
+    Open();
+    for (const char* next : {"Meadows", "Meadow!", ""}) {
+        Worlds().SetTypedName("Meadow");
+        Worlds().SetTypedName(next);
+        Worlds().UpdateLoadWorldInfo(WorldInfo("MEADOW", 1));
+        EXPECT_EQ(LitButtons(), "") << next;
+    }
+}
+
+TEST_F(MainMenu, EscapeEndsTheTypingOrAPopupAndNotTheGame) {
+    Open();
+    ASSERT_TRUE(InputField::Current());
+    Press(Key::Escape);
+    EXPECT_FALSE(InputField::Current());
+    Menu().ShowWorldGenPopup("Meadow", "");
+    Settle();
+    Press(Key::Escape);
+    EXPECT_FALSE(IsShown(Screen::WorldGenerationPopupUI));
+    EXPECT_FALSE(Engine::IsEnding());
+}
+
+TEST_F(MainMenu, AnotherWindowSizeKeepsTheTypedNameAndTheOpenPopup) {
+    Open();
     const int errors = LoggedErrorCount();
-    const Ref<BaseMenuUI> before = MainMenuLogic::GetInstance()->GetMenu(Screen::MainMenuWorlds);
-    ASSERT_TRUE(IsShown(Screen::MainMenuWorlds));
+    const Ref<BaseMenuUI> before = &Worlds();
+    LookUp("Meadow", -3);
+    Tap(OnPage("EnterWorld/Create"));
     Scenes::FindByName("MainMenuCanvas")->GetComponent<Canvas>()->resized.Call({1600, 900});
     Settle();
     EXPECT_FALSE(before);
-    EXPECT_TRUE(IsShown(Screen::MainMenuWorlds));
-    EXPECT_TRUE(IsShown(Screen::MainMenuBottomBar));
+    EXPECT_TRUE(IsShown(Screen::MainMenuWorlds) && IsShown(Screen::MainMenuBottomBar));
+    EXPECT_TRUE(IsShown(Screen::WorldGenerationPopupUI) && IsVeiled());
+    EXPECT_EQ(Worlds().TypedName(), "Meadow");
     EXPECT_EQ(LoggedErrorCount(), errors);
 }
 
+// --- Into a world
+
+TEST_F(MainMenu, OnlyBiomesThatThePlayerCanPayForAreChosen) {
+    Open();
+    const std::pair<int, const char*> cases[] = {
+        {4999, "TTjW MEADOW 0"}, {5000, "TTjW MEADOW 1"}, {24999, "TTjW MEADOW 3"}, {25000, "TTjW MEADOW 4"}};
+    for (const auto& [gems, dearest] : cases) {
+        player->gems = gems;
+        ASSERT_TRUE(Menu().ShowWorldGenPopup("Meadow", ""));
+        Settle();
+        Tap("BottomBar/MainMenuBottomBar/News");  // beside it
+        if (gems < 25000) Tap("Popups/WorldGenerationPopupUI/Biomes/Alien");
+        for (int i = 0; i < 5; i++) Press(Key::Right);
+        Press(Key::Enter);
+        EXPECT_THAT(Sent(), ElementsAre(dearest));
+        Menu().HideLoading();
+    }
+}
+
+TEST_F(MainMenu, ARefusalThatComesWhileTheBiomesCloseIsTold) {
+    Open();
+    Menu().ShowWorldGenPopup("Meadow", "");
+    Settle();
+    Menu().HideWorldGemPopup();
+    Menu().TryToJoinFail(WorldJoinResult::TooManyPlayersInServer);
+    Settle();
+    EXPECT_TRUE(PopupSays(GetLocalizedText("JOINFAIL_SERVERFULL")));
+    EXPECT_TRUE(IsVeiled());
+}
+
+TEST_F(MainMenu, AJoinIsSentOnlyWithAGoodNameFromAStillPageOfWorlds) {
+    StandIn<MainMenuPage>({Screen::MainMenuNews});
+    Open();
+    const auto join = [](const char* name) {
+        Menu().ClickJoinWorldFromMainMenu(name, "");
+        return Sent();
+    };
+    for (const auto& [name, reason] : {std::pair{"  ", "ENTER_WORLD_NAME"}, {"a b", "JOINFAIL_INVALIDNAME"}}) {
+        EXPECT_THAT(join(name), IsEmpty());
+        Settle();
+        EXPECT_TRUE(PopupSays(GetLocalizedText(reason)));
+        Press(Key::Enter);
+    }
+    Menu().JoinRandomWorldFromMainMenu();
+    EXPECT_THAT(Sent(), IsEmpty());
+    Menu().ChangeToMenu(Screen::MainMenuNews);
+    Settle();
+    EXPECT_THAT(join("Meadow"), IsEmpty());
+    Menu().ChangeToMenu(Screen::MainMenuWorlds);
+    Settle();
+    Menu().SetMenuAnimating(true);
+    EXPECT_THAT(join("Meadow"), IsEmpty());
+    Menu().SetMenuAnimating(false);
+    EXPECT_THAT(join(" meadow "), ElementsAre("TTjW MEADOW 0"));
+    EXPECT_TRUE(LoadingScreenController::IsFullScreen());
+}
+
+TEST_F(MainMenu, EveryRefusalSaysWhyAndCanBeRead) {
+    using enum WorldJoinResult;
+    const struct {
+        WorldJoinResult result;
+        const char *says, *banState = "";
+    } cases[] = {
+        {TooManyPlayersInServer, "JOINFAIL_SERVERFULL"},
+        {TooManyPlayersInWorld, "JOINFAIL_WORLDFULL"},
+        {MaintenanceStarting, "JOINFAIL_MAINTENANCE"},
+        {NotValidWorldName, "JOINFAIL_INVALIDNAME"},
+        {UserIsBanned, "BANNED_GAME", "Universal"},
+        {UserIsBanned, "BANNED", "World"},
+        {UserIsBanned, nullptr, "Other"},
+        {AdminLockedWorld, "JOINFAIL_LOCKED"},
+        {UserHasWarning, "PAY_ATTENTION_WARNING"},
+        {WorldUnavailable, "JOINFAIL_UNAVAILABLE"},
+        {ServerTimeOut, "JOINFAIL_TIMEOUT"},
+        {NotAllowed, "JOINFAIL_NOT_ALLOWED"},
+        {AlreadyHere, "INVALID_WORLD_NAME"},
+        {WorldJoinResult(200), "INVALID_WORLD_NAME"},
+    };
+    player->banEndDate = BrindleTime::Get().AddDays(0.2);
+    player->banUniversalReason = player->reasonForWarning = "Pulling down what others have built, again and again";
+    for (const auto language : {TextManager::LanguageSelection::Polish, TextManager::LanguageSelection::English}) {
+        ConfigData::languageSelection = int(language);
+        ConfigData::ReloadLocalization();
+        Open();
+        for (const auto& each : cases) {
+            SCOPED_TRACE(&each - cases);
+            player->banState = each.banState;
+            Menu().ShowLoading();
+            Menu().TryToJoinFail(each.result);
+            Settle(0.5f);
+            EXPECT_FALSE(LoadingScreenController::IsLoading());
+            EXPECT_EQ(IsVeiled(), each.says != nullptr);
+            if (!each.says) continue;
+            EXPECT_TRUE(PopupSays(GetLocalizedText(each.says)));
+            EXPECT_THAT(Proofread(&Piece("Popups")), IsEmpty());
+            Press(Key::Enter);
+            ASSERT_FALSE(IsVeiled());
+        }
+    }
+}
+
+// --- Popups and their veil
+
 TEST_F(MainMenu, OnePopupStandsOverItsVeilAndASecondIsRefused) {
-    MainMenuLogic& menu = *MainMenuLogic::GetInstance();
-    ASSERT_TRUE(menu.ShowGeneralPopup("", "OOPS", "JOINFAIL_WORLDFULL", "OK", "", PopupMode::JustClose));
+    Open();
+    ASSERT_TRUE(Menu().ShowGeneralPopup("", "OOPS", "JOINFAIL_WORLDFULL", "OK", "", PopupMode::JustClose));
     Settle();
-    EXPECT_TRUE(IsShown(Screen::BluePopupUI));
-    EXPECT_TRUE(menu.GetBlackVeil()->IsActiveAndEnabled());
-    EXPECT_FALSE(menu.ShowGeneralPopup("", "OOPS", "JOINFAIL_LOCKED", "OK", "", PopupMode::JustClose));
-    menu.HideGeneralPopup();
+    EXPECT_TRUE(IsShown(Screen::BluePopupUI) && IsVeiled());
+    EXPECT_FALSE(Menu().ShowGeneralPopup("", "OOPS", "JOINFAIL_LOCKED", "OK", "", PopupMode::JustClose));
+    EXPECT_FALSE(Menu().ShowWorldGenPopup("Meadow", ""));
+    Menu().HideGeneralPopup();
     Settle();
-    EXPECT_FALSE(IsShown(Screen::BluePopupUI));
-    EXPECT_FALSE(menu.GetBlackVeil()->IsActiveAndEnabled());
+    EXPECT_FALSE(IsShown(Screen::BluePopupUI) || IsVeiled());
+}
+
+TEST_F(MainMenu, AMessageOverAPopupLeavesThatOneUsableAndOverItsVeil) {
+    Open();
+    Menu().ShowWorldGenPopup("Meadow", "");
+    Settle();
+    Menu().ShowGeneralMessage("", "Title", "Dropped");
+    Menu().ShowGeneralMessage("", "Title", "Shown", {}, true);
+    Settle();
+    EXPECT_TRUE(PopupSays("Shown"));
+    EXPECT_EQ(Piece("Popups/PopupsBlackVeil").SiblingIndex() + 1, Piece("Popups/BluePopupUI").SiblingIndex());
+    Tap("Popups/BluePopupUI/ActionButton");
+    EXPECT_TRUE(IsVeiled());
+    Tap("Popups/WorldGenerationPopupUI/NegativeButton");
+    EXPECT_FALSE(IsVeiled());
+}
+
+namespace {
+const LayoutWord pooledPopup{"pooled-popup", [](Node& piece, const Words&) { piece.AddComponent<MainMenuPopup>(); }};
+}
+
+TEST_F(MainMenu, PooledPopupsStandOnEachOtherAndAskForTheMissingSlots) {
+    const auto folder = std::filesystem::temp_directory_path() / fmt::format("brindle-layouts-{}", getpid());
+    std::filesystem::copy(SOURCE_DIR "/assets/ui", folder);
+    std::ofstream(folder / "PopupWithOneButtonAndClose.ui") << "Pooled | pooled-popup\n";
+    Layouts::SetFolder(folder);
+    Open();
+    std::filesystem::remove_all(folder);
+
+    player->inventorySlots = 9;
+    ShopNode pack;
+    pack.requiredSpace = 12;
+    for (const Popup kind : {Popup::NotEnoughSpace, Popup::BuyIAP, Popup::NotEnoughDiamonds})
+        Menu().CreatePopup(kind, &pack);
+    Settle();
+    const std::vector<BaseMenuUI*> open = Menu().OpenPopups();
+    ASSERT_EQ(open.size(), 2u);
+    EXPECT_EQ(static_cast<MainMenuPopup*>(open[0])->content.price, 3000);
+    EXPECT_EQ(static_cast<MainMenuPopup*>(open[0])->content.inventorySlots, 3);
+    Menu().RemoveLastPopup(true);
+    Settle();
+    EXPECT_THAT(Menu().OpenPopups(), ElementsAre(open[0]));
+    EXPECT_TRUE(IsVeiled());
+    Menu().RemoveAllPopups();
+    Settle();
+    EXPECT_THAT(Menu().OpenPopups(), IsEmpty());
+    EXPECT_FALSE(IsVeiled());
 }
 
 TEST(SceneObjectPool, GrowsAsNeededAndTakesEachPieceBackOnce) {
@@ -77,4 +430,170 @@ TEST(SceneObjectPool, GrowsAsNeededAndTakesEachPieceBackOnce) {
     EXPECT_EQ(pool.Count(), 3);
     EXPECT_EQ(pool.Get(), third);
     Scenes::EndAll();
+}
+
+// --- Prompts on arrival
+
+TEST_F(MainMenu, OnArrivalOnlyTheMostPressingPromptComes) {
+    StandIn<MainMenuPage>({Screen::MainMenuPersonal});
+    // From the least pressing one up; each row adds a reason to those before it.
+    const struct {
+        std::function<void()> reason;
+        std::string sent, says;
+    } cases[] = {
+        {[&] { player->nameChangeCounter = 1; }, "", "SET_EMAIL"},
+        {[&] { player->nameChangeCounter = 0; }, "", "SET_YOUR_NAME"},
+        {[&] { player->clanId = 1, player->clanMemberRank = ClanMemberRank::Member; }, "CGemB", ""},
+        {[&] { player->IncreaseVipTime(1); }, "DailyBonusGiveAway", ""},
+        {[&] { player->tutorialState = TutorialState::TutorialPhase4; }, "", ""},
+    };
+    for (std::size_t last = 0; last < std::size(cases); last++) {
+        SCOPED_TRACE(last);
+        NewPlayer();
+        for (std::size_t i = 0; i <= last; i++) cases[i].reason();
+        Open();
+        EXPECT_EQ(Join(Sent(), ", "), cases[last].sent);
+        EXPECT_EQ(IsVeiled(), !cases[last].says.empty());
+        EXPECT_TRUE(!IsVeiled() || PopupSays(GetLocalizedText(cases[last].says)));
+        EXPECT_TRUE(IsShown(Screen::MainMenuWorlds));
+    }
+}
+
+TEST_F(MainMenu, TheDaysGemsAreWaitedForAndANoticePutsThemOffOnce) {
+    player->IncreaseVipTime(1);
+    MainMenuLogic::DisableInfoPopupsThisTime();
+    Open();
+    EXPECT_THAT(Sent(), IsEmpty());
+    Open();
+    EXPECT_THAT(Sent(), ElementsAre("DailyBonusGiveAway"));
+    EXPECT_TRUE(LoadingScreenController::IsLoading());
+    BSONObject refusal;
+    refusal.Set("ER", std::string("late"));
+    MessageTable::Find("DailyBonusGiveAway")->handle(refusal);
+    EXPECT_FALSE(LoadingScreenController::IsLoading());
+    EXPECT_TRUE(MainMenuLogic::InfoPopupsEnabled());
+    player->nextDailyBonusGiveAwayClaimTime = BrindleTime::Get().AddDays(1);
+    Open();
+    EXPECT_THAT(Sent(), IsEmpty());
+}
+
+TEST_F(MainMenu, AnOfferIsRecalledFromTheSecondVisitOn) {
+    player->limitedOffersAvailable = {
+        {LimitedOfferType::StarterWingsBundle, LimitedOfferStatus::Available, {}, BrindleTime::Get().AddDays(2)}};
+    for (const char* sent : {"", "ClOS", ""}) {
+        Open();
+        EXPECT_EQ(Join(Sent(), ", "), sent);
+        EXPECT_TRUE(IsShown(Screen::MainMenuWorlds));
+    }
+}
+
+TEST_F(MainMenu, WhatIsNewIsToldOnceAndOnlyThenCountsAsTold) {
+    Open();
+    StandIn<PopupMenuUI>({Screen::UpdateInfoMainMenuPopupUI});
+    for (const bool isTold : {true, false}) {
+        Open();
+        EXPECT_EQ(IsShown(Screen::UpdateInfoMainMenuPopupUI), isTold);
+    }
+}
+
+TEST_F(MainMenu, AnAddressIsAskedForOnceAtSomeLevelsAndOkayLeadsToItsPage) {
+    StandIn<MainMenuPage>({Screen::MainMenuPersonal});
+    player->nameChangeCounter = 1;
+    for (const auto& [level, asks] : {std::pair{3, true}, {6, true}, {6, false}, {7, false}, {10, true}}) {
+        player->xpLevel = level;
+        MainMenuLogic::mainMenuVisitTimesThisSession = 0;
+        Open();
+        EXPECT_EQ(IsShown(Screen::BluePopupUI), asks) << level;
+    }
+    Tap("Popups/BluePopupUI/ActionButton");
+    EXPECT_TRUE(IsShown(Screen::MainMenuPersonal));
+    EXPECT_FALSE(IsVeiled());
+}
+
+TEST_F(MainMenu, ARatingIsAskedForAtGrowingIntervalsUntilTheThirdNo) {
+    const DateTime made = DateTime::FromDate(2024, 1, 1);
+    DateTime now = made;
+    for (const auto& [days, decline] : {std::pair{3, "NOT_NOW"}, {7, "NOT_NOW"}, {12, "NO_THANKS"}}) {
+        SCOPED_TRACE(days);
+        now = now.AddDays(days);
+        EXPECT_FALSE(RatingRequest::IsDue(now, made)) << "the starts count anew";
+        Settings::Device().SetInt("StartupCount", 30);
+        EXPECT_FALSE(RatingRequest::IsDue(now.AddSeconds(-1), made));
+        EXPECT_TRUE(RatingRequest::IsDue(now, made));
+        EXPECT_STREQ(RatingRequest::DeclineTextKey(), decline);
+        RatingRequest::NoteAsked(now);
+        RatingRequest::RateLater();
+    }
+    Settings::Device().SetInt("StartupCount", 30);
+    EXPECT_FALSE(RatingRequest::IsDue(now.AddDays(100), made));
+
+    NewPlayer();
+    Settings::Device().SetInt("StartupCount", 30);
+    RatingRequest::DoRating();
+    EXPECT_FALSE(RatingRequest::IsDue(now, made));
+}
+
+TEST_F(MainMenu, TheTutorialLeavesOnlyTheWayToANewWorld) {
+    StandIn<MainMenuPage>({Screen::MainMenuNews, Screen::MainMenuWorldsSubMenuHelp});
+    RemoteTuningVariables::useFullTutorial = true;
+    player->tutorialState = TutorialState::TutorialPhase4;
+    Open();
+    Tap("BottomBar/MainMenuBottomBar/News");
+    Tap(OnPage("BottomLeft/Help"));
+    EXPECT_EQ(Menu().GetCurrentMenu(), Screen::MainMenuWorlds);
+    LookUp("Meadow", -3);
+    Tap(OnPage("EnterWorld/Create"));
+    EXPECT_THAT(Sent(), ElementsAre("MWli MEADOW", "TTjW MEADOW 0"));
+}
+
+// --- Pages and tabs
+
+TEST_F(MainMenu, TabsChangePagesAndTakeTheirBadgesDown) {
+    StandIn<MainMenuPage>({Screen::MainMenuNews, Screen::MainMenuShop});
+    player->currentNewsVersion = 3;
+    ItemPacks::newItemPacks["Blocks"] = {"Castle"};
+    Open();
+    const auto badges = [] {
+        return std::vector{Bar().IsShown(Badge::News), Bar().IsShown(Badge::FreeGems), Bar().IsShown(Badge::Shop)};
+    };
+    EXPECT_THAT(badges(), ElementsAre(true, true, true));
+    Bar().TabClicked(Screen::MainMenuShop);
+    Bar().TabClicked(Screen::MainMenuNews);  // too soon
+    Settle();
+    EXPECT_TRUE(IsShown(Screen::MainMenuShop));
+    EXPECT_FALSE(IsShown(Screen::MainMenuWorlds));
+    EXPECT_THAT(badges(), ElementsAre(true, false, false));
+
+    Tap("BottomBar/MainMenuBottomBar/News");
+    Tap("BottomBar/MainMenuBottomBar/News");
+    EXPECT_TRUE(IsShown(Screen::MainMenuNews));
+    EXPECT_THAT(badges(), ElementsAre(false, true, true));
+    EXPECT_THAT(Sent(), ElementsAre("GVN"));
+}
+
+TEST_F(MainMenu, TheBackButtonLeadsToTheWorldsOnceASecond) {
+    StandIn<MainMenuPage>({Screen::MainMenuWorldsSubMenuHelp});
+    Open();
+    for (const Screen reached : {Screen::MainMenuWorlds, Screen::MainMenuWorldsSubMenuHelp}) {
+        Menu().ChangeToMenu(Screen::MainMenuWorldsSubMenuHelp);
+        Settle(0.35f);
+        Menu().ShowBackButton();
+        Menu().BackButtonClicked();
+        Settle(0.35f);
+        EXPECT_TRUE(IsShown(reached));
+    }
+    Settle();
+    Tap("BackButton");
+    EXPECT_TRUE(IsShown(Screen::MainMenuWorlds));
+    EXPECT_FALSE(Piece("BackButton").IsActive());
+}
+
+TEST_F(MainMenu, TheLoungeMovesThePlanetsTogether) {
+    for (const bool withLounge : {false, true}) {
+        RemoteTuningVariables::showLoungeWorldInMainMenu.fill(withLounge);
+        Open();
+        EXPECT_EQ(Piece(OnPage("Planets/Lounge")).IsActive(), withLounge);
+        EXPECT_NEAR(Piece(OnPage("Planets/MyWorlds")).LocalPosition().x, withLounge ? 733 : 741, 1);
+        EXPECT_THAT(Proofread(&Piece(OnPage("Planets"))), IsEmpty());
+    }
 }

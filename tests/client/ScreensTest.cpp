@@ -1,5 +1,4 @@
 #include <gmock/gmock.h>
-#include <regex>
 
 #include "base/Log.h"
 #include "config/Device.h"
@@ -12,6 +11,7 @@
 #include "engine/ui/LayoutFile.h"
 #include "net/client/ControllerHelper.h"
 #include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/Proofreading.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/popups/BluePopupUI.h"
@@ -96,38 +96,6 @@ TEST_F(ScreenParts, AllStandInTheirLayoutsAndHaveTheirPictures) {
 }
 
 namespace {
-Rect OnScreen(const Node& node, const Rect& place) {
-    const Vector2 a = node.ToScene().Point({place.x, place.y}), b = node.ToScene().Point({place.Right(), place.Top()});
-    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
-}
-bool Holds(const Rect& outer, const Rect& inner) {
-    constexpr float rounding = 2;
-    return inner.x >= outer.x - rounding && inner.Right() <= outer.Right() + rounding &&
-           inner.y >= outer.y - rounding && inner.Top() <= outer.Top() + rounding;
-}
-
-// What is wrong with the texts that a screen shows.
-std::string Complaints(Node& screen) {
-    std::string complaints;
-    std::vector<std::pair<const Label*, Rect>> seen;
-    for (const Label* label : screen.GetComponentsInChildren<Label>(true)) {
-        if (label->Text().empty() || !label->node->IsActive() || label->GetRectangle()->Size().x <= 0) continue;
-        const Rect letters = OnScreen(*label->node, label->Letters());
-        if (std::regex_search(label->Text(), std::regex("[A-Z]{2,}_[A-Z]")))
-            complaints += "a key without its text: " + label->Text() + "\n";
-        if (!Holds(label->GetRectangle()->OnScreen(), letters)) complaints += "too long: " + label->Text() + "\n";
-        // What stands wholly outside, in a closed drawer, isn't seen.
-        const Rect window{0, 0, Window::Size().x, Window::Size().y};
-        if (!window.Overlaps(letters)) continue;
-        if (!Holds(window, letters)) complaints += "beyond the edge: " + label->Text() + "\n";
-        for (const auto& [other, covered] : seen)
-            if (Rect{letters.x + 2, letters.y + 2, letters.width - 4, letters.height - 4}.Overlaps(covered))
-                complaints += "one over the other: " + label->Text() + " / " + other->Text() + "\n";
-        seen.emplace_back(label, letters);
-    }
-    return complaints;
-}
-
 // The longest that the game has to say.
 void FillPopups() {
     const auto text = [](const char* key) { return TextManager::GetLocalizedText(key); };
@@ -139,6 +107,35 @@ void FillPopups() {
         {.header = text("ENTER_PASSWORD"), .bodyTop = text("PORTAL_REQUIRES_PASSWORD"), .initialText = "0123456789"});
 }
 }  // namespace
+
+TEST_F(ScreenParts, AreProofreadForWhatAPlayerCouldNotRead) {
+    const std::string word = "  Word | box 0 0 300 40 | text 32 | says Meadow\n";
+    const struct {
+        std::string layout, flaw;
+    } cases[] = {
+        {word, ""},
+        {"  A | box 0 0 30 40 | text 32 line | says Meadow", "too long"},
+        {"  A | box 0 0 60 40 | text 32 line short | says \"Meadow lands\"", "too long"},
+        {"  A | box 0 0 50 400 | text 32 | says Meadow", "inside a word"},
+        {"  A | box 640 0 300 40 | text 32 | says Meadow", "cut off"},
+        {"  A | box 900 0 300 40 | text 32 | says Meadow", ""},
+        {"  A | box 0 0 40 40 | clip\n  " + word, "cut off"},
+        {"  A | box 0 0 40 40 | clip | scroll\n  " + word, ""},
+        {"  A | box 0 0 400 40 | text 32 | says NO_SUCH_TEXT", "a key"},
+        {word + word, "lies under"},
+        {word + "  A | alpha 0\n  " + word, ""},
+        {word + "  Veil | box 0 0 900 900 | image plain\n" + word, ""},
+    };
+    for (const auto& [layout, flaw] : cases) {
+        Node* made = Layouts::Parse("Page\n" + layout, "Page", canvas->node);
+        Canvas::LayOutAll();
+        if (flaw.empty())
+            EXPECT_THAT(Proofread(), testing::IsEmpty()) << layout;
+        else
+            EXPECT_THAT(Proofread(), testing::ElementsAre(testing::HasSubstr(flaw))) << layout;
+        DestroyNow(made);
+    }
+}
 
 TEST_F(ScreenParts, ShowTheirTextsWholeOnEveryScreenInEveryLanguage) {
     ConfigData::InitConfigData();
@@ -159,7 +156,7 @@ TEST_F(ScreenParts, ShowTheirTextsWholeOnEveryScreenInEveryLanguage) {
                 }
                 made->node->SetActive(true);
                 Canvas::LayOutAll();
-                EXPECT_EQ(Complaints(*made->node), "") << NameOf(screen);
+                EXPECT_THAT(Proofread(made->node), testing::IsEmpty()) << NameOf(screen);
                 DestroyNow(made->node);
             }
         }

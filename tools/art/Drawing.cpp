@@ -6,6 +6,8 @@
 #include <stdexcept>
 
 #include "Letters.h"
+#include "Motion.h"
+#include "Nature.h"
 #include "Outfit.h"
 #include "Pattern.h"
 #include "Recipe.h"
@@ -243,6 +245,18 @@ void Shape(Drawing& drawing, const Arguments& arguments) {
     (drawing.canvas.*shape)(drawing.ReadArea(arguments), drawing.ReadInk(Text(arguments, 4)));
 }
 
+template <void (*grow)(Canvas&, Area, Ink, Dice&)>
+void Grown(Drawing& drawing, const Arguments& arguments) {
+    drawing.hasVaried = true;  // no two grow alike
+    grow(drawing.canvas, drawing.ReadArea(arguments), drawing.ReadInk(Text(arguments, 4)), drawing.own);
+}
+
+// Of a movement that names one number for each frame.
+int NumberOfFrame(Drawing& drawing, const Arguments& arguments) {
+    drawing.Phase(int(arguments.size()));
+    return Number(arguments, std::size_t(drawing.frame) % std::max<std::size_t>(1, arguments.size()));
+}
+
 const std::map<std::string, Verb, std::less<>> verbs = {
     {"box", Shape<&Canvas::Box>},
     {"flat", Shape<&Canvas::Flat>},
@@ -388,6 +402,54 @@ const std::map<std::string, Verb, std::less<>> verbs = {
                      d.canvas.Put(x, y + i, d.ReadInk(Text(a, 0)), i == 0 ? Shine : i < depth - 1 ? Light : Shadow);
              }
      }},
+    {"crown", Grown<Nature::Foliage>},
+    {"blades", Grown<Nature::Blades>},
+    {"bark", Grown<Nature::Bark>},
+    {"boulder", Grown<Nature::Boulder>},
+    {"jewel", [](Drawing& d, const Arguments& a) { Nature::Jewel(d.canvas, d.ReadArea(a), d.ReadInk(Text(a, 4))); }},
+    {"turf",  // the picture grows upward by the tips
+     [](Drawing& d, const Arguments& a) {
+         const int tips = Number(a, 1);
+         Canvas taller(d.canvas.width, d.canvas.height + tips);
+         taller.Blit(d.canvas, 0, tips);
+         Nature::Turf(taller, tips, d.ReadInk(a[0]), d.own);
+         d.canvas = taller;
+         d.isBare = true;
+     }},
+    {"frames", [](Drawing& d, const Arguments& a) { d.Phase(Number(a, 0)); }},  // "when 2" then means the third
+    {"lit",  // the step that follows shows only while the block is switched on
+     [](Drawing& d, const Arguments& a) {
+         d.hasLitParts = true;
+         if (d.isLit) d.Do(Text(a, 0), {a.begin() + 1, a.end()});
+     }},
+    {"glow", [](Drawing& d, const Arguments& a) { d.glowSize = Number(a, 0), d.glow = d.ReadInk(Text(a, 1)); }},
+    {"flame",
+     [](Drawing& d, const Arguments& a) {
+         Motion::Flame(d.canvas, d.ReadArea(a), d.ReadInk(Text(a, 4)), d.ReadInk(Text(a, 5)), d.Phase(6));
+     }},
+    {"vortex",
+     [](Drawing& d, const Arguments& a) {
+         Motion::Vortex(d.canvas, d.ReadArea(a), d.ReadInk(Text(a, 4)), d.ReadInk(Text(a, 5)), d.Phase(8));
+     }},
+    {"flap",  // its width in each frame, in percent
+     [](Drawing& d, const Arguments& a) {
+         d.movements.push_back([width = float(NumberOfFrame(d, a)) / 100](Canvas& c) { Motion::Stretch(c, width, 1); });
+     }},
+    {"squash",  // its height
+     [](Drawing& d, const Arguments& a) {
+         d.movements.push_back(
+             [height = float(NumberOfFrame(d, a)) / 100](Canvas& c) { Motion::Stretch(c, 1, height); });
+     }},
+    {"sway",
+     [](Drawing& d, const Arguments& a) {
+         d.movements.push_back([pixels = NumberOfFrame(d, a)](Canvas& c) { Motion::Lean(c, pixels); });
+     }},
+    {"spin",  // a disc, by the degrees after which it looks the same again
+     [](Drawing& d, const Arguments& a) { Motion::Spin(d.canvas, d.ReadArea(a), float(Number(a, 4)) * d.Phase(4)); }},
+    {"roll",  // an area, by the pixels after which it looks the same again
+     [](Drawing& d, const Arguments& a) {
+         Motion::Roll(d.canvas, d.ReadArea(a), int(float(Number(a, 4)) * d.Phase(8)));
+     }},
     {"floats", [](Drawing& d, const Arguments&) { d.middleY = 16; }},
     {"mirror", [](Drawing& d, const Arguments&) { d.canvas.Mirror(); }},
     {"turn", [](Drawing& d, const Arguments&) { d.canvas.Turn(); }},
@@ -459,7 +521,13 @@ void Drawing::StampBadge(const TextSprite& sprite, Ink ink) {
     Stamp(larger, badgeX - int(width) / 2, badgeY - int(larger.rows.size()) / 2, ink);
 }
 
+float Drawing::Phase(int ownFrames) {
+    frames = std::max(frames, ownFrames);
+    return float(frame % frames) / float(frames);
+}
+
 Canvas Drawing::FinishCanvas() {
+    for (const auto& movement : std::exchange(movements, {})) movement(canvas);
     if (!isBare) canvas.AddOutline();
     return canvas;
 }

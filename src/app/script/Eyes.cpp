@@ -2,10 +2,13 @@
 #include <ctime>
 
 #include "app/Allocations.h"
+#include "app/Options.h"
 #include "app/script/Script.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "base/Time.h"
+#include "config/Device.h"
+#include "engine/device/Window.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
@@ -41,7 +44,7 @@ ScriptSight SeeNo(const ScriptStep&, const std::vector<std::string>& expected) {
     return {LoggedErrorCount() == 0, LoggedErrorCount() == 0 ? "none" : LoggedErrors().back()};
 }
 
-// The finished frame, as a PNG.
+// The finished frame, as a PNG. "{}" in its name becomes "1280x720-en".
 bool TakePicture(ScriptStep& step) {
     static bool wasSeen;
     if (step.frame == 0) {  // the steps before it show first
@@ -49,7 +52,10 @@ bool TakePicture(ScriptStep& step) {
         return false;
     }
     Renderer::isSeen = wasSeen;
-    if (!SavePng(Renderer::ReadScreen(), step.Word(1))) throw ScriptFailure("the picture cannot be written");
+    const std::string display = fmt::format("{}x{}-{}", Window::Size().x, Window::Size().y,
+                                            Options::NameOfLanguage(ConfigData::languageSelection));
+    if (!SavePng(Renderer::ReadScreen(), ReplaceAll(step.Word(1), "{}", display)))
+        throw ScriptFailure("the picture cannot be written");
     return true;
 }
 

@@ -62,6 +62,26 @@ const Verb& VerbOf(const ScriptStep& step) {
     return verb->second;
 }
 
+// "do other.txt" stands for the lines of that file.
+void ReadSteps(const std::filesystem::path& file, int depth) {
+    const auto text = ReadTextFile(file);
+    if (!text) throw ScriptFailure(file.string() + " cannot be read");
+    if (depth > 8) throw ScriptFailure(file.string() + " does itself");
+    int number = 0;
+    for (const std::string& line : Split(*text, '\n')) {
+        steps.push_back({file.string(), ++number, {}});
+        current = steps.size() - 1;  // for the report
+        const std::vector<std::string> words = steps.back().words = Words(line);
+        if (!words.empty() && words[0] != "do") {
+            VerbOf(steps.back());
+            continue;
+        }
+        const std::ptrdiff_t own = std::ptrdiff_t(current);
+        if (!words.empty()) ReadSteps(file.parent_path() / steps.back().Word(1), depth + 1);
+        steps.erase(steps.begin() + own);
+    }
+}
+
 // "scene World": whether it is so, and what is seen instead.
 ScriptSight Look(const ScriptStep& step, std::size_t firstWord) {
     const std::string& name = step.Word(firstWord);
@@ -113,20 +133,9 @@ double ScriptStep::Number(std::size_t index) const {
 double ScriptStep::Elapsed() const { return Clock::unscaledTime - startedAt; }
 
 void Script::Open(const std::filesystem::path& file) {
-    const auto text = ReadTextFile(file);
-    if (!text) throw ScriptFailure(file.string() + " cannot be read");
     steps.clear();
     current = 0;
-    int number = 0;
-    for (const std::string& line : Split(*text, '\n')) {
-        steps.push_back({file.string(), ++number, {}});
-        current = steps.size() - 1;  // for the report
-        steps.back().words = Words(line);
-        if (steps.back().words.empty())
-            steps.pop_back();
-        else
-            VerbOf(steps.back());
-    }
+    ReadSteps(file, 0);
     // Only leading lines: the same verbs may stand later, too.
     for (current = 0; current < steps.size() && VerbOf(steps[current]).beforeStart; current++)
         while (!VerbOf(steps[current]).run(steps[current])) steps[current].frame++;

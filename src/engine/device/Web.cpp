@@ -1,5 +1,6 @@
 #include "engine/device/Web.h"
 
+#include <SDL.h>
 #include <curl/curl.h>
 #include <list>
 
@@ -95,4 +96,9 @@ void Web::Update() {
     curl_multi_perform(Multi(), &running);
     while (const CURLMsg* message = curl_multi_info_read(Multi(), &waiting))
         if (message->msg == CURLMSG_DONE) Finish(message->easy_handle, message->data.result);
+}
+
+void Web::OpenInBrowser(const std::string& url) {
+    const bool isPage = url.starts_with("https://") || url.starts_with("http://");
+    if (!isPage || SDL_OpenURL(url.c_str()) != 0) LogWarning("no browser opens {}", url);
 }

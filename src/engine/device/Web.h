@@ -21,5 +21,7 @@ void Get(const std::string& url, Callback<const WebAnswer&> whenDone, Limits lim
 // `body` is JSON.
 void Post(const std::string& url, const std::string& body, Callback<const WebAnswer&> whenDone, Limits limits = {});
 
+void OpenInBrowser(const std::string& url);  // the device's own; only http and https
+
 void Update();  // the frame's own call
 }  // namespace Web

@@ -10,6 +10,8 @@ SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 Vector2 size{1280, 720};
 
+constexpr Uint32 windowFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+
 void ReadSize() {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
@@ -29,7 +31,7 @@ bool Window::Open(const Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
     window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                              options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                              options.height, windowFlags);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context) {
         LogError("no OpenGL ES 3: {}", SDL_GetError());
@@ -50,6 +52,20 @@ void Window::Close() {
     context = nullptr;
     window = nullptr;
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Window::Resize(int width, int height) {
+    if (!context || width < 1 || height < 1) return false;
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {  // its pictures keep their first size
+        SDL_Window* other = SDL_CreateWindow(SDL_GetWindowTitle(window), 0, 0, width, height, windowFlags);
+        if (!other) return false;
+        SDL_GL_MakeCurrent(other, context);
+        SDL_DestroyWindow(std::exchange(window, other));
+    } else {
+        SDL_SetWindowSize(window, width, height);
+    }
+    TakeNewSize();
+    return true;
 }
 
 void Window::Show() {

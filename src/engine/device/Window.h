@@ -12,8 +12,9 @@ struct Options {
 };
 bool Open(const Options& options);  // logs why not
 void Close();
-void Show();         // the finished frame
-void TakeNewSize();  // after the player changed it
-Vector2 Size();      // in pixels
+bool Resize(int width, int height);  // as a player would, by its corner
+void Show();                         // the finished frame
+void TakeNewSize();                  // after the player changed it
+Vector2 Size();                      // in pixels
 float DotsPerInch();
 }  // namespace Window

@@ -200,7 +200,7 @@ Image* InputField::Mark(const char* name) {
         mark = CreatePiece(name, label->node);
         Image* image = mark->AddComponent<Image>();
         image->isTouchTarget = false;
-        image->color = label->Style().color.WithAlpha(name[0] == 'C' ? 1.0f : 0.3f);
+        image->color = (label->Style().color * label->color).WithAlpha(name[0] == 'C' ? 1.0f : 0.3f);
     }
     return mark->GetComponent<Image>();
 }

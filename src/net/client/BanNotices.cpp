@@ -23,25 +23,24 @@ std::string LengthOfBan(const std::string& key, TimeSpan left) {
         for (const int number : numbers) values.push_back(std::to_string(number));
         return FillIn(GetLocalizedText(key + unit), values);
     };
-    if (left <= TimeSpan()) return GetLocalizedText("BANNED");  // it ends now, or nobody said when
+    if (left <= TimeSpan())  // it ends now, or nobody said when
+        return GetLocalizedText(key == "BANNED" ? key : "BANNED_FROM_THE_WORLD");
     if (left.Days() != 0 || (left.Hours() < 1 && left.Minutes() < 1))
         return text("_FOR_DAYS", {int(std::ceil(left.TotalDays()))});
     if (left.Hours() > 1) return text("_FOR_HOURS_AND_MINUTES", {left.Hours(), left.Minutes()});
     return text("_FOR_MINUTES", {int(std::ceil(left.TotalMinutes()))});
 }
 
-void ShowKickOrBan(const BSONObject& message) {
+void ShowKickOrBan(const BSONObject& message, const std::string& world) {
     enum { Kicked, Banned };
     const BSONValue* kind = message.Find("BPl");
     if (!kind) return;
     MainMenuLogic* menu = MainMenuLogic::GetInstance();
-    const auto say = [menu](const char* title, const char* text) {
-        menu->ShowGeneralPopup(title, title, text, "OK", "", PopupMode::JustClose);
-    };
-    if (kind->int32Value() == Kicked) return say("KICKED", "KICKED_FROM_THE_WORLD");
+    const auto say = [&](const char* title) { menu->ShowKickedFromWorldPopup(GetLocalizedText(title), world); };
+    if (kind->int32Value() == Kicked) return say("KICKED");
     if (kind->int32Value() != Banned) return;
     const BSONValue* state = message.Find("BanState");
-    if (state && state->stringValue() == "World") return say("BANNED", "BANNED_FROM_THE_WORLD");
+    if (state && state->stringValue() == "World") return say("BANNED");
     const BSONValue* reason = message.Find("BanFromGameReasonValue");
     const DateTime end = DateTime::FromTicks(message[NetStrings::Timestamp].int64Value());
     menu->ShowGeneralPopupForBans(LengthOfBan("BANNED", end - BrindleTime::Get()), reason ? reason->stringValue() : "");
@@ -64,7 +63,7 @@ void ShowInMainMenu(std::function<void()> show) {
 }  // namespace
 
 void BanNotices::ShowKickOrBanInMainMenu(const BSONObject& message) {
-    ShowInMainMenu([message] { ShowKickOrBan(message); });
+    ShowInMainMenu([message, world = NetworkClient::currentWorld] { ShowKickOrBan(message, world); });
 }
 void BanNotices::ShowGameBanInMainMenu() { ShowInMainMenu(ShowUniversalBanMessage); }
 

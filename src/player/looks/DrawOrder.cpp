@@ -69,17 +69,3 @@ void Player::SetPlayerAlpha(float alpha) {
     for (AnimatorBrindle* part : looks->body.All()) part->SetAlpha(alpha);
 }
 void Player::SetPlayerAlphaForPortalAnimation(float alpha) { SetPlayerAlpha(alpha); }
-
-// --- The end of a life: over the last ticks it fades
-
-void Player::DeathHelper() {
-    const AnimatorBrindle* torso = playerTorsoAnimator;
-    if (!torso || !torso->IsSameAnimation(AnimationNames::Dying)) return;
-    constexpr int fadingTicks = 3;
-    const int left = torso->GetCurrentAnimationFrameCount() - torso->GetCurrentFrameNumber();
-    if (left < fadingTicks) SetPlayerAlpha(float(std::max(left, 0)) / fadingTicks);
-}
-bool Player::IsDyingAnimationOver() const {
-    return playerTorsoAnimator && playerTorsoAnimator->IsSameAnimation(AnimationNames::Dying) &&
-           playerTorsoAnimator->IsInLastFrame();
-}

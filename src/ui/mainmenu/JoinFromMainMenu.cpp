@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "base/Log.h"
+#include "base/Settings.h"
 #include "base/Text.h"
 #include "config/rules/WorldTypes.h"
 #include "config/text/NameValidity.h"
@@ -30,6 +31,8 @@ const char* ReasonFor(WorldJoinResult result) {
         default: return nullptr;
     }
 }
+
+std::string LastWorldKey() { return "LastJoinedWorld" + StaticPlayer::playerData->playerId; }
 }  // namespace
 
 // Taps during a page change, or on a page that leads nowhere, come by mistake.
@@ -82,9 +85,12 @@ void MainMenuLogic::JoinRandomWorldFromMainMenu() {
 void MainMenuLogic::ActualEnterWorld() {
     selectedWorldState.clear();
     HideLoading();
+    if (StaticPlayer::playerData) Settings::Device().SetString(LastWorldKey(), ToUpper(selectedWorldName));
     GoToPlanet(ToUpper(selectedWorldName));
     if (NetworkClient* network = ControllerHelper::networkClient) network->ClearTryToJoinActions();
 }
+
+std::string MainMenuLogic::LastJoinedWorld() { return Settings::Device().GetString(LastWorldKey()); }
 
 void MainMenuLogic::GoToPlanet(const std::string& worldName) {
     if (worldName.empty()) return;
@@ -101,8 +107,9 @@ void MainMenuLogic::TryToJoinFail(WorldJoinResult result) {
         return;
     }
     if (player && result == WorldJoinResult::UserIsBanned) {
-        return player->banState == "World" ? BanNotices::ShowWorldBanMessageAfterTryingToJoinWorld()
-                                           : BanNotices::ShowUniversalBanMessage();
+        if (player->banState == "Universal") BanNotices::ShowUniversalBanMessage();
+        if (player->banState == "World") BanNotices::ShowWorldBanMessageAfterTryingToJoinWorld();
+        return;
     }
     const char* reason = ReasonFor(result);
     ShowGeneralPopup(

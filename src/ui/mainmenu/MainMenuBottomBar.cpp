@@ -1,32 +1,64 @@
 #include "ui/mainmenu/MainMenuBottomBar.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "config/Limits.h"
 #include "config/text/TextManager.h"
+#include "data/ItemPacks.h"
+#include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "ui/framework/Entries.h"
 #include "ui/mainmenu/MainMenuLogic.h"
-#include "ui/mainmenu/MainMenuPage.h"
+#include "ui/shop/MainMenuShopLogic.h"
 
 namespace {
 const ScreenMaker<MainMenuBottomBar> maker{Screen::MainMenuBottomBar};
+constexpr float raisedBy = 50, smallText = 36, largeText = 48;
 
+// From left to right.
 struct TabKind {
     const char* name;
     Screen page;
     const char* text;
-    bool (*hasNews)();
 };
-bool Never() { return false; }
-constexpr TabKind kinds[] = {
-    {"News", Screen::MainMenuNews, "MAINMENU_TITLE_NEWS", StaticPlayer::IsNewsNotificationRequired},
-    {"Personal", Screen::MainMenuPersonal, "MAINMENU_TITLE_ACCOUNT",
-     [] { return !StaticPlayer::email.empty() && !StaticPlayer::emailVerified; }},
-    {"Worlds", Screen::MainMenuWorlds, "MAINMENU_TITLE_WORLDS", Never},
-    {"Social", Screen::MainMenuSocial, "MAINMENU_TITLE_SOCIAL", Never},
-    {"Shop", Screen::MainMenuShop, "MAINMENU_TITLE_SHOP", Never},
+constexpr TabKind tabKinds[] = {
+    {"News", Screen::MainMenuNews, "MAINMENU_TITLE_NEWS"},
+    {"Personal", Screen::MainMenuPersonal, "MAINMENU_TITLE_ACCOUNT"},
+    {"Worlds", Screen::MainMenuWorlds, "MAINMENU_TITLE_WORLDS"},
+    {"Social", Screen::MainMenuSocial, "MAINMENU_TITLE_SOCIAL"},
+    {"Shop", Screen::MainMenuShop, "MAINMENU_TITLE_SHOP"},
 };
-constexpr float raisedBy = 24, smallText = 32, largeText = 40;
+std::size_t IndexOf(Screen page) { return std::size_t(std::ranges::find(tabKinds, page, &TabKind::page) - tabKinds); }
+
+bool IsEmailUnverified() { return !StaticPlayer::email.empty() && !StaticPlayer::emailVerified; }
+bool AreThereNewPacks() { return !ItemPacks::newItemPacks.empty(); }
+bool AreFreeGemsLeft() {
+    const PlayerData* player = StaticPlayer::playerData;
+    return player && player->HasCompletedIntroTutorial() && player->dailyGemAdsWatched < ConfigData::maxDailyGemAds;
+}
+
+// In the order of the enumeration.
+struct BadgeKind {
+    const char* path;
+    Screen page;
+    bool (*isDueAtStart)();  // without, its page brings it up
+};
+constexpr BadgeKind badgeKinds[] = {
+    {"Badges/News", Screen::MainMenuNews, StaticPlayer::IsNewsNotificationRequired},
+    {"Badges/Account", Screen::MainMenuPersonal, IsEmailUnverified},
+    {"Badges/Social", Screen::MainMenuSocial, nullptr},
+    {"Badges/LiveStream", Screen::MainMenuSocial, nullptr},
+    {"Badges/FreeGems", Screen::MainMenuShop, AreFreeGemsLeft},
+    {"Badges/Shop", Screen::MainMenuShop, AreThereNewPacks},
+};
 }  // namespace
+
+MainMenuBottomBar* MainMenuBottomBar::GetInstance() {
+    const MainMenuLogic* menu = MainMenuLogic::GetInstance();
+    return menu ? menu->mainMenuBottomBar.Get() : nullptr;
+}
 
 float MainMenuBottomBar::HeightOn(int screenHeight) {
     return std::floor(float(screenHeight) * (IsSmallScreen() ? 0.2f : 0.15f));
@@ -34,39 +66,37 @@ float MainMenuBottomBar::HeightOn(int screenHeight) {
 
 void MainMenuBottomBar::FindOwnComponents() {
     for (std::size_t i = 0; i < tabs.size(); i++) {
-        const std::string name = kinds[i].name;
+        const std::string name = tabKinds[i].name;
         Tab& tab = tabs[i];
-        tab.button = OnClick(name, [this, page = kinds[i].page] { TabClicked(page); });
-        tab.background = FindGameObject(name + "/Background")->rectangle;
-        FindComponent<Image>(name + "/Background/Icon")->SetSprite("ui/menu/" + name);
+        tab.button = OnClick(name, [this, page = tabKinds[i].page] { TabClicked(page); });
+        DimUnlessBuilt(tab.button, tabKinds[i].page);
+        tab.background = FindComponent<Image>(name + "/Background");
+        tab.icon = FindComponent<Image>(name + "/Background/Center/Icon");
         tab.label = FindComponent<Label>(name + "/Background/Text");
-        tab.badge = FindComponent<Image>(name + "/Badge");
         if (!IsSmallScreen()) continue;
-        for (const char* piece : {"/Background/Icon", "/Background/Text"})
-            FindGameObject(name + piece)->SetLocalScale({1.3f, 1.3f});
+        tab.icon->node->SetLocalScale({1.3f, 1.3f});
+        tab.label->node->SetLocalScale({1.3f, 1.3f});
     }
+    for (std::size_t i = 0; i < marks.size(); i++) marks[i].image = FindComponent<Image>(badgeKinds[i].path);
+    rectTransformShadowLeft = FindGameObject("ShadowLeft")->rectangle;
+    rectTransformShadowRight = FindGameObject("ShadowRight")->rectangle;
 }
 
 void MainMenuBottomBar::SetLocalizedTexts() {
-    for (std::size_t i = 0; i < tabs.size(); i++) tabs[i].label->SetText(TextManager::GetLocalizedText(kinds[i].text));
+    for (std::size_t i = 0; i < tabs.size(); i++)
+        tabs[i].label->SetText(TextManager::GetLocalizedText(tabKinds[i].text));
 }
 
 void MainMenuBottomBar::SetupMenu(int width, int height) {
     const float scale = globalScaleFactor();
     node->SetLocalScale({scale, scale});
     node->rectangle->SetSize(Vector2{float(width), HeightOn(height)} / scale);
-    node->rectangle->SetAnchoredPosition({0, -1.5f * HeightOn(height)});
+    node->rectangle->SetAnchoredPosition({0, outOfView * HeightOn(height)});
     node->SetActive(true);
     tweenState = MenuTweenState::Visible;
-    for (std::size_t i = 0; i < tabs.size(); i++) {
-        // Pages that don't exist yet cannot be chosen.
-        const bool isBuilt = Screens::IsBuilt(kinds[i].page);
-        tabs[i].button->interactable = isBuilt;
-        if (isBuilt && kinds[i].hasNews())
-            ShowBadge(kinds[i].page);
-        else
-            HideBadge(kinds[i].page);
-    }
+    DisableButtonObjects();
+    for (std::size_t i = 0; i < marks.size(); i++)
+        if (badgeKinds[i].isDueAtStart && badgeKinds[i].isDueAtStart()) ShowBadge(Badge(i));
 }
 
 void MainMenuBottomBar::SlideTo(float heights) {
@@ -75,37 +105,88 @@ void MainMenuBottomBar::SlideTo(float heights) {
     menuTween = Tweens::AnchoredPosition(node->rectangle, {0, heights * height}, 0.3f).With(Ease::QuintOut);
 }
 
-MainMenuBottomBar::Tab* MainMenuBottomBar::TabOf(Screen page) {
-    for (std::size_t i = 0; i < tabs.size(); i++)
-        if (kinds[i].page == page) return &tabs[i];
-    return nullptr;
+void MainMenuBottomBar::EnableButtonObjects() {
+    for (const Tab& tab : tabs) tab.button->node->SetActive(true);
 }
+void MainMenuBottomBar::DisableButtonObjects() {
+    for (const Tab& tab : tabs) tab.button->node->SetActive(false);
+    rectTransformShadowLeft->node->SetActive(false);
+    rectTransformShadowRight->node->SetActive(false);
+}
+
+// --- Choosing a tab
 
 void MainMenuBottomBar::TabClicked(Screen page) {
     MainMenuLogic* menu = MainMenuLogic::GetInstance();
     if (!ShouldWeHandleButtonPress() || menu->menuAnimating || !menu->GetMenu(page)) return;
     menu->CheckMenusTweeningState(page);
     PlayButtonClick();
-    menu->HideBackButton();
-    menu->ChangeToMenu(page);
-    HighlightButtonAsSelected(page);
-    HideBadge(page);
+    if (page != Screen::MainMenuPersonal)
+        MetriskAnalytics::TrackUIInteraction(tabKinds[IndexOf(page)].name, "MainMenu");
+
+    MainMenuShopLogic* shop = page == Screen::MainMenuShop ? MainMenuShopLogic::GetInstance() : nullptr;
+    if (shop && menu->ourCurrentUi == page) {
+        shop->OpenRootCategory();
+    } else {
+        if (shop) shop->category = shop->GetRootShopCategoryId();
+        menu->HideBackButton();
+        menu->ChangeToMenu(page);
+        HighlightButtonAsSelected(page);
+    }
+    UpdateBadgesAfterTap(page);
 }
 
 void MainMenuBottomBar::HighlightButtonAsSelected(Screen page) {
-    if (Tab* before = TabOf(selected)) Raise(*before, false);
-    selected = page;
-    if (Tab* now = TabOf(page)) Raise(*now, true);
-}
-void MainMenuBottomBar::Raise(Tab& tab, bool up) {
-    tab.background->SetOffsets({}, {0, up ? raisedBy : 0});
-    tab.background->node->GetComponent<Image>()->SetSprite(up ? "ui/tab-chosen" : "ui/tab");
-    tab.label->SetFontSize(up ? largeText : smallText);
+    const std::size_t chosen = IndexOf(page);
+    if (chosen == tabs.size()) return;
+    for (std::size_t i = 0; i < tabs.size(); i++) {
+        const bool isChosen = i == chosen;
+        tabs[i].background->GetRectangle()->SetOffsets({}, {0, isChosen ? raisedBy : 0});
+        tabs[i].background->SetSprite(isChosen ? "ui/tab-chosen" : "ui/tab");
+        tabs[i].icon->SetSprite(std::string("ui/menu/") + tabKinds[i].name + (isChosen ? "-chosen" : ""));
+        tabs[i].label->SetFontSize(isChosen ? largeText : smallText);
+    }
+    PlaceShadows(chosen);
+    if (page == Screen::MainMenuShop)
+        HideBadge(Badge::FreeGems);
+    else if (AreFreeGemsLeft())
+        ShowBadge(Badge::FreeGems);
 }
 
-void MainMenuBottomBar::ShowBadge(Screen page) {
-    if (Tab* tab = TabOf(page)) tab->hopping.Show(tab->badge);
+// The chosen tab throws one on each neighbour. They are named for the neighbour's edge that they darken.
+void MainMenuBottomBar::PlaceShadows(std::size_t chosen) {
+    const auto place = [this](Rectangle* shadow, std::size_t edge) {
+        const float x = float(edge) / float(tabs.size());
+        shadow->SetAnchors({x, 0}, {x, 1});
+        shadow->SetAnchoredPosition({});
+        shadow->node->SetActive(edge > 0 && edge < tabs.size());
+    };
+    place(rectTransformShadowRight, chosen);
+    place(rectTransformShadowLeft, chosen + 1);
 }
-void MainMenuBottomBar::HideBadge(Screen page) {
-    if (Tab* tab = TabOf(page)) tab->hopping.Hide(tab->badge);
+
+// --- Badges
+
+void MainMenuBottomBar::UpdateBadgesAfterTap(Screen page) {
+    if (page == Screen::MainMenuNews) {
+        HideBadge(Badge::News);
+        if (PlayerData* player = StaticPlayer::playerData; StaticPlayer::IsNewsNotificationRequired())
+            player->UpdateGenericVersion(GenericVersionType::News, player->currentNewsVersion);
+    }
+    if (page == Screen::MainMenuPersonal) HideBadge(Badge::Account);
+    if (Mark& social = marks[std::size_t(Badge::Social)]; page == Screen::MainMenuSocial)
+        social.hopping.Rest(social.image);  // its page hides it
+    if (page == Screen::MainMenuShop)
+        HideBadge(Badge::Shop);
+    else if (AreThereNewPacks())
+        ShowBadge(Badge::Shop);
+}
+
+void MainMenuBottomBar::ShowBadge(Badge badge) {
+    Mark& mark = marks[std::size_t(badge)];
+    if (!IsShown(badge) && Screens::IsBuilt(badgeKinds[std::size_t(badge)].page)) mark.hopping.Show(mark.image);
+}
+void MainMenuBottomBar::HideBadge(Badge badge) {
+    Mark& mark = marks[std::size_t(badge)];
+    mark.hopping.Hide(mark.image);
 }

@@ -4,55 +4,50 @@
 
 #include "audio/AudioManager.h"
 #include "base/Log.h"
-#include "base/Settings.h"
-#include "config/Device.h"
 #include "config/text/TextManager.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
+#include "net/client/startup/LoadingScreen.h"
 #include "net/client/startup/Updater.h"
-#include "net/requests/ShopRequests.h"
-#include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/BrindleInputField.h"
+#include "ui/mainmenu/DisplayMetricsUtil.h"
 #include "ui/mainmenu/MainMenuBottomBar.h"
 #include "ui/mainmenu/MainMenuPage.h"
 #include "ui/mainmenu/MainMenuPoolManager.h"
+#include "ui/mainmenu/MainMenuWorlds.h"
 #include "ui/mainmenu/PassingLand.h"
+#include "ui/popups/BluePopupUI.h"
+#include "ui/shop/MainMenuShopLogic.h"
 
 namespace {
 void BuildScene() {
     Node::Create("Updater")->AddComponent<Updater>();
     Node* eye = Node::Create("Main Menu Camera");
     eye->tag = "MainCamera";
-    const float height = Window::Size().y, edge = 0.03f;
-    PassingLand::Create(eye, PassingLand::Hour::Evening)->groundAt =
-        MainMenuBottomBar::HeightOn(int(height)) / height - edge;
+    PassingLand::Create(eye, PassingLand::Hour::Evening);
     Canvas* canvas = Canvas::Create("MainMenuCanvas");
     Layouts::Load("MainMenu", canvas->node);
     Node::Create("MainMenuLogic")->AddComponent<MainMenuLogic>();
 }
 const SceneMaker sceneMaker{SceneLoader::mainMenuSceneName, BuildScene};
 
-constexpr Screen pages[] = {
-    Screen::MainMenuNews,
-    Screen::MainMenuPersonal,
-    Screen::MainMenuWorlds,
-    Screen::MainMenuWorldsSubMenuActiveWorlds,
-    Screen::MainMenuWorldsSubMenuRecentlyVisited,
-    Screen::MainMenuWorldsSubMenuWorldOfTheWeek,
-    Screen::MainMenuWorldsSubMenuMyWorlds,
-    Screen::MainMenuWorldsSubMenuHelp,
-    Screen::MainMenuWorldsSubMenuEvents,
+constexpr Screen tabPages[] = {Screen::MainMenuNews, Screen::MainMenuPersonal, Screen::MainMenuShop,
+                               Screen::MainMenuSocial, Screen::MainMenuWorlds};
+// These open from the worlds page, and the back button leads there again.
+constexpr Screen subPages[] = {
+    Screen::MainMenuWorldsSubMenuActiveWorlds,   Screen::MainMenuWorldsSubMenuRecentlyVisited,
+    Screen::MainMenuWorldsSubMenuWorldOfTheWeek, Screen::MainMenuWorldsSubMenuMyWorlds,
+    Screen::MainMenuWorldsSubMenuHelp,           Screen::MainMenuWorldsSubMenuEvents,
     Screen::MainMenuWorldsSubMenuSettings,
-    Screen::MainMenuSocial,
-    Screen::MainMenuShop,
 };
 constexpr Screen popups[] = {
     Screen::HelpPopupUI,
@@ -74,9 +69,6 @@ constexpr Screen popups[] = {
     Screen::UpdateInfoMainMenuPopupUI,
     Screen::TermsPopupUI,
 };
-bool IsWorldsSubMenu(Screen screen) {
-    return screen >= Screen::MainMenuWorldsSubMenuActiveWorlds && screen <= Screen::MainMenuWorldsSubMenuWorldOfTheWeek;
-}
 }  // namespace
 
 MainMenuLogic* MainMenuLogic::GetInstance() {
@@ -88,9 +80,12 @@ MainMenuLogic* MainMenuLogic::GetInstance() {
 void MainMenuLogic::Awake() {
     ControllerHelper::Init();
     if (AudioManager* audio = ControllerHelper::audioManager) audio->ResetSFXMute();
+    if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
     canvas = Scenes::FindByName("MainMenuCanvas");
     transformPopups = Layouts::Find(canvas, "MainMenu/Popups");
-    popupsBlackVeil = BaseMenuUI::FindComponent<Image>(transformPopups, "BlackVeil");
+    transformHelperBubbles = Layouts::Find(canvas, "MainMenu/HelperBubbles");
+    blackVeilGraphic = BaseMenuUI::FindComponent<Image>(transformPopups, "BlackVeil");
+    popupsBlackVeil = BaseMenuUI::FindComponent<Image>(transformPopups, "PopupsBlackVeil");
     backButton = BaseMenuUI::FindComponent<Button>(canvas, "MainMenu/BackButton");
     backButton->clicked.Add(this, [this] { BackButtonClicked(); });
     previousSceneName = Scenes::ActiveName();
@@ -105,8 +100,9 @@ void MainMenuLogic::Start() {
     }
     mainMenuVisitTimesThisSession++;
     MainMenuPoolManager::MakePools(canvas);
-    OpenStartPage();
+    MakeScreens();
     HideLoading();
+    GetUIElementOfType<MainMenuWorlds>()->SetTypedName(LastJoinedWorld());
     canvas->GetComponent<Canvas>()->resized.Add(this, [this](Vector2) {
         StopRoutine(layingOutAnew);
         layingOutAnew = StartRoutine(LayOutAnew());
@@ -116,72 +112,58 @@ void MainMenuLogic::Start() {
     ShowStartPrompts();
 }
 
-void MainMenuLogic::OpenStartPage() {
-    MakeScreens();
+// All hidden but the bottom bar. The start page is the current one, and waits to be shown.
+void MainMenuLogic::MakeScreens() {
+    const int width = int(Window::Size().x), height = int(Window::Size().y);
+    const auto make = [&](Screen name, Node* parent) {
+        if (!Screens::IsBuilt(name)) return;
+        if (BaseMenuUI* made = Screens::Create(name, parent, width, height)) ourCachedMenus[name] = made;
+    };
+    make(Screen::MainMenuBottomBar, Layouts::Find(canvas, "MainMenu/BottomBar"));
+    Node* content = Layouts::Find(canvas, "MainMenu/ContentArea");
+    for (const Screen page : tabPages) make(page, content);
+    for (const Screen page : subPages) make(page, content);
+    make(Screen::AccountInfoLabel, content);
+    for (const Screen popup : popups) make(popup, transformPopups);
+    mainMenuBottomBar = GetUIElementOfType<MainMenuBottomBar>();
+
+    constexpr float hiddenEdge = 0.03f;  // of the land's lowest blocks, behind the bar
+    Scenes::FindByName("Main Menu Camera")->GetComponent<PassingLand>()->groundAt =
+        MainMenuBottomBar::HeightOn(height) / float(height) - hiddenEdge;
+
     HideBackButton();
     menuAnimating = false;
     ourCurrentUi = startUi;
-    if (auto* bar = GetUIElementOfType<MainMenuBottomBar>()) {
-        bar->AnimateShowBottomBar();
-        bar->HighlightButtonAsSelected(startUi);
-    }
-    if (BaseMenuUI* first = GetMenu(ourCurrentUi)) first->ShowMenu(false);
+    ShowBottomBar();
 }
 
-// After the player has changed the window's size. While it changes, nothing is worth making.
+void MainMenuLogic::ShowBottomBar() {
+    mainMenuBottomBar->EnableButtonObjects();
+    mainMenuBottomBar->HighlightButtonAsSelected(startUi);
+    mainMenuBottomBar->AnimateShowBottomBar();
+}
+
+// After the player has changed the window's size; while it changes, nothing is worth making. The typed name and the
+// open popups stay.
 Routine MainMenuLogic::LayOutAnew() {
     co_await Wait::RealSeconds(0.2);
-    for (const auto& [name, menu] : ourCachedMenus)
+    const std::string typedName = GetUIElementOfType<MainMenuWorlds>()->TypedName();
+    const bool wasGuided = GetUIElementOfType<MainMenuWorlds>()->IsGuided();
+    std::vector<Screen> open;
+    for (const BaseMenuUI* popup : OpenPopups())
+        if (popup->tweenState == MenuTweenState::Visible) open.push_back(popup->screen);
+
+    RemoveAllPopups();
+    BlackVeilAnimation(0, true);
+    for (const auto& [name, menu] : std::exchange(ourCachedMenus, {}))
         if (menu) DestroyNow(menu->node);
-    ourCachedMenus.clear();
-    DestroyNow(blackVeilGraphic->node);
-    OpenStartPage();
-}
+    MakeScreens();
 
-void MainMenuLogic::MakeScreens() {
-    const Vector2 screen = Window::Size();
-    const auto make = [&](Screen name, Node* parent) {
-        if (!Screens::IsBuilt(name)) return;
-        if (BaseMenuUI* made = Screens::Create(name, parent, int(screen.x), int(screen.y))) ourCachedMenus[name] = made;
-    };
-    Node* content = Layouts::Find(canvas, "MainMenu/ContentArea");
-    for (const Screen page : pages) make(page, content);
-    make(Screen::MainMenuBottomBar, Layouts::Find(canvas, "MainMenu/BottomBar"));
-    for (const Screen popup : popups) make(popup, transformPopups);
-
-    blackVeilGraphic = CreatePiece("BlackVeil", transformPopups)->AddComponent<Image>();
-    blackVeilGraphic->color = Color::FromBytes(16, 10, 24, 0);
-    blackVeilGraphic->GetRectangle()->Fill();
-    blackVeilGraphic->node->SetActive(false);
-}
-
-// At most one a visit, and none when another notice waits.
-void MainMenuLogic::ShowStartPrompts() {
-    OutgoingMessages::UpdateFreeItemPackAdTimer();
-    const bool mayAsk = InfoPopupsEnabled() && StaticPlayer::playerData->HasCompletedIntroTutorial();
-    EnableInfoPopups();
-    if (!mayAsk || !GetMenu(Screen::MainMenuPersonal)) return;  // where both answers lead
-    const bool needsName = StaticPlayer::playerData->nameChangeCounter == 0;
-    if (!needsName && !CheckSetEmailMessage()) return;
-    const std::string key = needsName ? "SET_YOUR_NAME" : "SET_EMAIL";
-    ShowGeneralMessage(key, TextManager::GetLocalizedText(key), TextManager::GetLocalizedText(key + "_LONG"), [this] {
-        HideGeneralPopup();
-        if (auto* bar = GetUIElementOfType<MainMenuBottomBar>()) bar->PersonalButtonClicked();
-    });
-}
-
-// Once at each of these levels.
-bool MainMenuLogic::CheckSetEmailMessage() {
-    constexpr int levels[] = {1, 3, 6, 10, 15, 20};
-    const PlayerData& player = *StaticPlayer::playerData;
-    const std::string key = "AskedPlayerLevelIsEmailSetKey" + player.playerId;
-    Settings& settings = Settings::Device();
-    if (!StaticPlayer::email.empty() || settings.GetInt(key, -1) >= player.xpLevel ||
-        std::find(std::begin(levels), std::end(levels), player.xpLevel) == std::end(levels))
-        return false;
-    settings.SetInt(key, player.xpLevel);
-    settings.Save();
-    return true;
+    auto* worlds = GetUIElementOfType<MainMenuWorlds>();
+    if (wasGuided) worlds->ActivateTutorialMainMenuPhase();
+    worlds->SetTypedName(typedName);
+    ShowCurrentPage();
+    for (const Screen popup : open) ShowPopup(popup);
 }
 
 void MainMenuLogic::OnPause(bool paused) {
@@ -205,6 +187,7 @@ void MainMenuLogic::ChangeToMenu(Screen menuToShow) {
         HideLoading();
     }
     menuAnimating = true;
+    DoPlayerRenderingForUI(menuToShow);
     auto* current = dynamic_cast<MainMenuPage*>(GetMenu(ourCurrentUi));
     current ? current->LeaveFor(menuToShow) : GoToPage(menuToShow);
 }
@@ -212,20 +195,24 @@ void MainMenuLogic::ChangeToMenu(Screen menuToShow) {
 void MainMenuLogic::GoToPage(Screen menuToShow) {
     if (BaseMenuUI* current = GetMenu(ourCurrentUi)) current->HideMenu(false);
     ourCurrentUi = menuToShow;
-    if (BaseMenuUI* next = GetMenu(menuToShow)) next->ShowMenu(false);
+    ShowCurrentPage();
+}
+
+void MainMenuLogic::ShowCurrentPage() {
+    if (BaseMenuUI* page = GetMenu(ourCurrentUi)) page->ShowMenu(false);
 }
 
 void MainMenuLogic::CheckMenusTweeningState(Screen dontHideThis) {
-    for (const Screen name : pages) {
+    for (const Screen name : tabPages) {
         auto* page = dynamic_cast<MainMenuPage*>(GetMenu(name));
         if (page && name != dontHideThis && page->tweenState == MenuTweenState::Tweening) page->ForceHideInstantly();
     }
 }
 
 bool MainMenuLogic::CheckSubWorldsMenuState() const {
-    return std::any_of(std::begin(pages), std::end(pages), [&](Screen name) {
-        const bool isList = IsWorldsSubMenu(name) && name != Screen::MainMenuWorldsSubMenuEvents &&
-                            name != Screen::MainMenuWorldsSubMenuSettings;
+    return std::ranges::any_of(subPages, [&](Screen name) {
+        const bool isList =
+            name != Screen::MainMenuWorldsSubMenuEvents && name != Screen::MainMenuWorldsSubMenuSettings;
         const BaseMenuUI* page = isList ? GetMenu(name) : nullptr;
         return page && page->tweenState != MenuTweenState::Hidden;
     });
@@ -243,8 +230,12 @@ void MainMenuLogic::ClearWorldListReplies() {
 // --- Back
 
 void MainMenuLogic::ShowBackButton() {
-    const float notch = ConfigData::useGameplayUIOffset ? ConfigData::notchOffsetFactor * Window::Size().x : 0;
-    backButton->node->rectangle->SetAnchoredPosition(Vector2{50 + notch, 50} * ScreenScale::globalScaleFactor());
+    const float scale = ScreenScale::globalScaleFactor();
+    const Vector2 place = ourCurrentUi == Screen::MainMenuShop ? Vector2{15, 15} : Vector2{50, 13.4f};
+    const float bar = MainMenuBottomBar::HeightOn(int(Window::Size().y));
+    backButton->node->SetLocalScale({scale, scale});
+    backButton->node->rectangle->SetAnchoredPosition(place + Vector2{DisplayMetricsUtil::NotchWidth(), bar});
+    BaseMenuUI::FindComponent<Label>(backButton->node, "Text")->SetText(TextManager::GetLocalizedText("BUTTON_BACK"));
     backButton->node->SetActive(true);
 }
 void MainMenuLogic::HideBackButton() { backButton->node->SetActive(false); }
@@ -258,28 +249,29 @@ void MainMenuLogic::BackButtonClicked() {
     lastTimeClickedBackButton = now;
     if (CheckSubWorldsMenuState()) ClearWorldListReplies();
     BaseMenuUI::PlayButtonClick();
-    if (IsWorldsSubMenu(ourCurrentUi)) ChangeToMenu(Screen::MainMenuWorlds);
+    if (std::ranges::count(subPages, ourCurrentUi) > 0) ChangeToMenu(Screen::MainMenuWorlds);
+    if (ourCurrentUi == Screen::MainMenuShop)
+        if (MainMenuShopLogic* shop = MainMenuShopLogic::GetInstance()) shop->OpenParentCategory();
     HideLoading();
 }
 
+// --- Keys
+
+BaseMenuUI* MainMenuLogic::ScreenForKeys() const {
+    if (wasTyping) return nullptr;
+    for (const auto& child : transformPopups->Children())
+        if (BaseMenuUI* popup = child->IsActive() ? child->GetComponent<BaseMenuUI>() : nullptr) return popup;
+    return GetMenu(ourCurrentUi);
+}
+
 void MainMenuLogic::Update() {
-    if (Input::WasPressed(Key::Escape)) HandleBackKey();
-}
-void MainMenuLogic::HandleBackKey() {
-    for (const auto& child : transformPopups->Children()) {
-        BaseMenuUI* popup = child->IsActive() ? child->GetComponent<BaseMenuUI>() : nullptr;
-        if (popup) return popup->HardwareBackButtonPressed();
-    }
-    if (BaseMenuUI* page = GetMenu(ourCurrentUi)) page->HardwareBackButtonPressed();
+    BaseMenuUI* screen = ScreenForKeys();
+    if (screen && Input::WasPressed(Key::Escape)) return screen->HardwareBackButtonPressed();
+    auto* message = Input::WasPressed(Key::Enter) ? dynamic_cast<BluePopup*>(screen) : nullptr;
+    if (message && message->FindGameObject("ActionButton")->IsActive()) message->PositiveButtonClicked();
 }
 
-// --- The curtain
-
-void MainMenuLogic::ShowLoading(const std::string& text, bool fullScreen, const std::string& worldName,
-                                bool showBlackVeil) {
-    // Without a world's name the text stands lower, under the page's title.
-    const bool hasWorld = !worldName.empty();
-    LoadingScreenController::ShowLoading(text,
-                                         {fullScreen, worldName, hasWorld ? 0.0f : 140.0f, hasWorld || showBlackVeil});
+void MainMenuLogic::LateUpdate() {
+    wasTyping = InputField::Current() != nullptr;
+    if (blackVeilGraphic->IsActiveAndEnabled()) CoverScreenWithBlackVeil();
 }
-void MainMenuLogic::HideLoading() { LoadingScreenController::HideLoading(); }

@@ -1,6 +1,7 @@
 // The main menu: its pages, its popups and their veil, and the way from here into a world.
 //
-// Bodies: MainMenuLogic.cpp (start, pages, back), MainMenuPopups.cpp (veil and popups), JoinFromMainMenu.cpp.
+// Bodies: MainMenuLogic.cpp (start, pages, keys), StartPrompts.cpp, MainMenuVeil.cpp, MainMenuPopups.cpp,
+// PooledPopups.cpp, JoinFromMainMenu.cpp, MainMenuAccount.cpp.
 #pragma once
 #include <map>
 #include <vector>
@@ -14,6 +15,15 @@
 
 class BluePopupUI;
 class BluePopupUIForWarnings;
+class MainMenuBottomBar;
+class PlayerRenderingForUI;
+struct FreePrize;
+struct IapItem;
+struct InventoryKey;
+struct RediDoreShopItem;
+struct ShopNode;
+enum class OfflineMessageType : std::int32_t;
+enum class Popup : std::uint8_t;
 enum class WorldJoinResult : std::uint8_t;
 
 class MainMenuLogic : public Component {
@@ -40,7 +50,7 @@ public:
     Screen GetCurrentMenu() const { return ourCurrentUi; }
     bool MenuIsAnimating() const { return menuAnimating; }
     void SetMenuAnimating(bool value) { menuAnimating = value; }
-    void CheckMenusTweeningState(Screen dontHideThis = Screen::None);  // ends the moves of the other pages
+    void CheckMenusTweeningState(Screen dontHideThis = Screen::None);  // ends the moves of the other tabs' pages
     bool CheckSubWorldsMenuState() const;                              // a list of worlds is open
     BaseMenuUI* GetMenu(Screen menu) const;
     template <class T>
@@ -49,12 +59,14 @@ public:
             if (T* found = dynamic_cast<T*>(menu.Get())) return found;
         return nullptr;
     }
+    Ref<MainMenuBottomBar> mainMenuBottomBar;
 
     void ShowBackButton();
     void HideBackButton();
     void BackButtonClicked();
+    BaseMenuUI* ScreenForKeys() const;  // a popup before the page; none while the player types
 
-    // --- The veil, under the popup that asks for it (MainMenuPopups.cpp)
+    // --- The veil, under the popup that asks for it (MainMenuVeil.cpp)
     void ShowBlackVeil(bool instantShow, int siblingIndex);
     void HideBlackVeil(bool instantHide);  // stays while another open popup needs it
     Image* GetBlackVeil() const { return blackVeilGraphic; }
@@ -63,25 +75,56 @@ public:
     void BringElementInFrontOfBlackVeilPermanently(Node* targetElement);
     void ReturnElementBehindBlackVeil();
 
-    // --- Popups. A request is dropped while the veil is up or the popup is still closing; then these give null.
+    // --- Popups (MainMenuPopups.cpp). One that isn't built stays away.
+    BaseMenuUI* ShowPopup(Screen popup);  // filled by the caller
+    void HidePopup(Screen popup);         // and its veil
+    bool CanShowPopup(Screen popup) const;
+    std::vector<BaseMenuUI*> OpenPopups() const;  // the lowest first
+
+    // A request for these is dropped while the veil is up or the popup is still closing; then they give null.
     BluePopupUI* ShowGeneralPopup(const std::string& analyticsKey, const std::string& title, const std::string& message,
                                   const std::string& positiveButtonText, const std::string& negativeButtonText,
                                   PopupMode mode, PopupEvent positiveEvent = {}, PopupEvent negativeEvent = {},
                                   float okTimer = 0);  // its texts may be keys
-    // On the layer above the pages; with its veil it also darkens the other popups there.
-    void ShowGeneralMessage(const std::string& analyticsKey, const std::string& title, const std::string& message,
-                            PopupEvent positiveEvent = {}, bool mainMenuBlackVeil = false);
-    void HideGeneralPopup();
-    BaseMenuUI* ShowPopup(Screen popup);  // any other, filled by the caller
-    void HidePopup(Screen popup);         // and its veil
-    bool CanShowPopup(Screen popup) const;
     BluePopupUIForWarnings* ShowGeneralPopupForBans(const std::string& title, const std::string& reasonForBan);
     BluePopupUIForWarnings* ShowGeneralPopupForWarnings(const std::string& reasonForWarning);
-    void HideGeneralPopupForWarnings() { HidePopup(Screen::BluePopupUIForWarnings); }
+    BaseMenuUI* ShowKickedFromWorldPopup(const std::string& title, const std::string& world);
+    BaseMenuUI* ShowMainMenuReportPopup(const std::string& world);
+    BaseMenuUI* ShowOfflineMessagePopup(OfflineMessageType messageType, const std::vector<std::string>& parameters);
+    BaseMenuUI* ShowWorldGenPopup(const std::string& worldName, const std::string& worldState);
+    void HideGeneralPopup() { HidePopup(Screen::BluePopupUI); }
+    void HideWorldGemPopup() { HidePopup(Screen::WorldGenerationPopupUI); }
+
+    // With `mainMenuBlackVeil` these open over other popups, and darken them.
+    void ShowGeneralMessage(const std::string& analyticsKey, const std::string& title, const std::string& message,
+                            PopupEvent positiveEvent = {}, bool mainMenuBlackVeil = false);
+    void ShowBuyMoreGemsWindow(int blackVeilLayer, bool mainMenuBlackVeil);
+    void ShowBuyMoreInventorySpace(bool mainMenuBlackVeil);
+
+    void ShowFreePrizeClaimPopup(const FreePrize& prize);
+    void ShowItemPackBuyWindow(const ShopNode& shopNode);
+    void ShowItemPackBuyWindow(const RediDoreShopItem& item);
+    void ShowOpenItemPackWindow(const std::vector<InventoryKey>& items, const std::vector<std::int16_t>& counts);
+    void ShowOpenItemPackWindow(const ShopNode& shopNode);
+    void ShowOpenItemPackWindow(const IapItem& iap);
+    void ShowChangePasswordWindow() { ShowPopup(Screen::PopupChangePasswordUI); }
+    void HideOpenItemPackWindow() { HideAndKeepVeil(Screen::OpenItemPackUI); }
+    void HideChangePasswordWindow() { HideAndKeepVeil(Screen::PopupChangePasswordUI); }
 
     static void ShowLoading(const std::string& text = "", bool fullScreen = true, const std::string& worldName = "",
                             bool showBlackVeil = true);
     static void HideLoading();
+    void HideLoading(float delay);
+
+    // --- Popups and bubbles from the pools (PooledPopups.cpp)
+    void CreatePopup(Popup popupType, const ShopNode* shopNode = nullptr, const std::string& title = "",
+                     const std::string& message = "");
+    void RemovePopup(const BaseMenuUI* popup);  // one that has hidden itself
+    void RemoveLastPopup(bool doInstant);
+    void RemoveAllPopups();
+    Node* GetHelperBubble(const std::string& text, Vector2 position);
+    static void ModifyBubble(Node* bubble, Node* newParent, const std::string& text, Vector2 position);
+    static Vector2 GetRectPivot(const Rectangle& rectangle);  // where a bubble points: the middle of its right edge
 
     // --- Into a world (JoinFromMainMenu.cpp)
     std::string selectedWorldName, selectedWorldState;
@@ -91,34 +134,65 @@ public:
     void TryToJoinFail(WorldJoinResult result);
     void ActualEnterWorld();
     void GoToPlanet(const std::string& worldName);
+    static std::string LastJoinedWorld();  // from this menu, by this player, also in an earlier run
+
+    // --- The account (MainMenuAccount.cpp)
+    void OnUserLoggedIn();
+    void OnUserLogInFailed() { HideLoading(); }
+    void OnUserNameUpdated(const std::string& value);
+    void OnUserRecoveryEmailUpdated(const std::string& value);
+    void UpdateAccountBar();
+    static void LogOut();
 
     void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
     void Start() override;
     void Update() override;
+    void LateUpdate() override;
     void OnPause(bool paused) override;
 
 private:
-    void OpenStartPage();
     void MakeScreens();
+    void ShowBottomBar();
+    void ShowCurrentPage();
     Routine LayOutAnew();
-    void ShowStartPrompts();
-    static bool CheckSetEmailMessage();
     void ClearWorldListReplies();
-    void HandleBackKey();
+
+    void ShowStartPrompts();
+    bool ShowFirstPrompt(bool isBlocked);
+    void AcceptTerms();
+    bool CheckUpdateInfo();
+    bool CheckLimitedOffer();
+    bool CheckSetNameMessage();
+    bool CheckSetEmailMessage();
+    void AskToVisitPersonalPage(const std::string& key);
+
+    void BlackVeilAnimation(float newAlpha, bool forced);
     void PutBlackVeilHome();
-    void FadeBlackVeil(float alpha, bool instant);
+    void CoverScreenWithBlackVeil();
+    void ShowPopupOverOthers(Screen popup, bool darkensThem);
+    void HideAndKeepVeil(Screen popup);
     BluePopupUIForWarnings* ShowWarnings(const std::string& title, const std::string& body, const std::string& top,
                                          const std::string& bottom, const char* button);
+
     bool MayJoinFrom(std::initializer_list<Screen> pages);
     void WaitForJoin();
+
+    Routine AnimateLogin();
+    void DoPlayerRenderingForUI(Screen menuToShow);
 
     inline static bool dontShowInfoPopups = false;
     RoutineHandle layingOutAnew;
     std::map<Screen, Ref<BaseMenuUI>> ourCachedMenus;
-    Ref<Node> canvas, transformPopups;
-    Ref<Image> popupsBlackVeil, blackVeilGraphic;
+    std::vector<Ref<BaseMenuUI>> livePopups;  // those from the pools, the oldest first
+    Ref<Node> canvas, transformPopups, transformHelperBubbles;
     Ref<Button> backButton;
     float lastTimeClickedBackButton = -10;
+    bool wasTyping = false;  // when this frame began: the key that ends the typing does nothing else
+    Ref<PlayerRenderingForUI> playerRenderingForUI;
+
+    Ref<Image> blackVeilGraphic, popupsBlackVeil;
     Tween blackVeilUITween;
     Ref<Node> blackVeilFrontElement;
     int originalBlackVeilFrontElementIndex = 0;

@@ -1,27 +1,17 @@
 #include "ui/mainmenu/MainMenuPage.h"
 
+#include <algorithm>
+
 #include "ui/mainmenu/MainMenuBottomBar.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 
-float DisplayMetricsUtil::GetScale(UIElement element) {
-    if (!ScreenScale::IsSmallScreen()) return 1;
-    switch (element) {
-        case UIElement::Popup: return 1.4f;
-        case UIElement::HelperBubble:
-        case UIElement::ButtonOrange: return 1.35f;
-        case UIElement::LoginContents: return 1.3f;
-        case UIElement::ShopMainCategory:
-        case UIElement::ShopItem:
-        case UIElement::ShopSubItem: return 1;
-        default: return 1.2f;
-    }
-}
-
 void MainMenuPage::SetupMenu(int width, int height) {
+    constexpr float largest = 1.2f;  // where there is room, beside popups
     const float bar = MainMenuBottomBar::HeightOn(height);
-    visibleScale = globalScaleFactor();
+    const Vector2 room{float(width), float(height) - bar}, needed = SmallestSize();
+    visibleScale = std::min({globalScaleFactor() * largest, room.x / needed.x, room.y / needed.y});
     node->rectangle->SetAnchor({0.5f, 0.5f});
-    node->rectangle->SetSize(Vector2{float(width), float(height) - bar} / visibleScale);
+    node->rectangle->SetSize(room / visibleScale);
     node->rectangle->SetAnchoredPosition({0, bar / 2});
 }
 

@@ -2,25 +2,6 @@
 #pragma once
 #include "ui/framework/BaseMenuUI.h"
 
-namespace DisplayMetricsUtil {
-enum class UIElement : std::uint8_t {
-    Popup,
-    MenuContents,
-    HelperBubble,
-    ButtonOrange,
-    PlanetButton,
-    EnterWorldGroup,
-    WorldDetails,
-    PlanetSmall,
-    LoginContents,
-    SocialContents,
-    ShopMainCategory,
-    ShopItem,
-    ShopSubItem,
-};
-float GetScale(UIElement element);  // some are larger on small screens
-}  // namespace DisplayMetricsUtil
-
 class MainMenuPage : public BaseMenuUI {
 public:
     void SetupMenu(int width, int height) override;
@@ -35,6 +16,7 @@ public:
 
 protected:
     float visibleScale = 1;
+    virtual Vector2 SmallestSize() const { return {1, 1}; }  // in its own measure; on less room it shrinks
     virtual void ShowCompleted();
     virtual void HideCompleted();
 

@@ -65,6 +65,13 @@ constexpr std::pair<MainMenuPiece, int> sizes[] = {
     {MainMenuPiece::TopRatedButton, 100},
 };
 std::map<MainMenuPiece, SceneObjectPool> pools;
+
+const std::map<MainMenuPlanetButtonType, MainMenuPiece> planets = {
+    {MainMenuPlanetButtonType::Small, MainMenuPiece::ButtonSmallPlanet},
+    {MainMenuPlanetButtonType::Medium, MainMenuPiece::ButtonMediumPlanet},
+    {MainMenuPlanetButtonType::Large, MainMenuPiece::ButtonLargePlanet},
+    {MainMenuPlanetButtonType::Random, MainMenuPiece::ButtonRandomPlanet},
+};
 }  // namespace
 
 void MainMenuPoolManager::MakePools(Node* home) {
@@ -85,4 +92,11 @@ Node* MainMenuPoolManager::Get(MainMenuPiece piece) {
 void MainMenuPoolManager::Return(MainMenuPiece piece, Node* element) {
     const auto pool = pools.find(piece);
     if (pool != pools.end()) pool->second.Return(element);
+}
+
+Node* MainMenuPoolManager::GetButtonPlanetByType(MainMenuPlanetButtonType type) {
+    return planets.contains(type) ? Get(planets.at(type)) : nullptr;
+}
+void MainMenuPoolManager::ReturnButtonPlanetByType(Node* element, MainMenuPlanetButtonType type) {
+    if (planets.contains(type)) Return(planets.at(type), element);
 }

@@ -37,6 +37,8 @@ enum class MainMenuPiece : std::uint8_t {
     TopRatedButton,
 };
 
+enum class MainMenuPlanetButtonType : std::uint8_t { None, Small, Medium, Large, Random };
+
 // Copies of one node. It grows as needed.
 class SceneObjectPool {
 public:
@@ -56,4 +58,6 @@ namespace MainMenuPoolManager {
 void MakePools(Node* home);  // where pieces wait; those of an earlier menu have gone with it
 Node* Get(MainMenuPiece piece);
 void Return(MainMenuPiece piece, Node* element);
+Node* GetButtonPlanetByType(MainMenuPlanetButtonType type);
+void ReturnButtonPlanetByType(Node* element, MainMenuPlanetButtonType type);
 }  // namespace MainMenuPoolManager

@@ -1,111 +1,64 @@
-// The main menu's popups stand on a layer above its pages, with one veil that moves under the one that needs it.
-#include <algorithm>
-
-#include "base/Log.h"
+// The main menu's popups are made with the scene, and stand on a layer above its pages.
 #include "config/text/TextManager.h"
+#include "engine/ui/InputField.h"
+#include "gameplay/rewards/FreePrizeClaimPopupUI.h"
+#include "net/client/LoadingScreenController.h"
+#include "ui/chat/OfflineMessagePopupUI.h"
 #include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/mainmenu/WorldGenerationPopupUI.h"
+#include "ui/moderation/MainMenuModerationPopups.h"
 #include "ui/popups/BluePopupUI.h"
+#include "ui/shop/ShopWindows.h"
 
-namespace {
-constexpr float blackVeilFadeDuration = 0.3f;
+using TextManager::GetLocalizedText;
 
-void PutJustBelow(Node* veil, int siblingIndex) {
-    const bool leavesPlaceBelow = veil->SiblingIndex() < siblingIndex;
-    veil->SetSiblingIndex(std::max(0, siblingIndex - (leavesPlaceBelow ? 1 : 0)));
+std::vector<BaseMenuUI*> MainMenuLogic::OpenPopups() const {
+    std::vector<BaseMenuUI*> open;
+    for (const auto& child : transformPopups->Children())
+        if (BaseMenuUI* popup = child->IsActive() ? child->GetComponent<BaseMenuUI>() : nullptr) open.push_back(popup);
+    return open;
 }
-}  // namespace
-
-// --- The veil
-
-void MainMenuLogic::ShowBlackVeil(bool instantShow, int siblingIndex) {
-    if (!blackVeilGraphic) return;
-    PutJustBelow(blackVeilGraphic->node, siblingIndex);
-    FadeBlackVeil(BaseMenuUI::defaultBlackVeilAlpha, instantShow);
-}
-
-void MainMenuLogic::HideBlackVeil(bool instantHide) {
-    if (!blackVeilGraphic) return;
-    popupsBlackVeil->node->SetActive(false);
-    for (const auto& child : transformPopups->Children()) {
-        const BaseMenuUI* popup = child->IsActive() ? child->GetComponent<BaseMenuUI>() : nullptr;
-        if (popup && popup->tweenState == MenuTweenState::Visible && popup->DoesMenuNeedBlackVeil()) return;
-    }
-    FadeBlackVeil(0, instantHide);
-}
-
-void MainMenuLogic::FadeBlackVeil(float alpha, bool instant) {
-    blackVeilUITween.FinishNow();
-    blackVeilGraphic->node->SetActive(true);
-    const auto end = [this, alpha] {
-        if (alpha == 0) PutBlackVeilHome();
-    };
-    if (instant) {
-        blackVeilGraphic->SetAlpha(alpha);
-        return end();
-    }
-    blackVeilUITween = Tweens::Alpha(blackVeilGraphic.Get(), alpha, blackVeilFadeDuration).WhenDone(this, end);
-}
-
-void MainMenuLogic::PutBlackVeilHome() {
-    Node* veil = blackVeilGraphic->node;
-    if (veil->Parent() != transformPopups) {
-        veil->SetParent(transformPopups, false);
-        blackVeilGraphic->GetRectangle()->Fill();
-    }
-    ReturnElementBehindBlackVeil();
-    veil->SetActive(false);
-}
-
-void MainMenuLogic::BringElementInFrontOfBlackVeil(Node* targetElement) {
-    if (blackVeilFrontElement && blackVeilFrontElement.Get() != targetElement)
-        LogError(
-            "Attempting to bring another element in front of blackVeil, unexpected UI behavior: "
-            "Losing stored data.");
-    const int index = targetElement->SiblingIndex();
-    BringElementInFrontOfBlackVeilPermanently(targetElement);
-    blackVeilFrontElement = targetElement;
-    originalBlackVeilFrontElementIndex = index;
-}
-void MainMenuLogic::BringElementInFrontOfBlackVeilPermanently(Node* targetElement) {
-    Node *veil = blackVeilGraphic->node, *parent = targetElement->Parent();
-    veil->SetParent(parent);
-    veil->SetSiblingIndex(parent->ChildCount() - 1);
-    targetElement->SetSiblingIndex(parent->ChildCount() - 1);
-}
-void MainMenuLogic::ReturnElementBehindBlackVeil() {
-    if (blackVeilFrontElement) blackVeilFrontElement->SetSiblingIndex(originalBlackVeilFrontElementIndex);
-    blackVeilFrontElement = nullptr;
-}
-
-// --- Popups
 
 bool MainMenuLogic::CanShowPopup(Screen popup) const {
     const BaseMenuUI* made = GetMenu(popup);
-    return made && made->tweenState == MenuTweenState::Hidden &&
-           !(blackVeilGraphic && blackVeilGraphic->IsActiveAndEnabled());
+    return made && made->tweenState == MenuTweenState::Hidden && !blackVeilGraphic->IsActiveAndEnabled();
 }
 
 BaseMenuUI* MainMenuLogic::ShowPopup(Screen popup) {
     BaseMenuUI* made = GetMenu(popup);
     if (!made) return nullptr;
+    if (InputField* field = InputField::Current()) field->ReleaseKeyboard();
     made->node->SetLocalPosition({});
     made->node->SetSiblingIndex(transformPopups->ChildCount() - 1);
-    ShowBlackVeil(false, made->node->SiblingIndex());
+    PutBlackVeilHome();
+    ShowBlackVeil(false, 0);
     made->ShowMenu(false);
     return made;
 }
+
+void MainMenuLogic::ShowPopupOverOthers(Screen popup, bool darkensThem) {
+    if (!GetMenu(popup)) return;
+    popupsBlackVeil->node->SetActive(darkensThem);
+    popupsBlackVeil->node->SetSiblingIndex(transformPopups->ChildCount() - 1);
+    ShowPopup(popup);
+}
+
 void MainMenuLogic::HidePopup(Screen popup) {
-    if (BaseMenuUI* made = GetMenu(popup)) made->HideMenu(false);
+    HideAndKeepVeil(popup);
     HideBlackVeil(false);
 }
-void MainMenuLogic::HideGeneralPopup() { HidePopup(Screen::BluePopupUI); }
+void MainMenuLogic::HideAndKeepVeil(Screen popup) {
+    if (BaseMenuUI* made = GetMenu(popup)) made->HideMenu(false);
+}
+
+// --- Messages
 
 BluePopupUI* MainMenuLogic::ShowGeneralPopup(const std::string& analyticsKey, const std::string& title,
                                              const std::string& message, const std::string& positive,
                                              const std::string& negative, PopupMode mode, PopupEvent positiveEvent,
                                              PopupEvent negativeEvent, float okTimer) {
     if (!CanShowPopup(Screen::BluePopupUI)) return nullptr;
-    const auto text = [](const std::string& key) { return key.empty() ? key : TextManager::GetLocalizedText(key); };
+    const auto text = [](const std::string& key) { return key.empty() ? key : GetLocalizedText(key); };
     BluePopupUI::SetPopupValue(mode, analyticsKey, text(title), text(message), text(positive), text(negative),
                                std::move(positiveEvent), std::move(negativeEvent), {.okTimer = okTimer});
     return static_cast<BluePopupUI*>(ShowPopup(Screen::BluePopupUI));
@@ -117,9 +70,20 @@ void MainMenuLogic::ShowGeneralMessage(const std::string& analyticsKey, const st
     const bool isFree = popup && popup->tweenState == MenuTweenState::Hidden;
     if (!isFree || (blackVeilGraphic->node->IsActiveSelf() && !mainMenuBlackVeil)) return;
     BluePopupUI::SetPopupValue(PopupMode::JustAction, analyticsKey, title, message, "", "", std::move(positiveEvent));
-    Node* shown = ShowPopup(Screen::BluePopupUI)->node;
-    popupsBlackVeil->node->SetActive(mainMenuBlackVeil);
-    if (mainMenuBlackVeil) PutJustBelow(popupsBlackVeil->node, shown->SiblingIndex());
+    ShowPopupOverOthers(Screen::BluePopupUI, mainMenuBlackVeil);
+}
+
+BaseMenuUI* MainMenuLogic::ShowOfflineMessagePopup(OfflineMessageType messageType,
+                                                   const std::vector<std::string>& parameters) {
+    if (!CanShowPopup(Screen::OfflineMessagePopupUI)) return nullptr;
+    OfflineMessagePopupUI::SetOfflineMessagePopupUIValues(messageType, parameters);
+    return ShowPopup(Screen::OfflineMessagePopupUI);
+}
+
+BaseMenuUI* MainMenuLogic::ShowWorldGenPopup(const std::string& worldName, const std::string& worldState) {
+    if (!CanShowPopup(Screen::WorldGenerationPopupUI)) return nullptr;
+    WorldGenerationPopupUI::SetupValues(worldName, worldState);
+    return ShowPopup(Screen::WorldGenerationPopupUI);
 }
 
 // --- What staff have decided
@@ -131,7 +95,7 @@ BluePopupUIForWarnings* MainMenuLogic::ShowWarnings(const std::string& title, co
     BluePopup::Content content;
     content.mode = PopupMode::JustAction;
     content.topic = title, content.body = body, content.bodyTop = top, content.bodyBottom = bottom;
-    content.positive = TextManager::GetLocalizedText(button);
+    content.positive = GetLocalizedText(button);
     BluePopupUIForWarnings::SetPopupValue(std::move(content));
     return static_cast<BluePopupUIForWarnings*>(ShowPopup(Screen::BluePopupUIForWarnings));
 }
@@ -140,12 +104,82 @@ BluePopupUIForWarnings* MainMenuLogic::ShowGeneralPopupForBans(const std::string
     // The server puts the kind of the ban before its reason: "Game" and then the text.
     const std::size_t kind = reason.find("Game");
     const std::string shown = kind == std::string::npos ? reason : reason.substr(kind + 4);
-    std::string top = TextManager::GetLocalizedText("BANNED_GAME");
-    if (!shown.empty()) top += " \n" + TextManager::GetLocalizedText("REASON") + ":";
-    return ShowWarnings(TextManager::GetLocalizedText(title), shown, top, "", "OKAY");
+    std::string top = GetLocalizedText("BANNED_GAME");
+    if (!shown.empty()) top += " \n" + GetLocalizedText("REASON") + ":";
+    return ShowWarnings(GetLocalizedText(title), shown, top, "", "OKAY");
 }
 BluePopupUIForWarnings* MainMenuLogic::ShowGeneralPopupForWarnings(const std::string& reason) {
-    return ShowWarnings(TextManager::GetLocalizedText("YOU_RECEIVED_WARNING"), reason,
-                        TextManager::GetLocalizedText("REASON") + ":",
-                        TextManager::GetLocalizedText("PAY_ATTENTION_WARNING"), "I_WILL_BEHAVE");
+    return ShowWarnings(GetLocalizedText("YOU_RECEIVED_WARNING"), reason, GetLocalizedText("REASON") + ":",
+                        GetLocalizedText("PAY_ATTENTION_WARNING"), "I_WILL_BEHAVE");
+}
+
+BaseMenuUI* MainMenuLogic::ShowKickedFromWorldPopup(const std::string& title, const std::string& world) {
+    const char* text = title == GetLocalizedText("BANNED") ? "BANNED_FROM_THE_WORLD" : "KICKED_FROM_THE_WORLD";
+    // Until that popup is built the general one says it, without the button for a report.
+    if (!GetMenu(Screen::KickedFromWorldPopupUI))
+        return ShowGeneralPopup(text, title, text, "OK", "", PopupMode::JustClose);
+    if (!CanShowPopup(Screen::KickedFromWorldPopupUI)) return nullptr;
+    KickedFromWorldPopupUI::SetKickedFromWorldPopupUIValues(world, title, GetLocalizedText(text));
+    return ShowPopup(Screen::KickedFromWorldPopupUI);
+}
+
+BaseMenuUI* MainMenuLogic::ShowMainMenuReportPopup(const std::string& world) {
+    if (!CanShowPopup(Screen::MainMenuReportPopupUI)) return nullptr;
+    MainMenuReportPopupUI::SetMainMenuReportPopupUIValues(GetLocalizedText("REPORT_WORLD"), world);
+    return ShowPopup(Screen::MainMenuReportPopupUI);
+}
+
+// --- Gifts, and the shop's windows
+
+void MainMenuLogic::ShowFreePrizeClaimPopup(const FreePrize& prize) {
+    if (!GetMenu(Screen::FreePrizeClaimPopupUI)) return;
+    const auto close = [self = Ref(this)] {
+        if (self) self->HidePopup(Screen::FreePrizeClaimPopupUI);
+    };
+    FreePrizeClaimPopupUI::SetPopupValue(prize, close, close);
+    ShowPopup(Screen::FreePrizeClaimPopupUI);
+}
+
+void MainMenuLogic::ShowItemPackBuyWindow(const ShopNode& shopNode) {
+    BuyItempackUI::SetupItemPackContent(shopNode);
+    ShowPopup(Screen::BuyItempackUI);
+}
+void MainMenuLogic::ShowItemPackBuyWindow(const RediDoreShopItem& item) {
+    BuyItempackUI::SetupItemPackContent(item);
+    ShowPopup(Screen::BuyItempackUI);
+}
+
+void MainMenuLogic::ShowOpenItemPackWindow(const std::vector<InventoryKey>& items,
+                                           const std::vector<std::int16_t>& counts) {
+    OpenItemPackUI::SetupRedidoreShopItemContents(items, counts);
+    ShowPopup(Screen::OpenItemPackUI);
+}
+void MainMenuLogic::ShowOpenItemPackWindow(const ShopNode& shopNode) {
+    OpenItemPackUI::SetupItemPackContent(shopNode, false);
+    ShowPopup(Screen::OpenItemPackUI);
+}
+void MainMenuLogic::ShowOpenItemPackWindow(const IapItem& iap) {
+    OpenItemPackUI::SetupItemPackContentForIAP(iap);
+    ShowPopup(Screen::OpenItemPackUI);
+}
+
+void MainMenuLogic::ShowBuyMoreGemsWindow(int blackVeilLayer, bool mainMenuBlackVeil) {
+    PopupBuyMoreGems::blackVeilLayer = blackVeilLayer;
+    ShowPopupOverOthers(Screen::PopupBuyMoreGems, mainMenuBlackVeil);
+}
+void MainMenuLogic::ShowBuyMoreInventorySpace(bool mainMenuBlackVeil) {
+    ShowPopupOverOthers(Screen::PopupBuyMoreInventory, mainMenuBlackVeil);
+}
+
+// --- The curtain
+
+void MainMenuLogic::ShowLoading(const std::string& text, bool fullScreen, const std::string& worldName,
+                                bool showBlackVeil) {
+    const bool hasWorld = !worldName.empty();
+    LoadingScreenController::ShowLoading(text,
+                                         {fullScreen, worldName, hasWorld ? 0.0f : 140.0f, hasWorld || showBlackVeil});
+}
+void MainMenuLogic::HideLoading() { LoadingScreenController::HideLoading(); }
+void MainMenuLogic::HideLoading(float delay) {
+    Tweens::Pause(this, delay).WhenDone(this, [] { HideLoading(); });
 }

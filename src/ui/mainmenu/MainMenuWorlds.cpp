@@ -1,221 +1,224 @@
 #include "ui/mainmenu/MainMenuWorlds.h"
 
-#include <algorithm>
+#include <cmath>
 
+#include "base/EnumNames.h"
 #include "base/Text.h"
-#include "config/Limits.h"
+#include "config/Device.h"
+#include "config/RemoteTuningVariables.h"
+#include "config/rules/ItemPackCalendar.h"
 #include "config/rules/WorldTypes.h"
-#include "config/text/NameValidity.h"
 #include "config/text/TextManager.h"
 #include "engine/Engine.h"
 #include "engine/scene/Clock.h"
-#include "net/bson/BSONValue.h"
-#include "net/client/ControllerHelper.h"
-#include "net/client/NetworkClient.h"
-#include "net/requests/NetStrings.h"
-#include "net/requests/SessionRequests.h"
+#include "gameplay/events/MainMenuSpecialEvents.h"
+#include "gameplay/tutorial/TutorialAnalytics.h"
+#include "net/requests/ShopRequests.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
+#include "ui/framework/Entries.h"
+#include "ui/mainmenu/DisplayMetricsUtil.h"
 #include "ui/mainmenu/MainMenuLogic.h"
-#include "ui/mainmenu/WorldGenerationPopupUI.h"
+
+using TextManager::GetLocalizedText;
 
 namespace {
 const ScreenMaker<MainMenuWorlds> maker{Screen::MainMenuWorlds};
-constexpr float pauseBeforeSearch = 0.5f, popInDuration = 0.15f, popInSpacing = 0.06f;
+constexpr float timeButtonsAppearPreDelay = 0.1f, timeButtonsAppearSpacing = 0.15f, popInDuration = 0.15f;
 
-// The planets, from left to right; the hub stands in their middle.
-struct Planet {
-    const char* name;
+// The buttons that open another page.
+struct PageButton {
+    const char* path;
     Screen page;
-    const char* text;
+    const char* analyticsName;
+};
+constexpr PageButton pageButtons[] = {
+    {"Contents/Planets/ActiveWorlds", Screen::MainMenuWorldsSubMenuActiveWorlds, "ActiveWorlds"},
+    {"Contents/Planets/RecentlyVisited", Screen::MainMenuWorldsSubMenuRecentlyVisited, "RecentlyVisitedWorlds"},
+    {"Contents/Planets/TopRated", Screen::MainMenuWorldsSubMenuWorldOfTheWeek, "TopRatedWorlds"},
+    {"Contents/Planets/MyWorlds", Screen::MainMenuWorldsSubMenuMyWorlds, "FavoriteWorlds"},
+    {"Contents/BottomLeft/Help", Screen::MainMenuWorldsSubMenuHelp, "Help"},
+    {"Contents/BottomRight/Settings", Screen::MainMenuWorldsSubMenuSettings, "Settings"},
+    {"Contents/TopLeft/Events", Screen::MainMenuWorldsSubMenuEvents, nullptr},
+};
+
+// The planets stand so many steps from the hub, and appear in waves from it.
+struct Planet {
+    const char *name, *text;
+    int steps, stepsWithLounge, wave;
 };
 constexpr Planet planets[] = {
-    {"ActiveWorlds", Screen::MainMenuWorldsSubMenuActiveWorlds, "MAINMENU_ACTIVE_WORLDS"},
-    {"RecentlyVisited", Screen::MainMenuWorldsSubMenuRecentlyVisited, "MAINMENU_RECENT_WORLDS"},
-    {"Hub", Screen::None, "VANTORASTATION"},
-    {"TopRated", Screen::MainMenuWorldsSubMenuWorldOfTheWeek, "MAINMENU_TOPRATED_WORLDS"},
-    {"MyWorlds", Screen::MainMenuWorldsSubMenuMyWorlds, "MAINMENU_FAVORITE_WORLDS"},
+    {"ActiveWorlds", "MAINMENU_ACTIVE_WORLDS", -2, -2, 2},
+    {"RecentlyVisited", "MAINMENU_RECENT_WORLDS", -1, -1, 1},
+    {"Hub", "VANTORASTATION", 0, 0, 0},
+    {"Lounge", "WORLD_NAME_LOUNGE", 0, 1, 0},
+    {"TopRated", "MAINMENU_TOPRATED_WORLDS", 1, 2, 1},
+    {"MyWorlds", "MAINMENU_FAVORITE_WORLDS", 2, 3, 2},
 };
-constexpr Planet corners[] = {{"Help", Screen::MainMenuWorldsSubMenuHelp, nullptr},
-                              {"Settings", Screen::MainMenuWorldsSubMenuSettings, nullptr}};
+std::string PathOf(const Planet& planet) { return std::string("Contents/Planets/") + planet.name; }
 
-// What the server counts: players, or one of these.
-struct KnownWorld {
-    int count;
-    const char *title, *state, *icon;
-    bool join;  // else it can be made
+// The groups along the edges. Those in the corners pop in, the others keep their size.
+struct Container {
+    const char* path;
+    float inward;  // the direction in which a notch pushes it
+    float scale;
 };
-constexpr KnownWorld existing{0, "JOIN_EXISTING_WORLD", "WORLD_EXISTING", "ui/misc/LockLockedSmall", true};
-constexpr KnownWorld others[] = {
-    {-1, "JOIN_DYNAMIC_WORLD", "WORLD_DYNAMIC", "ui/misc/DynamicWorld", true},
-    {-2, "JOIN_PRIVATE_WORLD", "WORLD_PRIVATE", nullptr, true},
-    {-3, "JOIN_NEW_WORLD", "WORLD_NEW", "ui/misc/LockOpenSmall", false},
+constexpr Container containers[] = {
+    {"Contents/TopLeft", 1, 1},      {"Contents/TopRight", -1, 1},     {"Contents/MiddleLeft", 1, 0},
+    {"Contents/MiddleRight", -1, 0}, {"Contents/BottomLeft", 1, 0.8f}, {"Contents/BottomRight", -1, 0.8f},
 };
-const KnownWorld* KindOf(int count) {
-    if (count >= 0) return &existing;
-    const auto found =
-        std::find_if(std::begin(others), std::end(others), [&](auto& each) { return each.count == count; });
-    return found == std::end(others) ? nullptr : found;
+
+float PlanetScale() { return DisplayMetricsUtil::GetScale(DisplayMetricsUtil::UIElement::PlanetButton); }
+
+void PopIn(Node* piece, float scale, int wave, float duration = popInDuration) {
+    piece->SetLocalScale({BaseMenuUI::globalHiddenScale, BaseMenuUI::globalHiddenScale});
+    piece->SetActive(true);
+    Tweens::Scale(piece, {scale, scale}, duration)
+        .With(Ease::BackOut)
+        .Delay(timeButtonsAppearPreDelay + float(wave) * timeButtonsAppearSpacing);
 }
 
-std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
-
-std::string WhyNot(const std::string& name, NameValidity validity) {
-    if (name[0] >= '0' && name[0] <= '9') return Text("CANT_START_NUMBER");
-    if (Contains(name, " ")) return Text("CANT_HAVE_SPACES");
-    if (validity == NameValidity::ContainsIllegalChars) return Text("INVALID_SYMBOLS_WORLD");
-    if (validity == NameValidity::Banned) return Text("NAME_IS_OFFENSIVE");
-    return Text("INVALID_WORLD_NAME") + "!";
-}
+void SetX(Node* piece, float x) { piece->rectangle->SetAnchoredPosition({x, piece->rectangle->AnchoredPosition().y}); }
 }  // namespace
 
 void MainMenuWorlds::FindOwnComponents() {
-    enterWorldInputField = FindComponent<InputField>("Contents/EnterWorld/Field");
-    enterWorldInputField->startsAnew = true;
-    enterWorldInputField->longest = WorldNameChecker::maxWorldNameLength;
-    enterWorldInputField->ended.Add(this, [this](const std::string& text) { FinishEntry(text); });
-    // Players at a keyboard don't know that they have to finish the line.
-    enterWorldInputField->changed.Add(this, [this](const std::string&) { typingPause = pauseBeforeSearch; });
-    enterWorldTitleLabel = FindComponent<Label>("Contents/EnterWorld/Title");
-    statusLabel = FindComponent<Label>("Contents/EnterWorld/Status");
-    statusIcon = FindComponent<Image>("Contents/EnterWorld/StatusIcon");
-    buttonJoinWorld = OnClick("Contents/EnterWorld/Join", [this] { EnterWorldButtonClicked(false); });
-    buttonCreateWorld = OnClick("Contents/EnterWorld/Create", [this] { EnterWorldButtonClicked(true); });
-    for (const Planet& planet : planets) {
-        const std::string path = std::string("Contents/Planets/") + planet.name;
-        OnClick(path, [this, page = planet.page] { PlanetClicked(page); });
-        FindComponent<Image>(path + "/Planet")->SetSprite(std::string("ui/menu/") + planet.name);
-    }
-    for (const Planet& corner : corners)
-        OnClick(std::string("Contents/") + corner.name, [this, page = corner.page] { PlanetClicked(page); });
+    FindNameEntry();
+    FindEventButtons();
+    for (const PageButton& each : pageButtons)
+        DimUnlessBuilt(OnClick(each.path, [this, each] { PageButtonClicked(each.page, each.analyticsName); }),
+                       each.page);
+    OnClick("Contents/Planets/Hub", &MainMenuWorlds::DailyBonusButtonClicked);
+    OnClick("Contents/Planets/Lounge", &MainMenuWorlds::LoungeWorldButtonClicked);
+    for (const Planet& planet : planets)
+        FindComponent<Image>(PathOf(planet) + "/Planet")->SetSprite(std::string("ui/menu/") + planet.name);
+    buttonHelpGlow = FindComponent<Image>("Contents/BottomLeft/Help/Glow");
+    buttonHelpOutline = FindComponent<Image>("Contents/BottomLeft/Help/Outline");
 }
 
 void MainMenuWorlds::SetLocalizedTexts() {
-    SetLabel("Contents/EnterWorld/Join/Text", Text("JOIN"));
-    SetLabel("Contents/EnterWorld/Create/Text", Text("CREATE"));
-    SetLabel("Contents/EnterWorld/Field/Placeholder", ToLower(Text("ENTER_NAME")));
-    for (const Planet& planet : planets)
-        SetLabel(std::string("Contents/Planets/") + planet.name + "/Text", Text(planet.text));
-    FinishEntry("");
+    SetLabel("Contents/EnterWorld/Join/Text", GetLocalizedText("JOIN"));
+    SetLabel("Contents/EnterWorld/Create/Text", GetLocalizedText("CREATE"));
+    SetLabel("Contents/EnterWorld/Field/Placeholder", ToLower(GetLocalizedText("ENTER_NAME")));
+    hintLabel->SetText(GetLocalizedText("ANY_NAME_IS_A_WORLD"));
+    for (const Planet& planet : planets) SetLabel(PathOf(planet) + "/Text", GetLocalizedText(planet.text));
+    ShowNothingKnown();
 }
 
-// --- The name. It is looked up when the line is finished, and when the player stops typing.
+Vector2 MainMenuWorlds::SmallestSize() const { return Vector2{1900, 960} * PlanetScale(); }
+
+void MainMenuWorlds::Start() {
+    specialEventData->QueryForCurrentEvents();
+    OutgoingMessages::QueryRediDoreShop();
+    SetDailyBonusAsHighlighted(true);
+    if (StaticPlayer::playerData && !StaticPlayer::playerData->HasCompletedIntroTutorial())
+        TutorialAnalytics::Record(TutorialAnalytics::Step::EnterMainMenu);
+}
 
 void MainMenuWorlds::Update() {
-    MainMenuPage::Update();
-    if (typingPause > 0 && (typingPause -= Clock::deltaTime) <= 0) FinishEntry(enterWorldInputField->Text());
-    if (worldSearchState == WorldSearchState::Searching) {
-        const int dots = 1 + int(Clock::unscaledTime / 0.25) % 3;
-        statusLabel->SetText(Text("LOADING") + std::string(std::size_t(dots), '.'));
-    }
+    UpdateSearch();
+    TakeKeys();
+    if (buttonHelpGlow->node->IsActive()) AnimateHelpButton();
 }
 
-void MainMenuWorlds::FinishEntry(const std::string& text) {
-    typingPause = 0;
-    const std::string name(Trim(text));
-    if (!name.empty() && name == selectedWorldName && worldSearchState != WorldSearchState::None) return;
-    worldSearchState = WorldSearchState::None;
-    const NameValidity validity = WorldNameChecker::Validate(name);
-    Show(Text("WORLD_NAME") + ":", name.empty() || validity == NameValidity::Ok ? "" : WhyNot(name, validity));
-    EnableEnterWorldButtons(false, false);
-    if (!name.empty() && validity == NameValidity::Ok) SearchWorldByName(name);
-}
+// --- Buttons
 
-void MainMenuWorlds::SearchWorldByName(const std::string& worldName) {
-    selectedWorldName = worldName;
-    worldSearchState = WorldSearchState::Searching;
-    OutgoingMessages::MenuWorldLoadInfo(worldName);
-    if (NetworkClient* network = ControllerHelper::networkClient)
-        network->actionMainMenuUpdateLoadWorldInfo = {this,
-                                                      [this](const BSONObject& info) { UpdateLoadWorldInfo(info); }};
-}
-
-void MainMenuWorlds::UpdateLoadWorldInfo(const BSONObject& worldInfo) {
-    // The answer to a name that has been changed meanwhile; another one is on its way.
-    const BSONValue* name = worldInfo.Find(NetStrings::WorldNameKey);
-    if (name && name->stringValue() != ToUpper(selectedWorldName)) return;
-    if (NetworkClient* network = ControllerHelper::networkClient) network->actionMainMenuUpdateLoadWorldInfo = {};
-    worldSearchState = WorldSearchState::Done;
-    const BSONValue* count = worldInfo.Find(NetStrings::Count);
-    const KnownWorld* kind = count ? KindOf(count->int32Value()) : nullptr;
-    if (!kind) {
-        worldState = Text("ERROR_FAILED_TO_LOAD_WORLD") + "!";
-        Show(Text("ERROR"), worldState);
-        return EnableEnterWorldButtons(false, false);
-    }
-    worldState = Text(kind->state);
-    std::string players;
-    if (kind == &existing)
-        players =
-            FillIn(Text("PLAYERS_X"), {std::to_string(std::min(count->int32Value(), ConfigData::playerMaxAmount))});
-    Show(Text(kind->title) + ":", players, kind->icon);
-    EnableEnterWorldButtons(kind->join, !kind->join);
-}
-
-void MainMenuWorlds::Show(const std::string& title, const std::string& status, const char* icon) {
-    enterWorldTitleLabel->SetText(title);
-    statusLabel->SetText(status);
-    statusIcon->node->SetActive(icon != nullptr);
-    if (icon) statusIcon->SetSprite(icon);
-}
-
-void MainMenuWorlds::EnableEnterWorldButtons(bool join, bool create) {
-    buttonJoinWorld->interactable = join;
-    buttonCreateWorld->interactable = create;
-}
-
-// --- Into a world
-
-void MainMenuWorlds::EnterWorldButtonClicked(bool showMenu) {
-    if (!ShouldWeHandleButtonPress()) return;
+bool MainMenuWorlds::TakeButtonPress(const char* analyticsButton) {
+    if (!ShouldWeHandleButtonPress()) return false;
     PlayButtonClick();
-    MainMenuLogic* menu = MainMenuLogic::GetInstance();
-    if (!showMenu) return menu->ClickJoinWorldFromMainMenu(selectedWorldName, worldState);
-    WorldGenerationPopupUI::SetupValues(selectedWorldName, worldState);
-    if (menu->CanShowPopup(Screen::WorldGenerationPopupUI)) menu->ShowPopup(Screen::WorldGenerationPopupUI);
+    if (analyticsButton) MetriskAnalytics::TrackUIInteraction(analyticsButton, "MainMenu");
+    return true;
+}
+
+void MainMenuWorlds::PageButtonClicked(Screen page, const char* analyticsButton) {
+    if (!TakeButtonPress(analyticsButton)) return;
+    if (page == Screen::MainMenuWorldsSubMenuEvents) MainMenuSpecialEventDataUpdated();
+    MainMenuLogic::GetInstance()->ChangeToMenu(page);
 }
 
 void MainMenuWorlds::DailyBonusButtonClicked() {
-    worldSearchState = WorldSearchState::None;
+    if (!TakeButtonPress()) return;
+    GiveUpSearch();
     MainMenuLogic::GetInstance()->ClickJoinWorldFromMainMenu(
         ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation), "");
 }
 
-void MainMenuWorlds::PlanetClicked(Screen page) {
-    if (!ShouldWeHandleButtonPress()) return;
-    PlayButtonClick();
-    page == Screen::None ? DailyBonusButtonClicked() : MainMenuLogic::GetInstance()->ChangeToMenu(page);
+void MainMenuWorlds::LoungeWorldButtonClicked() {
+    if (!TakeButtonPress()) return;
+    GiveUpSearch();
+    std::string name = ConfigData::GetWorldNameFromWorldType(WorldType::Lounge);
+    TextManager::GetWorldNameByLanguageSelection(name);
+    MainMenuLogic::GetInstance()->ClickJoinWorldFromMainMenu(name, "");
 }
 
 void MainMenuWorlds::HardwareBackButtonPressed() { Engine::End(); }
 
-// --- Showing: the page first, then its planets one after the other, from the middle
+// Without its highlight the planet wears the season's dress, when there is a picture of that.
+void MainMenuWorlds::SetDailyBonusAsHighlighted(bool active) {
+    const std::string plain = "ui/menu/Hub";
+    const Sprite* dressed =
+        Sprites::Find(plain + (active ? "Highlighted" : std::string(NameOf(ConfigData::GetCurrentThemeType()))));
+    FindComponent<Image>("Contents/Planets/Hub/Planet")->sprite = dressed ? dressed : Sprites::Find(plain);
+}
+
+// --- Showing: the page first, then its planets, then the corners
 
 void MainMenuWorlds::DoVisualRefresh() {
     MainMenuPage::DoVisualRefresh();
-    FindGameObject("Contents")->SetActive(true);
-    for (const Planet& planet : planets)
-        FindGameObject(std::string("Contents/Planets/") + planet.name)->SetActive(false);
-    for (const Planet& corner : corners) FindGameObject(std::string("Contents/") + corner.name)->SetActive(false);
+    if (specialEventData->HasSeenAllEvents()) buttonSpecialEventInfo->SetNotificationIcon(false);
+    for (const Planet& planet : planets) FindGameObject(PathOf(planet))->SetActive(false);
+    for (const Container& container : containers) FindGameObject(container.path)->SetActive(false);
+    ScaleNameEntry();
 }
 
 void MainMenuWorlds::ShowCompleted() {
     MainMenuPage::ShowCompleted();
-    const auto isOpen = [](const Planet& each) { return each.page == Screen::None || Screens::IsBuilt(each.page); };
-    const float scale = DisplayMetricsUtil::GetScale(DisplayMetricsUtil::UIElement::PlanetButton);
-    for (int i = 0; i < int(std::size(planets)); i++)
-        if (isOpen(planets[i]))
-            PopIn(FindGameObject(std::string("Contents/Planets/") + planets[i].name), scale,
-                  popInSpacing * float(std::abs(i - 2)));
-    for (const Planet& corner : corners)
-        if (isOpen(corner)) PopIn(FindGameObject(std::string("Contents/") + corner.name), scale, popInSpacing * 4);
-}
-
-void MainMenuWorlds::PopIn(Node* piece, float scale, float delay) {
-    piece->SetLocalScale({globalHiddenScale, globalHiddenScale});
-    piece->SetActive(true);
-    Tweens::Scale(piece, {scale, scale}, popInDuration).With(Ease::BackOut).Delay(delay);
+    PopInPlanets();
+    PopInCorners();
+    if (MainMenuLogic* menu = MainMenuLogic::GetInstance()) menu->HideBackButton();
+    FinishEntry(TypedName());
 }
 
 void MainMenuWorlds::HideCompleted() {
     MainMenuPage::HideCompleted();
-    worldSearchState = WorldSearchState::None;
+    GiveUpSearch();
+}
+
+void MainMenuWorlds::PopInPlanets() {
+    const bool withLounge = ConfigData::ShowLoungeWorldInMainMenu(ConfigData::languageSelection);
+    NimbusAnalyticsHelper::TrackLanguageSetting(ConfigData::languageSelection, withLounge);
+    const float scale = PlanetScale(), step = (withLounge ? 312 : 390) * 0.95f * scale, hub = withLounge ? -156 : 0;
+    for (const Planet& planet : planets) {
+        const bool isLounge = std::string_view(planet.name) == "Lounge";
+        if (isLounge && !withLounge) continue;
+        Node* piece = FindGameObject(PathOf(planet));
+        SetX(piece, hub + step * float(withLounge ? planet.stepsWithLounge : planet.steps));
+        PopIn(piece, scale, planet.wave, isLounge ? 0.25f : popInDuration);
+    }
+}
+
+void MainMenuWorlds::PopInCorners() {
+    constexpr float margin = 32;
+    for (const Container& container : containers) {
+        Node* piece = FindGameObject(container.path);
+        SetX(piece, container.inward * (margin + DisplayMetricsUtil::NotchWidth() / visibleScale));
+        piece->SetActive(true);
+        if (container.scale > 0) PopIn(piece, container.scale * PlanetScale(), 4);
+    }
+    for (MainMenuSpecialEventButton* button : buttonSpecialEventWorld)
+        button->node->SetActive(button->CanBeEnabled(StaticPlayer::currentWorldRandomEvents));
+
+    const bool hasNewHelp =
+        StaticPlayer::IsHelpNotificationRequired() && Screens::IsBuilt(Screen::MainMenuWorldsSubMenuHelp);
+    buttonHelpGlow->node->SetActive(hasNewHelp);
+    buttonHelpOutline->node->SetActive(hasNewHelp);
+}
+
+// Rays turn behind it, and once a second a ring widens and fades.
+void MainMenuWorlds::AnimateHelpButton() {
+    buttonHelpGlow->node->SetLocalRotation(float(std::fmod(Clock::time * double(defaultUIRotationSpeed), 360)));
+    const auto grown = float(std::fmod(Clock::time, 1));
+    buttonHelpOutline->GetRectangle()->SetSize(Vector2{100, 100} * (1 + grown));
+    buttonHelpOutline->SetAlpha(1 - grown);
 }

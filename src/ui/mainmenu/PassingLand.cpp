@@ -37,7 +37,7 @@ std::uint32_t Chance(int column) {
 }
 int HeightAt(int column) {
     const auto x = float(column);
-    return std::max(1, int(std::floor(2.6f + std::sin(x * 0.23f) + 0.7f * std::sin(x * 0.11f + 2))));
+    return std::max(1, int(std::floor(2.4f + 0.9f * std::sin(x * 0.23f) + 0.6f * std::sin(x * 0.11f + 2))));
 }
 
 // Before it is known who plays.
@@ -116,6 +116,7 @@ void PassingLand::DrawGround(DrawList& list, const Rect& seen) const {
     if (!turf || !soil || !trunk || !leaves) return;  // without pictures
     const SpriteLook look{.tint = NearLight()};
     const int first = int(std::floor(travelled / double(tile)));
+    const int lowestRow = -int(std::ceil(groundAt * seen.height / tile));
     // Whole pixels of the screen, or the blocks would part.
     const float start =
         seen.x + std::round(float(first * double(tile) - travelled) * list.pixelsPerUnit) / list.pixelsPerUnit;
@@ -123,11 +124,11 @@ void PassingLand::DrawGround(DrawList& list, const Rect& seen) const {
         const int column = first + i, height = HeightAt(column);
         const Vector2 place{start + float(i) * tile, seen.y + groundAt * seen.height};
         const std::uint32_t chance = Chance(column);
-        for (int row = 0; row < height; row++)
+        for (int row = lowestRow; row < height; row++)
             list.Add(row == height - 1 ? *turf : *soil, place + Vector2{0, float(row) * tile}, {0, groundOrder}, look);
         const Vector2 top = place + Vector2{0, float(height) * tile};
         if (chance % 7 == 0)
-            DrawTree(list, top, (hour == Hour::Day ? 2 : 1) + int(chance / 7 % 3));
+            DrawTree(list, top, (hour == Hour::Day ? 2 : 1) + int(chance / 7 % 2));
         else if (const Sprite* thing = things[chance / 7 % things.size()]; thing && chance % 7 < 4)
             list.Add(*thing, top, {0, groundOrder}, look);
     }

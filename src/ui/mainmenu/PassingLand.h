@@ -12,7 +12,7 @@ public:
 
     Ref<Camera> camera;
     Color light;         // over everything
-    float groundAt = 0;  // how much of the view lies below the ground's blocks, behind something else
+    float groundAt = 0;  // how much of the view is soil below the deepest dips, for something to stand before
 
     void Start() override;
     void Update() override;

@@ -1,8 +1,11 @@
 #include "ui/mainmenu/WorldGenerationPopupUI.h"
 
+#include "base/EnumNames.h"
 #include "config/rules/Prices.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
+#include "config/text/ValueNames.h"
+#include "engine/device/Input.h"
 #include "net/client/ControllerHelper.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
@@ -13,49 +16,66 @@
 namespace {
 const ScreenMaker<WorldGenerationPopupUI> maker{Screen::WorldGenerationPopupUI};
 
-struct Biome {
-    const char* name;
-    BasicWorldBiome biome;
-    const char* text;
-};
-constexpr Biome biomes[] = {
-    {"Forest", BasicWorldBiome::Forest, "THEME_FOREST"}, {"Empty", BasicWorldBiome::Empty, "THEME_EMPTY"},
-    {"Winter", BasicWorldBiome::Winter, "THEME_WINTER"}, {"Desert", BasicWorldBiome::Desert, "THEME_DESERT"},
-    {"Alien", BasicWorldBiome::Alien, "THEME_SCIFI"},
-};
-std::string PathOf(const Biome& each) { return std::string("Biomes/") + each.name; }
+// From left to right, each with a button of its name.
+constexpr BasicWorldBiome biomes[] = {BasicWorldBiome::Forest, BasicWorldBiome::Empty, BasicWorldBiome::Winter,
+                                      BasicWorldBiome::Desert, BasicWorldBiome::Alien};
+std::string PathOf(BasicWorldBiome biome) { return fmt::format("Biomes/{}", NameOf(biome)); }
+
+bool CanAfford(BasicWorldBiome biome) {
+    const PlayerData* player = StaticPlayer::playerData;
+    return player && player->gems >= ConfigData::GetBiomeGenerationPrice(biome);
+}
 
 std::string worldName, worldState;
+std::function<void()> onHideCompleteCallback;
 }  // namespace
 
 void WorldGenerationPopupUI::SetupValues(const std::string& name, const std::string& state) {
     worldName = name;
     worldState = state;
 }
+void WorldGenerationPopupUI::SetOnHideCompleteCallback(std::function<void()> onCompleteAction) {
+    onHideCompleteCallback = std::move(onCompleteAction);
+}
 
 void WorldGenerationPopupUI::FindOwnComponents() {
-    for (const Biome& each : biomes) {
-        Button* button = OnClick(PathOf(each), [this, biome = each.biome] { CreateButtonPressed(biome); });
+    honoursInstant = true;
+    for (const BasicWorldBiome biome : biomes) {
+        Button* button = OnClick(PathOf(biome), [this, biome] { CreateButtonPressed(biome); });
         button->disabledSprite = UISpriteStorage::GetGenericButtonSprite(ButtonSprites::InactiveButton);
-        FindComponent<Image>(PathOf(each) + "/Picture")->SetSprite(std::string("ui/biomes/") + each.name);
+        FindComponent<Image>(button->node, "Picture")->SetSprite(fmt::format("ui/biomes/{}", NameOf(biome)));
     }
-    OnClick("NegativeButton", &WorldGenerationPopupUI::HardwareBackButtonPressed);
+    OnClick("NegativeButton", &WorldGenerationPopupUI::CancelButtonPressed);
 }
 
 void WorldGenerationPopupUI::SetLocalizedTexts() {
     SetLabel("HeaderText", TextManager::GetLocalizedText("CREATE") + "...");
-    SetLabel("NegativeButton/NegativeText", TextManager::GetLocalizedText("CANCEL"));
-    for (const Biome& each : biomes) SetLabel(PathOf(each) + "/Name", TextManager::GetLocalizedText(each.text));
+    SetLabel("NegativeButton/NegativeLabel", TextManager::GetLocalizedText("CANCEL"));
+    for (const BasicWorldBiome biome : biomes) {
+        SetLabel(PathOf(biome) + "/SubtitleLabel", TextManager::GetBiomeName(biome));
+        SetLabel(PathOf(biome) + "/PriceLabel",
+                 TextManager::SeparateThousandsWithSpaces(ConfigData::GetBiomeGenerationPrice(biome)));
+    }
 }
 
 void WorldGenerationPopupUI::DoVisualRefresh() {
     PopupMenuUI::DoVisualRefresh();
-    const PlayerData* player = StaticPlayer::playerData;
-    for (const Biome& each : biomes) {
-        const int price = ConfigData::GetBiomeGenerationPrice(each.biome);
-        FindComponent<Button>(PathOf(each))->interactable = player && player->gems >= price;
-        SetLabel(PathOf(each) + "/Price", TextManager::SeparateThousandsWithSpaces(price));
-    }
+    for (const BasicWorldBiome biome : biomes) FindComponent<Button>(PathOf(biome))->interactable = CanAfford(biome);
+    Mark(0);
+}
+
+void WorldGenerationPopupUI::Mark(int index) {
+    if (index < 0 || index >= int(std::size(biomes)) || (index > 0 && !CanAfford(biomes[index]))) return;
+    marked = index;
+    for (const BasicWorldBiome biome : biomes)
+        FindGameObject(PathOf(biome) + "/Mark")->SetActive(biome == biomes[index] && !Input::HasScreenKeyboard());
+}
+
+void WorldGenerationPopupUI::Update() {
+    if (tweenState != MenuTweenState::Visible) return;
+    if (Input::WasPressed(Key::Left)) Mark(marked - 1);
+    if (Input::WasPressed(Key::Right)) Mark(marked + 1);
+    if (Input::WasPressed(Key::Enter)) CreateButtonPressed(biomes[marked]);
 }
 
 void WorldGenerationPopupUI::CreateButtonPressed(BasicWorldBiome biome) {
@@ -65,7 +85,8 @@ void WorldGenerationPopupUI::CreateButtonPressed(BasicWorldBiome biome) {
         menu->ClickJoinWorldFromMainMenu(worldName, worldState, biome);
     ClosePopup();
 }
-void WorldGenerationPopupUI::HardwareBackButtonPressed() {
+
+void WorldGenerationPopupUI::CancelButtonPressed() {
     if (!ShouldWeHandleButtonPress()) return;
     PlayButtonClick();
     ClosePopup();
@@ -73,5 +94,10 @@ void WorldGenerationPopupUI::HardwareBackButtonPressed() {
 
 void WorldGenerationPopupUI::ClosePopup() {
     if (RootUI* root = ControllerHelper::rootUI) return root->OnOrOffMenu(Screen::WorldGenerationPopupUI);
-    if (MainMenuLogic* menu = MainMenuLogic::GetInstance()) menu->HidePopup(Screen::WorldGenerationPopupUI);
+    if (MainMenuLogic* menu = MainMenuLogic::GetInstance()) menu->HideWorldGemPopup();
+}
+
+void WorldGenerationPopupUI::HideCompleted() {
+    PopupMenuUI::HideCompleted();
+    if (const auto callback = std::exchange(onHideCompleteCallback, nullptr)) callback();
 }

@@ -27,6 +27,7 @@ LoadingScreen* LoadingScreen::Create() {
     Node* eye = Node::Create("Picture", canvas);
     eye->SetLayer(Layers::Curtain);
     screen->picture = PassingLand::Create(eye, PassingLand::Hour::Day);
+    screen->picture->groundAt = 0.1f;  // as on the title, whose journey it goes on with
     screen->picture->camera->layers = 1u << Layers::Curtain;
     screen->picture->camera->depth = Canvas::cameraDepth + aboveScreens - 1;
     screen->panel = root->Find("Panel")->rectangle;
@@ -56,7 +57,7 @@ void LoadingScreen::ShowLoading(const std::string& text, const LoadingScreenCont
     const bool showPicture = look.fullScreen && !MustBeBlack();
     picture->node->SetActive(showPicture);
     ring->node->SetActive(!showPicture);
-    const float height = showPicture ? 0.7f : 0.5f;  // in the picture's sky
+    const float height = showPicture ? 0.8f : 0.5f;  // in the picture's sky
     panel->SetAnchors({0, height}, {1, height});
     panel->SetAnchoredPosition({0, showPicture ? 0 : look.offsetY});
     veil->node->SetActive(look.fullScreen ? !showPicture : look.showBlackVeil || veil->node->IsActiveSelf());

@@ -27,7 +27,7 @@ void BuildTitleScene() {
     Node::Create("TitleUpdater")->AddComponent<Updater>();
     Node* eye = Node::Create("Title Main Camera");
     eye->tag = "MainCamera";
-    PassingLand::Create(eye, PassingLand::Hour::Day);
+    PassingLand::Create(eye, PassingLand::Hour::Day)->groundAt = 0.1f;  // the bar and the tip lie on soil
     Node* screen = Layouts::Load("TitleScreen", Canvas::Create("TitleCanvas")->node);
     LetNameFall(screen->Find("Logo"));
     Node::Create("TitleScreenLogic")->AddComponent<TitleScreenLogic>();

@@ -1,6 +1,7 @@
 // What the title scene says when the session doesn't begin.
 #include "base/Log.h"
 #include "config/text/TextManager.h"
+#include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
@@ -9,12 +10,16 @@
 #include "net/client/LoadingScreenController.h"
 #include "net/client/NetworkClient.h"
 #include "net/client/startup/TitleScreenLogic.h"
+#include "services/store/Store.h"
 
 using TextManager::GetLocalizedText;
 
 // One window at a time: while it stands, nothing else is said.
 void TitleScreenLogic::CheckForTrouble() {
-    if (window) return;
+    if (window) {
+        if (Input::WasPressed(Key::Enter)) window->Find("Panel/Button")->GetComponent<Button>()->clicked.Call();
+        return;
+    }
     if (packetError) {
         LogError("PACKET ERROR!");
         return RetryConnection();
@@ -40,7 +45,7 @@ void TitleScreenLogic::CheckForTrouble() {
     } else if (now > lastVersionComplainTime && client->clientUpdateIsRequired) {
         lastVersionComplainTime = now + 5;
         ShowWindow(GetLocalizedText("NEW_UPDATE_AVAILABLE"), GetLocalizedText("UPDATE_NOTE_ANDROID"), "BUTTON_UPDATE",
-                   [] { LogInfo("the game's page in the app store would open now"); });
+                   Store::OpenOwnPage);
     } else if (now > lastVersionComplainTime && isTooNew) {
         lastVersionComplainTime = now + 5;
         ShowWindow("Too new client", "Your client has higher version number than server!", "RETRY", retry);

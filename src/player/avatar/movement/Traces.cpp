@@ -22,6 +22,7 @@ namespace {
 using B = BlockType;
 // clang-format off
 constexpr BlockSet tracingItems{
+    B::WingsTervane, B::CapeAdminDuskroverParachute,
     B::WingsMechanicalGolden, B::WingsSpectral, B::WingsValkyria, B::WingsGoldNBlack, B::WingsFlaming,
     B::WingsGhost, B::WingsDarkIfrit, B::WingsScorcher, B::WingsNightmare, B::WingsIceBlade, B::WingsOneWing,
     B::JetPackLongJump, B::JetPackLongJumpAchievement, B::JetPackLongJumpPumpkin, B::JetPackLongJumpRetributor,
@@ -72,6 +73,8 @@ void Player::ActivateBackParticleSystem(bool skipIsEmmittingCheck) {
                                 ? std::optional(ConfigData::GetBlockParticleColor(GetBackBlockType()))
                                 : std::nullopt);
 }
+// A puff is never cut short.
 void Player::DeactivateBackParticleSystem() {
-    if (backEffect) StopEffect(*backEffect);
+    ParticleSystem* trace = backEffect ? FindEffect(*backEffect) : nullptr;
+    if (trace && trace->look.duration == 0) trace->Stop();
 }

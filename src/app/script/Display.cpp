@@ -1,0 +1,46 @@
+// The window's size and the language, and whether the texts can be read with both.
+#include "app/Options.h"
+#include "app/script/Script.h"
+#include "base/Settings.h"
+#include "base/Text.h"
+#include "config/Device.h"
+#include "config/csv/Tables.h"
+#include "engine/device/Window.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "ui/framework/Proofreading.h"
+
+namespace {
+constexpr double layingOut = 1;  // seconds until the screens are made anew and stand still
+
+// "window 2340 1080"
+bool Resize(ScriptStep& step) {
+    if (step.frame == 0 && !Window::Resize(int(step.Number(1)), int(step.Number(2))))
+        throw ScriptFailure("the window cannot have that size");
+    return step.Elapsed() >= layingOut;
+}
+
+// "language pl". In a running game the screens are made anew, as for another window.
+bool ChooseLanguage(ScriptStep& step) {
+    if (step.frame > 0) return step.Elapsed() >= layingOut;
+    const auto language = Options::LanguageNamed(step.Word(1));
+    if (!language) throw ScriptFailure("there is no language \"" + step.Word(1) + "\"");
+    Settings::Device().SetInt(ConfigData::languageSelectionKey, *language);
+    ConfigData::languageSelection = *language;
+    if (!ConfigData::fullInitDone) return true;
+    ConfigData::ReloadLocalization();
+    for (Canvas* canvas : Canvas::All()) canvas->resized.Call(Window::Size());
+    return false;
+}
+
+// "legible", or "legible CanvasUI/PopupUI" for the texts of that object alone.
+ScriptSight SeeLegible(const ScriptStep&, const std::vector<std::string>& expected) {
+    const Node* only = expected.empty() ? nullptr : Scenes::FindByName(expected[0]);
+    if (!expected.empty() && !only) return {false, "no such object"};
+    const std::vector<std::string> flaws = Proofread(only);
+    return {flaws.empty(), flaws.empty() ? "no flaw" : Join(flaws, "\n          ")};
+}
+
+const ScriptVerb verbs[] = {{"window", Resize}, {"language", ChooseLanguage, true}};
+const ScriptCondition legible{"legible", SeeLegible};
+}  // namespace

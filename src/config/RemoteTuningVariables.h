@@ -1,0 +1,15 @@
+// Switches that the makers can turn from afar. Until a service sets them they keep the values of this build.
+#pragma once
+#include <array>
+
+namespace RemoteTuningVariables {
+inline bool useFullTutorial = false;  // the tutorial goes on through the main menu, into the player's first world
+inline std::array<bool, 5> showLoungeWorldInMainMenu{};  // by language
+}  // namespace RemoteTuningVariables
+
+namespace ConfigData {
+inline bool ShowLoungeWorldInMainMenu(int languageSelection) {
+    const auto& byLanguage = RemoteTuningVariables::showLoungeWorldInMainMenu;
+    return std::size_t(languageSelection) < byLanguage.size() && byLanguage[std::size_t(languageSelection)];
+}
+}  // namespace ConfigData

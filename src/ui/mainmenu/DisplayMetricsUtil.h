@@ -1,0 +1,29 @@
+// The screen as a thing in the player's hands: how large it is, and what has to grow to be seen and hit on it.
+#pragma once
+#include <cstdint>
+
+namespace DisplayMetricsUtil {
+enum class UIElement : std::uint8_t {
+    Popup,
+    MenuContents,
+    HelperBubble,
+    ButtonOrange,
+    PlanetButton,
+    EnterWorldGroup,
+    WorldDetails,
+    PlanetSmall,
+    LoginContents,
+    SocialContents,
+    ShopMainCategory,
+    ShopItem,
+    ShopSubItem,
+};
+float GetScale(UIElement element);  // some are larger on small screens
+
+float PhysicalScreenSize();  // across, in inches; 0 when the device doesn't tell
+inline bool IsMediumScreen() { return PhysicalScreenSize() < 10; }
+inline bool IsLargeScreen() { return PhysicalScreenSize() > 10; }
+
+float NotchWidth();           // the pixels to keep clear at the left and at the right edge
+int PixelSpriteMultiplier();  // how many times the menu enlarges the pictures of items
+}  // namespace DisplayMetricsUtil

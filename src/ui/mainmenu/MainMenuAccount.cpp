@@ -1,0 +1,70 @@
+// What the main menu does when the player's account changes.
+#include "account/UserIdent.h"
+#include "account/ui/MainMenuAccountPopup.h"
+#include "base/Settings.h"
+#include "config/Device.h"
+#include "net/client/SceneLoader.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/mainmenu/MainMenuPersonal.h"
+#include "ui/mainmenu/PlayerRenderingForUI.h"
+
+void MainMenuLogic::OnEnable() {
+    MainMenuAccountPopup::OnUserNameUpdated.Add(this, [this](const std::string& name) { OnUserNameUpdated(name); });
+    MainMenuAccountPopup::OnUserRecoveryEmailUpdated.Add(
+        this, [this](const std::string& email) { OnUserRecoveryEmailUpdated(email); });
+}
+void MainMenuLogic::OnDisable() {
+    MainMenuAccountPopup::OnUserNameUpdated.Remove(this);
+    MainMenuAccountPopup::OnUserRecoveryEmailUpdated.Remove(this);
+}
+
+void MainMenuLogic::OnUserLoggedIn() {
+    HideLoading();
+    StartRoutine(AnimateLogin());
+}
+
+Routine MainMenuLogic::AnimateLogin() {
+    menuAnimating = true;
+    if (BaseMenuUI* page = GetMenu(ourCurrentUi)) page->HideMenu(false);
+    co_await Wait::Seconds(0.5);
+    ourCurrentUi = startUi;
+    ShowCurrentPage();
+    ShowBottomBar();
+}
+
+void MainMenuLogic::OnUserNameUpdated(const std::string& value) {
+    StaticPlayer::playerName = StaticPlayer::theRealPlayername = value;
+    UpdateAccountBar();
+}
+
+void MainMenuLogic::UpdateAccountBar() {
+    if (StaticPlayer::playerData && GetMenu(Screen::AccountInfoLabel)) AccountInfoLabel::SetInfo(0);
+}
+
+void MainMenuLogic::OnUserRecoveryEmailUpdated(const std::string& value) {
+    StaticPlayer::email = value;
+    MetriskAnalytics::TrackPlayerSetEmail();
+}
+
+void MainMenuLogic::LogOut() {
+    UserIdent::LogOut();
+    Settings& settings = Settings::Device();
+    settings.SetString(ConfigData::lastPlayerIDSaveKey, "");
+    settings.SetInt(ConfigData::lastPlayerXPLevelSaveKey, 0);
+    settings.Save();
+    StaticPlayer::SetPlayerData(nullptr);
+    SceneLoader::GoToWelcomeScene();
+}
+
+// The avatar is drawn only while the personal page shows it. The drawing goes with this scene.
+void MainMenuLogic::DoPlayerRenderingForUI(Screen menuToShow) {
+    if (!playerRenderingForUI) playerRenderingForUI = PlayerRenderingForUI::Create(node);
+    if (!playerRenderingForUI) return;
+    const auto* page = dynamic_cast<MainMenuPersonal*>(GetMenu(menuToShow));
+    if (!page) return playerRenderingForUI->Deactivate();
+    const PlayerData* player = StaticPlayer::playerData;
+    playerRenderingForUI->Activate(page->playerImage, player ? player->gender : Gender::Female);
+}

@@ -1,0 +1,111 @@
+// Popups and bubbles of which several may be seen at once. They come from the pools, and go back there by themselves.
+#include "account/ui/MainMenuAccountPopup.h"
+#include "base/Text.h"
+#include "config/text/ItemTexts.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "engine/device/Window.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/mainmenu/DisplayMetricsUtil.h"
+#include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/mainmenu/MainMenuPoolManager.h"
+#include "ui/mainmenu/MainMenuPopup.h"
+#include "ui/mainmenu/MainMenuTextBubbleScript.h"
+#include "ui/shop/MainMenuShopLogic.h"
+
+using TextManager::GetLocalizedText;
+
+namespace {
+const std::map<Popup, MainMenuPiece> layouts = {
+    {Popup::NotEnoughDiamonds, MainMenuPiece::PopupWithOneButtonAndClose},
+    {Popup::NotEnoughSpace, MainMenuPiece::PopupWithOneButtonAndClose},
+    {Popup::BuyPack, MainMenuPiece::PopupWithScrollGroup},
+    {Popup::RandomPack, MainMenuPiece::PopupWithRandomBoxes},
+    {Popup::Message, MainMenuPiece::PopupWithDescriptionAndClose},
+    {Popup::PersonalSelectName, MainMenuPiece::PopupAccount},
+    {Popup::PersonalSetRecoveryEmail, MainMenuPiece::PopupAccount},
+    {Popup::PersonalLogin, MainMenuPiece::PopupAccount},
+    {Popup::PersonalSendRecovery, MainMenuPiece::PopupAccount},
+};
+
+void OfferGems(MainMenuPopup::Content& content, const ShopNode& pack) {
+    content.title = GetLocalizedText("NOT_ENOUGH_GEMS");
+    content.subtitle1 = FillIn(GetLocalizedText("NOT_ENOUGH_GEMS_TO_BUY_X"),
+                               {"<#bcf910>" + TextManager::GetItemPackTitle(pack.productID) + "</color>"});
+    content.positiveAction = &MainMenuPopup::GetMoreMoneyClicked;
+    content.positiveLabel = GetLocalizedText("GET_MORE");
+    content.icon = "ui/hud/Gem";
+}
+
+void OfferSlots(MainMenuPopup::Content& content, const ShopNode& pack) {
+    constexpr int gemsForSlot = 1000;
+    const int slots = StaticPlayer::playerData->inventorySlots;
+    content.inventorySlots = pack.requiredSpace - slots;
+    content.price = content.inventorySlots * gemsForSlot;
+    content.title = GetLocalizedText("NOT_ENOUGH_INVENTORY_SPACE");
+    content.subtitle1 = FillIn(GetLocalizedText("THIS_PACK_NEEDS_X_SLOTS_HAVE_Y"),
+                               {fmt::format("<#5DF060>{}</color>", pack.requiredSpace), std::to_string(slots)});
+    content.subtitle2 = FillIn(GetLocalizedText("BUY_INVENTORY_PROMPT"), {"10"});
+    content.positiveAction = &MainMenuPopup::GetMoreInventoryClicked;
+    content.positiveLabel = TextManager::SeparateThousandsWithSpaces(content.price);
+    content.icon = "ui/misc/Plus";
+}
+}  // namespace
+
+void MainMenuLogic::CreatePopup(Popup popupType, const ShopNode* shopNode, const std::string& title,
+                                const std::string& message) {
+    Node* piece = layouts.contains(popupType) ? MainMenuPoolManager::Get(layouts.at(popupType)) : nullptr;
+    BaseMenuUI* popup = piece ? piece->GetComponent<BaseMenuUI>() : nullptr;
+    if (!popup) return;
+    livePopups.emplace_back(popup);
+    popup->Init(transformPopups, int(Window::Size().x), int(Window::Size().y));
+    piece->SetSiblingIndex(transformPopups->ChildCount() - 1);
+    if (auto* form = dynamic_cast<MainMenuAccountPopup*>(popup)) form->Setup(popupType);
+    if (auto* plain = dynamic_cast<MainMenuPopup*>(popup)) {
+        MainMenuPopup::Content& content = plain->content = {};
+        content.type = popupType;
+        content.shopNode = shopNode;
+        if (popupType == Popup::Message) content.title = title, content.description = message;
+        if (popupType == Popup::NotEnoughDiamonds && shopNode) OfferGems(content, *shopNode);
+        if (popupType == Popup::NotEnoughSpace && shopNode) OfferSlots(content, *shopNode);
+        ShowBlackVeil(false, 0);
+    }
+    popup->ShowMenu(false);
+}
+
+void MainMenuLogic::RemovePopup(const BaseMenuUI* popup) {
+    std::erase_if(livePopups, [&](const Ref<BaseMenuUI>& each) { return each.Get() == popup; });
+}
+
+// The account's forms are only forgotten: they close by their own buttons.
+void MainMenuLogic::RemoveLastPopup(bool doInstant) {
+    if (livePopups.empty()) return;
+    auto* last = dynamic_cast<MainMenuPopup*>(livePopups.back().Get());
+    livePopups.pop_back();
+    if (last) last->HideMenu(doInstant);
+}
+void MainMenuLogic::RemoveAllPopups() {
+    while (!livePopups.empty()) RemoveLastPopup(true);
+}
+
+// --- Bubbles
+
+Node* MainMenuLogic::GetHelperBubble(const std::string& text, Vector2 position) {
+    Node* bubble = MainMenuPoolManager::Get(MainMenuPiece::HelperBubble);
+    if (bubble) ModifyBubble(bubble, transformHelperBubbles, text, position);
+    return bubble;
+}
+
+void MainMenuLogic::ModifyBubble(Node* bubble, Node* newParent, const std::string& text, Vector2 position) {
+    const float scale = DisplayMetricsUtil::GetScale(DisplayMetricsUtil::UIElement::HelperBubble);
+    bubble->SetParent(newParent, false);
+    bubble->SetLocalScale({scale, scale});
+    bubble->SetLocalRotation(0);
+    if (auto* script = bubble->GetComponent<MainMenuTextBubbleScript>()) script->Setup(text, position);
+}
+
+Vector2 MainMenuLogic::GetRectPivot(const Rectangle& rectangle) {
+    const Rect place = rectangle.OnScreen();
+    return {place.x + place.width, place.Center().y};
+}

@@ -1,0 +1,190 @@
+// What the menu tells or asks the player on arrival: one thing at most, the most pressing one. A prompt whose screen
+// isn't built is passed over and stays due.
+#include <algorithm>
+
+#include "account/ui/TermsPopupUI.h"
+#include "audio/AudioManager.h"
+#include "base/EnumNames.h"
+#include "base/Log.h"
+#include "base/Settings.h"
+#include "config/Device.h"
+#include "config/RemoteTuningVariables.h"
+#include "config/text/TextManager.h"
+#include "data/IapItems.h"
+#include "gameplay/events/LimitedOfferMainMenuPopupUI.h"
+#include "gameplay/rewards/SimpleBluePopupPrizeAnimator.h"
+#include "gameplay/tutorial/InstructionEventListener.h"
+#include "net/bson/BSONValue.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/QuestRequests.h"
+#include "net/requests/SettingsRequests.h"
+#include "net/requests/ShopRequests.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/chat/OfflineMessagePopupUI.h"
+#include "ui/mainmenu/MainMenuBottomBar.h"
+#include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/mainmenu/MainMenuWorlds.h"
+#include "ui/mainmenu/RatingRequest.h"
+#include "ui/shop/MainMenuShopLogic.h"
+
+using TextManager::GetLocalizedText;
+
+namespace {
+constexpr int minMainMenuVisitTimesForIAPOffer = 2;
+constexpr int legalTextsVersion = 2, updateInfoVersion = 92;
+constexpr int levelsToAskForEmail[] = {1, 3, 6, 10, 15, 20};
+
+// --- The day's gems of VIPs and of clans' members. The menu waits behind a veil for the server's answer.
+
+bool ClaimGems(bool isEntitled, DateTime nextClaimTime, void (*request)()) {
+    if (!isEntitled || nextClaimTime > BrindleTime::Get()) return false;
+    LoadingScreenController::Look veilOnly;
+    veilOnly.fullScreen = false;
+    LoadingScreenController::ShowLoading(GetLocalizedText("PLEASE_WAIT"), veilOnly);
+    request();
+    MainMenuLogic::DisableInfoPopupsThisTime();
+    return true;
+}
+bool CheckDailyVIPBonus(const PlayerData& player) {
+    return ClaimGems(player.IsPlayerCurrentlyVIP(), player.nextDailyBonusGiveAwayClaimTime,
+                     OutgoingMessages::ClaimDailyBonusGiveAway);
+}
+bool CheckDailyClanGemBonus(const PlayerData& player) {
+    return ClaimGems(player.IsInClan(), player.nextClanGemBonusGiveAwayClaimTime,
+                     OutgoingMessages::ClaimDailyClanGemBonus);
+}
+
+void TakeGems(const BSONObject& answer, const char* bonus, void (*announce)()) {
+    MainMenuLogic::EnableInfoPopups();
+    if (!LoadingScreenController::IsFullScreen()) LoadingScreenController::HideLoading();
+    if (answer.ContainsKey("ER")) return LogInfo("Trying to get the {} Bonus but will not get it. ", bonus);
+    announce();
+}
+void HandleVIPGems(const BSONObject& answer) {
+    TakeGems(answer, "VIP", SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator);
+}
+void HandleClanGems(const BSONObject& answer) {
+    TakeGems(answer, "Clan Gem", SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator);
+}
+const MessageTable table{{"DailyBonusGiveAway", Needs::Nothing, HandleVIPGems},
+                         {"CGemB", Needs::Nothing, HandleClanGems}};
+}  // namespace
+
+void MainMenuLogic::ShowStartPrompts() {
+    const PlayerData& player = *StaticPlayer::playerData;
+    const auto isOpen = [this](Screen popup) { return GetMenu(popup) && GetMenu(popup)->node->IsActiveSelf(); };
+    const bool isBlocked = std::exchange(dontShowInfoPopups, false) || isOpen(Screen::SimpleBluePopupUI);
+    ConfigData::legalTextsShown =
+        Settings::Device().GetInt(ConfigData::legalTextsShownSaveKey) == legalTextsVersion && player.optedToTerms;
+    if (player.nextWelcomeGiftClaimTime != DateTime::MinValue())
+        GetUIElementOfType<MainMenuWorlds>()->SetupWelcomeGift();
+
+    const bool isFirstVisit = mainMenuVisitTimesThisSession < minMainMenuVisitTimesForIAPOffer;
+    const bool hasPrompted = ShowFirstPrompt(isBlocked) || CheckDailyVIPBonus(player) ||
+                             CheckDailyClanGemBonus(player) || RatingRequest::CheckRateUsMessage() ||
+                             (isFirstVisit ? CheckSetNameMessage() || CheckSetEmailMessage() : CheckLimitedOffer());
+
+    if (!isOpen(Screen::LimitedOfferMainMenuPopupUI)) ShowCurrentPage();  // else its answer chooses the page
+    if (!hasPrompted) OfflineMessagePopupUI::ShowPopupIfQueuedAndPossible();
+    OutgoingMessages::UpdateFreeItemPackAdTimer();
+}
+
+// The tutorial and the legal texts come even when another notice is on its way.
+bool MainMenuLogic::ShowFirstPrompt(bool isBlocked) {
+    if (!StaticPlayer::playerData->HasCompletedIntroTutorial()) {
+        if (RemoteTuningVariables::useFullTutorial)
+            GetUIElementOfType<MainMenuWorlds>()->ActivateTutorialMainMenuPhase();
+        else
+            InstructionEventListener::TriggerTutorialVantoraStation();
+        return true;
+    }
+    if (!ConfigData::legalTextsShown && GetMenu(Screen::TermsPopupUI)) {
+        TermsPopupUI::SetupTermsPopup([] { GetInstance()->AcceptTerms(); });
+        return ShowPopup(Screen::TermsPopupUI);
+    }
+    if (isBlocked) return true;
+    if (ConfigData::legalTextsShown && InstructionEventListener::GetInstance()) {
+        const bool isFirstTime = InstructionEventListener::TriggerVisitedMainMenuForFirstTime();
+        if (InstructionEventListener::TriggerVisitedMainMenuEvent(isFirstTime)) return true;
+    }
+    return CheckUpdateInfo();
+}
+
+void MainMenuLogic::AcceptTerms() {
+    OutgoingMessages::SendTermsOptInMessage();
+    ConfigData::legalTextsShown = true;
+    Settings::Device().SetInt(ConfigData::legalTextsShownSaveKey, legalTextsVersion);
+    Settings::Device().Save();
+    HidePopup(Screen::TermsPopupUI);
+    ShowCurrentPage();
+}
+
+// What is new in this version, once.
+bool MainMenuLogic::CheckUpdateInfo() {
+    Settings& settings = Settings::Device();
+    if (settings.GetInt("updateInfo") == updateInfoVersion || !ShowPopup(Screen::UpdateInfoMainMenuPopupUI))
+        return false;
+    settings.SetInt("updateInfo", updateInfoVersion);
+    settings.Save();
+    return true;
+}
+
+bool MainMenuLogic::CheckLimitedOffer() {
+    constexpr Screen popup = Screen::LimitedOfferMainMenuPopupUI;
+    const LimitedOfferType offer = StaticPlayer::playerData->GetLimitedOfferReminder();
+    if (offer == LimitedOfferType::None) return false;
+    const IapItem product = IapItems::GetItemWithLimitedOfferType(offer);
+    if (product.id == iapId::Error) {
+        LogError("Could not find IAP for the offer type {}", NameOf(offer));
+        return false;
+    }
+    if (const MainMenuShopLogic* shop = GetMenu(popup) ? MainMenuShopLogic::GetInstance() : nullptr) {
+        if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySFX(SoundType::ClaimPrizeShow);
+        const auto buy = [category = shop->GetShopCategoryID(product)] {
+            BaseMenuUI::PlayButtonClick();
+            GetInstance()->HidePopup(popup);
+            MainMenuShopLogic::GetInstance()->category = category;
+            GetInstance()->ChangeToMenu(Screen::MainMenuShop);
+            GetInstance()->mainMenuBottomBar->HighlightButtonAsSelected(Screen::MainMenuShop);
+        };
+        const auto close = [] {
+            BaseMenuUI::PlayButtonClick();
+            GetInstance()->HidePopup(popup);
+            GetInstance()->ShowCurrentPage();
+        };
+        LimitedOfferMainMenuPopupUI::SetPopupValue(product, shop->GetLocalizedPrizeForIAP(product.storeID), buy, close);
+        ShowPopup(popup);
+    }
+    OutgoingMessages::SendLimitedTimeReminderSeen(offer);
+    return true;
+}
+
+// --- Name and e-mail address, which the personal page takes
+
+bool MainMenuLogic::CheckSetNameMessage() {
+    if (StaticPlayer::playerData->nameChangeCounter != 0 || !GetMenu(Screen::MainMenuPersonal)) return false;
+    AskToVisitPersonalPage("SET_YOUR_NAME");
+    return true;
+}
+
+bool MainMenuLogic::CheckSetEmailMessage() {
+    if (!StaticPlayer::email.empty() || !GetMenu(Screen::MainMenuPersonal)) return false;
+    const PlayerData& player = *StaticPlayer::playerData;
+    const std::string key = "AskedPlayerLevelIsEmailSetKey" + player.playerId;
+    Settings& settings = Settings::Device();
+    if (settings.GetInt(key, -1) >= player.xpLevel || std::ranges::count(levelsToAskForEmail, player.xpLevel) == 0)
+        return false;
+    AskToVisitPersonalPage("SET_EMAIL");
+    settings.SetInt(key, player.xpLevel);
+    settings.Save();
+    return true;
+}
+
+void MainMenuLogic::AskToVisitPersonalPage(const std::string& key) {
+    ShowGeneralMessage(key, GetLocalizedText(key), GetLocalizedText(key + "_LONG"),
+                       [] { GetInstance()->mainMenuBottomBar->PersonalButtonClicked(); });
+}

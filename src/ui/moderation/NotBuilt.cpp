@@ -1,0 +1,8 @@
+// Operations that are declared and called, and not built yet. Whoever builds one takes its line away.
+#include "base/NotBuilt.h"
+
+#include "ui/moderation/MainMenuModerationPopups.h"
+
+// clang-format off
+void KickedFromWorldPopupUI::SetKickedFromWorldPopupUIValues(const std::string&, const std::string&, const std::string&) { NotBuilt("KickedFromWorldPopupUI::SetKickedFromWorldPopupUIValues"); }
+void MainMenuReportPopupUI::SetMainMenuReportPopupUIValues(const std::string&, const std::string&) { NotBuilt("MainMenuReportPopupUI::SetMainMenuReportPopupUIValues"); }
