@@ -18,7 +18,6 @@
 #include "world/controller/WorldController.h"
 #include "world/model/PositionConversions.h"
 #include "world/model/World.h"
-#include "world/view/GenericStorage.h"
 #include "world/view/TileAnimations.h"
 
 class AvatarStage : public testing::Test {
@@ -29,7 +28,6 @@ protected:
         SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
         controller = Node::Create("WorldController")->AddComponent<WorldController>();
         ControllerHelper::worldController = controller;
-        GenericStorage::MakeOnce();
         ControllerHelper::tileAnimations = controller->node->AddComponent<TileAnimations>();
         controller->world = std::make_unique<World>();
         SessionState::world = controller->world.get();
