@@ -14,6 +14,7 @@ brindle_target(art)
 target_link_libraries(art PRIVATE artist)
 add_custom_command(
     OUTPUT ${BRINDLE_ASSETS}/pictures.stamp
+    COMMAND ${CMAKE_COMMAND} -E rm -rf ${BRINDLE_ASSETS}/pictures
     COMMAND art ${CMAKE_SOURCE_DIR}/assets/art ${BRINDLE_ASSETS}/pictures
     COMMAND ${CMAKE_COMMAND} -E touch ${BRINDLE_ASSETS}/pictures.stamp
     DEPENDS art ${artRecipes}

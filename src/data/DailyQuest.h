@@ -61,6 +61,8 @@ public:
     void SetCurrentProgress(std::int32_t step, std::int32_t value);
     void ReadFromBSON(const BSONObject& playerDocument);  // the progress that the server keeps
 
+    // The client's: asks the server to count for those of the player's quests that wait for such a deed.
+    static void EvaluateQuests(ExtraArgsType deed);
     // The goal in words: the text of the key or, without one, made up from the goal itself.
     static std::string GetLocalizedDescription(const std::string& key, const DailyQuestStep& step);
 };

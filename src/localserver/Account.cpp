@@ -1,6 +1,7 @@
 #include "localserver/Account.h"
 
 #include "base/Files.h"
+#include "localserver/Newcomers.h"
 #include "net/bson/SimpleBSON.h"
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/WearableHotSpotsValidity.h"
@@ -80,17 +81,15 @@ constexpr Gift gifts[] = {
     {WiringLogicGateTIMER, 3},
 };
 constexpr Gift seeds[] = {{SoilBlock, 10}, {Granite, 5}, {GemSoil, 5}, {Fertilizer, 10}};
-constexpr BlockType clothes[] = {HairSpikyBrown,   ShirtTSkullRed, PantsJeansGreen,
-                                 ShoesSneakersRed, CapeGreen,      HatCapBlue};
 
 constexpr std::int64_t aDay = TimeSpan::ticksPerDay;
 }  // namespace
 
-Account::Account(const std::string& playerId, const std::filesystem::path& file) : file(file) {
+Account::Account(const std::string& playerId, const std::filesystem::path& file, int playersBefore) : file(file) {
     record.playerId = playerId;
     const auto bytes = ReadBinaryFile(file);
     if (!bytes) {
-        BeginNewPlayer();
+        BeginNewPlayer(playersBefore);
         return;
     }
     record.InitFromBBSONBinary(*bytes, false);
@@ -100,7 +99,7 @@ Account::Account(const std::string& playerId, const std::filesystem::path& file)
     if (const BSONValue* names = document.Find("favoriteWorlds")) record.favoriteWorldList = names->stringListValue();
 }
 
-void Account::BeginNewPlayer() {
+void Account::BeginNewPlayer(int playersBefore) {
     name = "Player" + record.playerId.substr(0, 4);
     record.gems = 5000;
     record.inventorySlots = 100;
@@ -109,7 +108,10 @@ void Account::BeginNewPlayer() {
     record.cameraZoomValue = 0.3f;
     for (const Gift& gift : gifts) Add(InventoryKey(gift.type), gift.amount);
     for (const Gift& gift : seeds) Add({gift.type, InventoryItemType::Seed}, gift.amount);
-    for (const BlockType worn : clothes) {
+    const NewcomerLook look = LookOfNewcomer(playersBefore);
+    record.gender = look.gender;
+    record.skinColorIndex = record.skinColorIndexBeforeOverride = look.skinColorIndex;
+    for (const BlockType worn : look.clothes) {
         Add(InventoryKey(worn), 1);
         Wear(worn);
     }

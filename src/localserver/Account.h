@@ -12,7 +12,7 @@ public:
     bool isChanged = false;
 
     // Reads the file, or begins a new player. The id is public; the identity that opens the account is not.
-    Account(const std::string& playerId, const std::filesystem::path& file);
+    Account(const std::string& playerId, const std::filesystem::path& file, int playersBefore = 0);
     void Save();
     BSONObject PlayerDocument() const;  // what the client reads at its start
     ByteArray PackedInventory() const;
@@ -25,7 +25,7 @@ public:
     void NoteVisit(const std::string& worldName);
 
 private:
-    void BeginNewPlayer();
+    void BeginNewPlayer(int playersBefore);
 
     const std::filesystem::path file;
 };

@@ -1,6 +1,8 @@
 // What players do with themselves: clothes, seats, deaths, talk. The others in the world see it.
+#include "config/rules/Faces.h"
 #include "config/rules/PlacedItemRights.h"
 #include "config/rules/Traps.h"
+#include "config/rules/WorldBlocks.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -84,6 +86,14 @@ void AnswerCheckPoint(Session& session, const BSONObject& request) {
     session.Send(Message("CPu").Add(p).Document());
 }
 
+// The others see the face that the player makes at what lies there.
+void AnswerWalkBy(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const BlockType block = session.room->world.GetBlockType(p);
+    if (!ConfigData::ShouldDoWalkByAnimationToPlayer(block)) return;
+    session.Relay(Message("WBAToP").Add("aN", ConfigData::GetWalkByAnimationToPlayerFaceAnimation(block)).Document());
+}
+
 // --- Seats: one player each ---
 
 void AnswerSeat(Session& session, const BSONObject& request) {
@@ -143,5 +153,5 @@ const RequestTable table{{"WeOwC", AnswerDress},
                          {"ActivateBackPS", Relay},
                          {"PSicU", Relay},
                          {"WBiTB", Relay},
-                         {"WBAToP", Relay}};
+                         {"WBAToP", AnswerWalkBy}};
 }  // namespace

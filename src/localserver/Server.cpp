@@ -61,13 +61,14 @@ void Server::Step(int waitInMilliseconds) {
     for (const auto& session : sessions) {
         const int events = session->HasBytesToSend() ? POLLOUT : session->IsListening() ? POLLIN : 0;
         polls.push_back({session->Socket(), short(events), 0});
-        wait = std::min(wait, session->ReplyIsDueIn());
+        wait = std::min({wait, session->ReplyIsDueIn(), session->PacketArrivesIn()});
     }
     poll(polls.data(), polls.size(), int(std::ceil(wait * 1000)));
 
     for (std::size_t i = 0; i < sessions.size(); i++) {
         if (polls[i + 1].revents & POLLOUT) sessions[i]->SendBytes();
         if (polls[i + 1].revents & (POLLIN | POLLHUP | POLLERR)) sessions[i]->Receive();
+        sessions[i]->Deliver();
     }
     if (const double now = MonotonicSeconds(); now > lastClocks + secondsBetweenClocks) {
         lastClocks = now;
@@ -88,7 +89,7 @@ void Server::Accept() {
         if (socket < 0) return;
         const int yes = 1;
         setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-        sessions.push_back(std::make_unique<Session>(*this, socket));
+        sessions.push_back(std::make_unique<Session>(*this, socket, options.delay));
     }
 }
 
@@ -132,9 +133,13 @@ std::filesystem::path Server::WorldFile(const std::string& worldName) const {
 
 std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
     const std::string playerId = PlayerIdOf(identity);
-    std::shared_ptr<Account>& account = accounts[playerId];
-    if (!account) account = std::make_shared<Account>(playerId, options.folder / "players" / (playerId + ".bson"));
-    return account;
+    if (const auto open = accounts.find(playerId); open != accounts.end()) return open->second;
+    const std::filesystem::path folder = options.folder / "players";
+    std::error_code noFolderYet;
+    const auto known = std::distance(std::filesystem::directory_iterator(folder, noFolderYet), {});
+    const auto account = std::make_shared<Account>(playerId, folder / (playerId + ".bson"), int(known));
+    account->Save();  // a new one counts from now on
+    return accounts[playerId] = account;
 }
 
 void Server::CloseOthersOf(const Account& account, const Session& newest) {

@@ -15,6 +15,7 @@ public:
         std::filesystem::path folder = "server";  // of worlds and players
         std::string address = "127.0.0.1";
         int port = 10001;  // 0 for any that is free
+        double delay = 0;  // seconds that a packet and its reply are on their way together, as over a slow network
     };
     explicit Server(const Options& options);  // throws std::runtime_error when it cannot listen
     ~Server();

@@ -117,7 +117,7 @@ double Session::ReplyIsDueIn() const {
 void Session::Receive() {
     try {
         // The next packet waits until this one has its reply.
-        while (!owesReply && !isClosed) {
+        while (IsListening() && !isClosed) {
             const std::span<std::uint8_t> space = incoming.Space();
             const ssize_t count = recv(socket, space.data(), space.size(), MSG_DONTWAIT);
             if (count == 0) return Close("the client has gone");
@@ -127,10 +127,29 @@ void Session::Receive() {
             }
             incoming.Received(std::size_t(count));
             if (!incoming.IsComplete()) continue;
-            owesReply = true;
-            requestTime = MonotonicSeconds();
-            Answer(SimpleBSON::Load(incoming.Take()));
+            delayed = {.isReply = false, .arrival = MonotonicSeconds() + oneWayDelay, .bytes = incoming.Take()};
         }
+    } catch (const std::exception& error) {
+        Close(error.what());
+    }
+}
+
+double Session::PacketArrivesIn() const {
+    return delayed ? std::max(delayed->arrival - MonotonicSeconds(), 0.0) : 3600;
+}
+
+void Session::Deliver() {
+    if (isClosed || PacketArrivesIn() > 0) return;
+    Delayed packet = *std::exchange(delayed, std::nullopt);
+    if (packet.isReply) {
+        outgoing = std::move(packet.bytes);
+        sent = 0;
+        return SendBytes();
+    }
+    owesReply = true;
+    requestTime = MonotonicSeconds();
+    try {
+        Answer(SimpleBSON::Load(packet.bytes));
     } catch (const std::exception& error) {
         Close(error.what());
     }
@@ -165,9 +184,8 @@ void Session::Reply() {
     owesReply = false;
     const std::optional<ByteArray> document = SimpleBSON::Dump(batch);
     if (!document) return Close("a reply cannot be written");
-    outgoing = MakePacket(*document);
-    sent = 0;
-    SendBytes();
+    delayed = {.isReply = true, .arrival = MonotonicSeconds() + oneWayDelay, .bytes = MakePacket(*document)};
+    Deliver();
 }
 
 void Session::SendBytes() {

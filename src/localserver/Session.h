@@ -13,7 +13,7 @@ class Server;
 
 class Session {
 public:
-    Session(Server& server, int socket) : server(server), socket(socket) {}
+    Session(Server& server, int socket, double delay) : server(server), socket(socket), oneWayDelay(delay / 2) {}
     ~Session();
     Session(const Session&) = delete;
 
@@ -50,12 +50,14 @@ public:
     int Socket() const { return socket; }
     bool IsClosed() const { return isClosed; }
     bool HasBytesToSend() const { return sent < outgoing.size(); }
-    double ReplyIsDueIn() const;                     // seconds; a long time when nothing is owed
-    bool IsListening() const { return !owesReply; }  // the next request waits for the reply to the last one
+    double ReplyIsDueIn() const;                                 // seconds; a long time when nothing is owed
+    double PacketArrivesIn() const;                              // the same for one that is delayed
+    bool IsListening() const { return !owesReply && !delayed; }  // the next request waits for the reply to the last one
     void Close(const std::string& reason);
     void Receive();
     void Reply();
     void SendBytes();
+    void Deliver();  // the delayed packet, when its time has come
 
 private:
     void Answer(const BSONObject& batch);
@@ -65,6 +67,15 @@ private:
     PacketReader incoming;
     ByteArray outgoing;
     std::size_t sent = 0;
+
+    // Both sides take turns, so only one packet is ever on its way.
+    struct Delayed {
+        bool isReply;
+        double arrival;
+        ByteArray bytes;
+    };
+    const double oneWayDelay;
+    std::optional<Delayed> delayed;
 
     bool owesReply = false;
     double requestTime = 0;

@@ -83,7 +83,7 @@ void AnswerWorld(Session& session, const BSONObject& request) {
 }
 
 // Everything about a player that others see.
-BSONObject Portrait(const Session& session) {
+BSONObject Portrait(const Session& session, bool isArriving) {
     const Account& account = *session.account;
     std::vector<std::int32_t> spots;
     for (const BlockType type : account.record.hotSpotsBlockTypes) spots.push_back(std::int32_t(type));
@@ -103,7 +103,7 @@ BSONObject Portrait(const Session& session) {
         .Add("faceAnim", account.record.defaultFaceAnimationIndex)
         .Add("Ctry", std::int32_t(account.record.countryCode))
         .Add("IsVIP", false)
-        .Add("inPortal", false)
+        .Add("inPortal", isArriving)
         .Add("SIc", 0)
         .Document();
 }
@@ -112,9 +112,9 @@ void AnswerOtherPlayers(Session& session, const BSONObject&) {
     if (!session.room || session.isInside) return;
     session.Enter();
     for (const Session* other : session.room->players)
-        if (other != &session && other->isInside) session.Send(Portrait(*other));
+        if (other != &session && other->isInside) session.Send(Portrait(*other, false));
     session.Send(Message("rOP").Document());
-    session.room->SendToAll(Portrait(session), &session);
+    session.room->SendToAll(Portrait(session, true), &session);
 }
 
 void AnswerPets(Session&, const BSONObject&) {}  // none yet

@@ -12,6 +12,7 @@ constexpr const char* help =
     "  --folder DIR      where worlds and players are kept (\"server\")\n"
     "  --port PORT       10001 unless said; 0 picks a free one\n"
     "  --address IP      who may connect: 127.0.0.1, this machine only, unless said\n"
+    "  --delay MS        a slow network: so many milliseconds from a request to its reply\n"
     "  --help            this text\n"
     "\n"
     "It says \"listening on ADDRESS:PORT\" as soon as clients can connect.\n";
@@ -23,13 +24,15 @@ bool ReadOptions(int count, char** arguments, Server::Options& options) {
     for (int i = 1; i < count; i++) {
         const std::string option = arguments[i];
         const std::string value = i + 1 < count ? arguments[i + 1] : "";
-        const auto port = ParseInt32(value);
+        const auto number = ParseInt32(value);
         if (option == "--folder" && !value.empty())
             options.folder = value;
         else if (option == "--address" && !value.empty())
             options.address = value;
-        else if (option == "--port" && port && *port >= 0 && *port < 65536)
-            options.port = *port;
+        else if (option == "--port" && number && *number >= 0 && *number < 65536)
+            options.port = *number;
+        else if (option == "--delay" && number && *number >= 0)
+            options.delay = *number / 1000.0;
         else {
             fmt::print(stderr, "brindle-server: \"{} {}\" is no option; --help lists them\n", option, value);
             return false;

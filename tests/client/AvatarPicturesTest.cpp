@@ -68,15 +68,18 @@ TEST_F(AvatarPictures, OfEnemiesFallBackOnTheUsualOne) {
          .sprites = {Drawn(0), Drawn(1), Drawn(2)},
          .pivots = {{1, 1}, {2, 2}, {3, 3}},
          .animations = {{.animation = EnemyAnimation::Walk, .spriteIndex = {1, 2, -1, 7}, .soundType = {-5, 4}}}}};
+    const AIEnemyLooks& enemy = storage->GetAIEnemy(bat);
     const Sprite* const walk[] = {Drawn(1), Drawn(2), nullptr, Drawn(0), Drawn(0)};
     const Vector2 pivots[] = {{2, 2}, {3, 3}, {1, 1}, {1, 1}, {1, 1}};
     for (int frame = 0; frame < 5; frame++) {
-        EXPECT_EQ(storage->GetAIEnemyAnimationSprite(bat, EnemyAnimation::Walk, frame), walk[frame]) << frame;
-        EXPECT_EQ(storage->GetAIEnemyAnimationSpritePivot(bat, EnemyAnimation::Walk, frame), pivots[frame]) << frame;
+        EXPECT_EQ(enemy.GetAnimationSprite(EnemyAnimation::Walk, frame), walk[frame]) << frame;
+        EXPECT_EQ(enemy.GetAnimationSpritePivot(EnemyAnimation::Walk, frame), pivots[frame]) << frame;
     }
-    EXPECT_EQ(storage->GetAIEnemyAnimationFrameCount(bat, EnemyAnimation::Walk), 4);
-    EXPECT_EQ(storage->GetAIEnemyAnimationSoundType(bat, EnemyAnimation::Walk, 0), 0);
-    EXPECT_EQ(storage->GetAIEnemyAnimationSoundType(bat, EnemyAnimation::Walk, 1), 4);
-    EXPECT_TRUE(storage->GetAIEnemyAnimation(bat, EnemyAnimation::Fly).loop);
-    EXPECT_FALSE(storage->GetAIEnemyAnimationSprite(AIEnemyType::None, EnemyAnimation::Walk, 0));
+    EXPECT_EQ(enemy.GetAnimationFrameCount(EnemyAnimation::Walk), 4);
+    EXPECT_EQ(enemy.GetAnimationSoundType(EnemyAnimation::Walk, 0), 0);
+    EXPECT_EQ(enemy.GetAnimationSoundType(EnemyAnimation::Walk, 1), 4);
+    EXPECT_TRUE(enemy.DoesHaveAnimation(EnemyAnimation::Walk));
+    EXPECT_FALSE(enemy.DoesHaveAnimation(EnemyAnimation::Fly));
+    EXPECT_TRUE(enemy.GetAnimation(EnemyAnimation::Fly).loop);
+    EXPECT_FALSE(storage->GetAIEnemy(AIEnemyType::None).GetAnimationSprite(EnemyAnimation::Walk, 0));
 }

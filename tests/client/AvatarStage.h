@@ -18,6 +18,7 @@
 #include "world/controller/WorldController.h"
 #include "world/model/PositionConversions.h"
 #include "world/model/World.h"
+#include "world/view/TileAnimations.h"
 
 class AvatarStage : public testing::Test {
 protected:
@@ -27,6 +28,7 @@ protected:
         SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
         controller = Node::Create("WorldController")->AddComponent<WorldController>();
         ControllerHelper::worldController = controller;
+        ControllerHelper::tileAnimations = controller->node->AddComponent<TileAnimations>();
         controller->world = std::make_unique<World>();
         SessionState::world = controller->world.get();
     }

@@ -1,5 +1,6 @@
 // The marks around the avatar: a promise that a touch there is accepted.
 #include "engine/draw/Camera.h"
+#include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "tests/client/AvatarStage.h"
@@ -13,7 +14,7 @@ protected:
         record->playerId = "me";
         record->tutorialState = TutorialState::TutorialCompleted;
         StaticPlayer::SetPlayerData(record);
-        for (const char* name : {"marks/front", "marks/wrench", "marks/back"})
+        for (const char* name : {"marks/front", "marks/wrench", "marks/back", "marks/fertilizer"})
             if (!Sprites::Find(name)) Sprites::Add(name, Picture(32, 32));
         marks = Node::Create("FreeSpaceController")->AddComponent<FreeSpaceController>();
         eye = Node::Create("Eye")->AddComponent<Camera>();
@@ -59,4 +60,36 @@ TEST_F(BuildMarks, ShowWhereABlockMayStand) {
     marks->ActivateForcedTutorialStep(ForcedTutorialStep(6));
     EXPECT_EQ(With(SelectedTool::SetBlockLayer, BlockType::SoilBlock), (Tiles{{1, 0}, {2, 0}, {1, 1}, {2, 1}}));
     EXPECT_EQ(With(SelectedTool::Fist, BlockType::SoilBlock), Tiles());
+}
+
+TEST_F(BuildMarks, EachToolHasItsOwnTiles) {
+    using enum BlockType;
+    Build({"        ", "        ", "        ", "   @    ", "## #####"});
+    marks->Init();
+    marks->ForcePlayerIsMovedOutFromInitMapPoint();
+    Put(Sign, {1, 1});
+    Put(Water, {4, 2});
+    const auto plant = [&](Vector2i tile, double secondsLeft) {
+        SeedData seed;
+        seed.blockType = SoilBlock;
+        seed.growthDurationInSeconds = 1000;
+        seed.growthEndTime = BrindleTime::Get().AddSeconds(secondsLeft);
+        Put(Tree, tile);
+        controller->world->ForceSetPlantedSeed(tile, seed);
+    };
+    plant({4, 1}, 990);
+    plant({5, 1}, -1);
+
+    EXPECT_EQ(With(SelectedTool::SetSeed, SoilBlock), (Tiles{{0, 0}, {-1, -1}}));  // on ground, or in the lowest row
+    EXPECT_EQ(With(SelectedTool::SetSeed, Fertilizer), (Tiles{{1, 0}}));           // what still grows
+    EXPECT_EQ(With(SelectedTool::ToolWrench, None), (Tiles{{-2, 0}}));
+    const Tiles dry = With(SelectedTool::SetBlockWaterLayer, Water);
+    EXPECT_TRUE(dry.contains({0, 0}));
+    EXPECT_FALSE(dry.contains({1, 1}));
+
+    // A beginner sees neither blocks' nor seeds' marks, but those of water.
+    StaticPlayer::playerData->tutorialState = TutorialState{};
+    EXPECT_EQ(With(SelectedTool::SetBlockLayer, SoilBlock), Tiles());
+    EXPECT_EQ(With(SelectedTool::SetSeed, SoilBlock), Tiles());
+    EXPECT_EQ(With(SelectedTool::SetBlockWaterLayer, Water), dry);
 }

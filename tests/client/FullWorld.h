@@ -19,6 +19,8 @@
 
 class FullWorld {
 public:
+    static constexpr int framesToBuild = 4;
+
     explicit FullWorld(int otherPlayers) {
         if (!Sprites::Find("blocks/SoilBlock")) Sprites::LoadPack(AssetPath("pictures.pack"));
         Layouts::SetFolder(AssetPath("ui"));
@@ -46,6 +48,7 @@ public:
     void Enter() {
         WorldLoader(*Controller().world, document).Finish();
         Controller().ReInit();
+        Frames(framesToBuild);
     }
     static void Frames(int count) {
         for (int i = 0; i < count; i++) Engine::RunFrame(1 / 60.0f);

@@ -103,3 +103,41 @@ TEST_F(HarmAndHelp, NothingIsLeftOfTheHealthOnlyOnce) {
     EXPECT_EQ(player->GetPlayerMapPointForServer(), (Vector2i{3, 1}));
     EXPECT_EQ(Health(), player->myPlayerData->GetMaxHitPoints());
 }
+
+TEST_F(HarmAndHelp, ATrapHurtsWhomItFacesOnceAStroke) {
+    const struct {
+        Vector2i place;
+        BlockDirection facing;
+        bool hurts;
+    } cases[] = {{{2, 0}, BlockDirection::Up, true},
+                 {{2, 0}, BlockDirection::Left, false},
+                 {{3, 1}, BlockDirection::Left, true},
+                 {{3, 1}, BlockDirection::Right, false}};
+    for (const auto& each : cases) {
+        Build({"     ", "  @  ", "#####"});
+        Put(BlockType::SoilBlock, each.place);  // for its collider
+        controller->world->SetBlock(BlockType::SpikeTrap, each.place);
+        player->OnButtonDown(MoveRightButton);
+        if (each.place.y == 1) Run(0.3f);  // up to it
+        player->OnButtonUp(MoveRightButton);
+        const WorldItem trap = controller->world->GetWorldItemData(each.place);
+        trap->blockDirection = each.facing;
+        trap->isAnimationOn = trap->doDamageNow = true;
+        const int health = Health();
+        Run(0.3f);
+        EXPECT_EQ(health - Health(), each.hurts ? ConfigData::GetHitForce(BlockType::SpikeTrap) : 0)
+            << int(each.facing);
+    }
+}
+
+TEST_F(HarmAndHelp, LiftsCarryAndDeflectorsPushAway) {
+    Build({"     ", "  @  ", "#####"});
+    for (int y = 1; y < 8; y++) Put(BlockType::Elevator, {2, y});
+    EXPECT_GT(HighestWithin(3), 7 * tileSize);
+
+    Build({"          ", "    @     ", "##########"});
+    Put(BlockType::Deflector, {3, 1});
+    controller->world->GetWorldItemData({3, 1})->isAnimationOn = true;
+    Run(1);
+    EXPECT_GT(Place().x, 5 * tileSize);
+}

@@ -165,6 +165,7 @@ TEST(HostileMessages, LeaveTheGameRunning) {
     WorldController& controller = *ControllerHelper::worldController;
     controller.world->InitWorld("1", WorldLayoutType::Basic, "TEST", BasicWorldBiome::Forest);
     controller.ReInit();
+    for (int i = 0; i < 5; i++) Engine::RunFrame(0.02f);
     SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
     for (int i = 0; i < 5; i++) Engine::RunFrame(0.02f);
 

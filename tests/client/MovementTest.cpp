@@ -1,4 +1,5 @@
 // The local avatar runs and jumps, one fixed step after the other.
+#include "player/record/PlayerData.h"
 #include "tests/client/AvatarStage.h"
 
 namespace {
@@ -71,4 +72,99 @@ TEST_F(Movement, AGrazedCeilingDoesNotEndTheJump) {
     };
     EXPECT_GT(heightFrom(0.03f), 2.2f);
     EXPECT_LT(heightFrom(0.12f), 1.2f);
+}
+
+// The nudge around a corner is for that corner: under a whole ceiling the next jump goes straight up.
+TEST_F(Movement, ANudgeDoesNotOutliveItsCorner) {
+    Build({"      ", "#     ", "      ", " @    ", "######"});
+    CharacterController2D& body = *player->playerCharacterController2D;
+    const auto nudgeAt = [&](float overlap) {
+        const float x = 0.5f * tileSize + CharacterController2D::bodySize.x / 2 - overlap;
+        player->node->SetPosition({x, 2.5f * tileSize - CharacterController2D::bodySize.y - 0.01f});
+        body.Move({0, 0.05f}, Clock::deltaTime);
+        return Place().x - x;
+    };
+    EXPECT_NEAR(nudgeAt(0.03f), 0.03f, 1e-5f);
+    EXPECT_EQ(nudgeAt(0.06f), 0);
+}
+
+TEST_F(Movement, TheSearchForGroundEnds) {
+    Build({"    ", "@   ", "#   "});
+    CharacterController2D& body = *player->playerCharacterController2D;
+    player->node->SetPosition({0, 9});
+    EXPECT_TRUE(body.WarpToGrounded());
+    EXPECT_NEAR(Place().y, tileSize / 2, 1e-4f);
+    player->node->SetPosition({-50, -50});
+    EXPECT_FALSE(body.WarpToGrounded());
+}
+
+TEST_F(Movement, AHeightBelowZeroIsNoJump) {
+    Build({"     ", "  @  ", "#####"});
+    const Vector2 place = Place();
+    player->ActivateForcedDirectionBounceByAIEnemy(1, 1, -1);
+    Run(0.2f);
+    EXPECT_NEAR(Distance(Place(), place), 0, 1e-4f);
+}
+
+TEST_F(Movement, APressWaitsForAStepThatRunsToItsEndAndCountsOnce) {
+    Build({"     ", "     ", "  @  ", "#####"});
+    player->OnButtonDown(JumpButton);
+    player->OnButtonUp(JumpButton);
+    player->isPortalAnimationActive = true;
+    Step();
+    player->isPortalAnimationActive = false;
+    Step();
+    EXPECT_GT(player->velocity.y, 2);
+    Run(1);
+    EXPECT_TRUE(player->IsGrounded());
+}
+
+TEST_F(Movement, WingsJumpAgainInTheAir) {
+    const struct {
+        PlayerJumpMode mode;
+        bool fromGround;
+        int jumps;
+    } cases[] = {{PlayerJumpMode::Normal, true, 1}, {PlayerJumpMode::Normal, false, 0},
+                 {PlayerJumpMode::Double, true, 2}, {PlayerJumpMode::Double, false, 1},
+                 {PlayerJumpMode::Triple, true, 3}, {PlayerJumpMode::Triple, false, 2}};
+    for (const auto& each : cases) {
+        Build({"  @  ", "#####"});
+        player->jumpMode = each.mode;
+        if (!each.fromGround) player->node->SetPosition(Place() + Vector2{0, 10});
+        Step();
+        int jumps = 0;
+        for (int press = 0; press < 4; press++) {
+            const float before = player->velocity.y;
+            player->OnButtonDown(JumpButton);
+            Step();
+            jumps += player->velocity.y > before;
+            player->OnButtonUp(JumpButton);
+            Run(0.15f);
+        }
+        EXPECT_EQ(jumps, each.jumps) << int(each.mode) << (each.fromGround ? " from the ground" : " off an edge");
+    }
+}
+
+TEST_F(Movement, ARocketFiresInTheAirUntilItIsEmptyAndAParachuteBrakesTheFall) {
+    Build({"  @  ", "#####"});
+    player->SetPlayerJumpModeIfNeeded(AnimationHotSpots::Back, BlockType::JetPackPlasma);
+    EXPECT_EQ(player->GetRocketFuel(), 0);
+    Run(6);
+    EXPECT_EQ(player->GetRocketFuel(), player->GetRocketFuelMax());
+    EXPECT_LT(JumpHeight(2), 2.6f);  // from the ground it is a jump
+    player->OnButtonDown(JumpButton);
+    Step();
+    player->OnButtonUp(JumpButton);
+    Step();
+    player->OnButtonDown(JumpButton);
+    Run(1.8f);
+    EXPECT_TRUE(player->IsRocketActive());
+    EXPECT_GT(Place().y, 8 * tileSize);
+    Run(0.7f);
+    EXPECT_FALSE(player->IsRocketActive());
+    EXPECT_LT(player->velocity.y, -1);
+
+    player->SetPlayerJumpModeIfNeeded(AnimationHotSpots::Back, BlockType::BackParachute);
+    Run(1);
+    EXPECT_NEAR(player->velocity.y, -0.6f, 1e-3f);
 }

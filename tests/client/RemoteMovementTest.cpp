@@ -114,3 +114,32 @@ TEST_F(RemoteMovement, JumpsOntoALedge) {
     EXPECT_NEAR(Distance(Place(), OtherPlace()), 0, 1e-4f);
     EXPECT_LT(top, 5 * tileSize);
 }
+
+// It neither shoots over the real height nor hangs below it, and turns only once in the air.
+TEST_F(RemoteMovement, JumpsAreAsHighAsTheyReallyAre) {
+    const std::string sky(40, ' ');
+    for (const int delay : {1, 3, 4, 5})
+        for (const bool runs : {false, true})
+            for (int start = 60; start < 72; start += 3) {
+                SCOPED_TRACE(fmt::format("delay {}, runs {}, from frame {}", delay, runs, start));
+                mine = {delay};
+                theirs = {4};
+                Build({sky, sky, sky, sky, "@" + sky.substr(1), std::string(40, '#')});
+                Join();
+                const float ground = Place().y;
+                float top = 0, seenTop = 0, lastStep = 0, largestRebound = 0;
+                if (runs) player->OnButtonDown(MoveRightButton);
+                for (int frame = 0; frame < 200; frame++) {
+                    if (frame == start) player->OnButtonDown(JumpButton);
+                    const float before = OtherPlace().y;
+                    Frame(frame);
+                    const float step = OtherPlace().y - before;
+                    if (std::exchange(lastStep, step) < -0.02f) largestRebound = std::max(largestRebound, step);
+                    top = std::max(top, Place().y - ground);
+                    seenTop = std::max(seenTop, OtherPlace().y - ground);
+                }
+                EXPECT_NEAR(seenTop, top, tileSize / 2);
+                EXPECT_LT(largestRebound, 0.001f);
+                DestroyNow(other->node);
+            }
+}

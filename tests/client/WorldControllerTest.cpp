@@ -1,10 +1,17 @@
 // The world scene without a server: what the player asks for, and what the server's answers do to tiles and colliders.
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include "base/Files.h"
+#include "base/Text.h"
 #include "config/Device.h"
+#include "config/Layers.h"
 #include "config/blocks/BlockTable.h"
+#include "config/rules/PlacedBlocks.h"
+#include "config/rules/WorldBlocks.h"
 #include "engine/Engine.h"
+#include "engine/device/Input.h"
 #include "engine/draw/Sprite.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Label.h"
@@ -18,7 +25,9 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "tests/support/Describe.h"
+#include "world/controller/LooseItems.h"
 #include "world/controller/WorldController.h"
+#include "world/items/DataFactory.h"
 #include "world/items/Doors.h"
 #include "world/items/Locks.h"
 #include "world/items/Machines.h"
@@ -33,7 +42,7 @@ namespace {
 class WorldScene : public testing::Test {
 protected:
     WorldScene() {
-        if (!Sprites::Find("blocks/SoilBlock")) Sprites::Add("blocks/SoilBlock", Picture(8, 8));
+        if (!Sprites::Find("blocks/Door")) Sprites::LoadPack(AssetPath("pictures.pack"));
         Layouts::SetFolder(SOURCE_DIR "/assets/ui");
         record->playerId = "me";
         record->tutorialState = TutorialState::TutorialCompleted;
@@ -51,14 +60,28 @@ protected:
         Scenes::EndAll();
         StaticPlayer::ClearStaticPlayer();
         Physics::Clear();
+        SessionState::connectionStatus = PlayerConnectionStatus::NotConnected;
     }
     static void Run(float seconds) {
         for (float time = 0; time < seconds; time += 1 / 60.f) Engine::RunFrame(1 / 60.f);
     }
-    // What goes to the server next; other things may be among it.
-    static bool Sends(const std::string& message) {
-        const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
-        return Describe(batch).find(message) != std::string::npos;
+    // What goes to the server next.
+    static std::string Sent() {
+        return Describe(SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem()));
+    }
+    static bool Sends(const std::string& message) { return Sent().find(message) != std::string::npos; }
+
+    // The name of the tile's picture; nothing where there is none.
+    static std::string Shown(Vector2i p, TilePart part = TilePart::Block) {
+        const Sprite* sprite = ControllerHelper::tileView->At(part, p).sprite;
+        return sprite ? sprite->name : "";
+    }
+    void Put(BlockType type, Vector2i p) const { controller->RemoteSetBlock(type, p, *World::GetLayerOf(type)); }
+    void Break(BlockType type, Vector2i p) const { controller->DestroyBlock(p, type, None, false); }
+    void LockWorldFor(const std::string& owner) const {
+        const Vector2i lock = here + Vector2i{9, 0};
+        world->SetBlock(LockWorld, lock, LayerType::Block, {owner, "OWNER"});
+        As<LockData>(world->GetWorldItemData(lock))->lastActivatedTime = DateTime::UtcNow();
     }
 
     std::shared_ptr<PlayerData> record = std::make_shared<PlayerData>();
@@ -103,7 +126,7 @@ TEST_F(WorldScene, ARefusedAnswerLeavesNothingWaiting) {
 TEST_F(WorldScene, ABrokenBlockStaysUntilTheServerAgrees) {
     const Vector2i p = here + Vector2i{1, 0};
     controller->RemoteSetBlock(SoilBlock, p);
-    Sends("");
+    Sent();
     BlockHit hit{p};
     EXPECT_TRUE(controller->MineBlockWithTool(hit));
     EXPECT_TRUE(Sends(fmt::format("ID='HB' x={} y={}", p.x, p.y)));
@@ -119,8 +142,171 @@ TEST_F(WorldScene, ABrokenBlockStaysUntilTheServerAgrees) {
     EXPECT_FALSE(controller->MineBlockWithTool({here + Vector2i{30, 0}}));
 }
 
+TEST_F(WorldScene, AHitIsSentAtOnceAndLandsWithTheSwing) {
+    const Vector2i p = here + Vector2i{1, 0};
+    Put(Granite, p);
+    const int whole = world->GetTileState(p).hitsRequired;
+    controller->MineBlockWithTool({.mapPoint = p, .timeToWait = 0.2f});
+    EXPECT_TRUE(Sends("ID='HB'"));
+    Run(0.15f);
+    EXPECT_EQ(world->GetTileState(p).hitsRequired, whole);
+    Run(0.06f);
+    EXPECT_LT(world->GetTileState(p).hitsRequired, whole);
+}
+
+TEST_F(WorldScene, WhatBreaksWhileItMovesLeavesNoPicture) {
+    const Vector2i p = here + Vector2i{2, 0};
+    Put(Door, p);
+    controller->CheckDoorAnimationActivate(p, true, record.get());
+    Break(Door, p);
+    Run(0.5f);
+    EXPECT_EQ(Shown(p), "");
+}
+
+TEST_F(WorldScene, GroundAndWaterShowTheirTopWhileNothingCoversThem) {
+    const Vector2i below = here + Vector2i{2, 0}, above = below + Vector2i{0, 1};
+    struct Case {
+        BlockType ground, cover;
+        bool covers;
+    };
+    for (const Case& each : {Case{SoilBlock, Granite, true},
+                             {SoilBlock, Sunflower, false},
+                             {SoilBlock, Water, true},
+                             {SoilBlock, Fog, false},
+                             {Water, Water, true},
+                             {Water, Granite, true},
+                             {Water, WoodenPlatform, false}}) {
+        SCOPED_TRACE(fmt::format("{} on {}", NameOf(each.cover), NameOf(each.ground)));
+        const auto showsTop = [&] {
+            return Contains(Shown(below, each.ground == Water ? TilePart::Water : TilePart::Block), ".top");
+        };
+        Put(each.ground, below);
+        Put(each.cover, above);
+        EXPECT_EQ(showsTop(), !each.covers);
+        Break(each.cover, above);
+        EXPECT_TRUE(showsTop());
+        Break(each.ground, below);
+    }
+}
+
+// The table finds families by the beginnings of names, and once took hatches for hats.
+TEST_F(WorldScene, WhateverHasARecordCanBePlaced) {
+    std::vector<std::string_view> unplaceable;
+    for (int i = 1; i < blockTypeCount; i++)
+        if (DataFactory::DoesEnumNeedDataClass(BlockType(i)) && World::GetLayerOf(BlockType(i)) != LayerType::Block)
+            unplaceable.push_back(NameOf(BlockType(i)));
+    EXPECT_EQ(fmt::format("{}", fmt::join(unplaceable, " ")), "");
+}
+
+TEST_F(WorldScene, ShadowsFallOnWallsOnly) {
+    const Vector2i block = here + Vector2i{2, 2};
+    Put(Granite, block);
+    for (const auto& [piece, fallsOn] : {std::pair{TilePart::ShadowCenter, Vector2i{0, 0}},
+                                         {TilePart::ShadowRight, {1, 0}},
+                                         {TilePart::ShadowBottom, {0, -1}},
+                                         {TilePart::ShadowCorner, {1, -1}}}) {
+        EXPECT_FALSE(ControllerHelper::tileView->Has(piece, block));
+        Put(CaveWall, block + fallsOn);
+        EXPECT_TRUE(ControllerHelper::tileView->Has(piece, block));
+        Break(CaveWall, block + fallsOn);
+        EXPECT_FALSE(ControllerHelper::tileView->Has(piece, block));
+    }
+}
+
+TEST_F(WorldScene, WhatATileShowsBesidesItsPictureIsThereOnce) {
+    const Vector2i p = here + Vector2i{2, 0};
+    for (const int rating : {4, 5}) world->worldRatings.emplace_back().rating = rating;
+    const std::pair<BlockType, const char*> cases[] = {
+        {RatingBoard, "ratings/4 ratings/5"}, {ClanTotem, "totems/0"}, {EntrancePortal, "effects/portal-backdrop"}};
+    for (const auto& [type, expected] : cases) {
+        Put(type, p);
+        controller->ChangeBlock(p);
+        controller->UpdateRatingsAvarageBlocks();
+        std::vector<std::string> parts;
+        for (const auto* part : ControllerHelper::tileView->Attachment(p)->GetComponentsInChildren<SpriteRenderer>())
+            parts.push_back(part->sprite ? part->sprite->name : "nothing");
+        EXPECT_EQ(Join(parts, " "), expected);
+        Break(type, p);
+        EXPECT_EQ(ControllerHelper::tileView->FindAttachment(p), nullptr);
+    }
+}
+
+TEST_F(WorldScene, WiringIsSeenWithTheToolWhereOneMayWork) {
+    const Vector2i lever = here + Vector2i{2, 0}, door = here + Vector2i{3, 0};
+    Put(WiringTriggerLever, lever);
+    Put(Door, door);
+    EXPECT_EQ(Shown(lever, TilePart::Wiring), "blocks/WiringOutput");
+    EXPECT_TRUE(Contains(Shown(door, TilePart::Wiring), "blocks/WiringInput"));
+    EXPECT_FALSE(controller->IsWiringBlockActive(lever));
+    record->hotSpotsBlockTypes[AnimationHotSpots::TopArmItem] = WeaponWiringTool;
+    controller->ActivateWiringLayer();
+    EXPECT_TRUE(controller->IsWiringBlockActive(lever));
+    Break(WiringTriggerLever, lever);
+    EXPECT_FALSE(controller->IsWiringBlockActive(lever));
+    LockWorldFor("owner");
+    controller->ActivateWiringLayer();
+    EXPECT_FALSE(controller->IsWiringBlockActive(door));
+}
+
+TEST_F(WorldScene, AnArrivingWorldLeavesNothingOfTheOneBefore) {
+    Put(EntrancePortal, here);
+    world->InitWorld("1", WorldLayoutType::Basic, "TEST", BasicWorldBiome::Forest);
+    world->SetBlock(None, here);
+    const CollectableData dropped = world->AddCollectable({SoilBlock, 1, InventoryItemType::Block}, {5, 50});
+    controller->DoCollectableBlock(dropped);  // while it loads
+    controller->ReInit();
+    Run(0.1f);
+    EXPECT_EQ(Shown(here), "");
+    EXPECT_EQ(ControllerHelper::tileView->FindAttachment(here), nullptr);
+    const LooseItems& items = *controller->node->GetComponentsInChildren<LooseItems>().at(0);
+    EXPECT_TRUE(items.Shows(dropped.id));
+    controller->RemoveCollectable(dropped.id, false);
+    EXPECT_FALSE(items.Shows(dropped.id));
+
+    EXPECT_THAT(Sent(), testing::ContainsRegex("ID='ULS'.*ID='rOP'.*ID='rAIp'.*ID='rAI'"));
+    EXPECT_EQ(SessionState::connectionStatus, PlayerConnectionStatus::JoiningRoom);
+    EXPECT_EQ(controller->player->GetPlayerMapPoint(), world->playerStartPosition);
+}
+
+TEST_F(WorldScene, AWorldForMeasuringFillsWithAvatarsOnce) {
+    const auto avatars = [] {
+        std::size_t count = 0;
+        Scenes::ForEachRoot([&](Node& root) { count += root.GetComponentsInChildren<Player>().size(); });
+        return count;
+    };
+    const std::size_t before = avatars();
+    world->worldLayoutType = WorldLayoutType::BasicWithBots;
+    for (int time = 0; time < 2; time++) {
+        controller->ReInit();
+        Run(0.1f);
+        EXPECT_EQ(avatars(), before + 49);
+    }
+}
+
+TEST_F(WorldScene, IdlePlayersFallAsleepAndAreSentHome) {
+    struct Case {
+        double idle;
+        bool pressesKey, sleeps, isSentHome;
+    };
+    for (const Case& each : {Case{100, false, false, false},
+                             {130, false, true, false},
+                             {700, true, false, false},
+                             {-30, false, false, false},
+                             {610, false, false, true},
+                             {-61, false, false, true}}) {  // the device's clock was turned back
+        controller->shouldCheckPlayerActivity = true;
+        controller->lastPlayerActivityDateTime = DateTime::UtcNow().AddSeconds(-each.idle);
+        Input::Clear();
+        if (each.pressesKey) Input::PutKey(Key::Z, true);
+        Input::NextFrame();
+        controller->Update();
+        EXPECT_EQ(controller->player->GetCurrentAnimation() == AnimationNames::Sleep, each.sleeps) << each.idle;
+        EXPECT_EQ(!controller->shouldCheckPlayerActivity, each.isSentHome) << each.idle;
+    }
+}
+
 TEST_F(WorldScene, DoorsStopWhoMayNotPass) {
-    const Vector2i door = here + Vector2i{2, 0}, lock = here + Vector2i{5, 0};
+    const Vector2i door = here + Vector2i{2, 0};
     struct Case {
         const char* name;
         BlockType type;
@@ -130,8 +316,7 @@ TEST_F(WorldScene, DoorsStopWhoMayNotPass) {
     PlayerData other;
     other.playerId = "other";
     other.xpLevel = 9;
-    world->SetBlock(LockWorld, lock, LayerType::Block, {"owner", "OWNER"});
-    As<LockData>(world->GetWorldItemData(lock))->lastActivatedTime = DateTime::UtcNow();
+    LockWorldFor("owner");
     const auto record = [&] { return world->GetWorldItemData(door); };
     const std::vector<Case> cases = {
         {"locked", Door, [] {}, true, false},
@@ -140,6 +325,8 @@ TEST_F(WorldScene, DoorsStopWhoMayNotPass) {
         {"for level 10", DoorLevel, [&] { As<IDoorLevelVIP>(record())->SetMinLevel(10); }, true, false},
         {"for all levels", DoorLevel, [] {}, false, true},
         {"of no clan", DoorClan, [] {}, false, true},
+        {"of a faction", DoorFactionDark, [] {}, true, false},
+        {"a locked hatch", HatchWooden, [] {}, true, false},
     };
     for (const Case& each : cases) {
         world->SetBlock(None, door);
@@ -148,6 +335,65 @@ TEST_F(WorldScene, DoorsStopWhoMayNotPass) {
         controller->ChangeBlock(door);
         EXPECT_EQ(controller->IsDoorColliderOn(door), each.stops) << each.name;
         EXPECT_EQ(controller->DoesPlayerHaveRightToGoDoor(door, &other), each.opensForOthers) << each.name;
+        EXPECT_EQ(Physics::Tile(door).layer, Layers::Doors) << each.name;
+    }
+}
+
+TEST_F(WorldScene, EveryDoorIsSeenToOpenAndShutAgain) {
+    const Vector2i door = here + Vector2i{2, 0};
+    const auto look = [&] { return Shown(door) + (Shown(door, TilePart::Effect).empty() ? "" : " with a field"); };
+    for (int i = 0; i < blockTypeCount; i++) {
+        const auto type = BlockType(i);
+        if (!ConfigData::IsAnyDoor(type)) continue;
+        Put(type, door);
+        const std::string shut = look();
+        controller->CheckDoorAnimationActivate(door, true, record.get());
+        Run(0.4f);
+        EXPECT_NE(look(), shut);
+        controller->CheckDoorAnimationDeactivate(door, true, record.get());
+        Run(0.4f);
+        EXPECT_EQ(look(), shut);
+        Break(type, door);
+    }
+}
+
+TEST_F(WorldScene, AVIPDoorShutsWhenTheTimeIsOver) {
+    const Vector2i door = here + Vector2i{2, 0};
+    LockWorldFor("owner");
+    record->vipEndTime = DateTime::UtcNow().AddDays(1);
+    Put(BonusDoorVIP, door);
+    Run(0.5f);
+    controller->CheckVIPDoorColliders();  // begins no second watch, which would look a second from now
+    EXPECT_FALSE(controller->IsDoorColliderOn(door));
+    Run(0.7f);
+    record->vipEndTime = {};
+    Run(0.5f);
+    EXPECT_FALSE(controller->IsDoorColliderOn(door));
+    Run(0.5f);
+    EXPECT_TRUE(controller->IsDoorColliderOn(door));
+}
+
+TEST_F(WorldScene, PlatformsGiveWayAndCarryAgain) {
+    const Vector2i p = here + Vector2i{2, 0};
+    for (const auto& [type, patience] : {std::pair{CloudPlatform, 0.f},
+                                         {CottonCandyPlatform, 0.f},
+                                         {TrapdoorMetalPlatform, 0.5f},
+                                         {TrapdoorWoodenPlatform, 0.5f}}) {
+        SCOPED_TRACE(NameOf(type));
+        Put(type, p);
+        if (patience > 0) controller->CheckOpenAfterTouchDelayAnimationActivate(p, patience - 0.05f);
+        EXPECT_FALSE(Sends("ID='WIU'"));
+        controller->CheckOpenAfterTouchDelayAnimationActivate(p, 0.1f);
+        EXPECT_TRUE(Sends("ID='WIU'"));
+        int framesOpen = 0;
+        for (int frame = 0; frame < 150; frame++) {
+            Engine::RunFrame(1 / 60.f);
+            framesOpen += !Physics::Tile(p).enabled;
+        }
+        EXPECT_GT(framesOpen, 15) << "long enough to fall through";
+        EXPECT_TRUE(Physics::Tile(p).enabled);
+        EXPECT_EQ(Shown(p), "blocks/" + std::string(NameOf(type)));
+        Break(type, p);
     }
 }
 

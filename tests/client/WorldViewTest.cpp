@@ -70,6 +70,42 @@ TEST_F(WorldView, PicturesOfBlocksAreFoundByTheirNames) {
     EXPECT_EQ(corner.offset, (Vector2{0.32f, -0.08f}));
 }
 
+TEST_F(WorldView, DirectionsAndStatesChooseAmongARecordsPictures) {
+    using enum BlockDirection;
+    const auto shadow = [](const char* name) {
+        SpriteStorage::ShadowsArray frame;
+        frame.pieces[0].sprite = Plain(name);
+        frame.anotherState[0].sprite = Plain(std::string(name) + "-other");
+        return frame;
+    };
+    Node* node = Node::Create("Storage");
+    node->AddComponent<SpriteStorage>()->blockSprites = {{.blockType = BlockType::Safe, .sprites = {Plain("old")}}};
+    node->AddComponent<SpriteStorage>()->blockSprites = {
+        {.blockType = BlockType::Safe,
+         .sprites = {Plain("plain")},
+         .effectSprites = {Plain("effect")},
+         .shadows = {shadow("s0"), shadow("s1"), shadow("s2")},
+         .directionSprites = {{.direction = Left}, {.direction = Right, .shadows = {shadow("r0"), shadow("r1")}}}}};
+    GenericStorage& storage = *node->AddComponent<GenericStorage>();
+    constexpr BlockType safe = BlockType::Safe;
+
+    EXPECT_EQ(storage.GetBlockSprite(safe)->name, "plain");  // the later record
+    EXPECT_TRUE(storage.GetBlockSprites(safe, Left).empty());
+    EXPECT_EQ(storage.GetBlockEffectSprites(safe, Left).size(), 1u);
+    EXPECT_EQ(storage.GetBlockLightScaleFactor(BlockType::Door), 0);
+    EXPECT_EQ(storage.GetBlockLightScaleFactor(BlockType(-1)), 1);
+
+    const std::tuple<BlockDirection, bool, int, std::string> cases[] = {
+        {None, false, 2, "s2"},  {None, false, 3, "nothing"}, {None, false, -1, "nothing"},
+        {Right, false, 1, "r1"}, {Right, false, 2, "s0"},     {Right, true, 1, "s1-other"}};
+    for (const auto& [direction, isOther, frame, name] : cases) {
+        const Sprite* sprite = storage.GetBlockShadow(ShadowPiece::Center, safe, direction, isOther, frame).sprite;
+        EXPECT_EQ(sprite ? sprite->name : "nothing", name);
+    }
+    EXPECT_EQ(storage.GetBlockShadows(ShadowPiece::Center, safe, Right, false).size(), 2u);
+    EXPECT_EQ(storage.GetBlockShadows(ShadowPiece::Center, safe, Up, false).back().sprite->name, "s2");
+}
+
 TEST_F(WorldView, TilesAreDrawnWhereTheCameraLooks) {
     Camera* camera = Node::Create("Camera")->AddComponent<Camera>();
     camera->orthographicSize = 0.8f;  // five tiles
@@ -132,6 +168,19 @@ TEST_F(WorldView, ADamagedTileCracksAndSwellsForAMoment) {
     EXPECT_FLOAT_EQ(draw().right.x, 0.32f);
     damage->HideDamage(LayerType::Block, {0, 0});
     EXPECT_EQ(draw().part, whole.part);
+
+    // Its light is out while it is cracked.
+    tiles->Set(TilePart::Light, {0, 0}, picture);
+    const auto count = [&] {
+        DrawList list;
+        tiles->Draw(list, *camera);
+        return list.Count();
+    };
+    EXPECT_EQ(count(), 2);
+    damage->ShowDamage(LayerType::Block, {0, 0}, BlockType::Torch, 0.5f);
+    EXPECT_EQ(count(), 1);
+    damage->ShowDamage(LayerType::Block, {0, 0}, BlockType::Torch, 0);
+    EXPECT_EQ(count(), 2);
 }
 
 TEST_F(WorldView, TheCameraZoomsInWholePixelsAndFollows) {
@@ -178,6 +227,29 @@ TEST_F(WorldView, TheCameraZoomsInWholePixelsAndFollows) {
     const float origin = (shown.x + (1 - 1920) * 0.005f / 7) * 100;
     EXPECT_NEAR(origin, std::round(origin), 1e-2);
     Window::Close();
+}
+
+TEST_F(WorldView, AScreenNarrowerThanATileHasOneZoom) {
+    ASSERT_TRUE(Window::Open({.width = 20, .height = 20, .headless = true}));
+    BrindleCamera* camera = Node::Create("Rig")->AddComponent<BrindleCamera>();
+    EXPECT_EQ(camera->GetWantedZoomLevel(8), 1);
+    EXPECT_EQ(camera->GetWantedBackgroundZoomLevel(12), 1);
+    Window::Close();
+}
+
+TEST_F(WorldView, AViewThatTremblesBetweenTwoRowsComesToRest) {
+    Node* eye = Node::Create("Eye");
+    PixelPerfectCamera* grid = eye->AddComponent<PixelPerfectCamera>();
+    const float toOrigin = (Window::Size().y - 1) / 2;
+    const auto shownAt = [&](int row) {
+        eye->SetPosition({0, (float(row) - toOrigin) / 100});
+        grid->CalculatePixelPerfectPosition();
+        return int(std::lround(grid->PixelPerfectPosition().y * 100 + toOrigin));
+    };
+    shownAt(99);  // its first zoom is a change
+    std::vector<int> shown;
+    for (const int row : {100, 101, 100, 101, 100, 101, 100, 101, 102}) shown.push_back(shownAt(row));
+    EXPECT_THAT(shown, testing::ElementsAre(100, 101, 100, 101, 100, 100, 100, 100, 102));
 }
 
 TEST_F(WorldView, TheBackdropSlidesWithTheCameraAndKeepsItsPlaceWhenItChanges) {

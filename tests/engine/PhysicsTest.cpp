@@ -84,3 +84,20 @@ TEST_F(PhysicsTest, BodiesFeelEachOtherOnceUntilTheyPart) {
     }
     EXPECT_EQ(felt, "Gem x 5 y 3 x 5 y 3 ");
 }
+
+TEST_F(PhysicsTest, WallsEndRaysFromInsideUnlessATileComesFirst) {
+    Physics::SetWalls({0, 0, 2, 1}, 3);
+    const std::pair<Vector2, float> cases[] = {{{-1, 0}, 0.5f}, {{1, 0}, 1.5f}, {{0, 1}, 0.75f}, {{0, -1}, 0.25f}};
+    for (const auto& [direction, distance] : cases) {
+        const auto hit = Physics::RayCast({0.5f, 0.25f}, direction, 2, 1u << 3);
+        ASSERT_TRUE(hit);
+        EXPECT_FLOAT_EQ(hit->distance, distance);
+        EXPECT_EQ(hit->normal, direction * -1);
+    }
+    EXPECT_FALSE(Physics::RayCast({0.5f, 0.25f}, {1, 0}, 1, 1u << 3));  // too short
+    EXPECT_FALSE(Physics::RayCast({0.5f, 0.25f}, {1, 0}, 2, 1u << 4));  // of another layer
+    Physics::Tile({4, 1}) = {.shape = Shape::Box, .layer = 3};
+    EXPECT_EQ(Physics::RayCast({0.5f, 0.25f}, {1, 0}, 2, 1u << 3)->tile, (Vector2i{4, 1}));
+    Physics::Resize(10, 10);
+    EXPECT_FALSE(Physics::RayCast({0.5f, 0.25f}, {1, 0}, 2, 1u << 3));
+}

@@ -6,6 +6,8 @@
 #include <stdexcept>
 
 #include "Letters.h"
+#include "Motion.h"
+#include "Nature.h"
 #include "Outfit.h"
 #include "Pattern.h"
 #include "Recipe.h"
@@ -88,10 +90,10 @@ bool TrimCovers(int kind, int a, int b, int x, int y, Area area) {
     }
 }
 
-// What is held in the hand may carry a charm on a string.
+// What is held in the hand may carry a charm on a string, in the inventory: on an avatar it would hide the legs.
 void HangCharm(Drawing& drawing, int x, int y, Ink ink) {
     drawing.hasVaried = true;
-    if (!drawing.variation) return;
+    if (!drawing.variation || drawing.wearer != Wearer::Nobody) return;
     Dice dice(drawing.variation + 1);
     drawing.canvas.Line(x + 2, y - 3, x + 2, y, {FindRamp("white"), Base});
     Canvas charm(drawing.canvas.width, drawing.canvas.height);
@@ -172,11 +174,15 @@ void DrawFeet(Drawing& drawing, Ink ink, int height, int length) {
     const LegPose& pose = PoseOfLegs(drawing.pose);
     for (const Leg* leg : {&pose.far, &pose.near}) {
         const int left = int(std::lround(leg->footX - 2)), sole = int(leg->footY);
-        for (int y = 0; y < height; y++)
-            for (int x = 0; x < (y < height / 2 ? 4 : length); x++) {
-                const int shade = y == 0 ? Light : y == height - 1 ? Shadow : Base;
-                drawing.canvas.Put(left + x, sole - height + 1 + y, ink, leg == &pose.far ? shade - 1 : shade);
-            }
+        for (int y = 0; y < height; y++) {
+            const int row = sole - height + 1 + y, width = y < height / 2 ? 4 : length;
+            const int shade = y == 0 ? Light : y == height - 1 ? Shadow : Base;
+            for (int x = 0; x < width; x++)
+                drawing.canvas.Put(left + x, row, ink, leg == &pose.far ? shade - 1 : shade);
+            // The near toes stand out against the far heel.
+            if (leg == &pose.near && drawing.canvas.IsFilled(left + width, row))
+                drawing.canvas.Shift(left + width, row, -2);
+        }
     }
 }
 
@@ -237,6 +243,18 @@ using Verb = std::function<void(Drawing&, const Arguments&)>;
 template <void (Canvas::*shape)(Area, Ink)>
 void Shape(Drawing& drawing, const Arguments& arguments) {
     (drawing.canvas.*shape)(drawing.ReadArea(arguments), drawing.ReadInk(Text(arguments, 4)));
+}
+
+template <void (*grow)(Canvas&, Area, Ink, Dice&)>
+void Grown(Drawing& drawing, const Arguments& arguments) {
+    drawing.hasVaried = true;  // no two grow alike
+    grow(drawing.canvas, drawing.ReadArea(arguments), drawing.ReadInk(Text(arguments, 4)), drawing.own);
+}
+
+// Of a movement that names one number for each frame.
+int NumberOfFrame(Drawing& drawing, const Arguments& arguments) {
+    drawing.Phase(int(arguments.size()));
+    return Number(arguments, std::size_t(drawing.frame) % std::max<std::size_t>(1, arguments.size()));
 }
 
 const std::map<std::string, Verb, std::less<>> verbs = {
@@ -323,7 +341,11 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          DrawFeet(d, d.ReadInk(Text(a, 0)), a.size() > 1 ? Number(a, 1) : 2, a.size() > 2 ? Number(a, 2) : 5);
      }},
     {"skirt", [](Drawing& d, const Arguments& a) { DrawSkirt(d, d.ReadInk(Text(a, 0)), Number(a, 1), Number(a, 2)); }},
-    {"when", [](Drawing& d, const Arguments& a) { d.isWaiting = Text(a, 0) != "all" && Number(a, 0) != d.pose; }},
+    {"when",
+     [](Drawing& d, const Arguments& a) {
+         const std::string& which = Text(a, 0);
+         d.isWaiting = which == "women" ? d.wearer != Wearer::Woman : which != "all" && Number(a, 0) != d.pose;
+     }},
     {"pick",  // one of several recipes, by what else the name says
      [](Drawing& d, const Arguments& a) {
          if (!a.empty()) d.Book().Run(d, a[d.variation / 7 % a.size()]);
@@ -379,6 +401,54 @@ const std::map<std::string, Verb, std::less<>> verbs = {
                  for (int i = 0; i < depth && before.IsFilled(x, y + i); i++)
                      d.canvas.Put(x, y + i, d.ReadInk(Text(a, 0)), i == 0 ? Shine : i < depth - 1 ? Light : Shadow);
              }
+     }},
+    {"crown", Grown<Nature::Foliage>},
+    {"blades", Grown<Nature::Blades>},
+    {"bark", Grown<Nature::Bark>},
+    {"boulder", Grown<Nature::Boulder>},
+    {"jewel", [](Drawing& d, const Arguments& a) { Nature::Jewel(d.canvas, d.ReadArea(a), d.ReadInk(Text(a, 4))); }},
+    {"turf",  // the picture grows upward by the tips
+     [](Drawing& d, const Arguments& a) {
+         const int tips = Number(a, 1);
+         Canvas taller(d.canvas.width, d.canvas.height + tips);
+         taller.Blit(d.canvas, 0, tips);
+         Nature::Turf(taller, tips, d.ReadInk(a[0]), d.own);
+         d.canvas = taller;
+         d.isBare = true;
+     }},
+    {"frames", [](Drawing& d, const Arguments& a) { d.Phase(Number(a, 0)); }},  // "when 2" then means the third
+    {"lit",  // the step that follows shows only while the block is switched on
+     [](Drawing& d, const Arguments& a) {
+         d.hasLitParts = true;
+         if (d.isLit) d.Do(Text(a, 0), {a.begin() + 1, a.end()});
+     }},
+    {"glow", [](Drawing& d, const Arguments& a) { d.glowSize = Number(a, 0), d.glow = d.ReadInk(Text(a, 1)); }},
+    {"flame",
+     [](Drawing& d, const Arguments& a) {
+         Motion::Flame(d.canvas, d.ReadArea(a), d.ReadInk(Text(a, 4)), d.ReadInk(Text(a, 5)), d.Phase(6));
+     }},
+    {"vortex",
+     [](Drawing& d, const Arguments& a) {
+         Motion::Vortex(d.canvas, d.ReadArea(a), d.ReadInk(Text(a, 4)), d.ReadInk(Text(a, 5)), d.Phase(8));
+     }},
+    {"flap",  // its width in each frame, in percent
+     [](Drawing& d, const Arguments& a) {
+         d.movements.push_back([width = float(NumberOfFrame(d, a)) / 100](Canvas& c) { Motion::Stretch(c, width, 1); });
+     }},
+    {"squash",  // its height
+     [](Drawing& d, const Arguments& a) {
+         d.movements.push_back(
+             [height = float(NumberOfFrame(d, a)) / 100](Canvas& c) { Motion::Stretch(c, 1, height); });
+     }},
+    {"sway",
+     [](Drawing& d, const Arguments& a) {
+         d.movements.push_back([pixels = NumberOfFrame(d, a)](Canvas& c) { Motion::Lean(c, pixels); });
+     }},
+    {"spin",  // a disc, by the degrees after which it looks the same again
+     [](Drawing& d, const Arguments& a) { Motion::Spin(d.canvas, d.ReadArea(a), float(Number(a, 4)) * d.Phase(4)); }},
+    {"roll",  // an area, by the pixels after which it looks the same again
+     [](Drawing& d, const Arguments& a) {
+         Motion::Roll(d.canvas, d.ReadArea(a), int(float(Number(a, 4)) * d.Phase(8)));
      }},
     {"floats", [](Drawing& d, const Arguments&) { d.middleY = 16; }},
     {"mirror", [](Drawing& d, const Arguments&) { d.canvas.Mirror(); }},
@@ -451,7 +521,13 @@ void Drawing::StampBadge(const TextSprite& sprite, Ink ink) {
     Stamp(larger, badgeX - int(width) / 2, badgeY - int(larger.rows.size()) / 2, ink);
 }
 
+float Drawing::Phase(int ownFrames) {
+    frames = std::max(frames, ownFrames);
+    return float(frame % frames) / float(frames);
+}
+
 Canvas Drawing::FinishCanvas() {
+    for (const auto& movement : std::exchange(movements, {})) movement(canvas);
     if (!isBare) canvas.AddOutline();
     return canvas;
 }

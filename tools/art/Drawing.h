@@ -1,10 +1,12 @@
 // One picture being drawn from a recipe. The verbs of recipes stand in Drawing.cpp.
 #pragma once
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
 
 #include "Canvas.h"
+#include "Outfit.h"
 
 struct TextSprite {
     std::vector<std::string> rows;  // a character a pixel: '.' nothing, 1 to 5 shades of the ink given, a letter a ramp
@@ -30,9 +32,10 @@ public:
     const BlockName* name = nullptr;     // of the block that is drawn
     std::string slot;                    // of the avatar, when it is drawn worn
     int pose = 0;                        // of the avatar's legs, lids, mouth
-    int depth = 0;                       // of recipes that use others
-    bool isWaiting = false;              // steps for another pose are left out
-    int zoom = 100;                      // percent, of all coordinates around the point below
+    Wearer wearer = Wearer::Nobody;
+    int depth = 0;           // of recipes that use others
+    bool isWaiting = false;  // steps for another pose are left out
+    int zoom = 100;          // percent, of all coordinates around the point below
     int middleX = 16, middleY = 31;
     std::uint32_t seed = 0;       // of textures
     bool hasBadge = false;        // the name brings a picture of its own
@@ -42,11 +45,19 @@ public:
     std::string number, letter;  // that the name ends in, or names: the 3 of BonusNumber3, the A# of a note
     Dice own{1};                 // for what no other block has alike
 
+    // What moves is drawn again for each frame; the first drawing tells how many there are.
+    int frame = 0, frames = 1;
+    bool isLit = true, hasLitParts = false;               // flames and bulbs: seen while the block is switched on
+    std::vector<std::function<void(Canvas&)>> movements;  // of the whole drawing, when all else is on it
+    int glowSize = 0;
+    Ink glow;
+
     explicit Drawing(const RecipeBook& book) : book(book) {}
     void Do(const std::string& verb, const Arguments& arguments);
     void Vary(Area area, Ink ink);  // trims chosen by the variation
     void Stamp(const TextSprite& sprite, int x, int y, Ink ink);
     void StampBadge(const TextSprite& sprite, Ink ink);
+    float Phase(int ownFrames);  // of a movement with so many frames, from 0 up to 1
     Canvas FinishCanvas();
     Picture Finish();
 

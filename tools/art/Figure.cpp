@@ -28,8 +28,8 @@ Canvas DrawFigure(const RecipeBook& book, const std::vector<std::string>& worn, 
         const auto item = dressed.find(slot.name);
         if (item == dressed.end()) continue;
         const int pose = slot.poses == legPoses && slot.width == 16 ? legPose : 0;
-        figure.Blit(book.DrawSlot(item->second.item, item->second.slot, pose), figureFeetX + slot.jointX - slot.pivotX,
-                    figureFeetY - slot.jointY + slot.pivotY - slot.height);
+        figure.Blit(book.DrawSlot(item->second.item, item->second.slot, pose, Wearer::Man),
+                    figureFeetX + slot.jointX - slot.pivotX, figureFeetY - slot.jointY + slot.pivotY - slot.height);
     }
     return figure;
 }

@@ -19,7 +19,7 @@ constexpr OutfitSlot FarArm(std::string_view name, std::string_view recipe) {
     return {name, recipe, 8, 16, 4, 13, 4, 16, 1, true};
 }
 constexpr OutfitSlot NearArm(std::string_view name, std::string_view recipe) {
-    return {name, recipe, 8, 16, 4, 13, -3, 16};
+    return {name, recipe, 8, 16, 4, 13, -4, 16};
 }
 constexpr OutfitSlot Back(std::string_view name, std::string_view recipe) {
     return {name, recipe, 48, 48, 32, 24, -3, 13};
@@ -31,7 +31,7 @@ constexpr std::array slots = {
     FarArm("BottomArm", "Arm"),
     FarArm("BottomArmSleeve", "Sleeve"),
     FarArm("BottomArmGlove", "Glove"),
-    OutfitSlot{"BottomArmItem", "Hand", 32, 32, 8, 16, 4, 9, 1, true},
+    OutfitSlot{"BottomArmItem", "Hand", 32, 32, 7, 13, 4, 9, 1, true},
     Legs("Legs", "Legs"),
     Legs("Tights", "Pants"),
     Legs("Pants", "Pants"),
@@ -54,10 +54,12 @@ constexpr std::array slots = {
     Head("Hat", "Hat"),
     NearArm("TopArm", "Arm"),
     NearArm("TopArmSleeve", "Sleeve"),
-    OutfitSlot{"TopArmItem", "Hand", 32, 32, 8, 16, -3, 9},
+    OutfitSlot{"TopArmItem", "Hand", 32, 32, 7, 13, -4, 9},
     NearArm("TopArmGlove", "Glove"),
     OutfitSlot{"Mount", "Mount", 48, 48, 24, 24, 0, 13},
 };
+
+constexpr int capePoses = 5;
 
 using Names = std::vector<std::string_view>;
 const Names top = {"Shirt", "TopArmSleeve", "BottomArmSleeve"};
@@ -136,23 +138,50 @@ const std::map<std::string_view, Names> exact = {
     {"MagicSpeechBubbleDark", {"Mask"}},
 };
 
-// In pixels of the canvas, from its top left corner. Far legs first.
+// In pixels of the canvas, from its top left corner. One leg through a whole stride: it lands ahead, carries the body,
+// pushes off, folds up and swings forward. The other one is half a stride behind.
+constexpr Leg Running(int step, float hip) {
+    constexpr float stride[][4] = {{2.8f, 5.6f, 4.4f, 10}, {2, 6.4f, 1.6f, 10},     {0, 6, -1.4f, 10},
+                                   {-2, 5.6f, -4.2f, 9},   {-1.6f, 5.6f, -4.4f, 7}, {0.6f, 6, -3, 7},
+                                   {3.2f, 5, 0.6f, 7},     {4, 4, 4.4f, 8}};
+    const auto& [kneeX, kneeY, footX, footY] = stride[step % 8];
+    return {hip, 2, hip + kneeX, kneeY, hip + footX, footY};
+}
+constexpr LegPose Running(int step) { return {Running(step + 4, 8), Running(step, 7)}; }
+
+// Far legs first.
 constexpr std::array<LegPose, legPoses> poses = {{
-    {{9.5f, 2, 9.7f, 6, 9.7f, 10}, {5.5f, 2, 5.7f, 6, 5.7f, 10}},
-    {{9, 2, 6, 6, 2.6f, 8.6f}, {6, 2, 9.6f, 5.6f, 12, 10}},
-    {{9, 2, 8.4f, 6, 5.2f, 8}, {6, 2, 8, 6, 7.4f, 10}},
-    {{9, 2, 11, 5.6f, 12.6f, 10}, {6, 2, 5, 6, 2, 8.6f}},
-    {{9, 2, 9.6f, 6, 9, 10}, {6, 2, 7.6f, 6, 4.4f, 8}},
-    {{9, 2, 11.4f, 5, 10.4f, 8.4f}, {6, 2, 5.6f, 6, 3, 8.8f}},
-    {{9, 2, 10.6f, 6, 12, 9.4f}, {6, 2, 5, 6, 3.6f, 9.6f}},
+    {{10, 2, 10.4f, 6, 10.6f, 10}, {5.4f, 2, 5.2f, 6, 5.2f, 10}},
+    Running(0),
+    Running(2),
+    Running(4),
+    Running(6),
+    {{9, 2, 12.4f, 3.4f, 11.6f, 7}, {6, 2, 5.2f, 6, 3, 10}},
+    {{9, 2, 11.4f, 5.4f, 12.2f, 9}, {6, 2, 4.4f, 5.4f, 3.2f, 8}},
     {{9, 2, 13, 3.6f, 13, 9}, {6, 2, 11, 4.2f, 11, 10}},
-    {{9, 3, 12.6f, 5.6f, 10.4f, 10}, {6, 3, 8.6f, 6.4f, 5.6f, 10}},
+    {{9, 3, 12.6f, 5.6f, 10.6f, 10}, {6, 3, 8.6f, 6.4f, 5.2f, 10}},
     {{9.5f, 2, 11.4f, 6, 12.4f, 10}, {5.5f, 2, 3.8f, 6, 2.6f, 10}},
     {{9, 2, 8.6f, 6, 8, 10}, {6, 2, 10.6f, 4.6f, 9.4f, 8}},
+    Running(1),
+    Running(3),
+    Running(5),
+    Running(7),
 }};
 }  // namespace
 
 std::span<const OutfitSlot> OutfitSlots() { return slots; }
+
+void FitToWoman(Canvas& torso) {
+    constexpr int left = 3, right = 12;  // of a man's chest
+    const auto drawIn = [&](int edge, int inward, int y) {
+        if (!torso.IsFilled(edge, y) || torso.IsFilled(edge - inward, y)) return;  // narrower or wider than the body
+        const Pixel pixel = torso.Get(edge, y);
+        torso.Clear(edge, y);
+        torso.Put(edge + inward, y, {pixel.ramp, pixel.shade, pixel.alpha});
+    };
+    for (const int y : {5, 6, 7, 8, 9, 10, 11}) drawIn(left, 1, y);
+    for (const int y : {5, 6, 10, 11}) drawIn(right, -1, y);
+}
 
 const LegPose& PoseOfLegs(int pose) { return poses[std::size_t(pose) % poses.size()]; }
 
@@ -217,6 +246,7 @@ std::vector<OutfitSlot> SlotsOf(const BlockName& name) {
             std::any_of(found.begin(), found.end(), [&](const OutfitSlot& each) { return each.name == where; }))
             return;
         found.push_back(*slot);
+        if (where == "Back" && name.Has("Cape")) found.back().poses = capePoses;
         if (!recipe.empty()) found.back().recipe = recipe;
     };
     const auto isOnHead = [](std::string_view each) {

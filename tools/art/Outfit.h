@@ -24,8 +24,13 @@ std::span<const OutfitSlot> OutfitSlots();  // in the order in which they are dr
 std::vector<OutfitSlot> SlotsOf(const BlockName& name);
 std::vector<std::string_view> SlotsTakenBy(const BlockName& name);  // by the game's own table
 
-// Stand, four steps of running, jump, fall, sit, squat, legs apart, one leg up.
-inline constexpr int legPoses = 11;
+enum class Wearer { Nobody, Man, Woman };  // nobody wears what lies in the inventory
+
+// Draws in the shoulders and the waist of what is drawn on the torso's canvas.
+void FitToWoman(Canvas& torso);
+
+// Stand, four steps of running, jump, fall, sit, squat, legs apart, one leg up, and the steps between those four.
+inline constexpr int legPoses = 15;
 struct Leg {
     float hipX, hipY, kneeX, kneeY, footX, footY;
 };

@@ -61,13 +61,40 @@ int Steps(float value, std::initializer_list<float> limits, int lowest) {
     return shade;
 }
 
+// Packed clods, all of about one size: nothing stands out that would give the repetition away.
 Texel Soil(int x, int y, std::uint32_t seed) {
-    const Cell pebble = Stone(x, y, 5, 5, seed + 3, 1);
-    if (pebble.id % 5 == 0 && std::abs(pebble.dx) < 1.6f && std::abs(pebble.dy) < 1.1f)
-        return {pebble.dx + pebble.dy < 0 ? Light : Base};
-    if (pebble.id % 5 == 0 && std::abs(pebble.dx) < 1.8f && pebble.dy > 0 && pebble.dy < 2.2f) return {Deep};
-    const float rough = Noise(x, y, 8, seed) * 0.6f + Noise(x, y, 16, seed + 1) * 0.4f;
-    return {Steps(rough, {0.34f, 0.72f}, Shadow)};
+    const Cell clod = Stone(x, y, 4, 5, seed + 3, 0.9f);
+    const float light = -clod.dx * 0.45f - clod.dy;
+    if (clod.edge < 1.5f && light < 0.4f) return {clod.edge < 0.55f && light < -3.3f ? Deep : Shadow};
+    return {clod.edge > 1.1f && light > 1.3f && clod.id % 4 ? Light : Base};
+}
+// Large rounded stones with a lit shoulder.
+Texel Cobbles(int x, int y, std::uint32_t seed) {
+    const Cell stone = Stone(x, y, 3, 3, seed, 0.75f);
+    const float light = -stone.dx * 0.7f - stone.dy;
+    if (stone.edge < 1) return {Deep, true};
+    if (stone.edge < 3.4f && std::abs(light) > 1.6f) return {light > 0 ? Light : Shadow};
+    return {Base};
+}
+// Flat stones in layers.
+Texel Strata(int x, int y, std::uint32_t seed) {
+    const Cell stone = Stone(x, y, 2, 4, seed, 0.85f);
+    if (stone.edge < 1.3f) return {Deep};
+    if (stone.edge < 4 && std::abs(stone.dy) > 1.2f) return {stone.dy < 0 ? Light : Shadow};
+    return {Base};
+}
+// Bright pools between cooler seams.
+Texel Magma(int x, int y, std::uint32_t seed) {
+    const Cell pool = Stone(x, y, 3, 3, seed, 0.9f);
+    const float heat = pool.edge + Noise(x, y, 8, seed) * 2.4f;
+    if (heat < 3) return {heat < 1.7f ? Shadow : Base};
+    return {Steps(heat, {4, 6.6f, 9.4f}, Shadow), true};
+}
+// Calm water: a few glints.
+Texel Ripples(int x, int y, std::uint32_t seed) {
+    const int row = y / 8, along = Wrap(x - row * 13 - int(seed % 7), size), length = 5 + row % 2 * 4;
+    const int bow = along == 0 || along == length - 1;
+    return {along < length && y % 8 == 5 - bow ? Light : Base};
 }
 Texel Dust(int x, int y, std::uint32_t seed) {  // sand, snow, powders: soft ripples
     const float ripple = std::sin((float(y) + 3 * std::sin(float(x) * 0.19635f + float(seed % 7))) * 0.785398f);
@@ -320,53 +347,23 @@ Texel Herringbone(int x, int y, std::uint32_t) {
 }
 
 const std::map<std::string, Pattern, std::less<>> patterns = {
-    {"soil", Soil},
-    {"dust", Dust},
-    {"rubble", Rubble},
-    {"rock", Rock},
-    {"gravel", Gravel},
-    {"marble", Marble},
-    {"brick", Brick},
-    {"smallbrick", SmallBrick},
-    {"ashlar", Ashlar},
-    {"planks", Planks},
-    {"boards", Boards},
-    {"logs", Logs},
-    {"trunks", Trunks},
-    {"bark", Bark},
-    {"plate", Plate},
-    {"tread", Tread},
-    {"tiles", Tiles},
-    {"panels", Panels},
-    {"checker", Checker},
-    {"diamonds", Diamonds},
-    {"stripes", Stripes},
-    {"rows", Rows},
-    {"slant", Slant},
-    {"dots", Dots},
-    {"stars", Stars},
-    {"zigzag", Zigzag},
-    {"waves", Waves},
-    {"scales", Scales},
-    {"weave", Weave},
-    {"leaves", Leaves},
-    {"straw", Straw},
-    {"clear", Clear},
-    {"ice", Ice},
-    {"jelly", Jelly},
-    {"molten", Molten},
-    {"water", Water},
-    {"circuit", Circuit},
-    {"hexagons", Hexagons},
-    {"facets", Facets},
-    {"swirl", Swirl},
-    {"plain", Plain},
-    {"cloth", Cloth},
-    {"rough", Rough},
-    {"flowers", Flowers},
-    {"hearts", Hearts},
-    {"grid", Grid},
-    {"herringbone", Herringbone},
+    {"soil", Soil},       {"cobbles", Cobbles}, {"strata", Strata},
+    {"magma", Magma},     {"ripples", Ripples}, {"dust", Dust},
+    {"rubble", Rubble},   {"rock", Rock},       {"gravel", Gravel},
+    {"marble", Marble},   {"brick", Brick},     {"smallbrick", SmallBrick},
+    {"ashlar", Ashlar},   {"planks", Planks},   {"boards", Boards},
+    {"logs", Logs},       {"trunks", Trunks},   {"bark", Bark},
+    {"plate", Plate},     {"tread", Tread},     {"tiles", Tiles},
+    {"panels", Panels},   {"checker", Checker}, {"diamonds", Diamonds},
+    {"stripes", Stripes}, {"rows", Rows},       {"slant", Slant},
+    {"dots", Dots},       {"stars", Stars},     {"zigzag", Zigzag},
+    {"waves", Waves},     {"scales", Scales},   {"weave", Weave},
+    {"leaves", Leaves},   {"straw", Straw},     {"clear", Clear},
+    {"ice", Ice},         {"jelly", Jelly},     {"molten", Molten},
+    {"water", Water},     {"circuit", Circuit}, {"hexagons", Hexagons},
+    {"facets", Facets},   {"swirl", Swirl},     {"plain", Plain},
+    {"cloth", Cloth},     {"rough", Rough},     {"flowers", Flowers},
+    {"hearts", Hearts},   {"grid", Grid},       {"herringbone", Herringbone},
 };
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <stdexcept>
 
+#include "Motion.h"
 #include "Outfit.h"
 #include "base/Files.h"
 #include "base/Text.h"
@@ -77,6 +78,13 @@ Picture CellOf(Drawing& drawing, int number) {
     Picture part(32, 32);
     for (int y = 0; y < 32; y++) std::copy_n(whole.Pixel(left, top + y), 32 * 4, part.Pixel(0, y));
     return part;
+}
+
+// What the second picture has and the first one hasn't.
+Picture Added(const Picture& before, Picture after) {
+    for (std::size_t i = 0; i < after.rgba.size(); i += 4)
+        if (std::equal(&before.rgba[i], &before.rgba[i] + 4, &after.rgba[i])) std::fill_n(&after.rgba[i], 4, 0);
+    return after;
 }
 }  // namespace
 
@@ -226,30 +234,53 @@ void RecipeBook::End(Drawing& drawing, const Plan& plan) const {
     drawing.canvas.onlyOver = false;
 }
 
+Drawing RecipeBook::Draw(const BlockName& name, const Plan& plan, const Moment& moment) const {
+    Drawing drawing = Begin(name, plan);
+    drawing.frame = drawing.pose = moment.frame;
+    drawing.isLit = moment.isLit;
+    if (!moment.look || !moment.look->isAnew) Run(drawing, plan.recipe->steps);
+    if (moment.look) Run(drawing, moment.look->steps);
+    End(drawing, plan);
+    return drawing;
+}
+
 std::vector<FinishedPicture> RecipeBook::DrawBlock(const BlockName& name) const {
     const Plan plan = PlanOf(name, Find(name));
-    const auto draw = [&](const Recipe::Look* look) {
-        Drawing drawing = Begin(name, plan);
-        if (!look || !look->isAnew) Run(drawing, plan.recipe->steps);
-        if (look) Run(drawing, look->steps);
-        End(drawing, plan);
-        return CellOf(drawing, name.number);
+    const std::string block = "blocks/" + name.text;
+    std::vector<FinishedPicture> pictures;
+    // Answers the drawing, which knows what else there is to draw.
+    const auto add = [&](const std::string& path, int number, const Moment& moment) {
+        Drawing drawing = Draw(name, plan, moment);
+        pictures.push_back({number ? fmt::format("{}@{}", path, number) : path, CellOf(drawing, name.number),
+                            drawing.pivotX, drawing.pivotY});
+        return drawing;
     };
-    std::vector<FinishedPicture> pictures{{"blocks/" + name.text, draw(nullptr)}};
-    for (const Recipe::Look& look : plan.recipe->looks)
-        pictures.push_back({"blocks/" + name.text + (look.suffix[0] == '@' ? "" : ".") + look.suffix, draw(&look)});
+
+    const Drawing first = add(block, 0, {});
+    if (first.hasLitParts) {  // they become an effect over the block that is switched off
+        pictures[0].path = "icons/" + name.text;
+        add(block, 0, {.isLit = false});
+        for (int frame = 0; frame < first.frames; frame++) {
+            add(block + ".effect", frame, {.frame = frame});
+            pictures.back().picture = Added(pictures[1].picture, pictures.back().picture);
+        }
+    } else {
+        for (int frame = 1; frame < first.frames; frame++) add(block, frame, {.frame = frame});
+    }
+    for (const Recipe::Look& look : plan.recipe->looks) {
+        const std::string path = block + (look.suffix[0] == '@' ? "" : ".") + look.suffix;
+        for (int frame = 0, frames = 1; frame < frames; frame++)
+            frames = add(path, frame, {.look = &look, .frame = frame}).frames;
+    }
+    if (first.glowSize > 0) pictures.push_back({block + ".light", Motion::Glow(first.glowSize, first.glow)});
     return pictures;
 }
 
 Canvas RecipeBook::DrawIcon(const BlockName& name) const {
-    const Plan plan = PlanOf(name, Find(name));
-    Drawing drawing = Begin(name, plan);
-    Run(drawing, plan.recipe->steps);
-    End(drawing, plan);
-    return drawing.FinishCanvas();
+    return Draw(name, PlanOf(name, Find(name)), {}).FinishCanvas();
 }
 
-Canvas RecipeBook::DrawSlot(const BlockName& name, const OutfitSlot& slot, int pose) const {
+Canvas RecipeBook::DrawSlot(const BlockName& name, const OutfitSlot& slot, int pose, Wearer wearer) const {
     Plan plan = PlanOf(name, Find(name, slot.recipe));
     plan.zoom = 100;
     plan.rest += plan.badgeWord;  // few worn things have a place for a badge
@@ -260,9 +291,11 @@ Canvas RecipeBook::DrawSlot(const BlockName& name, const OutfitSlot& slot, int p
         for (const auto& [letter, ramp] : Begin(name, PlanOf(name, Find(name))).inks) drawing.inks[letter] = ramp;
     drawing.slot = slot.recipe;
     drawing.pose = pose;
+    drawing.wearer = wearer;
     drawing.badgeX = -1;
     Run(drawing, plan.recipe->steps);
     End(drawing, plan);
+    if (wearer == Wearer::Woman) FitToWoman(drawing.canvas);
     if (slot.isFar)
         for (int y = 0; y < slot.height; y++)
             for (int x = 0; x < slot.width; x++) drawing.canvas.Shift(x, y, -1);
@@ -275,7 +308,7 @@ Canvas RecipeBook::DrawWornWhole(const BlockName& name) const {
     Canvas whole(slots[0].width, slots[0].height);
     for (const OutfitSlot& slot : slots)
         if (&slot == &slots[0] || (slot.width == whole.width && slot.pivotX == slots[0].pivotX && !slot.isFar))
-            whole.Blit(DrawSlot(name, slot, 0), 0, 0);
+            whole.Blit(DrawSlot(name, slot, 0, Wearer::Nobody), 0, 0);
     return whole;
 }
 
@@ -285,11 +318,14 @@ std::vector<FinishedPicture> RecipeBook::DrawWorn(const BlockName& name) const {
         for (int pose = 0; pose < slot.poses; pose++)
             pictures.push_back(
                 {fmt::format("avatar/{}.{}{}", name.text, slot.name, pose ? fmt::format("@{}", pose) : ""),
-                 DrawSlot(name, slot, pose).ToPicture(), slot.pivotX, slot.pivotY});
+                 DrawSlot(name, slot, pose, Wearer::Man).ToPicture(), slot.pivotX, slot.pivotY});
     for (const OutfitSlot& slot : SlotsOf(name)) {
+        if (slot.name == "Torso" || slot.name == "Shirt")
+            pictures.push_back({fmt::format("avatar/{}.{}.women", name.text, slot.name),
+                                DrawSlot(name, slot, 0, Wearer::Woman).ToPicture(), slot.pivotX, slot.pivotY});
         if (slot.name != "Hair") continue;
         constexpr int brim = 13;  // of a hat: no hair stands out above it
-        Canvas flat = DrawSlot(name, slot, 0);
+        Canvas flat = DrawSlot(name, slot, 0, Wearer::Man);
         for (int y = 0; y < brim; y++)
             for (int x = 0; x < flat.width; x++) flat.Clear(x, y);
         pictures.push_back({fmt::format("avatar/{}.Hair.flat", name.text), flat.ToPicture(), slot.pivotX, slot.pivotY});
@@ -303,6 +339,7 @@ std::vector<FinishedPicture> RecipeBook::DrawOthers() const {
         Drawing drawing(*this);
         for (const auto& [letter, ramp] : recipe.inks) drawing.inks[letter] = FindRamp(ramp);
         drawing.seed = std::uint32_t(HashOf(path));
+        drawing.own = Dice(HashOf(path));
         drawing.number = number;
         Run(drawing, recipe.steps);
         pictures.push_back({path, drawing.Finish(), drawing.pivotX, drawing.pivotY});

@@ -47,13 +47,13 @@ class RecipeBook {
 public:
     // These throw a std::runtime_error that names the file and line of a mistake.
     void Load(const std::filesystem::path& folder);
-    std::vector<FinishedPicture> DrawBlock(const BlockName& name) const;
+    std::vector<FinishedPicture> DrawBlock(const BlockName& name) const;  // first the one that menus show
     std::vector<FinishedPicture> DrawWorn(
         const BlockName& name) const;                              // on the avatar, a picture for each slot and pose
     std::vector<FinishedPicture> DrawOthers() const;               // all pictures with a path of their own
     void Run(Drawing& drawing, const std::string& heading) const;  // by its exact words
     Canvas DrawIcon(const BlockName& name) const;
-    Canvas DrawSlot(const BlockName& name, const OutfitSlot& slot, int pose) const;
+    Canvas DrawSlot(const BlockName& name, const OutfitSlot& slot, int pose, Wearer wearer) const;
     Canvas DrawWornWhole(const BlockName& name) const;  // all its slots that share a canvas with the first
 
     std::string HeadingFor(const BlockName& name) const;  // which recipe draws it
@@ -76,5 +76,12 @@ private:
     Plan PlanOf(const BlockName& name, const Found& found) const;
     Drawing Begin(const BlockName& name, const Plan& plan) const;
     void End(Drawing& drawing, const Plan& plan) const;
+    // One picture of a block among all that it has.
+    struct Moment {
+        const Recipe::Look* look = nullptr;
+        int frame = 0;
+        bool isLit = true;
+    };
+    Drawing Draw(const BlockName& name, const Plan& plan, const Moment& moment) const;
     void Run(Drawing& drawing, const std::vector<Recipe::Step>& steps) const;
 };

@@ -18,7 +18,7 @@
 namespace {
 constexpr int width = 512;  // of everything that is not plain sky
 
-enum class Thing { None, Pine, Tree, Cactus, Ice, Grave, DeadTree, House, Lolly, Spire, Rock };
+enum class Thing { None, Pine, Tree, Cactus, Ice, Grave, DeadTree, House, Lolly, Spire, Rock, Mountain };
 enum class Sky { Clouds, Stars, Moon, Sun, Planet, Embers };
 
 struct Range {
@@ -42,7 +42,7 @@ constexpr Landscape landscapes[] = {
      C(0xd8f0e4),
      Sky::Clouds,
      1,
-     {C(0x9ccfc4), Thing::None, 0},
+     {C(0x9ccfcc), Thing::Mountain, 4},
      {C(0x6fb08a), Thing::Pine, 26},
      {C(0x4a8a5c), Thing::Tree, 12}},
     {"Night",
@@ -50,7 +50,7 @@ constexpr Landscape landscapes[] = {
      C(0x3a4272),
      Sky::Moon,
      1,
-     {C(0x2f3a66), Thing::None, 0},
+     {C(0x2f3a66), Thing::Mountain, 4},
      {C(0x26305a), Thing::Pine, 26},
      {C(0x1b2446), Thing::Tree, 12}},
     {"Evening",
@@ -82,7 +82,7 @@ constexpr Landscape landscapes[] = {
      C(0xf0fafc),
      Sky::Clouds,
      1.8f,
-     {C(0xc4dfee), Thing::None, 0},
+     {C(0xb4d4ea), Thing::Mountain, 6},
      {C(0xa2cbe2), Thing::Ice, 14},
      {C(0x7fb0d0), Thing::Pine, 14}},
     {"Star",
@@ -177,11 +177,11 @@ public:
             for (int k = int(-up); k <= int(up); k++) {
                 const float dx = float(i) / across, dy = float(k) / up;
                 if (dx * dx + dy * dy > 1) continue;
-                const float light = (dy - dx) * 0.7f;
+                const float fromLight = std::hypot(dx + 0.25f, dy - 0.35f);
                 Put(int(x) + i, int(y) + k,
-                    light > 0.45f   ? Lighter(color, 0.14f)
-                    : light < -0.5f ? Lighter(color, -0.14f)
-                                    : color);
+                    fromLight < 0.55f   ? Lighter(color, 0.1f)
+                    : fromLight > 1.08f ? Lighter(color, -0.12f)
+                                        : color);
             }
     }
     static Color Lighter(Color color, float by) {
@@ -240,21 +240,21 @@ Picture DrawFloating(const Landscape& land, unsigned seed) {
                 for (int x = -size; x <= size; x++)
                     for (int y = -size; y <= size; y++)
                         if (x * x + y * y <= size * size)
-                            paint.Put(370 + x, 120 + y, C(size > 22 ? 0xfde7a8 : 0xfff8d8));
+                            paint.Put(370 + x, 84 + y, C(size > 22 ? 0xfde7a8 : 0xfff8d8));
             clouds(2, 0.5f);
             break;
         case Sky::Moon:
             stars(120);
-            paint.Ball(390, 130, 19, 19, C(0xf2ecd0));
-            for (const auto& [x, y, size] : {std::tuple(384, 136, 4), {396, 124, 5}, {388, 120, 2}})
+            paint.Ball(390, 90, 19, 19, C(0xf2ecd0));
+            for (const auto& [x, y, size] : {std::tuple(384, 96, 4), {396, 84, 5}, {388, 80, 2}})
                 paint.Ball(float(x), float(y), float(size), float(size), C(0xd8cfae));
             break;
         case Sky::Planet:
             stars(260);
-            paint.Ball(120, 110, 34, 34, C(0x8a5cb8));
+            paint.Ball(120, 80, 34, 34, C(0x8a5cb8));
             for (int x = -52; x <= 52; x++)
                 for (int ring = 0; ring < 3; ring++)
-                    if (std::abs(x) > 33 || ring == 0) paint.Put(120 + x, 110 + x / 5 - ring, C(0xd9b4ec));
+                    if (std::abs(x) > 33 || ring == 0) paint.Put(120 + x, 80 + x / 5 - ring, C(0xd9b4ec));
             paint.Ball(400, 60, 9, 9, C(0x5aa0b0));
             break;
         case Sky::Stars: stars(260); break;
@@ -286,11 +286,12 @@ void DrawThing(Painter& paint, Thing thing, int x, int ground, Color color, floa
             const float crown = float(scaled(11 + float(paint.Below(7))));
             const int trunk = scaled(14);
             paint.Box(x - 2, ground - 2, 4, trunk + 4, dark);
-            paint.Ball(float(x) - crown * 0.6f, float(ground + trunk) + crown * 0.4f, crown * 0.8f, crown * 0.7f,
-                       color);
-            paint.Ball(float(x) + crown * 0.6f, float(ground + trunk) + crown * 0.5f, crown * 0.8f, crown * 0.7f,
-                       color);
-            paint.Ball(float(x), float(ground + trunk) + crown, crown, crown * 0.9f, light);
+            // Boughs from the lowest to the highest: aside, up, and how large, in radii of the crown.
+            constexpr float boughs[][3] = {{0.8f, 0.35f, 0.55f}, {-0.8f, 0.3f, 0.55f}, {0, 0.3f, 0.6f},
+                                           {0.5f, 0.95f, 0.6f},  {-0.5f, 0.9f, 0.62f}, {0, 1.4f, 0.6f}};
+            for (const auto& [aside, up, radius] : boughs)
+                paint.Ball(float(x + paint.Below(3)) + crown * aside, float(ground + trunk) + crown * up,
+                           crown * radius, crown * radius * 0.88f, Painter::Lighter(color, up * 0.09f));
             break;
         }
         case Thing::Cactus: {
@@ -312,6 +313,21 @@ void DrawThing(Painter& paint, Thing thing, int x, int ground, Color color, floa
                 const int here = half * (height - y) / (height + 3) + (y % 5 == 0);
                 for (int dx = -here; dx <= here; dx++)
                     paint.Put(x + dx, ground + y, dx < 0 ? light : dx > here / 2 ? dark : color);
+            }
+            break;
+        }
+        case Thing::Mountain: {
+            const int height = 48 + paint.Below(30);
+            const Color snow = Lerp(color, Color::white, color.g * 0.85f);
+            int left = 0, right = 0, ridge = 0;
+            for (int down = 0; down < height + 20; down++) {
+                left -= paint.Below(3) + (down % 4 == 0), right += paint.Below(3) + (down % 3 == 0);
+                ridge += paint.Below(3) - 1 + (down % 5 == 0);
+                for (int dx = left; dx <= right; dx++) {
+                    const bool isWhite = down < height / 4 + std::abs((dx + 1000) % 10 - 5);
+                    const Color face = isWhite ? snow : color;
+                    paint.Put(x + dx, ground + height - down, dx > ridge ? Painter::Lighter(face, -0.09f) : face);
+                }
             }
             break;
         }

@@ -14,6 +14,7 @@ const std::map<std::string, std::pair<BlockSet, bool>, std::less<>> rules = {
 #define BLOCK_SET(Name, ...) {#Name, {BlockSet{__VA_ARGS__}, true}},
 #define ALL_BLOCKS_BUT(Name, ...) {#Name, {BlockSet{__VA_ARGS__}, false}},
 #include "config/rules/ItemKinds.def"
+#include "config/rules/PlacedBlocks.def"
 #include "config/rules/PlacedItemRights.def"
 #include "config/rules/WorldBlocks.def"
 #undef BLOCK_SET

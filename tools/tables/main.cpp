@@ -15,18 +15,47 @@
 #include "engine/draw/Picture.h"
 
 namespace {
-// Trees and seeds share a few pictures; each kind has them in its own colour.
-constexpr int leafHue = 100, seedHue = 30;
-std::string ShiftTo(const std::array<std::uint64_t, 3>& color, int fromHue) {
+struct Tone {
+    int hue;                       // degrees
+    double saturation, lightness;  // 0 to 1
+};
+Tone ToneOf(const std::array<std::uint64_t, 3>& color) {
     const double r = double(color[0]), g = double(color[1]), b = double(color[2]);
     const double most = std::max({r, g, b}), least = std::min({r, g, b}), chroma = most - least;
-    double hue = 0;
-    if (chroma > 0) hue = most == r ? (g - b) / chroma : most == g ? 2 + (b - r) / chroma : 4 + (r - g) / chroma;
-    const int shift = (int(hue * 60) - fromHue + 540) % 360 - 180;
-    const int saturation = most == 0 ? -60 : int(chroma / most * 80) - 60;
-    const int lightness = int((most + least) / 2 / 255 * 40) - 20;
-    return std::to_string(std::uint32_t(shift + 180) << 20 | std::uint32_t(saturation + 100) << 10 |
+    if (chroma == 0) return {0, 0, most / 255};
+    const double hue = most == r ? (g - b) / chroma : most == g ? 2 + (b - r) / chroma : 4 + (r - g) / chroma;
+    return {int(hue * 60), chroma / most, (most + least) / 2 / 255};
+}
+
+// Trees and seeds share a few pictures; each kind has them in its own colour.
+std::string Shift(int hue, int saturation, int lightness) {
+    return std::to_string(std::uint32_t((hue + 540) % 360) << 20 | std::uint32_t(saturation + 100) << 10 |
                           std::uint32_t(lightness + 100));
+}
+std::string SeedShift(Tone tone) {
+    constexpr int drawnHue = 30;
+    return Shift(tone.hue - drawnHue, int(tone.saturation * 80) - 60, int(tone.lightness * 40) - 20);
+}
+// A grey tree looks dead: what has no colour grows in a green between blue and yellow, by its lightness.
+std::string TreeShift(Tone tone) {
+    constexpr int drawnHue = 100;
+    if (tone.saturation < 0.3) return Shift(80 - int(tone.lightness * 130), 10, 4);
+    return Shift(tone.hue - drawnHue, 60, 10);
+}
+
+// What has frames plays them, and what has a light or an effect shows it; all of that from the moment it is placed,
+// unless it waits for its second state.
+void AddAnimations(std::map<std::string, std::string>& values, const std::filesystem::path& block) {
+    const auto has = [&](const char* look) { return std::filesystem::exists(block.string() + look + ".png"); };
+    const bool isAnimal = has(".play1"), plays = has("@1"), hasStates = has(".other");
+    const std::pair<const char*, bool> columns[] = {
+        {"shouldBlockUseAnimalAnimation", isAnimal},
+        {"shouldBlockUseSpriteAnimation", !isAnimal && (plays || hasStates)},
+        {"shouldBlockUseEffectSpriteAnimation", has(".effect")},
+        {"shouldBlockUseLight", has(".light")},
+        {"isNewBlockAnimationOn", !hasStates && (plays || has(".effect") || has(".light"))}};
+    for (const auto& [column, holds] : columns)
+        if (holds) values[column] = "1";
 }
 
 // What the kind's picture says: whether one sees through it, and the colour of its crumbs.
@@ -48,8 +77,8 @@ std::map<std::string, std::string> ValuesOfPicture(const std::filesystem::path& 
     for (std::uint64_t& channel : sum) color = color << 8 | std::uint32_t(channel = opaque ? channel / opaque : 0);
     return {{"spriteContainsAlpha", hasAlpha ? "1" : "0"},
             {"blockParticleColor", std::to_string(color << 8 | 255)},
-            {"treeHSL", ShiftTo(sum, leafHue)},
-            {"seedHSL", ShiftTo(sum, seedHue)}};
+            {"treeHSL", TreeShift(ToneOf(sum))},
+            {"seedHSL", SeedShift(ToneOf(sum))}};
 }
 
 std::string JoinedTexts(const std::filesystem::path& folder) {
@@ -115,7 +144,11 @@ int main(int count, char** arguments) try {
             const auto found = values.find(key);
             return found == values.end() ? otherwise : found->second;
         };
-        blocks += BlocksRow(type, kinds[type], ValuesOfPicture(pictures / "blocks" / (name + ".png")));
+        auto drawn = ValuesOfPicture(pictures / "blocks" / (name + ".png"));
+        AddAnimations(drawn, pictures / "blocks" / name);
+        drawn["blockTreeSpriteIndex"] = std::to_string(number % 3);  // neighbours in the list differ in shape, too
+        drawn["blockSeedSpriteIndex"] = std::to_string(number % 4);
+        blocks += BlocksRow(type, kinds[type], drawn);
         items += fmt::format("{}\t{}\t{}\t{}\n", number, valueOr("name", NameFromWords(name)),
                              valueOr("info", "EMPTY_LOCALIZATION_KEY"), valueOr("tier", ""));
     }

@@ -1,4 +1,4 @@
-// A sheet of avatars in every animation, or in those named, tick by tick, to judge and mend how they move.
+// Sheets of avatars, to judge and mend how they look: in every animation, in some tick by tick, or in many clothes.
 #include "app/script/Script.h"
 #include "base/EnumNames.h"
 #include "config/rules/Faces.h"
@@ -9,7 +9,6 @@
 #include "engine/text/TextLabel.h"
 #include "player/looks/AvatarBody.h"
 #include "player/looks/AvatarParts.h"
-#include "player/looks/Eyes.h"
 #include "player/record/PlayerData.h"
 #include "player/record/WearableHotSpotsValidity.h"
 #include "world/view/GenericStorage.h"
@@ -22,14 +21,16 @@ struct Outfit {
     int skinColorIndex;
     std::vector<BlockType> items;
 };
+// Three outfits, each on a man and on a woman; both come in three tones of skin.
 std::vector<Outfit> Outfits() {
     using enum BlockType;
-    return {{Gender::Male, 7, {HairCasualBrown, ShirtJerseyGreen, PantsJeansBlue, ShoesBrown, WeaponShortSword}},
-            {Gender::Female, 2, {HairLongBlack, DressPink, ShoesSneakersWhite, WingsPixie, NecklaceGlimmer}},
-            {Gender::Male,
-             11,
-             {HatCapRed, HairSpikyBrown, GlassesSunBasic, ShirtHoodieBlue, PantsShortsJean, ShoesSneakersRed,
-              GlovesWhite, CapeGreen}}};
+    constexpr int light = 7, tanned = 4, dark = 1;
+    const std::vector<BlockType> miner{HairCasualBrown, ShirtJerseyGreen, PantsJeansBlue, ShoesBrown, WeaponPickAxe};
+    const std::vector<BlockType> fairy{HairLongPurple, ShirtHeart, SkirtRed, ShoesSneakersWhite, WingsPixie};
+    const std::vector<BlockType> knight{HatCapRed,        HairSpikyBlack, ShirtTanktopBlue, PantsShortsJean,
+                                        ShoesSneakersRed, CapeGreen,      WeaponShortSword};
+    return {{Gender::Male, light, miner},   {Gender::Female, dark, miner}, {Gender::Male, tanned, fairy},
+            {Gender::Female, light, fairy}, {Gender::Male, dark, knight},  {Gender::Female, tanned, knight}};
 }
 
 std::unique_ptr<PlayerData> RecordOf(const Outfit& outfit) {
@@ -56,6 +57,7 @@ int LengthOf(AnimationNames animation) {
 
 // The face that the body brings along by then, or the one that goes with it.
 AnimationNames FaceOf(AnimationNames pose, int tick) {
+    if (pose == Dying) return FaceDying;
     AnimationNames face = ConfigData::GetAnimationDefaultFacialExpression(pose, FaceHappy, false, -1);
     if (const AnimationsArray* entry = AvatarParts::Get(AnimatorBrindleType::Torso).Find(pose))
         for (int i = 0; i <= tick && i < entry->TickCount(); i++) {
@@ -72,7 +74,7 @@ void Pose(const AvatarBody& body, AnimationNames animation, int tick) {
                                        : IsFace(animation) ? Idle
                                                          : animation;
         const AnimationsArray* entry = AvatarParts::Get(part->GetType()).Find(shown);
-        part->GoToFrameAndStayThere(shown, entry ? tick % std::max(entry->TickCount(), 1) : 0);
+        part->GoToFrameAndStayThere(shown, entry && entry->loop ? tick % entry->TickCount() : tick);
     }
 }
 
@@ -87,42 +89,78 @@ void Label(Node* parent, const std::string& text, Vector2 place, float pixelsPer
     label->SetText(text);
 }
 
-// "avatars FILE.png" or "avatars FILE.png Wave Dance"
+struct Figure {
+    Outfit outfit;
+    AnimationNames animation = Idle;
+    int tick = 0;
+};
+struct Group {  // stays in one row
+    std::string label;
+    std::vector<Figure> figures;
+};
+
+std::vector<Group> EveryAnimation() {
+    std::vector<Group> groups;
+    for (int i = 1; i < int(END_OF_THE_ENUM); i++) {
+        const auto animation = AnimationNames(i);
+        if (animation == Invisible) continue;
+        Group& group = groups.emplace_back(Group{std::string(NameOf(animation)), {}});
+        const std::vector<Outfit> outfits = Outfits();
+        const int count = int(outfits.size());
+        for (int j = 0; j < count; j++)
+            group.figures.push_back({outfits[std::size_t(j)], animation, LengthOf(animation) * j / count});
+    }
+    return groups;
+}
+
+// With a tool, and with empty hands.
+void AddTickByTick(std::vector<Group>& groups, AnimationNames animation) {
+    constexpr int most = 9;  // pictures in a row, from a longer animation
+    const int length = std::max(LengthOf(animation), 1), ticks = std::min(length, most);
+    for (const Outfit& outfit : {Outfits()[0], Outfits()[3]}) {
+        Group& group = groups.emplace_back(Group{std::string(NameOf(animation)), {}});
+        for (int i = 0; i < ticks; i++) group.figures.push_back({outfit, animation, i * length / ticks});
+    }
+}
+
+void AddWearers(std::vector<Group>& groups, const std::string& word) {
+    const std::size_t before = groups.size();
+    for (int i = 1; i < blockTypeCount; i++) {
+        const std::string_view name = NameOf(BlockType(i));
+        if (!name.starts_with(word) || WearableHotSpotsValidity::GetWearableHotSpots(BlockType(i)).empty()) continue;
+        const Outfit outfit{Gender(groups.size() % 2), 7, {BlockType(i)}};
+        constexpr std::size_t fits = 13;  // letters, from its end
+        groups.push_back({std::string(name.substr(name.size() - std::min(name.size(), fits))), {{outfit}}});
+    }
+    if (groups.size() == before) throw ScriptFailure("\"" + word + "\" is no animation, and nothing to wear");
+}
+
+// "avatars FILE.png", "avatars FILE.png Wave Dance" or "avatars FILE.png HatCap Wings"
 bool DrawAvatars(ScriptStep& step) {
     const std::string& file = step.Word(1);
-    std::vector<AnimationNames> wanted;
+    std::vector<Group> groups;
     for (std::size_t i = 2; i < step.words.size(); i++) {
-        const auto name = Named<AnimationNames>(step.words[i]);
-        if (!name) throw ScriptFailure("there is no animation \"" + step.words[i] + "\"");
-        wanted.push_back(*name);
+        const auto animation = Named<AnimationNames>(step.words[i]);
+        animation ? AddTickByTick(groups, *animation) : AddWearers(groups, step.words[i]);
     }
-    const bool isCloseUp = !wanted.empty();
-    for (int i = 1; i < int(END_OF_THE_ENUM) && !isCloseUp; i++) wanted.push_back(AnimationNames(i));
+    const float scale = groups.empty() || groups.size() > 60 ? 2 : 4;  // screen pixels an art pixel
+    if (groups.empty()) groups = EveryAnimation();
 
     GenericStorage::MakeOnce();
     Node* root = Node::Create("Avatars");
     std::vector<std::unique_ptr<PlayerData>> records;
-    for (const Outfit& outfit : Outfits()) records.push_back(RecordOf(outfit));
-    constexpr Vector2 cell{0.56f, 0.62f};
-    const float scale = isCloseUp ? 3 : 2;  // screen pixels an art pixel
+    constexpr Vector2 cell{0.46f, 0.5f};
     const Vector2 size = Window::Size() / (100 * scale);
     Vector2 at{0, size.y - cell.y};
-    constexpr int mostOfOne = 8;  // pictures in a row, from a longer animation
-    for (const AnimationNames animation : wanted) {
-        const int outfits = int(records.size());
-        const int length = std::max(LengthOf(animation), 1), ticks = std::min(length, mostOfOne);
-        const int columns = isCloseUp ? outfits - 1 + ticks : outfits;
-        if (at.x + cell.x * float(columns) > size.x) at = {0, at.y - cell.y};
-        for (int i = 0; i < columns; i++) {
+    for (const Group& group : groups) {
+        if (at.x + cell.x * float(group.figures.size()) > size.x) at = {0, at.y - cell.y};
+        Label(root, group.label, at, 100 * scale);
+        for (const Figure& figure : group.figures) {
             Node* place = Node::Create("Avatar", root);
-            place->SetLocalPosition(at + Vector2{cell.x / 2, 0.1f});
+            place->SetLocalPosition(at + Vector2{cell.x / 2, 0.09f});
             const AvatarBody body = AvatarBody::Make(place);
-            body.Wear(*records[std::size_t(isCloseUp ? std::max(i - ticks + 1, 0) : i)]);
-            Pose(body, animation, isCloseUp ? std::min(i, ticks - 1) * length / ticks : length / 2);
-            auto& eyes = *body.head->eyes;
-            SetPupilOffset(body.head->GetCurrentAnimation(), BlockType::None, BlockType::None, PlayerDirection::Center,
-                           PlayerDirection::Center, eyes.pupilLeft.place, eyes.pupilRight.place);
-            if (i == 0) Label(root, std::string(NameOf(animation)), at, 100 * scale);
+            body.Wear(*records.emplace_back(RecordOf(figure.outfit)));
+            Pose(body, figure.animation, figure.tick);
             at.x += cell.x;
         }
     }

@@ -57,8 +57,10 @@ struct Companion {
 Companion server;
 std::map<std::string, Companion> clients;
 
-void StartServer(int port) {
-    server.Start({Beside("brindle-server"), "--port", std::to_string(port), "--folder", Script::SharedFolder()}, true);
+void StartServer(int port, const std::string& delay = "0") {
+    server.Start({Beside("brindle-server"), "--port", std::to_string(port), "--folder", Script::SharedFolder(),
+                  "--delay", delay},
+                 true);
     const std::string line = server.FirstLine();  // "listening on 127.0.0.1:34567"
     const auto found = ParseInt32(std::string_view(line).substr(line.rfind(':') + 1));
     if (!found) throw ScriptFailure("the server doesn't start: \"" + line + "\"");
@@ -66,10 +68,11 @@ void StartServer(int port) {
     AsynchronousClient::port = *found;
 }
 
-// "server", as the first line: a new one with empty worlds. Later "server stop" and "server start".
+// "server", as the first line: a new one with empty worlds; "server delay 150": a slow one. Later "server stop" and
+// "server start".
 bool Server(ScriptStep& step) {
-    if (step.words.size() < 2) {
-        StartServer(0);
+    if (step.words.size() < 2 || step.Word(1) == "delay") {
+        StartServer(0, step.words.size() < 2 ? "0" : step.Word(2));
         Script::WhenClosing([] { server.Stop(); });
     } else if (step.Word(1) == "stop") {
         server.Stop();

@@ -5,6 +5,7 @@
 #include "net/client/ControllerHelper.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
 #include "world/controller/WorldController.h"
 #include "world/model/PositionConversions.h"
 
@@ -76,8 +77,14 @@ ScriptSight SeeAvatar(const ScriptStep&, const std::vector<std::string>& expecte
     const std::string place = fmt::format("{} {}", here.x, here.y);
     if (expected == std::vector<std::string>{"ready"})
         return {avatar->CanUseButtons() && avatar->IsGrounded(), "one that is busy at " + place};
+    const int health = avatar->myPlayerData->health;
+    const std::map<std::string, bool> states{{"dead", avatar->isDead},
+                                             {"hurt", health < avatar->myPlayerData->GetMaxHitPoints()},
+                                             {"swimming", avatar->isSwimming}};
+    if (expected.size() == 1 && states.contains(expected[0]))
+        return {states.at(expected[0]), fmt::format("one at {} with health {}", place, health)};
     if (expected.size() != 3 || expected[0] != "at")
-        throw ScriptFailure("it is \"avatar ready\" or \"avatar at 40 31\"");
+        throw ScriptFailure("it is \"avatar at 40 31\", or ready, dead, hurt or swimming");
     return {expected[1] + " " + expected[2] == place, "the avatar at " + place};
 }
 

@@ -2,9 +2,12 @@
 // nothing of it.
 #include "app/script/Script.h"
 #include "base/EnumNames.h"
+#include "base/Files.h"
+#include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "world/controller/WorldController.h"
+#include "world/items/Portals.h"
 #include "world/items/Signs.h"
 #include "world/model/World.h"
 #include "world/view/BrindleCamera.h"
@@ -52,9 +55,36 @@ bool Write(ScriptStep& step) {
     sign->text = step.Word(3);
     return true;
 }
+
+// "link 40 31 left TEST right": the portal there is called "left", and leads to the one called "right" in that world.
+bool Link(ScriptStep& step) {
+    auto* portal = As<IPortal>(Controller().world->GetWorldItemData(Tile(step, 1)));
+    if (!portal) throw ScriptFailure("no portal stands there");
+    portal->entryPointID = step.Word(3);
+    portal->targetWorldID = step.Word(4);
+    portal->targetEntryPointID = step.Word(5);
+    return true;
+}
+
+// "publish COURSE": what was staged here is that world of the script's server, if nobody has been there yet.
+bool Publish(ScriptStep& step) {
+    const auto bytes = SimpleBSON::Dump(Controller().world->GetEverythingAsBSON());
+    if (!bytes || !WriteFile(Script::SharedFolder() / "worlds" / (step.Word(1) + ".bson"), *bytes))
+        throw ScriptFailure("the world cannot be written");
+    return true;
+}
+
 bool Stand(ScriptStep& step) {
     Controller().player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(Tile(step, 1)));
     ControllerHelper::brindleCamera->ForceUpdatePosition(false);
+    return true;
+}
+bool Die(ScriptStep& step) {
+    const auto cause = BlockTypeNamed(step.Word(1));
+    if (!cause) throw ScriptFailure("there is no block \"" + step.Word(1) + "\"");
+    Player& avatar = *Controller().player;
+    avatar.KillPlayer(*cause);
+    avatar.AllowResurrect(avatar.GetPlayerMapPoint());
     return true;
 }
 bool Zoom(ScriptStep& step) {
@@ -71,5 +101,6 @@ bool Backdrop(ScriptStep& step) {
 }
 
 const ScriptVerb put{"put", Put}, write{"write", Write}, stand{"stand", Stand}, zoom{"zoom", Zoom},
-    light{"light", Light}, backdrop{"backdrop", Backdrop};
+    light{"light", Light}, backdrop{"backdrop", Backdrop}, die{"die", Die}, linkPortal{"link", Link},
+    publish{"publish", Publish};
 }  // namespace

@@ -192,6 +192,9 @@ float Input::Wheel() { return wheel; }
 bool Input::IsHeld(Key key) { return keys[std::size_t(key)].held; }
 bool Input::WasPressed(Key key) { return keys[std::size_t(key)].pressed; }
 bool Input::WasReleased(Key key) { return keys[std::size_t(key)].released; }
+bool Input::IsAnyKeyDown() {
+    return std::ranges::any_of(keys, [](const auto& key) { return key.held || key.pressed; });
+}
 
 const std::vector<Input::Stroke>& Input::Strokes() { return strokes; }
 const std::string& Input::Composition() { return composition; }

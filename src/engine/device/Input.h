@@ -29,6 +29,7 @@ float Wheel();              // notches in this frame, positive away from the pla
 bool IsHeld(Key key);
 bool WasPressed(Key key);  // in this frame; a quick press is also released in it
 bool WasReleased(Key key);
+bool IsAnyKeyDown();  // held, or pressed in this frame
 
 // What goes into a text field, in order: pieces of text, and the editing keys with their repetitions.
 struct Stroke {

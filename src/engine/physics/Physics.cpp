@@ -10,6 +10,8 @@ constexpr float tolerance = 1e-4f;
 int gridWidth = 0, gridHeight = 0;
 std::vector<TileCollider> grid;
 TileCollider nowhere;
+Rect walls;
+std::uint32_t wallsMask = 0;  // their layer's bit; 0 without walls
 
 int TileAt(float coordinate) { return int(std::floor(coordinate / Physics::tileSize + 0.5f)); }
 Vector2 MiddleOf(Vector2i tile) { return Vector2{float(tile.x), float(tile.y)} * Physics::tileSize; }
@@ -70,6 +72,19 @@ Crossing CrossCircle(const Ray& ray, Vector2 middle, float radius) {
     return {distance, (way + ray.direction * distance) / radius};
 }
 
+Crossing CrossWalls(const Ray& ray) {
+    Crossing nearest;
+    const auto cross = [&](float origin, float direction, float low, float high, Vector2 axis) {
+        if (direction == 0) return;
+        const float distance = ((direction > 0 ? high : low) - origin) / direction;
+        if (distance >= 0 && (nearest.distance < 0 || distance < nearest.distance))
+            nearest = {distance, axis * (direction > 0 ? -1.0f : 1.0f)};
+    };
+    cross(ray.origin.x, ray.direction.x, walls.x, walls.Right(), {1, 0});
+    cross(ray.origin.y, ray.direction.y, walls.y, walls.Top(), {0, 1});
+    return nearest;
+}
+
 Crossing Cross(const Ray& ray, Vector2i tile, const TileCollider& collider) {
     const Vector2 middle = MiddleOf(tile) + collider.offset;
     switch (collider.shape) {
@@ -86,6 +101,12 @@ void Physics::Resize(int width, int height) {
     gridWidth = std::max(width, 0);
     gridHeight = std::max(height, 0);
     grid.assign(std::size_t(gridWidth) * std::size_t(gridHeight), {});
+    wallsMask = 0;
+}
+
+void Physics::SetWalls(const Rect& inside, int layer) {
+    walls = inside;
+    wallsMask = 1u << layer;
 }
 
 TileCollider& Physics::Tile(Vector2i tile) {
@@ -99,6 +120,11 @@ std::optional<RayHit> Physics::RayCast(Vector2 origin, Vector2 direction, float 
     const Vector2 end = origin + direction * ray.length;
     if (!(std::abs(origin.x) + std::abs(origin.y) + std::abs(end.x) + std::abs(end.y) < 1e6f)) return std::nullopt;
     std::optional<RayHit> nearest;
+    if (const Crossing wall = layerMask & wallsMask ? CrossWalls(ray) : Crossing();
+        wall.distance >= 0 && wall.distance <= ray.length) {
+        const Vector2 point = origin + direction * wall.distance, behind = point - wall.normal * (tileSize / 2);
+        nearest = {point, wall.normal, wall.distance, {TileAt(behind.x), TileAt(behind.y)}};
+    }
     ForTilesAround({TileAt(std::min(origin.x, end.x)), TileAt(std::min(origin.y, end.y))},
                    {TileAt(std::max(origin.x, end.x)), TileAt(std::max(origin.y, end.y))},
                    [&](Vector2i tile, const TileCollider& collider) {

@@ -40,6 +40,8 @@ inline constexpr float tileSize = 0.32f;  // tile (x, y) is centred on (0.32 x, 
 
 void Resize(int width, int height);  // of the grid, which is empty then
 TileCollider& Tile(Vector2i tile);   // outside the grid: one that nothing ever meets
+// Four walls around an area, until the next Resize: rays that begin inside end at them.
+void SetWalls(const Rect& inside, int layer);
 
 // The nearest solid tile on one of the mask's layers, up to a hair (1e-4) beyond `distance`; `direction` has length 1.
 // One in which the ray starts is not reported, and neither are triggers.

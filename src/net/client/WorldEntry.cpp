@@ -133,14 +133,18 @@ Load TakeStep(WorldLoader& loader) {
     }
 }
 
-// Reads the document in steps, a frame for each. The world scene may end meanwhile.
+// Reads the document in steps, and lets a frame be drawn between two of them when it is time for one. The world scene
+// may end meanwhile.
 Routine LoadWorld(NetworkClient& client, Ref<WorldController> controller, BSONObject document) {
+    constexpr double secondsPerFrame = 0.01;
     WorldLoader loader(*controller->world, document);
+    double frameDue = MonotonicSeconds() + secondsPerFrame;
     Load state = TakeStep(loader);
-    while (state == Load::GoesOn) {
+    for (; state == Load::GoesOn; state = TakeStep(loader)) {
+        if (MonotonicSeconds() < frameDue) continue;
         co_await Wait::NextFrame();
         if (!controller) co_return;
-        state = TakeStep(loader);
+        frameDue = MonotonicSeconds() + secondsPerFrame;
     }
     if (state == Load::Done)
         controller->ReInit();

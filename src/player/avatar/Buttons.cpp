@@ -7,6 +7,7 @@
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/fishing/FishingGaugeMinigameUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "world/controller/WorldController.h"
 
@@ -60,14 +61,14 @@ void Player::OnButtonDown(UIActionButtonName button) {
     }
 }
 
-// With the line out the buttons pull the fish about; jump and use strike when it bites.
+// With the line out the buttons pull the fish about; jump and use strike when it bites, and land it.
 void Player::OnFishingButtonDown(UIActionButtonName button) {
     if (button == MoveLeftButton) fishingLeftButton = true;
     if (button == MoveRightButton) fishingRightButton = true;
     const GameplayUI* hud = ControllerHelper::gameplayUI;
-    if (button == MoveLeftButton || button == MoveRightButton || fishingState != FishingState::WaitingFish || !hud ||
-        !hud->IsFishingActionButtonUsable())
-        return;
+    if (button == MoveLeftButton || button == MoveRightButton || !hud || !hud->IsFishingActionButtonUsable()) return;
+    if (fishingState == FishingState::FishMiniGame) FishingGaugeMinigameUI::LandButtonPressed();
+    if (fishingState != FishingState::WaitingFish) return;
     PlaySound(SoundType::FishHook);
     PlayFishingMainAnimation(AnimationNames::HookFish);
     if (hud->GetMovementAndActionButtonState() == MovementAndActionButtonState::FishingWithFishOn)

@@ -26,10 +26,6 @@ std::vector<AvatarEffectLook> MakeLooks() {
         looks[std::size_t(effect)] = {std::move(particles), place, order};
     };
     // clang-format off
-    add(Dust, {.burst = 9, .duration = 0.12f, .lifetime = {0.22f, 0.42f}, .speed = {0.25f, 0.6f}, .spread = 160,
-        .gravity = {0, -0.8f}, .drag = 3, .area = {0.16f, 0}, .size = {0.03f, 0.05f}}, {}, 100);
-    add(Splash, {.burst = 18, .duration = 0.1f, .lifetime = {0.3f, 0.6f}, .speed = {0.7f, 1.5f}, .spread = 80,
-        .gravity = {0, -4.5f}, .area = {0.24f, 0}, .size = {0.02f, 0.05f}}, {}, 100);
     add(Poison, {.rate = 9, .lifetime = {0.5f, 0.9f}, .speed = {0.12f, 0.25f}, .spread = 50, .area = {0.2f, 0.14f},
         .size = {0.02f, 0.05f}, .endSize = 0.5f, .color = green}, middle, 119);
     add(BadBowels, {.burst = 14, .duration = 0.1f, .lifetime = {0.6f, 1.2f}, .speed = {0.15f, 0.5f},
@@ -59,13 +55,12 @@ std::vector<AvatarEffectLook> MakeLooks() {
     add(Ice, {.rate = 24, .duration = 0.8f, .lifetime = {0.5f, 0.9f}, .speed = {0.05f, 0.2f}, .direction = 270,
         .spread = 60, .gravity = {0, -0.6f}, .area = {0.2f, 0.3f}, .size = {0.02f, 0.04f}, .color = ice}, middle, 119);
     add(Embers, {.rate = 40, .duration = 0.8f, .lifetime = {0.4f, 0.8f}, .speed = {0.3f, 0.7f}, .spread = 40,
-        .area = {0.2f, 0.2f}, .size = {0.02f, 0.04f}, .color = ember, .endColor = Rgb(60, 40, 40).WithAlpha(0),
-        .light = true}, middle, 119);
+        .area = {0.2f, 0.2f}, .size = {0.02f, 0.04f}, .color = ember, .endColor = Rgb(60, 40, 40).WithAlpha(0)}, middle, 119);
     add(Explosion, {.burst = 60, .lifetime = {0.3f, 0.9f}, .speed = {0.5f, 2.4f}, .spread = 360, .gravity = {0, -2},
         .drag = 1.5f, .area = {0.12f, 0.12f}, .size = {0.03f, 0.07f}, .endSize = 0.4f, .color = gold,
         .endColor = Rgb(230, 60, 40).WithAlpha(0)}, middle, 119);
-    add(Cloud, {.burst = 22, .lifetime = {0.4f, 0.9f}, .speed = {0.1f, 0.5f}, .spread = 360, .gravity = {0, 0.4f},
-        .drag = 2, .area = {0.16f, 0.2f}, .size = {0.04f, 0.09f}, .endSize = 1.5f, .color = Rgb(244, 244, 250),
+    add(Cloud, {.burst = 36, .lifetime = {0.4f, 0.9f}, .speed = {0.3f, 0.8f}, .spread = 360, .gravity = {0, 0.5f},
+        .drag = 3, .area = {0.16f, 0.22f}, .size = {0.03f, 0.06f}, .endSize = 0.5f, .color = Rgb(244, 244, 250),
         .endColor = smoke.WithAlpha(0)}, middle, 119);
     add(Fireworks, {.burst = 90, .lifetime = {0.7f, 1.5f}, .speed = {0.4f, 2}, .spread = 360, .gravity = {0, -0.9f},
         .drag = 1.4f, .size = {0.02f, 0.05f}, .endSize = 0.3f, .light = true}, {0, 1.4f}, 119);

@@ -1,11 +1,9 @@
-// The particles of avatars: dust, drops, clouds, auras, exhaust. An avatar makes each when it first needs it, and keeps
+// The particles of avatars: clouds, auras, exhaust. An avatar makes each when it first needs it, and keeps
 // it.
 #pragma once
 #include <cstdint>
 
 enum class AvatarEffect : std::uint8_t {
-    Dust,         // under feet that jump or land
-    Splash,       // of a liquid, over its surface
     Poison,       // bubbles while it lasts
     BadBowels,    // a cloud behind
     Dizziness,    // over a head that confuses left and right

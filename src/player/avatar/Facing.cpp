@@ -46,8 +46,8 @@ PlayerDirection Player::CountPupilsDirection(Vector2i mapPoint) const {
 }
 
 void Player::RotateTopArm(float angle) {
-    rotatingTopArmAngle = GetPlayerDirectionByWrapperDirectionScale() == Direction::Right ? angle : -angle;
-    if (rotatingTopArm) rotatingTopArm->SetRotation(rotatingTopArmAngle);
+    rotatingTopArmAngle = angle;  // facing left mirrors it with the body
+    if (rotatingTopArm) rotatingTopArm->SetRotation(angle);
 }
 
 void Player::SetDirectionWrapperPositionIfNeeded(AnimationHotSpots hotSpot, BlockType blockType) {

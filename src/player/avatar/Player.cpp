@@ -1,17 +1,20 @@
 #include "player/avatar/Player.h"
 
 #include "audio/AudioManager.h"
+#include "audio/MountAudioUpdater.h"
 #include "config/Avatar.h"
 #include "config/CommonValues.h"
 #include "config/Layers.h"
 #include "config/rules/AvatarMovement.h"
 #include "config/rules/PlacedItemRights.h"
 #include "engine/physics/Physics.h"
+#include "engine/sound/AudioSource.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/AvatarRequests.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/movement/CharacterController2D.h"
 #include "player/avatar/movement/Steps.h"
+#include "player/looks/AnimatorBrindle.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/hud/PlayerNamesManager.h"
@@ -22,6 +25,12 @@
 #include "world/view/FreeSpaceController.h"
 #include "world/view/HitEffectAnimation.h"
 #include "world/view/WaitingBlockController.h"
+
+namespace {
+void SilenceMount(const Node& avatar) {
+    if (auto* engine = avatar.GetComponent<MountAudioUpdater>()) engine->Deactivate();
+}
+}  // namespace
 
 void Player::Awake() { isAwakeDone = true; }
 void Player::Start() {
@@ -91,8 +100,6 @@ void Player::ResetForPlayerPool(Vector2i) {
     lastCheckedProximitySensorMapPointActivate = lastCheckedProximitySensorMapPointDeactivate = {};
     nearEnoughProximitySensors.clear();
     HandlePerks();
-    if (std::exchange(isPortalAnimationActive, false)) EndPortalLooks();
-    SetPortalScale(1, 0);
 }
 
 BlockType Player::Worn(AnimationHotSpots slot) const {
@@ -109,7 +116,8 @@ void Player::BeginAnew() {
     activeTradeBubble = nullptr;
     activeMultiplayerMinigameBubble = nullptr;
     shouldDoLevelUpEffects = false;
-    fishingState = FishingState::NoFishing;
+    allowedToResurrect = false;
+    if (std::exchange(fishingState, FishingState::NoFishing) != FishingState::NoFishing) DeactivateFishingLine();
     DeactivateInvertedControls();
     if (std::exchange(isSkinColorByWeapon, false)) ChangeSkinColor(skinColorIndexBeforeSkinColorByWeapon);
 
@@ -123,21 +131,33 @@ void Player::BeginAnew() {
         .jumpNormalHeight = AtFrameRate(ConfigData::jumpNormalHeight, ConfigData::jumpNormalHeight60FPS),
         .jumpMinHeight = ConfigData::jumpMinHeight};
     jumpHeight = jumpNormalHeight;
+    cooldownCounterToForceQuitJumpWhenHeaded = cooldownToForceQuitJumpWhenHeaded;
+    bounceSphereFromBlock = bounceSphereFromAIEnemy = {};
     rocketFuel = 0;
     rocketFuelRegenerationCooldown = ConfigData::rocketFuelRegenerationCooldownTime;
 
     DressAnew();
     ComeToLife();
     RestoreHealthAndBreath();
+    // Who arrives in something that hurts has a moment to get out.
+    oxygenTakeHitFromWaterCooldown = 0;
+    takeHitFromInstaDamageWaterCooldown = ConfigData::takeHitFromInstaDamageWaterCooldownTime;
+    takeHitFromInstaDamageBlockCooldown = ConfigData::takeHitFromInstaDamageBlockCooldownTime;
     InitPotionEffects();
     DeactivateWorldLightingPlayerLight();
 }
 
-// On its feet, at rest, with no button held.
+// On its feet, at rest, with no button held, and in its own size and colours whatever a death or a portal made of them.
 void Player::ComeToLife() {
     isDead = isWaitingDeath = waitingRespawn = isWarping = false;
+    StopRoutine(std::exchange(resurrectRoutine, {}));
+    isPortalAnimationActive = false;
+    UnPauseWearableAnimations();
     SetPlayerAlpha(ConfigData::playerNormalAlpha);
+    SetPlayerAllHueSatBrightToNormal();
+    if (playerHeadAnimator) playerHeadAnimator->ResetPulseAnimation();
     ResetAnimationsToIdle();
+    ShowLabels(true);
 
     Rest();
     currentServerPlayerMapPoint = previousServerPlayerMapPoint = previousLocalPlayerMapPoint = noMapPoint;
@@ -145,6 +165,7 @@ void Player::ComeToLife() {
     StopSplashEffect();
     EndSpecialDying();
     SetDirectionWrapperPositionIfNeeded(AnimationHotSpots::Shoes, Worn(AnimationHotSpots::Shoes));
+    SetPortalScale(1, 0);
 }
 
 void Player::Rest() {
@@ -204,9 +225,17 @@ void Player::ComeBack(float healthBarValue) {
     EndPoisoned();
     StopAllBarRoutines();
     HideHeathBar();
-    healthBar.share = std::clamp(healthBarValue, 0.0f, 1.0f);
+    healthBar.share = healthBarValue > 0 ? std::min(healthBarValue, 1.0f) : 0;
     HideFamiliar();
+    UpdateMountSound();
     if (ControllerHelper::playerNamesManager && ControllerHelper::playerNamesManager->areWrenchesVisible) ShowWrench();
+}
+
+void Player::UpdateMountSound() {
+    if (!IsFlyingMountActive()) return SilenceMount(*node);
+    auto* engine = node->GetOrAddComponent<MountAudioUpdater>();
+    engine->Activate();
+    engine->ActivateLogic(Worn(AnimationHotSpots::Mount));
 }
 
 void Player::DeactivatePlayerByPlayerPool() {
@@ -214,6 +243,8 @@ void Player::DeactivatePlayerByPlayerPool() {
     ResetAnimationsToIdle();
     RemoveFamiliar();
     StopAllEffects();
+    SilenceMount(*node);
+    for (AnimatorBrindle* part : node->GetComponentsInChildren<AnimatorBrindle>(true)) part->ResetByPlayerPool();
     HideWrench();
     lastPlayerDoorMapPoint = {};
     ForgetName();
@@ -221,7 +252,10 @@ void Player::DeactivatePlayerByPlayerPool() {
     SetPlayerRenderOrder(0);
 }
 
-void Player::OnDisable() { HideSpeechBubble(); }
+void Player::OnDisable() {
+    HideSpeechBubble();
+    if (swimAudioSource) swimAudioSource->Stop();
+}
 
 void Player::OnDestroy() { RemoveFamiliar(); }
 

@@ -75,6 +75,7 @@ public:
     void OnButtonUp(UIActionButtonName button);
     void StopPlayer();  // lets go of everything
     bool CanUseButtons() const { return !isPortalAnimationActive && !isDead && !isWaitingDeath; }
+    void HandleZoom();  // what keeps its size on the screen follows the camera
 
     // --- Facing and aiming
     void CheckIfShouldFlipPlayer(Vector2i mapPoint);  // turns toward it
@@ -185,7 +186,7 @@ public:
     // --- Harm. True when it killed the avatar.
     bool HitPlayerFromBlock(BlockType blockType, Vector2i mapPoint, bool shouldEndDamageFromTrap);
     bool HitPlayerFromBlock(int hitForce, BlockType blockType, Vector2i mapPoint);
-    bool HitPlayerFromAIEnemy(AIBase& enemy, AIDamageModelType damageModel);
+    bool HitPlayerFromAIEnemy(const AIBase& enemy, AIDamageModelType damageModel);
     bool HitPlayerFromAIEnemy(int hitForce, AIEnemyType enemyType);
     bool HitPlayerFromPlayerDyingExplosion(int hitForce, Vector2i mapPoint, Vector2 explosion,
                                            const std::string& damageDealerID);
@@ -429,6 +430,7 @@ private:
     void Rest();  // stands still, holds no button, and says so with the next position
     void RestoreHealthAndBreath();
     void ComeBack(float healthBarValue);  // another player's avatar
+    void UpdateMountSound();
 
     // --- Buttons.cpp
     void ReadKeys();
@@ -442,6 +444,7 @@ private:
     // --- Touches.cpp
     void UpdateActions();
     void EndFrame();
+    void UpdateWiringTool();
     void RefreshFreeSpace() const;
     bool IsTrading() const;
     void HandleTouches();
@@ -521,7 +524,9 @@ private:
     // --- What it touches (actions/)
     void OnContact(const Contact& contact);
     void CheckBlockInteractionLocalPlayer();
-    bool ReservePlace(BlockType block);
+    bool ReservePlace();
+    void AnnounceReservedPlace();
+    void ShowRaceTime() const;
     void CheckPortals();
     void CheckStartAndFinish();
     void CheckCheckPoints();
@@ -555,6 +560,8 @@ private:
     Routine ResurrectIfAllowed();
     void ShowEndOfTower();
     void CheckDeathByCollider();
+    void BeginSpecialDying(BlockType cause);
+    void ShowSpecialDying(float alpha);
     void EndSpecialDying();
     void BuildBars();
     void SetHealthBarWidth(float width);  // times the usual one

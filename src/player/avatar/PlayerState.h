@@ -116,6 +116,7 @@ struct PlayerMovementState : PlayerMovementTuning {
     bool didTakeVelocityChangeFromHit = false;
     PlayerDirection velocityChangeFromHitDirection = PlayerDirection::Right;
     float velocityChangeFromHit = 0, velocityChangeFromHitMax = 0, playerHitOtherPlayerVelocityChangeSpeed = 0;
+    Vector2 lastStrikerPosition;
 };
 
 // Throws by blocks and by enemies wait here for the place in the step where they change the velocity.
@@ -127,8 +128,6 @@ struct PlayerBounceState {
     };
     Throw bounceSphereFromBlock, bounceSphereFromAIEnemy;
     bool shouldPlayBounceAudio = false;  // with the next press or release of jump
-    float windXDirection = 0, windYDirection = 0;
-    BlockType elevatorBlockTypeHelper = BlockType::None;
 };
 
 // The tiles around, as of the last fixed step. Those beside it and the water above are kept for the local avatar only.
@@ -189,12 +188,14 @@ struct PlayerLifeState {
     bool isResetDoneAfterDyingAnimation = false, allowedToResurrect = false;
     float isDeadTimeCounter = 0;
     Vector2i respawnMapPoint;
+    RoutineHandle resurrectRoutine;
     float deathByColliderInColliderTimeCounter = 0;  // inside a solid block
     bool shouldDoSpecialDying = false;
     SpecialDyingType specialDyingType = SpecialDyingType::Electrocuted;
     SpecialDyingAnimationNames specialDyingAnimation = SpecialDyingAnimationNames::Stand;
     float specialDyingTimer = 0;
     int specialDyingFrameIndex = 0;
+    Ref<SpriteRenderer> specialDyingSpriteRenderer;  // stands in for the body; made when it is first needed
 
     BlockType hitFromBlockBlockType = BlockType::None;  // hurts at the end of this step
     Vector2i hitFromBlockMapPoint;

@@ -53,10 +53,8 @@ void Player::Update() {
 
 void Player::UpdateActions() {
     if (playerPoisonedCooldown > 0) jumpButton = false;
-    if (useButton) {
-        bananaFarmTimeCounter += Clock::deltaTime;
-        if (bananaFarmTimeCounter > ConfigData::bananaFarmMaxTime) useButton = false;  // a weight lies on the button
-    }
+    if (bananaFarmTimeCounter > ConfigData::bananaFarmMaxTime) useButton = false;  // a weight lies on the button
+    if (useButton) bananaFarmTimeCounter += Clock::deltaTime;
     if (IsFishing() || IsTrading()) return;
     if (useButton && IsWorldOnTop())
         HitWithUseButton();
@@ -73,7 +71,7 @@ void Player::EndFrame() {
     }
     SetPupils();
     UpdateEyeLids();
-    DrawWiringWire();
+    UpdateWiringTool();
     isForceTopArmRotateDone = false;
 
     if (fingers == 0) {
@@ -88,6 +86,16 @@ void Player::EndFrame() {
     }
     skipFirstFallPlayerDust = false;
     if (!isDead) CheckDeathByCollider();
+}
+
+// A wire that was begun hangs from the hand, until the tool is put away.
+void Player::UpdateWiringTool() {
+    const WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !IsDoingWiring()) return;
+    if (controller->selectedTool != SelectedTool::ToolWiring)
+        ResetWiring();
+    else if (wiringWirePoint != wiringResetPoint)
+        DrawWiringWire();
 }
 
 bool Player::IsTrading() const { return InventoryControl::IsTradeOpen(); }
@@ -208,14 +216,7 @@ void Player::ThrowPlacedBlock(InventoryKey key, Vector2i mapPoint) {
 
 // --- Hits
 
-namespace {
 // In battles, tools strike players; of blocks only those that take part.
-struct LayerChoice {
-    std::initializer_list<LayerType> layers;
-    bool doNotDestroy = false;
-};
-}  // namespace
-
 bool Player::HitLayers(BlockHit& hit) {
     WorldController& controller = *ControllerHelper::worldController;
     const World& world = *SessionState::world;

@@ -91,11 +91,8 @@ bool Player::StaysAsItIs(AnimationNames shown, bool hasInput) {
     if (!hasInput && IsOneOf(shown, {Invisible, SleepInBed})) return true;
     const AnimationNames arm = playerTopArmAnimator->GetCurrentAnimation();
     if (!IsCatching(arm) && arm != FishingIdle) return false;
-    if (fishingState == FishingState::WaitingFish && ConfigData::IsAnimationTalkAnimation(headAnimation) &&
-        CanFaceChange())
-        PlayMainAnimationHeadHelper(false, Idle);
-    else
-        ShowFixedFace();
+    if (fishingState == FishingState::WaitingFish && ConfigData::IsAnimationTalkAnimation(headAnimation))
+        CanFaceChange() ? PlayMainAnimationHeadHelper(false, Idle) : ShowFixedFace();
     HeadHelperResetCalls();
     return true;
 }
@@ -184,9 +181,8 @@ void Player::ThrowOrShowItem(bool isThrown) {
     if (!isThrown || throwBlocks.empty()) return;
     throwBlocksIndex = (throwBlocksIndex + 1) % int(throwBlocks.size());
     if (auto* flying = throwBlocks[std::size_t(throwBlocksIndex)].Get())
-        flying->ThrowBlockToTarget(throwBlockBlockType,
-                                   topArmItem ? topArmItem->Position().XY() : GetPlayerCenterPoint(),
-                                   throwBlockTargetPosition, throwBlockSelectedTool == SelectedTool::SetSeed);
+        flying->ThrowBlockToTarget(throwBlockBlockType, topArmItem->Position().XY(), throwBlockTargetPosition,
+                                   throwBlockSelectedTool == SelectedTool::SetSeed);
     PlaySound(SoundType::ThrowBlock);
 }
 
@@ -213,6 +209,7 @@ void Player::Landed(AnimationNames animation, AnimationNames shown) {
     if (!IsGrounded() || animation == shown || !IsOneOf(shown, {StartFall, AnimationNames::Fall, FallParachute}))
         return;
     if (std::exchange(skipFirstFallPlayerDust, false)) return;
+    if (IsFlyingMountActive() || !looks->playerDust->CanActivate()) return;
     const BlockType ground = GetBelowBlockTypeWithCollider(), shoes = Worn(AnimationHotSpots::Shoes);
     PlayDust(node->Position().XY(), ground);
     AudioManager* audio = ControllerHelper::audioManager;

@@ -52,6 +52,11 @@ const PlayerData* AnimatorBrindle::Record() const {
     return myPlayerScript ? myPlayerScript->myPlayerData.Get() : copiedPlayerData.Get();
 }
 
+// Spears are thrust, not swung.
+bool AnimatorBrindle::HoldsSpear() const {
+    return myPlayerScript && ConfigData::IsSpecialHitAnimationWeapon(myPlayerScript->GetTopArmBlockType());
+}
+
 // --- Which animation
 
 void AnimatorBrindle::Play(AnimationNames animation, Vector2 target, float forceKeepOnTime, int frameNumber) {
@@ -191,10 +196,7 @@ void AnimatorBrindle::StepLoop(const AnimationsArray& entry) {
 }
 
 void AnimatorBrindle::StepOnce(const AnimationsArray& entry) {
-    const PlayerData* record = myPlayerScript ? Record() : nullptr;
-    if (currentAnimation == Hit && currentFrameNumber == 1 && record &&
-        ConfigData::IsSpecialHitAnimationWeapon(record->hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]))
-        currentFrameNumber = 2;  // spears are thrust, not swung
+    if (currentAnimation == Hit && currentFrameNumber == 1 && HoldsSpear()) currentFrameNumber = 2;
     UpdateWrapperYOffsetAnimationHelper(entry);
     if (currentFrameNumber >= entry.TickCount()) {
         EndAnimation(entry);
@@ -249,7 +251,7 @@ int AnimatorBrindle::GoToFrameAndStayThere(AnimationNames animation, int frameNu
 // --- The pulse
 
 namespace {
-constexpr float pulseLeast = 1.45f, pulseMost = 1.55f, pulseAnimationTime = 7;
+constexpr float pulseLeast = 1.45f, pulseMost = 1.55f;
 constexpr float pulseAnimationSpeed = 1, pulseAnimationInitAndOutSpeed = 15;
 float Between(float from, float to, float way) { return from + (to - from) * std::clamp(way, 0.0f, 1.0f); }
 }  // namespace
@@ -285,6 +287,9 @@ void AnimatorBrindle::ActivatePulseAnimation() {
 }
 
 void AnimatorBrindle::ResetPulseAnimation() {
-    doPulseAnimation = pulseAnimationInitAndOutFlag = false;
+    doPulseAnimation = false;
+    pulseAnimationInitAndOutFlag = true;
+    pulseAnimationFrom = node->LocalScale().x;
+    pulseAnimationLerpValue = 0;
     node->SetLocalScale({1, 1});
 }

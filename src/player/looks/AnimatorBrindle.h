@@ -14,6 +14,7 @@
 #include "world/model/BlockType.h"
 
 class EffectAnimatorBrindle;
+class FishingLine;
 class Player;
 class PlayerData;
 class WearableAnimatorBrindle;
@@ -78,17 +79,21 @@ public:
     // --- What is worn
     AnimatorBrindleType GetType() const { return plan ? plan->type : AnimatorBrindleType::None; }
     std::vector<Slot>& Slots() { return slots; }
-    AvatarSlot* FindSlot(AnimationHotSpots hotSpot);
+    const AvatarSlot* FindSlot(AnimationHotSpots hotSpot) const;
+    AvatarSlot* FindSlot(AnimationHotSpots hotSpot) {
+        return const_cast<Slot*>(std::as_const(*this).FindSlot(hotSpot));
+    }
     BlockType BlockAt(AnimationHotSpots hotSpot) const;
     void ChangeHotSpotBlockType(int index, BlockType blockType, bool playAnimation);
     void SetGender(Gender gender);
+    Ref<Node> hand;  // on the top arm: follows the grip of what it holds
     const PlayerData* Record() const;
     Gender GetGender() const;
 
     // --- Drawing
-    void SetAlpha(float newAlpha) { alpha = newAlpha; }
-    void SetSortingLayerName(BlockSortingLayerType layer) { sortingLayer = int(layer); }
-    void SetSortingLayerOrder(int level) { sortingOrderLevel = level; }
+    void SetAlpha(float newAlpha) { alpha = newAlpha; }  // below 1 it dissolves (Dissolve.h)
+    void SetSortingLayerName(BlockSortingLayerType layer);
+    void SetSortingLayerOrder(int level);
     int SortingOrder(int baseOrder) const;
     // On the head: pupils move within the eyes, lids close them for a moment.
     struct Eyes {
@@ -96,7 +101,12 @@ public:
     };
     std::unique_ptr<Eyes> eyes;
 
-    // --- The pulse: the part swells for seven seconds
+    // --- On the top arm: the line of a fishing rod
+    Vector2 GetFishingLineStartPoint() const;  // in the scene, while the avatar waits for a fish; zero without a line
+    void ActivateFishLineMoveAnimation();
+
+    // --- The pulse: the part swells for a while
+    static constexpr float pulseAnimationTime = 7;
     void ActivatePulseAnimation();
     void ResetPulseAnimation();
     bool IsPulseAnimationOn() const { return doPulseAnimation; }
@@ -117,6 +127,8 @@ private:
 
     const FramesArray* CurrentFrame(const AnimationsArray& entry, int& frameIndex) const;
     void UpdateHelper(const AnimationsArray& entry);
+    const FramesArray& PoseOf(const AnimationsArray& entry, const FramesArray& frame) const;
+    bool HoldsSpear() const;
     static void PlaceSlot(Slot& slot, const FramesArray& frame);
     void ShowSlot(Slot& slot, int frameIndex);
     void ShowPupils(int frameIndex);
@@ -125,7 +137,8 @@ private:
     void CheckToInstantiateEffect(const AnimationsArray& entry);
     void UpdateWrapperYOffsetAnimationHelper(const AnimationsArray& entry);
     void StepPulse();
-    void DrawPiece(DrawList& list, const PartSprite& piece) const;
+    void DrawPiece(DrawList& list, const PartSprite& piece, int clip) const;
+    FishingLine* Line() const;
 
     const AvatarPart* plan = nullptr;
     PlayerBodyExpressionEffectAnimation bodyExpressionEffectAnimation;

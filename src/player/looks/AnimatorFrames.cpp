@@ -7,8 +7,10 @@
 #include "config/rules/AvatarLook.h"
 #include "config/rules/AvatarMovement.h"
 #include "config/rules/Faces.h"
+#include "config/rules/Minigames.h"
 #include "config/rules/WornItems.h"
 #include "engine/scene/Node.h"
+#include "gameplay/fishing/FishingLine.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "player/looks/AnimatorBrindle.h"
@@ -17,6 +19,12 @@
 
 using enum AnimationHotSpots;
 
+namespace {
+// Long things are drawn slanting upward from the grip.
+constexpr float levelSpear = -40;
+constexpr Vector2 tipOfRod{0.23f, 0.18f};
+}  // namespace
+
 // Null for a tick beyond the last.
 const FramesArray* AnimatorBrindle::CurrentFrame(const AnimationsArray& entry, int& frameIndex) const {
     if (currentFrameNumber < 0 || currentFrameNumber >= entry.TickCount()) return nullptr;
@@ -24,17 +32,28 @@ const FramesArray* AnimatorBrindle::CurrentFrame(const AnimationsArray& entry, i
     return &entry.framesArray[std::size_t(frameIndex)];
 }
 
+const FramesArray& AnimatorBrindle::PoseOf(const AnimationsArray& entry, const FramesArray& frame) const {
+    const PlayerData* record = entry.bareHanded.empty() ? nullptr : Record();
+    const bool isBare = record && record->hotSpotsBlockTypes[TopArmItem] == BlockType::None;
+    return isBare ? entry.bareHanded[std::size_t(currentFrameNumber)] : frame;
+}
+
 void AnimatorBrindle::UpdateHelper(const AnimationsArray& entry) {
     int frameIndex = 0;
     const FramesArray* frame = CurrentFrame(entry, frameIndex);
     if (!frame) return;
-    const bool isThrust = currentAnimation == AnimationNames::Hit && currentFrameNumber == 0 && myPlayerScript &&
-                          Record() && ConfigData::IsSpecialHitAnimationWeapon(Record()->hotSpotsBlockTypes[TopArmItem]);
-    node->SetLocalPosition(myOriginalPosition + frame->myOffset);
-    node->SetLocalRotation(isThrust ? 0 : frame->myEulerAngles);
+    const FramesArray& pose = PoseOf(entry, *frame);
+    const bool isThrust = currentAnimation == AnimationNames::Hit && currentFrameNumber == 0 && HoldsSpear();
+    node->SetLocalPosition(myOriginalPosition + pose.myOffset);
+    node->SetLocalRotation(isThrust ? 0 : pose.myEulerAngles);
     for (Slot& slot : slots) {
-        PlaceSlot(slot, *frame);
+        PlaceSlot(slot, pose);
         ShowSlot(slot, frameIndex);
+        if (slot.hotSpot != TopArmItem) continue;
+        if (isThrust) slot.picture.angle = levelSpear;
+        if (hand) hand->SetLocalPosition(slot.picture.place);
+        if (FishingLine* line = Line(); line && myPlayerScript->IsFishing())
+            line->SetLineStartPoint(node->ToScene().Point(slot.picture.Point(tipOfRod)));
     }
     if (eyes) ShowPupils(frameIndex);
     CallHead(*frame);
@@ -51,8 +70,7 @@ void AnimatorBrindle::PlaceSlot(Slot& slot, const FramesArray& frame) {
         if (change.childOrderInLayer >= 0) order = change.childOrderInLayer;
     }
     slot.picture.place = slot.child.place = place;
-    if (slot.hotSpot == TopArmItem || slot.hotSpot == BottomArmItem)
-        slot.picture.angle = frame.heldItemAngle - frame.myEulerAngles;
+    if (IsHeldItem(slot.hotSpot)) slot.picture.angle = frame.heldItemAngle - frame.myEulerAngles;
     slot.picture.order = order;
     constexpr int behindHat = -7, beforeEyebrows = 1;
     slot.child.order = order + (slot.hotSpot == Eyebrows ? beforeEyebrows : behindHat);
@@ -155,4 +173,24 @@ void AnimatorBrindle::UpdateWrapperYOffsetAnimationHelper(const AnimationsArray&
     int index = 0;
     if (ConfigData::ShouldUsePlayerYOffsetAnimationByAnimation(currentAnimation) && !CurrentFrame(entry, index)) return;
     myPlayerScript->UpdateDirectionWrapperPositionAnimation(index, ConfigData::GetPlayerYOffset(shoes));
+}
+
+// --- The fishing line
+
+FishingLine* AnimatorBrindle::Line() const {
+    return myPlayerScript && GetType() == AnimatorBrindleType::TopArm ? myPlayerScript->fishingLine.Get() : nullptr;
+}
+
+Vector2 AnimatorBrindle::GetFishingLineStartPoint() const {
+    const AnimationsArray* waiting = Line() ? plan->Find(AnimationNames::FishingIdle) : nullptr;
+    const Slot* held = FindSlot(TopArmItem);
+    if (!waiting || !held || !ConfigData::IsFishingRod(held->blockType)) return {};
+    const FramesArray& frame = waiting->framesArray.front();
+    const PartSprite arm{.place = myOriginalPosition + frame.myOffset, .angle = frame.myEulerAngles};
+    const PartSprite rod{.place = arm.Point(held->originalPosition), .angle = frame.heldItemAngle};
+    return node->Parent()->ToScene().Point(rod.Point(tipOfRod));
+}
+
+void AnimatorBrindle::ActivateFishLineMoveAnimation() {
+    if (FishingLine* line = Line()) line->ActivateMoveAnimation();
 }

@@ -4,22 +4,24 @@
 #include "config/rules/AvatarLook.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Node.h"
-#include "net/client/ControllerHelper.h"
+#include "gameplay/fishing/FishingLine.h"
 #include "player/avatar/Player.h"
 #include "player/looks/AnimatorBrindle.h"
+#include "player/looks/Dissolve.h"
 #include "player/looks/EffectAnimatorBrindle.h"
 #include "player/looks/WearableAnimationStorage.h"
 #include "player/looks/WearableAnimatorBrindle.h"
 #include "player/looks/WearableMeter.h"
 #include "player/record/PlayerData.h"
+#include "world/view/Bullets.h"
 
-AnimatorBrindle::Slot* AnimatorBrindle::FindSlot(AnimationHotSpots hotSpot) {
-    for (Slot& slot : slots)
+const AvatarSlot* AnimatorBrindle::FindSlot(AnimationHotSpots hotSpot) const {
+    for (const Slot& slot : slots)
         if (slot.hotSpot == hotSpot) return &slot;
     return nullptr;
 }
 BlockType AnimatorBrindle::BlockAt(AnimationHotSpots hotSpot) const {
-    const Slot* slot = const_cast<AnimatorBrindle*>(this)->FindSlot(hotSpot);
+    const Slot* slot = FindSlot(hotSpot);
     return slot ? slot->blockType : BlockType::None;
 }
 Gender AnimatorBrindle::GetGender() const {
@@ -60,6 +62,17 @@ void AnimatorBrindle::SetGender(Gender gender) {
         if (slot.enabledWhenFemale) slot.picture.visible = gender == Gender::Female;
 }
 
+void AnimatorBrindle::SetSortingLayerName(BlockSortingLayerType layer) {
+    sortingLayer = int(layer);
+    if (FishingLine* line = Line()) line->SetSortingLayerName();
+}
+
+void AnimatorBrindle::SetSortingLayerOrder(int level) {
+    if (std::exchange(sortingOrderLevel, level) == level) return;
+    if (FishingLine* line = Line()) line->SetSortingLayerOrder();
+    if (effectAnimator && effectAnimator->bullets) effectAnimator->bullets->SetSortingLayerOrder(level);
+}
+
 int AnimatorBrindle::SortingOrder(int baseOrder) const {
     return baseOrder + sortingOrderLevel * ConfigData::playerSortingOrderLevelAdd;
 }
@@ -73,45 +86,38 @@ void AnimatorBrindle::Draw(DrawList& list, const Camera& camera) {
     if (alpha <= 0 || place.x < seen.x - reach || place.x > seen.x + seen.width + reach || place.y < seen.y - reach ||
         place.y > seen.y + seen.height + reach)
         return;
+    const int clip = alpha < 1 && torsoAnimator ? Dissolve(list, torsoAnimator->node->Parent()->ToScene(), alpha) : 0;
+    const auto draw = [&](const PartSprite& piece) { DrawPiece(list, piece, clip); };
     for (const Slot& slot : slots) {
-        DrawPiece(list, slot.child);
-        DrawPiece(list, slot.picture);
-        if (slot.wearableAnimator) DrawPiece(list, slot.wearableAnimator->Picture());
-        if (slot.wearableMeter) DrawPiece(list, slot.wearableMeter->Picture());
+        draw(slot.child);
+        draw(slot.picture);
+        if (slot.wearableAnimator) draw(slot.wearableAnimator->Picture());
+        if (slot.wearableMeter) draw(slot.wearableMeter->Picture());
     }
     if (eyes)
-        for (const PartSprite* piece : {&eyes->pupilLeft, &eyes->pupilRight, &eyes->eyeLids}) DrawPiece(list, *piece);
-    DrawPiece(list, bodyExpressionEffectAnimation.Picture());
+        for (const PartSprite* piece : {&eyes->pupilLeft, &eyes->pupilRight, &eyes->eyeLids}) draw(*piece);
+    draw(bodyExpressionEffectAnimation.Picture());
     if (effectAnimator) {
-        DrawPiece(list, effectAnimator->Picture());
-        DrawPiece(list, effectAnimator->Glow());
+        draw(effectAnimator->Picture());
+        draw(effectAnimator->Glow());
     }
 }
 
-void AnimatorBrindle::DrawPiece(DrawList& list, const PartSprite& piece) const {
+void AnimatorBrindle::DrawPiece(DrawList& list, const PartSprite& piece, int clip) const {
     if (!piece.sprite || !piece.visible || piece.color.a <= 0) return;
     const Sprite& sprite = *piece.sprite;
     const Affine& place = node->ToScene();
-    const Vector2 size = sprite.SizeInUnits();
-    const float angle = piece.angle * std::numbers::pi_v<float> / 180;
-    const float cosine = piece.angle == 0 ? 1 : std::cos(angle), sine = piece.angle == 0 ? 0 : std::sin(angle);
-    const auto turned = [&](Vector2 way) {
-        return Vector2{way.x * cosine - way.y * sine, way.x * sine + way.y * cosine};
-    };
-    Vector2 corner = place.Point(piece.place - turned(sprite.pivot / sprite.pixelsPerUnit));
-    Vector2 right = place.Direction(turned({size.x, 0}));
-    Vector2 up = place.Direction(turned({0, size.y}));
-    if (piece.staysReadable) {
-        right = {size.x, 0};
-        up = {0, size.y};
-        corner = place.Point(piece.place) - sprite.pivot / sprite.pixelsPerUnit;
-    }
-    list.Add({.corner = corner,
-              .right = right,
-              .up = up,
+    const Vector2 size = sprite.SizeInUnits(), pivot = sprite.pivot / sprite.pixelsPerUnit;
+    const Vector2 turn = piece.Turned({1, 0});
+    const Vector2 right = piece.staysReadable ? Vector2{1, 0} : place.Direction(turn);
+    const Vector2 up = piece.staysReadable ? Vector2{0, 1} : place.Direction({-turn.y, turn.x});
+    list.Add({.corner = place.Point(piece.place) - right * pivot.x - up * pivot.y,
+              .right = right * size.x,
+              .up = up * size.y,
               .part = sprite.place,
               .page = sprite.page,
-              .tint = piece.color.WithAlpha(piece.color.a * alpha),
-              .shift = piece.shift},
+              .tint = piece.color,
+              .shift = piece.shift,
+              .clip = clip},
              {sortingLayer, SortingOrder(piece.order), place.z});
 }

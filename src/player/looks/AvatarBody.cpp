@@ -4,6 +4,7 @@
 #include "player/looks/PlayerLooks.h"
 #include "player/looks/WearableAnimationStorage.h"
 #include "player/record/PlayerData.h"
+#include "world/view/Bullets.h"
 
 AvatarBody AvatarBody::Make(Node* parent, Player* owner) {
     using enum AnimatorBrindleType;
@@ -24,6 +25,7 @@ AvatarBody AvatarBody::Make(Node* parent, Player* owner) {
     body.rotatingTopArm->SetLocalPosition(AvatarParts::Get(TopArm).place);
     body.topArm = make("TopArm", TopArm, body.rotatingTopArm);
     body.topArm->effectAnimator = std::make_unique<EffectAnimatorBrindle>(*body.topArm);
+    body.topArm->hand = Node::Create("Hand", body.topArm->node);
     for (AnimatorBrindle* part : body.All()) {
         part->headAnimator = body.head;
         part->torsoAnimator = body.torso;
@@ -74,6 +76,10 @@ void Player::BuildBody() {
     playerBottomArmAnimator = body.bottomArm;
     playerBackAnimator = body.back;
     rotatingTopArm = body.rotatingTopArm;
+    topArmItem = body.topArm->hand;
+    body.topArm->effectAnimator->bullets = topArmItem->AddComponent<Bullets>();
+    looks->playerDust = Node::Create("Dust", node)->AddComponent<PlayerDustAnimation>();
+    looks->playerSplash = Node::Create("Splash", node)->AddComponent<PlayerDustAnimation>();
     wrapperDirectionScale->SetLayer(node->Layer(), true);
     for (AnimatorBrindle* part : body.All()) part->MyStart();
     looks->uiWrapperOriginalLocalPosition = uiWrapper ? uiWrapper->LocalPosition().XY() : Vector2{};

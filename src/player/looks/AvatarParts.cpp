@@ -77,7 +77,11 @@ private:
         const std::size_t colon = line.find(" : ");
         const Words words = WordsOf(line.substr(0, colon));
         const std::string_view rest = colon == std::string_view::npos ? std::string_view() : line.substr(colon + 3);
-        if (isIndented) {
+        if (isIndented && words[0] == "bare") {
+            const std::string& part = words.at(1);
+            AddBareHanded(Known<AnimatorBrindleType>(part),
+                          ReadFrames(line.substr(line.find(part) + part.size()), part));
+        } else if (isIndented) {
             for (const std::string& part : Split(words[0], '+'))
                 AddAnimation(Known<AnimatorBrindleType>(part), ReadFrames(line.substr(words[0].size()), part));
         } else if (words[0] == "let") {
@@ -128,6 +132,8 @@ private:
                 heading.playToEnd = true;
             else if (word == "gesture")
                 heading.playToEnd = heading.stopPlayingNewAnimationIsNotIdle = true;
+            else if (word == "handsfree")
+                heading.hidesHeldItems = true;
             else if (word == "pauses")
                 heading.pausesTalking = true;
             else if (word == "bursts")
@@ -174,13 +180,15 @@ private:
         }
     }
 
-    // "Mouth=2", "TopArmItem:90", "Hat@0,1", "face=FaceGrin", "sound=PlayerStep"
+    // "Mouth=2", "TopArmItem:90", "Hat@0,1", "face=FaceGrin", "sound=PlayerStep", "sound=PlayerWings,Back"
     static void ReadNamed(Written& written, const std::string& name, char sign, const std::string& value) {
         FramesArray& frame = written.frame;
         if (name == "face") return void(frame.headAnimation = Known<AnimationNames>(value));
         if (name == "sound") {
             frame.playAudio = true;
-            frame.soundType = Known<SoundType>(value);
+            const std::vector<std::string> names = Split(value, ',');
+            frame.soundType = Known<SoundType>(names.at(0));
+            if (names.size() > 1) frame.soundSlot = Known<AnimationHotSpots>(names[1]);
             return;
         }
         const auto slot = Known<AnimationHotSpots>(name);
@@ -204,38 +212,63 @@ private:
         }
     }
 
-    static void Add(AnimatorBrindleType type, AnimationsArray entry, const Frames& frames) {
+    void AddBareHanded(AnimatorBrindleType type, const Frames& frames) {
         AvatarPart& part = parts[std::size_t(type)];
-        if (type != AnimatorBrindleType::Torso) entry.mood.clear();
-        std::map<AnimationHotSpots, std::vector<int>> shown;
-        const auto addFrame = [&](const FramesArray& frame, const Written& from) {
-            for (const auto& [slot, picture] : from.shown) {
-                shown[slot].resize(entry.framesArray.size());
-                shown[slot].push_back(picture);
-            }
-            entry.framesArray.push_back(frame);
-        };
+        std::vector<FramesArray> ticks;
+        for (const Written& each : WithoutGlides(frames, heading.loop))
+            ticks.insert(ticks.end(), std::size_t(std::max(each.frame.frameCount, 1)), each.frame);
+        for (const AnimationNames name : headingNames) {
+            const AnimationsArray* usual = part.Find(name);
+            if (!usual || usual->TickCount() != int(ticks.size()))
+                throw std::runtime_error("it needs a usual line of as many ticks above it");
+            part.animationsArray[std::size_t(usual - part.animationsArray.data())].bareHanded = ticks;
+        }
+    }
+
+    // A glide becomes one frame for each of its ticks.
+    static Frames WithoutGlides(const Frames& frames, bool loops) {
+        Frames plain;
         for (std::size_t i = 0; i < frames.size(); i++) {
             const bool isLast = i + 1 == frames.size();
-            if (!frames[i].glides || (isLast && !entry.loop)) {
-                addFrame(frames[i].frame, frames[i]);
+            if (!frames[i].glides || (isLast && !loops)) {
+                plain.push_back(frames[i]);
                 continue;
             }
             const FramesArray &from = frames[i].frame, &to = frames[isLast ? 0 : i + 1].frame;
-            for (int tick = 0; tick < from.frameCount; tick++) {
-                const float way = float(tick) / float(from.frameCount);
-                FramesArray between = from;
+            const int ticks = std::max(from.frameCount, 1);
+            for (int tick = 0; tick < ticks; tick++) {
+                const float way = float(tick) / float(ticks);
+                FramesArray& between = plain.emplace_back(frames[i]).frame;
                 between.frameCount = 1;
-                between.myOffset = from.myOffset + (to.myOffset - from.myOffset) * way;
-                between.myEulerAngles = from.myEulerAngles + (to.myEulerAngles - from.myEulerAngles) * way;
-                between.heldItemAngle = from.heldItemAngle + (to.heldItemAngle - from.heldItemAngle) * way;
+                between.myOffset = Lerp(from.myOffset, to.myOffset, way);
+                between.myEulerAngles = std::lerp(from.myEulerAngles, to.myEulerAngles, way);
+                between.heldItemAngle = std::lerp(from.heldItemAngle, to.heldItemAngle, way);
                 if (tick > 0) between.playAudio = false;
-                addFrame(between, frames[i]);
             }
         }
-        for (std::size_t i = 0; i < entry.framesArray.size(); i++)
-            entry.realFramesArray.insert(entry.realFramesArray.end(),
-                                         std::size_t(std::max(entry.framesArray[i].frameCount, 1)), int(i));
+        return plain;
+    }
+
+    static void Add(AnimatorBrindleType type, AnimationsArray entry, const Frames& frames) {
+        AvatarPart& part = parts[std::size_t(type)];
+        if (type != AnimatorBrindleType::Torso) {  // these happen once for the whole body
+            entry.mood.clear();
+            entry.dieCloudTick = -1;
+        }
+        std::map<AnimationHotSpots, std::vector<int>> shown;
+        for (const Written& each : WithoutGlides(frames, entry.loop)) {
+            const std::size_t index = entry.framesArray.size();
+            const auto show = [&](AnimationHotSpots slot, int picture) {
+                shown[slot].resize(index);
+                shown[slot].push_back(picture);
+            };
+            for (const auto& [slot, picture] : each.shown) show(slot, picture);
+            for (const AvatarSlotPlan& slot : part.slots)
+                if (entry.hidesHeldItems && IsHeldItem(slot.hotSpot)) show(slot.hotSpot, -1);
+            entry.framesArray.push_back(each.frame);
+            entry.realFramesArray.insert(entry.realFramesArray.end(), std::size_t(std::max(each.frame.frameCount, 1)),
+                                         int(index));
+        }
         for (auto& [slot, list] : shown) {
             list.resize(entry.framesArray.size());
             pictures[std::size_t(slot)][std::size_t(entry.animation)] = std::move(list);
@@ -278,7 +311,7 @@ private:
             if (part.type == AnimatorBrindleType::None || part.type == AnimatorBrindleType::Head) continue;
             for (const AnimationsArray& known : torso.animationsArray)
                 if (!part.Find(known.animation) && !IsFace(known.animation))
-                    Add(part.type, {.animation = known.animation}, Frames(1));
+                    Add(part.type, {.animation = known.animation, .hidesHeldItems = known.hidesHeldItems}, Frames(1));
         }
     }
 };

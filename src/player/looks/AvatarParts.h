@@ -13,13 +13,16 @@
 
 enum class AnimatorBrindleType : std::int32_t { None, Legs, Torso, Head, TopArm, BottomArm, Back };
 
+constexpr bool IsHeldItem(AnimationHotSpots slot) {
+    return slot == AnimationHotSpots::TopArmItem || slot == AnimationHotSpots::BottomArmItem;
+}
+
 // One picture of a part: where it stands, how it is turned, and how long it stays. Lengths are scene units.
 struct FramesArray {
-    Vector2 myOffset;         // from the part's own place
-    float myEulerAngles = 0;  // degrees, counter-clockwise for an avatar that faces right
-    float heldItemAngle =
-        -32;             // of what the hand holds, for a blade that is drawn upward: it does not turn with the arm
-    int frameCount = 1;  // ticks
+    Vector2 myOffset;                                     // from the part's own place
+    float myEulerAngles = 0;                              // degrees, counter-clockwise for an avatar that faces right
+    float heldItemAngle = -32;                            // of what the hand holds; it does not turn with the arm
+    int frameCount = 1;                                   // ticks
     AnimationNames headAnimation = AnimationNames::None;  // the head is to show this face
     bool playAudio = false;
     SoundType soundType{};
@@ -40,10 +43,12 @@ struct AnimationsArray {
     int maxLoopCount = 0;  // then the next animation follows; 0: for ever
     bool playToEnd = false, stopPlayingNewAnimationIsNotIdle = false;
     bool pausesTalking = false;  // holds still now and then
+    bool hidesHeldItems = false;
     std::vector<FramesArray> framesArray;
-    std::vector<int> realFramesArray;  // the frame of each tick
-    int dieCloudTick = -1;             // the avatar bursts into a cloud
-    std::string mood;                  // a sign over the head while it lasts: "moods/love"
+    std::vector<int> realFramesArray;     // the frame of each tick
+    std::vector<FramesArray> bareHanded;  // for each tick, how the part stands instead while the avatar holds nothing
+    int dieCloudTick = -1;                // the avatar bursts into a cloud
+    std::string mood;                     // a sign over the head while it lasts: "moods/love"
 
     float TimeToStayInOneFrame() const;
     int TickCount() const { return int(realFramesArray.size()); }

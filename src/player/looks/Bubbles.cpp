@@ -1,4 +1,5 @@
 // What floats over an avatar: its words, its requests, and a sign when something begins.
+#include "base/Log.h"
 #include "base/Text.h"
 #include "config/rules/AvatarLook.h"
 #include "config/rules/Faces.h"
@@ -41,9 +42,7 @@ void Player::MoveMouth(float seconds) {
                                 : isSwimming ? FaceHoldBreathTalk
                                              : FaceContentTalk;
     SetFacialExpression(talk, seconds);
-    if (pose != PetsTrain) return;
-    PlayMainAnimationHeadHelper(false, headAnimation);
-    HeadHelperResetCalls();
+    if (pose == PetsTrain) PlayMainAnimationHeadHelper(false, headAnimation);
 }
 
 void Player::ClearSpeechBubble() { activeSpeechBubble = nullptr; }
@@ -72,6 +71,7 @@ void Player::HideTradeBubble() {
     if (activeTradeBubble) activeTradeBubble->Hide();
 }
 void Player::ClearTradeBubble() {
+    LogInfo("ClearTradeBubble called");
     HideTradeBubble();
     activeTradeBubble = nullptr;
 }
@@ -101,7 +101,8 @@ void Player::StopMultiplayerMinigameBubbleTimer() { StopRoutine(multiplayerMinig
 
 void Player::ActivatePlayerOverheadNotification() {
     constexpr float notificationLifetimeInSeconds = 2;
-    constexpr int overNames = 121;
+    constexpr int overEverybody = std::numeric_limits<std::int16_t>::max();
+    if (IsActivatePlayerOverheadNotificationActive()) return;
     if (!playerOverheadNotification) {
         playerOverheadNotification = Node::Create("OverheadNotification", uiWrapper ? uiWrapper.Get() : node);
         playerOverheadNotification->SetLocalPosition({0, 0.1f});
@@ -109,7 +110,7 @@ void Player::ActivatePlayerOverheadNotification() {
         auto* picture = playerOverheadNotification->AddComponent<SpriteRenderer>();
         picture->sprite = Sprites::Find("moods/surprise");
         picture->sortingLayer = int(BlockSortingLayerType::Player);
-        picture->sortingOrder = overNames;
+        picture->sortingOrder = overEverybody;
     }
     playerOverheadNotification->SetActive(true);
     StopRoutine(overheadNotificationTimer);

@@ -2,6 +2,7 @@
 // server says. The record tells what is worn; the parts of the body only show it. Whatever is in the way of a new item
 // comes off completely first, so no two items ever share a slot.
 #include "audio/AudioManager.h"
+#include "audio/MountAudioUpdater.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/AvatarAnimations.h"
 #include "config/rules/AvatarLook.h"
@@ -21,7 +22,10 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "player/record/WearableHotSpotsValidity.h"
+#include "ui/chat/ChatControl.h"
 #include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/hud/PlayerNamesManager.h"
 #include "ui/inventory/BeltControl.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Rules.h"
@@ -40,6 +44,29 @@ bool Covers(BlockType type, Slot slot) {
     return std::find(slots.begin(), slots.end(), slot) != slots.end();
 }
 bool IsFlyingPose(AnimationNames pose) { return pose >= MountFlyingIdle && pose <= MountFlyingWithInput; }
+
+void HideName(const PlayerData& record) {
+    if (PlayerNamesManager* names = ControllerHelper::playerNamesManager)
+        names->UpdatePlayerEntryValues(record.playerId, {.clanMemberRank = record.clanMemberRank,
+                                                         .clanFaction = record.clanFaction,
+                                                         .clanId = record.clanId,
+                                                         .isVIP = record.IsPlayerCurrentlyVIP()});
+}
+
+void RunEngineOfMount(Player& rider, BlockType mount) {
+    if (!rider.IsFlyingMountActive()) {
+        if (auto* engine = rider.GetComponent<MountAudioUpdater>()) engine->Deactivate();
+        return;
+    }
+    auto* engine = rider.node->GetOrAddComponent<MountAudioUpdater>();
+    engine->Activate();
+    if (SessionState::connectionStatus == PlayerConnectionStatus::InRoom) engine->ActivateLogic(mount);
+}
+
+void ShrinkExpressionsMenu() {
+    const GameplayUI* screen = ControllerHelper::gameplayUI;
+    if (screen && screen->GetChatControl()) screen->GetChatControl()->ResizeExpressionsMenu(BlockType::None);
+}
 }  // namespace
 
 // --- What a slot shows
@@ -47,6 +74,8 @@ bool IsFlyingPose(AnimationNames pose) { return pose >= MountFlyingIdle && pose 
 void Player::SetAnimationHotSpot(Slot hotSpot, BlockType blockType, bool playAnimation) {
     if (hotSpot == Slot::Face || hotSpot == Slot::Eyebrows || hotSpot == Slot::Glasses) ShowEyeLids();
     if (hotSpot == Slot::Shoes) LiftLabels(blockType);
+    if (hotSpot == Slot::Shoes && blockType == BlockType::SuitInvisibility && isLocalPlayer && myPlayerData)
+        HideName(*myPlayerData);
     if (hotSpot == Slot::TopArmItem && isLocalPlayer && ControllerHelper::worldController)
         blockType == BlockType::WeaponWiringTool ? ControllerHelper::worldController->ActivateWiringLayer()
                                                  : ControllerHelper::worldController->DeactivateWiringLayer();
@@ -54,6 +83,7 @@ void Player::SetAnimationHotSpot(Slot hotSpot, BlockType blockType, bool playAni
     SetDirectionWrapperPositionIfNeeded(hotSpot, blockType);
     SetPlayerNeck(hotSpot, blockType);
     SetPlayerEyes(hotSpot, blockType);
+    if (hotSpot == Slot::Mount) RunEngineOfMount(*this, blockType);
     if (!looks) return;
     looks->body.Show(hotSpot, blockType, playAnimation);
     Repaint();
@@ -160,7 +190,6 @@ std::vector<BlockType> Player::MakeRoomAndWear(BlockType blockType, void (Player
 
 std::vector<BlockType> Player::ChangeWearableOrWeapon(BlockType blockType, bool playAudio) {
     if (!myPlayerData) return {};
-    // Putting on what is worn takes it off and on again: only a change of the first kind is reported.
     std::vector<BlockType> takenOff = MakeRoomAndWear(blockType, &Player::ChangeWearableOrWeaponToDefault);
     if (ConfigData::ShouldSendWearableOrWeaponChangeByBlockType(blockType))
         OutgoingMessages::SendWearableOrWeaponChange(blockType);
@@ -281,13 +310,18 @@ void Player::StripItemOnInventoryRemove(InventoryKey key) {
     if (!myPlayerData) return;
     const auto& worn = myPlayerData->hotSpotsBlockTypes;
     const bool isWorn = std::find(worn.begin(), worn.end(), key.blockType) != worn.end();
-    if (key.itemType == InventoryItemType::Familiar && myPlayerData->familiarBlockType == key.blockType)
+    if (key.itemType == InventoryItemType::Familiar && myPlayerData->familiarBlockType == key.blockType) {
+        myPlayerData->familiarBlockType = BlockType::None;
+        myPlayerData->familiarName.clear();
+        myPlayerData->isFamiliarMaxLevel = false;
         ChangeFamiliar(BlockType::None, "", false);
-    else if (key.itemType == InventoryItemType::Weapon && isWorn)
+        ShrinkExpressionsMenu();
+    } else if (key.itemType == InventoryItemType::Weapon && isWorn) {
         ChangeWeapon(BlockType::None);
-    else if (key.itemType == InventoryItemType::WearableItem && isWorn)
+    } else if (key.itemType == InventoryItemType::WearableItem && isWorn) {
         Covers(key.blockType, Slot::TopArmItem) ? void(ChangeWeapon(BlockType::None))
                                                 : ChangeWearableToDefault(key.blockType, true);
+    }
 }
 
 void Player::WearFlyingMountIfNeeded() {

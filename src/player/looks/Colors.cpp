@@ -14,7 +14,7 @@ using enum AnimationHotSpots;
 using Tint = HueSaturationBrightnessTint;
 
 namespace {
-enum class Group { Skin, Eyebrows, Eyeballs, Other };
+enum class Group { Skin, WornSkin, Eyebrows, Eyeballs, Other };
 
 Group GroupOf(AnimationHotSpots slot, BlockType worn) {
     switch (slot) {
@@ -25,13 +25,15 @@ Group GroupOf(AnimationHotSpots slot, BlockType worn) {
         case Legs: return Group::Skin;
         case Eyebrows: return Group::Eyebrows;
         case Eyeballs: return Group::Eyeballs;
-        default: return ConfigData::ShouldUseSkinColorForPlayerNormalSprite(worn) ? Group::Skin : Group::Other;
+        case Hair:
+        case TopEarRing:
+        case Beard:
+        case Tail:
+        case Hat:
+        case Mask:
+        case Shirt: return ConfigData::ShouldUseSkinColorForPlayerNormalSprite(worn) ? Group::WornSkin : Group::Other;
+        default: return Group::Other;
     }
-}
-
-void Paint(PartSprite& picture, const Tint& tint, bool shifts) {
-    picture.color = tint.tintColor.WithAlpha(picture.color.a);
-    picture.shift = shifts ? ColorShift::FromHSL(tint.hue, tint.saturation, tint.brightness) : ColorShift{};
 }
 
 // A face, mask or suit may bring a skin of its own.
@@ -42,6 +44,13 @@ Tint SkinOf(AnimationHotSpots slot, const HotSpots& worn, const Tint& skin) {
     if (slot == Face && !ConfigData::ShouldSkinColorAffectFaceColorByFaceType(face))
         return ConfigData::defaultSkinHueSatBright;
     return skin;
+}
+
+Tint EyebrowsOf(const HotSpots& worn, const Tint& eyebrows) {
+    const BlockType face = worn[Face];
+    return ConfigData::ShouldSkinColorAffectAnyBasicHotSpotColorByAnyBasicHotSpotType(face)
+               ? eyebrows
+               : ConfigData::GetEyebrowsColor(ConfigData::GetBlockSkinColorIndex(face));
 }
 
 Tint EyeLidsOf(const HotSpots& worn, const Tint& skin) {
@@ -71,17 +80,18 @@ void AvatarBody::Paint(const HotSpots& worn, const AvatarColors& colors) const {
         for (AvatarSlot& slot : part->Slots()) {
             const Group group = GroupOf(slot.hotSpot, slot.blockType);
             const Tint tint = group == Group::Skin       ? SkinOf(slot.hotSpot, worn, colors.skin)
-                              : group == Group::Eyebrows ? colors.eyebrows
+                              : group == Group::WornSkin ? colors.skin
+                              : group == Group::Eyebrows ? EyebrowsOf(worn, colors.eyebrows)
                               : group == Group::Eyeballs ? colors.eyeballs
                                                          : colors.other;
-            ::Paint(slot.picture, tint, group != Group::Other);
-            ::Paint(slot.child, tint, group != Group::Other);
-            if (slot.wearableAnimator) slot.wearableAnimator->SetHueSatBright(group == Group::Skin, tint);
+            slot.picture.Paint(tint, group != Group::Other);
+            slot.child.Paint(tint, group != Group::Other);
+            if (slot.wearableAnimator) slot.wearableAnimator->SetHueSatBright(group == Group::WornSkin, tint);
         }
     AnimatorBrindle::Eyes& eyes = *head->eyes;
-    ::Paint(eyes.pupilLeft, colors.other, false);
-    ::Paint(eyes.pupilRight, colors.other, false);
-    ::Paint(eyes.eyeLids, EyeLidsOf(worn, colors.skin), true);
+    eyes.pupilLeft.Paint(colors.other, false);
+    eyes.pupilRight.Paint(colors.other, false);
+    eyes.eyeLids.Paint(EyeLidsOf(worn, colors.skin), true);
 }
 
 // --- The avatar in a world. After a hit it flashes in one colour, so its normal ones are never remembered.

@@ -8,37 +8,60 @@
 #include "player/looks/PlayerLooks.h"
 
 namespace {
-constexpr int wrenchOrder = 120, barOrder = 131, barBackgroundOrder = 130;
+constexpr int nameOrderInLayer = 120, wrenchOrderInLayer = 120, dustAndSplashOriginalOrderInLayer = 100;
+constexpr int barOriginalOrderInLayer = 131, barBackgroundOriginalOrderInLayer = 130;
+constexpr int lightOriginalOrderInLayer = 1;
+constexpr const char* lightName = "WorldLight";
 
-void SetOrder(Node* node, int order) {
+// For the pictures and texts on a node and below it.
+template <class Change>
+void ForEachShown(Node* node, Change change) {
     if (!node) return;
-    if (auto* picture = node->GetComponent<SpriteRenderer>()) picture->sortingOrder = order;
+    if (auto* picture = node->GetComponent<SpriteRenderer>()) change(*picture);
+    if (auto* label = node->GetComponent<TextLabel>()) change(*label);
+    for (const auto& child : node->Children()) ForEachShown(child.get(), change);
+}
+void SetOrder(Node* node, int order) {
+    ForEachShown(node, [&](auto& shown) { shown.sortingOrder = order; });
 }
 void SetLayer(Node* node, BlockSortingLayerType layer) {
-    if (!node) return;
-    if (auto* picture = node->GetComponent<SpriteRenderer>()) picture->sortingLayer = int(layer);
+    ForEachShown(node, [&](auto& shown) { shown.sortingLayer = int(layer); });
 }
+Node* NameLabelOf(const Player& player) { return player.uiWrapper ? player.uiWrapper->Find("PlayerName") : nullptr; }
 }  // namespace
 
+// The bubbles of poison and the frost before the eyes stay in the layer where they began.
 void Player::SetPlayerSortingOrderName(BlockSortingLayerType layer) {
     currentPlayerSortingLayerType = layer;
     if (!looks) return;
     for (AnimatorBrindle* part : looks->body.All()) part->SetSortingLayerName(layer);
+    SetLayer(NameLabelOf(*this), layer);
     SetLayer(wrench, layer);
+    SetLayer(node->Find(lightName), layer);
+    if (looks->neckSparkles) looks->neckSparkles->sortingLayer = int(layer);
+    for (const Ref<ParticleSystem>& each : effects)
+        if (each && each.Get() != FindEffect(AvatarEffect::Poison)) each->sortingLayer = int(layer);
 }
 
 void Player::SetPlayerRenderOrder(int level) {
     if (!isStartDone) MyStart();
-    playerRenderOrderLevel = level;
-    setPlayerRenderOrderFlag = true;
+    const int add = level * ConfigData::playerSortingOrderLevelAdd;
+    const int move = add - std::exchange(playerRenderOrderLevel, level) * ConfigData::playerSortingOrderLevelAdd;
     if (!looks) return;
     for (AnimatorBrindle* part : looks->body.All()) part->SetSortingLayerOrder(level);
-    const int add = level * ConfigData::playerSortingOrderLevelAdd;
-    SetOrder(wrench, wrenchOrder + add);
+    SetOrder(NameLabelOf(*this), nameOrderInLayer + add);
+    SetOrder(wrench, wrenchOrderInLayer + add);
+    SetOrder(node->Find(lightName), lightOriginalOrderInLayer + add);
     for (const PlayerBar* bar : {&healthBar, &oxygenBar}) {
-        SetOrder(bar->fill, barOrder + add);
-        SetOrder(bar->background, barBackgroundOrder + add);
+        SetOrder(bar->background, barBackgroundOriginalOrderInLayer + add);
+        SetOrder(bar->fill, barOriginalOrderInLayer + add);
     }
+    looks->playerDust->SetSortingOrder(dustAndSplashOriginalOrderInLayer + add);
+    looks->playerSplash->SetSortingOrder(dustAndSplashOriginalOrderInLayer + add);
+    for (const Ref<ParticleSystem>& each : {looks->neckSparkles, looks->eyeSparkles})
+        if (each) each->sortingOrder += move;
+    for (const Ref<ParticleSystem>& each : effects)
+        if (each) each->sortingOrder += move;
 }
 
 void Player::SetPlayerAlpha(float alpha) {
@@ -46,17 +69,3 @@ void Player::SetPlayerAlpha(float alpha) {
     for (AnimatorBrindle* part : looks->body.All()) part->SetAlpha(alpha);
 }
 void Player::SetPlayerAlphaForPortalAnimation(float alpha) { SetPlayerAlpha(alpha); }
-
-// --- The end of a life: over the last ticks it fades
-
-void Player::DeathHelper() {
-    const AnimatorBrindle* torso = playerTorsoAnimator;
-    if (!torso || !torso->IsSameAnimation(AnimationNames::Dying)) return;
-    constexpr int fadingTicks = 3;
-    const int left = torso->GetCurrentAnimationFrameCount() - torso->GetCurrentFrameNumber();
-    if (left < fadingTicks) SetPlayerAlpha(float(std::max(left, 0)) / fadingTicks);
-}
-bool Player::IsDyingAnimationOver() const {
-    return playerTorsoAnimator && playerTorsoAnimator->IsSameAnimation(AnimationNames::Dying) &&
-           playerTorsoAnimator->IsInLastFrame();
-}

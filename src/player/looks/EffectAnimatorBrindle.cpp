@@ -4,22 +4,21 @@
 #include "config/rules/AvatarLook.h"
 #include "config/rules/WornItems.h"
 #include "engine/scene/Clock.h"
-#include "player/avatar/Player.h"
+#include "engine/scene/Node.h"
 #include "player/looks/WearableAnimationStorage.h"
 #include "player/looks/WearableMeter.h"
-#include "player/record/PlayerData.h"
 #include "world/view/Bullets.h"
 
 using enum AnimationNames;
 
 namespace {
 constexpr float factorToDelayBullets = 0.5f;  // of a tick
-constexpr int effectSortingOrder = 88, glowSortingOrder = 87;
+constexpr int defaultEffectSortingOrder = 98, defaultGlowSortingOrder = 97;
 }  // namespace
 
 EffectAnimatorBrindle::EffectAnimatorBrindle(AnimatorBrindle& master) : master(master) {
-    effect.order = effectSortingOrder;
-    glow.order = glowSortingOrder;
+    effect.order = defaultEffectSortingOrder;
+    glow.order = defaultGlowSortingOrder;
 }
 
 // Guns flash when they shoot; other weapons shine as soon as they are in hand.
@@ -43,12 +42,7 @@ void EffectAnimatorBrindle::Play(bool shootBullet, Vector2 target) {
 }
 
 void EffectAnimatorBrindle::ShootBullet(float timeToWait, Vector2 target) {
-    if (!bullets) return;
-    waitingBullets.push_back(master.CallLater(timeToWait, [this, target] {
-        if (bullets) bullets->ShootBullet(target);
-    }));
-    constexpr std::size_t most = 8;  // the earliest have long left
-    if (waitingBullets.size() > most) waitingBullets.erase(waitingBullets.begin());
+    waitingBullets.push_back({timeToWait, target});
 }
 
 void EffectAnimatorBrindle::Stop() {
@@ -57,7 +51,6 @@ void EffectAnimatorBrindle::Stop() {
 }
 
 void EffectAnimatorBrindle::ResetByPlayerPool() {
-    for (const RoutineHandle& bullet : waitingBullets) master.StopRoutine(bullet);
     waitingBullets.clear();
     if (bullets) bullets->ResetByPlayerPool();
     Stop();
@@ -68,17 +61,18 @@ float EffectAnimatorBrindle::TimeToStayInOneFrame() const {
 }
 
 void EffectAnimatorBrindle::Update() {
+    for (WaitingBullet& each : waitingBullets) {
+        each.timeToWait -= Clock::deltaTime;
+        if (each.timeToWait <= 0 && bullets) bullets->ShootBullet(each.target);
+    }
+    std::erase_if(waitingBullets, [](const WaitingBullet& each) { return each.timeToWait <= 0; });
     if (!isPlaying) return;
     animationTime += Clock::deltaTime;
     if (animationTime > TimeToStayInOneFrame()) {
         animationTime -= TimeToStayInOneFrame();
         Tick();
     }
-    // A blade shines again when the stroke is over.
-    constexpr int strokeTicks = 7;
-    const bool isStriking = ConfigData::GetBlockHandItemType(blockType) == HandItemType::Melee &&
-                            master.GetCurrentAnimation() == Hit && master.GetCurrentFrameNumber() <= strokeTicks;
-    effect.visible = glow.visible = !isStriking;
+    if (isPlaying) Place();
 }
 
 void EffectAnimatorBrindle::Tick() {
@@ -93,14 +87,31 @@ void EffectAnimatorBrindle::Tick() {
 
 void EffectAnimatorBrindle::Show() {
     const auto& frame = record->frames[std::size_t(currentFrameNumber)];
-    constexpr Vector2 eyesOfGiant{0.08f, 0.18f};
-    const bool isGiant = ConfigData::ShouldWeaponDoLaserFromEyes(blockType) && master.torsoAnimator &&
-                         WearableMeter::IsSeenOnOthers(master.torsoAnimator->BlockAt(AnimationHotSpots::Shirt));
-    effect.place = isGiant ? eyesOfGiant : record->myPosition;
     effect.sprite = frame.sprite;
-    glow.place = record->glowLocalPosition;
     glow.sprite = record->glowSprite;
     glow.color.a = frame.glowAlpha;
+    Place();
+}
+
+// On the weapon, counted from its grip; beams from the eyes are counted from the shoulder.
+void EffectAnimatorBrindle::Place() {
+    const AvatarSlot* held = master.FindSlot(AnimationHotSpots::TopArmItem);
+    effect.visible = glow.visible = true;
+    if (held && !ConfigData::ShouldWeaponDoLaserFromEyes(blockType)) {
+        constexpr int strokeTicks = 7;  // a blade shines again when the stroke is over
+        const bool isStriking = ConfigData::GetBlockHandItemType(blockType) == HandItemType::Melee &&
+                                master.GetCurrentAnimation() == Hit && master.GetCurrentFrameNumber() <= strokeTicks;
+        effect.visible = glow.visible = !isStriking && held->picture.sprite && held->picture.visible;
+        effect.place = held->picture.Point(record->myPosition);
+        glow.place = held->picture.Point(record->glowLocalPosition);
+        return;
+    }
+    constexpr Vector2 eyesOfGiant{0.08f, 0.18f};
+    const bool isGiant =
+        master.torsoAnimator && WearableMeter::IsSeenOnOthers(master.torsoAnimator->BlockAt(AnimationHotSpots::Shirt));
+    const PartSprite upright{.angle = -master.node->LocalRotation()};
+    effect.place = upright.Point(isGiant ? eyesOfGiant : record->myPosition);
+    glow.place = upright.Point(record->glowLocalPosition);
 }
 
 void EffectAnimatorBrindle::SetEffectForEditor(int frameNumber) {
@@ -116,10 +127,7 @@ void EffectAnimatorBrindle::MasterAnimationStarts(AnimationNames animation, floa
     if (animation == Shoot) return Play(true, target);
     if (animation != Hit) return;
     Stop();
-    const PlayerData* record = master.Record();
-    if (record &&
-        ConfigData::IsTopArmBlockTypeThrowableWeapon(record->hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]))
-        ShootBullet(tick, target);
+    if (ConfigData::IsTopArmBlockTypeThrowableWeapon(blockType)) ShootBullet(tick, target);
 }
 
 void EffectAnimatorBrindle::MasterSwings(AnimationNames animation, int frameNumber) {

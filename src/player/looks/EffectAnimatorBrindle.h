@@ -18,6 +18,7 @@ public:
     void ResetByPlayerPool();  // also no bullet that still waits
     void SetEffectForEditor(int frameNumber);
     bool IsPlaying() const { return isPlaying; }
+    int CountWaitingBullets() const { return int(waitingBullets.size()); }
 
     void MasterAnimationStarts(AnimationNames animation, float tick, Vector2 target);
     void MasterSwings(AnimationNames animation, int frameNumber);
@@ -30,6 +31,7 @@ public:
 private:
     void Tick();
     void Show();
+    void Place();
     float TimeToStayInOneFrame() const;
 
     AnimatorBrindle& master;
@@ -39,5 +41,9 @@ private:
     bool isPlaying = false;
     int currentFrameNumber = 0;
     float animationTime = 0;
-    std::vector<RoutineHandle> waitingBullets;
+    struct WaitingBullet {
+        float timeToWait;
+        Vector2 target;
+    };
+    std::vector<WaitingBullet> waitingBullets;
 };

@@ -2,6 +2,8 @@
 #pragma once
 #include "engine/draw/DrawList.h"
 
+struct HueSaturationBrightnessTint;
+
 struct PartSprite {
     const Sprite* sprite = nullptr;
     Vector2 place;
@@ -11,4 +13,10 @@ struct PartSprite {
     ColorShift shift;
     bool visible = true;
     bool staysReadable = false;  // upright, however the avatar turns
+
+    Vector2 Turned(Vector2 way) const;
+    Vector2 Point(Vector2 fromPivot) const { return place + Turned(fromPivot); }
+    void HangOn(const PartSprite& carrier, Vector2 fromPivot);  // turned and hidden with it
+    // Skin also takes the tint's shifts, clothes only its colour. How faint it is stays.
+    void Paint(const HueSaturationBrightnessTint& tint, bool shifts);
 };

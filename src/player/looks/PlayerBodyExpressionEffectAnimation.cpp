@@ -1,15 +1,14 @@
 #include "player/looks/PlayerBodyExpressionEffectAnimation.h"
 
 #include "engine/scene/Clock.h"
+#include "player/looks/Series.h"
 
 void PlayerBodyExpressionEffectAnimation::Activate(const std::string& pictures) {
-    constexpr Vector2 overTheHead{0.13f, 0.2f};  // from the torso's joint
+    constexpr Vector2 overTheHead{0.15f, 0.21f};  // from the torso's joint
     frames.clear();
     picture.sprite = nullptr;
     if (pictures.empty()) return;
-    for (const Sprite* next = Sprites::Find(pictures); next;
-         next = Sprites::Find(pictures + "@" + std::to_string(frames.size())))
-        frames.push_back(next);
+    frames = FindSeries(pictures);
     timer = 0;
     frameIndex = 0;
     picture = {

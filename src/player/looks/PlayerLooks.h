@@ -1,6 +1,7 @@
 // What only the looks of an avatar use.
 #pragma once
 #include "player/looks/AvatarBody.h"
+#include "player/looks/PlayerDustAnimation.h"
 
 class ParticleSystem;
 
@@ -12,6 +13,7 @@ struct PlayerLooks {
     bool isBlinking = false;
 
     Ref<ParticleSystem> neckSparkles, eyeSparkles;
+    Ref<PlayerDustAnimation> playerDust, playerSplash;
 
     Vector2 uiWrapperOriginalLocalPosition, healthBarParentOriginalLocalPosition, oxygenBarParentOriginalLocalPosition;
 };

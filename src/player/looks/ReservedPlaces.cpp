@@ -36,8 +36,7 @@ void Player::LeaveReservedPlace(AnimationNames animation, AnimationNames shown) 
         FreeReservedPlace(place);
         playerPoisonedCooldown > 0 ? ActivatePoisonedParticleSystem() : DeactivatePoisonedParticleSystem();
     } else if (ConfigData::CanSitDownToBlock(block)) {
-        if (lay || ConfigData::IsWhoopeeCushion(block))
-            controller->DeactivateSpriteAnimation(lay ? currentPlayerMapPoint : place);
+        if (lay || ConfigData::IsWhoopeeCushion(block)) controller->DeactivateSpriteAnimation(currentPlayerMapPoint);
         FreeReservedPlace(place);
     }
 }

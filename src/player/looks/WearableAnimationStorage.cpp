@@ -9,6 +9,7 @@
 #include "base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "net/client/ControllerHelper.h"
+#include "player/looks/Series.h"
 #include "player/record/PlayerEnums.h"
 
 namespace {
@@ -83,11 +84,9 @@ private:
         if (!sprite) throw std::runtime_error("no picture \"" + name + "\"");
         return sprite;
     }
-    // "worn/flame" with worn/flame@1 and so on.
     static std::vector<const Sprite*> Series(const std::string& name) {
-        std::vector<const Sprite*> series{Picture(name)};
-        while (const Sprite* next = Sprites::Find(name + "@" + std::to_string(series.size()))) series.push_back(next);
-        return series;
+        Picture(name);
+        return FindSeries(name);
     }
     static std::vector<AnimationNames> Animations(const std::string& names) {
         std::vector<AnimationNames> list;
@@ -102,7 +101,8 @@ private:
                                        : kind == "flickers" ? WearableAnimationType::Noise
                                                             : WearableAnimationType::FadeInOut;
         if (kind == "moves") {
-            for (const Sprite* sprite : Series(Next())) record.framesArray.push_back({.sprite = sprite});
+            for (const std::string& name : Split(Next(), ','))
+                for (const Sprite* sprite : Series(name)) record.framesArray.push_back({.sprite = sprite});
         } else {
             record.minAlpha = NextNumber();
             record.maxAlpha = NextNumber();
@@ -112,6 +112,8 @@ private:
             const std::string& word = Next();
             if (word == "rate")
                 record.frameRate = int(NextNumber());
+            else if (word == "ticks")
+                ReadTicks(record.framesArray);
             else if (word == "speed")
                 record.fadeSpeed = NextNumber();
             else if (word == "at")
@@ -123,10 +125,22 @@ private:
             else
                 throw std::runtime_error("\"" + word + "\" is unknown");
         }
-        for (std::size_t i = 0; i < record.framesArray.size(); i++) record.realFramesArray.push_back(int(i));
+        for (std::size_t i = 0; i < record.framesArray.size(); i++)
+            record.realFramesArray.insert(record.realFramesArray.end(),
+                                          std::size_t(std::max(record.framesArray[i].frameCount, 1)), int(i));
         auto* item = FindBlock(storage.animationsArray, block);
         if (!item) item = &storage.animationsArray.emplace_back(WearableAnimationStorage::AnimationsArray{block, {}});
         item->hotSpotsArray.push_back(std::move(record));
+    }
+
+    // "2,1,3": how long each picture stays; a shorter list begins again.
+    void ReadTicks(std::vector<WearableAnimationStorage::FramesArray>& frames) {
+        const std::vector<std::string> counts = Split(Next(), ',');
+        for (std::size_t i = 0; i < frames.size(); i++) {
+            const auto count = ParseInt32(counts.at(i % counts.size()));
+            if (!count) throw std::runtime_error("\"" + words[at - 1] + "\" is no list of numbers");
+            frames[i].frameCount = *count;
+        }
     }
 
     void ReadMeter(BlockType block) {
@@ -163,8 +177,10 @@ private:
 
     void ReadLids(BlockType block) {
         WearableAnimationStorage::EyeLids lids{.blockType = block};
-        lids.maleSprite = Picture(Next());
-        lids.femaleSprite = Picture(Next());
+        if (!IsOver()) {
+            lids.maleSprite = Picture(Next());
+            lids.femaleSprite = Picture(Next());
+        }
         if (!IsOver()) lids.localPosition = ReadPoint();
         if (block == BlockType::None)
             storage.defaultEyeLids = lids;

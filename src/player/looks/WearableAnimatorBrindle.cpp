@@ -56,6 +56,7 @@ void WearableAnimatorBrindle::Stop() {
 }
 
 void WearableAnimatorBrindle::Update() {
+    own.HangOn(item, fromItem);
     if (!isPlaying) return;
     if (record->wearableAnimationType != WearableAnimationType::SpriteAnimation) return FadeItem();
     animationTime += Clock::deltaTime;
@@ -82,13 +83,12 @@ void WearableAnimatorBrindle::FadeItem() {
 
 // One item shows another part of its pictures for each mood of the face.
 int WearableAnimatorBrindle::FirstTick() const {
-    if (blockType != HatBabyCloud) return 0;
-    return ConfigData::GetIndexForMultiLoopWearableAnimation(blockType, true, currentMasterAnimation,
-                                                             int(record->realFramesArray.size()));
+    const int count = int(record->realFramesArray.size());
+    const int first = ConfigData::GetIndexForMultiLoopWearableAnimation(blockType, true, currentMasterAnimation, count);
+    return first < count ? first : 0;
 }
 int WearableAnimatorBrindle::EndTick() const {
     const int count = int(record->realFramesArray.size());
-    if (blockType != HatBabyCloud) return count;
     return std::min(ConfigData::GetIndexForMultiLoopWearableAnimation(blockType, false, currentMasterAnimation, count),
                     count);
 }
@@ -99,6 +99,7 @@ bool WearableAnimatorBrindle::IsHeld() const {
 }
 
 bool WearableAnimatorBrindle::IsShown() const {
+    if (IsHeldItem(slot) && !item.sprite) return false;  // put away
     if (IsHeld() && !HoldsStill(blockType) && (!playsOnce || isOver)) return false;
     if (master && master->GetCurrentAnimation() == AnimationNames::JollyArms &&
         ConfigData::GetBlockHandItemType(blockType) == HandItemType::MeleeHeavy)
@@ -118,7 +119,8 @@ void WearableAnimatorBrindle::Tick() {
         const int index = record->realFramesArray[std::size_t(std::max(currentFrameNumber, 0))];
         const auto& frame = record->framesArray[std::size_t(index)];
         own.sprite = frame.sprite;
-        own.place = item.place + record->myPosition - frame.pivot;
+        fromItem = record->myPosition - frame.pivot;
+        own.HangOn(item, fromItem);
         own.order = item.order + (blockType == MaskLiarsNose ? 4 : 1);
     }
     if (!IsHeld() || !HoldsStill(blockType)) currentFrameNumber++;
@@ -132,9 +134,10 @@ void WearableAnimatorBrindle::MasterAnimationChanged() {
         animationTime = 0;
     };
     if (IsHeld()) {
-        if (playsOnce && !isOver) return;  // it plays to its end
-        if (blockType == MaskOwl) return beginAnew();
+        if (playsOnce && currentFrameNumber < EndTick() - 1) return;  // it plays to its end
+        if (playsOnce || blockType == MaskOwl) beginAnew();
         if (!HoldsStill(blockType)) own.sprite = nullptr;
+        isOver = playsOnce;
         return;
     }
     if (record->checkInput && wearer && !wearer->IsRocketActive()) own.sprite = nullptr;
@@ -147,6 +150,5 @@ void WearableAnimatorBrindle::SetHueSatBright(bool isBySkin, const HueSaturation
     if (slot != AnimationHotSpots::Mask || tint == currentHueSaturationBrightness) return;
     currentHueSaturationBrightness = tint;
     if (ConfigData::ShouldUseSkinColorForPlayerNormalSprite(blockType) != isBySkin) return;
-    own.color = tint.tintColor.WithAlpha(own.color.a);
-    own.shift = isBySkin ? ColorShift::FromHSL(tint.hue, tint.saturation, tint.brightness) : ColorShift{};
+    own.Paint(tint, isBySkin);
 }

@@ -38,7 +38,7 @@ private:
     PartSprite& item;
     Ref<Player> wearer;
     PartSprite own;
-    float itemAlpha = 1;
+    Vector2 fromItem;  // where its own picture lies
 
     BlockType blockType = BlockType::None;
     AnimationHotSpots slot = AnimationHotSpots::None;

@@ -19,6 +19,7 @@ void WearableMeter::Play(BlockType blockType, AnimationHotSpots slot) {
     const auto* meters = WearableAnimationStorage::Get().GetMeterArray(blockType);
     record = meters ? meters->Find(slot) : nullptr;
     sortingOrderAdd = ConfigData::GetMeterSortingOrderAdd(blockType);
+    MasterAnimationChanged();
     Update();
 }
 

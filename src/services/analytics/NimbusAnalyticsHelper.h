@@ -3,10 +3,15 @@
 #include <string>
 
 #include "net/client/HardReconnectReason.h"
+#include "world/model/WorldEnums.h"
 
 namespace NimbusAnalyticsHelper {
 void TrackAppLaunch();
 void TrackNewInstall(int memoryInMegabytes);
+void TrackGoIntoDynamicWorld(WorldType type);
+void TrackGoIntoWorldLockNormalWorld();
+void TrackGoIntoSmallLockNormalWorld();
+void TrackGoIntoEmptyNormalWorld();
 void TrackPacketError(const std::string& error);
 void TrackAutoKickReason(HardReconnectReason reason, int reasonParam);
 void TrackAutoKickWorldKickReason(int reasonParam);
@@ -15,4 +20,9 @@ void TrackVantoraStationFirstTime();
 void TrackLifeCycle(int daysSinceAccountCreation);
 void TrackPlayerData();
 void TrackLanguageSetting(int languageSelection, bool showLoungeWorldInMainMenu);
+void TrackPlayerDyingInNether(const std::string& type);
+void TrackPlayerDyingInDeepNether(const std::string& type);
+void TrackPlayerDyingInSecretBaseLaboratory(const std::string& type);
+void TrackPlayerDyingInMining(const std::string& type);
+void TrackPlayerDyingInHalloweenTower(const std::string& type);
 }  // namespace NimbusAnalyticsHelper

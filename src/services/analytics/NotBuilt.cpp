@@ -8,6 +8,10 @@ void MetriskAnalytics::TrackWorldCreated() {}
 
 void NimbusAnalyticsHelper::TrackAppLaunch() {}
 void NimbusAnalyticsHelper::TrackNewInstall(int) {}
+void NimbusAnalyticsHelper::TrackGoIntoDynamicWorld(WorldType) {}
+void NimbusAnalyticsHelper::TrackGoIntoWorldLockNormalWorld() {}
+void NimbusAnalyticsHelper::TrackGoIntoSmallLockNormalWorld() {}
+void NimbusAnalyticsHelper::TrackGoIntoEmptyNormalWorld() {}
 void NimbusAnalyticsHelper::TrackPacketError(const std::string&) {}
 void NimbusAnalyticsHelper::TrackAutoKickReason(HardReconnectReason, int) {}
 void NimbusAnalyticsHelper::TrackAutoKickWorldKickReason(int) {}
@@ -16,3 +20,8 @@ void NimbusAnalyticsHelper::TrackVantoraStationFirstTime() {}
 void NimbusAnalyticsHelper::TrackLanguageSetting(int, bool) {}
 void NimbusAnalyticsHelper::TrackLifeCycle(int) {}
 void NimbusAnalyticsHelper::TrackPlayerData() {}
+void NimbusAnalyticsHelper::TrackPlayerDyingInNether(const std::string&) {}
+void NimbusAnalyticsHelper::TrackPlayerDyingInDeepNether(const std::string&) {}
+void NimbusAnalyticsHelper::TrackPlayerDyingInSecretBaseLaboratory(const std::string&) {}
+void NimbusAnalyticsHelper::TrackPlayerDyingInMining(const std::string&) {}
+void NimbusAnalyticsHelper::TrackPlayerDyingInHalloweenTower(const std::string&) {}

@@ -3,6 +3,7 @@
 
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/PlayerNamesManager.h"
+#include "ui/hud/WorldTimeLeftBarUI.h"
 
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
@@ -27,3 +28,4 @@ void PlayerNamesManager::UpdatePlayerEntryValues(const std::string& playerId, co
 void PlayerNamesManager::UpdateRightsIcon(const std::string& playerId, const std::string& userName, PlayerAuthorityLevel level) { NotBuilt("PlayerNamesManager::UpdateRightsIcon"); }
 void PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock) { NotBuilt("PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate"); }
 void PlayerNamesManager::UpdateStatusIcon(const std::string& playerId, int statusIcon) { NotBuilt("PlayerNamesManager::UpdateStatusIcon"); }
+void WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(const std::string&, DateTime, DateTime) { NotBuilt("WorldTimeLeftBarUI::SetWorldTimeLeftBarValues"); }

@@ -6,6 +6,7 @@
 #include "config/rules/WorldBlocks.h"
 #include "net/client/ControllerHelper.h"
 #include "world/controller/Debris.h"
+#include "world/controller/TileLooks.h"
 #include "world/controller/WorldController.h"
 #include "world/items/SmallRecords.h"
 #include "world/model/World.h"
@@ -14,8 +15,14 @@
 
 namespace {
 bool Moves(BlockType type) {
-    return ConfigData::ShouldBlockUseSpriteAnimation(type) || ConfigData::ShouldBlockUseEffectSpriteAnimation(type) ||
-           ConfigData::ShouldBlockUseLight(type) || ConfigData::GetShouldBlockUseAnimalAnimation(type);
+    return TileLooks::HasFrames(type) || ConfigData::ShouldBlockUseEffectSpriteAnimation(type) ||
+           ConfigData::ShouldBlockUseLight(type);
+}
+
+// Animals come to life with their record only.
+bool MovesFromTheStart(BlockType type, const WorldItem& item) {
+    if (item) return item->isAnimationOn;
+    return ConfigData::IsNewBlockAnimationOn(type) && !ConfigData::GetShouldBlockUseAnimalAnimation(type);
 }
 }  // namespace
 
@@ -32,26 +39,27 @@ void WorldController::ActivateSpriteAnimation(Vector2i mapPoint) {
             ControllerHelper::audioManager->PlaySFX(type == BlockType::NetherExit ? SoundType::NetherExitOpen
                                                                                   : SoundType::DeepNetherExitOpen);
     }
-    ControllerHelper::tileAnimations->Begin(mapPoint, type, isOwn ? item.get() : nullptr);
+    ControllerHelper::tileAnimations->Begin(mapPoint, type, isOwn ? item.get() : nullptr,
+                                            TileLooks::ShowsItsTop(*world, mapPoint, LayerType::Block));
 }
 
 void WorldController::DeactivateSpriteAnimation(Vector2i mapPoint) {
     const BlockType type = world->GetBlockType(mapPoint);
     const WorldItem item = world->GetWorldItemData(mapPoint);
     if (ConfigData::IsBlockGiftBox(type)) DestroyGiftBoxPrize(mapPoint);
+    if (item && ConfigData::IsBlockDamageBeamTrap(type)) world->RemoveDamageBeamByItemID(item->itemId);
     ControllerHelper::tileAnimations->End(mapPoint);
     if (item && item->blockType == type) item->isAnimationOn = false;
     ShowBlockSprite(mapPoint);
+    ShowShadows(mapPoint);
     if (type == BlockType::FantasyWell) ControllerHelper::freeSpaceController->ForceUpdate();
 }
 
 // What a tile does when it appears.
 void WorldController::BeginTileAnimation(Vector2i mapPoint) {
     const BlockType type = world->GetBlockType(mapPoint);
-    if (!Moves(type)) return;
     const WorldItem item = world->GetWorldItemData(mapPoint);
-    const bool isOn = item ? item->isAnimationOn : ConfigData::IsNewBlockAnimationOn(type);
-    if (!isOn) return;
+    if (!Moves(type) || !MovesFromTheStart(type, item)) return;
     if (ConfigData::IsBlockTrap(type)) {
         if (ConfigData::IsBlockDamageBeamTrap(type)) world->CheckDamageBeamByStartPoint(mapPoint);
         if (!world->CheckShouldTrapBeOn(mapPoint, true)) return DeactivateSpriteAnimation(mapPoint);

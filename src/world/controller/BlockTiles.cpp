@@ -1,17 +1,20 @@
 // The block layer: a block's picture by its state, its collider, and the kinds that are more than a picture.
 #include "config/Layers.h"
 #include "config/blocks/BlockTable.h"
+#include "config/rules/Locks.h"
 #include "config/rules/PlacedBlocks.h"
 #include "config/rules/PlacedItemRights.h"
 #include "config/rules/WorldBlocks.h"
 #include "engine/physics/Physics.h"
 #include "net/client/ControllerHelper.h"
+#include "world/controller/InfoTopics.h"
 #include "world/controller/TileLooks.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Doors.h"
 #include "world/items/SmallRecords.h"
 #include "world/model/World.h"
 #include "world/view/GenericStorage.h"
+#include "world/view/TileAnimations.h"
 #include "world/view/TileView.h"
 
 namespace {
@@ -35,11 +38,21 @@ constexpr BlockSet secondStateWhenOff{FAMFoodMachine, FAMEvolverator, BattleBarr
     DisappearingBlockSecret03, JetRaceForcefieldStart};
 // clang-format on
 
+constexpr BlockSet groupPortals{NetherGroupPortal, LabExitPortal, BluePortal, PortalCryptic, JetRaceGroupPortal};
+
 // One walks in front of it.
-bool IsOpenBarrier(const WorldItem& item) {
+bool IsOpenWall(const WorldItem& item) {
     const auto* barrier = As<IBattleBarrier>(item);
     const auto* vanishing = As<IDisappearingBlock>(item);
-    return (barrier && barrier->isOpen) || (vanishing && vanishing->isOpen);
+    return (barrier && barrier->isOpen) || (vanishing && vanishing->isOpen && item->blockType != TrapdoorWired);
+}
+
+// Locks and machines that have no animation are told their picture by the server.
+bool ShowsSecondState(BlockType type, const WorldItem& item) {
+    const bool isLockOrMachine = ConfigData::IsBlockLock(type) || secondStateWhenOff.Contains(type);
+    if (isLockOrMachine && !TileLooks::HasFrames(type)) return !item || item->useAnotherSprite;
+    const bool isOn = item ? item->isAnimationOn : ConfigData::IsNewBlockAnimationOn(type);
+    return (isOn ? secondStateWhenOn : secondStateWhenOff).Contains(type);
 }
 }  // namespace
 
@@ -51,20 +64,25 @@ bool TileLooks::IsFigure(BlockType type) {
 
 void WorldController::ShowBlock(Vector2i mapPoint) {
     const BlockType type = world->GetBlockType(mapPoint);
+    ControllerHelper::tileAnimations->End(mapPoint);
     ControllerHelper::tileView->ClearBlock(mapPoint);
     Physics::Tile(mapPoint) = {};
     if (type == Tree) return;
     RemoveTreeVisualization(mapPoint);
-    if (type == None) return;
+    if (type == None || (type == BlockType::InfoNPC && !InfoTopics::HasSomethingToSay(*world, mapPoint))) return;
     if (TileLooks::IsFigure(type)) return MakeNPC(mapPoint);
     ShowBlockSprite(mapPoint);
     ShowShadows(mapPoint);
     SetTileCollider(mapPoint);
     ResetOpenAfterTouchDelayTime(mapPoint);
     if (type == RatingBoard) ShowRatingsAvarage(mapPoint);
-    if (ConfigData::IsDisplayBlock(type)) DoDisplayBlock(mapPoint);
+    if (type == EntrancePortal || type == EntrancePortalMover) ShowEntrancePortalBackground(mapPoint);
     if (type == ClanTotem) ChangeClanTotemVisualization(mapPoint);
+    if (ConfigData::IsDisplayBlock(type)) DoDisplayBlock(mapPoint);
+    if (groupPortals.Contains(type)) CheckShouldActivateGroupPortal(mapPoint);
+    if (ConfigData::ShouldBlockUseBlockExtraBehaviors(type)) StartBlockExtraBehaviors(mapPoint);
     BeginTileAnimation(mapPoint);
+    if (world->IsBlockReviving(mapPoint)) MakeDamage(mapPoint, LayerType::Block);  // turning it mends no cracks
 }
 
 void WorldController::ShowBlockSprite(Vector2i mapPoint) {
@@ -76,28 +94,27 @@ void WorldController::ShowBlockSprite(Vector2i mapPoint) {
     GenericStorage& storage = *ControllerHelper::genericStorage;
 
     TilePicture picture = TileLooks::Plain(*world, mapPoint, LayerType::Block);
-    const bool showsItsTop = picture.sprite != storage.GetBlockSprite(type);
-    const bool isOn = item ? item->isAnimationOn : ConfigData::IsNewBlockAnimationOn(type);
     const Sprite* ofState = nullptr;
     if (const auto* dice = As<DiceData>(item))
         ofState = storage.GetBlockSprite(type, BlockDirection::None, dice->randomDiceNumber);
-    else if ((isOn ? secondStateWhenOn : secondStateWhenOff).Contains(type))
+    else if (ShowsSecondState(type, item))
         ofState = storage.GetBlockAnotherStateSprite(type, direction);
-    else if (!showsItsTop)
+    else if (!TileLooks::ShowsItsTop(*world, mapPoint, LayerType::Block))
         ofState = storage.GetBlockSprite(drawn, direction);
     if (ofState) picture.sprite = ofState;
     picture.offset = storage.GetBlockSpriteOffset(drawn, direction);
-    if (IsOpenBarrier(item)) picture.layer = BlockSortingLayerType::Props;
+    if (IsOpenWall(item)) picture.layer = BlockSortingLayerType::Props;
     ControllerHelper::tileView->Set(TilePart::Block, mapPoint, picture);
 }
 
 void WorldController::SetTileCollider(Vector2i mapPoint) {
     const BlockType type = world->GetBlockType(mapPoint);
     TileCollider& collider = Physics::Tile(mapPoint);
-    if (!ConfigData::DoesBlockHaveCollider(type)) return;
+    const bool comesAndGoes = ConfigData::IsBlockBattleBarrier(type) || ConfigData::IsBlockDisappearingBlock(type);
+    if (!ConfigData::DoesBlockHaveCollider(type) && !comesAndGoes) return;
     constexpr BlockSet roundAndDeadly{Buzzsaw, SpikeBall, AlienMine, JellyfishElectric, PufferFishTrap, JetRaceMine};
     constexpr BlockSet stoodOnAtTheBottom{EntrancePortal, EntrancePortalMover, PortalMineExit, PortalMiningEntry};
-    if (ConfigData::IsBlockColliderOneWay(type)) {
+    if (ConfigData::IsBlockColliderOneWay(type) || type == TrapdoorWired) {
         // One stands on the picture's upper edge.
         const TilePicture& picture = ControllerHelper::tileView->At(TilePart::Block, mapPoint);
         const float height = picture.sprite && !stoodOnAtTheBottom.Contains(type) ? picture.sprite->SizeInUnits().y : 0;

@@ -1,16 +1,23 @@
 // Loose items: the server announces each one, and says who took it.
 #include "audio/AudioManager.h"
 #include "config/Limits.h"
+#include "config/rules/PlacedBlocks.h"
 #include "config/rules/PlacedItemRights.h"
+#include "config/rules/WorldBlocks.h"
+#include "engine/scene/Node.h"
 #include "net/client/ControllerHelper.h"
 #include "world/controller/LooseItems.h"
 #include "world/controller/WorldController.h"
+#include "world/model/World.h"
+#include "world/view/BrindleCamera.h"
+#include "world/view/TileView.h"
 
 void WorldController::DoCollectableBlock(const CollectableData& collectable) {
-    // One that came while the world was loading is also in the world's list.
     if (!looseItems->Shows(collectable.id)) looseItems->Show(collectable);
+    SetCollectableStackNumberSpriteZoomScale();
 }
 
+// What came while the world was loading is shown already, and stands in its list, too.
 void WorldController::DoCollectableBlocks(const std::vector<CollectableData>& collectables) {
     looseItems->Clear();
     const auto most = std::min(collectables.size(), std::size_t(ConfigData::maxCollectableInstantiateAmount));
@@ -29,4 +36,27 @@ void WorldController::RemoveCollectable(int id, bool isCalledByLocalPlayer) {
         audio.PlaySFX(SoundType::CollectItemWithSpecialAudio, removed->blockType, distance);
     else
         audio.PlaySFX(SoundType::CollectItem, distance);
+}
+
+// Numbers stay readable when the view is far away.
+static float StackNumberScale() {
+    switch (ControllerHelper::brindleCamera->GetZoomLevel()) {
+        case CameraZoomLevel::ExtraFar: return 0.35f;
+        case CameraZoomLevel::Far: return 0.3f;
+        default: return 0.25f;
+    }
+}
+
+void WorldController::SetCollectableStackNumberSpriteZoomScale() {
+    if (looseItems) looseItems->numberScale = StackNumberScale();
+}
+
+void WorldController::SetGiftBoxStackNumberSpriteZoomScale() {
+    const float scale = StackNumberScale();
+    world->ForEachWorldItem([&](Vector2i mapPoint, const WorldItem& item) {
+        Node* box = ConfigData::IsBlockGiftBox(item->blockType) ? ControllerHelper::tileView->FindAttachment(mapPoint)
+                                                                : nullptr;
+        if (Node* number = box ? box->Find("GiftBoxPrize/Wrapper/StackNumberSprite") : nullptr)
+            number->SetLocalScale({scale, scale});
+    });
 }

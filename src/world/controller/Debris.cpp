@@ -10,7 +10,11 @@
 #include "world/model/PositionConversions.h"
 
 namespace {
-constexpr float gravity = 6, bounce = 0.35f;
+constexpr float gravity = 6, bounce = 0.35f, pixel = 0.01f;
+
+Color Shaded(Color color, float light) {
+    return {std::min(color.r * light, 1.f), std::min(color.g * light, 1.f), std::min(color.b * light, 1.f)};
+}
 
 bool IsWall(Vector2 place, Vector2i except) {
     const Vector2i tile = PositionConversions::ConvertWorldPointToMapPoint(place);
@@ -25,10 +29,9 @@ void Debris::Burst(Vector2 place, int count, Color color) {
         piece.place = place + Vector2{Random::Range(-0.1f, 0.1f), Random::Range(-0.1f, 0.1f)};
         piece.velocity = {Random::Range(-0.9f, 0.9f), Random::Range(0.4f, 1.9f)};
         piece.from = PositionConversions::ConvertWorldPointToMapPoint(place);
-        piece.size = 0.01f * float(Random::Range(2, 5));  // whole pixels of the art
+        piece.size = pixel * float(Random::Range(2, 5));
         piece.secondsLeft = Random::Range(0.35f, 0.7f);
-        const float shade = Random::Range(0.75f, 1.1f);
-        piece.color = {std::min(color.r * shade, 1.f), std::min(color.g * shade, 1.f), std::min(color.b * shade, 1.f)};
+        piece.color = Shaded(color, Random::Range(0.95f, 1.45f));
     }
 }
 
@@ -50,18 +53,22 @@ void Debris::Update() {
     }
 }
 
+// A dark rim sets each piece off from the ground that has its colour.
 void Debris::Draw(DrawList& list, const Camera&) {
     const Sprite& white = *Sprites::White();
+    const auto square = [&](Vector2 middle, float size, Color color) {
+        list.Add({.corner = middle - Vector2{size, size} / 2,
+                  .right = {size, 0},
+                  .up = {0, size},
+                  .part = white.place,
+                  .page = white.page,
+                  .tint = color},
+                 {int(BlockSortingLayerType::FreeSpace)});
+    };
     for (const Piece& piece : pieces) {
         if (piece.secondsLeft <= 0) continue;
-        Quad quad;
-        quad.corner = piece.place - Vector2{piece.size, piece.size} * 0.5f;
-        quad.right = {piece.size, 0};
-        quad.up = {0, piece.size};
-        quad.page = white.page;
-        quad.part = white.place;
-        quad.tint = piece.color;
-        quad.tint.a = std::min(piece.secondsLeft / 0.1f, 1.f);
-        list.Add(quad, {int(BlockSortingLayerType::FreeSpace)});
+        const float alpha = std::min(piece.secondsLeft / 0.1f, 1.f);
+        square(piece.place, piece.size + 2 * pixel, Shaded(piece.color, 0.35f).WithAlpha(alpha));
+        square(piece.place, piece.size, piece.color.WithAlpha(alpha));
     }
 }

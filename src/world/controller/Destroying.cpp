@@ -5,6 +5,10 @@
 #include "config/rules/PlacedItemRights.h"
 #include "config/rules/Traps.h"
 #include "config/rules/WorldBlocks.h"
+#include "data/PetConfigData.h"
+#include "engine/scene/Node.h"
+#include "gameplay/pets/AIPetSceneActorBase.h"
+#include "gameplay/pets/PetIconsController.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "ui/framework/RootUI.h"
@@ -13,15 +17,6 @@
 #include "world/view/FreeSpaceController.h"
 
 namespace {
-LayerType LayerOf(BlockType type) {
-    switch (ConfigData::GetBlockTypeInventoryItemType(type)) {
-        case InventoryItemType::BlockBackground: return LayerType::Background;
-        case InventoryItemType::BlockWater: return LayerType::Water;
-        case InventoryItemType::BlockWiring: return LayerType::Wiring;
-        default: return LayerType::Block;
-    }
-}
-
 // An avatar sits, bathes, lies or hides in it.
 bool HoldsAvatars(BlockType type) {
     return ConfigData::CanSitDownToBlock(type) || ConfigData::IsBlockSimilarThanBathTube(type) ||
@@ -31,21 +26,29 @@ bool HoldsAvatars(BlockType type) {
 
 void WorldController::DestroyBlock(Vector2i mapPoint, BlockType type, BlockType topArmBlockType, bool isLocalPlayer) {
     if (!world->IsMapPointInWorld(mapPoint) || !IsBlockType(int(type))) return;
-    const LayerType layer = LayerOf(type);
+    const LayerType layer = World::GetLayerOf(type).value_or(LayerType::Block);
     const WorldItem item = layer == LayerType::Block ? world->GetWorldItemData(mapPoint) : nullptr;
     const SeedData* seed = world->GetSeedDataAt(mapPoint);
-    const BlockType debris = type == BlockType::Tree ? (seed ? seed->blockType : BlockType::None) : type;
+    const BlockType debrisOf = type == BlockType::Tree ? (seed ? seed->blockType : BlockType::None) : type;
 
     world->SetBlock(BlockType::None, mapPoint, layer);
     ChangeBlock(mapPoint, layer);
-    DestroyBlockEffect(mapPoint, type, debris, topArmBlockType, isLocalPlayer);
+    DestroyBlockEffect(mapPoint, type, debrisOf, topArmBlockType, isLocalPlayer);
 
     if (ConfigData::IsBlockMusicPlayer(type) && !world->DoesWorldContainsOtherMusicPlayers(mapPoint)) PlayMusic(0);
     if (HoldsAvatars(type) && player) player->InteractionBlockDestroyed(mapPoint);
+    if (item && ConfigData::IsBlockDamageBeamTrap(type)) world->RemoveDamageBeamByItemID(item->itemId);
     if (type == BlockType::Tree) world->RemovePlantedSeed(mapPoint);
-    if (item && aiPetSceneActors.contains(item->itemId)) DestroyPet(item->itemId);
+    if (item && PetConfigData::IsBlockPet(type)) DestroyPet(item->itemId);
     if (type == BlockType::NetherTreasure) DoGemBurstParticleSystemForAIEnemy(ConvertMapPointToWorldPoint(mapPoint));
     if (isLocalPlayer && ControllerHelper::rootUI && ConfigData::GetLightCrystalWorldLightingScaleValue(type) > 0)
         ControllerHelper::rootUI->UpdateWorldLightingByBreakBlock(world->worldLightingType, type);
     if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
+}
+
+void WorldController::DestroyPet(int aiPetID) {
+    const auto pet = aiPetSceneActors.extract(aiPetID);
+    if (!pet) return;
+    if (pet.mapped()) Destroy(pet.mapped()->node);
+    if (ControllerHelper::petIconsController) ControllerHelper::petIconsController->RemoveIcon(aiPetID);
 }

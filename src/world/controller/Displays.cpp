@@ -1,7 +1,9 @@
-// What a tile shows besides its own picture: the item on a display, a clan's totem, the digits of a rating board. Each
-// stands on the tile's attachment and ends with the block.
+// What a tile shows besides its own picture: the item on a display, a clan's totem, the digits of a rating board, the
+// depth behind an entrance. Each stands on the tile's attachment and ends with the block.
+#include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "config/Geometry.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/ItemKinds.h"
 #include "config/text/TextFormats.h"
@@ -12,14 +14,17 @@
 #include "world/controller/WorldController.h"
 #include "world/items/Containers.h"
 #include "world/items/SmallRecords.h"
+#include "world/model/PositionConversions.h"
 #include "world/model/World.h"
 #include "world/view/GenericStorage.h"
 #include "world/view/ItemScales.h"
 #include "world/view/TileView.h"
 
 namespace {
-// A picture in front of the block's own, made once for each name.
-SpriteRenderer& PartOf(Vector2i mapPoint, const char* name) {
+constexpr Vector2 corner{-tileSize / 2, -tileSize / 2};  // of a block, from its tile's centre
+
+// A picture in front of the block's own or behind it, made once for each name.
+SpriteRenderer& PartOf(Vector2i mapPoint, const char* name, int order = 1) {
     TileView& tiles = *ControllerHelper::tileView;
     Node* attachment = tiles.Attachment(mapPoint);
     Node* part = attachment->Find(name);
@@ -27,19 +32,20 @@ SpriteRenderer& PartOf(Vector2i mapPoint, const char* name) {
     auto* renderer = part->GetOrAddComponent<SpriteRenderer>();
     const TilePicture& block = tiles.At(TilePart::Block, mapPoint);
     renderer->sortingLayer = int(block.layer);
-    renderer->sortingOrder = block.order + 1;
+    renderer->sortingOrder = block.order + order;
     return *renderer;
 }
 
-void ShowInTheMiddle(SpriteRenderer& part, const Sprite* sprite, float scale, Vector2 from = {}) {
+void ShowInTheMiddle(SpriteRenderer& part, const Sprite* sprite, float scale) {
     part.sprite = sprite;
     if (!sprite) return;
     part.node->SetLocalScale({scale, scale});
-    part.node->SetLocalPosition(from - sprite->SizeInUnits() * (scale / 2));
+    part.node->SetLocalPosition(sprite->SizeInUnits() * (-scale / 2));
 }
 }  // namespace
 
 void WorldController::DoDisplayBlock(Vector2i mapPoint) {
+    if (!ControllerHelper::tileView->Has(TilePart::Block, mapPoint)) return;
     const WorldItem item = world->GetWorldItemData(mapPoint);
     const auto* display = As<IDisplay>(item);
     SpriteRenderer& content = PartOf(mapPoint, "DisplayBlock");
@@ -54,6 +60,7 @@ void WorldController::DoDisplayBlock(Vector2i mapPoint) {
                            : display->item.itemType == InventoryItemType::Blueprint
                                ? storage.GetBlockSprite(type, BlockDirection::Center)
                                : storage.GetSpriteForUI(InventoryKey(type));
+    if (!sprite && !isSeed) LogError("DoDisplayBlock sprite null for {} at {}", NameOf(type), mapPoint.ToString());
     if (isSeed) {
         std::int32_t hue = 0, saturation = 0, lightness = 0;
         ConfigData::GetSeedHSLViaRef(type, hue, saturation, lightness);
@@ -66,14 +73,22 @@ void WorldController::DoDisplayBlock(Vector2i mapPoint) {
 void WorldController::ChangeClanTotemVisualization(Vector2i mapPoint) {
     const WorldItem item = world->GetWorldItemData(mapPoint);
     const auto* totem = As<ClanTotemData>(item);
-    const Sprite* figure = ControllerHelper::genericStorage->GetClanTotemLevelSprite(totem ? totem->level - 1 : 0);
+    const Sprite* figure =
+        ControllerHelper::genericStorage->GetClanTotemLevelSprite(totem ? std::max(totem->level, 1) - 1 : 0);
     if (figure) ShowInTheMiddle(PartOf(mapPoint, "ClanTotem"), figure, 1);
+}
+
+// Whoever arrives steps out between it and the frame.
+void WorldController::ShowEntrancePortalBackground(Vector2i mapPoint) {
+    SpriteRenderer& depth = PartOf(mapPoint, "EntrancePortalBackground", -1);
+    depth.sprite = Sprites::Find("effects/portal-backdrop");
+    depth.node->SetLocalPosition(corner + ConfigData::ratingsAvarageLocalPosition.XY());  // the two are swapped
 }
 
 // Two digits, "4" and "3" for an average of 4.3.
 void WorldController::ShowRatingsAvarage(Vector2i mapPoint) {
     const auto digits = Split(StringHelper::GetRatingsAvarageString(world->GetWorldRatingsAverage()), '.');
-    Vector2 place{0.07f, -0.01f};  // from the tile's centre
+    Vector2 place = corner + ConfigData::entrancePortalBackgroundLocalPosition.XY();  // the two are swapped
     constexpr const char* names[] = {"Number1", "Number2"};
     for (std::size_t i = 0; i < std::size(names); i++) {
         const int digit = i < digits.size() ? ParseInt32(digits[i]).value_or(0) : 0;

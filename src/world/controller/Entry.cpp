@@ -1,46 +1,30 @@
 // Entering a world. The scene starts with an empty placeholder and asks the server for the world; when the model holds
-// it, ReInit shows it, puts the avatar at its start and asks who else is there; when the server has told everything,
-// LocalPlayerReadyToPlay lifts the curtain.
+// it, Build.cpp shows it and asks who else is there; when the server has told everything, LocalPlayerReadyToPlay lifts
+// the curtain.
 #include "audio/AudioManager.h"
-#include "base/Log.h"
 #include "config/Geometry.h"
-#include "config/Process.h"
 #include "config/csv/Tables.h"
-#include "config/rules/Hits.h"
-#include "config/rules/Locks.h"
-#include "config/rules/WorldTypes.h"
+#include "config/rules/ItemKinds.h"
 #include "config/text/TextManager.h"
-#include "engine/draw/Camera.h"
-#include "engine/physics/Physics.h"
 #include "engine/scene/Node.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/NetworkClient.h"
 #include "net/requests/SessionRequests.h"
+#include "net/transport/BrindleTime.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/PlayerPool.h"
-#include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/RootUI.h"
-#include "ui/hud/GameplayUI.h"
-#include "ui/inventory/InventoryControl.h"
+#include "ui/hud/WorldTimeLeftBarUI.h"
 #include "ui/popups/BluePopupUI.h"
-#include "world/controller/Debris.h"
-#include "world/controller/InfoTopics.h"
-#include "world/controller/LooseItems.h"
 #include "world/controller/Presenter.h"
 #include "world/controller/WorldController.h"
-#include "world/controller/WorldFrame.h"
 #include "world/model/PositionConversions.h"
 #include "world/model/World.h"
-#include "world/view/BackgroundController.h"
 #include "world/view/BrindleCamera.h"
 #include "world/view/FreeSpaceController.h"
-#include "world/view/HitEffectAnimation.h"
-#include "world/view/SeededTreeView.h"
-#include "world/view/TileAnimations.h"
-#include "world/view/TileView.h"
 
 WorldController::WorldController() = default;
 WorldController::~WorldController() = default;
@@ -48,7 +32,7 @@ WorldController::~WorldController() = default;
 void WorldController::Start() {
     ControllerHelper::Init();  // now that the whole scene stands
     if (ControllerHelper::audioManager) ControllerHelper::audioManager->ResetSFXMute();
-    lastPlayerActivity = MonotonicSeconds();
+    lastPlayerActivityDateTime = DateTime::UtcNow();
     ConfigData::InitConfigData();
     world = std::make_unique<World>(ScenePresenter());
     SessionState::world = world.get();
@@ -61,20 +45,9 @@ void WorldController::Start() {
         StartRoutine(WaitForConnection());
     }
     MakeEffects();
-    BuildTiles();
+    ClearTiles();  // the placeholder has none to show
     SetPlayer();
     StartRoutine(WaitForPlayer());
-}
-
-// What the scene's tiles alone don't show.
-void WorldController::MakeEffects() {
-    const auto make = [this]<class T>(const char* name, Ref<T>& effect) {
-        effect = Node::Create(name, node)->AddComponent<T>();
-    };
-    make("LooseItems", looseItems);
-    make("Debris", debris);
-    for (Ref<HitEffectAnimation>& flash : hitFlashes) make("HitFlash", flash);
-    FollowTileAnimations();
 }
 
 void WorldController::OnDestroy() {
@@ -113,119 +86,21 @@ void WorldController::MarkStartTile() {
                                  FreeSpaceController::cooldownToStopIsPlayerMovedOutFromInitMapPointCheckNormal);
 }
 
-// ------------------------------------------------------------------------------------------------- the world is here
+// ---------------------------------------------------------------------------------------------------- the curtain
 
-void WorldController::ReInit() {
-    EnterWorldType();
-    InfoTopics::Update(*world);
-    BuildTiles();
-    node->GetOrAddComponent<WorldFrame>()->Surround(*world);
-    ShowLockAreas();
-    DoCollectableBlocks(world->collectables);
-    SetBackground(world->worldBackground);
-    ChangeWeather(world->worldWeatherType);
-    ChangeLighting(world->worldLightingType);
-    StartSound();
-    PlaceCamera();
-    AskWhoIsThere();
-}
-
-void WorldController::EnterWorldType() {
-    PlayerData* record = StaticPlayer::playerData.Get();
-    if (!record) return;
-    record->ResetHealth();
-    const WorldType type = record->currentWorldType = ConfigData::GetWorldTypeByWorldName(world->worldName);
-    if (type != WorldType::VantoraStation) OutgoingMessages::SendLocationStatusUpdate(world->worldName);
-    static const std::map<WorldType, int> ambients{{WorldType::NetherWorld, 0},
-                                                   {WorldType::DeepNether, 1},
-                                                   {WorldType::SecretBaseLaboratory, 2},
-                                                   {WorldType::GeneratedMine, 3}};
-    if (const auto ambient = ambients.find(type); ambient != ambients.end()) world->ambientIndex = {ambient->second};
-    if (type == WorldType::NetherWorld || type == WorldType::DeepNether || type == WorldType::GeneratedMine)
-        InstantiateFogOfWar();
-}
-
-void WorldController::BuildTiles() {
-    const Vector2i size{world->worldSizeX, world->worldSizeY};
-    ControllerHelper::tileView->Resize(size.x, size.y);
-    Physics::Resize(size.x, size.y);
-    ControllerHelper::tileAnimations->Clear();
-    for (const auto& [place, tree] : trees)
-        if (tree) DestroyNow(tree->node);
-    trees.clear();
-    for (Vector2i p; p.x < size.x; p.x++)
-        for (p.y = 0; p.y < size.y; p.y++) {
-            ShowBackground(p);
-            ShowBlock(p);
-            ShowWater(p);
-            ShowWiring(p);
-        }
-    for (const Vector2i tree : world->GetMapPointsOfBlockType(BlockType::Tree)) {
-        if (const SeedData* seed = world->GetSeedDataAt(tree))
-            SetupOrResetupVisualTree(tree, *seed, false);
-        else
-            LogError("Fatal error: couldn't find seed data for already planted seed!");
-    }
-}
-
-void WorldController::StartSound() {
-    const PlayerData* record = StaticPlayer::playerData.Get();
-    const WorldType type = record ? record->currentWorldType : WorldType::Default;
-    if (record && type != WorldType::SecretBaseLaboratory) PlayAmbient(world->ambientIndex);
-    if (type != WorldType::Tutorial2 || record->tutorialState > TutorialState::TutorialPhase1)
-        PlayMusic(world->musicIndex);
-}
-
-// The backdrop is painted for the view from the world's first entrance at the usual zoom; from there it slides to where
-// the player really begins.
-void WorldController::PlaceCamera() {
-    BrindleCamera& camera = *ControllerHelper::brindleCamera;
-    const auto lookFrom = [&](Vector2i mapPoint) {
-        player->node->SetPosition(ConvertPlayerMapPointToWorldPoint(mapPoint));
-        camera.SetBackgroundCameraOrthographicSize();
-        camera.ForceUpdatePosition(false);
-        return camera.node->Position().XY();
-    };
-    camera.SetZoomValueTo(ConfigData::defaultCameraZoomPercentage);
-    const Vector2 paintedFor = lookFrom(world->GetWorldOriginalStartPosition());
-    RestoreZoom();
-    const Vector2 now = lookFrom(world->playerStartPosition);
-    ControllerHelper::backgroundController->ReInitPosition(now + camera.wantedOffset * 0.5f - paintedFor);
-    camera.InitCameraParallax();
-    camera.SetCameraBlackBordersOffset();
-    MarkStartTile();
-}
-
-void WorldController::AskWhoIsThere() {
-    SessionState::connectionStatus = PlayerConnectionStatus::JoiningRoom;
-    LoadingScreenController::SetText(TextManager::GetLocalizedText("LOADING_PLAYERS"));
-    OutgoingMessages::RequestOtherPlayersFromWorld();
-    NetworkPlayers::ResetOtherPlayers();
-    OutgoingMessages::RequestAIPetsFromWorld();
-    OutgoingMessages::RequestAIEnemiesFromWorld();
-    SetPlayerPosition();
-    player->ResetAnimationsToIdle();
-    world->UpdatePortalWOTWData(StaticPlayer::currentWotwName);
-    const PlayerData* record = StaticPlayer::playerData.Get();
-    if (record && record->IsWiringToolEquipped()) ActivateWiringLayer();
-    if (record && record->clanId == world->clanID && record->IsClanQuestPersonalNotificationNeeded())
-        UpdateClanQuestBotShowNewIconFlag(true);
-    UpdateGuestBooksAnimations();
-}
-
-// Mines are no fun with bare hands.
-static void SuggestPickaxe(WorldType type, const PlayerData& record) {
-    const bool hasNone =
-        !ConfigData::GetIsBlockDurabilityItem(record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]);
-    const std::string topic =
-        type == WorldType::GeneratedMine && hasNone ? "ENABLE_MINING_PICKAXE"
-        : type == WorldType::VantoraMines && record.CanPlayerBuyFTUESoldItemID(FTUESoldItemID::MiningPickaxe)
-            ? "FTUE_MINING_PICKAXE"
-            : "";
-    if (topic.empty() || !ControllerHelper::rootUI) return;
+// Mines are no fun with bare hands. False when there is nothing to say.
+static bool SuggestPickaxe(WorldType type, const PlayerData& record) {
+    std::string topic;
+    if (type == WorldType::GeneratedMine &&
+        !ConfigData::IsPickaxe(record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]))
+        topic = "ENABLE_MINING_PICKAXE";
+    if (type == WorldType::VantoraMines && record.CanPlayerBuyFTUESoldItemID(FTUESoldItemID::MiningPickaxe))
+        topic = "FTUE_MINING_PICKAXE";
+    if (topic.empty() || !ControllerHelper::rootUI) return false;
     BluePopupUI::SetPopupValue(PopupMode::JustClose, topic + "_TITLE", TextManager::GetLocalizedText(topic + "_TITLE"),
                                TextManager::GetLocalizedText(topic + "_DESC"));
     ControllerHelper::rootUI->OnOrOffMenu(Screen::BluePopupUI);
+    return true;
 }
 
 void WorldController::LocalPlayerReadyToPlay() {
@@ -238,11 +113,28 @@ void WorldController::LocalPlayerReadyToPlay() {
     player->SetLocalRacingStatus(false);
     shouldCheckPlayerActivity = true;
     UpdateRightsIcons();
-    if (const GameplayUI* hud = ControllerHelper::gameplayUI) hud->inventoryControl->MoveToSavedPosition();
     StaticPlayer::WorldJoinSuccess(world->worldName);
+    PlayerData* record = StaticPlayer::playerData;
+    if (!record) return;
+    ShowTimeLimit(*record);
     if (world->worldLightingType == LightingType::Mining && ControllerHelper::rootUI)
         ControllerHelper::rootUI->SetWorldLightingStartValues(LightingType::Mining);
-    if (const PlayerData* record = StaticPlayer::playerData) SuggestPickaxe(world->worldType, *record);
+    SuggestPickaxe(world->worldType, *record);
+}
+
+// In the worlds behind rifts only administrators may stay as long as they like.
+void WorldController::ShowTimeLimit(PlayerData& record) {
+    if (record.IsPlayerCurrentlyAdmin()) return;
+    if (record.currentWorldType == WorldType::LoreWorld)
+        InstantiateRiftWorldParticles();
+    else if (record.currentWorldType == WorldType::LoreWorld2 &&
+             BlockType(record.playerBuffType) == BlockType::PotionMilk)
+        record.worldTimeLimitEndTimestamp = record.playerBuffEndTime.AddSeconds(-3);
+    else
+        return;
+    WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(TextManager::GetLocalizedText("TIME_LEFT_PREFIX"), BrindleTime::Get(),
+                                                  record.worldTimeLimitEndTimestamp);
+    if (ControllerHelper::rootUI) ControllerHelper::rootUI->OnOrOffMenu(Screen::WorldTimeLeftBarUI);
 }
 
 // ---------------------------------------------------------------------------------------------------- the avatar
@@ -254,7 +146,7 @@ void WorldController::SetPlayer() {
     player->SetIsLocalPlayer(true);
     player->ResetForPlayerPool(world->playerStartPosition);
     ControllerHelper::brindleCamera->targetTransform = avatar;
-    AddNameTag();
+    AddNameTag(false);
 }
 
 void WorldController::SetPlayerPosition() {

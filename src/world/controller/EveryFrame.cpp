@@ -1,5 +1,7 @@
 // The controller's duties of every frame: damaged tiles heal, idle avatars fall asleep and their players are sent home,
 // music follows the world, and the traps keep one clock.
+#include <numbers>
+
 #include "audio/AudioManager.h"
 #include "base/Time.h"
 #include "config/Times.h"
@@ -8,23 +10,49 @@
 #include "config/rules/PlacedBlocks.h"
 #include "config/rules/PlacedItemRights.h"
 #include "config/rules/Traps.h"
+#include "config/rules/WorldBlocks.h"
 #include "engine/device/Input.h"
+#include "engine/scene/Clock.h"
+#include "gameplay/traps/Traps.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/SceneLoader.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/cards/CardCollectionUI.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Wiring.h"
 #include "world/model/World.h"
+#include "world/view/TileAnimations.h"
+#include "world/view/TileView.h"
 
 void WorldController::Update() {
     world->ReviveObjects();
     if (player && StaticPlayer::playerData) CheckIdlePlayer();
+    if (selectedTool == SelectedTool::ToolWiring) PulseWiringIndicators();
+    if (player && ContainsClanQuestBot()) CheckIfClanQuestBotNewIconShouldBeShownAgain();
 }
 
 void WorldController::FixedStep() { worldFixedStepCounterForTraps++; }
+
+// They show where a wire may end.
+void WorldController::PulseWiringIndicators() {
+    if (wiringIndicators.empty()) return;
+    constexpr float pulsesPerSecond = 1.5f, leastAlpha = 0.4f;
+    wiringIndicatorPhase = std::min(wiringIndicatorPhase + Clock::deltaTime * pulsesPerSecond, 1.f);
+    const float alpha = Lerp(leastAlpha, 1.f, (std::sin(2 * std::numbers::pi_v<float> * wiringIndicatorPhase) + 1) / 2);
+    for (const Vector2i mapPoint : wiringIndicators)
+        ControllerHelper::tileView->At(TilePart::WiringIndicator, mapPoint).color = Color::white.WithAlpha(alpha);
+    if (wiringIndicatorPhase >= 1) wiringIndicatorPhase = 0;
+}
+
+// The bot's sign makes room for its bubble while the avatar stands beside it.
+void WorldController::CheckIfClanQuestBotNewIconShouldBeShownAgain() {
+    const Vector2i way = player->currentPlayerMapPoint - clanQuestBotMapPoint;
+    const bool isBeside = std::abs(way.x) <= 1 && std::abs(way.y) <= 1;
+    if (isBeside == IsClanQuestBotNewIconActive()) isBeside ? HideClanQuestBotNewIcon() : ShowClanQuestBotNewIcon();
+}
 
 // -------------------------------------------------------------------------------------------------------- idle players
 
@@ -32,16 +60,19 @@ void WorldController::CheckIdlePlayer() {
     using enum AnimationNames;
     const PlayerData& record = *StaticPlayer::playerData;
     const AnimationNames pose = player->GetCurrentAnimation();
-    if (!shouldCheckPlayerActivity || !record.HasCompletedIntroTutorial() || !Input::Touches().empty()) {
-        lastPlayerActivity = MonotonicSeconds();
+    const bool isActive = !Input::Touches().empty() || Input::IsAnyKeyDown();
+    if (isActive || !shouldCheckPlayerActivity || !record.HasCompletedIntroTutorial()) {
+        lastPlayerActivityDateTime = DateTime::UtcNow();
         if (pose != Sleep && pose != MountFlyingSleep && pose != IdleCamouflage) return;
         player->PlayMainAnimation(END_OF_THE_ENUM);
         return player->PlayMainAnimation(Idle);
     }
-    const double idle = MonotonicSeconds() - lastPlayerActivity;
-    const float patience =
-        player->IsFishing() ? ConfigData::playerInactivitySecondsFishing : ConfigData::playerInactivitySeconds;
-    if (idle >= patience) return KickPlayerByInactivity();
+    const double idle = (DateTime::UtcNow() - lastPlayerActivityDateTime).TotalSeconds();
+    const float patience = player->IsFishing()                 ? ConfigData::playerInactivitySecondsFishing
+                           : CardCollectionUI::IsMatchmaking() ? ConfigData::playerInactivitySecondsMatchmaking
+                                                               : ConfigData::playerInactivitySeconds;
+    // Turning the device's clock back buys no time.
+    if (idle >= patience || idle < ConfigData::playerTurnedClockSeconds) return KickPlayerByInactivity();
 
     const bool isCamouflaged =
         ConfigData::IsBlockCamouflageSuitByMask(record.hotSpotsBlockTypes[AnimationHotSpots::Mask]);
@@ -67,19 +98,25 @@ void WorldController::PlayAmbient(const std::vector<int>& ambientIndex) {
     if (ControllerHelper::audioManager) ControllerHelper::audioManager->PlayAmbient(ambientIndex);
 }
 
+// An event's own track goes before the world's, and is never begun again while it plays.
+static void PlayTrack(AudioManager& audio, const World& world, bool isChange) {
+    const bool isPlaying = audio.IsMusicPlaying();
+    if (!world.ShouldPlayMusicByRandomEventStatus()) {
+        const int track = ConfigData::GetMusicIndexFromWorldRandomEventType(world.GetRunningWorldRandomEventType());
+        if (isPlaying && audio.IsPlayingMusicSameAsWanted(track)) return;
+        audio.ClearAndStopWaitingMusic();
+        return audio.PlayMusic(track);
+    }
+    constexpr float fadedOut = -70;  // decibels
+    const bool goesOn = isPlaying && audio.IsPlayingMusicSameAsWanted(world.musicIndex) && !isChange &&
+                        audio.GetNormalMusicVolume() >= fadedOut;
+    if (!goesOn || ConfigData::GetMusicRealIndex(world.musicIndex) == 0) audio.PlayMusic(world.musicIndex);
+}
+
 // The placed music players move to it.
 void WorldController::PlayMusic(int musicIndex) {
-    world->musicIndex = musicIndex;
-    if (AudioManager* audio = ControllerHelper::audioManager) {
-        const bool isOwn = world->ShouldPlayMusicByRandomEventStatus();
-        const int wanted =
-            isOwn ? musicIndex
-                  : ConfigData::GetMusicIndexFromWorldRandomEventType(world->GetRunningWorldRandomEventType());
-        if (!audio->IsMusicPlaying() || !audio->IsPlayingMusicSameAsWanted(wanted)) {
-            if (!isOwn) audio->ClearAndStopWaitingMusic();
-            audio->PlayMusic(wanted);
-        }
-    }
+    const bool isChange = std::exchange(world->musicIndex, musicIndex) != musicIndex;
+    if (AudioManager* audio = ControllerHelper::audioManager) PlayTrack(*audio, *world, isChange);
     const bool isMusicOn = ConfigData::GetMusicRealIndex(musicIndex) != 0;
     world->ForEachWorldItem([&](Vector2i mapPoint, const WorldItem& item) {
         if (!ConfigData::IsBlockMusicPlayer(item->blockType) || item->isAnimationOn == isMusicOn) return;
@@ -89,17 +126,27 @@ void WorldController::PlayMusic(int musicIndex) {
 
 // --------------------------------------------------------------------------------------------------------- traps' time
 
+// Other things keep a rhythm, too, but only traps follow the common cycle.
+static const ITrap* TrapAt(const World& world, Vector2i mapPoint) {
+    const WorldItem item = world.GetWorldItemData(mapPoint);
+    return item && ConfigData::IsBlockTrap(item->blockType) ? As<ITrap>(item) : nullptr;
+}
+
 int WorldController::GetTrapFrequencyFixedStepCount(Vector2i mapPoint) const {
-    const WorldItem item = world->GetWorldItemData(mapPoint);
-    const ITrap* trap = As<ITrap>(item);
+    const ITrap* trap = TrapAt(*world, mapPoint);
     return ConfigData::GetTrapFrequenceTypeFixedStepCount(trap ? trap->trapFrequencyType : TrapFrequencyType::Normal,
                                                           ConfigData::fpsSetting == FPSSetting::FPS60 ? 2 : 1);
 }
 
 int WorldController::GetTrapSyncFixedStepCountFromZeroToThis(Vector2i mapPoint) const {
-    const WorldItem item = world->GetWorldItemData(mapPoint);
-    const ITrap* trap = As<ITrap>(item);
+    const ITrap* trap = TrapAt(*world, mapPoint);
     return trap ? ConfigData::GetTrapSyncFixedStepCountFromZeroToIndex(GetTrapFrequencyFixedStepCount(mapPoint),
                                                                        trap->trapSyncIndex)
                 : 0;
+}
+
+void WorldController::SyncTrap(Vector2i mapPoint) {
+    if (ControllerHelper::tileAnimations->IsPlaying(mapPoint) &&
+        ConfigData::ShouldSyncTrap(world->GetBlockType(mapPoint)))
+        Traps::SyncTrap(mapPoint);
 }

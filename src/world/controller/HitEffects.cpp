@@ -5,16 +5,38 @@
 #include "config/blocks/BlockTable.h"
 #include "config/rules/ItemKinds.h"
 #include "config/rules/WornItems.h"
+#include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Node.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "world/controller/Debris.h"
+#include "world/controller/LooseItems.h"
 #include "world/controller/TileLooks.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 #include "world/view/DamageController.h"
+#include "world/view/GenericStorage.h"
 #include "world/view/HitEffectAnimation.h"
 #include "world/view/SignWorldMessages.h"
+
+// All are made here, so that no hit has to wait for one.
+void WorldController::MakeEffects() {
+    const auto make = [this]<class T>(const char* name, Ref<T>& effect) {
+        effect = Node::Create(name, node)->AddComponent<T>();
+    };
+    make("LooseItems", looseItems);
+    make("Debris", debris);
+    for (auto& flash : hitEffectAnimations.effects) make("HitEffect", flash);
+    for (auto& flash : destroyEffectAnimations.effects) {
+        make("DestroyEffect", flash);
+        flash->node->SetLocalScale({1.5f, 1.5f});
+    }
+    for (auto& burst : bursts.effects) {
+        make("Burst", burst);
+        burst->sortingLayer = int(BlockSortingLayerType::FreeSpace);
+    }
+    FollowTileAnimations();
+}
 
 float WorldController::DistanceFromPlayer(Vector2i mapPoint) const {
     return player ? Distance(player->node->Position().XY(), ConvertMapPointToWorldPoint(mapPoint)) : 0;
@@ -46,12 +68,12 @@ void WorldController::HitBlockEffect(const HitInProgress& hit, HitSound sound, b
         PlayAt(hit.mapPoint, SoundType::BlockTakeHit, ConfigData::GetBlockMaterialClass(type), hit.isLocalPlayer);
 }
 
-void WorldController::ShowHitAt(const HitInProgress& hit) {
+void WorldController::ShowHitAt(const HitInProgress& hit, bool broke) {
     const Vector2 x = ConfigData::GetBlockHitEffectOffsetX(hit.blockType);
     const Vector2 y = ConfigData::GetBlockHitEffectOffsetY(hit.blockType);
     const Vector2 offset{Random::Range(x.x, x.y), Random::Range(y.x, y.y)};
-    HitEffectAnimation* flash = hitFlashes[nextHitFlash++ % hitFlashes.size()];
-    flash->Activate(ConvertMapPointToWorldPoint(hit.mapPoint) + offset, false, hit.topArmBlockType);
+    HitEffectAnimation& flash = broke ? destroyEffectAnimations.Take() : hitEffectAnimations.Take();
+    flash.Activate(ConvertMapPointToWorldPoint(hit.mapPoint) + offset, false, hit.topArmBlockType);
 }
 
 void WorldController::DestroyBlockEffect(Vector2i mapPoint, BlockType type, BlockType debrisOf,
@@ -64,6 +86,48 @@ void WorldController::DestroyBlockEffect(Vector2i mapPoint, BlockType type, Bloc
     if (ConfigData::ShouldPlayBlockTakeHitAudio(topArmBlockType, BlockType::None))
         PlayAt(mapPoint, SoundType::BlockTakeHit, material, isLocalPlayer);
     PlayAt(mapPoint, SoundType::BreakBlock, material, isLocalPlayer);
+}
+
+void WorldController::DoGemBurstParticleSystemForAIEnemy(Vector2 position) {
+    ParticleSystem& gems = bursts.Take();
+    gems.node->SetPosition(position);
+    gems.look = {.rate = 0,
+                 .burst = 12,
+                 .duration = 0.1f,
+                 .lifetime = {0.5f, 0.8f},
+                 .speed = {1, 2},
+                 .spread = 100,
+                 .gravity = {0, -5},
+                 .size = {0.08f, 0.12f}};
+    for (const GemType gem : {GemType::Gem1, GemType::Gem2, GemType::Gem3})
+        if (const Sprite* sprite = ControllerHelper::genericStorage->GetGemSprite(gem))
+            gems.look.sprites.push_back(sprite);
+    gems.Play();
+
+    AudioManager* audio = ControllerHelper::audioManager;
+    const WorldType type = world->worldType;
+    if (!audio || type == WorldType::SecretBaseLaboratory) return;
+    const float distance = DistanceFromPlayer(ConvertWorldPointToMapPoint(position));
+    if (type != WorldType::DeepNether && type != WorldType::GeneratedMine)
+        audio->PlaySFX(SoundType::AIEnemyGemBurst, distance);
+    audio->PlaySFX(SoundType::AIEnemyEnemyDieBurst, distance);
+}
+
+// Where the world's entrance has just been moved.
+void WorldController::DoEntrancePortalEffect(Vector2i mapPoint) {
+    ParticleSystem& sparks = bursts.Take();
+    sparks.node->SetPosition(ConvertMapPointToWorldPoint(mapPoint));
+    sparks.look = {.rate = 0,
+                   .burst = 30,
+                   .duration = 0.1f,
+                   .lifetime = {0.4f, 0.9f},
+                   .speed = {0.4f, 1},
+                   .spread = 360,
+                   .drag = 2,
+                   .size = {0.02f, 0.04f},
+                   .color = Color::FromBytes(120, 220, 255),
+                   .light = true};
+    sparks.Play();
 }
 
 void WorldController::MakeDamage(Vector2i mapPoint, LayerType layer) {

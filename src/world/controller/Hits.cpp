@@ -3,11 +3,12 @@
 // so that every client counts the same.
 #include "config/rules/Hits.h"
 
-#include "base/Random.h"
 #include "config/CommonValues.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/PlacedBlocks.h"
 #include "config/rules/WorldTypes.h"
+#include "gameplay/enemies/AIEnemies.h"
+#include "gameplay/events/Spirit.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/BlockRequests.h"
 #include "player/avatar/Player.h"
@@ -37,6 +38,11 @@ bool AnswersUnharmed(const World& world, Vector2i mapPoint, BlockType type, cons
            world.CanHitBlock(mapPoint, LayerType::Block, hitter);
 }
 
+bool IsInReach(const World& world, Vector2i mapPoint, Vector2i avatar, BlockType tool) {
+    return world.IsMapPointInWorld(mapPoint) &&
+           World::IsMapPointNearEnough(mapPoint, avatar, ConfigData::GetBlockRange(tool, world.ruleWeaponAllowedRange));
+}
+
 void Notify(NotificationType type, Vector2i mapPoint, const std::vector<std::string>& parameters = {}) {
     if (ControllerHelper::notificationController)
         ControllerHelper::notificationController->MakeNotification(type, mapPoint, parameters);
@@ -45,15 +51,9 @@ void Notify(NotificationType type, Vector2i mapPoint, const std::vector<std::str
 
 // --------------------------------------------------------------------------------------------------- the own player
 
-bool WorldController::IsInReachOfTool(Vector2i mapPoint, BlockType toolBlockType) const {
-    const int range = ConfigData::GetBlockRange(toolBlockType, world->ruleWeaponAllowedRange);
-    return world->IsMapPointInWorld(mapPoint) &&
-           World::IsMapPointNearEnough(mapPoint, player->GetPlayerMapPointForServer(), range);
-}
-
 bool WorldController::MineBlockWithTool(const BlockHit& hit, LayerType layer) {
     const Vector2i mapPoint = hit.mapPoint;
-    if (!IsInReachOfTool(mapPoint, hit.toolBlockType)) return false;
+    if (!IsInReach(*world, mapPoint, player->GetPlayerMapPointForServer(), hit.toolBlockType)) return false;
     const BlockType type = world->GetBlockType(mapPoint, layer);
     if (type == BlockType::None || ShouldHitThrough(type)) return false;
     // The wall behind an entrance can be dug, the entrance can't.
@@ -61,9 +61,7 @@ bool WorldController::MineBlockWithTool(const BlockHit& hit, LayerType layer) {
     PlayerData* record = StaticPlayer::playerData.Get();
     if (layer == LayerType::Wiring && !(record && record->IsWiringToolEquipped())) return false;
 
-    if (hit.doTouchBlockIndicatorEffect || type == BlockType::Tree)
-        ShakeTree(mapPoint, ConfigData::touchBlockShakeTime);
-    StartHit({hit, layer, type, player->GetTopArmBlockType(), record, true});
+    DoGenericBlockHit({hit, layer, type, player->GetTopArmBlockType(), record, true});
     OutgoingMessages::SendHitBlockMessage(mapPoint, layer, hit.doNotDestroy);
     return true;
 }
@@ -72,21 +70,21 @@ void WorldController::RemoteMineBlock(Vector2i mapPoint, BlockType topArmBlockTy
                                       bool doNotDestroy) {
     const BlockType type = world->GetBlockType(mapPoint, layer);
     if (type == BlockType::None || (layer == LayerType::Wiring && !IsWiringBlockActive(mapPoint))) return;
-    if (type == BlockType::Tree) ShakeTree(mapPoint, ConfigData::touchBlockShakeTime);
     BlockHit hit;
     hit.mapPoint = mapPoint;
     hit.timeToWait = ConfigData::timeToWaitHitEffectForBlocksServer;
     hit.doNotDestroy = doNotDestroy;
-    StartHit({hit, layer, type, topArmBlockType, hitter, false});
-}
-
-void WorldController::StartHit(const HitInProgress& hit) {
-    CallLater(hit.timeToWait, [this, hit] { LandHit(hit); });
+    DoGenericBlockHit({hit, layer, type, topArmBlockType, hitter, false});
 }
 
 // ------------------------------------------------------------------------------------------------------- the landing
 
-void WorldController::LandHit(const HitInProgress& hit) {
+void WorldController::DoGenericBlockHit(const HitInProgress& hit) {
+    if (hit.blockType == BlockType::Tree) ShakeTree(hit.mapPoint, ConfigData::touchBlockShakeTime);
+    CallLater(hit.timeToWait, [this, hit] { ShowHitAt(hit, LandHit(hit)); });
+}
+
+bool WorldController::LandHit(const HitInProgress& hit) {
     const Vector2i mapPoint = hit.mapPoint;
     PlayerData* hitter = hit.hitter.Get();
     if (hit.isLocalPlayer) OpenBonusBox(mapPoint, hit.blockType);
@@ -102,17 +100,17 @@ void WorldController::LandHit(const HitInProgress& hit) {
         if (verdict.isRefused) {
             ShakeWithoutDamage(mapPoint, LayerType::Block);
             HitBlockEffect(hit, HitSound::Indestructible, false);
-            return ShowHitAt(hit);
+            return false;
         }
     }
 
     // What broke stays until the server confirms it.
     if (world->HitBlock(mapPoint, hit.layer, hit.topArmBlockType, hitter, hit.isTouchingBlock, hit.doNotDestroy))
-        return ShowHitAt(hit);
+        return true;
     if (isWornOut) {
         ShakeWithoutDamage(mapPoint, LayerType::Block);
         HitBlockEffect(hit, HitSound::BrokenWeapon, false);
-        return ShowHitAt(hit);
+        return false;
     }
     const HitAppearance appearance = AppearanceOfHit(*world, mapPoint, hit.layer, hit.blockType, hitter, hitsBefore);
     if (appearance.isForeign && hit.isLocalPlayer && hitter) NameOwner(mapPoint, hit.blockType, *hitter);
@@ -125,7 +123,7 @@ void WorldController::LandHit(const HitInProgress& hit) {
         case HitLook::Sound: HitBlockEffect(hit, HitSound::Material, false); break;
         case HitLook::Indestructible: HitBlockEffect(hit, HitSound::Indestructible, false); break;
     }
-    ShowHitAt(hit);
+    return false;
 }
 
 // New players learn whose ground it is.
@@ -139,20 +137,43 @@ void WorldController::NameOwner(Vector2i mapPoint, BlockType blockType, const Pl
 
 // ----------------------------------------------------------------------------------------------- players and creatures
 
-bool WorldController::ShouldMineOtherPlayerWithTool(Vector2i mapPoint, BlockType toolBlockType) const {
-    const auto& worldLock = world->lockWorldDataHelper;
-    return (!worldLock || worldLock->punchingAllowed) && IsInReachOfTool(mapPoint, toolBlockType);
+bool WorldController::ShouldMineAIEnemyWithTool(Vector2i mapPoint, BlockType toolBlockType) const {
+    return IsInReach(*world, mapPoint, player->GetPlayerMapPoint(), toolBlockType);
 }
 
+bool WorldController::ShouldMineSpiritWithTool(Vector2i mapPoint, BlockType toolBlockType) const {
+    return spirit && ShouldMineAIEnemyWithTool(mapPoint, toolBlockType) &&
+           World::IsMapPointNearEnough(spirit->GetCurrentMapPoint(), mapPoint, 1);
+}
+
+bool WorldController::ShouldMineOtherPlayerWithTool(Vector2i mapPoint, BlockType toolBlockType) const {
+    const auto& worldLock = world->lockWorldDataHelper;
+    return (!worldLock || worldLock->punchingAllowed) && ShouldMineAIEnemyWithTool(mapPoint, toolBlockType);
+}
+
+// An event's creature goes before enemies, and those before players.
 bool WorldController::MineOtherPlayerWithTool(const BlockHit& hit, Vector2 touchPoint) {
+    const BlockType weapon = player->GetTopArmBlockType();
+    if (ShouldMineSpiritWithTool(hit.mapPoint, hit.toolBlockType))
+        return NetworkPlayers::HitSpirit(touchPoint, hit.mapPoint, weapon, spirit->worldRandomEventType);
+    if (ShouldMineAIEnemyWithTool(hit.mapPoint, hit.toolBlockType) &&
+        AIEnemies::HitAIEnemy(hit.timeToWait, touchPoint, hit.mapPoint, weapon))
+        return true;
     return ShouldMineOtherPlayerWithTool(hit.mapPoint, hit.toolBlockType) &&
-           NetworkPlayers::HitOtherPlayer(touchPoint, hit.mapPoint, player->GetTopArmBlockType());
+           NetworkPlayers::HitOtherPlayer(touchPoint, hit.mapPoint, weapon);
 }
 
 bool WorldController::MineOtherPlayerWithToolByButton(const BlockHit& hit, PlayerDirection direction,
-                                                      Vector2 hitterPoint, Vector2 /*touchPoint*/,
+                                                      Vector2 hitterPoint, Vector2 touchPoint,
                                                       Vector2i hitterMapPoint) {
+    const BlockType weapon = player->GetTopArmBlockType();
+    if (ShouldMineSpiritWithTool(hit.mapPoint, hit.toolBlockType))
+        return NetworkPlayers::HitSpiritByButton(direction, hitterPoint, hitterMapPoint, hit.mapPoint, weapon,
+                                                 spirit->worldRandomEventType);
+    if (ShouldMineAIEnemyWithTool(hit.mapPoint, hit.toolBlockType) &&
+        AIEnemies::HitAIEnemyByButton(hit.timeToWait, direction, hitterPoint, touchPoint, hitterMapPoint, hit.mapPoint,
+                                      weapon))
+        return true;
     return ShouldMineOtherPlayerWithTool(hit.mapPoint, hit.toolBlockType) &&
-           NetworkPlayers::HitOtherPlayerByButton(direction, hitterPoint, hitterMapPoint, hit.mapPoint,
-                                                  player->GetTopArmBlockType());
+           NetworkPlayers::HitOtherPlayerByButton(direction, hitterPoint, hitterMapPoint, hit.mapPoint, weapon);
 }

@@ -51,3 +51,8 @@ void InfoTopics::Update(World& world) {
         if (isOver) world.SetBlock(BlockType::None, p);  // on this screen only
     }
 }
+
+bool InfoTopics::HasSomethingToSay(const World& world, Vector2i character) {
+    const auto* record = As<IInfoNPC>(world.GetWorldItemData(character));
+    return record && InfoGivers::GetInfoGiver(InfoType(record->infoType));
+}

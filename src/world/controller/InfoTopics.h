@@ -1,8 +1,10 @@
 // What the characters in a world talk about: some topics come and go with their events, and who has none is not there.
 #pragma once
+#include "base/Vectors.h"
 
 class World;
 
 namespace InfoTopics {
 void Update(World& world);  // before its tiles are shown
-}
+bool HasSomethingToSay(const World& world, Vector2i character);
+}  // namespace InfoTopics

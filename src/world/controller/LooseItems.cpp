@@ -14,7 +14,6 @@
 #include "player/record/InventoryKey.h"
 #include "world/controller/WorldController.h"
 #include "world/model/PositionConversions.h"
-#include "world/view/BrindleCamera.h"
 #include "world/view/GenericStorage.h"
 #include "world/view/ItemScales.h"
 
@@ -44,15 +43,6 @@ const Sprite* PictureOf(const CollectableData& item) {
     }
 }
 
-// Numbers stay readable when the view is far away.
-float NumberScale() {
-    switch (ControllerHelper::brindleCamera->GetZoomLevel()) {
-        case CameraZoomLevel::ExtraFar: return 0.35f;
-        case CameraZoomLevel::Far: return 0.3f;
-        default: return 0.25f;
-    }
-}
-
 void AddSprite(DrawList& list, const Sprite* sprite, Vector2 corner, float scale, Layer layer, Color tint,
                ColorShift shift = {}) {
     if (!sprite) return;
@@ -66,6 +56,18 @@ void AddSprite(DrawList& list, const Sprite* sprite, Vector2 corner, float scale
     quad.tint = tint;
     quad.shift = shift;
     list.Add(quad, {int(layer)});
+}
+
+void AddRim(DrawList& list, Vector2 middle, Vector2 halfSize, Layer layer, float alpha) {
+    const Sprite& white = *Sprites::White();
+    const Vector2 half = halfSize + Vector2{0.01f, 0.01f};
+    list.Add({.corner = middle - half,
+              .right = {2 * half.x, 0},
+              .up = {0, 2 * half.y},
+              .part = white.place,
+              .page = white.page,
+              .tint = Color::FromBytes(255, 244, 214).WithAlpha(alpha)},
+             {int(layer)});
 }
 
 constexpr float touchSize = 0.16f, riseOfTaken = 0.5f;
@@ -86,8 +88,6 @@ void LooseItems::Show(const CollectableData& data) {
     }
     if (item.sprite && !data.isGem && (!isSeed || ConfigData::IsBlockFertilizer(data.blockType)))
         item.scale = Functions::GetFloatingItemScaleMultiplier(item.sprite);
-    if (!data.isGem && data.amount > 1)
-        item.number = ControllerHelper::genericStorage->GetStackNumberSprite(data.amount);
     items.push_back(std::move(item));
 }
 
@@ -143,8 +143,18 @@ void LooseItems::Draw(DrawList& list, const Camera& camera) {
 void LooseItems::DrawItem(DrawList& list, const Item& item, Vector2 place, float alpha) const {
     if (!item.sprite) return;
     const Vector2 half = item.sprite->SizeInUnits() * (item.scale / 2);
+    // A block that fills its picture would be lost before a wall of its own kind.
+    if (item.sprite->isOpaque) AddRim(list, place, half, item.layer, alpha);
     AddSprite(list, item.sprite, place - half, item.scale, item.layer, Color::white.WithAlpha(alpha), item.shift);
-    if (item.number)
-        AddSprite(list, item.number, place + Vector2{half.x / 2, -half.y}, NumberScale(), item.layer,
-                  Color::white.WithAlpha(alpha));
+    if (item.data.isGem || item.data.amount < 2) return;
+
+    // A stack's number stands at its lower right corner; the rims of its digits overlap.
+    Vector2 corner = place + Vector2{half.x + 0.02f, -half.y - 0.02f};
+    for (int rest = item.data.amount; rest > 0; rest /= 10) {
+        const Sprite* digit = ControllerHelper::genericStorage->GetStackNumberSprite(rest % 10);
+        if (!digit) return;
+        const float width = digit->SizeInUnits().x * numberScale;
+        AddSprite(list, digit, corner - Vector2{width, 0}, numberScale, item.layer, Color::white.WithAlpha(alpha));
+        corner.x -= width * 0.9f;
+    }
 }

@@ -13,6 +13,8 @@ class Player;
 
 class LooseItems : public Drawable {
 public:
+    float numberScale = 0.25f;  // of the stacks' numbers
+
     void Show(const CollectableData& item);
     bool Shows(int id) const;
     void Clear();
@@ -27,8 +29,7 @@ private:
     struct Item {
         CollectableData data;
         const Sprite* sprite = nullptr;
-        const Sprite* number = nullptr;  // of a stack
-        Vector2 place, offset;           // the offset is the picture's, from the place
+        Vector2 place;
         float scale = 1;
         ColorShift shift;
         BlockSortingLayerType layer = BlockSortingLayerType::Collectable;

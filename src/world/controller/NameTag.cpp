@@ -11,12 +11,12 @@
 
 namespace {
 // Staff may hide who they are, or that they are there at all.
-PlayerNamesManager::Entry EntryOf(const PlayerData& record) {
-    const bool isDisguised = record.IsAdminOnUndercoverMode() && !record.IsAdminOnGhostMode();
+PlayerNamesManager::Entry EntryOf(const PlayerData& record, bool isLate) {
+    const bool isDisguised = record.IsAdminOnUndercoverMode() && (isLate || !record.IsAdminOnGhostMode());
     const bool isHidden = record.IsAdminOnUndercoverMode() || record.IsAdminOnGhostMode();
     return {.clanMemberRank = record.clanMemberRank,
             .clanFaction = record.clanFaction,
-            .name = record.GetAdminNameForLocalPlayer(),
+            .name = isDisguised ? record.GetAdminsNameOnUndercoverMode() : record.GetAdminNameForLocalPlayer(),
             .clanTag = isHidden ? "" : record.clanTag,
             .clanId = record.clanId,
             .countryCode = record.countryCode,
@@ -27,13 +27,14 @@ PlayerNamesManager::Entry EntryOf(const PlayerData& record) {
 }
 }  // namespace
 
-void WorldController::AddNameTag() {
+// A record that comes after the avatar is waited for, as long as this world lasts.
+void WorldController::AddNameTag(bool isLate) {
     const PlayerData* record = StaticPlayer::playerData;
+    if (!record && !isLate) StaticPlayer::dataChanged.Add(this, [this] { AddNameTag(true); });
     PlayerNamesManager* names = ControllerHelper::playerNamesManager;
-    if (!names || !player) return;
-    if (!record) return StaticPlayer::dataChanged.Add(this, [this] { AddNameTag(); });
+    if (!record || !names || !player) return;
     names->AddNewPlayerNameEntry(record->playerId, player->node, record->IsPlayerCurrentlyVIP());
-    names->UpdatePlayerEntryValues(record->playerId, EntryOf(*record));
+    names->UpdatePlayerEntryValues(record->playerId, EntryOf(*record, isLate));
 }
 
 void WorldController::UpdateRightsIcons() {

@@ -156,4 +156,5 @@ void WorldController::RemoteSetBlock(BlockType type, Vector2i mapPoint, LayerTyp
         DoBlockAppearEffect(mapPoint, type);
     if (ConfigData::IsBlockLock(type)) CheckDoorsByLock(mapPoint);
     ChangePlacedBlock(mapPoint, layer, false);
+    if (type == BlockType::EntrancePortalMover) DoEntrancePortalEffect(mapPoint);
 }

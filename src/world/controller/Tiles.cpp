@@ -9,25 +9,30 @@
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 #include "world/view/GenericStorage.h"
-#include "world/view/SeededTreeView.h"
 #include "world/view/TileAnimations.h"
 #include "world/view/TileView.h"
 
-TilePicture TileLooks::Plain(const World& world, Vector2i mapPoint, LayerType layer) {
-    const BlockType type = world.GetBlockType(mapPoint, layer);
+TilePicture TileLooks::OfKind(BlockType type, bool isTop) {
+    if (type == BlockType::None) return {};
     GenericStorage& storage = *ControllerHelper::genericStorage;
     TilePicture picture;
-    if (type == BlockType::None) return picture;
-    if (world.ShouldBLockUseAlternativeSprite(mapPoint, layer))
-        picture.sprite = storage.GetBlockAlternativeSprite(type);
-    const bool hasOwnTop = picture.sprite;
-    if (!hasOwnTop) picture.sprite = storage.GetBlockSprite(type);
+    picture.sprite = isTop ? storage.GetBlockAlternativeSprite(type) : storage.GetBlockSprite(type);
     if (DoesFlow(type))
-        picture.flow = hasOwnTop ? storage.GetAlternativeSharedMaterial(type) : storage.GetSharedMaterial(type);
+        picture.flow = isTop ? storage.GetAlternativeSharedMaterial(type) : storage.GetSharedMaterial(type);
     picture.offset = storage.GetBlockSpriteOffset(type);
+    picture.floats = ConfigData::ShouldBlockUseFloatingBlockAnimation(type);
     picture.layer = SortingLayer(type);
     picture.order = std::int16_t(ConfigData::GetBlockSortingOrderInLayer(type));
     return picture;
+}
+
+bool TileLooks::ShowsItsTop(const World& world, Vector2i mapPoint, LayerType layer) {
+    return ControllerHelper::genericStorage->GetBlockAlternativeSprite(world.GetBlockType(mapPoint, layer)) &&
+           world.ShouldBLockUseAlternativeSprite(mapPoint, layer);
+}
+
+TilePicture TileLooks::Plain(const World& world, Vector2i mapPoint, LayerType layer) {
+    return OfKind(world.GetBlockType(mapPoint, layer), ShowsItsTop(world, mapPoint, layer));
 }
 
 BlockSortingLayerType TileLooks::SortingLayer(BlockType type) {
@@ -41,9 +46,8 @@ BlockSortingLayerType TileLooks::SortingLayer(BlockType type) {
     }
 }
 
-bool TileLooks::IsSolid(BlockType type) {
-    return type != BlockType::None && ConfigData::DoesBlockHaveCollider(type) && !ConfigData::IsBlockPlatform(type) &&
-           !ConfigData::IsBlockInstakill(type);
+bool TileLooks::HasFrames(BlockType type) {
+    return ConfigData::ShouldBlockUseSpriteAnimation(type) || ConfigData::GetShouldBlockUseAnimalAnimation(type);
 }
 
 bool TileLooks::DoesFlow(BlockType type) {
@@ -53,9 +57,10 @@ bool TileLooks::DoesFlow(BlockType type) {
 void WorldController::ChangeBlock(Vector2i mapPoint, LayerType layer) {
     const Vector2i below{mapPoint.x, mapPoint.y - 1}, above{mapPoint.x, mapPoint.y + 1};
     if (!world->IsMapPointInWorld(mapPoint)) return;
-    // What lies above decides whether a block shows its top. One that moves keeps its frame.
+    // What lies above decides whether a block shows its top. One whose picture moves keeps its frame.
     const auto showCoveredBlock = [&] {
-        if (!ControllerHelper::tileAnimations->IsPlaying(below)) ShowBlockSprite(below);
+        if (!TileLooks::HasFrames(world->GetBlockType(below)) || !ControllerHelper::tileAnimations->IsPlaying(below))
+            ShowBlockSprite(below);
     };
     switch (layer) {
         case LayerType::Block:
@@ -69,8 +74,6 @@ void WorldController::ChangeBlock(Vector2i mapPoint, LayerType layer) {
             ShowBackground(mapPoint);
             ShowBackground(below);
             ShowShadowsAround(mapPoint);
-            for (const Vector2i caster : {Vector2i{0, 0}, {-1, 0}, {0, 1}, {-1, 1}})
-                if (SeededTreeView* tree = GetTreeVisualization(mapPoint + caster)) tree->EnableShadows();
             break;
         case LayerType::Water:
             ShowWater(mapPoint);

@@ -1,6 +1,7 @@
 // What the player holds, and the buttons that act with it.
 #include "config/Device.h"
 #include "config/rules/ItemKinds.h"
+#include "data/DailyQuest.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/ItemRequests.h"
 #include "player/avatar/Player.h"
@@ -9,6 +10,8 @@
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 #include "world/view/BackgroundController.h"
+#include "world/view/TileAnimations.h"
+#include "world/view/TileView.h"
 
 void WorldController::SelectTool(SelectedTool selection) {
     selectedTool = selection;
@@ -42,15 +45,32 @@ bool WorldController::ChangeBackground(LayerBackgroundType type) {
     if (type == world->worldBackground) return false;
     world->worldBackground = type;
     SetBackground(type);
+    const WeatherType weather = world->worldWeatherType;
+    const bool hangsInBackdrop = weather == WeatherType::AuroraBorealis || weather == WeatherType::Armageddon;
+    if (hangsInBackdrop && ConfigData::useBackground && ConfigData::useWeather)
+        StartRoutine(WaitToActivateWeatherAfterChangeBackground());
     return true;
+}
+
+// The old backdrop takes the weather along when it goes, at the end of this frame.
+Routine WorldController::WaitToActivateWeatherAfterChangeBackground() {
+    co_await Wait::NextFrame();
+    DestroyWeatherParticle();
+    CreateWeatherParticle();
 }
 
 void WorldController::SetBackground(LayerBackgroundType type) {
     BackgroundController& background = *ControllerHelper::backgroundController;
     background.ChangeCameraColor(type);
-    if (world->worldType != WorldType::GeneratedMine && ConfigData::useBackground) background.ActivateBackground(type);
+    if (world->worldType == WorldType::GeneratedMine) return;
+    if (ConfigData::useBackground) background.ActivateBackground(type);
+    DailyQuest::EvaluateQuests(ExtraArgsType::Explore);
 }
 
+// The model takes it away right after this, and what depends on that follows.
 void WorldController::RemoveEntrancePortal(Vector2i mapPoint) {
-    CallLater(0, [this, mapPoint] { ChangeBlock(mapPoint); });  // the model takes it away right after this
+    if (world->GetBlockType(mapPoint) != BlockType::EntrancePortal) return;
+    ControllerHelper::tileAnimations->End(mapPoint);
+    ControllerHelper::tileView->ClearBlock(mapPoint);
+    CallLater(0, [this, mapPoint] { ChangeBlock(mapPoint); });
 }

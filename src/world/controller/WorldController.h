@@ -30,6 +30,7 @@ class InfoNPC;
 class InfoNPCNewIcon;
 class InventoryItemBase;
 class Player;
+class ParticleSystem;
 class PlayerData;
 class PlayerRenderingForUI;
 class FamiliarRenderingForUI;
@@ -79,7 +80,7 @@ struct WorldToolState {
 // How long the player has left the screen untouched, and the clock that keeps all traps in step.
 struct WorldActivityState {
     bool shouldCheckPlayerActivity = false;
-    double lastPlayerActivity = 0;  // seconds of a clock that never jumps
+    DateTime lastPlayerActivityDateTime;  // by the device's clock
     std::uint64_t worldFixedStepCounterForTraps = 0;
 };
 
@@ -136,8 +137,8 @@ public:
     void FixedStep() override;
     void OnDestroy() override;
 
-    // --- Entry: Entry.cpp
-    void ReInit();                  // the loader calls it: the model holds the world
+    // --- Entry: Entry.cpp, Build.cpp
+    void ReInit();                  // the model holds the world: it is shown within the next frames
     void LocalPlayerReadyToPlay();  // the server has told everything
     void SetPlayer();
     void SetPlayerPosition();  // at the entrance, or the portal that the player came through
@@ -155,8 +156,9 @@ public:
     int GetTrapFrequencyFixedStepCount(Vector2i mapPoint) const;
     int GetTrapSyncFixedStepCountFromZeroToThis(Vector2i mapPoint) const;
     void SyncTrap(Vector2i mapPoint);
+    bool ContainsClanQuestBot() const { return clanQuestBotMapPoint.x != 0 && clanQuestBotMapPoint.y != 0; }
 
-    // --- Tiles: Tiles.cpp, BlockTiles.cpp, WaterTiles.cpp, Shadows.cpp, Trees.cpp
+    // --- Tiles: Tiles.cpp, BlockTiles.cpp, WiringTiles.cpp, Displays.cpp, Shadows.cpp, Trees.cpp
     // Shows what the model holds there now.
     void ChangeBlock(Vector2i mapPoint, LayerType layer = LayerType::Block);
     // The same for a block that somebody placed: after a while, and with its sound.
@@ -392,6 +394,8 @@ public:
 
     // --- Weather and light: Weather.cpp
     void ChangeWeather(WeatherType type);
+    void CreateWeatherParticle();
+    void DestroyWeatherParticle();
     void UpdateWeatherParticleByZoom();
     void ActivateWeatherParticle();
     void DeactivateWeatherParticle();
@@ -404,16 +408,33 @@ private:
     void MakeEffects();
     void RestoreZoom();
     void MarkStartTile();
+    void AddNameTag(bool isLate);
+    void ShowTimeLimit(PlayerData& record);
+
+    // Build
+    Routine ReInitWorld();
     void EnterWorldType();
-    void BuildTiles();
+    void ClearTiles();
+    void BuildColumn(int x);
+    void ShowTrophies();
     void ShowLockAreas();
     void StartSound();
+    void InstantiatePerformanceTestBots();
     void PlaceCamera();
+    void PlaceDrawers();
     void AskWhoIsThere();
-    void AddNameTag();
+    void FurnishWorld();
+    void InstantiateIntroCinematics();
+    void InstantiateHalloweenTowerFire();
+    void InstantiateJetRaceSaw();
+    void InstantiateRiftWorldParticles();
 
     // Every frame
     void CheckIdlePlayer();
+    void PulseWiringIndicators();
+    void CheckIfClanQuestBotNewIconShouldBeShownAgain();
+
+    Routine WaitToActivateWeatherAfterChangeBackground();
 
     // Tiles: each shows what the model holds there
     Routine WaitToChangeBlock(Vector2i mapPoint, LayerType layer, bool isLocalPlayer, float timeToWait);
@@ -422,9 +443,14 @@ private:
     void ShowBackground(Vector2i mapPoint);
     void ShowWater(Vector2i mapPoint);
     void ShowWiring(Vector2i mapPoint);
+    void SetWiringWire(Vector2i mapPoint);
+    void SetWiringBorder(Vector2i mapPoint);
     void ShowShadows(Vector2i mapPoint);        // that the block throws
     void ShowShadowsAround(Vector2i mapPoint);  // all that fall on the tile
     void ShowRatingsAvarage(Vector2i mapPoint);
+    void ShowEntrancePortalBackground(Vector2i mapPoint);
+    void StartBlockExtraBehaviors(Vector2i mapPoint);
+    void CheckShouldActivateGroupPortal(Vector2i mapPoint);
     void SetTileCollider(Vector2i mapPoint);
     void ShakeTree(Vector2i mapPoint, float seconds);
 
@@ -447,13 +473,15 @@ private:
         bool isLocalPlayer;
     };
     enum class HitSound { Material, Indestructible, BrokenWeapon };
-    bool IsInReachOfTool(Vector2i mapPoint, BlockType toolBlockType) const;
-    void StartHit(const HitInProgress& hit);
-    void LandHit(const HitInProgress& hit);
+    bool ShouldMineSpiritWithTool(Vector2i mapPoint, BlockType toolBlockType) const;
+    bool ShouldMineAIEnemyWithTool(Vector2i mapPoint, BlockType toolBlockType) const;
+    void DoGenericBlockHit(const HitInProgress& hit);
+    bool LandHit(const HitInProgress& hit);  // true when the block broke
     void NameOwner(Vector2i mapPoint, BlockType blockType, const PlayerData& record);
     void OpenBonusBox(Vector2i mapPoint, BlockType blockType);
     void HitBlockEffect(const HitInProgress& hit, HitSound sound, bool hasDebris);
-    void ShowHitAt(const HitInProgress& hit);  // the flash of the weapon
+    void ShowHitAt(const HitInProgress& hit, bool broke);  // the flash of the weapon
+    void DoEntrancePortalEffect(Vector2i mapPoint);
     void DestroyBlockEffect(Vector2i mapPoint, BlockType type, BlockType debrisOf, BlockType topArmBlockType,
                             bool isLocalPlayer);
 
@@ -462,10 +490,21 @@ private:
     bool HasRoomFor(BlockType type, Vector2i mapPoint) const;  // or tells why not
     bool DoesSeedTake(BlockType type, Vector2i mapPoint) const;
 
+    // Effects that are used in turn: when all are busy, the oldest one begins anew.
+    template <class Effect, std::size_t count>
+    struct Pool {
+        std::array<Ref<Effect>, count> effects;
+        std::size_t next = 0;
+        Effect& Take() { return *effects[next++ % count]; }
+    };
+
+    RoutineHandle building;
+    bool isPerformanceTestBotsInstantiated = false;
     Ref<LooseItems> looseItems;
     Ref<Debris> debris;
-    std::array<Ref<HitEffectAnimation>, 20> hitFlashes;  // used in turn
-    std::size_t nextHitFlash = 0;
+    Pool<HitEffectAnimation, 20> hitEffectAnimations;
+    Pool<HitEffectAnimation, 8> destroyEffectAnimations;
+    Pool<ParticleSystem, 4> bursts;
     std::unordered_map<Vector2i, Ref<Node>> locksEffectiveAreaObjects;
     Ref<Node> weatherParticle, fishCaught;
 };

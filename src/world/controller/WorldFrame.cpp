@@ -27,7 +27,7 @@ int RowsOfTower(const World& world) {
 }  // namespace
 
 void WorldFrame::Surround(const World& world) {
-    Vector2i size;
+    Vector2i size;  // none for most
     if (world.worldLayoutType == WorldLayoutType::JetRace) {
         size = {ColumnsOfRace(world), world.worldSizeY};
         color = Color::FromBytes(16, 34, 48);

@@ -23,7 +23,8 @@ void Enter(SpriteList& list, std::string_view number, const Sprite& sprite) {
 constexpr std::pair<AnimationHotSpots, BlockType> body[] = {
     {Face, BlockType::BasicFace},           {Eyeballs, BlockType::BasicEyeballs}, {Mouth, BlockType::BasicMouth},
     {Eyebrows, BlockType::BasicEyebrows},   {Torso, BlockType::BasicTorso},       {TopArm, BlockType::BasicTopArm},
-    {BottomArm, BlockType::BasicBottomArm}, {Legs, BlockType::BasicLegs}};
+    {BottomArm, BlockType::BasicBottomArm}, {Legs, BlockType::BasicLegs},         {PupilLeft, BlockType::BasicPupil},
+    {PupilRight, BlockType::BasicPupil}};
 // What is worn on the head can stand in any of its slots: all share one canvas. The last one covers the others.
 constexpr AnimationHotSpots onTheHead[] = {Hat, Mask, Glasses, Hair, Beard, TopEarRing, Eyebrows, Face};
 }  // namespace

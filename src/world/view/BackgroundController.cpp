@@ -5,10 +5,12 @@
 #include "config/SceneNames.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Drawable.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Node.h"
 #include "net/client/ControllerFinder.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
+#include "world/view/PixelPerfectCamera.h"
 
 // A backdrop's layers are pictures that repeat sideways: "backdrops/ForestBackground.0", the nearest, to ".4", and
 // ".still", which never slides. Their lower row goes on downward.
@@ -53,7 +55,8 @@ public:
     void Draw(DrawList& list, const Camera& camera) override {
         const Rect seen = camera.Visible();
         const Vector2 size = sprite->SizeInUnits();
-        const Vector2 place = node->Position().XY() - sprite->pivot / sprite->pixelsPerUnit;
+        const Vector2 pixel = list.ToPixels(node->Position().XY() - sprite->pivot / sprite->pixelsPerUnit);
+        const Vector2 place = list.FromPixels(PixelPerfect::FitToGrid(pixel, 1));  // between two it would blur
         const Vector2 times{seen.width / size.x, 1}, move{(seen.x - place.x) / size.x, 0};
         const SortKey key{int(BlockSortingLayerType::Background), order};
         list.AddFlowing({.corner = {seen.x, place.y}, .right = {seen.width, 0}, .up = {0, size.y}}, *sprite, times,
@@ -62,6 +65,33 @@ public:
             list.AddFlowing({.corner = {seen.x, seen.y}, .right = {seen.width, 0}, .up = {0, place.y - seen.y}},
                             *lowestRow, times, move, key);
     }
+};
+
+// Nobody leaves a world over its edges. The view reaches a little below the lowest row; it is dark there.
+class WorldBounds : public Drawable {
+public:
+    void Surround(const Rect& world) {
+        inside = world;
+        Physics::SetWalls(inside, Layers::Block);
+    }
+
+    void Draw(DrawList& list, const Camera& camera) override {
+        const Rect seen = camera.Visible();
+        if (seen.y >= inside.y || !hasFloor) return;
+        const Sprite& white = *Sprites::White();
+        list.Add({.corner = {seen.x, seen.y},
+                  .right = {seen.width, 0},
+                  .up = {0, inside.y - seen.y},
+                  .part = white.place,
+                  .page = white.page,
+                  .tint = Color::FromBytes(20, 18, 28)},
+                 {int(BlockSortingLayerType::Background)});
+    }
+
+    bool hasFloor = true;  // not so an island in the sky
+
+private:
+    Rect inside;
 };
 }  // namespace
 
@@ -79,6 +109,11 @@ Color BackgroundController::GetCameraColor(LayerBackgroundType type) {
 
 void BackgroundController::ChangeCameraColor(LayerBackgroundType type) {
     if (ControllerHelper::backgroundCamera) ControllerHelper::backgroundCamera->background = GetCameraColor(type);
+    const WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !controller->world) return;
+    WorldBounds* bounds = node->GetOrAddComponent<WorldBounds>();
+    bounds->Surround(controller->world->GetWorldBounds());
+    bounds->hasFloor = controller->world->bedrockRows > 0;
 }
 
 void BackgroundController::ActivateBackground(LayerBackgroundType type) {

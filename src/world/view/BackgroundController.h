@@ -19,7 +19,7 @@ public:
 class BackgroundController : public Component {
 public:
     static Color GetCameraColor(LayerBackgroundType type);
-    void ChangeCameraColor(LayerBackgroundType type);   // and puts the marks of the world's edges in place
+    void ChangeCameraColor(LayerBackgroundType type);   // and puts the walls at the world's edges in place
     void ActivateBackground(LayerBackgroundType type);  // the layers keep how far they slid
     void MoveParallax(Vector2 way);
     void ReInitPosition(Vector2 way) { MoveParallax(way); }

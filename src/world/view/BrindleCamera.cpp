@@ -41,6 +41,13 @@ int ZoomFor(int length, int blockCount) {
     return zoom;
 }
 
+// Smooth following that knows how far the target itself has moved since the last step, which lasted `step` times the
+// smoothing's own time.
+Vector2 SuperSmoothLerp(Vector2 follower, Vector2 targetBefore, Vector2 target, float step) {
+    const Vector2 lag = (target - targetBefore) / step;
+    return target - lag + (follower - targetBefore + lag) * std::exp(-step);
+}
+
 const World* CurrentWorld() {
     const WorldController* controller = ControllerHelper::worldController;
     return controller ? controller->world.get() : nullptr;
@@ -51,17 +58,22 @@ void BrindleCamera::Awake() { pixelPerfectCamera = node->GetComponentInChildren<
 
 void BrindleCamera::Start() {
     myOldPosition = node->Position().XY();
+    FitToScreen();
+    SetZoom(defaultZoom);
+    zoomValue = ConfigData::defaultCameraZoomPercentage;
+    if (pixelPerfectCamera) pixelPerfectCamera->CalculatePixelPerfectSize();
+    SetBackgroundCameraOrthographicSize();
+}
+
+void BrindleCamera::FitToScreen() {
+    screen = Window::Size();
     maxZoom = GetWantedZoomLevel(maxZoomBlockCount);
     minZoom = GetWantedZoomLevel(minZoomBlockCount);
     const float between = float(minZoomBlockCount - maxZoomBlockCount) * ConfigData::defaultCameraZoomPercentage;
     defaultZoom = GetWantedZoomLevel(maxZoomBlockCount + int(between));
-    SetZoom(defaultZoom);
-    zoomValue = ConfigData::defaultCameraZoomPercentage;
-    if (pixelPerfectCamera) pixelPerfectCamera->CalculatePixelPerfectSize();
     // The backdrop keeps its size whatever the player does.
     const int zoom = GetWantedBackgroundZoomLevel(backgroundZoomBlockCount);
-    originalBackgroundCameraOrthographicSize = Window::Size().y * 0.5f * pixel / float(zoom);
-    SetBackgroundCameraOrthographicSize();
+    originalBackgroundCameraOrthographicSize = screen.y * 0.5f * pixel / float(zoom);
 }
 
 // --- Zooming
@@ -76,6 +88,7 @@ CameraZoomLevel BrindleCamera::GetZoomLevel() const {
 }
 
 int BrindleCamera::ZoomOf(float value) const {
+    if (std::isnan(value)) return defaultZoom;  // the value comes back from the server
     return int(RoundHalfToEven(float(minZoom) + float(maxZoom - minZoom) * std::clamp(value, 0.0f, 1.0f)));
 }
 
@@ -88,26 +101,26 @@ void BrindleCamera::SetZoom(int zoom) {
 void BrindleCamera::ZoomIn() {
     if (GetPixelPerfectZoomLevel() >= maxZoom) return;
     SetZoom(GetPixelPerfectZoomLevel() + 1);
-    AfterPlayerZoomed();
+    ZoomHelper();
 }
 void BrindleCamera::ZoomOut() {
     if (GetPixelPerfectZoomLevel() <= minZoom) return;
     SetZoom(GetPixelPerfectZoomLevel() - 1);
-    AfterPlayerZoomed();
+    ZoomHelper();
 }
 void BrindleCamera::ChangeZoomLevel() {
     SetZoom(GetPixelPerfectZoomLevel() > minZoom ? GetPixelPerfectZoomLevel() - 1 : maxZoom);
-    AfterPlayerZoomed();
+    ZoomHelper();
 }
 void BrindleCamera::ChangeZoomLevel(int zoom) {
     if (zoom >= minZoom && zoom <= maxZoom) SetZoom(zoom);
-    AfterPlayerZoomed();
+    ZoomHelper();
 }
 void BrindleCamera::UpdateZoomByZoomValue() {
     const int zoom = ZoomOf(zoomValue);
     if (!pixelPerfectCamera || zoom == pixelPerfectCamera->cameraZoom) return;
     pixelPerfectCamera->cameraZoom = zoom;
-    AfterPlayerZoomed();
+    ZoomHelper();
 }
 void BrindleCamera::SetZoomValueTo(float value) {
     if (!pixelPerfectCamera) return;
@@ -115,7 +128,7 @@ void BrindleCamera::SetZoomValueTo(float value) {
     ShowZoom();
 }
 
-void BrindleCamera::AfterPlayerZoomed() {
+void BrindleCamera::ZoomHelper() {
     if (!pixelPerfectCamera) return;
     if (PlayerData* record = StaticPlayer::playerData) {
         record->cameraZoomLevel = cameraZoomLevel;
@@ -149,18 +162,20 @@ void BrindleCamera::SetBackgroundCameraOrthographicSize() {
 
 // --- Moving
 void BrindleCamera::FixedStep() {
-    if (targetTransform) Follow(Clock::fixedDeltaTime);
+    if (Window::Size() != screen) {  // a desktop's window may change
+        FitToScreen();
+        SetZoomValueTo(zoomValue);
+    }
+    if (targetTransform) UpdateCameraPosition();
     MoveBackground();
     Remember();
 }
 
-// Smooth following that knows how far the target itself has moved since the last step.
-void BrindleCamera::Follow(float seconds) {
-    const Vector2 target = targetTransform->Position().XY() + wantedOffset;
-    const float step = lerpRate * seconds;
-    const Vector2 lag = (target - targetOldPosition) / step;
-    const Vector2 smooth = target - lag + (myOldPosition - targetOldPosition + lag) * std::exp(-step);
-    node->SetPosition({InsideWorld(smooth), node->Position().z});
+void BrindleCamera::UpdateCameraPosition() {
+    const Vector2 wanted =
+        SuperSmoothLerp(myOldPosition, targetOldPosition, targetTransform->Position().XY() + wantedOffset,
+                        Clock::fixedDeltaTime * lerpRate);
+    node->SetPosition({CheckCameraBounds(wanted), node->Position().z});
 }
 
 void BrindleCamera::MoveBackground() {
@@ -176,7 +191,7 @@ void BrindleCamera::Remember() {
 
 void BrindleCamera::ForceUpdatePosition(bool settle) {
     if (targetTransform)
-        node->SetPosition({InsideWorld(targetTransform->Position().XY() + wantedOffset), node->Position().z});
+        node->SetPosition({CheckCameraBounds(targetTransform->Position().XY() + wantedOffset), node->Position().z});
     MoveBackground();
     Remember();
     if (pixelPerfectCamera) {
@@ -185,7 +200,7 @@ void BrindleCamera::ForceUpdatePosition(bool settle) {
     }
     constexpr float still = 0.001f;
     for (int i = 0; settle && targetTransform && i < 20; i++) {
-        Follow(Clock::fixedDeltaTime);
+        UpdateCameraPosition();
         MoveBackground();
         const Vector2 way = node->Position().XY() - myOldPosition;
         Remember();
@@ -195,7 +210,7 @@ void BrindleCamera::ForceUpdatePosition(bool settle) {
 
 // The view ends where the world does, a little inside of its last tiles. Where the world is smaller than the view, its
 // left and lower edges count.
-Vector2 BrindleCamera::InsideWorld(Vector2 place) const {
+Vector2 BrindleCamera::CheckCameraBounds(Vector2 place) const {
     const World* world = CurrentWorld();
     if (!world || world->worldLayoutType == WorldLayoutType::JetRace ||
         world->worldLayoutType == WorldLayoutType::HomeWorld)

@@ -45,16 +45,18 @@ public:
     void ResetCameraBlackBordersOffset();
 
 private:
-    void Follow(float seconds);
+    void FitToScreen();  // the range of zooms, and the backdrop's one
+    void UpdateCameraPosition();
     void Remember();
     void MoveBackground();
-    Vector2 InsideWorld(Vector2 place) const;
+    Vector2 CheckCameraBounds(Vector2 place) const;
     void SetZoom(int zoom);
-    void ShowZoom();  // what follows every change of the zoom
-    void AfterPlayerZoomed();
+    void ShowZoom();    // what follows every change of the zoom
+    void ZoomHelper();  // and what follows one that the player made
     int ZoomOf(float value) const;
 
     Ref<PixelPerfectCamera> pixelPerfectCamera;
+    Vector2 screen;  // that the zooms were chosen for
     Vector2 myOldPosition, targetOldPosition;
     int maxZoom = 10, defaultZoom = 5, minZoom = 1;
     float yOffsetLerp = 0, blackBordersLeftOffset = 0, blackBordersRightOffset = 0;

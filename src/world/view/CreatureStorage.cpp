@@ -20,8 +20,7 @@ void FamiliarStorage::FillFromPictures() {
         const Sprite* sprite =
             type == FamiliarType::None ? nullptr : Sprites::Find("blocks/" + std::string(NameOf(BlockType(i))));
         if (!sprite) continue;
-        Creature<FamiliarType, FamiliarAnimationNames> familiar{
-            .type = type, .uiSprite = sprite, .sprites = {sprite}, .pivots = {MiddleOf(*sprite)}};
+        FamiliarLooks familiar{.type = type, .uiSprite = sprite, .sprites = {sprite}, .pivots = {MiddleOf(*sprite)}};
         familiar.animations = {{.animation = Idle, .frameRate = 4, .spriteIndex = {0}, .frameCount = {1}},
                                {.animation = Expression,
                                 .nextAnimation = Idle,
@@ -43,7 +42,7 @@ void FamiliarStorage::FillFromPictures() {
 // "enemies/Bat.Fly@1" is the second frame of an animation, "enemies/Bat" what stands for all that have no pictures.
 void AIEnemyStorage::FillFromPictures() {
     using Animation = AIEnemyAnimationAnimationNames;
-    std::map<AIEnemyType, Creature<AIEnemyType, Animation>> found;
+    std::map<AIEnemyType, AIEnemyLooks> found;
     constexpr std::string_view folder = "enemies/";
     Sprites::ForEach(folder, [&](const Sprite& sprite) {
         const std::string_view name = std::string_view(sprite.name).substr(folder.size());

@@ -29,21 +29,55 @@ struct Creature {
     std::vector<Vector2> eyeLidsPivots;
     std::vector<CreatureAnimation<Animation>> animations;
 
-    const CreatureAnimation<Animation>* Find(Animation animation) const {  // the last one of that name
-        const CreatureAnimation<Animation>* found = nullptr;
-        for (const auto& each : animations)
-            if (each.animation == animation) found = &each;
-        return found;
+    // Its speed, loops and what follows it; the usual values for one that the creature lacks. The last of a name
+    // counts.
+    const CreatureAnimation<Animation>& GetAnimation(Animation animation) const {
+        static const CreatureAnimation<Animation> usual;
+        const auto found = std::find_if(animations.rbegin(), animations.rend(),
+                                        [&](const auto& each) { return each.animation == animation; });
+        return found == animations.rend() ? usual : *found;
+    }
+    bool DoesHaveAnimation(Animation animation) const { return GetAnimation(animation).animation == animation; }
+
+    // Frames without a picture of their own show the default; hidden ones still have its place.
+    const Sprite* GetAnimationSprite(Animation animation, int frame) const {
+        const int index = PictureOf(animation, frame);
+        return index == hidden ? nullptr : At(sprites, index, At(sprites, defaultSpriteIndex));
+    }
+    Vector2 GetAnimationSpritePivot(Animation animation, int frame) const {
+        return At(pivots, PictureOf(animation, frame), At(pivots, defaultSpriteIndex));
+    }
+    Vector2 GetAnimationSpriteEyeLidsPivot(Animation animation, int frame) const {
+        return At(eyeLidsPivots, PictureOf(animation, frame), At(eyeLidsPivots, defaultEyeLidsSpriteIndex));
+    }
+
+    int GetAnimationFrameCount(Animation animation) const { return int(GetAnimation(animation).spriteIndex.size()); }
+    int GetAnimationFrameCount(Animation animation, int frame) const {  // for how many periods it is held
+        return std::max(At(GetAnimation(animation).frameCount, frame), 0);
+    }
+    int GetAnimationSoundType(Animation animation, int frame) const {
+        return std::max(At(GetAnimation(animation).soundType, frame), 0);
+    }
+
+    static constexpr int hidden = -1, unnamed = -2;
+    int PictureOf(Animation animation, int frame) const {
+        return At(GetAnimation(animation).spriteIndex, frame, unnamed);
+    }
+    template <class T>
+    static T At(const std::vector<T>& list, int index, std::type_identity_t<T> otherwise = {}) {
+        return index >= 0 && std::size_t(index) < list.size() ? list[std::size_t(index)] : otherwise;
     }
 };
+using FamiliarLooks = Creature<FamiliarType, FamiliarAnimationNames>;
+using AIEnemyLooks = Creature<AIEnemyType, AIEnemyAnimationAnimationNames>;
 
 class FamiliarStorage : public Component {
 public:
-    std::vector<Creature<FamiliarType, FamiliarAnimationNames>> familiars;
+    std::vector<FamiliarLooks> familiars;
     void FillFromPictures();
 };
 class AIEnemyStorage : public Component {
 public:
-    std::vector<Creature<AIEnemyType, AIEnemyAnimationAnimationNames>> aiEnemies;
+    std::vector<AIEnemyLooks> aiEnemies;
     void FillFromPictures();
 };

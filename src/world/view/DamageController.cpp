@@ -1,13 +1,13 @@
 #include "world/view/DamageController.h"
 
+#include "config/Avatar.h"
+#include "config/CommonValues.h"
 #include "net/client/ControllerFinder.h"
 #include "world/model/BlockSet.h"
 #include "world/view/TileView.h"
 
 namespace {
 const ControllerFinder finder{"DamageController", ControllerHelper::damageController};
-
-constexpr float shakeFactor = 1.1f, shakeSeconds = 0.05f;
 
 // Characters and figures don't crack.
 constexpr BlockSet unharmed{BlockType::BonusGrandPrize, BlockType::TutorialBot,     BlockType::QuestNPC,
@@ -28,7 +28,8 @@ void DamageController::ShowDamage(LayerType layer, Vector2i mapPoint, BlockType 
     TileView* tiles = ControllerHelper::tileView;
     if (!tiles || unharmed.Contains(type)) return;
     tiles->SetCracks(PartOf(layer), mapPoint, damage > 0 ? std::min(int(damage * 4), 3) : -1);
-    if (damage > 0) tiles->Swell(PartOf(layer), mapPoint, shakeFactor, shakeSeconds);
+    if (damage > 0)
+        tiles->Swell(PartOf(layer), mapPoint, ConfigData::blockShakeFactor, ConfigData::throwBlockShakeTime);
 }
 
 void DamageController::HideDamage(LayerType layer, Vector2i mapPoint) {
@@ -37,5 +38,6 @@ void DamageController::HideDamage(LayerType layer, Vector2i mapPoint) {
 
 void DamageController::ShakeWithoutDamage(LayerType layer, Vector2i mapPoint, BlockType type) {
     if (ControllerHelper::tileView && !unharmed.Contains(type))
-        ControllerHelper::tileView->Swell(PartOf(layer), mapPoint, shakeFactor, shakeSeconds);
+        ControllerHelper::tileView->Swell(PartOf(layer), mapPoint, ConfigData::blockShakeFactor,
+                                          ConfigData::throwBlockShakeTime);
 }

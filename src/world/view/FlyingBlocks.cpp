@@ -1,70 +1,63 @@
 #include "world/view/FlyingBlocks.h"
 
+#include "config/CommonValues.h"
 #include "config/blocks/BlockTable.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "net/client/ControllerHelper.h"
+#include "world/view/Coloring.h"
 #include "world/view/GenericStorage.h"
 
-namespace {
-constexpr float throwSpeed = 6.66f;  // scene units a second
-constexpr SortKey inFront{int(BlockSortingLayerType::CollectableWithAlpha), 1000};
-
-// Around its middle, whatever its pivot is.
-void DrawAround(DrawList& list, const Sprite* sprite, Vector2 middle, float scale, ColorShift shift = {}) {
-    if (!sprite) return;
-    const Vector2 toMiddle = (sprite->size / 2 - sprite->pivot) / sprite->pixelsPerUnit;
-    list.Add(*sprite, middle - toMiddle * scale, inFront, {.shift = shift, .scale = {scale, scale}});
+FlyingPicture FlyingPicture::OfBlock(BlockType type) {
+    GenericStorage* storage = ControllerHelper::genericStorage;
+    if (!storage) return {};
+    const BlockDirection direction = ConfigData::GetBlockDirection(type);
+    FlyingPicture look{{storage->GetNewBlockSprite(type), storage->GetBlockSpriteOffset(type, direction)}};
+    if (ConfigData::IsNewBlockAnimationOn(type))
+        look.effect = {storage->GetBlockEffectSprite(type, direction),
+                       look.picture.offset + storage->GetBlockEffectOffset(type, direction)};
+    return look;
 }
 
-const Sprite* EffectOf(GenericStorage& storage, BlockType type) {
-    return ConfigData::IsNewBlockAnimationOn(type)
-               ? storage.GetBlockEffectSprite(type, ConfigData::GetBlockDirection(type))
-               : nullptr;
+FlyingPicture FlyingPicture::OfSeed(BlockType type) {
+    GenericStorage* storage = ControllerHelper::genericStorage;
+    const Sprite* seed = storage ? storage->GetSeedSprite(type, true) : nullptr;
+    if (!seed) return {};
+    return {.picture = {seed, seed->SizeInUnits() / -2}, .shift = SeedColoring::Of(type)};
 }
-}  // namespace
+
+void FlyingPicture::Draw(DrawList& list, Vector2 middle, float scale) const {
+    constexpr SortKey inFront{int(BlockSortingLayerType::CollectableWithAlpha), 1000};
+    for (const PlacedSprite& part : {picture, effect})
+        if (part.sprite)
+            list.Add(*part.sprite, middle + part.offset * scale, inFront, {.shift = shift, .scale = {scale, scale}});
+}
 
 float ThrowBlock::GetTimeToWait(Vector2 startPosition, Vector2 endPosition) {
-    const float seconds = Distance(startPosition, endPosition) / throwSpeed;
+    const float seconds = Distance(startPosition, endPosition) / ConfigData::throwBlockSpeed;
     return std::ceil(seconds / Clock::fixedDeltaTime) * Clock::fixedDeltaTime;
 }
 
 void ThrowBlock::ThrowBlockToTarget(BlockType blockType, Vector2 startPosition, Vector2 targetPosition, bool isSeed) {
-    GenericStorage* storage = ControllerHelper::genericStorage;
-    if (!storage) return;
     start = startPosition;
     target = targetPosition;
-    speed = throwSpeed / std::max(0.01f, Distance(start, target));
+    speed = ConfigData::throwBlockSpeed / std::max(0.01f, Distance(start, target));
     way = 0;
-    shift = {};
-    effect = nullptr;
-    if (isSeed) {
-        std::int32_t hue = 0, saturation = 0, lightness = 0;
-        ConfigData::GetSeedHSLViaRef(blockType, hue, saturation, lightness);
-        shift = ColorShift::FromHSL(hue, saturation, lightness);
-        picture = storage->GetSeedSprite(blockType, true);
-    } else {
-        picture = storage->GetNewBlockSprite(blockType);
-        effect = EffectOf(*storage, blockType);
-    }
+    look = isSeed ? FlyingPicture::OfSeed(blockType) : FlyingPicture::OfBlock(blockType);
 }
 
 void ThrowBlock::FixedStep() { way = std::min(1.0f, way + Clock::fixedDeltaTime * speed); }
 
 void ThrowBlock::Draw(DrawList& list, const Camera&) {
-    if (way >= 1) return;
-    for (const Sprite* sprite : {picture, effect})
-        DrawAround(list, sprite, Lerp(start, target, way), Lerp(0.25f, 1, way), shift);
+    if (way < 1) look.Draw(list, Lerp(start, target, way), Lerp(0.25f, 1, way));
 }
 
 void RecallBlock::Fly(BlockType blockType, Vector2 from, Node* avatar) {
-    GenericStorage* storage = ControllerHelper::genericStorage;
-    if (!storage || !avatar) return;
+    if (!avatar) return;
     Node* made = Node::Create("RecalledBlock");
     made->SetPosition(from);
     RecallBlock* flying = made->AddComponent<RecallBlock>();
-    flying->picture = storage->GetNewBlockSprite(blockType);
-    flying->effect = EffectOf(*storage, blockType);
+    flying->look = FlyingPicture::OfBlock(blockType);
     flying->goal = avatar;
 }
 
@@ -79,6 +72,5 @@ void RecallBlock::Update() {
 }
 
 void RecallBlock::Draw(DrawList& list, const Camera&) {
-    for (const Sprite* sprite : {picture, effect})
-        DrawAround(list, sprite, node->Position().XY(), Lerp(1, 0.25f, age * 1.5f));
+    look.Draw(list, node->Position().XY(), Lerp(1, 0.25f, age * 1.5f));
 }

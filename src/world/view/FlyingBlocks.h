@@ -1,9 +1,19 @@
 // Blocks on their way: thrown from an avatar's glove to the tile where they will stand, or called back from there.
 #pragma once
 #include "engine/draw/Drawable.h"
-#include "world/model/BlockType.h"
+#include "world/view/SpriteStorage.h"
 
 class Node;
+
+// A block as it looks when it is new, or a seed.
+struct FlyingPicture {
+    PlacedSprite picture, effect;  // from the middle of the flight
+    ColorShift shift;
+
+    static FlyingPicture OfBlock(BlockType type);
+    static FlyingPicture OfSeed(BlockType type);
+    void Draw(DrawList& list, Vector2 middle, float scale) const;
+};
 
 // An avatar keeps some and uses them in turn.
 class ThrowBlock : public Drawable {
@@ -16,8 +26,7 @@ public:
     void Draw(DrawList& list, const Camera& camera) override;
 
 private:
-    const Sprite *picture = nullptr, *effect = nullptr;
-    ColorShift shift;
+    FlyingPicture look;
     Vector2 start, target;
     float speed = 0, way = 1;  // from 0 to 1
 };
@@ -31,7 +40,7 @@ public:
     void Draw(DrawList& list, const Camera& camera) override;
 
 private:
-    const Sprite *picture = nullptr, *effect = nullptr;
+    FlyingPicture look;
     Ref<Node> goal;
     float age = 0;
 };

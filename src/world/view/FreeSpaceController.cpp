@@ -18,6 +18,7 @@
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/hud/ShowWorldItemTextUI.h"
 #include "ui/hud/WorldButtonsUI.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Portals.h"
@@ -25,6 +26,7 @@
 #include "world/model/Seeds.h"
 #include "world/model/World.h"
 #include "world/view/SignWorldMessages.h"
+#include "world/view/TutorialBotSignWorldMessages.h"
 
 namespace {
 const ControllerFinder finder{"FreeSpaceController", ControllerHelper::freeSpaceController};
@@ -133,9 +135,13 @@ void FreeSpaceController::Update() {
         lastSelectedTool = controller->selectedTool;
         lastSelectedBlockType = controller->currentSelectedBlockType;
         SignWorldMessages::QueryForSignsAtPlayerMapPoint(avatar);
+        if (ControllerHelper::showWorldItemTextUI)
+            ControllerHelper::showWorldItemTextUI->QueryForEligibleItemsAtPlayerMapPoint(avatar);
+        TutorialBotSignWorldMessages::QueryForSignsAtPlayerMapPoint(avatar);
         FindMarks(*controller, avatar);
     }
     SignWorldMessages::UpdateMessagePositions();
+    TutorialBotSignWorldMessages::UpdateMessagePositions();
     pulse = std::fmod(pulse + 0.8f * Clock::deltaTime, 1.0f);
     lastPlayerMapPoint = avatar;
     forceUpdate = false;
@@ -201,9 +207,14 @@ FreeSpaceController::Mark FreeSpaceController::MarkOf(const WorldController& con
 FreeSpaceController::Mark FreeSpaceController::MarkOfBlock(const WorldController& controller, Vector2i avatar,
                                                            Vector2i tile, LayerType layer) const {
     const BlockType item = lastSelectedBlockType;
-    if (!ConfigData::CanPlaceBlockByWorldType(controller.world->worldType, item) ||
-        controller.world->IsWaitingForBlock(tile, layer) || !controller.DoesTileTake(item, tile, layer) ||
-        !controller.CanSetCheckByLocks(tile, item, false))
+    const World& world = *controller.world;
+    const PlayerData* player = StaticPlayer::playerData;
+    const bool standsAmongBlocks = layer == LayerType::Block || layer == LayerType::Wiring;
+    if (!ConfigData::CanPlaceBlockByWorldType(world.worldType, item) || world.IsWaitingForBlock(tile, layer) ||
+        !controller.DoesTileTake(item, tile, layer) ||
+        !world.DoesPlayerHaveRightToModifyMapPoint(tile, player, standsAmongBlocks ? LayerType::Block : layer, item,
+                                                   false) ||
+        (layer == LayerType::Wiring && !world.CanPlayerSetBlockByPlayerPointAndTargetPoint(avatar, tile, item, player)))
         return {};
     if (layer == LayerType::Background) return {Sprites::Find("marks/back")};
     const Vector2i offset = tile - avatar;
@@ -214,7 +225,7 @@ FreeSpaceController::Mark FreeSpaceController::MarkOfBlock(const WorldController
         else if (IsForcedTutorialStepPlaceLock())
             isAllowed = offset == Vector2i{0, 1};
         else
-            isAllowed = StaticPlayer::playerData->HasCompletedIntroTutorial();
+            isAllowed = player->HasCompletedIntroTutorial();
     }
     return isAllowed ? Mark{Sprites::Find("marks/front")} : Mark{};
 }

@@ -4,6 +4,8 @@
 #include "base/Numbers.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/ItemKinds.h"
+#include "config/rules/Locks.h"
+#include "config/rules/Puzzles.h"
 #include "engine/scene/Node.h"
 #include "net/client/ControllerFinder.h"
 #include "player/record/InventoryKey.h"
@@ -21,6 +23,36 @@ constexpr float pixel = 0.01f;
 const Sprite* ElementOf(Frames list, int index) {
     return index >= 0 && std::size_t(index) < list.size() ? list[std::size_t(index)] : nullptr;
 }
+
+// The block's first entry for a placed direction that serves; without one its plain pictures do.
+template <class Serves>
+const Directed* EntryFor(const Block& block, BlockDirection direction, const Serves& serves) {
+    if (direction == BlockDirection::None) return nullptr;
+    for (const Directed& entry : block.directionSprites)
+        if (entry.direction == direction && serves(entry)) return &entry;
+    return nullptr;
+}
+const Directed* EntryFor(const Block& block, BlockDirection direction) {
+    return EntryFor(block, direction, [](const Directed&) { return true; });
+}
+
+const Sprite* FrameOf(const Block* block, BlockDirection direction, int frame, SpriteList Block::*plain,
+                      SpriteList Directed::*directed) {
+    if (!block || frame < 0) return nullptr;
+    const Directed* entry =
+        EntryFor(*block, direction, [&](const Directed& each) { return std::size_t(frame) < (each.*directed).size(); });
+    return ElementOf(entry ? entry->*directed : block->*plain, frame);
+}
+
+template <class Seen, class Field>
+Seen FieldOf(const Block* block, BlockDirection direction, Field Block::*plain, Field Directed::*directed) {
+    if (!block) return {};
+    const Directed* entry = EntryFor(*block, direction);
+    return entry ? entry->*directed : block->*plain;
+}
+
+// A surface begins where the water below it has got to.
+Vector2 FlowOf(const Material* material) { return material ? material->offset : Vector2{}; }
 
 // "folder/3" stands in the fourth place.
 SpriteList Numbered(std::string_view folder, std::string_view ending = {}) {
@@ -47,7 +79,7 @@ struct GenericStorage::Tables {
     std::unordered_map<const Sprite*, ShadowPieces> shadows;        // by the picture that throws them
     ShadowPieces genericShadow;
 
-    SpriteList seeds, stackNumbers, ratingNumbers, totems;
+    SpriteList seeds, gems, stackNumbers, ratingNumbers, totems;
     SpriteList treeTops, treeBottoms;  // five steps each
     std::map<std::pair<BlockType, WaterFallAnimationType>, SpriteList> waterfalls;
 
@@ -66,7 +98,7 @@ struct GenericStorage::Tables {
     // A tree that the list lacks looks like the first one.
     static const Sprite* OfTree(Frames list, int tree, int step) {
         const bool isKnown = tree >= 0 && std::size_t(tree) < list.size() / treeSteps;
-        return step >= 0 && step < treeSteps ? ElementOf(list, (isKnown ? tree : 0) * treeSteps + step) : nullptr;
+        return ElementOf(list, (isKnown ? tree : 0) * treeSteps + step);
     }
 
     // The shape of a picture, a quarter of a tile to the right and below, cut where tiles end. Offsets start at the
@@ -131,6 +163,7 @@ GenericStorage::Tables& GenericStorage::Built() {
         tables->genericShadow[i] = {Sprites::Find(std::string("effects/shadow-") + names[i]), places[i]};
 
     tables->seeds = Numbered("seeds/");
+    tables->gems = Numbered("gems/Gem");
     tables->stackNumbers = Numbered("numbers/");
     tables->ratingNumbers = Numbered("ratings/");
     tables->totems = Numbered("totems/");
@@ -139,84 +172,63 @@ GenericStorage::Tables& GenericStorage::Built() {
 }
 
 // --- Blocks
-template <class Plain, class Directed>
-const Sprite* GenericStorage::FrameOf(BlockType type, BlockDirection direction, int frame, Plain plain,
-                                      Directed directed) {
-    const Block* block = Built().Find(type);
-    if (!block) return nullptr;
-    if (direction != BlockDirection::None)
-        for (const auto& each : block->directionSprites)
-            if (each.direction == direction && frame >= 0 && std::size_t(frame) < (each.*directed).size())
-                return (each.*directed)[std::size_t(frame)];
-    return ElementOf(block->*plain, frame);
-}
-
-template <class Plain, class Directed>
-Frames GenericStorage::FramesOf(BlockType type, BlockDirection direction, Plain plain, Directed directed) {
-    const Block* block = Built().Find(type);
-    if (!block) return {};
-    if (direction != BlockDirection::None)
-        for (const auto& each : block->directionSprites)
-            if (each.direction == direction && !(each.*directed).empty()) return each.*directed;
-    return block->*plain;
-}
-
-template <class Plain, class Directed>
-Vector2 GenericStorage::OffsetOf(BlockType type, BlockDirection direction, Plain plain, Directed directed) {
-    const Block* block = Built().Find(type);
-    if (!block) return {};
-    if (direction != BlockDirection::None)
-        for (const auto& each : block->directionSprites)
-            if (each.direction == direction) return each.*directed;
-    return block->*plain;
-}
+const Block* GenericStorage::FindBlock(BlockType type) { return Built().Find(type); }
 
 const Sprite* GenericStorage::GetBlockSprite(BlockType type, BlockDirection direction, int frame) {
-    return FrameOf(type, direction, frame, &Block::sprites, &Directed::sprites);
+    return FrameOf(FindBlock(type), direction, frame, &Block::sprites, &Directed::sprites);
 }
 Frames GenericStorage::GetBlockSprites(BlockType type, BlockDirection direction) {
-    return FramesOf(type, direction, &Block::sprites, &Directed::sprites);
+    return FieldOf<Frames>(FindBlock(type), direction, &Block::sprites, &Directed::sprites);
 }
 const Sprite* GenericStorage::GetBlockAnotherStateSprite(BlockType type, BlockDirection direction, int frame) {
-    return FrameOf(type, direction, frame, &Block::anotherStateSprites, &Directed::anotherStateSprites);
+    return FrameOf(FindBlock(type), direction, frame, &Block::anotherStateSprites, &Directed::anotherStateSprites);
 }
 Frames GenericStorage::GetBlockAnotherStateSprites(BlockType type, BlockDirection direction) {
-    return FramesOf(type, direction, &Block::anotherStateSprites, &Directed::anotherStateSprites);
+    return FieldOf<Frames>(FindBlock(type), direction, &Block::anotherStateSprites, &Directed::anotherStateSprites);
 }
 const Sprite* GenericStorage::GetBlockEffectSprite(BlockType type, BlockDirection direction, int frame) {
-    return FrameOf(type, direction, frame, &Block::effectSprites, &Directed::effectSprites);
+    return FrameOf(FindBlock(type), direction, frame, &Block::effectSprites, &Directed::effectSprites);
 }
 Frames GenericStorage::GetBlockEffectSprites(BlockType type, BlockDirection direction) {
-    return FramesOf(type, direction, &Block::effectSprites, &Directed::effectSprites);
+    const Block* block = FindBlock(type);
+    if (!block) return {};
+    const Directed* entry =
+        EntryFor(*block, direction, [](const Directed& each) { return !each.effectSprites.empty(); });
+    return entry ? entry->effectSprites : block->effectSprites;
 }
 const Sprite* GenericStorage::GetBlockAlternativeSprite(BlockType type, int frame) {
     return ElementOf(GetBlockAlternativeSprites(type), frame);
 }
 Frames GenericStorage::GetBlockAlternativeSprites(BlockType type) {
-    const Block* block = Built().Find(type);
+    const Block* block = FindBlock(type);
     return block ? Frames(block->alternativeSprites) : Frames();
 }
 Vector2 GenericStorage::GetBlockSpriteOffset(BlockType type, BlockDirection direction) {
-    return OffsetOf(type, direction, &Block::blockSpriteOffset, &Directed::spritesOffset);
+    return FieldOf<Vector2>(FindBlock(type), direction, &Block::blockSpriteOffset, &Directed::spritesOffset);
 }
 Vector2 GenericStorage::GetBlockEffectOffset(BlockType type, BlockDirection direction) {
-    return OffsetOf(type, direction, &Block::effectOffset, &Directed::effectOffset);
+    return FieldOf<Vector2>(FindBlock(type), direction, &Block::effectOffset, &Directed::effectOffset);
 }
 Vector2 GenericStorage::GetBlockLightOffset(BlockType type, BlockDirection direction) {
-    return OffsetOf(type, direction, &Block::lightOffset, &Directed::lightOffset);
+    return FieldOf<Vector2>(FindBlock(type), direction, &Block::lightOffset, &Directed::lightOffset);
 }
 const Sprite* GenericStorage::GetBlockLightSprite(BlockType type) {
-    const Block* block = Built().Find(type);
+    const Block* block = FindBlock(type);
     return block ? block->lightSprite : nullptr;
 }
 float GenericStorage::GetBlockLightScaleFactor(BlockType type) {
     if (!IsBlockType(int(type))) return 1;
-    const Block* block = Built().Find(type);
+    const Block* block = FindBlock(type);
     return block ? block->lightScaleFactor : 0;
 }
 bool GenericStorage::GetRotateEffectByDirection(BlockType type) {
-    const Block* block = Built().Find(type);
+    const Block* block = FindBlock(type);
     return block && block->shouldRotateEffectByDirection;
+}
+
+const SpriteStorage::AnimalAnimations* GenericStorage::GetBlockAnimalAnimations(BlockType type) {
+    const Block* block = FindBlock(type);
+    return block && block->animalAnimations ? &*block->animalAnimations : nullptr;
 }
 
 const Material* GenericStorage::GetSharedMaterial(BlockType type) {
@@ -225,56 +237,67 @@ const Material* GenericStorage::GetSharedMaterial(BlockType type) {
 }
 const Material* GenericStorage::GetAlternativeSharedMaterial(BlockType type) {
     const Sprite* texture = GetBlockAlternativeSprite(type);
-    return texture ? &Built().alternativeMaterials.try_emplace(type, Material{texture, {}}).first->second : nullptr;
+    return texture ? &Built()
+                          .alternativeMaterials.try_emplace(type, Material{texture, FlowOf(GetSharedMaterial(type))})
+                          .first->second
+                   : nullptr;
 }
 void GenericStorage::MoveMaterials(float seconds) {
     const auto move = [](float offset, float speed) { return std::fmod(offset - speed, 1.0f); };
-    for (auto& [type, material] : Built().materials)
-        material.offset = {move(material.offset.x, ConfigData::GetOffsetAnimationSpeedX(type) * seconds),
-                           move(material.offset.y, ConfigData::GetOffsetAnimationSpeedY(type) * seconds)};
-    // Under open sky the surface stays on top.
-    for (auto& [type, material] : Built().alternativeMaterials)
-        material.offset.x = move(material.offset.x, ConfigData::GetOffsetAnimationSpeedX(type) * seconds);
+    for (auto* materials : {&Built().materials, &Built().alternativeMaterials})
+        for (auto& [type, material] : *materials)
+            material.offset = {move(material.offset.x, ConfigData::GetOffsetAnimationSpeedX(type) * seconds),
+                               move(material.offset.y, ConfigData::GetOffsetAnimationSpeedY(type) * seconds)};
 }
 
 const Sprite* GenericStorage::GetNewBlockSprite(BlockType type) {
     const BlockDirection direction = ConfigData::GetBlockDirection(type);
-    const Sprite* lock = ConfigData::GetInventoryOrderType(type) == InventoryOrderType::BlockLocks
-                             ? GetBlockAnotherStateSprite(type, direction)
-                             : nullptr;
+    const Sprite* lock = ConfigData::IsBlockLock(type) ? GetBlockAnotherStateSprite(type, direction) : nullptr;
     return lock ? lock : GetBlockSprite(type, direction, type == BlockType::Dice ? 2 : 0);
 }
 
 // --- Shadows
 PlacedSprite GenericStorage::GetBlockShadow(ShadowPiece piece, BlockType type, BlockDirection direction,
                                             bool useAnotherState, int frame) {
-    Tables& built = Built();
     const auto index = std::size_t(piece);
-    const PlacedSprite none{nullptr, built.genericShadow[index].offset};
-    const Block* block = built.Find(type);
-    if (!block || frame < 0) return none;
-    if (!useAnotherState && direction != BlockDirection::None)
-        for (const Directed& each : block->directionSprites)
-            if (each.direction == direction && std::size_t(frame) < each.shadows.size())
-                return each.shadows[std::size_t(frame)].pieces[index];
-    if (block->useGenericShadow) return built.genericShadow[index];
-    if (std::size_t(frame) < block->shadows.size()) {
-        const SpriteStorage::ShadowsArray& own = block->shadows[std::size_t(frame)];
-        return (useAnotherState ? own.anotherState : own.pieces)[index];
+    const PlacedSprite generic = Built().genericShadow[index], none{nullptr, generic.offset};
+    const Block* block = FindBlock(type);
+    if (!block) return none;
+    const auto hasFrame = [&](const auto& record) { return frame >= 0 && std::size_t(frame) < record.shadows.size(); };
+    const bool isDirected = !useAnotherState && direction != BlockDirection::None;
+    if (const Directed* entry = isDirected ? EntryFor(*block, direction, hasFrame) : nullptr)
+        return entry->shadows[std::size_t(frame)].pieces[index];
+    if (block->useGenericShadow) return generic;
+    if (block->shadows.empty()) {
+        const Sprite* picture = useAnotherState ? GetBlockAnotherStateSprite(type, direction, frame) : nullptr;
+        if (!picture) picture = GetBlockSprite(type, direction, frame);
+        return picture ? GetShadowOfShape(piece, *picture) : none;
     }
-    const Sprite* picture = useAnotherState ? GetBlockAnotherStateSprite(type, direction, frame) : nullptr;
-    if (!picture) picture = GetBlockSprite(type, direction, frame);
-    return picture ? built.ShadowOf(*picture, {})[index] : none;
+    if (isDirected) frame = 0;  // the plain shadow doesn't move with a direction's frames
+    if (!hasFrame(*block)) return none;
+    const SpriteStorage::ShadowsArray& own = block->shadows[std::size_t(frame)];
+    return (useAnotherState ? own.anotherState : own.pieces)[index];
 }
 
 std::vector<PlacedSprite> GenericStorage::GetBlockShadows(ShadowPiece piece, BlockType type, BlockDirection direction,
                                                           bool useAnotherState) {
-    const std::size_t frames =
-        (useAnotherState ? GetBlockAnotherStateSprites(type, direction) : GetBlockSprites(type, direction)).size();
+    const Block* block = FindBlock(type);
+    if (!block) return {};
+    const Directed* entry = useAnotherState ? nullptr : EntryFor(*block, direction);
+    std::size_t frames = entry ? entry->shadows.size() : 0;
+    if (frames == 0 && block->useGenericShadow) frames = 1;
+    if (frames == 0 && !block->shadows.empty()) frames = block->shadows.size(), direction = BlockDirection::None;
+    if (frames == 0)
+        frames =
+            (useAnotherState ? GetBlockAnotherStateSprites(type, direction) : GetBlockSprites(type, direction)).size();
     std::vector<PlacedSprite> shadows;
     for (std::size_t frame = 0; frame < frames; frame++)
         shadows.push_back(GetBlockShadow(piece, type, direction, useAnotherState, int(frame)));
     return shadows;
+}
+
+PlacedSprite GenericStorage::GetShadowOfShape(ShadowPiece piece, const Sprite& picture) {
+    return Built().ShadowOf(picture, picture.pivot * -pixel)[std::size_t(piece)];
 }
 
 // --- Items in menus
@@ -292,16 +315,24 @@ const Sprite* GenericStorage::GetSpriteForUI(InventoryKey key, BlockDirection di
 const Sprite* GenericStorage::GetSpriteForCard(InventoryKey key, BlockDirection direction) {
     return GetSpriteForUI(key, direction);
 }
+const Sprite* GenericStorage::GetSpriteForCard(InfoNPCVisualType look) { return CardOf(BlockType::InfoNPC, int(look)); }
+const Sprite* GenericStorage::GetSpriteForCard(QuestNPCVisualType look) {
+    return CardOf(BlockType::QuestNPC, int(look));
+}
+const Sprite* GenericStorage::GetSpriteForCard(VendorNPCVisualLookType look) {
+    return CardOf(BlockType::VendorNPC, int(look));
+}
+const Sprite* GenericStorage::CardOf(BlockType character, int look) {
+    const Sprite* card = Sprites::Find(fmt::format("cards/{}.{}", NameOf(character), look));
+    return card ? card : GetBlockSprite(character);
+}
 
 const Sprite* GenericStorage::GetBlockUISprite(BlockType type, BlockDirection direction) {
-    const Block* block = Built().Find(type);
+    const Block* block = FindBlock(type);
     if (!block) return nullptr;
-    if (direction != BlockDirection::None) {
-        for (const Directed& each : block->directionSprites)
-            if (each.direction == direction && each.uiSprite) return each.uiSprite;
-        return GetBlockSprite(type, direction);
-    }
-    return block->uiSprite ? block->uiSprite : GetBlockSprite(type);
+    const Directed* entry = EntryFor(*block, direction);
+    const Sprite* icon = direction == BlockDirection::None ? block->uiSprite : entry ? entry->uiSprite : nullptr;
+    return icon ? icon : GetBlockSprite(type, direction);
 }
 
 const Creature<FamiliarType, FamiliarAnimationNames>* GenericStorage::FindCreature(FamiliarType type) {
@@ -325,7 +356,10 @@ const Sprite* GenericStorage::GetAnimationUISprite(BlockType type) {
                ? item
                : ElementOf(wearable->animationHotSpots[0].sprites, 0);
 }
-const Sprite* GenericStorage::GetFamiliarAnimationUISprite(BlockType familiar) { return GetBlockUISprite(familiar); }
+const Sprite* GenericStorage::GetFamiliarAnimationUISprite(BlockType familiar) {
+    const auto* it = FindCreature(ConfigData::GetFamiliarTypeFromBlockType(familiar));
+    return !it ? nullptr : it->uiSprite ? it->uiSprite : ElementOf(it->sprites, 0);
+}
 
 // --- Seeds, trees, gems and numbers
 const Sprite* GenericStorage::GetSeedSprite(BlockType type, bool isThrow) {
@@ -333,7 +367,7 @@ const Sprite* GenericStorage::GetSeedSprite(BlockType type, bool isThrow) {
     return ElementOf(Built().seeds, ConfigData::GetBlockSeedSpriteIndex(type));
 }
 const Sprite* GenericStorage::GetGemSprite(GemType type) {
-    return Sprites::Find(fmt::format("gems/Gem{}", int(type) + 1));
+    return int(type) < 0 ? nullptr : ElementOf(Built().gems, int(type) + 1);
 }
 
 // The lower picture stands on the ground in the tile's middle, the upper one on the lower.

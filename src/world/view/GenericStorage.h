@@ -8,6 +8,7 @@
 //     numbers/7, ratings/7                        digits: how many items, and how well a world is liked
 //     waterfalls/Any.top@0                        the foam of falling water; also bottom and both, and BloodFall.top
 //                                                 where one kind has its own
+//     cards/InfoNPC.2                             a character in one of its looks; also QuestNPC and VendorNPC
 //     totems/5                                    a clan's totem by its level
 #pragma once
 #include <memory>
@@ -50,17 +51,19 @@ public:
     const Sprite* GetBlockLightSprite(BlockType type);
     float GetBlockLightScaleFactor(BlockType type);
     bool GetRotateEffectByDirection(BlockType type);
+    const SpriteStorage::AnimalAnimations* GetBlockAnimalAnimations(BlockType type);
     const Material* GetSharedMaterial(BlockType type);  // of a block whose surface flows
     const Material* GetAlternativeSharedMaterial(BlockType type);
     void MoveMaterials(float seconds);  // as fast as the blocks table says
-    // As it flies to its tile and waits there: a dice shows its three, locks and machines their closed state.
+    // As it flies to its tile and waits there: a dice shows its three, a lock its closed state.
     const Sprite* GetNewBlockSprite(BlockType type);
 
-    // --- Block shadows: one piece of a frame, or of all frames
+    // --- Block shadows: the common one of a whole tile, those that the block's record holds, or its picture's shape
     PlacedSprite GetBlockShadow(ShadowPiece piece, BlockType type, BlockDirection direction, bool useAnotherState,
                                 int frame = 0);
     std::vector<PlacedSprite> GetBlockShadows(ShadowPiece piece, BlockType type, BlockDirection direction,
-                                              bool useAnotherState);
+                                              bool useAnotherState);  // of all frames
+    PlacedSprite GetShadowOfShape(ShadowPiece piece, const Sprite& picture);
 
     // --- Items in menus
     const Sprite* GetSpriteForUI(InventoryKey key, BlockDirection direction = {});
@@ -100,29 +103,9 @@ public:
     std::span<const AnimationHotSpots> GetAnimationHotSpots(BlockType type);
     bool DoesAnimationHotSpotsContainHotSpot(BlockType type, AnimationHotSpots slot);
 
-    // --- Familiars and enemies
-    const Sprite* GetFamiliarAnimationSprite(FamiliarType type, FamiliarAnimationNames animation, int frame);
-    Vector2 GetFamiliarAnimationSpritePivot(FamiliarType type, FamiliarAnimationNames animation, int frame);
-    Vector2 GetFamiliarAnimationSpriteEyeLidsPivot(FamiliarType type, FamiliarAnimationNames animation, int frame);
-    const Sprite* GetFamiliarAnimationEyeLidsSprite(FamiliarType type);
-    Vector2 GetFamiliarAnimationOffset(FamiliarType type);
-    int GetFamiliarAnimationFrameCount(FamiliarType type, FamiliarAnimationNames animation);
-    int GetFamiliarAnimationFrameCount(FamiliarType type, FamiliarAnimationNames animation, int frame);
-    // Its speed, loops and what follows it; the usual values for an animation that the familiar lacks.
-    const CreatureAnimation<FamiliarAnimationNames>& GetFamiliarAnimation(FamiliarType type,
-                                                                          FamiliarAnimationNames animation);
-    const Sprite* GetAIEnemyAnimationSprite(AIEnemyType type, AIEnemyAnimationAnimationNames animation, int frame);
-    Vector2 GetAIEnemyAnimationSpritePivot(AIEnemyType type, AIEnemyAnimationAnimationNames animation, int frame);
-    Vector2 GetAIEnemyAnimationSpriteEyeLidsPivot(AIEnemyType type, AIEnemyAnimationAnimationNames animation,
-                                                  int frame);
-    const Sprite* GetAIEnemyAnimationEyeLidsSprite(AIEnemyType type);
-    Vector2 GetAIEnemyAnimationOffset(AIEnemyType type);
-    int GetAIEnemyAnimationFrameCount(AIEnemyType type, AIEnemyAnimationAnimationNames animation);
-    int GetAIEnemyAnimationFrameCount(AIEnemyType type, AIEnemyAnimationAnimationNames animation, int frame);
-    int GetAIEnemyAnimationSoundType(AIEnemyType type, AIEnemyAnimationAnimationNames animation, int frame);
-    const CreatureAnimation<AIEnemyAnimationAnimationNames>& GetAIEnemyAnimation(
-        AIEnemyType type, AIEnemyAnimationAnimationNames animation);
-    bool DoesAIEnemyHaveAnimation(AIEnemyType type, AIEnemyAnimationAnimationNames animation);
+    // --- Familiars and enemies: their pictures and animations
+    const FamiliarLooks& GetFamiliar(FamiliarType type);
+    const AIEnemyLooks& GetAIEnemy(AIEnemyType type);
 
 private:
     struct Tables;
@@ -130,11 +113,7 @@ private:
     const AnimationStorage::WearableArray* FindWearable(BlockType type);
     const Creature<FamiliarType, FamiliarAnimationNames>* FindCreature(FamiliarType type);
     const Creature<AIEnemyType, AIEnemyAnimationAnimationNames>* FindCreature(AIEnemyType type);
-    template <class Plain, class Directed>
-    const Sprite* FrameOf(BlockType type, BlockDirection direction, int frame, Plain plain, Directed directed);
-    template <class Plain, class Directed>
-    Frames FramesOf(BlockType type, BlockDirection direction, Plain plain, Directed directed);
-    template <class Plain, class Directed>
-    Vector2 OffsetOf(BlockType type, BlockDirection direction, Plain plain, Directed directed);
+    const SpriteStorage::BlockSpriteArray* FindBlock(BlockType type);
+    const Sprite* CardOf(BlockType character, int look);
     std::unique_ptr<Tables> tables;
 };

@@ -6,7 +6,8 @@
 #include "engine/scene/Node.h"
 
 namespace {
-constexpr float framesPerSecond = 16, drift = 0.2f;
+constexpr float framesPerSecond = 16;
+constexpr float drift = 0.2f;  // upward, in as many seconds as there are frames
 
 // "hits/WeaponSword@2"; "hits/None" is everybody else's.
 std::vector<const Sprite*> FramesFor(BlockType weapon) {
@@ -44,7 +45,8 @@ void ThrowSparks(Node* node, BlockType weapon, int layer) {
 }  // namespace
 
 void HitEffectAnimation::Activate(Vector2 position, bool ontoPlayer, BlockType topArmBlockType) {
-    frames = FramesFor(topArmBlockType);
+    if (frames.empty() || weapon != topArmBlockType) frames = FramesFor(topArmBlockType);
+    weapon = topArmBlockType;
     node->SetPosition(position);
     layer = int(ontoPlayer ? BlockSortingLayerType::Player : BlockSortingLayerType::FreeSpace);
     age = 0;
@@ -54,15 +56,22 @@ void HitEffectAnimation::Activate(Vector2 position, bool ontoPlayer, BlockType t
 void HitEffectAnimation::Update() {
     if (age < 0) return;
     age += Clock::deltaTime;
-    if (age * framesPerSecond >= float(frames.size())) age = -1;
+    if (age * framesPerSecond < float(frames.size())) return;
+    age = -1;
+    // The sword's flames go out with the last frame; the mace's splinters fly on.
+    if (weapon != BlockType::WeaponSwordInferno) return;
+    ParticleSystem* flames = node->GetComponent<ParticleSystem>();
+    flames->Stop();
+    flames->Clear();
 }
 
 void HitEffectAnimation::Draw(DrawList& list, const Camera&) {
     if (age < 0 || frames.empty()) return;
     const float frame = std::min(age * framesPerSecond, float(frames.size()) - 0.01f);
     const Sprite& sprite = *frames[std::size_t(frame)];
-    const Vector2 middle = node->Position().XY() + Vector2{0, drift * frame / float(frames.size())};
+    const Vector2 middle = node->Position().XY() + Vector2{0, drift * age / float(frames.size())};
     const float alpha = std::min(1.0f, age * 12);
-    list.Add(sprite, middle - sprite.SizeInUnits() / 2 + sprite.pivot / sprite.pixelsPerUnit, {layer, 32000},
-             {.tint = Color::white.WithAlpha(alpha)});
+    const Vector2 scale = node->LocalScale();
+    list.Add(sprite, middle + (sprite.pivot / sprite.pixelsPerUnit - sprite.SizeInUnits() / 2) * scale, {layer, 32000},
+             {.tint = Color::white.WithAlpha(alpha), .scale = scale});
 }

@@ -17,4 +17,5 @@ private:
     std::vector<const Sprite*> frames;
     float age = -1;  // seconds; below 0 it is over
     int layer = 0;
+    BlockType weapon = BlockType::None;
 };

@@ -62,7 +62,7 @@ void PixelPerfectCamera::CalculatePixelPerfectPosition() {
     Vector2 fixed = PixelPerfect::FitToGrid(origin, grid);
 
     const WorldController* world = ControllerHelper::worldController;
-    const bool isAirborne = world && world->player && world->player->velocity.y != 0;
+    const bool isAirborne = world && world->player && !world->player->IsGrounded();
     if (cameraZoom != lastZoom || isAirborne)
         ResetBrindle();
     else if (IsTrembling(int(RoundHalfToEven(origin.y / PixelPerfect::worldPixelSize))))

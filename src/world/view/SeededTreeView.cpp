@@ -2,6 +2,7 @@
 
 #include "config/Device.h"
 #include "config/blocks/BlockTable.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
@@ -11,6 +12,7 @@
 #include "world/controller/WorldController.h"
 #include "world/model/PositionConversions.h"
 #include "world/model/World.h"
+#include "world/view/Coloring.h"
 #include "world/view/FreeSpaceController.h"
 
 namespace {
@@ -20,15 +22,16 @@ constexpr float fruitScale = 0.35f;
 
 SeededTreeView::TreeGrowthSteps SeededTreeView::StepAt(const SeedData& seed, DateTime now) {
     if (now > seed.growthEndTime) return TreeGrowthSteps::ReadyForHarvesting;
-    const double left = (seed.growthEndTime - now).TotalSeconds(), whole = seed.growthDurationInSeconds;
-    if (whole <= 0) return TreeGrowthSteps::FourthStep;
-    return TreeGrowthSteps(std::clamp(int((1 - left / whole) * 4), 0, int(TreeGrowthSteps::FourthStep)));
+    const std::int64_t whole = seed.growthDurationInSeconds * TimeSpan::ticksPerSecond;
+    const std::int64_t grown = whole - (seed.growthEndTime - now).ticks;
+    if (grown >= whole) return TreeGrowthSteps::FourthStep;
+    return grown < 0 ? TreeGrowthSteps::FirstStep : TreeGrowthSteps(grown * 4 / whole);
 }
 
 void SeededTreeView::StartOrContinueGrowth(const SeedData& seed, bool showTreeLeafsAnimation) {
     seedData = seed;
     currentStep = StepAt(seedData, BrindleTime::Get());
-    ShowStep(showTreeLeafsAnimation);
+    UpdateTreeSprites(showTreeLeafsAnimation);
 }
 
 void SeededTreeView::Update() {
@@ -36,42 +39,44 @@ void SeededTreeView::Update() {
     const TreeGrowthSteps now = StepAt(seedData, BrindleTime::Get());
     if (now == currentStep || seedData.blockType == BlockType::None) return;
     currentStep = now;
-    ShowStep(true);
+    UpdateTreeSprites(true);
 }
 
-void SeededTreeView::ShowStep(bool showTreeLeafsAnimation) {
+void SeededTreeView::UpdateTreeSprites(bool showTreeLeafsAnimation) {
     GenericStorage* storage = ControllerHelper::genericStorage;
     if (!storage) return;
     const int step = int(currentStep);
     top = storage->GetTreeTop(seedData.blockType, step);
     bottom = storage->GetTreeBot(seedData.blockType, step);
-    std::int32_t hue = 0, saturation = 0, lightness = 0;
-    ConfigData::GetTreeHSLViaRef(seedData.blockType, hue, saturation, lightness);
-    shift = ColorShift::FromHSL(hue, saturation, lightness);
+    shift = TreeColoring::Of(seedData.blockType);
     badge = fruit = {};
     const bool isEgg = InventoryKey(seedData.blockType).itemType == InventoryItemType::Familiar;
-    if (currentStep == TreeGrowthSteps::ReadyForHarvesting && !isEgg) ShowFruit();
+    if (currentStep == TreeGrowthSteps::ReadyForHarvesting && !isEgg) SetBlockImages();
     EnableShadows();
-    if (showTreeLeafsAnimation) {
-        ParticleSystem* leaves = node->GetOrAddComponent<ParticleSystem>();
-        leaves->sortingLayer = int(treeLayer) + 1;
-        leaves->look = {.rate = 0,
-                        .burst = 8 + 4 * step,
-                        .duration = 0.1f,
-                        .lifetime = {0.6f, 1.4f},
-                        .speed = {0.1f, 0.5f},
-                        .spread = 360,
-                        .gravity = {0, -0.5f},
-                        .area = {0.3f, 0.3f},
-                        .size = {0.015f, 0.03f},
-                        .spin = {-200, 200},
-                        .color = isEgg ? Color::FromBytes(244, 236, 220) : Color::FromBytes(110, 176, 76)};
-        leaves->Play();
-    }
+    if (showTreeLeafsAnimation) DropLeaves(isEgg);
+    // The marks and the text over the tree depend on its step.
     if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
 }
 
-void SeededTreeView::ShowFruit() {
+// An egg sheds bits of shell.
+void SeededTreeView::DropLeaves(bool isEgg) {
+    ParticleSystem* leaves = node->GetOrAddComponent<ParticleSystem>();
+    leaves->sortingLayer = int(treeLayer) + 1;
+    leaves->look = {.rate = 0,
+                    .burst = 8 + 4 * int(currentStep),
+                    .duration = 0.1f,
+                    .lifetime = {0.6f, 1.4f},
+                    .speed = {0.1f, 0.5f},
+                    .spread = 360,
+                    .gravity = {0, -0.5f},
+                    .area = {0.3f, 0.3f},
+                    .size = {0.015f, 0.03f},
+                    .spin = {-200, 200},
+                    .color = isEgg ? Color::FromBytes(244, 236, 220) : Color::FromBytes(110, 176, 76)};
+    leaves->Play();
+}
+
+void SeededTreeView::SetBlockImages() {
     GenericStorage& storage = *ControllerHelper::genericStorage;
     const InventoryKey key(seedData.blockType);
     badge = {storage.GetBlockImageBackground(key.itemType),
@@ -101,8 +106,11 @@ void SeededTreeView::Swell(float scale, float seconds) {
     swellFor = seconds;
 }
 
-void SeededTreeView::Draw(DrawList& list, const Camera&) {
+void SeededTreeView::Draw(DrawList& list, const Camera& camera) {
     const Vector2 place = node->Position().XY();
+    const Vector2 away = place - camera.node->Position().XY(), seen = camera.HalfSize();
+    constexpr float reach = 2 * tileSize;  // of the largest crown
+    if (std::abs(away.x) > seen.x + reach || std::abs(away.y) > seen.y + reach) return;
     const auto draw = [&](const PlacedSprite& part, BlockSortingLayerType layer, int order, ColorShift partShift,
                           float scale = 1) {
         if (part.sprite)
@@ -110,7 +118,7 @@ void SeededTreeView::Draw(DrawList& list, const Camera&) {
                      {.shift = partShift, .scale = {scale * swell, scale * swell}});
     };
     for (const PlacedSprite& shadow : shadows) draw(shadow, BlockSortingLayerType::BlockShadowWithAlpha, 0, {});
-    draw(bottom, treeLayer, 0, shift);
+    draw(bottom, treeLayer, 0, {});
     draw(top, treeLayer, 1, shift);
     draw(badge, BlockSortingLayerType::TreeBlockImageBackground, 0, {});
     draw(fruit, fruitLayer, 0, {}, fruitScale);

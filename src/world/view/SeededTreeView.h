@@ -22,8 +22,9 @@ public:
     void Draw(DrawList& list, const Camera& camera) override;
 
 private:
-    void ShowStep(bool showTreeLeafsAnimation);
-    void ShowFruit();
+    void UpdateTreeSprites(bool showTreeLeafsAnimation);
+    void SetBlockImages();  // the fruit on its badge
+    void DropLeaves(bool isEgg);
 
     SeedData seedData;
     TreeGrowthSteps currentStep = TreeGrowthSteps::FirstStep;

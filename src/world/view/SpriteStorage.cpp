@@ -49,6 +49,10 @@ void Enter(const Sprite& sprite, std::string_view name, SpriteStorage::BlockSpri
         SetFrame(block.alternativeSprites, frame, &sprite);
     else if (kind == "light")
         block.lightSprite = &sprite;
+    else if (kind == "play1" || kind == "play2") {
+        if (!block.animalAnimations) block.animalAnimations.emplace();
+        SetFrame(block.animalAnimations->animalAnimationsArray[kind == "play2"].sprites, frame, &sprite);
+    }
 }
 }  // namespace
 
@@ -87,6 +91,13 @@ void SpriteStorage::FillFromPictures() {
         for (DirectionSpritesArray& each : block.directionSprites) {
             each.spritesOffset = corner;
             each.lightOffset = block.lightOffset;
+            // A direction answers with its own lists, so it takes over those that nobody drew for it.
+            if (each.sprites.empty()) each.sprites = block.sprites;
+            if (each.anotherStateSprites.empty()) each.anotherStateSprites = block.anotherStateSprites;
+        }
+        if (block.animalAnimations) {
+            block.animalAnimations->animalAnimationIdle.sprites = block.sprites;
+            block.animalAnimations->animalAnimationFull.sprites = block.anotherStateSprites;
         }
     }
 }

@@ -6,12 +6,14 @@
 //     blocks/SoilBlock.top      its look under open sky (top@1 ...)
 //     blocks/SoilBlock.effect   drawn over it and animated with it (effect@1 ...)
 //     blocks/SoilBlock.light    its glow
+//     blocks/Chicken.play1      what an animal does now and then; also play2 (play1@1 ...)
 //     blocks/SoilBlock.left     placed facing left; also up, right, down, center (left@1 ..., left.other, left.effect)
 //     icons/SoilBlock           in menus, where the still picture doesn't serve; also icons/SoilBlock.left
 //
 // A picture stands with its pivot at the tile's lower left corner; a glow with its middle on the tile's.
 #pragma once
 #include <array>
+#include <optional>
 #include <vector>
 
 #include "engine/draw/Sprite.h"
@@ -38,6 +40,16 @@ using ShadowPieces = std::array<PlacedSprite, 4>;
 
 class SpriteStorage : public Component {
 public:
+    struct AnimalAnimationArray {
+        SpriteList sprites;
+        float animationSpeed = 6;                        // frames a second
+        int loopCount = 2;                               // of a play
+        float cooldownToChange = 4, cooldownMinMax = 2;  // seconds of idling, give or take
+    };
+    struct AnimalAnimations {
+        AnimalAnimationArray animalAnimationIdle, animalAnimationFull;
+        std::array<AnimalAnimationArray, 2> animalAnimationsArray;  // the plays
+    };
     struct ShadowsArray {  // of one frame
         ShadowPieces pieces, anotherState;
     };
@@ -59,6 +71,7 @@ public:
         bool useGenericShadow = false;  // of a whole tile; otherwise of the picture's own shape
         std::vector<ShadowsArray> shadows;
         std::vector<DirectionSpritesArray> directionSprites;
+        std::optional<AnimalAnimations> animalAnimations;
     };
     std::vector<BlockSpriteArray> blockSprites;
 

@@ -15,10 +15,14 @@ constexpr Vector2 wholeTile{tileSize, tileSize}, corner{-tileSize / 2, -tileSize
 
 constexpr bool BelongsToBlock(TilePart part) { return part >= TilePart::Block && part <= TilePart::ShadowCorner; }
 
-// All frames pass while the surface moves by a third of its size.
+constexpr TilePart OwnerOf(TilePart part) {
+    return BelongsToBlock(part) ? TilePart::Block : part == TilePart::WaterFall ? TilePart::Water : part;
+}
+
+// All frames pass while the surface moves by its own size, so all falls of one liquid show the same.
 const Sprite* FrameAt(const TilePicture& picture) {
-    const float way = picture.flow ? 3 * picture.flow->offset.y : 0;
-    return picture.frames[std::size_t((way - std::floor(way)) * float(picture.frames.size()))];
+    const int frame = picture.flow ? int(picture.flow->offset.y * float(picture.frames.size())) : 0;
+    return picture.frames[std::size_t(std::clamp(frame, 0, int(picture.frames.size()) - 1))];
 }
 
 // The picture with cracks where it is solid; made once for each stage.
@@ -51,6 +55,8 @@ void TileView::Resize(int newWidth, int newHeight) {
     for (auto& each : marks) each.clear();
     width = std::max(0, newWidth);
     height = std::max(0, newHeight);
+    seenFrom = {};
+    seenTo = {width, height};
     for (auto& each : parts) each.assign(std::size_t(width) * std::size_t(height), {});
 }
 
@@ -94,6 +100,14 @@ void TileView::SetCracks(TilePart part, Vector2i tile, int stage) {
     if (Index(tile) >= 0) marks[std::size_t(part)][Index(tile)].stage = std::clamp(stage, -1, 3);
 }
 
+bool TileView::IsCracked(TilePart part, Vector2i tile) const { return MarkOf(part, Index(tile)).stage >= 0; }
+
+TileView::Mark TileView::MarkOf(TilePart part, int index) const {
+    const auto& ofPart = marks[std::size_t(OwnerOf(part))];
+    const auto found = ofPart.empty() ? ofPart.end() : ofPart.find(index);
+    return found == ofPart.end() ? Mark() : found->second;
+}
+
 void TileView::Swell(TilePart part, Vector2i tile, float scale, float seconds) {
     if (Index(tile) < 0) return;
     Mark& mark = marks[std::size_t(part)][Index(tile)];
@@ -102,6 +116,9 @@ void TileView::Swell(TilePart part, Vector2i tile, float scale, float seconds) {
 }
 
 void TileView::Update() {
+    constexpr float floatSpeed = 0.4f, floatHeight = 0.02f;
+    floatPhase = std::fmod(floatPhase + Clock::deltaTime * floatSpeed, 1.0f);
+    lift = floatHeight * std::sin(2 * std::numbers::pi_v<float> * floatPhase);
     for (auto& ofPart : marks)
         for (auto entry = ofPart.begin(); entry != ofPart.end();) {
             Mark& mark = entry->second;
@@ -114,23 +131,22 @@ void TileView::Update() {
 // An opaque block as large as its tile covers the wall behind it and the shadow between them.
 bool TileView::HidesWhatLiesBehind(int index) const {
     const TilePicture& block = parts[std::size_t(TilePart::Block)][std::size_t(index)];
-    return block.sprite && block.sprite->isOpaque && block.visible && block.color.a >= 1 && block.offset == corner &&
-           block.scale == Vector2{1, 1} && block.sprite->SizeInUnits() == wholeTile;
+    return block.sprite && block.sprite->isOpaque && block.visible && !block.floats && block.color.a >= 1 &&
+           block.offset == corner && block.scale == Vector2{1, 1} && block.sprite->SizeInUnits() == wholeTile;
 }
 
 void TileView::Draw(DrawList& list, const Camera& camera) {
     // Pictures may stand out from their tile by up to two others.
     constexpr float reach = 2.5f;
     const Rect visible = camera.Visible();
-    const int left = std::max(0, int(visible.x / tileSize - reach)),
-              bottom = std::max(0, int(visible.y / tileSize - reach));
-    const int right = std::min(width, int(visible.Right() / tileSize + reach) + 1);
-    const int top = std::min(height, int(visible.Top() / tileSize + reach) + 1);
+    seenFrom = {std::max(0, int(visible.x / tileSize - reach)), std::max(0, int(visible.y / tileSize - reach))};
+    seenTo = {std::min(width, int(visible.Right() / tileSize + reach) + 1),
+              std::min(height, int(visible.Top() / tileSize + reach) + 1)};
     for (std::size_t part = 0; part < parts.size(); part++) {
         const bool mayBeHidden =
             part == std::size_t(TilePart::Background) || part == std::size_t(TilePart::ShadowCenter);
-        for (int y = bottom; y < top; y++)
-            for (int x = left; x < right; x++) {
+        for (int y = seenFrom.y; y < seenTo.y; y++)
+            for (int x = seenFrom.x; x < seenTo.x; x++) {
                 const int index = y * width + x;
                 const TilePicture& picture = parts[part][std::size_t(index)];
                 if (!picture.sprite || !picture.visible || (mayBeHidden && HidesWhatLiesBehind(index))) continue;
@@ -141,15 +157,12 @@ void TileView::Draw(DrawList& list, const Camera& camera) {
 
 void TileView::DrawPicture(DrawList& list, TilePart part, int index, Vector2 centre, const TilePicture& picture) const {
     const Sprite* sprite = picture.frames.empty() ? picture.sprite : FrameAt(picture);
-    float swell = 1;
-    const auto& ofPart = marks[std::size_t(BelongsToBlock(part) ? TilePart::Block : part)];
-    if (!ofPart.empty()) {
-        if (const auto mark = ofPart.find(index); mark != ofPart.end()) {
-            swell = mark->second.scale;
-            if (mark->second.stage >= 0 && (part == TilePart::Block || !BelongsToBlock(part)))
-                sprite = Cracked(sprite, mark->second.stage);
-        }
-    }
+    const Mark mark = MarkOf(part, index);
+    const float swell = mark.scale;
+    const bool isCracked = mark.stage >= 0;
+    if (isCracked && (part == TilePart::Effect || part == TilePart::Light || part == TilePart::WaterFall)) return;
+    if (isCracked && part == OwnerOf(part)) sprite = Cracked(sprite, mark.stage);
+    if (BelongsToBlock(part) && parts[std::size_t(TilePart::Block)][std::size_t(index)].floats) centre.y += lift;
     const Vector2 size = sprite->SizeInUnits();
     const Vector2 middle = picture.offset - sprite->pivot / sprite->pixelsPerUnit + size / 2;
     const float angle = picture.rotation * std::numbers::pi_v<float> / 180;
@@ -163,8 +176,9 @@ void TileView::DrawPicture(DrawList& list, TilePart part, int index, Vector2 cen
                     .page = sprite->page,
                     .tint = picture.color,
                     .blend = picture.additive ? Blend::Additive : Blend::Alpha};
-    const SortKey key{int(picture.layer), picture.order};
-    if (picture.flow && picture.frames.empty())
+    // What swells lies over its neighbours.
+    const SortKey key{int(picture.layer), swell > 1 ? std::min(picture.order + 10, 32767) : picture.order};
+    if (picture.flow && picture.frames.empty() && !isCracked)
         list.AddFlowing(quad, *sprite, {1, 1}, picture.flow->offset, key);
     else
         list.Add(quad, key);

@@ -42,6 +42,7 @@ struct TilePicture {
     std::int16_t order = 0;
     bool visible = true;
     bool additive = false;  // light adds itself to what lies behind
+    bool floats = false;    // a block that bobs up and down, with all that belongs to it
 };
 
 class TileView : public Drawable {
@@ -62,10 +63,17 @@ public:
     Node* Attachment(Vector2i tile);
     Node* FindAttachment(Vector2i tile) const;  // null when there is none
 
-    // Cracks of four stages, 0 to 3, over a tile's picture; -1 makes it whole again.
+    // Cracks of four stages, 0 to 3, over a tile's picture; -1 makes it whole again. A cracked tile shows neither its
+    // effect nor its light or foam, and its surface stands still.
     void SetCracks(TilePart part, Vector2i tile, int stage);
+    bool IsCracked(TilePart part, Vector2i tile) const;
     // Draws the tile and its parts larger for a moment.
     void Swell(TilePart part, Vector2i tile, float scale, float seconds);
+
+    // It lay in the last picture, or near enough to reach into it.
+    bool IsSeen(Vector2i tile) const {
+        return tile.x >= seenFrom.x && tile.y >= seenFrom.y && tile.x < seenTo.x && tile.y < seenTo.y;
+    }
 
     void Update() override;
     void Draw(DrawList& list, const Camera& camera) override;
@@ -75,7 +83,8 @@ private:
         int stage = -1;
         float scale = 1, secondsLeft = 0;
     };
-    int Index(Vector2i tile) const;  // -1 outside the world
+    int Index(Vector2i tile) const;               // -1 outside the world
+    Mark MarkOf(TilePart part, int index) const;  // that of the picture which the part belongs to
     bool HidesWhatLiesBehind(int index) const;
     void DrawPicture(DrawList& list, TilePart part, int index, Vector2 centre, const TilePicture& picture) const;
 
@@ -84,4 +93,6 @@ private:
     std::unordered_map<int, Ref<Node>> attachments;                                 // by tile index
     std::array<std::unordered_map<int, Mark>, std::size_t(TilePart::Count)> marks;  // by tile index
     TilePicture nowhere;
+    Vector2i seenFrom, seenTo;
+    float floatPhase = 0, lift = 0;  // of floating blocks
 };

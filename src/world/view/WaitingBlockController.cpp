@@ -11,6 +11,7 @@
 #include "world/controller/WorldController.h"
 #include "world/model/PositionConversions.h"
 #include "world/model/World.h"
+#include "world/view/Coloring.h"
 #include "world/view/GenericStorage.h"
 
 namespace {
@@ -83,11 +84,10 @@ int WaitingBlockController::ShowWaitingTree(BlockType seed, Vector2i mapPoint, f
     placeholder.secondsUntilSeen = timeToWait;
     if (!storage) return treeIndex;
     const PlacedSprite top = storage->GetTreeTop(seed, 0), bottom = storage->GetTreeBot(seed, 0);
-    placeholder.picture = {.sprite = bottom.sprite, .offset = bottom.offset, .color = unconfirmed};
-    placeholder.upper = {.sprite = top.sprite, .offset = top.offset, .color = unconfirmed};
-    std::int32_t hue = 0, saturation = 0, lightness = 0;
-    ConfigData::GetTreeHSLViaRef(seed, hue, saturation, lightness);
-    placeholder.shift = ColorShift::FromHSL(hue, saturation, lightness);
+    constexpr BlockSortingLayerType layer = BlockSortingLayerType::BlockWithAlphaBeforeBlock;
+    placeholder.picture = {.sprite = bottom.sprite, .offset = bottom.offset, .color = unconfirmed, .layer = layer};
+    placeholder.upper = {.sprite = top.sprite, .offset = top.offset, .color = unconfirmed, .layer = layer};
+    placeholder.shift = TreeColoring::Of(seed);
     return treeIndex;
 }
 
@@ -130,7 +130,7 @@ void WaitingBlockController::Draw(DrawList& list, const Camera&) {
             for (const TilePicture* picture : {&each.picture, &each.upper}) {
                 if (!picture->sprite) continue;
                 list.Add(*picture->sprite, centre + picture->offset, {int(picture->layer), picture->order},
-                         {.tint = picture->color, .shift = each.shift});
+                         {.tint = picture->color, .shift = picture == &each.upper ? each.shift : ColorShift()});
             }
         }
 }

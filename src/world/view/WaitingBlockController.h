@@ -22,7 +22,7 @@ private:
         Vector2i mapPoint{-1, -1};
         float secondsUntilSeen = 0;
         TilePicture picture, upper;  // a block with its effect, or a tree's two halves
-        ColorShift shift;
+        ColorShift shift;            // of a crown
     };
     // The oldest is taken again when all wait.
     using Ring = std::array<Placeholder, 20>;

@@ -20,11 +20,13 @@
 void Player::OnContact(const Contact& contact) {
     if (!isLocalPlayer || SessionState::connectionStatus != PlayerConnectionStatus::InRoom) return;
     if (contact.other) {
+        if (contact.layer == Layers::AIEnemy && (isStunnedBeforeGrounded || isStunnedBeforeTime)) return;
         if (auto* touchable = contact.other->node->GetComponent<Touchable>()) touchable->OnTouched(*this);
         return;
     }
     const BlockType block = SessionState::world->GetBlockType(contact.tile);
-    if (contact.layer != Layers::Collectables || !ConfigData::IsBlockInstakill(block)) return;
+    // The dead fall on, past other spikes: one death is reported once.
+    if (isDead || contact.layer != Layers::Collectables || !ConfigData::IsBlockInstakill(block)) return;
     ShowExplosion(block, contact.tile);
     HitPlayerFromBlock(block, contact.tile, false);
     TellAndPlaySound(SoundType::GotHitFromBlock, block);

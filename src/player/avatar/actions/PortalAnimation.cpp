@@ -2,13 +2,16 @@
 #include <numbers>
 
 #include "audio/SoundType.h"
+#include "config/Audio.h"
 #include "config/Avatar.h"
 #include "config/CommonValues.h"
 #include "config/rules/PlacedItemRights.h"
 #include "engine/scene/Clock.h"
+#include "net/client/ControllerHelper.h"
 #include "net/transport/BrindleTime.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
+#include "ui/hud/WorldButtonsUI.h"
 #include "world/model/BlockSet.h"
 
 using enum BlockType;
@@ -51,10 +54,9 @@ void Player::ActivatePortalInAnimation(BlockType block) {
     skipFirstFallPlayerDust = true;
     isFirstStartFallDone = false;
 
-    constexpr float pauseBetweenSounds = 2.3f;
     const DateTime now = BrindleTime::Get();
     if (now.ticks < nextAllowedGoInPortalAudioTicks) return;
-    nextAllowedGoInPortalAudioTicks = now.AddSeconds(pauseBetweenSounds).ticks;
+    nextAllowedGoInPortalAudioTicks = now.AddSeconds(ConfigData::canPlayOtherPlayerDyingAudioTimeSeconds).ticks;
     PlaySound(SoundType::GoInPortal, block);
 }
 
@@ -70,7 +72,7 @@ void Player::StartPortalAnimation(PortalAnimationType type) {
     portalAnimationProgress = 0;
     isPortalAnimationActive = true;
     ShowLabels(false);
-    PauseWearableAnimations();
+    if (IsFading(type)) PauseWearableAnimations();
     ShowPortalProgress();
 }
 
@@ -103,6 +105,7 @@ void Player::EndPortalLooks() {
     SetPlayerAlphaForPortalAnimation(1);
     UnPauseWearableAnimations();
     ShowLabels(true);
+    if (isLocalPlayer && ControllerHelper::worldButtonsUI) ControllerHelper::worldButtonsUI->ForceUpdate();
     ActivatePoisonedParticleSystem();
     ShowHealthBarIfDamaged();
     ShowFamiliar();

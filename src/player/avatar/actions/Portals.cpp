@@ -3,11 +3,13 @@
 #include "world/items/Portals.h"
 
 #include "audio/AudioManager.h"
+#include "base/Log.h"
 #include "base/Text.h"
 #include "config/Avatar.h"
 #include "config/NpcTypes.h"
 #include "config/rules/PlacedItemRights.h"
 #include "config/rules/WorldTypes.h"
+#include "gameplay/tutorial/TutorialHelperAnimationsLogic.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/SceneLoader.h"
@@ -19,6 +21,8 @@
 #include "player/avatar/movement/CharacterController2D.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
+#include "ui/hud/GameplayUI.h"
 #include "ui/hud/NotificationController.h"
 #include "world/controller/WorldController.h"
 #include "world/model/PositionConversions.h"
@@ -45,6 +49,15 @@ std::optional<NotificationType> Refusal(BlockType block, const WorldItem& item, 
     if (block != RiftPortal && block != PortalCryptic && player.IsAdminIgnoringPortals())
         return NotificationType::CanNotAccessNow;
     return std::nullopt;
+}
+
+// The first portal of a new player's life ends a chapter of the introduction.
+void ContinueIntroduction(PlayerData& player) {
+    player.ChangeTutorialState(TutorialState::TutorialPhase3, false);
+    if (auto* tutorial = TutorialHelperAnimationsLogic::GetInstance())
+        tutorial->SetForcedStep(ForcedTutorialStep::Fall);
+    if (ControllerHelper::gameplayUI)
+        ControllerHelper::gameplayUI->ShowButtonsForTutorial(TutorialState::TutorialPhase3);
 }
 }  // namespace
 
@@ -123,6 +136,7 @@ void Player::GoInsideThisWorld(Vector2i from, Vector2i target) {
     StepInto(from);
     portalAnimationTargetMapPointScaleOutInToCurrentWorld = target;
     ActivatePortalOutAnimation(SessionState::world->GetBlockType(from), true);
+    if (!myPlayerData->HasCompletedIntroTutorial()) ContinueIntroduction(*myPlayerData);
     OutgoingMessages::SendPlayerActivateOutPortal(from);
 }
 
@@ -132,7 +146,10 @@ void Player::ArriveFromPortal(Vector2i target) {
     OutgoingMessages::SendPlayerPosition(GetMovementAsBSON(true));
     CheckMapPointChange();
 }
-void Player::RealGoFromPortal(Vector2i target) { ArriveFromPortal(target); }
+void Player::RealGoFromPortal(Vector2i target) {
+    LogInfo("RealGoFromPortal: {}", target.ToString());
+    ArriveFromPortal(target);
+}
 
 void Player::GoToAnotherWorld(Vector2i from, const std::string& world, const std::string& entryPoint,
                               const WorldItem& customEndPoint) {
@@ -143,6 +160,8 @@ void Player::GoToAnotherWorld(Vector2i from, const std::string& world, const std
         CallLater(0.2f, [] { SceneLoader::GoFromWorldToMainMenu(); });
         return;
     }
+    if (myPlayerData->currentWorldType == WorldType::VantoraStation && world == "FISHING-101")
+        NimbusAnalyticsHelper::TrackGoSomewhereFromVantoraStationFirstTimeHelper("EventWorld");
     StaticPlayer::GoingFromPortalToAnotherWorld();
     const SceneLoader::JoinAction onFail{this, [this](WorldJoinResult why) { GoFromPortalAnotherWorldFailed(why); }};
     if (customEndPoint)
@@ -153,6 +172,7 @@ void Player::GoToAnotherWorld(Vector2i from, const std::string& world, const std
 
 void Player::GoFromPortalAnotherWorldFailed(WorldJoinResult result) {
     if (StaticPlayer::DidServerChangeOnPortalFail()) return ReturnFromOtherServer();
+    LogInfo("GoFromPortalAnotherWorldFailed but still here!");
     SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
     SceneLoader::ClearPotentialNewTargetValues();
     const Vector2i here = currentPlayerMapPoint;
@@ -171,6 +191,7 @@ void Player::GoFromPortalAnotherWorldFailed(WorldJoinResult result) {
 
 // The way led to another server, and the world there didn't take the player: back to where he came from.
 void Player::ReturnFromOtherServer() {
+    LogInfo("GoFromPortalAnotherWorldFailed: Oh no! I'm stuck on a different server!");
     const std::string last = StaticPlayer::GetAndResetLastWorldBeforeTeleport();
     if (last.empty() || ConfigData::IsWorldSpecialWorld(ConfigData::GetWorldTypeByWorldName(last))) {
         SceneLoader::ClearPotentialNewTargetValues();

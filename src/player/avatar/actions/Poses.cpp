@@ -12,6 +12,7 @@
 #include "player/record/PlayerData.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
+#include "world/view/FlyingBlocks.h"
 
 void Player::DoSitAnimation() {
     using enum BlockSortingLayerType;
@@ -82,6 +83,14 @@ void Player::DoWalkByAnimationToPlayerFaceExpression(AnimationNames animation) {
 }
 
 // --- Out of the inventory
+
+void Player::DoThrownMessage(Vector2i target, InventoryKey key) {
+    PlaySound(SoundType::FishingStart);
+    if (throwBlocks.empty()) return;
+    throwBlocksIndex = (throwBlocksIndex + 1) % int(throwBlocks.size());
+    throwBlocks[std::size_t(throwBlocksIndex)]->ThrowBlockToTarget(
+        key.blockType, GetPlayerCenterPoint(), WorldController::ConvertMapPointToWorldPoint(target), false);
+}
 
 int Player::DropItems(InventoryKey key, std::int16_t amount) {
     const int owned = myPlayerData->GetCount(key);

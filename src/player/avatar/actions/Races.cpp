@@ -1,4 +1,5 @@
-// Gates of a jet race: who flies through one, or close by, gets its coins.
+// A jet race: its finish line, and its gates, which give their coins to who flies through one or close by.
+#include "audio/AudioManager.h"
 #include "audio/SoundType.h"
 #include "config/rules/Minigames.h"
 #include "net/client/ControllerHelper.h"
@@ -10,7 +11,18 @@
 #include "ui/hud/NotificationController.h"
 #include "world/controller/WorldController.h"
 #include "world/model/PositionConversions.h"
+#include "world/model/SpecialWorldData.h"
 #include "world/model/World.h"
+
+void Player::CheckJetRaceFinishLine(Vector2i mapPoint) {
+    if (SessionState::world->worldType != WorldType::JetRace || isDead || !myPlayerData) return;
+    auto* race = dynamic_cast<JetRaceClientSpecialData*>(myPlayerData->worldClientSpecialData.get());
+    if (!race || race->localPlayerFinished || mapPoint.x <= race->finishLineX) return;
+    if (ControllerHelper::audioManager) ControllerHelper::audioManager->StopEventMusic();
+    PlaySound(SoundType::JetRaceEnd);
+    race->localPlayerFinished = true;
+    OutgoingMessages::SendRequestJetRaceFinishedMessage(mapPoint);
+}
 
 void Player::CheckJetRaceAwardGate(Vector2i mapPoint) {
     const World& world = *SessionState::world;
@@ -19,16 +31,17 @@ void Player::CheckJetRaceAwardGate(Vector2i mapPoint) {
     constexpr float half = tileSize / 2, reachAside = 0.02f, reachUp = 0.11f;
     const Vector2 feet = node->Position().XY();
     // How far the avatar may be from a gate beside its own tile, measured from the gate's middle.
+    constexpr float any = std::numeric_limits<float>::infinity();
     struct {
         Vector2i offset;
         float aside, below, above;
-    } const around[] = {{{0, 0}, 9, 9, 9},
-                        {{0, 1}, 9, tileSize + reachUp, 9},
-                        {{1, 0}, half + reachAside, 9, 9},
-                        {{-1, 0}, half + reachAside, 9, 9},
-                        {{1, 1}, half + reachAside, tileSize, 9},
-                        {{-1, 1}, half + reachAside, tileSize, 9},
-                        {{0, -1}, 9, 9, half}};
+    } const around[] = {{{0, 0}, any, any, any},
+                        {{0, 1}, any, tileSize + reachUp, any},
+                        {{1, 0}, half + reachAside, any, any},
+                        {{-1, 0}, half + reachAside, any, any},
+                        {{1, 1}, half + reachAside, tileSize, any},
+                        {{-1, 1}, half + reachAside, tileSize, any},
+                        {{0, -1}, any, any, half}};
     for (const auto& each : around) {
         const Vector2i gate = mapPoint + each.offset;
         const Vector2 way = feet - WorldController::ConvertMapPointToWorldPoint(gate);

@@ -16,6 +16,7 @@
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PlayerData.h"
+#include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/NotificationController.h"
 #include "world/controller/WorldController.h"
@@ -74,30 +75,39 @@ void Player::CheckBlockInteractionLocalPlayer() {
                                                    AlienPodPurple, Outhouse,    CampingTent};
     const BlockType here = currentPlayerPositionBlockType;
     if (ConfigData::CanSitDownToBlock(here) && ConfigData::CanSitDownWhenWearingShoes(Worn(AnimationHotSpots::Shoes))) {
-        if (ReservePlace(here)) DoSitAnimation();
+        if (!ReservePlace()) return;
+        DoSitAnimation();
+        AnnounceReservedPlace();
     } else if (ConfigData::GetHidePlayerBlock(here)) {
         if (!reservedHidingPlaces.Contains(here)) return DoInvisibleAnimation(true);
-        if (!ReservePlace(here)) return;
+        if (!ReservePlace()) return;
         DoInvisibleAnimation(true);
         ControllerHelper::worldController->DeactivateSpriteAnimation(currentPlayerMapPoint);
+        AnnounceReservedPlace();
     }
 }
 
-bool Player::ReservePlace(BlockType block) {
+bool Player::ReservePlace() {
     const World& world = *SessionState::world;
-    const WorldItem item = world.GetWorldItemData(currentPlayerMapPoint);
-    auto* place = As<IReservedPosition>(item);
+    auto* place = As<IReservedPosition>(world.GetWorldItemData(currentPlayerMapPoint));
     if (!place || !world.IsReservedBlockFree(currentPlayerMapPoint)) return false;
     place->isPlayerIn = true;
     place->playerId = myPlayerData->playerId;
     reservedMapPointWhenBlocksNeedInput = currentPlayerMapPoint;
+    return true;
+}
+
+// After the pose: the server hears of the place as it looks with the avatar in it.
+void Player::AnnounceReservedPlace() {
+    const World& world = *SessionState::world;
+    const BlockType block = currentPlayerPositionBlockType;
     doBlocksNeedInputAfterReserved = true;
     PlaySound(SoundType::GoInTo, block);
     if (ConfigData::IsBlockInstakillInReservedPosition(
             block, world.DoesPlayerHaveRightToModifyItemData(currentPlayerMapPoint, myPlayerData)))
         isWaitingDeath = true;
-    OutgoingMessages::SendReservedPositionUpdateMessage(currentPlayerMapPoint, *item);
-    return true;
+    OutgoingMessages::SendReservedPositionUpdateMessage(currentPlayerMapPoint,
+                                                        *world.GetWorldItemData(currentPlayerMapPoint));
 }
 
 void Player::InteractionBlockDestroyed(Vector2i mapPoint) {
@@ -117,6 +127,7 @@ void Player::CheckOpenAfterTouchDelay() {
 // --- Races and checkpoints
 
 void Player::CheckStartAndFinish() {
+    if (hasStartedRaceLocally) ShowRaceTime();
     const BlockType here = currentPlayerPositionBlockType;
     const Vector2i mapPoint = currentPlayerMapPoint;
     if (ConfigData::IsBlockStartPoint(here) && mapPoint != previousLocalPlayerMapPoint) {
@@ -132,6 +143,12 @@ void Player::CheckStartAndFinish() {
         OutgoingMessages::SendFinishLine(mapPoint);
         SetLocalRacingStatus(false);
     }
+}
+
+void Player::ShowRaceTime() const {
+    const RootUI* root = ControllerHelper::rootUI;
+    if (ControllerHelper::gameplayUI && root && root->GetTopMostMenuItem() == Screen::GameplayUI)
+        ControllerHelper::gameplayUI->UpdateRaceTimer((DateTime::UtcNow() - raceStartTime).TotalSeconds());
 }
 
 void Player::SetLocalRacingStatus(bool isRacing) {

@@ -84,11 +84,11 @@ void Player::CheckShouldDeactivateProximitySensor() {
     if (std::exchange(lastCheckedProximitySensorMapPointDeactivate, here) == here || nearEnoughProximitySensors.empty())
         return;
     const std::vector<int> stillNear = world.GetProximitySensorIDs(here);
-    std::erase_if(nearEnoughProximitySensors, [&](int id) {
-        if (std::count(stillNear.begin(), stillNear.end(), id) > 0) return false;
-        const auto mapPoint = world.GetWorldItemDataMapPoint(id);
+    for (auto id = nearEnoughProximitySensors.end(); id != nearEnoughProximitySensors.begin();) {  // the newest first
+        if (std::count(stillNear.begin(), stillNear.end(), *--id) > 0) continue;
+        const auto mapPoint = world.GetWorldItemDataMapPoint(*id);
         const WorldItem sensor = mapPoint ? world.GetWorldItemData(*mapPoint) : nullptr;
         if (sensor && WiringConfigData::GetProximitySensorDistance(sensor->blockType) > 0) Release(*mapPoint, *sensor);
-        return true;
-    });
+        id = nearEnoughProximitySensors.erase(id);
+    }
 }

@@ -10,12 +10,17 @@
 namespace {
 constexpr Vector2 barSize{0.26f, 0.03f};
 constexpr Vector2 frameSize{0.28f, 0.05f};
-constexpr float pixelsPerUnit = 100;
+
+// The strip's left end stays where it is; `share` of it is shown.
+void Stretch(Node& strip, Vector2 size, float share = 1) {
+    const Vector2 picture = Sprites::White()->SizeInUnits();
+    strip.SetLocalPosition(size / -2);
+    strip.SetLocalScale({size.x * share / picture.x, size.y / picture.y});
+}
 
 Ref<Node> MakeStrip(const char* name, Node* parent, Vector2 size, Color color, int order) {
     Node* strip = Node::Create(name, parent);
-    strip->SetLocalPosition(size / -2);
-    strip->SetLocalScale(size * pixelsPerUnit);
+    Stretch(*strip, size);
     auto* renderer = strip->AddComponent<SpriteRenderer>();
     renderer->sprite = Sprites::White();
     renderer->color = color;
@@ -35,26 +40,21 @@ void Build(PlayerBar& bar, const char* name, Node* avatar, float height, Color c
 }
 
 void Fill(PlayerBar& bar, float share) {
-    bar.share = std::clamp(share, 0.0f, 1.0f);
-    if (bar.fill) bar.fill->SetLocalScale(Vector2{barSize.x * bar.fullWidth * bar.share, barSize.y} * pixelsPerUnit);
+    bar.share = share > 0 ? std::min(share, 1.0f) : 0;  // also for what is no number
+    if (bar.fill) Stretch(*bar.fill, {barSize.x * bar.fullWidth, barSize.y}, bar.share);
 }
 }  // namespace
 
 // Some perks change how much an avatar can take: its bar is as much longer, around the same middle.
 void Player::SetHealthBarWidth(float width) {
     healthBar.fullWidth = width;
-    const float length = barSize.x * width, frame = length + frameSize.x - barSize.x;
-    if (healthBar.background) {
-        healthBar.background->SetLocalScale(Vector2{frame, frameSize.y} * pixelsPerUnit);
-        healthBar.background->SetLocalPosition(Vector2{frame, frameSize.y} / -2);
-    }
-    if (healthBar.fill) healthBar.fill->SetLocalPosition(Vector2{length, barSize.y} / -2);
-    if (myPlayerData && isLocalPlayer) Fill(healthBar, myPlayerData->GetHealthFromZeroToOne());
+    if (healthBar.background) Stretch(*healthBar.background, frameSize + Vector2{barSize.x * (width - 1), 0});
+    Fill(healthBar, myPlayerData && isLocalPlayer ? myPlayerData->GetHealthFromZeroToOne() : healthBar.share);
 }
 
 void Player::BuildBars() {
-    Build(healthBar, "HealthBar", node, 0.40f, Color::FromBytes(226, 66, 66));
-    Build(oxygenBar, "OxygenBar", node, 0.46f, Color::FromBytes(92, 190, 240));
+    Build(healthBar, "HealthBar", node, 0.43f, Color::FromBytes(226, 66, 66));
+    Build(oxygenBar, "OxygenBar", node, 0.48f, Color::FromBytes(92, 190, 240));
 }
 
 bool Player::RegainsHealthHere() const {

@@ -1,18 +1,22 @@
 // From the last hit to the return: the avatar dies, waits until the server allows it to come back, and stands at its
 // spawn point again where the world gives another life.
+#include "audio/AudioManager.h"
 #include "audio/SoundType.h"
 #include "config/Avatar.h"
 #include "config/rules/Traps.h"
 #include "config/rules/WorldBlocks.h"
 #include "config/rules/WorldTypes.h"
-#include "engine/physics/Physics.h"
 #include "engine/scene/Clock.h"
+#include "gameplay/enemies/AIEnemies.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/HarmRequests.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
+#include "player/avatar/health/DeathStatistics.h"
 #include "player/record/PlayerData.h"
 #include "world/controller/WorldController.h"
+#include "world/items/Doors.h"
+#include "world/model/SpecialWorldData.h"
 #include "world/model/World.h"
 
 void Player::KillPlayer(BlockType cause) {
@@ -20,6 +24,7 @@ void Player::KillPlayer(BlockType cause) {
     isDead = true;
     isResetDoneAfterDyingAnimation = false;
     isDeadTimeCounter = 0;
+    StopRoutine(std::exchange(resurrectRoutine, {}));  // who waited long for this death still sees all of it
     StopAllBarRoutines();
     HideHeathBar();
     HideOxygenBar();
@@ -27,16 +32,27 @@ void Player::KillPlayer(BlockType cause) {
     DeactivateInvertedControls();
     DeactivateSkinColorByWeapon();
     RefreshFreeSpace();
+    AIEnemies::ResetDoTouchDamageByTimers();
 
-    specialDyingType = ConfigData::GetSpecialDyingType(cause);
-    specialDyingAnimation = ConfigData::GetSpecialDyingAnimation(cause);
+    const WorldType worldType = myPlayerData ? myPlayerData->currentWorldType : WorldType();
     const bool explodes = myPlayerData && myPlayerData->GetIsPerkActive(PerksType::ExplodingGuts);
-    shouldDoSpecialDying = specialDyingType != SpecialDyingType::None && !explodes && !IsFlyingMountActive();
+    if (!explodes && !IsFlyingMountActive()) BeginSpecialDying(cause);
     PlayMainAnimation(AnimationNames::Dying);
     ShowDeath(explodes);
+    if (explodes)
+        AIEnemies::PlayerDyingExplosion(GetPlayerCenterPoint(), currentPlayerMapPoint,
+                                        PerkData::explodingGuts_Distance);
+    if (worldType == WorldType::JetRace && ControllerHelper::audioManager) {
+        ControllerHelper::audioManager->StopEventMusic();
+        PlaySound(SoundType::JetRaceDying);
+    }
     HideAllWrenches();
     PlayDyingSound();
     TellAndPlaySound(SoundType::DeathByBlock, cause);
+
+    TrackKillPlayer(worldType, cause);
+    if (myPlayerData && myPlayerData->worldClientSpecialData)
+        myPlayerData->worldClientSpecialData->EventPlayerDied(currentPlayerMapPoint);
 }
 
 // Once a frame while the avatar is dead, or the server has yet to say so.
@@ -57,13 +73,17 @@ void Player::AllowResurrect(Vector2i newRespawnMapPoint) {
     respawnMapPoint = newRespawnMapPoint;
 }
 
-void Player::ResetPlayer() { StartRoutine(ResurrectIfAllowed()); }
+void Player::ResetPlayer() {
+    StopRoutine(resurrectRoutine);
+    resurrectRoutine = StartRoutine(ResurrectIfAllowed());
+}
 
 Routine Player::ResurrectIfAllowed() {
     while (!allowedToResurrect) {
         co_await Wait::Seconds(0.1);
     }
     allowedToResurrect = false;
+    resurrectRoutine = {};  // coming back ends all waiting, but not this
     const World* world = SessionState::world;
     if (!world || !myPlayerData) co_return;
     const int livesLeft = myPlayerData->GetLivesLeft(world->GetPlayerMaxDeathsCount(myPlayerData));
@@ -106,7 +126,9 @@ bool Player::CheckDeathByColliderHelper(Vector2i mapPoint) {
     if (block == BlockType::TrapdoorWired) return false;
     if (ConfigData::IsAnyDoor(block) && !ConfigData::IsBlockHatch(block))
         return ControllerHelper::worldController->IsDoorColliderOn(mapPoint);
-    if (!ConfigData::IsBlockBattleBarrier(block) && !ConfigData::IsBlockDisappearingBlock(block)) return true;
-    const TileCollider& collider = Physics::Tile(mapPoint);
-    return collider.enabled && collider.shape != TileCollider::Shape::None;
+    const WorldItem item = SessionState::world->GetWorldItemData(mapPoint);
+    const auto isClosed = [](const auto* record) { return record && !record->isOpen; };
+    if (ConfigData::IsBlockBattleBarrier(block)) return isClosed(As<IBattleBarrier>(item));
+    if (ConfigData::IsBlockDisappearingBlock(block)) return isClosed(As<IDisappearingBlock>(item));
+    return true;
 }

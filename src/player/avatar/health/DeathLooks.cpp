@@ -1,9 +1,17 @@
-// What one sees and hears of a death: sparks, ice or embers by its cause, an explosion for those who chose it, a sound.
+// What one sees and hears of a death. The avatar pales and fades; electricity, frost and fire put a figure of their own
+// in its place; those who chose so, and riders, explode.
 #include "audio/AudioManager.h"
+#include "base/Random.h"
+#include "config/Avatar.h"
+#include "config/Geometry.h"
 #include "config/Layers.h"
 #include "config/blocks/BlockTable.h"
+#include "config/rules/AvatarColors.h"
 #include "config/rules/AvatarLook.h"
 #include "config/rules/Consumables.h"
+#include "config/rules/Traps.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "net/client/ControllerHelper.h"
 #include "net/transport/SessionState.h"
@@ -17,20 +25,121 @@
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
+namespace {
+using Tint = HueSaturationBrightnessTint;
+constexpr int pallorTicks = 3, fadingTicks = 3;  // at the animation's beginning, and at its end
+
+struct SpecialDying {
+    const char* pictures;  // "dying/frozen", "dying/frozen@1", ...
+    int frames;
+    float framesASecond;
+    AvatarEffect effect;
+};
+const SpecialDying& SpecialDyingOf(SpecialDyingType type, SpecialDyingAnimationNames pose) {
+    static constexpr SpecialDying electrocuted{"dying/electrocuted", 2, 14, AvatarEffect::Sparks},
+        seated{"dying/electrocuted-seated", 2, 14, AvatarEffect::Sparks},
+        frozen{"dying/frozen", 3, 6, AvatarEffect::Ice}, burned{"dying/burned", 3, 10, AvatarEffect::Embers};
+    if (type == SpecialDyingType::Frozen) return frozen;
+    if (type == SpecialDyingType::Burned) return burned;
+    return pose == SpecialDyingAnimationNames::Sit ? seated : electrocuted;
+}
+const Sprite* PictureOf(const SpecialDying& dying, int frame) {
+    return Sprites::Find(frame == 0 ? dying.pictures : fmt::format("{}@{}", dying.pictures, frame));
+}
+
+// Their legs are the suit's, and stay as long.
+bool IsLargeSuit(BlockType shoes) {
+    using enum BlockType;
+    static constexpr BlockSet suits{SuitSuperheroHulkBlue,  SuitSuperheroHulkRed,  SuitSuperheroHulkGreen,
+                                    SuitSuperheroHulkBlack, SuitSuperheroHulkPink, SuitSuperheroHulkYellow,
+                                    SuitSuperheroHulkWhite};
+    return suits.Contains(shoes);
+}
+}  // namespace
+
 void Player::ShowDeath(bool explodes) {
-    const bool isMounted = IsFlyingMountActive();
-    if (explodes || isMounted) {
+    if (explodes || IsFlyingMountActive()) {
         ShowLabels(false);
         SetBodyLayer(Layers::Invisible);
         PlayEffect(AvatarEffect::Explosion);
         PlaySound(explodes ? SoundType::PlayerDyingExplosion : SoundType::PlayerDyingFlyingMountExplosion);
     } else if (shouldDoSpecialDying) {
-        PlayEffect(specialDyingType == SpecialDyingType::Electrocuted ? AvatarEffect::Sparks
-                   : specialDyingType == SpecialDyingType::Frozen     ? AvatarEffect::Ice
-                                                                      : AvatarEffect::Embers);
+        PlayEffect(SpecialDyingOf(specialDyingType, specialDyingAnimation).effect);
     }
-    PlayFamiliarAnimation(FamiliarAnimationNames::Dying);
+    if (familiarAnimator) PlayFamiliarAnimation(FamiliarAnimationNames::Dying);
 }
+
+void Player::DeathHelper() {
+    if (GetCurrentAnimation() != AnimationNames::Dying) return;
+    const int tick = playerTorsoAnimator->GetCurrentFrameNumber();
+    const int ticksLeft = std::max(playerTorsoAnimator->GetCurrentAnimationFrameCount() - tick, 0);
+    const float alpha = std::min(float(ticksLeft) / (fadingTicks + 1), 1.0f);
+    if (shouldDoSpecialDying) ShowSpecialDying(alpha);
+    if (ticksLeft <= fadingTicks) {
+        SetPlayerAlpha(alpha);
+        if (ticksLeft <= 1) playerHeadAnimator->ResetPulseAnimation();
+        return;
+    }
+    Tint skin =
+        ConfigData::GetSkinColor(myPlayerData ? myPlayerData->skinColorIndex : ConfigData::defaultSkinColorIndex);
+    skin.saturation -= tick < pallorTicks ? 20 : 50;
+    SetPlayerSkinHueSatBright(skin);
+    SetPlayerEyebrowsHueSatBright(skin);
+    if (tick < pallorTicks)
+        SetPlayerEyeballsHueSatBright(Tint::OnWhite(0, 100, 0));
+    else if (!IsLargeSuit(Worn(AnimationHotSpots::Shoes)))
+        SetDirectionWrapperPositionIfNeeded(AnimationHotSpots::Shoes, BlockType::None);
+}
+
+bool Player::IsDyingAnimationOver() const {
+    return GetCurrentAnimation() == AnimationNames::Dying && playerTorsoAnimator->IsInLastFrame();
+}
+
+// --- Electrocuted, frozen, burned
+
+void Player::BeginSpecialDying(BlockType cause) {
+    specialDyingType = ConfigData::GetSpecialDyingType(cause);
+    specialDyingAnimation = ConfigData::GetSpecialDyingAnimation(cause);
+    shouldDoSpecialDying = specialDyingType != SpecialDyingType::None;
+    if (!shouldDoSpecialDying) return;
+    if (!specialDyingSpriteRenderer) {
+        Node* figure = Node::Create("SpecialDying", wrapperDirectionScale);
+        figure->SetLayer(node->Layer());
+        specialDyingSpriteRenderer = figure->AddComponent<SpriteRenderer>();
+    }
+    specialDyingSpriteRenderer->sprite = PictureOf(SpecialDyingOf(specialDyingType, specialDyingAnimation), 0);
+    specialDyingSpriteRenderer->node->SetActive(true);
+    ShowSpecialDying(1);
+}
+
+void Player::ShowSpecialDying(float alpha) {
+    constexpr int orderOfTorso = 40;
+    SpriteRenderer& figure = *specialDyingSpriteRenderer;
+    if (!figure.sprite) return;  // without its pictures the avatar dies as always
+    SetBodyLayer(Layers::Invisible);
+    SetDirectionWrapperPositionIfNeeded(AnimationHotSpots::Shoes, BlockType::None);
+    figure.sortingLayer = int(currentPlayerSortingLayerType);
+    figure.sortingOrder = orderOfTorso + playerRenderOrderLevel * ConfigData::playerSortingOrderLevelAdd;
+    figure.color = Color::white.WithAlpha(alpha);
+
+    const SpecialDying& dying = SpecialDyingOf(specialDyingType, specialDyingAnimation);
+    specialDyingTimer += Clock::deltaTime * dying.framesASecond * Random::Range(0.7f, 1.3f);  // it flickers
+    if (specialDyingTimer < 1) return;
+    specialDyingTimer = std::fmod(specialDyingTimer, 1.0f);
+    specialDyingFrameIndex = (specialDyingFrameIndex + 1) % dying.frames;
+    figure.sprite = PictureOf(dying, specialDyingFrameIndex);
+}
+
+void Player::EndSpecialDying() {
+    shouldDoSpecialDying = false;
+    specialDyingTimer = 0;
+    specialDyingFrameIndex = 0;
+    if (specialDyingSpriteRenderer) specialDyingSpriteRenderer->node->SetActive(false);
+    for (const AvatarEffect each : {AvatarEffect::Sparks, AvatarEffect::Ice, AvatarEffect::Embers}) StopEffect(each);
+    SetBodyLayer(node->Layer());
+}
+
+// --- Sounds, clouds, explosions
 
 // Some hats and masks have a sound of their own.
 void Player::PlayDyingSound() {
@@ -54,12 +163,6 @@ void Player::BurstIntoCloud(BlockType look) {
     else
         PlayEffect(AvatarEffect::Cloud, ConfigData::GetBlockParticleColor(look));
     PlaySound(isLocalPlayer ? SoundType::PlayerDyingDieCloud : SoundType::OtherPlayerDyingDieCloud, look);
-}
-
-void Player::EndSpecialDying() {
-    shouldDoSpecialDying = false;
-    for (const AvatarEffect each : {AvatarEffect::Sparks, AvatarEffect::Ice, AvatarEffect::Embers}) StopEffect(each);
-    SetBodyLayer(node->Layer());
 }
 
 void Player::SetBodyLayer(int layer) {

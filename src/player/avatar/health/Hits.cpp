@@ -8,11 +8,14 @@
 #include "config/rules/AvatarMovement.h"
 #include "config/rules/WorldTypes.h"
 #include "config/rules/WornItems.h"
+#include "data/AIEnemyConfigData.h"
 #include "engine/scene/Clock.h"
+#include "gameplay/enemies/AIEnemies.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/BlockRequests.h"
 #include "net/requests/HarmRequests.h"
 #include "player/avatar/Player.h"
+#include "player/avatar/health/DeathStatistics.h"
 #include "player/avatar/movement/CharacterController2D.h"
 #include "player/avatar/movement/Steps.h"
 #include "player/avatar/remote/NetworkPlayers.h"
@@ -63,8 +66,24 @@ bool Player::HitPlayerFromBlock(int hitForce, BlockType block, Vector2i mapPoint
     return true;
 }
 
-bool Player::HitPlayerFromAIEnemy(int hitForce, AIEnemyType) {
+bool Player::HitPlayerFromAIEnemy(const AIBase& enemy, AIDamageModelType damageModel) {
+    if (!myPlayerData) return false;
+    const int armor = HasPerk(myPlayerData, PerksType::Armorer) ? PerkData::armorer : 0;
+    const int elementalArmor = HasPerk(myPlayerData, PerksType::ElementalArmor) ? PerkData::elementalArmor : 0;
+    const AIDamageModel* model = enemy.GetCurrentAIDamageModel();
+    const int force =
+        model ? model->DamagePlayerBasedOnArmor(myPlayerData->hotSpotsBlockTypes, armor, elementalArmor) : 0;
+    OutgoingMessages::HitFromAIEnemy(enemy.enemyType, enemy.id);
+    if (damageModel >= AIDamageModelType::TouchKnockbackWeak && damageModel <= AIDamageModelType::TouchKnockbackStrong)
+        AIEnemyTouchKnockbackHelper(AIEnemies::GetAIEnemyWorldPosition(enemy.id), damageModel);
+    else
+        AIEnemyTouchStunHelper();
+    return HitPlayerFromAIEnemy(force, enemy.enemyType);
+}
+
+bool Player::HitPlayerFromAIEnemy(int hitForce, AIEnemyType enemyType) {
     if (!TakeDamage(hitForce)) return false;
+    TrackKillPlayer(myPlayerData->currentWorldType, enemyType);
     KillPlayer(None);
     OutgoingMessages::ForceKillPlayerByBlockHit(None, currentPlayerMapPoint);
     return true;
@@ -74,8 +93,7 @@ bool Player::HitPlayerFromPlayerDyingExplosion(int hitForce, Vector2i mapPoint, 
                                                const std::string& damageDealerID) {
     if (!CanGiveAIEnemyDamage()) return false;
     OutgoingMessages::HitDamagePlayerDyingExplosion(mapPoint, damageDealerID);
-    constexpr auto mediumKnockback = AIDamageModelType(3);
-    AIEnemyTouchKnockbackHelper(explosion, mediumKnockback);
+    AIEnemyTouchKnockbackHelper(explosion, AIDamageModelType::TouchKnockbackMedium);
     if (hitForce <= 0 || !TakeDamage(hitForce)) return false;
     KillPlayer(None);
     OutgoingMessages::ForceKillPlayerByPlayerDyingExplosionHit();
@@ -116,9 +134,7 @@ void Player::AIEnemyTouchKnockbackHelper(Vector2 source, AIDamageModelType damag
     jumpHeight = jumpMinHeight;
     DoTakeHitStunnedAnimation(None);
 
-    constexpr Vector2 strengths[] = {{0.5f, 0.2f}, {1, 0.3f}, {1.5f, 0.4f}};  // weak, medium, strong: types 2 to 4
-    const int strength = int(damageModel) - 2;
-    const Vector2 push = strength >= 0 && strength < 3 ? strengths[strength] : Vector2();
+    const Vector2 push = AIEnemyConfigData::GetDamageModelKnockBack(damageModel);
     const float away = source.x > node->Position().x ? -1.0f : 1.0f;
     ActivateForcedDirectionBounceByAIEnemy(away * push.x, push.y, 1);
 }
@@ -158,11 +174,11 @@ void Player::BePushedBy(const std::string& strikerUserID, BlockType weapon) {
     const Player* local = ControllerHelper::worldController->player;
     const Node* striker =
         isLocal ? (local ? local->node : nullptr) : NetworkPlayers::GetOtherPlayerSceneObject(strikerUserID);
-    if (!striker) return;
+    if (striker) lastStrikerPosition = striker->Position().XY();
     velocityChangeFromHit = 0;
     velocityChangeFromHitMax = ConfigData::GetPlayerHitOtherPlayerVelocityMax(weapon) * (IsGrounded() ? 1 : 0.5f);
     playerHitOtherPlayerVelocityChangeSpeed = ConfigData::GetPlayerHitOtherPlayerVelocityChangeSpeed(weapon);
-    velocityChangeFromHitDirection = node->Position().x < striker->Position().x ? Direction::Left : Direction::Right;
+    velocityChangeFromHitDirection = node->Position().x < lastStrikerPosition.x ? Direction::Left : Direction::Right;
     didTakeVelocityChangeFromHit = true;
 }
 

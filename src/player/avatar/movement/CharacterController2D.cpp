@@ -1,5 +1,6 @@
 #include "player/avatar/movement/CharacterController2D.h"
 
+#include "config/Avatar.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Node.h"
 
@@ -11,7 +12,6 @@ constexpr Vector2 inset{CharacterController2D::bodySize.x - 2 * skin, CharacterC
 // Only the lower half of the body feels walls, so that it gets over edges that it meets with its head.
 constexpr float sidewaysSpacing = inset.y / (sidewaysRays - 1) * 0.5f;
 constexpr float uprightSpacing = inset.x / (uprightRays - 1);
-constexpr float dodgeWay = 0.03f;
 }  // namespace
 
 void CharacterController2D::Move(Vector2 delta, float seconds) {
@@ -34,6 +34,17 @@ void CharacterController2D::Move(Vector2 delta, float seconds) {
     if (seconds > 0) velocity = delta / seconds;
     if (isPushedUp) velocity.y = 0;
     collisionState.becameGroundedThisFrame = collisionState.below && !collisionState.wasGroundedLastFrame;
+}
+
+bool CharacterController2D::WarpToGrounded() {
+    constexpr int deepestFall = 200;  // scene units: more than any world is high
+    const Vector3 start = node->Position();
+    for (int i = 0; i < deepestFall; i++) {
+        Move({0, -1}, 0);
+        if (isGrounded()) return true;
+    }
+    node->SetPosition(start);
+    return false;
 }
 
 // Shortens `way` to the nearest wall on that side.
@@ -88,7 +99,7 @@ float CharacterController2D::AroundCorner(Vector2 corner, float length, bool lef
     if (leftHit == rightHit) return 0;
     // After a hit on the left, the ray on the right was a short one, if it was cast at all.
     if (leftHit && isBlocked(inset.x, fullLength)) return 0;
-    const float inward = uprightSpacing * 0.5f;
+    const float inward = uprightSpacing * ConfigData::playerJumpDodgeCornerCorrectionFactor;
     if (isBlocked(leftHit ? inward : inset.x - inward, length)) return 0;
-    return leftHit ? dodgeWay : -dodgeWay;
+    return (leftHit ? 1.0f : -1.0f) * ConfigData::playerJumpDodgeCornerMovementSpeed;
 }

@@ -25,6 +25,7 @@ public:
     bool isLefted() const { return collisionState.left; }
 
     void Move(Vector2 deltaMovement, float seconds);
+    bool WarpToGrounded();  // straight down; false, and it stays, when there is no ground below
 
 private:
     bool MeetSide(float sign, float& way, float length);

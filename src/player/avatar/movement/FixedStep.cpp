@@ -96,12 +96,14 @@ void Player::SetGravityAndRunSpeed() {
     const BlockType below = currentPlayerPositionBelowBlockType, shoes = Worn(AnimationHotSpots::Shoes);
     gravity = ConfigData::GetBlockGravity(currentPlayerPositionBlockType, WorldGravity(), ConfigData::fpsSetting);
     runSpeed = ConfigData::GetBlockRunSpeed(below);
-    if (IsFlyingMountActive())
+    if (IsFlyingMountActive()) {
         runSpeed *= ConfigData::GetBlockRunSpeed(Worn(AnimationHotSpots::Mount)) / ConfigData::runSpeed;
-    else if (ConfigData::IsIceSkateItem(shoes) && ConfigData::ShouldIceSkateItemCauseSpecialRunSpeed(below))
-        runSpeed *= ConfigData::GetIceSkateItemSpecialRunSpeed(shoes) / ConfigData::runSpeed;
-    else if (ConfigData::ShouldCauseRunSpeedChange(shoes))
-        runSpeed *= ConfigData::GetBlockRunSpeed(shoes) / ConfigData::runSpeed;
+    } else if (ConfigData::ShouldCauseRunSpeedChange(shoes)) {
+        const bool skates =
+            ConfigData::IsIceSkateItem(shoes) && ConfigData::ShouldIceSkateItemCauseSpecialRunSpeed(below);
+        runSpeed *= (skates ? ConfigData::GetIceSkateItemSpecialRunSpeed(shoes) : ConfigData::GetBlockRunSpeed(shoes)) /
+                    ConfigData::runSpeed;
+    }
 }
 
 void Player::SetWantedDirection() {

@@ -105,7 +105,6 @@ void Player::Lift() {
         lift = here;
     else if (lifts(below, currentPlayerBelowMapPoint) && IsPlayerInMapPoint(currentPlayerBelowMapPoint))
         lift = below;
-    elevatorBlockTypeHelper = lift;
     if (lift == BlockType::None) return;
     velocity.y = Lerp(velocity.y, ConfigData::GetElevatorYForce(lift), Clock::deltaTime);
     using enum AnimationNames;

@@ -16,8 +16,6 @@
 #include "player/avatar/movement/Steps.h"
 
 namespace {
-constexpr float timeToQuitJumpWhenHeaded = 0.12f;  // against a ceiling
-
 // A mount hops on the ground instead of jumping.
 float MountJumpFactor() { return AtFrameRate(0.018f, 0.005f); }
 
@@ -89,7 +87,10 @@ void Player::Land() {
     }
     isJumpLanding = true;
     jumpCounter = 0;
-    if (hopsOn && wantsToJump) ShowJump();
+    if (hopsOn && wantsToJump) {
+        ShowJump();
+        if (!isSwimming) CheckBadBowels();
+    }
 
     const Ground ground = GetGround();
     if (ground == Ground::Spring) {
@@ -104,7 +105,7 @@ void Player::Land() {
         PlayJumpSound(footing);
     }
     if (!isFlying || ground != Ground::Plain) PlayDust(node->Position().XY(), GetBelowBlockTypeWithCollider());
-    rocketHeightIncreaseSpeed = mountFlyingHeightIncreaseSpeed = 0;
+    if (ground == Ground::Plain) rocketHeightIncreaseSpeed = mountFlyingHeightIncreaseSpeed = 0;
     // What throws a mount throws it as high as anyone.
     if (isFlying && ground != Ground::Plain) jumpNormalHeight /= MountJumpFactor();
     jumpHeight = jumpNormalHeight;
@@ -161,6 +162,7 @@ void Player::StartJump() {
     if (jumpMode == PlayerJumpMode::Rocket && rocketFuel <= 0) canUseRocket = false;
     velocity.y = SpeedToHeight(jumpHeight, gravity);
     ShowJump();
+    if (!isSwimming) CheckBadBowels();
     isJumpLanding = false;
 }
 
@@ -190,7 +192,7 @@ void Player::ReleaseJump() {
     if (std::exchange(shouldPlayBounceAudio, false))
         TellAndPlaySound(SoundType::PlayerBounce, currentPlayerPositionBelowBlockType);
     jumpHeight = 0;
-    cooldownCounterToForceQuitJumpWhenHeaded = timeToQuitJumpWhenHeaded;
+    cooldownCounterToForceQuitJumpWhenHeaded = cooldownToForceQuitJumpWhenHeaded;
     if (jumpMode == PlayerJumpMode::MountFlying) {
         canUseMountFlying = true;
         mountFlyingHeightIncreaseSpeed = 0;
@@ -335,7 +337,6 @@ void Player::ShowJump() {
     if (isSwimming) return;
     PlayMainAnimation(AnimationNames::Jump);
     SetPupilsDirection(Direction::Up);
-    CheckBadBowels();
 }
 
 void Player::PlayJumpSound(BlockType ground) {

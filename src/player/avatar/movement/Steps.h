@@ -7,6 +7,8 @@
 #include "net/transport/SessionState.h"
 #include "world/model/World.h"
 
+inline constexpr float cooldownToForceQuitJumpWhenHeaded = 0.12f;  // so long a jump presses against a ceiling
+
 // Some numbers are tuned apart for 30 and 60 steps a second, so that both feel the same.
 template <class T>
 const T& AtFrameRate(const T& at30, const T& at60) {

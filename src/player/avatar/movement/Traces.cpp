@@ -13,37 +13,6 @@
 #include "world/model/PositionConversions.h"
 #include "world/model/World.h"
 
-// In the colour of the ground.
-void Player::PlayDust(Vector2 position, BlockType ground) {
-    const ParticleSystem* last = FindEffect(AvatarEffect::Dust);
-    if (ground == BlockType::None || IsFlyingMountActive() || (last && last->IsPlaying())) return;
-    PlayEffectAt(AvatarEffect::Dust, position, Lerp(ConfigData::GetBlockParticleColor(ground), Color::white, 0.15f));
-}
-void Player::StopDust() { StopEffect(AvatarEffect::Dust); }
-
-// `position` is the left end of the surface.
-void Player::PlaySplashEffect(BlockType liquid, Vector2 position) {
-    const World* world = SessionState::world;
-    const Vector2 middle = position + Vector2{tileSize / 2, 0};
-    const Vector2i here = PositionConversions::ConvertWorldPointToMapPoint(middle);
-    const auto isWet = [&](Vector2i p) {
-        const BlockType water = world->GetBlockWaterType(p);
-        return water != BlockType::None && !ConfigData::IsBlockFog(water);
-    };
-    if (world && (isWet(here) || isWet(here - Vector2i{0, 1})))
-        PlayEffectAt(AvatarEffect::Splash, middle, ConfigData::GetBlockParticleColor(liquid));
-}
-void Player::StopSplashEffect() { StopEffect(AvatarEffect::Splash); }
-
-// A sting: the head swells and shrinks, and looks it.
-void Player::CausePulseAnimationPlayerHead() {
-    constexpr float pulseTime = 7;
-    if (!playerHeadAnimator) return;
-    playerHeadAnimator->ActivatePulseAnimation();
-    SetFacialExpression(AnimationNames::FaceSurprised, pulseTime);
-    SetPupils();
-}
-
 void Player::ShowArrivalByWarp() { PlayEffect(AvatarEffect::Arrival); }
 
 // --- What is worn on the back
@@ -53,6 +22,7 @@ namespace {
 using B = BlockType;
 // clang-format off
 constexpr BlockSet tracingItems{
+    B::WingsTervane, B::CapeAdminDuskroverParachute,
     B::WingsMechanicalGolden, B::WingsSpectral, B::WingsValkyria, B::WingsGoldNBlack, B::WingsFlaming,
     B::WingsGhost, B::WingsDarkIfrit, B::WingsScorcher, B::WingsNightmare, B::WingsIceBlade, B::WingsOneWing,
     B::JetPackLongJump, B::JetPackLongJumpAchievement, B::JetPackLongJumpPumpkin, B::JetPackLongJumpRetributor,
@@ -103,6 +73,8 @@ void Player::ActivateBackParticleSystem(bool skipIsEmmittingCheck) {
                                 ? std::optional(ConfigData::GetBlockParticleColor(GetBackBlockType()))
                                 : std::nullopt);
 }
+// A puff is never cut short.
 void Player::DeactivateBackParticleSystem() {
-    if (backEffect) StopEffect(*backEffect);
+    ParticleSystem* trace = backEffect ? FindEffect(*backEffect) : nullptr;
+    if (trace && trace->look.duration == 0) trace->Stop();
 }

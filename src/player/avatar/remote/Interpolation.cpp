@@ -22,6 +22,10 @@
 #include "world/controller/WorldController.h"
 #include "world/model/PositionConversions.h"
 
+namespace {
+constexpr float nearEnough = 0.01f;  // in height
+}
+
 void SimpleRemoteInterpolation::Init() {
     if (player) return;
     player = node->GetComponent<Player>();
@@ -80,8 +84,10 @@ void SimpleRemoteInterpolation::SetPace() {
     const float interval = float(Clock::time - std::exchange(lastNewsTime, Clock::time));
     if (interval < longestInterval) newsInterval = Lerp(newsInterval, interval, 0.3f);
     const bool isRunning = received.animation >= AnimationNames::Move && received.animation <= AnimationNames::Swim;
-    const float way = std::abs(received.position.x - node->Position().x);
-    pace = isRunning ? way / (newsInterval * reserve) : std::numeric_limits<float>::max();
+    const Vector2 way = received.position - node->Position().XY();
+    pace = isRunning ? std::abs(way.x) / (newsInterval * reserve) : std::numeric_limits<float>::max();
+    slowestClimb = std::max(way.y, 0.0f) / (newsInterval * reserve);
+    isSinking = received.position.y < lastPosition.y;
 }
 
 void SimpleRemoteInterpolation::Face() {
@@ -101,17 +107,9 @@ void SimpleRemoteInterpolation::Update() {
     SetMovementValues();
 
     const Vector2 way = wantedPosition - node->Position().XY();
-    Vector2 speed{way.x != 0 ? std::copysign(std::min(runSpeed, pace), way.x) : 0, 0};
-    const float falling = controller->velocity.y;
-    if (way.y > 0.01f)
-        speed.y = averageSpeed;
-    else if (falling < maxFallVelocity)
-        speed.y = std::min(falling + airResistance * Clock::deltaTime, maxFallVelocity);
-    else if (falling > maxFallVelocity)
-        speed.y = falling + gravity * Clock::deltaTime;
-    else
-        speed.y = falling;
-    Vector2 movement = speed * Clock::deltaTime;
+    const float sideways = way.x != 0 ? std::copysign(std::min(runSpeed, pace), way.x) : 0;
+    Vector2 movement = Vector2{sideways, ShouldClimb(way.y) ? ClimbingSpeed(way.y) : FallingSpeed()} * Clock::deltaTime;
+    if (way.y <= nearEnough) slowestClimb = 0;
     if (std::abs(way.x) < std::abs(movement.x)) movement.x = way.x;
     player->velocity = movement;
 
@@ -135,6 +133,27 @@ void SimpleRemoteInterpolation::Update() {
     if (std::exchange(checkWarp, false)) stillMessages = 0;
 }
 
+// Who has fallen past the last place of a player who is still falling doesn't turn back in the air.
+bool SimpleRemoteInterpolation::ShouldClimb(float height) const {
+    using enum AnimationNames;
+    const bool fallsOn = isSinking && (wantedAnimation == StartFall || wantedAnimation == Fall) && !player->isSwimming;
+    return height > nearEnough && !fallsOn;
+}
+
+// The measured speed alone would hang in the air after a batch without news, and, as it counts the way sideways too,
+// shoot far over a running jump. So it is fast enough to be there in time, and no faster than a jump to that height.
+float SimpleRemoteInterpolation::ClimbingSpeed(float height) const {
+    constexpr float mostOvershoot = 0.1f;  // when it is in a hurry
+    return std::max(std::min(averageSpeed, SpeedToHeight(height, gravity)),
+                    std::min(slowestClimb, SpeedToHeight(height + mostOvershoot, gravity)));
+}
+
+float SimpleRemoteInterpolation::FallingSpeed() const {
+    const float speed = controller->velocity.y;
+    if (speed < maxFallVelocity) return std::min(speed + airResistance * Clock::deltaTime, maxFallVelocity);
+    return speed > maxFallVelocity ? speed + gravity * Clock::deltaTime : speed;
+}
+
 bool SimpleRemoteInterpolation::IsStuckUnderCeiling() const {
     if (!controller->isHeaded() ||
         !ConfigData::DoesBlockCauseDeathByCollider(player->currentPlayerPositionAboveBlockType))
@@ -154,7 +173,7 @@ void SimpleRemoteInterpolation::SetMovementValues() {
     const bool isMounted = player->IsFlyingMountActive();
 
     gravity = ConfigData::GetBlockGravity(around, WorldGravity(), ConfigData::fpsSetting);
-    if (isMounted && !isSwimming) gravity *= ConfigData::mountFlyingGravityMultiplier;
+    if (isMounted) gravity *= ConfigData::mountFlyingGravityMultiplier;
     airResistance = ConfigData::GetBlockAirReisistance(around);
     if (isSwimming) {
         runSpeed = ConfigData::GetBlockRunSpeed(water) * (data ? data->GetSwimmingSpeedMultiplier() : 1);
@@ -194,24 +213,27 @@ bool SimpleRemoteInterpolation::CheckDeathByCollider() const {
 
 void SimpleRemoteInterpolation::StandAt(Vector2i mapPoint) {
     std::fill(std::begin(speeds), std::end(speeds), 0.0f);
-    averageSpeed = 0;
+    averageSpeed = slowestClimb = 0;
     lastPosition = wantedPosition = WorldController::ConvertPlayerMapPointToWorldPoint(mapPoint);
     lastTime = Clock::time;
-    isDead = false;
-    wantedAnimation = AnimationNames::Idle;
+    isDead = checkWarp = false;
+    stillMessages = 0;
+    wantedAnimation = currentAnimation = AnimationNames::Idle;
 }
 
 void SimpleRemoteInterpolation::ResetForPlayerPool(Vector2i mapPoint) {
     Init();
     StandAt(mapPoint);
-    FishingCancel();
+    skipNextNoneAnimation = false;
     player->WearFlyingMountIfNeeded();
+    player->UpdateMountSound();
 }
 
 void SimpleRemoteInterpolation::Reset(Vector2i mapPoint, float healthBarValue) {
     if (!player) return;
     StandAt(mapPoint);
     node->SetPosition(wantedPosition);
+    received = {.position = wantedPosition, .direction = wantedDirection};  // what came before is of the place it left
     waitsForSetTransform = true;
     player->ComeBack(healthBarValue);
     const World* world = SessionState::world;

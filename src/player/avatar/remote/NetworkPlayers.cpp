@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "audio/AudioManager.h"
+#include "base/EnumNames.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "config/Avatar.h"
@@ -31,6 +32,11 @@ std::string Filled(const char* key, const std::string& name) {
 }
 void PlayAtFullVolume(SoundType type) {
     if (ControllerHelper::audioManager) ControllerHelper::audioManager->PlaySFX(type);
+}
+// Near enough to the world that its tile is a number; what is no number is nowhere.
+bool IsPlace(Vector2 position) {
+    constexpr float farthest = 10000;
+    return std::abs(position.x) < farthest && std::abs(position.y) < farthest;
 }
 }  // namespace
 
@@ -170,10 +176,16 @@ struct Newcomer {
     std::shared_ptr<PlayerData> data;
 };
 
+template <class E>
+E KnownOrNone(std::int32_t number) {
+    return NameOf(E(number)).empty() ? E() : E(number);
+}
+
 int KnownSkin(int index, const std::vector<std::int32_t>& worn) {
     if (ConfigData::IsBlockSkinColorIndexNormal(index)) return index;
     const bool comesWithAnItem = std::any_of(worn.begin(), worn.end(), [](std::int32_t type) {
-        return ConfigData::IsBlockSkinColorIndexOverriding(ConfigData::GetBlockSkinColorIndex(BlockType(type)));
+        return IsBlockType(type) &&
+               ConfigData::IsBlockSkinColorIndexOverriding(ConfigData::GetBlockSkinColorIndex(BlockType(type)));
     });
     return comesWithAnItem && ConfigData::IsBlockSkinColorIndexOverriding(index) ? index
                                                                                  : ConfigData::defaultSkinColorIndex;
@@ -183,8 +195,7 @@ Newcomer Read(const std::string& id, const BSONObject& record) {
     Newcomer newcomer{PlayerBsonHelper::ReadMovement(record), PlayerBsonHelper::ReadFullPlayer(record),
                       record["UN"].stringValue(), record["SIc"].int32Value(), std::make_shared<PlayerData>()};
     PlayerBsonHelper::FullPlayer& full = newcomer.full;
-    if (!std::isfinite(newcomer.movement.position.x) || !std::isfinite(newcomer.movement.position.y))
-        throw BSONError("there is no such place");
+    if (!IsPlace(newcomer.movement.position)) throw BSONError("there is no such place");
     const auto number = [&](const char* key, int otherwise) {
         const BSONValue* value = record.Find(key);
         return value ? value->int32Value() : otherwise;
@@ -208,27 +219,27 @@ Newcomer Read(const std::string& id, const BSONObject& record) {
     data.SetClanID(full.clanID);
     data.clanName = full.clanName;
     data.clanTag = full.clanTag;
-    data.clanFaction = ClanFaction(full.clanFaction);
-    data.clanMemberRank = ClanMemberRank(full.clanMemberRank);
-    data.playerCostumeType = PlayerCostumeType(full.costumeType);
+    data.clanFaction = KnownOrNone<ClanFaction>(full.clanFaction);
+    data.clanMemberRank = KnownOrNone<ClanMemberRank>(full.clanMemberRank);
+    data.playerCostumeType = KnownOrNone<PlayerCostumeType>(full.costumeType);
     data.playerCostumeEndTime = DateTime::FromTicks(full.costumeEndTime);
     data.playerBuffType = full.buffType;
     data.playerBuffEndTime = DateTime::FromTicks(full.buffEndTime);
-    data.familiarBlockType = BlockType(full.familiarBlockType);
+    data.familiarBlockType = IsBlockType(full.familiarBlockType) ? BlockType(full.familiarBlockType) : BlockType::None;
     data.familiarName = full.familiarName;
     data.isFamiliarMaxLevel = full.isFamiliarMaxLevel;
     data.skinColorIndex = KnownSkin(number("skin", 7), full.hotSpots);
     const int ownSkin = number("skinBO", 7);
     data.skinColorIndexBeforeOverride =
         ConfigData::IsBlockSkinColorIndexNormal(ownSkin) ? ownSkin : ConfigData::defaultSkinColorIndex;
-    data.playerAdminStatus = AdminStatus(adminStatus);
+    data.playerAdminStatus = KnownOrNone<AdminStatus>(adminStatus);
     data.SetAdminWantsToEditWorld(isSet("PlayerAdminEditMode"));
     data.gender = record["Gnd"].int32Value() == 1 ? Gender::Female : Gender::Male;
     data.countryCode = std::int16_t(record["Ctry"].int32Value());
     data.defaultFaceAnimationIndex = number("faceAnim", 0);
     data.experienceLevel = number("LvL", 1);
     data.xpLevel = number("xpLvL", 1);
-    for (const std::int32_t perk : full.activePerks) data.activePerks.push_back(PerksType(perk));
+    for (const std::int32_t perk : full.activePerks) data.activePerks.push_back(KnownOrNone<PerksType>(perk));
     if (const BSONValue* statistics = record.Find("MpMGst"))
         data.SetMultiplayerMinigameStatistics(statistics->int32ListValue());
     return newcomer;
@@ -297,7 +308,7 @@ void NetworkPlayers::AddNewNetworkPlayer(const BSONObject& record) {
         player->ActivatePortalInAnimation(block);
         if (block == BlockType::EntrancePortal && ControllerHelper::worldController)
             ControllerHelper::worldController->ActivateEntrancePortalAnimation(here);
-    } else {
+    } else if (newcomer.data->familiarBlockType != BlockType::None) {
         player->InstantiateFamiliar();
     }
     otherPlayers.push_back({avatar, player, interpolation, id, newcomer.name});
@@ -307,7 +318,7 @@ void NetworkPlayers::AddNewNetworkPlayer(const BSONObject& record) {
 
 void NetworkPlayers::HandlePositionMessage(const std::string& id, Vector2 position, AnimationNames animation,
                                            PlayerDirection direction, bool teleport) {
-    if (!std::isfinite(position.x) || !std::isfinite(position.y)) return;
+    if (!IsPlace(position)) return;
     if (NetworkPlayer* other = Find(id))
         other->simpleRemoteInterpolationScript->SetValues(position, !teleport, animation, direction);
 }
@@ -332,63 +343,12 @@ void NetworkPlayers::PlayerLeft(const std::string& id, int reason) {
 
     constexpr const char* reasons[] = {"WAS_KICKED_WORLD", "WAS_BANNED_WORLD", "WAS_BANNED_GAME"};
     news.Call(Filled(reason >= 0 && reason < 3 ? reasons[reason] : "HAS_LEFT_WORLD", name));
-    if (ConfigData::IsAnyDoor(here) && ControllerHelper::worldController)
+    if (ConfigData::IsBlockPortal(here)) {
+        player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(mapPoint));
+        player->ActivatePortalOutAnimation(here);
+    } else if (ConfigData::IsAnyDoor(here) && ControllerHelper::worldController) {
         ControllerHelper::worldController->CheckDoorAnimationDeactivate(mapPoint, false, player->myPlayerData);
+    }
     PlayAtFullVolume(SoundType::OtherPlayerExitWorld);
     if (ControllerHelper::playerPool) ControllerHelper::playerPool->StoreRemotePlayerSceneObject(player->node);
 }
-
-// --- What others' handlers pass on
-
-PlayerData* NetworkPlayers::DoHitAnimation(const std::string& id, Vector2i mapPoint, int randomHitTextIndex) {
-    NetworkPlayer* other = Find(id);
-    return other ? other->simpleRemoteInterpolationScript->DoHitAnimation(mapPoint, randomHitTextIndex) : nullptr;
-}
-
-void NetworkPlayers::DoTakeHitFromOtherPlayer(const std::string& id, const std::string& strikerId,
-                                              bool doVelocityChange, BlockType weapon, int battleDamage,
-                                              float healthBarValue, bool invertedControls, int wantedSkinColor) {
-    NetworkPlayer* other = Find(id);
-    if (!other) return;
-    other->simpleRemoteInterpolationScript->DoTakeHitFromOtherPlayerAnimation(strikerId, doVelocityChange, weapon,
-                                                                              battleDamage, healthBarValue);
-    if (invertedControls) other->playerScript->ActivateInvertedControls();
-    if (wantedSkinColor >= 1) other->playerScript->ActivateSkinColorByWeapon(wantedSkinColor);
-    if (ConfigData::ShouldCausePulseAnimationPlayerHead(weapon)) other->playerScript->CausePulseAnimationPlayerHead();
-}
-
-void NetworkPlayers::ThrowBlock(const std::string& id, SelectedTool tool, BlockType blockType, Vector2i mapPoint) {
-    if (NetworkPlayer* other = Find(id))
-        other->simpleRemoteInterpolationScript->DoThrowBlockAnimation(tool, blockType, mapPoint);
-}
-
-void NetworkPlayers::DecreaseItemDurability(const std::string& id, BlockType weapon, int reduction) {
-    if (PlayerData* data = GetNetworkPlayerData(id)) data->DecreaseItemDurability(InventoryKey(weapon), reduction);
-}
-
-void NetworkPlayers::ActivateOrDeactivatePerk(const std::string& id, PerksType perk, bool activate) {
-    NetworkPlayer* other = Find(id);
-    if (!other || perk <= PerksType::NONE || perk >= PerksType::END_OF_THE_ENUM) return;
-    other->playerScript->myPlayerData->ActivatePerk(perk, activate);
-    other->playerScript->HandlePerks();
-}
-
-void NetworkPlayers::ShowSpeechBubbleFor(const std::string& id, const std::string& text) {
-    if (NetworkPlayer* other = Find(id))
-        other->playerScript->ShowSpeechBubble(text, other->playerScript->myPlayerData->GetSpeechBubbleVisualLookType());
-}
-
-// --- All of them
-
-namespace {
-void ForAll(void (Player::*operation)()) {
-    for (const NetworkPlayer& each : NetworkPlayers::otherPlayers)
-        if (Player* player = each.playerScript) (player->*operation)();
-}
-}  // namespace
-void NetworkPlayers::ShowWrenches() { ForAll(&Player::ShowWrench); }
-void NetworkPlayers::HideWrenches() { ForAll(&Player::HideWrench); }
-void NetworkPlayers::WearFlyingMountIfNeeded() { ForAll(&Player::WearFlyingMountIfNeeded); }
-void NetworkPlayers::UndressFlyingMountIfNeeded() { ForAll(&Player::UndressFlyingMountIfNeeded); }
-void NetworkPlayers::BattleStarted() { ForAll(&Player::CheckShouldDoBattleOnNotification); }
-void NetworkPlayers::BattleEnded() { ForAll(&Player::CheckShouldDoBattleOffNotification); }

@@ -82,6 +82,27 @@ void ThrowBlock(const std::string& id, SelectedTool tool, BlockType blockType, V
 void DecreaseItemDurability(const std::string& id, BlockType weapon, int reduction);
 void ActivateOrDeactivatePerk(const std::string& id, PerksType perk, bool activate);
 void ShowSpeechBubbleFor(const std::string& id, const std::string& text);
+void DoThrownMessage(const std::string& id, Vector2i target, InventoryKey key);
+void DoCardGameWinEffect(const std::string& id);
+void DoChangeLightingAnimation(const std::string& id, LightingType type);
+void IncreaseDeathCounter(const std::string& id);
+
+void PlayerNameChanged(const std::string& id, const std::string& name);
+void AdminEditModeChanged(const std::string& id, bool isOn);
+void AdminGoThroughDoorsModeChanged(const std::string& id, bool isOn);
+void ModGoThroughDoorsModeChanged(const std::string& id, bool isOn);
+void AdminUnderCoverModeChanged(const std::string& id, bool isOn);
+
+void FishBroadcastMessageStart(const std::string& id, Vector2i mapPoint);
+void FishBroadcastMessageStrike(const std::string& id);
+void FishBroadcastMessageMissed(const std::string& id);
+void FishBroadcastMessageHook(const std::string& id, bool success);
+void FishBroadcastMessageMinigameWon(const std::string& id, BlockType fish, float weight, int record);
+void FishBroadcastMessageMinigameCancelled(const std::string& id);
+void FishBroadcastMessageMinigameLost(const std::string& id);
+void FishOnArea(const std::string& id);
+void FishOffArea(const std::string& id, float distance);
+void FishRun(const std::string& id);
 
 // --- All of them
 void ShowWrenches();

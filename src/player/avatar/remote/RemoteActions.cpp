@@ -1,5 +1,8 @@
 // What other players do, shown on their avatars when the server relays it.
+#include "audio/AudioManager.h"
 #include "audio/SoundType.h"
+#include "base/Log.h"
+#include "config/Audio.h"
 #include "config/Avatar.h"
 #include "config/CommonValues.h"
 #include "config/blocks/BlockTable.h"
@@ -61,17 +64,15 @@ void SimpleRemoteInterpolation::Recall(BlockType recalled, Vector2i mapPoint) {
 }
 
 void SimpleRemoteInterpolation::DoDyingAnimation(BlockType cause, Vector2i causeMapPoint) {
-    constexpr float pauseBetweenSounds = 2.3f;
     if (!IsReady() || isDead) return;
     isDead = skipNextNoneAnimation = true;
     player->DeactivateInvertedControls();
     player->DeactivateSkinColorByWeapon();
-    player->specialDyingType = ConfigData::GetSpecialDyingType(cause);
-    player->specialDyingAnimation = ConfigData::GetSpecialDyingAnimation(cause);
-    player->shouldDoSpecialDying = player->specialDyingType != SpecialDyingType::None;
+    player->BeginSpecialDying(cause);
     const bool explodes = player->myPlayerData && player->myPlayerData->GetIsPerkActive(PerksType::ExplodingGuts);
     player->SetFacialExpression(AnimationNames::FaceDying, 3);
     player->PlayMainAnimation(AnimationNames::Dying);
+    currentAnimation = AnimationNames::Dying;  // the body falls on where its player sees it fall
     player->ShowDeath(explodes);
     if (explodes) HurtLocalPlayerByExplosion();
     player->HideWrench();
@@ -81,7 +82,7 @@ void SimpleRemoteInterpolation::DoDyingAnimation(BlockType cause, Vector2i cause
 
     const DateTime now = BrindleTime::Get();
     if (now.ticks <= nextAllowedOtherPlayerDyingAudioTicks) return;
-    nextAllowedOtherPlayerDyingAudioTicks = now.AddSeconds(pauseBetweenSounds).ticks;
+    nextAllowedOtherPlayerDyingAudioTicks = now.AddSeconds(ConfigData::canPlayOtherPlayerDyingAudioTimeSeconds).ticks;
     player->PlayDyingSound();
 }
 
@@ -102,7 +103,7 @@ void SimpleRemoteInterpolation::HurtLocalPlayerByExplosion() {
         if (ConfigData::IsBlockFactionLock(theirLock) &&
             (!ConfigData::IsBlockFactionLock(myLock) || theirs == ClanFaction::None || mine == ClanFaction::None ||
              theirs == mine))
-            return;
+            return LogInfo("Players in the same faction, can't damage");
     }
     local->HitPlayerFromPlayerDyingExplosion(isBattle ? PerkData::explodingGuts_Damage : 0, here,
                                              player->GetPlayerCenterPoint(), userID);
@@ -127,9 +128,12 @@ void SimpleRemoteInterpolation::PlayAudio(int soundType, BlockType blockType) {
     const auto type = SoundType(soundType);
     switch (type) {
         case SoundType::PlayerJump: return player->PlayJumpSound(blockType);
+        case SoundType::PlayerRocketEmpty:  // as loud as one's own
+            if (ControllerHelper::audioManager) ControllerHelper::audioManager->PlaySFX(type, blockType);
+            return;
         case SoundType::BadBowels:
             if (!player->myPlayerData || !player->myPlayerData->GetIsPerkActive(PerksType::BadBowels)) return;
-            player->CheckBadBowels();
+            player->PlayEffect(AvatarEffect::BadBowels);
             break;
         case SoundType::GotHitFromBlock:
             if (ConfigData::ShouldCausePulseAnimationPlayerHead(blockType)) player->CausePulseAnimationPlayerHead();

@@ -10,6 +10,7 @@
 #include "player/avatar/Player.h"
 #include "player/avatar/movement/CharacterController2D.h"
 #include "player/avatar/remote/SimpleRemoteInterpolation.h"
+#include "player/looks/AnimatorBrindle.h"
 #include "player/record/PlayerData.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
@@ -21,6 +22,10 @@ bool IsOneOf(AnimationNames animation, std::initializer_list<AnimationNames> lis
     return std::find(list.begin(), list.end(), animation) != list.end();
 }
 bool IsPose(AnimationNames animation) { return IsOneOf(animation, {Invisible, SitInBath, SleepInBed, Sit}); }
+bool WearsWings(const Player& avatar) {
+    const PlayerJumpMode mode = ConfigData::GetPlayerJumpModeForBlock(avatar.GetBackBlockType());
+    return mode == PlayerJumpMode::Double || mode == PlayerJumpMode::Triple;
+}
 }  // namespace
 
 // Where no mounts may fly, nobody is shown on one.
@@ -36,7 +41,9 @@ void SimpleRemoteInterpolation::Show(AnimationNames animation, PlayerDirection e
 }
 
 void SimpleRemoteInterpolation::HandleAnimations() {
-    currentAnimation = player->GetCurrentAnimation();
+    // Riders and anglers hold their bodies still: the arm tells what they do.
+    const bool isToldByArm = player->IsFlyingMountActive() || player->IsFishing();
+    currentAnimation = isToldByArm ? player->GetTopArmAnimator()->GetCurrentAnimation() : player->GetCurrentAnimation();
     if (IsOneOf(currentAnimation, {TakeHit, MountFlyingTakeHit}) && !player->IsAnimationOver()) return;
     if (IsOneOf(wantedAnimation, {Hit, HitMove, Shoot, ShootMove})) {
         cooldownToShowHitAnimation -= Clock::deltaTime;
@@ -71,8 +78,13 @@ void SimpleRemoteInterpolation::ShowGroundedAnimation() {
             return player->DoTakeHitStunnedAnimation(BlockType::None);
         default: break;
     }
-    // Poses go on by themselves once they have begun.
-    if (now == wantedAnimation && IsOneOf(now, {Sit, SitInBath, Sleep, MountFlyingSleep, IdleCamouflage})) return;
+    // Idle leaves a pose as it is, and lets the face go on with its own life.
+    if (now == wantedAnimation && IsOneOf(now, {Sit, SitInBath})) return player->PlayMainAnimation(Idle);
+    if (now == wantedAnimation && IsOneOf(now, {Sleep, MountFlyingSleep, IdleCamouflage})) {
+        player->PlayMainAnimation(Idle);
+        if (player->GetCurrentAnimation() == Idle) player->PlayMainAnimation(now);
+        return;
+    }
     if (IsOneOf(now, {Furious, WoopWoop, Love, Cheer, FPalm, Dance, Troll, WerewolfExpression})) {
         isBodyExpressionWithFaceAnimationCalled = true;
         return player->PlayMainAnimation(Idle);
@@ -107,28 +119,33 @@ void SimpleRemoteInterpolation::ShowSurroundings() {
     if (player->isSwimming && !isDead) player->HoldBreath();
     if (std::exchange(wasSwimming, player->isSwimming) && !player->isSwimming) player->ReleaseBreath();
     player->ShowDepth();
-    using Mode = PlayerJumpMode;
-    const Mode back = ConfigData::GetPlayerJumpModeForBlock(player->GetBackBlockType());
     if (player->isRocketActive || (wantedAnimation == FallParachute && player->velocity.y < 0)) {
         player->ActivateBackParticleSystem(false);
-        player->SetBackAudioVolume(player->DistanceFromLocalPlayer());
-    } else if (back != Mode::Double && back != Mode::Triple) {
+        if (player->isRocketActive) player->SetBackAudioVolume(player->DistanceFromLocalPlayer());
+    } else if (!WearsWings(*player)) {
         player->DeactivateBackParticleSystem();
     }
 }
 
-// Bubbles and sparks don't fit into beds and baths.
+// Sparks and auras don't fit into beds and baths, and feathers not onto seats.
 void SimpleRemoteInterpolation::CheckParticles(AnimationNames next) {
-    const bool lies = IsOneOf(next, {SleepInBed, SitInBath}), lay = IsOneOf(currentAnimation, {SleepInBed, SitInBath});
-    if (lies) {
+    if (!player->myPlayerData) return;
+    const auto lies = [](AnimationNames animation) { return IsOneOf(animation, {SleepInBed, SitInBath}); };
+    if (lies(next)) {
         player->DeactivateNeckParticleSystem();
-        player->DeactivateBackParticleSystem();
-    } else if (lay) {
+        player->DeactivatePotionEffect();
+    } else if (lies(currentAnimation)) {
         player->ActivateNeckParticleSystem();
-        player->ActivateBackParticleSystem(false);
+        player->InitPotionEffects();
     }
     if (next == SleepInBed)
         player->DeactivateEyeParticleSystem();
     else if (currentAnimation == SleepInBed)
         player->ActivateEyeParticleSystem();
+
+    if (!WearsWings(*player)) return;
+    if (lies(next) || next == Sit)
+        player->DeactivateBackParticleSystem();
+    else if (lies(currentAnimation) || currentAnimation == Sit)
+        player->ActivateBackParticleSystem(false);
 }

@@ -77,6 +77,9 @@ private:
     void SetPace();
     void Face();
     void SetMovementValues();
+    bool ShouldClimb(float height) const;
+    float ClimbingSpeed(float height) const;
+    float FallingSpeed() const;
     bool IsStuckUnderCeiling() const;
     void HurtLocalPlayerByExplosion();
     void ShowOrb(SoundType sound, BlockType orb);
@@ -110,8 +113,9 @@ private:
     float speeds[3] = {}, averageSpeed = 0;  // of the last moves, oldest first
     Vector2 lastPosition;
     double lastTime = 0, lastNewsTime = 0;
-    float newsInterval = 0.15f,
-          pace = std::numeric_limits<float>::max();  // between two places that differ; how fast to run meanwhile
+    float newsInterval = 0.15f;                                        // between two places that differ
+    float pace = std::numeric_limits<float>::max(), slowestClimb = 0;  // that bring it to the last one in that time
+    bool isSinking = false;                                            // the last one lies below the one before
     int stillMessages = 0;
     bool checkWarp = false;  // the target stood still for long enough: be there
 

@@ -1,0 +1,14 @@
+// How new players look: each unlike the eleven before, so that friends can tell each other apart at a glance.
+#pragma once
+#include <vector>
+
+#include "player/record/PlayerEnums.h"
+#include "world/model/BlockType.h"
+
+struct NewcomerLook {
+    Gender gender;
+    int skinColorIndex;
+    std::vector<BlockType> clothes;
+};
+
+NewcomerLook LookOfNewcomer(int playersBefore);

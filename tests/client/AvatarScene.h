@@ -1,0 +1,86 @@
+// The world scene, frame by frame, with a level floor under the local avatar. The test plays the server.
+#pragma once
+#include <gmock/gmock.h>
+
+#include "base/Files.h"
+#include "config/csv/Tables.h"
+#include "engine/Engine.h"
+#include "engine/device/Window.h"
+#include "engine/draw/Sprite.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/LayoutFile.h"
+#include "net/bson/SimpleBSON.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/NetworkClient.h"
+#include "net/client/SceneLoader.h"
+#include "net/requests/OutgoingMessages.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+class AvatarScene : public testing::Test {
+protected:
+    AvatarScene() {
+        if (!Sprites::Find("dying/frozen")) Sprites::LoadPack(AssetPath("pictures.pack"));
+        EXPECT_TRUE(Window::Open({.width = 1280, .height = 720, .headless = true}));
+        Layouts::SetFolder(AssetPath("ui"));
+        ConfigData::InitConfigData();
+        record->playerId = "me";
+        record->tutorialState = TutorialState::TutorialCompleted;
+        record->hotSpotsBlockTypes = PlayerData::DefaultLook();
+        StaticPlayer::SetPlayerData(record);
+        Scenes::Load(SceneLoader::worldSceneName);
+        Run(0.1f);
+        controller = ControllerHelper::worldController;
+        world = controller->world.get();
+        player = controller->player;
+        for (int x = -8; x <= 8; x++)
+            for (int y = -1; y < 8; y++) Put(y < 0 ? BlockType::SoilBlock : BlockType::None, here + Vector2i{x, y});
+        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+        OutgoingMessages::Open();
+        player->ResetFunctionalityLocal(here, false);
+        Run(0.5f);
+        Sent("");
+    }
+    ~AvatarScene() override {
+        Sent("");
+        OutgoingMessages::Open(false);
+        NetworkPlayers::ResetOtherPlayers();
+        Scenes::EndAll();
+        StaticPlayer::ClearStaticPlayer();
+        Physics::Clear();
+        SessionState::connectionStatus = PlayerConnectionStatus::NotConnected;
+    }
+
+    static void Run(float seconds) {
+        for (float time = 0; time < seconds; time += 1 / 60.f) Engine::RunFrame(1 / 60.f);
+    }
+    void Put(BlockType type, Vector2i p) {
+        world->SetBlock(type, p);
+        controller->ChangeBlock(p);
+    }
+    static void Hear(const BSONObject& message) {
+        BSONObject batch;
+        batch.Set("mc", 1);
+        batch.Set("m0", message);
+        NetworkClient::HandleMessages(batch);
+    }
+    // How many messages of that kind were waiting for the server. None is waiting afterwards.
+    static int Sent(const std::string& id) {
+        const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
+        int count = 0;
+        for (int i = 0; i < batch["mc"].int32Value(); i++)
+            count += BSONObject(batch["m" + std::to_string(i)])["ID"].stringValue() == id;
+        return count;
+    }
+
+    static constexpr Vector2i here{20, 40};
+    std::shared_ptr<PlayerData> record = std::make_shared<PlayerData>();
+    Ref<WorldController> controller;
+    World* world = nullptr;
+    Ref<Player> player;
+};

@@ -1,0 +1,49 @@
+// Which fingers reach the world, and what they do there.
+#include "engine/device/Input.h"
+#include "engine/draw/Camera.h"
+#include "engine/ui/Rectangle.h"
+#include "tests/client/AvatarScene.h"
+
+namespace {
+using Input::Phase;
+
+class Fingers : public AvatarScene {
+protected:
+    ~Fingers() override {
+        for (const int finger : {0, 1}) Input::PutTouch(finger, Phase::Ended, {});
+        Run(0.05f);
+    }
+    static Vector2 Tile(int x, int y) {
+        return Camera::Main()->SceneToScreen(WorldController::ConvertMapPointToWorldPoint(here + Vector2i{x, y}));
+    }
+    static Vector2 RunButton() { return Scenes::FindByName("RightMoveButtonX")->rectangle->OnScreen().Center(); }
+};
+}  // namespace
+
+TEST_F(Fingers, AThumbThatSlipsOffAButtonDoesNotDigButASecondFingerDoes) {
+    Put(BlockType::SoilBlock, here + Vector2i{1, 0});  // keeps the avatar where it is
+    Input::PutTouch(0, Phase::Began, RunButton());
+    Run(0.1f);
+    EXPECT_TRUE(player->rightButton);
+    Input::PutTouch(0, Phase::Moved, Tile(-1, -1));
+    Run(0.5f);
+    EXPECT_EQ(Sent("HB"), 0);
+
+    Input::PutTouch(1, Phase::Began, Tile(-1, -1));
+    Run(0.1f);
+    EXPECT_EQ(Sent("HB"), 0);
+    Run(0.5f);
+    EXPECT_GE(Sent("HB"), 1);
+}
+
+TEST_F(Fingers, ARefusedBlockSpendsTheCooldownAndNothingElse) {
+    const InventoryKey soil(BlockType::SoilBlock);
+    record->AddItemToInventory(soil, 5);
+    controller->SelectActiveBlock(soil);
+    const DateTime before = DateTime::UtcNow();
+    Input::PutTouch(0, Phase::Began, Tile(1, -1));  // taken
+    Run(0.05f);
+    EXPECT_GT(record->timeWhenPlayerCanDoNextPlaceBlock, before);
+    EXPECT_EQ(record->GetCount(soil), 5);
+    EXPECT_EQ(Sent("SB"), 0);
+}

@@ -1,0 +1,134 @@
+// The local avatar dies, waits for the server, and comes back; it sits down, and it races.
+#include "config/Layers.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "net/requests/Message.h"
+#include "player/looks/PlayerLooks.h"
+#include "tests/client/AvatarScene.h"
+#include "world/model/SpecialWorldData.h"
+
+using enum BlockType;
+
+namespace {
+class LifeAndDeath : public AvatarScene {
+protected:
+    static void HearOfOwnDeath(Vector2i back) { Hear(Message("UD").Add("U", "me").Add(back).Document()); }
+    bool IsBodySeen() const { return player->GetTorsoAnimator()->node->Layer() != Layers::Invisible; }
+    bool IsFigureSeen() const {
+        return player->specialDyingSpriteRenderer && player->specialDyingSpriteRenderer->node->IsActive() &&
+               player->specialDyingSpriteRenderer->sprite;
+    }
+};
+}  // namespace
+
+TEST_F(LifeAndDeath, WhateverADeathDoesToTheLooksEndsWithIt) {
+    const struct {
+        BlockType cause;
+        bool explodes, showsBody, showsFigure;
+    } cases[] = {{Lava, false, true, false},          {FireTrap, false, false, true},
+                 {FrostTrap, false, false, true},     {TeslaSphere, false, false, true},
+                 {ElectricChair, false, false, true}, {FireTrap, true, false, false}};
+    const AvatarColors alive = player->looks->colors;
+    for (const auto& each : cases) {
+        SCOPED_TRACE(NameOf(each.cause));
+        record->activePerks.assign(each.explodes, PerksType::ExplodingGuts);
+        player->KillPlayer(each.cause);
+        Run(0.6f);
+        EXPECT_EQ(IsBodySeen(), each.showsBody);
+        EXPECT_EQ(IsFigureSeen(), each.showsFigure);
+        EXPECT_EQ(player->looks->colors.skin.saturation, alive.skin.saturation - 50);
+        Run(3);
+        EXPECT_TRUE(player->IsPlayerDead());  // until the server says where
+        HearOfOwnDeath(here + Vector2i{2, 0});
+        Run(0.2f);
+        EXPECT_FALSE(player->IsPlayerDead());
+        EXPECT_EQ(player->GetPlayerMapPoint(), (here + Vector2i{2, 0}));
+        EXPECT_EQ(Sent("Rez"), 1);
+        EXPECT_TRUE(IsBodySeen() && !IsFigureSeen());
+        EXPECT_TRUE(player->looks->colors == alive);
+    }
+}
+
+// The wait for a slow server must neither cut this death short nor the next one.
+TEST_F(LifeAndDeath, EveryDeathTakesItsTime) {
+    player->WaitRespawn();
+    Run(3);
+    for (int death = 0; death < 2; death++) {
+        HearOfOwnDeath(here);
+        Run(0.5f);
+        EXPECT_TRUE(player->IsPlayerDead()) << death;
+        Run(2);
+        EXPECT_FALSE(player->IsPlayerDead()) << death;
+    }
+}
+
+TEST_F(LifeAndDeath, TwoSpikesKillOnce) {
+    Put(SpikeBall, here);
+    Put(SpikeBall, here + Vector2i{1, 0});
+    player->node->SetPosition(player->node->Position() + Vector3{0.16f, 0});
+    Run(0.2f);
+    EXPECT_TRUE(player->IsPlayerDead());
+    EXPECT_EQ(Sent("FKPBl"), 1);
+}
+
+TEST_F(LifeAndDeath, ASecondInsideABlockCrushes) {
+    Put(SoilBlock, here);
+    Run(0.9f);
+    Put(None, here);
+    Run(0.1f);
+    Put(SoilBlock, here);
+    Run(0.9f);
+    EXPECT_FALSE(player->IsPlayerDead());
+    Run(1.5f);
+    EXPECT_TRUE(player->IsPlayerDead());
+    EXPECT_EQ(Sent("PDC"), 1);
+}
+
+TEST_F(LifeAndDeath, TheHealthBarStandsOverTheHeadAndIsNoWiderThanATile) {
+    player->HitPlayerFromBlock(record->health / 2, Lava, here);
+    const auto widthOf = [](const Node* strip) {
+        return strip->GetComponent<SpriteRenderer>()->sprite->SizeInUnits().x * strip->LocalScale().x;
+    };
+    const PlayerBar& bar = player->healthBar;
+    EXPECT_TRUE(bar.parent->IsActive());
+    EXPECT_LT(widthOf(bar.background), 0.32f);
+    EXPECT_NEAR(bar.background->Position().x + widthOf(bar.background) / 2, player->node->Position().x, 1e-4f);
+    EXPECT_NEAR(widthOf(bar.fill) / widthOf(bar.background), 0.5f, 0.05f);
+}
+
+TEST_F(LifeAndDeath, ASeatTakesWhoStandsStillForASecond) {
+    Put(WoodenChair, here + Vector2i{2, 0});
+    player->ResetFunctionalityLocal(here + Vector2i{2, 0}, true);
+    player->cooldownCounterToActivateBlockInteraction = 0;
+    Run(0.9f);
+    EXPECT_EQ(Sent("RpUo"), 0);
+    Run(1.5f);
+    EXPECT_EQ(player->GetCurrentAnimation(), AnimationNames::Sit);
+    EXPECT_EQ(Sent("RpUo"), 1);
+}
+
+TEST_F(LifeAndDeath, AJetRaceEndsOnceBeyondItsLineAndGivesNoSecondLife) {
+    const auto race = std::make_shared<JetRaceClientSpecialData>();
+    race->finishLineX = here.x + 1;
+    record->worldClientSpecialData = race;
+    record->currentWorldType = world->worldType = WorldType::JetRace;
+    for (const auto& [ahead, reports] : {std::pair{1, 0}, {2, 1}, {3, 0}}) {
+        player->WarpPlayer(here.x + ahead, here.y);
+        Run(0.1f);
+        EXPECT_EQ(Sent("JRF"), reports) << ahead;
+    }
+    HearOfOwnDeath(here);
+    Run(4);
+    EXPECT_TRUE(player->IsPlayerDead());
+}
+
+TEST_F(LifeAndDeath, NothingMovesOrIsReportedWhileTheWorldIsStillBeingJoined) {
+    SessionState::connectionStatus = PlayerConnectionStatus::JoiningRoom;
+    player->ResetFunctionalityLocal(here + Vector2i{0, 3}, true);
+    Run(0.5f);
+    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+    EXPECT_EQ(player->GetPlayerMapPoint(), (here + Vector2i{0, 3}));
+    EXPECT_EQ(Sent("mP"), 0);
+    Run(1);
+    EXPECT_EQ(player->GetPlayerMapPoint(), here);
+    EXPECT_EQ(Sent("mP"), 1);
+}

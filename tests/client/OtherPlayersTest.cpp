@@ -1,0 +1,100 @@
+// Others come, do things and go, as the server tells it.
+#include "net/requests/Message.h"
+#include "player/looks/AnimatorBrindle.h"
+#include "tests/client/AvatarScene.h"
+
+using enum BlockType;
+
+namespace {
+class OtherPlayers : public AvatarScene {
+protected:
+    static constexpr Vector2i there = {here.x + 3, here.y};
+
+    static BSONObject Portrait(const std::string& id) {
+        const Vector2 place = WorldController::ConvertPlayerMapPointToWorldPoint(there);
+        std::vector<std::int32_t> worn;
+        for (const BlockType type : PlayerData::DefaultLook()) worn.push_back(std::int32_t(type));
+        Message message("AnP");
+        message.Add("U", id).Add("UN", id).Add("x", double(place.x)).Add("y", double(place.y)).Add("spots", worn);
+        return message.Add("Gnd", 0).Add("Ctry", 0).Add("IsVIP", false).Add("SIc", 0).Document();
+    }
+    static Player* AvatarOf(const std::string& id) {
+        const NetworkPlayer* other = NetworkPlayers::Find(id);
+        return other ? other->playerScript.Get() : nullptr;
+    }
+};
+}  // namespace
+
+TEST_F(OtherPlayers, WhoComesGetsTheAvatarOfWhoWentButNothingOfHisFate) {
+    for (const char* id : {"ann", "ben", "ann", "me"}) Hear(Portrait(id));
+    EXPECT_EQ(NetworkPlayers::GetNetworkPlayersCount(), 2);
+    Player* first = AvatarOf("ann");
+    Hear(Message("UD").Add("U", "ann").Add("DBl", FrostTrap).Document());
+    Run(0.5f);
+    EXPECT_TRUE(first->shouldDoSpecialDying);
+    Hear(Message("PL").Add("U", "ann").Document());
+    EXPECT_FALSE(first->node->IsActive());
+
+    Hear(Portrait("cid"));
+    Run(0.5f);
+    ASSERT_EQ(AvatarOf("cid"), first);
+    EXPECT_EQ(first->GetCurrentAnimation(), AnimationNames::Idle);
+    EXPECT_EQ(first->GetTorsoAnimator()->node->Layer(), first->node->Layer());
+    EXPECT_EQ(NetworkPlayers::GetOtherPlayerMapPoint("cid"), there);
+}
+
+TEST_F(OtherPlayers, ARecordThatCannotBeReadTakesNoAvatar) {
+    const std::pair<const char*, BSONValue> flaws[] = {{"x", std::nan("")}, {"y", 1e30},      {"spots", "none"},
+                                                       {"Gnd", "x"},        {"IsVIP", "yes"}, {"MpMGst", "many"}};
+    for (const auto& [key, value] : flaws) {
+        BSONObject portrait = Portrait("ann");
+        portrait.Set(key, value);
+        Hear(portrait);
+        EXPECT_EQ(NetworkPlayers::GetNetworkPlayersCount(), 0) << key;
+    }
+    int avatars = 0;
+    Scenes::ForEachRoot([&](Node& root) { avatars += root.GetComponent<Player>() != nullptr; });
+    EXPECT_EQ(avatars, 1);
+}
+
+TEST_F(OtherPlayers, WhatIsOutOfRangeCountsAsNothing) {
+    BSONObject portrait = Portrait("ann");
+    for (const char* key : {"a", "d", "skin", "skinBO", "faceAnim", "familiar", "pAS", "playerCostumeType"})
+        portrait.Set(key, 99999);
+    portrait.Set("spots", std::vector<std::int32_t>(200, -7));
+    Hear(portrait);
+    ASSERT_TRUE(AvatarOf("ann"));
+    const PlayerData& data = *AvatarOf("ann")->myPlayerData;
+    EXPECT_EQ(data.skinColorIndex, 7);
+    EXPECT_EQ(data.familiarBlockType, None);
+    EXPECT_EQ(data.playerCostumeType, PlayerCostumeType::None);
+    for (const double x : {std::nan(""), 1e30, -1e30}) {
+        Hear(Message("mP").Add("U", "ann").Add("x", x).Add("y", 1.0).Add("tp", true).Document());
+        Run(0.1f);
+        EXPECT_EQ(NetworkPlayers::GetOtherPlayerMapPoint("ann"), there) << x;
+    }
+}
+
+// The portal at the other end may be gone by the time that he arrives.
+TEST_F(OtherPlayers, WhoVanishedInAPortalIsSeenAgainWhereverHeArrives) {
+    Put(Portal, there);
+    Hear(Portrait("ann"));
+    Hear(Message("PAoP").Add("U", "ann").Add(there).Document());
+    Run(1);
+    EXPECT_EQ(AvatarOf("ann")->wrapperDirectionScale->LocalScale().y, 0);
+    Hear(Message("PAiP").Add("U", "ann").Add(here).Document());
+    Run(1);
+    EXPECT_EQ(AvatarOf("ann")->wrapperDirectionScale->LocalScale().y, 1);
+    EXPECT_EQ(NetworkPlayers::GetOtherPlayerMapPoint("ann"), here);
+}
+
+TEST_F(OtherPlayers, StaffUndercoverLookLikeAnybodyAndStaySo) {
+    BSONObject portrait = Portrait("ann");
+    portrait.Set("pAS", int(AdminStatus::Admin));
+    portrait.Set("AdminSetUndercoverModeValue", true);
+    portrait.Set("AdminsNameOnUndercoverModeValue", "Nobody");
+    Hear(portrait);
+    NetworkPlayers::AdminUnderCoverModeChanged("ann", true);
+    EXPECT_EQ(NetworkPlayers::GetNameWithId("ann", false), "Nobody");
+    EXPECT_FALSE(AvatarOf("ann")->myPlayerData->IsAdminOnUndercoverMode());
+}

@@ -1,0 +1,18 @@
+// What makes a picture move. A recipe that uses one of these is drawn once for each frame; `phase` runs from 0 up to 1
+// over all of them, and the first frame is the still picture.
+#pragma once
+#include "Canvas.h"
+
+namespace Motion {
+// Things that are drawn anew in each frame.
+void Flame(Canvas& canvas, Area area, Ink outer, Ink inner, float phase);
+void Vortex(Canvas& canvas, Area area, Ink arms, Ink depth, float phase);  // an ellipse
+
+// Changes of what is drawn already.
+void Stretch(Canvas& canvas, float across, float up);  // from the middle of its lower edge
+void Lean(Canvas& canvas, int pixels);                 // its top goes so far to the right
+void Spin(Canvas& canvas, Area disc, float degrees);
+void Roll(Canvas& canvas, Area area, int down);  // what leaves below comes back above
+
+Picture Glow(int size, Ink ink);  // to be added to what lies behind
+}  // namespace Motion
