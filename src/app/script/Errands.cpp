@@ -20,15 +20,21 @@ WorldController& ControllerFor(const ScriptStep& step) {
     return *controller;
 }
 
-// "walk to 39": until the avatar stands near the middle of that column. With long frames it may overshoot and turn.
+// "walk to 39": until the avatar stands near the middle of that column.
+// Meanwhile the clock is stepped, or a busy machine's long frames would carry it over the next ledge.
 bool Walk(ScriptStep& step) {
     constexpr float nearEnough = 0.09f;
+    static bool wasStepped;
+    if (step.frame == 0) wasStepped = Script::IsClockStepped();
+    if (!wasStepped) Script::StepClock(1.f / 60);
     const float goal = WorldController::ConvertMapPointToWorldPoint({int(step.Number(2)), 0}).x;
     const Player& avatar = *ControllerFor(step).player;
     const float way = goal - avatar.node->Position().x;
     Input::PutKey(Key::Left, way < -nearEnough);
     Input::PutKey(Key::Right, way > nearEnough);
-    return std::abs(way) <= nearEnough && avatar.velocity.x == 0;
+    const bool isThere = std::abs(way) <= nearEnough && avatar.velocity.x == 0;
+    if (isThere && !wasStepped) Script::StepClock(0);
+    return isThere;
 }
 
 // "dig tile 41 29": with the fist, until no block stands there.
