@@ -97,6 +97,7 @@ TEST_F(BlockBubbles, AtTheWorldsEdgeNoButtonCoversOne) {
     controller->ReInit();
     controller->player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(edge));
     Run(3.5f);
+    ASSERT_EQ(controller->player->GetPlayerMapPoint(), edge) << controller->player->GetPlayerMapPoint().ToString();
     ASSERT_EQ(Bubbles(), "o");
     Node* bubble = ControllerHelper::worldButtonsUI->node->Find("ActionBubble/Bubble");
     EXPECT_EQ(Pointers::WhatLiesUnder(bubble->rectangle->OnScreen().Center()).at(0), bubble);
