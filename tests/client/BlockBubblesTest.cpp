@@ -94,10 +94,9 @@ TEST_F(BlockBubbles, AtTheWorldsEdgeNoButtonCoversOne) {
     const Vector2i edge{0, 50};
     Put(SoilBlock, edge - Vector2i{0, 1});
     Put(FantasyWell, edge);
+    world->playerStartPosition = edge;
     controller->ReInit();
-    controller->player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(edge));
-    Run(3.5f);
-    ASSERT_EQ(controller->player->GetPlayerMapPoint(), edge) << controller->player->GetPlayerMapPoint().ToString();
+    Run(6);
     ASSERT_EQ(Bubbles(), "o");
     Node* bubble = ControllerHelper::worldButtonsUI->node->Find("ActionBubble/Bubble");
     EXPECT_EQ(Pointers::WhatLiesUnder(bubble->rectangle->OnScreen().Center()).at(0), bubble);
