@@ -2,6 +2,7 @@
 // tables' quests are patterns, in the order that the server counts them by; players get copies.
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -60,6 +61,12 @@ public:
     const DailyQuestStep* Step() const;  // the current one; null once all are done
     void SetCurrentProgress(std::int32_t step, std::int32_t value);
     void ReadFromBSON(const BSONObject& playerDocument);  // the progress that the server keeps
+
+    // Asks the inventory afresh: a quest for items is complete only while they are held.
+    bool IsQuestCompleted();
+    // The server has agreed: takes what the step asks for and gives its prize, or the one that the reply names. A
+    // refusal for the shop's screens comes back when the prize is a pack which doesn't fit.
+    std::optional<BSONObject> CompleteAndClaimPrize(PlayerData& player, const BSONObject* reply);
 
     // The client's: asks the server to count for those of the player's quests that wait for such a deed.
     static void EvaluateQuests(ExtraArgsType deed);

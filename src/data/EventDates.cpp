@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "data/FishingTournamentRules.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/StaticPlayer.h"
 
@@ -117,11 +118,6 @@ DateTime FlowersOfSummerStart(DateTime now, bool getNext) {
     return NextWeekday(Morning(now.Year() + (now.Month() > 6), 7, 1), Friday);
 }
 
-DateTime NextFishingTournament(DateTime now) {
-    const std::int64_t week = 7 * TimeSpan::ticksPerDay;
-    const std::int64_t first = Morning(2019, 1, 11).ticks;
-    return DateTime::FromTicks(now.ticks + week - ((now.ticks - first) % week + week) % week);
-}
 DateTime NextCardSeason(DateTime now) {
     const DateTime first = Morning(2021, 9, 1), thisMonth = Morning(now.Year(), now.Month(), 1);
     return now < first ? first : now < thisMonth ? thisMonth : MorningOfMonth(now.Year(), now.Month() + 1, 1);
@@ -181,7 +177,8 @@ DateTime EventDates::GetEventStartDateTime(CalendarEvent event, bool getNext) {
         case CalendarEvent::FourthOfJuly: return Morning(now.Year(), 7, 3);
         case CalendarEvent::XmasCalendar: return DateTime::FromDate(now.Year(), 12, 1, 12);
         case CalendarEvent::Fireworks: return DecemberStart(now, getNext, 25, 24 + 8);
-        case CalendarEvent::FishingTournament: return NextFishingTournament(now);
+        case CalendarEvent::FishingTournament:
+            return DateTime::FromTicks(FishingTournamentRules::GetNextTournamentStartTimeTicks());
         case CalendarEvent::TheBestSet: return GetTheBestSetStartTime(false);
         case CalendarEvent::CardSeason: return NextCardSeason(now);
         default: return DateTime::MaxValue();

@@ -148,6 +148,7 @@ BSONObject Account::PlayerDocument() const {
     document.Set("nameChangeCounter", 1);
     document.Set("cameraZoomLevel", record.cameraZoomLevel);
     document.Set("cZV", double(record.cameraZoomValue));
+    document.Set("xpAmount", record.xpAmount);
     document.Set("gems", record.gems);
     document.Set("bcs", record.bc);
     document.Set("slots", record.inventorySlots);

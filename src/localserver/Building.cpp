@@ -132,6 +132,18 @@ void GiveBack(Session& session, BlockType type, Vector2i p) {
     session.Send(Message("AG").Add(NetStrings::adminAddItem, SimpleBSON::Dump(gift).value()).Document());
 }
 
+// The client works out its level by itself; the others are told of a new one.
+void GiveExperience(Session& session, int amount) {
+    if (amount < 1) return;
+    PlayerData& player = session.account->record;
+    session.account->isChanged = true;
+    session.Send(Message("XP").Add("Amt", amount).Document());
+    if (player.GiveExperience(amount))
+        session.room->SendToAll(
+            Message("OPEXP").Add("U", player.playerId).Add(NetStrings::XPLevelIDKey, player.xpLevel).Document(),
+            &session);
+}
+
 // The others see the blow, and what deals it.
 void RelayHit(const Session& session, const BSONObject& request) {
     if (!session.isInside) return;
@@ -164,6 +176,7 @@ void AnswerHit(Session& session, const BSONObject& request) {
     if (comesBack && isItsOwn) GiveBack(session, type, p);
     for (const CollectableData& item : loot.items) room.Drop(item, p);
     room.DropGems(loot.gems, p);
+    GiveExperience(session, loot.experience);
 }
 
 const RequestTable table{{"SB", AnswerSetBlock<LayerType::Block>},

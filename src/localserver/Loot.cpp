@@ -13,6 +13,9 @@ void Add(Loot& loot, InventoryKey key, int amount) {
         loot.items.emplace_back(key.blockType, std::int16_t(amount), key.itemType);
 }
 
+// The first level takes some forty blocks of soil, or twenty of its trees. Finer things bring more.
+int ExperienceFor(BlockType type) { return 15 + ConfigData::GetBlockComplexity(type); }
+
 Loot Harvest(const SeedData& tree) {
     Loot loot;
     if (tree.growthEndTime > BrindleTime::Get()) return loot;
@@ -20,6 +23,7 @@ Loot Harvest(const SeedData& tree) {
     Add(loot, InventoryKey(tree.blockType), tree.harvestBlocks);
     Add(loot, InventoryKey(ConfigData::GetTreeExtraDropBlock(tree.blockType)), tree.harvestExtraBlocks);
     loot.gems = tree.harvestGems;
+    loot.experience = 2 * ExperienceFor(tree.blockType);
     return loot;
 }
 }  // namespace
@@ -31,6 +35,7 @@ Loot LootOf(const World& world, Vector2i p, LayerType layer) {
 
     Loot loot;
     loot.gems = RollDrops::BlockDropsGems(type);
+    loot.experience = ExperienceFor(type);
     if (RollDrops::RollD100() < ConfigData::GetBlockDropSeedPercentage(type))
         Add(loot, {type, InventoryItemType::Seed}, 1);
     else if (RollDrops::RollD100() < ConfigData::GetBlockDropBlockPercentage(type))

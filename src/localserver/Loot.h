@@ -6,7 +6,7 @@ class World;
 
 struct Loot {
     std::vector<CollectableData> items;
-    int gems = 0;
+    int gems = 0, experience = 0;
 };
 // Asked while the block still stands.
 Loot LootOf(const World& world, Vector2i p, LayerType layer);

@@ -102,6 +102,7 @@ BSONObject Portrait(const Session& session, bool isArriving) {
         .Add("skin", account.record.skinColorIndex)
         .Add("faceAnim", account.record.defaultFaceAnimationIndex)
         .Add("Ctry", std::int32_t(account.record.countryCode))
+        .Add(NetStrings::XPLevelIDKey, account.record.xpLevel)
         .Add("IsVIP", false)
         .Add("inPortal", isArriving)
         .Add("SIc", 0)

@@ -26,6 +26,12 @@ protected:
         }
     }
     void TearDown() override { CardConfigData::Init(); }
+    int ErrorOfAdding(CollectionCardData card, CardDeckType deck) const {
+        CardDeckError error;
+        const bool fits = player.CanCardBeAddedToDeck(card, deck, error);
+        EXPECT_EQ(fits, error == CardDeckError::None);
+        return int(error);
+    }
     PlayerData player;
 };
 }  // namespace
@@ -38,7 +44,9 @@ TEST_F(CardsTest, ACollectionHoldsNinetyNineOfEach) {
     EXPECT_TRUE(player.AddCardToCollection(Of(11, 1, Golden), 1));
     EXPECT_EQ(player.GetPlayerCardAmount(Of(11)), 99);
     EXPECT_EQ(player.GetPlayerCardAmount(Of(11, 1, Golden)), 1);
-    EXPECT_EQ(player.GetCardWithoutRoomForPack(CardPackType::Basic), Of(11, 99));
+    CollectionCardData problem;
+    EXPECT_FALSE(player.DoesCardCollectionHaveRoomForPack(CardPackType::Basic, problem));
+    EXPECT_EQ(problem, Of(11, 99));
 }
 
 TEST_F(CardsTest, DustBecomesCardsAndBack) {
@@ -60,13 +68,13 @@ TEST_F(CardsTest, DecksFollowTheirRules) {
     for (const int card : {11, 12, 13}) player.AddCardToCollection(Of(card), 3);
     player.AddCardToCollection(Of(11, 1, Golden), 1);
     constexpr auto basic = CardDeckType::Basic, advanced = CardDeckType::Advanced;
-    EXPECT_EQ(player.GetErrorOfAddingCardToDeck(Of(13), basic), 5);
-    EXPECT_EQ(player.GetErrorOfAddingCardToDeck(Of(13), advanced), 0);
-    EXPECT_EQ(player.GetErrorOfAddingCardToDeck(Of(14), basic), 3);
+    EXPECT_EQ(ErrorOfAdding(Of(13), basic), 5);
+    EXPECT_EQ(ErrorOfAdding(Of(13), advanced), 0);
+    EXPECT_EQ(ErrorOfAdding(Of(14), basic), 3);
     EXPECT_TRUE(player.AddCardToDeck(Of(12), basic));
     EXPECT_TRUE(player.AddCardToDeck(Of(11, 1, Golden), basic));
     EXPECT_TRUE(player.AddCardToDeck(Of(11), basic));
-    EXPECT_EQ(player.GetErrorOfAddingCardToDeck(Of(11), basic), 2);
+    EXPECT_EQ(ErrorOfAdding(Of(11), basic), 2);
     EXPECT_EQ(player.basicDeck, (std::vector{Of(11), Of(11, 1, Golden), Of(12)}));
     EXPECT_EQ(player.GetCardDeckValue(basic), 7);
     EXPECT_TRUE(player.ValidateDeck(basic));

@@ -1,59 +1,22 @@
-// The player's record: its document, and the rules by which it changes.
-#include <gtest/gtest.h>
-
-#include "net/bson/SimpleBSON.h"
-#include "net/transport/BrindleTime.h"
+// The rules by which a player's record changes.
+#include "config/rules/Minigames.h"
 #include "player/record/AwardTexts.h"
 #include "player/record/InventoryDataFactory.h"
-#include "player/record/InventoryRecords.h"
-#include "player/record/PlayerData.h"
+#include "player/record/PlayerPresenter.h"
+#include "tests/model/RecordTest.h"
+#include "world/items/Containers.h"
+#include "world/model/CollectableData.h"
+
+using testing::ElementsAre;
+using PlayerRecord = RecordTest;
 
 namespace {
 const InventoryKey soil(BlockType::SoilBlock, InventoryItemType::Block),
     seeds(BlockType::SoilBlock, InventoryItemType::Seed);
-
-BSONObject OwnDocument() {
-    BSONObject document;
-    ByteArray inventory;
-    for (const auto& [key, amount] : {std::pair(soil, 40), std::pair(seeds, 7)}) {
-        Append(inventory, InventoryKey::InventoryKeyToInt(key));
-        Append(inventory, std::int16_t(amount));
-    }
-    document.Set("gems", 1234);
-    document.Set("slots", 20);
-    document.Set("inv", inventory);
-    document.Set("tutorialQuestCompleteState", true);
-    return document;
-}
-ByteArray Bytes(const BSONObject& document) { return *SimpleBSON::Dump(document); }
+constexpr int most = std::numeric_limits<int>::max();
 }  // namespace
 
-TEST(PlayerRecord, IsReadFromItsDocument) {
-    BSONObject document = OwnDocument();
-    document.Set("xpAmount", 100000);
-    document.Set("cameraZoomLevel", 7);
-    document.Set("cID", 5), document.Set("cMR", ClanMemberRank::Member);
-    document.Set("playerAdminStatusKey", std::int64_t(2));  // only a 32-bit number counts
-    const PlayerData player(Bytes(document));
-    EXPECT_EQ(player.gems, 1234);
-    EXPECT_EQ(player.GetCount(soil), 40);
-    EXPECT_EQ(player.GetCount(seeds), 7);
-    EXPECT_GT(player.xpLevel, 1);
-    EXPECT_EQ(player.cameraZoomLevel, CameraZoomLevel::Far);
-    EXPECT_EQ(player.GetClanMemberLevel(), 1);
-    EXPECT_FALSE(player.IsPlayerCurrentlyAdmin());
-
-    // Others' records hold their looks only.
-    const PlayerData other(Bytes(document), true);
-    EXPECT_EQ(other.inventory.Count(), 0);
-    EXPECT_EQ(other.clanId, 5);
-
-    document.Set("inv", ByteArray(8));
-    EXPECT_THROW(PlayerData{Bytes(document)}, BSONError);
-    EXPECT_THROW(PlayerData{Bytes(BSONObject())}, BSONError);
-}
-
-TEST(PlayerRecord, TellsWhatChangesInTheInventory) {
+TEST_F(PlayerRecord, TellsWhatChangesInTheInventory) {
     PlayerData player;
     std::string told;
     PlayerData::inventoryItemAddedOrRemoved.Add(&player, [&](InventoryKey) { told += "item "; });
@@ -68,7 +31,59 @@ TEST(PlayerRecord, TellsWhatChangesInTheInventory) {
     EXPECT_EQ(told, "item 8+3 6-2 item ");
 }
 
-TEST(PlayerRecord, KnowsWhatFits) {
+TEST_F(PlayerRecord, ListenersFindNoRecordOfWhatComesOrGoes) {
+    PlayerData player;
+    const InventoryKey pickaxe(BlockType::WeaponPickAxe);
+    std::vector<bool> found;
+    PlayerData::inventoryItemAddedOrRemoved.Add(
+        &player, [&](InventoryKey key) { found.push_back(player.GetInventoryData(key) != nullptr); });
+    player.AddItemToInventory(pickaxe, 1, InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType));
+    EXPECT_TRUE(player.HasValidMiningPickaxe());
+    player.DecreaseItemDurability(pickaxe, most);
+    EXPECT_FALSE(player.HasValidMiningPickaxe());
+    player.RemoveItemsFromInventory(pickaxe);
+    EXPECT_THAT(found, ElementsAre(false, false));
+}
+
+TEST_F(PlayerRecord, AStackNeverWrapsAround) {
+    PlayerData player;
+    for (const int amount : {30'000, 30'000, most}) player.AddItemToInventory(soil, amount);
+    EXPECT_EQ(player.GetCount(soil), 32'767);
+}
+
+TEST_F(PlayerRecord, ShowsItsItemsInOrder) {
+    using enum BlockType;
+    const auto seed = [](BlockType type) { return InventoryKey(type, InventoryItemType::Seed); };
+    const std::vector<InventoryKey> ordered = {InventoryKey(WeaponShortSword),
+                                               InventoryKey(HatCapBlue),
+                                               InventoryKey(HatCapGreen),
+                                               seed(Fertilizer),
+                                               seed(FamiliarBat1A),
+                                               seed(Granite),
+                                               soil};
+    PlayerData player;
+    for (auto key = ordered.rbegin(); key != ordered.rend(); ++key) player.AddItemToInventory(*key);
+    EXPECT_EQ(player.GetInventoryAsOrderedByInventoryItemType(), ordered);
+}
+
+TEST_F(PlayerRecord, CountsTheSlotsThatRewardsLack) {
+    const std::vector<CollectableData> rewards = {{BlockType::SoilBlock, 100, InventoryItemType::Block},
+                                                  {BlockType::Sand, 1, InventoryItemType::Block},
+                                                  {BlockType::Sand, 1, InventoryItemType::Block}};
+    PlayerData player;
+    player.AddItemToInventory(soil, 900);
+    for (const auto& [slots, lacking] : {std::pair(3, 0), std::pair(2, 1), std::pair(0, 3)}) {
+        player.inventorySlots = std::int16_t(slots);
+        int extra = -1;
+        EXPECT_EQ(player.DoesPlayerHaveRoomForMultipleItems(rewards, extra), lacking == 0);
+        EXPECT_EQ(extra, lacking);
+    }
+    InventoryKey tooMuch;
+    EXPECT_FALSE(player.DoesPlayerHaveRoomForMultipleStacks(rewards, tooMuch));
+    EXPECT_EQ(tooMuch, soil);
+}
+
+TEST_F(PlayerRecord, KnowsWhatFits) {
     PlayerData player;
     player.inventorySlots = 1;
     EXPECT_EQ(player.CanPlayerPick(soil, 0), PickUpResult::StackFull);
@@ -83,7 +98,7 @@ TEST(PlayerRecord, KnowsWhatFits) {
     EXPECT_EQ(player.CanPlayerPick(body, 1), PickUpResult::NotAllowed);
 }
 
-TEST(PlayerRecord, MoneyNeitherOverflowsNorRunsBelowNothing) {
+TEST_F(PlayerRecord, MoneyNeitherOverflowsNorRunsBelowNothing) {
     PlayerData player;
     player.gems = 1'999'999'990;
     player.AddGems(100);
@@ -99,9 +114,11 @@ TEST(PlayerRecord, MoneyNeitherOverflowsNorRunsBelowNothing) {
     EXPECT_EQ(player.bc, 300);
 }
 
-TEST(PlayerRecord, HealthFollowsThePerks) {
+TEST_F(PlayerRecord, HealthFollowsThePerks) {
     PlayerData player;
-    player.xpLevel = 20;  // two slots
+    player.activePerks = {PerksType::NONE};
+    EXPECT_EQ(player.ActivatePerk(PerksType::Healthy, true), -1);  // no slot is open yet
+    player.xpLevel = 20;                                           // two are
     EXPECT_EQ(player.ActivatePerk(PerksType::Healthy, true), 0);
     EXPECT_EQ(player.health, 1100);
     EXPECT_EQ(player.ActivatePerk(PerksType::Kamikaze, true, 0), 0);  // in its place
@@ -116,7 +133,7 @@ TEST(PlayerRecord, HealthFollowsThePerks) {
 }
 
 // An outfit that isn't whole, or isn't held, comes off.
-TEST(PlayerRecord, WearsOnlyWhatItHolds) {
+TEST_F(PlayerRecord, WearsOnlyWhatItHolds) {
     using Slot = AnimationHotSpots;
     PlayerData player;
     const auto wear = [&](BlockType type, std::initializer_list<Slot> slots) {
@@ -126,16 +143,133 @@ TEST(PlayerRecord, WearsOnlyWhatItHolds) {
     wear(BlockType::HatCapBlue, {Slot::Hat});                 // isn't held
     wear(BlockType::ShoesBrown, {Slot::Shoes});               // is
     wear(BlockType::Underwear, {Slot::Tights, Slot::Shirt});  // is nobody's item
+    wear(BlockType::VampireFangs, {Slot::Mouth});             // aren't held, and stand in a slot of the body
     player.AddItemToInventory(InventoryKey(BlockType::ShoesBrown), 1);
     player.ValidateWornItems();
     EXPECT_EQ(player.hotSpotsBlockTypes[Slot::Mount], BlockType::None);
     EXPECT_EQ(player.hotSpotsBlockTypes[Slot::Hat], BlockType::None);
     EXPECT_EQ(player.hotSpotsBlockTypes[Slot::Shoes], BlockType::ShoesBrown);
     EXPECT_EQ(player.hotSpotsBlockTypes[Slot::Shirt], BlockType::Underwear);
-    EXPECT_EQ(player.hotSpotsBlockTypes[Slot::Face], BlockType::BasicFace);
+    EXPECT_EQ(player.hotSpotsBlockTypes[Slot::Mouth], BlockType::BasicMouth);
 }
 
-TEST(PlayerRecord, LearnsRecipesOnce) {
+TEST_F(PlayerRecord, ACostumeIsWornWithoutBeingHeldUntilItsTimeIsOver) {
+    PlayerData player;
+    for (int slot = 1; slot <= 33; slot++) player.hotSpotsBlockTypes[slot] = BlockType::CostumeWerewolf;
+    player.SetPlayerCostume(PlayerCostumeType::Werewolf);
+    player.ValidateWornItems();
+    player.ValidatePlayerCostumeType();
+    EXPECT_TRUE(player.DoPlayerWearWearable(BlockType::CostumeWerewolf));
+    SetNow(At(0, 0.26));
+    player.ValidatePlayerCostumeType();
+    EXPECT_EQ(player.hotSpotsBlockTypes, PlayerData::DefaultLook());
+    EXPECT_EQ(player.playerCostumeType, PlayerCostumeType::None);
+}
+
+TEST_F(PlayerRecord, SwapsClothesWithAMannequinWhenThereIsRoom) {
+    using enum BlockType;
+    using enum SwapClothesResult;
+    struct Case {
+        std::vector<BlockType> onMannequin;
+        int fangsHeld, freeSlots;
+        SwapClothesResult result;
+    };
+    // The player wears fangs, and holds a full stack of blue caps.
+    const Case cases[] = {{{ShoesBrown}, 1, 0, Possible},
+                          {{ShoesBrown}, 1, -1, Possible},
+                          {{ShoesBrown}, 2, 0, NotEnoughSlots},
+                          {{ShoesBrown, VampireFangs}, 1, 0, NotEnoughSlots},
+                          {{ShoesBrown, CapeGreen}, 1, 1, Possible},
+                          {{VampireFangs}, 999, 0, Possible},
+                          {{HatCapBlue}, 1, 5, StackFull},
+                          {{}, 0, 5, Error}};
+    for (const Case& each : cases) {
+        PlayerData player;
+        player.hotSpotsBlockTypes[AnimationHotSpots::Mouth] = VampireFangs;
+        player.AddItemToInventory(InventoryKey(VampireFangs), each.fangsHeld);
+        player.AddItemToInventory(InventoryKey(HatCapBlue), 999);
+        player.inventorySlots = std::int16_t(player.inventory.Count() + each.freeSlots);
+        IMannequin mannequin;
+        for (const BlockType type : each.onMannequin) mannequin.items.push_back({InventoryKey(type)});
+        EXPECT_EQ(player.CanPlayerSwapClothesWith(&mannequin), each.result) << &each - cases;
+    }
+}
+
+TEST_F(PlayerRecord, LevelsAreCelebratedOnceAndClaimedOneByOne) {
+    struct Avatar : PlayerPresenter {
+        Avatar() { SetCurrent(this); }
+        ~Avatar() override { SetCurrent(nullptr); }
+        void WaitToDoLevelUpEffects(int level) override { levels.push_back(level); }
+        std::vector<int> levels;
+    } avatar;
+    PlayerData player;
+    player.gems = 0;
+    EXPECT_FALSE(player.GiveExperience(599));
+    EXPECT_TRUE(player.GiveExperience(1401));
+    for (const bool isThere : {true, true, false}) EXPECT_EQ(player.ClaimLevelUpReward(), isThere);
+    EXPECT_EQ(player.gems, 100);
+    EXPECT_TRUE(player.GiveExperience(most));
+    EXPECT_FALSE(player.GiveExperience(1));
+    EXPECT_EQ(player.xpAmount, 11'940'000);
+    EXPECT_THAT(avatar.levels, ElementsAre(3, 200));
+}
+
+TEST_F(PlayerRecord, WhoLeavesAClanLeavesItsGesturesAndQuests) {
+    PlayerData player = Read(HandWritten::Veteran());
+    player.GiveExperience(1'000'000);
+    EXPECT_EQ(player.clanMemberXP, 100'000);  // what the next level asks for
+    EXPECT_TRUE(player.IsClanMemberLevelUpAvailable());
+    player.SetClanID(0);
+    EXPECT_EQ(player.GetCurrentClanLevel(), 0);
+    EXPECT_FALSE(player.clanQuestsPersonal[2].currentQuest);
+    EXPECT_THAT(player.GetBodyExpressionList(), ElementsAre(47, 48, 49, 50, testing::Ne(int(AnimationNames::ThisWay))));
+}
+
+TEST_F(PlayerRecord, AFishingPrizeWaitsUntilTheNextTournament) {
+    constexpr std::int64_t baby = 0b0010, pro = 0b1000;
+    PlayerData player;
+    player.SetFishingTournamentData(baby | pro, At(30).ticks);  // no cup
+    EXPECT_FALSE(player.GetFishingTournamentClaimPending());
+    player.SetFishingTournamentData(pro, At(30).ticks);
+    // The pros fish from Friday 24 to Sunday 26 January.
+    const std::tuple<DateTime, bool, FishingTournamentType> cases[] = {
+        {At(0), false, FishingTournamentType::ProCup},
+        {At(6, 7.9), false, FishingTournamentType::ProCup},
+        {At(6, 8.1), true, FishingTournamentType::END_OF_THE_ENUM},
+        {At(8, 8.1), false, FishingTournamentType::END_OF_THE_ENUM}};
+    for (const auto& [now, competes, pending] : cases) {
+        SetNow(now);
+        EXPECT_EQ(player.IsPlayerCompetingInAFishingTournament(), competes);
+        EXPECT_EQ(player.GetCurrentPendingFishingCup(), pending);
+    }
+    SetNow(At(31));
+    EXPECT_EQ(player.GetCurrentFishingCupRules(), 0);
+}
+
+TEST_F(PlayerRecord, RemindsOfAnOfferOnceAtEachPoint) {
+    PlayerData player = Read(HandWritten::Veteran());  // the offer ends in 120 hours
+    for (const auto& [hoursLeft, reminds] :
+         std::vector<std::pair<int, bool>>{{100, true}, {73, false}, {71, true}, {70, false}, {1, true}, {-1, false}}) {
+        SetNow(At(5, -hoursLeft));
+        EXPECT_EQ(player.GetLimitedOfferReminder() == LimitedOfferType::SantasSleighBundle, reminds) << hoursLeft;
+    }
+}
+
+TEST_F(PlayerRecord, OnlyTheStaffHasItsWishes) {
+    for (const auto& [status, wishes] :
+         {std::pair(AdminStatus::Influencer, "--"), std::pair(AdminStatus::Moderator, "u-"),
+          std::pair(AdminStatus::Admin, "ue")}) {
+        PlayerData player;
+        player.playerAdminStatus = status;
+        player.SetAdminWantsToGoUndercoverMode(true);
+        player.SetAdminWantsToEditWorld(true);
+        EXPECT_EQ(
+            (std::string{player.adminWantsToGoUndercoverMode ? 'u' : '-', player.adminWantsToEditWorld ? 'e' : '-'}),
+            wishes);
+    }
+}
+
+TEST_F(PlayerRecord, LearnsRecipesOnce) {
     PlayerData player;
     for (const BlockType type : {BlockType(31), BlockType(32), BlockType(0), BlockType(4905)}) {
         EXPECT_TRUE(player.TryUnlockRecipe(type));
@@ -143,9 +277,11 @@ TEST(PlayerRecord, LearnsRecipesOnce) {
         EXPECT_TRUE(player.HasUnlockedRecipe(type));
     }
     EXPECT_FALSE(player.HasUnlockedRecipe(BlockType(33)));
+    player.itemsUnlocked = {0x7FFF'FFFF};  // all of a word but its last
+    EXPECT_TRUE(player.TryUnlockRecipe(BlockType(31)));
 }
 
-TEST(PlayerRecord, AchievementsAreClaimedInOrder) {
+TEST_F(PlayerRecord, AchievementsAreClaimedInOrder) {
     AchievementState state;
     state.SetLocalAchievementLevel(Achievement::Smasher, 2);
     EXPECT_TRUE(state.CanClaimReward(Achievement::Smasher, 1));

@@ -65,6 +65,26 @@ TEST_F(Building, RefusesWhatBreaksTheRules) {
     EXPECT_EQ(World().GetBlockType(free + Vector2i(0, 1)), None);
 }
 
+TEST_F(Building, DiggingBringsExperienceAndOthersHearOfANewLevel) {
+    const Vector2i p = start + Vector2i(1, 1);
+    PlayerData& record = AccountOf(anna).record;
+    record.xpAmount = 599;
+    // What comes back into the inventory, or hasn't grown yet, could be broken over and over.
+    Place(anna, "SB", LockSmall, p);
+    Break(anna, "HB", p, LayerType::Block);
+    ASSERT_EQ(Place(anna, "SB", SoilBlock, p), "SB");
+    ASSERT_EQ(Place(anna, "SS", Granite, p + Vector2i(0, 1)), "SS");
+    Break(anna, "HB", p + Vector2i(0, 1), LayerType::Block);
+    EXPECT_EQ(record.xpAmount, 599);
+
+    Break(anna, "HB", p, LayerType::Block);
+    const int gained = anna.Await("XP")["Amt"].int32Value();
+    const BSONObject news = ben.Await("OPEXP");
+    EXPECT_EQ(news["U"].stringValue(), anna.playerId);
+    EXPECT_EQ(news["xpLvL"].int32Value(), 2);
+    EXPECT_EQ(AccountOf(anna).PlayerDocument()["xpAmount"].int32Value(), 599 + gained);
+}
+
 TEST_F(Building, ABrokenBlockLeavesLootThatOnePlayerGets) {
     const Vector2i p = start + Vector2i(1, 1);
     Place(anna, "SB", SmallChest, p);

@@ -18,6 +18,7 @@
 #include "data/ItemPacks.h"
 #include "player/record/InventoryRecords.h"
 #include "player/record/PlayerData.h"
+#include "player/record/PotionMultipliers.h"
 #include "player/record/StaticPlayer.h"
 #include "world/model/BlockSet.h"
 
@@ -65,28 +66,34 @@ constexpr FamiliarSeason familiarSeasons[] = {
     {"FAMILIAR_SHOP_TEXT_SUMMER", {FamiliarTurtle1A, FamiliarSun1A, FamiliarSquid1A}},
 };
 
-// --- Potions; the percentages stand for how much harder one hits
+// --- Potions
 struct PotionTexts {
     BlockType potion;
     const char* description;
     const char* tooltip;
-    const char* percent;
 };
 constexpr PotionTexts potionTexts[] = {
-    {PotionHealing, "POTION_DESCRIPTION_HEALING", "", ""},
-    {PotionDamageBlocks, "POTION_DESCRIPTION_DAMAGEBLOCKS", "POTION_TOOLTIP_DAMAGEBLOCKS", "300"},
-    {PotionDamageFighting, "POTION_DESCRIPTION_DAMAGEFIGHTING", "POTION_TOOLTIP_DAMAGEFIGHTING", "140"},
-    {PotionSpeechBubbleElf, "POTION_DESCRIPTION_SPEECHELF", "POTION_TOOLTIP_SPEECHELF", ""},
-    {PotionWarpToExit, "POTION_DESCRIPTION_WARPTOEXIT", "", ""},
-    {PotionWarpToKey, "POTION_DESCRIPTION_WARPTOKEY", "", ""},
-    {PotionInstantGrowth, "POTION_DESCRIPTION_INSTANTGROWTH", "", ""},
-    {PotionSpeechBubbleOrc, "POTION_DESCRIPTION_SPEECHORC", "POTION_TOOLTIP_SPEECHORC", ""},
-    {PotionSpeechBubbleSanta, "POTION_DESCRIPTION_SPEECHSANTA", "POTION_TOOLTIP_SPEECHSANTA", ""},
-    {PotionDamageFightingNetherMiniboss1, "POTION_DESCRIPTION_NETHERMINIBOSS1", "POTION_TOOLTIP_DAMAGEFIGHTING", "300"},
-    {PotionSpeechBubbleCrescentTongue, "POTION_DESCRIPTION_SPEECHCRESCENTTONGUE", "POTION_TOOLTIP_SPEECHCRESCENTTONGUE",
-     ""},
-    {PotionDamageBlocksElixirOfFlame, "POTION_DESCRIPTION_DAMAGEBLOCKS", "POTION_TOOLTIP_DAMAGEBLOCKS", "300"},
+    {PotionHealing, "POTION_DESCRIPTION_HEALING", ""},
+    {PotionDamageBlocks, "POTION_DESCRIPTION_DAMAGEBLOCKS", "POTION_TOOLTIP_DAMAGEBLOCKS"},
+    {PotionDamageFighting, "POTION_DESCRIPTION_DAMAGEFIGHTING", "POTION_TOOLTIP_DAMAGEFIGHTING"},
+    {PotionSpeechBubbleElf, "POTION_DESCRIPTION_SPEECHELF", "POTION_TOOLTIP_SPEECHELF"},
+    {PotionWarpToExit, "POTION_DESCRIPTION_WARPTOEXIT", ""},
+    {PotionWarpToKey, "POTION_DESCRIPTION_WARPTOKEY", ""},
+    {PotionInstantGrowth, "POTION_DESCRIPTION_INSTANTGROWTH", ""},
+    {PotionSpeechBubbleOrc, "POTION_DESCRIPTION_SPEECHORC", "POTION_TOOLTIP_SPEECHORC"},
+    {PotionSpeechBubbleSanta, "POTION_DESCRIPTION_SPEECHSANTA", "POTION_TOOLTIP_SPEECHSANTA"},
+    {PotionDamageFightingNetherMiniboss1, "POTION_DESCRIPTION_NETHERMINIBOSS1", "POTION_TOOLTIP_DAMAGEFIGHTING"},
+    {PotionSpeechBubbleCrescentTongue, "POTION_DESCRIPTION_SPEECHCRESCENTTONGUE",
+     "POTION_TOOLTIP_SPEECHCRESCENTTONGUE"},
+    {PotionDamageBlocksElixirOfFlame, "POTION_DESCRIPTION_DAMAGEBLOCKS", "POTION_TOOLTIP_DAMAGEBLOCKS"},
 };
+// How hard one hits under it: blocks or other players, whichever it is for.
+std::string PercentOf(BlockType potion) {
+    using namespace PotionLogic;
+    const float multiplier =
+        std::max(GetBlockDamageMultiplierForBuffType(int(potion)), GetBattleDamageMultiplierForBuffType(int(potion)));
+    return fmt::format("{:.0f}", multiplier * 100);
+}
 const PotionTexts* TextsOfPotion(BlockType potion) {
     for (const PotionTexts& texts : potionTexts)
         if (texts.potion == potion) return &texts;
@@ -208,11 +215,11 @@ std::string TextManager::GetCardEditionText(CardEdition edition) {
 
 std::string TextManager::GetPotionDescription(BlockType potion) {
     const PotionTexts* texts = TextsOfPotion(potion);
-    return texts ? Text(texts->description, {texts->percent}) : NameOfItem(potion) + " " + Text("EFFECT");
+    return texts ? Text(texts->description, {PercentOf(potion)}) : NameOfItem(potion) + " " + Text("EFFECT");
 }
 std::string TextManager::GetBuffTooltip(BlockType potion) {
     const PotionTexts* texts = TextsOfPotion(potion);
-    return texts && texts->tooltip[0] ? Text(texts->tooltip, {texts->percent})
+    return texts && texts->tooltip[0] ? Text(texts->tooltip, {PercentOf(potion)})
                                       : NameOfItem(potion) + " " + Text("EFFECT");
 }
 std::string TextManager::GetCostumeTooltip(PlayerCostumeType costume) {

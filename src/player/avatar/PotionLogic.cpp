@@ -18,9 +18,12 @@ namespace {
 using enum BlockType;
 constexpr BlockSet potionsWithAura{PotionDamageBlocks, PotionDamageFighting, PotionDamageFightingNetherMiniboss1,
                                    PotionDamageBlocksElixirOfFlame};
+constexpr BlockSet otherDrinks{PotionHealing,           PotionSpeechBubbleElf,           PotionWarpToExit,
+                               PotionWarpToKey,         PotionCureLycanthropy,           PotionSpeechBubbleOrc,
+                               PotionSpeechBubbleSanta, PotionSpeechBubbleCrescentTongue};
 
 void Show(BlockType potion, Player& avatar) {
-    if (potion == PotionInstantGrowth) return;  // for plants
+    if (!potionsWithAura.Contains(potion) && !otherDrinks.Contains(potion)) return;
     avatar.DoUsePotionEffect(potion);
     if (potion == PotionHealing) avatar.DoUsePotionExtraEffect(potion);
     if (potionsWithAura.Contains(potion)) avatar.ActivatePotionEffect(potion);
@@ -28,9 +31,8 @@ void Show(BlockType potion, Player& avatar) {
 Player* LocalAvatar() {
     return ControllerHelper::worldController ? ControllerHelper::worldController->player.Get() : nullptr;
 }
-}  // namespace
 
-std::optional<NotificationType> PotionLogic::GetReasonAgainst(const PotionData* potion) {
+std::optional<NotificationType> ReasonAgainst(const PotionData* potion) {
     using enum NotificationType;
     const PlayerData* record = StaticPlayer::playerData;
     if (!potion || !record) return CannotUsePotion;
@@ -44,6 +46,13 @@ std::optional<NotificationType> PotionLogic::GetReasonAgainst(const PotionData* 
     if (potion->buffDurationInSeconds != 0 && isTaken) return CannotUsePotion;
     const bool isHurt = record->health >= 1 && record->health < record->GetMaxHitPoints();
     return potion->resultBlockType == PotionHealing && !isHurt ? std::optional(HealthAlreadyFull) : std::nullopt;
+}
+}  // namespace
+
+bool PotionLogic::CanUsePotion(const PotionData* potion, NotificationType& refusal) {
+    const std::optional<NotificationType> reason = ReasonAgainst(potion);
+    refusal = reason.value_or(NotificationType::CannotUsePotion);
+    return !reason;
 }
 
 void PotionLogic::UsePotion(const PotionData& potion, const BSONObject& reply) {

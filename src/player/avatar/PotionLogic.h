@@ -1,7 +1,5 @@
 // Drinking potions. The server decides; here stand what the player may ask for, and what an avatar shows.
 #pragma once
-#include <optional>
-
 #include "net/bson/BSONValue.h"
 #include "world/model/BlockType.h"
 
@@ -10,8 +8,8 @@ struct PotionData;
 enum class NotificationType : std::int32_t;
 
 namespace PotionLogic {
-// Why the local player can't drink it now; nothing when he can.
-std::optional<NotificationType> GetReasonAgainst(const PotionData* potion);
+// Whether the local player may drink it now; `refusal` tells why not.
+bool CanUsePotion(const PotionData* potion, NotificationType& refusal);
 
 // The server has agreed: the local player's avatar, or another one.
 void UsePotion(const PotionData& potion, const BSONObject& reply);

@@ -1,13 +1,18 @@
 // Races, the outfit contest, fishing cups, pets' adventures, watched ads. The server resets what counts for a day.
 #include "config/Avatar.h"
+#include "config/CommonValues.h"
 #include "config/Limits.h"
 #include "config/TimeStamps.h"
 #include "config/Times.h"
+#include "config/rules/Minigames.h"
 #include "data/EventDates.h"
+#include "data/FishingTournamentRules.h"
 #include "net/bson/BSONFields.h"
 #include "net/requests/SessionRequests.h"
 #include "net/transport/BrindleTime.h"
+#include "player/record/BestSetEntryData.h"
 #include "player/record/PlayerData.h"
+#include "player/record/RecordValues.h"
 
 // ------------------------------------------------------------------------------------------------------------- races
 
@@ -21,7 +26,7 @@ bool PlayerData::CanStartJetRaceToday() const { return jetRaceDailyRunsCount < (
 bool PlayerData::StartNewJetRace() {
     if (!CanStartJetRaceToday()) return false;
     jetRaceDailyRunsCount++;
-    if (jetRaceRunsCount < std::numeric_limits<std::int32_t>::max()) jetRaceRunsCount++;
+    jetRaceRunsCount = Plus(jetRaceRunsCount, 1);
     return true;
 }
 
@@ -50,9 +55,22 @@ void PlayerData::SetLastRandomizedBestSets(const std::vector<std::shared_ptr<Bes
 }
 
 void PlayerData::AddBestSetVoteCast() {
-    bestSetDailyVotesCount++;
-    bestSetTotalVotesCount++;
+    bestSetDailyVotesCount = Plus(bestSetDailyVotesCount, 1);
+    bestSetTotalVotesCount = Plus(bestSetTotalVotesCount, 1);
     bestSetLastVoteTimeTicks = EventDates::GetTheBestSetStartTime(false).ticks;
+}
+
+void PlayerData::SetLastKnownBestSetWinner(std::shared_ptr<BestSetEntryData> entry) {
+    if (!entry) {
+        entry = std::make_shared<BestSetEntryData>();
+        entry->name = "-";
+        entry->skinTone = ConfigData::defaultSkinColorIndex;
+        entry->bodyExpression = AnimationNames::Idle;
+        entry->faceExpression = AnimationNames::FaceHappy;
+        entry->wornItems = {BlockType::Underwear};
+        entry->entryTicks = EventDates::GetPreviousTheBestSetStartTime().ticks;
+    }
+    lastKnownBestSetWinner = std::move(entry);
 }
 
 // ------------------------------------------------------------------------------------------------------- fishing cups
@@ -62,9 +80,28 @@ bool PlayerData::IsFishingTournamentDataValid() const {
            ConfigData::GetCurrentTimeStampSinceEpoch() < fishingCupEntryEndTimeEpoch;
 }
 
+bool PlayerData::IsPlayerCompetingInAFishingTournament() const {
+    using namespace FishingTournamentRules;
+    const bool isPro = GetCupTypeFromRuleSet(currentFishingCupRules) == FishingTournamentType::ProCup;
+    return (isPro ? IsFishingProTournamentRunning() : IsFishingTournamentRunning()) && IsFishingTournamentDataValid();
+}
+
 std::int64_t PlayerData::GetCurrentFishingCupRules() {
     if (!IsFishingTournamentDataValid()) currentFishingCupRules = 0;
     return currentFishingCupRules;
+}
+
+void PlayerData::SetFishingTournamentData(std::int64_t rules, std::int64_t endTimeTicks) {
+    fishingCupEntryEndTimeEpoch = ConfigData::GetTimeStampSinceEpoch(DateTime::FromTicks(endTimeTicks));
+    currentFishingCupRules = rules;
+    SetFishingTournamentClaimPending(FishingTournamentRules::GetCupTypeFromRuleSet(rules));
+}
+
+// A prize waits until the next tournament begins.
+void PlayerData::SetFishingTournamentClaimPending(FishingTournamentType cup) {
+    if (cup > FishingTournamentType::ProCup) return;
+    fishingTournamentClaimPending = int(cup);
+    fishingTournamentPendingCupEndTicks = FishingTournamentRules::GetNextTournamentStartTimeTicks();
 }
 
 void PlayerData::ClearFishingTournamentClaimPending() {
@@ -74,12 +111,12 @@ void PlayerData::ClearFishingTournamentClaimPending() {
 
 bool PlayerData::GetFishingTournamentClaimPending() const {
     return BrindleTime::Get().ticks < fishingTournamentPendingCupEndTicks && fishingTournamentClaimPending >= 0 &&
-           fishingTournamentClaimPending <= 2;
+           fishingTournamentClaimPending <= int(FishingTournamentType::ProCup);
 }
 
 FishingTournamentType PlayerData::GetCurrentPendingFishingCup() const {
-    constexpr int none = 3;
-    return FishingTournamentType(GetFishingTournamentClaimPending() ? fishingTournamentClaimPending : none);
+    return GetFishingTournamentClaimPending() ? FishingTournamentType(fishingTournamentClaimPending)
+                                              : FishingTournamentType::END_OF_THE_ENUM;
 }
 
 TimeSpan PlayerData::GetFishingTournamentEntryEndTimeSpan() const {
@@ -89,7 +126,7 @@ TimeSpan PlayerData::GetFishingTournamentEntryEndTimeSpan() const {
 // ---------------------------------------------------------------------------------------------- pets, worlds, document
 
 void PlayerData::SetPetsAdventureEndTime(std::int64_t endTimeTicks) {
-    petsAdventureEndTimeEpoch = ConfigData::GetTimeStampSinceEpoch(endTimeTicks);
+    petsAdventureEndTimeEpoch = ConfigData::GetTimeStampSinceEpoch(DateTime::FromTicks(endTimeTicks));
 }
 bool PlayerData::CanStartNextPetsAdventure() const {
     return petsAdventureEndTimeEpoch < ConfigData::GetCurrentTimeStampSinceEpoch();
@@ -102,8 +139,10 @@ void PlayerData::SetAndSendWorldLoadArgs(const std::vector<std::int32_t>& args) 
 
 void PlayerData::ReadActivities(const BSONObject& document) {
     BSONFields read = BSONFields::Reading(document);
-    read("JR", jetRaceDailyRunsCount)("JRk", jetRaceRunsCount)("Bv", bestSetDailyVotesCount)("pE",
-                                                                                             petsAdventureEndTimeEpoch);
+    read("JR", jetRaceDailyRunsCount)("JRk", jetRaceRunsCount);
+    read("pE", petsAdventureEndTimeEpoch)("Bv", bestSetDailyVotesCount);
+    if (const BSONValue* entry = document.Find("mBS"); entry && entry->valueType() == BSONValue::ValueType::Object)
+        myBestSetEntry = std::make_shared<BestSetEntryData>(entry->objectValue());
     if (document.ContainsKey("BTv") && document.ContainsKey("BLV"))
         read("BTv", bestSetTotalVotesCount)("BLV", bestSetLastVoteTimeTicks);
     if (const BSONValue* counters = document.Find("ad")) {  // one byte each, from the top

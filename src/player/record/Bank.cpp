@@ -6,7 +6,6 @@
 namespace {
 // The records of the items that have one stand behind each other.
 InventoryRecord ReadRecord(InventoryKey key, std::int32_t length, std::span<const std::uint8_t>& records) {
-    if (records.empty()) throw BSONError("Items require data classes but there is no data!");
     if (length < 1) throw BSONError("Data class has no size, abort.");
     if (std::size_t(length) > records.size()) throw BSONError("Data class binary overflow, abort.");
     InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(key.blockType);
@@ -27,6 +26,7 @@ std::vector<BankItemData> ReadItems(const BSONObject& message) {
         BankItemData item{InventoryKey::IntToInventoryKey(numbers[i]), std::int16_t(numbers[i + 1]), nullptr};
         const bool hasRecord = item.ik.itemType != InventoryItemType::Seed &&
                                InventoryDataFactory::DoesEnumNeedDataClass(item.ik.blockType);
+        if (hasRecord && !data) throw BSONError("Items require data classes but there is no data!");
         if (hasRecord) item.dataClass = ReadRecord(item.ik, numbers[i + 2], records);
         items.push_back(std::move(item));
     }
@@ -34,13 +34,18 @@ std::vector<BankItemData> ReadItems(const BSONObject& message) {
 }
 }  // namespace
 
-std::optional<std::vector<BankItemData>> BankItemData::ParseRawValueArrayFromBSON(const BSONObject& message) {
+std::optional<std::vector<BankItemData>> BankItemData::ParseRawValueArrayFromBSON(const BSONObject& message,
+                                                                                  bool& success) {
+    success = true;
     try {
         if (message.ContainsKey("BankI")) return ReadItems(message);
-        const BSONValue* error = message.Find("ER");
-        throw BSONError(error ? error->stringValue() : "unknown error.");
     } catch (const BSONError& error) {
         LogError("Faulty BankItemData ParseRawValueArrayFromBSON data! {}", error.what());
-        return std::nullopt;
+        success = false;
     }
+    if (const BSONValue* error = message.Find("ER"))
+        LogError("BankItemData ParseRawValueArrayFromBSON error: {}", error->stringValue());
+    else if (!success)
+        LogError("BankItemData ParseRawValueArrayFromBSON unknown error.");
+    return std::nullopt;
 }

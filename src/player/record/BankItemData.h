@@ -11,6 +11,8 @@ struct BankItemData {
     std::int16_t amount = 0;
     InventoryRecord dataClass;
 
-    // The contents from a bank reply; nothing when it holds an error or doesn't fit, which is logged.
-    static std::optional<std::vector<BankItemData>> ParseRawValueArrayFromBSON(const BSONObject& message);
+    // The contents from a bank reply. Nothing when it has none, as with the server's refusal, or when they are faulty:
+    // only then `success` is false. Both are logged.
+    static std::optional<std::vector<BankItemData>> ParseRawValueArrayFromBSON(const BSONObject& message,
+                                                                               bool& success);
 };

@@ -1,7 +1,9 @@
 // The player's standing in the card game's season, and what others see of it before a match.
+#include "base/EnumNames.h"
 #include "base/Log.h"
 #include "data/CardSeasonData.h"
 #include "player/record/PlayerData.h"
+#include "player/record/RecordValues.h"
 
 CardLeagues PlayerData::GetCardLeague() const {
     return cardSeasonStartTimestamp < 1 ? CardLeagues::None : CardSeasonData::GetCardLeagueFromRating(cardSeasonRating);
@@ -16,29 +18,34 @@ int PlayerData::AdjustCardSeasonRating(int amount) {
         cardSeasonStartTimestamp = season;
         cardSeasonWinStreak = 0;
     }
-    const int rating = CardSeasonData::GetRatingAfterMatch(cardSeasonRating, amount);
-    if (rating == cardSeasonRating) return rating;
+    if (amount == 0 || (amount < 0 && before == CardLeagues::Wood)) return cardSeasonRating;
 
+    const int rating = CardSeasonData::GetRatingAfterMatch(cardSeasonRating, amount);
     LogInfo("{} AdjustCardSeasonRating set from {} to {}", playerId, cardSeasonRating, rating);
     cardSeasonRating = rating;
     const CardLeagues now = CardSeasonData::GetCardLeagueFromRating(rating);
     if (now > cardSeasonBestLeagueThisSeason) {
         cardSeasonBestLeagueThisSeason = now;
-        AddCardDust(CardSeasonData::GetDustRewardForReachingLeagueFirstTime(now));
+        const int dust = CardSeasonData::GetDustRewardForReachingLeagueFirstTime(now);
+        AddCardDust(dust);
+        LogInfo("{} AdjustCardSeasonRating adding dust for reaching league {} {}", playerId, NameOf(now), dust);
     }
     return rating;
 }
 
 void PlayerData::CardSeasonGameWon() {
-    cardSeasonWinStreak++;
-    cardGameSkillLevel++;
-    AddCardDust(CardSeasonData::GetDustRewardForWinningSeasonMatch());
+    cardSeasonWinStreak = Plus(cardSeasonWinStreak, 1);
+    cardGameSkillLevel = Plus(cardGameSkillLevel, 1);
+    const int dust = CardSeasonData::GetDustRewardForWinningSeasonMatch();
+    AddCardDust(dust);
+    LogInfo("{} CardSeasonGameWon adding dust for winning a match: {} Streak: {}", playerId, dust, cardSeasonWinStreak);
 }
 
 void PlayerData::ClearCardSeasonData() {
     cardSeasonBestLeagueThisSeason = CardLeagues::None;
     cardSeasonStartTimestamp = 0;
     cardSeasonRating = cardSeasonWinStreak = 0;
+    LogInfo("{} ClearCardSeasonData called", playerId);
 }
 
 // ---------------------------------------------------------------------------------------------------------- statistics

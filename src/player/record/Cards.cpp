@@ -6,6 +6,7 @@
 #include "net/bson/BSONFields.h"
 #include "player/record/PlayerData.h"
 #include "player/record/PlayerPresenter.h"
+#include "player/record/RecordValues.h"
 #include "world/model/CollectableData.h"
 
 namespace {
@@ -25,7 +26,7 @@ bool Allows(const DeckRules& rules, Card card) {
 // Looked up in the player's plain or golden cards, whichever the card belongs to.
 template <class Player>
 auto& CollectionOf(Player& player, const CollectionCardData& card) {
-    return card.variant == CardVariant::None ? player.cardCollection : player.goldenCardCollection;
+    return card.variant == CardVariant::Golden ? player.goldenCardCollection : player.cardCollection;
 }
 int HeldOf(const PlayerData& player, const CollectionCardData& card) {
     const auto& collection = CollectionOf(player, card);
@@ -57,6 +58,25 @@ std::string Words(const CollectionCardData& card) {
     return fmt::format("{} {} x{}", int(card.cardType), NameOf(card.variant), card.count);
 }
 
+std::string Words(CardDeckError error, const CollectionCardData& card) {
+    switch (error) {
+        case CardDeckError::WrongType: return "card not suitable for rules: " + Words(card);
+        case CardDeckError::TooPowerful: return "max cost value exceeded.";
+        case CardDeckError::DeckFull: return "too many cards in deck.";
+        case CardDeckError::TooManyCopies: return "too many copies in deck.";
+        default: return "card not found " + Words(card);
+    }
+}
+
+// Cards are made of dust, and turned into it, at a price for each.
+bool HasPrice(const PlayerData& player, const CollectionCardData& card, int amount, int price, const char* operation) {
+    const char* reason = !CardConfigData::GetIsCraftable(card) ? "Card not craftable."
+                         : amount < 1 || price < 1             ? "Invalid card."
+                                                               : nullptr;
+    if (reason) LogInfo("{} {} failed: {}", player.playerId, operation, reason);
+    return !reason;
+}
+
 // Takes copies out of a collection. False when fewer were held than the server took: then none are left.
 bool TakeCopies(PlayerData& player, const CollectionCardData& card, int amount, const char* operation) {
     auto& collection = CollectionOf(player, card);
@@ -79,17 +99,18 @@ bool TakeCopies(PlayerData& player, const CollectionCardData& card, int amount, 
 // ---------------------------------------------------------------------------------------------------------------- dust
 
 void PlayerData::AddCardDust(int amount) {
-    cardDustAmount = std::int32_t(std::clamp<std::int64_t>(std::int64_t(cardDustAmount) + amount, 0, mostCurrency));
+    cardDustAmount = std::clamp(Plus(cardDustAmount, amount), 0, mostCurrency);
     PlayerPresenter::Current().ShowCardDustGained(amount);
 }
 void PlayerData::RemoveCardDust(int amount) {
-    cardDustAmount = std::int32_t(std::clamp<std::int64_t>(std::int64_t(cardDustAmount) - amount, 0, mostCurrency));
+    cardDustAmount = std::clamp(Plus(cardDustAmount, -std::int64_t(amount)), 0, mostCurrency);
 }
 
 // ---------------------------------------------------------------------------------------------------------- collection
 
 bool PlayerData::AddCardToCollection(CollectionCardData card, int amount) {
-    const int added = card.count * amount, held = HeldOf(*this, card);
+    const std::int64_t added = std::int64_t(card.count) * amount;
+    const int held = HeldOf(*this, card);
     if (!CardConfigData::IsCard(card.cardType) || added < 1 || added > mostCopiesAtOnce || held + added > mostCopies)
         return false;
     card.count = std::uint8_t(held + added);
@@ -109,27 +130,32 @@ bool PlayerData::RemoveCardFromCollection(CollectionCardData card) {
 }
 
 int PlayerData::CreateCollectionCard(CollectionCardData card, int amount) {
-    const std::int64_t cost = std::int64_t(CardConfigData::GetVantoraDustCraftingCostForCard(card)) * amount;
-    const char* reason = cost <= 0                            ? "Card not craftable."
-                         : cardDustAmount < cost              ? "did not have enough dust"
-                         : !AddCardToCollection(card, amount) ? "no room in the collection"
-                                                              : nullptr;
-    if (reason) {
-        LogInfo("{} CreateCollectionCard failed: {}", playerId, reason);
+    const int price = CardConfigData::GetVantoraDustCraftingCostForCard(card);
+    if (!HasPrice(*this, card, amount, price, "CreateCollectionCard")) return 0;
+    const std::int64_t cost = std::int64_t(price) * amount;
+    if (cardDustAmount < cost) {
+        LogInfo("{} CreateCollectionCard tried to create {} {} but did not have enough dust {} VS {}", playerId, amount,
+                Words(card), cardDustAmount, cost);
+        return 0;
+    }
+    if (!AddCardToCollection(card, amount)) {
+        LogInfo("{} CreateCollectionCard failed to add {} {} to collection", playerId, amount, Words(card));
         return 0;
     }
     RemoveCardDust(int(cost));
+    LogInfo("{} CreateCollectionCard created {} {} from {} dust", playerId, amount, Words(card), cost);
     return int(cost);
 }
 
 int PlayerData::DustCollectionCard(CollectionCardData card, int amount) {
-    const int gained = CardConfigData::GetVantoraDustAmountFromCard(card) * amount;
-    if (gained <= 0) {
-        LogInfo("{} DustCollectionCard failed: Card not craftable.", playerId);
+    const int price = CardConfigData::GetVantoraDustAmountFromCard(card);
+    if (!HasPrice(*this, card, amount, price, "DustCollectionCard") ||
+        !TakeCopies(*this, card, amount, "DustCollectionCard"))
         return 0;
-    }
-    if (!TakeCopies(*this, card, amount, "DustCollectionCard")) return 0;
+    const int gained = price * amount;
     RemoveCardDust(-gained);  // the screen that asked shows it by itself
+    LogInfo("{} DustCollectionCard turned {} {}{} into {} dust", playerId, amount, Words(card),
+            HeldOf(*this, card) == 0 ? " (all)" : "", gained);
     return gained;
 }
 
@@ -145,6 +171,8 @@ InventoryKey PlayerData::ExtractCollectionCard(CollectionCardData card, int amou
     }
     if (!TakeCopies(*this, card, amount, "ExtractCollectionCard")) return {};
     AddItemToInventory(item, amount);
+    LogInfo("{} ExtractCollectionCard turned {} {}{} into {}", playerId, amount, Words(card),
+            HeldOf(*this, card) == 0 ? " (all)" : "", item.ToString());
     return item;
 }
 
@@ -152,36 +180,44 @@ int PlayerData::GetPlayerCardAmount(CollectionCardData card) const {
     return card.variant > CardVariant::Golden ? 0 : HeldOf(*this, card);
 }
 
-CollectionCardData PlayerData::GetCardWithoutRoomForPack(CardPackType pack) const {
-    if (pack == CardPackType::Starter) return {};
+bool PlayerData::DoesCardCollectionHaveRoomForPack(CardPackType pack, CollectionCardData& problem) const {
+    problem = {};
+    if (pack == CardPackType::Starter) return true;
     for (const CollectionCardData& card : CardConfigData::GetPossibleCardsInPack(pack)) {
         const int held = HeldOf(*this, card);
-        if (held > 0 && held + card.count > mostCopies) return {card.variant, std::uint8_t(held), card.cardType};
+        if (held == 0 || card.count == 0 || held + card.count <= mostCopies) continue;
+        problem = {card.variant, std::uint8_t(held), card.cardType};
+        return false;
     }
-    return {};
+    return true;
 }
 
 // --------------------------------------------------------------------------------------------------------------- decks
 
-int PlayerData::GetErrorOfAddingCardToDeck(CollectionCardData card, CardDeckType deck) const {
-    enum { Fits, DeckFull, TooManyCopies, NotInCollection, TooPowerful, WrongType };
+static CardDeckError ErrorOfAdding(const PlayerData& player, CollectionCardData card, CardDeckType deck) {
+    using enum CardDeckError;
     const DeckRules rules = RulesOf(deck);
-    const auto& entries = DeckOf(*this, deck);
+    const auto& entries = DeckOf(player, deck);
     int sameVariant = card.count;
     for (const CollectionCardData& entry : entries)
         if (entry.cardType == card.cardType && entry.variant == card.variant) sameVariant += entry.count;
     if (!Allows(rules, card.cardType)) return WrongType;
     if (CopiesIn(entries) + card.count > rules.copies) return DeckFull;
-    if (!DoesDeckHaveRoomForCardCopies(card, deck)) return TooManyCopies;
-    if (HeldOf(*this, card) < std::max(sameVariant, 1)) return NotInCollection;
-    const int value = CalculateCardDeckValue(deck) + CardConfigData::GetCardCostValue(card.cardType);
-    return value > rules.value ? TooPowerful : Fits;
+    if (!player.DoesDeckHaveRoomForCardCopies(card, deck)) return TooManyCopies;
+    if (HeldOf(player, card) < std::max(sameVariant, 1)) return NotInCollection;
+    const int value = player.CalculateCardDeckValue(deck) + CardConfigData::GetCardCostValue(card.cardType);
+    return value > rules.value ? TooPowerful : None;
+}
+
+bool PlayerData::CanCardBeAddedToDeck(CollectionCardData card, CardDeckType deck, CardDeckError& error) const {
+    error = ErrorOfAdding(*this, card, deck);
+    return error == CardDeckError::None;
 }
 
 // By card number, the plain copies before the golden ones.
 bool PlayerData::AddCardToDeck(CollectionCardData card, CardDeckType deck) {
-    if (const int error = GetErrorOfAddingCardToDeck(card, deck)) {
-        LogInfo("{} AddCardToDeck failed, error {}: {}", playerId, error, Words(card));
+    if (CardDeckError error; !CanCardBeAddedToDeck(card, deck, error)) {
+        LogInfo("{} AddCardToDeck failed, {}", playerId, Words(error, card));
         return false;
     }
     auto& entries = DeckOf(*this, deck);
@@ -236,9 +272,6 @@ bool PlayerData::CanPlayerAddAnotherCardCopyToDeck(CollectionCardData card, Card
 bool PlayerData::ValidateDeck(CardDeckType deck) {
     const DeckRules rules = RulesOf(deck);
     auto& entries = DeckOf(*this, deck);
-    const auto complain = [&](const char* what, const CollectionCardData& card) {
-        LogInfo("{} ValidateDeck failed, {}: {}", playerId, what, Words(card));
-    };
     if (int(entries.size()) > rules.copies) {
         LogInfo("{} ValidateDeck failed, too many cards in deck: {} vs {}", playerId, entries.size(), rules.copies);
         return false;
@@ -247,21 +280,26 @@ bool PlayerData::ValidateDeck(CardDeckType deck) {
     for (std::size_t i = entries.size(); i-- > 0;) {
         CollectionCardData& entry = entries[i];
         const int held = HeldOf(*this, entry);
-        const char* reason = !Allows(rules, entry.cardType) ? "card not suitable for rules"
+        const char* reason = !Allows(rules, entry.cardType) ? "card not suitable for rules:"
                              : held == 0                    ? "card not found"
                                                             : nullptr;
         if (!reason && entry.count > held) {
-            complain("too many copies of card", entry);
+            LogInfo("{} ValidateDeck failed, too many copies of card {} setting to {}", playerId, Words(entry), held);
             entry.count = std::uint8_t(held);
             isValid = false;
         }
-        if (!reason && CopiesIn(entries, entry.cardType) > mostCopiesInDeck)
-            reason = "too many copies of the same card in deck";
-        if (!reason) continue;
-        complain(reason, entry);
+        if (reason)
+            LogInfo("{} ValidateDeck failed, {} {}", playerId, reason, Words(entry));
+        else if (CopiesIn(entries, entry.cardType) > mostCopiesInDeck)
+            LogInfo("{} ValidateDeck failed, too many copies of the same card in deck: {} removing entry", playerId,
+                    Words(entry));
+        else
+            continue;
         entries.erase(entries.begin() + std::ptrdiff_t(i));
         isValid = false;
     }
+    if (const int excess = CalculateCardDeckValue(deck) - rules.value; excess > 0)
+        LogInfo("{} ValidateDeck failed. Excess value: {}", playerId, excess);
     if (!isValid) GenerateMultiplayerMinigameStatistics();
     return isValid;
 }
@@ -327,7 +365,9 @@ void PlayerData::ReadCardCollectionDataFromBson(const BSONObject& document) {
                 LogError("Error: Could not load {} to {}, faulty card data", packed, place);
         }
     };
-    readCards("cc", "collection", [&](CollectionCardData card) { CollectionOf(*this, card)[card.cardType] = card; });
+    readCards("cc", "collection", [&](CollectionCardData card) {
+        (card.variant == CardVariant::None ? cardCollection : goldenCardCollection)[card.cardType] = card;
+    });
     readCards("cdB", "basic deck", [&](CollectionCardData card) { basicDeck.push_back(card); });
     readCards("cdA", "advanced deck", [&](CollectionCardData card) { advancedDeck.push_back(card); });
     BSONFields read = BSONFields::Reading(document);

@@ -5,6 +5,8 @@
 enum class Card : std::int32_t { None, Card001, Card163 = 163, END_OF_ENUM };  // the others go by their numbers
 enum class CardVariant : std::uint8_t { None, Golden, END_OF_THE_ENUM };
 enum class CardDeckType : std::int32_t { Basic, Advanced };
+// Why a deck doesn't take a card.
+enum class CardDeckError : std::int32_t { None, DeckFull, TooManyCopies, NotInCollection, TooPowerful, WrongType };
 enum class CardBacks : std::int32_t { Basic, Special01, Special02 };
 enum class CardLeagues : std::int32_t {
     None,

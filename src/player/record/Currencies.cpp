@@ -3,10 +3,11 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/PlayerPresenter.h"
+#include "player/record/RecordValues.h"
 
 namespace {
 std::int32_t WithMore(std::int32_t balance, int amount) {
-    return std::int32_t(std::min<std::int64_t>(std::int64_t(balance) + std::max(amount, 0), PlayerData::mostCurrency));
+    return std::min(Plus(balance, std::max(amount, 0)), PlayerData::mostCurrency);
 }
 }  // namespace
 
@@ -18,7 +19,7 @@ void PlayerData::AddGems(int amount) {
 
 void PlayerData::RemoveGems(int amount) {
     const int spent = std::max(amount, 0);
-    gems = std::max(gems - spent, 0);
+    gems = std::max(Plus(gems, -spent), 0);
     PlayerPresenter::Current().TrackCurrencyGems(false, spent);
     gemAmountChangedNew.Call(gems);
 }
@@ -42,6 +43,8 @@ UseResult PlayerData::UseRediDoresIfPossible(int amount) {
     rediDoreAmountChanged.Call(bc);
     return UseResult::Success;
 }
+
+void PlayerData::AddPendingRediDores(int amount) { pendingBC = Plus(pendingBC, amount); }
 
 void PlayerData::ConsumePendingRediDores(int amount) {
     const int credited = amount > 0 && amount < pendingBC ? amount : pendingBC;

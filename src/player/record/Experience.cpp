@@ -6,24 +6,25 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/PlayerPresenter.h"
+#include "player/record/RecordValues.h"
 
 // Members grow with what they do, up to what their next level asks for; the server raises the level. Clans likewise.
 void PlayerData::GiveClanExperience(int amount) {
     constexpr int topLevel = 10;
     if (EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::ClanXPBoost))
-        amount = int(float(amount) * 1.1f + 0.5f);
+        amount = Truncated<int>(float(amount) * 1.1f + 0.5f);
     PlayerPresenter& presenter = PlayerPresenter::Current();
     if (clanMemberLevel < topLevel && clanMemberLevel <= currentClanLevel) {
         const int needed = ConfigData::GetClanPersonalXPRequirementForLevel(clanMemberLevel + 1);
-        if (clanMemberXP < needed) {
-            clanMemberXP = std::min(clanMemberXP + amount, needed);
+        if (needed >= 1 && clanMemberXP < needed) {
+            clanMemberXP = std::min(Plus(clanMemberXP, amount), needed);
             presenter.ShowClanNotificationIconIfRequired();
         }
     }
     if (currentClanLevel < topLevel &&
         presenter.GetClanXP() < ConfigData::GetClanXPRequirementForLevel(currentClanLevel + 1)) {
         presenter.AddClanXP(amount);
-        totalClanMemberXP += amount;
+        totalClanMemberXP = Plus(totalClanMemberXP, amount);
     }
 }
 
@@ -31,7 +32,7 @@ bool PlayerData::GiveExperience(int amount) {
     const int gained = std::max(amount, 0);
     if (IsInClan()) GiveClanExperience(gained);
     if (xpLevel > ConfigData::xpMaxLevel) return false;
-    xpAmount = std::min(xpAmount + gained, ConfigData::GetTotalXPAmountToLevel(ConfigData::xpMaxLevel));
+    xpAmount = std::min(Plus(xpAmount, gained), ConfigData::GetTotalXPAmountToLevel(ConfigData::xpMaxLevel));
     const int before = std::exchange(xpLevel, ConfigData::GetXPLevel(xpAmount));
     if (xpLevel == before) PlayerPresenter::Current().UpdateXPProgressBar(amount > 0);
     if (xpLevel <= before) return false;

@@ -7,10 +7,12 @@
 #include "player/record/InventoryRecords.h"
 #include "player/record/PlayerData.h"
 #include "player/record/PlayerPresenter.h"
+#include "player/record/RecordValues.h"
 #include "player/record/StaticPlayer.h"
 
 namespace {
 DateTime TimeOfRegeneration() { return BrindleTime::Get().AddSeconds(ConfigData::playerHealthReviveTime); }
+int MissingHealth(const PlayerData& player) { return Plus(player.GetMaxHitPoints(), -std::int64_t(player.health)); }
 }  // namespace
 
 int PlayerData::HealthShare(float share) { return int(share * float(ConfigData::playerHitPoints)); }
@@ -26,21 +28,21 @@ int PlayerData::GetMaxHitPoints() const {
 
 bool PlayerData::HitPlayer(int hitForce, bool isInBattle, bool shouldUseHealthRegeneration) {
     if (!isInBattle && shouldUseHealthRegeneration) CheckIfPlayerCouldBeRevived();
-    health -= hitForce;
+    health = Plus(health, -std::int64_t(hitForce));
     healTime = TimeOfRegeneration();
     return health < 1;
 }
 
 int PlayerData::HealPlayer(int amount) {
-    amount = std::min(amount, GetMaxHitPoints() - health);
-    health += amount;
-    amountHealedThisLife += amount;
+    amount = std::min(amount, MissingHealth(*this));
+    health = Plus(health, amount);
+    amountHealedThisLife = Plus(amountHealedThisLife, amount);
     healTime = TimeOfRegeneration();
     return amount;
 }
 
 int PlayerData::HealPlayerByVampirePerk(int maxHealth) {
-    const int amount = std::min(int(PerkData::vampire * float(maxHealth) + 0.5f), GetMaxHitPoints() - health);
+    const int amount = std::min(int(PerkData::vampire * float(maxHealth) + 0.5f), MissingHealth(*this));
     health += amount;
     healTime = TimeOfRegeneration();
     return amount;
@@ -72,7 +74,7 @@ float PlayerData::GetItemDurabilityProgress(InventoryKey key) const {
 void PlayerData::DecreaseItemDurability(InventoryKey key, int durabilityReduction) {
     const InventoryRecord record = GetInventoryData(key);
     if (auto* pickaxe = As<PickaxeInventoryData>(record); pickaxe && durabilityReduction > 0)
-        pickaxe->durability = std::max(pickaxe->durability - durabilityReduction, 0);
+        pickaxe->durability = std::max(Plus(pickaxe->durability, -durabilityReduction), 0);
 }
 
 void PlayerData::IncreaseDeathToDeathCounter() {

@@ -19,6 +19,7 @@
 #include "player/record/InventoryRecords.h"
 #include "player/record/PlayerData.h"
 #include "player/record/PlayerPresenter.h"
+#include "player/record/RecordValues.h"
 #include "world/model/CollectableData.h"
 #include "world/model/PositionConversions.h"
 #include "world/model/World.h"
@@ -29,23 +30,24 @@ void PlayerData::AddItemToInventory(InventoryKey key, int amount, InventoryRecor
     if (amount < 1) return;
     if (inventory.Contains(key)) {
         const int before = inventory[key];
-        const auto now = Clamped<std::int16_t>(before + amount);
+        const auto now = Clamped<std::int16_t>(Plus(before, amount));
         inventory.Set(key, now);
         return inventoryItemAmountChanged.Call(key, now, amount);
     }
     inventory.Set(key, Clamped<std::int16_t>(amount));
     const bool needsRecord =
         key.itemType != InventoryItemType::Seed && InventoryDataFactory::DoesEnumNeedDataClass(key.blockType);
-    if (needsRecord && !record)
+    inventoryItemAddedOrRemoved.Call(key);
+    if (record)
+        inventoryData[key] = std::move(record);
+    else if (needsRecord)
         LogError("InventoryItemBase is missing BlockType: {} InventoryItemType: {} Amount: {}", NameOf(key.blockType),
                  NameOf(key.itemType), amount);
-    inventoryItemAddedOrRemoved.Call(key);
-    if (record) inventoryData[key] = std::move(record);
 }
 
 void PlayerData::RemoveItemsFromInventory(InventoryKey key, int amount) {
     if (amount < 1 || !inventory.Contains(key)) return;
-    const int left = inventory[key] - amount;
+    const int left = Plus(inventory[key], -amount);
     if (left > 0) {
         inventory.Set(key, std::int16_t(left));
         return inventoryItemAmountChanged.Call(key, left, -amount);
@@ -99,7 +101,7 @@ PickUpResult PlayerData::CanPlayerPick(InventoryKey key, int amount, bool isAdmi
     const int limit = ConfigData::GetMaxItemsPerSlot(key), held = inventory[key];
     if (inventory.Contains(key) && held >= limit) return PickUpResult::StackFull;
     if (!inventory.Contains(key) && GetCurrentFreeSlotsCount() <= 0) return PickUpResult::NoSpace;
-    return held + amount <= limit ? PickUpResult::All : PickUpResult::Partial;
+    return amount <= limit - held ? PickUpResult::All : PickUpResult::Partial;
 }
 
 PickUpResult PlayerData::CanPlayerPick(const CollectableData& collectable, bool isAdminPick) const {
@@ -119,20 +121,22 @@ int PlayerData::HowMuchCanPlayerPick(InventoryKey key) const {
     return std::max(0, ConfigData::GetMaxItemsPerSlot(key) - inventory[key]);
 }
 
-int PlayerData::GetRequiredExtraSlots(const std::vector<CollectableData>& collectables) const {
+// Each item that isn't held yet counts, also when it is the same as another of them.
+bool PlayerData::DoesPlayerHaveRoomForMultipleItems(const std::vector<CollectableData>& items,
+                                                    int& requiredExtraSlots) const {
     const auto needsSlot = [&](const CollectableData& each) { return GetCount(each.GetInventoryKey()) <= 0; };
-    const auto needed = std::count_if(collectables.begin(), collectables.end(), needsSlot);
-    return std::max(0, int(needed) - std::max(0, GetCurrentFreeSlotsCount()));
+    requiredExtraSlots = std::max(0, int(std::ranges::count_if(items, needsSlot)) - GetCurrentFreeSlotsCount());
+    return requiredExtraSlots == 0;
 }
 
-InventoryKey PlayerData::GetFirstProblematicStack(const std::vector<CollectableData>& collectables) const {
-    for (const CollectableData& each : collectables) {
+bool PlayerData::DoesPlayerHaveRoomForMultipleStacks(const std::vector<CollectableData>& items,
+                                                     InventoryKey& firstProblematicItem) const {
+    const auto tooMuch = std::ranges::find_if(items, [&](const CollectableData& each) {
         const InventoryKey key = each.GetInventoryKey();
-        if (CanPlayerPick(key, each.amount) != PickUpResult::All &&
-            GetCount(key) + each.amount > ConfigData::GetMaxItemsPerSlot(key))
-            return key;
-    }
-    return {};
+        return GetCount(key) + each.amount > ConfigData::GetMaxItemsPerSlot(key);
+    });
+    firstProblematicItem = tooMuch == items.end() ? InventoryKey() : tooMuch->GetInventoryKey();
+    return tooMuch == items.end();
 }
 
 bool PlayerData::DoesPlayerInventoryAllowFishing(InventoryKey bait) const {
@@ -248,7 +252,7 @@ InventoryKey PlayerData::GetBeltItem() {
 }
 
 void PlayerData::AddStatistics(StatisticsKey key, int amount) {
-    if (std::size_t(key) < statisticsList.size()) statisticsList[std::size_t(key)] += amount;
+    if (std::size_t(key) < statisticsList.size()) SetStatistics(key, Plus(GetStatistic(key), amount));
 }
 void PlayerData::SetStatistics(StatisticsKey key, int amount) {
     if (std::size_t(key) < statisticsList.size()) statisticsList[std::size_t(key)] = amount;

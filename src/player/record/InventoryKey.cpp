@@ -6,7 +6,12 @@
 InventoryKey::InventoryKey(BlockType blockType)
     : blockType(blockType), itemType(ConfigData::GetBlockTypeInventoryItemType(blockType)) {}
 
-std::string InventoryKey::ToString() const { return fmt::format("{} {}", NameOf(blockType), NameOf(itemType)); }
+std::string InventoryKey::ToString() const {
+    const auto word = [](auto value) {
+        return NameOf(value).empty() ? std::to_string(int(value)) : std::string(NameOf(value));
+    };
+    return word(blockType) + " " + word(itemType);
+}
 
 std::vector<std::int32_t> InventoryKey::GetInventoryKeysAsIntList(const std::vector<InventoryKey>& keys) {
     std::vector<std::int32_t> values;

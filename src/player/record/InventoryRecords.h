@@ -67,6 +67,8 @@ public:
 
     std::int64_t creationTicks = 0;
     std::string senderId, sendername, worldname, topic, message;
+    bool HasSender() const { return !sendername.empty(); }
+    bool HasWorld() const { return !worldname.empty(); }
     std::string GetFormattedTime() const { return AwardTexts::DayMonthAndYear(creationTicks); }
 
 protected:

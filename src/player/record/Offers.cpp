@@ -118,8 +118,7 @@ void PlayerData::SetLimitedOfferItemBought(LimitedOfferType packType) {
     if (!FindOffer(limitedOffersUsed, packType, false)) limitedOffersUsed.push_back(bought);
 }
 
-// --------------------------------------------------------------------------------------------------- one-time
-// purchases
+// -------------------------------------------------------------------------------------------------- one-time purchases
 
 bool PlayerData::HasPlayerAlreadyBoughtOneTimeItem(const std::string& id) const {
     return std::find(alreadyBoughtOneTimeItems.begin(), alreadyBoughtOneTimeItems.end(), id) !=
@@ -144,7 +143,12 @@ bool PlayerData::HasUnlockedRecipe(BlockType type) const {
 }
 
 bool PlayerData::TryUnlockRecipe(BlockType type) {
-    if (!IsBlockType(int(type)) || HasUnlockedRecipe(type)) return false;
+    if (!IsBlockType(int(type))) {
+        LogError("Invalid block index range in TryUnlockRecipe blockIndexArray: {} vs len {}", int(type) / 32,
+                 itemsUnlocked.size());
+        return false;
+    }
+    if (HasUnlockedRecipe(type)) return false;
     const auto number = std::size_t(type);
     if (number / 32 >= itemsUnlocked.size()) itemsUnlocked.resize(number / 32 + 1);
     std::int32_t& word = itemsUnlocked[number / 32];

@@ -3,6 +3,7 @@
 #include "config/CommonValues.h"
 #include "config/Limits.h"
 #include "player/record/PlayerData.h"
+#include "player/record/RecordValues.h"
 
 namespace {
 constexpr int levelsOfSlots[] = {2, 20, 50, 80, 120};
@@ -43,6 +44,7 @@ int PlayerData::ActivatePerk(PerksType perk, bool activate, int slot) {
         return slot;
     }
     const int slots = PerkData::GetMaxPerkSlotsForLevel(xpLevel);
+    if (slots < 1) return -1;
     if (slot < 0) {
         const auto free = std::find(activePerks.begin(), activePerks.end(), PerksType::NONE);
         slot = int(free - activePerks.begin());
@@ -59,11 +61,12 @@ int PlayerData::ActivatePerk(PerksType perk, bool activate, int slot) {
 
 // Health follows its maximum by the same share.
 void PlayerData::HandlePerkChange(PerksType perk, bool activate) {
-    const int sign = activate ? 1 : -1;
-    if (perk == PerksType::Healthy) health += sign * HealthShare(PerkData::healthy);
+    int share = 0;
+    if (perk == PerksType::Healthy) share = HealthShare(PerkData::healthy);
     if (perk == PerksType::HelpingHand && familiarBlockType != BlockType::None)
-        health += sign * HealthShare(PerkData::helpingHand);
-    if (perk == PerksType::Kamikaze) health -= sign * HealthShare(PerkData::kamikaze_Health);
+        share = HealthShare(PerkData::helpingHand);
+    if (perk == PerksType::Kamikaze) share = -HealthShare(PerkData::kamikaze_Health);
+    health = Plus(health, activate ? share : -share);
 }
 
 bool PlayerData::HasFreePerkRemoval() const { return IsInClan() && currentClanLevel > 9 && clanMemberLevel > 9; }

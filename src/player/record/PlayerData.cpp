@@ -14,7 +14,9 @@
 #include "net/bson/SimpleBSON.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/InventoryDataFactory.h"
+#include "player/record/PlayerFaceData.h"
 #include "player/record/PlayerPresenter.h"
+#include "player/record/RecordValues.h"
 
 namespace {
 PlayerPresenter nobody;
@@ -28,11 +30,21 @@ void ReadIf(Kind kind, const BSONObject& document, const char* key, T& field) {
     if (value && value->valueType() == kind) BSONFields::Reading(document)(key, field);
 }
 void ReadTime(const BSONObject& document, const char* key, DateTime& field) {
-    if (const BSONValue* ticks = document.Find(key)) field = DateTime::FromTicks(ticks->int64Value());
+    if (const BSONValue* ticks = document.Find(key)) field = TimeOfTicks(ticks->int64Value());
 }
 void ReadTimeIfInt64(const BSONObject& document, const char* key, DateTime& field) {
     const BSONValue* ticks = document.Find(key);
-    if (ticks && ticks->valueType() == Kind::Int64) field = DateTime::FromTicks(ticks->int64Value());
+    if (ticks && ticks->valueType() == Kind::Int64) field = TimeOfTicks(ticks->int64Value());
+}
+
+// These choose pictures and rows of tables. What this client doesn't know, it doesn't show.
+void FitLookToTables(PlayerData& player) {
+    if (player.gender != Gender::Female) player.gender = Gender::Male;
+    if (player.playerCostumeType != PlayerCostumeType::Werewolf) player.playerCostumeType = PlayerCostumeType::None;
+    if (!IsBlockType(int(player.familiarBlockType))) player.familiarBlockType = BlockType::None;
+    if (!IsBlockType(player.playerBuffType)) player.SetPlayerBuffType(nullptr, 0);
+    player.defaultFaceAnimationIndex = FitFaceIndex(player.defaultFaceAnimationIndex);
+    player.skinColorIndex = FitSkinColorIndex(player.skinColorIndex);
 }
 }  // namespace
 
@@ -91,12 +103,14 @@ void PlayerData::ReadLook(const BSONObject& document) {
     std::copy_n(statistics.begin(), std::min(statistics.size(), statisticsList.size()), statisticsList.begin());
     read("pEffs", passiveEffects)("ll", lastLevelClaim);
     ReadIf(Kind::Array, document, "aPk2", perks);
+    activePerks.clear();
     for (const std::int32_t perk : perks) activePerks.push_back(PerksType(perk));
     if (playerCostumeType == PlayerCostumeType::None && document.ContainsKey("bf") && document.ContainsKey("bfE")) {
         read("bf", playerBuffType);
         ReadTime(document, "bfE", playerBuffEndTime);
     }
     ReadClanDataFromBson(document);
+    FitLookToTables(*this);
 }
 
 void PlayerData::ReadOwnPlayer(const BSONObject& document) {
@@ -104,6 +118,7 @@ void PlayerData::ReadOwnPlayer(const BSONObject& document) {
     read("tutorialState", tutorialState)("cameraZoomLevel", cameraZoomLevel)("cZV", cameraZoomValue);
     if (cameraZoomLevel < CameraZoomLevel::ExtraFar || cameraZoomLevel > CameraZoomLevel::Near)
         cameraZoomLevel = CameraZoomLevel::Far;
+    if (!std::isfinite(cameraZoomValue)) cameraZoomValue = ConfigData::defaultCameraZoomPercentage;
     ReadHoldings(document);
     ReadBonusTimes(document);
     read("nameChangeCounter", nameChangeCounter)("terms", optedToTerms);
@@ -165,10 +180,12 @@ void PlayerData::ReadStaffModes(const BSONObject& document) {
 }
 
 void PlayerData::ReadExpressions(const BSONObject& document) {
-    BSONFields::Reading(document)("faceExpressionListIDKey", expressionSelectedList)("boughtExpressionsListKey",
-                                                                                     boughtExpressions);
+    BSONFields read = BSONFields::Reading(document);
+    read("faceExpressionListIDKey", expressionSelectedList)("boughtExpressionsListKey", boughtExpressions);
     const auto most = std::size_t(ConfigData::maxFaceExpressionCount + ConfigData::maxBodyExpressionCount);
     if (expressionSelectedList.size() > most) expressionSelectedList.resize(most);
+    const auto isUnknown = [](std::int32_t name) { return name < 0 || name >= int(AnimationNames::END_OF_THE_ENUM); };
+    if (std::ranges::any_of(expressionSelectedList, isUnknown)) expressionSelectedList.clear();
     ValidateExpressionListForClanMemberLevel();
     if (expressionSelectedList.empty()) CreateDefaultExpressionList(false);
 }
@@ -192,12 +209,12 @@ void PlayerData::InitInventoryFromBinary(std::span<const std::uint8_t> bytes) {
     inventory.Clear();
     constexpr std::size_t recordSize = 6;
     if (bytes.size() < recordSize) return;
-    if (bytes.size() % recordSize != 0) throw BSONError("the inventory ends within an item");
     ByteReader in(bytes);
     for (std::size_t i = 0; i < bytes.size() / recordSize; i++) {
         const InventoryKey key = InventoryKey::IntToInventoryKey(in.Read<std::int32_t>());
         inventory.Set(key, in.Read<std::int16_t>());
     }
+    if (in.Left() > 0) throw BSONError("the inventory ends within an item");
 }
 
 void PlayerData::InitInventoryDataFromBson(const BSONObject& records) {

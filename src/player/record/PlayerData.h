@@ -2,12 +2,13 @@
 // session; records of others hold their look, clan and levels only; an empty one serves avatars without a document.
 //
 // Fields are read and written directly; an operation stands here only where there is a rule to keep. State is grouped
-// by topic, and so are the sources: Inventory, Currencies, WornItems, Health, Experience, Clan, Perks, Expressions,
-// StaffModes, Activities, Quests, TutorialQuests, Offers, Recipes, SeenVersions, Cards, CardSeasons.
+// by topic, and so are the sources: HeldItems, Currencies, WornItems, Health, Experience, Clan, PerkData, Expressions,
+// StaffModes, Activities, Quests, Tutorial, Offers, SeenVersions, Cards, CardSeasons.
 #pragma once
 #include <array>
 #include <map>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -39,6 +40,7 @@ struct PotionData;
 class WorldClientSpecialData;
 enum class CardPackType : std::int32_t;
 enum class FishingTournamentType : std::int32_t;
+enum class ForcedTutorialStep : std::int32_t;
 enum class InfoType : std::int32_t;
 enum class SpeechBubbleVisualLookType : std::int32_t;
 enum class VendorNPCCatalog : std::int32_t;
@@ -241,9 +243,10 @@ public:
     PickUpResult CanPlayerPick(InventoryKey key, int amount, bool isAdminPick = false) const;
     PickUpResult CanPlayerPick(const CollectableData& collectable, bool isAdminPick = false) const;
     int HowMuchCanPlayerPick(InventoryKey key) const;
-    // How many slots are missing, or which item is too much; 0 and the none key when all fit.
-    int GetRequiredExtraSlots(const std::vector<CollectableData>& collectables) const;
-    InventoryKey GetFirstProblematicStack(const std::vector<CollectableData>& collectables) const;
+    // Whether rewards find slots, and whether they fit onto their stacks; 0 and the none key come back when they do.
+    bool DoesPlayerHaveRoomForMultipleItems(const std::vector<CollectableData>& items, int& requiredExtraSlots) const;
+    bool DoesPlayerHaveRoomForMultipleStacks(const std::vector<CollectableData>& items,
+                                             InventoryKey& firstProblematicItem) const;
     bool DoesPlayerInventoryAllowFishing(InventoryKey bait) const;
     bool DoesPlayerHaveItemOfMinRarity(ItemRollValuation rarity) const;
     bool HasValidMiningPickaxe() const;
@@ -285,7 +288,7 @@ public:
     void AddRediDores(int amount);
     UseResult UseRediDoresIfPossible(int amount);
     bool CanPlayerAffordRediDorePrice(int price) const { return bc >= price; }
-    void AddPendingRediDores(int amount) { pendingBC += amount; }
+    void AddPendingRediDores(int amount);
     void ConsumePendingRediDores(int amount);  // all of them unless it is fewer
     bool IsPlayerCurrentlyVIP() const;
     void IncreaseVipTime(int days);
@@ -299,6 +302,7 @@ public:
     bool DoPlayerWearWearable(BlockType type) const;
     // What is worn and must be held too, each item once.
     std::vector<InventoryKey> GetPlayerWearWerablesAndWeapon() const;
+    std::vector<BlockType> GetPlayerWearWearablesAndWeaponBlockTypes() const;
     std::vector<InventoryRecord> GetPlayerWearWerablesAndWeaponInventoryDatas() const;
     bool IsFlyingMountActive() const { return hotSpotsBlockTypes[AnimationHotSpots::Mount] != BlockType::None; }
     bool IsWiringToolEquipped() const;
@@ -311,6 +315,7 @@ public:
     void ValidatePlayerCostumeType();
     void SetPlayerBuffType(const PotionData* potion, std::int64_t endTicks);
     void SetPlayerFamiliar(BlockType type, const std::string& name, bool isMaxLevel);
+    bool DoPlayerWearFamiliar(BlockType type) const { return familiarBlockType == type; }
     void SetWornWeaponDurability(int durability);  // of other players
 
     // --- Health, wear and lives
@@ -398,7 +403,7 @@ public:
     void ClearBestSetData();
     bool HasBestSetVotesLeftToday() const { return bestSetDailyVotesCount < 25; }
     void AddBestSetVoteCast();
-    void SetLastKnownBestSetWinner(std::shared_ptr<BestSetEntryData> entry);
+    void SetLastKnownBestSetWinner(std::shared_ptr<BestSetEntryData> entry);  // null: a nameless stand-in
     bool IsFishingTournamentDataValid() const;
     bool IsPlayerCompetingInAFishingTournament() const;
     std::int64_t GetCurrentFishingCupRules();
@@ -421,6 +426,7 @@ public:
     void DiscardClanQuestPersonal(int slot);
     bool IsQuestNotificationNeeded() const;
     bool IsTutorialQuestNotificationNeeded() const;
+    bool IsDailyQuestNotificationNeededForTutorial(bool npcNotification) const;
     bool IsDailyQuestNotificationNeeded(bool npcNotification) const;
     bool IsClanQuestPersonalNotificationNeeded() const;
     bool IsVantoraStationQuestHighlightNeeded() const;
@@ -437,9 +443,19 @@ public:
     inline static bool tutorialQuestNotificationShownThisSession = false;
     bool HasCompletedIntroTutorial() const { return tutorialState == TutorialState::TutorialCompleted; }
     void ChangeTutorialState(TutorialState newState, bool clientOnly);
+    // What the player may do while the introduction runs. Afterwards nobody asks.
+    bool DoesTutorialAllowMoveRight(ForcedTutorialStep step) const;
+    bool DoesTutorialAllowMoveLeft(ForcedTutorialStep step) const { return DoesTutorialAllowMoveRight(step); }
+    bool DoesTutorialAllowJump(ForcedTutorialStep step) const { return DoesTutorialAllowMoveRight(step); }
+    bool DoesTutorialAllowHitByTap(ForcedTutorialStep step, Vector2i playerMapPoint, Vector2i touchMapPoint) const;
+    bool DoesTutorialAllowHitByButton(ForcedTutorialStep step, Vector2i playerMapPoint, Vector2i touchMapPoint) const;
+    bool DoesTutorialAllowHotkeys() const;
+    bool DoesTutorialAllowDrawerMovement() const { return DoesTutorialAllowHotkeys(); }
+    std::span<const std::shared_ptr<DailyQuest>> GetTutorialQuests() const;  // none once they count as completed
     DailyQuest* GetTutorialQuest(const std::string& questId) const;
     bool SetTutorialQuestStatus(int index, int step, int progressValue);
-    BSONObject CompleteTutorialQuest(const std::string& questId);
+    // Gives the prize. A refusal for the shop's screens comes back when that is a pack which doesn't fit.
+    std::optional<BSONObject> CompleteTutorialQuest(const std::string& questId);
 
     // --- Offers and purchases
     bool IsLimitedTimeOfferAvailable(LimitedOfferType type) const;
@@ -482,10 +498,10 @@ public:
     int DustCollectionCard(CollectionCardData card, int amount);    // dust gained
     InventoryKey ExtractCollectionCard(CollectionCardData card, int amount);
     int GetPlayerCardAmount(CollectionCardData card) const;
-    CollectionCardData GetCardWithoutRoomForPack(CardPackType pack) const;  // the empty card when all fit
+    bool DoesCardCollectionHaveRoomForPack(CardPackType pack, CollectionCardData& problem) const;
     bool AddCardToDeck(CollectionCardData card, CardDeckType deck);
     bool RemoveCardFromDeck(CollectionCardData card, CardDeckType deck);
-    int GetErrorOfAddingCardToDeck(CollectionCardData card, CardDeckType deck) const;  // 0 when it can be added
+    bool CanCardBeAddedToDeck(CollectionCardData card, CardDeckType deck, CardDeckError& error) const;
     bool DoesDeckHaveRoomForCardCopies(CollectionCardData card, CardDeckType deck) const;
     bool CanPlayerAddAnotherCardCopyToDeck(CollectionCardData card, CardDeckType deck) const;
     bool ValidateDeck(CardDeckType deck);
@@ -517,6 +533,7 @@ private:
     void ReadActivities(const BSONObject& document);
     void ReadQuests(const BSONObject& document);
     void LoadTutorialQuests(const BSONObject& document);
+    bool MigrateToNonLinearTutorialQuestSystem(const BSONObject& document);
     void ReadOffers(const BSONObject& document);
     void ReadSeenVersions(const BSONObject& document);
     void ReadHoldings(const BSONObject& document);

@@ -1,12 +1,25 @@
 #include "player/record/PlayerFaceData.h"
 
 #include "base/Bytes.h"
+#include "config/Avatar.h"
+#include "config/CommonValues.h"
+#include "config/rules/AvatarLook.h"
+#include "config/rules/Faces.h"
+
+using namespace ConfigData;
+
+std::int32_t FitFaceIndex(std::int32_t index) {
+    return std::size_t(index) < faceAnimations.size() ? index : GetIndexOfFaceAnimation(defaultFaceAnimation);
+}
+std::int32_t FitSkinColorIndex(std::int32_t index) {
+    return IsBlockSkinColorIndexNormal(index) || IsBlockSkinColorIndexOverriding(index) ? index : defaultSkinColorIndex;
+}
 
 PlayerFaceData::PlayerFaceData(std::span<const std::uint8_t> bytes) {
     ByteReader in(bytes);
-    gender = Gender(in.Read<std::uint8_t>());
-    skinColorIndex = in.Read<std::int16_t>();
-    defaultFaceAnimationIndex = in.Read<std::int16_t>();
+    gender = Gender(in.Read<std::uint8_t>()) == Gender::Female ? Gender::Female : Gender::Male;
+    skinColorIndex = FitSkinColorIndex(in.Read<std::int16_t>());
+    defaultFaceAnimationIndex = FitFaceIndex(in.Read<std::int16_t>());
     for (int slot = 0; slot < HotSpots::count && in.Left() >= sizeof(std::int32_t); slot++) {
         const auto type = in.Read<std::int32_t>();
         if (IsBlockType(type)) hotSpotsBlockTypes[slot] = BlockType(type);

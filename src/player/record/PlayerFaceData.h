@@ -5,6 +5,10 @@
 #include "player/record/HotSpots.h"
 #include "player/record/PlayerEnums.h"
 
+// The index itself where its table has such a row, else that of the usual face or colour.
+std::int32_t FitFaceIndex(std::int32_t index);
+std::int32_t FitSkinColorIndex(std::int32_t index);
+
 struct PlayerFaceData {
     Gender gender = Gender::Male;
     std::int32_t skinColorIndex = 0, defaultFaceAnimationIndex = 0;

@@ -24,7 +24,8 @@ public:
     // --- Heads-up display
     virtual void UpdateXPProgressBar(bool /*doHighlight*/) {}
     virtual void UpdateOptionsButtonImage(bool /*showLevelUp*/) {}
-    virtual bool IsWorldRandomEventActive(WorldRandomEventType) { return true; }
+    virtual bool IsWorldRandomEventActive(WorldRandomEventType) { return true; }  // by the main menu, or the world
+    virtual bool IsEventActiveInWorld(WorldRandomEventType) { return false; }
 
     // --- Runs in special worlds
     virtual void ShowResultsUI(bool /*failure*/, const std::string& /*extraInfo*/) {}

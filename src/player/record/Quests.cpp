@@ -4,17 +4,18 @@
 #include "config/Device.h"
 #include "config/rules/PlayerRules.h"
 #include "data/DailyQuest.h"
-#include "data/EventDates.h"
 #include "data/QuestGivers.h"
 #include "net/bson/BSONFields.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
+#include "player/record/PlayerPresenter.h"
+#include "player/record/RecordValues.h"
 #include "player/record/StaticPlayer.h"
 
 namespace {
 constexpr std::size_t mostRecentQuests = 5;
 
-bool IsCompleted(const std::shared_ptr<DailyQuest>& quest) { return quest && !quest->Step(); }
+bool IsCompleted(const std::shared_ptr<DailyQuest>& quest) { return quest && quest->IsQuestCompleted(); }
 
 using Slots = std::array<DailyQuestHolder, 3>;
 bool Has(const Slots& slots, int slot) { return slot >= 0 && std::size_t(slot) < slots.size(); }
@@ -57,7 +58,7 @@ void ReadSlots(Slots& slots, const BSONObject& document, const char* timesKey, c
     BSONFields::Reading(document)(timesKey, times);
     slots = {};
     for (std::size_t i = 0; i < slots.size(); i++) {
-        if (i < times.size()) slots[i].nextTimeSlotIsAvailable = DateTime::FromTicks(times[i]);
+        if (i < times.size()) slots[i].nextTimeSlotIsAvailable = TimeOfTicks(times[i]);
         if (i < ids.size()) slots[i].currentQuest = find(ids[i]);
         if (const auto& quest = slots[i].currentQuest) {
             quest->targetPlayerData = &record;
@@ -106,14 +107,16 @@ bool PlayerData::IsTutorialQuestNotificationNeeded() const {
            std::any_of(tutorialQuests.begin(), tutorialQuests.end(), IsCompleted);
 }
 
+// The tutorial's last quest sends the player to the daily ones.
+bool PlayerData::IsDailyQuestNotificationNeededForTutorial(bool npcNotification) const {
+    const auto left = GetTutorialQuests();
+    const DailyQuestStep* step = left.size() == 1 ? left[0]->Step() : nullptr;
+    return step && step->extraArgs == ExtraArgsType::Daily_Quest && !(npcNotification && IsCompleted(left[0]));
+}
+
 bool PlayerData::IsDailyQuestNotificationNeeded(bool npcNotification) const {
-    // The tutorial's last quest sends the player to the daily ones.
-    if (!isTutorialQuestsCompleted && tutorialQuests.size() == 1) {
-        const DailyQuestStep* step = tutorialQuests[0]->Step();
-        const bool asksForDailyQuest = step && step->extraArgs == ExtraArgsType::Daily_Quest;
-        if (asksForDailyQuest && !(npcNotification && IsCompleted(tutorialQuests[0]))) return true;
-    }
-    return HasCompletedOne(dailyQuests) || (isTutorialQuestsCompleted && HasFreeOne(dailyQuests));
+    return IsDailyQuestNotificationNeededForTutorial(npcNotification) || HasCompletedOne(dailyQuests) ||
+           (isTutorialQuestsCompleted && HasFreeOne(dailyQuests));
 }
 
 bool PlayerData::IsClanQuestPersonalNotificationNeeded() const {
@@ -163,17 +166,25 @@ bool PlayerData::DiscardQuest(const std::string& id) {
 
 namespace {
 bool IsMet(const QuestItem& wanted, const PlayerData& player) {
-    if (wanted.itemType == QuestItemType::GEM) return player.gems >= wanted.amount;
-    return player.GetCount({wanted.blockType, QuestGivers::QuestItemTypeToInventoryType(wanted.itemType)}) >=
-           wanted.amount;
+    switch (wanted.itemType) {
+        case QuestItemType::NONE: return true;
+        case QuestItemType::GEM: return player.gems >= wanted.amount;
+        case QuestItemType::VIP: return player.IsPlayerCurrentlyVIP();
+        case QuestItemType::XP:
+            return ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel,
+                                                                      wanted.amount, wanted.amount);
+        default: break;
+    }
+    const InventoryKey item{wanted.blockType, QuestGivers::QuestItemTypeToInventoryType(wanted.itemType)};
+    return player.HasItemAmountInInventory(item, wanted.amount);
 }
 bool IsReadyToGoOn(const QuestGiverPhase& phase, const PlayerData& player) {
     const auto& wanted = phase.completeRequirements;
     const auto isMet = [&](const QuestItem& item) { return IsMet(item, player); };
     const bool isActive = phase.eventRequirement == WorldRandomEventType::None ||
-                          EventDates::IsEventActiveWithRunningEventsCheck(phase.eventRequirement);
-    return isActive && (phase.requirementsAreAlternative ? std::any_of(wanted.begin(), wanted.end(), isMet)
-                                                         : std::all_of(wanted.begin(), wanted.end(), isMet));
+                          PlayerPresenter::Current().IsEventActiveInWorld(phase.eventRequirement);
+    const bool isOneEnough = phase.requirementsAreAlternative && !wanted.empty();
+    return isActive && (isOneEnough ? std::ranges::any_of(wanted, isMet) : std::ranges::all_of(wanted, isMet));
 }
 }  // namespace
 
@@ -199,7 +210,8 @@ void PlayerData::ReadQuests(const BSONObject& document) {
     read("dailyQuestIdListKey", daily)("previousThreeDailyQuestIdsKey", previousThreeDailyQuestIds);
     read("CQi", ofClan)("CQ3", previousClanQuestPersonalIds);
 
-    for (std::size_t i = 0; i < std::min({std::size_t(std::max(count, 0)), lines.size(), phases.size()}); i++)
+    if (count > std::ssize(lines) || count > std::ssize(phases)) throw BSONError("fewer quests than were counted");
+    for (std::size_t i = 0; std::cmp_less(i, count); i++)
         if (const QuestGiver* giver = QuestGivers::GetQuestGiver(lines[i]))
             currentQuests.push_back({lines[i], Clamped<std::int16_t>(giver->GetQuestlineLength()),
                                      Clamped<std::int16_t>(std::max(phases[i], 1)), PhaseState::OnGoing});

@@ -22,8 +22,7 @@ void ReadPairs(const BSONObject& document, const char* key, std::map<Type, std::
 }
 }  // namespace
 
-// --------------------------------------------------------------------------------------------------- news, help and
-// such
+// ------------------------------------------------------------------------------------------------- news, help and such
 
 int PlayerData::GetCurrentGenericVersion(GenericVersionType type) const {
     return std::size_t(type) < genericVersioning.size() ? genericVersioning[std::size_t(type)] : -1;
@@ -40,8 +39,7 @@ void PlayerData::UpdateGenericVersion(GenericVersionType type, int newVersion) {
     if (SetGenericVersion(type, newVersion)) OutgoingMessages::GenericVersionNotified(int(type), newVersion);
 }
 
-// -----------------------------------------------------------------------------------------------------------
-// catalogues
+// ---------------------------------------------------------------------------------------------------------- catalogues
 
 int PlayerData::GetCurrentVendorCatalogVersion(VendorNPCCatalog type) const {
     return SeenVersion(vendorVersions, type);
@@ -66,8 +64,7 @@ void PlayerData::UpdateVendorCatalogVersion(VendorNPCCatalog type, int newVersio
         OutgoingMessages::VendorCatalogVersionNotified(int(type), newVersion);
 }
 
-// ----------------------------------------------------------------------------------------------------------
-// information
+// --------------------------------------------------------------------------------------------------------- information
 
 int PlayerData::GetCurrentInfoNPCVersion(InfoType type) const { return SeenVersion(infoNPCVersions, type); }
 

@@ -17,7 +17,9 @@ void PlayerData::SetAdminWantsToToBeSummoned(bool wish) {
 void PlayerData::SetAdminWantsToGoGhostMode(bool wish) {
     if (IsStaff()) adminWantsToGoGhostMode = wish;
 }
-void PlayerData::SetAdminWantsToGoUndercoverMode(bool wish) { adminWantsToGoUndercoverMode = wish && IsStaff(); }
+void PlayerData::SetAdminWantsToGoUndercoverMode(bool wish) {
+    if (IsStaff() || !wish) adminWantsToGoUndercoverMode = wish;
+}
 void PlayerData::SetAdminsNameOnUndercoverMode(const std::string& name) {
     if (IsAdminOnUndercoverMode()) adminsNameOnUndercoverMode = name;
 }

@@ -31,9 +31,10 @@ bool WearableHotSpotsValidity::DoesWearableContainHotSpot(BlockType type, Animat
 
 bool WearableHotSpotsValidity::IsWearableInAllWantedHotSpots(BlockType type, const HotSpots& worn) {
     if (type == BlockType::None) return true;
-    const auto slots = GetWearableHotSpots(type);
-    return !slots.empty() &&
-           std::all_of(slots.begin(), slots.end(), [&](AnimationHotSpots slot) { return worn[slot] == type; });
+    const SlotSet slots = SlotsOf(type);
+    for (int i = 0; i < HotSpots::count; i++)
+        if (Has(slots, i) && worn[i] != type) return false;
+    return slots != 0;
 }
 
 std::vector<AnimationHotSpots> WearableHotSpotsValidity::GetWearableHotSpots(BlockType type) {

@@ -13,6 +13,7 @@
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/InventoryRecords.h"
 #include "player/record/PlayerData.h"
+#include "player/record/RecordValues.h"
 #include "player/record/StaticPlayer.h"
 #include "player/record/WearableHotSpotsValidity.h"
 #include "world/items/Containers.h"
@@ -62,17 +63,18 @@ bool PlayerData::DoPlayerWearWearable(BlockType type) const {
     return std::find(hotSpotsBlockTypes.begin(), hotSpotsBlockTypes.end(), type) != hotSpotsBlockTypes.end();
 }
 
-std::vector<InventoryKey> PlayerData::GetPlayerWearWerablesAndWeapon() const {
-    std::vector<InventoryKey> worn;
-    for (int i = 0; i < HotSpots::count; i++) {
-        const BlockType type = hotSpotsBlockTypes[i];
-        if (!ShouldCheckIfInventoryContainsItemForHotSpot(Slot(i)) ||
-            !ConfigData::ShouldDoInventoryCheckWhenWearableChange(type))
-            continue;
-        const InventoryKey key(type);
-        if (std::find(worn.begin(), worn.end(), key) == worn.end()) worn.push_back(key);
-    }
+std::vector<BlockType> PlayerData::GetPlayerWearWearablesAndWeaponBlockTypes() const {
+    std::vector<BlockType> worn;
+    for (const BlockType type : hotSpotsBlockTypes)
+        if (ConfigData::ShouldDoInventoryCheckWhenWearableChange(type) && std::ranges::find(worn, type) == worn.end())
+            worn.push_back(type);
     return worn;
+}
+
+std::vector<InventoryKey> PlayerData::GetPlayerWearWerablesAndWeapon() const {
+    std::vector<InventoryKey> keys;
+    for (const BlockType type : GetPlayerWearWearablesAndWeaponBlockTypes()) keys.emplace_back(type);
+    return keys;
 }
 
 std::vector<InventoryRecord> PlayerData::GetPlayerWearWerablesAndWeaponInventoryDatas() const {
@@ -112,14 +114,14 @@ SwapClothesResult PlayerData::CanPlayerSwapClothesWith(const IMannequin* mannequ
     if (IsFlyingMountActive()) return SwapClothesResult::MountWorn;
     const std::vector<InventoryKey> worn = GetPlayerWearWerablesAndWeapon();
     if (worn.empty() && mannequin->items.empty()) return SwapClothesResult::NothingToSwap;
-    int slotsLeft = GetCurrentFreeSlotsCount();
+    int freed = 0, needed = 0;  // slots
     for (const InventoryKey key : worn) {
         if (GetCount(key) < 1) {
             LogError("{} CanPlayerSwapClothesWith failed: player does not have the item {}", playerId, key.ToString());
             return SwapClothesResult::Error;
         }
         if (ConfigData::IsBlockUntradeable(key.blockType)) return SwapClothesResult::Untradeable;
-        if (GetCount(key) == 1) slotsLeft++;  // the slot empties
+        if (GetCount(key) == 1) freed++;
     }
     for (const ItemSlot& item : mannequin->items) {
         const InventoryKey key = item.key;
@@ -127,15 +129,16 @@ SwapClothesResult PlayerData::CanPlayerSwapClothesWith(const IMannequin* mannequ
             ConfigData::IsBlockUntradeable(key.blockType))
             return SwapClothesResult::Error;
         const bool isWorn = std::find(worn.begin(), worn.end(), key) != worn.end();
-        const int held = GetCount(key) - (isWorn ? 1 : 0);
-        if (held <= 0)
-            slotsLeft--;
-        else if (held >= ConfigData::GetMaxItemsPerSlot(key))
+        const int held = GetCount(key);
+        if (held == 1 && isWorn)
+            freed--;  // one goes, one comes
+        else if (held == 0)
+            needed++;
+        else if (held >= ConfigData::GetMaxItemsPerSlot(key) && !isWorn)
             return SwapClothesResult::StackFull;
     }
-    const bool needsSlots = std::any_of(mannequin->items.begin(), mannequin->items.end(),
-                                        [&](const ItemSlot& item) { return GetCount(item.key) == 0; });
-    return needsSlots && slotsLeft < 0 ? SwapClothesResult::NotEnoughSlots : SwapClothesResult::Possible;
+    const bool lacksSlots = needed >= 1 && needed - freed > std::max(0, GetCurrentFreeSlotsCount());
+    return lacksSlots ? SwapClothesResult::NotEnoughSlots : SwapClothesResult::Possible;
 }
 
 // --------------------------------------------------------------------------------------------------- costume and buff
@@ -168,7 +171,7 @@ void PlayerData::SetPlayerFamiliar(BlockType type, const std::string& name, bool
     const bool had = ConfigData::IsBlockFamiliar(familiarBlockType), has = ConfigData::IsBlockFamiliar(type);
     const bool comes = has && familiarBlockType == BlockType::None, leaves = had && type == BlockType::None;
     if (GetIsPerkActive(PerksType::HelpingHand) && (comes || leaves))
-        health += (comes ? 1 : -1) * HealthShare(PerkData::helpingHand);
+        health = Plus(health, (comes ? 1 : -1) * HealthShare(PerkData::helpingHand));
     familiarBlockType = type;
     familiarName = name;
     isFamiliarMaxLevel = isMaxLevel;
@@ -177,9 +180,9 @@ void PlayerData::SetPlayerFamiliar(BlockType type, const std::string& name, bool
 void PlayerData::SetWornWeaponDurability(int durability) {
     const BlockType weapon = hotSpotsBlockTypes[Slot::TopArmItem];
     if (this == StaticPlayer::playerData.Get() || !ConfigData::GetIsBlockDurabilityItem(weapon)) return;
-    InventoryRecord& record = inventoryData[InventoryKey(weapon)];
-    if (!record) record = InventoryDataFactory::SpawnDataClassForEnum(weapon);
-    if (auto* pickaxe = As<PickaxeInventoryData>(record)) pickaxe->durability = durability;
+    if (!GetDurabilityData(weapon) && InventoryDataFactory::DoesEnumNeedDataClass(weapon))
+        inventoryData[InventoryKey(weapon)] = InventoryDataFactory::SpawnDataClassForEnum(weapon);
+    if (PickaxeInventoryData* pickaxe = GetDurabilityData(weapon)) pickaxe->durability = durability;
 }
 
 // ---------------------------------------------------------------------------------------------------------- validity
@@ -201,8 +204,7 @@ void PlayerData::ValidateWornItems() {
         }
         const PlayerCostumeType costume = ConfigData::GetPlayerCostumeTypeByBlockType(type);
         if (costume != PlayerCostumeType::None && costume == playerCostumeType) continue;
-        if (ShouldCheckIfInventoryContainsItemForHotSpot(Slot(i)) &&
-            ConfigData::ShouldDoInventoryCheckWhenWearableChange(type) && GetCount(InventoryKey(type)) == 0)
+        if (ConfigData::ShouldDoInventoryCheckWhenWearableChange(type) && GetCount(InventoryKey(type)) == 0)
             hotSpotsBlockTypes[i] = DefaultLook()[i];
     }
 }

@@ -8,6 +8,7 @@
 #include "config/rules/WorldBlocks.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
+#include "player/record/PotionMultipliers.h"
 #include "player/record/StaticPlayer.h"
 #include "world/items/Doors.h"
 #include "world/model/World.h"
@@ -22,8 +23,9 @@ constexpr BlockSet bouncy{Mushroom,    MushroomGreen,        BounceBlobGreen,   
                           GuestBook,   GuestBookAnniversary, JetRaceTrampoline, AirTrampoline};
 
 // The drinker of these potions breaks blocks faster.
-constexpr BlockSet strongPotions{PotionDamageBlocks, PotionDamageBlocksElixirOfFlame};
-float StrengthOf(const PlayerData& player) { return strongPotions.Contains(BlockType(player.playerBuffType)) ? 3 : 1; }
+float StrengthOf(const PlayerData& player) {
+    return PotionLogic::GetBlockDamageMultiplierForBuffType(player.playerBuffType);
+}
 
 bool IsUsable(BlockType inHand, const PlayerData& player) {
     return !ConfigData::GetIsBlockDurabilityItem(inHand) ||

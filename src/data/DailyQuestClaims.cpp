@@ -1,0 +1,135 @@
+// The end of a daily quest: whether it is done, what it takes from the player, and what it gives.
+#include "base/EnumNames.h"
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "config/rules/Clans.h"
+#include "data/DailyQuest.h"
+#include "data/ItemPacks.h"
+#include "net/requests/ContainerRequests.h"
+#include "net/requests/Message.h"
+#include "player/record/InventoryDataFactory.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "world/model/ShuffleBag.h"
+
+namespace {
+std::optional<InventoryKey> ItemNamed(const std::string& name, bool isSeed) {
+    const std::optional<BlockType> type = BlockTypeNamed(name);
+    if (!type) return std::nullopt;
+    return isSeed ? InventoryKey(*type, InventoryItemType::Seed) : InventoryKey(*type);
+}
+
+// --- What is asked for
+
+bool AsksForItems(const DailyQuestStep& step) {
+    return (step.extraArgs == ExtraArgsType::Collect || step.extraArgs == ExtraArgsType::NONE) &&
+           (step.requirementItemType == PrizeType::InventoryItem ||
+            step.requirementItemType == PrizeType::ItemCategory);
+}
+
+// The stack that the player could hand in; the none key when none is large enough.
+InventoryKey StackToHandIn(const DailyQuestStep& step, const PlayerData& player) {
+    const std::string& name = step.requirementItemName;
+    const int amount = step.requirementAmount;
+    if (step.requirementItemType == PrizeType::InventoryItem) {
+        const auto item = ItemNamed(name, step.isRequirementSeed);
+        return item && player.HasItemAmountInInventory(*item, amount) ? *item : InventoryKey();
+    }
+    if (const auto category = Named<InventorySubCategoryType>(name))
+        return player.GetFirstSubCategoryItemWithRequiredAmount(*category, amount);
+    if (const auto category = Named<InventoryMainCategoryType>(name))
+        return player.GetFirstMainCategoryItemWithRequiredAmount(*category, amount);
+    if (const auto group = Named<InventoryOrderType>(name))
+        return player.GetFirstInventoryOrderTypeItemWithRequiredAmount(*group, amount);
+    return {};
+}
+
+bool HasTakenADailyQuest(const PlayerData* player) {
+    return player &&
+           std::ranges::any_of(player->dailyQuests, [](const auto& slot) { return slot.currentQuest != nullptr; });
+}
+
+// --- What is given
+
+struct Prize {
+    std::string name;
+    int amount = 0;
+};
+Prize GetPrize(const DailyQuestStep& step) {
+    ShuffleBag<std::size_t> bag;  // an empty one gives the first
+    if (step.prizeWeights.size() == step.prizeNames.size())
+        for (std::size_t i = 0; i < step.prizeWeights.size(); i++) bag.Add(i, step.prizeWeights[i]);
+    const std::size_t drawn = bag.Next();
+    return {drawn < step.prizeNames.size() ? step.prizeNames[drawn] : "",
+            drawn < step.prizeAmounts.size() ? step.prizeAmounts[drawn] : 0};
+}
+
+void GiveItem(PlayerData& player, InventoryKey item, int amount, bool isSeed, const BSONObject* reply) {
+    const bool isNamed = reply && reply->ContainsKey("qPI") && reply->ContainsKey("qPA") && reply->ContainsKey("IDK");
+    if (isNamed) {
+        item = InventoryKey::IntToInventoryKey((*reply)["qPI"].int32Value());
+        amount = (*reply)["qPA"].int32Value();
+    }
+    const InventoryRecord record =
+        isSeed && !isNamed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(item.blockType);
+    if (record && isNamed) record->SetViaBSON((*reply)["IDK"].objectValue());
+    if (player.CanPlayerPick(item, amount) != PickUpResult::All) return;
+    player.AddItemToInventory(item, amount, record);
+    if (record && !isNamed) OutgoingMessages::SendGetInventoryDataMessage(item);
+}
+
+// At worst: when each random drop is one that the player doesn't hold yet.
+int SlotsForPack(const ItemPack& pack, const PlayerData& player) {
+    const auto newOnes = [&](const std::vector<PackDrop>& drops) {
+        return int(std::ranges::count_if(drops, [&](const PackDrop& drop) { return player.GetCount(drop.item) < 1; }));
+    };
+    return newOnes(pack.sureDrops) + std::min<int>(newOnes(pack.randomDropsBucket1), pack.numberOfRandomDropsBucket1) +
+           std::min<int>(newOnes(pack.randomDropsBucket2), pack.numberOfRandomDropsBucket2);
+}
+}  // namespace
+
+bool DailyQuest::IsQuestCompleted() {
+    if (Step() && targetPlayerData) {
+        DailyQuestStep& step = steps[std::size_t(currentStep)];
+        if (AsksForItems(step)) {
+            if (StackToHandIn(step, *targetPlayerData).IsNone()) return false;
+            step.currentAmount = step.requirementAmount;
+            return true;
+        }
+        if (kind == DailyQuestKind::InventorySize)
+            step.currentAmount = inventorySize = targetPlayerData->inventorySlots;
+        if (isTutorialQuest && step.extraArgs == ExtraArgsType::Daily_Quest &&
+            HasTakenADailyQuest(StaticPlayer::playerData.Get()))
+            return true;
+    }
+    return !steps.empty() && steps.back().IsCompleted();
+}
+
+std::optional<BSONObject> DailyQuest::CompleteAndClaimPrize(PlayerData& player, const BSONObject* reply) {
+    const DailyQuestStep* step = Step();
+    if (!step || (step->requirementItemType != PrizeType::InventoryItem && !step->IsCompleted())) return std::nullopt;
+    if (AsksForItems(*step)) player.RemoveItemsFromInventory(StackToHandIn(*step, player), step->requirementAmount);
+
+    const float clanBonus = ConfigData::GetClanXPMultiplierFromMemberLevel(player.GetClanMemberLevel());
+    player.GiveExperience(Truncated<int>(float(step->xpGiven) * clanBonus + 0.5f));
+
+    const Prize prize = GetPrize(*step);
+    switch (step->prizeItemType) {
+        case PrizeType::VIP: player.IncreaseVipTime(prize.amount); break;
+        case PrizeType::GEM: player.AddGems(prize.amount); break;
+        case PrizeType::REDIDORE: player.AddRediDores(prize.amount); break;
+        case PrizeType::InventoryItem:
+            if (const auto item = ItemNamed(prize.name, step->isPrizeSeed))
+                GiveItem(player, *item, prize.amount, step->isPrizeSeed, reply);
+            else
+                LogError("The Quest {} Inventory Item Block name is not valid ", name);
+            break;
+        case PrizeType::ItemPack: {  // the server opens it
+            const int slots = SlotsForPack(ItemPacks::GetItemPack(prize.name), player);
+            if (slots < 1 || slots <= player.GetCurrentFreeSlotsCount()) break;
+            return Message("BIPack").Add("ER", "InFULL").Add("Ct", slots).Document();
+        }
+        default: break;
+    }
+    return std::nullopt;
+}

@@ -1,0 +1,54 @@
+#include "player/record/BestSetEntryData.h"
+
+#include "base/Log.h"
+#include "net/bson/SimpleBSON.h"
+#include "player/record/InventoryDataFactory.h"
+#include "player/record/PlayerFaceData.h"
+
+namespace {
+constexpr const char *baseInfoKey = "0", *wornItemsKey = "1", *dataClassKey = "2", *playerNameKey = "3", *idKey = "4",
+                     *ticksKey = "5", *themeKey = "6", *factionKey = "7", *clanTagKey = "8";
+
+AnimationNames AnimationOf(std::int32_t number) {
+    return number > 0 && number < int(AnimationNames::END_OF_THE_ENUM) ? AnimationNames(number) : AnimationNames::None;
+}
+
+// The records stand behind each other; a pair of numbers tells the kind and the length of each.
+std::vector<InventoryRecord> ReadRecords(std::span<const std::int32_t> pairs, std::span<const std::uint8_t> bytes) {
+    std::vector<InventoryRecord> records;
+    for (; pairs.size() >= 2; pairs = pairs.subspan(2)) {
+        const auto length = std::size_t(pairs[1]);
+        if (length > bytes.size()) {
+            LogError("Faulty BestSetEntryData ParseRawValueArrayFromBSON data! Data class binary overflow, abort.");
+            return {};
+        }
+        if (InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(BlockType(pairs[0]))) {
+            record->SetViaBSON(SimpleBSON::Load(bytes.first(length)));
+            records.push_back(std::move(record));
+        }
+        bytes = bytes.subspan(length);
+    }
+    return records;
+}
+}  // namespace
+
+BestSetEntryData::BestSetEntryData(const BSONObject& document) {
+    BSONFields read = BSONFields::Reading(document);
+    read(playerNameKey, name)(idKey, id)(themeKey, entryTheme)(ticksKey, entryTicks);
+    if (document.ContainsKey(factionKey) && document.ContainsKey(clanTagKey))
+        read(factionKey, faction)(clanTagKey, clanTag);
+
+    std::vector<std::int32_t> look;
+    read(baseInfoKey, look);
+    if (look.size() < 4) return;
+    gender = Gender(look[0]) == Gender::Female ? Gender::Female : Gender::Male;
+    skinTone = FitSkinColorIndex(look[1]);
+    bodyExpression = AnimationOf(look[2]);
+    faceExpression = AnimationOf(look[3]);
+
+    const BSONValue *worn = document.Find(wornItemsKey), *records = document.Find(dataClassKey);
+    if (!worn) return;
+    for (const std::int32_t type : worn->int32ListValue())
+        if (IsBlockType(type)) wornItems.push_back(BlockType(type));
+    if (records && !records->isNone()) itemData = ReadRecords(std::span(look).subspan(4), records->binaryValue());
+}

@@ -1,0 +1,55 @@
+// When the local player may drink, and what the server's yes does.
+#include "data/Recipes.h"
+#include "net/requests/Message.h"
+#include "player/avatar/PotionLogic.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "tests/client/AvatarStage.h"
+#include "ui/hud/NotificationController.h"
+#include "world/items/Rules.h"
+
+namespace {
+class Potions : public AvatarStage {
+protected:
+    Potions() {
+        StaticPlayer::SetPlayerData(std::make_shared<PlayerData>());
+        Build({" @ ", "###"});
+    }
+    ~Potions() override { StaticPlayer::ClearStaticPlayer(); }
+
+    static std::optional<NotificationType> Refusal(const PotionData& potion) {
+        NotificationType refusal;
+        return PotionLogic::CanUsePotion(&potion, refusal) ? std::nullopt : std::optional(refusal);
+    }
+    const PotionData healing{.resultBlockType = BlockType::PotionHealing};
+    const PotionData strength{BlockType::PotionDamageBlocks, 4, 5, 900};  // from level 5 on, for 15 minutes
+};
+}  // namespace
+
+TEST_F(Potions, AreRefusedWithAReason) {
+    using enum NotificationType;
+    PlayerData& record = *StaticPlayer::playerData;
+    EXPECT_EQ(Refusal(healing), HealthAlreadyFull);
+    EXPECT_EQ(Refusal(strength), GenericExperienceLevelTooLow);
+    record.xpLevel = 5;
+    EXPECT_EQ(Refusal(strength), std::nullopt);
+
+    // One that lasts keeps only its like away.
+    record.SetPlayerBuffType(&strength, 1);
+    record.health = 1;
+    EXPECT_EQ(Refusal(strength), CannotUsePotion);
+    EXPECT_EQ(Refusal(healing), std::nullopt);
+
+    controller->world->rulePotionDataHelper = std::make_shared<IRulePotion>();
+    EXPECT_EQ(Refusal(healing), NotAllowedToUseNow);
+}
+
+TEST_F(Potions, HealByWhatTheServerSays) {
+    PlayerData& record = *StaticPlayer::playerData;
+    record.health = 100;
+    const BSONObject reply = Message("uP").Add("HBv", 250).Document();
+    PotionLogic::UsePotion(strength, reply);
+    EXPECT_EQ(record.health, 100);
+    PotionLogic::UsePotion(healing, reply);
+    EXPECT_EQ(record.health, 350);
+}

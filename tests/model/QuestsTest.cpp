@@ -1,0 +1,156 @@
+// What a record keeps of the tutorial, and of daily quests and quest lines.
+#include "data/DailyQuest.h"
+#include "data/QuestGivers.h"
+#include "net/requests/Message.h"
+#include "player/record/ForcedTutorialStep.h"
+#include "tests/model/RecordTest.h"
+
+using namespace HandWritten;
+using enum BlockType;
+using testing::ElementsAre;
+
+namespace {
+constexpr InventoryKey soil{SoilBlock, InventoryItemType::Block};
+
+class Quests : public RecordTest {
+protected:
+    Quests() { player.isTutorialQuestsCompleted = true; }
+    ~Quests() override {
+        DailyQuestGiver::tutorialQuestList = tutorial;
+        QuestGivers::questGiverList = givers;
+    }
+
+    // Ten blocks to break, for 100 gems and a level.
+    static std::shared_ptr<DailyQuest> Breaking(const std::string& id) {
+        auto quest = std::make_shared<DailyQuest>();
+        quest->ID = id;
+        quest->steps = {{.extraArgs = ExtraArgsType::Break,
+                         .requirementItemType = PrizeType::World_Block,
+                         .requirementAmount = 10,
+                         .prizeItemType = PrizeType::GEM,
+                         .prizeAmounts = {100},
+                         .xpGiven = 600}};
+        return quest;
+    }
+
+    PlayerData player;
+    const DailyQuestList tutorial = DailyQuestGiver::tutorialQuestList;
+    const OrderedMap<std::string, QuestGiver> givers = QuestGivers::questGiverList;
+};
+}  // namespace
+
+TEST_F(Quests, TheIntroductionAllowsOneThingAtATime) {
+    using enum TutorialState;
+    using enum ForcedTutorialStep;
+    const std::tuple<TutorialState, ForcedTutorialStep, const char*> cases[] = {
+        {TutorialPhase1, CollectCollectables, ""},
+        {TutorialPhase2, BreakBlocksByTap, "move "},
+        {TutorialPhase3, PlaceBlocks, ""},
+        {TutorialPhase3, BreakBlocksByButton, "button 1,0 button 2,0 "},
+        {TutorialPhase3, BreakBlocksByTap, "tap 1,1 tap 2,1 "},
+        {TutorialPhase3, HarvestTrees, "tap -1,0 "},
+        {TutorialPhase3, CollectCollectables, "move "},
+        {TutorialPhase4, BreakBlocksByButton, "keys "}};
+    constexpr Vector2i here{40, 30};
+    for (const auto& [state, step, expected] : cases) {
+        player.tutorialState = state;
+        std::string allowed = player.DoesTutorialAllowJump(step) ? "move " : "";
+        if (player.DoesTutorialAllowHotkeys()) allowed += "keys ";
+        for (int x = -3; x <= 3; x++)
+            for (int y = -3; y <= 3; y++) {
+                const Vector2i tile = here + Vector2i(x, y);
+                if (player.DoesTutorialAllowHitByTap(step, here, tile)) allowed += fmt::format("tap {},{} ", x, y);
+                if (player.DoesTutorialAllowHitByButton(step, here, tile))
+                    allowed += fmt::format("button {},{} ", x, y);
+            }
+        EXPECT_EQ(allowed, expected) << int(state) << " " << int(step);
+    }
+}
+
+TEST_F(Quests, AnOlderRecordGoesOnFromItsLastTutorialQuest) {
+    DailyQuestGiver::tutorialQuestList = {{Breaking("a"), Breaking("b"), Breaking("c")}};
+    PlayerData old = NewcomerWith({{"tutorialQuestCompleteState", false},
+                                   {"lastTutorialQuest", "b"},
+                                   {"btrackQuestStepProgress", List({10})},
+                                   {"ctrackQuestStepProgress", List({4})}});
+    ASSERT_EQ(old.GetTutorialQuests().size(), 2u);
+    EXPECT_EQ(old.GetTutorialQuest("c")->Step()->currentAmount, 0);
+
+    old.CompleteTutorialQuest("a");
+    old.CompleteTutorialQuest("b");
+    EXPECT_EQ(std::tuple(old.gems, old.xpLevel, old.isTutorialQuestsCompleted), std::tuple(100, 2, false));
+    EXPECT_TRUE(old.SetTutorialQuestStatus(0, 0, 10));
+    old.CompleteTutorialQuest("c");
+    EXPECT_EQ(std::tuple(old.gems, old.isTutorialQuestsCompleted), std::tuple(200, true));
+
+    EXPECT_TRUE(
+        NewcomerWith({{"tutorialQuestCompleteState", false}, {"tutorialIDListKey", 1}}).isTutorialQuestsCompleted);
+}
+
+TEST_F(Quests, ADailyOneIsCompletedOnceAndKeepsItsSlotUntilThen) {
+    for (DailyQuestHolder& slot : player.dailyQuests) slot.nextTimeSlotIsAvailable = At(1);
+    player.AddDailyQuest(Breaking("first"), 1);
+    player.AddDailyQuest(Breaking("second"), 1);
+    EXPECT_EQ(player.dailyQuests[1].currentQuest->ID, "first");
+    EXPECT_FALSE(player.SetQuestStatus(1, 0, 9));
+    EXPECT_FALSE(player.IsQuestNotificationNeeded());
+    EXPECT_TRUE(player.SetQuestStatus(1, 0, 10));
+    EXPECT_FALSE(player.SetQuestStatus(1, 0, 11));
+    EXPECT_TRUE(player.IsQuestNotificationNeeded());
+
+    for (const char* id : {"3", "4", "5", "6"}) player.AddDailyQuest(Breaking(id), 1);
+    EXPECT_EQ(player.dailyQuests[1].currentQuest->ID, "3");
+    EXPECT_THAT(player.previousThreeDailyQuestIds, ElementsAre("second", "3", "4", "5", "6"));
+
+    player.DiscardDailyQuest(1);
+    SetNow(At(0, 3.9));
+    EXPECT_FALSE(player.IsDailyQuestNotificationNeeded(false));
+    SetNow(At(0, 4.1));
+    EXPECT_TRUE(player.IsDailyQuestNotificationNeeded(false));
+}
+
+TEST_F(Quests, ItemsAreHandedInForThePrize) {
+    const auto quest = Breaking("bring");
+    quest->steps = {{.extraArgs = ExtraArgsType::Collect,
+                     .requirementItemType = PrizeType::InventoryItem,
+                     .requirementItemName = "SoilBlock",
+                     .requirementAmount = 10,
+                     .prizeItemType = PrizeType::InventoryItem,
+                     .prizeNames = {"Sand", "Granite"},
+                     .prizeAmounts = {1, 5},
+                     .prizeWeights = {0, 1}}};
+    player.AddDailyQuest(quest, 0);
+    player.AddItemToInventory(soil, 25);
+    EXPECT_TRUE(quest->IsQuestCompleted());
+    quest->CompleteAndClaimPrize(player, nullptr);
+    EXPECT_EQ(std::pair(player.GetCount(soil), player.GetCount(InventoryKey(Granite))), std::pair(15, 5));
+
+    // The server's choice goes before the table's.
+    const BSONObject pickaxe = Message("").Add("inventoryBlockType", 53).Add("durability", 7).Document();
+    const BSONObject reply = Message("CdQ").Add("qPI", 0x05000035).Add("qPA", 1).Add("IDK", pickaxe).Document();
+    quest->CompleteAndClaimPrize(player, &reply);
+    EXPECT_EQ(player.GetItemDurability(InventoryKey(WeaponPickAxe)), 7);
+    EXPECT_FALSE(quest->IsQuestCompleted());  // five are left
+
+    const int gems = player.gems;
+    Breaking("not done")->CompleteAndClaimPrize(player, nullptr);
+    EXPECT_EQ(player.gems, gems);
+}
+
+TEST_F(Quests, AQuestLineAsksForAttentionWhenItsPhaseCanBeEnded) {
+    QuestGiver smith{.ID = "Smith", .questLine = {{}, {}, {}}};
+    smith.questLine[1].completeRequirements = {{QuestItemType::XP, None, 2}, {QuestItemType::VIP, None, 1}};
+    QuestGivers::questGiverList.Set("Smith", smith);
+    for (DailyQuestHolder& slot : player.dailyQuests) slot.nextTimeSlotIsAvailable = At(1);
+    player.StartQuest("Smith", 3);
+    EXPECT_EQ(player.StartQuestNextPhase("Smith"), PhaseState::OnGoing);
+    player.GiveExperience(600);
+    EXPECT_FALSE(player.IsQuestNotificationNeeded());
+    player.IncreaseVipTime(1);
+    EXPECT_TRUE(player.IsQuestNotificationNeeded());
+
+    player.StartQuestNextPhase("Smith");
+    EXPECT_EQ(player.StartQuestNextPhase("Smith"), PhaseState::OnGoing);
+    EXPECT_EQ(player.QuestPhaseState("Smith"), PhaseState::Ended);  // in its last phase already
+    EXPECT_EQ(player.StartQuestNextPhase("Smith"), PhaseState::Ended);
+}
