@@ -25,6 +25,9 @@ protected:
     AvatarLooks() {
         if (!Sprites::Find("moods/love")) Sprites::LoadPack(AssetPath("pictures.pack"));
         GenericStorage::MakeOnce();
+        // Its own list: an earlier test may have read the game's before there were pictures.
+        worn.Read(ReadTextFile(AssetPath("looks/worn.txt")).value(), "worn.txt");
+        ControllerHelper::wearableAnimationStorage = &worn;
         StaticPlayer::ClearStaticPlayer();
         Build({"     ", "  @  ", "#####"});
         body = player->looks->body;
@@ -43,6 +46,7 @@ protected:
     const PartSprite& Held() const { return body.topArm->FindSlot(Slot::TopArmItem)->picture; }
 
     static constexpr float oneFrame = 0.001f;  // or less
+    WearableAnimationStorage worn;
     AvatarBody body;
 };
 }  // namespace

@@ -1,6 +1,7 @@
 // What blocks, liquids and enemies do to the local avatar, one fixed step after the other.
 #include "player/record/PlayerData.h"
 #include "tests/client/AvatarStage.h"
+#include "world/view/GenericStorage.h"
 
 namespace {
 using enum UIActionButtonName;
@@ -20,6 +21,7 @@ protected:
 }  // namespace
 
 TEST_F(HarmAndHelp, SomeGroundsThrowWhoeverComesDownOnThem) {
+    GenericStorage::MakeOnce();  // grounds that throw have pictures that move
     const struct {
         BlockType ground;
         float least, most;  // tiles above it

@@ -7,11 +7,13 @@
 #include "engine/draw/ParticleSystem.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/Label.h"
 #include "net/transport/BrindleTime.h"
 #include "tests/client/FullWorld.h"
 #include "world/view/BrindleCamera.h"
 #include "world/view/FlyingBlocks.h"
 #include "world/view/SeededTreeView.h"
+#include "world/view/TileAnimations.h"
 #include "world/view/TileView.h"
 #include "world/view/WaitingBlockController.h"
 
@@ -84,6 +86,24 @@ TEST_F(WorldPicture, TilesBeginWhereScreenPixelsDoAtEveryZoom) {
         EXPECT_NEAR(corner.x, std::round(corner.x), 0.01) << zoom;
         EXPECT_NEAR(corner.y, std::round(corner.y), 0.01) << zoom;
     }
+}
+
+TEST_F(WorldPicture, AnOuijaBoardSpeaksWhenItComesToRest) {
+    const auto isSaid = [] {
+        bool isFound = false;
+        Scenes::ForEachRoot([&](Node& root) {
+            for (const Label* label : root.GetComponentsInChildren<Label>(false)) isFound |= label->Text() == "Soon";
+        });
+        return isFound;
+    };
+    Put(OuijaBoard, beside);
+    ControllerHelper::tileAnimations->SetOuijaBoardText(beside, "Soon");
+    controller.ActivateSpriteAnimation(beside);
+    FullWorld::Frames(60);
+    EXPECT_FALSE(isSaid());
+    FullWorld::Frames(80);
+    EXPECT_TRUE(isSaid());
+    EXPECT_FALSE(ControllerHelper::tileAnimations->IsPlaying(beside));
 }
 
 TEST_F(WorldPicture, AStartPointFloats) {

@@ -85,6 +85,15 @@ TEST_F(Building, DiggingBringsExperienceAndOthersHearOfANewLevel) {
     EXPECT_EQ(AccountOf(anna).PlayerDocument()["xpAmount"].int32Value(), 599 + gained);
 }
 
+TEST_F(Building, AHarvestBringsExperience) {
+    const Vector2i p = start + Vector2i(1, 2);
+    ASSERT_EQ(Place(anna, "SB", SoilBlock, p - Vector2i(0, 1)), "SB");
+    ASSERT_EQ(Place(anna, "SS", SoilBlock, p), "SS");
+    ASSERT_EQ(Place(anna, "SS", Fertilizer, p), "SS");
+    Break(anna, "HB", p, LayerType::Block);
+    EXPECT_GT(anna.Await("XP")["Amt"].int32Value(), 0);
+}
+
 TEST_F(Building, ABrokenBlockLeavesLootThatOnePlayerGets) {
     const Vector2i p = start + Vector2i(1, 1);
     Place(anna, "SB", SmallChest, p);

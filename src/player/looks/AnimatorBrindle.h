@@ -14,6 +14,7 @@
 #include "world/model/BlockType.h"
 
 class EffectAnimatorBrindle;
+struct Affine;
 class FishingLine;
 class Player;
 class PlayerData;
@@ -137,7 +138,7 @@ private:
     void CheckToInstantiateEffect(const AnimationsArray& entry);
     void UpdateWrapperYOffsetAnimationHelper(const AnimationsArray& entry);
     void StepPulse();
-    void DrawPiece(DrawList& list, const PartSprite& piece, int clip) const;
+    void DrawPiece(DrawList& list, const PartSprite& piece, const Affine& place, int clip) const;
     FishingLine* Line() const;
 
     const AvatarPart* plan = nullptr;

@@ -14,6 +14,7 @@
 #include "player/looks/WearableMeter.h"
 #include "player/record/PlayerData.h"
 #include "world/view/Bullets.h"
+#include "world/view/PixelPerfectCamera.h"
 
 const AvatarSlot* AnimatorBrindle::FindSlot(AnimationHotSpots hotSpot) const {
     for (const Slot& slot : slots)
@@ -86,8 +87,13 @@ void AnimatorBrindle::Draw(DrawList& list, const Camera& camera) {
     if (alpha <= 0 || place.x < seen.x - reach || place.x > seen.x + seen.width + reach || place.y < seen.y - reach ||
         place.y > seen.y + seen.height + reach)
         return;
-    const int clip = alpha < 1 && torsoAnimator ? Dissolve(list, torsoAnimator->node->Parent()->ToScene(), alpha) : 0;
-    const auto draw = [&](const PartSprite& piece) { DrawPiece(list, piece, clip); };
+    // Between two pixels of the screen it would blur: all parts move to the nearest by the same way.
+    Affine feet = (torsoAnimator ? torsoAnimator->node->Parent() : node)->ToScene(), joint = node->ToScene();
+    const Vector2 stands{feet.x, feet.y};
+    const Vector2 way = list.FromPixels(PixelPerfect::FitToGrid(list.ToPixels(stands), 1)) - stands;
+    for (Affine* each : {&feet, &joint}) each->x += way.x, each->y += way.y;
+    const int clip = alpha < 1 ? Dissolve(list, feet, alpha) : 0;
+    const auto draw = [&](const PartSprite& piece) { DrawPiece(list, piece, joint, clip); };
     for (const Slot& slot : slots) {
         draw(slot.child);
         draw(slot.picture);
@@ -103,10 +109,9 @@ void AnimatorBrindle::Draw(DrawList& list, const Camera& camera) {
     }
 }
 
-void AnimatorBrindle::DrawPiece(DrawList& list, const PartSprite& piece, int clip) const {
+void AnimatorBrindle::DrawPiece(DrawList& list, const PartSprite& piece, const Affine& place, int clip) const {
     if (!piece.sprite || !piece.visible || piece.color.a <= 0) return;
     const Sprite& sprite = *piece.sprite;
-    const Affine& place = node->ToScene();
     const Vector2 size = sprite.SizeInUnits(), pivot = sprite.pivot / sprite.pixelsPerUnit;
     const Vector2 turn = piece.Turned({1, 0});
     const Vector2 right = piece.staysReadable ? Vector2{1, 0} : place.Direction(turn);
