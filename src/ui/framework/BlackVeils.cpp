@@ -5,6 +5,7 @@
 #include "engine/device/Window.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
+#include "gameplay/tutorial/TutorialHelperAnimationsLogic.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/popups/ShowOverUI.h"
@@ -161,9 +162,9 @@ void RootUI::HideTutorialBlackVeil(float fadeDuration) {
     const auto end = [this] { tutorialBlackVeil->node->SetActive(false); };
     if (fadeDuration > 0) {
         tutorialBlackVeilTween =
-            Tweens::Alpha(tutorialBlackVeil.Get(), blackVeilMinAlpha, fadeDuration).WhenDone(this, [this, end] {
+            Tweens::Alpha(tutorialBlackVeil.Get(), blackVeilMinAlpha, fadeDuration).WhenDone(this, [end] {
                 end();
-                tutorialVeilHidden.Call();
+                if (auto* tutorial = TutorialHelperAnimationsLogic::GetInstance()) tutorial->DoTutorialBotArrows();
             });
     } else {
         tutorialBlackVeil->SetAlpha(blackVeilMinAlpha);
