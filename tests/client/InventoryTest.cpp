@@ -99,7 +99,7 @@ TEST_F(InventoryTest, OnlyWhatIsNewToThePlayerIsMarked) {
 // 800 in the container and 500 in the pocket: neither place holds more than 999.
 TEST_F(InventoryTest, TheSliderLeavesNoMoreThanASlotHoldsOnEitherSide) {
     int chosen = 0;
-    SliderUI::SetSliderForStorage(
+    SliderUI::SetSliderForPick(
         soil, 1300, nullptr, BlockType::SmallChest, ItemActionVerb::Move,
         [&](InventoryKey, int amount) { chosen = amount; }, {}, Screen::None, 800, 0);
     root->OnOrOffMenu(Screen::SliderUI);

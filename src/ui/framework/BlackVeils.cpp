@@ -47,17 +47,27 @@ void RootUI::ShowBlackVeil(bool instantShow, int siblingIndex, int layer, float 
         hud->FadeMainUIButtons(0);
         hud->MoveUIDrawers(false);
     }
-    ShowBlackVeilAndIgnoreUI(instantShow, siblingIndex, layer, alpha);
+    ShowVeil(instantShow, siblingIndex, layer, alpha);
 }
 
 void RootUI::ShowBlackVeilAndIgnoreUI(bool instantShow, int siblingIndex, int layer, float alpha) {
+    if (blackVeilUITweens.at(std::size_t(layer)).IsRunning())
+        LogInfo("BlackVeil tween stopped by force! Setting new alpha/state directly.");
+    ShowVeil(instantShow, siblingIndex, layer, alpha);
+}
+
+// Directly below its screen, which moves down by one when the veil leaves a place below it.
+void RootUI::PlaceVeil(int layer, int siblingIndex) {
+    Node* veil = blackVeilGraphics.at(std::size_t(layer))->node;
+    veil->SetSiblingIndex(std::max(0, siblingIndex - (veil->SiblingIndex() < siblingIndex ? 1 : 0)));
+}
+
+void RootUI::ShowVeil(bool instantShow, int siblingIndex, int layer, float alpha) {
     const auto index = std::size_t(layer);
     Image* veil = blackVeilGraphics.at(index);
     if (!veil) return;
     blackVeilTweenStates[index] = BlackVeilTweenState::Showing;
-    // Directly below its screen, which moves down by one when the veil leaves a place below it.
-    const bool wasBelow = veil->node->SiblingIndex() < siblingIndex;
-    veil->node->SetSiblingIndex(std::max(0, siblingIndex - (wasBelow ? 1 : 0)));
+    PlaceVeil(layer, siblingIndex);
     veil->node->SetActive(true);
     if (blackVeilUITweens[index].IsRunning()) {
         blackVeilUITweens[index].FinishNow();
