@@ -26,30 +26,30 @@ std::unique_ptr<PlayerData> Dressed(int number) {
     return record;
 }
 
-const Benchmark crowd{"50 running avatars, without driver", [](Stopwatch& watch) {
-                          if (!Sprites::Find("avatar/BasicFace.Face")) Sprites::LoadPack(AssetPath("pictures.pack"));
-                          GenericStorage::MakeOnce();
-                          Node::Create("Camera")->AddComponent<Camera>();
-                          std::vector<std::unique_ptr<PlayerData>> records;
-                          for (int i = 0; i < 50; i++) {
-                              records.push_back(Dressed(i));
-                              Node* place = Node::Create("Avatar");
-                              place->SetPosition({float(i % 10) - 4.5f, float(i / 10) - 2, 0});
-                              const AvatarBody body = AvatarBody::Make(place);
-                              body.Wear(*records.back());
-                              for (AnimatorBrindle* part : body.All()) part->Play(AnimationNames::Move);
-                          }
-                          for (int i = 0; i < 30; i++) Engine::RunFrame(1 / 60.0f);
-                          Renderer::TakeCounters();
-                          watch.Start();
-                          constexpr int frames = 300;
-                          for (int i = 0; i < frames; i++) {
-                              Engine::RunFrame(1 / 60.0f);
-                              watch.Lap();
-                          }
-                          const Renderer::Counters counters = Renderer::TakeCounters();
-                          watch.Note(fmt::format("{} quads in {} calls", counters.quads / frames,
-                                                 counters.drawCalls / frames));
-                          Scenes::EndAll();
-                      }};
+const Benchmark crowd{
+    "50 running avatars, without driver", [](Stopwatch& watch) {
+        if (!Sprites::Find("avatar/BasicFace.Face")) Sprites::LoadPack(AssetPath("pictures.pack"));
+        GenericStorage::MakeOnce();
+        Node::Create("Camera")->AddComponent<Camera>();
+        std::vector<std::unique_ptr<PlayerData>> records;
+        for (int i = 0; i < 50; i++) {
+            records.push_back(Dressed(i));
+            Node* place = Node::Create("Avatar");
+            place->SetPosition({float(i % 10) - 4.5f, float(i / 10) - 2, 0});
+            const AvatarBody body = AvatarBody::Make(place);
+            body.Wear(*records.back());
+            for (AnimatorBrindle* part : body.All()) part->Play(AnimationNames::Move);
+        }
+        for (int i = 0; i < 30; i++) Engine::RunFrame(1 / 60.0f);
+        Renderer::TakeCounters();
+        watch.Start();
+        constexpr int frames = 300;
+        for (int i = 0; i < frames; i++) {
+            Engine::RunFrame(1 / 60.0f);
+            watch.Lap();
+        }
+        const Renderer::Counters counters = Renderer::TakeCounters();
+        watch.Note(fmt::format("{} quads in {} calls", counters.quads / frames, counters.drawCalls / frames));
+        Scenes::EndAll();
+    }};
 }  // namespace

@@ -44,6 +44,7 @@ struct ItemPack {
 namespace ItemPacks {
 inline OrderedMap<std::string, std::vector<ItemPack>> itemPacks;
 inline std::unordered_map<std::string, std::vector<std::string>> newItemPacks;  // not seen in the shop yet, by category
+void CheckNewItems();
 // How rare the random drops are, by the pack that was loaded last. Vendors add to it.
 inline std::unordered_map<InventoryKey, ItemRollValuation> itemRarities;
 

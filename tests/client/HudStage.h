@@ -58,7 +58,7 @@ protected:
         controller->ReInit();
         SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
         controller->LocalPlayerReadyToPlay();
-        Run(3.5f);
+        Run(6);
         here = controller->player->GetPlayerMapPoint();
         hud = ControllerHelper::gameplayUI;
         drawer = hud->inventoryControl;

@@ -4,6 +4,7 @@
 #include "config/csv/Tables.h"
 #include "engine/Engine.h"
 #include "engine/device/Window.h"
+#include "engine/draw/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
@@ -26,6 +27,7 @@ constexpr InventoryKey hat{BlockType::HatCapBlue, InventoryItemType::WearableIte
 class InventoryTest : public testing::Test {
 protected:
     InventoryTest() {
+        Renderer::isSeen = false;
         Layouts::SetFolder(SOURCE_DIR "/assets/ui");
         ConfigData::InitConfigData();
         EXPECT_TRUE(Window::Open({.width = 1280, .height = 720, .headless = true}));
@@ -41,6 +43,7 @@ protected:
     ~InventoryTest() override {
         Scenes::EndAll();
         StaticPlayer::ClearStaticPlayer();
+        Renderer::isSeen = true;
     }
     static PlayerData& player() { return *StaticPlayer::playerData; }
     static void Settle() {
@@ -96,7 +99,7 @@ TEST_F(InventoryTest, OnlyWhatIsNewToThePlayerIsMarked) {
 // 800 in the container and 500 in the pocket: neither place holds more than 999.
 TEST_F(InventoryTest, TheSliderLeavesNoMoreThanASlotHoldsOnEitherSide) {
     int chosen = 0;
-    SliderUI::SetSliderForStorage(
+    SliderUI::SetSliderForPick(
         soil, 1300, nullptr, BlockType::SmallChest, ItemActionVerb::Move,
         [&](InventoryKey, int amount) { chosen = amount; }, {}, Screen::None, 800, 0);
     root->OnOrOffMenu(Screen::SliderUI);

@@ -1,15 +1,20 @@
 #include <gmock/gmock.h>
+#include <regex>
 
+#include "base/Files.h"
 #include "base/Log.h"
+#include "base/Text.h"
 #include "config/Device.h"
 #include "config/csv/Tables.h"
 #include "config/text/TextManager.h"
 #include "engine/Engine.h"
 #include "engine/device/Window.h"
+#include "engine/draw/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
 #include "net/client/ControllerHelper.h"
+#include "ui/framework/FloatingUIElementUtility.h"
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/framework/Proofreading.h"
 #include "ui/framework/RootUI.h"
@@ -25,10 +30,12 @@ protected:
     ScreenParts() {
         Layouts::SetFolder(SOURCE_DIR "/assets/ui");
         EXPECT_TRUE(Window::Open({.width = 1280, .height = 720, .headless = true}));
+        Renderer::isSeen = false;
         canvas = Canvas::Create("CanvasUI");
         ControllerHelper::rootUI = root = canvas->node->AddComponent<RootUI>();
     }
     ~ScreenParts() override {
+        Renderer::isSeen = true;
         Scenes::EndAll();
         Layouts::UseSkeletons(false);
     }
@@ -65,7 +72,8 @@ protected:
         for (const auto& child : canvas->node->Children()) {
             if (!child->IsActive()) continue;
             const auto* menu = child->GetComponent<BaseMenuUI>();
-            if (menu && menu->screen != Screen::GameplayUI) shown += menu->screen == low ? "low " : "high ";
+            if (menu && menu->screen != Screen::GameplayUI && menu->IsPartOfMenuStack())
+                shown += menu->screen == low ? "low " : "high ";
             if (child->name == "BlackVeil") shown += "- ";
         }
         return shown;
@@ -77,22 +85,27 @@ protected:
 };
 }  // namespace
 
-TEST_F(ScreenParts, AllStandInTheirLayoutsAndHaveTheirPictures) {
-    const int errors = LoggedErrorCount();
-    std::vector<std::string> missing;
-    // No picture is loaded here: each that is asked for has to be there in the folder.
-    ListenToLog([&](LogLevel, const std::string& line) {
-        const std::size_t from = line.find("there is no picture \"") + 21, to = line.rfind('"');
-        if (from >= 21 && !std::filesystem::exists(ASSETS "/pictures/" + line.substr(from, to - from) + ".png"))
-            missing.push_back(line);
+TEST_F(ScreenParts, AllStandInTheirLayouts) {
+    std::vector<std::string> complaints;
+    ListenToLog([&](LogLevel level, const std::string& line) {
+        if (level == LogLevel::Error || Contains(line, ".ui:")) complaints.push_back(line);
     });
     for (const Screen screen : Screens::BuiltOnes()) {
         SCOPED_TRACE(NameOf(screen));
         EXPECT_NO_THROW(Screens::Create(screen, canvas->node, 1280, 720)->DoVisualRefresh());
     }
     ListenToLog({});
-    EXPECT_THAT(missing, testing::IsEmpty());
-    EXPECT_EQ(LoggedErrorCount(), errors) << testing::PrintToString(LoggedErrors());
+    EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+TEST(LayoutFiles, NameOnlyPicturesThatAreDrawn) {
+    const std::regex picture(R"(\| (image|icon|themed) (\w+/\S+))");
+    for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/assets/ui")) {
+        const std::string text = ReadTextFile(file).value();
+        for (std::sregex_iterator at(text.begin(), text.end(), picture), end; at != end; ++at)
+            EXPECT_TRUE(std::filesystem::exists(ASSETS "/pictures/" + at->str(2) + ".png"))
+                << file << ": " << at->str(2);
+    }
 }
 
 namespace {
@@ -149,12 +162,13 @@ TEST_F(ScreenParts, ShowTheirTextsWholeOnEveryScreenInEveryLanguage) {
             FillPopups();
             for (const Screen screen : Screens::BuiltOnes()) {
                 BaseMenuUI* made = Screens::Create(screen, canvas->node, size.x, size.y);
-                made->DoVisualRefresh();
-                if (dynamic_cast<PopupMenuUI*>(made)) {
-                    const float scale = ScreenScale::globalScaleFactor();
-                    made->node->SetLocalScale({scale, scale});
+                if (made->DoesMenuNeedBlackVeil() || dynamic_cast<PopupMenuUI*>(made)) {
+                    made->ShowMenu(false);
+                    for (int i = 0; i < 3; i++) Engine::RunFrame(0.2f);
+                } else {
+                    made->DoVisualRefresh();
+                    made->node->SetActive(true);
                 }
-                made->node->SetActive(true);
                 Canvas::LayOutAll();
                 EXPECT_THAT(Proofread(made->node), testing::IsEmpty()) << NameOf(screen);
                 DestroyNow(made->node);
@@ -198,17 +212,50 @@ TEST_F(ScreenStack, WaitingScreensComeOneAfterTheOther) {
     EXPECT_EQ(Shown(), "");
 }
 
-TEST_F(ScreenStack, AnotherWindowSizeLaysAllOutAnew) {
-    Toggle(low);
-    ASSERT_TRUE(Window::Open({.width = 2048, .height = 1536, .headless = true}));
+// Three screens on one layer: the first to close leaves the veil "showing" for good.
+TEST_F(ScreenStack, AVeilGoesDownWithTheStack) {
+    PopupUI::SetPopupValue(PopupMode::JustAction, "", "", "", "", {}, {}, 0);
+    BluePopupUI::SetPopupValue(PopupMode::JustAction, "", "", "");
+    for (const Screen screen : {low, Screen::PopupUI, Screen::BluePopupUI, Screen::BluePopupUI, Screen::PopupUI})
+        Toggle(screen);
+    EXPECT_EQ(Shown(), "- low ");
+}
+
+TEST_F(ScreenStack, AnInstantHideEndsAShowThatIsUnderWay) {
+    root->OnOrOffMenu(low);
+    for (int i = 0; i < 4; i++) Engine::RunFrame(0.02f);
+    BaseMenuUI* menu = root->GetMenufromCache(low);
+    menu->HideMenu(true);
     Settle();
+    EXPECT_EQ(menu->tweenState, MenuTweenState::Hidden);
     EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(ScreenStack, AnotherWindowSizeLaysAllOutAnewAndLosesNoScreen) {
+    Toggle(Screen::MaintenanceBreakUI);
+    Toggle(low);
+    ASSERT_TRUE(Window::Resize(2048, 1536));
+    Settle();
+    EXPECT_EQ(Shown(), "- low ");
+    EXPECT_EQ(root->GetMenufromCache(low)->node->LocalScale().x, 1);
+    Toggle(low);
     const auto* hud = root->GetUIElementOfType<GameplayUI>();
     ASSERT_NE(hud, nullptr);
     EXPECT_EQ(hud->tweenState, MenuTweenState::Visible);
     EXPECT_EQ(hud->leftRectTransform->node->LocalScale().x, ScreenScale::globalScaleFactorForButtons());
-    Toggle(low);
-    EXPECT_EQ(Shown(), "- low ");
+    EXPECT_NE(Scenes::FindByName("CanvasUI/MaintenanceBreakUI"), nullptr);
+}
+
+TEST(FloatingTexts, FollowTheZoomAndNeedNoCamera) {
+    using namespace FloatingUIElementUtility;
+    const float screen = ScreenScale::globalScaleFactorForFloatElements() * ScreenScale::dpiFactor();
+    SetTextZoomScale(0, 0, 0, 1);
+    EXPECT_FLOAT_EQ(GetTextZoomScale(FloatTextTypes::Trees), 1.25f * screen);
+    for (const auto& [zoom, factor] : {std::pair{1.f, 0.5f}, {1.5f, 0.75f}, {2.f, 1.f}, {4.f, 1.5f}}) {
+        SetTextZoomScale(1, 2, 4, zoom);
+        EXPECT_FLOAT_EQ(GetTextZoomScale(FloatTextTypes::FishStrikes), factor * screen) << zoom;
+    }
+    SetTextZoomScale(0, 0, 0, 1);
 }
 
 TEST(ScreenScale, FollowsTheScreensHeightAndDensity) {

@@ -19,7 +19,7 @@ void Button::LateUpdate() { ShowState(); }
 
 void Button::ShowState() {
     const Sprite* special = !interactable ? disabledSprite : pressed ? pressedSprite : nullptr;
-    const float shade = !interactable ? 0.5f : pressed && !pressedSprite ? 0.75f : 1.0f;
+    const float shade = special ? 1.0f : !interactable ? 0.5f : pressed ? 0.75f : 1.0f;
     if (!node->rectangle) return;
     node->rectangle->shade = shade;
     for (const Ref<Rectangle>& each : shadedToo)

@@ -22,12 +22,12 @@ void DrawPiece(const Node& node, DrawList& list, Paint paint) {
     const float shade = rectangle->shade;
     paint.tint = paint.tint * Color{shade, shade, shade, rectangle->alpha};
     if (paint.tint.a <= 0) return;
-    if (rectangle->widget && rectangle->widget->IsEnabled() && rectangle->widget->color.a > 0)
-        rectangle->widget->Draw(list, paint);
     if (rectangle->clips) {
         const Rect seen = rectangle->OnScreen();
         paint.clip = list.AddClip(paint.clip ? Common(seen, list.Clip(paint.clip)) : seen);
     }
+    if (rectangle->widget && rectangle->widget->IsEnabled() && rectangle->widget->color.a > 0)
+        rectangle->widget->Draw(list, paint);
     for (std::size_t i = 0; i < node.Children().size(); i++) DrawPiece(*node.Children()[i], list, paint);
 }
 }  // namespace

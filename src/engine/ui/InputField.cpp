@@ -10,7 +10,8 @@
 
 namespace {
 Ref<InputField> current;
-}
+int entries = 0;  // how often a field has taken the keyboard
+}  // namespace
 
 InputField* InputField::Current() { return current; }
 
@@ -43,6 +44,7 @@ void InputField::TakeKeyboard() {
     if (HasKeyboard()) return;
     if (current) current->ReleaseKeyboard();
     current = this;
+    entries++;
     caret = anchor = ToCharacters(text).size();
     blinkStart = Clock::unscaledTime;
     Input::StartText(node->rectangle ? node->rectangle->OnScreen() : Rect{});
@@ -99,10 +101,7 @@ void InputField::PressKey(Key key) {
         case Key::Delete:
             if (!selected && caret < length) anchor = caret + 1;
             return Insert({});
-        case Key::Enter:
-            if (severalLines) return Insert("\n");
-            submitted.Call(text);
-            return ReleaseKeyboard();
+        case Key::Enter: return severalLines ? Insert("\n") : Submit();
         case Key::Escape: return ReleaseKeyboard();
         case Key::A:
             if (control) SelectAll();
@@ -118,6 +117,13 @@ void InputField::PressKey(Key key) {
             return;
         default: return;
     }
+}
+
+// Who hears of it may ask for the next text in the same field: then that keeps the keyboard.
+void InputField::Submit() {
+    const int entry = entries;
+    submitted.Call(std::string(text));
+    if (entry == entries) ReleaseKeyboard();
 }
 
 void InputField::MoveCaret(std::size_t to) {
@@ -174,10 +180,24 @@ void InputField::ShowText() {
     ShowCaret();
 }
 
+// A line that is longer than the field moves aside, so that the caret is always seen.
+void InputField::ScrollToCaret() {
+    TextStyle style = label->Style();
+    if (severalLines || style.align != TextAlign::Left || style.smallestSize > 0) return;
+    Rectangle& window = *label->GetRectangle();
+    const float room = window.Width() - 4, hidden = label->Letters().width - room;
+    window.clips = hidden > 0;
+    const float place = label->Caret(HasKeyboard() ? int(caret) : 0).x - window.Box().x - style.left;
+    style.left =
+        -std::clamp(std::clamp(-style.left, place - std::max(room, 0.0f), place), 0.0f, std::max(hidden, 0.0f));
+    label->SetStyle(style);
+}
+
 // A thin line that blinks, and a shade over what is selected; both stand below the text's node and move with it.
 void InputField::ShowCaret() {
     if (!label) return;
     const bool typing = HasKeyboard();
+    ScrollToCaret();
     Image *line = Mark("Caret"), *shade = Mark("Selection");
     if (!typing) {
         line->node->SetActive(false);

@@ -38,9 +38,11 @@ public:
 private:
     void PressKey(Key key);
     void Insert(std::string_view typed);
+    void Submit();
     void MoveCaret(std::size_t to);
     std::string Selected() const;
     void ShowText();
+    void ScrollToCaret();
     void ShowCaret();
     Image* Mark(const char* name);
 

@@ -139,6 +139,12 @@ const std::map<std::string, Apply, std::less<>> ownWords = {
     // --- Looks
     {"image", SetImage},  // PICTURE or "plain", then sliced, fitted, tiled, or the side that it fills from
     {"text", SetText},    // SIZE, then left right top bottom bold line shrink outline short
+    {"icon",              // PICTURE for the piece "Icon" of the layout that it uses
+     [](Node& piece, const Words& words) {
+         Node* icon = piece.Find("Icon");
+         if (!icon) throw std::runtime_error("it has no \"Icon\"");
+         icon->GetOrAddComponent<Image>()->SetSprite(words[0]);
+     }},
     {"says", [](Node& piece, const Words& words) { piece.GetOrAddComponent<Label>()->SetText(words[0]); }},
     {"color", [](Node& piece, const Words& words) { WidgetOf(piece).color = ParseColor(words[0]); }},
     {"touch", [](Node& piece, const Words&) { WidgetOf(piece).isTouchTarget = true; }},

@@ -128,7 +128,7 @@ Vector2 LineLayout::PreferredSize(float width) const {
 
 Vector2 LineLayout::SizeOf(const Rectangle& piece, float width) const {
     if (!fitWidth && !fitHeight) return piece.Size();
-    const float given = fitWidth ? width : piece.Width();
+    const float given = fitWidth || (vertical && spreadWidth && width > 0) ? width : piece.Width();
     const Vector2 preferred = ::PreferredSize(piece, given);
     return {fitWidth ? preferred.x : piece.Width(), fitHeight ? preferred.y : piece.Height()};
 }

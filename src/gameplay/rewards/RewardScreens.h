@@ -16,6 +16,7 @@ struct RewardOffer {
     std::string topic, description, positiveText;
     PopupEvent positiveAction, negativeAction;
     bool hasFanfare = false;  // it is won, not only offered
+    int blackVeilLayer = 0;
 };
 struct GenericClaimPopupUI {
     static void SetPopupValue(RewardOffer offer);

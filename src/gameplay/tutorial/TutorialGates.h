@@ -16,7 +16,7 @@ inline bool IsUnderWay() { return StaticPlayer::playerData && !IsCompleted(); }
 inline bool LeadsThroughInventory() {
     return IsIn(TutorialState::TutorialPhase3) || IsIn(TutorialState::TutorialPhase4);
 }
-inline bool AllowsHotkeys() { return IsCompleted() || IsIn(TutorialState::TutorialPhase4); }
+inline bool AllowsHotkeys() { return StaticPlayer::playerData && StaticPlayer::playerData->DoesTutorialAllowHotkeys(); }
 
 inline Step CurrentStep() { return TutorialHelperAnimationsLogic::GetCurrentForcedTutorialStep(); }
 inline void Advance() { TutorialHelperAnimationsLogic::AdvanceForcedStep(CurrentStep()); }

@@ -39,6 +39,9 @@ void HandleFavoriteWorldAdded(const BSONObject& message) {
 void HandleRatings(const BSONObject& message) {
     SessionState::world->GenerateRatingListFromBson(message["RL"].objectValue());
     ControllerHelper::worldController->UpdateRatingsAvarageBlocks();
+    const RootUI* screens = ControllerHelper::rootUI;
+    if (screens && screens->GetTopMostMenuItem() == Screen::OptionsMenuUI)
+        screens->GetUIElementOfType<OptionsMenuUI>()->SetRatingText();
 }
 void HandleRatingBoardCount(const BSONObject& message) {
     World& world = *SessionState::world;

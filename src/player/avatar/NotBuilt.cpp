@@ -2,8 +2,8 @@
 #include "base/NotBuilt.h"
 
 #include "player/avatar/Player.h"
-#include "player/avatar/remote/SimpleRemoteInterpolation.h"
 #include "player/avatar/remote/NetworkPlayers.h"
+#include "player/avatar/remote/SimpleRemoteInterpolation.h"
 
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 

@@ -1,6 +1,6 @@
 // What glitters around some necklaces, and the frost before eyes of ice.
-#include "config/Geometry.h"
 #include "config/Device.h"
+#include "config/Geometry.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Node.h"
 #include "player/avatar/Player.h"
@@ -19,8 +19,7 @@ constexpr Sparkle necklaces[] = {
     {NecklaceSpectral, Color::FromBytes(190, 255, 220), Color::FromBytes(70, 210, 170)},
     {NecklaceRainbow, Color::FromBytes(255, 150, 200), Color::FromBytes(120, 150, 255)},
     {NeckAmuletBirdTribeShaman, Color::FromBytes(255, 170, 90), Color::FromBytes(150, 220, 90)}};
-constexpr Sparkle lenses[] = {
-    {ContactLensesFrost, Color::FromBytes(235, 252, 255), Color::FromBytes(140, 210, 255)}};
+constexpr Sparkle lenses[] = {{ContactLensesFrost, Color::FromBytes(235, 252, 255), Color::FromBytes(140, 210, 255)}};
 
 template <std::size_t count>
 const Sparkle* Find(const Sparkle (&list)[count], BlockType item) {
@@ -29,7 +28,8 @@ const Sparkle* Find(const Sparkle (&list)[count], BlockType item) {
 }
 
 // The one before it ends with its item.
-void Replace(Ref<ParticleSystem>& sparks, const Sparkle* look, Node* part, Vector2 place, const Player& player, int order) {
+void Replace(Ref<ParticleSystem>& sparks, const Sparkle* look, Node* part, Vector2 place, const Player& player,
+             int order) {
     if (sparks) Destroy(sparks->node);
     sparks = nullptr;
     if (!look || !ConfigData::useCollectableAnimation) return;

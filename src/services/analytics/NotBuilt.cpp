@@ -5,6 +5,8 @@
 void MetriskAnalytics::TrackPlayerSetEmail() {}
 void MetriskAnalytics::TrackAddGems(int) {}
 void MetriskAnalytics::TrackUIInteraction(std::string_view, std::string_view) {}
+void MetriskAnalytics::TrackPopupShown(std::string_view) {}
+void MetriskAnalytics::TrackWorldFavorite(std::string_view) {}
 void MetriskAnalytics::TrackWorldCreated() {}
 
 void NimbusAnalyticsHelper::TrackAppLaunch() {}

@@ -2,5 +2,7 @@
 #pragma once
 
 struct CardCollectionUI {
+    enum class CollectionView { OwnedCards };
+    static void SetCardCollectionUIValues(CollectionView view, int blackVeilLayer);
     static bool IsMatchmaking();  // it looks for an opponent
 };

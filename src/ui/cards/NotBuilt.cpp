@@ -4,4 +4,5 @@
 #include "ui/cards/CardCollectionUI.h"
 
 // clang-format off
+void CardCollectionUI::SetCardCollectionUIValues(CollectionView, int) { NotBuilt("CardCollectionUI::SetCardCollectionUIValues"); }
 bool CardCollectionUI::IsMatchmaking() { NotBuilt("CardCollectionUI::IsMatchmaking"); return {}; }

@@ -31,4 +31,5 @@ class ChatUI : public Component {
 public:
     bool TextFieldClicked(bool wasChannelButton);  // whether the text entry is open now
     void ClearHighlight();
+    static void MarkFriendMessagesAsSeen();
 };

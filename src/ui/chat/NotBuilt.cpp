@@ -34,3 +34,4 @@ void ChatControl::ShowEventCountdownBG(bool) { NotBuilt("ChatControl::ShowEventC
 void ChatControl::UpdateEventCountdownBG() { NotBuilt("ChatControl::UpdateEventCountdownBG"); }
 void ChatUI::ClearHighlight() { NotBuilt("ChatUI::ClearHighlight"); }
 bool ChatUI::TextFieldClicked(bool) { NotBuilt("ChatUI::TextFieldClicked"); return {}; }
+void ChatUI::MarkFriendMessagesAsSeen() { NotBuilt("ChatUI::MarkFriendMessagesAsSeen"); }

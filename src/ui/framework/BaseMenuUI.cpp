@@ -17,6 +17,7 @@
 #include "ui/hud/PlayerNamesManager.h"
 #include "ui/inventory/InventoryControl.h"
 #include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/trade/TradeScreens.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
@@ -73,9 +74,10 @@ Routine BaseMenuUI::DoHideAnimation(bool) {
 void BaseMenuUI::SetPlayerMenuStatusIcon(bool iconOn) {
     PlayerNamesManager* names = ControllerHelper::playerNamesManager;
     if (!names) return;
-    names->UpdateMyStatusIcon(!iconOn                           ? StatusIconType::None
-                              : InventoryControl::IsTradeOpen() ? StatusIconType::Trading
-                                                                : StatusIconType::InMenus);
+    if (!iconOn) return names->UpdateMyStatusIcon(StatusIconType::None);
+    if (InventoryControl::IsTradeOpen()) return names->UpdateMyStatusIcon(StatusIconType::Trading);
+    const bool playsCards = MultiplayerMinigameUtility::DoesLocalPlayerRequireCardGameIcon();
+    names->UpdateMyStatusIcon(playsCards ? StatusIconType::CardGame : StatusIconType::InMenus);
 }
 
 // --- Questions

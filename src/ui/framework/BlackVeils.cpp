@@ -5,6 +5,7 @@
 #include "engine/device/Window.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
+#include "gameplay/tutorial/TutorialHelperAnimationsLogic.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/popups/ShowOverUI.h"
@@ -46,17 +47,27 @@ void RootUI::ShowBlackVeil(bool instantShow, int siblingIndex, int layer, float 
         hud->FadeMainUIButtons(0);
         hud->MoveUIDrawers(false);
     }
-    ShowBlackVeilAndIgnoreUI(instantShow, siblingIndex, layer, alpha);
+    ShowVeil(instantShow, siblingIndex, layer, alpha);
 }
 
 void RootUI::ShowBlackVeilAndIgnoreUI(bool instantShow, int siblingIndex, int layer, float alpha) {
+    if (blackVeilUITweens.at(std::size_t(layer)).IsRunning())
+        LogInfo("BlackVeil tween stopped by force! Setting new alpha/state directly.");
+    ShowVeil(instantShow, siblingIndex, layer, alpha);
+}
+
+// Directly below its screen, which moves down by one when the veil leaves a place below it.
+void RootUI::PlaceVeil(int layer, int siblingIndex) {
+    Node* veil = blackVeilGraphics.at(std::size_t(layer))->node;
+    veil->SetSiblingIndex(std::max(0, siblingIndex - (veil->SiblingIndex() < siblingIndex ? 1 : 0)));
+}
+
+void RootUI::ShowVeil(bool instantShow, int siblingIndex, int layer, float alpha) {
     const auto index = std::size_t(layer);
     Image* veil = blackVeilGraphics.at(index);
     if (!veil) return;
     blackVeilTweenStates[index] = BlackVeilTweenState::Showing;
-    // Directly below its screen, which moves down by one when the veil leaves a place below it.
-    const bool wasBelow = veil->node->SiblingIndex() < siblingIndex;
-    veil->node->SetSiblingIndex(std::max(0, siblingIndex - (wasBelow ? 1 : 0)));
+    PlaceVeil(layer, siblingIndex);
     veil->node->SetActive(true);
     if (blackVeilUITweens[index].IsRunning()) {
         blackVeilUITweens[index].FinishNow();
@@ -161,9 +172,9 @@ void RootUI::HideTutorialBlackVeil(float fadeDuration) {
     const auto end = [this] { tutorialBlackVeil->node->SetActive(false); };
     if (fadeDuration > 0) {
         tutorialBlackVeilTween =
-            Tweens::Alpha(tutorialBlackVeil.Get(), blackVeilMinAlpha, fadeDuration).WhenDone(this, [this, end] {
+            Tweens::Alpha(tutorialBlackVeil.Get(), blackVeilMinAlpha, fadeDuration).WhenDone(this, [end] {
                 end();
-                tutorialVeilHidden.Call();
+                if (auto* tutorial = TutorialHelperAnimationsLogic::GetInstance()) tutorial->DoTutorialBotArrows();
             });
     } else {
         tutorialBlackVeil->SetAlpha(blackVeilMinAlpha);

@@ -1,6 +1,9 @@
 #include "ui/framework/BrindleInputField.h"
 
+#include "base/Log.h"
+#include "base/Text.h"
 #include "engine/device/Input.h"
+#include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
@@ -12,68 +15,79 @@ Ref<InputField> field;
 std::string lastKnownText;
 int characterLimit = 0;
 bool isOpen = false;
+bool wasOpened = false;  // since the last ClearData
+std::int64_t frameOfCancel = -1;
 
-void End(BrindleInputField::Answer& answer, const std::string& text) {
+std::string WithinLimit(const std::string& text) {
+    if (characterLimit <= 0 || Utf16Length(text) <= characterLimit) return text;
+    std::u32string characters = ToCharacters(text).substr(0, std::size_t(characterLimit));
+    while (Utf16Length(FromCharacters(characters)) > characterLimit) characters.pop_back();
+    return FromCharacters(characters);
+}
+
+// The answer comes last: it may open the next entry.
+void End(BrindleInputField::Answer answer, bool keepsText) {
+    const std::string text = BrindleInputField::GetText();
+    lastKnownText = keepsText ? text : "";
     isOpen = false;
     characterLimit = 0;
     if (canvas) canvas->node->SetActive(false);
-    // The answer may open the next entry.
-    if (const BrindleInputField::Answer call = answer) call(text);
+    if (answer) answer(text);
 }
 
-// Escape and a tap elsewhere take the keyboard away, and with it the entry.
-void FieldEnded(const std::string& text) {
-    if (!isOpen) return;
-    lastKnownText = text;
-    End(BrindleInputField::onCancel, text);
-}
-void FieldSubmitted(const std::string& text) {
-    if (!isOpen) return;
-    lastKnownText = BrindleInputField::onComplete ? "" : text;
-    End(BrindleInputField::onComplete, text);
-}
+class BackKey : public Component {
+    void Update() override {
+        if (!Input::WasPressed(Key::Escape)) return;
+        frameOfCancel = Clock::frameCount;
+        End(BrindleInputField::onCancel, true);
+    }
+};
 
-void Make() {
-    if (field) return;
+bool Make() {
+    if (field) return true;
+    if (!Layouts::Exists("TextEntry")) return LogError("The input field's template is missing."), false;
     canvas = Canvas::Create("BrindleInputField", 100);
     Scenes::Keep(canvas->node);
-    Node* line = Layouts::Load("TextEntry", canvas->node);
-    if (!line) line = CreatePiece("TextEntry", canvas->node, {600, 60});
-    field = line->GetComponentInChildren<InputField>(true);
-    if (!field) field = line->AddComponent<InputField>();
-    field->submitted.Add(field, FieldSubmitted);
-    field->ended.Add(field, FieldEnded);
+    field = Layouts::Load("TextEntry", canvas->node)->GetComponentInChildren<InputField>(true);
+    field->node->AddComponent<BackKey>();
+    field->submitted.Add(
+        field, [](const std::string&) { End(BrindleInputField::onComplete, !BrindleInputField::onComplete); });
+    return true;
 }
 }  // namespace
 
 void BrindleInputField::ClearCallbacks() { onComplete = onCancel = onClose = nullptr; }
-void BrindleInputField::SetCharacterLimit(int limit) { characterLimit = limit; }
 
-void BrindleInputField::Open(const std::string& text, bool keepLastKnownText) {
-    Make();
+void BrindleInputField::SetCharacterLimit(int limit) {
+    characterLimit = limit;
+    if (!isOpen || !field) return;
+    field->longest = limit;
+    field->SetText(WithinLimit(field->Text()), false);
+}
+
+void BrindleInputField::Open(const std::string& text, bool keepLastKnownText, Keyboard keyboard) {
+    if (!Make()) return;
+    if (!keepLastKnownText) lastKnownText = text;
+    isOpen = wasOpened = true;
     canvas->node->SetActive(true);
-    isOpen = true;
+    field->content = keyboard.secure       ? InputField::Content::Password
+                     : keyboard.onlyDigits ? InputField::Content::Digits
+                                           : InputField::Content::Any;
     field->longest = characterLimit;
-    field->SetText(keepLastKnownText ? lastKnownText : text, false);
+    field->SetText(WithinLimit(lastKnownText), false);
     field->TakeKeyboard();
 }
 
-void BrindleInputField::Close() {
-    if (!isOpen) return;
-    lastKnownText = GetText();
-    isOpen = false;
-    if (field) field->ReleaseKeyboard();
-    End(onClose, lastKnownText);
-}
+void BrindleInputField::Close() { End(wasOpened ? onClose : nullptr, true); }
 
 bool BrindleInputField::IsOpen() { return isOpen; }
 bool BrindleInputField::IsFocused() { return isOpen && field && field->HasKeyboard(); }
+bool BrindleInputField::HasBackKey() { return isOpen || frameOfCancel == Clock::frameCount; }
 std::string BrindleInputField::GetText() { return isOpen && field ? field->Text() : lastKnownText; }
 void BrindleInputField::SetLastKnownText(const std::string& text) { lastKnownText = text; }
+
 void BrindleInputField::ClearData() {
     ClearCallbacks();
-    lastKnownText.clear();
-    characterLimit = 0;
-    isOpen = false;
-    if (canvas) canvas->node->SetActive(false);
+    End(nullptr, false);
+    wasOpened = false;
 }

@@ -16,11 +16,17 @@ inline Answer onClose;     // code closed it
 void ClearCallbacks();
 
 void SetCharacterLimit(int limit);  // in UTF-16 units, for the next entry; 0 sets none
-// An unfinished text is kept for the next opening, unless that brings its own.
-void Open(const std::string& text = "", bool keepLastKnownText = true);
+
+struct Keyboard {
+    bool onlyDigits = false, secure = false;
+};
+// An unfinished text is kept for the next opening, unless that brings its own. A tap elsewhere takes the keyboard away
+// but leaves the entry open; Escape cancels it.
+void Open(const std::string& text = "", bool keepLastKnownText = true, Keyboard keyboard = {});
 void Close();
 bool IsOpen();
 bool IsFocused();
+bool HasBackKey();  // in this frame the key is the entry's, not a screen's
 std::string GetText();
 void SetLastKnownText(const std::string& text);
 void ClearData();

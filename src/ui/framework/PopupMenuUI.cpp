@@ -1,8 +1,41 @@
 #include "ui/framework/PopupMenuUI.h"
 
+#include "engine/device/Input.h"
+#include "engine/device/Window.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layouts.h"
+#include "net/client/ControllerHelper.h"
+#include "ui/framework/RootUI.h"
+
 void PopupMenuUI::SetupMenu(int, int) {
-    visibleScale = globalScaleFactor();
+    visibleScale = ScaleForScreen();
     node->SetLocalScale({globalHiddenScale, globalHiddenScale});
+    if (Canvas* canvas = node->GetComponentInParent<Canvas>())
+        canvas->resized.Add(this, [this](Vector2) { OnWindowResized(); });
+}
+
+void PopupMenuUI::OnWindowResized() {
+    visibleScale = ScaleForScreen();
+    if (tweenState == MenuTweenState::Visible) node->SetLocalScale({FittingScale(), FittingScale()});
+}
+
+// In a narrow window, or with a very long text, the frame is smaller than usual rather than cut off.
+float PopupMenuUI::FittingScale() const {
+    if (!node->rectangle->widget) return visibleScale;
+    ForceLayout(node->rectangle);
+    constexpr Vector2 overhang{100, 120};  // of headers and close buttons
+    const Vector2 screen = Window::Size(), size = node->rectangle->Size() + overhang;
+    return std::min({visibleScale, screen.x / size.x, screen.y / size.y});
+}
+
+bool PopupMenuUI::WasEnterPressed() const {
+    const RootUI* root = ControllerHelper::rootUI;
+    return Input::WasPressed(Key::Enter) && tweenState == MenuTweenState::Visible && root &&
+           root->GetTopMostMenuItem() == screen;
+}
+
+void PopupMenuUI::ShowIfAny(std::string_view label, const std::string& text) {
+    SetLabel(label, text)->node->SetActive(!text.empty());
 }
 
 void PopupMenuUI::DoVisualRefresh() {
@@ -20,7 +53,7 @@ Routine PopupMenuUI::DoHideAnimation(bool doInstant) {
 }
 
 void PopupMenuUI::Animate(bool show, bool instant) {
-    const float scale = show ? visibleScale : globalHiddenScale;
+    const float scale = show ? FittingScale() : globalHiddenScale;
     const auto end = [this, show] { show ? ShowCompleted() : HideCompleted(); };
     if (instant && honoursInstant) {
         if (menuTween.IsRunning()) return menuTween.FinishNow();

@@ -7,13 +7,25 @@ public:
     void SetupMenu(int width, int height) override;  // takes the size that suits the screen
     void DoVisualRefresh() override;                 // starts small, in the middle
     bool DoesMenuNeedBlackVeil() const override { return true; }
+    int GetBlackVeilLayer() const override { return blackVeilLayer; }
     Routine DoShowAnimation(bool doInstant) override;
     Routine DoHideAnimation(bool doInstant) override;
 
 protected:
     float visibleScale = 1;
+    // Of this showing. An answer may fill the popup for the next one, and the veil that goes has to be the one that
+    // came.
+    int blackVeilLayer = 0;
     bool honoursInstant = false;  // most animate even when they are asked to be quick
+
+    virtual float ScaleForScreen() const { return globalScaleFactor(); }
+    virtual void OnWindowResized();
     virtual void ShowCompleted() { tweenState = MenuTweenState::Visible; }
     virtual void HideCompleted();
     void Animate(bool show, bool instant);
+    bool WasEnterPressed() const;                                     // for this popup, in a world
+    void ShowIfAny(std::string_view label, const std::string& text);  // without a text it takes no room
+
+private:
+    float FittingScale() const;
 };

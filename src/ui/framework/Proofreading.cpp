@@ -80,6 +80,7 @@ void Collect(const Node& node, Surroundings around, const Node* only, std::vecto
     around.isAsked |= &node == only;
     around.scrolls |= node.GetComponent<ScrollView>() || node.GetComponent<InputField>();
     if (node.GetComponent<BaseMenuUI>()) around.screen = &node;
+    if (rectangle->clips) around.window = Common(around.window, rectangle->OnScreen());
 
     if (const Widget* widget = rectangle->widget; widget && widget->IsEnabled()) {
         const auto* label = dynamic_cast<const Label*>(widget);
@@ -91,7 +92,6 @@ void Collect(const Node& node, Surroundings around, const Node* only, std::vecto
         if ((isText || isPanel) && IsSomething(area))
             seen.push_back({widget, around.screen, area, !around.scrolls && !Holds(area, whole), around.isAsked});
     }
-    if (rectangle->clips) around.window = Common(around.window, rectangle->OnScreen());
     for (const auto& child : node.Children()) Collect(*child, around, only, seen);
 }
 
@@ -116,7 +116,8 @@ std::string FlawOf(std::span<const Seen> seen) {
     }
     static const std::regex key("[A-Z]{2,}(_[A-Z]+)+");
     if (label.Style().tags && std::regex_search(label.Text(), key)) return "is a key without its text";
-    if (!FitsItsBox(label)) return "is too long for its box";
+    const bool isTyped = label.GetRectangle()->clips && label.node->GetComponentInParent<InputField>();
+    if (!isTyped && !FitsItsBox(label)) return "is too long for its box";
     if (text.isCut) return "is cut off at an edge";
     if (BreaksAWord(label)) return "breaks inside a word";
     return flaw;

@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "base/Log.h"
+#include "base/Settings.h"
+#include "config/Device.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/ui/Canvas.h"
+#include "gameplay/tutorial/InstructionEventListener.h"
 #include "net/client/ControllerFinder.h"
 #include "net/client/SceneLoader.h"
 #include "player/record/PlayerData.h"
@@ -15,6 +18,8 @@
 #include "ui/hud/PlayerNamesManager.h"
 #include "ui/hud/WorldButtonsUI.h"
 #include "ui/inventory/InventoryControl.h"
+#include "ui/items/ItemScreens.h"
+#include "ui/social/PlayerLists.h"
 
 namespace {
 const ControllerFinder finder{"RootUI", ControllerHelper::rootUI};
@@ -45,9 +50,17 @@ void RootUI::Init() {
             StopRoutine(layingOutAnew);
             layingOutAnew = StartRoutine(LayOutAnew());
         });
+    OnUICreation();
+}
+
+void RootUI::OnUICreation() {
     PlayerData::vipAmountChangedNew.Add(this, [](const std::string& playerId) {
         if (PlayerNamesManager* names = ControllerHelper::playerNamesManager) names->SetVIPColorInName(playerId);
     });
+    if (GameplayUI* hud = GetUIElementOfType<GameplayUI>()) hud->RequestFriendListDelayed();
+    ScoreBoardResultsUI::ResetLocalTime();
+    ScoreBoardResultsUI::UpdateScores();
+    if (InstructionEventListener::GetInstance()) InstructionEventListener::EnteredWorld();
     if (BrindleInputField::IsOpen()) BrindleInputField::Close();
     BrindleInputField::ClearData();
 }
@@ -60,38 +73,48 @@ void RootUI::MakeAll() {
     MakeBlackVeils();
     for (const WorldScreensListener& listener : Listeners())
         if (listener.made) listener.made();
-    InitNotchBlackBorders();
+    MakeFixtures();
     OnOrOffMenu(startUi);
 }
 void RootUI::EndAll() {
     for (const WorldScreensListener& listener : Listeners())
         if (listener.ended) listener.ended();
-    BrindleInputField::ClearData();
 }
 
-// After the player has changed the window's size. While it changes, nothing is worth making.
+// After the player has changed the window's size. While it changes, nothing is worth making. Open screens fit
+// themselves, and get their answers before the display below them is made anew.
 Routine RootUI::LayOutAnew() {
     co_await Wait::RealSeconds(0.2);
+    while (orderOfMenus.size() > 1 || IsAnyBlackVeilTweening() || BrindleInputField::IsOpen())
+        co_await Wait::NextFrame();
+    std::vector<Screen> notices;  // outside the stack
+    for (const auto& [name, menu] : ourCachedMenus)
+        if (menu && !menu->IsPartOfMenuStack() && menu->tweenState != MenuTweenState::Hidden) notices.push_back(name);
     EndAll();
     DestroyNotchBlackBorders();
-    waitingMenus.clear();
     orderOfMenus.clear();
     ourCachedMenus.clear();
     while (node->ChildCount() > 0) DestroyNow(node->Children().back().get());
     tutorialBlackVeil = nullptr;
+    ConfigData::slotSizeSetting = ScreenScale::VerifySlotSizeSetting(
+        Settings::Device().GetInt(ConfigData::slotSizeSettingSaveKey, -1), int(Window::Size().y));
     MakeAll();
+    for (const Screen notice : notices) OnOrOffMenu(notice);
     co_await Wait::NextFrame();  // the new display is known to all
     if (const GameplayUI* hud = ControllerHelper::gameplayUI) hud->inventoryControl->MoveToSavedPosition();
 }
 
 void RootUI::OnDestroy() {
     EndAll();
+    PlayerListsUI::ClearValues();
+    BrindleInputField::ClearData();
     if (StaticPlayer::playerData) StaticPlayer::playerData->worldClientSpecialData = nullptr;
 }
 
 void RootUI::Update() {
     const PlayerData* player = StaticPlayer::playerData;
     if (!Input::WasPressed(Key::Escape) || !player || !player->HasCompletedIntroTutorial()) return;
+    if (BrindleInputField::HasBackKey()) return;
     if (BaseMenuUI* topMost = GetMenufromCache(GetTopMostMenuItem())) topMost->HardwareBackButtonPressed();
 }
 
@@ -134,8 +157,13 @@ void RootUI::Close(BaseMenuUI& menu) {
 
     const BaseMenuUI* topMost = GetMenufromCache(GetTopMostMenuItem());
     const bool keepsVeil = below != Screen::None && topMost && topMost->DoesMenuNeedBlackVeil();
-    if (keepsVeil && VeilState(topMost->GetBlackVeilLayer()) != BlackVeilTweenState::Showing)
-        ShowBlackVeil(true, topMost->node->SiblingIndex(), topMost->GetBlackVeilLayer(), topMost->GetBlackVeilAlpha());
+    if (keepsVeil) {
+        const int layer = topMost->GetBlackVeilLayer(), place = topMost->node->SiblingIndex();
+        if (VeilState(layer) == BlackVeilTweenState::Showing)
+            PlaceVeil(layer, place);
+        else
+            ShowBlackVeil(true, place, layer, topMost->GetBlackVeilAlpha());
+    }
     if (menu.DoesMenuNeedBlackVeil() && !(keepsVeil && menu.GetBlackVeilLayer() == topMost->GetBlackVeilLayer()) &&
         VeilState(menu.GetBlackVeilLayer()) != BlackVeilTweenState::Hiding)
         HideBlackVeil(false, menu.GetBlackVeilLayer());
@@ -170,7 +198,8 @@ void RootUI::SwapToMenu(Screen menuToHide, Screen menuToShow, bool forceKeepBlac
 }
 
 void RootUI::OnOrOffMenuWhenPossible(Screen menu) {
-    if (GetTopMostMenuItem() == Screen::GameplayUI && !InventoryControl::IsTradeOpen()) return OnOrOffMenu(menu);
+    const bool isFree = GetTopMostMenuItem() == Screen::GameplayUI && !InventoryControl::IsTradeOpen();
+    if (isFree || !Screens::IsBuilt(menu)) return OnOrOffMenu(menu);  // what opens as nothing keeps no other waiting
     if (std::find(waitingMenus.begin(), waitingMenus.end(), menu) == waitingMenus.end()) waitingMenus.push_back(menu);
 }
 

@@ -93,7 +93,6 @@ public:
     // Dims all but one piece of a screen. An alpha of -1 is the usual one.
     void ShowTutorialBlackVeil(Node* targetFrontTransform, float fadeDuration, float customAlpha = -1);
     void HideTutorialBlackVeil(float fadeDuration);
-    Signal<> tutorialVeilHidden;
 
     // --- Fixtures (WorldScreenFixtures.cpp)
     TapAndHoldGesture* GetTapAndHoldObject() const { return tapAndHoldGesture; }
@@ -127,6 +126,7 @@ public:
 
 private:
     void MakeAll();
+    void OnUICreation();
     void EndAll();
     Routine LayOutAnew();
     BaseMenuUI* GenerateMenu(Screen menu);  // the cached one, or a new one; null when there is none
@@ -138,10 +138,13 @@ private:
     BlackVeilTweenState VeilState(int layer) const;
     bool IsVeilLayerUsed(int layer) const;
     float TopMostVeilAlpha() const;
+    void PlaceVeil(int layer, int siblingIndex);
+    void ShowVeil(bool instantShow, int siblingIndex, int layer, float alpha);
     void BlackVeilAnimation(float newAlpha, bool forced, std::function<void()> doAfterTween, int layer);
     Routine ForceBlackVeilToValueWhenReady(float newAlpha, int layer);
     void DeactivateBlackVeil(int layer);
     void MakeTapAndHold();
+    void MakeFixtures();
 
     static inline Ref<Node> parentForMenus;
     static constexpr Screen startUi = Screen::GameplayUI;

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "base/Log.h"
+#include "base/Text.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
 #include "ui/framework/BaseMenuUI.h"
@@ -42,7 +43,7 @@ BaseMenuUI* Screens::Create(Screen screen, Node* parent, int width, int height) 
     if (!node) {
         static std::set<Screen> reported;
         if (reported.insert(screen).second)
-            make ? LogError("the layout of {} is missing", name) : LogInfo("{} is not built yet", name);
+            make ? LogError("Prefab {} NOT found!", ToLower(name)) : LogInfo("{} is not built yet", name);
         return nullptr;
     }
     node->SetActive(false);

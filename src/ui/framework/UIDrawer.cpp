@@ -5,10 +5,12 @@
 #include "audio/AudioManager.h"
 #include "data/InventorySlotUpgrades.h"
 #include "engine/scene/Clock.h"
+#include "gameplay/tutorial/TutorialGates.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/chat/ChatControl.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "world/controller/WorldController.h"
@@ -16,6 +18,15 @@
 
 using State = UIDrawerVisibilityState;
 using End = UIDrawerLayoutElement::End;
+
+namespace {
+// In two of its phases the tutorial has one step each in which a drawer opens.
+bool IsHeldByTutorial() {
+    using namespace Tutorial;
+    return (IsIn(TutorialState::TutorialPhase3) && CurrentStep() != Step::OpenInventory) ||
+           (IsIn(TutorialState::TutorialPhase4) && CurrentStep() != Step::OpenInventoryForLock);
+}
+}  // namespace
 
 void UIDrawer::SetupDrawers(int width, int height, GameplayUI* parentScript) {
     parentUi = parentScript;
@@ -74,7 +85,7 @@ void UIDrawer::DrawerButtonClicked() {
 }
 
 void UIDrawer::OnDrawerBeginDrag(const PointerEvent& event) {
-    if (drawerHiddenByUI) return;
+    if (drawerHiddenByUI || IsHeldByTutorial()) return;
     if (drawerVisibilityState == State::Hidden) GlowDragButton(false);
     drawerParent->ActivateObjects(true);
     isDragging = true;
@@ -84,6 +95,7 @@ void UIDrawer::OnDrawerBeginDrag(const PointerEvent& event) {
 }
 
 bool UIDrawer::OnDrawerDrag(const PointerEvent& event) {
+    if (!isDragging) return false;
     const Vector2 before = drawerParent->GetPos();
     const float y = event.position.y - dragStartYPos;
     drawerParent->element->node->SetPosition({before.x, y});
@@ -179,7 +191,9 @@ void UIDrawer::Pulse(Image* highlight) {
 }
 
 void UIDrawer::GlowDragButton(bool glowOn) {
-    if (drawButtonHighlight) StartGlow(drawButtonHighlight, glowOn);
+    if (!drawButtonHighlight) return;
+    StartGlow(drawButtonHighlight, glowOn);
+    if (!glowOn) ChatUI::MarkFriendMessagesAsSeen();
 }
 void UIDrawer::GlowDragButtonFTUE(bool glowOn) {
     shouldHighlightInventoryFTUE = glowOn;

@@ -37,3 +37,14 @@ void RootUI::UpdateWorldLightingByBreakBlock(LightingType lightingType, BlockTyp
 float RootUI::GetWorldLightingLightCrystalTimeLeft() const {
     return worldLighting ? worldLighting->GetLightCrystalTimeLeft() : 0;
 }
+
+// Only those who wear the gear that tells see where an enemy appears.
+void RootUI::SpawnAIEnemySpawnEffectAnimation(AIEnemySceneActorBase* enemy) {
+    const PlayerData* player = StaticPlayer::playerData;
+    if (!worldLighting || !player) return;
+    const auto tells = [&](AnimationHotSpots slot) {
+        return ConfigData::GetMiningGearEnemyIndicatorUsage(player->hotSpotsBlockTypes[slot]);
+    };
+    if (tells(AnimationHotSpots::Shoes) || tells(AnimationHotSpots::Tail))
+        worldLighting->SpawnAIEnemySpawnEffectAnimation(enemy);
+}

@@ -2,13 +2,16 @@
 // the borders beside a notch; and the slots that every screen copies.
 #include <algorithm>
 
+#include "base/NotBuilt.h"
 #include "config/Device.h"
 #include "config/Process.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
 #include "net/client/ControllerHelper.h"
 #include "ui/framework/RootUI.h"
+#include "ui/widgets/BotPopupUI.h"
 #include "ui/widgets/TapAndHoldGesture.h"
+#include "ui/widgets/TapAndHoldGestureTutorial.h"
 #include "world/view/BrindleCamera.h"
 #include "world/view/NotchBlackBorders.h"
 
@@ -17,6 +20,40 @@ void RootUI::MakeTapAndHold() {
     if (!ring) ring = CreatePiece("TapAndHold", parentForMenus);
     tapAndHoldGesture = ring->AddComponent<TapAndHoldGesture>();
     tapAndHoldGesture->Init();
+}
+
+// Features make their layers in no fixed order; this is the one in which they are drawn.
+void RootUI::MakeFixtures() {
+    for (const char* name : {"WorldButtonsUI", "SignWorldMessagesParent", "WorldItemTexts"})
+        if (Node* layer = node->Find(name)) layer->SetSiblingIndex(node->ChildCount() - 1);
+    if (Screens::IsBuilt(Screen::AccountInfoLabel))
+        if (const BaseMenuUI* label = Screens::Create(Screen::AccountInfoLabel, node, 0, 0))
+            accountInfoLabel = label->node;
+    InitNotchBlackBorders();
+}
+
+TapAndHoldGestureTutorial* RootUI::GetTapAndHoldObjectTutorial() {
+    Node* ring = Layouts::Load("TapAndHold", parentForMenus);
+    if (!ring) return nullptr;
+    auto* made = ring->AddComponent<TapAndHoldGestureTutorial>();
+    made->Init();
+    return made;
+}
+
+void RootUI::ShowBotPopup(Vector2 localScale, Vector2 localPos, const std::string& textToShow) {
+    if (!ourBotPopup) {
+        Node* made = Layouts::Load("BotPopupUI", parentForMenus);
+        ourBotPopup = (made ? made : CreatePiece("BotPopupUI", parentForMenus))->AddComponent<BotPopupUI>();
+    }
+    ourBotPopup->Show(localScale, localPos, textToShow);
+    ourBotPopup->node->SetSiblingIndex(parentForMenus->ChildCount() - 1);
+}
+void RootUI::HideBotPopup() {
+    if (ourBotPopup) ourBotPopup->Hide();
+}
+
+void RootUI::SpawnAndAdjustLevelEditorButtons() {
+    if (!Layouts::Load("LevelEditorButtons", parentForMenus)) NotBuilt("LevelEditorButtons");
 }
 
 // --- Beside a notch
@@ -39,6 +76,8 @@ Node* MakeOfSize(const char* layout, int slotSizeInPixels, Node* parent) {
     Node* made = Layouts::Load(layout, parent);
     if (!made) made = CreatePiece(layout, parent);
     constexpr float drawnFor = 64;
+    slotSizeInPixels =
+        std::clamp(slotSizeInPixels / 32 * 32, ScreenScale::slotSizes.front(), ScreenScale::slotSizes.back());
     const float factor = float(slotSizeInPixels) / drawnFor;
     made->rectangle->SetSize({float(slotSizeInPixels), float(slotSizeInPixels)});
     for (const auto& child : made->Children()) {

@@ -142,7 +142,7 @@ bool AskForTutorialQuest(Vector2i) {
     const auto& quests = Me().tutorialQuests;
     const auto open = std::find_if(quests.begin(), quests.end(), [](const std::shared_ptr<DailyQuest>& quest) {
         const DailyQuestStep* step = quest->Step();
-        return step && step->extraArgs == ExtraArgsType::Daily_Quest && !step->IsCompleted();
+        return step && step->extraArgs == ExtraArgsType::Daily_Quest && !quest->IsQuestCompleted();
     });
     if (Me().isTutorialQuestsCompleted || open == quests.end()) return true;
     DailyQuestNPCUI::SetTargetQuest(*open, RepeatingQuestsType::DailyQuest);

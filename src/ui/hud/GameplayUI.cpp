@@ -257,8 +257,10 @@ void GameplayUI::UpdateXPProgressBar(bool doHighlight) {
 }
 void GameplayUI::ForceSetXPProgressBarValue(float value) { xpProgressBar->SetProgress(value); }
 void GameplayUI::DoXPProgressBarLevelUp() {
+    UpdateXPProgressBar(false);  // the star's number
     xpProgressBar->SetProgress(0);
     FlashXPProgressBar(1.5f);
+    xpFlash.WhenDone(this, [this] { UpdateXPProgressBar(false); });
 }
 void GameplayUI::FlashXPProgressBar(float seconds) {
     xpFlash.Drop();

@@ -18,6 +18,7 @@
 #include "ui/hud/ZoomSlider.h"
 #include "ui/inventory/BeltControl.h"
 #include "ui/inventory/InventoryControl.h"
+#include "ui/options/OptionsMenuUI.h"
 #include "ui/shop/MainMenuShopLogic.h"
 #include "world/controller/WorldController.h"
 #include "world/view/BrindleCamera.h"
@@ -70,6 +71,7 @@ void GameplayUI::OpenOptionsOrLevelUp() {
     const PlayerData& player = *StaticPlayer::playerData;
     const bool canLevelUp = player.lastLevelClaim < player.xpLevel && Screens::IsBuilt(Screen::LevelUpUI);
     if (canLevelUp) LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::PlayerLevel, 0);
+    if (!canLevelUp) OptionsMenuUI::UseAlphaTweens();
     ControllerHelper::rootUI->OnOrOffMenu(canLevelUp ? Screen::LevelUpUI : Screen::OptionsMenuUI);
 }
 

@@ -1,7 +1,6 @@
 // Operations that are declared and called, and not built yet. Whoever builds one takes its line away.
 #include "base/NotBuilt.h"
 
-#include "player/record/PlayerData.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/PlayerNamesManager.h"
 #include "ui/hud/WorldTimeLeftBarUI.h"
@@ -29,5 +28,4 @@ void PlayerNamesManager::UpdatePlayerEntryValues(const std::string& playerId, co
 void PlayerNamesManager::UpdateRightsIcon(const std::string& playerId, const std::string& userName, PlayerAuthorityLevel level) { NotBuilt("PlayerNamesManager::UpdateRightsIcon"); }
 void PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock) { NotBuilt("PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate"); }
 void PlayerNamesManager::UpdateStatusIcon(const std::string& playerId, int statusIcon) { NotBuilt("PlayerNamesManager::UpdateStatusIcon"); }
-[[gnu::weak]] bool PlayerData::IsPlayerCompetingInAFishingTournament() const { NotBuilt("PlayerData::IsPlayerCompetingInAFishingTournament"); return {}; }
 void WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(const std::string&, DateTime, DateTime) { NotBuilt("WorldTimeLeftBarUI::SetWorldTimeLeftBarValues"); }

@@ -62,7 +62,7 @@ std::optional<WorldItemTextContent> ShowWorldItemTextUI::ContentOf(Vector2i mapP
     }
 }
 
-void ShowWorldItemTextUI::Start() {
+void ShowWorldItemTextUI::Awake() {
     for (int i = 0; i < maxVisibleMessages; i++) {
         Node* box = Layouts::Load("WorldItemText", node);
         box->name = "WorldItemText" + std::to_string(i);

@@ -40,7 +40,7 @@ public:
     static std::optional<WorldItemTextContent> ContentOf(Vector2i mapPoint);
     void QueryForEligibleItemsAtPlayerMapPoint(Vector2i mapPoint);
 
-    void Start() override;
+    void Awake() override;
     void Update() override;  // asks again when the avatar, its block or the second has changed
 
 private:

@@ -268,7 +268,7 @@ void InventoryControl::MoveToSavedPosition() {
     static constexpr WorldType closedIn[] = {WorldType::HalloweenTower, WorldType::NetherWorld,
                                              WorldType::DeepNether,     WorldType::SecretBaseLaboratory,
                                              WorldType::GeneratedMine,  WorldType::JetRace};
-    if (!Tutorial::AllowsHotkeys()) return;
+    if (!StaticPlayer::playerData || !StaticPlayer::playerData->DoesTutorialAllowDrawerMovement()) return;
     const float quick = GetUIDrawerStateLocalY(State::Quick);
     const int stored = ConfigData::inventoryDrawerPosition;
     const int aboveQuick = stored == -1 ? 0 : stored - Settings::Device().GetInt(quickPositionKey, int(quick));

@@ -234,7 +234,7 @@ bool InventoryControl::MayWear(InventoryKey key) const {
 void InventoryControl::ChangeFamiliar(InventoryKey key, bool allowStrip) {
     Player& player = *ControllerHelper::worldController->player;
     const PlayerData& record = *StaticPlayer::playerData;
-    const bool isWorn = record.familiarBlockType == key.blockType;
+    const bool isWorn = record.DoPlayerWearFamiliar(key.blockType);
     if (isWorn && !allowStrip) return;
     const FamiliarInventoryData* data = record.GetFamiliarData(key.blockType);
     const BlockType before = isWorn ? player.ChangeFamiliar(BlockType::None, "", false)

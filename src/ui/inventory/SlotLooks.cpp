@@ -110,7 +110,7 @@ void InventoryControl::AdjustUsageSymbol(Node* symbol, InventoryKey key) {
     if (!image) return;
     const PlayerData* player = StaticPlayer::playerData;
     const bool isFamiliar = key.itemType == InventoryItemType::Familiar;
-    const bool isWorn = player && (isFamiliar ? player->familiarBlockType == key.blockType
+    const bool isWorn = player && (isFamiliar ? player->DoPlayerWearFamiliar(key.blockType)
                                               : player->DoPlayerWearWearable(key.blockType));
     image->sprite =
         UISpriteStorage::GetInventoryUsageSymbol(key, isWorn && key.itemType != InventoryItemType::Blueprint);

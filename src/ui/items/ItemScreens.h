@@ -33,6 +33,8 @@ struct ItemSafeBoxUI {
     inline static Vector2i currentMapPoint;
 };
 struct ScoreBoardResultsUI {
+    static void ResetLocalTime();
+    static void UpdateScores();
     inline static Vector2i mapPoint;
 };
 struct ItemRatingBoardUI {

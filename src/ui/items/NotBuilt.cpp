@@ -16,3 +16,5 @@ void ItemInfoUI::SetItemInfoValues(InventoryKey, bool, int) { NotBuilt("ItemInfo
 void ItemRatingBoardUI::SetRatingBoardValues(int) { NotBuilt("ItemRatingBoardUI::SetRatingBoardValues"); }
 void SliderUIForBanDuration::SetSliderForBanDuration(int, const std::string&, const std::string&, std::function<void(int)>) { NotBuilt("SliderUIForBanDuration::SetSliderForBanDuration"); }
 void WorldHologramUI::SetWorldHologramUIValues(BlockType) { NotBuilt("WorldHologramUI::SetWorldHologramUIValues"); }
+void ScoreBoardResultsUI::ResetLocalTime() { NotBuilt("ScoreBoardResultsUI::ResetLocalTime"); }
+void ScoreBoardResultsUI::UpdateScores() { NotBuilt("ScoreBoardResultsUI::UpdateScores"); }

@@ -1,25 +1,37 @@
 #include "ui/options/OptionsMenuUI.h"
 
-#include <algorithm>
+#include <numbers>
 
 #include "audio/AudioManager.h"
-#include "base/Log.h"
 #include "base/Text.h"
+#include "config/Economy.h"
 #include "config/Limits.h"
 #include "config/Process.h"
-#include "config/rules/PlayerRules.h"
 #include "config/rules/WorldTypes.h"
 #include "config/text/TextManager.h"
+#include "data/CardSeasonData.h"
+#include "data/ItemPacks.h"
+#include "engine/device/Window.h"
+#include "engine/ui/Canvas.h"
+#include "gameplay/rewards/RewardScreens.h"
+#include "gameplay/tutorial/TutorialGates.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
-#include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
 #include "net/requests/SessionRequests.h"
-#include "player/avatar/remote/NetworkPlayers.h"
+#include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "services/ads/NimbusAdsManager.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "ui/cards/CardCollectionUI.h"
+#include "ui/framework/Entries.h"
 #include "ui/framework/RootUI.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/moderation/ReportPopupUI.h"
+#include "ui/options/OptionsScreens.h"
 #include "ui/popups/BluePopupUI.h"
+#include "ui/shop/MainMenuShopLogic.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Locks.h"
 #include "world/model/World.h"
@@ -27,39 +39,28 @@
 namespace {
 const ScreenMaker<OptionsMenuUI> maker{Screen::OptionsMenuUI};
 
-std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
+constexpr float smallScreenScale = 1.2f, smallScreenScaleTopAndBottom = 1.35f;
+constexpr float gemAdButtonAnimationScale = 1.15f, gemAdButtonAnimationDurationInSeconds = 0.25f,
+                gemAdButtonAnimationIntervalInSeconds = 1.5f;
 
-World* CurrentWorld() {
-    const WorldController* controller = ControllerHelper::worldController;
-    return controller ? controller->world.get() : nullptr;
-}
-
-// The ways to other screens; those that nobody has built yet are not offered.
+// The buttons that lead to other screens.
 struct Way {
-    const char* name;
+    const char *path, *text;
     Screen screen;
-    const char* text;
 };
+constexpr const char *adButton = "MidGroup/AdButton", *adminButton = "MidGroup/AdminToolsButton",
+                     *reportButton = "BottomGroup/ScaleGroup/ReportWorld";
 constexpr Way ways[] = {
-    {"PlayerInfo", Screen::PlayerInfoUI, "POPUP_PLAYER_INFO"},
-    {"Shop", Screen::MainMenuShop, "SHOP"},
-    {"RecipeBook", Screen::RecipeBookUI, "RECIPES"},
-    {"CardCollection", Screen::CardCollectionUI, "CARDS"},
-    {"Settings", Screen::SettingsUI, "SETTINGS"},
-    {"Respawn", Screen::RespawnPopupUI, "RESPAWN"},
-    {"AdminTools", Screen::AdminToolsUI, "ADMIN_TOOLS"},
-    {"ReportWorld", Screen::ReportPopupUI, "REPORT_WORLD"},
+    {"MidGroup/ShopButton", "SHOP", Screen::MainMenuShop},
+    {"MidGroup/ButtonPlayerInfo", "POPUP_PLAYER_INFO", Screen::PlayerInfoUI},
+    {"MidGroup/RecipeBookButton", "RECIPES", Screen::RecipeBookUI},
+    {"MidGroup/CardCollectionButton", "CARDS", Screen::CardCollectionUI},
+    {"MidGroup/ButtonSettings", "SETTINGS", Screen::SettingsUI},
+    {"MidGroup/ButtonRespawn", "RESPAWN", Screen::RespawnPopupUI},
+    {adButton, "FREE_GEMS", Screen::GenericClaimPopupUI},
+    {adminButton, "ADMIN_TOOLS", Screen::AdminToolsUI},
+    {reportButton, "REPORT_WORLD", Screen::ReportPopupUI},
 };
-bool IsOffered(const Way& way) {
-    const PlayerData* player = StaticPlayer::playerData;
-    const World* world = CurrentWorld();
-    if (!Screens::IsBuilt(way.screen) || !player) return false;
-    if (way.screen == Screen::AdminToolsUI) return player->IsStaff();
-    if (way.screen == Screen::MainMenuShop) return ConfigData::IsShopAllowedByWorldType(player->currentWorldType);
-    if (way.screen != Screen::ReportPopupUI || !world || !world->lockWorldDataHelper) return true;
-    const std::string& owner = world->lockWorldDataHelper->playerWhoOwnsLockId;
-    return owner != player->playerId && owner != ConfigData::lockMasterUserOwnerID;
-}
 
 // Leaving these loses what was won there.
 struct Run {
@@ -79,202 +80,325 @@ const char* QuestionBeforeLeaving(WorldType type) {
     return nullptr;
 }
 
-bool MayEndBattle(const LockData& lock, bool hasAccess) {
+void Report(const char* button) { MetriskAnalytics::TrackUIInteraction(button, "OptionsUI"); }
+
+bool CanShowGemAd() {
     const PlayerData* player = StaticPlayer::playerData;
-    return lock.isBattleOn && (player->playerId == lock.playerWhoOwnsLockId || player->IsStaff() || hasAccess);
+    return player && player->HasCompletedIntroTutorial() && player->dailyGemAdsWatched < ConfigData::maxDailyGemAds;
 }
-bool IsAnyOwnBattleOn(const World& world) {
-    const PlayerData* player = StaticPlayer::playerData;
-    if (!player) return false;
-    if (const auto& lock = world.lockWorldDataHelper) {
-        const bool isOwnClan = player->clanId == world.clanID;
-        const bool hasAccess =
-            lock->DoesPlayerHaveAccessToLock(player->playerId, isOwnClan, player->clanMemberRank) ||
-            lock->DoesPlayerHaveMinorAccessToLock(player->playerId, isOwnClan, player->clanMemberRank);
-        if (MayEndBattle(*lock, hasAccess)) return true;
+
+// Those of a row that are there stand in its middle.
+void Center(std::vector<Node*> row) {
+    constexpr float gap = 24;
+    std::erase_if(row, [](const Node* button) { return !button->IsActiveSelf(); });
+    for (std::size_t i = 0; i < row.size(); i++) {
+        const float fromMiddle = float(i) - float(row.size() - 1) / 2;
+        row[i]->SetLocalPosition({fromMiddle * (row[i]->rectangle->Width() + gap), row[i]->LocalPosition().y});
     }
-    return std::any_of(world.lockSmallDataHelper.begin(), world.lockSmallDataHelper.end(), [&](const auto& lock) {
-        return MayEndBattle(*lock, lock->DoesPlayerHaveAccessToLock(player->playerId) ||
-                                       lock->DoesPlayerHaveMinorAccessToLock(player->playerId));
-    });
+}
+
+// Of a season that is over.
+bool AreCardPrizesWaiting(const PlayerData& player) {
+    if (player.cardSeasonStartTimestamp < 1 || player.GetCardLeague() == CardLeagues::None) return false;
+    return !CardSeasonData::IsCardSeasonRunning() ||
+           player.cardSeasonStartTimestamp < CardSeasonData::GetCurrentSeasonStartTimeTicks();
 }
 }  // namespace
 
-void OptionsMenuUI::FindOwnComponents() {
-    for (const Way& way : ways)
-        OnClick(std::string("Buttons/") + way.name, [this, screen = way.screen] { GoTo(screen); });
-    OnClick("Bottom/ExitWorld", &OptionsMenuUI::ExitWorldButtonClicked);
-    OnClick("Bottom/ButtonBack", [this] {
+World* OptionsMenuUI::CurrentWorld() {
+    const WorldController* controller = ControllerHelper::worldController;
+    return controller ? controller->world.get() : nullptr;
+}
+std::string OptionsMenuUI::Text(const char* key) { return TextManager::GetLocalizedText(key); }
+
+// --- Set-up
+
+void OptionsMenuUI::OnPress(std::string_view path, std::function<void()> handler) {
+    OnClick(path, [this, handler = std::move(handler)] {
         if (!ShouldWeHandleButtonPress()) return;
         PlayButtonClick();
-        ClosePopup();
+        handler();
     });
-    OnClick("World/Favorite", &OptionsMenuUI::FavoriteButtonClicked);
-    OnClick("World/Rate", &OptionsMenuUI::RateButtonClicked);
-    OnClick("World/Tag", &OptionsMenuUI::TagButtonClicked);
-    OnClick("DisableBattle", &OptionsMenuUI::DisableBattlesClicked);
-    note = FindComponent<Label>("Note");
-    note->node->SetActive(false);
+}
+
+void OptionsMenuUI::FindOwnComponents() {
+    topGroup = FindGameObject("TopGroup")->rectangle;
+    midGroup = FindGameObject("MidGroup")->rectangle;
+    bottomGroup = FindGameObject("BottomGroup")->rectangle;
+    gemAdButton = FindComponent<Button>(adButton);
+    FindWorldInformation();
+
+    OnPress("MidGroup/ShopButton", [this] { EnterShopButtonClicked(); });
+    OnPress("MidGroup/ButtonPlayerInfo", [this] {
+        Report("PlayerInfo");
+        UseAlphaTweens();
+        PlayerInfoUI::UseAlphaTweens();
+        GoTo(Screen::PlayerInfoUI);
+    });
+    OnPress("MidGroup/ButtonRespawn", [this] {
+        UseAlphaTweens();
+        RespawnPopupUI::UseAlphaTweens();
+        GoTo(Screen::RespawnPopupUI);
+    });
+    OnPress("MidGroup/ButtonSettings", [this] {
+        Report("Settings");
+        UseAlphaTweens();
+        SettingsUI::UseAlphaTweens();
+        GoTo(Screen::SettingsUI);
+    });
+    OnPress("MidGroup/RecipeBookButton", [this] {
+        Report("Recipes");
+        GoTo(Screen::RecipeBookUI);
+    });
+    OnPress("MidGroup/CardCollectionButton", [this] {
+        Report("CardCollection");
+        CardCollectionUI::SetCardCollectionUIValues(CardCollectionUI::CollectionView::OwnedCards, GetBlackVeilLayer());
+        GoTo(Screen::CardCollectionUI);
+    });
+    OnPress(adminButton, [this] {
+        if (StaticPlayer::playerData && StaticPlayer::playerData->IsStaff()) GoTo(Screen::AdminToolsUI);
+    });
+    OnPress(adButton, [this] { WatchGemAdButtonPressed(); });
+    OnPress(reportButton, [this] { ReportWorldButtonPressed(); });
+    OnPress("BottomGroup/ScaleGroup/ButtonBack", [this] { ClosePopup(); });
+    OnClick("MidGroup/ButtonExitWorld", &OptionsMenuUI::ExitWorldButtonClicked);
 }
 
 void OptionsMenuUI::SetLocalizedTexts() {
-    for (const Way& way : ways) SetLabel(std::string("Buttons/") + way.name + "/Text", Text(way.text));
-    SetLabel("Bottom/ButtonBack/Text", Text("BUTTON_BACK"));
-    SetLabel("DisableBattle/Text", Text("END_YOUR_BATTLES_IN_THIS_WORLD"));
+    for (const Way& way : ways) SetLabel(std::string(way.path) + "/Text", Text(way.text));
+    SetLabel("BottomGroup/ScaleGroup/ButtonBack/Text", Text("BUTTON_BACK"));
+    SetLabel("BottomGroup/ScaleGroup/Battle/DisableBattleText", Text("END_YOUR_BATTLES_IN_THIS_WORLD"));
 }
 
-void OptionsMenuUI::RegisterListeners() {
-    if (NetworkClient* network = ControllerHelper::networkClient)
-        network->actionAddFavoriteWorldFailed = {this, [this] { AddFavoriteWorldFailed(); }};
-}
-void OptionsMenuUI::RemoveListeners() {
-    if (NetworkClient* network = ControllerHelper::networkClient) network->actionAddFavoriteWorldFailed = {};
-}
-
-void OptionsMenuUI::DoVisualRefresh() {
-    PopupMenuUI::DoVisualRefresh();
-    const PlayerData* player = StaticPlayer::playerData;
-    const World* world = CurrentWorld();
-    for (const Way& way : ways) FindGameObject(std::string("Buttons/") + way.name)->SetActive(IsOffered(way));
-    if (player) SetLabel("Buttons/AdminTools/Text", Text(player->IsPlayerCurrentlyMod() ? "MOD_TOOLS" : "ADMIN_TOOLS"));
-    const WorldType type = player ? player->currentWorldType : WorldType::Default;
-    SetLabel("Bottom/ExitWorld/Text", Text(QuestionBeforeLeaving(type) ? "EXITWORLD" : "MAINMENU"));
-    FindGameObject("DisableBattle")->SetActive(world && IsAnyOwnBattleOn(*world));
-    SetLabel("World/Name", world ? world->worldName : "");
-    SetLabel("World/Players", std::to_string(NetworkPlayers::GetNetworkPlayersCount() + 1));
-    const bool isInformative = ConfigData::IsOptionsMenuWorldInfoVisibleForWorldType(type);
-    for (const char* part : {"Owner", "Favorite", "Rate", "Tag"})
-        FindGameObject(std::string("World/") + part)->SetActive(isInformative);
-    if (!isInformative) return;
-    SetCurrentWorldText();
-    SetFavoriteButtonStatus();
-    SetRatingText();
-    UpdateWorldTag();
+void OptionsMenuUI::SetupMenu(int, int) {
+    FitScreen();
+    if (Canvas* canvas = node->GetComponentInParent<Canvas>())
+        canvas->resized.Add(this, [this](Vector2) {
+            FitScreen();
+            if (tweenState == MenuTweenState::Visible) PlaceGroups(true);
+        });
 }
 
-void OptionsMenuUI::ClosePopup() {
-    RootUI* root = ControllerHelper::rootUI;
-    if (root && root->GetTopMostMenuItem() == Screen::OptionsMenuUI) root->OnOrOffMenu(Screen::OptionsMenuUI);
-}
-void OptionsMenuUI::GoTo(Screen next) {
-    if (!ShouldWeHandleButtonPress()) return;
-    PlayButtonClick();
-    if (RootUI* root = ControllerHelper::rootUI) root->SwapToMenu(Screen::OptionsMenuUI, next);
-}
-
-void OptionsMenuUI::ShowNote(const std::string& text) {
-    note->SetText(text);
-    note->node->SetActive(true);
-    note->SetAlpha(1);
-    noteTween.Drop();
-    noteTween =
-        Tweens::Alpha(note.Get(), 0, 2).With(Ease::QuartIn).WhenDone(this, [this] { note->node->SetActive(false); });
-}
-
-// --- The world
-
-void OptionsMenuUI::SetCurrentWorldText() {
-    const World* world = CurrentWorld();
-    const ILockWorld* lock = world ? world->lockWorldDataHelper.get() : nullptr;
-    if (!lock) {
-        SetLabel("World/Owner", Text("NO_WORLD_LOCK"));
-        return;
+// The background's one dot becomes thirteen around it.
+void OptionsMenuUI::MakeRing(Node* background) {
+    constexpr int dots = 13;
+    Node* first = FindGameObject(background, "RingPart");
+    const float radius = background->rectangle->Width() / 2;
+    for (int k = 0; k < dots; k++) {
+        Node* dot = k == 0 ? first : first->Copy(background);
+        const float turn = float(k) / dots, angle = turn * 2 * std::numbers::pi_v<float>;
+        dot->SetLocalPosition({radius * std::sin(angle), radius * std::cos(angle)});
+        dot->SetLocalRotation(-360 * turn);
     }
-    const bool isOurs = lock->playerWhoOwnsLockId == ConfigData::lockMasterUserOwnerID;
-    SetLabel("World/Owner", Text("OWNER") + ": " + (isOurs ? ConfigData::masterUserName : lock->playerWhoOwnsLockName));
 }
 
-void OptionsMenuUI::UpdateWorldTag() {
-    const World* world = CurrentWorld();
-    const PlayerData* player = StaticPlayer::playerData;
-    const ILockWorld* lock = world ? world->lockWorldDataHelper.get() : nullptr;
-    const bool isOwner = lock && player && lock->playerWhoOwnsLockId == player->playerId;
-    const bool canChoose = isOwner && Screens::IsBuilt(Screen::WorldTagsUI);
-    FindGameObject("World/Tag")->SetActive(lock && (canChoose || world->currentWorldTag != WorldTag::None));
-    FindComponent<Button>("World/Tag")->interactable = canChoose;
-    if (lock)
-        FindComponent<Image>("World/Tag/Icon")->SetSprite("ui/tags/" + std::to_string(int(world->currentWorldTag)));
-}
-void OptionsMenuUI::TagButtonClicked() {
-    if (!ShouldWeHandleButtonPress()) return;
-    PlayButtonClick();
-    ControllerHelper::rootUI->OnOrOffMenu(Screen::WorldTagsUI);
-}
+// --- Coming and going
 
-void OptionsMenuUI::SetRatingText() {
-    const World* world = CurrentWorld();
-    const bool isRated = world && world->amountOfRatingBoardsInWorld > 0;
-    const std::string average = isRated ? fmt::format("<#F5C63A>{:.1f}", world->GetWorldRatingsAverage())
-                                        : "(" + ToLower(Text("NOT_RATED")) + ")";
-    SetLabel("World/Rate/Text", FillIn(Text("WORLD_RATING_X"), {average}));
+// A small screen enlarges the groups, as far as its width allows.
+void OptionsMenuUI::FitScreen() {
+    const float scale = globalScaleFactorForMenus();
+    const Vector2 room = Window::Size() / scale;
+    node->SetLocalScale({scale, scale});
+    node->SetLocalPosition({});
+    node->rectangle->SetSize(room);
+    const auto fitting = [&](const Rectangle& content, float whenSmall) {
+        return std::min(IsSmallScreen() ? whenSmall : 1, room.x / content.Width());
+    };
+    midScale = fitting(*midGroup, smallScreenScale);
+    for (Rectangle* band : {topGroup.Get(), bottomGroup.Get()}) {
+        const float factor =
+            fitting(*FindGameObject(band->node, "ScaleGroup")->rectangle, smallScreenScaleTopAndBottom);
+        band->node->SetLocalScale({factor, factor});
+        band->SetWidth(room.x / factor);
+    }
 }
-void OptionsMenuUI::RateButtonClicked() {
-    if (!ShouldWeHandleButtonPress()) return;
-    PlayButtonClick();
-    constexpr int level = ConfigData::worldRatingExperienceLevelLimit;
-    const World* world = CurrentWorld();
-    const PlayerData* player = StaticPlayer::playerData;
-    if (!world || !player || world->amountOfRatingBoardsInWorld == 0) return ShowNote(Text("NO_RATING_BOARD"));
-    if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player->experienceLevel, player->xpLevel, level, level))
-        return ShowNote(FillIn(Text("LEVEL_X_REQUIRED"), {std::to_string(level)}));
-    ControllerHelper::rootUI->OnOrOffMenu(Screen::ItemRatingBoardUI);
-}
-
-void OptionsMenuUI::DisableBattlesClicked() {
-    if (!ShouldWeHandleButtonPress()) return;
-    PlayButtonClick();
-    if (const World* world = CurrentWorld()) world->ToggleAllPlayerBattleLockBattles(*StaticPlayer::playerData);
-    ClosePopup();
-}
-
-// --- Favourite worlds. The list changes at once; a refusal takes the name out again.
 
 namespace {
-bool IsFavorite(const std::string& name) {
-    const auto& list = StaticPlayer::playerData->favoriteWorldList;
-    return std::find(list.begin(), list.end(), name) != list.end();
+Vector2 PlaceOf(const Rectangle& band, bool shown) {
+    const float outward = band.Pivot().y > 0.5f ? 1 : -1;
+    return {0, shown ? 0 : outward * 1.5f * band.Height() * band.node->LocalScale().y};
 }
 }  // namespace
 
-void OptionsMenuUI::SetFavoriteButtonStatus() {
-    const World* world = CurrentWorld();
-    const bool isFavorite = world && StaticPlayer::playerData && IsFavorite(world->worldName);
-    FindComponent<Image>("World/Favorite/Icon")->SetSprite(isFavorite ? "ui/misc/FavoriteOn" : "ui/misc/FavoriteOff");
+void OptionsMenuUI::PlaceGroups(bool shown) {
+    for (const Tween& tween : {menuTween, topGroupTween, bottomGroupTween}) tween.Drop();
+    const float scale = shown ? midScale : globalHiddenScale;
+    midGroup->node->SetLocalScale({scale, scale});
+    topGroup->SetAnchoredPosition(PlaceOf(*topGroup, shown));
+    bottomGroup->SetAnchoredPosition(PlaceOf(*bottomGroup, shown));
 }
 
-void OptionsMenuUI::FavoriteButtonClicked() {
-    const World* world = CurrentWorld();
-    if (!ShouldWeHandleButtonPress() || !world || !StaticPlayer::playerData) return;
-    PlayButtonClick();
-    auto& list = StaticPlayer::playerData->favoriteWorldList;
-    if (IsFavorite(world->worldName)) {
-        std::erase(list, world->worldName);
-        OutgoingMessages::RemoveFromFavoriteWorld();
-        ShowNote(Text("TAP_TO_ADD_TO_FAVORITES"));
-    } else if (int(list.size()) >= ConfigData::favoriteWorldListMaxCount) {
-        ShowNote(Text("FAVORITE_WORLDS_FULL"));
-    } else {
-        list.push_back(world->worldName);
-        OutgoingMessages::SetFavoriteWorld();
-        ShowNote(Text("WORLD_ADDED_TO_FAVORITES"));
+Routine OptionsMenuUI::DoShowAnimation(bool doInstant) {
+    co_await Wait::NextFrame();
+    OptionsMenuUIAnimation(true, doInstant);
+}
+Routine OptionsMenuUI::DoHideAnimation(bool doInstant) {
+    co_await Wait::NextFrame();
+    OptionsMenuUIAnimation(false, doInstant);
+}
+
+void OptionsMenuUI::OptionsMenuUIAnimation(bool show, bool forced) {
+    const auto completed = [this, show] {
+        tweenState = show ? MenuTweenState::Visible : MenuTweenState::Hidden;
+        node->SetActive(show);
+    };
+    fade.Drop();
+    node->rectangle->alpha = 1;
+    if (forced) {
+        PlaceGroups(show);
+        return completed();
     }
-    SetFavoriteButtonStatus();
+    if (std::exchange(fadesNextTime, false)) {
+        node->rectangle->alpha = show ? 0 : 1;
+        fade = Tweens::Alpha(node->rectangle, show ? 1 : 0, slowScaleSpeed).With(Ease::QuadOut);
+    }
+    const float scale = show ? midScale : globalHiddenScale;
+    menuTween = Tweens::Scale(midGroup->node, {scale, scale}, show ? slowScaleSpeed : quickScaleSpeed)
+                    .With(show ? Ease::BackOut : Ease::QuartIn)
+                    .WhenDone(this, completed);
+    topGroupTween = Tweens::AnchoredPosition(topGroup, PlaceOf(*topGroup, show), defaultScaleSpeed).With(Ease::QuadOut);
+    bottomGroupTween =
+        Tweens::AnchoredPosition(bottomGroup, PlaceOf(*bottomGroup, show), defaultScaleSpeed).With(Ease::QuadOut);
 }
 
-void OptionsMenuUI::AddFavoriteWorldFailed() {
+void OptionsMenuUI::HardwareBackButtonPressed() {
+    const RootUI* root = ControllerHelper::rootUI;
+    if (!root || root->GetTopMostMenuItem() != screen || !ShouldWeHandleButtonPress()) return;
+    PlayButtonClick();
+    ClosePopup();
+}
+void OptionsMenuUI::ClosePopup() {
+    if (RootUI* root = ControllerHelper::rootUI) root->OnOrOffMenu(screen);
+}
+
+// --- What it shows
+
+void OptionsMenuUI::DoVisualRefresh() {
+    ShowWays();
+    ShowBadges();
+    PlaceGroups(false);
+    ShowWorldInformation();
+    ShowTutorialStep();
+    gemAdButton->node->SetLocalScale({1, 1});
+    lastGemAdButtonScaleAnimationTime = BrindleTime::Get() - TimeSpan::FromSeconds(1);
+}
+
+void OptionsMenuUI::ShowWays() {
+    const PlayerData* player = StaticPlayer::playerData;
+    for (const Way& way : ways) DimUnlessBuilt(FindComponent<Button>(way.path), way.screen);
+    gemAdButton->node->SetActive(CanShowGemAd());
+    FindGameObject(adminButton)->SetActive(player && player->IsStaff());
+    if (player && player->IsPlayerCurrentlyMod()) SetLabel(std::string(adminButton) + "/Text", Text("MOD_TOOLS"));
+    Center({gemAdButton->node, GetExitWorldButtonTransform(), FindGameObject(adminButton)});
+    const bool isRun = player && QuestionBeforeLeaving(player->currentWorldType);
+    SetLabel("MidGroup/ButtonExitWorld/Text", Text(isRun ? "EXITWORLD" : "MAINMENU"));
+
     const World* world = CurrentWorld();
-    LogWarning("Failed to set the world as favorite!");
-    if (!world || !StaticPlayer::playerData || !IsFavorite(world->worldName)) return;
-    std::erase(StaticPlayer::playerData->favoriteWorldList, world->worldName);
-    OutgoingMessages::RemoveFromFavoriteWorld();
-    SetFavoriteButtonStatus();
+    const std::string owner =
+        world && world->lockWorldDataHelper ? world->lockWorldDataHelper->playerWhoOwnsLockId : "";
+    FindGameObject(reportButton)
+        ->SetActive(player && owner != player->playerId && owner != ConfigData::lockMasterUserOwnerID);
+}
+
+void OptionsMenuUI::ShowBadges() {
+    const auto show = [this](const std::string& button, const std::string& text) {
+        FindGameObject("MidGroup/" + button + "/NewBadge")->SetActive(!text.empty());
+        SetLabel("MidGroup/" + button + "/NewBadge/TextNew", text);
+    };
+    const auto counted = [](int count, const char* one, const char* several) {
+        return count < 1 ? "" : FillIn(Text(count == 1 ? one : several), {std::to_string(count)});
+    };
+    ItemPacks::CheckNewItems();
+    int packs = 0;
+    for (const auto& [category, unseen] : ItemPacks::newItemPacks) packs += int(unseen.size());
+    show("ShopButton", counted(packs, "NEW_PACK", "NEW_PACKS"));
+    show("RecipeBookButton", counted(RecipeBookUI::GetUnseenItemsCount(), "NEW_RECIPE", "NEW_RECIPES"));
+    const PlayerData* player = StaticPlayer::playerData;
+    if (CardSeasonData::IsBattleHourActive())
+        return show("CardCollectionButton", Text("CARD_SEASON_BATTLE_HOUR_ACTIVE") + "!");
+    show("CardCollectionButton", player && AreCardPrizesWaiting(*player) ? Text("PRIZES_TO_CLAIM") : "");
+}
+
+void OptionsMenuUI::ShowTutorialStep() {
+    RootUI* root = ControllerHelper::rootUI;
+    if (!root || !Tutorial::IsIn(TutorialState::TutorialPhase3)) return;
+    const bool isShop = Tutorial::CurrentStep() == Tutorial::Step::OpenOptionsMenuForBasicClothes;
+    if (!isShop && Tutorial::CurrentStep() != Tutorial::Step::OpenOptionsMenuForMainMenu) return;
+    // The veil measures its way up to the screen, so the group has its full size meanwhile.
+    midGroup->node->SetLocalScale({midScale, midScale});
+    root->ShowTutorialBlackVeil(isShop ? GetShopButtonTransform() : GetExitWorldButtonTransform(), slowScaleSpeed);
+    midGroup->node->SetLocalScale({globalHiddenScale, globalHiddenScale});
+    Tutorial::Advance();
+}
+
+void OptionsMenuUI::Update() {
+    if (!gemAdButton->IsActiveAndEnabled() || !gemAdButton->interactable) return;
+    const DateTime now = BrindleTime::Get();
+    const float time =
+        float((now - lastGemAdButtonScaleAnimationTime).TotalSeconds()) - gemAdButtonAnimationIntervalInSeconds;
+    constexpr float half = gemAdButtonAnimationDurationInSeconds / 2;
+    if (time >= gemAdButtonAnimationDurationInSeconds) lastGemAdButtonScaleAnimationTime = now;
+    const float scale = Lerp(gemAdButtonAnimationScale, 1, std::abs(half - time) / half);
+    gemAdButton->node->SetLocalScale({scale, scale});
+}
+
+// --- The ways to other screens
+
+void OptionsMenuUI::GoTo(Screen next) {
+    if (RootUI* root = ControllerHelper::rootUI) root->SwapToMenu(screen, next);
+}
+
+void OptionsMenuUI::EnterShopButtonClicked() {
+    Report("Shop");
+    const PlayerData* player = StaticPlayer::playerData;
+    if (player && !ConfigData::IsShopAllowedByWorldType(player->currentWorldType)) {
+        if (NotificationController* notices = ControllerHelper::notificationController)
+            notices->MakeUINotification(NotificationType::CanNotAccessNow, GetShopButtonTransform());
+        return;
+    }
+    GoTo(Screen::MainMenuShop);
+    if (MainMenuShopLogic* shop = MainMenuShopLogic::GetInstance()) shop->OpenRootCategory();
+}
+
+// Meanwhile friends see the player in the shop.
+void OptionsMenuUI::WatchGemAdButtonPressed() {
+    if (!CanShowGemAd()) return;
+    NimbusAdsManager::RequestAd([] {
+        OutgoingMessages::SendLocationStatusUpdate("#shop");
+        if (NimbusAdsManager::ShowRewardedAd(AdType::MAINMENU_SHOPGEMS)) return;
+        if (const World* world = CurrentWorld()) OutgoingMessages::SendLocationStatusUpdate(world->worldName);
+        NimbusAdsManager::ShowAdErrorMessage();
+    });
+}
+
+void OptionsMenuUI::HandleAdWatched() {
+    ShowWays();
+    if (const World* world = CurrentWorld()) OutgoingMessages::SendLocationStatusUpdate(world->worldName);
+    GenericClaimPopupUI::SetPopupValue({.reward = RewardClaimType::Gems,
+                                        .amount = ConfigData::shopAdWatchRewardInGems,
+                                        .topic = Text("FREE_GEMS"),
+                                        .positiveText = Text("CLAIM"),
+                                        .hasFanfare = true,
+                                        .blackVeilLayer = 1});
+    if (RootUI* root = ControllerHelper::rootUI) root->OnOrOffMenu(Screen::GenericClaimPopupUI);
+}
+
+void OptionsMenuUI::ReportWorldButtonPressed() {
+    const std::string& world = FindComponent<Label>(worldInformation, "WorldNameText")->Text();
+    ReportPopupUI::SetReportedPlayerInfo({.playerName = world, .reason = "World", .worldReport = true}, 0);
+    GoTo(Screen::ReportPopupUI);
 }
 
 // --- The way out
 
 void OptionsMenuUI::ExitWorldButtonClicked() {
     if (!ShouldWeHandleButtonPress()) return;
+    if (Tutorial::IsIn(TutorialState::TutorialPhase3)) {
+        if (Tutorial::CurrentStep() != Tutorial::Step::GoToMainMenu) return;
+        StaticPlayer::playerData->ChangeTutorialState(TutorialState::TutorialPhase4, false);
+    }
     PlayButtonClick();
+    Report("MainMenu");
     const World* world = CurrentWorld();
     const char* question =
         world ? QuestionBeforeLeaving(ConfigData::GetWorldTypeByWorldName(world->worldName)) : nullptr;

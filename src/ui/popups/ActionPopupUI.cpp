@@ -59,6 +59,7 @@ void ActionPopupUI::DoVisualRefresh() {
         button->GetComponent<Image>()->sprite =
             UISpriteStorage::GetGenericButtonSprite(entry.action ? entry.look : ButtonSprites::InactiveButtonFloat);
     }
+    node->SetActive(true);  // or it could not be measured
     ForceLayout(window);
 
     // Above the place, or below it where there is no room; always wholly on the screen.
@@ -69,6 +70,11 @@ void ActionPopupUI::DoVisualRefresh() {
         return std::clamp(at, size, std::max(size, room - size));
     };
     node->SetPosition({within(request.place.x, screen.x, half.x), within(y, screen.y, half.y)});
+}
+
+// What it stands beside moves away.
+void ActionPopupUI::OnWindowResized() {
+    if (tweenState == MenuTweenState::Visible) ClosePopup();
 }
 
 void ActionPopupUI::Update() {

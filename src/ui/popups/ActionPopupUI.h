@@ -29,6 +29,7 @@ public:
     void Update() override;  // a touch beside it closes it
 
 private:
+    void OnWindowResized() override;
     void ActionPopupButtonClicked(std::size_t index);
     void ClosePopup();
     Ref<Rectangle> window;

@@ -26,11 +26,10 @@ public:
     void SetupForMainMenu();
     void PositiveButtonClicked() { Answer(content.positiveAction); }
     void NegativeButtonClicked() { Answer(content.negativeAction); }
-    void ClosePopup();
+    virtual void ClosePopup();
     void ForceHideMenu();  // at once, whatever stack and veil say
 
     void FindOwnComponents() override;
-    int GetBlackVeilLayer() const override { return content.extras.blackVeilLayer; }
     void DoVisualRefresh() override;
     void HardwareBackButtonPressed() override;
     void Update() override;
@@ -38,13 +37,16 @@ public:
 protected:
     explicit BluePopup(Content& content) : content(content) {}
     static void Fill(Content& content, Content with);
+    static Content WithButtonTexts(Content with);  // "OK" and "Cancel" where it has none
+    virtual void ShowButtons();
+    void Close();
+    Content& content;
 
 private:
     void Answer(PopupEvent& event);
     void ShowCountdown();
-    Content& content;
     Ref<Button> positiveButton;
-    Ref<Label> positiveText;
+    Ref<Label> positiveText, positiveGemText;
 };
 
 class BluePopupUI : public BluePopup {
@@ -63,17 +65,21 @@ private:
 class BluePopupWithIconUI : public BluePopup {
 public:
     BluePopupWithIconUI() : BluePopup(next) {}
-    static void SetPopupValue(Content with) { Fill(next, std::move(with)); }
+    static void SetPopupValue(Content with) { Fill(next, WithButtonTexts(std::move(with))); }
 
 private:
     inline static Content next;
 };
 
+// What staff have to say. Its buttons have only the texts that they are given, and closing doesn't end its countdown.
 class BluePopupUIForWarnings : public BluePopup {
 public:
     BluePopupUIForWarnings() : BluePopup(next) {}
     static void SetPopupValue(Content with) { Fill(next, std::move(with)); }
+    void ClosePopup() override { Close(); }
+    void HardwareBackButtonPressed() override;
 
 private:
+    void ShowButtons() override;
     inline static Content next;
 };

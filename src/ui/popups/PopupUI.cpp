@@ -38,15 +38,14 @@ void PopupUI::FindOwnComponents() {
     OnClick("PositiveButton", &PopupUI::PositiveButtonClicked);
     OnClick("ActionButton", &PopupUI::PositiveButtonClicked);
     OnClick("NegativeButton", &PopupUI::NegativeButtonClicked);
-    OnClick("CloseButton", &PopupUI::ClosePopup);
+    OnClick("CloseButton", &PopupUI::NegativeButtonClicked);
 }
-
-int PopupUI::GetBlackVeilLayer() const { return request.blackVeilLayer; }
 
 void PopupUI::DoVisualRefresh() {
     PopupMenuUI::DoVisualRefresh();
+    blackVeilLayer = request.blackVeilLayer;
     SetLabel("HeaderText", request.topic);
-    SetLabel("BodyText", request.body)->node->SetActive(!request.body.empty());
+    ShowIfAny("BodyText", request.body);
     SetLabel("PositiveButton/PositiveText", request.positive);
     SetLabel("ActionButton/ActionText", request.positive);
     SetLabel("NegativeButton/NegativeText", request.negative);
@@ -78,4 +77,9 @@ void PopupUI::HardwareBackButtonPressed() {
     const RootUI* root = ControllerHelper::rootUI;
     if (!root || root->GetTopMostMenuItem() != Screen::PopupUI) return;
     request.mode == PopupMode::JustAction ? PositiveButtonClicked() : NegativeButtonClicked();
+}
+
+void PopupUI::Update() {
+    CheckForMisclick();
+    if (WasEnterPressed() && request.mode != PopupMode::JustClose) PositiveButtonClicked();
 }

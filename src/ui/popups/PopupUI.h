@@ -16,9 +16,9 @@ public:
     void ClosePopup();  // without an answer
 
     void FindOwnComponents() override;
-    int GetBlackVeilLayer() const override;
     void DoVisualRefresh() override;
     void HardwareBackButtonPressed() override;
+    void Update() override;
 
 private:
     void Answer(PopupEvent& event);

@@ -23,13 +23,12 @@ void SimpleInputUI::FindOwnComponents() {
     OnClick("NegativeButton", &SimpleInputUI::NegativeButtonPressed);
 }
 
-int SimpleInputUI::GetBlackVeilLayer() const { return request.blackVeilLayer; }
-
 void SimpleInputUI::DoVisualRefresh() {
     PopupMenuUI::DoVisualRefresh();
+    blackVeilLayer = request.blackVeilLayer;
     SetLabel("HeaderLabel", request.header);
-    SetLabel("BodyLabelTop", request.bodyTop);
-    SetLabel("BodyLabelBottom", request.bodyBottom);
+    ShowIfAny("BodyLabelTop", request.bodyTop);
+    ShowIfAny("BodyLabelBottom", request.bodyBottom);
     SetLabel("PositiveButton/PositiveLabel", request.positiveButtonText);
     SetLabel("NegativeButton/NegativeLabel", request.negativeButtonText);
     inputField->node->SetActive(!request.isConfirmationOnly);

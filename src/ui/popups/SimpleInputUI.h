@@ -23,7 +23,6 @@ public:
     void ClosePopup();
 
     void FindOwnComponents() override;
-    int GetBlackVeilLayer() const override;
     void DoVisualRefresh() override;
     void HardwareBackButtonPressed() override { NegativeButtonPressed(); }
 

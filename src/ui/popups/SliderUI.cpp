@@ -1,17 +1,19 @@
 #include "ui/popups/SliderUI.h"
 
 #include <algorithm>
-#include <cmath>
 
+#include "base/Numbers.h"
 #include "base/Text.h"
+#include "config/Limits.h"
 #include "config/rules/Inventory.h"
-#include "config/rules/ItemKinds.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
-#include "engine/ui/Image.h"
+#include "engine/device/Window.h"
 #include "net/client/ControllerHelper.h"
 #include "ui/framework/RootUI.h"
 #include "ui/inventory/InventoryControl.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/GenericUIItemSlot.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
@@ -19,30 +21,32 @@ namespace {
 const ScreenMaker<SliderUI> maker{Screen::SliderUI};
 
 SliderUI::Request request;
-bool isTrade = false;
-
-struct Verb {
-    const char *topic, *body;
-};
-constexpr Verb verbs[] = {{"STORE_ITEMS", "INV_STORE"},      {"TAKE_ITEMS", "INV_PICK"},
-                          {"TRADE_ITEMS", "INV_OFFER"},      {"TRASH_ITEMS", "INV_TRASH_PROMPT"},
-                          {"DROP_ITEMS", "INV_DROP_PROMPT"}, {"MOVE_ITEMS", "INV_MODIFY"}};
+bool wasFilledAgain = false;  // by the answer to the last request
 
 std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
 
 SliderUI::Request ForVerb(ItemActionVerb verb, InventoryKey item, int most, int initial, const std::string& destination,
-                          SliderUI::Answer onOk) {
-    SliderUI::Request made;
-    made.item = item;
-    made.most = most;
-    made.initial = initial;
-    made.topic = ToUpper(Text(verbs[std::size_t(verb)].topic));
-    made.body = FillIn(Text(verbs[std::size_t(verb)].body), {destination});
-    made.source = Text("YOUR_INVENTORY") + ":";
-    made.destination = destination + ":";
-    made.onOk = std::move(onOk);
-    made.isWarning = verb == ItemActionVerb::Trash;
-    return made;
+                          SliderUI::Answer onOk, Screen menuAfterClose, int blackVeilLayer) {
+    return {.item = item,
+            .most = most,
+            .initial = initial,
+            .topic = TextManager::GetSelectFromInventoryTopic(verb),
+            .body = FillIn(TextManager::GetSelectFromInventoryBody(verb), {destination}),
+            .source = Text("YOUR_INVENTORY") + ":",
+            .destination = destination + ":",
+            .onOk = std::move(onOk),
+            .menuAfterOk = menuAfterClose,
+            .menuAfterCancel = menuAfterClose,
+            .verb = verb,
+            .blackVeilLayer = blackVeilLayer};
+}
+
+// Neither part may be more than one slot holds.
+void VerifyAmounts() {
+    const int fits = ConfigData::GetMaxItemsPerSlot(request.item);
+    if (request.most <= fits) return;
+    request.least += request.most - fits;
+    request.most = fits;
 }
 
 std::string Number(int number) {
@@ -51,53 +55,78 @@ std::string Number(int number) {
     std::string digits = std::to_string(number);
     return digits.size() < 2 ? digits : digits.insert(digits.size() - 1, ".");
 }
+
+SliderUI* Made() {
+    return ControllerHelper::rootUI ? ControllerHelper::rootUI->GetUIElementOfType<SliderUI>() : nullptr;
+}
 }  // namespace
 
-// Neither part may be more than one slot holds.
+// --- What it asks
+
 void SliderUI::SetSliderForCustom(Request newRequest) {
     request = std::move(newRequest);
-    isTrade = false;
-    if (!request.item.IsNone()) {
-        const int fits = ConfigData::GetMaxItemsPerSlot(request.item);
-        if (request.most > fits) {
-            request.least += request.most - fits;
-            request.most = fits;
-        }
-    }
-    request.initial = std::clamp(request.initial, std::min(request.least, request.most), request.most);
+    wasFilledAgain = true;
+    if (request.item.blockType != BlockType::None) VerifyAmounts();
 }
 
 void SliderUI::SetSliderForStorage(InventoryKey item, int most, WorldItem container, BlockType storageItem,
                                    ItemActionVerb verb, Answer onOk, std::function<void()> onCancel,
                                    Screen menuAfterClose, int initial, int blackVeilLayer) {
-    Request made = ForVerb(verb, item, most, initial, TextManager::GetBlockTypeName(storageItem), std::move(onOk));
+    Request made = ForVerb(verb, item, std::min<int>(most, ConfigData::maxItemsPerSlot), initial,
+                           TextManager::GetBlockTypeName(storageItem), std::move(onOk), menuAfterClose, blackVeilLayer);
     made.onCancel = std::move(onCancel);
     made.container = std::move(container);
-    made.menuAfterOk = made.menuAfterCancel = menuAfterClose;
-    made.blackVeilLayer = blackVeilLayer;
     SetSliderForCustom(std::move(made));
 }
-void SliderUI::SetSliderForTrade(InventoryKey item, int most, int initial, Answer onOk,
-                                 std::function<void()> onCancel) {
-    Request made = ForVerb(ItemActionVerb::Trade, item, most, initial, Text("TRADE_SLOT"), std::move(onOk));
+
+void SliderUI::SetSliderForPick(InventoryKey item, int most, WorldItem container, BlockType storageItem,
+                                ItemActionVerb verb, Answer onOk, std::function<void()> onCancel, Screen menuAfterClose,
+                                int initial, int blackVeilLayer) {
+    const bool isTrade = verb == ItemActionVerb::Trade;
+    const std::string place = isTrade ? Text("TRADE_SLOT") : TextManager::GetBlockTypeName(storageItem);
+    Request made = ForVerb(verb, item, most, initial, place, std::move(onOk), menuAfterClose, blackVeilLayer);
+    made.topic = TextManager::GetSelectFromInventoryTopic(ItemActionVerb::Move);
+    if (isTrade) made.body = Text("TRADE_INVENTORY_RETURN");
+    made.onCancel = std::move(onCancel);
+    made.container = std::move(container);
+    SetSliderForCustom(std::move(made));
+}
+
+void SliderUI::SetSliderForTrade(InventoryKey item, int most, int initial, Answer onOk, std::function<void()> onCancel,
+                                 Screen menuAfterClose, int blackVeilLayer) {
+    Request made = ForVerb(ItemActionVerb::Trade, item, most, initial, Text("TRADE_SLOT"), std::move(onOk),
+                           menuAfterClose, blackVeilLayer);
     made.onCancel = std::move(onCancel);
     SetSliderForCustom(std::move(made));
-    isTrade = true;
 }
-void SliderUI::SetSliderForTrash(InventoryKey item, int most, Answer onOk) {
-    SetSliderForCustom(ForVerb(ItemActionVerb::Trash, item, most, most, Text("TRASH"), std::move(onOk)));
+
+void SliderUI::SetSliderForTrash(InventoryKey item, int most, Answer onOk, Screen menuAfterClose, int blackVeilLayer) {
+    SetSliderForCustom(ForVerb(ItemActionVerb::Trash, item, most, most, Text("TRASH"), std::move(onOk), menuAfterClose,
+                               blackVeilLayer));
 }
-void SliderUI::SetSliderForDrop(InventoryKey item, int most, Answer onOk) {
-    SetSliderForCustom(ForVerb(ItemActionVerb::Drop, item, most, most, Text("GROUND"), std::move(onOk)));
+void SliderUI::SetSliderForDrop(InventoryKey item, int most, Answer onOk, Screen menuAfterClose, int blackVeilLayer) {
+    SetSliderForCustom(ForVerb(ItemActionVerb::Drop, item, most, most, Text("GROUND"), std::move(onOk), menuAfterClose,
+                               blackVeilLayer));
+}
+
+void SliderUI::SetMenuAfterOk(Screen menu) { request.menuAfterOk = menu; }
+void SliderUI::SetMenuAfterCancel(Screen menu) { request.menuAfterCancel = menu; }
+
+std::optional<int> SliderUI::GetSliderValue() {
+    const SliderUI* slider = Made();
+    return slider && request.onOk ? std::optional(slider->Value()) : std::nullopt;
 }
 
 void SliderUI::CloseIfTrading() {
-    RootUI* root = ControllerHelper::rootUI;
-    const BaseMenuUI* slider = root ? root->GetMenufromCache(Screen::SliderUI) : nullptr;
-    if (isTrade && slider && slider->tweenState != MenuTweenState::Hidden) root->OnOrOffMenu(Screen::SliderUI);
+    SliderUI* slider = Made();
+    if (request.verb == ItemActionVerb::Trade && slider && slider->tweenState != MenuTweenState::Hidden)
+        slider->ClosePopup();
 }
 
+// --- What it shows
+
 void SliderUI::FindOwnComponents() {
+    itemSlot = FindComponent<GenericUIItemSlot>("ItemSlot");
     numberSlider = FindComponent<Slider>("SliderItems/Slider");
     numberSlider->handle = FindGameObject("SliderItems/Slider/Handle Slide Area/Handle")->rectangle;
     numberSlider->fill = FindGameObject("SliderItems/Slider/Fill Area/Fill")->rectangle;
@@ -106,88 +135,121 @@ void SliderUI::FindOwnComponents() {
     OnClick("BottomItems/NegativeButton", &SliderUI::NegativeButtonClicked);
     OnClick("SliderItems/NextButton", &SliderUI::NextButtonPressed);
     OnClick("SliderItems/PrevButton", &SliderUI::PrevButtonPressed);
+    // What fingers work with is larger on a small screen.
+    for (const char* group : {"SliderItems", "BottomItems"})
+        FindGameObject(group)->SetLocalScale({dpiFactor(), dpiFactor()});
 }
 
-void SliderUI::SetupMenu(int width, int height) {
-    PopupMenuUI::SetupMenu(width, height);
+void SliderUI::SetLocalizedTexts() {
     SetLabel("BottomItems/PositiveButton/PositiveText", Text("BUTTON_ACCEPT"));
     SetLabel("BottomItems/NegativeButton/NegativeText", Text("BUTTON_CANCEL"));
-    const int size = GetSizeOfSlotInPixelsForTabletUI(width, height);
-    itemSlot = RootUI::MakeItemSlot(size, FindGameObject("ItemSlotPosition"));
-    itemSlot->SetLocalScale({1 / visibleScale, 1 / visibleScale});
-    RootUI::ModifyItemSlot(itemSlot, SlotType::Storage);
 }
-
-int SliderUI::GetBlackVeilLayer() const { return request.blackVeilLayer; }
 
 void SliderUI::DoVisualRefresh() {
     PopupMenuUI::DoVisualRefresh();
-    const auto showIfAny = [this](const char* path, const std::string& text) {
-        SetLabel(path, text)->node->SetActive(!text.empty());
-    };
-    const bool hasItem = !request.item.IsNone();
+    blackVeilLayer = request.blackVeilLayer;
     SetLabel("TopItems/HeaderText", request.topic);
-    FindComponent<Image>("TopItems/HeaderBG")->sprite =
-        UISpriteStorage::GetMiscSprite(request.isWarning ? MiscSprites::ItemDarkBGRed : MiscSprites::ItemDarkBG);
-    showIfAny("ItemNameText", hasItem ? TextManager::GetBlockTypeOrSeedName(request.item) : "");
+    FindComponent<Image>("TopItems/HeaderBG")->sprite = UISpriteStorage::GetMiscSprite(
+        request.verb == ItemActionVerb::Trash ? MiscSprites::ItemDarkBGRed : MiscSprites::ItemDarkBG);
+    const bool hasItem = request.item.blockType != BlockType::None;
+    ShowIfAny("ItemNameText", hasItem ? TextManager::GetBlockTypeOrSeedName(request.item) : "");
     SetLabel("BodyText", request.body);
-    showIfAny("SliderItems/SourceText", request.source);
-    showIfAny("SliderItems/DestinationText", request.destination);
-    itemSlot->SetActive(hasItem);
-    if (hasItem) InventoryControl::AdjustSlot(itemSlot, request.item, request.useInventory ? request.most : 0);
-    numberSlider->SetRange(float(request.least), float(request.most), true);
+    ShowIfAny("SliderItems/SourceText", request.source);
+    ShowIfAny("SliderItems/DestinationText", request.destination);
+    itemSlot->node->SetActive(hasItem);
+    if (hasItem) {
+        const int size = GetSizeOfSlotInPixelsForTabletUI(int(Window::Size().x), int(Window::Size().y));
+        itemSlot->UpdateItem(itemSlot->CalculateScales(node, visibleScale, size), request.item,
+                             request.useInventory ? request.most : 0);
+    }
+    SetNewMax(request.most);
+}
+
+void SliderUI::SetNewLimit(const std::string& text) {
+    if (const auto limit = ParseInt32(text)) SetNewMax(*limit);
+}
+
+// More than two slots hold leaves no choice: the destination is full.
+void SliderUI::SetNewMax(int newMax) {
+    numberSlider->SetRange(float(std::min(request.least, newMax)), float(newMax), true);
     numberSlider->SetValue(float(request.initial), false);
     NewSliderValueSet();
 }
 
 void SliderUI::NewSliderValueSet() {
-    const int value = int(numberSlider->Value());
+    const int value = Value();
     SetLabel("SliderItems/Slider/Handle Slide Area/Handle/FloatingAmountText", Number(value));
-    const bool moves = request.useInventory;
-    SetLabel("SliderItems/YourAmountText",
-             moves ? Number(request.most + request.least - value) : Text("MIN") + " " + Number(request.least));
-    SetLabel("SliderItems/TargetAmountText", moves ? Number(value) : Text("MAX") + " " + Number(request.most));
-    if (request.liveText.empty()) return;
-    const int result = request.liveFormula ? request.liveFormula(request.item, value) : value;
-    SetLabel("BodyText", FillIn(request.liveText, {std::to_string(result)}));
+    if (request.useInventory) {
+        SetLabel("SliderItems/YourAmountText", Number(int(numberSlider->Highest()) + request.least - value));
+        SetLabel("SliderItems/TargetAmountText", Number(value));
+    } else {
+        SetLabel("SliderItems/YourAmountText", Text("MIN") + " " + Number(request.least));
+        SetLabel("SliderItems/TargetAmountText", Text("MAX") + " " + Number(request.most));
+    }
+    if (!request.liveText.empty()) {
+        const int result = request.liveFormula ? request.liveFormula(request.item, value) : value;
+        SetLabel("BodyText", FillIn(request.liveText, {std::to_string(result)}));
+    }
+    CheckAndSetStateForPositiveButton();
 }
+
+bool SliderUI::CheckAndSetStateForPositiveButton() {
+    const bool isAccepted = Value() <= request.most;
+    FindComponent<Image>("BottomItems/PositiveButton")->sprite = UISpriteStorage::GetGenericButtonSprite(
+        isAccepted ? ButtonSprites::AcceptButton : ButtonSprites::InactiveButton);
+    return isAccepted;
+}
+
+// --- The answer
 
 void SliderUI::Step(int by) {
     if (!ShouldWeHandleButtonPress()) return;
     PlayButtonClick();
-    numberSlider->SetValue(numberSlider->Value() + float(by));
+    numberSlider->SetValue(float(Value() + by));
 }
 
 void SliderUI::PositiveButtonClicked() {
     if (!ShouldWeHandleButtonPress()) return;
     PlayButtonClick();
-    const Request answered = std::exchange(request, {});
-    if (answered.onOk) answered.onOk(answered.item, int(numberSlider->Value()));
-    Close(answered.menuAfterOk);
+    if (!CheckAndSetStateForPositiveButton()) return;
+    Finish(
+        [onOk = request.onOk, this] {
+            if (onOk) onOk(request.item, Value());
+        },
+        &Request::menuAfterOk);
 }
 void SliderUI::NegativeButtonClicked() {
     if (!ShouldWeHandleButtonPress()) return;
     PlayButtonClick();
-    const Request answered = std::exchange(request, {});
-    if (answered.onCancel) answered.onCancel();
-    Close(answered.menuAfterCancel);
+    Finish(std::exchange(request.onCancel, nullptr), &Request::menuAfterCancel);
 }
-void SliderUI::Close(Screen next) {
+
+// The answer comes first: it may name another screen to go on with, or fill the slider again.
+void SliderUI::Finish(const std::function<void()>& answer, Screen Request::*next) {
+    wasFilledAgain = false;
+    if (answer) answer();
+    const Screen menu = request.*next;
+    if (!wasFilledAgain) request = {};
     RootUI* root = ControllerHelper::rootUI;
     if (!root) return;
-    const BaseMenuUI* shown = root->GetMenufromCache(next);
-    const bool isThere = next == Screen::None || next == Screen::SliderUI ||
-                         (shown && shown->IsActiveAndEnabled() && shown->tweenState == MenuTweenState::Visible);
-    isThere ? root->OnOrOffMenu(Screen::SliderUI) : root->SwapToMenu(Screen::SliderUI, next);
+    const BaseMenuUI* shown = root->GetMenufromCache(menu);
+    const bool isThere = shown && shown->IsActiveAndEnabled() && shown->tweenState == MenuTweenState::Visible;
+    isThere || !Screens::IsBuilt(menu) ? ClosePopup() : root->SwapToMenu(Screen::SliderUI, menu);
+}
+
+void SliderUI::ClosePopup() {
+    if (RootUI* root = ControllerHelper::rootUI) root->OnOrOffMenu(Screen::SliderUI);
 }
 
 void SliderUI::SetPlayerMenuStatusIcon(bool iconOn) {
     if (iconOn || !InventoryControl::IsTradeOpen()) BaseMenuUI::SetPlayerMenuStatusIcon(iconOn);
 }
 
+// A container that is gone counts as standing in the world's corner.
 void SliderUI::Update() {
+    if (WasEnterPressed()) return PositiveButtonClicked();
     const WorldController* controller = ControllerHelper::worldController;
     if (!request.container || !controller || !controller->world) return;
     const auto place = controller->world->GetWorldItemDataMapPoint(request.container->itemId);
-    if (place && ShouldCloseMenuByPlayerValues(*place)) NegativeButtonClicked();
+    if (ShouldCloseMenuByPlayerValues(place.value_or(Vector2i{}))) NegativeButtonClicked();
 }

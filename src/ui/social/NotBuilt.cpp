@@ -8,3 +8,4 @@ bool ClanListUI::IsClanNotificationRequired() { NotBuilt("ClanListUI::IsClanNoti
 void ClanListUI::ShowNotificationIcon(bool) { NotBuilt("ClanListUI::ShowNotificationIcon"); }
 void FriendsUI::RequestFriendList() { NotBuilt("FriendsUI::RequestFriendList"); }
 void FriendsUI::ShowNotificationIcon(bool) { NotBuilt("FriendsUI::ShowNotificationIcon"); }
+void PlayerListsUI::ClearValues() { NotBuilt("PlayerListsUI::ClearValues"); }

@@ -2,7 +2,11 @@
 
 #include "base/EnumNames.h"
 #include "base/Log.h"
+#include "base/Numbers.h"
+#include "base/Text.h"
+#include "config/NpcTypes.h"
 #include "player/record/PlayerEnums.h"
+#include "world/model/WorldEnums.h"
 
 namespace {
 constexpr Color ink = Color::FromBytes(58, 36, 44), cream = Color::FromBytes(255, 246, 214);
@@ -19,13 +23,19 @@ const Sprite* UISpriteStorage::Find(std::string_view folder, std::string_view na
     return Sprites::Find({path, std::min(end.size, sizeof path)});
 }
 
+const Sprite* UISpriteStorage::Find(std::string_view folder, std::string_view name, int number) {
+    return Find(folder, fmt::format("{}{}", name, number));
+}
+
 const Sprite* UISpriteStorage::GetGenericButtonSprite(ButtonSprites picture) {
     return Find("buttons", NameOf(picture));
 }
 const Sprite* UISpriteStorage::GetButtonIconSprite(ButtonIconSprites picture) { return Find("icons", NameOf(picture)); }
 const Sprite* UISpriteStorage::GetArrowSprite(ArrowSprites picture) { return Find("misc", NameOf(picture)); }
 const Sprite* UISpriteStorage::GetMiscSprite(MiscSprites picture) { return Find("misc", NameOf(picture)); }
-const Sprite* UISpriteStorage::GetStoreImages(StoreSprites picture) { return Find("store", NameOf(picture)); }
+const Sprite* UISpriteStorage::GetStoreImages(StoreSprites picture) {
+    return Find("store", NameOf(picture <= StoreSprites::RediDores ? picture : StoreSprites::Gem));
+}
 const Sprite* UISpriteStorage::GetAchievementSprite(AchievementSprite picture) {
     return Find("achievements", NameOf(picture));
 }
@@ -38,7 +48,7 @@ const Sprite* UISpriteStorage::GetMiningUIIcon(MiningUIIcon picture) { return Fi
 
 const Sprite* UISpriteStorage::GetEventQuestSprite(std::string_view eventId) {
     if (eventId == "Leprechaun1") return GetEventQuestSprite(EventQuestIcon::StPatricks);
-    return Find("events", eventId);
+    return eventId == "StPatricks" ? nullptr : Find("events", eventId);
 }
 const Sprite* UISpriteStorage::GetClanQuestPersonalSprite(DailyQuestIcon icon) {
     const Sprite* own = Find("clanquests", NameOf(icon));
@@ -60,9 +70,17 @@ const Sprite* UISpriteStorage::GetExpression(AnimationNames expression, bool isL
 
 const Sprite* UISpriteStorage::GetBuffIcon(BlockType potion) { return Find("buffs", NameOf(potion)); }
 Color UISpriteStorage::GetBuffColor(BlockType potion) {
+    using enum BlockType;
     switch (potion) {
-        case BlockType::PotionHealing: return Color::FromBytes(255, 92, 104);
-        default: return Color::FromBytes(140, 224, 255);
+        case PotionDamageBlocks:
+        case PotionDamageBlocksElixirOfFlame: return Color::FromBytes(255, 176, 72);
+        case PotionDamageFighting:
+        case PotionDamageFightingNetherMiniboss1: return Color::FromBytes(255, 92, 104);
+        case PotionSpeechBubbleElf:
+        case PotionSpeechBubbleOrc:
+        case PotionSpeechBubbleSanta:
+        case PotionSpeechBubbleCrescentTongue: return Color::FromBytes(140, 224, 255);
+        default: return Color::white;
     }
 }
 const Sprite* UISpriteStorage::GetCostumeIcon(PlayerCostumeType costume) {
@@ -70,6 +88,40 @@ const Sprite* UISpriteStorage::GetCostumeIcon(PlayerCostumeType costume) {
 }
 Color UISpriteStorage::GetCostumeColor(PlayerCostumeType costume) {
     return costume == PlayerCostumeType::Werewolf ? Color::FromBytes(196, 150, 110) : Color::white;
+}
+
+const Sprite* UISpriteStorage::GetTagSprite(WorldTag tag) { return Find("tags", NameOf(tag)); }
+const Sprite* UISpriteStorage::GetAchievementIcon(Achievement achievement) {
+    return Find("achievements", "Icon", int(achievement));
+}
+const Sprite* UISpriteStorage::GetCustomItemSpriteForUI(InventoryKey key) {
+    return key.blockType == BlockType::CollectableLostSoulHalloween ? Find("misc", "LostSoul") : nullptr;
+}
+std::optional<QuestWaveRibbonSprites> UISpriteStorage::GetQuestWaveRibbonSprites(int wave) {
+    const Sprite* middle = GetMiddleRibbonSprite(wave);
+    if (!middle) return std::nullopt;
+    return QuestWaveRibbonSprites{Find("ribbons", "Left", wave), middle, Find("ribbons", "Right", wave)};
+}
+
+// --- Perks and vendors
+
+const Sprite* UISpriteStorage::GetPerkSprite(PerksType perk) {
+    return int(perk) == 0 ? GetPerkSlotPlus() : Find("perks", "Perk", int(perk));
+}
+
+namespace {
+std::vector<const Sprite*> FramesOf(VendorNPCVisualLookType vendor, const char* doing) {
+    const std::string name = std::string(NameOf(vendor)) + doing;
+    std::vector<const Sprite*> frames;
+    while (const Sprite* next = UISpriteStorage::Find("vendors", name, int(frames.size()))) frames.push_back(next);
+    return frames;
+}
+}  // namespace
+std::vector<const Sprite*> UISpriteStorage::GetVendorIdleFrames(VendorNPCVisualLookType vendor) {
+    return FramesOf(vendor, ".idle");
+}
+std::vector<const Sprite*> UISpriteStorage::GetVendorTalkFrames(VendorNPCVisualLookType vendor) {
+    return FramesOf(vendor, ".talk");
 }
 
 // --- Item slots
@@ -100,6 +152,22 @@ const Sprite* UISpriteStorage::GetInventoryUsageSymbol(InventoryKey key, bool is
 const Sprite* UISpriteStorage::GetItemRarityBadge(ItemRollValuation rarity, bool showCommon) {
     if (rarity == ItemRollValuation::None || (rarity == ItemRollValuation::Common && !showCommon)) return nullptr;
     return Find("rarity", NameOf(rarity));
+}
+const Sprite* UISpriteStorage::GetItemRaritySlot(ItemRollValuation rarity) {
+    const bool isLegendary = rarity == ItemRollValuation::Legendary || rarity == ItemRollValuation::LegendaryPlus;
+    return Find("rarity", isLegendary ? "LegendarySlot" : "Slot");
+}
+const Sprite* UISpriteStorage::GetItemRarityGlow(ItemRollValuation rarity) {
+    const bool isKnown = rarity >= ItemRollValuation::Common && rarity <= ItemRollValuation::LegendaryPlus;
+    return Find("rarity", "Glow", isKnown ? std::min(int(rarity) - 1, 3) : 0);
+}
+ColorShift UISpriteStorage::GetItemRaritySlotShift(ItemRollValuation rarity) {
+    if (rarity == ItemRollValuation::Rare) return ColorShift::FromHSL(-160, 35, 0);
+    return rarity == ItemRollValuation::UltraRare ? ColorShift::FromHSL(96, 0, 0) : ColorShift{};
+}
+Color UISpriteStorage::GetItemRarityColor(ItemRollValuation rarity) {
+    if (rarity == ItemRollValuation::Rare) return {255, 195, 69, 77};
+    return rarity == ItemRollValuation::UltraRare ? Color{255, 101, 238, 144} : Color::white;
 }
 Color UISpriteStorage::GetItemRarityBadgeColor(ItemRollValuation rarity, bool showCommon) {
     switch (rarity) {
@@ -156,4 +224,40 @@ const BubbleLook& UISpriteStorage::GetWorldButtonBubble(WorldButtonBubbleVisualL
     return At(looks, look);
 }
 
-const Sprite* UISpriteStorage::GetFullFlag(int countryCode) { return Find("flags", fmt::format("{:03}", countryCode)); }
+// --- Flags
+
+std::map<std::int16_t, const Sprite*> UISpriteStorage::GetCountryCodesAndFullFlags() {
+    std::map<std::int16_t, const Sprite*> flags;
+    Sprites::ForEach("ui/flags/", [&](const Sprite& flag) {
+        if (const auto code = ParseInt32(flag.name.substr(flag.name.size() - 3))) flags[std::int16_t(*code)] = &flag;
+    });
+    return flags;
+}
+
+const Sprite* UISpriteStorage::GetFullFlag(int countryCode) {
+    const std::string ending = fmt::format("{:03}", countryCode);
+    const Sprite* found = nullptr;
+    Sprites::ForEach("ui/flags/", [&](const Sprite& flag) {
+        if (!found && flag.name.ends_with(ending)) found = &flag;
+    });
+    return found;
+}
+
+namespace {
+std::string CountryOf(const Sprite* flag) {
+    const std::vector<std::string> parts = Split(flag ? flag->name : "", '_');
+    return parts.size() < 2 ? "" : parts[1];
+}
+}  // namespace
+std::string UISpriteStorage::GetCountryName(int countryCode) { return CountryOf(GetFullFlag(countryCode)); }
+
+int UISpriteStorage::FlagComparison(const CountryFlag& lhs, const CountryFlag& rhs) {
+    constexpr std::int16_t first[] = {999, 2,   840, 826, 124, 276, 250, 410, 392, 76,  458, 246, 608, 360,
+                                      702, 792, 36,  752, 578, 233, 440, 724, 380, 356, 682, 156, 643};
+    if (lhs.first == rhs.first) return 0;
+    for (const std::int16_t code : first) {
+        if (code == lhs.first) return 1;
+        if (code == rhs.first) return -1;
+    }
+    return ToLower(CountryOf(rhs.second)).compare(ToLower(CountryOf(lhs.second)));
+}

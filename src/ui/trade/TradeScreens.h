@@ -9,7 +9,8 @@ void ClearUITradeVariables();
 }  // namespace TradeUIUtility
 namespace MultiplayerMinigameUtility {
 void ClearMultiplayerMinigameUIVariables(bool clearOpponentUIData);
-}
+bool DoesLocalPlayerRequireCardGameIcon();
+}  // namespace MultiplayerMinigameUtility
 
 struct TradeOverlayUI {
     static void ItemsDroppedOrTrashed(InventoryKey key);  // they are offered no more

@@ -3,24 +3,26 @@
 #include <algorithm>
 
 #include "base/Text.h"
+#include "config/Device.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
 #include "engine/device/Window.h"
-#include "engine/ui/Canvas.h"
-#include "ui/framework/RootUI.h"
-#include "ui/inventory/InventoryControl.h"
+#include "ui/sprites/ItemPictures.h"
 #include "ui/sprites/UISpriteStorage.h"
 
 namespace {
 const LayoutWord word{"itemslot", [](Node& piece, const Words&) { piece.GetOrAddComponent<GenericUIItemSlot>(); }};
 
-const char* PictureOf(RewardType reward) {
+constexpr int tilePixels = 32;
+constexpr float largestPicture = 36;  // of its own pixels: larger ones shrink to stay in the frame
+
+const Sprite* PictureOf(RewardType reward, const Sprite* otherwise) {
     switch (reward) {
-        case RewardType::Gem: return "ui/hud/Gem";
-        case RewardType::RediDore: return "ui/hud/ByteCoin";
-        case RewardType::XP: return "ui/hud/Level";
-        case RewardType::VIP: return "ui/achievements/RewardIconVIP";
-        default: return "";
+        case RewardType::Gem: return UISpriteStorage::GetMiscSprite(MiscSprites::DailyBonusGem);
+        case RewardType::RediDore:
+            return UISpriteStorage::GetAchievementSprite(AchievementSprite::RewardIconRediDoreBig);
+        case RewardType::VIP: return UISpriteStorage::GetAchievementSprite(AchievementSprite::RewardIconVIP);
+        default: return otherwise;
     }
 }
 }  // namespace
@@ -38,49 +40,62 @@ int GenericUIItemSlot::SlotSize(bool useDefaultSlotSize, bool useDefaultIfSmalle
     return isAllowed ? maxSize : size;
 }
 
-void GenericUIItemSlot::MakeSlot(int slotSizeInPixels) {
-    if (madeFor != slotSizeInPixels) {
-        if (slot) DestroyNow(slot);
-        slot = RootUI::MakeItemSlot(slotSizeInPixels, node);
-        RootUI::ModifyItemSlot(slot, SlotType::Storage);
-        madeFor = slotSizeInPixels;
+SlotScales GenericUIItemSlot::CalculateScales(const Node* screen, float visibleScale, int size) const {
+    const float factor = ScreenScale::menuScaleFactorsBasedOnSpriteMultipliers.at(std::size_t(size / tilePixels - 1));
+    Vector2 slot{factor / visibleScale, factor / visibleScale};
+    for (const Node* outer = node; outer && outer != screen; outer = outer->Parent())
+        slot = {slot.x / outer->LocalScale().x, slot.y / outer->LocalScale().y};
+    return {size, slot, {1 / factor, 1 / factor}};
+}
+
+void GenericUIItemSlot::UpdateItem(const SlotScales& scales, InventoryKey key, int amount) {
+    const bool isPresent = key.blockType != BlockType::None;
+    Fill(scales, key, UISpriteStorage::GetInventoryButtonSpriteBasedOnBlockUsageType(key),
+         isPresent && amount > 0 ? std::to_string(amount) : "");
+    Image* item = Part("Slot/Item");
+    ItemPictures::Set(item, key);
+    const Vector2 own = item->sprite ? item->sprite->size : Vector2{};
+    const Vector2 size{std::min(own.x, largestPicture), std::min(own.y, largestPicture)};
+    PlacePicture(size * float(scales.size / tilePixels), scales.itemScale);
+}
+
+void GenericUIItemSlot::UpdateNonItem(const SlotScales& scales, RewardType reward, int amount) {
+    const std::string text = reward == RewardType::VIP
+                                 ? FillIn(TextManager::GetLocalizedText("X_DAYS"), {std::to_string(amount)})
+                                 : TextManager::SeparateThousandsWithSpaces(amount);
+    Fill(scales, {}, UISpriteStorage::Find("slots", "Throwable"), amount > 0 ? text : "");
+    Image* item = Part("Slot/Item");
+    item->sprite = PictureOf(reward, item->sprite);
+    item->shift = {};
+    PlacePicture({nonItemSize, nonItemSize}, {nonItemScale, nonItemScale});
+}
+
+void GenericUIItemSlot::SetTextAlignment(TextAlign align) {
+    Label* label = BaseMenuUI::FindComponent<Label>(node, "Slot/AmountText");
+    TextStyle style = label->Style();
+    style.align = align;
+    label->SetStyle(style);
+}
+
+// All but the picture. Towards a layout the slot is as large as its frame.
+void GenericUIItemSlot::Fill(const SlotScales& scales, InventoryKey key, const Sprite* background,
+                             const std::string& amount) {
+    Image* slot = Part("Slot");
+    slot->sprite = background;
+    slot->node->SetLocalScale(scales.slotScale);
+    node->rectangle->SetSize(slot->GetRectangle()->Size() * scales.slotScale);
+    Part("Slot/Icon")->node->SetActive(key.itemType == InventoryItemType::Blueprint);
+    ItemPictures::SetRarityBadge(Part("Slot/RarityBadge"), key);
+    BaseMenuUI::FindComponent<Label>(node, "Slot/AmountText")->SetText(amount);
+}
+
+void GenericUIItemSlot::PlacePicture(Vector2 size, Vector2 scale) {
+    Image *item = Part("Slot/Item"), *shadow = Part("Slot/Shadow");
+    shadow->sprite = item->sprite;
+    item->node->SetActive(item->sprite != nullptr);
+    shadow->node->SetActive(item->sprite && ConfigData::useShadows);
+    for (const Image* each : {item, shadow}) {
+        each->GetRectangle()->SetSize(size);
+        each->node->SetLocalScale(scale);
     }
-    // A popup is small while it opens; what counts is the size that it grows to.
-    Vector2 scale{1, 1};
-    for (const Node* outer = node; outer && !outer->GetComponent<BaseMenuUI>(); outer = outer->Parent())
-        scale = scale * outer->LocalScale();
-    const float screen = ScreenScale::globalScaleFactor();
-    slot->SetLocalScale({1 / (scale.x * screen), 1 / (scale.y * screen)});
-}
-
-void GenericUIItemSlot::UpdateItem(InventoryKey key, int amount, int slotSizeInPixels) {
-    MakeSlot(slotSizeInPixels);
-    itemType = key;
-    key.IsNone() ? InventoryControl::AdjustEmptySlot(slot) : InventoryControl::AdjustSlot(slot, key, amount);
-}
-
-void GenericUIItemSlot::UpdateNonItem(RewardType reward, int amount, int slotSizeInPixels) {
-    MakeSlot(slotSizeInPixels);
-    itemType = {};
-    InventoryControl::AdjustEmptySlot(slot);
-    Image* picture = BaseMenuUI::FindComponent<Image>(slot, "Sprite");
-    picture->sprite = Sprites::Find(PictureOf(reward));
-    picture->shift = {};
-    picture->node->SetActive(picture->sprite != nullptr);
-    if (amount < 1) return;
-    BaseMenuUI::FindComponent<Label>(slot, "AmountText")
-        ->SetText(reward == RewardType::VIP ? FillIn(TextManager::GetLocalizedText("X_DAYS"), {std::to_string(amount)})
-                                            : TextManager::SeparateThousandsWithSpaces(amount));
-}
-
-void GenericUIItemSlot::ShowPlusIcon(bool show) {
-    if (show && !plusIcon && slot) {
-        Image* plus = CreatePiece("PlusIcon", slot)->AddComponent<Image>();
-        plus->SetSprite("ui/slots/BuyMore");
-        plus->mode = ImageMode::Fitted;
-        plus->isTouchTarget = false;
-        plus->GetRectangle()->Fill();
-        plusIcon = plus->node;
-    }
-    if (plusIcon) plusIcon->SetActive(show);
 }

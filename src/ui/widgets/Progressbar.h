@@ -4,11 +4,11 @@
 
 class Progressbar : public Component {
 public:
-    Ref<Image> barImage;  // the first picture below it, unless it is set
-    float currentValue = 0;
+    Ref<Image> barImage;     // the first picture below it, unless it is set
+    float currentValue = 0;  // may be written, too: the bar follows
 
     void SetProgress(float value);
-    void Start() override { SetProgress(currentValue); }
+    void Update() override { SetProgress(currentValue); }
 
 private:
     float maxWidth = -1;
@@ -18,10 +18,10 @@ private:
 class ProgressbarCut : public Component {
 public:
     Ref<Rectangle> mask;
-    float currentValue = 0;
+    float currentValue = 0;  // may be written, too: the bar follows
 
     void SetProgress(float value);
-    void Start() override { SetProgress(currentValue); }
+    void Update() override { SetProgress(currentValue); }
 
 private:
     float maxWidth = -1;

@@ -2,18 +2,27 @@
 
 #include <algorithm>
 
-#include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
 #include "ui/framework/BaseMenuUI.h"
+
+namespace {
+// 1 on a screen with 264 dots to the inch.
+float Density() { return ScreenScale::globalScaleFactorForMenus() * ScreenScale::dpiFactorRaw(); }
+}  // namespace
 
 void TapAndHoldGesture::Init() {
     progressRing = GetComponent<Image>();
     circle = BaseMenuUI::FindComponent<Image>(node, "Circle");
-    scrollThreshold *= ScreenScale::dpi() / 264;
-    Show(false);
+    maxScale = Density() / 2;
+    scrollThreshold *= Density();
+    Activate(false);
 }
 
-void TapAndHoldGesture::Show(bool on) { node->SetActive(on); }
+void TapAndHoldGesture::Activate(bool activate) {
+    activated = activate;
+    progressRing->SetEnabled(activate);
+    circle->node->SetActive(activate);
+}
 
 bool TapAndHoldGesture::Triggered(const PointerEvent& event, bool pointerDown, Object* caller,
                                   std::optional<float> allowedOffset, std::function<void()> instantAction,
@@ -21,64 +30,74 @@ bool TapAndHoldGesture::Triggered(const PointerEvent& event, bool pointerDown, O
     if (!pointerDown) {
         const bool completed = state == GestureState::Highlighting;
         Reset();
-        wasTriggered |= completed;
-        return completed;
+        return wasTriggered = completed;
     }
     lastCaller = caller;
-    action = std::move(instantAction);
-    allowedMovement = allowedOffset ? std::optional(*allowedOffset * ScreenScale::dpi() / 264) : std::nullopt;
+    instantTriggerAction = std::move(instantAction);
+    allowedMovementOffset = allowedOffset ? std::optional(*allowedOffset / Density()) : std::nullopt;
     finger = event.finger;
-    start = event.position;
+    lastInputPos = event.position;
     followsFinger = allowMovement;
-    timer = 0;
     wasCanceledByMovement = wasTriggered = false;
-    state = GestureState::Holding;
-    Show(true);
-    node->SetPosition(start);
-    node->SetSiblingIndex(node->Parent()->ChildCount() - 1);
+    state = GestureState::Holding;  // from where the ring has shrunk to: a second try is done sooner
+    Activate(true);
+    node->SetPosition(lastInputPos);
     return false;
 }
 
 void TapAndHoldGesture::Reset() {
     node->SetLocalRotation(0);
     state = GestureState::Scrolling;
-    wasTriggered = false;
+    wasTriggered = followsFinger = false;
 }
 
 void TapAndHoldGesture::Animate(float direction) {
-    timer = std::max(0.0f, timer + Clock::deltaTime * direction);
-    const float progress = std::max(0.0f, (timer - minShowTime) / (tapAndHoldThreshold - minShowTime));
-    const float scale = std::min(1.0f, progress / 0.3f), inner = std::min(1.0f, progress / 0.6f);
+    tapAndHoldTimer = std::max(0.0f, tapAndHoldTimer + Clock::deltaTime * direction);
+    const float progress = std::max(0.0f, (tapAndHoldTimer - minShowTime) / (tapAndHoldThreshold - minShowTime));
+    const float outer = maxScale * std::min(1.0f, progress / 0.3f), inner = std::min(1.0f, progress / 0.6f);
     progressRing->fillAmount = progress;
-    node->SetLocalScale({scale, scale});
+    node->SetLocalScale({outer, outer});
     circle->node->SetLocalScale({inner, inner});
 }
 
 void TapAndHoldGesture::Update() {
     const Input::Touch* touch = Input::FindTouch(finger);
-    if (state != GestureState::Holding && state != GestureState::Highlighting) {  // the ring shrinks away
-        Animate(-2);
-        if (timer <= 0) Show(false);
+    UpdateState(touch);
+    if (!activated) return;
+    if (state == GestureState::Holding || state == GestureState::Highlighting) return CheckMovement(*touch);
+    if (tapAndHoldTimer > 0) return Animate(-2);
+    Activate(false);
+}
+
+void TapAndHoldGesture::UpdateState(const Input::Touch* touch) {
+    if (state == GestureState::Unknown || state == GestureState::Scrolling) {
+        for (const Input::Touch& any : Input::Touches())
+            if (any.phase == Input::Phase::Began) wasCanceledByMovement = false;
         return;
     }
-    if (!touch || Input::Touches().size() > 1) return Reset();
-    if (state == GestureState::Holding) {
-        Animate(1);
-        if (timer >= tapAndHoldThreshold) state = GestureState::Highlighting;
-    } else {
-        node->SetLocalRotation(node->LocalRotation() + 100 * Clock::deltaTime);
-    }
+    if (!touch || touch->phase == Input::Phase::Ended) return Reset();
     if (followsFinger) node->SetPosition(touch->position);
-    const float moved = Distance(touch->position, start);
-    const bool left =
-        state == GestureState::Holding ? moved > scrollThreshold : moved > allowedMovement.value_or(moved);
-    if (left) {
-        wasCanceledByMovement = !followsFinger;
-        return Reset();
+    if (state == GestureState::Highlighting)
+        return node->SetLocalRotation(node->LocalRotation() + rotationSpeed * Clock::deltaTime);
+    node->SetSiblingIndex(node->Parent()->ChildCount() - 1);
+    Animate(1);
+    if (tapAndHoldTimer >= tapAndHoldThreshold) state = GestureState::Highlighting;
+}
+
+void TapAndHoldGesture::CheckMovement(const Input::Touch& touch) {
+    if (state == GestureState::Holding) {
+        if (Input::Touches().size() > 1) return Reset();
+        CancelIfFurtherThan(scrollThreshold, touch);
+    } else if (allowedMovementOffset && !CancelIfFurtherThan(*allowedMovementOffset, touch) && instantTriggerAction) {
+        Reset();
+        wasTriggered = true;
+        std::exchange(instantTriggerAction, nullptr)();
     }
-    if (state != GestureState::Highlighting || !allowedMovement || !action) return;
+}
+
+bool TapAndHoldGesture::CancelIfFurtherThan(float distance, const Input::Touch& touch) {
+    if (Distance(touch.position, lastInputPos) <= distance) return false;
+    wasCanceledByMovement = !followsFinger;
     Reset();
-    wasTriggered = true;
-    const auto now = std::exchange(action, nullptr);
-    now();
+    return true;
 }

@@ -1,6 +1,7 @@
 // Tells taps, holds and scrolls apart, and draws the ring that grows under a holding finger. One serves the whole
 // scene: whoever is touched feeds it, and asks it before taking the touch for a tap.
 #pragma once
+#include "engine/device/Input.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/TouchArea.h"
 
@@ -10,14 +11,16 @@ public:
 
     float tapAndHoldThreshold = 0.6f, minShowTime = 0.4f;  // seconds: until it counts, and until the ring shows
     float scrollThreshold = 25;                            // pixels, on a screen with 264 to the inch
-    bool wasCanceledByMovement = false;
+    float rotationSpeed = 100;                             // degrees a second, once the ring is full
+    bool wasCanceledByMovement = false;                    // until the next finger comes down
 
     void Init();
-    // True for the release that ends a completed hold. With an offset (pixels as above) the finger may move so far
+    // True for the release that ends a completed hold. With an offset the finger may move so far
     // after completing, and then `instantAction` runs without waiting for the release. With `allowMovement` the ring
     // goes along with the finger, and a scroll is no reason to ignore the tap.
     bool Triggered(const PointerEvent& event, bool pointerDown, Object* caller, std::optional<float> allowedOffset = {},
                    std::function<void()> instantAction = {}, bool allowMovement = false);
+    GestureState GetState() const { return state; }
     GestureState GetMyState(const Object* caller) const { return caller == lastCaller ? state : GestureState::Unknown; }
     bool WasTriggered() { return std::exchange(wasTriggered, false); }
     void Reset();
@@ -25,15 +28,20 @@ public:
     void Update() override;
 
 private:
+    void Activate(bool activate);
     void Animate(float direction);
-    void Show(bool on);
+    void UpdateState(const Input::Touch* touch);
+    void CheckMovement(const Input::Touch& touch);
+    bool CancelIfFurtherThan(float distance, const Input::Touch& touch);
+
     Ref<Image> progressRing, circle;
+    float maxScale = 1;
     Ref<Object> lastCaller;
     GestureState state = GestureState::Unknown;
     int finger = 0;
-    float timer = 0;
-    bool wasTriggered = false, followsFinger = false;
-    Vector2 start;
-    std::optional<float> allowedMovement;
-    std::function<void()> action;
+    float tapAndHoldTimer = 0;
+    bool activated = false, wasTriggered = false, followsFinger = false;
+    Vector2 lastInputPos;  // where the finger came down
+    std::optional<float> allowedMovementOffset;
+    std::function<void()> instantTriggerAction;
 };

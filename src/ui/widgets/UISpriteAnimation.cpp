@@ -9,6 +9,7 @@ const LayoutWord word{"animation", [](Node& piece, const Words& words) {
                           while (const Sprite* next = Sprites::Find(words[0] + std::to_string(pictures.size())))
                               pictures.push_back(next);
                           auto* animation = piece.GetOrAddComponent<UISpriteAnimation>();
+                          animation->useNativeSize = animation->useStretch = false;
                           animation->AddAnimationFrames(pictures);
                           animation->SetFrameTime(words.Number(1, UISpriteAnimation::defaultFrameTime));
                       }};
@@ -21,13 +22,23 @@ void UISpriteAnimation::Start() {
 void UISpriteAnimation::Init() {
     currentTime = 0;
     currentFrameIndex = 0;
-    UpdateCurrentFrameSprite();
+    ShowFrame();
 }
 
-void UISpriteAnimation::AddAnimationFrames(const std::vector<const Sprite*>& pictures) {
-    frames.clear();
-    for (const Sprite* picture : pictures) frames.push_back({picture});
+void UISpriteAnimation::AddAnimationFrames(const std::vector<const Sprite*>& pictures, bool clearFirst) {
+    if (clearFirst) frames.clear();
+    frames.resize(std::max(frames.size(), pictures.size()));
+    for (std::size_t i = 0; i < pictures.size(); i++) frames[i].frameSprite = pictures[i];
     Init();
+}
+
+void UISpriteAnimation::CopyConfig(const std::vector<AnimationFrame>& others) {
+    frames = others;
+    Init();
+}
+
+const UISpriteAnimation::AnimationFrame* UISpriteAnimation::GetCurrentFrame() const {
+    return currentFrameIndex < frames.size() ? &frames[currentFrameIndex] : nullptr;
 }
 
 void UISpriteAnimation::SetFrameTime(float timeForAllFrames) {
@@ -53,8 +64,13 @@ void UISpriteAnimation::Update() {
 }
 
 void UISpriteAnimation::UpdateCurrentFrameSprite() {
+    if (ShowFrame() && useStretch) targetImage->GetRectangle()->Fill();
+}
+
+bool UISpriteAnimation::ShowFrame() {
     if (!targetImage) targetImage = GetComponent<Image>();
-    if (!targetImage || currentFrameIndex >= frames.size()) return;
-    targetImage->sprite = frames[currentFrameIndex].frameSprite;
+    if (!targetImage || !GetCurrentFrame()) return false;
+    targetImage->sprite = GetCurrentFrame()->frameSprite;
     if (useNativeSize) targetImage->SetNativeSize();
+    return true;
 }

@@ -11,23 +11,29 @@ public:
         float frameTime = defaultFrameTime;
     };
     std::vector<AnimationFrame> frames;
-    bool useNativeSize = false;  // the image takes each picture's own size
+    // With each new picture the image takes its size, and then fills its parent. A layout's own size stays.
+    bool useNativeSize = true, useStretch = true;
 
-    void Init();                                                          // from the first one again
-    void AddAnimationFrames(const std::vector<const Sprite*>& pictures);  // instead of the present ones
+    void Init();  // from the first one again
+    // Instead of the present pictures. Without `clearFirst` their times stay.
+    void AddAnimationFrames(const std::vector<const Sprite*>& pictures, bool clearFirst = true);
+    void CopyConfig(const std::vector<AnimationFrame>& others);
+    void UpdateCurrentFrameSprite();
     void SetFrameTime(float timeForAllFrames);
     void ClearAnimationConfig() { frames.clear(); }
     void SetTargetImage(Image* image) { targetImage = image; }  // without one, that of its own node
 
     int GetCurrentFrameIndex() const { return int(currentFrameIndex); }
     int GetFrameCount() const { return int(frames.size()); }
+    const AnimationFrame* GetCurrentFrame() const;  // null without frames
+    float GetCurrentFrameTime() const { return currentTime; }
     float GetProgress() const;  // through the whole animation, from 0 to 1
 
     void Start() override;
     void Update() override;
 
 private:
-    void UpdateCurrentFrameSprite();
+    bool ShowFrame();  // false when there is none, or nothing to show it on
     Ref<Image> targetImage;
     float currentTime = 0;
     std::size_t currentFrameIndex = 0;

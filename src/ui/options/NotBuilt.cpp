@@ -1,0 +1,10 @@
+// Operations that are declared and called, and not built yet. Whoever builds one takes its line away.
+#include "base/NotBuilt.h"
+
+#include "ui/options/OptionsScreens.h"
+
+// clang-format off
+void PlayerInfoUI::UseAlphaTweens() { NotBuilt("PlayerInfoUI::UseAlphaTweens"); }
+int RecipeBookUI::GetUnseenItemsCount() { NotBuilt("RecipeBookUI::GetUnseenItemsCount"); return {}; }
+void RespawnPopupUI::UseAlphaTweens() { NotBuilt("RespawnPopupUI::UseAlphaTweens"); }
+void SettingsUI::UseAlphaTweens() { NotBuilt("SettingsUI::UseAlphaTweens"); }

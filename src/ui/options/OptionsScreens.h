@@ -1,0 +1,15 @@
+// The screens behind the options menu, as it sees them. Three of them fade in while it fades out.
+#pragma once
+
+struct PlayerInfoUI {
+    static void UseAlphaTweens();
+};
+struct RespawnPopupUI {
+    static void UseAlphaTweens();
+};
+struct SettingsUI {
+    static void UseAlphaTweens();
+};
+struct RecipeBookUI {
+    static int GetUnseenItemsCount();
+};

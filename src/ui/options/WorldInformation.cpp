@@ -1,0 +1,221 @@
+// What the options menu tells of this world, and what the player does about it there: like it, rate it, tag it, end
+// battles in it.
+#include <algorithm>
+
+#include "base/Log.h"
+#include "base/Text.h"
+#include "config/Limits.h"
+#include "config/Process.h"
+#include "config/rules/PlayerRules.h"
+#include "config/rules/WorldTypes.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/NetworkClient.h"
+#include "net/requests/SessionRequests.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "ui/framework/Entries.h"
+#include "ui/framework/RootUI.h"
+#include "ui/items/ItemScreens.h"
+#include "ui/options/OptionsMenuUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "world/items/Locks.h"
+#include "world/model/World.h"
+
+namespace {
+constexpr Color colorOn = Color::FromBytes(226, 72, 72), colorOff = Color::FromBytes(196, 164, 112),
+                onError = Color::FromBytes(74, 42, 42);
+constexpr const char* rateColor = "FF8020FF";
+constexpr float notificationXOffset = 440, noticeSeconds = 2;
+
+bool MayEndBattle(const LockData& lock, bool hasAccess) {
+    const PlayerData* player = StaticPlayer::playerData;
+    return lock.isBattleOn && (player->playerId == lock.playerWhoOwnsLockId || player->IsStaff() || hasAccess);
+}
+bool IsAnyOwnBattleOn(const World& world) {
+    const PlayerData* player = StaticPlayer::playerData;
+    if (!player) return false;
+    if (const auto& lock = world.lockWorldDataHelper) {
+        const bool isOwnClan = player->clanId == world.clanID;
+        const bool hasAccess =
+            lock->DoesPlayerHaveAccessToLock(player->playerId, isOwnClan, player->clanMemberRank) ||
+            lock->DoesPlayerHaveMinorAccessToLock(player->playerId, isOwnClan, player->clanMemberRank);
+        if (MayEndBattle(*lock, hasAccess)) return true;
+    }
+    return std::any_of(world.lockSmallDataHelper.begin(), world.lockSmallDataHelper.end(), [&](const auto& lock) {
+        return MayEndBattle(*lock, lock->DoesPlayerHaveAccessToLock(player->playerId) ||
+                                       lock->DoesPlayerHaveMinorAccessToLock(player->playerId));
+    });
+}
+
+bool IsOwnWorld(const World& world) {
+    const PlayerData* player = StaticPlayer::playerData;
+    return player && world.lockWorldDataHelper && world.lockWorldDataHelper->playerWhoOwnsLockId == player->playerId;
+}
+
+bool IsFavorite(const World* world) {
+    if (!world || !StaticPlayer::playerData) return false;
+    const auto& list = StaticPlayer::playerData->favoriteWorldList;
+    return std::find(list.begin(), list.end(), world->worldName) != list.end();
+}
+
+float X(const Node* piece) { return piece->LocalPosition().x; }
+void SetX(Node* piece, float x) { piece->SetLocalPosition({x, piece->LocalPosition().y}); }
+}  // namespace
+
+void OptionsMenuUI::FindWorldInformation() {
+    worldInformation = FindGameObject("TopGroup/ScaleGroup");
+    floatNotification = FindGameObject(worldInformation, "FloatNotification")->rectangle;
+    rateButtonXWithTag = X(FindGameObject(worldInformation, "RateButton"));
+    rateTextXWithTag = X(FindGameObject(worldInformation, "RateText"));
+    MakeRing(FindGameObject(worldInformation, "FavButtonBG"));
+    MakeRing(FindGameObject("BottomGroup/ScaleGroup/Battle/PvPButtonBG"));
+    OnPress("TopGroup/ScaleGroup/FavoriteButton", [this] { SetWorldAsFavorite(); });
+    OnPress("TopGroup/ScaleGroup/RateButton", [this] { RateButtonClicked(); });
+    OnPress("TopGroup/ScaleGroup/TagButton", [this] { TagButtonClicked(); });
+    OnPress("BottomGroup/ScaleGroup/Battle/DisableBattleButton", [this] { DisableBattlesClicked(); });
+}
+
+void OptionsMenuUI::RegisterListeners() {
+    if (NetworkClient* network = ControllerHelper::networkClient)
+        network->actionAddFavoriteWorldFailed = {this, [this] { AddFavoriteWorldFailed(); }};
+}
+void OptionsMenuUI::RemoveListeners() {
+    if (NetworkClient* network = ControllerHelper::networkClient) network->actionAddFavoriteWorldFailed = {};
+}
+
+void OptionsMenuUI::ShowWorldInformation() {
+    const World* world = CurrentWorld();
+    const PlayerData* player = StaticPlayer::playerData;
+    FindGameObject("BottomGroup/ScaleGroup/Battle")->SetActive(world && IsAnyOwnBattleOn(*world));
+    SetLabel("TopGroup/ScaleGroup/WorldNameText", world ? world->worldName : "");
+    SetLabel("TopGroup/ScaleGroup/WorldPlayerAmountText", std::to_string(NetworkPlayers::GetNetworkPlayersCount() + 1));
+    floatNotification->alpha = 0;
+    if (player && !ConfigData::IsOptionsMenuWorldInfoVisibleForWorldType(player->currentWorldType))
+        return DisableFollowingChildren(worldInformation, {"CurrentWorldText", "RateButton", "RateText", "TagButton",
+                                                           "FavoriteButton", "FavButtonBG", "TapToAddText"});
+    SetFavoriteButtonStatus();
+    SetCurrentWorldText();
+    SetRatingText();
+    UpdateWorldTag();
+}
+
+void OptionsMenuUI::ShowNotice(const std::string& text, float x) {
+    FindComponent<Label>(floatNotification->node, "Text")->SetText(text);
+    SetX(floatNotification->node, x);
+    noticeFade.Drop();
+    floatNotification->alpha = 1;
+    noticeFade = Tweens::Alpha(floatNotification.Get(), 0, noticeSeconds);
+}
+
+// --- Owner, tag and rating
+
+void OptionsMenuUI::SetCurrentWorldText() {
+    const World* world = CurrentWorld();
+    std::string line = Text("NO_WORLD_LOCK");
+    if (const ILockWorld* lock = world ? world->lockWorldDataHelper.get() : nullptr) {
+        const bool isOurs = lock->playerWhoOwnsLockId == ConfigData::lockMasterUserOwnerID;
+        line = Text("OWNER") + ": " + (isOurs ? ConfigData::masterUserName : lock->playerWhoOwnsLockName);
+    }
+    SetLabel("TopGroup/ScaleGroup/CurrentWorldText", line);
+}
+
+// Without a tag the rating mirrors the favourite; with one it makes room.
+void OptionsMenuUI::UpdateWorldTag() {
+    const World* world = CurrentWorld();
+    const auto part = [this](const char* name) { return FindGameObject(worldInformation, name); };
+    const bool isOwner = world && IsOwnWorld(*world);
+    const bool counts = isOwner || (world && world->lockWorldDataHelper && world->currentWorldTag != WorldTag::None);
+    Button* tag = part("TagButton")->GetComponent<Button>();
+    tag->node->SetActive(counts);
+    tag->SetEnabled(isOwner);  // to others it is a picture
+    if (isOwner) DimUnlessBuilt(tag, Screen::WorldTagsUI);
+    SetX(part("RateButton"), counts ? rateButtonXWithTag : -X(part("FavoriteButton")));
+    SetX(part("RateText"), counts ? rateTextXWithTag : -X(part("TapToAddText")));
+    if (world) FindComponent<Image>(tag->node, "Icon")->sprite = UISpriteStorage::GetTagSprite(world->currentWorldTag);
+}
+
+void OptionsMenuUI::TagButtonClicked() {
+    const World* world = CurrentWorld();
+    if (world && IsOwnWorld(*world) && world->lockWorldDataHelper->blockType != BlockType::LockClan)
+        ControllerHelper::rootUI->OnOrOffMenu(Screen::WorldTagsUI);
+}
+
+void OptionsMenuUI::SetRatingText() {
+    const World* world = CurrentWorld();
+    const bool isRated = world && world->amountOfRatingBoardsInWorld > 0;
+    const std::string average = isRated
+                                    ? fmt::format("<size=64><#{}>{:.1f}", rateColor, world->GetWorldRatingsAverage())
+                                    : "(" + ToLower(Text("NOT_RATED")) + ")";
+    SetLabel("TopGroup/ScaleGroup/RateText", FillIn(Text("WORLD_RATING_X"), {average}));
+}
+
+void OptionsMenuUI::RateButtonClicked() {
+    constexpr int level = ConfigData::worldRatingExperienceLevelLimit;
+    const World* world = CurrentWorld();
+    const PlayerData* player = StaticPlayer::playerData;
+    if (!world || !player || world->amountOfRatingBoardsInWorld < 1)
+        return ShowNotice(Text("NO_RATING_BOARD"), -notificationXOffset);
+    if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player->experienceLevel, player->xpLevel, level, level))
+        return ShowNotice(FillIn(Text("LEVEL_X_REQUIRED"), {std::to_string(level)}), -notificationXOffset);
+    ItemRatingBoardUI::SetRatingBoardValues(1);
+    ControllerHelper::rootUI->OnOrOffMenu(Screen::ItemRatingBoardUI);
+}
+
+void OptionsMenuUI::DisableBattlesClicked() {
+    if (const World* world = CurrentWorld()) world->ToggleAllPlayerBattleLockBattles(*StaticPlayer::playerData);
+    ClosePopup();
+}
+
+// --- Favourite worlds. The list changes at once; a refusal takes the name out again.
+
+void OptionsMenuUI::ShowFavorite(const char* picture, Color ring) {
+    FindComponent<Image>(worldInformation, "FavoriteButton")->SetSprite(picture);
+    for (Image* dot : FindGameObject(worldInformation, "FavButtonBG")->GetComponentsInChildren<Image>(true))
+        dot->color = ring;
+}
+
+void OptionsMenuUI::SetFavoriteButtonStatus() {
+    const bool isFavorite = IsFavorite(CurrentWorld());
+    ShowFavorite(isFavorite ? "ui/misc/FavoriteOn" : "ui/misc/FavoriteOff", isFavorite ? colorOn : colorOff);
+    SetLabel("TopGroup/ScaleGroup/TapToAddText", isFavorite
+                                                     ? Text("WORLD_ADDED_TO_FAVORITES") + "\n" + Text("TAP_TO_REMOVE")
+                                                     : Text("TAP_TO_ADD_TO_FAVORITES"));
+}
+
+void OptionsMenuUI::SetWorldAsFavorite() {
+    const World* world = CurrentWorld();
+    if (!world || !StaticPlayer::playerData) return;
+    auto& list = StaticPlayer::playerData->favoriteWorldList;
+    StopRoutine(inventoryFullNotificationRoutine);
+    if (IsFavorite(world)) {
+        MetriskAnalytics::TrackWorldFavorite("remove");
+        std::erase(list, world->worldName);
+        OutgoingMessages::RemoveFromFavoriteWorld();
+    } else if (int(list.size()) >= ConfigData::favoriteWorldListMaxCount) {
+        inventoryFullNotificationRoutine = StartRoutine(ShowInventoryFullNotification());
+        return;
+    } else {
+        MetriskAnalytics::TrackWorldFavorite("add");
+        list.push_back(world->worldName);
+        OutgoingMessages::SetFavoriteWorld();
+    }
+    SetFavoriteButtonStatus();
+}
+
+Routine OptionsMenuUI::ShowInventoryFullNotification() {
+    ShowNotice(Text("FAVORITE_WORLDS_FULL"), notificationXOffset);
+    ShowFavorite("ui/misc/FavoriteError", onError);
+    co_await Wait::Seconds(noticeSeconds);
+    SetFavoriteButtonStatus();
+}
+
+void OptionsMenuUI::AddFavoriteWorldFailed() {
+    const World* world = CurrentWorld();
+    LogWarning("Failed to set the world as favorite!");
+    if (!IsFavorite(world)) return;
+    std::erase(StaticPlayer::playerData->favoriteWorldList, world->worldName);
+    OutgoingMessages::RemoveFromFavoriteWorld();
+    SetFavoriteButtonStatus();
+}

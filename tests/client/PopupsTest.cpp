@@ -1,0 +1,384 @@
+// Popups, the options menu and the text entry over a world, worked as a player would.
+#include <gmock/gmock.h>
+
+#include "config/Device.h"
+#include "config/csv/Tables.h"
+#include "engine/Engine.h"
+#include "engine/device/Input.h"
+#include "engine/device/Window.h"
+#include "engine/draw/Renderer.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Scene.h"
+#include "net/bson/SimpleBSON.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/SceneLoader.h"
+#include "net/requests/OutgoingMessages.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "tests/support/Describe.h"
+#include "ui/framework/BrindleInputField.h"
+#include "ui/framework/Proofreading.h"
+#include "ui/framework/RootUI.h"
+#include "ui/options/OptionsMenuUI.h"
+#include "ui/popups/ActionPopupUI.h"
+#include "ui/popups/BluePopupUI.h"
+#include "ui/popups/PopupUI.h"
+#include "ui/popups/SliderUI.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Locks.h"
+#include "world/model/World.h"
+
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
+
+class Popups : public testing::Test {
+protected:
+    Popups() {
+        Layouts::SetFolder(SOURCE_DIR "/assets/ui");
+        ConfigData::InitConfigData();
+        ConfigData::languageSelection = 0;
+        ConfigData::ReloadLocalization();
+        EXPECT_TRUE(Window::Open({.width = 1280, .height = 720, .headless = true}));
+        Renderer::isSeen = false;
+        record->playerId = "me";
+        record->tutorialState = TutorialState::TutorialCompleted;
+        StaticPlayer::SetPlayerData(record);
+        Scenes::Load(SceneLoader::worldSceneName);
+        Run(1);
+        root = ControllerHelper::rootUI;
+        world = ControllerHelper::worldController->world.get();
+        OutgoingMessages::Open();
+        OutgoingMessages::ClearMessages();
+    }
+    ~Popups() override {
+        Renderer::isSeen = true;
+        OutgoingMessages::Open(false);
+        Scenes::EndAll();
+        StaticPlayer::ClearStaticPlayer();
+        Physics::Clear();
+        Input::Clear();
+    }
+    static void Run(float seconds = 0.5f) {
+        for (float time = 0; time < seconds; time += 0.02f) Engine::RunFrame(0.02f);
+    }
+    void Open(Screen screen) {
+        root->OnOrOffMenu(screen);
+        Run();
+        shown = root->GetMenufromCache(screen);
+    }
+    static void TapAt(Vector2 place) {
+        Input::PutTouch(0, Input::Phase::Began, place);
+        Input::PutTouch(0, Input::Phase::Ended, place);
+        Run();
+    }
+    void Tap(const std::string& path) const { TapAt(shown->FindGameObject(path)->rectangle->OnScreen().Center()); }
+    static void Press(Key key) {
+        Input::PutKey(key, true);
+        Input::PutStroke({key, ""});
+        Input::PutKey(key, false);
+        Run();
+    }
+    bool Shows(const std::string& path) const { return shown->FindGameObject(path)->IsActive(); }
+    std::string TextOf(const std::string& path) const { return shown->FindComponent<Label>(path)->Text(); }
+    bool IsBackAtTheGame() const {
+        return root->GetTopMostMenuItem() == Screen::GameplayUI && root->GetCurrentBlackVeils().empty();
+    }
+    static std::string Sent() {
+        return Describe(SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem()));
+    }
+    PopupEvent Notes(const char* answer) {
+        return [this, answer] { answers += answer; };
+    }
+
+    std::shared_ptr<PlayerData> record = std::make_shared<PlayerData>();
+    RootUI* root = nullptr;
+    World* world = nullptr;
+    BaseMenuUI* shown = nullptr;
+    std::string answers;
+};
+}  // namespace
+
+// --- Messages and questions
+
+TEST_F(Popups, ShowTheButtonsOfTheirModeAndAnswerATapBesideThem) {
+    using enum PopupMode;
+    const struct {
+        Screen screen;
+        PopupMode mode;
+        std::string buttons, answer;
+    } cases[] = {
+        {Screen::PopupUI, JustAction, "Action", "yes"},
+        {Screen::PopupUI, JustClose, "Close", "no"},
+        {Screen::PopupUI, OkAndCancel, "PositiveNegative", "no"},
+        {Screen::PopupUI, ActionAndClose, "ActionClose", "no"},
+        {Screen::PopupUI, OkAndCancelAndClose, "PositiveNegativeClose", "no"},
+        {Screen::BluePopupUI, JustClose, "Action", "yes"},
+        {Screen::BluePopupUI, ActionAndClose, "Action", "no"},
+        {Screen::BluePopupUI, OkAndCancelAndClose, "PositiveNegative", "no"},
+        {Screen::BluePopupUIForWarnings, JustAction, "Action", "no"},  // it has a negative answer
+        {Screen::BluePopupUIForWarnings, OkAndCancel, "PositiveNegative", "no"},
+        {Screen::BluePopupUIForWarnings, ActionAndClose, "PositiveNegative", "no"},  // as before
+    };
+    for (const auto& [screen, mode, buttons, answer] : cases) {
+        SCOPED_TRACE(fmt::format("{} in mode {}", NameOf(screen), int(mode)));
+        PopupUI::SetPopupValue(mode, "Topic", "Body", "", "", Notes("yes"), Notes("no"), 0);
+        BluePopupUI::SetPopupValue(mode, "", "Topic", "Body", "", "", Notes("yes"), Notes("no"));
+        BluePopupUIForWarnings::SetPopupValue(
+            {.mode = mode, .positiveAction = Notes("yes"), .negativeAction = Notes("no")});
+        Open(screen);
+        std::string seen;
+        for (const std::string name : {"Positive", "Negative", "Action", "Close"})
+            if (const Node* button = shown->node->Find(name + "Button"); button && button->IsActive()) seen += name;
+        EXPECT_EQ(seen, buttons);
+        TapAt({20, 360});
+        EXPECT_EQ(std::exchange(answers, ""), answer);
+        EXPECT_TRUE(IsBackAtTheGame());
+    }
+}
+
+TEST_F(Popups, AnAnswerMayFillItsPopupForAnotherVeil) {
+    const auto askAgain = [this] {
+        PopupUI::SetPopupValue(PopupMode::JustAction, "Again", "", "", "", Notes("second"), {}, 0);
+    };
+    PopupUI::SetPopupValue(PopupMode::JustAction, "First", "", "", "", askAgain, {}, 1);
+    Open(Screen::PopupUI);
+    Tap("ActionButton");
+    EXPECT_TRUE(IsBackAtTheGame());
+    Open(Screen::PopupUI);
+    Press(Key::Escape);
+    EXPECT_EQ(answers, "second");
+}
+
+TEST_F(Popups, ACountdownHoldsOKBack) {
+    BluePopupUI::SetPopupValue(PopupMode::OkAndCancel, "", "", "", "250", "", Notes("yes"), {},
+                               {.okTimer = 2, .useGems = true});
+    Open(Screen::BluePopupUI);
+    EXPECT_EQ(TextOf("PositiveButton/PositiveGemText"), "2");
+    Tap("PositiveButton");
+    Press(Key::Enter);
+    EXPECT_EQ(answers, "");
+    Run(1);
+    EXPECT_EQ(TextOf("PositiveButton/PositiveGemText"), "250");
+    Press(Key::Enter);
+    EXPECT_EQ(answers, "yes");
+}
+
+TEST_F(Popups, OnlyAWarningsCountdownOutlastsItsShowing) {
+    for (const Screen screen : {Screen::BluePopupWithIconUI, Screen::BluePopupUIForWarnings}) {
+        const bool isWarning = screen == Screen::BluePopupUIForWarnings;
+        const auto fill = isWarning ? BluePopupUIForWarnings::SetPopupValue : BluePopupWithIconUI::SetPopupValue;
+        fill({.positive = "Yes", .extras = {.okTimer = 3}});
+        Open(screen);
+        Tap("NegativeButton");
+        fill({.positive = "Yes"});
+        Open(screen);
+        EXPECT_EQ(TextOf("PositiveButton/PositiveText"), isWarning ? "3" : "Yes");
+        Run(3);
+        Tap("PositiveButton");
+    }
+}
+
+TEST_F(Popups, HaveTheirUsualSizeTheFirstTimeTheyShow) {
+    BluePopupUI::SetPopupValue(PopupMode::JustAction, "", "Topic",
+                               "A text of some length, which fills two of its lines well");
+    Open(Screen::BluePopupUI);
+    EXPECT_EQ(shown->node->LocalScale().x, ScreenScale::globalScaleFactor());
+}
+
+TEST_F(Popups, StayOnTheScreenWithAVeryLongTextAndInACorner) {
+    std::string sermon;
+    for (int i = 0; i < 300; i++) sermon += "word ";
+    BluePopupUI::SetPopupValue(PopupMode::JustAction, "", "Topic", sermon);
+    ActionPopupUI::SetActionPopupUI({1280, 0}, "Soil", {{"One"}, {"Two"}, {"Three"}, {"Four"}});
+    for (const Screen screen : {Screen::BluePopupUI, Screen::ActionPopupUI}) {
+        Open(screen);
+        const Rect frame = shown->node->rectangle->OnScreen();
+        EXPECT_GE(frame.y, -1) << NameOf(screen);
+        EXPECT_LE(frame.Right(), 1281) << NameOf(screen);
+        EXPECT_THAT(Proofread(shown->node), testing::IsEmpty());
+        Press(Key::Escape);
+    }
+}
+
+// --- The slider
+
+TEST_F(Popups, TheSliderSplitsAnAmountSoThatBothPartsFit) {
+    const struct {
+        bool picks;
+        int most, initial;
+        std::string stays, goes;
+    } cases[] = {{true, 1300, 0, "999", "301"},
+                 {true, 1300, 2000, "301", "999"},
+                 {true, 40'000, 0, "39\u00A0001", "999"},  // more than 16 bits hold
+                 {false, 1300, 0, "999", "0"}};
+    for (const auto& [picks, most, initial, stays, goes] : cases) {
+        (picks ? SliderUI::SetSliderForPick : SliderUI::SetSliderForStorage)(
+            soil, most, nullptr, BlockType::SmallChest, ItemActionVerb::Move, {}, {}, Screen::None, initial, 1);
+        Open(Screen::SliderUI);
+        EXPECT_EQ(TextOf("SliderItems/YourAmountText"), stays) << most;
+        EXPECT_EQ(TextOf("SliderItems/TargetAmountText"), goes) << most;
+        Press(Key::Escape);
+        EXPECT_TRUE(IsBackAtTheGame());
+    }
+}
+
+TEST_F(Popups, TheSliderAsksForAPlainNumberAndGoesOnToTheNextScreen) {
+    int chosen = 0;
+    const auto onOk = [&](InventoryKey, int value) {
+        chosen = value;
+        SliderUI::SetMenuAfterOk(Screen::OptionsMenuUI);
+    };
+    SliderUI::SetSliderForCustom({.least = 880,
+                                  .most = 1080,
+                                  .initial = 955,
+                                  .onOk = onOk,
+                                  .useInventory = false,
+                                  .formatting = SliderUI::NumberFormatting::IntToFrequency,
+                                  .liveText = "{0} gems",
+                                  .liveFormula = [](InventoryKey, int value) { return value * 2; }});
+    Open(Screen::SliderUI);
+    EXPECT_FALSE(Shows("ItemSlot"));
+    EXPECT_EQ(TextOf("SliderItems/YourAmountText"), "min 88.0");
+    Tap("SliderItems/NextButton");
+    EXPECT_EQ(TextOf("BodyText"), "1912 gems");
+    TapAt({20, 360});
+    EXPECT_EQ(SliderUI::GetSliderValue(), 956);
+
+    static_cast<SliderUI*>(shown)->SetNewLimit("5000");
+    Tap("SliderItems/Slider");
+    Tap("BottomItems/PositiveButton");
+    EXPECT_EQ(chosen, 0) << "more than was asked for";
+    static_cast<SliderUI*>(shown)->SetNewLimit("1000");
+    Tap("BottomItems/PositiveButton");
+    EXPECT_EQ(chosen, 955);
+    EXPECT_EQ(root->GetTopMostMenuItem(), Screen::OptionsMenuUI);
+    EXPECT_EQ(SliderUI::GetSliderValue(), std::nullopt);
+}
+
+TEST_F(Popups, TheSliderGivesUpWhenItsContainerIsGone) {
+    const auto chest = std::make_shared<ILockSmall>();
+    chest->itemId = 4711;
+    SliderUI::SetSliderForStorage(soil, 5, chest, BlockType::SmallChest, ItemActionVerb::Store, {}, Notes("no"),
+                                  Screen::None, 5, 0);
+    Open(Screen::SliderUI);
+    Run();
+    EXPECT_EQ(answers, "no");
+    EXPECT_TRUE(IsBackAtTheGame());
+}
+
+// --- The options menu
+
+namespace {
+const std::string top = "TopGroup/ScaleGroup/", bottom = "BottomGroup/ScaleGroup/";
+}
+
+TEST_F(Popups, TheOptionsOfferWhatThisPlayerMayDoInThisWorld) {
+    const struct {
+        std::string owner;
+        WorldTag tag;
+        AdminStatus status;
+        std::string offered;
+    } cases[] = {{"", WorldTag::None, AdminStatus::None, "report "},
+                 {"me", WorldTag::None, AdminStatus::None, "tag battle "},
+                 {"666", WorldTag::None, AdminStatus::None, ""},
+                 {"you", WorldTag::Farming, AdminStatus::None, "report tag "},
+                 {"you", WorldTag::None, AdminStatus::Moderator, "report battle tools "}};
+    const std::pair<const char*, std::string> parts[] = {{"report ", bottom + "ReportWorld"},
+                                                         {"tag ", top + "TagButton"},
+                                                         {"battle ", bottom + "Battle"},
+                                                         {"tools ", "MidGroup/AdminToolsButton"}};
+    for (const auto& [owner, tag, status, offered] : cases) {
+        world->lockWorldDataHelper = owner.empty() ? nullptr : std::make_shared<ILockWorld>();
+        if (const auto& lock = world->lockWorldDataHelper) lock->playerWhoOwnsLockId = owner, lock->isBattleOn = true;
+        world->currentWorldTag = tag;
+        record->playerAdminStatus = status;
+        Open(Screen::OptionsMenuUI);
+        std::string seen;
+        for (const auto& [name, path] : parts) seen += Shows(path) ? name : "";
+        EXPECT_EQ(seen, offered) << owner;
+        EXPECT_THAT(Proofread(shown->node), testing::IsEmpty());
+        Press(Key::Escape);
+    }
+    Open(Screen::OptionsMenuUI);
+    Tap(bottom + "Battle/DisableBattleButton");
+    EXPECT_THAT(Sent(), HasSubstr("ID='TABL'"));
+    EXPECT_TRUE(IsBackAtTheGame());
+}
+
+TEST_F(Popups, AFullListOfFavouritesTakesNoMoreButLetsOneGo) {
+    record->favoriteWorldList.assign(100, "OTHER");
+    Open(Screen::OptionsMenuUI);
+    Tap(top + "FavoriteButton");
+    EXPECT_THAT(TextOf(top + "FloatNotification/Text"), HasSubstr("100"));
+    EXPECT_THAT(Sent(), Not(HasSubstr("Favorite")));
+    record->favoriteWorldList.back() = world->worldName;
+    Tap(top + "FavoriteButton");
+    EXPECT_THAT(Sent(), HasSubstr("ID='RemoveFavoriteWorld'"));
+    Tap(top + "FavoriteButton");
+    EXPECT_THAT(Sent(), HasSubstr("ID='SetFavoriteWorld'"));
+    EXPECT_EQ(record->favoriteWorldList.size(), 100u);
+}
+
+TEST_F(Popups, AnEntryWakesOnceItsScreenExists) {
+    Open(Screen::OptionsMenuUI);
+    Tap("MidGroup/RecipeBookButton");
+    EXPECT_EQ(root->GetTopMostMenuItem(), Screen::OptionsMenuUI);
+    EXPECT_LT(shown->FindGameObject("MidGroup/RecipeBookButton")->rectangle->shade, 1);
+    Press(Key::Escape);
+
+    Layouts::UseSkeletons(true);
+    Screens::Register(Screen::RecipeBookUI,
+                      [](Node* node) -> BaseMenuUI* { return node->AddComponent<PopupMenuUI>(); });
+    Open(Screen::OptionsMenuUI);
+    Tap("MidGroup/RecipeBookButton");
+    EXPECT_EQ(root->GetTopMostMenuItem(), Screen::RecipeBookUI);
+    Screens::Register(Screen::RecipeBookUI, nullptr);
+    Layouts::UseSkeletons(false);
+}
+
+TEST_F(Popups, LeavingARunAsksFirst) {
+    world->worldName = "NETHERWORLD";
+    Open(Screen::OptionsMenuUI);
+    Tap("MidGroup/ButtonExitWorld");
+    EXPECT_EQ(root->GetTopMostMenuItem(), Screen::BluePopupUI);
+    Press(Key::Escape);
+    EXPECT_EQ(root->GetTopMostMenuItem(), Screen::OptionsMenuUI);
+    EXPECT_THAT(Sent(), Not(HasSubstr("ID='LW'")));
+}
+
+// --- The text entry
+
+TEST_F(Popups, AnEntryKeepsItsTextUntilItIsConfirmed) {
+    const auto open = [this](int limit) {
+        BrindleInputField::onComplete = [this](const std::string& text) { answers += "done " + text + ";"; };
+        BrindleInputField::onCancel = [this](const std::string& text) { answers += "cancel " + text + ";"; };
+        BrindleInputField::onClose = [this](const std::string& text) { answers += "close " + text + ";"; };
+        BrindleInputField::SetCharacterLimit(limit);
+        BrindleInputField::Open();
+    };
+    open(5);
+    Input::PutStroke({Key::None, "Meadows"});
+    Run(0.1f);
+    TapAt({640, 600});
+    EXPECT_TRUE(BrindleInputField::IsOpen());
+    EXPECT_FALSE(BrindleInputField::IsFocused());
+    Press(Key::Escape);
+    EXPECT_TRUE(IsBackAtTheGame()) << "the key was the entry's";
+    open(0);
+    BrindleInputField::Close();
+    open(4);
+    Press(Key::Enter);
+    EXPECT_EQ(answers, "cancel Meado;close Meado;done Mead;");
+    EXPECT_EQ(BrindleInputField::GetText(), "");
+}
+
+TEST_F(Popups, AnAnswerMayOpenTheNextEntry) {
+    BrindleInputField::onComplete = [](const std::string&) { BrindleInputField::Open("next", false); };
+    BrindleInputField::Open();
+    Press(Key::Enter);
+    EXPECT_TRUE(BrindleInputField::IsFocused());
+    EXPECT_EQ(BrindleInputField::GetText(), "next");
+}

@@ -1,0 +1,173 @@
+// The pieces that screens share: the holding finger's ring, slots, bars, drawers' parts, pictures by what they mean.
+#include <gmock/gmock.h>
+
+#include "engine/Engine.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "ui/framework/UIDrawerLayoutElement.h"
+#include "ui/sprites/CardSprites.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/TapAndHoldGesture.h"
+#include "ui/widgets/TopLevelSlotWithProgress.h"
+#include "ui/widgets/UISpriteAnimation.h"
+
+namespace {
+class Widgets : public testing::Test {
+protected:
+    Widgets() { Layouts::SetFolder(SOURCE_DIR "/assets/ui"); }
+    ~Widgets() override {
+        Scenes::EndAll();
+        Input::Clear();
+    }
+    static void Run(float seconds) {
+        for (float time = 0.005f; time < seconds; time += 0.01f) Engine::RunFrame(0.01f);
+    }
+    static const Sprite* Draw(const std::string& name) { return Sprites::Add(name, Picture(4, 4)); }
+    Node* canvas = Canvas::Create("Canvas")->node;
+};
+
+class Holding : public Widgets {
+protected:
+    Holding() {
+        gesture->Init();
+        Node* slot = CreatePiece("Slot", canvas);
+        slot->rectangle->Fill();
+        slot->AddComponent<Image>();
+        auto* area = slot->AddComponent<TouchArea>();
+        area->down.Add(area,
+                       [this, area](const PointerEvent& event) { gesture->Triggered(event, true, area, 75, action); });
+        area->up.Add(area,
+                     [this, area](const PointerEvent& event) { releases += gesture->Triggered(event, false, area); });
+    }
+    static void Touch(Input::Phase phase, float seconds, float x = 100, int finger = 0) {
+        Input::PutTouch(finger, phase, {x, 100});
+        Run(seconds);
+    }
+    TapAndHoldGesture* gesture = Layouts::Load("TapAndHold", canvas)->AddComponent<TapAndHoldGesture>();
+    std::function<void()> action;
+    int releases = 0;  // that ended a completed hold
+};
+using enum Input::Phase;
+}  // namespace
+
+TEST_F(Holding, CountsAfterSixTenthsOfASecondAndSoonerOnASecondTry) {
+    Touch(Began, 0.5f);
+    EXPECT_NEAR(gesture->GetComponent<Image>()->fillAmount, 0.5f, 0.06f);
+    Touch(Ended, 0.1f);
+    EXPECT_EQ(releases, 0);
+    Touch(Began, 0.35f);
+    Touch(Ended, 0.5f);
+    EXPECT_EQ(releases, 1);
+    EXPECT_TRUE(gesture->WasTriggered());
+    EXPECT_FALSE(gesture->WasTriggered());
+    EXPECT_FALSE(gesture->GetComponent<Image>()->IsEnabled());
+}
+
+TEST_F(Holding, RunsAnInstantActionWithoutWaitingForTheRelease) {
+    int runs = 0;
+    action = [&] { runs++; };
+    Touch(Began, 1);
+    EXPECT_EQ(runs, 1);
+    Touch(Ended, 0.1f);
+    EXPECT_EQ(releases, 0);
+}
+
+TEST_F(Holding, IsCancelledByAScrollOrASecondFinger) {
+    Touch(Began, 0.1f);
+    Touch(Moved, 1, 130);
+    Touch(Ended, 0.5f, 130);
+    EXPECT_TRUE(gesture->wasCanceledByMovement);
+    Touch(Began, 0.1f, -50);  // anywhere
+    Touch(Ended, 0.1f, -50);
+    EXPECT_FALSE(gesture->wasCanceledByMovement);
+
+    Touch(Began, 0.1f);
+    Touch(Began, 1, -50, 1);
+    Touch(Ended, 0.1f);
+    EXPECT_FALSE(gesture->wasCanceledByMovement);
+    EXPECT_EQ(releases, 0);
+}
+
+TEST_F(Widgets, ASlotMakesUpForTheScalesAroundIt) {
+    Node* screen =
+        Layouts::Parse("Screen | scale 0.5\n  Group | scale 2\n    Top | use TopLevelSlotWithProgress", "", canvas);
+    auto* slot = BaseMenuUI::FindComponent<TopLevelSlotWithProgress>(screen, "Group/Top");
+    slot->UpdateItem(slot->CalculateScales(screen, 0.5f, 128), {}, nullptr, true);
+    const auto part = [&](const char* path) { return BaseMenuUI::FindGameObject(slot->node, path); };
+    EXPECT_FLOAT_EQ(part("Item/Slot")->Scale().x, 0.8f);
+    EXPECT_FLOAT_EQ(part("Item/Slot/Item")->Scale().x, 1);
+    EXPECT_FALSE(part("Item/Slot/Item")->IsActive());
+    EXPECT_TRUE(part("PlusIcon")->IsActive());
+
+    const float full = part("Progress/Fill")->rectangle->Width();
+    for (const auto& [value, shown] : {std::pair{0.25f, 0.25f}, {1.5f, 1.f}, {0.f, 0.f}, {0.5f, 0.5f}}) {
+        slot->SetProgress(value);
+        EXPECT_FLOAT_EQ(part("Progress/Fill")->rectangle->Width(), full * shown);
+    }
+}
+
+TEST_F(Widgets, ASlotWritesEachAmountInItsOwnWay) {
+    auto* slot = Layouts::Load("GenericUIItemSlot", canvas)->GetComponent<GenericUIItemSlot>();
+    const SlotScales scales = slot->CalculateScales(canvas, 1, 64);
+    const Label* amount = BaseMenuUI::FindComponent<Label>(slot->node, "Slot/AmountText");
+    slot->UpdateNonItem(scales, RewardType::Gem, 2500);
+    EXPECT_EQ(amount->Text(), "2\u00A0500");
+    slot->UpdateItem(scales, {BlockType::SoilBlock, InventoryItemType::Block}, 2500);
+    EXPECT_EQ(amount->Text(), "2500");
+    slot->UpdateItem(scales, {}, 5);
+    EXPECT_EQ(amount->Text(), "");
+}
+
+TEST_F(Widgets, ADrawersPartSwitchesItsPiecesAndTellsWhenItArrives) {
+    Node* body = Layouts::Parse("Body | box 0 0 50 80\n  List\n  Menu", "", canvas);
+    UIDrawerLayoutElement element(body->rectangle, UIDrawerLayoutElement::Drives::Position, {0, 1});
+    element.SetObjectsToToggle({"List"});
+    element.SetObjectsToHide({"Menu"});
+    std::string told;
+    element.onTweenCompleteCallback = [&] { told += "always "; };
+    element.onTweenCompleteOneTimeCallback = [&] { told += "once "; };
+    element.Hide(true);
+    EXPECT_FALSE(body->Find("List")->IsActive());
+    EXPECT_TRUE(element.ToggleVisibility(false));
+    EXPECT_FALSE(element.IsVisible());
+    Run(0.3f);
+    EXPECT_TRUE(element.IsVisible());
+    EXPECT_EQ(element.GetLocalPos().y, 80);
+    EXPECT_TRUE(body->Find("List")->IsActive());
+    EXPECT_FALSE(body->Find("Menu")->IsActive());
+    element.TweenTo({}, UIDrawerLayoutElement::End::OneTimeCallback, true);
+    EXPECT_EQ(element.tweenState, MenuTweenState::Hidden);
+    EXPECT_EQ(told, "always once always ");
+    EXPECT_THROW(element.SetObjectsToHide({"Body"}), std::runtime_error);
+}
+
+TEST_F(Widgets, AnAnimationCarriesNoTimeIntoItsNextPicture) {
+    Image* image = CreatePiece("Icon", canvas)->AddComponent<Image>();
+    auto* animation = image->node->AddComponent<UISpriteAnimation>();
+    animation->AddAnimationFrames({Draw("test/One"), Draw("test/Two")});
+    animation->SetFrameTime(0.25f);
+    std::string seen;
+    for (const float seconds : {0.25f, 0.2f, 0.25f, 0.01f}) {
+        Engine::RunFrame(seconds);
+        seen += image->sprite->name.substr(5);
+    }
+    EXPECT_EQ(seen, "OneTwoTwoOne");
+}
+
+TEST_F(Widgets, FlagsAreFoundByTheirWholeCodeAndListedByRank) {
+    std::vector<UISpriteStorage::CountryFlag> flags;
+    for (const std::string name : {"Zambia_894", "Cayman_136", "Australia_036", "Russia_643", "USA_840"})
+        flags.emplace_back(std::stoi(name.substr(name.size() - 3)), Draw("ui/flags/Flag_" + name));
+    EXPECT_EQ(UISpriteStorage::GetCountryName(36), "Australia");
+    EXPECT_EQ(UISpriteStorage::GetCountryName(4), "");
+    EXPECT_EQ(UISpriteStorage::GetCountryCodesAndFullFlags().at(136), flags[1].second);
+    std::ranges::sort(flags, [](const auto& a, const auto& b) { return UISpriteStorage::FlagComparison(a, b) > 0; });
+    using testing::Key;
+    EXPECT_THAT(flags, testing::ElementsAre(Key(840), Key(36), Key(643), Key(136), Key(894)));
+}
+
+TEST_F(Widgets, ACardWithoutABorderOfItsOwnHasTheFirst) {
+    const Sprite *first = Draw("ui/cards/CharacterBorder0"), *own = Draw("ui/cards/ActionGoldBorder2");
+    EXPECT_EQ(CardSprites::GetCardGameCardBorder(CardType::Action, CardRarity::Rare, true), own);
+    EXPECT_EQ(CardSprites::GetCardGameCardBorder(CardType::None, CardRarity::Rare, true), first);
+}
