@@ -1,7 +1,9 @@
 // Which fingers reach the world, and what they do there.
+#include "config/Economy.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Rectangle.h"
+#include "gameplay/tutorial/TutorialHelperAnimationsLogic.h"
 #include "tests/client/AvatarScene.h"
 
 namespace {
@@ -46,4 +48,25 @@ TEST_F(Fingers, ARefusedBlockSpendsTheCooldownAndNothingElse) {
     EXPECT_GT(record->timeWhenPlayerCanDoNextPlaceBlock, before);
     EXPECT_EQ(record->GetCount(soil), 5);
     EXPECT_EQ(Sent("SB"), 0);
+}
+
+TEST_F(Fingers, ABeginnerHitsOnlyWhatTheLessonIsAbout) {
+    record->tutorialState = TutorialState::TutorialPhase3;
+    auto* tutorial = Node::Create("Tutorial")->AddComponent<TutorialHelperAnimationsLogic>();
+    const struct {
+        ForcedTutorialStep step;
+        BlockType block;
+        int hits;
+    } cases[] = {{ForcedTutorialStep::BreakBlocksByButton, ConfigData::newPlayerInitBlock, 0},
+                 {ForcedTutorialStep::BreakBlocksByTap, BlockType::SoilBlock, 0},
+                 {ForcedTutorialStep::BreakBlocksByTap, ConfigData::newPlayerInitBlock, 1}};
+    for (const auto& each : cases) {
+        tutorial->currentForcedStep = each.step;
+        Put(each.block, here + Vector2i{1, 1});
+        Input::PutTouch(0, Phase::Began, Tile(1, 1));
+        Run(0.01f);
+        Input::PutTouch(0, Phase::Ended, Tile(1, 1));
+        Run(0.5f);
+        EXPECT_EQ(Sent("HB"), each.hits) << NameOf(each.block);
+    }
 }

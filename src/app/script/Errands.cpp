@@ -20,14 +20,15 @@ WorldController& ControllerFor(const ScriptStep& step) {
     return *controller;
 }
 
-// "walk to 39": until the avatar is near the middle of that column.
+// "walk to 39": until the avatar stands near the middle of that column. With long frames it may overshoot and turn.
 bool Walk(ScriptStep& step) {
-    constexpr float nearEnough = 0.07f;
+    constexpr float nearEnough = 0.09f;
     const float goal = WorldController::ConvertMapPointToWorldPoint({int(step.Number(2)), 0}).x;
-    const float way = goal - ControllerFor(step).player->node->Position().x;
+    const Player& avatar = *ControllerFor(step).player;
+    const float way = goal - avatar.node->Position().x;
     Input::PutKey(Key::Left, way < -nearEnough);
     Input::PutKey(Key::Right, way > nearEnough);
-    return std::abs(way) <= nearEnough;
+    return std::abs(way) <= nearEnough && avatar.velocity.x == 0;
 }
 
 // "dig tile 41 29": with the fist, until no block stands there.

@@ -10,6 +10,7 @@
 #include "config/Geometry.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
+#include "engine/ui/TouchArea.h"
 #include "net/client/ControllerHelper.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
@@ -39,6 +40,7 @@ struct Rambler {
         if (!camera || !player) return;
         const Vector2i tile = player->GetPlayerMapPoint() + offset;
         const Vector2 place = camera->SceneToScreen(WorldController::ConvertMapPointToWorldPoint(tile));
+        if (!Pointers::WhatLiesUnder(place).empty()) return;  // such as the bubble that leaves the world
         Input::PutTouch(finger, Input::Phase::Began, place);
         letGo = [place] { Input::PutTouch(finger, Input::Phase::Ended, place); };
         nextAt = now + seconds;

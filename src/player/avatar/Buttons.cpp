@@ -1,15 +1,20 @@
 // What the player holds down: the buttons on the screen, and the keys that stand for them.
 #include "audio/SoundType.h"
+#include "config/Economy.h"
 #include "config/Times.h"
 #include "engine/device/Input.h"
+#include "gameplay/tutorial/TutorialHelperAnimationsLogic.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/MinigameRequests.h"
+#include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/fishing/FishingGaugeMinigameUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "world/controller/WorldController.h"
+#include "world/model/SeedData.h"
+#include "world/model/World.h"
 
 namespace {
 using enum UIActionButtonName;
@@ -26,6 +31,7 @@ bool IsHeldByKey(UIActionButtonName button) {
     return std::any_of(std::begin(bindings), std::end(bindings),
                        [&](const Binding& each) { return each.button == button && Input::IsHeld(each.key); });
 }
+bool IsBeginner() { return StaticPlayer::playerData && !StaticPlayer::playerData->HasCompletedIntroTutorial(); }
 }  // namespace
 
 void Player::ReadKeys() {
@@ -46,9 +52,13 @@ void Player::LetGoOfForgottenButtons() {
 void Player::OnButtonDown(UIActionButtonName button) {
     if (isWaitingDeath) return;
     bananaFarmTimeCounter = 0;
-    if (!DoesTutorialAllow(button)) return;
-    if (IsFishing()) return OnFishingButtonDown(Swapped(button));
-    switch (Swapped(button)) {
+    if (ControllerHelper::networkClient && IsBeginner()) {
+        if (!DoesTutorialAllow(button)) return;
+    } else {
+        button = Swapped(button);
+        if (IsFishing()) return OnFishingButtonDown(button);
+    }
+    switch (button) {
         case MoveLeftButton: leftButton = leftButtonDown = true; break;
         case MoveRightButton: rightButton = rightButtonDown = true; break;
         case JumpButton:
@@ -108,17 +118,40 @@ void Player::OnButtonUp(UIActionButtonName button) {
     }
 }
 
-// Beginners are led through their first world: they walk when they are told to, and nothing else is asked of them yet.
-static bool IsIntroductionOver() {
-    return !ControllerHelper::networkClient || !StaticPlayer::playerData ||
-           StaticPlayer::playerData->HasCompletedIntroTutorial();
-}
+// --- Beginners are led through their first world: each step of the introduction allows what it teaches.
+
 bool Player::DoesTutorialAllow(UIActionButtonName button) const {
-    return IsIntroductionOver() ||
-           (button != UseButton && StaticPlayer::playerData->tutorialState == TutorialState::TutorialPhase2);
+    const ForcedTutorialStep step = TutorialHelperAnimationsLogic::GetCurrentForcedTutorialStep();
+    const PlayerData& beginner = *StaticPlayer::playerData;
+    switch (button) {
+        case MoveLeftButton: return beginner.DoesTutorialAllowMoveLeft(step);
+        case MoveRightButton: return beginner.DoesTutorialAllowMoveRight(step);
+        case JumpButton: return beginner.DoesTutorialAllowJump(step) && !isStunnedBeforeTime;
+        case UseButton:
+            return beginner.DoesTutorialAllowHitByButton(step, currentPlayerMapPoint,
+                                                         GetNextPlayerPositionBasedOnLookDirection(0));
+    }
+    return false;
 }
-bool Player::DoesTutorialAllowHit() const { return IsIntroductionOver(); }
-bool Player::DoesTutorialAllowHit(Vector2i) const { return IsIntroductionOver(); }
+
+bool Player::DoesTutorialAllowHit() const {
+    if (!IsBeginner()) return true;
+    const ForcedTutorialStep step = TutorialHelperAnimationsLogic::GetCurrentForcedTutorialStep();
+    return std::ranges::any_of(std::array{0, 1}, [&](int distance) {
+        const Vector2i ahead = GetNextPlayerPositionBasedOnLookDirection(distance);
+        return StaticPlayer::playerData->DoesTutorialAllowHitByButton(step, currentPlayerMapPoint, ahead) &&
+               SessionState::world->GetBlockType(ahead) == ConfigData::newPlayerInitBlock;
+    });
+}
+
+bool Player::DoesTutorialAllowHit(Vector2i mapPoint) const {
+    if (!IsBeginner()) return true;
+    const BlockType block = SessionState::world->GetBlockType(mapPoint);
+    const SeedData* seed = block == BlockType::Tree ? SessionState::world->GetSeedDataAt(mapPoint) : nullptr;
+    return (seed ? seed->blockType : block) == ConfigData::newPlayerInitBlock &&
+           StaticPlayer::playerData->DoesTutorialAllowHitByTap(
+               TutorialHelperAnimationsLogic::GetCurrentForcedTutorialStep(), currentPlayerMapPoint, mapPoint);
+}
 
 UIActionButtonName Player::Swapped(UIActionButtonName button) const {
     if (!isInvertedControls) return button;

@@ -2,6 +2,7 @@
 #include <numbers>
 
 #include "config/rules/AvatarMovement.h"
+#include "net/client/ControllerHelper.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/movement/CharacterController2D.h"
@@ -89,4 +90,13 @@ Vector2i Player::GetPlayerMapPoint() const {
 Vector2i Player::GetPlayerMapPointForServer() const {
     const Vector3 feet = node->Position();
     return PositionConversions::ConvertPlayersWorldPointToMapPointFromFeet(feet.x, feet.y);
+}
+
+// The darkness of dark worlds is drawn in the scene, and needs no word.
+void Player::HandleZoom() {
+    WorldController* controller = ControllerHelper::worldController;
+    if (!controller) return;
+    controller->SetCollectableStackNumberSpriteZoomScale();
+    controller->SetGiftBoxStackNumberSpriteZoomScale();
+    controller->UpdateWeatherParticleByZoom();
 }

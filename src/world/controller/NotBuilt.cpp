@@ -61,3 +61,4 @@ void WorldController::UpdateInfoNPCShowNewIconFlag(InfoType topic, bool showNewI
 void WorldController::UpdateMannequin(Vector2i mapPoint) { NotBuilt("WorldController::UpdateMannequin"); }
 void WorldController::UpdatePetData(int id, IPet& petData) { NotBuilt("WorldController::UpdatePetData"); }
 void WorldController::WarpToWorldFailed(WorldJoinResult result) { NotBuilt("WorldController::WarpToWorldFailed"); }
+void WorldController::UpdateWeatherParticleByZoom() { NotBuilt("WorldController::UpdateWeatherParticleByZoom"); }

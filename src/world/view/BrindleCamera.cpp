@@ -149,6 +149,8 @@ void BrindleCamera::ShowZoom() {
     SetCameraBlackBordersOffset();
     FloatingUIElementUtility::SetTextZoomScale(float(minZoom), float(defaultZoom), float(maxZoom),
                                                float(GetPixelPerfectZoomLevel()));
+    if (const WorldController* controller = ControllerHelper::worldController; controller && controller->player)
+        controller->player->HandleZoom();
 }
 
 void BrindleCamera::SetBackgroundCameraOrthographicSize() {

@@ -31,7 +31,7 @@ LoadingScreen* LoadingScreen::Create() {
     screen->picture->camera->layers = 1u << Layers::Curtain;
     screen->picture->camera->depth = Canvas::cameraDepth + aboveScreens - 1;
     screen->panel = root->Find("Panel")->rectangle;
-    screen->ring = image("Panel/LoadingRing");
+    screen->ring = image("Panel/Band/LoadingRing");
     screen->label = root->Find("Panel/Label")->GetComponent<Label>();
     canvas->SetActive(false);
     return screen;
@@ -56,7 +56,7 @@ void LoadingScreen::ShowLoading(const std::string& text, const LoadingScreenCont
 
     const bool showPicture = look.fullScreen && !MustBeBlack();
     picture->node->SetActive(showPicture);
-    ring->node->SetActive(!showPicture);
+    ring->node->Parent()->SetActive(!showPicture);
     const float height = showPicture ? 0.8f : 0.5f;  // in the picture's sky
     panel->SetAnchors({0, height}, {1, height});
     panel->SetAnchoredPosition({0, showPicture ? 0 : look.offsetY});
