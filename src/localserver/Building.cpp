@@ -153,6 +153,23 @@ void RelayHit(const Session& session, const BSONObject& request) {
 }
 void AnswerHitAir(Session& session, const BSONObject& request) { RelayHit(session, request); }
 
+void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
+    Room& room = *session.room;
+    World& world = room.world;
+    const PlayerData& player = session.account->record;
+    room.breaking.erase({p.x, p.y, layer});
+    if (world.GetBlockType(p, layer) != type) return;
+    const bool comesBack = ConfigData::GetShouldGiveBlockBackIntoInventory(type);
+    const bool isItsOwn = !world.IsLockDecayedWhenPlayerHitsIt(world.GetWorldItemData(p), player.playerId);
+    const Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
+    world.SetBlock(None, p, layer);
+    room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", player.playerId).Document());
+    if (comesBack && isItsOwn) GiveBack(session, type, p);
+    for (const CollectableData& item : loot.items) room.Drop(item, p);
+    room.DropGems(loot.gems, p);
+    GiveExperience(session, loot.experience);
+}
+
 template <LayerType layer>
 void AnswerHit(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
@@ -168,15 +185,10 @@ void AnswerHit(Session& session, const BSONObject& request) {
     const bool doNotDestroy = request.ContainsKey("DnDe") && request["DnDe"].boolValue();
     if (!world.HitBlock(p, layer, inHand, &player, false, doNotDestroy)) return;
 
-    const bool comesBack = ConfigData::GetShouldGiveBlockBackIntoInventory(type);
-    const bool isItsOwn = !world.IsLockDecayedWhenPlayerHitsIt(world.GetWorldItemData(p), player.playerId);
-    const Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
-    world.SetBlock(None, p, layer);
-    room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", player.playerId).Document());
-    if (comesBack && isItsOwn) GiveBack(session, type, p);
-    for (const CollectableData& item : loot.items) room.Drop(item, p);
-    room.DropGems(loot.gems, p);
-    GiveExperience(session, loot.experience);
+    // The hit is told when the swing begins. On one machine the answer would be there before the fist.
+    constexpr double swingSeconds = 0.16;
+    if (room.breaking.insert({p.x, p.y, layer}).second)
+        session.Later(swingSeconds, [&session, p, type] { Break(session, p, layer, type); });
 }
 
 const RequestTable table{{"SB", AnswerSetBlock<LayerType::Block>},

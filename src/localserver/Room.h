@@ -1,6 +1,8 @@
 // A world with the players in it.
 #pragma once
 #include <filesystem>
+#include <set>
+#include <tuple>
 #include <vector>
 
 #include "world/model/World.h"
@@ -12,6 +14,7 @@ public:
     World world;
     std::vector<Session*> players;  // those who see it
     bool isChanged = false;
+    std::set<std::tuple<int, int, LayerType>> breaking;  // tiles whose last hit is on its way
 
     // Reads the world's file, or makes a new world.
     Room(const std::string& worldName, BasicWorldBiome biome, const std::filesystem::path& file);

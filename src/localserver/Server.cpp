@@ -61,7 +61,7 @@ void Server::Step(int waitInMilliseconds) {
     for (const auto& session : sessions) {
         const int events = session->HasBytesToSend() ? POLLOUT : session->IsListening() ? POLLIN : 0;
         polls.push_back({session->Socket(), short(events), 0});
-        wait = std::min({wait, session->ReplyIsDueIn(), session->PacketArrivesIn()});
+        wait = std::min({wait, session->ReplyIsDueIn(), session->PacketArrivesIn(), session->NextDeedIsDueIn()});
     }
     poll(polls.data(), polls.size(), int(std::ceil(wait * 1000)));
 
@@ -69,6 +69,7 @@ void Server::Step(int waitInMilliseconds) {
         if (polls[i + 1].revents & POLLOUT) sessions[i]->SendBytes();
         if (polls[i + 1].revents & (POLLIN | POLLHUP | POLLERR)) sessions[i]->Receive();
         sessions[i]->Deliver();
+        sessions[i]->DoDeeds();
     }
     if (const double now = MonotonicSeconds(); now > lastClocks + secondsBetweenClocks) {
         lastClocks = now;

@@ -97,7 +97,21 @@ void Session::Enter() {
     for (const BSONObject& message : std::exchange(heldBack, {})) Send(message);
 }
 
+void Session::Later(double seconds, std::function<void()> deed) {
+    deeds.emplace(MonotonicSeconds() + seconds, std::move(deed));
+}
+
+double Session::NextDeedIsDueIn() const {
+    return deeds.empty() ? std::numeric_limits<double>::max()
+                         : std::max(0.0, deeds.begin()->first - MonotonicSeconds());
+}
+
+void Session::DoDeeds(double dueWithin) {
+    while (!deeds.empty() && NextDeedIsDueIn() <= dueWithin) deeds.extract(deeds.begin()).mapped()();
+}
+
 void Session::LeaveRoom() {
+    DoDeeds(std::numeric_limits<double>::max());
     if (!room) return;
     std::erase(room->players, this);
     if (isInside) room->SendToAll(Message("PL").Add("U", account->record.playerId).Document());

@@ -1,6 +1,7 @@
 // One connected client. It sends a batch, gets one back, sends the next. With nothing to say the server holds its batch
 // for a moment, so that news of others travels at once and idle clients don't spin.
 #pragma once
+#include <functional>
 #include <map>
 #include <memory>
 #include <vector>
@@ -40,6 +41,9 @@ public:
     BSONObject Signed(const BSONObject& request) const;  // as the others get it: with the sender's id
     void Relay(const BSONObject& request) const;         // to the others in the world
 
+    // Does it after a while, or when the player leaves the world before.
+    void Later(double seconds, std::function<void()> deed);
+
     void LogIn(std::shared_ptr<Account> account);
     void Join(Room& room);
     void BeginToWatch();  // it gets the world as it is now; what changes from now on waits until it has built that
@@ -53,6 +57,8 @@ public:
     double ReplyIsDueIn() const;                                 // seconds; a long time when nothing is owed
     double PacketArrivesIn() const;                              // the same for one that is delayed
     bool IsListening() const { return !owesReply && !delayed; }  // the next request waits for the reply to the last one
+    double NextDeedIsDueIn() const;
+    void DoDeeds(double dueWithin = 0);
     void Close(const std::string& reason);
     void Receive();
     void Reply();
@@ -83,4 +89,5 @@ private:
     std::map<std::string, BSONObject> positions;  // by player id
     bool isWatching = false;
     std::vector<BSONObject> heldBack;
+    std::multimap<double, std::function<void()>> deeds;  // by the time when they are due
 };

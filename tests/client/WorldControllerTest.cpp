@@ -108,6 +108,40 @@ TEST_F(WorldScene, APlacedBlockWaitsForTheServer) {
     EXPECT_EQ(world->GetBlockType(p), SoilBlock);
 }
 
+TEST_F(WorldScene, SeedsNeedGroundAndBreedOnce) {
+    struct Case {
+        const char* name;
+        BlockType ground, planted;
+        bool isCrossBred;
+        BlockType thrown;
+        bool isSent;
+    };
+    const Vector2i p = here + Vector2i{1, 0}, below = p - Vector2i{0, 1};
+    for (const Case& each : {Case{"on soil", SoilBlock, None, false, Grass, true},
+                             {"in the air", None, None, false, Grass, false},
+                             {"fertilizer alone", SoilBlock, None, false, Fertilizer, false},
+                             {"a pair that breeds", SoilBlock, SoilBlock, false, Grass, true},
+                             {"a pair that doesn't", SoilBlock, Grass, false, Grass, false},
+                             {"a third seed", SoilBlock, SoilBlock, true, Grass, false},
+                             {"fertilizer on a breed", SoilBlock, WoodBlock, true, Fertilizer, true}}) {
+        controller->RemoteSetBlock(None, p);
+        controller->RemoteSetBlock(each.ground, below);
+        if (each.planted != None) {
+            SeedData seed;
+            seed.blockType = each.planted;
+            seed.isAlreadyCrossBred = each.isCrossBred;
+            controller->RemoteSetBlock(Tree, p);
+            world->ForceSetPlantedSeed(p, seed);
+        }
+        const InventoryKey key{each.thrown, InventoryItemType::Seed};
+        record->AddItemToInventory(key);
+        const int held = record->GetCount(key);
+        controller->SetSeedWithTool(each.thrown, p, 0);
+        EXPECT_EQ(Sends("ID='SS'"), each.isSent) << each.name;
+        EXPECT_EQ(record->GetCount(key), held - each.isSent) << each.name;
+    }
+}
+
 // The model may hold something that came in between.
 TEST_F(WorldScene, ARefusedAnswerLeavesNothingWaiting) {
     const Vector2i p = here + Vector2i{1, 0};

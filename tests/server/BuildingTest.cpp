@@ -18,7 +18,7 @@ protected:
         anna.Ask({});
         start = World().playerStartPosition;
     }
-    const ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
+    ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
     Account& AccountOf(const TestClient& client) { return *server.server->OpenAccount(client.identity); }
 
     // The server's answer: the echo, the refusal, or nothing.
@@ -32,7 +32,9 @@ protected:
     }
     // Hits until the block is gone.
     void Break(TestClient& client, const char* id, Vector2i p, LayerType layer) {
-        for (int i = 0; i < 100 && World().GetBlockType(p, layer) != None; i++) client.Ask({Message(id).Add(p)});
+        for (const double end = MonotonicSeconds() + 5;
+             World().GetBlockType(p, layer) != None && MonotonicSeconds() < end;)
+            client.Ask({Message(id).Add(p)});
     }
 
     TestServer server;
@@ -40,6 +42,17 @@ protected:
     Vector2i start;
 };
 }  // namespace
+
+TEST_F(Building, ABlockBreaksOnceAndOnlyWhenTheSwingLands) {
+    const Vector2i p = start + Vector2i(1, 1);
+    World().SetBlock(SoilBlock, p);
+    const double swung = MonotonicSeconds();
+    Break(anna, "HB", p, LayerType::Block);
+    EXPECT_GT(MonotonicSeconds() - swung, 0.15);
+    World().SetBlock(SoilBlock, p);  // the hits that came meanwhile were for the old one
+    for (const double end = MonotonicSeconds() + 0.3; MonotonicSeconds() < end;) server.Step(10);
+    EXPECT_EQ(World().GetBlockType(p), SoilBlock);
+}
 
 TEST_F(Building, WhatIsPlacedComesOutOfTheInventoryAndIsSeenByAll) {
     const Vector2i p = start + Vector2i(1, 1);

@@ -56,6 +56,15 @@ bool Write(ScriptStep& step) {
     return true;
 }
 
+// "lay SoilBlock 250 40 31": a stack lies there.
+bool Lay(ScriptStep& step) {
+    const auto type = BlockTypeNamed(step.Word(1));
+    if (!type) throw ScriptFailure("there is no block \"" + step.Word(1) + "\"");
+    const CollectableData stack(*type, std::int16_t(step.Number(2)), InventoryKey(*type).itemType);
+    Controller().DoCollectableBlock(Controller().world->AddCollectable(stack, Tile(step, 3)));
+    return true;
+}
+
 // "link 40 31 left TEST right": the portal there is called "left", and leads to the one called "right" in that world.
 bool Link(ScriptStep& step) {
     auto* portal = As<IPortal>(Controller().world->GetWorldItemData(Tile(step, 1)));
@@ -100,7 +109,7 @@ bool Backdrop(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb put{"put", Put}, write{"write", Write}, stand{"stand", Stand}, zoom{"zoom", Zoom},
+const ScriptVerb put{"put", Put}, write{"write", Write}, lay{"lay", Lay}, stand{"stand", Stand}, zoom{"zoom", Zoom},
     light{"light", Light}, backdrop{"backdrop", Backdrop}, die{"die", Die}, linkPortal{"link", Link},
     publish{"publish", Publish};
 }  // namespace

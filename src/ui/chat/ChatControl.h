@@ -13,6 +13,7 @@ public:
     void AlignDrawButtonToInventory();
     void KeepGapAbove(float inventoryY);  // in screen pixels
     void SavePosition();
+    void MoveToSavedPosition();
     void CleanUp();
 
     // --- Its strips and menus

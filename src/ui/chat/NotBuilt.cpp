@@ -25,6 +25,7 @@ float ChatControl::GetEventCountdownBGHeight() const { NotBuilt("ChatControl::Ge
 void ChatControl::InventoryItemAddedOrRemoved(InventoryKey) { NotBuilt("ChatControl::InventoryItemAddedOrRemoved"); }
 void ChatControl::KeepGapAbove(float) { NotBuilt("ChatControl::KeepGapAbove"); }
 void ChatControl::LinkToInventory() { NotBuilt("ChatControl::LinkToInventory"); }
+void ChatControl::MoveToSavedPosition() { NotBuilt("ChatControl::MoveToSavedPosition"); }
 bool ChatControl::OnExpressionsMenuButtonClicked() { NotBuilt("ChatControl::OnExpressionsMenuButtonClicked"); return {}; }
 void ChatControl::ResizeExpressionsMenu(BlockType) { NotBuilt("ChatControl::ResizeExpressionsMenu"); }
 void ChatControl::SavePosition() { NotBuilt("ChatControl::SavePosition"); }

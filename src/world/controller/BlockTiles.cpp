@@ -20,19 +20,8 @@
 namespace {
 using enum BlockType;
 
-// Pictures of two states: these show the second one while their animation is on ...
+// They rest in their second state: machines that wait, barriers that are open.
 // clang-format off
-constexpr BlockSet secondStateWhenOn{SmallChest, Safe, Coffin, Sargophagus, Mailbox, MirrorWardrobe, Wardrobe,
-    LockSmall, LockMedium, LockLarge, LockWorld, LockGold, LockDiamond, LockClan, CheckPoint, LockPlatinum,
-    LockWorldDark, GiftBox, LockWorldBattle, LockBattle, MimicCoffin, NetherGiftBox, LabGiftBox, QuantumSafe, GiantClam,
-    LockWorldNoob, StorageForUntradeables, BloodyChest, SmallChestBlackGold, AlienChest, AlienPodBlue, AlienPodPurple,
-    WiringTriggerSwitch, WiringTriggerButton, WiringTriggerLever, WiringTriggerPressurePad,
-    WiringTriggerProximitySensor, Outhouse, CampingTent, ColaFridge, WiringTriggerButtonScifi, WiringTriggerPushButton,
-    WiringTriggerGroundLeverWooden, WiringTriggerSwitchScifi, WiringTriggerPowerSwitch, WarningLight,
-    WiringTriggerButtonStone, LockBattleFaction, CheckPointFactionDark, CheckPointFactionLight, DonationBox,
-    LockWorldBattleFaction, WiringTriggerPressurePadSecret, DonationBoxValentines, WiringTriggerPressurePadCustom,
-    TinyChest};
-// ... and these while it is off.
 constexpr BlockSet secondStateWhenOff{FAMFoodMachine, FAMEvolverator, BattleBarrierBasic, BattleBarrierBones,
     BattleBarrierLab, DisappearingBlock, TrapdoorWired, ColorOMat, DisappearingBlockSecret01, DisappearingBlockSecret02,
     DisappearingBlockSecret03, JetRaceForcefieldStart};
@@ -47,12 +36,11 @@ bool IsOpenWall(const WorldItem& item) {
     return (barrier && barrier->isOpen) || (vanishing && vanishing->isOpen && item->blockType != TrapdoorWired);
 }
 
-// Locks and machines that have no animation are told their picture by the server.
+// At rest; an animation brings its own pictures. Locks and machines without one are told theirs by the server.
 bool ShowsSecondState(BlockType type, const WorldItem& item) {
     const bool isLockOrMachine = ConfigData::IsBlockLock(type) || secondStateWhenOff.Contains(type);
     if (isLockOrMachine && !TileLooks::HasFrames(type)) return !item || item->useAnotherSprite;
-    const bool isOn = item ? item->isAnimationOn : ConfigData::IsNewBlockAnimationOn(type);
-    return (isOn ? secondStateWhenOn : secondStateWhenOff).Contains(type);
+    return secondStateWhenOff.Contains(type) && !(item && item->isAnimationOn);
 }
 }  // namespace
 

@@ -27,6 +27,7 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
+#include "ui/chat/ChatControl.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/inventory/InventoryControl.h"
@@ -240,9 +241,12 @@ void WorldController::PlaceCamera() {
 void WorldController::PlaceDrawers() {
     GameplayUI* hud = ControllerHelper::gameplayUI;
     if (!hud) return;
-    InventoryControl* inventory = hud->GetInventoryControl();
-    if (inventory) inventory->MoveToSavedPosition();
-    if (inventory) inventory->UpdateCameraOffsetAfterZoom();
+    if (InventoryControl* inventory = hud->GetInventoryControl()) {
+        inventory->MoveToSavedPosition();
+        inventory->UpdateCameraOffsetAfterZoom();
+    }
+    if (ChatControl* chat = hud->GetChatControl()) chat->MoveToSavedPosition();
+    hud->SetupZoomSlider();
 }
 
 // The answer to the last question ends the entry.

@@ -27,11 +27,11 @@ void Debris::Burst(Vector2 place, int count, Color color) {
     for (int i = 0; i < count; i++) {
         Piece& piece = pieces[next++ % pieces.size()];
         piece.place = place + Vector2{Random::Range(-0.1f, 0.1f), Random::Range(-0.1f, 0.1f)};
-        piece.velocity = {Random::Range(-0.9f, 0.9f), Random::Range(0.4f, 1.9f)};
+        piece.velocity = {Random::Range(-0.9f, 0.9f), Random::Range(0.9f, 2.1f)};
         piece.from = PositionConversions::ConvertWorldPointToMapPoint(place);
-        piece.size = pixel * float(Random::Range(2, 5));
+        piece.size = pixel * float(Random::Range(2, 4));
         piece.secondsLeft = Random::Range(0.35f, 0.7f);
-        piece.color = Shaded(color, Random::Range(0.95f, 1.45f));
+        piece.color = Shaded(color, Random::Range(1.1f, 1.7f));
     }
 }
 

@@ -6,7 +6,7 @@
 
 class Debris : public Drawable {
 public:
-    static constexpr int hitPieces = 5, brokenPieces = 12;
+    static constexpr int hitPieces = 6, brokenPieces = 16;
 
     void Burst(Vector2 place, int count, Color color);
 

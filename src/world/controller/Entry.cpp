@@ -2,6 +2,7 @@
 // it, Build.cpp shows it and asks who else is there; when the server has told everything, LocalPlayerReadyToPlay lifts
 // the curtain.
 #include "audio/AudioManager.h"
+#include "audio/MountAudioUpdater.h"
 #include "config/Geometry.h"
 #include "config/csv/Tables.h"
 #include "config/rules/ItemKinds.h"
@@ -16,6 +17,7 @@
 #include "player/avatar/PlayerPool.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/chat/OfflineMessagePopupUI.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/WorldTimeLeftBarUI.h"
 #include "ui/popups/BluePopupUI.h"
@@ -103,6 +105,16 @@ static bool SuggestPickaxe(WorldType type, const PlayerData& record) {
     return true;
 }
 
+static void StartMountSound(Player& rider, const PlayerData& record) {
+    if (rider.IsFlyingMountActive()) {
+        auto* engine = rider.node->GetOrAddComponent<MountAudioUpdater>();
+        engine->Activate();
+        engine->ActivateLogic(record.hotSpotsBlockTypes[AnimationHotSpots::Mount]);
+    } else if (auto* engine = rider.GetComponent<MountAudioUpdater>()) {
+        engine->Deactivate();
+    }
+}
+
 void WorldController::LocalPlayerReadyToPlay() {
     LoadingScreenController::HideLoading();
     player->WearFlyingMountIfNeeded();
@@ -119,7 +131,8 @@ void WorldController::LocalPlayerReadyToPlay() {
     ShowTimeLimit(*record);
     if (world->worldLightingType == LightingType::Mining && ControllerHelper::rootUI)
         ControllerHelper::rootUI->SetWorldLightingStartValues(LightingType::Mining);
-    SuggestPickaxe(world->worldType, *record);
+    StartMountSound(*player, *record);
+    if (!SuggestPickaxe(world->worldType, *record)) OfflineMessagePopupUI::ShowPopupIfQueuedAndPossible();
 }
 
 // In the worlds behind rifts only administrators may stay as long as they like.

@@ -6,15 +6,19 @@
 #include "config/CommonValues.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/PlacedBlocks.h"
+#include "config/rules/PlacedItemRights.h"
+#include "config/rules/WorldBlocks.h"
 #include "config/rules/WorldTypes.h"
 #include "gameplay/enemies/AIEnemies.h"
 #include "gameplay/events/Spirit.h"
+#include "gameplay/rewards/RewardScreens.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/BlockRequests.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
 #include "ui/hud/NotificationController.h"
 #include "world/controller/HitRules.h"
 #include "world/controller/WorldController.h"
@@ -124,6 +128,19 @@ bool WorldController::LandHit(const HitInProgress& hit) {
         case HitLook::Indestructible: HitBlockEffect(hit, HitSound::Indestructible, false); break;
     }
     return false;
+}
+
+// In the hub a knock on a prize box brings up the daily bonus; those of VIPs answer to VIPs only.
+void WorldController::OpenBonusBox(Vector2i mapPoint, BlockType blockType) {
+    const PlayerData* record = StaticPlayer::playerData;
+    RootUI* screens = ControllerHelper::rootUI;
+    if (!record || record->currentWorldType != WorldType::VantoraStation || !screens ||
+        screens->GetTopMostMenuItem() != Screen::GameplayUI)
+        return;
+    const bool isForAll = ConfigData::IsBlockBonusBox(blockType);
+    if (!isForAll && !(ConfigData::IsBlockBonusBoxVIP(blockType) && record->IsPlayerCurrentlyVIP())) return;
+    DailyBonusUI::SetDailyBonusUIValues(isForAll, mapPoint);
+    screens->OnOrOffMenu(Screen::DailyBonusUI);
 }
 
 // New players learn whose ground it is.

@@ -155,6 +155,6 @@ void LooseItems::DrawItem(DrawList& list, const Item& item, Vector2 place, float
         if (!digit) return;
         const float width = digit->SizeInUnits().x * numberScale;
         AddSprite(list, digit, corner - Vector2{width, 0}, numberScale, item.layer, Color::white.WithAlpha(alpha));
-        corner.x -= width * 0.9f;
+        corner.x -= width * 0.8f;
     }
 }

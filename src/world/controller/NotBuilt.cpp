@@ -40,7 +40,6 @@ bool WorldController::IsClanQuestBotNewIconActive() const { NotBuilt("WorldContr
 void WorldController::MakeNPC(Vector2i mapPoint) { NotBuilt("WorldController::MakeNPC"); }
 void WorldController::MakeRecallAnimation(BlockType recallBlockType, Vector2i mapPoint, Player& target) { NotBuilt("WorldController::MakeRecallAnimation"); }
 void WorldController::NPCMessageHidden(Vector2i mapPoint) { NotBuilt("WorldController::NPCMessageHidden"); }
-void WorldController::OpenBonusBox(Vector2i mapPoint, BlockType blockType) { NotBuilt("WorldController::OpenBonusBox"); }
 bool WorldController::SetBaitWithTool(BlockType lure, Vector2i mapPoint) { NotBuilt("WorldController::SetBaitWithTool"); return {}; }
 void WorldController::SetBestSetTrophyText(const BestSetEntryData& entry) { NotBuilt("WorldController::SetBestSetTrophyText"); }
 void WorldController::SetFishTournamentTrophyText(const std::string& baby, const std::string& fisherman, const std::string& pro) { NotBuilt("WorldController::SetFishTournamentTrophyText"); }
