@@ -146,7 +146,7 @@ int main(int count, char** arguments) try {
         };
         auto drawn = ValuesOfPicture(pictures / "blocks" / (name + ".png"));
         AddAnimations(drawn, pictures / "blocks" / name);
-        drawn["blockTreeSpriteIndex"] = std::to_string(number % 3);  // neighbours in the list differ in shape, too
+        drawn["blockTreeSpriteIndex"] = std::to_string(number % 3);      // neighbours in the list differ in shape, too
         drawn["blockSeedSpriteIndex"] = std::to_string(number % 4 + 1);  // the table counts them from 1
         blocks += BlocksRow(type, kinds[type], drawn);
         items += fmt::format("{}\t{}\t{}\t{}\n", number, valueOr("name", NameFromWords(name)),
