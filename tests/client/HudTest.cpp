@@ -193,3 +193,11 @@ TEST_F(Hud, TheZoomFollowsADragFromItsButtonAndATapOnTheSlider) {
     EXPECT_NEAR(camera.GetPixelPerfectZoomLevel(), (camera.GetMinZoom() + camera.GetMaxZoom()) / 2.0, 0.5);
     EXPECT_TRUE(hud->zoomSlider->IsShown());
 }
+
+TEST_F(Hud, EveryShapeOfSeedIsSeenInItsSlot) {
+    for (int type = 1; type <= 8; type++) me->AddItemToInventory({BlockType(type), InventoryItemType::Seed});
+    Enter();
+    ASSERT_EQ(drawer->GetInventoryItems().size(), 8u);
+    for (const InventoryKey seed : drawer->GetInventoryItems())
+        EXPECT_TRUE(drawer->FindSlot(seed)->Find("Sprite")->IsActiveSelf()) << seed.ToString();
+}
