@@ -5,8 +5,6 @@
 #include "config/csv/Tables.h"
 #include "engine/Engine.h"
 #include "engine/device/Input.h"
-#include "engine/device/Window.h"
-#include "engine/draw/Renderer.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
 #include "net/bson/SimpleBSON.h"
@@ -37,12 +35,6 @@ constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
 class Popups : public testing::Test {
 protected:
     Popups() {
-        Layouts::SetFolder(SOURCE_DIR "/assets/ui");
-        ConfigData::InitConfigData();
-        ConfigData::languageSelection = 0;
-        ConfigData::ReloadLocalization();
-        EXPECT_TRUE(Window::Open({.width = 1280, .height = 720, .headless = true}));
-        Renderer::isSeen = false;
         record->playerId = "me";
         record->tutorialState = TutorialState::TutorialCompleted;
         StaticPlayer::SetPlayerData(record);
@@ -54,7 +46,6 @@ protected:
         OutgoingMessages::ClearMessages();
     }
     ~Popups() override {
-        Renderer::isSeen = true;
         OutgoingMessages::Open(false);
         Scenes::EndAll();
         StaticPlayer::ClearStaticPlayer();

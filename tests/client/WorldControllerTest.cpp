@@ -1,7 +1,6 @@
 // The world scene without a server: what the player asks for, and what the server's answers do to tiles and colliders.
 #include <gmock/gmock.h>
 
-#include "base/Files.h"
 #include "base/Text.h"
 #include "config/Device.h"
 #include "config/Layers.h"
@@ -15,7 +14,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/LayoutFile.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/SceneLoader.h"
@@ -42,8 +40,6 @@ namespace {
 class WorldScene : public testing::Test {
 protected:
     WorldScene() {
-        if (!Sprites::Find("blocks/Door")) Sprites::LoadPack(AssetPath("pictures.pack"));
-        Layouts::SetFolder(SOURCE_DIR "/assets/ui");
         record->playerId = "me";
         record->tutorialState = TutorialState::TutorialCompleted;
         StaticPlayer::SetPlayerData(record);
