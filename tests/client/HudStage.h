@@ -18,7 +18,7 @@
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "tests/support/Describe.h"
+#include "tests/support/Sent.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/inventory/InventoryControl.h"
@@ -91,9 +91,6 @@ protected:
     }
 
     static Screen Top() { return ControllerHelper::rootUI->GetTopMostMenuItem(); }
-    static std::string Sent() {
-        return Describe(SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem()));
-    }
     // The notifications that float in the world now.
     std::vector<std::string> Notes() const {
         std::vector<std::string> notes;

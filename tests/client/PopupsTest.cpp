@@ -13,7 +13,7 @@
 #include "net/requests/OutgoingMessages.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "tests/support/Describe.h"
+#include "tests/support/Sent.h"
 #include "ui/framework/BrindleInputField.h"
 #include "ui/framework/Proofreading.h"
 #include "ui/framework/RootUI.h"
@@ -76,9 +76,6 @@ protected:
     std::string TextOf(const std::string& path) const { return shown->FindComponent<Label>(path)->Text(); }
     bool IsBackAtTheGame() const {
         return root->GetTopMostMenuItem() == Screen::GameplayUI && root->GetCurrentBlackVeils().empty();
-    }
-    static std::string Sent() {
-        return Describe(SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem()));
     }
     PopupEvent Notes(const char* answer) {
         return [this, answer] { answers += answer; };

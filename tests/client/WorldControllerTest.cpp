@@ -22,7 +22,7 @@
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "tests/support/Describe.h"
+#include "tests/support/Sent.h"
 #include "world/controller/LooseItems.h"
 #include "world/controller/WorldController.h"
 #include "world/items/DataFactory.h"
@@ -60,10 +60,6 @@ protected:
     }
     static void Run(float seconds) {
         for (float time = 0; time < seconds; time += 1 / 60.f) Engine::RunFrame(1 / 60.f);
-    }
-    // What goes to the server next.
-    static std::string Sent() {
-        return Describe(SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem()));
     }
     static bool Sends(const std::string& message) { return Sent().find(message) != std::string::npos; }
 

@@ -6,6 +6,7 @@
 #include "base/Text.h"
 #include "net/transport/BrindleTime.h"
 #include "net/transport/SessionState.h"
+#include "player/avatar/LocalAvatar.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PlayerData.h"
@@ -55,8 +56,7 @@ ScriptSight SeeRipeTree(const ScriptStep& step, const std::vector<std::string>& 
 
 // "avatar ready": it stands in the world and answers the buttons. "avatar at 40 31": on that tile.
 ScriptSight SeeAvatar(const ScriptStep&, const std::vector<std::string>& expected) {
-    const WorldController* controller = ControllerHelper::worldController;
-    const Player* avatar = controller ? controller->player.Get() : nullptr;
+    const Player* avatar = LocalAvatar();
     if (!avatar || SessionState::connectionStatus != PlayerConnectionStatus::InRoom) return {false, "no avatar"};
     const Vector2i here = avatar->GetPlayerMapPointForServer();
     const std::string place = fmt::format("{} {}", here.x, here.y);

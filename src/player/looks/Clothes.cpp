@@ -43,7 +43,7 @@ bool Covers(BlockType type, Slot slot) {
     const std::vector<Slot> slots = SlotsOf(type);
     return std::find(slots.begin(), slots.end(), slot) != slots.end();
 }
-bool IsFlyingPose(AnimationNames pose) { return pose >= MountFlyingIdle && pose <= MountFlyingWithInput; }
+bool IsFlyingAwake(AnimationNames pose) { return pose >= MountFlyingIdle && pose <= MountFlyingWithInput; }
 
 void HideName(const PlayerData& record) {
     if (PlayerNamesManager* names = ControllerHelper::playerNamesManager)
@@ -256,7 +256,7 @@ void Player::RefreshBody(BlockType changed, bool isPutOn) {
     };
     if (ConfigData::IsMoveAnimation(pose)) return replay(pose);
     const bool isMount = ConfigData::IsBlockTypeFlyingMount(changed);
-    if (IsFlyingPose(pose) && (isPutOn ? Covers(changed, Slot::Back) && !isMount : isMount)) return replay(Idle);
+    if (IsFlyingAwake(pose) && (isPutOn ? Covers(changed, Slot::Back) && !isMount : isMount)) return replay(Idle);
     if (pose == MountFlyingSleep) return PlayMainAnimation(Sleep);
     if (!isLocalPlayer) return;
     const AnimationNames masked = ConfigData::GetSpecialAnimationByMask(changed, headAnimation);
