@@ -478,6 +478,20 @@ TEST_F(MainMenu, AnOfferIsRecalledFromTheSecondVisitOn) {
     }
 }
 
+TEST_F(MainMenu, AfterALoginTheWorldsAreBackAndUsable) {
+    StandIn<MainMenuPage>({Screen::MainMenuPersonal});
+    player->nameChangeCounter = 1, player->xpLevel = 2;  // nothing to ask for
+    Open();
+    Bar().PersonalButtonClicked();
+    Settle();
+    ASSERT_TRUE(IsShown(Screen::MainMenuPersonal));
+    Menu().OnUserLoggedIn();
+    Settle(2);
+    EXPECT_TRUE(IsShown(Screen::MainMenuWorlds));
+    EXPECT_FALSE(IsShown(Screen::MainMenuPersonal));
+    EXPECT_FALSE(Menu().MenuIsAnimating());
+}
+
 TEST_F(MainMenu, WhatIsNewIsToldOnceAndOnlyThenCountsAsTold) {
     Open();
     StandIn<PopupMenuUI>({Screen::UpdateInfoMainMenuPopupUI});
