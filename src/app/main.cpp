@@ -55,9 +55,10 @@ void Play(const Options& options) {
     double last = MonotonicSeconds();
     while (!Engine::IsEnding()) {
         if (byScript && !Script::Step()) return;
-        if (options.headless && !Script::IsClockStepped()) WaitForNextFrame(last);
+        if (options.headless && !Script::MayHurry()) WaitForNextFrame(last);
         const double now = MonotonicSeconds();
-        Engine::RunFrame(Script::FrameSeconds(float(now - last)));
+        const float seconds = float(now - last);
+        Engine::RunFrame(byScript ? Script::FrameSeconds(seconds) : seconds);
         last = now;
     }
     if (byScript) throw ScriptFailure("the game ended before the script");

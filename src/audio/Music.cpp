@@ -53,7 +53,8 @@ constexpr const char* ambients[] = {"DownToHell", "DownToHell", "LabAmbient", "M
 
 std::string MainMenuTrack() {
     const bool isHalloween = EventDates::IsEventActive(WorldRandomEventType::HalloweenTower);
-    return isHalloween ? "Music/Halloween" : "Music/Pixels Retro Video Game Loop";
+    constexpr const char* spooky = "Music/Halloween";  // not every set of sounds has it
+    return isHalloween && Sounds::Find(spooky) ? spooky : "Music/Pixels Retro Video Game Loop";
 }
 // By the index that worlds store.
 std::string TrackOf(int index) {

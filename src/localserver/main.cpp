@@ -2,6 +2,7 @@
 #include <cstdio>
 
 #include "base/Numbers.h"
+#include "base/Random.h"
 #include "config/csv/Tables.h"
 #include "localserver/Server.h"
 
@@ -13,6 +14,7 @@ constexpr const char* help =
     "  --port PORT       10001 unless said; 0 picks a free one\n"
     "  --address IP      who may connect: 127.0.0.1, this machine only, unless said\n"
     "  --delay MS        a slow network: so many milliseconds from a request to its reply\n"
+    "  --seed NUMBER     the same number, the same landscapes and loot\n"
     "  --help            this text\n"
     "\n"
     "It says \"listening on ADDRESS:PORT\" as soon as clients can connect.\n";
@@ -33,6 +35,8 @@ bool ReadOptions(int count, char** arguments, Server::Options& options) {
             options.port = *number;
         else if (option == "--delay" && number && *number >= 0)
             options.delay = *number / 1000.0;
+        else if (option == "--seed" && number)
+            Random::Seed(std::uint64_t(*number));
         else {
             fmt::print(stderr, "brindle-server: \"{} {}\" is no option; --help lists them\n", option, value);
             return false;

@@ -123,7 +123,6 @@ TEST_F(AvatarAnimation, LengthsCountWhatFollowsAndEndWhereItReturns) {
 
 // Whatever the game can ask for has been drawn, and the file has no mistakes.
 TEST(AvatarParts, HaveEveryAnimation) {
-    if (!Sprites::Find("moods/love")) Sprites::LoadPack(AssetPath("pictures.pack"));
     const int errors = LoggedErrorCount();
     AvatarParts::Load(ReadTextFile(AssetPath("looks/animations.txt")).value_or(""), "animations.txt");
     EXPECT_EQ(LoggedErrorCount(), errors);

@@ -23,7 +23,6 @@ namespace {
 class AvatarLooks : public AvatarStage {
 protected:
     AvatarLooks() {
-        if (!Sprites::Find("moods/love")) Sprites::LoadPack(AssetPath("pictures.pack"));
         GenericStorage::MakeOnce();
         // Its own list: an earlier test may have read the game's before there were pictures.
         worn.Read(ReadTextFile(AssetPath("looks/worn.txt")).value(), "worn.txt");

@@ -2,14 +2,10 @@
 #pragma once
 #include <gmock/gmock.h>
 
-#include "base/Files.h"
-#include "config/csv/Tables.h"
 #include "engine/Engine.h"
-#include "engine/device/Window.h"
 #include "engine/draw/Sprite.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/LayoutFile.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/NetworkClient.h"
@@ -25,10 +21,6 @@
 class AvatarScene : public testing::Test {
 protected:
     AvatarScene() {
-        if (!Sprites::Find("dying/frozen")) Sprites::LoadPack(AssetPath("pictures.pack"));
-        EXPECT_TRUE(Window::Open({.width = 1280, .height = 720, .headless = true}));
-        Layouts::SetFolder(AssetPath("ui"));
-        ConfigData::InitConfigData();
         record->playerId = "me";
         record->tutorialState = TutorialState::TutorialCompleted;
         record->hotSpotsBlockTypes = PlayerData::DefaultLook();

@@ -5,7 +5,6 @@
 #include "config/Device.h"
 #include "config/Layers.h"
 #include "config/blocks/BlockTable.h"
-#include "config/csv/Tables.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
@@ -23,7 +22,6 @@
 class AvatarStage : public testing::Test {
 protected:
     AvatarStage() {
-        ConfigData::InitConfigData();
         UseFrameRate(FPSSetting::FPS60);
         SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
         controller = Node::Create("WorldController")->AddComponent<WorldController>();

@@ -1,4 +1,6 @@
 // The bubbles over blocks, what a tap on them asks for, and the notifications that say why not.
+#include "base/Log.h"
+#include "config/blocks/BlockTable.h"
 #include "config/text/TextManager.h"
 #include "tests/client/HudStage.h"
 #include "ui/hud/NotificationController.h"
@@ -68,7 +70,7 @@ TEST_F(BlockBubbles, OnlyWhatCanBeUsedHasOne) {
                                                        {Mannequin, ""},
                                                        {Portal, ""},
                                                        {FantasyWell, "o"},
-                                                       {NetherExit, "o"},
+                                                       {NetherExit, leadingTo(Screen::NetherWorldResultsUI)},
                                                        {VendorNPC, leadingTo(Screen::VendorUI)},
                                                        {InfoNPC, leadingTo(Screen::HelpBotUI)},
                                                        {GuestBook, leadingTo(Screen::ItemGuestBookUI)},
@@ -77,6 +79,29 @@ TEST_F(BlockBubbles, OnlyWhatCanBeUsedHasOne) {
         Put(block, beside);
         EXPECT_EQ(Bubbles(), bubbles) << NameOf(block);
     }
+}
+
+TEST_F(BlockBubbles, EachCanBeTappedAndLeftAgainAlsoWithoutItsRecord) {
+    StaticPlayer::currentWorldRandomEvents = {WorldRandomEventType::HalloweenSpirits, WorldRandomEventType::SuperHero};
+    me->currentWorldType = WorldType::VantoraStation;
+    const int errors = LoggedErrorCount();
+    for (int type = 0; type < int(END_OF_THE_ENUM); type++) {
+        const auto block = BlockType(type);
+        if (!ConfigData::GetShowButtonWhenPlayerIsNearEnough(block) || block == EntrancePortal) continue;
+        Put(block, beside);
+        for (const bool hasRecord : {true, false}) {
+            SCOPED_TRACE(fmt::format("{} {}", NameOf(block), hasRecord ? "with a record" : "without"));
+            if (!hasRecord) world->SetWorldItemData(beside, nullptr);
+            Bubbles();
+            Use();
+            if (Top() != Screen::GameplayUI) Run(0.5f), Press(Key::Escape);
+            for (int i = 0; i < 6 && !controller->player->CanUseButtons(); i++) Run(0.5f);  // through a portal
+            ASSERT_EQ(Top(), Screen::GameplayUI);
+            ASSERT_TRUE(controller->player->CanUseButtons());
+            ASSERT_EQ(LoggedErrorCount(), errors);
+        }
+    }
+    StaticPlayer::currentWorldRandomEvents.clear();
 }
 
 TEST_F(BlockBubbles, EachTileDecidesForItself) {

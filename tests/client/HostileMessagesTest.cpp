@@ -3,13 +3,10 @@
 #include <gmock/gmock.h>
 #include <random>
 
-#include "base/Files.h"
-#include "config/csv/Tables.h"
 #include "engine/Engine.h"
 #include "engine/draw/Sprite.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/LayoutFile.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/MessageTable.h"
@@ -152,9 +149,6 @@ private:
 }  // namespace
 
 TEST(HostileMessages, LeaveTheGameRunning) {
-    ConfigData::InitConfigData();
-    Sprites::LoadPack(AssetPath("pictures.pack"));
-    Layouts::SetFolder(SOURCE_DIR "/assets/ui");
     const auto record = std::make_shared<PlayerData>();
     record->playerId = "me";
     record->tutorialState = TutorialState::TutorialCompleted;

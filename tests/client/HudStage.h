@@ -2,14 +2,11 @@
 #pragma once
 #include <gmock/gmock.h>
 
-#include "base/Files.h"
 #include "base/Settings.h"
 #include "config/Device.h"
-#include "config/csv/Tables.h"
 #include "engine/Engine.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
-#include "engine/draw/Renderer.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/TextLabel.h"
@@ -21,7 +18,7 @@
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "tests/support/Describe.h"
+#include "tests/support/Sent.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/inventory/InventoryControl.h"
@@ -31,10 +28,6 @@
 class HudStage : public testing::Test {
 protected:
     HudStage() {
-        Renderer::isSeen = false;
-        if (!Sprites::Find("blocks/SoilBlock")) Sprites::LoadPack(AssetPath("pictures.pack"));
-        Layouts::SetFolder(AssetPath("ui"));
-        ConfigData::InitConfigData();
         ConfigData::inventoryDrawerPosition = -1;
         me->playerId = "me";
         me->tutorialState = TutorialState::TutorialCompleted;
@@ -42,13 +35,12 @@ protected:
     }
     ~HudStage() override {
         Leave();
-        Renderer::isSeen = true;
         StaticPlayer::ClearStaticPlayer();
         ConfigData::inventoryDrawerPosition = -1;
     }
 
     void Enter(int width = 1280, int height = 720) {
-        ASSERT_TRUE(Window::Open({.width = width, .height = height, .headless = true}));
+        ASSERT_TRUE(Window::Resize(width, height));
         StaticPlayer::SetPlayerData(me);
         Scenes::Load(SceneLoader::worldSceneName);
         Run(0.1f);
@@ -99,9 +91,6 @@ protected:
     }
 
     static Screen Top() { return ControllerHelper::rootUI->GetTopMostMenuItem(); }
-    static std::string Sent() {
-        return Describe(SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem()));
-    }
     // The notifications that float in the world now.
     std::vector<std::string> Notes() const {
         std::vector<std::string> notes;

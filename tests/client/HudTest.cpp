@@ -161,6 +161,19 @@ TEST_F(Hud, TheTutorialAllowsOneThingAtATime) {
     EXPECT_EQ(Top(), Screen::OptionsMenuUI);
 }
 
+TEST_F(Hud, InTheOptionsTheTutorialLeavesOneButtonFree) {
+    Enter();
+    const TutorialHelperAnimationsLogic* tutorial =
+        Teach(TutorialState::TutorialPhase3, Step::OpenOptionsMenuForMainMenu);
+    Tap(hud->settingsButton->node);
+    EXPECT_EQ(tutorial->currentForcedStep, Step::GoToMainMenu);
+    const Node* options = ControllerHelper::rootUI->GetMenufromCache(Screen::OptionsMenuUI)->node;
+    Tap(options->Find("BottomGroup/ScaleGroup/ButtonBack"));
+    ASSERT_EQ(Top(), Screen::OptionsMenuUI);
+    Tap(options->Find("MidGroup/ButtonExitWorld"));
+    EXPECT_EQ(me->tutorialState, TutorialState::TutorialPhase4);
+}
+
 TEST_F(Hud, ControlsAreHalfSeenUntilTheTutorialHandsThemOver) {
     Enter();
     const auto seen = [&] { return hud->jumpButton->color.a * hud->actionRectTransform->alpha; };

@@ -1,13 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "base/Files.h"
-#include "config/csv/Tables.h"
 #include "engine/Engine.h"
-#include "engine/device/Window.h"
-#include "engine/draw/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/LayoutFile.h"
 #include "net/client/ControllerHelper.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
@@ -27,10 +23,6 @@ constexpr InventoryKey hat{BlockType::HatCapBlue, InventoryItemType::WearableIte
 class InventoryTest : public testing::Test {
 protected:
     InventoryTest() {
-        Renderer::isSeen = false;
-        Layouts::SetFolder(SOURCE_DIR "/assets/ui");
-        ConfigData::InitConfigData();
-        EXPECT_TRUE(Window::Open({.width = 1280, .height = 720, .headless = true}));
         StaticPlayer::SetPlayerData(std::make_shared<PlayerData>());
         player().tutorialState = TutorialState::TutorialCompleted;
         player().inventorySlots = 20;
@@ -43,7 +35,6 @@ protected:
     ~InventoryTest() override {
         Scenes::EndAll();
         StaticPlayer::ClearStaticPlayer();
-        Renderer::isSeen = true;
     }
     static PlayerData& player() { return *StaticPlayer::playerData; }
     static void Settle() {

@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 #include <unistd.h>
 
-#include "base/Files.h"
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Text.h"
@@ -13,8 +12,6 @@
 #include "data/ItemPacks.h"
 #include "engine/Engine.h"
 #include "engine/device/Input.h"
-#include "engine/device/Window.h"
-#include "engine/draw/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
@@ -52,11 +49,6 @@ BSONObject WorldInfo(const std::string& name, const BSONValue& count) {
 class MainMenu : public testing::Test {
 protected:
     MainMenu() {
-        ConfigData::InitConfigData();
-        Layouts::SetFolder(SOURCE_DIR "/assets/ui");
-        EXPECT_TRUE(Window::Open({.width = 1280, .height = 720, .headless = true}));
-        if (!Sprites::Find("ui/menu/Hub")) Sprites::LoadPack(AssetPath("pictures.pack"));
-        Renderer::isSeen = false;
         OutgoingMessages::Open();
         NewPlayer();
     }
@@ -73,7 +65,6 @@ protected:
         RemoteTuningVariables::useFullTutorial = false;
         RemoteTuningVariables::showLoungeWorldInMainMenu = {};
         Settings::Device() = savedSettings;
-        Renderer::isSeen = true;
     }
 
     // One who has just finished the tutorial, on a device that has never seen the menu.
@@ -485,6 +476,20 @@ TEST_F(MainMenu, AnOfferIsRecalledFromTheSecondVisitOn) {
         EXPECT_EQ(Join(Sent(), ", "), sent);
         EXPECT_TRUE(IsShown(Screen::MainMenuWorlds));
     }
+}
+
+TEST_F(MainMenu, AfterALoginTheWorldsAreBackAndUsable) {
+    StandIn<MainMenuPage>({Screen::MainMenuPersonal});
+    player->nameChangeCounter = 1, player->xpLevel = 2;  // nothing to ask for
+    Open();
+    Bar().PersonalButtonClicked();
+    Settle();
+    ASSERT_TRUE(IsShown(Screen::MainMenuPersonal));
+    Menu().OnUserLoggedIn();
+    Settle(2);
+    EXPECT_TRUE(IsShown(Screen::MainMenuWorlds));
+    EXPECT_FALSE(IsShown(Screen::MainMenuPersonal));
+    EXPECT_FALSE(Menu().MenuIsAnimating());
 }
 
 TEST_F(MainMenu, WhatIsNewIsToldOnceAndOnlyThenCountsAsTold) {

@@ -5,8 +5,6 @@
 #include "config/csv/Tables.h"
 #include "engine/Engine.h"
 #include "engine/device/Input.h"
-#include "engine/device/Window.h"
-#include "engine/draw/Renderer.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
 #include "net/bson/SimpleBSON.h"
@@ -15,7 +13,7 @@
 #include "net/requests/OutgoingMessages.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "tests/support/Describe.h"
+#include "tests/support/Sent.h"
 #include "ui/framework/BrindleInputField.h"
 #include "ui/framework/Proofreading.h"
 #include "ui/framework/RootUI.h"
@@ -37,12 +35,6 @@ constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
 class Popups : public testing::Test {
 protected:
     Popups() {
-        Layouts::SetFolder(SOURCE_DIR "/assets/ui");
-        ConfigData::InitConfigData();
-        ConfigData::languageSelection = 0;
-        ConfigData::ReloadLocalization();
-        EXPECT_TRUE(Window::Open({.width = 1280, .height = 720, .headless = true}));
-        Renderer::isSeen = false;
         record->playerId = "me";
         record->tutorialState = TutorialState::TutorialCompleted;
         StaticPlayer::SetPlayerData(record);
@@ -54,7 +46,6 @@ protected:
         OutgoingMessages::ClearMessages();
     }
     ~Popups() override {
-        Renderer::isSeen = true;
         OutgoingMessages::Open(false);
         Scenes::EndAll();
         StaticPlayer::ClearStaticPlayer();
@@ -85,9 +76,6 @@ protected:
     std::string TextOf(const std::string& path) const { return shown->FindComponent<Label>(path)->Text(); }
     bool IsBackAtTheGame() const {
         return root->GetTopMostMenuItem() == Screen::GameplayUI && root->GetCurrentBlackVeils().empty();
-    }
-    static std::string Sent() {
-        return Describe(SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem()));
     }
     PopupEvent Notes(const char* answer) {
         return [this, answer] { answers += answer; };

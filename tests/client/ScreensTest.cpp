@@ -9,7 +9,6 @@
 #include "config/text/TextManager.h"
 #include "engine/Engine.h"
 #include "engine/device/Window.h"
-#include "engine/draw/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
@@ -28,14 +27,10 @@ namespace {
 class ScreenParts : public testing::Test {
 protected:
     ScreenParts() {
-        Layouts::SetFolder(SOURCE_DIR "/assets/ui");
-        EXPECT_TRUE(Window::Open({.width = 1280, .height = 720, .headless = true}));
-        Renderer::isSeen = false;
         canvas = Canvas::Create("CanvasUI");
         ControllerHelper::rootUI = root = canvas->node->AddComponent<RootUI>();
     }
     ~ScreenParts() override {
-        Renderer::isSeen = true;
         Scenes::EndAll();
         Layouts::UseSkeletons(false);
     }
@@ -151,11 +146,10 @@ TEST_F(ScreenParts, AreProofreadForWhatAPlayerCouldNotRead) {
 }
 
 TEST_F(ScreenParts, ShowTheirTextsWholeOnEveryScreenInEveryLanguage) {
-    ConfigData::InitConfigData();
     for (const auto language : {TextManager::LanguageSelection::English, TextManager::LanguageSelection::Polish})
         for (const Vector2i size : {Vector2i{1280, 720}, {2340, 1080}, {2048, 1536}}) {
             SCOPED_TRACE(fmt::format("language {}, {} x {}", int(language), size.x, size.y));
-            ASSERT_TRUE(Window::Open({.width = size.x, .height = size.y, .headless = true}));
+            ASSERT_TRUE(Window::Resize(size.x, size.y));
             ConfigData::languageSelection = int(language);
             ConfigData::ReloadLocalization();
             Canvas::LayOutAll();
@@ -259,15 +253,15 @@ TEST(FloatingTexts, FollowTheZoomAndNeedNoCamera) {
 }
 
 TEST(ScreenScale, FollowsTheScreensHeightAndDensity) {
-    ASSERT_TRUE(Window::Open({.width = 1920, .height = 1080, .headless = true}));  // 96 dots an inch
+    ASSERT_TRUE(Window::Resize(1920, 1080));  // 96 dots an inch
     EXPECT_NEAR(ScreenScale::dpiFactor(), 0.848f, 0.001f);
     EXPECT_NEAR(ScreenScale::globalScaleFactor(), 0.784f, 0.001f);
     EXPECT_NEAR(ScreenScale::globalScaleFactorForMenus(), 0.703f, 0.001f);
     EXPECT_EQ(ScreenScale::GetDefaultSizeOfSlotInPixels(1080), 64);
     EXPECT_THAT(ScreenScale::GetAllowedSlotSizes(1080), testing::ElementsAre(0, 1, 2));
     // 7.5 slots have to fit.
-    ASSERT_TRUE(Window::Open({.width = 1600, .height = 1200, .headless = true}));
+    ASSERT_TRUE(Window::Resize(1600, 1200));
     EXPECT_TRUE(ScreenScale::SlotSizeCanBeSetTo(96, 160));
-    ASSERT_TRUE(Window::Open({.width = 1600, .height = 1100, .headless = true}));
+    ASSERT_TRUE(Window::Resize(1600, 1100));
     EXPECT_FALSE(ScreenScale::SlotSizeCanBeSetTo(96, 160));
 }

@@ -2,19 +2,15 @@
 #include <gmock/gmock.h>
 
 #include "account/UserIdent.h"
-#include "base/Files.h"
 #include "base/Log.h"
 #include "config/Times.h"
 #include "config/text/TextManager.h"
 #include "engine/Engine.h"
-#include "engine/device/Window.h"
-#include "engine/draw/Renderer.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/NodeLife.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/LayoutFile.h"
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
 #include "net/requests/Message.h"
@@ -155,10 +151,6 @@ std::string WindowTopic() {
 }  // namespace
 
 TEST(TitleScene, SaysWhyNoSessionBegins) {
-    Layouts::SetFolder(SOURCE_DIR "/assets/ui");
-    Sprites::LoadPack(AssetPath("pictures.pack"));
-    ASSERT_TRUE(Window::Open({.headless = true}));
-    Renderer::isSeen = false;
     UserIdent::SetHaldenIDAndMarkReady("device");
     const std::pair<Message, const char*> cases[] = {
         {Message("VChk").Add("VN", 94), "NEW_UPDATE_AVAILABLE"},
@@ -179,6 +171,4 @@ TEST(TitleScene, SaysWhyNoSessionBegins) {
         EXPECT_EQ(WindowTopic(), TextManager::GetLocalizedText(topic));
         Scenes::EndAll();
     }
-    Renderer::isSeen = true;
-    Window::Close();
 }

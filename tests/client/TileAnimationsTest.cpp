@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "config/blocks/BlockTable.h"
-#include "config/csv/Tables.h"
 #include "engine/Engine.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
@@ -26,7 +25,6 @@ SpriteList FramesNamed(char letter, int count) {
 class TileAnimationsTest : public testing::Test {
 protected:
     TileAnimationsTest() {
-        ConfigData::InitConfigData();
         Node* storage = Node::Create("Storage");
         auto& records = storage->AddComponent<SpriteStorage>()->blockSprites;
         for (const BlockType type : {CastleDoor, CloudPlatform, Buzzsaw, Mushroom, WhoopeeCushion, Dice, Bat, Ghost,

@@ -14,7 +14,6 @@
 namespace {
 class Widgets : public testing::Test {
 protected:
-    Widgets() { Layouts::SetFolder(SOURCE_DIR "/assets/ui"); }
     ~Widgets() override {
         Scenes::EndAll();
         Input::Clear();

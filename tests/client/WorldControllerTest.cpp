@@ -1,7 +1,6 @@
 // The world scene without a server: what the player asks for, and what the server's answers do to tiles and colliders.
 #include <gmock/gmock.h>
 
-#include "base/Files.h"
 #include "base/Text.h"
 #include "config/Device.h"
 #include "config/Layers.h"
@@ -15,7 +14,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/LayoutFile.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/SceneLoader.h"
@@ -24,7 +22,7 @@
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "tests/support/Describe.h"
+#include "tests/support/Sent.h"
 #include "world/controller/LooseItems.h"
 #include "world/controller/WorldController.h"
 #include "world/items/DataFactory.h"
@@ -42,8 +40,6 @@ namespace {
 class WorldScene : public testing::Test {
 protected:
     WorldScene() {
-        if (!Sprites::Find("blocks/Door")) Sprites::LoadPack(AssetPath("pictures.pack"));
-        Layouts::SetFolder(SOURCE_DIR "/assets/ui");
         record->playerId = "me";
         record->tutorialState = TutorialState::TutorialCompleted;
         StaticPlayer::SetPlayerData(record);
@@ -64,10 +60,6 @@ protected:
     }
     static void Run(float seconds) {
         for (float time = 0; time < seconds; time += 1 / 60.f) Engine::RunFrame(1 / 60.f);
-    }
-    // What goes to the server next.
-    static std::string Sent() {
-        return Describe(SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem()));
     }
     static bool Sends(const std::string& message) { return Sent().find(message) != std::string::npos; }
 

@@ -184,7 +184,7 @@ TEST_F(WorldView, ADamagedTileCracksAndSwellsForAMoment) {
 }
 
 TEST_F(WorldView, TheCameraZoomsInWholePixelsAndFollows) {
-    ASSERT_TRUE(Window::Open({.width = 1920, .height = 1080, .headless = true}));
+    ASSERT_TRUE(Window::Resize(1920, 1080));
     Node* rig = Node::Create("Rig");
     Node* eye = Node::Create("Eye", rig);
     Camera* camera = eye->AddComponent<Camera>();
@@ -226,15 +226,13 @@ TEST_F(WorldView, TheCameraZoomsInWholePixelsAndFollows) {
     EXPECT_NEAR(rig->Position().x, avatar->Position().x, 1e-3);
     const float origin = (shown.x + (1 - 1920) * 0.005f / 7) * 100;
     EXPECT_NEAR(origin, std::round(origin), 1e-2);
-    Window::Close();
 }
 
 TEST_F(WorldView, AScreenNarrowerThanATileHasOneZoom) {
-    ASSERT_TRUE(Window::Open({.width = 20, .height = 20, .headless = true}));
+    ASSERT_TRUE(Window::Resize(20, 20));
     BrindleCamera* camera = Node::Create("Rig")->AddComponent<BrindleCamera>();
     EXPECT_EQ(camera->GetWantedZoomLevel(8), 1);
     EXPECT_EQ(camera->GetWantedBackgroundZoomLevel(12), 1);
-    Window::Close();
 }
 
 TEST_F(WorldView, AViewThatTremblesBetweenTwoRowsComesToRest) {

@@ -9,6 +9,10 @@
 #include "app/script/Script.h"
 #include "base/Files.h"
 #include "base/Numbers.h"
+#include "base/Time.h"
+#include "engine/scene/Clock.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/NetworkClient.h"
 #include "net/transport/AsynchronousClient.h"
 
 namespace {
@@ -57,9 +61,10 @@ struct Companion {
 Companion server;
 std::map<std::string, Companion> clients;
 
+// Its landscapes and loot are the same in every run.
 void StartServer(int port, const std::string& delay = "0") {
     server.Start({Beside("brindle-server"), "--port", std::to_string(port), "--folder", Script::SharedFolder(),
-                  "--delay", delay},
+                  "--delay", delay, "--seed", "1"},
                  true);
     const std::string line = server.FirstLine();  // "listening on 127.0.0.1:34567"
     const auto found = ParseInt32(std::string_view(line).substr(line.rfind(':') + 1));
@@ -114,6 +119,20 @@ ScriptSight SeeTold(const ScriptStep& step, const std::vector<std::string>& expe
 const ScriptVerb verbs[] = {{"server", Server, true}, {"client", Client}, {"tell", Tell}};
 const ScriptCondition told{"told", SeeTold};
 }  // namespace
+
+// The client gives up on the server after seconds of the game, which a stepped clock runs through in a blink. So a
+// server that is there gets a few real seconds for whatever answer is awaited.
+bool Script::MayHurry() {
+    constexpr double usualAnswer = 3, longestAnswer = 4;  // seconds of the game; real ones
+    static double lastHeardOf, lastHeardOfReally;
+    static DateTime lastSendTime;
+    const NetworkClient* client = ControllerHelper::networkClient;
+    const bool isAwaited = client && server.process > 0;
+    if (!isAwaited || std::exchange(lastSendTime, client->lastPacketsSendTime) != client->lastPacketsSendTime)
+        lastHeardOf = Clock::unscaledTime, lastHeardOfReally = MonotonicSeconds();
+    return IsClockStepped() &&
+           (Clock::unscaledTime - lastHeardOf < usualAnswer || MonotonicSeconds() - lastHeardOfReally > longestAnswer);
+}
 
 // The first script makes it; its companions inherit the name.
 std::filesystem::path Script::SharedFolder() {

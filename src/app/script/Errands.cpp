@@ -1,8 +1,8 @@
 // What takes a player as long as it takes: keys and fingers stay down until the thing is done.
 #include "app/script/Places.h"
 #include "app/script/Script.h"
+#include "app/script/Shown.h"
 #include "engine/device/Input.h"
-#include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
@@ -12,12 +12,9 @@ constexpr int finger = 0;
 constexpr double longestErrand = 30;  // game seconds
 
 WorldController& ControllerFor(const ScriptStep& step) {
-    WorldController* controller = ControllerHelper::worldController;
-    if (!controller || !controller->player) throw ScriptFailure("no world is shown");
     if (step.Elapsed() > longestErrand)
-        throw ScriptFailure("it doesn't get done; the avatar is at " +
-                            controller->player->GetPlayerMapPoint().ToString());
-    return *controller;
+        throw ScriptFailure("it doesn't get done; the avatar is at " + ShownAvatar().GetPlayerMapPoint().ToString());
+    return ShownWorld();
 }
 
 // "walk to 39": until the avatar stands near the middle of that column.

@@ -69,10 +69,10 @@ struct Moment {
     double real = MonotonicSeconds(), cpu = CpuSeconds();
     std::int64_t frames = Clock::frameCount, allocations = Allocations::Count();
 };
+Moment last;  // at first the program's start
 
 // One line for people: what a frame took on average since the last time.
 bool PrintStats(ScriptStep&) {
-    static Moment last;
     const Moment now;
     const double frames = double(std::max<std::int64_t>(now.frames - last.frames, 1));
     const Renderer::Counters counters = Renderer::TakeCounters();

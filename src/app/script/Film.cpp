@@ -1,20 +1,12 @@
 // Film strips of the local avatar, to see how it moves.
 #include "app/script/Script.h"
+#include "app/script/Shown.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
-#include "net/client/ControllerHelper.h"
-#include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
-#include "player/record/PlayerData.h"
-#include "world/controller/WorldController.h"
 #include "world/model/PositionConversions.h"
 
 namespace {
-const Player* Avatar() {
-    const WorldController* controller = ControllerHelper::worldController;
-    return controller ? controller->player.Get() : nullptr;
-}
-
 // "film jump.png 12 0.1 8 5": twelve pictures, a tenth of a second apart, of eight by five tiles around the place where
 // the avatar is at the beginning. They stand side by side, at half their size.
 struct Film {
@@ -24,12 +16,12 @@ struct Film {
 
     void Begin(int pictures, Vector2 tiles) {
         const Camera* camera = Camera::Main();
-        if (!Avatar() || !camera) throw ScriptFailure("no avatar is shown");
+        if (!camera) throw ScriptFailure("no world is shown");
         const auto onScreen = [&](Vector2 place) {
             const Vector2 pixel = camera->SceneToScreen(place);
             return Vector2i{int(pixel.x), int(pixel.y)};
         };
-        const Vector2 middle = Avatar()->GetPlayerCenterPoint(), half = tiles * (tileSize / 2);
+        const Vector2 middle = ShownAvatar().GetPlayerCenterPoint(), half = tiles * (tileSize / 2);
         const Picture screen = Renderer::ReadScreen();
         const Vector2i low = onScreen(middle - half), high = onScreen(middle + half);
         corner = {std::clamp(low.x, 0, screen.width), std::clamp(screen.height - high.y, 0, screen.height)};
@@ -69,25 +61,5 @@ bool TakeFilm(ScriptStep& step) {
     return true;
 }
 
-// "avatar ready": it stands in the world and answers the buttons. "avatar at 40 31": on that tile.
-ScriptSight SeeAvatar(const ScriptStep&, const std::vector<std::string>& expected) {
-    const Player* avatar = Avatar();
-    if (!avatar || SessionState::connectionStatus != PlayerConnectionStatus::InRoom) return {false, "no avatar"};
-    const Vector2i here = avatar->GetPlayerMapPointForServer();
-    const std::string place = fmt::format("{} {}", here.x, here.y);
-    if (expected == std::vector<std::string>{"ready"})
-        return {avatar->CanUseButtons() && avatar->IsGrounded(), "one that is busy at " + place};
-    const int health = avatar->myPlayerData->health;
-    const std::map<std::string, bool> states{{"dead", avatar->isDead},
-                                             {"hurt", health < avatar->myPlayerData->GetMaxHitPoints()},
-                                             {"swimming", avatar->isSwimming}};
-    if (expected.size() == 1 && states.contains(expected[0]))
-        return {states.at(expected[0]), fmt::format("one at {} with health {}", place, health)};
-    if (expected.size() != 3 || expected[0] != "at")
-        throw ScriptFailure("it is \"avatar at 40 31\", or ready, dead, hurt or swimming");
-    return {expected[1] + " " + expected[2] == place, "the avatar at " + place};
-}
-
 const ScriptVerb verb{"film", TakeFilm};
-const ScriptCondition condition{"avatar", SeeAvatar};
 }  // namespace

@@ -1,11 +1,12 @@
 // What a script's player sees and does in a world: tiles, loose items, the inventory.
 #include "app/script/Places.h"
 #include "app/script/Script.h"
+#include "app/script/Shown.h"
 #include "base/EnumNames.h"
 #include "base/Text.h"
-#include "net/client/ControllerHelper.h"
 #include "net/transport/BrindleTime.h"
 #include "net/transport/SessionState.h"
+#include "player/avatar/LocalAvatar.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PlayerData.h"
@@ -14,12 +15,6 @@
 #include "world/model/World.h"
 
 namespace {
-BlockType BlockNamed(const std::string& name) {
-    const auto type = BlockTypeNamed(name);
-    if (!type) throw ScriptFailure("there is no block \"" + name + "\"");
-    return *type;
-}
-
 // "SoilBlock", "SoilBlock Seed"
 InventoryKey ReadItem(const std::vector<std::string>& words, std::size_t& next) {
     if (next >= words.size()) throw ScriptFailure("an item is missing");
@@ -36,8 +31,8 @@ PlayerData& Record() {
 }
 
 // "tile 40 30 SoilBlock", "near 1 0 None", "near 1 0 None Background": the layer is the block's own.
-ScriptSight SeeTile(const ScriptStep& step, const std::vector<std::string>&) {
-    std::size_t next = step.words[1] == "for" ? 2 : 1;
+ScriptSight SeeTile(const ScriptStep& step, const std::vector<std::string>& expected) {
+    std::size_t next = step.words.size() - expected.size() - 1;
     const auto tile = Places::ReadTile(step, next);
     const BlockType type = BlockNamed(step.Word(next++));
     LayerType layer = World::GetLayerOf(type).value_or(LayerType::Block);
@@ -57,6 +52,25 @@ ScriptSight SeeRipeTree(const ScriptStep& step, const std::vector<std::string>& 
     if (!seed) return {false, "no tree"};
     const std::int64_t left = seed->growthEndTime.ticks - BrindleTime::Get().ticks;
     return {left <= 0, fmt::format("{} s to grow", left / TimeSpan::ticksPerSecond)};
+}
+
+// "avatar ready": it stands in the world and answers the buttons. "avatar at 40 31": on that tile.
+ScriptSight SeeAvatar(const ScriptStep&, const std::vector<std::string>& expected) {
+    const Player* avatar = LocalAvatar();
+    if (!avatar || SessionState::connectionStatus != PlayerConnectionStatus::InRoom) return {false, "no avatar"};
+    const Vector2i here = avatar->GetPlayerMapPointForServer();
+    const std::string place = fmt::format("{} {}", here.x, here.y);
+    if (expected == std::vector<std::string>{"ready"})
+        return {avatar->CanUseButtons() && avatar->IsGrounded(), "one that is busy at " + place};
+    const int health = avatar->myPlayerData->health;
+    const std::map<std::string, bool> states{{"dead", avatar->isDead},
+                                             {"hurt", health < avatar->myPlayerData->GetMaxHitPoints()},
+                                             {"swimming", avatar->isSwimming}};
+    if (expected.size() == 1 && states.contains(expected[0]))
+        return {states.at(expected[0]), fmt::format("one at {} with health {}", place, health)};
+    if (expected.size() != 3 || expected[0] != "at")
+        throw ScriptFailure("it is \"avatar at 40 31\", or ready, dead, hurt or swimming");
+    return {expected[1] + " " + expected[2] == place, "the avatar at " + place};
 }
 
 // "somebody at 39 30": another player's avatar.
@@ -85,16 +99,14 @@ ScriptSight SeeItems(const ScriptStep& step, const std::vector<std::string>& exp
 bool Take(ScriptStep& step) {
     std::size_t next = 1;
     const InventoryKey item = ReadItem(step.words, next);
-    if (!ControllerHelper::worldController) throw ScriptFailure("no world is shown");
     if (!Record().IsItemAvailable(item)) throw ScriptFailure("the player has no " + item.ToString());
-    ControllerHelper::worldController->SelectActiveBlock(item);
+    ShownWorld().SelectActiveBlock(item);
     return true;
 }
 
 // "fist": puts away what the hand holds.
 bool ShowFist(ScriptStep&) {
-    if (!ControllerHelper::worldController) throw ScriptFailure("no world is shown");
-    ControllerHelper::worldController->SelectTool(SelectedTool::Fist);
+    ShownWorld().SelectTool(SelectedTool::Fist);
     return true;
 }
 
@@ -104,7 +116,7 @@ bool StartInWorld(ScriptStep& step) {
     return true;
 }
 
-const ScriptCondition conditions[] = {
-    {"tile", SeeTile}, {"near", SeeTile}, {"ripe", SeeRipeTree}, {"somebody", SeeSomebody}, {"holds", SeeItems}};
+const ScriptCondition conditions[] = {{"tile", SeeTile},     {"near", SeeTile},         {"ripe", SeeRipeTree},
+                                      {"avatar", SeeAvatar}, {"somebody", SeeSomebody}, {"holds", SeeItems}};
 const ScriptVerb verbs[] = {{"take", Take}, {"fist", ShowFist}, {"world", StartInWorld, true}};
 }  // namespace

@@ -1,23 +1,18 @@
 #include "app/script/Places.h"
 
+#include "app/script/Shown.h"
 #include "base/Numbers.h"
 #include "config/Geometry.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Rectangle.h"
-#include "net/client/ControllerHelper.h"
-#include "player/avatar/Player.h"
-#include "world/controller/WorldController.h"
 
 std::optional<Vector2i> Places::ReadTile(const ScriptStep& step, std::size_t& next) {
     const std::string& first = step.Word(next);
     if (first != "tile" && first != "near") return std::nullopt;
     const Vector2i tile{int(step.Number(next + 1)), int(step.Number(next + 2))};
     next += 3;
-    if (first == "tile") return tile;
-    const WorldController* controller = ControllerHelper::worldController;
-    if (!controller || !controller->player) throw ScriptFailure("no avatar is there");
-    return controller->player->GetPlayerMapPoint() + tile;
+    return first == "tile" ? tile : ShownAvatar().GetPlayerMapPoint() + tile;
 }
 
 Vector2 Places::Read(const ScriptStep& step, std::size_t& next) {

@@ -162,7 +162,11 @@ void Script::Close() {
 }
 void Script::WhenClosing(std::function<void()> action) { closingActions.push_back(std::move(action)); }
 
-float Script::FrameSeconds(float realSeconds) { return stepLength > 0 ? stepLength : realSeconds; }
+// A busy machine slows the game down instead of skipping: no tap becomes a long press, no tile is passed unseen.
+float Script::FrameSeconds(float realSeconds) {
+    constexpr float longestFrame = 1.f / 15;
+    return stepLength > 0 ? stepLength : std::min(realSeconds, longestFrame);
+}
 void Script::StepClock(float secondsPerFrame) { stepLength = secondsPerFrame; }
 
 bool Script::IsClockStepped() { return stepLength > 0; }

@@ -53,5 +53,6 @@ std::filesystem::path SharedFolder();  // of a script and the companions that it
 float FrameSeconds(float realSeconds);  // how long the coming frame lasts
 void StepClock(float secondsPerFrame);  // 0: real time
 bool IsClockStepped();
+bool MayHurry();             // the clock is stepped, and the server keeps up with it
 std::string CurrentPlace();  // "walk.txt:12: hold Right 2"
 }  // namespace Script

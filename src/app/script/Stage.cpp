@@ -1,6 +1,7 @@
 // Changes what this client shows, as the server's messages would, to take pictures of any place: the server knows
 // nothing of it.
 #include "app/script/Script.h"
+#include "app/script/Shown.h"
 #include "base/EnumNames.h"
 #include "base/Files.h"
 #include "net/bson/SimpleBSON.h"
@@ -13,12 +14,6 @@
 #include "world/view/BrindleCamera.h"
 
 namespace {
-WorldController& Controller() {
-    WorldController* controller = ControllerHelper::worldController;
-    if (!controller || !controller->world || !controller->player) throw ScriptFailure("no world is shown");
-    return *controller;
-}
-
 template <class E>
 E Value(const ScriptStep& step) {
     const auto value = Named<E>(step.Word(1));
@@ -36,21 +31,20 @@ void PutOne(WorldController& controller, BlockType type, Vector2i p, LayerType l
 
 // "put SoilBlock 40 31", or a whole area from its lower left tile to its upper right one. "put None" clears all layers.
 bool Put(ScriptStep& step) {
-    WorldController& controller = Controller();
-    const auto type = BlockTypeNamed(step.Word(1));
-    if (!type) throw ScriptFailure("there is no block \"" + step.Word(1) + "\"");
+    WorldController& controller = ShownWorld();
+    const BlockType type = BlockNamed(step.Word(1));
     const Vector2i from = Tile(step, 2), to = step.words.size() > 5 ? Tile(step, 4) : from;
     std::vector<LayerType> layers{LayerType::Block, LayerType::Background, LayerType::Water};
-    if (*type != BlockType::None) layers = {World::GetLayerOf(*type).value_or(LayerType::Block)};
+    if (type != BlockType::None) layers = {World::GetLayerOf(type).value_or(LayerType::Block)};
     for (Vector2i p = from; p.x <= to.x; p.x++)
         for (p.y = from.y; p.y <= to.y; p.y++)
-            for (const LayerType layer : layers) PutOne(controller, *type, p, layer);
+            for (const LayerType layer : layers) PutOne(controller, type, p, layer);
     return true;
 }
 
 // "write 40 31 "Be nice"" on the sign that stands there.
 bool Write(ScriptStep& step) {
-    auto* sign = As<ISign>(Controller().world->GetWorldItemData(Tile(step, 1)));
+    auto* sign = As<ISign>(ShownWorld().world->GetWorldItemData(Tile(step, 1)));
     if (!sign) throw ScriptFailure("no sign stands there");
     sign->text = step.Word(3);
     return true;
@@ -58,16 +52,15 @@ bool Write(ScriptStep& step) {
 
 // "lay SoilBlock 250 40 31": a stack lies there.
 bool Lay(ScriptStep& step) {
-    const auto type = BlockTypeNamed(step.Word(1));
-    if (!type) throw ScriptFailure("there is no block \"" + step.Word(1) + "\"");
-    const CollectableData stack(*type, std::int16_t(step.Number(2)), InventoryKey(*type).itemType);
-    Controller().DoCollectableBlock(Controller().world->AddCollectable(stack, Tile(step, 3)));
+    const BlockType type = BlockNamed(step.Word(1));
+    const CollectableData stack(type, std::int16_t(step.Number(2)), InventoryKey(type).itemType);
+    ShownWorld().DoCollectableBlock(ShownWorld().world->AddCollectable(stack, Tile(step, 3)));
     return true;
 }
 
 // "link 40 31 left TEST right": the portal there is called "left", and leads to the one called "right" in that world.
 bool Link(ScriptStep& step) {
-    auto* portal = As<IPortal>(Controller().world->GetWorldItemData(Tile(step, 1)));
+    auto* portal = As<IPortal>(ShownWorld().world->GetWorldItemData(Tile(step, 1)));
     if (!portal) throw ScriptFailure("no portal stands there");
     portal->entryPointID = step.Word(3);
     portal->targetWorldID = step.Word(4);
@@ -77,22 +70,21 @@ bool Link(ScriptStep& step) {
 
 // "publish COURSE": what was staged here is that world of the script's server, if nobody has been there yet.
 bool Publish(ScriptStep& step) {
-    const auto bytes = SimpleBSON::Dump(Controller().world->GetEverythingAsBSON());
+    const auto bytes = SimpleBSON::Dump(ShownWorld().world->GetEverythingAsBSON());
     if (!bytes || !WriteFile(Script::SharedFolder() / "worlds" / (step.Word(1) + ".bson"), *bytes))
         throw ScriptFailure("the world cannot be written");
     return true;
 }
 
 bool Stand(ScriptStep& step) {
-    Controller().player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(Tile(step, 1)));
+    ShownAvatar().node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(Tile(step, 1)));
     ControllerHelper::brindleCamera->ForceUpdatePosition(false);
     return true;
 }
 bool Die(ScriptStep& step) {
-    const auto cause = BlockTypeNamed(step.Word(1));
-    if (!cause) throw ScriptFailure("there is no block \"" + step.Word(1) + "\"");
-    Player& avatar = *Controller().player;
-    avatar.KillPlayer(*cause);
+    const BlockType cause = BlockNamed(step.Word(1));
+    Player& avatar = ShownAvatar();
+    avatar.KillPlayer(cause);
     avatar.AllowResurrect(avatar.GetPlayerMapPoint());
     return true;
 }
@@ -101,15 +93,15 @@ bool Zoom(ScriptStep& step) {
     return true;
 }
 bool Light(ScriptStep& step) {
-    Controller().ChangeLighting(Value<LightingType>(step));
+    ShownWorld().ChangeLighting(Value<LightingType>(step));
     return true;
 }
 bool Backdrop(ScriptStep& step) {
-    Controller().ChangeBackground(Value<LayerBackgroundType>(step));
+    ShownWorld().ChangeBackground(Value<LayerBackgroundType>(step));
     return true;
 }
 
-const ScriptVerb put{"put", Put}, write{"write", Write}, lay{"lay", Lay}, stand{"stand", Stand}, zoom{"zoom", Zoom},
-    light{"light", Light}, backdrop{"backdrop", Backdrop}, die{"die", Die}, linkPortal{"link", Link},
-    publish{"publish", Publish};
+const ScriptVerb verbs[] = {{"put", Put},         {"write", Write},      {"lay", Lay}, {"link", Link},
+                            {"publish", Publish}, {"stand", Stand},      {"die", Die}, {"zoom", Zoom},
+                            {"light", Light},     {"backdrop", Backdrop}};
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Text.h"
+#include "config/rules/Pick.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 
@@ -46,9 +47,6 @@ const NamedWorld* Find(std::string_view worldName) {
     return found == std::end(worlds) ? nullptr : found;
 }
 
-bool IsOneOf(WorldType type, std::initializer_list<WorldType> types) {
-    return std::find(types.begin(), types.end(), type) != types.end();
-}
 // Where one fights for one's life: nothing heals by itself, and hits strike enemies first.
 bool IsAdventure(WorldType type) {
     return IsOneOf(type, {NetherWorld, DeepNether, SecretBaseLaboratory, GeneratedMine, JetRace});

@@ -25,7 +25,7 @@ constexpr FontFile files[] = {
 
 struct Font {
     FT_Face face = nullptr;
-    hb_font_t* shaper = nullptr;
+    std::shared_ptr<hb_font_t> shaper;
 };
 
 std::vector<Font>& Fonts() {
@@ -41,7 +41,7 @@ std::vector<Font>& Fonts() {
             } else {
                 hb_blob_t* blob = hb_blob_create_from_file(path.c_str());
                 hb_face_t* face = hb_face_create(blob, 0);
-                font.shaper = hb_font_create(face);  // measures in the font's own units
+                font.shaper = {hb_font_create(face), hb_font_destroy};  // measures in the font's own units
                 hb_face_destroy(face);
                 hb_blob_destroy(blob);
             }
@@ -171,7 +171,7 @@ int Glyphs::FontOf(char32_t character) {
 
 void Glyphs::Shape(int font, std::u32string_view text, std::size_t first, std::size_t count, bool rightToLeft,
                    std::vector<Shaped>& result) {
-    hb_font_t* shaper = Fonts()[std::size_t(font)].shaper;
+    hb_font_t* shaper = Fonts()[std::size_t(font)].shaper.get();
     if (!shaper) return;
     static hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_clear_contents(buffer);

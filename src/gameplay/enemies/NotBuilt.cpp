@@ -2,6 +2,7 @@
 #include "base/NotBuilt.h"
 
 #include "gameplay/enemies/AIEnemies.h"
+#include "gameplay/enemies/AIEnemySpawnEffectAnimation.h"
 
 // clang-format off
 bool AIEnemies::HitAIEnemy(float, Vector2, Vector2i, BlockType) { NotBuilt("AIEnemies::HitAIEnemy"); return {}; }
@@ -11,3 +12,4 @@ int AIDamageModel::DamagePlayerBasedOnArmor(const HotSpots&, int, int) const { N
 Vector2 AIEnemies::GetAIEnemyWorldPosition(int) { NotBuilt("AIEnemies::GetAIEnemyWorldPosition"); return {}; }
 void AIEnemies::PlayerDyingExplosion(Vector2, Vector2i, float) { NotBuilt("AIEnemies::PlayerDyingExplosion"); }
 void AIEnemies::ResetDoTouchDamageByTimers() { NotBuilt("AIEnemies::ResetDoTouchDamageByTimers"); }
+void AIEnemySpawnEffectAnimation::Activate(AIEnemySceneActorBase*) { NotBuilt("AIEnemySpawnEffectAnimation::Activate"); }

@@ -1,6 +1,5 @@
 #include "net/client/MessageReading.h"
 
-#include "net/client/ControllerHelper.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
@@ -16,10 +15,6 @@ std::string MessageReading::IdIfAny(const BSONObject& message) { return Get(mess
 bool MessageReading::IsLocal(const std::string& id) {
     return !id.empty() && StaticPlayer::playerData && StaticPlayer::playerData->playerId == id;
 }
-Player* MessageReading::LocalAvatar() {
-    return ControllerHelper::worldController ? ControllerHelper::worldController->player.Get() : nullptr;
-}
-
 BlockType MessageReading::Block(const BSONObject& message, const char* key) {
     const int type = message[key].int32Value();
     if (!IsBlockType(type)) throw BSONError("there is no such block type");

@@ -6,10 +6,10 @@
 #include "base/EnumNames.h"
 #include "config/blocks/BlockTable.h"
 #include "net/bson/BSONFields.h"
+#include "player/avatar/LocalAvatar.h"
 #include "player/record/InventoryItemBase.h"
 #include "player/record/InventoryKey.h"
 
-class Player;
 class PlayerData;
 
 namespace MessageReading {
@@ -17,7 +17,6 @@ namespace MessageReading {
 std::string Id(const BSONObject& message);
 std::string IdIfAny(const BSONObject& message);
 bool IsLocal(const std::string& id);
-Player* LocalAvatar();  // null outside a world
 
 // --- Its fields
 template <class T>

@@ -3,6 +3,7 @@
 #include "net/client/ControllerHelper.h"
 #include "net/requests/AvatarRequests.h"
 #include "net/requests/NetStrings.h"
+#include "player/avatar/LocalAvatar.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
@@ -16,7 +17,7 @@ void ResetHotSpot(AnimationHotSpots slot, Tell tell) {
     PlayerData& player = *StaticPlayer::playerData;
     const BlockType standard = PlayerData::DefaultLook()[slot];
     player.hotSpotsBlockTypes[slot] = standard;
-    Player* avatar = ControllerHelper::worldController ? ControllerHelper::worldController->player.Get() : nullptr;
+    Player* avatar = LocalAvatar();
     if (!avatar) return;
     if (tell == Tell::AsWearable) OutgoingMessages::SendWearableChange(slot, standard);
     if (tell == Tell::AsWeapon) OutgoingMessages::SendWeaponChange(slot, standard);

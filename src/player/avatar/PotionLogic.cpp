@@ -5,6 +5,7 @@
 #include "config/rules/PlayerRules.h"
 #include "data/Recipes.h"
 #include "net/client/ControllerHelper.h"
+#include "player/avatar/LocalAvatar.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
@@ -28,10 +29,6 @@ void Show(BlockType potion, Player& avatar) {
     if (potion == PotionHealing) avatar.DoUsePotionExtraEffect(potion);
     if (potionsWithAura.Contains(potion)) avatar.ActivatePotionEffect(potion);
 }
-Player* LocalAvatar() {
-    return ControllerHelper::worldController ? ControllerHelper::worldController->player.Get() : nullptr;
-}
-
 std::optional<NotificationType> ReasonAgainst(const PotionData* potion) {
     using enum NotificationType;
     const PlayerData* record = StaticPlayer::playerData;

@@ -6,6 +6,7 @@
 #include "config/rules/AvatarAnimations.h"
 #include "config/rules/AvatarMovement.h"
 #include "config/rules/Faces.h"
+#include "config/rules/Pick.h"
 #include "config/rules/WornItems.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
@@ -19,9 +20,6 @@
 using enum AnimationNames;
 
 namespace {
-bool IsOneOf(AnimationNames animation, std::initializer_list<AnimationNames> list) {
-    return std::find(list.begin(), list.end(), animation) != list.end();
-}
 bool IsCatching(AnimationNames animation) {
     return IsOneOf(animation, {FishStrikes, HookFish, FightWithFish, FishCaught});
 }

@@ -8,6 +8,7 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "player/looks/Lines.h"
 
 namespace {
 constexpr float pixel = 0.01f;
@@ -20,13 +21,6 @@ using Words = std::vector<std::string>;
 std::array<AvatarPart, partCount> parts;
 std::array<AnimationStorage::FrameRules, slotCount> pictures;
 bool isLoaded = false;
-
-Words WordsOf(std::string_view text) {
-    Words words;
-    for (std::string& word : Split(text, ' '))
-        if (!word.empty()) words.push_back(std::move(word));
-    return words;
-}
 
 template <class E>
 E Known(std::string_view name) {
@@ -43,17 +37,7 @@ bool IsFace(AnimationNames animation) { return NameOf(animation).starts_with("Fa
 class AvatarPartsReader {
 public:
     void Read(const std::string& text, const std::string& name) {
-        int number = 0;
-        for (const std::string& line : Split(text, '\n')) {
-            number++;
-            const std::string_view plain = Trim(std::string_view(line).substr(0, line.find('#')));
-            if (plain.empty()) continue;
-            try {
-                ReadLine(plain, line.front() == ' ');
-            } catch (const std::exception& error) {
-                LogError("{}:{}: {}", name, number, error.what());
-            }
-        }
+        ReadLines(text, name, [this](std::string_view line, bool isIndented) { ReadLine(line, isIndented); });
         AddTalkingFaces();
         RestWhatIsNotNamed();
     }

@@ -25,8 +25,8 @@
 #include "ui/chat/ChatControl.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
-#include "ui/hud/PlayerNamesManager.h"
 #include "ui/inventory/BeltControl.h"
+#include "world/controller/NameTag.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Rules.h"
 #include "world/model/World.h"
@@ -43,14 +43,15 @@ bool Covers(BlockType type, Slot slot) {
     const std::vector<Slot> slots = SlotsOf(type);
     return std::find(slots.begin(), slots.end(), slot) != slots.end();
 }
-bool IsFlyingPose(AnimationNames pose) { return pose >= MountFlyingIdle && pose <= MountFlyingWithInput; }
+bool IsFlyingAwake(AnimationNames pose) { return pose >= MountFlyingIdle && pose <= MountFlyingWithInput; }
 
-void HideName(const PlayerData& record) {
-    if (PlayerNamesManager* names = ControllerHelper::playerNamesManager)
-        names->UpdatePlayerEntryValues(record.playerId, {.clanMemberRank = record.clanMemberRank,
-                                                         .clanFaction = record.clanFaction,
-                                                         .clanId = record.clanId,
-                                                         .isVIP = record.IsPlayerCurrentlyVIP()});
+// The name goes with the suit of invisibility, and comes back with the next shoes.
+void ShowOrHideName(const PlayerData& record, BlockType shoes, bool& isHidden) {
+    const bool wasHidden = std::exchange(isHidden, shoes == BlockType::SuitInvisibility);
+    if (isHidden)
+        NameTag::ShowWithoutName(record);
+    else if (wasHidden)
+        NameTag::Show(record);
 }
 
 void RunEngineOfMount(Player& rider, BlockType mount) {
@@ -74,8 +75,8 @@ void ShrinkExpressionsMenu() {
 void Player::SetAnimationHotSpot(Slot hotSpot, BlockType blockType, bool playAnimation) {
     if (hotSpot == Slot::Face || hotSpot == Slot::Eyebrows || hotSpot == Slot::Glasses) ShowEyeLids();
     if (hotSpot == Slot::Shoes) LiftLabels(blockType);
-    if (hotSpot == Slot::Shoes && blockType == BlockType::SuitInvisibility && isLocalPlayer && myPlayerData)
-        HideName(*myPlayerData);
+    if (hotSpot == Slot::Shoes && isLocalPlayer && myPlayerData && looks)
+        ShowOrHideName(*myPlayerData, blockType, looks->isNameHidden);
     if (hotSpot == Slot::TopArmItem && isLocalPlayer && ControllerHelper::worldController)
         blockType == BlockType::WeaponWiringTool ? ControllerHelper::worldController->ActivateWiringLayer()
                                                  : ControllerHelper::worldController->DeactivateWiringLayer();
@@ -256,7 +257,7 @@ void Player::RefreshBody(BlockType changed, bool isPutOn) {
     };
     if (ConfigData::IsMoveAnimation(pose)) return replay(pose);
     const bool isMount = ConfigData::IsBlockTypeFlyingMount(changed);
-    if (IsFlyingPose(pose) && (isPutOn ? Covers(changed, Slot::Back) && !isMount : isMount)) return replay(Idle);
+    if (IsFlyingAwake(pose) && (isPutOn ? Covers(changed, Slot::Back) && !isMount : isMount)) return replay(Idle);
     if (pose == MountFlyingSleep) return PlayMainAnimation(Sleep);
     if (!isLocalPlayer) return;
     const AnimationNames masked = ConfigData::GetSpecialAnimationByMask(changed, headAnimation);

@@ -11,6 +11,7 @@ struct PlayerLooks {
 
     float doEyeLidsBlinkCooldownCounter = 0;  // until the next blink, or the end of this one
     bool isBlinking = false;
+    bool isNameHidden = false;
 
     Ref<ParticleSystem> neckSparkles, eyeSparkles;
     Ref<PlayerDustAnimation> playerDust, playerSplash;

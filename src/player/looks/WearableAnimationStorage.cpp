@@ -9,6 +9,7 @@
 #include "base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "net/client/ControllerHelper.h"
+#include "player/looks/Lines.h"
 #include "player/looks/Series.h"
 #include "player/record/PlayerEnums.h"
 
@@ -34,9 +35,7 @@ public:
     explicit WornItemsReader(WearableAnimationStorage& storage) : storage(storage) {}
 
     void ReadLine(std::string_view line) {
-        words.clear();
-        for (std::string& word : Split(line, ' '))
-            if (!word.empty()) words.push_back(std::move(word));
+        words = WordsOf(line);
         at = 2;
         const std::string kind = words[0];
         for (const std::string& name : Split(words.at(1), ',')) {
@@ -200,17 +199,7 @@ WearableAnimationStorage& WearableAnimationStorage::Get() {
 
 void WearableAnimationStorage::Read(const std::string& text, const std::string& name) {
     WornItemsReader reader(*this);
-    int number = 0;
-    for (const std::string& line : Split(text, '\n')) {
-        number++;
-        const std::string_view plain = Trim(std::string_view(line).substr(0, line.find('#')));
-        if (plain.empty()) continue;
-        try {
-            reader.ReadLine(plain);
-        } catch (const std::exception& error) {
-            LogError("{}:{}: {}", name, number, error.what());
-        }
-    }
+    ReadLines(text, name, [&](std::string_view line, bool) { reader.ReadLine(line); });
 }
 
 const WearableAnimationStorage::HotSpotsArray* WearableAnimationStorage::AnimationsArray::Find(

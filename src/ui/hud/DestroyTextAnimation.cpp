@@ -6,16 +6,9 @@
 #include "engine/scene/Clock.h"
 #include "engine/text/TextLabel.h"
 #include "engine/ui/Label.h"
-#include "net/client/ControllerHelper.h"
+#include "player/avatar/LocalAvatar.h"
 #include "player/avatar/Player.h"
 #include "world/controller/WorldController.h"
-
-namespace {
-const Player* LocalPlayer() {
-    const WorldController* world = ControllerHelper::worldController;
-    return world ? world->player.Get() : nullptr;
-}
-}  // namespace
 
 void DestroyTextAnimation::SetText(const std::string& text) {
     if (auto* inWorld = GetComponent<TextLabel>()) return inWorld->SetText(text);
@@ -39,7 +32,7 @@ void DestroyTextAnimation::StartAnimation() {
     isPlaying = true;
     progress = 0;
     if (moveToRandomXOffsetMax > 0) moveToOffset.x = Random::Range(-moveToRandomXOffsetMax, moveToRandomXOffsetMax);
-    const Player* player = relativeToPlayer ? LocalPlayer() : nullptr;
+    const Player* player = relativeToPlayer ? LocalAvatar() : nullptr;
     followed = player ? player->node->Position().XY() : Vector2{};
     startPosition = node->LocalPosition().XY() - followed;
     SetAlpha(0);
@@ -50,7 +43,7 @@ void DestroyTextAnimation::Update() {
     progress = std::min(1.0f, progress + Clock::deltaTime * animationSpeed);
     const float in = progress / colorTweenStopVisiblePoint, out = (1 - progress) / (1 - colorTweenStartHiddenPoint);
     SetAlpha(std::clamp(std::min(in, out), 0.0f, 1.0f));
-    if (const Player* player = relativeToPlayer ? LocalPlayer() : nullptr) {
+    if (const Player* player = relativeToPlayer ? LocalAvatar() : nullptr) {
         followed = player->node->Position().XY();
         if (player->IsPlayerDead()) progress = 1;
     }

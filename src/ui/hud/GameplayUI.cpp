@@ -21,6 +21,7 @@
 #include "ui/chat/ChatControl.h"
 #include "ui/framework/BrindleInputField.h"
 #include "ui/framework/FloatingUIElementUtility.h"
+#include "ui/hud/BattleNotices.h"
 #include "ui/inventory/InventoryControl.h"
 #include "ui/quests/QuestScreens.h"
 #include "ui/social/PlayerLists.h"
@@ -46,6 +47,8 @@ void GameplayUI::FindOwnComponents() {
     drawInventoryArrowOne = FindGameObject(drawInventoryButton, "ArrowOne");
     chatControl = FindGameObject("-- Chat Drawer --/ChatDrawer")->GetComponent<ChatControl>();
     place(battleBorder, "BattleModeBorder");
+    battleOnOffNotification =
+        FindGameObject("-- Top Items --/BattleNotificationContainer")->GetOrAddComponent<BattleOnOffNotification>();
 
     const std::string left = "-- Left Buttons --/", right = "-- Right Buttons --/";
     find(settingsButton, left + "SettingsButtonContainer/SettingsButtonX");
@@ -71,6 +74,7 @@ void GameplayUI::FindOwnComponents() {
 
     place(rightButtonsParent, "-- Right Buttons --");
     find(specialMenuButton, right + "SpecialMenuButtonContainer/SpecialMenuButtonX");
+    specialNotification = FindGameObject(right + "SpecialMenuButtonContainer/SpecialNotification");
     find(chatButton, right + "ChatButtonContainer/ChatButtonX");
     find(chatIcon, right + "ChatButtonContainer/ChatButtonX/Icon");
     channelSettingsGroup = FindGameObject(right + "ChatButtonContainer/ChannelSettings")->rectangle->layout;
@@ -122,7 +126,7 @@ void GameplayUI::RegisterListeners() {
     PlayerData::inventoryItemAddedOrRemoved.Add(this, [this](InventoryKey key) { UpdateUIOnItemAddedOrRemoved(key); });
 }
 
-// Hops and listeners end with the display itself.
+// Hops, notices and listeners end with the display itself.
 void GameplayUI::RemoveListeners() {
     ForgetRequestsOfOthers();
     if (BrindleInputField::IsOpen()) {
@@ -203,6 +207,7 @@ void GameplayUI::SetupMenu(int width, int height) {
     ForceUpdateBCAmount();
     FriendsUI::ShowNotificationIcon(false);
     if (!player->achievementState.HasClaimedAllRewards()) AchievementsUI::MarkAchievementsUnclaimed();
+    battleOnOffNotification->Setup();
     achievementNotification->Setup();
     SetupSpecialButtonAndNotification();
     RefreshBadges();

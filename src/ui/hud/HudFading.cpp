@@ -4,6 +4,7 @@
 #include "config/Avatar.h"
 #include "gameplay/tutorial/TutorialGates.h"
 #include "ui/chat/ChatControl.h"
+#include "ui/hud/BattleNotices.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/ZoomSlider.h"
 #include "ui/inventory/InventoryControl.h"
@@ -16,6 +17,11 @@ constexpr float alphaTweenDuration = 0.25f;
 template <class T>
 Tween FadeTo(T* piece, float alpha) {
     return Tweens::Alpha(piece, alpha, alphaTweenDuration).With(Ease::Linear);
+}
+
+void HideNotices(const GameplayUI& hud, bool instant) {
+    hud.achievementNotification->Hide(instant);
+    if (auto* notice = hud.specialNotification->GetComponent<GameplayUISpecialNotification>()) notice->Hide(instant);
 }
 }  // namespace
 
@@ -75,7 +81,7 @@ void GameplayUI::SetFadeLevelForActionButtonsTween(float alpha, bool enabled, bo
         fades.push_back(FadeTo(part.Get(), std::min(alpha, actionButtonsFullAlpha)));
     actionButtonsTweens =
         Fade(fades, {leftMoveButton->node, rightMoveButton->node, jumpButton->node, actionButton->node}, enabled);
-    if (alpha == 0) achievementNotification->Hide(true);
+    if (alpha == 0) HideNotices(*this, true);
 }
 
 void GameplayUI::SetFadeLevelForExitButtonTween(float alpha, bool enabled, bool) {
@@ -89,7 +95,7 @@ void GameplayUI::FadeMainUIButtons(float alpha) {
     if (movementAndActionButtonState <= MovementAndActionButtonState::FishingWithFishOn) {
         SetChatButtonImage(false);
         for (int row = 0; row < rowCount; row++) SetFadeLevelForTopHudButtonsTween(row, alpha, enabled, false);
-        achievementNotification->Hide(false);
+        HideNotices(*this, false);
         if (enabled) {
             RefreshBadges();
         } else {

@@ -3,11 +3,13 @@
 
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/PlayerNamesManager.h"
+#include "ui/hud/BattleNotices.h"
 #include "ui/hud/WorldTimeLeftBarUI.h"
 
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 // clang-format off
+void BattleOnOffNotification::Setup() { NotBuilt("BattleOnOffNotification::Setup"); }
 void GameplayUI::ActivateBattleMode() { NotBuilt("GameplayUI::ActivateBattleMode"); }
 void GameplayUI::DeactivateBattleMode() { NotBuilt("GameplayUI::DeactivateBattleMode"); }
 void GameplayUI::ExitButtonClicked() { NotBuilt("GameplayUI::ExitButtonClicked"); }

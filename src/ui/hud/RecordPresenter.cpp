@@ -1,5 +1,6 @@
 // Shows what changes in the local player's record.
 #include "net/client/ControllerHelper.h"
+#include "player/avatar/LocalAvatar.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerPresenter.h"
 #include "ui/framework/RootUI.h"
@@ -10,10 +11,6 @@
 #include "world/model/World.h"
 
 namespace {
-Player* LocalAvatar() {
-    return ControllerHelper::worldController ? ControllerHelper::worldController->player.Get() : nullptr;
-}
-
 class RecordPresenter : public PlayerPresenter {
 public:
     RecordPresenter() { SetCurrent(this); }

@@ -205,6 +205,7 @@ bool HasRoomFor(const std::vector<CollectableData>& prize, const char* lackOfSlo
     return false;
 }
 
+// The loading screen stays until the results of the run are shown.
 void AskToLeave(const char* body, void (*request)(Vector2i), Vector2i mapPoint) {
     Ask({.key = "ARE_YOU_SURE",
          .body = Text(body),
@@ -231,8 +232,11 @@ bool UseNetherExit(Vector2i mapPoint) {
     }
     return true;
 }
-const BlockButton netherExits{{BlockType::NetherExit, BlockType::DeepNetherExit},
-                              {.picture = "Exit", .text = "EXITWORLD", .tap = UseNetherExit, .isDark = true}};
+constexpr BlockButtonKind NetherExitTo(Screen results) {
+    return {.picture = "Exit", .text = "EXITWORLD", .tap = UseNetherExit, .screen = results, .isDark = true};
+}
+const BlockButton netherExits[] = {{{BlockType::NetherExit}, NetherExitTo(Screen::NetherWorldResultsUI)},
+                                   {{BlockType::DeepNetherExit}, NetherExitTo(Screen::DeepNetherResultsUI)}};
 
 bool UseMineExit(Vector2i mapPoint) {
     const auto exit = ItemAt<IPortal>(mapPoint);
@@ -246,7 +250,9 @@ bool UseMineExit(Vector2i mapPoint) {
     }
     return true;
 }
-const BlockButton mineExit{{BlockType::PortalMineExit}, {.picture = "Exit", .text = "EXITWORLD", .tap = UseMineExit}};
+const BlockButton mineExit{
+    {BlockType::PortalMineExit},
+    {.picture = "Exit", .text = "EXITWORLD", .tap = UseMineExit, .screen = Screen::GeneratedMineResultsUI}};
 
 bool UseLaboratoryExit(Vector2i mapPoint) {
     const auto exit = ItemAt<LabExitPortalData>(mapPoint);

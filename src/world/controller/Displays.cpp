@@ -78,7 +78,7 @@ void WorldController::ChangeClanTotemVisualization(Vector2i mapPoint) {
     if (figure) ShowInTheMiddle(PartOf(mapPoint, "ClanTotem"), figure, 1);
 }
 
-// Whoever arrives steps out between it and the frame.
+// It is seen through the arch.
 void WorldController::ShowEntrancePortalBackground(Vector2i mapPoint) {
     SpriteRenderer& depth = PartOf(mapPoint, "EntrancePortalBackground", -1);
     depth.sprite = Sprites::Find("effects/portal-backdrop");

@@ -1,4 +1,6 @@
 // The name over the local avatar, and the signs of who may build here.
+#include "world/controller/NameTag.h"
+
 #include "engine/scene/Node.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
@@ -25,7 +27,20 @@ PlayerNamesManager::Entry EntryOf(const PlayerData& record, bool isLate) {
             .isMod = record.IsPlayerCurrentlyMod() && !isDisguised,
             .isInfluencer = record.IsPlayerCurrentlyInfluencer() && !isDisguised};
 }
+
+void Write(const PlayerData& record, const PlayerNamesManager::Entry& entry) {
+    if (PlayerNamesManager* names = ControllerHelper::playerNamesManager)
+        names->UpdatePlayerEntryValues(record.playerId, entry);
+}
 }  // namespace
+
+void NameTag::Show(const PlayerData& record) { Write(record, EntryOf(record, false)); }
+void NameTag::ShowWithoutName(const PlayerData& record) {
+    Write(record, {.clanMemberRank = record.clanMemberRank,
+                   .clanFaction = record.clanFaction,
+                   .clanId = record.clanId,
+                   .isVIP = record.IsPlayerCurrentlyVIP()});
+}
 
 // A record that comes after the avatar is waited for, as long as this world lasts.
 void WorldController::AddNameTag(bool isLate) {
@@ -34,7 +49,7 @@ void WorldController::AddNameTag(bool isLate) {
     PlayerNamesManager* names = ControllerHelper::playerNamesManager;
     if (!record || !names || !player) return;
     names->AddNewPlayerNameEntry(record->playerId, player->node, record->IsPlayerCurrentlyVIP());
-    names->UpdatePlayerEntryValues(record->playerId, EntryOf(*record, isLate));
+    Write(*record, EntryOf(*record, isLate));
 }
 
 void WorldController::UpdateRightsIcons() {

@@ -9,6 +9,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
+#include "gameplay/enemies/AIEnemySpawnEffectAnimation.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
@@ -86,8 +87,21 @@ void WorldLighting::SetStartValues(LightingType newType) {
     type = newType;
     crystalLight = ConfigData::miningStartWorldLightingScaleValue;
     secondsLeft = type == LightingType::Mining ? ConfigData::miningStartWorldLightingScaleTime : 0;
-    if (type == LightingType::Mining) ShowTimeLeft();
+    if (type == LightingType::Mining) {
+        ShowTimeLeft();
+        MakeEnemyMarkers();
+    }
     ShowOnAvatar();
+}
+
+void WorldLighting::MakeEnemyMarkers() {
+    for (auto& marker : enemyMarkers)
+        if (!marker) marker = Node::Create("EnemyMarker", node)->AddComponent<AIEnemySpawnEffectAnimation>();
+}
+
+void WorldLighting::SpawnAIEnemySpawnEffectAnimation(AIEnemySceneActorBase* enemy) {
+    if (AIEnemySpawnEffectAnimation* marker = enemyMarkers[nextEnemyMarker++ % enemyMarkers.size()])
+        marker->Activate(enemy);
 }
 
 void WorldLighting::InitLightCrystalTimeStartCooldown() { isRunning = true; }

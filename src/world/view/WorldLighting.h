@@ -1,11 +1,14 @@
 // Darkness over a world, with a pool of light around the local avatar, which also glows. In mines the light runs out:
 // it lasts 45 seconds, and crystals bring it back. The root screen makes one for each dark world.
 #pragma once
+#include <array>
+
 #include "engine/draw/Drawable.h"
 #include "world/model/BlockType.h"
 #include "world/model/WorldEnums.h"
 
 class AIEnemySceneActorBase;
+class AIEnemySpawnEffectAnimation;
 class Player;
 
 class WorldLighting : public Drawable {
@@ -46,9 +49,12 @@ private:
     float Widening() const;  // of the pool and of the glow
     void ShowOnAvatar();
     void ShowTimeLeft() const;
+    void MakeEnemyMarkers();
 
     LightingType type = LightingType::None;
     Gear gear;
     float crystalLight = 0, secondsLeft = 0, grace = 1;
     bool isRunning = false;
+    std::array<Ref<AIEnemySpawnEffectAnimation>, 10> enemyMarkers;  // only in mines; used in turn
+    std::size_t nextEnemyMarker = 0;
 };

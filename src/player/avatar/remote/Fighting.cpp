@@ -10,6 +10,7 @@
 #include "net/client/ControllerHelper.h"
 #include "net/requests/BlockRequests.h"
 #include "net/transport/SessionState.h"
+#include "player/avatar/LocalAvatar.h"
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
@@ -18,10 +19,6 @@
 #include "world/model/World.h"
 
 namespace {
-const Player* LocalAvatar() {
-    return ControllerHelper::worldController ? ControllerHelper::worldController->player.Get() : nullptr;
-}
-
 // Everybody may strike everybody, but where factions battle only enemies.
 bool MayFight(const Player& other) {
     const Player* mine = LocalAvatar();

@@ -3,6 +3,7 @@
 #include "config/Avatar.h"
 #include "config/CommonValues.h"
 #include "config/blocks/BlockTable.h"
+#include "config/rules/Pick.h"
 #include "config/rules/WorldBlocks.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
@@ -18,9 +19,6 @@
 using enum AnimationNames;
 
 namespace {
-bool IsOneOf(AnimationNames animation, std::initializer_list<AnimationNames> list) {
-    return std::find(list.begin(), list.end(), animation) != list.end();
-}
 bool IsPose(AnimationNames animation) { return IsOneOf(animation, {Invisible, SitInBath, SleepInBed, Sit}); }
 bool WearsWings(const Player& avatar) {
     const PlayerJumpMode mode = ConfigData::GetPlayerJumpModeForBlock(avatar.GetBackBlockType());

@@ -1,0 +1,19 @@
+// What the verbs of a world work on. Each throws a ScriptFailure when it isn't there.
+#pragma once
+#include "app/script/Script.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "world/controller/WorldController.h"
+
+inline WorldController& ShownWorld() {
+    WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !controller->world || !controller->player) throw ScriptFailure("no world is shown");
+    return *controller;
+}
+inline Player& ShownAvatar() { return *ShownWorld().player; }
+
+inline BlockType BlockNamed(const std::string& name) {
+    const auto type = BlockTypeNamed(name);
+    if (!type) throw ScriptFailure("there is no block \"" + name + "\"");
+    return *type;
+}
