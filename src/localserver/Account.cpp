@@ -14,12 +14,12 @@ struct Gift {
     BlockType type;
     int amount;
 };
-// Enough to dig, and to build a house, a garden, an obstacle course and a door that opens by itself.
+// Enough to dig, and to build a house, a garden and an obstacle course. Nothing that the client can't use yet: signs,
+// chests and portals wait for the wrench, levers and traps for wires.
 constexpr Gift gifts[] = {
     // Tools
     {WeaponPickAxe, 1},
     {WeaponShortSword, 1},
-    {WeaponWiringTool, 1},
     // Walls and roofs
     {SoilBlock, 200},
     {GreyBrick, 200},
@@ -43,7 +43,6 @@ constexpr Gift gifts[] = {
     {WoodenChair, 4},
     {WoodenTable, 4},
     {Bookshelf, 4},
-    {SmallChest, 3},
     {Fireplace, 2},
     {FishBowl, 1},
     {ClassicPainting, 3},
@@ -57,28 +56,14 @@ constexpr Gift gifts[] = {
     {Fountain, 1},
     {GardenGnome, 1},
     {Water, 50},
-    {Sign, 10},
     // Games
     {Mushroom, 10},
     {BounceBlobGreen, 5},
-    {SpikeTrap, 10},
+    {SpringBoard, 5},
+    {Spikes, 10},
     {CheckPoint, 3},
-    {Portal, 4},
-    {Dice, 2},
-    {PlayNoteC, 5},
-    {PlayNoteE, 5},
-    {PlayNoteG, 5},
-    // Locks
+    // To make a world one's own
     {LockWorld, 1},
-    {LockSmall, 2},
-    // Wires
-    {WiringTriggerLever, 5},
-    {WiringTriggerPressurePad, 5},
-    {WiringTriggerButton, 5},
-    {OnOffLight, 10},
-    {WiringLogicGateAND, 5},
-    {WiringLogicGateNOT, 5},
-    {WiringLogicGateTIMER, 3},
 };
 constexpr Gift seeds[] = {{SoilBlock, 10}, {Granite, 5}, {GemSoil, 5}, {Fertilizer, 10}};
 

@@ -53,6 +53,7 @@ bool MayPlace(const Session& session, Vector2i p, BlockType type, LayerType laye
         !world.DoesPlayerHaveRightToModifyMapPoint(p, &player, layer, type, false))
         return false;
     if (layer != LayerType::Block) return true;
+    if (ConfigData::IsBlockLock(type) && Room::IsHub(world.worldName)) return false;
     return !HitsSomebody(*session.room, p, type) && world.CanSetBlockByClanRights(player.clanId, type) &&
            world.CanPlayerSetBlockByPlayerPointAndTargetPoint(session.MapPoint(), p, type, &player) &&
            (!PetConfigData::IsBlockPet(type) || world.DoesPlayerHaveRightToSetPet(&player));

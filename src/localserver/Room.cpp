@@ -2,6 +2,7 @@
 
 #include "base/Files.h"
 #include "base/Log.h"
+#include "config/rules/WorldTypes.h"
 #include "localserver/Session.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/Message.h"
@@ -10,23 +11,28 @@
 
 namespace {
 // Beside the entrance, where the ground is level. Everybody reads it in their own language.
-void PutUpWelcomeSign(World& world) {
+void PutUpSign(World& world, const char* textKey) {
     const Vector2i p = world.playerStartPosition + Vector2i{-1, 0};
     if (world.GetBlockType(p + Vector2i{0, -1}) == BlockType::None) return;
     world.SetBlock(BlockType::None, p);
     world.SetBlock(BlockType::SignLocalized, p);
-    if (auto* sign = As<ISign>(world.GetWorldItemData(p))) sign->text = "WELCOME_SIGN";
+    if (auto* sign = As<ISign>(world.GetWorldItemData(p))) sign->text = textKey;
 }
 }  // namespace
 
 Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::filesystem::path& file) : file(file) {
     const auto bytes = ReadBinaryFile(file);
+    if (IsHub(worldName)) biome = BasicWorldBiome::Alien;  // as its planet in the menu promises
     world.InitWorld(worldName, bytes ? WorldLayoutType::EmptyWhenIniting : WorldLayoutType::Basic, worldName, biome);
     if (bytes)
         WorldLoader(world, SimpleBSON::Load(*bytes)).Finish();
     else
-        PutUpWelcomeSign(world);
+        PutUpSign(world, IsHub(worldName) ? "HUB_SIGN" : "WELCOME_SIGN");
     isChanged = !bytes;
+}
+
+bool Room::IsHub(const std::string& worldName) {
+    return ConfigData::GetWorldTypeByWorldName(worldName) == WorldType::VantoraStation;
 }
 
 void Room::Save() {

@@ -18,6 +18,7 @@ public:
 
     // Reads the world's file, or makes a new world.
     Room(const std::string& worldName, BasicWorldBiome biome, const std::filesystem::path& file);
+    static bool IsHub(const std::string& worldName);  // where all meet, and which nobody may own
     void Save();
 
     void SendToAll(const BSONObject& message, const Session* except = nullptr) const;

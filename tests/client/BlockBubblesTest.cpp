@@ -204,3 +204,14 @@ TEST_F(BlockBubbles, ANotificationIsNotRepeatedAtOnePlaceForAMoment) {
     for (int x = 0; x < 11; x++) notes.MakeNotification(NotificationType::NoRights, {x, 5});
     EXPECT_EQ(Notes().size(), 10u) << "the eleventh takes over the oldest";
 }
+
+TEST_F(BlockBubbles, TheyFadeWhileALevelIsCelebratedBehindThem) {
+    Put(FantasyWell, here);
+    ASSERT_EQ(Bubbles(), "o");
+    const Rectangle* bubble = ControllerHelper::worldButtonsUI->node->Find("ActionBubble")->rectangle;
+    controller->player->DoLevelUpEffects(2);
+    Run(0.3f);
+    EXPECT_LT(bubble->alpha, 0.3f);
+    Run(2);
+    EXPECT_EQ(bubble->alpha, 1);
+}

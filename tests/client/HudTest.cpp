@@ -1,10 +1,12 @@
 // Buttons, drawer and belt: what fingers and keys do to them, and what the tutorial holds back.
+#include "engine/draw/Camera.h"
 #include "gameplay/tutorial/TutorialHelperAnimationsLogic.h"
 #include "tests/client/HudStage.h"
 #include "ui/hud/ZoomSlider.h"
 #include "ui/inventory/BeltControl.h"
 #include "ui/popups/PopupUI.h"
 #include "ui/popups/SliderUI.h"
+#include "ui/widgets/Progressbar.h"
 #include "world/view/BrindleCamera.h"
 
 namespace {
@@ -213,4 +215,16 @@ TEST_F(Hud, EveryShapeOfSeedIsSeenInItsSlot) {
     ASSERT_EQ(drawer->GetInventoryItems().size(), 8u);
     for (const InventoryKey seed : drawer->GetInventoryItems())
         EXPECT_TRUE(drawer->FindSlot(seed)->Find("Sprite")->IsActiveSelf()) << seed.ToString();
+}
+
+TEST_F(Hud, ARaisedDrawerLeavesTheAvatarBelowTheExperienceBar) {
+    me->inventorySlots = 100;
+    me->cameraZoomValue = 0.3f;
+    Enter();
+    Drag(drawer->node->Find("UIDrawerButtonX/ButtonHitbox"), 600);
+    Run(2);
+    const Vector2 head = controller->player->node->Position().XY() + Vector2{0, 0.38f};  // with its hair
+    const float top = Camera::Main()->SceneToScreen(head).y;
+    EXPECT_GT(top, 600) << "it is behind the drawer";
+    EXPECT_LT(top, hud->xpProgressBar->node->rectangle->OnScreen().y);
 }

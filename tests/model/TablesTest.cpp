@@ -1,5 +1,6 @@
 // The tables that the game ships with.
 #include <gmock/gmock.h>
+#include <set>
 
 #include "base/Log.h"
 #include "base/Time.h"
@@ -85,4 +86,10 @@ TEST_F(Tables, EveryItemHasItsRarityAndWorth) {
     EXPECT_EQ(GetRecycleValue(MiningGemDiamondHuge), 0);
     EXPECT_EQ(GetRecycleValue(MiningNuggetDark), 3);
     EXPECT_GT(GetRecycleValue(WoodBlock), 0);
+}
+
+TEST_F(Tables, TreesComeInAllThreeShapes) {
+    std::set<int> shapes;
+    for (int type = 1; type <= 9; type++) shapes.insert(GetBlockTreeSpriteIndex(BlockType(type)));
+    EXPECT_THAT(shapes, testing::ElementsAre(0, 1, 2));
 }

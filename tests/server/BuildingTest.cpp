@@ -12,6 +12,7 @@ class Building : public testing::Test {
 protected:
     Building() {
         for (TestClient* client : {&anna, &ben}) {
+            for (const BlockType type : {SmallChest, Sign, LockSmall}) AccountOf(*client).Add(InventoryKey(type), 1);
             client->LogIn();
             client->Enter("MEADOW");
         }
@@ -76,6 +77,17 @@ TEST_F(Building, RefusesWhatBreaksTheRules) {
     EXPECT_EQ(Place(anna, "SB", LockWorld, free), "SB");
     EXPECT_EQ(Place(ben, "SB", GreyBrick, free + Vector2i(0, 1)), refusal);
     EXPECT_EQ(World().GetBlockType(free + Vector2i(0, 1)), None);
+}
+
+TEST_F(Building, EverybodyBuildsInTheHubAndNobodyLocksIt) {
+    TestClient carl{server, "carl"};
+    carl.LogIn();
+    carl.Enter("VANTORASTATION");
+    const ::World& hub = server.server->FindRoom("VANTORASTATION")->world;
+    const Vector2i free = hub.playerStartPosition + Vector2i(0, 1);
+    EXPECT_EQ(Place(carl, "SB", LockWorld, free), "RollbackSetBlockNoRightToModify");
+    EXPECT_EQ(Place(carl, "SB", Torch, free), "SB");
+    EXPECT_EQ(AccountOf(carl).record.gems, AccountOf(anna).record.gems) << "its landscape costs nothing";
 }
 
 TEST_F(Building, DiggingBringsExperienceAndOthersHearOfANewLevel) {

@@ -17,6 +17,8 @@ namespace {
 class Follower {
 public:
     Follower(TestServer& server, int number) : client(server, "player " + std::to_string(number)) {
+        for (const BlockType type : {Sign, SmallChest, LockSmall})
+            server.server->OpenAccount(client.identity)->Add(InventoryKey(type), 3);
         client.LogIn();
         client.Enter("CROWD");
         world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "CROWD", BasicWorldBiome::Forest);

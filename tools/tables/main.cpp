@@ -146,8 +146,8 @@ int main(int count, char** arguments) try {
         };
         auto drawn = ValuesOfPicture(pictures / "blocks" / (name + ".png"));
         AddAnimations(drawn, pictures / "blocks" / name);
-        drawn["blockTreeSpriteIndex"] = std::to_string(number % 3);      // neighbours in the list differ in shape, too
-        drawn["blockSeedSpriteIndex"] = std::to_string(number % 4 + 1);  // the table counts them from 1
+        drawn["blockTreeSpriteIndex"] = std::to_string(number % 3 + 1);  // neighbours in the list differ in shape, too
+        drawn["blockSeedSpriteIndex"] = std::to_string(number % 4 + 1);  // the table counts both from 1
         blocks += BlocksRow(type, kinds[type], drawn);
         items += fmt::format("{}\t{}\t{}\t{}\n", number, valueOr("name", NameFromWords(name)),
                              valueOr("info", "EMPTY_LOCALIZATION_KEY"), valueOr("tier", ""));

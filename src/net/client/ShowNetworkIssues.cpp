@@ -9,9 +9,11 @@ void ShowNetworkIssues::OnEnable() {
     if (!sign) {
         constexpr int aboveAll = 100;
         sign = Canvas::Create("NetworkIssueCanvas", aboveAll, node)->node;
-        if (const Node* text = Layouts::Find(Layouts::Load("NetworkIssue", sign), "Text"))
-            text->GetComponent<Label>()->SetText(TextManager::GetLocalizedText("CONNECTION_LOST"));
+        Layouts::Load("NetworkIssue", sign);
     }
+    // Each time: the sign is made before the texts are read, and outlives a change of language.
+    if (Label* text = sign->GetComponentInChildren<Label>(true))
+        text->SetText(TextManager::GetLocalizedText("CONNECTION_LOST"));
     sign->SetActive(true);
 }
 

@@ -123,6 +123,13 @@ DestroyTextAnimation* NotificationController::Show(Kind kind, Vector2 place, con
     return shown;
 }
 
+bool NotificationController::IsLargeTextShown() const {
+    for (const Kind kind : {Kind::Large, Kind::OverPlayer})
+        for (const Ref<DestroyTextAnimation>& text : pools[std::size_t(kind)].texts)
+            if (text && text->node->IsActive()) return true;
+    return false;
+}
+
 void NotificationController::ShowOverTile(Kind kind, NotificationType type, Vector2i mapPoint,
                                           const Parameters& parameters) {
     const WorldController* controller = ControllerHelper::worldController;

@@ -44,6 +44,8 @@ public:
                             NotificationColor color = NotificationColor::Default, float speedMultiplier = 1);
     void MakeUINotification(WorldJoinResult result, const Node* over);
 
+    bool IsLargeTextShown() const;
+
     static std::string GetNotificationText(NotificationType type, const Parameters& parameters = {});
 
 private:

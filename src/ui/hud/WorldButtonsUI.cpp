@@ -25,7 +25,7 @@
 #include "world/view/FreeSpaceController.h"
 
 namespace {
-constexpr float experienceBarHeight = 70;
+constexpr float experienceBarHeight = 70, faint = 0.15f;
 const ControllerFinder finder{"WorldButtonsUI", ControllerHelper::worldButtonsUI};
 
 // Below the heads-up display.
@@ -88,7 +88,13 @@ void WorldButtonBubble::FollowCamera() {
     const auto between = [&](float width) { return std::max(left + width / 2, std::min(place.x, right - width / 2)); };
     whole->SetPosition({between(box.width), place.y - std::max(0.0f, box.Top() - screen.y)});
     caption->SetPosition({between(words.width), caption->Position().y});
-    caption->rectangle->alpha = words.Top() > screen.y - experienceBarHeight * ScreenScale::globalScaleFactor() ? 0 : 1;
+
+    // Large texts float where the bubbles are, and behind them.
+    const NotificationController* notes = ControllerHelper::notificationController;
+    const bool givesWay = notes && notes->IsLargeTextShown();
+    const bool isUnderBar = words.Top() > screen.y - experienceBarHeight * ScreenScale::globalScaleFactor();
+    whole->rectangle->alpha = givesWay ? faint : 1;
+    caption->rectangle->alpha = givesWay || isUnderBar ? 0 : 1;
 }
 
 // --- All of them

@@ -344,5 +344,7 @@ float InventoryControl::GetDrawerYLerpValue() {
                quick;
     };
     const float room = 2 * std::abs(GetUIDrawerStateLocalY(State::Quick));
-    return room > 0 ? 0.5f + (pulledOut(*this) + (Chat() ? pulledOut(*Chat()) : 0)) / (2 * room) : 0.5f;
+    if (room <= 0) return 0.5f;
+    constexpr float highest = 0.8f;  // more would lift the avatar under the experience bar
+    return std::min(highest, 0.5f + (pulledOut(*this) + (Chat() ? pulledOut(*Chat()) : 0)) / (2 * room));
 }

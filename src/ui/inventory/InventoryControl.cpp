@@ -29,6 +29,7 @@ void InventoryControl::FindComponents() {
     inventoryTransform = BaseMenuUI::FindGameObject(node, "FullInventory")->rectangle;
     inventoryBG = BaseMenuUI::FindComponent<Image>(node, "FullInventory/FullInventoryBG");
     inventoryScroll = BaseMenuUI::FindComponent<ScrollView>(node, "FullInventory/Scroll View");
+    inventoryScroll->wheel.Add(this, [](float) { ShowOverUI::Hide(); });  // the name would stand over another item
     slotContainer = BaseMenuUI::FindGameObject(node, "FullInventory/Scroll View/Viewport/Content")->rectangle;
     inventoryGridLayoutGroup = slotContainer->node->GetOrAddComponent<GridLayout>();
     Button* handle = BaseMenuUI::FindComponent<Button>(node, "UIDrawerButtonX/ButtonHitbox");
