@@ -11,9 +11,6 @@ std::int64_t Allocations::Count() { return count; }
 #ifdef __SANITIZE_ADDRESS__  // it has a heap of its own
 extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
 std::size_t Allocations::BytesHeld() { return __sanitizer_get_current_allocated_bytes(); }
-
-// The graphics driver stays loaded to the end. Otherwise what its variables hold would be reported as leaked.
-extern "C" int dlclose(void*) { return 0; }
 #else
 std::size_t Allocations::BytesHeld() {
     const struct mallinfo2 heap = mallinfo2();

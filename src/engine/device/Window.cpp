@@ -5,6 +5,11 @@
 #include "base/Log.h"
 #include "engine/draw/Renderer.h"
 
+#ifdef __SANITIZE_ADDRESS__
+// The graphics driver stays loaded to the end. Otherwise what its variables hold would be reported as leaked.
+extern "C" int dlclose(void*) { return 0; }
+#endif
+
 namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;

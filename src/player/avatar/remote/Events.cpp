@@ -187,7 +187,7 @@ void ShowSkin(Player& avatar, const Message& message) {
 
 void ShowLevel(Player& avatar, const Message& message) {
     const int level = message["xpLvL"].int32Value();
-    if (level == avatar.myPlayerData->xpLevel + 1) avatar.DoLevelUpEffects(level);
+    if (level == std::int64_t(avatar.myPlayerData->xpLevel) + 1) avatar.DoLevelUpEffects(level);
     avatar.myPlayerData->xpLevel = level;
 }
 
