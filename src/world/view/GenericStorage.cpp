@@ -367,7 +367,7 @@ const Sprite* GenericStorage::GetSeedSprite(BlockType type, bool isThrow) {
     return ElementOf(Built().seeds, ConfigData::GetBlockSeedSpriteIndex(type));
 }
 const Sprite* GenericStorage::GetGemSprite(GemType type) {
-    return int(type) < 0 ? nullptr : ElementOf(Built().gems, int(type) + 1);
+    return type < GemType::Gem1 || type > GemType::Gem5 ? nullptr : ElementOf(Built().gems, int(type) + 1);
 }
 
 // The lower picture stands on the ground in the tile's middle, the upper one on the lower.
