@@ -15,10 +15,11 @@
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "tests/client/SceneFixture.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
-class AvatarScene : public testing::Test {
+class AvatarScene : public SceneFixture {
 protected:
     AvatarScene() {
         record->playerId = "me";
@@ -40,17 +41,9 @@ protected:
     }
     ~AvatarScene() override {
         Sent("");
-        OutgoingMessages::Open(false);
         NetworkPlayers::ResetOtherPlayers();
-        Scenes::EndAll();
-        StaticPlayer::ClearStaticPlayer();
-        Physics::Clear();
-        SessionState::connectionStatus = PlayerConnectionStatus::NotConnected;
     }
 
-    static void Run(float seconds) {
-        for (float time = 0; time < seconds; time += 1 / 60.f) Engine::RunFrame(1 / 60.f);
-    }
     void Put(BlockType type, Vector2i p) {
         world->SetBlock(type, p);
         controller->ChangeBlock(p);

@@ -22,6 +22,7 @@
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "tests/client/SceneFixture.h"
 #include "tests/support/Sent.h"
 #include "world/controller/LooseItems.h"
 #include "world/controller/WorldController.h"
@@ -37,7 +38,7 @@
 using enum BlockType;
 
 namespace {
-class WorldScene : public testing::Test {
+class WorldScene : public SceneFixture {
 protected:
     WorldScene() {
         record->playerId = "me";
@@ -50,16 +51,6 @@ protected:
         here = controller->player->GetPlayerMapPointForServer();
         OutgoingMessages::Open();
         OutgoingMessages::ClearMessages();
-    }
-    ~WorldScene() override {
-        OutgoingMessages::Open(false);
-        Scenes::EndAll();
-        StaticPlayer::ClearStaticPlayer();
-        Physics::Clear();
-        SessionState::connectionStatus = PlayerConnectionStatus::NotConnected;
-    }
-    static void Run(float seconds) {
-        for (float time = 0; time < seconds; time += 1 / 60.f) Engine::RunFrame(1 / 60.f);
     }
     static bool Sends(const std::string& message) { return Sent().find(message) != std::string::npos; }
 

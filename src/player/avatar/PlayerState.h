@@ -268,7 +268,6 @@ struct PlayerAppearanceState {
 
     BlockSortingLayerType currentPlayerSortingLayerType = BlockSortingLayerType::Player;
     int playerRenderOrderLevel = 0;  // avatars that overlap stand on different levels
-    bool setPlayerRenderOrderFlag = false;
 
     Ref<FamiliarAnimator> familiarAnimator;
     Ref<Node> familiarFollowToPoint;
