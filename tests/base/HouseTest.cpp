@@ -20,7 +20,7 @@ const std::vector<Storey> house = {
      {"base"}},
     {"client",
      {"net/client", "world/controller", "world/view", "player/avatar", "player/looks", "ui", "audio", "account",
-      "gameplay", "services"},
+      "features", "services"},
      {"base", "engine", "model"}},
     {"localserver", {"localserver"}, {"base", "model"}},
     {"app", {"app"}, {"base", "engine", "model", "client"}},
@@ -55,6 +55,29 @@ TEST(House, EachStoreyIncludesOnlyWhatStandsBelow) {
             if (!to || (to != from && std::find(from->below.begin(), from->below.end(), to->name) == from->below.end()))
                 breaches.push_back(file + " includes " + (*found)[1].str());
         }
+    });
+    EXPECT_THAT(breaches, testing::IsEmpty());
+}
+
+// A feature is a room with one door, features/shop/Shop.h: others include nothing else of it, and only in sources. What
+// it does stands in its own classes, not in those of the core.
+TEST(House, FeaturesAreRoomsWithOneDoor) {
+    std::vector<std::string> breaches;
+    const std::regex include("#include \"features/(\\w+)/([^\"]+)\"");
+    const std::regex foreign(
+        "\n[^\n "
+        "].*\\b(WorldController|Player|NetworkPlayers|SimpleRemoteInterpolation|GameplayUI|InventoryControl|RootUI|"
+        "NetworkClient|World|PlayerData)::\\w+\\([^;\n]*\\{");
+    ForEachSource([&](const std::string& file, const std::string& text) {
+        const bool isFeature = file.starts_with("features/");
+        for (std::sregex_iterator found(text.begin(), text.end(), include), end; found != end; ++found) {
+            const std::string room = (*found)[1], header = (*found)[2];
+            if (file.starts_with("features/" + room + "/")) continue;
+            if (!EqualsIgnoringCase(header, room + ".h") || (file.ends_with(".h") && !isFeature))
+                breaches.push_back(file + " includes " + header);
+        }
+        if (std::smatch found; isFeature && std::regex_search(text, found, foreign))
+            breaches.push_back(file + " adds to " + found[1].str());
     });
     EXPECT_THAT(breaches, testing::IsEmpty());
 }

@@ -3,7 +3,7 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Rectangle.h"
-#include "gameplay/tutorial/TutorialHelperAnimationsLogic.h"
+#include "features/tutorial/Tutorial.h"
 #include "tests/client/AvatarScene.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // Buttons, drawer and belt: what fingers and keys do to them, and what the tutorial holds back.
 #include "engine/draw/Camera.h"
-#include "gameplay/tutorial/TutorialHelperAnimationsLogic.h"
+#include "features/tutorial/Tutorial.h"
 #include "tests/client/HudStage.h"
 #include "ui/hud/ZoomSlider.h"
 #include "ui/inventory/BeltControl.h"

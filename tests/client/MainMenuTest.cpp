@@ -15,6 +15,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
+#include "features/shop/Shop.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/MessageTable.h"
@@ -31,7 +32,6 @@
 #include "ui/mainmenu/MainMenuPopup.h"
 #include "ui/mainmenu/MainMenuWorlds.h"
 #include "ui/mainmenu/RatingRequest.h"
-#include "ui/shop/MainMenuShopLogic.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

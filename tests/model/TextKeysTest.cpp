@@ -46,7 +46,7 @@ TEST(TextKeys, AllHaveTheirTexts) {
     std::set<std::string> missing;
     int found = 0;
     for (const char* folder : {"src/config", "src/data", "src/ui", "src/world/controller", "src/world/view",
-                               "src/player", "src/audio", "src/account", "assets/tables"})
+                               "src/player", "src/features", "src/audio", "src/account", "assets/tables"})
         for (const auto& entry : std::filesystem::recursive_directory_iterator(source / folder)) {
             const auto type = entry.path().extension();
             if (!entry.is_regular_file() || type == ".def") continue;

@@ -1,6 +1,7 @@
 // What the server counts for the player: items, gems, byte coins, experience, statistics. It tells each change; nothing
 // is answered. These messages also count outside a world, or what they bring would be lost.
 #include "base/Log.h"
+#include "features/people/People.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
@@ -13,7 +14,6 @@
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
-#include "ui/hud/PlayerNamesManager.h"
 #include "ui/inventory/InventoryControl.h"
 #include "world/items/DataFactory.h"
 #include "world/model/CollectableData.h"

@@ -3,14 +3,14 @@
 #include "config/Economy.h"
 #include "config/Times.h"
 #include "engine/device/Input.h"
-#include "gameplay/tutorial/TutorialHelperAnimationsLogic.h"
+#include "features/fishing/Fishing.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/MinigameRequests.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "ui/fishing/FishingGaugeMinigameUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "world/controller/WorldController.h"
 #include "world/model/SeedData.h"
@@ -76,23 +76,24 @@ void Player::OnFishingButtonDown(UIActionButtonName button) {
     if (button == MoveLeftButton) fishingLeftButton = true;
     if (button == MoveRightButton) fishingRightButton = true;
     const GameplayUI* hud = ControllerHelper::gameplayUI;
-    if (button == MoveLeftButton || button == MoveRightButton || !hud || !hud->IsFishingActionButtonUsable()) return;
+    if (button == MoveLeftButton || button == MoveRightButton || !hud || !Fishing::IsFishingActionButtonUsable())
+        return;
     if (fishingState == FishingState::FishMiniGame) FishingGaugeMinigameUI::LandButtonPressed();
     if (fishingState != FishingState::WaitingFish) return;
     PlaySound(SoundType::FishHook);
-    PlayFishingMainAnimation(AnimationNames::HookFish);
+    Fishing::PlayFishingMainAnimation(*this, AnimationNames::HookFish);
     if (hud->GetMovementAndActionButtonState() == MovementAndActionButtonState::FishingWithFishOn)
         OutgoingMessages::SendFishingGameActionMessage(fishingState, nullptr);
     else
         OutgoingMessages::SendStopMiniGameMessage(MiniGameType::Fishing, MiniGameActionResult::InvalidAction);
-    SetFishing(FishingState::FishingLimbo);
+    Fishing::SetFishing(*this, FishingState::FishingLimbo);
 }
 
 void Player::EndFishingAfterMoving() {
-    if (!IsFishing() || !IsFishingLineActive()) return;
+    if (!IsFishing() || !Fishing::IsFishingLineActive(*this)) return;
     const WorldController* controller = ControllerHelper::worldController;
     const Vector2i cast = controller ? controller->fishPlayerMapPoint : Vector2i();
-    if (isDead || (cast != Vector2i() && cast != currentPlayerMapPoint)) DeactivateFishingLine();
+    if (isDead || (cast != Vector2i() && cast != currentPlayerMapPoint)) Fishing::DeactivateFishingLine(*this);
 }
 
 void Player::OnButtonUp(UIActionButtonName button) {

@@ -9,6 +9,9 @@
 #include "config/rules/PlacedItemRights.h"
 #include "engine/physics/Physics.h"
 #include "engine/sound/AudioSource.h"
+#include "features/familiars/Familiars.h"
+#include "features/fishing/Fishing.h"
+#include "features/people/People.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/AvatarRequests.h"
 #include "net/transport/SessionState.h"
@@ -17,7 +20,6 @@
 #include "player/looks/AnimatorBrindle.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "ui/hud/PlayerNamesManager.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 #include "world/view/BrindleCamera.h"
@@ -117,7 +119,8 @@ void Player::BeginAnew() {
     activeMultiplayerMinigameBubble = nullptr;
     shouldDoLevelUpEffects = false;
     allowedToResurrect = false;
-    if (std::exchange(fishingState, FishingState::NoFishing) != FishingState::NoFishing) DeactivateFishingLine();
+    if (std::exchange(fishingState, FishingState::NoFishing) != FishingState::NoFishing)
+        Fishing::DeactivateFishingLine(*this);
     DeactivateInvertedControls();
     if (std::exchange(isSkinColorByWeapon, false)) ChangeSkinColor(skinColorIndexBeforeSkinColorByWeapon);
 
@@ -207,14 +210,14 @@ void Player::ResetFunctionalityLocal(Vector2i respawnPoint, bool fromPortal) {
         RestoreHealthAndBreath();
         if (ControllerHelper::waitingBLockController) ControllerHelper::waitingBLockController->ResetWaitingBlocks();
     }
-    HideFamiliar();
+    Familiars::HideFamiliar(*this);
     const BlockType here = SessionState::world ? SessionState::world->GetBlockType(respawnPoint) : BlockType::None;
     if (ConfigData::IsBlockPortal(here) || ConfigData::IsBlockCheckPoint(here)) {
         ActivatePortalInAnimation(here);
         if (ConfigData::IsBlockPortal(here))
             ControllerHelper::worldController->ActivateEntrancePortalAnimation(respawnPoint);
     } else {
-        ResetFamiliarPosition();
+        Familiars::ResetFamiliarPosition(*this);
     }
     HandlePerks();
 }
@@ -226,7 +229,7 @@ void Player::ComeBack(float healthBarValue) {
     StopAllBarRoutines();
     HideHeathBar();
     healthBar.share = healthBarValue > 0 ? std::min(healthBarValue, 1.0f) : 0;
-    HideFamiliar();
+    Familiars::HideFamiliar(*this);
     UpdateMountSound();
     if (ControllerHelper::playerNamesManager && ControllerHelper::playerNamesManager->areWrenchesVisible) ShowWrench();
 }
@@ -241,7 +244,7 @@ void Player::UpdateMountSound() {
 void Player::DeactivatePlayerByPlayerPool() {
     UndressFlyingMountIfNeeded();
     ResetAnimationsToIdle();
-    RemoveFamiliar();
+    Familiars::RemoveFamiliar(*this);
     StopAllEffects();
     SilenceMount(*node);
     for (AnimatorBrindle* part : node->GetComponentsInChildren<AnimatorBrindle>(true)) part->ResetByPlayerPool();
@@ -257,7 +260,7 @@ void Player::OnDisable() {
     if (swimAudioSource) swimAudioSource->Stop();
 }
 
-void Player::OnDestroy() { RemoveFamiliar(); }
+void Player::OnDestroy() { Familiars::RemoveFamiliar(*this); }
 
 void Player::ForgetName() {
     if (myPlayerData && ControllerHelper::playerNamesManager)

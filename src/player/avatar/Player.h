@@ -157,7 +157,6 @@ public:
     void ActivatePortalOutAnimation(BlockType blockType, bool isToCurrentWorld = false);
     bool IsPortalAnimationActive() const { return isPortalAnimationActive; }
     void SetPlayerAlphaForPortalAnimation(float alpha);
-    void ResetFamiliarPosition();
 
     // --- Wrench and wiring tool
     void ToolWrenchAction(Vector2 point, Vector2i mapPoint);
@@ -316,16 +315,6 @@ public:
     void UndressFlyingMountIfNeeded();
 
     // --- The familiar
-    BlockType ChangeFamiliar(BlockType blockType, const std::string& name, bool isMaxLevel);  // the one before
-    void ChangeFamiliarRemote(BlockType blockType, const std::string& name, bool isMaxLevel);
-    void InstantiateFamiliar();
-    void RemoveFamiliar();
-    void ShowFamiliar();
-    void HideFamiliar();
-    void PlayFamiliarAnimation(FamiliarAnimationNames animation);
-    FamiliarAnimationNames GetFamiliarCurrentAnimation() const;
-    void ChangeFamiliarName(const std::string& name, bool isMaxLevel);
-    void ChangeFamiliarNameColor(bool isMaxLevel);
 
     // --- Colours
     using Tint = HueSaturationBrightnessTint;
@@ -347,13 +336,10 @@ public:
     void ActivateBackParticleSystem(bool skipIsEmmittingCheck);
     void DeactivateBackParticleSystem();
     void SetBackAudioVolume(float distance);
-    void PlayBackAudio();
-    void StopBackAudio();
     void ActivateNeckParticleSystem();
     void DeactivateNeckParticleSystem();
     void ActivateEyeParticleSystem();
     void DeactivateEyeParticleSystem();
-    void SetPlayerFamiliarParticle(BlockType familiar);
     void ActivatePoisonedParticleSystem();
     void DeactivatePoisonedParticleSystem();
     void SetWorldLighting(LightingType type, float scale, Color color);
@@ -384,27 +370,7 @@ public:
     bool IsActivatePlayerOverheadNotificationActive() const;
 
     // --- Fishing
-    void SetFishing(FishingState state);
     bool IsFishing() const { return fishingState != FishingState::NoFishing; }
-    bool IsPlayingMinigame() const;
-    void ActivateFishingLine(Vector2i mapPoint);
-    void DeactivateFishingLine();
-    bool IsFishingLineActive() const;
-    void ActivateFishLineMoveAnimation();
-    void DeactivateFishLineMoveAnimation();
-    void ActivateFishReelAudio();
-    void DeactivateFishReelAudio();
-    void ActivateFishReelDragAudio(float distance);
-    void DeactivateFishReelDragAudio();
-    void PauseReelDragAudio(float seconds);
-    void PlayFishingMainAnimation(AnimationNames animation);
-    void PlayFishingHeadAnimation(AnimationNames animation, float forceKeepOnTime);
-    void ResetPlayerAnimationsAfterFishing();
-    void ActivateFishStrikes();
-    void DeactivateFishStrikes();
-    bool IsFishStrikeActive() const;
-    void DelayNextFishingStart();
-    Routine WaitToStopFishCaughtAnimation();
 
     void PlaySound(SoundType type, BlockType blockType = BlockType::None) const;  // as loud as the avatar is near
     float DistanceFromLocalPlayer() const;

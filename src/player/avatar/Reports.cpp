@@ -1,6 +1,7 @@
 // What the server and the others hear about where the avatar is: its exact place with every batch, and each tile that
 // it enters.
 #include "config/Avatar.h"
+#include "features/traps/Traps.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/Message.h"
 #include "net/requests/OutgoingMessages.h"
@@ -45,7 +46,7 @@ void Player::CheckMapPointChange() {
         DoWalkByAnimationToBlock(here);
         DoWalkByAnimationToPlayer(here);
         CheckJetRaceFinishLine(here);
-        controller.UpdateFogOfWarByPlayerMapPoint(here);
+        Traps::UpdateFogOfWarByPlayerMapPoint(here);
     }
     CheckJetRaceAwardGate(here);
     previousLocalPlayerMapPoint = currentPlayerMapPoint;

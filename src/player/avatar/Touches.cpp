@@ -11,6 +11,8 @@
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/TouchArea.h"
+#include "features/chat/Chat.h"
+#include "features/fishing/Fishing.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/BlockRequests.h"
 #include "net/transport/SessionState.h"
@@ -180,8 +182,8 @@ void Player::ActWithSelectedTool(Vector2 screenPosition) {
         controller->SetSeedWithTool(item, mapPoint, ThrowTime(mapPoint));
     if (!holds(InventoryItemType::Consumable)) return;
     if (tool == SelectedTool::Recall) RecallWithTool(item, mapPoint);
-    if (tool == SelectedTool::Bait) controller->SetBaitWithTool(item, mapPoint);
-    if (tool == SelectedTool::ThrownMessage) controller->SetThrownMessageWithTool(item, mapPoint);
+    if (tool == SelectedTool::Bait) Fishing::SetBaitWithTool(item, mapPoint);
+    if (tool == SelectedTool::ThrownMessage) Chat::SetThrownMessageWithTool(item, mapPoint);
 }
 
 // Takes back what lies on top.

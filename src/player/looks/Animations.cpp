@@ -8,6 +8,7 @@
 #include "config/rules/Faces.h"
 #include "config/rules/Pick.h"
 #include "config/rules/WornItems.h"
+#include "features/fishing/Fishing.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/movement/CharacterController2D.h"
@@ -271,8 +272,8 @@ void Player::PlayMainAnimationHeadHelper(bool didTorsoChange, AnimationNames ani
         if (!CanFaceChange()) {
             head->Play(FaceUnderMask(ConfigData::playerHeadAnimationWhenMaskShouldNotChangeIt), {},
                        headForceKeepOnTime);
-        } else if (IsFishStrikeActive() && !ConfigData::IsAnimationTalkAnimation(headAnimation)) {
-            PlayFishingHeadAnimation(FaceJump2, headForceKeepOnTime);
+        } else if (Fishing::IsFishStrikeActive(*this) && !ConfigData::IsAnimationTalkAnimation(headAnimation)) {
+            Fishing::PlayFishingHeadAnimation(*this, FaceJump2, headForceKeepOnTime);
         } else {
             if (GetCurrentAnimation() == MountFlying && isSwimming && IsGrounded()) headAnimation = FaceHoldBreath;
             head->Play(headAnimation, {}, headForceKeepOnTime);

@@ -10,7 +10,7 @@
 #include "config/rules/Minigames.h"
 #include "config/rules/WornItems.h"
 #include "engine/scene/Node.h"
-#include "gameplay/fishing/FishingLine.h"
+#include "features/fishing/Fishing.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "player/looks/AnimatorBrindle.h"

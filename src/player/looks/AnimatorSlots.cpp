@@ -4,7 +4,7 @@
 #include "config/rules/AvatarLook.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Node.h"
-#include "gameplay/fishing/FishingLine.h"
+#include "features/fishing/Fishing.h"
 #include "player/avatar/Player.h"
 #include "player/looks/AnimatorBrindle.h"
 #include "player/looks/Dissolve.h"

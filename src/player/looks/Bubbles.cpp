@@ -5,12 +5,13 @@
 #include "config/rules/Faces.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"
+#include "features/cards/Cards.h"
+#include "features/chat/Chat.h"
+#include "features/trade/Trade.h"
 #include "player/avatar/Player.h"
 #include "player/looks/AnimatorBrindle.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "ui/chat/RequestBubbles.h"
-#include "ui/chat/SpeechBubble.h"
 
 using enum AnimationNames;
 

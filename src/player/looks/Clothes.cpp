@@ -10,6 +10,8 @@
 #include "config/rules/Consumables.h"
 #include "config/rules/Faces.h"
 #include "config/rules/Hits.h"
+#include "features/chat/Chat.h"
+#include "features/familiars/Familiars.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/AvatarRequests.h"
 #include "net/transport/SessionState.h"
@@ -22,7 +24,6 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "player/record/WearableHotSpotsValidity.h"
-#include "ui/chat/ChatControl.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/inventory/BeltControl.h"
@@ -120,7 +121,7 @@ void Player::SetAnimationHotSpots() {
         if (needsCheck && !myPlayerData->IsItemAvailable(InventoryKey(worn))) continue;
         SetAnimationHotSpot(slot, worn);
     }
-    if (myPlayerData->familiarBlockType != BlockType::None && !familiarAnimator) InstantiateFamiliar();
+    if (myPlayerData->familiarBlockType != BlockType::None && !familiarAnimator) Familiars::InstantiateFamiliar(*this);
 }
 
 void Player::ResetPlayerClothesToDefault() {
@@ -315,7 +316,7 @@ void Player::StripItemOnInventoryRemove(InventoryKey key) {
         myPlayerData->familiarBlockType = BlockType::None;
         myPlayerData->familiarName.clear();
         myPlayerData->isFamiliarMaxLevel = false;
-        ChangeFamiliar(BlockType::None, "", false);
+        Familiars::ChangeFamiliar(*this, BlockType::None, "", false);
         ShrinkExpressionsMenu();
     } else if (key.itemType == InventoryItemType::Weapon && isWorn) {
         ChangeWeapon(BlockType::None);

@@ -5,7 +5,7 @@
 #include "engine/device/Window.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
-#include "gameplay/tutorial/TutorialHelperAnimationsLogic.h"
+#include "features/tutorial/Tutorial.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/popups/ShowOverUI.h"

@@ -8,18 +8,18 @@
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/ui/Canvas.h"
-#include "gameplay/tutorial/InstructionEventListener.h"
+#include "features/containers/Containers.h"
+#include "features/people/People.h"
+#include "features/runs/Runs.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerFinder.h"
 #include "net/client/SceneLoader.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/BrindleInputField.h"
 #include "ui/hud/GameplayUI.h"
-#include "ui/hud/PlayerNamesManager.h"
 #include "ui/hud/WorldButtonsUI.h"
 #include "ui/inventory/InventoryControl.h"
-#include "ui/items/ItemScreens.h"
-#include "ui/social/PlayerLists.h"
 
 namespace {
 const ControllerFinder finder{"RootUI", ControllerHelper::rootUI};

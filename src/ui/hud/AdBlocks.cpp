@@ -4,7 +4,7 @@
 #include "base/Text.h"
 #include "config/Economy.h"
 #include "config/Limits.h"
-#include "gameplay/rewards/RewardScreens.h"
+#include "features/rewards/Rewards.h"
 #include "net/bson/BSONValue.h"
 #include "net/requests/SessionRequests.h"
 #include "net/requests/ShopRequests.h"

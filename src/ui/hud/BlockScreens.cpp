@@ -1,11 +1,16 @@
 // The blocks whose bubble leads to a screen.
 #include "config/Limits.h"
 #include "config/rules/PlayerRules.h"
-#include "gameplay/rewards/RewardScreens.h"
+#include "features/auctions/Auctions.h"
+#include "features/containers/Containers.h"
+#include "features/contest/Contest.h"
+#include "features/rewards/Rewards.h"
+#include "features/runs/Runs.h"
+#include "features/signs/Signs.h"
+#include "features/vendors/Vendors.h"
+#include "features/worlds/Worlds.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/BlockUse.h"
-#include "ui/items/ItemScreens.h"
-#include "ui/trade/TradeScreens.h"
 #include "world/items/Containers.h"
 
 using namespace BlockUse;

@@ -7,22 +7,20 @@
 #include "data/DailyQuest.h"
 #include "data/InfoGivers.h"
 #include "data/QuestGivers.h"
-#include "gameplay/npcs/Characters.h"
+#include "features/characters/Characters.h"
+#include "features/quests/Quests.h"
+#include "features/vendors/Vendors.h"
 #include "services/analytics/MetriskAnalytics.h"
 #include "ui/hud/BlockUse.h"
 #include "ui/hud/GameplayUI.h"
-#include "ui/items/ItemScreens.h"
-#include "ui/quests/QuestScreens.h"
-#include "ui/trade/TradeScreens.h"
 #include "world/items/NPCs.h"
 
 using namespace BlockUse;
 
 namespace {
 // The bubble waits for a character's words; its sign for something new has been seen now, and makes room.
-template <auto find>
 bool HasRoomOverHead(Vector2i mapPoint) {
-    TileCharacter* character = (ControllerHelper::worldController.Get()->*find)(mapPoint);
+    auto* character = TileFigures::At<TileCharacter>(mapPoint);
     if (!character || !Me().HasCompletedIntroTutorial()) return true;
     if (character->isMessageActive) return false;
     if (!character->IsNewIconActive()) return true;
@@ -46,10 +44,7 @@ bool Trade(Vector2i mapPoint) {
     return true;
 }
 const BlockButton vendors{{BlockType::VendorNPC},
-                          {.picture = "Vendor",
-                           .isShown = HasRoomOverHead<&WorldController::GetVendorNPC>,
-                           .tap = Trade,
-                           .screen = Screen::VendorUI}};
+                          {.picture = "Vendor", .isShown = HasRoomOverHead, .tap = Trade, .screen = Screen::VendorUI}};
 
 // --- Those who know something; a few of them keep a shop
 
@@ -95,11 +90,9 @@ bool AskInformant(Vector2i mapPoint) {
     Open(screen);
     return true;
 }
-const BlockButton informants{{BlockType::InfoNPC},
-                             {.pictureOf = PictureOfInformant,
-                              .isShown = HasRoomOverHead<&WorldController::GetInfoNPC>,
-                              .tap = AskInformant,
-                              .screenOf = ScreenOfInformant}};
+const BlockButton informants{
+    {BlockType::InfoNPC},
+    {.pictureOf = PictureOfInformant, .isShown = HasRoomOverHead, .tap = AskInformant, .screenOf = ScreenOfInformant}};
 
 // --- Quests
 
@@ -132,11 +125,9 @@ void PrepareDailyQuests(Vector2i) {
     DailyQuestNPCUI::questType = RepeatingQuestsType::DailyQuest;
     NoteVisit(ConfigData::visitedDailyQuestBotKey);
 }
-const BlockButton dailyQuests{{BlockType::DailyQuestNPC},
-                              {.picture = "Quest",
-                               .isShown = HasRoomOverHead<&WorldController::GetDailyQuestNPC>,
-                               .screenOf = ScreenOfDailyQuests,
-                               .prepare = PrepareDailyQuests}};
+const BlockButton dailyQuests{
+    {BlockType::DailyQuestNPC},
+    {.picture = "Quest", .isShown = HasRoomOverHead, .screenOf = ScreenOfDailyQuests, .prepare = PrepareDailyQuests}};
 
 bool AskForTutorialQuest(Vector2i) {
     const auto& quests = Me().tutorialQuests;
@@ -150,11 +141,9 @@ bool AskForTutorialQuest(Vector2i) {
     Open(Screen::DailyQuestNPCUI);
     return true;
 }
-const BlockButton tutorialQuests{{BlockType::TutorialQuestNPC},
-                                 {.picture = "Quest",
-                                  .isShown = HasRoomOverHead<&WorldController::GetTutorialQuestNPC>,
-                                  .tap = AskForTutorialQuest,
-                                  .screen = Screen::DailyQuestNPCUI}};
+const BlockButton tutorialQuests{
+    {BlockType::TutorialQuestNPC},
+    {.picture = "Quest", .isShown = HasRoomOverHead, .tap = AskForTutorialQuest, .screen = Screen::DailyQuestNPCUI}};
 
 bool AskForClanQuest(Vector2i) {
     if (!IsInOwnClansWorld()) return true;

@@ -207,11 +207,8 @@ public:
     void ActivateFishingMode(bool highlightHook, bool instant);
     void ActivateFishGaugeMinigameMode(bool isLanding, bool instant);
     void DeactivateFishing(bool instant);
-    void FinishFishingAnimationBasedOnState();
     void ActivateFishingActionButton(bool activate);
-    bool IsFishingActionButtonUsable() const;
     MovementAndActionButtonState GetMovementAndActionButtonState() const { return movementAndActionButtonState; }
-    void ExitButtonClicked();
 
     // --- Battles and special worlds (HudBattle.cpp)
     void SetupSpecialButtonAndNotification();
@@ -224,8 +221,6 @@ public:
     void PlayerSpecialTimerEffect();
     BattleKillNotification* GetBattleKillNotification() const;
     NetherWorldNotification* GetNetherWorldNotification() const;
-    // At the end of a run through a special world: shows the results, then takes the player out (HudResults.cpp).
-    Routine ShowResultsUI(bool failure, std::string extraInfo);
 
     // --- Badges and world events (HudBadges.cpp)
     void ShowNotificationIconFor(Button* button) { ModifyNotificationIconFor(button, true); }

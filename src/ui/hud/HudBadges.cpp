@@ -5,15 +5,16 @@
 #include "config/Device.h"
 #include "data/CardSeasonData.h"
 #include "engine/scene/Clock.h"
-#include "gameplay/tutorial/TutorialGates.h"
+#include "features/characters/Characters.h"
+#include "features/chat/Chat.h"
+#include "features/clans/Clans.h"
+#include "features/quests/Quests.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "ui/chat/ChatControl.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
-#include "ui/quests/QuestScreens.h"
-#include "ui/social/PlayerLists.h"
 #include "ui/widgets/UISpriteAnimation.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
@@ -107,14 +108,14 @@ void GameplayUI::UpdateDailyQuestNPCShowNewIconFlag() {
     const PlayerData* player = StaticPlayer::playerData;
     if (world && player && player->currentWorldType == WorldType::VantoraStation &&
         player->IsDailyQuestNotificationNeeded(true))
-        world->UpdateDailyQuestNPCShowNewIconFlag(true);
+        Characters::UpdateDailyQuestNPCShowNewIconFlag(true);
 }
 void GameplayUI::UpdateClanQuestBotShowNewIconFlag() {
     WorldController* controller = ControllerHelper::worldController;
     const PlayerData* player = StaticPlayer::playerData;
     if (controller && controller->world && player && player->IsClanQuestPersonalNotificationNeeded() &&
         player->clanId == controller->world->clanID)
-        controller->UpdateClanQuestBotShowNewIconFlag(true);
+        Clans::UpdateClanQuestBotShowNewIconFlag(true);
 }
 
 bool GameplayUI::IsWorldRandomEventActive(WorldRandomEventType event) const {

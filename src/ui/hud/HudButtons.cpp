@@ -2,15 +2,17 @@
 #include "config/rules/WorldTypes.h"
 #include "engine/device/Input.h"
 #include "engine/ui/InputField.h"
-#include "gameplay/rewards/RewardScreens.h"
-#include "gameplay/tutorial/TutorialGates.h"
+#include "features/chat/Chat.h"
+#include "features/fishing/Fishing.h"
+#include "features/rewards/Rewards.h"
+#include "features/shop/Shop.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "services/analytics/MetriskAnalytics.h"
-#include "ui/chat/ChatControl.h"
 #include "ui/framework/Entries.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
@@ -19,7 +21,6 @@
 #include "ui/inventory/BeltControl.h"
 #include "ui/inventory/InventoryControl.h"
 #include "ui/options/OptionsMenuUI.h"
-#include "ui/shop/MainMenuShopLogic.h"
 #include "world/controller/WorldController.h"
 #include "world/view/BrindleCamera.h"
 
@@ -205,7 +206,7 @@ void GameplayUI::HandleKeys() {
 
 void GameplayUI::HardwareBackButtonPressed() {
     if (ChatUI* chat = ControllerHelper::chatUI) chat->ClearHighlight();
-    if (movementAndActionButtonState != MovementAndActionButtonState::Default) return ExitButtonClicked();
+    if (movementAndActionButtonState != MovementAndActionButtonState::Default) return Fishing::ExitButtonClicked();
     RootUI* root = ControllerHelper::rootUI;
     if (!Tutorial::AllowsHotkeys() || !root || root->GetTopMostMenuItem() != Screen::GameplayUI ||
         LoadingScreenController::IsLoading())

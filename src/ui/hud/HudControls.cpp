@@ -5,9 +5,9 @@
 #include "config/Device.h"
 #include "config/Process.h"
 #include "engine/device/Window.h"
+#include "features/chat/Chat.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "ui/chat/ChatControl.h"
 #include "ui/hud/GameplayUI.h"
 
 void GameplayUI::SetupControlButtons() {

@@ -2,13 +2,14 @@
 #include <algorithm>
 
 #include "config/Avatar.h"
-#include "gameplay/tutorial/TutorialGates.h"
-#include "ui/chat/ChatControl.h"
+#include "features/chat/Chat.h"
+#include "features/fishing/Fishing.h"
+#include "features/quests/Quests.h"
+#include "features/tutorial/Tutorial.h"
 #include "ui/hud/BattleNotices.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/ZoomSlider.h"
 #include "ui/inventory/InventoryControl.h"
-#include "ui/quests/QuestScreens.h"
 #include "ui/widgets/Progressbar.h"
 
 namespace {
@@ -90,7 +91,7 @@ void GameplayUI::SetFadeLevelForExitButtonTween(float alpha, bool enabled, bool)
 }
 
 void GameplayUI::FadeMainUIButtons(float alpha) {
-    if (IsMovementAndActionButtonTweenRunning()) FinishFishingAnimationBasedOnState();
+    if (IsMovementAndActionButtonTweenRunning()) Fishing::FinishFishingAnimationBasedOnState();
     const bool enabled = alpha != 0;
     if (movementAndActionButtonState <= MovementAndActionButtonState::FishingWithFishOn) {
         SetChatButtonImage(false);

@@ -7,7 +7,7 @@
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
-#include "gameplay/tutorial/TutorialHelperAnimationsLogic.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerFinder.h"
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"

@@ -6,16 +6,17 @@
 #include "config/rules/ItemKinds.h"
 #include "config/rules/PlayerRules.h"
 #include "engine/scene/Clock.h"
-#include "gameplay/tutorial/TutorialGates.h"
+#include "features/chat/Chat.h"
+#include "features/people/People.h"
+#include "features/pets/Pets.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/SettingsRequests.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "ui/chat/ChatControl.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/NotificationController.h"
-#include "ui/hud/PlayerNamesManager.h"
 #include "ui/inventory/InventoryControl.h"
 #include "ui/popups/ShowOverUI.h"
 #include "ui/sprites/UISpriteStorage.h"
@@ -27,8 +28,7 @@ void ShowWrenches(bool show) {
         hud->chatControl->ClosePetScrollUI();
     if (PlayerNamesManager* names = ControllerHelper::playerNamesManager)
         show ? names->ShowAllWrenches() : names->HideAllWrenches();
-    if (WorldController* world = ControllerHelper::worldController)
-        show ? world->ShowAllPetWrenches() : world->HideAllPetWrenches();
+    if (ControllerHelper::worldController) show ? Pets::ShowAllPetWrenches() : Pets::HideAllPetWrenches();
 }
 void SelectInWorld(SelectedTool tool) {
     if (WorldController* world = ControllerHelper::worldController) world->SelectTool(tool);

@@ -6,17 +6,17 @@
 #include "config/Device.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/ScrollView.h"
-#include "gameplay/tutorial/TutorialGates.h"
+#include "features/chat/Chat.h"
+#include "features/trade/Trade.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "ui/chat/ChatControl.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/inventory/BeltControl.h"
 #include "ui/inventory/InventoryControl.h"
 #include "ui/popups/ShowOverUI.h"
-#include "ui/trade/TradeScreens.h"
 
 using State = UIDrawerVisibilityState;
 

@@ -15,21 +15,21 @@
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
 #include "data/InventorySlotUpgrades.h"
-#include "gameplay/tutorial/InstructionEventListener.h"
-#include "gameplay/tutorial/TutorialGates.h"
+#include "features/chat/Chat.h"
+#include "features/containers/Containers.h"
+#include "features/familiars/Familiars.h"
+#include "features/shop/Shop.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "player/record/InventoryRecords.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "ui/chat/ChatControl.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/NotificationController.h"
 #include "ui/inventory/BeltControl.h"
 #include "ui/inventory/InventoryControl.h"
-#include "ui/items/ItemScreens.h"
 #include "ui/popups/ShowOverUI.h"
-#include "ui/shop/InventorySpace.h"
 #include "ui/sprites/UISpriteStorage.h"
 #include "ui/widgets/TapAndHoldGesture.h"
 #include "world/controller/WorldController.h"
@@ -237,9 +237,9 @@ void InventoryControl::ChangeFamiliar(InventoryKey key, bool allowStrip) {
     const bool isWorn = record.DoPlayerWearFamiliar(key.blockType);
     if (isWorn && !allowStrip) return;
     const FamiliarInventoryData* data = record.GetFamiliarData(key.blockType);
-    const BlockType before = isWorn ? player.ChangeFamiliar(BlockType::None, "", false)
-                                    : player.ChangeFamiliar(key.blockType, data ? data->name : "",
-                                                            data && data->level >= ConfigData::familiarMaxLevel);
+    const BlockType before = isWorn ? Familiars::ChangeFamiliar(player, BlockType::None, "", false)
+                                    : Familiars::ChangeFamiliar(player, key.blockType, data ? data->name : "",
+                                                                data && data->level >= ConfigData::familiarMaxLevel);
     for (const BlockType type : {before, key.blockType}) {
         const InventoryKey familiar(type, InventoryItemType::Familiar);
         if (Node* slot = FindSlot(familiar)) AdjustUsageSymbol(slot->Find("UsageSymbol"), familiar);

@@ -6,12 +6,12 @@
 #include "config/Limits.h"
 #include "config/text/TextManager.h"
 #include "data/ItemPacks.h"
+#include "features/shop/Shop.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/Entries.h"
 #include "ui/mainmenu/MainMenuLogic.h"
-#include "ui/shop/MainMenuShopLogic.h"
 
 namespace {
 const ScreenMaker<MainMenuBottomBar> maker{Screen::MainMenuBottomBar};

@@ -11,6 +11,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
+#include "features/shop/Shop.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/NetworkClient.h"
@@ -26,7 +27,6 @@
 #include "ui/mainmenu/MainMenuWorlds.h"
 #include "ui/mainmenu/PassingLand.h"
 #include "ui/popups/BluePopupUI.h"
-#include "ui/shop/MainMenuShopLogic.h"
 
 namespace {
 void BuildScene() {

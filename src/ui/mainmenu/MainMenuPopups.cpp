@@ -1,14 +1,14 @@
 // The main menu's popups are made with the scene, and stand on a layer above its pages.
 #include "config/text/TextManager.h"
 #include "engine/ui/InputField.h"
-#include "gameplay/rewards/FreePrizeClaimPopupUI.h"
+#include "features/chat/Chat.h"
+#include "features/moderation/Moderation.h"
+#include "features/rewards/Rewards.h"
+#include "features/shop/Shop.h"
 #include "net/client/LoadingScreenController.h"
-#include "ui/chat/OfflineMessagePopupUI.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/WorldGenerationPopupUI.h"
-#include "ui/moderation/MainMenuModerationPopups.h"
 #include "ui/popups/BluePopupUI.h"
-#include "ui/shop/ShopWindows.h"
 
 using TextManager::GetLocalizedText;
 

@@ -5,6 +5,7 @@
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
 #include "engine/device/Window.h"
+#include "features/shop/Shop.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/mainmenu/DisplayMetricsUtil.h"
@@ -12,7 +13,6 @@
 #include "ui/mainmenu/MainMenuPoolManager.h"
 #include "ui/mainmenu/MainMenuPopup.h"
 #include "ui/mainmenu/MainMenuTextBubbleScript.h"
-#include "ui/shop/MainMenuShopLogic.h"
 
 using TextManager::GetLocalizedText;
 

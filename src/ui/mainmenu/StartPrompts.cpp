@@ -11,9 +11,10 @@
 #include "config/RemoteTuningVariables.h"
 #include "config/text/TextManager.h"
 #include "data/IapItems.h"
-#include "gameplay/events/LimitedOfferMainMenuPopupUI.h"
-#include "gameplay/rewards/SimpleBluePopupPrizeAnimator.h"
-#include "gameplay/tutorial/InstructionEventListener.h"
+#include "features/chat/Chat.h"
+#include "features/rewards/Rewards.h"
+#include "features/shop/Shop.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/bson/BSONValue.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
@@ -24,12 +25,10 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "ui/chat/OfflineMessagePopupUI.h"
 #include "ui/mainmenu/MainMenuBottomBar.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/MainMenuWorlds.h"
 #include "ui/mainmenu/RatingRequest.h"
-#include "ui/shop/MainMenuShopLogic.h"
 
 using TextManager::GetLocalizedText;
 

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "data/EventDates.h"
-#include "gameplay/events/MainMenuSpecialEvents.h"
+#include "features/events/Events.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/MainMenuWorlds.h"

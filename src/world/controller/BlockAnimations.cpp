@@ -4,6 +4,7 @@
 #include "config/rules/PlacedItemRights.h"
 #include "config/rules/Traps.h"
 #include "config/rules/WorldBlocks.h"
+#include "features/containers/Containers.h"
 #include "net/client/ControllerHelper.h"
 #include "world/controller/Debris.h"
 #include "world/controller/TileLooks.h"
@@ -29,7 +30,7 @@ bool MovesFromTheStart(BlockType type, const WorldItem& item) {
 void WorldController::ActivateSpriteAnimation(Vector2i mapPoint) {
     const BlockType type = world->GetBlockType(mapPoint);
     const WorldItem item = world->GetWorldItemData(mapPoint);
-    if (ConfigData::IsBlockGiftBox(type)) DoGiftBoxPrize(mapPoint);
+    if (ConfigData::IsBlockGiftBox(type)) Containers::DoGiftBoxPrize(mapPoint);
     if (!Moves(type)) return;
     const bool isOwn = item && item->blockType == type;  // not one that an earlier block has left
     if (isOwn) {
@@ -46,7 +47,7 @@ void WorldController::ActivateSpriteAnimation(Vector2i mapPoint) {
 void WorldController::DeactivateSpriteAnimation(Vector2i mapPoint) {
     const BlockType type = world->GetBlockType(mapPoint);
     const WorldItem item = world->GetWorldItemData(mapPoint);
-    if (ConfigData::IsBlockGiftBox(type)) DestroyGiftBoxPrize(mapPoint);
+    if (ConfigData::IsBlockGiftBox(type)) Containers::DestroyGiftBoxPrize(mapPoint);
     if (item && ConfigData::IsBlockDamageBeamTrap(type)) world->RemoveDamageBeamByItemID(item->itemId);
     ControllerHelper::tileAnimations->End(mapPoint);
     if (item && item->blockType == type) item->isAnimationOn = false;

@@ -15,6 +15,7 @@
 #include "world/model/World.h"
 #include "world/view/GenericStorage.h"
 #include "world/view/TileAnimations.h"
+#include "world/view/TileFigure.h"
 #include "world/view/TileView.h"
 
 namespace {
@@ -44,12 +45,6 @@ bool ShowsSecondState(BlockType type, const WorldItem& item) {
 }
 }  // namespace
 
-bool TileLooks::IsFigure(BlockType type) {
-    constexpr BlockSet figures{BonusGrandPrize,      BlockType::TutorialBot, QuestNPC,  DailyQuestNPC,
-                               BlockType::VendorNPC, BlockType::InfoNPC,     Mannequin, TutorialQuestNPC};
-    return figures.Contains(type);
-}
-
 void WorldController::ShowBlock(Vector2i mapPoint) {
     const BlockType type = world->GetBlockType(mapPoint);
     ControllerHelper::tileAnimations->End(mapPoint);
@@ -58,7 +53,10 @@ void WorldController::ShowBlock(Vector2i mapPoint) {
     if (type == Tree) return;
     RemoveTreeVisualization(mapPoint);
     if (type == None || (type == BlockType::InfoNPC && !InfoTopics::HasSomethingToSay(*world, mapPoint))) return;
-    if (TileLooks::IsFigure(type)) return MakeNPC(mapPoint);
+    if (TileFigures::IsFigure(type)) {
+        TileFigures::Show(mapPoint, type);
+        return SetTileCollider(mapPoint);
+    }
     ShowBlockSprite(mapPoint);
     ShowShadows(mapPoint);
     SetTileCollider(mapPoint);
@@ -75,7 +73,7 @@ void WorldController::ShowBlock(Vector2i mapPoint) {
 
 void WorldController::ShowBlockSprite(Vector2i mapPoint) {
     const BlockType type = world->GetBlockType(mapPoint);
-    if (type == None || type == Tree || TileLooks::IsFigure(type)) return;
+    if (type == None || type == Tree || TileFigures::IsFigure(type)) return;
     const WorldItem item = world->GetWorldItemData(mapPoint);
     const BlockDirection direction = item ? item->blockDirection : BlockDirection::None;
     const BlockType drawn = type == EntrancePortalMover ? EntrancePortal : type;

@@ -14,6 +14,14 @@
 #include "engine/draw/Camera.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Node.h"
+#include "features/chat/Chat.h"
+#include "features/clans/Clans.h"
+#include "features/contest/Contest.h"
+#include "features/fishing/Fishing.h"
+#include "features/runs/Runs.h"
+#include "features/signs/Signs.h"
+#include "features/traps/Traps.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/requests/MinigameRequests.h"
@@ -27,7 +35,6 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
-#include "ui/chat/ChatControl.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/inventory/InventoryControl.h"
@@ -77,7 +84,7 @@ void WorldController::ReInit() {
 Routine WorldController::ReInitWorld() {
     ClearTiles();
     EnterWorldType();
-    InstantiateFogOfWar();
+    Traps::InstantiateFogOfWar();
     InfoTopics::Update(*world);
     DateTime blocksLoadStartTime = BrindleTime::Get();
     for (int x = 0; x < world->worldSizeX; x++) {
@@ -107,11 +114,11 @@ Routine WorldController::ReInitWorld() {
     InstantiatePerformanceTestBots();
     PlaceCamera();
     SetCollectableStackNumberSpriteZoomScale();
-    UpdateFogOfWarByPlayerMapPoint(world->playerStartPosition);
+    Traps::UpdateFogOfWarByPlayerMapPoint(world->playerStartPosition);
     MarkStartTile();
     PlaceDrawers();
     if (IsIntroDue()) {
-        InstantiateIntroCinematics();
+        Tutorial::InstantiateIntroCinematics();
         const RootUI* screens = ControllerHelper::rootUI;
         if (ConfigData::useGameplayUIOffset && screens && screens->GetNotchBlackBorders())
             screens->GetNotchBlackBorders()->HideWithColor();
@@ -172,9 +179,9 @@ void WorldController::ShowTrophies() {
     if (!anglers)
         OutgoingMessages::SendGetFishingTournamentPrizesAndWinners({.winners = true});
     else if (anglers->size() == 3)
-        SetFishTournamentTrophyText((*anglers)[0], (*anglers)[1], (*anglers)[2]);
+        Fishing::SetFishTournamentTrophyText((*anglers)[0], (*anglers)[1], (*anglers)[2]);
     if (const auto& bestDressed = StaticPlayer::playerData->lastKnownBestSetWinner)
-        SetBestSetTrophyText(*bestDressed);
+        Contest::SetBestSetTrophyText(*bestDressed);
     else
         OutgoingMessages::SendGetLatestBestSetWinnerMessage();
 }
@@ -261,11 +268,11 @@ void WorldController::AskWhoIsThere() {
 void WorldController::FurnishWorld() {
     world->UpdatePortalWOTWData(StaticPlayer::currentWotwName);
     node->GetOrAddComponent<WorldFrame>()->Surround(*world);
-    if (world->worldLayoutType == WorldLayoutType::HalloweenTower) InstantiateHalloweenTowerFire();
-    if (world->worldLayoutType == WorldLayoutType::JetRace) InstantiateJetRaceSaw();
+    if (world->worldLayoutType == WorldLayoutType::HalloweenTower) Runs::InstantiateHalloweenTowerFire();
+    if (world->worldLayoutType == WorldLayoutType::JetRace) Runs::InstantiateJetRaceSaw();
     const PlayerData* record = StaticPlayer::playerData;
     if (record && record->IsWiringToolEquipped()) ActivateWiringLayer();
     if (record && record->clanId == world->clanID && record->IsClanQuestPersonalNotificationNeeded())
-        UpdateClanQuestBotShowNewIconFlag(true);
-    UpdateGuestBooksAnimations();
+        Clans::UpdateClanQuestBotShowNewIconFlag(true);
+    Signs::UpdateGuestBooksAnimations();
 }

@@ -8,6 +8,8 @@
 #include "config/rules/ItemKinds.h"
 #include "config/text/TextManager.h"
 #include "engine/scene/Node.h"
+#include "features/chat/Chat.h"
+#include "features/events/Events.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/NetworkClient.h"
@@ -17,7 +19,6 @@
 #include "player/avatar/PlayerPool.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "ui/chat/OfflineMessagePopupUI.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/WorldTimeLeftBarUI.h"
 #include "ui/popups/BluePopupUI.h"
@@ -54,7 +55,7 @@ void WorldController::Start() {
 
 void WorldController::OnDestroy() {
     if (ControllerHelper::playerPool) ControllerHelper::playerPool->StoreAllPlayers();
-    if (spirit) DestroyEventCreature(false);
+    if (spirit) Events::DestroyEventCreature(false);
 }
 
 Routine WorldController::WaitForConnection() {
@@ -139,7 +140,7 @@ void WorldController::LocalPlayerReadyToPlay() {
 void WorldController::ShowTimeLimit(PlayerData& record) {
     if (record.IsPlayerCurrentlyAdmin()) return;
     if (record.currentWorldType == WorldType::LoreWorld)
-        InstantiateRiftWorldParticles();
+        Events::InstantiateRiftWorldParticles();
     else if (record.currentWorldType == WorldType::LoreWorld2 &&
              BlockType(record.playerBuffType) == BlockType::PotionMilk)
         record.worldTimeLimitEndTimestamp = record.playerBuffEndTime.AddSeconds(-3);

@@ -13,14 +13,15 @@
 #include "config/rules/WorldBlocks.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
-#include "gameplay/traps/Traps.h"
+#include "features/cards/Cards.h"
+#include "features/clans/Clans.h"
+#include "features/traps/Traps.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/SceneLoader.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "ui/cards/CardCollectionUI.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Wiring.h"
 #include "world/model/World.h"
@@ -51,7 +52,8 @@ void WorldController::PulseWiringIndicators() {
 void WorldController::CheckIfClanQuestBotNewIconShouldBeShownAgain() {
     const Vector2i way = player->currentPlayerMapPoint - clanQuestBotMapPoint;
     const bool isBeside = std::abs(way.x) <= 1 && std::abs(way.y) <= 1;
-    if (isBeside == IsClanQuestBotNewIconActive()) isBeside ? HideClanQuestBotNewIcon() : ShowClanQuestBotNewIcon();
+    if (isBeside == Clans::IsClanQuestBotNewIconActive())
+        isBeside ? Clans::HideClanQuestBotNewIcon() : Clans::ShowClanQuestBotNewIcon();
 }
 
 // -------------------------------------------------------------------------------------------------------- idle players

@@ -18,6 +18,7 @@
 #include "world/view/GenericStorage.h"
 #include "world/view/HitEffectAnimation.h"
 #include "world/view/SignWorldMessages.h"
+#include "world/view/TileFigure.h"
 
 // All are made here, so that no hit has to wait for one.
 void WorldController::MakeEffects() {
@@ -144,7 +145,7 @@ void WorldController::MakeReviveDamage(Vector2i mapPoint, LayerType layer) {
 
 void WorldController::ShakeWithoutDamage(Vector2i mapPoint, LayerType layer) {
     const BlockType type = world->GetBlockType(mapPoint, layer);
-    if (type != BlockType::None && !TileLooks::IsFigure(type))
+    if (type != BlockType::None && !TileFigures::IsFigure(type))
         ControllerHelper::damageController->ShakeWithoutDamage(layer, mapPoint, type);
 }
 

@@ -11,6 +11,10 @@
 #include "config/rules/PlacedItemRights.h"
 #include "config/rules/Traps.h"
 #include "config/rules/WorldBlocks.h"
+#include "features/clans/Clans.h"
+#include "features/containers/Containers.h"
+#include "features/pets/Pets.h"
+#include "features/signs/Signs.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/NetStrings.h"
 #include "net/requests/QuestRequests.h"
@@ -95,7 +99,7 @@ void FollowLock(const World& world, Vector2i p, const WorldItem& old, const Lock
     lock.isOpen ? Controller().DeactivateSpriteAnimation(p) : Controller().ActivateSpriteAnimation(p);
     const PlayerData* me = StaticPlayer::playerData;
     if (me && me->IsWiringToolEquipped()) Controller().ActivateWiringLayer();
-    Controller().UpdateGuestBooksAnimations();
+    Signs::UpdateGuestBooksAnimations();
     Controller().CheckDoorsByLock(p);
 }
 
@@ -118,13 +122,13 @@ void ShowContent(Vector2i p, const WorldItem& old, const WorldItem& item) {
     if (ConfigData::IsBlockBattleBarrier(type)) Controller().CheckBattleBarrierCollider(p, true);
     if (ConfigData::IsBlockDisappearingBlock(type)) Controller().CheckDisappearingBlockCollider(p, false);
     if (const auto* rule = As<IRuleMount>(item)) FollowMountRule(*rule);
-    if (As<IMannequin>(item)) Controller().UpdateMannequin(p);
+    if (As<IMannequin>(item)) Containers::UpdateMannequin(p);
     if (As<IDisplay>(item)) Controller().DoDisplayBlock(p);
-    if (As<IGuestBook>(item)) Controller().UpdateGuestBookAnimation(p);
+    if (As<IGuestBook>(item)) Signs::UpdateGuestBookAnimation(p);
     if (As<IAdUnit>(item)) ControllerHelper::freeSpaceController->ForceUpdate();
     if (const auto* totem = As<ClanTotemData>(item)) {
         const auto* before = As<ClanTotemData>(old);
-        (before ? before->level : 0) < totem->level ? Controller().DoClanLevelUp(p)
+        (before ? before->level : 0) < totem->level ? Clans::DoClanLevelUp(p)
                                                     : Controller().ChangeClanTotemVisualization(p);
     }
 }
@@ -174,8 +178,8 @@ void World::WorldItemUpdate(const BSONObject& message) {
 
     if (const auto* lock = As<LockData>(item))
         return FollowLock(*this, p, old, *lock, Flag(message, NetStrings::ItsNewWIB));
-    if (ConfigData::IsBlockStorage(type)) return Controller().AdjustStorageAfterClose(*item, p);
-    if (ConfigData::IsBlockGiftBox(type)) return Controller().AdjustGiftBoxAfterUpdate(*item, p);
+    if (ConfigData::IsBlockStorage(type)) return Containers::AdjustStorageAfterClose(*item, p);
+    if (ConfigData::IsBlockGiftBox(type)) return Containers::AdjustGiftBoxAfterUpdate(*item, p);
     if (const BSONValue* text = message.Find(NetStrings::OuijaBoardText); text && type == BlockType::OuijaBoard)
         Controller().SetOuijaBoardText(p, text->int32Value());
     if (IsOwnTouch(message, type)) {
@@ -202,7 +206,7 @@ void World::PetDataUpdate(const BSONObject& message) {
                                               : GetWorldItemDataMapPoint(item->itemId);
     if (!p || !IsMapPointInWorld(*p)) return;
     SetWorldItemData(*p, item);
-    Controller().UpdatePetData(item->itemId, *pet);
+    Pets::UpdatePetData(item->itemId, *pet);
 }
 
 void World::ShowRadioSignMessages(const std::string& channel, const std::string& text) {

@@ -2,12 +2,12 @@
 #include "world/controller/NameTag.h"
 
 #include "engine/scene/Node.h"
+#include "features/people/People.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerAuthorityLevelHelper.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "ui/hud/PlayerNamesManager.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 

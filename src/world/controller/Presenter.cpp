@@ -3,6 +3,8 @@
 #include "audio/AudioManager.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/WornItems.h"
+#include "features/clans/Clans.h"
+#include "features/signs/Signs.h"
 #include "net/client/ControllerHelper.h"
 #include "player/record/StaticPlayer.h"
 #include "world/controller/WorldController.h"
@@ -64,9 +66,9 @@ class Presenter : public WorldPresenter {
         World().DeactivateLockEffectiveArea(lock, p);
     }
     void UpdateRightsIconsOnWorldLockUpdate() override { World().UpdateRightsIcons(); }
-    void UpdateGuestBooksAnimations() override { World().UpdateGuestBooksAnimations(); }
+    void UpdateGuestBooksAnimations() override { Signs::UpdateGuestBooksAnimations(); }
 
-    void UpdateClanQuestBotShowNewIconFlag(bool show) override { World().UpdateClanQuestBotShowNewIconFlag(show); }
+    void UpdateClanQuestBotShowNewIconFlag(bool show) override { Clans::UpdateClanQuestBotShowNewIconFlag(show); }
     void ShowQuestNotification() override {}
 
     void ActivateWiringLayer() override { World().ActivateWiringLayer(); }

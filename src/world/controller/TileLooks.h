@@ -16,8 +16,6 @@ bool ShowsItsTop(const World& world, Vector2i mapPoint, LayerType layer);
 TilePicture Plain(const World& world, Vector2i mapPoint, LayerType layer);
 // The kind's layer of drawing; pictures with soft edges take its twin.
 BlockSortingLayerType SortingLayer(BlockType type);
-// A character or figure stands there instead of a picture.
-bool IsFigure(BlockType type);
 // Its own picture changes while its animation is on, not only what is drawn over it.
 bool HasFrames(BlockType type);
 // Its surface moves over the tile.

@@ -21,53 +21,24 @@
 
 class AIEnemySceneActorBase;
 class AIPetSceneActorBase;
-class BrindleParticleSystem2D;
-class Collectable;
 struct CollectableData;
 class FogOfWar;
 class HitEffectAnimation;
-class InfoNPC;
 class InfoNPCNewIcon;
 class InventoryItemBase;
 class Player;
 class ParticleSystem;
 class PlayerData;
-class PlayerRenderingForUI;
-class FamiliarRenderingForUI;
-class InfoNPCRenderingForUI;
-class PetRenderingForUI;
-class QuestNPCRenderingForUI;
-class DailyQuestNPCRenderingForUI;
 class Debris;
 class LooseItems;
 class SeedData;
 class SeededTreeView;
 class Spirit;
-class TrapProjectile;
-class TutorialBot;
-class VendorNPC;
 class World;
-class WorldItemBase;
-struct BestSetEntryData;
-struct IPet;
-enum class AIBehaviorType : std::int32_t;
 enum class BlockMaterialClass : std::int32_t;
 enum class SoundType : std::int32_t;
-enum class AIEnemyDirection : std::int32_t;
-enum class AIEnemyType : std::int32_t;
-enum class AIPetAnimationNames : std::int32_t;
-enum class AIPetDirection : std::int32_t;
-enum class AIPetType : std::int32_t;
-enum class FamiliarType : std::int32_t;
-enum class InfoNPCBodyAnimationType : std::int32_t;
-enum class InfoNPCVisualType : std::int32_t;
-enum class InfoType : std::int32_t;
-enum class PetInteractionBehaviorType : std::int32_t;
 enum class PlayerDirection : std::int32_t;
-enum class QuestNPCBodyAnimationType : std::int32_t;
-enum class QuestNPCVisualType : std::int32_t;
 enum class UIActionButtonName : std::int32_t;
-enum class VendorNPCBodyAnimationType : std::int32_t;
 enum class WorldJoinResult : std::uint8_t;
 
 // What the player holds.
@@ -185,10 +156,6 @@ public:
     void DoFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool isOn, float seconds);
     void ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint);
     void ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool trueState);
-    void DoGiftBoxPrize(Vector2i mapPoint);
-    void DestroyGiftBoxPrize(Vector2i mapPoint);
-    void AdjustGiftBoxAfterUpdate(WorldItemBase& item, Vector2i mapPoint);
-    void AdjustStorageAfterClose(WorldItemBase& item, Vector2i mapPoint);
     void SetOuijaBoardText(Vector2i mapPoint, int textIndex);
 
     // --- Doors, barriers, platforms: Doors.cpp
@@ -260,145 +227,35 @@ public:
     void DropStuffFromInventory(Vector2i mapPoint, InventoryKey key, std::int16_t amount,
                                 const std::shared_ptr<InventoryItemBase>& inventoryData);
 
-    // --- The wrench: Wrench.cpp
-    void TryToToolWrenchBlock(Vector2i mapPoint);
-
     // --- Wires and the wiring tool: WiringLayer.cpp
     void ActivateWiringLayer();
     void DeactivateWiringLayer();
     void SetWiringBorders();
-    void ActivateWiringIndicators(Vector2i start);
-    void DeactivateWiringIndicators();
-    void TryToToolWiringBlock(bool disconnectWiring, Vector2i start, Vector2i end);
 
     // --- Fans: Wind.cpp
     float GetWindXForce(Vector2 avatar, bool isGrounded) const;
     float GetWindYForce(Vector2 avatar) const;
-
-    // --- Figures for menus: MenuFigures.cpp. The kept ones are made once; whoever creates one owns it.
-    PlayerRenderingForUI* GetPlayerRenderingForCards(Vector2 position);
-    PlayerRenderingForUI* GetPlayerRenderingForDeckCards(Vector2 position);
-    PlayerRenderingForUI* GetPlayerRenderingForCardGameUI(bool isForOpponent, Vector2 position);
-    PlayerRenderingForUI* CreatePlayerRenderingForUI(Vector2 position);
-    QuestNPCRenderingForUI* CreateQuestNPCRenderingForUI(QuestNPCVisualType look, Vector2 position);
-    DailyQuestNPCRenderingForUI* CreateDailyQuestNPCRenderingForUI(Vector2 position);
-    FamiliarRenderingForUI* CreateFamiliarRenderingForUI(FamiliarType type, Vector2 position);
-    InfoNPCRenderingForUI* CreateInfoNPCRenderingForUI(InfoNPCVisualType look, Vector2 position);
-    PetRenderingForUI* CreatePetRenderingForUI(Vector2 position);
 
     // --- Borders of locked areas: LockBorders.cpp
     void ActivateLockEffectiveArea(Vector2i lock);
     void ActivateLockEffectiveAreaSpriteChangeOnly(Vector2i lock);
     void DeactivateLockEffectiveArea(BlockType type, Vector2i lock);
 
-    // --- Characters that stand on tiles: NPCs.cpp
-    void MakeNPC(Vector2i mapPoint);  // the view of the kind that the model holds there
-    void ChangeNPCDirection(Vector2i mapPoint);
-    InfoNPC* GetInfoNPC(Vector2i mapPoint) const;
-    VendorNPC* GetVendorNPC(Vector2i mapPoint) const;
-    TutorialBot* GetDailyQuestNPC(Vector2i mapPoint) const;
-    TutorialBot* GetTutorialQuestNPC(Vector2i mapPoint) const;
-    void PlayQuestNPCAnimation(Vector2i mapPoint, QuestNPCBodyAnimationType animation, float seconds,
-                               QuestNPCBodyAnimationType next);
-    void PlayInfoNPCAnimation(Vector2i mapPoint, InfoNPCBodyAnimationType animation, float seconds,
-                              InfoNPCBodyAnimationType next);
-    void PlayVendorNPCAnimation(Vector2i mapPoint, VendorNPCBodyAnimationType animation, float seconds,
-                                VendorNPCBodyAnimationType next);
-    void NPCMessageHidden(Vector2i mapPoint);  // a speech over the tile is over
-    void UpdateInfoNPCShowNewIconFlag(InfoType topic, bool showNewIcon);
-    void UpdateVendorNPCShowNewIconFlag(Vector2i mapPoint, bool showNewIcon);
-    void UpdateDailyQuestNPCShowNewIconFlag(bool showNewIcon);
-    void DestroyTutorialQuestNPC();
-    void UpdateMannequin(Vector2i mapPoint);
-
     // --- The clan's totem and quest bot, the tutorial's bot: ClanBlocks.cpp
     void ChangeClanTotemVisualization(Vector2i mapPoint);
-    void DoClanLevelUp(Vector2i mapPoint);
-    void UpdateClanQuestBotShowNewIconFlag(bool showNewIcon);
-    bool IsClanQuestBotNewIconActive() const;
-    void ShowClanQuestBotNewIcon();
-    void HideClanQuestBotNewIcon();
-    void ChangeTutorialBotDirection(Vector2i mapPoint);
-    TutorialBot* ActivateTutorialBot(Vector2i mapPoint);
-
-    // --- Pets: Pets.cpp. Places are in tiles with fractions, speeds in tiles a second.
-    struct Behavior {
-        std::int16_t index = 0;
-        std::vector<float> parameters;
-        double secondsSinceStart = 0, secondsSincePacket = 0;
-    };
-    void InstantiateAIPet(AIPetType type, AIPetDirection direction, int id, Vector2 mapPoint, Vector2 velocity,
-                          float totalMoveDistance, const Behavior& behavior);
-    void UpdateAIPet(int id, Vector2 accurateMapPoint, double diffSeconds, const std::vector<float>& parameters);
-    void ChangeAIPetBehavior(int id, const Behavior& behavior);
-    void UpdateAIPetParameters(int id, const Behavior& behavior);
-    void SyncAIPetBehaviorStartTime(int id, std::int64_t behaviorStartTimeInTicks, double diffSeconds);
-    void SyncAIPetTargetPlayer(int id, const std::string& playerID, double diffSeconds);
-    void LevelUpPet(int id);
-    void UpdatePetData(int id, IPet& petData);
-    void HandlePetInteraction(int id, IPet& petData, PetInteractionBehaviorType type);
-    AIPetSceneActorBase* GetPetSceneActorBase(int id) const;
-    AIPetSceneActorBase* GetNearEnoughPetFromTouchPosition(Vector2 touchPoint) const;
-    void PlayPetAnimations(int id, const std::vector<AIPetAnimationNames>& animations, float maxAnimationTime);
-    void ShowAllPetWrenches();
-    void HideAllPetWrenches();
-
-    // --- Enemies: Enemies.cpp
-    void InstantiateAIEnemy(AIEnemyType type, AIEnemyDirection direction, int id, Vector2 mapPoint, Vector2 velocity,
-                            float totalMoveDistance, int parentID, const Behavior& behavior);
-    void UpdateAI(int id, Vector2 accurateMapPoint, double diffSeconds, const std::vector<float>& parameters);
-    void ChangeAIBehavior(int id, const Behavior& behavior);
-    void UpdateAIParameters(int id, const Behavior& behavior);
-    void SyncAIBehaviorStartTime(int id, std::int64_t behaviorStartTimeInTicks, double diffSeconds);
-    void SyncAITargetPlayer(int id, const std::string& playerID);
-    void DoAIEnemyDyingAnimationOrDestroy(int id);
-    void DestroyAIEnemy(int id);
-    void DoTakeHitEffectForAIEnemy(Vector2 position, BlockType topArmBlockType);
-    enum class DyingBurst { Gem, Enemy, Robot, Electric, SelfDestructCannon, Gassy };
-    void DoDyingBurst(DyingBurst burst, Vector2 position);
-
-    // --- Event creatures: EventCreatures.cpp
-    void InstantiateEventCreature(WorldRandomEventType event, Vector2 worldPosition, int direction = 1);
-    void DestroyEventCreature(bool playDyingAudio);
-
-    // --- Fog and trap projectiles: FogAndProjectiles.cpp
-    void InstantiateFogOfWar();
-    void UpdateFogOfWarByPlayerMapPoint(Vector2i mapPoint);
-    TrapProjectile* InstantiateTrapProjectile(Vector2i mapPoint);  // fired already; null where there is no trap
-    void ActivateTrapProjectile(TrapProjectile& projectile, Vector2i mapPoint);
 
     // --- Group portals and warps: GroupPortals.cpp
-    void ActivateGroupPortal(Vector2i mapPoint);
-    void DeactivateGroupPortal(Vector2i mapPoint);
-    void ActivateLabBossDoors();
     void WarpToWorldFailed(WorldJoinResult result);
-    void DoLocalTeleportAnimationAndWarpToPreviousWorld();
 
     // --- Wishing wells, guest books, recalls, messages in bottles: WellsAndMessages.cpp
-    void StartWaitForWellAnimations(bool isLocalPlayer, Vector2i mapPoint, int amount, int effectType);
-    void UpdateGuestBookAnimation(Vector2i mapPoint);
-    void UpdateGuestBooksAnimations();
     bool SetRecallWithTool(BlockType recallItem, BlockType recallBlockType, Vector2i mapPoint, LayerType layer);
     void MakeRecallAnimation(BlockType recallBlockType, Vector2i mapPoint, Player& target);
-    bool SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint);
-    void ThrowMessage(Vector2i target, BlockType bottle, const std::string& topic, const std::string& message,
-                      bool sendUser, bool sendWorld);
-
-    // --- Fishing and trophies: Fishing.cpp
-    bool SetBaitWithTool(BlockType lure, Vector2i mapPoint);
-    void SaveFishMapPoint(Vector2i mapPoint);
-    void DoFishCaught(BlockType type, float weight, int record, Vector2i mapPoint, bool isLocalPlayer);
-    void DestroyFishCaught();
-    void SetFishTournamentTrophyText(const std::string& baby, const std::string& fisherman, const std::string& pro);
-    void SetBestSetTrophyText(const BestSetEntryData& entry);
 
     // --- Weather and light: Weather.cpp
     void ChangeWeather(WeatherType type);
     void CreateWeatherParticle();
     void DestroyWeatherParticle();
     void UpdateWeatherParticleByZoom();
-    void ActivateWeatherParticle();
-    void DeactivateWeatherParticle();
     void ChangeLighting(LightingType type);
 
 private:
@@ -424,10 +281,6 @@ private:
     void PlaceDrawers();
     void AskWhoIsThere();
     void FurnishWorld();
-    void InstantiateIntroCinematics();
-    void InstantiateHalloweenTowerFire();
-    void InstantiateJetRaceSaw();
-    void InstantiateRiftWorldParticles();
 
     // Every frame
     void CheckIdlePlayer();

@@ -10,6 +10,7 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
+#include "features/characters/Characters.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/PlacedItemRequests.h"
 #include "net/transport/BrindleTime.h"
@@ -233,7 +234,7 @@ Routine SignWorldMessages::ShowMessageForFixedTime(Vector2i mapPoint, float show
     co_await Wait::Seconds(showForSeconds);
     // By now the bubble may serve another tile.
     if (shown->mapPoint == mapPoint && shown->timers > 0 && --shown->timers == 0) shown->Hide();
-    ControllerHelper::worldController->NPCMessageHidden(mapPoint);
+    Characters::NPCMessageHidden(mapPoint);
 }
 
 void SignWorldMessages::UpdateMessagePositions() {

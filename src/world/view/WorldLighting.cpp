@@ -9,7 +9,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
-#include "gameplay/enemies/AIEnemySpawnEffectAnimation.h"
+#include "features/enemies/Enemies.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"

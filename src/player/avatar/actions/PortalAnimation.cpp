@@ -7,6 +7,7 @@
 #include "config/CommonValues.h"
 #include "config/rules/PlacedItemRights.h"
 #include "engine/scene/Clock.h"
+#include "features/familiars/Familiars.h"
 #include "net/client/ControllerHelper.h"
 #include "net/transport/BrindleTime.h"
 #include "player/avatar/Player.h"
@@ -43,7 +44,7 @@ bool IsFading(PortalAnimationType type) {
 }  // namespace
 
 void Player::ActivatePortalInAnimation(BlockType block) {
-    ResetFamiliarPosition();
+    Familiars::ResetFamiliarPosition(*this);
     if (!fading.Contains(block) && !turning.Contains(block)) return ShowLabels(true);
     const bool isCheckPoint = block == TutorialCablePortal || ConfigData::IsBlockCheckPoint(block);
     StartPortalAnimation(turning.Contains(block) ? PortalAnimationType::ScaleIn
@@ -108,7 +109,7 @@ void Player::EndPortalLooks() {
     if (isLocalPlayer && ControllerHelper::worldButtonsUI) ControllerHelper::worldButtonsUI->ForceUpdate();
     ActivatePoisonedParticleSystem();
     ShowHealthBarIfDamaged();
-    ShowFamiliar();
+    Familiars::ShowFamiliar(*this);
 }
 
 // Around the middle of the body, not around the feet.

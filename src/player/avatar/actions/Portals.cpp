@@ -9,7 +9,8 @@
 #include "config/NpcTypes.h"
 #include "config/rules/PlacedItemRights.h"
 #include "config/rules/WorldTypes.h"
-#include "gameplay/tutorial/TutorialHelperAnimationsLogic.h"
+#include "features/characters/Characters.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/SceneLoader.h"
@@ -124,7 +125,7 @@ void Player::GoFromPortal(Vector2i mapPoint) {
 void Player::RememberWorldOfTheWeek() {
     if (!StaticPlayer::IsWotwNotificationRequired()) return;
     myPlayerData->UpdateGenericVersion(GenericVersionType::WotW, myPlayerData->currentWotwVersion);
-    ControllerHelper::worldController->UpdateInfoNPCShowNewIconFlag(InfoType::WOTW, false);
+    Characters::UpdateInfoNPCShowNewIconFlag(InfoType::WOTW, false);
 }
 
 void Player::StepInto(Vector2i mapPoint) {

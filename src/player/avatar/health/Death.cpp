@@ -7,7 +7,7 @@
 #include "config/rules/WorldBlocks.h"
 #include "config/rules/WorldTypes.h"
 #include "engine/scene/Clock.h"
-#include "gameplay/enemies/AIEnemies.h"
+#include "features/enemies/Enemies.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/HarmRequests.h"
 #include "net/transport/SessionState.h"

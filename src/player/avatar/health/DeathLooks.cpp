@@ -13,6 +13,10 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
+#include "features/familiars/Familiars.h"
+#include "features/people/People.h"
+#include "features/pets/Pets.h"
+#include "features/runs/Runs.h"
 #include "net/client/ControllerHelper.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Effects.h"
@@ -21,7 +25,6 @@
 #include "player/record/PlayerData.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/NotificationController.h"
-#include "ui/hud/PlayerNamesManager.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
@@ -66,7 +69,7 @@ void Player::ShowDeath(bool explodes) {
     } else if (shouldDoSpecialDying) {
         PlayEffect(SpecialDyingOf(specialDyingType, specialDyingAnimation).effect);
     }
-    if (familiarAnimator) PlayFamiliarAnimation(FamiliarAnimationNames::Dying);
+    if (familiarAnimator) Familiars::PlayFamiliarAnimation(*this, FamiliarAnimationNames::Dying);
 }
 
 void Player::DeathHelper() {
@@ -182,7 +185,7 @@ void Player::ShowEndOfTower() {
         audio->StopEventMusic();
         audio->PlaySFX(SoundType::HalloweenTowerDying);
     }
-    if (GameplayUI* hud = ControllerHelper::gameplayUI) hud->StartRoutine(hud->ShowResultsUI(false, ""));
+    Runs::ShowResultsUI(false, "");
 }
 
 // --- Lives, where a world counts them
@@ -204,11 +207,11 @@ void Player::ShowResetDeathCounter() {
 
 void Player::HideAllWrenches() const {
     if (ControllerHelper::playerNamesManager) ControllerHelper::playerNamesManager->HideAllWrenches();
-    if (ControllerHelper::worldController) ControllerHelper::worldController->HideAllPetWrenches();
+    if (ControllerHelper::worldController) Pets::HideAllPetWrenches();
 }
 void Player::ShowWrenchesAgain() {
     const WorldController* controller = ControllerHelper::worldController;
     if (!controller || controller->selectedTool != SelectedTool::ToolWrench) return;
     if (ControllerHelper::playerNamesManager) ControllerHelper::playerNamesManager->ShowAllWrenches();
-    ControllerHelper::worldController->ShowAllPetWrenches();
+    Pets::ShowAllPetWrenches();
 }

@@ -10,7 +10,7 @@
 #include "config/rules/WornItems.h"
 #include "data/AIEnemyConfigData.h"
 #include "engine/scene/Clock.h"
-#include "gameplay/enemies/AIEnemies.h"
+#include "features/enemies/Enemies.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/BlockRequests.h"
 #include "net/requests/HarmRequests.h"

@@ -6,6 +6,8 @@
 #include "config/rules/AvatarColors.h"
 #include "config/rules/AvatarMovement.h"
 #include "config/rules/Faces.h"
+#include "features/familiars/Familiars.h"
+#include "features/people/People.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
@@ -15,7 +17,6 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/hud/NotificationController.h"
-#include "ui/hud/PlayerNamesManager.h"
 #include "world/controller/WorldController.h"
 #include "world/model/CollectableData.h"
 #include "world/model/World.h"
@@ -242,19 +243,19 @@ const MessageTable familiars{
          const bool isMaxLevel = message["iFML"].boolValue();
          avatar.myPlayerData->familiarName = name;
          avatar.myPlayerData->isFamiliarMaxLevel = isMaxLevel;
-         avatar.ChangeFamiliarRemote(Block(message, "hBlock"), name, isMaxLevel);
+         Familiars::ChangeFamiliarRemote(avatar, Block(message, "hBlock"), name, isMaxLevel);
      }>},
     {"OPFN", Needs::World, ForAvatar<[](Player& avatar, const Message& message) {
          const std::string name = message["FN"].stringValue();
          const bool isMaxLevel = message["iFML"].boolValue();
          avatar.myPlayerData->familiarName = name;
          avatar.myPlayerData->isFamiliarMaxLevel = isMaxLevel;
-         avatar.ChangeFamiliarName(name, isMaxLevel);
+         Familiars::ChangeFamiliarName(avatar, name, isMaxLevel);
      }>},
     {"OPFC", Needs::World, ForAvatar<[](Player& avatar, const Message& message) {
          if (Block(message, "BT") != avatar.myPlayerData->familiarBlockType) return;
          avatar.myPlayerData->isFamiliarMaxLevel = message["iFML"].boolValue();
-         avatar.ChangeFamiliarNameColor(avatar.myPlayerData->isFamiliarMaxLevel);
+         Familiars::ChangeFamiliarNameColor(avatar, avatar.myPlayerData->isFamiliarMaxLevel);
      }>},
     {"PFamA", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
          other.PlayFamiliarAnimation(Checked(message, "FAMaN", FamiliarAnimationNames::END_OF_THE_ENUM));

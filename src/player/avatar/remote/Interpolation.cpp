@@ -13,6 +13,7 @@
 #include "config/rules/WornItems.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
+#include "features/fishing/Fishing.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/movement/CharacterController2D.h"
@@ -127,9 +128,9 @@ void SimpleRemoteInterpolation::Update() {
     if (checkWarp || IsStuckUnderCeiling()) node->SetPosition(wantedPosition);
 
     isDead ? player->DeathHelper() : HandleAnimations();
-    if (player->IsFishing() && player->IsFishingLineActive() &&
+    if (player->IsFishing() && Fishing::IsFishingLineActive(*player) &&
         (isDead || player->currentPlayerMapPoint != fishPlayerMapPoint))
-        DeactivateFishingLine();
+        Fishing::DeactivateFishingLine(*player);
     if (std::exchange(checkWarp, false)) stillMessages = 0;
 }
 

@@ -13,6 +13,9 @@
 #include "config/rules/PlacedItemRights.h"
 #include "config/rules/WorldBlocks.h"
 #include "config/text/TextManager.h"
+#include "features/familiars/Familiars.h"
+#include "features/fishing/Fishing.h"
+#include "features/people/People.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/PlayerBsonHelper.h"
 #include "net/transport/BrindleTime.h"
@@ -21,7 +24,6 @@
 #include "player/record/PlayerData.h"
 #include "player/record/PlayerIdName.h"
 #include "player/record/StaticPlayer.h"
-#include "ui/hud/PlayerNamesManager.h"
 #include "world/controller/WorldController.h"
 #include "world/model/PositionConversions.h"
 #include "world/model/World.h"
@@ -299,8 +301,8 @@ void NetworkPlayers::AddNewNetworkPlayer(const BSONObject& record) {
         player->ShowWrench();
     const auto fishing = FishingState(newcomer.full.fishingState);
     if (fishing > FishingState::NoFishing && fishing <= FishingState::FishMiniGame)
-        interpolation->SetFishMapPointAndActivateFishingLine(
-            fishing, here + Vector2i{newcomer.movement.direction == PlayerDirection::Right ? 1 : -1, -1});
+        Fishing::SetFishMapPointAndActivateFishingLine(
+            *player, fishing, here + Vector2i{newcomer.movement.direction == PlayerDirection::Right ? 1 : -1, -1});
 
     if (newcomer.full.cameFromPortal && SessionState::world) {
         PlayAtFullVolume(SoundType::OtherPlayerEnterWorld);
@@ -309,7 +311,7 @@ void NetworkPlayers::AddNewNetworkPlayer(const BSONObject& record) {
         if (block == BlockType::EntrancePortal && ControllerHelper::worldController)
             ControllerHelper::worldController->ActivateEntrancePortalAnimation(here);
     } else if (newcomer.data->familiarBlockType != BlockType::None) {
-        player->InstantiateFamiliar();
+        Familiars::InstantiateFamiliar(*player);
     }
     otherPlayers.push_back({avatar, player, interpolation, id, newcomer.name});
 }

@@ -93,17 +93,6 @@ void AdminGoThroughDoorsModeChanged(const std::string& id, bool isOn);
 void ModGoThroughDoorsModeChanged(const std::string& id, bool isOn);
 void AdminUnderCoverModeChanged(const std::string& id, bool isOn);
 
-void FishBroadcastMessageStart(const std::string& id, Vector2i mapPoint);
-void FishBroadcastMessageStrike(const std::string& id);
-void FishBroadcastMessageMissed(const std::string& id);
-void FishBroadcastMessageHook(const std::string& id, bool success);
-void FishBroadcastMessageMinigameWon(const std::string& id, BlockType fish, float weight, int record);
-void FishBroadcastMessageMinigameCancelled(const std::string& id);
-void FishBroadcastMessageMinigameLost(const std::string& id);
-void FishOnArea(const std::string& id);
-void FishOffArea(const std::string& id, float distance);
-void FishRun(const std::string& id);
-
 // --- All of them
 void ShowWrenches();
 void HideWrenches();

@@ -12,6 +12,7 @@
 #include "config/rules/Traps.h"
 #include "config/rules/WornItems.h"
 #include "engine/scene/Node.h"
+#include "features/familiars/Familiars.h"
 #include "net/client/ControllerHelper.h"
 #include "net/transport/BrindleTime.h"
 #include "net/transport/SessionState.h"
@@ -159,7 +160,8 @@ void SimpleRemoteInterpolation::DoWalkByAnimationToPlayer(AnimationNames animati
     if (IsReady()) player->DoWalkByAnimationToPlayerFaceExpression(animation);
 }
 void SimpleRemoteInterpolation::PlayFamiliarAnimation(FamiliarAnimationNames animation) {
-    if (player && player->GetFamiliarCurrentAnimation() != animation) player->PlayFamiliarAnimation(animation);
+    if (player && Familiars::GetFamiliarCurrentAnimation(*player) != animation)
+        Familiars::PlayFamiliarAnimation(*player, animation);
 }
 
 bool SimpleRemoteInterpolation::IsReady() const { return player && player->isAwakeDone && player->isStartDone; }

@@ -89,39 +89,6 @@ void NetworkPlayers::AdminUnderCoverModeChanged(const std::string& id, bool isOn
     if (PlayerData* data = GetNetworkPlayerData(id)) data->SetAdminWantsToGoUndercoverMode(isOn);
 }
 
-// --- Fishing
-
-void NetworkPlayers::FishBroadcastMessageStart(const std::string& id, Vector2i mapPoint) {
-    if (auto* other = InterpolationOf(id)) other->FishingStart(mapPoint);
-}
-void NetworkPlayers::FishBroadcastMessageStrike(const std::string& id) {
-    if (auto* other = InterpolationOf(id)) other->FishStrike();
-}
-void NetworkPlayers::FishBroadcastMessageMissed(const std::string& id) {
-    if (auto* other = InterpolationOf(id)) other->FishMissed();
-}
-void NetworkPlayers::FishBroadcastMessageHook(const std::string& id, bool success) {
-    if (auto* other = InterpolationOf(id)) other->FishHook(success);
-}
-void NetworkPlayers::FishBroadcastMessageMinigameWon(const std::string& id, BlockType fish, float weight, int record) {
-    if (auto* other = InterpolationOf(id)) other->FishingCaught(fish, weight, record);
-}
-void NetworkPlayers::FishBroadcastMessageMinigameCancelled(const std::string& id) {
-    if (auto* other = InterpolationOf(id)) other->FishingCancel();
-}
-void NetworkPlayers::FishBroadcastMessageMinigameLost(const std::string& id) {
-    if (auto* other = InterpolationOf(id)) other->FishLost();
-}
-void NetworkPlayers::FishOnArea(const std::string& id) {
-    if (auto* other = InterpolationOf(id)) other->FishOnArea();
-}
-void NetworkPlayers::FishOffArea(const std::string& id, float distance) {
-    if (auto* other = InterpolationOf(id)) other->FishOffArea(distance);
-}
-void NetworkPlayers::FishRun(const std::string& id) {
-    if (auto* other = InterpolationOf(id)) other->FishRun();
-}
-
 // --- All of them
 
 void NetworkPlayers::ShowWrenches() { ForAll(&Player::ShowWrench); }

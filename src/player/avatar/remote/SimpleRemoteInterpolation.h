@@ -59,17 +59,6 @@ public:
     void ActivateBackParticleSystem();
 
     // --- Fishing
-    void SetFishMapPointAndActivateFishingLine(FishingState state, Vector2i mapPoint);
-    void FishingStart(Vector2i mapPoint);
-    void FishStrike();
-    void FishMissed();
-    void FishHook(bool success);
-    void FishingCancel();
-    void FishLost();
-    void FishingCaught(BlockType fish, float weight, int record);
-    void FishOnArea();
-    void FishOffArea(float distance);
-    void FishRun();
 
 private:
     bool IsReady() const;
@@ -92,7 +81,6 @@ private:
     void ShowSurroundings();
     void CheckParticles(AnimationNames next);
     void PlayFishingMainAnimation(AnimationNames animation);
-    void DeactivateFishingLine();
 
     Ref<Player> player;
     Ref<CharacterController2D> controller;

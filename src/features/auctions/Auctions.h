@@ -1,0 +1,6 @@
+#pragma once
+#include "base/Vectors.h"
+
+struct AuctionHouseUI {
+    inline static Vector2i currentMapPoint;
+};

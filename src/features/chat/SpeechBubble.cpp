@@ -1,0 +1,85 @@
+
+#include <array>
+
+#include "engine/scene/Node.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/LayoutFile.h"
+#include "features/chat/Chat.h"
+#include "player/avatar/Player.h"
+#include "player/looks/WearableAnimationStorage.h"
+#include "player/record/PlayerData.h"
+#include "ui/framework/BaseMenuUI.h"
+#include "ui/framework/FloatingUIElementUtility.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/TextBubble.h"
+#include "ui/sprites/UISpriteStorage.h"
+
+namespace {
+Ref<Node> parent;
+std::array<Ref<SpeechBubble>, 15> bubbles;
+std::size_t currentSpeechBubble = 0;
+
+const WorldScreensListener listener{[] {}, SpeechBubbleManager::Clear};
+}  // namespace
+
+SpeechBubble::SpeechBubble() = default;
+SpeechBubble::~SpeechBubble() = default;
+
+void SpeechBubble::Show(Player& owner, const std::string& text, SpeechBubbleVisualLookType look) {
+    if (player && player.Get() != &owner) player->ClearSpeechBubble();  // someone else's words took their time
+    player = &owner;
+    bubble->SetLook(UISpriteStorage::GetSpeechBubble(look));
+    bubble->ShowText(text);
+    LateUpdate();
+}
+
+void SpeechBubble::Hide(bool forced) {
+    bubble->Hide(forced, [this] { HideCompleted(); });
+    if (forced) HideCompleted();
+}
+void SpeechBubble::HideCompleted() {
+    if (player) player->ClearSpeechBubble();
+    player = nullptr;
+}
+bool SpeechBubble::IsHidden() const { return !player; }
+
+void SpeechBubble::LateUpdate() {
+    constexpr Vector2 overTheHead{0, 0.12f};
+    if (!player) return;
+    const BlockType shoes =
+        player->myPlayerData ? player->myPlayerData->hotSpotsBlockTypes[AnimationHotSpots::Shoes] : BlockType::None;
+    const Vector2 lift = WearableAnimationStorage::Get().GetPlayerUIWrapperOffsetFromOriginal(shoes);
+    bubble->SetLocalPos(
+        FloatingUIElementUtility::GetFloatingUILocalPos(player->node->Position().XY() + overTheHead + lift));
+}
+
+SpeechBubble* SpeechBubbleManager::GetAvailableSpeechBubble() {
+    if (!parent) {
+        if (!RootUI::GetParentForMenus()) return nullptr;
+        parent = CreatePiece("SpeechBubbleParent", RootUI::GetParentForMenus());
+        const float scale = ScreenScale::globalScaleFactorForFloatElements();
+        parent->SetLocalScale({scale, scale});
+        currentSpeechBubble = 0;
+        for (Ref<SpeechBubble>& each : bubbles) {
+            Node* panel = Layouts::Load("TextBubble", parent);
+            each = panel->AddComponent<SpeechBubble>();
+            each->bubble = std::make_unique<TextBubble>(panel->rectangle, 0.25f);
+        }
+    }
+    // All are in use when many speak at once: the next one changes its owner.
+    std::size_t chosen = currentSpeechBubble;
+    for (std::size_t i = 0; i < bubbles.size(); i++) {
+        const std::size_t candidate = (currentSpeechBubble + i) % bubbles.size();
+        if (!bubbles[candidate]->IsHidden()) continue;
+        chosen = candidate;
+        break;
+    }
+    currentSpeechBubble = (currentSpeechBubble + 1) % bubbles.size();
+    return bubbles[chosen];
+}
+
+void SpeechBubbleManager::Clear() {
+    bubbles = {};
+    if (parent) Destroy(parent);
+    parent = {};
+}

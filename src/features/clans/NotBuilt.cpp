@@ -1,0 +1,14 @@
+#include "base/NotBuilt.h"
+
+#include "features/clans/Clans.h"
+
+#pragma GCC diagnostic ignored "-Wunused-parameter"
+
+// clang-format off
+void Clans::DoClanLevelUp(Vector2i mapPoint) { NotBuilt("Clans::DoClanLevelUp"); }
+void Clans::HideClanQuestBotNewIcon() { NotBuilt("Clans::HideClanQuestBotNewIcon"); }
+bool Clans::IsClanQuestBotNewIconActive() { NotBuilt("Clans::IsClanQuestBotNewIconActive"); return {}; }
+void Clans::ShowClanQuestBotNewIcon() { NotBuilt("Clans::ShowClanQuestBotNewIcon"); }
+void Clans::UpdateClanQuestBotShowNewIconFlag(bool showNewIcon) { NotBuilt("Clans::UpdateClanQuestBotShowNewIconFlag"); }
+bool ClanListUI::IsClanNotificationRequired() { NotBuilt("ClanListUI::IsClanNotificationRequired"); return {}; }
+void ClanListUI::ShowNotificationIcon(bool) { NotBuilt("ClanListUI::ShowNotificationIcon"); }

@@ -1,0 +1,55 @@
+// A visitor's requests to gift boxes and mannequins wait for their answer, five seconds at most.
+#include <map>
+
+#include "engine/scene/Clock.h"
+#include "features/containers/Containers.h"
+#include "net/requests/ContainerRequests.h"
+#include "net/transport/SessionState.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
+#include "world/items/Containers.h"
+#include "world/items/Locks.h"
+#include "world/model/World.h"
+
+namespace {
+constexpr double patience = 5;
+std::map<int, double> giftRequestTimes;  // by the box's id
+std::optional<double> pendingSwapRequestTime;
+
+bool IsOver(double requestTime) { return Clock::unscaledTime - requestTime > patience; }
+
+// Another world counts its items anew.
+void Forget() {
+    giftRequestTimes.clear();
+    pendingSwapRequestTime.reset();
+}
+const WorldScreensListener listener{nullptr, Forget};
+}  // namespace
+
+bool ItemGiftBoxUI::IsGetGiftBoxItemRequestAllowed(int itemId) {
+    const auto asked = giftRequestTimes.find(itemId);
+    return asked == giftRequestTimes.end() || IsOver(asked->second);
+}
+void ItemGiftBoxUI::SendRequestItemFromGiftBoxMessage(Vector2i mapPoint, int itemId) {
+    giftRequestTimes[itemId] = Clock::unscaledTime;
+    OutgoingMessages::SendRequestItemFromGiftBoxMessage(mapPoint);
+}
+
+bool ItemMannequinUI::IsMannequinSwapRequestAllowed() {
+    return !pendingSwapRequestTime || IsOver(*pendingSwapRequestTime);
+}
+bool ItemMannequinUI::IsMannequinSwapPossible(Vector2i mapPoint) {
+    const World* world = SessionState::world;
+    const PlayerData* player = StaticPlayer::playerData;
+    if (!world || !player || world->GetOwnerOfTheMapPointPlayerID(mapPoint).empty()) return false;
+    if (const auto small = world->GetLockSmallWhichLockAreaContainsMapPoint(mapPoint))
+        return small->DoesPlayerHaveAccessToLock(player->playerId);
+    const auto& lock = world->lockWorldDataHelper;
+    return lock &&
+           lock->DoesPlayerHaveAccessToLock(player->playerId, world->clanID == player->clanId, player->clanMemberRank);
+}
+void ItemMannequinUI::SendSwapMannequinClothesMessage(Vector2i mapPoint, const IMannequin& mannequin) {
+    pendingSwapRequestTime = Clock::unscaledTime;
+    OutgoingMessages::SendAdjustMannequinAndInventoryMessage(mapPoint, mannequin, true);
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "world/items/WorldItemBase.h"
+
+struct BestSetEntryData;
+
+struct TheBestSetTrophyUI {
+    inline static WorldItem trophyData;
+};
+
+struct TheBestSetHallOfFameUI {
+    static void SetTheBestSetHallOfFameUIValues();
+};
+
+namespace Contest {
+void SetBestSetTrophyText(const BestSetEntryData& entry);
+}

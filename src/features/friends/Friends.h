@@ -1,0 +1,6 @@
+#pragma once
+
+struct FriendsUI {
+    static void RequestFriendList();
+    static void ShowNotificationIcon(bool show);
+};

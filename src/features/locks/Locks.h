@@ -1,0 +1,6 @@
+#pragma once
+#include "player/record/InventoryKey.h"
+
+struct CompressWorldLockUI {
+    static void SetCompressWorldLockUIValues(InventoryKey lock, bool compress);
+};

@@ -1,0 +1,6 @@
+#pragma once
+#include "player/record/InventoryKey.h"
+
+struct ConvertItemsUI {
+    static void SetConvertItemsUIValues(InventoryKey key, int conversionRate);
+};

@@ -1,0 +1,11 @@
+#include "base/NotBuilt.h"
+
+#include "features/moderation/Moderation.h"
+
+#pragma GCC diagnostic ignored "-Wunused-parameter"
+
+// clang-format off
+void SliderUIForBanDuration::SetSliderForBanDuration(int, const std::string&, const std::string&, std::function<void(int)>) { NotBuilt("SliderUIForBanDuration::SetSliderForBanDuration"); }
+void KickedFromWorldPopupUI::SetKickedFromWorldPopupUIValues(const std::string&, const std::string&, const std::string&) { NotBuilt("KickedFromWorldPopupUI::SetKickedFromWorldPopupUIValues"); }
+void MainMenuReportPopupUI::SetMainMenuReportPopupUIValues(const std::string&, const std::string&) { NotBuilt("MainMenuReportPopupUI::SetMainMenuReportPopupUIValues"); }
+void ReportPopupUI::SetReportedPlayerInfo(const ReportInfo&, int) { NotBuilt("ReportPopupUI::SetReportedPlayerInfo"); }

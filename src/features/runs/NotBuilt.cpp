@@ -1,0 +1,12 @@
+#include "base/NotBuilt.h"
+
+#include "features/runs/Runs.h"
+
+#pragma GCC diagnostic ignored "-Wunused-parameter"
+
+// clang-format off
+void Runs::InstantiateHalloweenTowerFire() { NotBuilt("Runs::InstantiateHalloweenTowerFire"); }
+void Runs::InstantiateJetRaceSaw() { NotBuilt("Runs::InstantiateJetRaceSaw"); }
+void ScoreBoardResultsUI::ResetLocalTime() { NotBuilt("ScoreBoardResultsUI::ResetLocalTime"); }
+void ScoreBoardResultsUI::UpdateScores() { NotBuilt("ScoreBoardResultsUI::UpdateScores"); }
+void Runs::ShowResultsUI(bool failure, const std::string& extraInfo) { NotBuilt("Runs::ShowResultsUI"); }

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+#include "base/Vectors.h"
+
+struct ScoreBoardResultsUI {
+    static void ResetLocalTime();
+    static void UpdateScores();
+    inline static Vector2i mapPoint;
+};
+
+namespace Runs {
+// At the end of a run through a special world: the results, then the way out.
+void ShowResultsUI(bool failure, const std::string& extraInfo);
+void InstantiateHalloweenTowerFire();
+void InstantiateJetRaceSaw();
+}  // namespace Runs

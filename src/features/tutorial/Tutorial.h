@@ -1,0 +1,90 @@
+#pragma once
+#include <string>
+
+#include "engine/scene/Component.h"
+#include "engine/scene/Node.h"
+#include "player/record/ForcedTutorialStep.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+
+struct InventoryKey;
+
+// Shows a hint when the player does something for the first time.
+class InstructionEventListener : public Component {
+public:
+    static InstructionEventListener* GetInstance();  // null in a scene without one
+    static void EnteredWorld();
+    void ExitedWorld();
+    void InventoryItemButtonClicked(InventoryKey key);
+
+    static void TriggerTutorialVantoraStation();  // points the way to the hub world
+    // These answer whether a hint was shown.
+    static bool TriggerVisitedMainMenuForFirstTime();
+    static bool TriggerVisitedMainMenuEvent(bool firstTimeMainMenuTriggered);
+};
+
+// How far new players get with their first world.
+namespace TutorialAnalytics {
+enum class Step { EnterMainMenu, Input, InvalidWorld, WorldExists, NewWorld, GoIntoWorld };
+void Record(Step step);
+}  // namespace TutorialAnalytics
+
+// The bot that talks a new player through the tutorial.
+class TutorialBotInfoUI : public Component {
+public:
+    static TutorialBotInfoUI* Init();  // a new one on the scene's canvas; null without its layout
+    void Activate(const std::string& text, int progress, bool useNormalHighlightTextColor);
+};
+
+// Leads a new player through the intro tutorial, one forced step after the other. The heads-up display makes it while
+// the tutorial is unfinished; buttons and tiles ask it which step runs, and tell it when that is done.
+class TutorialHelperAnimationsLogic : public Component {
+public:
+    ForcedTutorialStep currentForcedStep = ForcedTutorialStep::Cinematics;
+    int equipWearableSlotNumber = -1;  // the inventory's slot that the running step points at
+    Ref<Node> rightMoveButton, leftMoveButton, jumpButton, actionButton, worldUIButtons;  // for its pointers
+
+    static TutorialHelperAnimationsLogic* GetInstance() { return instance; }  // null outside the tutorial
+    static ForcedTutorialStep GetCurrentForcedTutorialStep() {
+        return instance ? instance->currentForcedStep : ForcedTutorialStep::END_OF_THE_ENUM;
+    }
+    // Goes on when that is the running step.
+    static void AdvanceForcedStep(ForcedTutorialStep done) {
+        if (instance && instance->currentForcedStep == done) instance->SetForcedStep(ForcedTutorialStep(int(done) + 1));
+    }
+    void SetForcedStep(ForcedTutorialStep step) {
+        currentForcedStep = step;
+        SetUpStep();
+    }
+    void InventoryItemButtonClicked(InventoryKey key);
+    void DoTutorialBotArrows();
+
+    void Awake() override { instance = this; }
+
+private:
+    void SetUpStep();  // its hints and pointers
+    inline static Ref<TutorialHelperAnimationsLogic> instance;
+};
+
+// Where the local player stands in the intro tutorial, for those whose buttons it holds back.
+namespace Tutorial {
+using Step = ForcedTutorialStep;
+
+inline bool IsIn(TutorialState state) {
+    return StaticPlayer::playerData && StaticPlayer::playerData->tutorialState == state;
+}
+inline bool IsCompleted() { return IsIn(TutorialState::TutorialCompleted); }
+inline bool IsUnderWay() { return StaticPlayer::playerData && !IsCompleted(); }
+// The two phases that lead through the inventory, tap by tap.
+inline bool LeadsThroughInventory() {
+    return IsIn(TutorialState::TutorialPhase3) || IsIn(TutorialState::TutorialPhase4);
+}
+inline bool AllowsHotkeys() { return StaticPlayer::playerData && StaticPlayer::playerData->DoesTutorialAllowHotkeys(); }
+
+inline Step CurrentStep() { return TutorialHelperAnimationsLogic::GetCurrentForcedTutorialStep(); }
+inline void Advance() { TutorialHelperAnimationsLogic::AdvanceForcedStep(CurrentStep()); }
+}  // namespace Tutorial
+
+namespace Tutorial {
+void InstantiateIntroCinematics();
+}

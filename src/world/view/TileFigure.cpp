@@ -1,0 +1,25 @@
+#include "world/view/TileFigure.h"
+
+#include "net/client/ControllerHelper.h"
+#include "world/view/TileView.h"
+
+namespace {
+std::unordered_map<BlockType, TileFigures::Make>& Makers() {
+    static std::unordered_map<BlockType, TileFigures::Make> makers;
+    return makers;
+}
+}  // namespace
+
+void TileFigures::Register(std::initializer_list<BlockType> kinds, Make make) {
+    for (const BlockType kind : kinds) Makers()[kind] = make;
+}
+
+bool TileFigures::IsFigure(BlockType kind) { return Makers().contains(kind); }
+
+void TileFigures::Show(Vector2i mapPoint, BlockType kind) {
+    Makers().at(kind)(*ControllerHelper::tileView->Attachment(mapPoint))->mapPoint = mapPoint;
+}
+
+Node* TileFigures::Find(Vector2i mapPoint) {
+    return ControllerHelper::tileView ? ControllerHelper::tileView->FindAttachment(mapPoint) : nullptr;
+}
