@@ -12,6 +12,18 @@ struct IapItem;
 struct RediDoreShopItem;
 struct Sprite;
 
+struct ItemWon {
+    InventoryKey item;
+    int amount = 1;
+};
+
+// What other features want of the shop, in worlds and in the main menu.
+namespace Shop {
+void Open(const std::string& category = "", const std::string& product = "");  // a category's or a product's id
+void OfferMoreGems(Currency currency = Currency::Gem);                        // the player lacks some
+void ShowWon(const std::vector<ItemWon>& items);                               // boxes to tap open
+}  // namespace Shop
+
 // Reminds the player of an offer that ends soon.
 class LimitedOfferMainMenuPopupUI : public PopupMenuUI {
 public:

@@ -13,6 +13,8 @@ enum class MenuTweenState : std::uint8_t {
     Visible,   // fully shown, takes input
 };
 
+class Rows;
+
 class BaseMenuUI : public Component, public ScreenScale {
 public:
     // --- Seconds
@@ -84,6 +86,26 @@ public:
         return OnClick(path, [this, handler] { (static_cast<T*>(this)->*handler)(); });
     }
     Button* OnClick(std::string_view path, std::function<void()> handler);
+    // --- What a screen is made of. Each finds its part by its path.
+    // A button: while buttons may act, a click and then the call.
+    template <class T>
+    Button* OnPress(std::string_view path, void (T::*handler)()) {
+        return OnPress(path, [this, handler] { (static_cast<T*>(this)->*handler)(); });
+    }
+    Button* OnPress(std::string_view path, std::function<void()> handler);
+    // A switch, a list to choose from: each shows the value and changes it. Bound anew with each showing.
+    void OnSwitch(std::string_view path, bool& value, std::function<void()> changed = {});
+    void OnChoice(std::string_view path, const std::vector<std::string>& names, int chosen,
+                  std::function<void(int)> choose);
+    template <class V>
+    void OnChoice(std::string_view path, const std::vector<std::string>& names, V& value) {
+        OnChoice(path, names, int(value), [&value](int chosen) { value = V(chosen); });
+    }
+    // Buttons of which one is chosen, the first at first.
+    void OnTab(const std::vector<std::string>& paths, std::function<void(int tab)> show);
+    Rows& RowsOf(std::string_view path) const;
+    void Close();  // as soon as it can
+
     // Fills a label with the text of a key.
     Label* SetLabel(std::string_view path, const std::string& text);
 

@@ -1,6 +1,6 @@
 // The world's screens: made on first use, stacked as they were opened, dimmed by veils. Others name the screen that
 // they want:
-//     ControllerHelper::rootUI->OnOrOffMenu(Screen::PopupUI);
+//     ControllerHelper::rootUI->Open(Screen::PopupUI);
 #pragma once
 #include <deque>
 #include <map>
@@ -59,6 +59,8 @@ public:
     void Init();  // once, when the local player stands in the world
 
     // --- Opening and closing (RootUI.cpp)
+    void Open(Screen menu);         // now, or as soon as it can; nothing when it is open
+    void Close(Screen menu);        // the same, the other way
     void OnOrOffMenu(Screen menu);  // opens a hidden one, closes a visible one; a request during its animation is lost
     void SwapToMenu(Screen menuToHide, Screen menuToShow, bool forceKeepBlackVeil = false);
     void OnOrOffMenuWhenPossible(Screen menu);  // now, or when the player is back at the heads-up display

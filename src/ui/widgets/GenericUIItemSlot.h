@@ -1,6 +1,7 @@
 // One item, or a reward that is none, in a slot inside a screen. Whatever the scales of the screen and of all between,
 // each pixel of the item covers a whole number of the screen's. In a layout: `use GenericUIItemSlot`.
-//     slot->UpdateItem(slot->CalculateScales(node, visibleScale), key, 3);
+//     slot->Show(key, 3);
+//     slot->tapped.Add(this, [this] { Take(); });
 #pragma once
 #include "engine/ui/Image.h"
 #include "player/record/InventoryKey.h"
@@ -16,6 +17,12 @@ struct SlotScales {
 
 class GenericUIItemSlot : public Component {
 public:
+    Signal<> tapped;
+
+    void Show(InventoryKey key, int amount = 1);  // an amount of 1 or less isn't written
+    void Show(RewardType reward, int amount);
+    void ShowEmpty();
+
     static constexpr float nonItemSize = 192, nonItemScale = 0.75f;
 
     // The player's own slot size; `useDefaultSlotSize` takes the screen's usual one, `useDefaultIfSmaller` the smaller

@@ -31,3 +31,4 @@ void WorldController::SetWiringWire(Vector2i mapPoint) { NotBuilt("WorldControll
 void WorldController::StartBlockExtraBehaviors(Vector2i mapPoint) { NotBuilt("WorldController::StartBlockExtraBehaviors"); }
 void WorldController::WarpToWorldFailed(WorldJoinResult result) { NotBuilt("WorldController::WarpToWorldFailed"); }
 void WorldController::UpdateWeatherParticleByZoom() { NotBuilt("WorldController::UpdateWeatherParticleByZoom"); }
+void WorldController::WarpToWorld(const std::string& name, const std::string& method) { NotBuilt("WorldController::WarpToWorld"); }

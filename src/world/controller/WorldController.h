@@ -245,6 +245,8 @@ public:
     void ChangeClanTotemVisualization(Vector2i mapPoint);
 
     // --- Group portals and warps: GroupPortals.cpp
+    // Asks whether it may, remembers the present world, and joins; `method` is for analytics.
+    void WarpToWorld(const std::string& name, const std::string& method);
     void WarpToWorldFailed(WorldJoinResult result);
 
     // --- Wishing wells, guest books, recalls, messages in bottles: WellsAndMessages.cpp

@@ -1,0 +1,18 @@
+// What a node and all below it show now, kept in drawing order, without the nodes.
+#pragma once
+#include <vector>
+
+#include "engine/draw/DrawList.h"
+
+class Node;
+
+class Still {
+public:
+    void Take(const Node& node);  // in the node's own measure
+    void Draw(DrawList& list, const Affine& place, SortKey key, Color tint = {}, int clip = 0) const;
+    void Clear() { quads.clear(); }
+    bool IsEmpty() const { return quads.empty(); }
+
+private:
+    std::vector<Quad> quads;
+};

@@ -1,0 +1,38 @@
+// Settings as rows of the same looks: a name, and a switch, a number, a text or pictures to pick from. In a layout:
+// `use Form`. Each row shows its value and changes it.
+//     form.Switch("VIP_ONLY", edit.isVip).Number("LEVEL", edit.level, 1, 350).Pick("DIRECTION", edit.direction,
+//     pictures);
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/scene/Component.h"
+
+struct Sprite;
+
+class Form : public Component {
+public:
+    Form& Clear();  // no rows; the next showing fills it anew
+    Form& Switch(const std::string& key, bool& value);
+    Form& Number(const std::string& key, int& value, int least, int most);
+    Form& Line(const std::string& key, std::string& value, int mostLetters);  // of text
+    Form& Choice(const std::string& key, int& value, std::vector<std::string> names);
+    Form& Pick(const std::string& key, int& value, std::vector<const Sprite*> pictures);
+    template <class E>
+    requires std::is_enum_v<E> Form& Pick(const std::string& key, E& value,
+                                          std::vector<std::pair<E, const Sprite*>> pictures) {
+        return PickAny(
+            key, int(value), [&value](int picked) { value = E(picked); }, Plain(pictures));
+    }
+    Form& When(std::function<bool()> isUsable);    // the last row is dim otherwise
+    Form& Changed(std::function<void()> changed);  // after any row's change
+
+private:
+    using Pictures = std::vector<std::pair<int, const Sprite*>>;
+    template <class E>
+    static Pictures Plain(const std::vector<std::pair<E, const Sprite*>>& pictures) {
+        return Pictures(pictures.begin(), pictures.end());
+    }
+    Form& PickAny(const std::string& key, int value, std::function<void(int)> picked, Pictures pictures);
+};
