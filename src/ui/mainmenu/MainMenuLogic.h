@@ -16,7 +16,6 @@
 class BluePopupUI;
 class BluePopupUIForWarnings;
 class MainMenuBottomBar;
-class PlayerRenderingForUI;
 struct FreePrize;
 struct IapItem;
 struct InventoryKey;
@@ -180,7 +179,7 @@ private:
     void WaitForJoin();
 
     Routine AnimateLogin();
-    void DoPlayerRenderingForUI(Screen menuToShow);
+    void ShowPlayerOn(Screen page);  // the avatar, on the page that has a place for it
 
     inline static bool dontShowInfoPopups = false;
     RoutineHandle layingOutAnew;
@@ -190,7 +189,6 @@ private:
     Ref<Button> backButton;
     float lastTimeClickedBackButton = -10;
     bool wasTyping = false;  // when this frame began: the key that ends the typing does nothing else
-    Ref<PlayerRenderingForUI> playerRenderingForUI;
 
     Ref<Image> blackVeilGraphic, popupsBlackVeil;
     Tween blackVeilUITween;
