@@ -71,17 +71,19 @@ protected:
 
 TEST_F(AvatarScene, ACopyLooksLikeThePlayerInEverythingThatCanBeWorn) {
     auto* copy = Node::Create("Copy")->AddComponent<AvatarCopy>();
+    player->SetIsRocketActiveBySimpleRemoteInterpolation(true);  // those of copies always burn
     int compared = 0;
     for (int i = 1; i < blockTypeCount; i++) {
         const auto item = BlockType(i);
         if (WearableHotSpotsValidity::GetWearableHotSpots(item).empty()) continue;
-        record->hotSpotsBlockTypes = Dressed({item}).hotSpotsBlockTypes;
+        PlayerFaceData looks = Dressed({item});
+        looks.skinColorIndex = record->skinColorIndex;
+        record->hotSpotsBlockTypes = looks.hotSpotsBlockTypes;
         player->ResetPlayerClothesToDefault();
         for (int slot = 0; slot < int(AnimationHotSpots::END_OF_THE_ENUM); slot++)
             player->SetAnimationHotSpot(AnimationHotSpots(slot), record->hotSpotsBlockTypes[slot]);
-        copy->Wear(Dressed({item}));
+        copy->Wear(looks);
         const std::vector<Quad> own = Posed(player->looks->body), copied = Posed(copy->Body());
-        ASSERT_GT(own.size(), 5u) << NameOf(item);
         ASSERT_EQ(own.size(), copied.size()) << NameOf(item);
         for (std::size_t j = 0; j < own.size(); j++) {
             EXPECT_EQ(own[j].part, copied[j].part) << NameOf(item) << " " << j;
@@ -89,7 +91,7 @@ TEST_F(AvatarScene, ACopyLooksLikeThePlayerInEverythingThatCanBeWorn) {
             EXPECT_EQ(own[j].tint, copied[j].tint) << NameOf(item) << " " << j;
         }
         if (HasFailure()) return;
-        compared++;
+        compared += own.size() > 5;  // one suit makes invisible
     }
     EXPECT_GT(compared, 1800);
 }
@@ -161,7 +163,7 @@ TEST_F(FigureScreen, DifferentGesturesStayInStep) {
     for (int i = 0; i < 2; i++) {
         copies[i] = Node::Create("Copy")->AddComponent<AvatarCopy>();
         copies[i]->Wear(Dressed({}));
-        copies[i]->Repeat(gestures[i], 3 + AvatarCopy::LongestPlayTime() - AvatarCopy::PlayTimeOf(gestures[i]), 1);
+        copies[i]->Repeat(gestures[i], 3 + copies[i]->LongestPlayTime() - copies[i]->PlayTimeOf(gestures[i]), 1);
     }
     int begun[2] = {};
     bool was[2] = {};

@@ -7,6 +7,7 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "player/record/WearableHotSpotsValidity.h"
+#include "ui/popups/InfoPopupUI.h"
 #include "ui/widgets/Figure.h"
 
 using enum AnimationNames;
@@ -64,5 +65,8 @@ bool Figures(ScriptStep&) {
     return true;
 }
 
-const ScriptVerb figures{"figures", Figures};
+// "notice "The portal sleeps" "Come back tomorrow"": it goes by itself.
+bool Notice(ScriptStep& step) { return InfoPopupUI::Say(step.Word(1), step.Word(2)), true; }
+
+const ScriptVerb figures{"figures", Figures}, notice{"notice", Notice};
 }  // namespace

@@ -10,7 +10,6 @@
 #include "ui/framework/RootUI.h"
 #include "ui/popups/ActionPopupUI.h"
 #include "ui/popups/BluePopupUI.h"
-#include "ui/popups/InfoPopupUI.h"
 #include "ui/popups/PopupUI.h"
 #include "ui/popups/SimpleInputUI.h"
 #include "ui/popups/SliderUI.h"
@@ -68,14 +67,11 @@ const std::map<std::string, Sample> samples = {
 };
 // clang-format on
 
-// "popup trash"; the step ends when it stands still. "popup entry" opens the line in which players type, "popup info"
-// shows a notice that goes by itself.
+// "popup trash"; the step ends when it stands still. "popup entry" opens the line in which players type.
 bool Popup(ScriptStep& step) {
     RootUI* root = ControllerHelper::rootUI;
     if (!root) throw ScriptFailure("no world is shown");
     if (step.Word(1) == "entry") return BrindleInputField::Open(), true;
-    if (step.Word(1) == "info")
-        return InfoPopupUI::Say(Text("SUPERHERO_INACTIVE"), Text("PORTAL_REQUIRES_PASSWORD")), true;
     const auto sample = samples.find(step.Word(1));
     if (sample == samples.end()) throw ScriptFailure("there is no popup \"" + step.Word(1) + "\"");
     if (step.frame == 0) {

@@ -27,13 +27,6 @@ constexpr float faceTime = 3;  // of a face that is repeated
 constexpr Vector2 besideHead{-0.24f, 0.26f};
 
 bool IsFace(AnimationNames animation) { return NameOf(animation).starts_with("Face"); }
-
-float LengthOf(AnimationNames pose) {
-    const AnimationsArray* entry = AvatarParts::Get(AnimatorBrindleType::Torso).Find(pose);
-    if (!entry) return 0;
-    return entry->TimeToStayInOneFrame() * float(entry->TickCount()) *
-           float(entry->loop ? std::max(entry->maxLoopCount, 0) : 1);
-}
 }  // namespace
 
 struct AvatarCopy::Parts {
@@ -168,17 +161,15 @@ void AvatarCopy::Freeze(AnimationNames body, int tick, AnimationNames face) {
 
 // --- Again and again
 
-float AvatarCopy::PlayTimeOf(AnimationNames expression) {
+float AvatarCopy::PlayTimeOf(AnimationNames expression) const {
     if (IsFace(expression)) return faceTime;
-    const float length = LengthOf(expression);
+    const float length = parts->body.torso->GetAnimationLength(expression);
     return length > 0 ? length : LongestPlayTime();  // sleep has no end of its own
 }
-float AvatarCopy::LongestPlayTime() {
-    static const float longest = [] {
-        float most = 0;
-        for (const AnimationNames each : ConfigData::bodyExpressions) most = std::max(most, LengthOf(each));
-        return most;
-    }();
+float AvatarCopy::LongestPlayTime() const {
+    float longest = 0;
+    for (const AnimationNames each : ConfigData::bodyExpressions)
+        longest = std::max(longest, parts->body.torso->GetAnimationLength(each));
     return longest;
 }
 

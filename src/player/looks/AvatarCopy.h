@@ -27,8 +27,8 @@ public:
 
     // Of one expression, in seconds; figures that are to stay in step add the difference to the longest to their idle
     // time.
-    static float PlayTimeOf(AnimationNames expression);
-    static float LongestPlayTime();
+    float PlayTimeOf(AnimationNames expression) const;
+    float LongestPlayTime() const;
 
     const AvatarBody& Body() const;
     FamiliarAnimator* Familiar() const;  // null without one
