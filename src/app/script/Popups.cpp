@@ -9,76 +9,62 @@
 #include "ui/framework/BrindleInputField.h"
 #include "ui/framework/RootUI.h"
 #include "ui/popups/ActionPopupUI.h"
-#include "ui/popups/BluePopupUI.h"
-#include "ui/popups/PopupUI.h"
-#include "ui/popups/SimpleInputUI.h"
-#include "ui/popups/SliderUI.h"
+#include "ui/popups/Ask.h"
 
 namespace {
 constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
 std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
 
-struct Sample {
-    Screen screen;
-    void (*fill)();
-};
 // clang-format off
-const std::map<std::string, Sample> samples = {
+const std::map<std::string, std::pair<Screen, void (*)()>> samples = {
     {"question", {Screen::PopupUI, [] {
-        PopupUI::SetPopupValue(PopupMode::OkAndCancelAndClose, Text("SUPERHERO_INACTIVE"),
-                               FillIn(Text("INFO_BLUE_PORTAL_ACTIVATE"), {"10", "Blue Particle"}), "", "", {}, {}, 0);
+        Ask({.topic = Text("SUPERHERO_INACTIVE"), .body = FillIn(Text("INFO_BLUE_PORTAL_ACTIVATE"), {"10", "Blue Particle"}),
+             .mode = PopupMode::OkAndCancelAndClose, .look = Question::Look::WithClose});
     }}},
     {"countdown", {Screen::BluePopupUI, [] {
-        BluePopupUI::SetPopupValue(PopupMode::OkAndCancel, "", Text("REALLY_EXIT"),
-                                   Text("PROGRESS_LOST_EXIT_PROMPT_DEEPNETHER"), "", "", {}, {},
-                                   {.okTimer = 3, .useRedRibbon = true});
+        Ask({.topic = Text("REALLY_EXIT"), .body = Text("PROGRESS_LOST_EXIT_PROMPT_DEEPNETHER"), .okTimer = 3, .useRedRibbon = true});
     }}},
     {"price", {Screen::BluePopupWithIconUI, [] {
-        BluePopupWithIconUI::SetPopupValue({.topic = Text("SHOP"), .body = Text("CONSUME_ITEM_CONFIRMATION"),
-                                            .positive = "2500", .extras = {.useBlueRibbon = true, .useGems = true},
-                                            .icon = Sprites::Find("blocks/SmallChest")});
+        Ask({.topic = Text("SHOP"), .body = Text("CONSUME_ITEM_CONFIRMATION"), .yes = "2500", .look = Question::Look::WithIcon,
+             .icon = Sprites::Find("blocks/SmallChest"), .useBlueRibbon = true, .useGems = true});
     }}},
     {"warning", {Screen::BluePopupUIForWarnings, [] {
-        BluePopupUIForWarnings::SetPopupValue({.mode = PopupMode::JustAction, .topic = Text("YOU_RECEIVED_WARNING"),
-                                               .body = "Digging under other players' houses",
-                                               .positive = Text("I_WILL_BEHAVE"), .bodyTop = Text("REASON") + ":",
-                                               .bodyBottom = Text("PAY_ATTENTION_WARNING")});
+        Ask({.topic = Text("YOU_RECEIVED_WARNING"), .body = "Digging under other players' houses", .yes = Text("I_WILL_BEHAVE"),
+             .mode = PopupMode::JustAction, .look = Question::Look::Warning, .bodyTop = Text("REASON") + ":",
+             .bodyBottom = Text("PAY_ATTENTION_WARNING")});
     }}},
-    {"trash", {Screen::SliderUI, [] { SliderUI::SetSliderForTrash(soil, 999, {}); }}},
+    {"trash", {Screen::SliderUI, [] { AskAmount({.item = soil, .most = 999, .verb = ItemActionVerb::Trash}); }}},
     {"move", {Screen::SliderUI, [] {
-        SliderUI::SetSliderForPick(soil, 1300, nullptr, BlockType::SmallChest, ItemActionVerb::Pick, {}, {},
-                                   Screen::None, 301, 0);
+        AskAmount({.item = soil, .most = 1300, .initial = 301, .verb = ItemActionVerb::Move,
+                   .destination = TextManager::GetBlockTypeName(BlockType::SmallChest)});
     }}},
     {"number", {Screen::SliderUI, [] {
-        SliderUI::SetSliderForCustom({.least = 880, .most = 1080, .initial = 955,
-                                      .topic = TextManager::GetBlockTypeName(BlockType::AmateurRadio),
-                                      .useInventory = false, .formatting = SliderUI::NumberFormatting::IntToFrequency});
+        AskAmount({.least = 880, .most = 1080, .initial = 955, .topic = TextManager::GetBlockTypeName(BlockType::AmateurRadio),
+                   .isFrequency = true});
     }}},
     {"password", {Screen::SimpleInputUI, [] {
-        SimpleInputUI::SetSimpleInputUIValues({.header = Text("ENTER_PASSWORD"),
-                                               .bodyTop = Text("PORTAL_REQUIRES_PASSWORD"), .blackVeilLayer = 0});
+        AskText({.topic = Text("ENTER_PASSWORD"), .bodyTop = Text("PORTAL_REQUIRES_PASSWORD")});
     }}},
     {"actions", {Screen::ActionPopupUI, [] {
         ActionPopupUI::SetActionPopupUI({Window::Size().x, 0}, TextManager::GetBlockTypeOrSeedName(soil),
                                         {{Text("TRASH"), ButtonIconSprites::Trash, [] {}, ButtonSprites::NegativeButtonFloat},
                                          {Text("DROP"), ButtonIconSprites::Drop, [] {}},
                                          {Text("INFO"), ButtonIconSprites::Info}});
+        ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
     }}},
 };
 // clang-format on
 
 // "popup trash"; the step ends when it stands still. "popup entry" opens the line in which players type.
 bool Popup(ScriptStep& step) {
-    RootUI* root = ControllerHelper::rootUI;
+    const RootUI* root = ControllerHelper::rootUI;
     if (!root) throw ScriptFailure("no world is shown");
     if (step.Word(1) == "entry") return BrindleInputField::Open(), true;
     const auto sample = samples.find(step.Word(1));
     if (sample == samples.end()) throw ScriptFailure("there is no popup \"" + step.Word(1) + "\"");
-    if (step.frame == 0) {
-        sample->second.fill();
-        root->OnOrOffMenu(sample->second.screen);
-    }
-    return !root->IsMenuAnimating(sample->second.screen) && !root->IsAnyBlackVeilTweening();
+    const auto& [screen, open] = sample->second;
+    if (step.frame == 0) open();
+    return root->GetTopMostMenuItem() == screen && !root->IsMenuAnimating(screen) && !root->IsAnyBlackVeilTweening();
 }
 
 const ScriptVerb popup{"popup", Popup};
