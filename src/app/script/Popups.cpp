@@ -13,12 +13,11 @@
 
 namespace {
 constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
-std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
 
 // clang-format off
 const std::map<std::string, std::pair<Screen, void (*)()>> samples = {
     {"question", {Screen::PopupUI, [] {
-        Ask({.topic = Text("SUPERHERO_INACTIVE"), .body = FillIn(Text("INFO_BLUE_PORTAL_ACTIVATE"), {"10", "Blue Particle"}),
+        Ask({.topic = Text("SUPERHERO_INACTIVE"), .body = Text("INFO_BLUE_PORTAL_ACTIVATE", {"10", "Blue Particle"}),
              .mode = PopupMode::OkAndCancelAndClose, .look = Question::Look::WithClose});
     }}},
     {"countdown", {Screen::BluePopupUI, [] {
