@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <regex>
 
+#include "app/script/ScreenSample.h"
 #include "base/Files.h"
 #include "base/Log.h"
 #include "base/Text.h"
@@ -20,8 +21,6 @@
 #include "ui/hud/GameplayUI.h"
 #include "ui/popups/BluePopupUI.h"
 #include "ui/popups/PopupUI.h"
-#include "ui/popups/SimpleInputUI.h"
-#include "ui/popups/SliderUI.h"
 
 namespace {
 class ScreenParts : public testing::Test {
@@ -78,6 +77,13 @@ protected:
         Settle();
     }
 };
+
+std::vector<std::pair<Screen, std::string>> WithSamples() {
+    std::vector<std::pair<Screen, std::string>> all;
+    for (const Screen screen : Screens::BuiltOnes())
+        for (const std::string& sample : ScreenSample::NamesOf(screen)) all.emplace_back(screen, sample);
+    return all;
+}
 }  // namespace
 
 TEST_F(ScreenParts, AllStandInTheirLayouts) {
@@ -85,8 +91,9 @@ TEST_F(ScreenParts, AllStandInTheirLayouts) {
     ListenToLog([&](LogLevel level, const std::string& line) {
         if (level == LogLevel::Error || Contains(line, ".ui:")) complaints.push_back(line);
     });
-    for (const Screen screen : Screens::BuiltOnes()) {
-        SCOPED_TRACE(NameOf(screen));
+    for (const auto& [screen, sample] : WithSamples()) {
+        SCOPED_TRACE(fmt::format("{} {}", NameOf(screen), sample));
+        if (const auto tell = ScreenSample::Find(screen, sample)) tell();
         EXPECT_NO_THROW(Screens::Create(screen, canvas->node, 1280, 720)->DoVisualRefresh());
     }
     ListenToLog({});
@@ -102,19 +109,6 @@ TEST(LayoutFiles, NameOnlyPicturesThatAreDrawn) {
                 << file << ": " << at->str(2);
     }
 }
-
-namespace {
-// The longest that the game has to say.
-void FillPopups() {
-    const auto text = [](const char* key) { return TextManager::GetLocalizedText(key); };
-    const std::string topic = text("SUPERHERO_INACTIVE"), body = text("INFO_BLUE_PORTAL_ACTIVATE");
-    PopupUI::SetPopupValue(PopupMode::OkAndCancelAndClose, topic, body, "", "", {}, {}, 0);
-    BluePopupUI::SetPopupValue(PopupMode::OkAndCancel, "", topic, body);
-    SliderUI::SetSliderForTrash({BlockType::SoilBlock, InventoryItemType::Block}, 999, {});
-    SimpleInputUI::SetSimpleInputUIValues(
-        {.header = text("ENTER_PASSWORD"), .bodyTop = text("PORTAL_REQUIRES_PASSWORD"), .initialText = "0123456789"});
-}
-}  // namespace
 
 TEST_F(ScreenParts, AreProofreadForWhatAPlayerCouldNotRead) {
     const std::string word = "  Word | box 0 0 300 40 | text 32 | says Meadow\n";
@@ -153,8 +147,8 @@ TEST_F(ScreenParts, ShowTheirTextsWholeOnEveryScreenInEveryLanguage) {
             ConfigData::languageSelection = int(language);
             ConfigData::ReloadLocalization();
             Canvas::LayOutAll();
-            FillPopups();
-            for (const Screen screen : Screens::BuiltOnes()) {
+            for (const auto& [screen, sample] : WithSamples()) {
+                if (const auto tell = ScreenSample::Find(screen, sample)) tell();
                 BaseMenuUI* made = Screens::Create(screen, canvas->node, size.x, size.y);
                 if (made->DoesMenuNeedBlackVeil() || dynamic_cast<PopupMenuUI*>(made)) {
                     made->ShowMenu(false);
@@ -164,7 +158,7 @@ TEST_F(ScreenParts, ShowTheirTextsWholeOnEveryScreenInEveryLanguage) {
                     made->node->SetActive(true);
                 }
                 Canvas::LayOutAll();
-                EXPECT_THAT(Proofread(made->node), testing::IsEmpty()) << NameOf(screen);
+                EXPECT_THAT(Proofread(made->node), testing::IsEmpty()) << NameOf(screen) << " " << sample;
                 DestroyNow(made->node);
             }
         }
