@@ -19,8 +19,6 @@
 #include "ui/framework/Proofreading.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
-#include "ui/popups/BluePopupUI.h"
-#include "ui/popups/PopupUI.h"
 
 namespace {
 class ScreenParts : public testing::Test {
@@ -46,19 +44,20 @@ class EmptyScreen : public PopupMenuUI {
 public:
     int GetBlackVeilLayer() const override { return veilLayer; }
 };
-constexpr Screen low = Screen::TicketBoughtUI, high = Screen::TicketExpiredUI;
+constexpr Screen low = Screen::TicketBoughtUI, high = Screen::TicketExpiredUI, middle = Screen::BuyTicketUI;
 
 class ScreenStack : public ScreenParts {
 protected:
     ScreenStack() {
         Layouts::UseSkeletons(true);
-        Screens::Register(low, [](Node* node) -> BaseMenuUI* { return node->AddComponent<EmptyScreen<0>>(); });
+        for (const Screen screen : {low, middle})
+            Screens::Register(screen, [](Node* node) -> BaseMenuUI* { return node->AddComponent<EmptyScreen<0>>(); });
         Screens::Register(high, [](Node* node) -> BaseMenuUI* { return node->AddComponent<EmptyScreen<1>>(); });
         root->Init();
         Settle();
     }
     ~ScreenStack() override {
-        for (const Screen screen : {low, high}) Screens::Register(screen, nullptr);
+        for (const Screen screen : {low, high, middle}) Screens::Register(screen, nullptr);
     }
     // What lies on the screen from the bottom up: the screens, and the veils as "-".
     std::string Shown() {
@@ -159,6 +158,7 @@ TEST_F(ScreenParts, ShowTheirTextsWholeOnEveryScreenInEveryLanguage) {
                 }
                 Canvas::LayOutAll();
                 EXPECT_THAT(Proofread(made->node), testing::IsEmpty()) << NameOf(screen) << " " << sample;
+                made->HideMenu(true);  // what it was asked ends
                 DestroyNow(made->node);
             }
         }
@@ -190,6 +190,19 @@ TEST_F(ScreenStack, RequestsDuringAnAnimationAreLost) {
     EXPECT_EQ(Shown(), "- low ");
 }
 
+TEST_F(ScreenStack, OpenAndCloseWaitForAnAnimationAndNeverDoTheOpposite) {
+    const auto wish = [&](std::initializer_list<bool> wishes) {
+        for (const bool open : wishes) open ? root->Open(low) : root->Close(low);
+        Settle();
+        return Shown();
+    };
+    EXPECT_EQ(wish({true, true}), "- low ");
+    EXPECT_EQ(wish({true}), "- low ");
+    EXPECT_EQ(wish({false, true}), "- low ");
+    EXPECT_EQ(wish({false, false}), "");
+    EXPECT_EQ(wish({true, false}), "");
+}
+
 TEST_F(ScreenStack, WaitingScreensComeOneAfterTheOther) {
     Toggle(low);
     for (int i = 0; i < 2; i++) root->OnOrOffMenuWhenPossible(high);
@@ -202,10 +215,8 @@ TEST_F(ScreenStack, WaitingScreensComeOneAfterTheOther) {
 
 // Three screens on one layer: the first to close leaves the veil "showing" for good.
 TEST_F(ScreenStack, AVeilGoesDownWithTheStack) {
-    PopupUI::SetPopupValue(PopupMode::JustAction, "", "", "", "", {}, {}, 0);
-    BluePopupUI::SetPopupValue(PopupMode::JustAction, "", "", "");
-    for (const Screen screen : {low, Screen::PopupUI, Screen::BluePopupUI, Screen::BluePopupUI, Screen::PopupUI})
-        Toggle(screen);
+    Screens::Register(high, [](Node* node) -> BaseMenuUI* { return node->AddComponent<EmptyScreen<0>>(); });
+    for (const Screen screen : {low, middle, high, high, middle}) Toggle(screen);
     EXPECT_EQ(Shown(), "- low ");
 }
 

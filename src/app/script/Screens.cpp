@@ -23,7 +23,7 @@ void OpenWith(Screen screen, const std::string& sample) {
     const auto tell = ScreenSample::Find(screen, sample);
     if (!tell && !sample.empty()) throw ScriptFailure("it has no sample \"" + sample + "\"");
     if (tell) tell();
-    if (!IsOpen(screen)) Root().OnOrOffMenu(screen);
+    if (!IsOpen(screen)) Root().Open(screen);
 }
 
 // "open SliderUI", "open SliderUI trash"; the step ends when it stands still.
@@ -74,7 +74,7 @@ bool OpenAll(ScriptStep& step) {
             if (menu)
                 for (const std::string& flaw : Proofread(menu->node)) tour.flaws += "\n    " + name + ": " + flaw;
             if (step.words.size() > 1) SavePicture(ReplaceAll(step.Word(1), "*", name));
-            if (IsOpen(screen)) Root().OnOrOffMenu(screen);
+            Root().Close(screen);
             tour.phase = Phase::Closing;
             break;
         }

@@ -20,14 +20,14 @@ struct ItemWon {
 // What other features want of the shop, in worlds and in the main menu.
 namespace Shop {
 void Open(const std::string& category = "", const std::string& product = "");  // a category's or a product's id
-void OfferMoreGems(Currency currency = Currency::Gem);                        // the player lacks some
+void OfferMoreGems(Currency currency = Currency::Gem);                         // the player lacks some
 void ShowWon(const std::vector<ItemWon>& items);                               // boxes to tap open
 }  // namespace Shop
 
-// Reminds the player of an offer that ends soon.
+// Reminds the player of an offer that ends soon. It opens at once, for the main menu's page waits for the answer.
 class LimitedOfferMainMenuPopupUI : public PopupMenuUI {
 public:
-    static void SetPopupValue(const IapItem& item, const std::string& localizedPrice, PopupEvent buy, PopupEvent close);
+    static void Show(const IapItem& item, const std::string& localizedPrice, PopupEvent buy, PopupEvent close);
 };
 
 // More slots for the inventory: the popup that offers them, and the purchase.
@@ -38,7 +38,7 @@ struct CustomIconPurchaseUI {
         Currency currency = Currency::None;
         PopupEvent positiveAction;
     };
-    static void SetPopupValue(Request request);
+    static void Show(Request request);
 };
 
 namespace BuyInventorySpaceLogic {

@@ -3,6 +3,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Layouts.h"
 #include "net/client/ControllerHelper.h"
 #include "ui/framework/RootUI.h"
@@ -28,9 +29,16 @@ float PopupMenuUI::FittingScale() const {
     return std::min({visibleScale, screen.x / size.x, screen.y / size.y});
 }
 
+int PopupMenuUI::LayerAboveOthers() const {
+    const RootUI* root = ControllerHelper::rootUI;
+    int layer = 0;
+    while (root && layer + 1 < RootUI::blackVeilLayerCount && root->IsVeilLayerUsed(layer)) layer++;
+    return layer;
+}
+
 bool PopupMenuUI::WasEnterPressed() const {
     const RootUI* root = ControllerHelper::rootUI;
-    return Input::WasPressed(Key::Enter) && tweenState == MenuTweenState::Visible && root &&
+    return Input::WasPressed(Key::Enter) && !InputField::IsTyping() && tweenState == MenuTweenState::Visible && root &&
            root->GetTopMostMenuItem() == screen;
 }
 

@@ -24,6 +24,7 @@ protected:
     virtual void ShowCompleted() { tweenState = MenuTweenState::Visible; }
     virtual void HideCompleted();
     void Animate(bool show, bool instant);
+    int LayerAboveOthers() const;                                     // for its veil, over those of open screens
     bool WasEnterPressed() const;                                     // for this popup, in a world
     void ShowIfAny(std::string_view label, const std::string& text);  // without a text it takes no room
 

@@ -90,10 +90,6 @@ Button* Rows::OnPress(Node& row, std::string_view path, std::function<void()> ha
     auto* screen = row.GetComponentInParent<BaseMenuUI>();
     auto* button = BaseMenuUI::FindGameObject(&row, path)->GetOrAddComponent<Button>();
     button->clicked.Remove(screen);  // of the last showing
-    button->clicked.Add(screen, [screen, handler = std::move(handler)] {
-        if (!screen->ShouldWeHandleButtonPress()) return;
-        BaseMenuUI::PlayButtonClick();
-        handler();
-    });
+    button->clicked.Add(screen, [screen, handler = std::move(handler)] { screen->Press(handler); });
     return button;
 }

@@ -99,11 +99,11 @@ void InventoryControl::OfferMoreSlots() {
     if (!InventorySlotUpgrades::IsThereUpgradeLevelAvailable(player->inventorySlots)) return;
     if (root->IsAnyStorageOpen()) {
         StorageUIClosed();
-        root->OnOrOffMenu(root->GetTopMostMenuItem());
+        root->Close(root->GetTopMostMenuItem());
     }
     using TextManager::GetLocalizedText;
     const int price = InventorySlotUpgrades::GetUpgradePriceInGems(player->inventorySlots);
-    CustomIconPurchaseUI::SetPopupValue(
+    CustomIconPurchaseUI::Show(
         {.icon = UISpriteStorage::Find("slots", "BuyMore"),
          .header = GetLocalizedText("MORE_ROOM_QUESTION"),
          .body = FillIn(GetLocalizedText("BUY_INVENTORY_PROMPT"),
@@ -112,7 +112,6 @@ void InventoryControl::OfferMoreSlots() {
          .negativeText = GetLocalizedText("CANCEL"),
          .currency = price > 0 ? Currency::Gem : Currency::None,
          .positiveAction = BuyInventorySpaceLogic::BuyInventorySpace});
-    root->OnOrOffMenu(Screen::CustomIconPurchaseUI);
 }
 
 // --- Those who teach the game

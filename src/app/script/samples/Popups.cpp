@@ -4,10 +4,7 @@
 #include "config/text/TextManager.h"
 #include "engine/device/Window.h"
 #include "ui/popups/ActionPopupUI.h"
-#include "ui/popups/BluePopupUI.h"
-#include "ui/popups/PopupUI.h"
-#include "ui/popups/SimpleInputUI.h"
-#include "ui/popups/SliderUI.h"
+#include "ui/popups/Ask.h"
 
 namespace {
 constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
@@ -16,38 +13,32 @@ std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
 // clang-format off
 const ScreenSample samples[] = {
     {Screen::PopupUI, [] {
-        PopupUI::SetPopupValue(PopupMode::OkAndCancelAndClose, Text("SUPERHERO_INACTIVE"),
-                               FillIn(Text("INFO_BLUE_PORTAL_ACTIVATE"), {"10", "Blue Particle"}), "", "", {}, {}, 0);
+        Ask({.topic = Text("SUPERHERO_INACTIVE"), .body = FillIn(Text("INFO_BLUE_PORTAL_ACTIVATE"), {"10", "Blue Particle"}),
+             .mode = PopupMode::OkAndCancelAndClose, .look = Question::Look::WithClose});
     }},
     {Screen::BluePopupUI, [] {
-        BluePopupUI::SetPopupValue(PopupMode::OkAndCancel, "", Text("REALLY_EXIT"),
-                                   Text("PROGRESS_LOST_EXIT_PROMPT_DEEPNETHER"), "", "", {}, {},
-                                   {.okTimer = 3, .useRedRibbon = true});
+        Ask({.topic = Text("REALLY_EXIT"), .body = Text("PROGRESS_LOST_EXIT_PROMPT_DEEPNETHER"), .okTimer = 3, .useRedRibbon = true});
     }},
     {Screen::BluePopupWithIconUI, [] {
-        BluePopupWithIconUI::SetPopupValue({.topic = Text("SHOP"), .body = Text("CONSUME_ITEM_CONFIRMATION"),
-                                            .positive = "2500", .extras = {.useBlueRibbon = true, .useGems = true},
-                                            .icon = Sprites::Find("blocks/SmallChest")});
+        Ask({.topic = Text("SHOP"), .body = Text("CONSUME_ITEM_CONFIRMATION"), .yes = "2500", .look = Question::Look::WithIcon,
+             .icon = Sprites::Find("blocks/SmallChest"), .useBlueRibbon = true, .useGems = true});
     }},
     {Screen::BluePopupUIForWarnings, [] {
-        BluePopupUIForWarnings::SetPopupValue({.mode = PopupMode::JustAction, .topic = Text("YOU_RECEIVED_WARNING"),
-                                               .body = "Digging under other players' houses",
-                                               .positive = Text("I_WILL_BEHAVE"), .bodyTop = Text("REASON") + ":",
-                                               .bodyBottom = Text("PAY_ATTENTION_WARNING")});
+        Ask({.topic = Text("YOU_RECEIVED_WARNING"), .body = "Digging under other players' houses", .yes = Text("I_WILL_BEHAVE"),
+             .mode = PopupMode::JustAction, .look = Question::Look::Warning, .bodyTop = Text("REASON") + ":",
+             .bodyBottom = Text("PAY_ATTENTION_WARNING")});
     }},
-    {Screen::SliderUI, [] { SliderUI::SetSliderForTrash(soil, 999, {}); }, "trash"},
+    {Screen::SliderUI, [] { AskAmount({.item = soil, .most = 999, .verb = ItemActionVerb::Trash}); }, "trash"},
     {Screen::SliderUI, [] {
-        SliderUI::SetSliderForPick(soil, 1300, nullptr, BlockType::SmallChest, ItemActionVerb::Pick, {}, {},
-                                   Screen::None, 301, 0);
+        AskAmount({.item = soil, .most = 1300, .initial = 301, .verb = ItemActionVerb::Move,
+                   .destination = TextManager::GetBlockTypeName(BlockType::SmallChest)});
     }, "move"},
     {Screen::SliderUI, [] {
-        SliderUI::SetSliderForCustom({.least = 880, .most = 1080, .initial = 955,
-                                      .topic = TextManager::GetBlockTypeName(BlockType::AmateurRadio),
-                                      .useInventory = false, .formatting = SliderUI::NumberFormatting::IntToFrequency});
+        AskAmount({.least = 880, .most = 1080, .initial = 955, .topic = TextManager::GetBlockTypeName(BlockType::AmateurRadio),
+                   .isFrequency = true});
     }, "number"},
     {Screen::SimpleInputUI, [] {
-        SimpleInputUI::SetSimpleInputUIValues({.header = Text("ENTER_PASSWORD"),
-                                               .bodyTop = Text("PORTAL_REQUIRES_PASSWORD"), .blackVeilLayer = 0});
+        AskText({.topic = Text("ENTER_PASSWORD"), .bodyTop = Text("PORTAL_REQUIRES_PASSWORD"), .initial = "0123456789"});
     }},
     {Screen::ActionPopupUI, [] {
         ActionPopupUI::SetActionPopupUI({Window::Size().x, 0}, TextManager::GetBlockTypeOrSeedName(soil),
