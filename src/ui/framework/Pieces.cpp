@@ -8,11 +8,10 @@
 
 namespace {
 // "key PASSWORD" in a layout: the text of that key, on the piece itself or on its "Text".
-const LayoutWord key{
-    "key", [](Node& piece, const Words& words) {
-        Node* text = piece.GetComponent<Label>() ? nullptr : piece.Find("Text");
-        (text ? text : &piece)->GetOrAddComponent<Label>()->SetText(TextManager::GetLocalizedText(words[0]));
-    }};
+const LayoutWord key{"key", [](Node& piece, const Words& words) {
+                         Node* text = piece.GetComponent<Label>() ? nullptr : piece.Find("Text");
+                         (text ? text : &piece)->GetOrAddComponent<Label>()->SetText(Text(words[0]));
+                     }};
 }  // namespace
 
 void BaseMenuUI::OnSwitch(std::string_view path, bool& value, std::function<void()> changed) {

@@ -118,13 +118,13 @@ bool UseTelevision(Vector2i mapPoint) {
     if (!HasVideosLeft()) {
         const std::string most = std::to_string(ConfigData::maxDailyAdTVAds),
                           name = TextManager::GetBlockTypeName(BlockAt(mapPoint));
-        Tell("OUT_OF_ADS", FillIn(Text("AD_UNIT_LIMIT_REACHED"), {most, name}));
+        Tell("OUT_OF_ADS", Text("AD_UNIT_LIMIT_REACHED", {most, name}));
         return true;
     }
     AdOfferPopupUI::Show({.reward = RewardClaimType::Gems,
                           .mode = PopupMode::OkAndCancel,
                           .topic = Text("FREE_GEMS"),
-                          .description = FillIn(Text("WATCH_AD_GAIN_GEMS"), {std::to_string(gemsForAVideo)}),
+                          .description = Text("WATCH_AD_GAIN_GEMS", {std::to_string(gemsForAVideo)}),
                           .positiveText = Text("WATCH_AD"),
                           .positiveAction = [mapPoint] { WatchForGems(mapPoint); },
                           .negativeAction = BackInWorld});

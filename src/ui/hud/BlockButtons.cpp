@@ -51,7 +51,7 @@ const BlockButton gifts{{BlockType::GiftBox, BlockType::NetherGiftBox, BlockType
 
 // --- The wishing well takes a byte coin, and rests after each
 
-std::string AskForCoin(const WorldItemBase&) { return FillIn(Text("DROP_A_THING"), {Text("REDIDORE")}); }
+std::string AskForCoin(const WorldItemBase&) { return Text("DROP_A_THING", {Text("REDIDORE")}); }
 bool IsWellFree(Vector2i mapPoint) {
     const auto well = ItemAt<IChange>(mapPoint);
     return well && !well->isAnimationOn && well->IsFree(Now());
@@ -170,7 +170,7 @@ bool UseMannequin(Vector2i mapPoint) {
     } else {
         const std::string worn = fmt::format("<b>{}</b>", Me().GetPlayerWearWerablesAndWeapon().size());
         Ask({.topic = Text("SWAP_YOUR_ITEMS"),
-             .body = FillIn(Text("GIVE_X_ITEMS_TO_Y"), {worn, TextManager::GetBlockTypeName(BlockAt(mapPoint))}),
+             .body = Text("GIVE_X_ITEMS_TO_Y", {worn, TextManager::GetBlockTypeName(BlockAt(mapPoint))}),
              .yes = Text("SWAP"),
              .mode = PopupMode::OkAndCancelAndClose,
              .onYes = [mapPoint, mannequin] { SwapClothes(mapPoint, *mannequin); },

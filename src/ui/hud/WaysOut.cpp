@@ -84,7 +84,7 @@ bool UseNetherPortal(Vector2i mapPoint) {
         Avatar().GoFromPortal(mapPoint);
     } else {
         const std::string name = Highlighted(TextManager::GetBlockTypeName(scroll.blockType));
-        AskToActivate(BlockType::NetherGroupPortal, FillIn(Text("INFO_RED_PORTAL_ACTIVATE"), {name}), Ribbon::Red,
+        AskToActivate(BlockType::NetherGroupPortal, Text("INFO_RED_PORTAL_ACTIVATE", {name}), Ribbon::Red,
                       [mapPoint] { OutgoingMessages::SendRequestActivateNetherGroupPortalMessage(mapPoint); });
     }
     return true;
@@ -112,8 +112,8 @@ bool UseBluePortal(Vector2i mapPoint) {
     }
     const std::string price = std::to_string(ConfigData::secretBaseLaboratoryEntryPrice);
     AskToActivate(BlockType::BluePortal,
-                  FillIn(Text("INFO_BLUE_PORTAL_ACTIVATE"),
-                         {Highlighted(price), Highlighted(TextManager::GetBlockTypeName(particle.blockType))}),
+                  Text("INFO_BLUE_PORTAL_ACTIVATE",
+                       {Highlighted(price), Highlighted(TextManager::GetBlockTypeName(particle.blockType))}),
                   Ribbon::Red, [mapPoint] { OutgoingMessages::SendRequestActivateBluePortalMessage(mapPoint); });
     return true;
 }
@@ -128,7 +128,7 @@ bool UseRacePortal(Vector2i mapPoint) {
     else if (portal->isActivated)
         Avatar().GoFromPortal(mapPoint);
     else
-        AskToActivate(BlockType::JetRaceGroupPortal, FillIn(Text("INFO_JETRACE_PORTAL_ACTIVATE"), {"10"}), Ribbon::Blue,
+        AskToActivate(BlockType::JetRaceGroupPortal, Text("INFO_JETRACE_PORTAL_ACTIVATE", {"10"}), Ribbon::Blue,
                       [mapPoint] { OutgoingMessages::SendRequestActivateJetRaceGroupPortalMessage(mapPoint); });
     return true;
 }
@@ -168,9 +168,9 @@ bool UseMineEntrance(Vector2i mapPoint) {
             return true;
         }
         const std::string number = std::to_string(level + 1);
-        std::string body = FillIn(Text("INFO_MINE_ENTRANCE_ACTIVATE"), {number});
-        if (!price.IsNone()) body += "\n\n" + FillIn(Text("INFO_MINE_ENTRANCE_COST"), {priceName});
-        Ask({.topic = FillIn(Text("MINE_LEVEL_X_TITLE"), {number}),
+        std::string body = Text("INFO_MINE_ENTRANCE_ACTIVATE", {number});
+        if (!price.IsNone()) body += "\n\n" + Text("INFO_MINE_ENTRANCE_COST", {priceName});
+        Ask({.topic = Text("MINE_LEVEL_X_TITLE", {number}),
              .body = std::move(body),
              .yes = Text("BUTTON_ENTER"),
              .onYes = [mapPoint, level] { EnterMine(mapPoint, level); },
@@ -205,17 +205,17 @@ bool HasRoomFor(const std::vector<CollectableData>& prize, const char* lackOfSlo
         newKinds += !Me().IsItemAvailable(key);
         const PickUpResult fit = Me().CanPlayerPick(part, true);
         if (fit == PickUpResult::NotAllowed && takesAll) {
-            TellInventoryIsFull(FillIn(Text(lackOfSlots), {std::to_string(std::max(1, newKinds))}));
+            TellInventoryIsFull(Text(lackOfSlots, {std::to_string(std::max(1, newKinds))}));
             return false;
         }
         if (fit != PickUpResult::StackFull && fit != PickUpResult::Partial) continue;
         const int tooMany = Me().GetCount(key) + part.amount - ConfigData::GetMaxItemsPerSlot(key);
-        TellInventoryIsFull(FillIn(Text("STACK_OF_ITEM_FULL_MAKE_ROOM"),
-                                   {TextManager::GetBlockTypeOrSeedName(key), std::to_string(tooMany)}));
+        TellInventoryIsFull(
+            Text("STACK_OF_ITEM_FULL_MAKE_ROOM", {TextManager::GetBlockTypeOrSeedName(key), std::to_string(tooMany)}));
         return false;
     }
     if (newKinds == 0 || newKinds <= Me().GetCurrentFreeSlotsCount()) return true;
-    TellInventoryIsFull(FillIn(Text(lackOfSlots), {std::to_string(newKinds)}));
+    TellInventoryIsFull(Text(lackOfSlots, {std::to_string(newKinds)}));
     return false;
 }
 

@@ -16,7 +16,6 @@
 
 namespace {
 const ScreenMaker<SliderUI> maker{Screen::SliderUI};
-std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
 }  // namespace
 
 void SliderUI::CloseIfTrading() {

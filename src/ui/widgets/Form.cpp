@@ -39,7 +39,7 @@ Node& Form::Add(const char* kind, const std::string& key) {
     Node* row = BaseMenuUI::FindGameObject(home, kind)->Copy(home);
     row->name = key;
     row->SetActive(true);
-    BaseMenuUI::FindComponent<Label>(row, "Name")->SetText(TextManager::GetLocalizedText(key));
+    BaseMenuUI::FindComponent<Label>(row, "Name")->SetText(Text(key));
     rows.push_back({row, {}});
     return *BaseMenuUI::FindGameObject(row, "Value");
 }

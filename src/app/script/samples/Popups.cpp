@@ -1,6 +1,5 @@
 // The popups, with texts that the game really says.
 #include "app/script/ScreenSample.h"
-#include "base/Text.h"
 #include "config/text/TextManager.h"
 #include "engine/device/Window.h"
 #include "ui/popups/ActionPopupUI.h"
@@ -8,12 +7,11 @@
 
 namespace {
 constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
-std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
 
 // clang-format off
 const ScreenSample samples[] = {
     {Screen::PopupUI, [] {
-        Ask({.topic = Text("SUPERHERO_INACTIVE"), .body = FillIn(Text("INFO_BLUE_PORTAL_ACTIVATE"), {"10", "Blue Particle"}),
+        Ask({.topic = Text("SUPERHERO_INACTIVE"), .body = Text("INFO_BLUE_PORTAL_ACTIVATE", {"10", "Blue Particle"}),
              .mode = PopupMode::OkAndCancelAndClose, .look = Question::Look::WithClose});
     }},
     {Screen::BluePopupUI, [] {
