@@ -57,6 +57,7 @@ inline Ref<WaitingBlockController> waitingBLockController;
 inline Ref<AudioManager> audioManager;
 inline Ref<AdverraAdController> adverraAdController;
 inline Ref<PlayerPool> playerPool;
+inline std::vector<Ref<SpriteStorage>> blockSpriteStorages;
 inline Ref<GenericStorage> genericStorage;
 inline std::vector<Ref<AnimationStorage>> animationStorages;
 inline std::vector<Ref<FamiliarStorage>> familiarStorages;
