@@ -34,10 +34,7 @@ const char* ReasonFor(WorldJoinResult result) {
 }
 
 void Tell(const char* key, const std::string& message) {
-    Ask({.topic = TextManager::GetLocalizedText(key),
-         .body = message,
-         .mode = PopupMode::JustAction,
-         .analyticsKey = key});
+    Ask({.topic = Text(key), .body = message, .mode = PopupMode::JustAction, .analyticsKey = key});
 }
 
 std::string LastWorldKey() { return "LastJoinedWorld" + StaticPlayer::playerData->playerId; }
@@ -72,7 +69,7 @@ void MainMenuLogic::ClickJoinWorldFromMainMenu(const std::string& worldName, con
     const std::string name(Trim(worldName));
     if (name.empty()) {
         HideLoading();
-        return Tell("NO_WORLD_NAME", TextManager::GetLocalizedText("ENTER_WORLD_NAME"));
+        return Tell("NO_WORLD_NAME", Text("ENTER_WORLD_NAME"));
     }
     if (WorldNameChecker::Validate(name) != NameValidity::Ok) return TryToJoinFail(WorldJoinResult::NotValidWorldName);
     selectedWorldName = name;
@@ -86,7 +83,7 @@ void MainMenuLogic::JoinRandomWorldFromMainMenu() {
     if (!MayJoinFrom({Screen::MainMenuWorldsSubMenuActiveWorlds})) return;
     WaitForJoin();
     OutgoingMessages::SendTryToJoinRandomMessage();
-    LoadingScreenController::ShowLoading(TextManager::GetLocalizedText("LOADING_RANDOM_WORLD"));
+    LoadingScreenController::ShowLoading(Text("LOADING_RANDOM_WORLD"));
 }
 
 void MainMenuLogic::ActualEnterWorld() {
@@ -117,6 +114,5 @@ void MainMenuLogic::TryToJoinFail(WorldJoinResult result) {
         return;
     }
     const char* reason = ReasonFor(result);
-    Tell("OOPS",
-         reason ? TextManager::GetLocalizedText(reason) : TextManager::GetLocalizedText("INVALID_WORLD_NAME") + "!");
+    Tell("OOPS", reason ? Text(reason) : TextManager::GetLocalizedText("INVALID_WORLD_NAME") + "!");
 }

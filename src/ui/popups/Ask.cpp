@@ -8,7 +8,7 @@
 
 namespace {
 void FillUp(std::string& text, const char* key) {
-    if (text.empty()) text = TextManager::GetLocalizedText(key);
+    if (text.empty()) text = Text(key);
 }
 
 Screen PopupFor(Question::Look look) {
@@ -23,9 +23,9 @@ Screen PopupFor(Question::Look look) {
 std::string PlaceOf(const AmountQuestion& question) {
     if (question.container) return TextManager::GetBlockTypeName(question.container->blockType);
     switch (question.verb) {
-        case ItemActionVerb::Trade: return TextManager::GetLocalizedText("TRADE_SLOT");
-        case ItemActionVerb::Trash: return TextManager::GetLocalizedText("TRASH");
-        case ItemActionVerb::Drop: return TextManager::GetLocalizedText("GROUND");
+        case ItemActionVerb::Trade: return Text("TRADE_SLOT");
+        case ItemActionVerb::Trash: return Text("TRASH");
+        case ItemActionVerb::Drop: return Text("GROUND");
         default: return "";
     }
 }

@@ -100,8 +100,8 @@ static bool SuggestPickaxe(WorldType type, const PlayerData& record) {
     if (type == WorldType::VantoraMines && record.CanPlayerBuyFTUESoldItemID(FTUESoldItemID::MiningPickaxe))
         topic = "FTUE_MINING_PICKAXE";
     if (topic.empty() || !ControllerHelper::rootUI) return false;
-    Ask({.topic = TextManager::GetLocalizedText(topic + "_TITLE"),
-         .body = TextManager::GetLocalizedText(topic + "_DESC"),
+    Ask({.topic = Text(topic + "_TITLE"),
+         .body = Text(topic + "_DESC"),
          .mode = PopupMode::JustAction,
          .analyticsKey = topic + "_TITLE"});
     return true;
