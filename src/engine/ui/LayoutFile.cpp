@@ -287,8 +287,8 @@ constexpr int deepestUse = 8;  // layouts that use each other in a circle end he
 Node* ParseInto(Node* root, std::string_view text, const std::string& name, Node* parent, int depth) {
     struct Open {
         int indent;
-        Node* node;     // what stands in it
-        int inherited;  // how many of its children come from a layout in use: a line with such a name changes that one
+        Node* node;                    // what stands in it
+        std::vector<Node*> inherited;  // from a layout in use: a line with such a name changes that piece
     };
     std::vector<Open> open;
     Node* first = nullptr;
@@ -306,8 +306,9 @@ Node* ParseInto(Node* root, std::string_view text, const std::string& name, Node
         const std::string pieceName =
             line->cells[0].starts_with('"') && !nameWords.empty() ? nameWords[0] : std::string(line->cells[0]);
         Node* piece = !first && root ? root : nullptr;
-        for (int i = 0; !piece && !open.empty() && i < open.back().inherited; i++)
-            if (open.back().node->Child(i)->name == pieceName) piece = open.back().node->Child(i);
+        if (!open.empty())
+            for (Node* inherited : open.back().inherited)
+                if (!piece && inherited->name == pieceName) piece = inherited;
         if (!piece) piece = CreatePiece(pieceName, open.empty() ? parent : open.back().node);
         if (!first) first = piece;
         for (std::size_t i = 1; i < line->cells.size(); i++) {
@@ -318,7 +319,8 @@ Node* ParseInto(Node* root, std::string_view text, const std::string& name, Node
             }
         }
         Node& holder = HolderOf(*piece);
-        open.push_back({line->indent, &holder, holder.ChildCount()});
+        open.push_back({line->indent, &holder, {}});
+        for (const auto& child : holder.Children()) open.back().inherited.push_back(child.get());
     }
     return first;
 }

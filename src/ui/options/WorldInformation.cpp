@@ -8,6 +8,7 @@
 #include "config/Process.h"
 #include "config/rules/PlayerRules.h"
 #include "config/rules/WorldTypes.h"
+#include "config/text/TextManager.h"
 #include "features/worlds/Worlds.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/NetworkClient.h"
