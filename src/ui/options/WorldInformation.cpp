@@ -8,6 +8,7 @@
 #include "config/Process.h"
 #include "config/rules/PlayerRules.h"
 #include "config/rules/WorldTypes.h"
+#include "config/text/TextManager.h"
 #include "features/worlds/Worlds.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/NetworkClient.h"
@@ -22,6 +23,8 @@
 #include "ui/sprites/UISpriteStorage.h"
 #include "world/items/Locks.h"
 #include "world/model/World.h"
+
+using TextManager::Text;
 
 namespace {
 constexpr Color colorOn = Color::FromBytes(226, 72, 72), colorOff = Color::FromBytes(196, 164, 112),
