@@ -8,6 +8,8 @@ namespace {
 class WorldJoins : public AvatarScene {
 protected:
     WorldJoins() {
+        Node::Create("NetworkClient")->AddComponent<NetworkClient>();
+        Run(0.1f);
         world->worldName = "MEADOW";
         Put(BlockType::Portal, here);
         As<IPortal>(world->GetWorldItemData(here))->targetWorldID = "TOWN";

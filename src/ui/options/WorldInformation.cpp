@@ -24,8 +24,6 @@
 #include "world/items/Locks.h"
 #include "world/model/World.h"
 
-using TextManager::Text;
-
 namespace {
 constexpr Color colorOn = Color::FromBytes(226, 72, 72), colorOff = Color::FromBytes(196, 164, 112),
                 onError = Color::FromBytes(74, 42, 42);

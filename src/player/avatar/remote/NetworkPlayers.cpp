@@ -234,7 +234,7 @@ Newcomer Read(const std::string& id, const BSONObject& record) {
     data.skinColorIndexBeforeOverride =
         ConfigData::IsBlockSkinColorIndexNormal(ownSkin) ? ownSkin : ConfigData::defaultSkinColorIndex;
     data.playerAdminStatus = KnownOrNone<AdminStatus>(adminStatus);
-    data.SetAdminWantsToEditWorld(isSet("PlayerAdminEditMode"));
+    data.SetAdminWantsToEditWorld(isSet(NetStrings::PlayerAdminEditModeKey));
     data.gender = record[NetStrings::playerInfoGenderKey].int32Value() == 1 ? Gender::Female : Gender::Male;
     data.countryCode = std::int16_t(record[NetStrings::PlayerInfoCountryCodeKey].int32Value());
     data.defaultFaceAnimationIndex = number("faceAnim", 0);
