@@ -21,6 +21,8 @@ void MainMenuShopLogic::OpenRootCategory() { NotBuilt("MainMenuShopLogic::OpenRo
 void OpenItemPackUI::SetupItemPackContent(const ShopNode&, bool) { NotBuilt("OpenItemPackUI::SetupItemPackContent"); }
 void OpenItemPackUI::SetupItemPackContentForIAP(const IapItem&) { NotBuilt("OpenItemPackUI::SetupItemPackContentForIAP"); }
 void OpenItemPackUI::SetupRedidoreShopItemContents(const std::vector<InventoryKey>&, const std::vector<std::int16_t>&) { NotBuilt("OpenItemPackUI::SetupRedidoreShopItemContents"); }
+void Shop::MarkNewProducts() { NotBuilt("Shop::MarkNewProducts"); }
+void Shop::OfferFreeHomeKit() { NotBuilt("Shop::OfferFreeHomeKit"); }
 void Shop::OfferMoreGems(Currency) { NotBuilt("Shop::OfferMoreGems"); }
 void Shop::Open(const std::string&, const std::string&) { NotBuilt("Shop::Open"); }
 void Shop::ShowWon(const std::vector<ItemWon>&) { NotBuilt("Shop::ShowWon"); }

@@ -22,6 +22,8 @@ namespace Shop {
 void Open(const std::string& category = "", const std::string& product = "");  // a category's or a product's id
 void OfferMoreGems(Currency currency = Currency::Gem);                         // the player lacks some
 void ShowWon(const std::vector<ItemWon>& items);                               // boxes to tap open
+void OfferFreeHomeKit();                                                       // the player has just locked a world
+void MarkNewProducts();  // those that this device hasn't shown yet
 }  // namespace Shop
 
 // Reminds the player of an offer that ends soon. It opens at once, for the main menu's page waits for the answer.

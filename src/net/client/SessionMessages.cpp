@@ -8,6 +8,7 @@
 #include "net/client/BanNotices.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
@@ -19,9 +20,9 @@
 #include "ui/framework/RootUI.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 
-namespace {
-NetworkClient& Client() { return *ControllerHelper::networkClient; }
+using namespace MessageReading;
 
+namespace {
 void HandleServerTime(const BSONObject& message) {
     const double roundTrip = (BrindleTime::Get() - Client().lastPacketsSendTime).TotalMilliseconds();
     if (roundTrip >= ConfigData::clientServerLeewayTimeInMilliseconds) return OutgoingMessages::RequestServerTime();

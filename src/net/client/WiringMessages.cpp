@@ -18,9 +18,6 @@ using namespace MessageReading;
 using WiringConfigData::EvaluationType;
 
 namespace {
-WorldController& Controller() { return *ControllerHelper::worldController; }
-World& CurrentWorld() { return *SessionState::world; }
-
 void Evaluate(Vector2i mapPoint, SignalState incoming, EvaluationType type) {
     CurrentWorld().EvaluateWiringItemEffect(mapPoint, incoming, type);
     CurrentWorld().EvaluateWiringWire(mapPoint);
@@ -88,8 +85,7 @@ void HandleWire(const BSONObject& message) {
 
     if (!Get(message, NetStrings::Success, true) && message.ContainsKey(NetStrings::ErrorReason)) {
         const std::string reason = message[NetStrings::ErrorReason].stringValue();
-        if (ControllerHelper::notificationController)
-            ControllerHelper::notificationController->MakeNotification(NotificationType::Custom, to, {reason});
+        Notify(NotificationType::Custom, to, {reason});
         if (connects) world.DisconnectWiringItemsLocally(from, to);
         return;
     }

@@ -295,6 +295,7 @@ public:
     void SetAnimationHotSpot(AnimationHotSpots hotSpot, BlockType blockType, bool playAnimation = true);
     void SetAnimationHotSpots();
     void ResetPlayerClothesToDefault();
+    void WearInSlot(AnimationHotSpots slot, BlockType blockType);  // also in the record
     void SetGender(bool resetAnimation);
     BlockType GetTopArmBlockType() const;
     BlockType GetFaceBlockType() const;
@@ -374,7 +375,8 @@ public:
 
     void PlaySound(SoundType type, BlockType blockType = BlockType::None) const;  // as loud as the avatar is near
     float DistanceFromLocalPlayer() const;
-    void SayAbove(const std::string& text) const;  // a line that rises and fades
+    void SayAbove(const std::string& text) const;                           // a line that rises and fades
+    void PlayEffect(AvatarEffect effect, std::optional<Color> color = {});  // a color replaces its own
 
 private:
     friend class SimpleRemoteInterpolation;
@@ -384,7 +386,6 @@ private:
     // --- Particles (Effects.cpp)
     ParticleSystem& EffectOf(AvatarEffect effect);
     ParticleSystem* FindEffect(AvatarEffect effect) const;                                   // null until it was needed
-    void PlayEffect(AvatarEffect effect, std::optional<Color> color = {});                   // a color replaces its own
     void PlayEffectAt(AvatarEffect effect, Vector2 place, std::optional<Color> color = {});  // in the scene
     void StopEffect(AvatarEffect effect);
     void StopAllEffects();
@@ -566,7 +567,6 @@ private:
 
     void ShowEyeLids();
     void LiftLabels(BlockType shoes);
-    void WearInSlot(AnimationHotSpots slot, BlockType blockType);
     void WearDefaultInSlotsOf(BlockType originalBlockType);
     std::vector<BlockType> MakeRoomAndWear(BlockType blockType, void (Player::*takeOff)(BlockType));
     void RefreshBody(BlockType changed, bool isPutOn);

@@ -9,6 +9,7 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/PlayerPresenter.h"
+#include "player/record/QuestLines.h"
 #include "player/record/RecordValues.h"
 #include "player/record/StaticPlayer.h"
 
@@ -201,6 +202,16 @@ bool PlayerData::IsQuestNotificationNeeded() const {
 
 // ---------------------------------------------------------------------------------------------------------- document
 
+std::vector<Quest> ReadQuestLines(const std::vector<std::string>& lines, const std::vector<std::int32_t>& phases) {
+    if (phases.size() < lines.size()) throw BSONError("a quest line has no phase");
+    std::vector<Quest> quests;
+    for (std::size_t i = 0; i < lines.size(); i++)
+        if (const QuestGiver* giver = QuestGivers::GetQuestGiver(lines[i]))
+            quests.push_back({lines[i], Clamped<std::int16_t>(giver->GetQuestlineLength()),
+                              Clamped<std::int16_t>(std::max(phases[i], 1)), PhaseState::OnGoing});
+    return quests;
+}
+
 void PlayerData::ReadQuests(const BSONObject& document) {
     std::int32_t count = 0;
     std::vector<std::string> lines, daily;
@@ -210,11 +221,9 @@ void PlayerData::ReadQuests(const BSONObject& document) {
     read("dailyQuestIdListKey", daily)("previousThreeDailyQuestIdsKey", previousThreeDailyQuestIds);
     read("CQi", ofClan)("CQ3", previousClanQuestPersonalIds);
 
-    if (count > std::ssize(lines) || count > std::ssize(phases)) throw BSONError("fewer quests than were counted");
-    for (std::size_t i = 0; std::cmp_less(i, count); i++)
-        if (const QuestGiver* giver = QuestGivers::GetQuestGiver(lines[i]))
-            currentQuests.push_back({lines[i], Clamped<std::int16_t>(giver->GetQuestlineLength()),
-                                     Clamped<std::int16_t>(std::max(phases[i], 1)), PhaseState::OnGoing});
+    if (count > std::ssize(lines)) throw BSONError("fewer quests than were counted");
+    lines.resize(std::size_t(std::max(count, 0)));
+    currentQuests = ReadQuestLines(lines, phases);
     ReadSlots(
         dailyQuests, document, "dailyQuestNextAvailListKey", daily,
         [](const std::string& id) { return DailyQuestGiver::questList.FindQuest(id); }, *this);

@@ -6,6 +6,7 @@ void MetriskAnalytics::TrackPlayerSetEmail() {}
 void MetriskAnalytics::TrackAddGems(int) {}
 void MetriskAnalytics::TrackUIInteraction(std::string_view, std::string_view) {}
 void MetriskAnalytics::TrackPopupShown(std::string_view) {}
+void MetriskAnalytics::TrackWorldWarp(std::string_view) {}
 void MetriskAnalytics::TrackWorldFavorite(std::string_view) {}
 void MetriskAnalytics::TrackWorldCreated() {}
 
