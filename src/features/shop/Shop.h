@@ -11,6 +11,7 @@
 struct IapItem;
 struct RediDoreShopItem;
 struct Sprite;
+enum class LimitedOfferType : std::int32_t;
 
 struct ItemWon {
     InventoryKey item;
@@ -20,9 +21,14 @@ struct ItemWon {
 // What other features want of the shop, in worlds and in the main menu.
 namespace Shop {
 void Open(const std::string& category = "", const std::string& product = "");  // a category's or a product's id
-void OfferMoreGems(Currency currency = Currency::Gem);                        // the player lacks some
+void OfferMoreGems(Currency currency = Currency::Gem);                         // the player lacks some
 void ShowWon(const std::vector<ItemWon>& items);                               // boxes to tap open
 }  // namespace Shop
+
+// The pictures of limited offers.
+struct LimitedOfferResourceLoader {
+    static const Sprite* LoadTitleTextGraphic(LimitedOfferType type);  // null for an offer without one
+};
 
 // Reminds the player of an offer that ends soon.
 class LimitedOfferMainMenuPopupUI : public PopupMenuUI {
