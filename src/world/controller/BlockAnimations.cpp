@@ -32,10 +32,10 @@ void WorldController::ActivateSpriteAnimation(Vector2i mapPoint) {
     const BlockType type = world->GetBlockType(mapPoint);
     const WorldItem item = world->GetWorldItemData(mapPoint);
     if (ConfigData::IsBlockGiftBox(type)) Containers::DoGiftBoxPrize(mapPoint);
-    const bool isOwn = item && item->blockType == type;  // not one that an earlier block has left
-    if (isOwn) item->isAnimationOn = true;               // also when nothing moves, as with sensors
     if (!Moves(type)) return;
+    const bool isOwn = item && item->blockType == type;  // not one that an earlier block has left
     if (isOwn) {
+        item->isAnimationOn = true;
         const auto* exit = As<DeepNetherExitData>(item);
         if (exit && exit->isOpen && ControllerHelper::audioManager)
             ControllerHelper::audioManager->PlaySFX(type == BlockType::NetherExit ? SoundType::NetherExitOpen
