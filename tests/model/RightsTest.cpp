@@ -89,7 +89,8 @@ TEST_F(Rights, ALockHoldsWhateverItsRecordLacks) {
         document.Set(key, value);
         world.SetWorldItemData(smallLock, DataFactory::SpawnFromBSON(document));
         for (const Vector2i p : backwards) {
-            if (p != smallLock) EXPECT_EQ(WhoMay(p, LayerType::Block, Marble), mayBuild) << key << p.ToString();
+            if (p == smallLock) continue;  // only its owner touches it
+            EXPECT_EQ(WhoMay(p, LayerType::Block, Marble), mayBuild) << key << p.ToString();
         }
     }
 }
