@@ -9,6 +9,7 @@
 #include "player/record/StaticPlayer.h"
 #include "tests/support/Sent.h"
 #include "world/items/SmallRecords.h"
+#include "world/items/Wiring.h"
 #include "world/model/SilentWorldPresenter.h"
 #include "world/model/World.h"
 
@@ -56,7 +57,7 @@ protected:
     Screen screen;
     World world{screen};
     std::shared_ptr<PlayerData> player = std::make_shared<PlayerData>();
-    const Vector2i p{10, 10};
+    const Vector2i p{0, 10};
 };
 }  // namespace
 
@@ -71,13 +72,14 @@ TEST_F(Interactions, TellTheServerAllThatABlowHasChanged) {
         {ATM, "off WIU animOn=false isCollectableStateOn=false", "mc=0"},
         {Chicken, "mc=0", "mc=0"},
         {SellOMat, "mc=0", "mc=0"},
-        {FireTrap, "blow mc=0", "blow mc=0"},  // it faces a wall
+        {FireTrap, "blow mc=0", "blow mc=0"},  // it faces the edge of the world
         {PunchingBag, "on MeBA BewF=true dir=5", "off MeBA BewF=false"},
         {WiringTriggerSwitch, "on WiT animOn=true", "off WiT animOn=false"},
         {WiringTriggerPuzzleLoreDark, "on WiT direction=1", "on WiT direction=2"},
     };
     for (const Case& each : cases) {
         const WorldItem item = Place(each.type);
+        if (As<ITrap>(item)) item->blockDirection = BlockDirection::Left;
         auto* giver = As<ICollectableState>(item);
         if (giver) giver->isCollectableStateOn = giver->isAnimationOn = true;
         for (const std::string expected : {each.first, each.second}) {
