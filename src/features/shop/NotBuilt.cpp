@@ -10,6 +10,7 @@ void BuyInventorySpaceLogic::BuyInventorySpace() { NotBuilt("BuyInventorySpaceLo
 void BuyItempackUI::SetupItemPackContent(const RediDoreShopItem&) { NotBuilt("BuyItempackUI::SetupItemPackContent"); }
 void BuyItempackUI::SetupItemPackContent(const ShopNode&) { NotBuilt("BuyItempackUI::SetupItemPackContent"); }
 void CustomIconPurchaseUI::Show(Request) { NotBuilt("CustomIconPurchaseUI::Show"); }
+const Sprite* LimitedOfferResourceLoader::LoadTitleTextGraphic(LimitedOfferType) { NotBuilt("LimitedOfferResourceLoader::LoadTitleTextGraphic"); return {}; }
 int MainMenuShopLogic::GetGemShopCategoryId() { NotBuilt("MainMenuShopLogic::GetGemShopCategoryId"); return {}; }
 MainMenuShopLogic* MainMenuShopLogic::GetInstance() { NotBuilt("MainMenuShopLogic::GetInstance"); return {}; }
 std::string MainMenuShopLogic::GetLocalizedPrizeForIAP(const std::string&) const { NotBuilt("MainMenuShopLogic::GetLocalizedPrizeForIAP"); return {}; }

@@ -15,11 +15,11 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/PlayerFaceData.h"
-#include "player/record/PlayerPresenter.h"
 #include "player/record/RecordValues.h"
+#include "player/record/SilentPlayerPresenter.h"
 
 namespace {
-PlayerPresenter nobody;
+SilentPlayerPresenter nobody;
 PlayerPresenter* current = &nobody;
 
 using Kind = BSONValue::ValueType;
@@ -184,8 +184,6 @@ void PlayerData::ReadExpressions(const BSONObject& document) {
     read("faceExpressionListIDKey", expressionSelectedList)("boughtExpressionsListKey", boughtExpressions);
     const auto most = std::size_t(ConfigData::maxFaceExpressionCount + ConfigData::maxBodyExpressionCount);
     if (expressionSelectedList.size() > most) expressionSelectedList.resize(most);
-    const auto isUnknown = [](std::int32_t name) { return name < 0 || name >= int(AnimationNames::END_OF_THE_ENUM); };
-    if (std::ranges::any_of(expressionSelectedList, isUnknown)) expressionSelectedList.clear();
     ValidateExpressionListForClanMemberLevel();
     if (expressionSelectedList.empty()) CreateDefaultExpressionList(false);
 }
@@ -224,10 +222,14 @@ void PlayerData::InitInventoryDataFromBson(const BSONObject& records) {
             inventoryData[InventoryKey(record->blockType)] = record;
 }
 
+static PlayerData::ItemDocument KeyAndAmountOf(const BSONObject& document) {
+    return {InventoryKey::IntToInventoryKey(document["ik"].int32Value()),
+            std::int16_t(document["amount"].int32Value())};
+}
+
 PlayerData::ItemDocument PlayerData::GetInventoryKeyAndAmountFromBSONBinary(std::span<const std::uint8_t> bytes) {
     const BSONObject document = SimpleBSON::Load(bytes);
-    ItemDocument item{InventoryKey::IntToInventoryKey(document["ik"].int32Value()),
-                      std::int16_t(document["amount"].int32Value())};
+    ItemDocument item = KeyAndAmountOf(document);
     const BSONValue* record = document.Find("invData");
     if (!record || item.key.itemType == InventoryItemType::Seed) return item;
     item.record = InventoryDataFactory::SpawnDataClassForEnum(item.key.blockType);
@@ -242,6 +244,6 @@ void PlayerData::AddItemFromBSONBinary(std::span<const std::uint8_t> bytes) {
     AddItemToInventory(item.key, item.amount, std::move(item.record));
 }
 void PlayerData::RemoveItemFromBSONBinary(std::span<const std::uint8_t> bytes) {
-    const ItemDocument item = GetInventoryKeyAndAmountFromBSONBinary(bytes);
+    const ItemDocument item = KeyAndAmountOf(SimpleBSON::Load(bytes));  // its record goes with it, whatever it says
     RemoveItemsFromInventory(item.key, item.amount);
 }
