@@ -4,6 +4,14 @@
 #pragma once
 #include "net/bson/BSONValue.h"
 
+class BSONFields;
+
+// A field that is a record of its own becomes a document in the document.
+template <class T>
+concept IsRecord = requires(T& record, BSONFields& fields) {
+    record.Fields(fields);
+};
+
 class BSONFields {
 public:
     static BSONFields Reading(const BSONObject& document) { return {document, true}; }
@@ -12,18 +20,45 @@ public:
     template <class T>
     BSONFields& operator()(std::string_view key, T& field) {
         if (!reading)
-            document.Set(key, field);
+            document.Set(key, Written(field));
         else if (const BSONValue* value = document.Find(key))
             Read(field, *value);
         return *this;
     }
 
+    // The same, but a value of another kind is passed over.
+    template <class T>
+    BSONFields& OfKind(BSONValue::ValueType kind, std::string_view key, T& field) {
+        const BSONValue* value = reading ? document.Find(key) : nullptr;
+        return reading && !(value && value->valueType() == kind) ? *this : (*this)(key, field);
+    }
+
     bool IsReading() const { return reading; }
+    // For fields that count only together: always when writing.
+    bool Have(std::initializer_list<std::string_view> keys) const {
+        return !reading || std::ranges::all_of(keys, [&](std::string_view key) { return document.ContainsKey(key); });
+    }
     BSONObject& Document() { return document; }  // for what is no plain field
 
 private:
     BSONFields(const BSONObject& document, bool reading) : document(document), reading(reading) {}
 
+    template <class T>
+    static BSONValue Written(T& field) {
+        if constexpr (IsRecord<T>) {
+            BSONObject record;
+            BSONFields fields = Writing(record);
+            field.Fields(fields);
+            return record;
+        } else {
+            return field;
+        }
+    }
+    template <IsRecord T>
+    static void Read(T& field, const BSONValue& value) {
+        BSONFields fields = Reading(value.objectValue());
+        field.Fields(fields);
+    }
     static void Read(bool& field, const BSONValue& value) { field = value.boolValue(); }
     static void Read(std::int16_t& field, const BSONValue& value) { field = std::int16_t(value.int32Value()); }
     static void Read(std::int32_t& field, const BSONValue& value) { field = value.int32Value(); }
