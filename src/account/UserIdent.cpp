@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "base/NotBuilt.h"
 #include "base/Settings.h"
+#include "config/Device.h"
 #include "net/client/startup/Updater.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
@@ -94,11 +95,14 @@ void UserIdent::LogOut() {
     HaldenID.clear();
     idReady = UserIdentState::LoggedOut;
     Settings& settings = Settings::Device();
-    settings.DeleteKey("clanNotification");
-    settings.DeleteKey("clanQuestBot");
+    settings.DeleteKey(ConfigData::clanMemberLevelNotificationCheckedKey);
+    settings.DeleteKey(ConfigData::clanQuestBotExistsKey);
     settings.SetString(HaldenIdKey(), "");
     settings.SetInt(loggedOutKey, 1);
+    settings.SetString(ConfigData::lastPlayerIDSaveKey, "");
+    settings.SetInt(ConfigData::lastPlayerXPLevelSaveKey, 0);
     settings.Save();
+    StaticPlayer::SetPlayerData(nullptr);
 }
 
 void UserIdent::ResumePendingRegistration(const std::string& username) {

@@ -42,13 +42,14 @@ BestSetEntryData::BestSetEntryData(const BSONObject& document) {
     read(baseInfoKey, look);
     if (look.size() < 4) return;
     gender = Gender(look[0]) == Gender::Female ? Gender::Female : Gender::Male;
-    skinTone = FitSkinColorIndex(look[1]);
     bodyExpression = AnimationOf(look[2]);
     faceExpression = AnimationOf(look[3]);
 
     const BSONValue *worn = document.Find(wornItemsKey), *records = document.Find(dataClassKey);
+    skinTone = FitSkinColorIndex(look[1], {});
     if (!worn) return;
     for (const std::int32_t type : worn->int32ListValue())
         if (IsBlockType(type)) wornItems.push_back(BlockType(type));
+    skinTone = FitSkinColorIndex(look[1], wornItems);
     if (records && !records->isNone()) itemData = ReadRecords(std::span(look).subspan(4), records->binaryValue());
 }

@@ -12,8 +12,8 @@
 
 namespace {
 void PlayHit(BlockType hit, BlockType topArm) {
-    if (ControllerHelper::audioManager && ConfigData::ShouldPlayBlockTakeHitAudio(topArm, hit))
-        ControllerHelper::audioManager->PlaySFX(SoundType::BlockTakeHit, ConfigData::GetBlockMaterialClass(hit));
+    if (ConfigData::ShouldPlayBlockTakeHitAudio(topArm, hit))
+        AudioManager::Play(SoundType::BlockTakeHit, ConfigData::GetBlockMaterialClass(hit));
 }
 
 class Presenter : public WorldPresenter {

@@ -1,5 +1,6 @@
 #include "world/items/Containers.h"
 
+#include "config/Limits.h"
 #include "config/rules/Inventory.h"
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/WearableHotSpotsValidity.h"
@@ -139,8 +140,7 @@ void IGiftBox::RemoveItemFromGiftBox() {
 void IGiftBox::SetTakeAmount(int amount) { takeAmount = amount >= 1 && amount <= itemAmount ? amount : 0; }
 
 int IGiftBox::GetTakeAmount() {
-    constexpr int mostItemsOfAStack = 999;
-    if (takeAmount < 1 || takeAmount > mostItemsOfAStack) takeAmount = 1;
+    if (takeAmount < 1 || takeAmount > ConfigData::maxItemsPerSlot) takeAmount = 1;
     return takeAmount;
 }
 

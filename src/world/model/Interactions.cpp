@@ -15,7 +15,6 @@ using enum BlockType;
 
 namespace {
 constexpr BlockSet animals{Chicken, Cow, Sheep};
-constexpr BlockSet showsItsDirection{GummyBearOrange, GummyBearGreen, GummyBearRed, BunnyPlushToy, PunchingBag};
 constexpr float shownWithoutWires = 3;  // seconds
 }  // namespace
 
@@ -54,7 +53,7 @@ void World::UseItem(Vector2i p, BlockType topArmBlockType, const PlayerData& pla
         EvaluateWiringWire(p);
     } else if (ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type)) {
         OutgoingMessages::SendModifyBlockAnimationMessage(
-            p, item->isAnimationOn, showsItsDirection.Contains(type) ? item->blockDirection : BlockDirection::None);
+            p, item->isAnimationOn, ConfigData::IsBlockTurningToy(type) ? item->blockDirection : BlockDirection::None);
     } else {
         OutgoingMessages::SendWorldItemUpdateMessage(p, *item, ConfigData::GetToolUsableForBlock(type));
     }
