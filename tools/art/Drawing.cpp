@@ -5,6 +5,7 @@
 #include <functional>
 #include <stdexcept>
 
+#include "Figure.h"
 #include "Letters.h"
 #include "Motion.h"
 #include "Nature.h"
@@ -360,6 +361,16 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          d.canvas.Blit(d.Book().DrawIcon(BlockName(Text(a, 1) + rest + Text(a, 2))), Number(a, 3), Number(a, 4));
      }},
     {"blueprint", [](Drawing& d, const Arguments&) { DrawBlueprint(d); }},
+    {"item",  // any other thing, as menus show it
+     [](Drawing& d, const Arguments& a) {
+         d.canvas.Blit(d.Book().DrawIcon(BlockName(Text(a, 0))), Number(a, 1) + d.left, Number(a, 2) + d.top);
+     }},
+    {"dressed",  // an avatar whose feet stand there, in these things
+     [](Drawing& d, const Arguments& a) {
+         const std::vector<std::string> worn(a.begin() + std::min<std::ptrdiff_t>(2, std::ssize(a)), a.end());
+         d.canvas.Blit(DrawFigure(d.Book(), worn), Number(a, 0) + d.left - figureFeetX,
+                       Number(a, 1) + d.top - figureFeetY);
+     }},
     {"rep",
      [](Drawing& d, const Arguments& a) {
          const int left = d.left, top = d.top, times = Number(a, 0), dx = Number(a, 1), dy = Number(a, 2);

@@ -15,6 +15,15 @@ template <class Look, std::size_t count>
 const BubbleLook& At(const BubbleLook (&looks)[count], Look look) {
     return looks[std::size_t(look) < count ? std::size_t(look) : 0];
 }
+
+#define PICTURES(family, folder, ...) \
+    constexpr std::string_view FolderOf(family) { return folder; }
+#include "ui/sprites/UIPictures.def"
+#undef PICTURES
+template <class Family>
+const Sprite* Show(Family picture) {
+    return UISpriteStorage::Find(FolderOf(picture), NameOf(picture));
+}
 }  // namespace
 
 const Sprite* UISpriteStorage::Find(std::string_view folder, std::string_view name) {
@@ -27,24 +36,25 @@ const Sprite* UISpriteStorage::Find(std::string_view folder, std::string_view na
     return Find(folder, fmt::format("{}{}", name, number));
 }
 
-const Sprite* UISpriteStorage::GetGenericButtonSprite(ButtonSprites picture) {
-    return Find("buttons", NameOf(picture));
+const Sprite* UISpriteStorage::GetGenericButtonSprite(ButtonSprites picture) { return Show(picture); }
+const Sprite* UISpriteStorage::GetButtonIconSprite(ButtonIconSprites picture) {
+    return picture == ButtonIconSprites::None ? nullptr : Show(picture);
 }
-const Sprite* UISpriteStorage::GetButtonIconSprite(ButtonIconSprites picture) { return Find("icons", NameOf(picture)); }
-const Sprite* UISpriteStorage::GetArrowSprite(ArrowSprites picture) { return Find("misc", NameOf(picture)); }
-const Sprite* UISpriteStorage::GetMiscSprite(MiscSprites picture) { return Find("misc", NameOf(picture)); }
+const Sprite* UISpriteStorage::GetArrowSprite(ArrowSprites picture) { return Show(picture); }
+const Sprite* UISpriteStorage::GetMiscSprite(MiscSprites picture) { return Show(picture); }
 const Sprite* UISpriteStorage::GetStoreImages(StoreSprites picture) {
-    return Find("store", NameOf(picture <= StoreSprites::RediDores ? picture : StoreSprites::Gem));
+    return Show(picture <= StoreSprites::RediDores ? picture : StoreSprites::Gem);
 }
-const Sprite* UISpriteStorage::GetAchievementSprite(AchievementSprite picture) {
-    return Find("achievements", NameOf(picture));
+const Sprite* UISpriteStorage::GetAchievementSprite(AchievementSprite picture) { return Show(picture); }
+const Sprite* UISpriteStorage::GetUIElement(UIElement picture) { return Show(picture); }
+const Sprite* UISpriteStorage::GetScrollElementsBG(bool wantBeige) {
+    return Show(wantBeige ? RowSprites::Beige : RowSprites::Brown);
 }
-const Sprite* UISpriteStorage::GetUIElement(UIElement picture) { return Find("elements", NameOf(picture)); }
-const Sprite* UISpriteStorage::GetEventQuestSprite(EventQuestIcon picture) { return Find("events", NameOf(picture)); }
-const Sprite* UISpriteStorage::GetDailyQuestSprite(DailyQuestIcon picture) { return Find("quests", NameOf(picture)); }
-const Sprite* UISpriteStorage::GetClanPerkSprite(ClanPerkIcon picture) { return Find("clan", NameOf(picture)); }
-const Sprite* UISpriteStorage::GetPetMiscSprite(PetMiscSprite picture) { return Find("pets", NameOf(picture)); }
-const Sprite* UISpriteStorage::GetMiningUIIcon(MiningUIIcon picture) { return Find("mining", NameOf(picture)); }
+const Sprite* UISpriteStorage::GetEventQuestSprite(EventQuestIcon picture) { return Show(picture); }
+const Sprite* UISpriteStorage::GetDailyQuestSprite(DailyQuestIcon picture) { return Show(picture); }
+const Sprite* UISpriteStorage::GetClanPerkSprite(ClanPerkIcon picture) { return Show(picture); }
+const Sprite* UISpriteStorage::GetPetMiscSprite(PetMiscSprite picture) { return Show(picture); }
+const Sprite* UISpriteStorage::GetMiningUIIcon(MiningUIIcon picture) { return Show(picture); }
 
 const Sprite* UISpriteStorage::GetEventQuestSprite(std::string_view eventId) {
     if (eventId == "Leprechaun1") return GetEventQuestSprite(EventQuestIcon::StPatricks);
