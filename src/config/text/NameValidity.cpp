@@ -79,7 +79,7 @@ NameValidity WorldNameChecker::Validate(std::string_view worldName) {
           WorldType::DeepNether, WorldType::SecretBaseLaboratory, WorldType::GeneratedMine, WorldType::JetRace})
         if (name == ConfigData::GetWorldNameFromWorldType(type)) return NameValidity::NotValid;
     if (!name.starts_with("LOUNGE_")) return NameValidity::Ok;
-    for (const std::string_view language : TextManager::loungeLanguages)
+    for (const std::string_view language : TextManager::loungeWorldExtensions)
         if (std::string_view(name).substr(7).starts_with(language)) return NameValidity::Ok;
     return NameValidity::NotValid;
 }

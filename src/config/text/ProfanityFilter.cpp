@@ -48,8 +48,9 @@ void ProfanityFilter::LoadWordLists(std::vector<Word> words) {
         if (std::ranges::none_of(same, isKnown)) same.push_back(std::move(word));
     }
     for (auto& same : wordsByStart)  // the longest first: it says more about what stands there
-        std::stable_sort(same.begin(), same.end(),
-                         [](const Word& a, const Word& b) { return a.word.size() > b.word.size(); });
+        std::stable_sort(same.begin(), same.end(), [](const Word& a, const Word& b) {
+            return a.word.size() != b.word.size() ? a.word.size() > b.word.size() : a.onlyWhole < b.onlyWhole;
+        });
 }
 
 bool ProfanityFilter::Validate(std::string_view text) {

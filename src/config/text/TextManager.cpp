@@ -131,8 +131,8 @@ void TextManager::GetWorldNameByLanguageSelection(std::string& worldName) {
     static constexpr std::string_view lounge = "LOUNGE_";
     if (!EqualsIgnoringCase(std::string_view(worldName).substr(0, lounge.size()), lounge)) return;
     const auto language = std::size_t(std::uint32_t(ConfigData::languageSelection));
-    worldName =
-        std::string(lounge) + std::string(loungeLanguages[language < std::size(loungeLanguages) ? language : 0]);
+    worldName = std::string(lounge) +
+                std::string(loungeWorldExtensions[language < std::size(loungeWorldExtensions) ? language : 0]);
 }
 
 // --- Loading
