@@ -37,6 +37,19 @@ TEST_F(AvatarClothes, ANewItemTakesOffAllThatIsInItsWay) {
     EXPECT_EQ(Worn(Slot::Face), BasicFace);
 }
 
+// What has left the inventory stays in the record's slots until the server says so.
+TEST_F(AvatarClothes, ANewWorldShowsOnlyWhatIsStillThere) {
+    const AnimatorBrindle& torso = *player->GetTorsoAnimator();
+    player->myPlayerData->AddItemToInventory(InventoryKey(ShirtHeart), 1);
+    player->ChangeWearable(ShirtHeart, false);
+    player->ResetForPlayerPool({});
+    EXPECT_EQ(torso.BlockAt(Slot::Shirt), ShirtHeart);
+    player->myPlayerData->RemoveItemsFromInventory(InventoryKey(ShirtHeart));
+    player->ResetForPlayerPool({});
+    EXPECT_EQ(torso.BlockAt(Slot::Shirt), Underwear);
+    EXPECT_EQ(player->GetLegsAnimator()->BlockAt(Slot::Tights), Underwear);  // nobody has that in the inventory
+}
+
 TEST_F(AvatarClothes, AHeldFaceOutlivesTheBodysOwn) {
     player->SetFacialExpression(AnimationNames::FaceAngry, 4);
     player->PlayMainAnimation(AnimationNames::Jump);

@@ -18,7 +18,9 @@ using enum BlockType;
 
 namespace {
 // Hits without rights still shake these.
-bool IsBouncy(BlockType type) { return IsBlockSpring(type) || type == GuestBook || type == GuestBookAnniversary; }
+bool IsBouncy(BlockType type) {
+    return ConfigData::IsBlockSpring(type) || type == GuestBook || type == GuestBookAnniversary;
+}
 
 // The drinker of these potions breaks blocks faster.
 float StrengthOf(const PlayerData& player) {
