@@ -20,9 +20,8 @@ bool IsPartOfWord(char32_t character) {
         others, [&](const auto& range) { return character >= range.first && character <= range.second; });
 }
 bool IsWholeWord(std::string_view text, std::size_t at, std::size_t length) {
-    std::size_t before = at, after = at + length;
-    while (before > 0 && (text[--before] & 0xC0) == 0x80) {
-    }  // to the first byte of the character in front
+    std::size_t before = std::max<std::size_t>(at, 1) - 1, after = at + length;
+    while (before > 0 && (text[before] & 0xC0) == 0x80) before--;  // to the first byte of the character in front
     return (at == 0 || !IsPartOfWord(NextCharacter(text, before))) &&
            (after == text.size() || !IsPartOfWord(NextCharacter(text, after)));
 }

@@ -46,10 +46,8 @@ BestSetEntryData::BestSetEntryData(const BSONObject& document) {
     faceExpression = AnimationOf(look[3]);
 
     const BSONValue *worn = document.Find(wornItemsKey), *records = document.Find(dataClassKey);
-    skinTone = FitSkinColorIndex(look[1], {});
-    if (!worn) return;
-    for (const std::int32_t type : worn->int32ListValue())
+    for (const std::int32_t type : worn ? worn->int32ListValue() : std::vector<std::int32_t>())
         if (IsBlockType(type)) wornItems.push_back(BlockType(type));
     skinTone = FitSkinColorIndex(look[1], wornItems);
-    if (records && !records->isNone()) itemData = ReadRecords(std::span(look).subspan(4), records->binaryValue());
+    if (worn && records && !records->isNone()) itemData = ReadRecords(std::span(look).subspan(4), records->binaryValue());
 }

@@ -103,8 +103,9 @@ void Player::GoFromPortal(Vector2i mapPoint) {
     StopAllBarRoutines();
     HideHeathBar();
     HideOxygenBar();
-    if (isRift) {                               // the server decides where it leads
-        lastMapPointInVortexPortal = mapPoint;  // asked once, however long the avatar takes to vanish
+    if (isRift) {
+        // The server decides where it leads. It is asked once, however long the avatar takes to vanish.
+        lastMapPointInVortexPortal = mapPoint;
         StepInto(mapPoint);
         ActivatePortalOutAnimation(block);
         block == RiftPortal ? OutgoingMessages::SendRiftEnteredMessage(mapPoint)
