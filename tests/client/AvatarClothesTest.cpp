@@ -1,6 +1,7 @@
 // What avatars wear, and which of them stands in front.
 #include <gmock/gmock.h>
 
+#include "player/looks/AnimatorBrindle.h"
 #include "player/looks/CharacterRenderOrderController.h"
 #include "player/looks/Eyes.h"
 #include "player/record/PlayerData.h"

@@ -106,7 +106,7 @@ void TileAnimations::BeginLight(Tile& tile, Vector2i mapPoint) {
 }
 
 TilePicture TileAnimations::LightOf(const Tile& tile, Vector2i mapPoint) {
-    const GenericStorage& storage = *ControllerHelper::genericStorage;
+    GenericStorage& storage = *ControllerHelper::genericStorage;
     const TilePicture& block = ControllerHelper::tileView->At(TilePart::Block, mapPoint);
     const float scale = storage.GetBlockLightScaleFactor(tile.blockType);
     return {.sprite = storage.GetBlockLightSprite(tile.blockType),
