@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "base/NotBuilt.h"
 #include "base/Settings.h"
+#include "config/Device.h"
 #include "features/chat/Chat.h"
 #include "net/client/startup/Updater.h"
 #include "player/record/PlayerData.h"
@@ -99,14 +100,17 @@ void UserIdent::LogOut() {
     HaldenID.clear();
     idReady = UserIdentState::LoggedOut;
     Settings& settings = Settings::Device();
-    settings.DeleteKey("clanNotification");
-    settings.DeleteKey("clanQuestBot");
+    settings.DeleteKey(ConfigData::clanMemberLevelNotificationCheckedKey);
+    settings.DeleteKey(ConfigData::clanQuestBotExistsKey);
     settings.SetString(HaldenIdKey(), "");
     settings.SetInt(loggedOutKey, 1);
+    settings.SetString(ConfigData::lastPlayerIDSaveKey, "");
+    settings.SetInt(ConfigData::lastPlayerXPLevelSaveKey, 0);
     settings.Save();
     IdentityService::Create()->Forget();
     Chat::ForgetClanMessages();
     Chat::ForgetFriendMessages();
+    StaticPlayer::SetPlayerData(nullptr);
 }
 
 void UserIdent::ResumePendingRegistration(const std::string& username) {

@@ -12,6 +12,7 @@
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Time.h"
+#include "config/Deployment.h"
 #include "config/Device.h"
 #include "engine/Engine.h"
 #include "engine/device/Window.h"
@@ -33,9 +34,11 @@ void UseOptions(const Options& options) {
     }
     if (!options.world.empty()) StaticPlayer::WorldJoinSuccess(options.world);  // the title scene returns there
     if (options.language) Settings::Device().SetInt(ConfigData::languageSelectionKey, *options.language);
-    if (options.serverPort == 0) return;
-    AsynchronousClient::serverAddress = options.serverHost;
-    AsynchronousClient::port = options.serverPort;
+    ConfigData::ReadDeployment(ReadTextFile(AssetPath("deployment.txt")).value_or(""));
+    const bool isNamed = options.serverPort != 0;
+    if (!isNamed && ConfigData::serverAddress.empty()) return;
+    AsynchronousClient::serverAddress = isNamed ? options.serverHost : ConfigData::serverAddress;
+    AsynchronousClient::port = isNamed ? options.serverPort : ConfigData::serverPort;
 }
 
 void EnterFirstScene() {

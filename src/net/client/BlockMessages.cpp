@@ -96,9 +96,7 @@ void HandleSetSeed(const BSONObject& message) {
         const SoundType sound = wasFertilized             ? SoundType::Fertilized
                                 : seed.isAlreadyCrossBred ? SoundType::CrossbreedSeed
                                                           : SoundType::PlantSeed;
-        if (ControllerHelper::audioManager)
-            ControllerHelper::audioManager->PlaySFX(sound,
-                                                    IsLocal(gardener) ? 0 : controller.DistanceFromPlayer(mapPoint));
+        AudioManager::Play(sound, IsLocal(gardener) ? 0 : controller.DistanceFromPlayer(mapPoint));
         if (sound == SoundType::CrossbreedSeed && IsLocal(gardener)) LearnRecipe(message, seed.blockType);
     }
     RefreshBuildingMarks();
@@ -171,8 +169,7 @@ void WearTool(const std::string& hitter, BlockType tool, int wear) {
     const InventoryKey key(tool);
     if (wear < 1 || Me().GetItemDurability(key) < 1) return;
     Me().DecreaseItemDurability(key, wear);
-    if (Me().GetItemDurability(key) <= 0 && ControllerHelper::audioManager)
-        ControllerHelper::audioManager->PlaySFX(SoundType::WeaponPickaxeBroken);
+    if (Me().GetItemDurability(key) <= 0) AudioManager::Play(SoundType::WeaponPickaxeBroken);
 }
 
 void HandleHitAir(const BSONObject& message) { HandleOtherPlayerHitMessage(message); }

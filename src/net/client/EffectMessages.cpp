@@ -150,9 +150,7 @@ void HandleRaceStart(const BSONObject& message) {
 }
 
 void HandleExtraDropSound(const BSONObject& message) {
-    if (ControllerHelper::audioManager)
-        ControllerHelper::audioManager->PlaySFX(SoundType::ExtraDropFromAIEnemy,
-                                                Controller().DistanceFromPlayer(MapPoint(message)));
+    AudioManager::Play(SoundType::ExtraDropFromAIEnemy, Controller().DistanceFromPlayer(MapPoint(message)));
 }
 
 const MessageTable table{

@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Settings.h"
+#include "config/Device.h"
 #include "config/Times.h"
 #include "engine/scene/Scene.h"
 #include "net/client/BanNotices.h"
@@ -63,10 +64,6 @@ void HandlePlayerCreationFail(const BSONObject&) {
 
 void HandleIncorrectUser(const BSONObject&) {
     UserIdent::LogOut();
-    Settings::Device().SetString("lastPlayerID", "");
-    Settings::Device().SetInt("lastPlayerXPLevel", 0);
-    Settings::Device().Save();
-    StaticPlayer::SetPlayerData(nullptr);
     LoadingScreenController::HideLoading();
     SceneLoader::GoToWelcomeScene();
 }

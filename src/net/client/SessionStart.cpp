@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Settings.h"
+#include "config/Device.h"
 #include "config/text/TextManager.h"
 #include "engine/scene/Scene.h"
 #include "features/chat/Chat.h"
@@ -76,7 +77,7 @@ void HandleVersionNumberCheck(const BSONObject& message) {
     }
     const BSONValue* isValidBuild = message.Find(NetStrings::Success);
     if (isValidBuild && isValidBuild->boolValue()) {
-        Settings::Device().SetInt("validBuild", 1);
+        Settings::Device().SetInt(ConfigData::versionCheckKey, 1);
         Settings::Device().Save();
     }
     if (Scenes::ActiveName() == SceneLoader::welcomeSceneName)
@@ -146,8 +147,8 @@ void HandlePlayerDataMessage(const BSONObject& message) {
     TrackDay(*record);
     NimbusAnalyticsHelper::TrackPlayerData();
     Settings& settings = Settings::Device();
-    settings.SetString("lastPlayerID", record->playerId);
-    settings.SetInt("lastPlayerXPLevel", record->xpLevel);
+    settings.SetString(ConfigData::lastPlayerIDSaveKey, record->playerId);
+    settings.SetInt(ConfigData::lastPlayerXPLevelSaveKey, record->xpLevel);
     settings.Save();
     OutgoingMessages::RequestServerTime();
 }

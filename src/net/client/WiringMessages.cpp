@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "config/rules/Faces.h"
 #include "config/rules/PlacedBlocks.h"
+#include "config/rules/WorldBlocks.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
@@ -99,8 +100,6 @@ void HandleWire(const BSONObject& message) {
 // -------------------------------------------------------------------------------------------------------- animations
 
 void HandleModifyBlockAnimation(const BSONObject& message) {
-    static constexpr BlockSet turning{BlockType::GummyBearOrange, BlockType::GummyBearGreen, BlockType::GummyBearRed,
-                                      BlockType::BunnyPlushToy, BlockType::PunchingBag};
     const Vector2i mapPoint = MapPoint(message);
     const bool isOn = message["BewF"].boolValue();
     const WorldItem item = CurrentWorld().GetWorldItemData(mapPoint);
@@ -108,7 +107,8 @@ void HandleModifyBlockAnimation(const BSONObject& message) {
         CurrentWorld().GetWiringItemData(mapPoint))
         return;
     const int direction = Get(message, NetStrings::Direction, -1);
-    if (isOn && turning.Contains(item->blockType) && direction >= 0 && direction < int(BlockDirection::END_OF_ENUM))
+    if (isOn && ConfigData::IsBlockTurningToy(item->blockType) && direction >= 0 &&
+        direction < int(BlockDirection::END_OF_ENUM))
         item->blockDirection = BlockDirection(direction);
     if (isOn)
         Controller().ActivateSpriteAnimation(mapPoint);

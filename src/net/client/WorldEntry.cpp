@@ -1,6 +1,7 @@
 // The way into a world: the server accepts or refuses the join, or names the server that owns the world; then it sends
 // the world itself, the other players and the enemies.
 #include "base/Log.h"
+#include "config/rules/Prices.h"
 #include "config/text/TextManager.h"
 #include "engine/scene/Scene.h"
 #include "net/bson/BSONFields.h"
@@ -56,8 +57,7 @@ void PayForNewWorld(const BSONObject& message) {
     const BSONValue* biome = message.Find(NetStrings::WorldBiome);
     if (!biome || biome->stringValue().empty()) return;
     NetworkClient::currentWorldBiome = BasicWorldBiome(std::clamp(biome->int32Value(), 0, int(BasicWorldBiome::Alien)));
-    constexpr int prices[] = {0, 5000, 15000, 15000, 25000};  // in gems
-    Me().UseGemsIfPossible(prices[int(NetworkClient::currentWorldBiome)]);
+    Me().UseGemsIfPossible(ConfigData::GetBiomeGenerationPrice(NetworkClient::currentWorldBiome));
 }
 
 void HandleWorldJoinMessage(const BSONObject& message) {

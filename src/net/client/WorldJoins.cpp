@@ -6,6 +6,7 @@
 #include "base/EnumNames.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#include "config/rules/WorldBlocks.h"
 #include "config/rules/WorldTypes.h"
 #include "config/text/TextManager.h"
 #include "net/client/ControllerHelper.h"
@@ -19,7 +20,6 @@
 #include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "world/controller/WorldController.h"
-#include "world/model/BlockSet.h"
 #include "world/model/World.h"
 
 using SceneLoader::JoinAction;
@@ -145,10 +145,11 @@ void SceneLoader::CheckIfWeCanGoFromWorldToWorld(const std::string& newWorld, co
 
 void SceneLoader::CheckCustomEndPointItemWorldTransition(const WorldItem& portal, const std::string& entryPointID,
                                                          JoinAction doOnFail) {
-    constexpr BlockSet groupPortals{BlockType::NetherGroupPortal, BlockType::BluePortal, BlockType::RiftPortal,
-                                    BlockType::PortalCryptic, BlockType::JetRaceGroupPortal};
     SettleByteCoins();
-    if (!portal || !groupPortals.Contains(portal->blockType) || !SessionState::world) return;
+    if (!portal || !SessionState::world) return;
+    const BlockType type = portal->blockType;
+    if (!ConfigData::IsBlockGroupPortal(type) && type != BlockType::RiftPortal && type != BlockType::PortalCryptic)
+        return;
     const auto mapPoint = SessionState::world->GetWorldItemDataMapPoint(portal->itemId);
     if (!mapPoint) return;
     if (SessionState::connectionStatus != PlayerConnectionStatus::InLimbo)

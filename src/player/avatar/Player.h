@@ -29,6 +29,7 @@ class Player : public Component,
                public PlayerButtonState,
                public PlayerTouchState,
                public PlayerFacingState,
+               public PlayerMovementTuning,
                public PlayerMovementState,
                public PlayerBounceState,
                public PlayerSurroundings,
@@ -201,10 +202,11 @@ public:
     // --- Death and return
     void KillPlayer(BlockType cause);
     bool IsPlayerDead() const { return isDead; }
-    void AllowResurrect(Vector2i newRespawnMapPoint);           // the server agrees
-    void ResetPlayer();                                         // comes back as soon as the server allows it
-    void DeathHelper();                                         // the dying avatar's looks, once a frame
-    static bool CheckDeathByColliderHelper(Vector2i mapPoint);  // whether a body can be crushed there
+    void AllowResurrect(Vector2i newRespawnMapPoint);  // the server agrees
+    void ResetPlayer();                                // comes back as soon as the server allows it
+    void DeathHelper();                                // the dying avatar's looks, once a frame
+    // The tile that the body is stuck in, if that one can crush it.
+    std::optional<Vector2i> FindCrushingTile() const;
     void WaitRespawn() { waitingRespawn = true; }
     void ResetWaitRespawn() { waitingRespawn = false; }
     bool IsWaitingRespawn() const { return waitingRespawn; }

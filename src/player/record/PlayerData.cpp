@@ -50,7 +50,7 @@ void FitLookToTables(PlayerData& player) {
     if (!IsBlockType(int(player.familiarBlockType))) player.familiarBlockType = BlockType::None;
     if (!IsBlockType(player.playerBuffType)) player.SetPlayerBuffType(nullptr, 0);
     player.defaultFaceAnimationIndex = FitFaceIndex(player.defaultFaceAnimationIndex);
-    player.skinColorIndex = FitSkinColorIndex(player.skinColorIndex);
+    player.skinColorIndex = FitSkinColorIndex(player.skinColorIndex, player.hotSpotsBlockTypes);
 }
 }  // namespace
 
@@ -213,14 +213,8 @@ void PlayerData::ExpressionFields(BSONFields& fields) {
 
 // Colours that come with items go with them.
 void PlayerData::CheckSkinColors() {
-    const bool isGiven = ConfigData::IsBlockSkinColorIndexOverriding(skinColorIndex) &&
-                         std::any_of(hotSpotsBlockTypes.begin(), hotSpotsBlockTypes.end(), [&](BlockType worn) {
-                             return ConfigData::GetBlockSkinColorIndex(worn) == skinColorIndex;
-                         });
-    if (!ConfigData::IsBlockSkinColorIndexNormal(skinColorIndex) && !isGiven)
-        skinColorIndex = ConfigData::defaultSkinColorIndex;
-    if (!ConfigData::IsBlockSkinColorIndexNormal(skinColorIndexBeforeOverride))
-        skinColorIndexBeforeOverride = ConfigData::defaultSkinColorIndex;
+    skinColorIndex = FitSkinColorIndex(skinColorIndex, hotSpotsBlockTypes);
+    skinColorIndexBeforeOverride = FitSkinColorIndex(skinColorIndexBeforeOverride, {});
 }
 
 // ----------------------------------------------------------------------------------------------------------- inventory

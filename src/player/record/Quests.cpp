@@ -177,30 +177,6 @@ bool PlayerData::DiscardQuest(const std::string& id) {
     return quest;
 }
 
-namespace {
-bool IsMet(const QuestItem& wanted, const PlayerData& player) {
-    switch (wanted.itemType) {
-        case QuestItemType::NONE: return true;
-        case QuestItemType::GEM: return player.gems >= wanted.amount;
-        case QuestItemType::VIP: return player.IsPlayerCurrentlyVIP();
-        case QuestItemType::XP:
-            return ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel,
-                                                                      wanted.amount, wanted.amount);
-        default: break;
-    }
-    const InventoryKey item{wanted.blockType, QuestGivers::QuestItemTypeToInventoryType(wanted.itemType)};
-    return player.HasItemAmountInInventory(item, wanted.amount);
-}
-bool IsReadyToGoOn(const QuestGiverPhase& phase, const PlayerData& player) {
-    const auto& wanted = phase.completeRequirements;
-    const auto isMet = [&](const QuestItem& item) { return IsMet(item, player); };
-    const bool isActive = phase.eventRequirement == WorldRandomEventType::None ||
-                          PlayerPresenter::Current().IsEventActiveInWorld(phase.eventRequirement);
-    const bool isOneEnough = phase.requirementsAreAlternative && !wanted.empty();
-    return isActive && (isOneEnough ? std::ranges::any_of(wanted, isMet) : std::ranges::all_of(wanted, isMet));
-}
-}  // namespace
-
 bool PlayerData::IsQuestNotificationNeeded() const {
     if (IsTutorialQuestNotificationNeeded() || IsDailyQuestNotificationNeeded(false) ||
         IsClanQuestPersonalNotificationNeeded())
@@ -208,7 +184,7 @@ bool PlayerData::IsQuestNotificationNeeded() const {
     return std::any_of(currentQuests.begin(), currentQuests.end(), [&](const Quest& quest) {
         const QuestGiver* giver = QuestGivers::GetQuestGiver(quest.id);
         const QuestGiverPhase* phase = giver && !giver->isSimpleQuest ? giver->GetPhaseInfo(quest.phase) : nullptr;
-        return phase && quest.currentPhaseState == PhaseState::OnGoing && IsReadyToGoOn(*phase, *this);
+        return phase && quest.currentPhaseState == PhaseState::OnGoing && phase->IsReadyToGoOn(*this);
     });
 }
 

@@ -234,7 +234,7 @@ void AskToLeave(const char* body, void (*request)(Vector2i), Vector2i mapPoint) 
 }
 
 bool UseNetherExit(Vector2i mapPoint) {
-    const auto exit = ItemAt<DeepNetherExitData>(mapPoint);  // the upper one's record is a kind of it
+    const auto exit = ItemAt<INetherExit>(mapPoint);
     if (!exit) return true;
     const bool isDeep = exit->blockType == BlockType::DeepNetherExit;
     const auto* run = RunOfKind<DeepNetherClientSpecialData>();

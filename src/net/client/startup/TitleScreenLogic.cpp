@@ -4,6 +4,7 @@
 #include "audio/AudioManager.h"
 #include "base/Log.h"
 #include "base/Settings.h"
+#include "config/Device.h"
 #include "config/Process.h"
 #include "config/csv/Tables.h"
 #include "config/rules/WorldTypes.h"
@@ -90,8 +91,8 @@ void TitleScreenLogic::ResetForConnection() {
 // How often the game was started, until the player has rated it or doesn't want to.
 void TitleScreenLogic::CountStartup() {
     Settings& settings = Settings::Device();
-    if (settings.GetInt("HasRatedUs") != 1 && settings.GetInt("StopAskRating") != 1)
-        settings.SetInt("StartupCount", settings.GetInt("StartupCount") + 1);
+    if (settings.GetInt(ConfigData::hasRatedUsKey) != 1 && settings.GetInt(ConfigData::stopAskRatingKey) != 1)
+        settings.SetInt(ConfigData::startupCountKey, settings.GetInt(ConfigData::startupCountKey) + 1);
     settings.Save();
 }
 

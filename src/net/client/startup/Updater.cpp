@@ -95,6 +95,7 @@ void ReadSettingsOnce() {
     if (std::exchange(ConfigData::isSaveLoaded, true)) return;
     const long megabytes = MemoryInMegabytes();
     ConfigData::isLowMemoryDevice = megabytes <= 1024;
+    ConfigData::SetNotchOffsetFactorBySafeAreaX(Window::SafeAreaX(), Window::Size().x);
     NimbusAnalyticsHelper::TrackAppLaunch();
     CountFirstStart(megabytes);
     ReadSwitches(megabytes <= 512);

@@ -23,6 +23,7 @@
 #include "net/transport/SessionState.h"
 #include "player/avatar/PlayerPool.h"
 #include "player/record/PlayerData.h"
+#include "player/record/PlayerFaceData.h"
 #include "player/record/PlayerIdName.h"
 #include "player/record/StaticPlayer.h"
 #include "world/controller/WorldController.h"
@@ -30,9 +31,7 @@
 #include "world/model/World.h"
 
 namespace {
-void PlayAtFullVolume(SoundType type) {
-    if (ControllerHelper::audioManager) ControllerHelper::audioManager->PlaySFX(type);
-}
+void PlayAtFullVolume(SoundType type) { AudioManager::Play(type); }
 // Near enough to the world that its tile is a number; what is no number is nowhere.
 bool IsPlace(Vector2 position) {
     constexpr float farthest = 10000;
@@ -181,16 +180,6 @@ E KnownOrNone(std::int32_t number) {
     return NameOf(E(number)).empty() ? E() : E(number);
 }
 
-int KnownSkin(int index, const std::vector<std::int32_t>& worn) {
-    if (ConfigData::IsBlockSkinColorIndexNormal(index)) return index;
-    const bool comesWithAnItem = std::any_of(worn.begin(), worn.end(), [](std::int32_t type) {
-        return IsBlockType(type) &&
-               ConfigData::IsBlockSkinColorIndexOverriding(ConfigData::GetBlockSkinColorIndex(BlockType(type)));
-    });
-    return comesWithAnItem && ConfigData::IsBlockSkinColorIndexOverriding(index) ? index
-                                                                                 : ConfigData::defaultSkinColorIndex;
-}
-
 Newcomer Read(const std::string& id, const BSONObject& record) {
     Newcomer newcomer{PlayerBsonHelper::ReadMovement(record), PlayerBsonHelper::ReadFullPlayer(record),
                       record[NetStrings::Username].stringValue(), record[NetStrings::StatusIcon].int32Value(),
@@ -229,10 +218,8 @@ Newcomer Read(const std::string& id, const BSONObject& record) {
     data.familiarBlockType = IsBlockType(full.familiarBlockType) ? BlockType(full.familiarBlockType) : BlockType::None;
     data.familiarName = full.familiarName;
     data.isFamiliarMaxLevel = full.isFamiliarMaxLevel;
-    data.skinColorIndex = KnownSkin(number("skin", 7), full.hotSpots);
-    const int ownSkin = number("skinBO", 7);
-    data.skinColorIndexBeforeOverride =
-        ConfigData::IsBlockSkinColorIndexNormal(ownSkin) ? ownSkin : ConfigData::defaultSkinColorIndex;
+    data.skinColorIndex = FitSkinColorIndex(number("skin", 7), data.hotSpotsBlockTypes);
+    data.skinColorIndexBeforeOverride = FitSkinColorIndex(number("skinBO", 7), {});
     data.playerAdminStatus = KnownOrNone<AdminStatus>(adminStatus);
     data.SetAdminWantsToEditWorld(isSet(NetStrings::PlayerAdminEditModeKey));
     data.gender = record[NetStrings::playerInfoGenderKey].int32Value() == 1 ? Gender::Female : Gender::Male;
