@@ -12,6 +12,7 @@
 #include "Outfit.h"
 #include "Pattern.h"
 #include "Recipe.h"
+#include "Turning.h"
 
 namespace {
 using Arguments = Drawing::Arguments;
@@ -463,7 +464,19 @@ const std::map<std::string, Verb, std::less<>> verbs = {
      }},
     {"floats", [](Drawing& d, const Arguments&) { d.middleY = 16; }},
     {"mirror", [](Drawing& d, const Arguments&) { d.canvas.Mirror(); }},
-    {"turn", [](Drawing& d, const Arguments&) { d.canvas.Turn(); }},
+    {"turn", [](Drawing& d, const Arguments&) { d.Settle(), d.canvas.Turn(); }},
+    {"flip", [](Drawing& d, const Arguments&) { d.Settle(), Turning::Flip(d.canvas); }},
+    {"upend", [](Drawing& d, const Arguments&) { d.Settle(), Turning::Upend(d.canvas); }},
+    {"lean", [](Drawing& d, const Arguments& a) { d.Settle(), Turning::Lean(d.canvas, Number(a, 0)); }},
+    {"bend", [](Drawing& d, const Arguments&) { Turning::Bend(d.canvas); }},
+    {"rows",  // the band from 10 on, 8 high, between 0 and 32: "rows 10 8 0 32"
+     [](Drawing& d, const Arguments& a) {
+         Turning::RepeatRows(d.canvas, Number(a, 0), std::max(1, Number(a, 1)), Number(a, 2), Number(a, 3));
+     }},
+    {"columns",
+     [](Drawing& d, const Arguments& a) {
+         Turning::RepeatColumns(d.canvas, Number(a, 0), std::max(1, Number(a, 1)), Number(a, 2), Number(a, 3));
+     }},
     {"relief", [](Drawing& d, const Arguments&) { d.canvas.Relief(); }},
     {"outline", [](Drawing& d, const Arguments&) { d.canvas.AddOutline(); }},
     {"over", [](Drawing& d, const Arguments&) { d.canvas.onlyOver = true; }},
@@ -537,8 +550,12 @@ float Drawing::Phase(int ownFrames) {
     return float(frame % frames) / float(frames);
 }
 
-Canvas Drawing::FinishCanvas() {
+void Drawing::Settle() {
     for (const auto& movement : std::exchange(movements, {})) movement(canvas);
+}
+
+Canvas Drawing::FinishCanvas() {
+    Settle();
     if (!isBare) canvas.AddOutline();
     return canvas;
 }

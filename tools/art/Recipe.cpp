@@ -32,6 +32,10 @@ void ReadHeadings(Recipe& recipe, std::string_view text) {
         recipe.path = text.substr(1);
         return;
     }
+    if (text.starts_with('>')) {
+        for (const std::string& name : Split(text.substr(1), '|')) recipe.turned.emplace(Trim(name));
+        return;
+    }
     if (text.starts_with('@')) {
         recipe.slot = text.substr(1, text.find(' ') - 1);
         text.remove_prefix(recipe.slot.size() + 1);
@@ -267,13 +271,40 @@ std::vector<FinishedPicture> RecipeBook::DrawBlock(const BlockName& name) const 
     } else {
         for (int frame = 1; frame < first.frames; frame++) add(block, frame, {.frame = frame});
     }
-    for (const Recipe::Look& look : plan.recipe->looks) {
-        const std::string path = block + (look.suffix[0] == '@' ? "" : ".") + look.suffix;
-        for (int frame = 0, frames = 1; frame < frames; frame++)
-            frames = add(path, frame, {.look = &look, .frame = frame}).frames;
-    }
+    for (const Recipe::Look& look : plan.recipe->looks) DrawLook(name, plan, look, pictures);
+    for (const Recipe& recipe : recipes)
+        if (recipe.turned.contains(name.text))
+            for (const Recipe::Look& look : recipe.looks) DrawLook(name, plan, look, pictures);
     if (first.glowSize > 0) pictures.push_back({block + ".light", Motion::Glow(first.glowSize, first.glow)});
     return pictures;
+}
+
+void RecipeBook::DrawLook(const BlockName& name, const Plan& plan, const Recipe::Look& look,
+                          std::vector<FinishedPicture>& pictures) const {
+    const auto numbered = [](const std::string& path, int frame) {
+        return frame ? fmt::format("{}@{}", path, frame) : path;
+    };
+    const auto add = [&](const std::string& path, const Moment& moment) {
+        Drawing drawing = Draw(name, plan, moment);
+        pictures.push_back({path, CellOf(drawing, name.number), drawing.pivotX, drawing.pivotY});
+        return drawing;
+    };
+    const std::string path = "blocks/" + name.text + (look.suffix[0] == '@' ? "" : ".") + look.suffix;
+    // A flame turns with its torch: it is the effect of that direction.
+    constexpr std::array directions = {"center", "up", "right", "down", "left"};
+    const bool isDirection = std::ranges::find(directions, look.suffix) != directions.end();
+    const Drawing first = Draw(name, plan, {.look = &look});
+    if (isDirection && first.hasLitParts) {
+        add("icons/" + name.text + "." + look.suffix, {.look = &look});
+        const Picture unlit =
+            pictures.emplace_back(numbered(path, 0), Draw(name, plan, {&look, 0, false}).Finish()).picture;
+        for (int frame = 0; frame < first.frames; frame++) {
+            add(numbered(path + ".effect", frame), {.look = &look, .frame = frame});
+            pictures.back().picture = Added(unlit, pictures.back().picture);
+        }
+        return;
+    }
+    for (int frame = 0; frame < first.frames; frame++) add(numbered(path, frame), {.look = &look, .frame = frame});
 }
 
 Canvas RecipeBook::DrawIcon(const BlockName& name) const {

@@ -29,8 +29,9 @@ struct Recipe {
         bool isAnew = false;
         std::vector<Step> steps;
     };
-    std::string slot;  // "@Hat Cap": what is worn there
-    std::string path;  // "effects/crack1": a picture of its own instead of a block's
+    std::string slot;                           // "@Hat Cap": what is worn there
+    std::string path;                           // "effects/crack1": a picture of its own instead of a block's
+    std::set<std::string, std::less<>> turned;  // ">Spikes | SpikesIce": further looks of these blocks
     std::vector<Heading> headings;
     std::map<std::string, std::string> inks;
     std::vector<Step> steps;
@@ -83,5 +84,7 @@ private:
         bool isLit = true;
     };
     Drawing Draw(const BlockName& name, const Plan& plan, const Moment& moment) const;
+    void DrawLook(const BlockName& name, const Plan& plan, const Recipe::Look& look,
+                  std::vector<FinishedPicture>& pictures) const;
     void Run(Drawing& drawing, const std::vector<Recipe::Step>& steps) const;
 };
