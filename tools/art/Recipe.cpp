@@ -90,9 +90,22 @@ Picture Added(const Picture& before, Picture after) {
         if (std::equal(&before.rgba[i], &before.rgba[i] + 4, &after.rgba[i])) std::fill_n(&after.rgba[i], 4, 0);
     return after;
 }
+
+Picture Locked(Picture picture, const Picture& lock) {
+    for (std::size_t i = 0; i < picture.rgba.size(); i += 4) {
+        const int grey = (picture.rgba[i] * 3 + picture.rgba[i + 1] * 6 + picture.rgba[i + 2]) / 16;
+        std::fill_n(&picture.rgba[i], 3, std::uint8_t(grey));
+    }
+    for (int y = 0; y < lock.height; y++)
+        for (int x = 0; x < lock.width; x++)
+            if (const std::uint8_t* from = lock.Pixel(x, y); from[3])
+                std::copy_n(from, 4, picture.Pixel(picture.width - lock.width + x, picture.height - lock.height + y));
+    return picture;
+}
 }  // namespace
 
 void RecipeBook::Load(const std::filesystem::path& folder) {
+    faces = ReadFaces(folder / "../looks/animations.txt");
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(folder))
         if (entry.path().extension() == ".txt") files.push_back(entry.path());
@@ -137,6 +150,12 @@ void RecipeBook::Load(const std::filesystem::path& folder) {
 const TextSprite* RecipeBook::FindSprite(std::string_view name) const {
     const auto found = sprites.find(name);
     return found == sprites.end() ? nullptr : &found->second;
+}
+
+const Face& RecipeBook::FaceNamed(std::string_view name) const {
+    const auto found = faces.find(name);
+    if (found == faces.end()) throw std::runtime_error("no face \"" + std::string(name) + "\"");
+    return found->second;
 }
 
 // The heading with most letters in common wins. One that names the family stands above all that don't, and one that
@@ -386,6 +405,16 @@ std::vector<FinishedPicture> RecipeBook::DrawOthers() const {
             for (unsigned number = first; number <= last; number++)
                 draw(recipe, recipe.path.substr(0, open) + std::to_string(number), std::to_string(number));
     }
+    constexpr std::string_view expressions = "ui/expressions/";
+    for (const auto& [name, face] : faces)
+        draw({.steps = {{"canvas", {"32", "32"}, name}, {"face", {name}, name}}},
+             fmt::format("{}{}", expressions, name), "");
+    // What a player hasn't opened yet is grey, and has a lock in its corner.
+    const Picture lock = std::ranges::find(pictures, "ui/misc/LockTiny", &FinishedPicture::path)->picture;
+    for (std::size_t i = 0, count = pictures.size(); i < count; i++)
+        if (pictures[i].path.starts_with(expressions))
+            pictures.push_back({fmt::format("{}locked_{}", expressions, pictures[i].path.substr(expressions.size())),
+                                Locked(pictures[i].picture, lock)});
     return pictures;
 }
 

@@ -10,6 +10,7 @@
 
 #include "BlockName.h"
 #include "Drawing.h"
+#include "Faces.h"
 #include "Outfit.h"
 
 struct Recipe {
@@ -60,6 +61,7 @@ public:
     std::string HeadingFor(const BlockName& name) const;  // which recipe draws it
 
     const TextSprite* FindSprite(std::string_view name) const;
+    const Face& FaceNamed(std::string_view name) const;
 
 private:
     struct Found {
@@ -70,6 +72,7 @@ private:
     std::vector<Recipe> recipes;
     std::map<std::string, Recipe, std::less<>> additions;  // "+Broken": over any picture whose name has the word
     std::map<std::string, TextSprite, std::less<>> sprites;
+    std::map<std::string, Face, std::less<>> faces;
 
     Found Find(const BlockName& name, std::string_view slot = {}) const;
     // Everything that a name says about a picture, in a drawing that is ready to begin.
