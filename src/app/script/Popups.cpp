@@ -16,7 +16,6 @@
 
 namespace {
 constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
-std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
 
 struct Sample {
     Screen screen;
@@ -26,7 +25,7 @@ struct Sample {
 const std::map<std::string, Sample> samples = {
     {"question", {Screen::PopupUI, [] {
         PopupUI::SetPopupValue(PopupMode::OkAndCancelAndClose, Text("SUPERHERO_INACTIVE"),
-                               FillIn(Text("INFO_BLUE_PORTAL_ACTIVATE"), {"10", "Blue Particle"}), "", "", {}, {}, 0);
+                               Text("INFO_BLUE_PORTAL_ACTIVATE", {"10", "Blue Particle"}), "", "", {}, {}, 0);
     }}},
     {"countdown", {Screen::BluePopupUI, [] {
         BluePopupUI::SetPopupValue(PopupMode::OkAndCancel, "", Text("REALLY_EXIT"),

@@ -21,7 +21,8 @@ WorldRandomEventType Event(std::string_view cell) {
 // The text of a key, cut where the speaker turns the page.
 std::vector<std::string> Pages(const std::string& key) {
     static constexpr std::string_view turn = "[NEXT PAGE]";
-    std::string_view text = TextManager::GetLocalizedText(key);
+    const std::string whole = Text(key);
+    std::string_view text = whole;
     std::vector<std::string> pages;
     for (std::size_t end; (end = text.find(turn)) != std::string_view::npos; text.remove_prefix(end + turn.size()))
         pages.emplace_back(text.substr(0, end));

@@ -52,7 +52,7 @@ NameValidity PlayerNameChecker::Validate(std::string_view playerName, bool allow
 
 std::string PlayerNameChecker::GetErrorMessage(NameValidity validity) {
     const auto withLimit = [](const char* key, const char* limitKey, int limit) {
-        const std::string text = FillIn(TextManager::GetLocalizedText(limitKey), {std::to_string(limit)});
+        const std::string text = Text(limitKey, {std::to_string(limit)});
         return TextManager::GetLocalizedText(key) + " (" + ToLower(text) + ").";
     };
     switch (validity) {

@@ -41,10 +41,13 @@ std::string WithItemNames(const std::string& raw) {
 
 // --- Texts by key
 
-const std::string& TextManager::GetLocalizedText(const std::string& key) {
+std::string Text(const std::string& key, const std::vector<std::string>& values) {
     const auto found = texts.find(key);
-    return found == texts.end() ? key : found->second;
+    const std::string& text = found == texts.end() ? key : found->second;
+    return values.empty() ? text : FillIn(text, values);
 }
+
+std::string TextManager::GetLocalizedText(const std::string& key) { return Text(key); }
 
 bool TextManager::LocalizationKeyExists(const std::string& key) { return texts.contains(key); }
 
@@ -78,7 +81,7 @@ std::string TextManager::GetBlockTypeDescription(BlockType type) {
 std::string TextManager::GetBlockTypeOrSeedName(BlockType type, InventoryItemType itemType) {
     const std::string name = GetBlockTypeName(type);
     if (itemType != InventoryItemType::Seed || ConfigData::IsBlockFertilizer(type)) return name;
-    return ReplaceAll(GetLocalizedText(ConfigData::IsBlockFamiliar(type) ? "X_EGG" : "X_SEED"), "{0}", name);
+    return Text(ConfigData::IsBlockFamiliar(type) ? "X_EGG" : "X_SEED", {name});
 }
 
 int TextManager::GetTotalTiers() { return int(tiers.size()); }

@@ -21,7 +21,7 @@ std::string LengthOfBan(const std::string& key, TimeSpan left) {
     const auto text = [&](const char* unit, std::initializer_list<int> numbers) {
         std::vector<std::string> values;
         for (const int number : numbers) values.push_back(std::to_string(number));
-        return FillIn(GetLocalizedText(key + unit), values);
+        return Text(key + unit, values);
     };
     if (left <= TimeSpan())  // it ends now, or nobody said when
         return GetLocalizedText(key == "BANNED" ? key : "BANNED_FROM_THE_WORLD");

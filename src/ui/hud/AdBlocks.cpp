@@ -116,13 +116,13 @@ bool UseTelevision(Vector2i mapPoint) {
     if (!HasVideosLeft()) {
         const std::string most = std::to_string(ConfigData::maxDailyAdTVAds),
                           name = TextManager::GetBlockTypeName(BlockAt(mapPoint));
-        Ask({.key = "OUT_OF_ADS", .body = FillIn(Text("AD_UNIT_LIMIT_REACHED"), {most, name}), .positive = "CLOSE"});
+        Ask({.key = "OUT_OF_ADS", .body = Text("AD_UNIT_LIMIT_REACHED", {most, name}), .positive = "CLOSE"});
         return true;
     }
     AdOfferPopupUI::SetPopupValue({.reward = RewardClaimType::Gems,
                                    .mode = PopupMode::OkAndCancel,
                                    .topic = Text("FREE_GEMS"),
-                                   .description = FillIn(Text("WATCH_AD_GAIN_GEMS"), {std::to_string(gemsForAVideo)}),
+                                   .description = Text("WATCH_AD_GAIN_GEMS", {std::to_string(gemsForAVideo)}),
                                    .positiveText = Text("WATCH_AD"),
                                    .positiveAction = [mapPoint] { WatchForGems(mapPoint); },
                                    .negativeAction = BackInWorld});

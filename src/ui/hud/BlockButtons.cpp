@@ -52,7 +52,7 @@ const BlockButton gifts{{BlockType::GiftBox, BlockType::NetherGiftBox, BlockType
 
 // --- The wishing well takes a byte coin, and rests after each
 
-std::string AskForCoin(const WorldItemBase&) { return FillIn(Text("DROP_A_THING"), {Text("REDIDORE")}); }
+std::string AskForCoin(const WorldItemBase&) { return Text("DROP_A_THING", {Text("REDIDORE")}); }
 bool IsWellFree(Vector2i mapPoint) {
     const auto well = ItemAt<IChange>(mapPoint);
     return well && !well->isAnimationOn && well->IsFree(Now());
@@ -171,8 +171,8 @@ bool UseMannequin(Vector2i mapPoint) {
         const std::string worn = fmt::format("<b>{}</b>", Me().GetPlayerWearWerablesAndWeapon().size());
         PopupUI::SetPopupValue(
             PopupMode::OkAndCancelAndClose, Text("SWAP_YOUR_ITEMS"),
-            FillIn(Text("GIVE_X_ITEMS_TO_Y"), {worn, TextManager::GetBlockTypeName(BlockAt(mapPoint))}), Text("SWAP"),
-            "", [mapPoint, mannequin] { SwapClothes(mapPoint, *mannequin); }, {}, 0);
+            Text("GIVE_X_ITEMS_TO_Y", {worn, TextManager::GetBlockTypeName(BlockAt(mapPoint))}), Text("SWAP"), "",
+            [mapPoint, mannequin] { SwapClothes(mapPoint, *mannequin); }, {}, 0);
         Open(Screen::PopupUI);
     }
     return true;

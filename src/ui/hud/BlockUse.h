@@ -21,7 +21,6 @@ std::shared_ptr<T> ItemAt(Vector2i mapPoint) {
 }
 inline PlayerData& Me() { return *StaticPlayer::playerData; }
 inline BlockType BlockAt(Vector2i mapPoint) { return CurrentWorld().GetBlockType(mapPoint); }
-inline std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
 bool IsInOwnClansWorld(Vector2i = {});
 bool IsEventRunning(WorldRandomEventType event);
 void Open(Screen screen);

@@ -86,7 +86,7 @@ bool UseNetherPortal(Vector2i mapPoint) {
         Avatar().GoFromPortal(mapPoint);
     } else {
         const std::string name = Highlighted(TextManager::GetBlockTypeName(scroll.blockType));
-        AskToActivate(BlockType::NetherGroupPortal, FillIn(Text("INFO_RED_PORTAL_ACTIVATE"), {name}), Ribbon::Red,
+        AskToActivate(BlockType::NetherGroupPortal, Text("INFO_RED_PORTAL_ACTIVATE", {name}), Ribbon::Red,
                       [mapPoint] { OutgoingMessages::SendRequestActivateNetherGroupPortalMessage(mapPoint); });
     }
     return true;
@@ -110,8 +110,8 @@ bool UseBluePortal(Vector2i mapPoint) {
     }
     const std::string price = std::to_string(ConfigData::secretBaseLaboratoryEntryPrice);
     AskToActivate(BlockType::BluePortal,
-                  FillIn(Text("INFO_BLUE_PORTAL_ACTIVATE"),
-                         {Highlighted(price), Highlighted(TextManager::GetBlockTypeName(particle.blockType))}),
+                  Text("INFO_BLUE_PORTAL_ACTIVATE",
+                       {Highlighted(price), Highlighted(TextManager::GetBlockTypeName(particle.blockType))}),
                   Ribbon::Red, [mapPoint] { OutgoingMessages::SendRequestActivateBluePortalMessage(mapPoint); });
     return true;
 }
@@ -126,7 +126,7 @@ bool UseRacePortal(Vector2i mapPoint) {
     else if (portal->isActivated)
         Avatar().GoFromPortal(mapPoint);
     else
-        AskToActivate(BlockType::JetRaceGroupPortal, FillIn(Text("INFO_JETRACE_PORTAL_ACTIVATE"), {"10"}), Ribbon::Blue,
+        AskToActivate(BlockType::JetRaceGroupPortal, Text("INFO_JETRACE_PORTAL_ACTIVATE", {"10"}), Ribbon::Blue,
                       [mapPoint] { OutgoingMessages::SendRequestActivateJetRaceGroupPortalMessage(mapPoint); });
     return true;
 }
@@ -162,10 +162,10 @@ bool UseMineEntrance(Vector2i mapPoint) {
             return true;
         }
         const std::string number = std::to_string(level + 1);
-        std::string body = FillIn(Text("INFO_MINE_ENTRANCE_ACTIVATE"), {number});
-        if (!price.IsNone()) body += "\n\n" + FillIn(Text("INFO_MINE_ENTRANCE_COST"), {priceName});
+        std::string body = Text("INFO_MINE_ENTRANCE_ACTIVATE", {number});
+        if (!price.IsNone()) body += "\n\n" + Text("INFO_MINE_ENTRANCE_COST", {priceName});
         Ask({.key = "MINE_LEVEL_X_TITLE",
-             .topic = FillIn(Text("MINE_LEVEL_X_TITLE"), {number}),
+             .topic = Text("MINE_LEVEL_X_TITLE", {number}),
              .body = std::move(body),
              .positive = "BUTTON_ENTER",
              .ribbon = Ribbon::Red,
@@ -196,12 +196,12 @@ bool HasRoomFor(const std::vector<CollectableData>& prize, const char* lackOfSlo
         const PickUpResult fit = Me().CanPlayerPick(part, true);
         if (fit != PickUpResult::StackFull && fit != PickUpResult::Partial) continue;
         const int tooMany = Me().GetCount(key) + part.amount - ConfigData::GetMaxItemsPerSlot(key);
-        TellInventoryIsFull(FillIn(Text("STACK_OF_ITEM_FULL_MAKE_ROOM"),
-                                   {TextManager::GetBlockTypeOrSeedName(key), std::to_string(tooMany)}));
+        TellInventoryIsFull(
+            Text("STACK_OF_ITEM_FULL_MAKE_ROOM", {TextManager::GetBlockTypeOrSeedName(key), std::to_string(tooMany)}));
         return false;
     }
     if (newKinds == 0 || newKinds <= Me().GetCurrentFreeSlotsCount()) return true;
-    TellInventoryIsFull(FillIn(Text(lackOfSlots), {std::to_string(newKinds)}));
+    TellInventoryIsFull(Text(lackOfSlots, {std::to_string(newKinds)}));
     return false;
 }
 

@@ -56,7 +56,6 @@ bool IsConvertibleLock(BlockType type) {
                              BlockType::LockWorldBattleFaction};
     return type == BlockType::LockPart || (ConfigData::IsBlockLockWorld(type) && !fixed.Contains(type));
 }
-std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
 
 // The popup that asks for it is still on top. Over the display the screen takes its place when that closes, so that
 // their veil doesn't flicker; over a container's screen it could wait for long.

@@ -106,8 +106,7 @@ void InventoryControl::OfferMoreSlots() {
     CustomIconPurchaseUI::SetPopupValue(
         {.icon = UISpriteStorage::Find("slots", "BuyMore"),
          .header = GetLocalizedText("MORE_ROOM_QUESTION"),
-         .body = FillIn(GetLocalizedText("BUY_INVENTORY_PROMPT"),
-                        {std::to_string(BuyInventorySpaceLogic::slotsOfOnePurchase)}),
+         .body = Text("BUY_INVENTORY_PROMPT", {std::to_string(BuyInventorySpaceLogic::slotsOfOnePurchase)}),
          .positiveText = price > 0 ? TextManager::SeparateThousandsWithSpaces(price) : GetLocalizedText("FREE"),
          .negativeText = GetLocalizedText("CANCEL"),
          .currency = price > 0 ? Currency::Gem : Currency::None,

@@ -109,8 +109,6 @@ World* OptionsMenuUI::CurrentWorld() {
     const WorldController* controller = ControllerHelper::worldController;
     return controller ? controller->world.get() : nullptr;
 }
-std::string OptionsMenuUI::Text(const char* key) { return TextManager::GetLocalizedText(key); }
-
 // --- Set-up
 
 void OptionsMenuUI::OnPress(std::string_view path, std::function<void()> handler) {
@@ -306,7 +304,7 @@ void OptionsMenuUI::ShowBadges() {
         SetLabel("MidGroup/" + button + "/NewBadge/TextNew", text);
     };
     const auto counted = [](int count, const char* one, const char* several) {
-        return count < 1 ? "" : FillIn(Text(count == 1 ? one : several), {std::to_string(count)});
+        return count < 1 ? "" : Text(count == 1 ? one : several, {std::to_string(count)});
     };
     ItemPacks::CheckNewItems();
     int packs = 0;

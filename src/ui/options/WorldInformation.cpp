@@ -148,7 +148,7 @@ void OptionsMenuUI::SetRatingText() {
     const std::string average = isRated
                                     ? fmt::format("<size=64><#{}>{:.1f}", rateColor, world->GetWorldRatingsAverage())
                                     : "(" + ToLower(Text("NOT_RATED")) + ")";
-    SetLabel("TopGroup/ScaleGroup/RateText", FillIn(Text("WORLD_RATING_X"), {average}));
+    SetLabel("TopGroup/ScaleGroup/RateText", Text("WORLD_RATING_X", {average}));
 }
 
 void OptionsMenuUI::RateButtonClicked() {
@@ -158,7 +158,7 @@ void OptionsMenuUI::RateButtonClicked() {
     if (!world || !player || world->amountOfRatingBoardsInWorld < 1)
         return ShowNotice(Text("NO_RATING_BOARD"), -notificationXOffset);
     if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player->experienceLevel, player->xpLevel, level, level))
-        return ShowNotice(FillIn(Text("LEVEL_X_REQUIRED"), {std::to_string(level)}), -notificationXOffset);
+        return ShowNotice(Text("LEVEL_X_REQUIRED", {std::to_string(level)}), -notificationXOffset);
     ItemRatingBoardUI::SetRatingBoardValues(1);
     ControllerHelper::rootUI->OnOrOffMenu(Screen::ItemRatingBoardUI);
 }

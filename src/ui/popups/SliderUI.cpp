@@ -23,8 +23,6 @@ const ScreenMaker<SliderUI> maker{Screen::SliderUI};
 SliderUI::Request request;
 bool wasFilledAgain = false;  // by the answer to the last request
 
-std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
-
 SliderUI::Request ForVerb(ItemActionVerb verb, InventoryKey item, int most, int initial, const std::string& destination,
                           SliderUI::Answer onOk, Screen menuAfterClose, int blackVeilLayer) {
     return {.item = item,

@@ -60,9 +60,8 @@ void GenericUIItemSlot::UpdateItem(const SlotScales& scales, InventoryKey key, i
 }
 
 void GenericUIItemSlot::UpdateNonItem(const SlotScales& scales, RewardType reward, int amount) {
-    const std::string text = reward == RewardType::VIP
-                                 ? FillIn(TextManager::GetLocalizedText("X_DAYS"), {std::to_string(amount)})
-                                 : TextManager::SeparateThousandsWithSpaces(amount);
+    const std::string text = reward == RewardType::VIP ? Text("X_DAYS", {std::to_string(amount)})
+                                                       : TextManager::SeparateThousandsWithSpaces(amount);
     Fill(scales, {}, UISpriteStorage::Find("slots", "Throwable"), amount > 0 ? text : "");
     Image* item = Part("Slot/Item");
     item->sprite = PictureOf(reward, item->sprite);

@@ -29,9 +29,6 @@
 #include "world/model/World.h"
 
 namespace {
-std::string Filled(const char* key, const std::string& name) {
-    return ReplaceAll(TextManager::GetLocalizedText(key), "{0}", name);
-}
 void PlayAtFullVolume(SoundType type) {
     if (ControllerHelper::audioManager) ControllerHelper::audioManager->PlaySFX(type);
 }
@@ -276,7 +273,7 @@ void NetworkPlayers::AddNewNetworkPlayer(const BSONObject& record) {
     if (!ControllerHelper::playerPool) return;
 
     if (SessionState::connectionStatus == PlayerConnectionStatus::InRoom)
-        news.Call(Filled("HAS_ENTERED_WORLD", newcomer.name));
+        news.Call(Text("HAS_ENTERED_WORLD", {newcomer.name}));
     Node* avatar = ControllerHelper::playerPool->GetNewRemotePlayerSceneObject();
     avatar->SetPosition(newcomer.movement.position);
     AddNameTag(newcomer, avatar, isVIP);
@@ -344,7 +341,7 @@ void NetworkPlayers::PlayerLeft(const std::string& id, int reason) {
     std::erase_if(otherPlayers, [&](const NetworkPlayer& each) { return each.clientId == id; });
 
     constexpr const char* reasons[] = {"WAS_KICKED_WORLD", "WAS_BANNED_WORLD", "WAS_BANNED_GAME"};
-    news.Call(Filled(reason >= 0 && reason < 3 ? reasons[reason] : "HAS_LEFT_WORLD", name));
+    news.Call(Text(reason >= 0 && reason < 3 ? reasons[reason] : "HAS_LEFT_WORLD", {name}));
     if (ConfigData::IsBlockPortal(here)) {
         player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(mapPoint));
         player->ActivatePortalOutAnimation(here);
