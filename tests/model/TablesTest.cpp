@@ -148,6 +148,6 @@ TEST_F(Tables, WhatIsWornOnTheBackChangesJumps) {
                                                               {SuitSuperheroHulkRed, Rocket},
                                                               {MountFlyingBathtub, MountFlying},
                                                               {CapeAdminDuskroverNormal, Normal},
-                                                              {BackTurtleShell, Normal}};
+                                                              {CapeGreen, Normal}};
     for (const auto& [item, mode] : modes) EXPECT_EQ(GetPlayerJumpModeForBlock(item), mode) << NameOf(item);
 }
