@@ -269,61 +269,43 @@ Drawing RecipeBook::Draw(const BlockName& name, const Plan& plan, const Moment& 
 
 std::vector<FinishedPicture> RecipeBook::DrawBlock(const BlockName& name) const {
     const Plan plan = PlanOf(name, Find(name));
-    const std::string block = "blocks/" + name.text;
     std::vector<FinishedPicture> pictures;
-    // Answers the drawing, which knows what else there is to draw.
-    const auto add = [&](const std::string& path, int number, const Moment& moment) {
-        Drawing drawing = Draw(name, plan, moment);
-        pictures.push_back({number ? fmt::format("{}@{}", path, number) : path, CellOf(drawing, name.number),
-                            drawing.pivotX, drawing.pivotY});
-        return drawing;
-    };
-
-    const Drawing first = add(block, 0, {});
-    if (first.hasLitParts) {  // they become an effect over the block that is switched off
-        pictures[0].path = "icons/" + name.text;
-        add(block, 0, {.isLit = false});
-        for (int frame = 0; frame < first.frames; frame++) {
-            add(block + ".effect", frame, {.frame = frame});
-            pictures.back().picture = Added(pictures[1].picture, pictures.back().picture);
-        }
-    } else {
-        for (int frame = 1; frame < first.frames; frame++) add(block, frame, {.frame = frame});
-    }
-    for (const Recipe::Look& look : plan.recipe->looks) DrawLook(name, plan, look, pictures);
+    const Drawing first = DrawLook(name, plan, nullptr, pictures);
+    for (const Recipe::Look& look : plan.recipe->looks) DrawLook(name, plan, &look, pictures);
     for (const Recipe& recipe : recipes)
         if (recipe.turned.contains(name.text))
-            for (const Recipe::Look& look : recipe.looks) DrawLook(name, plan, look, pictures);
-    if (first.glowSize > 0) pictures.push_back({block + ".light", Motion::Glow(first.glowSize, first.glow)});
+            for (const Recipe::Look& look : recipe.looks) DrawLook(name, plan, &look, pictures);
+    if (first.glowSize > 0)
+        pictures.push_back({"blocks/" + name.text + ".light", Motion::Glow(first.glowSize, first.glow)});
     return pictures;
 }
 
-void RecipeBook::DrawLook(const BlockName& name, const Plan& plan, const Recipe::Look& look,
-                          std::vector<FinishedPicture>& pictures) const {
-    const auto numbered = [](const std::string& path, int frame) {
-        return frame ? fmt::format("{}@{}", path, frame) : path;
+// All frames of a look, or of the still picture. Answers the first drawing, which knows what else there is to draw.
+Drawing RecipeBook::DrawLook(const BlockName& name, const Plan& plan, const Recipe::Look* look,
+                             std::vector<FinishedPicture>& pictures) const {
+    constexpr std::array withEffects = {"", "center", "up", "right", "down", "left"};
+    const std::string suffix = look ? look->suffix : "";
+    const std::string ending = suffix.empty() || suffix[0] == '@' ? suffix : "." + suffix;
+    const std::string block = "blocks/" + name.text + ending;
+    const auto add = [&](const std::string& path, int frame, Drawing drawing) {
+        pictures.push_back({frame ? fmt::format("{}@{}", path, frame) : path, CellOf(drawing, name.number),
+                            drawing.pivotX, drawing.pivotY});
     };
-    const auto add = [&](const std::string& path, const Moment& moment) {
-        Drawing drawing = Draw(name, plan, moment);
-        pictures.push_back({path, CellOf(drawing, name.number), drawing.pivotX, drawing.pivotY});
-        return drawing;
-    };
-    const std::string path = "blocks/" + name.text + (look.suffix[0] == '@' ? "" : ".") + look.suffix;
-    // A flame turns with its torch: it is the effect of that direction.
-    constexpr std::array directions = {"center", "up", "right", "down", "left"};
-    const bool isDirection = std::ranges::find(directions, look.suffix) != directions.end();
-    const Drawing first = Draw(name, plan, {.look = &look});
-    if (isDirection && first.hasLitParts) {
-        add("icons/" + name.text + "." + look.suffix, {.look = &look});
-        const Picture unlit =
-            pictures.emplace_back(numbered(path, 0), Draw(name, plan, {&look, 0, false}).Finish()).picture;
-        for (int frame = 0; frame < first.frames; frame++) {
-            add(numbered(path + ".effect", frame), {.look = &look, .frame = frame});
-            pictures.back().picture = Added(unlit, pictures.back().picture);
-        }
-        return;
+
+    const Drawing first = Draw(name, plan, {.look = look});
+    const bool hasEffect = first.hasLitParts && std::ranges::find(withEffects, suffix) != withEffects.end();
+    Picture unlit;
+    if (hasEffect) {  // what is lit becomes an effect over the block that is switched off
+        add("icons/" + name.text + ending, 0, first);
+        add(block, 0, Draw(name, plan, {.look = look, .isLit = false}));
+        unlit = pictures.back().picture;
     }
-    for (int frame = 0; frame < first.frames; frame++) add(numbered(path, frame), {.look = &look, .frame = frame});
+    for (int frame = 0; frame < first.frames; frame++) {
+        add(hasEffect ? block + ".effect" : block, frame,
+            frame ? Draw(name, plan, {.look = look, .frame = frame}) : first);
+        if (hasEffect) pictures.back().picture = Added(unlit, pictures.back().picture);
+    }
+    return first;
 }
 
 Canvas RecipeBook::DrawIcon(const BlockName& name) const {

@@ -87,7 +87,7 @@ private:
         bool isLit = true;
     };
     Drawing Draw(const BlockName& name, const Plan& plan, const Moment& moment) const;
-    void DrawLook(const BlockName& name, const Plan& plan, const Recipe::Look& look,
-                  std::vector<FinishedPicture>& pictures) const;
+    Drawing DrawLook(const BlockName& name, const Plan& plan, const Recipe::Look* look,
+                     std::vector<FinishedPicture>& pictures) const;
     void Run(Drawing& drawing, const std::vector<Recipe::Step>& steps) const;
 };
