@@ -8,6 +8,7 @@
 
 class AIBase;
 class BSONObject;
+class HotSpots;
 class WorldItemBase;
 struct AvatarColors;
 struct CollectableData;
@@ -260,8 +261,8 @@ public:
     // --- Body and face
     AnimationNames GetCurrentAnimation() const;
     AnimationNames GetCurrentHeadAnimation() const;
-    AnimationNames GetHeadAnimation() const { return headAnimation; }
-    float GetHeadForceKeepOnTime() const { return headForceKeepOnTime; }
+    AnimationNames GetHeadAnimation() const { return wantedFace.animation; }
+    float GetHeadForceKeepOnTime() const { return wantedFace.seconds; }
     AnimatorBrindle* GetLegsAnimator() const { return playerLegsAnimator; }
     AnimatorBrindle* GetTorsoAnimator() const { return playerTorsoAnimator; }
     AnimatorBrindle* GetHeadAnimator() const { return playerHeadAnimator; }
@@ -289,8 +290,6 @@ public:
     void SetPupilsDirection(Direction left, Direction right);
     void SetPupils();
     void UpdateEyeLids();
-    void SetPlayerEyes(AnimationHotSpots hotSpot, BlockType blockType);
-    void SetPlayerNeck(AnimationHotSpots hotSpot, BlockType blockType);
 
     // --- Clothes and weapons. The plain ones change the record and tell the server, the "Remote" ones show what the
     // server said about others. The lists name what had to come off.
@@ -316,8 +315,6 @@ public:
     void StripItemOnInventoryRemove(InventoryKey key);
     void WearFlyingMountIfNeeded();
     void UndressFlyingMountIfNeeded();
-
-    // --- The familiar
 
     // --- Colours
     using Tint = HueSaturationBrightnessTint;
@@ -383,6 +380,7 @@ public:
 private:
     friend class SimpleRemoteInterpolation;
     BlockType Worn(AnimationHotSpots slot) const;
+    const HotSpots& WornItems() const;
     void TellAndPlaySound(SoundType type, BlockType blockType) const;  // the others hear it, too
 
     // --- Particles (Effects.cpp)
@@ -562,12 +560,12 @@ private:
     void FreeReservedPlace(Vector2i mapPoint);
     void ShowFrostInEyes(AnimationNames shown);
     void ShowFaceOf(AnimationNames animation);
-    void ShowFixedFace();
     bool CanFaceChange() const;
     AnimationNames FaceUnderMask(AnimationNames wanted) const;
     bool IsExpressionAllowed(AnimationNames animation) const;
 
     void ShowEyeLids();
+    void ShowSparkles(AnimationHotSpots hotSpot, BlockType blockType);
     void LiftLabels(BlockType shoes);
     void WearDefaultInSlotsOf(BlockType originalBlockType);
     std::vector<BlockType> MakeRoomAndWear(BlockType blockType, void (Player::*takeOff)(BlockType));
