@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <regex>
 
+#include "app/script/ScreenSample.h"
 #include "base/Files.h"
 #include "base/Log.h"
 #include "base/Text.h"
@@ -75,6 +76,13 @@ protected:
         Settle();
     }
 };
+
+std::vector<std::pair<Screen, std::string>> WithSamples() {
+    std::vector<std::pair<Screen, std::string>> all;
+    for (const Screen screen : Screens::BuiltOnes())
+        for (const std::string& sample : ScreenSample::NamesOf(screen)) all.emplace_back(screen, sample);
+    return all;
+}
 }  // namespace
 
 TEST_F(ScreenParts, AllStandInTheirLayouts) {
@@ -82,8 +90,9 @@ TEST_F(ScreenParts, AllStandInTheirLayouts) {
     ListenToLog([&](LogLevel level, const std::string& line) {
         if (level == LogLevel::Error || Contains(line, ".ui:")) complaints.push_back(line);
     });
-    for (const Screen screen : Screens::BuiltOnes()) {
-        SCOPED_TRACE(NameOf(screen));
+    for (const auto& [screen, sample] : WithSamples()) {
+        SCOPED_TRACE(fmt::format("{} {}", NameOf(screen), sample));
+        if (const auto tell = ScreenSample::Find(screen, sample)) tell();
         EXPECT_NO_THROW(Screens::Create(screen, canvas->node, 1280, 720)->DoVisualRefresh());
     }
     ListenToLog({});
@@ -137,7 +146,8 @@ TEST_F(ScreenParts, ShowTheirTextsWholeOnEveryScreenInEveryLanguage) {
             ConfigData::languageSelection = int(language);
             ConfigData::ReloadLocalization();
             Canvas::LayOutAll();
-            for (const Screen screen : Screens::BuiltOnes()) {
+            for (const auto& [screen, sample] : WithSamples()) {
+                if (const auto tell = ScreenSample::Find(screen, sample)) tell();
                 BaseMenuUI* made = Screens::Create(screen, canvas->node, size.x, size.y);
                 if (made->DoesMenuNeedBlackVeil() || dynamic_cast<PopupMenuUI*>(made)) {
                     made->ShowMenu(false);
@@ -147,7 +157,8 @@ TEST_F(ScreenParts, ShowTheirTextsWholeOnEveryScreenInEveryLanguage) {
                     made->node->SetActive(true);
                 }
                 Canvas::LayOutAll();
-                EXPECT_THAT(Proofread(made->node), testing::IsEmpty()) << NameOf(screen);
+                EXPECT_THAT(Proofread(made->node), testing::IsEmpty()) << NameOf(screen) << " " << sample;
+                made->HideMenu(true);  // what it was asked ends
                 DestroyNow(made->node);
             }
         }

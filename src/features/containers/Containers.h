@@ -11,6 +11,7 @@ struct IMannequin;
 struct ItemGiftBoxUI {
     static bool IsGetGiftBoxItemRequestAllowed(int itemId);
     static void SendRequestItemFromGiftBoxMessage(Vector2i mapPoint, int itemId);
+    static void GotGetGiftBoxItemReply(int itemId);  // a gift or a refusal
 };
 
 struct ItemMannequinUI {

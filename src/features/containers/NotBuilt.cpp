@@ -9,5 +9,4 @@ void Containers::AdjustGiftBoxAfterUpdate(WorldItemBase& item, Vector2i mapPoint
 void Containers::AdjustStorageAfterClose(WorldItemBase& item, Vector2i mapPoint) { NotBuilt("Containers::AdjustStorageAfterClose"); }
 void Containers::DestroyGiftBoxPrize(Vector2i mapPoint) { NotBuilt("Containers::DestroyGiftBoxPrize"); }
 void Containers::DoGiftBoxPrize(Vector2i mapPoint) { NotBuilt("Containers::DoGiftBoxPrize"); }
-void Containers::UpdateMannequin(Vector2i mapPoint) { NotBuilt("Containers::UpdateMannequin"); }
 void ContainerScreens::InventoryItemSelected(InventoryKey) { NotBuilt("ContainerScreens::InventoryItemSelected"); }

@@ -40,9 +40,9 @@ void ShowKickOrBan(const BSONObject& message, const std::string& world) {
     const auto say = [&](const char* title) { menu->ShowKickedFromWorldPopup(GetLocalizedText(title), world); };
     if (kind->int32Value() == Kicked) return say("KICKED");
     if (kind->int32Value() != Banned) return;
-    const BSONValue* state = message.Find("BanState");
+    const BSONValue* state = message.Find(NetStrings::BanState);
     if (state && state->stringValue() == "World") return say("BANNED");
-    const BSONValue* reason = message.Find("BanFromGameReasonValue");
+    const BSONValue* reason = message.Find(NetStrings::BanFromGameReasonValue);
     const DateTime end = DateTime::FromTicks(message[NetStrings::Timestamp].int64Value());
     menu->ShowGeneralPopupForBans(LengthOfBan("BANNED", end - BrindleTime::Get()), reason ? reason->stringValue() : "");
 }

@@ -25,36 +25,26 @@ using namespace MessageReading;
 using TextManager::GetLocalizedText;
 
 namespace {
-WorldController& Controller() { return *ControllerHelper::worldController; }
-World& CurrentWorld() { return *SessionState::world; }
-
-void Notify(NotificationType type, Vector2i mapPoint, const std::vector<std::string>& parameters = {}) {
-    if (ControllerHelper::notificationController)
-        ControllerHelper::notificationController->MakeNotification(type, mapPoint, parameters);
-}
-
 // ---------------------------------------------------------------------------------------------------- placed items
 
 void HandleWorldItemUpdate(const BSONObject& message) { CurrentWorld().WorldItemUpdate(message); }
 void HandlePetDataUpdate(const BSONObject& message) { CurrentWorld().PetDataUpdate(message); }
 
 void HandleItemLocked(const BSONObject& message) {
-    ControllerHelper::networkClient->actionManagedToLockWorldItemForEditing.Fire(
-        message[NetStrings::Success].boolValue());
+    Client().actionManagedToLockWorldItemForEditing.Fire(message[NetStrings::Success].boolValue());
 }
 void HandleItemInUse(const BSONObject& message) { Notify(NotificationType::ItemInUse, MapPoint(message)); }
 
 template <NotificationType type>
 void NotifyOverAvatar(const BSONObject&) {
-    if (const Player* avatar = LocalAvatar()) Notify(type, avatar->currentPlayerMapPoint);
+    Notify(type);
 }
 
 // The way through a portal with a password.
 void HandlePortalPasswordAttempt(const BSONObject& message) {
     Player* avatar = LocalAvatar();
     if (!avatar) return;
-    if (!Get(message, NetStrings::Success, false))
-        return Notify(NotificationType::WrongPassword, avatar->currentPlayerMapPoint);
+    if (!Get(message, NetStrings::Success, false)) return Notify(NotificationType::WrongPassword);
     const Vector2i mapPoint = MapPoint(message);
     if (mapPoint != avatar->currentPlayerMapPoint) return;
     if (const std::string text = Get(message, NetStrings::message, std::string()); !text.empty())
@@ -141,12 +131,12 @@ void HandleLockExchange(const BSONObject& message) {
     const auto found = std::ranges::find(exchanges, wanted.blockType, &Exchange::wanted);
     if (found == std::end(exchanges)) throw BSONError("no lock is made of others: " + wanted.ToString());
     if (result == PickUpResult::All) {
-        StaticPlayer::playerData->RemoveItemsFromInventory(found->given, found->givenAmount);
-        StaticPlayer::playerData->AddItemToInventory(wanted, found->wantedAmount);
+        Me().RemoveItemsFromInventory(found->given, found->givenAmount);
+        Me().AddItemToInventory(wanted, found->wantedAmount);
     } else {
         SayInventoryIsFull();
     }
-    (ControllerHelper::networkClient->*answer)(message);
+    (Client().*answer)(message);
 }
 
 const MessageTable placed{

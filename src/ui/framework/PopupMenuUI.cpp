@@ -61,14 +61,21 @@ Routine PopupMenuUI::DoHideAnimation(bool doInstant) {
 }
 
 void PopupMenuUI::Animate(bool show, bool instant) {
-    const float scale = show ? FittingScale() : globalHiddenScale;
+    const float scale = show || fades ? FittingScale() : globalHiddenScale, alpha = show || !fades ? 1.0f : 0.0f;
     const auto end = [this, show] { show ? ShowCompleted() : HideCompleted(); };
     if (instant && honoursInstant) {
         if (menuTween.IsRunning()) return menuTween.FinishNow();
         node->SetLocalScale({scale, scale});
+        node->rectangle->alpha = alpha;
         return end();
     }
     tweenState = MenuTweenState::Tweening;
+    if (fades) {
+        node->SetLocalScale({scale, scale});
+        if (show) node->rectangle->alpha = 0;
+        menuTween = Tweens::Alpha(node->rectangle, alpha, defaultScaleSpeed).With(Ease::Linear).WhenDone(this, end);
+        return;
+    }
     // Both ways it is quick while it is small.
     menuTween = Tweens::Scale(node, {scale, scale}, defaultScaleSpeed)
                     .With(show ? Ease::BackOut : Ease::QuartIn)

@@ -1,4 +1,4 @@
-// A screen that pops up: it waits a frame, grows to its size, and shrinks away again when it hides.
+// A screen that pops up: it waits a frame, grows to its size, and shrinks away again when it hides; or it fades.
 #pragma once
 #include "ui/framework/BaseMenuUI.h"
 
@@ -17,6 +17,7 @@ protected:
     // came.
     int blackVeilLayer = 0;
     bool honoursInstant = false;  // most animate even when they are asked to be quick
+    bool fades = false;           // it has its full size from the start
 
     virtual float ScaleForScreen() const { return globalScaleFactor(); }
     virtual void OnWindowResized();

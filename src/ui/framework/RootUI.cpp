@@ -49,6 +49,9 @@ void RootUI::Init() {
     MakeAll();
     if (Canvas* canvas = GetComponent<Canvas>())
         canvas->resized.Add(this, [this](Vector2) {
+            // Below the old screen's edge a hidden drawer would stand in the middle of the new one.
+            const GameplayUI* hud = isGamePlayUIHided ? GetUIElementOfType<GameplayUI>() : nullptr;
+            if (hud && hud->inventoryControl) hud->inventoryControl->node->SetActive(false);
             StopRoutine(layingOutAnew);
             layingOutAnew = StartRoutine(LayOutAnew());
         });

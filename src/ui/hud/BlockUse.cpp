@@ -30,9 +30,7 @@ bool BlockUse::IsEventRunning(WorldRandomEventType event) {
     return ControllerHelper::gameplayUI && ControllerHelper::gameplayUI->IsWorldRandomEventActive(event);
 }
 void BlockUse::Open(Screen screen) { ControllerHelper::rootUI->Open(screen); }
-void BlockUse::Play(SoundType sound) {
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySFX(sound);
-}
+void BlockUse::Play(SoundType sound) { AudioManager::Play(sound); }
 void BlockUse::ReconsiderBubbles() {
     if (FreeSpaceController* tiles = ControllerHelper::freeSpaceController) tiles->ForceUpdate();
 }

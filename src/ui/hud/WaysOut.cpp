@@ -196,13 +196,18 @@ void TellInventoryIsFull(std::string body) {
          .mode = PopupMode::JustAction,
          .analyticsKey = "INVENTORY_FULL"});
 }
-// A prize that doesn't fit would be lost. Tells what is in the way.
-bool HasRoomFor(const std::vector<CollectableData>& prize, const char* lackOfSlots) {
+// A prize that doesn't fit would be lost. Tells what is in the way. With `takesAll` one that the player may not have
+// keeps him, too.
+bool HasRoomFor(const std::vector<CollectableData>& prize, const char* lackOfSlots, bool takesAll = false) {
     int newKinds = 0;
     for (const CollectableData& part : prize) {
         const InventoryKey key = part.GetInventoryKey();
         newKinds += !Me().IsItemAvailable(key);
         const PickUpResult fit = Me().CanPlayerPick(part, true);
+        if (fit == PickUpResult::NotAllowed && takesAll) {
+            TellInventoryIsFull(Text(lackOfSlots, {std::to_string(std::max(1, newKinds))}));
+            return false;
+        }
         if (fit != PickUpResult::StackFull && fit != PickUpResult::Partial) continue;
         const int tooMany = Me().GetCount(key) + part.amount - ConfigData::GetMaxItemsPerSlot(key);
         TellInventoryIsFull(
@@ -229,7 +234,7 @@ void AskToLeave(const char* body, void (*request)(Vector2i), Vector2i mapPoint) 
 }
 
 bool UseNetherExit(Vector2i mapPoint) {
-    const auto exit = ItemAt<DeepNetherExitData>(mapPoint);  // the upper one's record is a kind of it
+    const auto exit = ItemAt<INetherExit>(mapPoint);
     if (!exit) return true;
     const bool isDeep = exit->blockType == BlockType::DeepNetherExit;
     const auto* run = RunOfKind<DeepNetherClientSpecialData>();
@@ -238,7 +243,7 @@ bool UseNetherExit(Vector2i mapPoint) {
         Refuse(isDeep ? NotificationType::KillAllEnemies : NotificationType::FindAllKeys, mapPoint);
     } else if (!isDeep) {
         AskToLeave("NETHERWORLD_COMPLETE_EXIT", OutgoingMessages::SendRequestNetherWorldExitMessage, mapPoint);
-    } else if (!run || HasRoomFor(run->GetEndPrize(), "INVENTORY_FULL_LONG")) {
+    } else if (!run || HasRoomFor(run->GetEndPrize(), "INVENTORY_FULL_LONG", true)) {
         AskToLeave("DEEPNETHER_COMPLETE_EXIT", OutgoingMessages::SendRequestDeepNetherExitMessage, mapPoint);
     }
     return true;

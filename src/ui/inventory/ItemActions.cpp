@@ -95,9 +95,9 @@ void InventoryControl::FeedHold(const PointerEvent& event, bool pointerDown, int
 }
 
 void InventoryControl::TapAndHoldAction(int index, Vector2 slotPosition) {
-    if (index < 0 || index >= int(currentInventoryItems.size()) ||
-        ControllerHelper::rootUI->GetTopMostMenuItem() != Screen::GameplayUI)
-        return;
+    const bool isInReach =
+        ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI || IsTradeOpen() || IsStorageOpenStatic();
+    if (index < 0 || index >= int(currentInventoryItems.size()) || !isInReach) return;
     heldItem = currentInventoryItems[std::size_t(index)];
     MarkSeen(*heldItem, FindSlot(index));
     StopRoutine(actionPopupRoutine);

@@ -193,7 +193,7 @@ void MainMenuLogic::ChangeToMenu(Screen menuToShow) {
         HideLoading();
     }
     menuAnimating = true;
-    DoPlayerRenderingForUI(menuToShow);
+    ShowPlayerOn(menuToShow);
     auto* current = dynamic_cast<MainMenuPage*>(GetMenu(ourCurrentUi));
     current ? current->LeaveFor(menuToShow) : GoToPage(menuToShow);
 }

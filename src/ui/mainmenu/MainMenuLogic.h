@@ -13,7 +13,6 @@
 #include "world/model/WorldEnums.h"
 
 class MainMenuBottomBar;
-class PlayerRenderingForUI;
 struct IapItem;
 struct InventoryKey;
 struct RediDoreShopItem;
@@ -168,7 +167,7 @@ private:
     void WaitForJoin();
 
     Routine AnimateLogin();
-    void DoPlayerRenderingForUI(Screen menuToShow);
+    void ShowPlayerOn(Screen page);  // the avatar, on the page that has a place for it
 
     inline static bool dontShowInfoPopups = false;
     RoutineHandle layingOutAnew;
@@ -177,7 +176,6 @@ private:
     Ref<Node> canvas, transformPopups, transformHelperBubbles;
     Ref<Button> backButton;
     float lastTimeClickedBackButton = -10;
-    Ref<PlayerRenderingForUI> playerRenderingForUI;
 
     Ref<Image> blackVeilGraphic, popupsBlackVeil;
     Tween blackVeilUITween;

@@ -126,9 +126,10 @@ void MainMenuLogic::AcceptTerms() {
 // What is new in this version, once.
 bool MainMenuLogic::CheckUpdateInfo() {
     Settings& settings = Settings::Device();
-    if (settings.GetInt("updateInfo") == updateInfoVersion || !ShowPopup(Screen::UpdateInfoMainMenuPopupUI))
+    if (settings.GetInt(ConfigData::updateInfoKey) == updateInfoVersion ||
+        !ShowPopup(Screen::UpdateInfoMainMenuPopupUI))
         return false;
-    settings.SetInt("updateInfo", updateInfoVersion);
+    settings.SetInt(ConfigData::updateInfoKey, updateInfoVersion);
     settings.Save();
     return true;
 }
@@ -143,7 +144,7 @@ bool MainMenuLogic::CheckLimitedOffer() {
         return false;
     }
     if (const MainMenuShopLogic* shop = GetMenu(popup) ? MainMenuShopLogic::GetInstance() : nullptr) {
-        if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySFX(SoundType::ClaimPrizeShow);
+        AudioManager::Play(SoundType::ClaimPrizeShow);
         const auto buy = [category = shop->GetShopCategoryID(product)] {
             BaseMenuUI::PlayButtonClick();
             GetInstance()->HidePopup(popup);

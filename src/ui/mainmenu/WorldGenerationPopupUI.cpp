@@ -50,7 +50,6 @@ void WorldGenerationPopupUI::FindOwnComponents() {
 
 void WorldGenerationPopupUI::SetLocalizedTexts() {
     SetLabel("HeaderText", TextManager::GetLocalizedText("CREATE") + "...");
-    SetLabel("NegativeButton/NegativeLabel", TextManager::GetLocalizedText("CANCEL"));
     for (const BasicWorldBiome biome : biomes) {
         SetLabel(PathOf(biome) + "/SubtitleLabel", TextManager::GetBiomeName(biome));
         SetLabel(PathOf(biome) + "/PriceLabel",

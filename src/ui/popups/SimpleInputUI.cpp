@@ -15,11 +15,11 @@ void SimpleInputUI::FindOwnComponents() {
 
 void SimpleInputUI::DoVisualRefresh() {
     QueuedPopupUI::DoVisualRefresh();
-    SetLabel("HeaderLabel", request->topic);
+    SetLabel("HeaderText", request->topic);
     ShowIfAny("BodyLabelTop", request->bodyTop);
     ShowIfAny("BodyLabelBottom", request->bodyBottom);
-    SetLabel("PositiveButton/PositiveLabel", request->yes);
-    SetLabel("NegativeButton/NegativeLabel", request->no);
+    SetLabel("PositiveButton/PositiveText", request->yes);
+    SetLabel("NegativeButton/NegativeText", request->no);
     inputField->node->SetActive(!request->isConfirmation);
     FindGameObject("ConfirmationField")->SetActive(request->isConfirmation);
     SetLabel("ConfirmationField/Text", request->initial);

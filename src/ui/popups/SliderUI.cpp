@@ -66,15 +66,27 @@ void SliderUI::DoVisualRefresh() {
         if (asked.isSplit) least = std::max(least, most - fits);
         most = std::min(most, fits);
     }
-    itemSlot->node->SetActive(hasItem);
-    if (hasItem) {
-        const int size = GetSizeOfSlotInPixelsForTabletUI(int(Window::Size().x), int(Window::Size().y));
-        itemSlot->UpdateItem(itemSlot->CalculateScales(node, visibleScale, size), asked.item, asked.isSplit ? most : 0);
-    }
     // More than two slots hold leaves no choice: the destination is full.
     numberSlider->SetRange(float(std::min(least, most)), float(most), true);
     numberSlider->SetValue(float(asked.initial), false);
+    ShowItem();
     ShowAmount();
+}
+
+void SliderUI::ShowItem() {
+    const bool hasItem = !request->item.IsNone();
+    itemSlot->node->SetActive(hasItem);
+    if (!hasItem) return;
+    const int size = GetSizeOfSlotInPixelsForTabletUI(int(Window::Size().x), int(Window::Size().y));
+    itemSlot->UpdateItem(itemSlot->CalculateScales(node, visibleScale, size), request->item,
+                         request->isSplit ? int(numberSlider->Highest()) : 0);
+}
+void SliderUI::OnWindowResized() {
+    if (tweenState != MenuTweenState::Hidden) {
+        visibleScale = ScaleForScreen();
+        ShowItem();
+    }
+    PopupMenuUI::OnWindowResized();
 }
 
 std::string SliderUI::Number(int number) const {

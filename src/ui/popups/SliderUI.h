@@ -27,8 +27,10 @@ public:
 
 private:
     float ScaleForScreen() const override { return globalScaleFactorForMenus(); }
+    void OnWindowResized() override;
     int Value() const { return int(numberSlider->Value()); }
     void Step(int by) { numberSlider->SetValue(float(Value() + by)); }
+    void ShowItem();
     void ShowAmount();
     std::string Number(int number) const;
     Ref<Slider> numberSlider;
