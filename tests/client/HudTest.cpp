@@ -95,7 +95,7 @@ TEST_F(Hud, AnItemsMenuKeepsToItsItemWhileTheSlotsShift) {
     Tap(root.GetUIElementOfType<ActionPopupUI>()->GetButtonTransform(0));
     ASSERT_EQ(Top(), Screen::SliderUI);
     SliderUI* slider = root.GetUIElementOfType<SliderUI>();
-    slider->PrevButtonPressed();
+    slider->FindComponent<Button>("SliderItems/PrevButton")->clicked.Call();
     slider->PositiveButtonClicked();
     Run(0.7f);
     ASSERT_EQ(Top(), Screen::PopupUI);
