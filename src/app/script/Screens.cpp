@@ -50,9 +50,11 @@ bool OpenAll(ScriptStep& step) {
     static Tour tour;
     if (step.frame == 0) {
         tour = {};
-        for (const Screen screen : Screens::BuiltOnes())
-            for (const std::string& name : ScreenSample::NamesOf(screen))
-                if (!IsOpen(screen)) tour.left.emplace_back(screen, name);
+        for (const Screen screen : Screens::BuiltOnes()) {
+            const BaseMenuUI* menu = Root().GenerateMenu(screen);
+            if (!menu || !menu->IsPartOfMenuStack() || IsOpen(screen)) continue;  // notices come and go by themselves
+            for (const std::string& name : ScreenSample::NamesOf(screen)) tour.left.emplace_back(screen, name);
+        }
         tour.wasSeen = std::exchange(Renderer::isSeen, step.words.size() > 1);
     }
     if (tour.left.empty()) {
