@@ -95,11 +95,11 @@ TEST_F(Hud, AnItemsMenuKeepsToItsItemWhileTheSlotsShift) {
     Tap(root.GetUIElementOfType<ActionPopupUI>()->GetButtonTransform(0));
     ASSERT_EQ(Top(), Screen::SliderUI);
     SliderUI* slider = root.GetUIElementOfType<SliderUI>();
-    slider->FindComponent<Button>("SliderItems/PrevButton")->clicked.Call();
+    Tap(slider->FindGameObject("SliderItems/PrevButton"));
     slider->PositiveButtonClicked();
     Run(0.7f);
     ASSERT_EQ(Top(), Screen::PopupUI);
-    static_cast<QuestionPopup*>(root.GetMenufromCache(Screen::PopupUI))->PositiveButtonClicked();
+    root.GetUIElementOfType<QuestionPopup>()->PositiveButtonClicked();
     EXPECT_THAT(Sent(), testing::ContainsRegex(fmt::format("ID='RIi'.*BlockType={} .*Amount=4", int(soil.blockType))));
     EXPECT_TRUE(drawer->FindSlot(soil)->Find("Selected")->IsActiveSelf()) << "what is left is still chosen";
 }
