@@ -11,4 +11,3 @@ void Containers::DestroyGiftBoxPrize(Vector2i mapPoint) { NotBuilt("Containers::
 void Containers::DoGiftBoxPrize(Vector2i mapPoint) { NotBuilt("Containers::DoGiftBoxPrize"); }
 void Containers::UpdateMannequin(Vector2i mapPoint) { NotBuilt("Containers::UpdateMannequin"); }
 void ContainerScreens::InventoryItemSelected(InventoryKey) { NotBuilt("ContainerScreens::InventoryItemSelected"); }
-void ItemDonationBoxUI::SetItemDonationBoxUIValues(WorldItem, Vector2i, bool, ItemSecured) { NotBuilt("ItemDonationBoxUI::SetItemDonationBoxUIValues"); }

@@ -5,11 +5,12 @@
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 // clang-format off
-void LimitedOfferMainMenuPopupUI::SetPopupValue(const IapItem&, const std::string&, PopupEvent, PopupEvent) { NotBuilt("LimitedOfferMainMenuPopupUI::SetPopupValue"); }
+void LimitedOfferMainMenuPopupUI::Show(const IapItem&, const std::string&, PopupEvent, PopupEvent) { NotBuilt("LimitedOfferMainMenuPopupUI::Show"); }
 void BuyInventorySpaceLogic::BuyInventorySpace() { NotBuilt("BuyInventorySpaceLogic::BuyInventorySpace"); }
 void BuyItempackUI::SetupItemPackContent(const RediDoreShopItem&) { NotBuilt("BuyItempackUI::SetupItemPackContent"); }
 void BuyItempackUI::SetupItemPackContent(const ShopNode&) { NotBuilt("BuyItempackUI::SetupItemPackContent"); }
-void CustomIconPurchaseUI::SetPopupValue(Request) { NotBuilt("CustomIconPurchaseUI::SetPopupValue"); }
+void CustomIconPurchaseUI::Show(Request) { NotBuilt("CustomIconPurchaseUI::Show"); }
+const Sprite* LimitedOfferResourceLoader::LoadTitleTextGraphic(LimitedOfferType) { NotBuilt("LimitedOfferResourceLoader::LoadTitleTextGraphic"); return {}; }
 int MainMenuShopLogic::GetGemShopCategoryId() { NotBuilt("MainMenuShopLogic::GetGemShopCategoryId"); return {}; }
 MainMenuShopLogic* MainMenuShopLogic::GetInstance() { NotBuilt("MainMenuShopLogic::GetInstance"); return {}; }
 std::string MainMenuShopLogic::GetLocalizedPrizeForIAP(const std::string&) const { NotBuilt("MainMenuShopLogic::GetLocalizedPrizeForIAP"); return {}; }

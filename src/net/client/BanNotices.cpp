@@ -12,6 +12,7 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/popups/Ask.h"
 
 namespace {
 using TextManager::GetLocalizedText;
@@ -77,7 +78,8 @@ void BanNotices::ShowUniversalBanMessage() {
 void BanNotices::ShowWorldBanMessageAfterTryingToJoinWorld() {
     const PlayerData* player = StaticPlayer::playerData;
     if (!player) return;
-    MainMenuLogic::GetInstance()->ShowGeneralPopup("BANNED", "BANNED",
-                                                   LengthOfBan("BANNED_WORLD", player->banEndDate - BrindleTime::Get()),
-                                                   "OK", "", PopupMode::JustClose);
+    Ask({.topic = GetLocalizedText("BANNED"),
+         .body = LengthOfBan("BANNED_WORLD", player->banEndDate - BrindleTime::Get()),
+         .mode = PopupMode::JustAction,
+         .analyticsKey = "BANNED"});
 }

@@ -161,7 +161,7 @@ void HandleRollbackDisplay(const BSONObject& message) {
     }
     RootUI* screens = ControllerHelper::rootUI;
     if (screens && screens->GetTopMostMenuItem() == Screen::ItemDisplayBlockUI)
-        screens->OnOrOffMenu(Screen::ItemDisplayBlockUI);
+        screens->Close(Screen::ItemDisplayBlockUI);
 }
 
 // ------------------------------------------------------------------------------------------------------------ hits

@@ -17,7 +17,7 @@
 #include "ui/framework/RootUI.h"
 #include "ui/hud/NotificationController.h"
 #include "ui/options/OptionsMenuUI.h"
-#include "ui/popups/BluePopupUI.h"
+#include "ui/popups/Ask.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
@@ -31,7 +31,7 @@ void HandleWorldItemUpdate(const BSONObject& message) { CurrentWorld().WorldItem
 void HandlePetDataUpdate(const BSONObject& message) { CurrentWorld().PetDataUpdate(message); }
 
 void HandleItemLocked(const BSONObject& message) {
-    Client().actionManagedToLockWorldItemForEditing(message[NetStrings::Success].boolValue());
+    Client().actionManagedToLockWorldItemForEditing.Fire(message[NetStrings::Success].boolValue());
 }
 void HandleItemInUse(const BSONObject& message) { Notify(NotificationType::ItemInUse, MapPoint(message)); }
 
@@ -117,10 +117,11 @@ constexpr Exchange decompressions[] = {
 };
 
 void SayInventoryIsFull() {
-    if (!ControllerHelper::rootUI) return;
-    BluePopupUI::SetPopupValue(PopupMode::JustAction, "INVENTORY_FULL", GetLocalizedText("INVENTORY_FULL"),
-                               GetLocalizedText("INVENTORY_FULL_LONG"));
-    ControllerHelper::rootUI->SwapToMenu(Screen::CompressWorldLockUI, Screen::BluePopupUI);
+    Ask({.topic = GetLocalizedText("INVENTORY_FULL"),
+         .body = GetLocalizedText("INVENTORY_FULL_LONG"),
+         .mode = PopupMode::JustAction,
+         .analyticsKey = "INVENTORY_FULL",
+         .givesWay = Screen::CompressWorldLockUI});
 }
 
 template <const auto& exchanges, auto answer>

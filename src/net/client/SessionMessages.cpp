@@ -91,7 +91,7 @@ void HandleAlreadyConnected(const BSONObject&) {
 
 void HandleMaintenanceStart(const BSONObject& message) {
     AsynchronousClient::maintenanceStartTime = DateTime::FromTicks(message[NetStrings::Timestamp].int64Value());
-    if (ControllerHelper::rootUI) ControllerHelper::rootUI->OnOrOffMenu(Screen::MaintenanceBreakUI);
+    if (ControllerHelper::rootUI) ControllerHelper::rootUI->Open(Screen::MaintenanceBreakUI);
 }
 
 void HandleKickOrBanFromWorld(const BSONObject& message) {

@@ -20,7 +20,6 @@ using WiringConfigData::EvaluationType;
 namespace {
 void Evaluate(Vector2i mapPoint, SignalState incoming, EvaluationType type) {
     CurrentWorld().EvaluateWiringItemEffect(mapPoint, incoming, type);
-    CurrentWorld().EvaluateWiringWire(mapPoint);
 }
 SignalState StateAt(Vector2i mapPoint) { return WiringConfigData::StateOf(CurrentWorld().GetWorldItemData(mapPoint)); }
 
@@ -43,7 +42,6 @@ void HandleWiringTriggerItemUpdate(const BSONObject& message) {
     if (!trigger) return;
     if (IsNews(trigger, IdIfAny(message))) return Evaluate(mapPoint, StateAt(mapPoint), EvaluationType::Trigger);
     world.EvaluateWiringItemEffectForConstantWiringWireableItems(mapPoint, StateAt(mapPoint), EvaluationType::Trigger);
-    world.EvaluateWiringWire(mapPoint);
 }
 
 void HandleWiringItemBaseUpdate(const BSONObject& message) {
