@@ -17,11 +17,23 @@ using testing::ElementsAre;
 using Slot = AnimationHotSpots;
 using PlayerDocument = RecordTest;
 
+// What a server reads, keeps and sends again is still the same.
+class KeptPlayer : public RecordTest, public testing::WithParamInterface<bool> {
+protected:
+    static PlayerData Read(const Entries& entries, bool remote = false) {
+        if (!GetParam()) return RecordTest::Read(entries, remote);
+        const PlayerData read = RecordTest::Read(entries);
+        return PlayerData(SimpleBSON::Dump(read.GetAsBSON()).value(), remote);
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Written, KeptPlayer, testing::Values(false, true),
+                         [](const auto& info) { return info.param ? "Again" : "ByHand"; });
+
 namespace {
 constexpr InventoryKey soil{SoilBlock, InventoryItemType::Block}, seeds{SoilBlock, InventoryItemType::Seed};
 }
 
-TEST_F(PlayerDocument, OthersAreKnownByTheirLookAndClanAlone) {
+TEST_P(KeptPlayer, OthersAreKnownByTheirLookAndClanAlone) {
     const PlayerData p = Read(Veteran(), true);
     EXPECT_EQ(p.hotSpotsBlockTypes[Slot::TopArmItem], WeaponPickAxe);
     EXPECT_EQ(p.hotSpotsBlockTypes[Slot::Tights], Underwear);  // beyond the list's end
@@ -45,7 +57,7 @@ TEST_F(PlayerDocument, OthersAreKnownByTheirLookAndClanAlone) {
     EXPECT_EQ(p.inventory.Count(), 0);
 }
 
-TEST_F(PlayerDocument, BringsHoldingsAndSettings) {
+TEST_P(KeptPlayer, BringsHoldingsAndSettings) {
     PlayerData p = Read(Veteran());
     EXPECT_THAT((std::array<int, 6>{p.gems, p.bc, p.inventorySlots, p.bankSlots, p.GetCount(soil), p.GetCount(seeds)}),
                 ElementsAre(1234, 56, 35, 10, 40, 7));
@@ -75,7 +87,7 @@ TEST_F(PlayerDocument, BringsHoldingsAndSettings) {
     EXPECT_TRUE(p.IsExpressionBought(AnimationNames::FaceDevastated));
 }
 
-TEST_F(PlayerDocument, BringsActivitiesAndProgress) {
+TEST_P(KeptPlayer, BringsActivitiesAndProgress) {
     PlayerData p = Read(Veteran());
     EXPECT_THAT((std::array{p.dailyAdsWatched, p.dailyGemAdsWatched, p.dailyAdTVAdsWatched, p.vaeAdSlotsUnlocked,
                             p.vaeOrderAdSlotsUnlocked, p.dailyPvpRewards, p.jetRaceDailyRunsCount, p.jetRaceRunsCount,
@@ -104,7 +116,7 @@ TEST_F(PlayerDocument, BringsActivitiesAndProgress) {
     EXPECT_TRUE(p.clanQuestsPersonal[2].currentQuest && p.GetTutorialQuest("tutorial"));
 }
 
-TEST_F(PlayerDocument, BringsOffersAndSeenVersions) {
+TEST_P(KeptPlayer, BringsOffersAndSeenVersions) {
     PlayerData p = Read(Veteran());
     EXPECT_EQ(std::pair(p.limitedOffersAvailable.size(), p.limitedOffersUsed.size()), std::pair(2ul, 1ul));
     EXPECT_EQ(p.limitedOffersAvailable.at(0).endTime, At(5));
@@ -221,6 +233,13 @@ TEST_F(PlayerDocument, AnItemComesWithItsRecordUnlessItIsASeed) {
     EXPECT_FALSE(p.GetFamiliarData(FamiliarKite1A));
     p.AddItemFromBSONBinary(Document({{"ik", 0x0A0010FB}, {"amount", 1}, {"invData", record}}).bytes);
     EXPECT_EQ(p.GetFamiliarData(FamiliarKite1A)->level, 3);
+}
+
+TEST_F(PlayerDocument, IsWrittenWithEveryKeyThatIsRead) {
+    const BSONObject written = Read(Veteran()).GetAsBSON();
+    for (const auto& [key, value] : Veteran()) EXPECT_TRUE(written.ContainsKey(key)) << key;
+    const PlayerData again(SimpleBSON::Dump(written).value());
+    EXPECT_EQ(SimpleBSON::Dump(again.GetAsBSON()), SimpleBSON::Dump(written));
 }
 
 // The server gets back just what it sent: the same keys and kinds, in the same order.

@@ -23,6 +23,8 @@ namespace Shop {
 void Open(const std::string& category = "", const std::string& product = "");  // a category's or a product's id
 void OfferMoreGems(Currency currency = Currency::Gem);                         // the player lacks some
 void ShowWon(const std::vector<ItemWon>& items);                               // boxes to tap open
+void OfferFreeHomeKit();                                                       // the player has just locked a world
+void MarkNewProducts();  // those that this device hasn't shown yet
 }  // namespace Shop
 
 // The pictures of limited offers.
@@ -30,10 +32,10 @@ struct LimitedOfferResourceLoader {
     static const Sprite* LoadTitleTextGraphic(LimitedOfferType type);  // null for an offer without one
 };
 
-// Reminds the player of an offer that ends soon.
+// Reminds the player of an offer that ends soon. It opens at once, for the main menu's page waits for the answer.
 class LimitedOfferMainMenuPopupUI : public PopupMenuUI {
 public:
-    static void SetPopupValue(const IapItem& item, const std::string& localizedPrice, PopupEvent buy, PopupEvent close);
+    static void Show(const IapItem& item, const std::string& localizedPrice, PopupEvent buy, PopupEvent close);
 };
 
 // More slots for the inventory: the popup that offers them, and the purchase.
@@ -44,7 +46,7 @@ struct CustomIconPurchaseUI {
         Currency currency = Currency::None;
         PopupEvent positiveAction;
     };
-    static void SetPopupValue(Request request);
+    static void Show(Request request);
 };
 
 namespace BuyInventorySpaceLogic {

@@ -5,6 +5,14 @@
 #pragma once
 #include "net/bson/BSONValue.h"
 
+class BSONFields;
+
+// A field that is a record of its own becomes a document in the document.
+template <class T>
+concept IsRecord = requires(T& record, BSONFields& fields) {
+    record.Fields(fields);
+};
+
 class BSONFields {
 public:
     static BSONFields Reading(const BSONObject& document) { return {document, Mode::Reading}; }
@@ -14,14 +22,26 @@ public:
     template <class T>
     BSONFields& operator()(std::string_view key, T& field) {
         if (mode == Mode::Writing)
-            document.Set(key, field);
+            document.Set(key, Written(field));
         else
             ReadKey(key, [&](const BSONValue& value) { Read(field, value); });
         return *this;
     }
 
+    // The same, but a value of another kind is passed over.
+    template <class T>
+    BSONFields& OfKind(BSONValue::ValueType kind, std::string_view key, T& field) {
+        const BSONValue* value = IsReading() ? document.Find(key) : nullptr;
+        return IsReading() && !(value && value->valueType() == kind) ? *this : (*this)(key, field);
+    }
+
     // For what is no plain field
     bool IsReading() const { return mode != Mode::Writing; }
+    // For fields that count only together: always when writing.
+    bool Have(std::initializer_list<std::string_view> keys) const {
+        return !IsReading() ||
+               std::ranges::all_of(keys, [&](std::string_view key) { return document.ContainsKey(key); });
+    }
     BSONObject& Document() { return document; }
     template <class F>
     void ReadKey(std::string_view key, const F& read) {  // read(value), when the key is there
@@ -40,6 +60,22 @@ private:
     BSONFields(const BSONObject& document, Mode mode) : document(document), mode(mode) {}
     static void LogUnreadable(std::string_view key, const BSONError& error);
 
+    template <class T>
+    static BSONValue Written(T& field) {
+        if constexpr (IsRecord<T>) {
+            BSONObject record;
+            BSONFields fields = Writing(record);
+            field.Fields(fields);
+            return record;
+        } else {
+            return field;
+        }
+    }
+    template <IsRecord T>
+    static void Read(T& field, const BSONValue& value) {
+        BSONFields fields = Reading(value.objectValue());
+        field.Fields(fields);
+    }
     static void Read(bool& field, const BSONValue& value) { field = value.boolValue(); }
     static void Read(std::int16_t& field, const BSONValue& value) { field = std::int16_t(value.int32Value()); }
     static void Read(std::int32_t& field, const BSONValue& value) { field = value.int32Value(); }

@@ -9,6 +9,7 @@ class MetriskAnalytics : public Component {
 public:
     static void TrackUIInteraction(std::string_view button, std::string_view category);
     static void TrackPopupShown(std::string_view title);
+    static void TrackWorldWarp(std::string_view method);
     static void TrackWorldFavorite(std::string_view action);
     static void TrackAddGems(int amount);
     static void TrackAddGems(std::string_view source, int amount);

@@ -15,6 +15,7 @@ void MetriskAnalytics::TrackUIInteraction(std::string_view, std::string_view) { 
 void MetriskAnalytics::TrackPopupShown(std::string_view) { NotBuilt("MetriskAnalytics::TrackPopupShown"); }
 void MetriskAnalytics::TrackWorldFavorite(std::string_view) { NotBuilt("MetriskAnalytics::TrackWorldFavorite"); }
 void MetriskAnalytics::TrackWorldCreated() { NotBuilt("MetriskAnalytics::TrackWorldCreated"); }
+void MetriskAnalytics::TrackWorldWarp(std::string_view) { NotBuilt("MetriskAnalytics::TrackWorldWarp"); }
 
 void NimbusAnalyticsHelper::TrackAppLaunch() { NotBuilt("NimbusAnalyticsHelper::TrackAppLaunch"); }
 void NimbusAnalyticsHelper::TrackNewInstall(int) { NotBuilt("NimbusAnalyticsHelper::TrackNewInstall"); }

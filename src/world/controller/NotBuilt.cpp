@@ -27,6 +27,4 @@ bool WorldController::SetRecallWithTool(BlockType recallItem, BlockType recallBl
 void WorldController::SetWiringBorder(Vector2i mapPoint) { NotBuilt("WorldController::SetWiringBorder"); }
 void WorldController::SetWiringWire(Vector2i mapPoint) { NotBuilt("WorldController::SetWiringWire"); }
 void WorldController::StartBlockExtraBehaviors(Vector2i mapPoint) { NotBuilt("WorldController::StartBlockExtraBehaviors"); }
-void WorldController::WarpToWorldFailed(WorldJoinResult result) { NotBuilt("WorldController::WarpToWorldFailed"); }
 void WorldController::UpdateWeatherParticleByZoom() { NotBuilt("WorldController::UpdateWeatherParticleByZoom"); }
-void WorldController::WarpToWorld(const std::string& name, const std::string& method) { NotBuilt("WorldController::WarpToWorld"); }

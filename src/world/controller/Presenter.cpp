@@ -16,10 +16,8 @@
 namespace {
 // Nothing gives way to the blow: the weapon sounds, and what it strikes.
 void PlayHit(BlockType hit, BlockType topArm) {
-    AudioManager* audio = ControllerHelper::audioManager;
-    if (!audio) return;
-    audio->PlaySFX(SoundType::BlockTakeHitExtraAudio, topArm);
-    audio->PlaySFX(SoundType::BlockTakeHit, ConfigData::GetBlockMaterialClass(hit));
+    AudioManager::Play(SoundType::BlockTakeHitExtraAudio, topArm);
+    AudioManager::Play(SoundType::BlockTakeHit, ConfigData::GetBlockMaterialClass(hit));
 }
 
 class Presenter : public WorldPresenter {

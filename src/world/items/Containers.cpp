@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "base/Numbers.h"
+#include "config/Limits.h"
 #include "config/rules/Inventory.h"
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/WearableHotSpotsValidity.h"
@@ -151,8 +152,7 @@ void IGiftBox::RemoveItemFromGiftBox() {
 void IGiftBox::SetTakeAmount(int amount) { takeAmount = amount >= 1 && amount <= itemAmount ? amount : 0; }
 
 int IGiftBox::GetTakeAmount() {
-    constexpr int mostItemsOfAStack = 999;
-    if (takeAmount < 1 || takeAmount > mostItemsOfAStack) takeAmount = 1;
+    if (takeAmount < 1 || takeAmount > ConfigData::maxItemsPerSlot) takeAmount = 1;
     return takeAmount;
 }
 

@@ -3,6 +3,7 @@
 #include "config/blocks/BlockTable.h"
 #include "config/rules/Locks.h"
 #include "config/rules/PlacedBlocks.h"
+#include "config/rules/PlayerRules.h"
 #include "config/rules/WorldBlocks.h"
 #include "data/PetConfigData.h"
 #include "player/record/PlayerData.h"
@@ -14,9 +15,6 @@ using namespace ConfigData;
 using enum BlockType;
 
 namespace {
-bool IsAdminEditing(const PlayerData& player) {
-    return player.IsPlayerCurrentlyAdmin() && player.adminWantsToEditWorld;
-}
 bool Owns(const PlayerData& player, const LockData& lock) { return lock.playerWhoOwnsLockId == player.playerId; }
 }  // namespace
 

@@ -17,7 +17,6 @@ using enum BlockType;
 
 namespace {
 constexpr BlockSet animals{Chicken, Cow, Sheep};
-constexpr BlockSet turnsToThePlayer{GummyBearOrange, GummyBearGreen, GummyBearRed, BunnyPlushToy, PunchingBag};
 constexpr float shownWithoutWires = 3;  // seconds
 }  // namespace
 
@@ -63,7 +62,7 @@ void World::UseItem(Vector2i p, BlockType topArmBlockType, const PlayerData& pla
         EvaluateWiringItemEffect(p, WiringConfigData::StateOf(item), WiringConfigData::EvaluationType::Trigger);
     } else if (ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type)) {
         OutgoingMessages::SendModifyBlockAnimationMessage(
-            p, item->isAnimationOn, turnsToThePlayer.Contains(type) ? item->blockDirection : BlockDirection::None);
+            p, item->isAnimationOn, ConfigData::IsBlockTurningToy(type) ? item->blockDirection : BlockDirection::None);
     } else {
         OutgoingMessages::SendWorldItemUpdateMessage(p, *item, ConfigData::GetToolUsableForBlock(type));
     }

@@ -2,6 +2,7 @@
 #include "config/rules/Locks.h"
 
 #include "config/Process.h"
+#include "config/rules/PlayerRules.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "world/items/Locks.h"
@@ -52,7 +53,7 @@ std::vector<Vector2i> World::GetNewLockMapPoints(BlockType type, Vector2i p, boo
 }
 
 bool World::CanPlayerChangeBackgroundLockCheck(Vector2i playerMapPoint, const PlayerData& player) const {
-    if (player.IsPlayerCurrentlyAdmin() && player.adminWantsToEditWorld) return true;
+    if (ConfigData::IsAdminEditing(player)) return true;
     const auto small = GetLockSmallWhichLockAreaContainsMapPoint(playerMapPoint);
     if (small && !small->isOpen && !small->DoesPlayerHaveAccessToLock(player.playerId)) return false;
     return !lockWorldDataHelper || lockWorldDataHelper->isOpen || HasAccess(*lockWorldDataHelper, player);
