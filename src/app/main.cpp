@@ -6,6 +6,7 @@
 
 #include "account/ProtectedStore.h"
 #include "app/Options.h"
+#include "app/Skeleton.h"
 #include "app/script/Script.h"
 #include "base/Files.h"
 #include "base/Log.h"
@@ -81,8 +82,12 @@ int main(int count, char** arguments) {
         if (!Window::Open(window)) return EXIT_FAILURE;
         Renderer::isSeen = !options->headless;
         Mixer::Open(!options->headless);
-        EnterFirstScene();
-        Play(*options);
+        if (!options->skeleton.empty()) {
+            if (!PrintSkeleton(options->skeleton)) result = EXIT_FAILURE;
+        } else {
+            EnterFirstScene();
+            Play(*options);
+        }
     } catch (const ScriptFailure& failure) {
         fmt::print(stderr, "{}\n    {}\n", Script::CurrentPlace(), failure.what());
         result = EXIT_FAILURE;

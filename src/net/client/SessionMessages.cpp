@@ -9,6 +9,7 @@
 #include "net/client/BanNotices.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
@@ -20,9 +21,9 @@
 #include "ui/framework/RootUI.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 
-namespace {
-NetworkClient& Client() { return *ControllerHelper::networkClient; }
+using namespace MessageReading;
 
+namespace {
 void HandleServerTime(const BSONObject& message) {
     const double roundTrip = (BrindleTime::Get() - Client().lastPacketsSendTime).TotalMilliseconds();
     if (roundTrip >= ConfigData::clientServerLeewayTimeInMilliseconds) return OutgoingMessages::RequestServerTime();
@@ -87,7 +88,7 @@ void HandleAlreadyConnected(const BSONObject&) {
 
 void HandleMaintenanceStart(const BSONObject& message) {
     AsynchronousClient::maintenanceStartTime = DateTime::FromTicks(message[NetStrings::Timestamp].int64Value());
-    if (ControllerHelper::rootUI) ControllerHelper::rootUI->OnOrOffMenu(Screen::MaintenanceBreakUI);
+    if (ControllerHelper::rootUI) ControllerHelper::rootUI->Open(Screen::MaintenanceBreakUI);
 }
 
 void HandleKickOrBanFromWorld(const BSONObject& message) {

@@ -19,12 +19,8 @@ using namespace MessageReading;
 using WiringConfigData::EvaluationType;
 
 namespace {
-WorldController& Controller() { return *ControllerHelper::worldController; }
-World& CurrentWorld() { return *SessionState::world; }
-
 void Evaluate(Vector2i mapPoint, SignalState incoming, EvaluationType type) {
     CurrentWorld().EvaluateWiringItemEffect(mapPoint, incoming, type);
-    CurrentWorld().EvaluateWiringWire(mapPoint);
 }
 SignalState StateAt(Vector2i mapPoint) { return WiringConfigData::StateOf(CurrentWorld().GetWorldItemData(mapPoint)); }
 
@@ -47,7 +43,6 @@ void HandleWiringTriggerItemUpdate(const BSONObject& message) {
     if (!trigger) return;
     if (IsNews(trigger, IdIfAny(message))) return Evaluate(mapPoint, StateAt(mapPoint), EvaluationType::Trigger);
     world.EvaluateWiringItemEffectForConstantWiringWireableItems(mapPoint, StateAt(mapPoint), EvaluationType::Trigger);
-    world.EvaluateWiringWire(mapPoint);
 }
 
 void HandleWiringItemBaseUpdate(const BSONObject& message) {
@@ -89,8 +84,7 @@ void HandleWire(const BSONObject& message) {
 
     if (!Get(message, NetStrings::Success, true) && message.ContainsKey(NetStrings::ErrorReason)) {
         const std::string reason = message[NetStrings::ErrorReason].stringValue();
-        if (ControllerHelper::notificationController)
-            ControllerHelper::notificationController->MakeNotification(NotificationType::Custom, to, {reason});
+        Notify(NotificationType::Custom, to, {reason});
         if (connects) world.DisconnectWiringItemsLocally(from, to);
         return;
     }

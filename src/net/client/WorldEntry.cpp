@@ -8,6 +8,7 @@
 #include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
@@ -23,11 +24,10 @@
 #include "world/model/World.h"
 #include "world/model/WorldLoader.h"
 
+using namespace MessageReading;
 using TextManager::GetLocalizedText;
 
 namespace {
-NetworkClient& Client() { return *ControllerHelper::networkClient; }
-
 // ------------------------------------------------------------------------------------------------- the join's answer
 
 void TakeRefusalReasons(const BSONObject& message, PlayerData& player) {
@@ -43,7 +43,7 @@ void TakeRefusalReasons(const BSONObject& message, PlayerData& player) {
 }
 
 void HandleRefusedJoin(const BSONObject& message, WorldJoinResult result) {
-    if (StaticPlayer::playerData) TakeRefusalReasons(message, *StaticPlayer::playerData);
+    if (StaticPlayer::playerData) TakeRefusalReasons(message, Me());
     if (!Client().tryToJoinFailed) return;
     if (result == WorldJoinResult::AdminLockedWorld && !MainMenuLogic::GetInstance())
         Client().DoHardReconnect(HardReconnectReason::WorldLocked);
@@ -57,7 +57,7 @@ void PayForNewWorld(const BSONObject& message) {
     const BSONValue* biome = message.Find(NetStrings::WorldBiome);
     if (!biome || biome->stringValue().empty()) return;
     NetworkClient::currentWorldBiome = BasicWorldBiome(std::clamp(biome->int32Value(), 0, int(BasicWorldBiome::Alien)));
-    StaticPlayer::playerData->UseGemsIfPossible(ConfigData::GetBiomeGenerationPrice(NetworkClient::currentWorldBiome));
+    Me().UseGemsIfPossible(ConfigData::GetBiomeGenerationPrice(NetworkClient::currentWorldBiome));
 }
 
 void HandleWorldJoinMessage(const BSONObject& message) {

@@ -110,6 +110,10 @@ void Player::ResetForPlayerPool(Vector2i) {
 BlockType Player::Worn(AnimationHotSpots slot) const {
     return myPlayerData ? myPlayerData->hotSpotsBlockTypes[slot] : BlockType::None;
 }
+const HotSpots& Player::WornItems() const {
+    static const HotSpots nothing;
+    return myPlayerData ? myPlayerData->hotSpotsBlockTypes : nothing;
+}
 BlockType Player::GetBackBlockType() const { return Worn(AnimationHotSpots::Back); }
 BlockType Player::GetTopArmBlockType() const { return Worn(AnimationHotSpots::TopArmItem); }
 BlockType Player::GetFaceBlockType() const { return Worn(AnimationHotSpots::Face); }
@@ -273,6 +277,7 @@ void Player::ForgetName() {
 
 void Player::ShowLabels(bool show) {
     if (Node* name = uiWrapper ? uiWrapper->Find("PlayerName") : nullptr) name->SetActive(show);
+    Familiars::ShowFamiliarName(*this, show);
 }
 
 // --- Sounds

@@ -8,6 +8,7 @@
 
 class AIBase;
 class BSONObject;
+class HotSpots;
 class WorldItemBase;
 struct AvatarColors;
 struct CollectableData;
@@ -260,8 +261,8 @@ public:
     // --- Body and face
     AnimationNames GetCurrentAnimation() const;
     AnimationNames GetCurrentHeadAnimation() const;
-    AnimationNames GetHeadAnimation() const { return headAnimation; }
-    float GetHeadForceKeepOnTime() const { return headForceKeepOnTime; }
+    AnimationNames GetHeadAnimation() const { return wantedFace.animation; }
+    float GetHeadForceKeepOnTime() const { return wantedFace.seconds; }
     AnimatorBrindle* GetLegsAnimator() const { return playerLegsAnimator; }
     AnimatorBrindle* GetTorsoAnimator() const { return playerTorsoAnimator; }
     AnimatorBrindle* GetHeadAnimator() const { return playerHeadAnimator; }
@@ -289,14 +290,13 @@ public:
     void SetPupilsDirection(Direction left, Direction right);
     void SetPupils();
     void UpdateEyeLids();
-    void SetPlayerEyes(AnimationHotSpots hotSpot, BlockType blockType);
-    void SetPlayerNeck(AnimationHotSpots hotSpot, BlockType blockType);
 
     // --- Clothes and weapons. The plain ones change the record and tell the server, the "Remote" ones show what the
     // server said about others. The lists name what had to come off.
     void SetAnimationHotSpot(AnimationHotSpots hotSpot, BlockType blockType, bool playAnimation = true);
     void SetAnimationHotSpots();
     void ResetPlayerClothesToDefault();
+    void WearInSlot(AnimationHotSpots slot, BlockType blockType);  // also in the record
     void SetGender(bool resetAnimation);
     BlockType GetTopArmBlockType() const;
     BlockType GetFaceBlockType() const;
@@ -315,8 +315,6 @@ public:
     void StripItemOnInventoryRemove(InventoryKey key);
     void WearFlyingMountIfNeeded();
     void UndressFlyingMountIfNeeded();
-
-    // --- The familiar
 
     // --- Colours
     using Tint = HueSaturationBrightnessTint;
@@ -376,17 +374,18 @@ public:
 
     void PlaySound(SoundType type, BlockType blockType = BlockType::None) const;  // as loud as the avatar is near
     float DistanceFromLocalPlayer() const;
-    void SayAbove(const std::string& text) const;  // a line that rises and fades
+    void SayAbove(const std::string& text) const;                           // a line that rises and fades
+    void PlayEffect(AvatarEffect effect, std::optional<Color> color = {});  // a color replaces its own
 
 private:
     friend class SimpleRemoteInterpolation;
     BlockType Worn(AnimationHotSpots slot) const;
+    const HotSpots& WornItems() const;
     void TellAndPlaySound(SoundType type, BlockType blockType) const;  // the others hear it, too
 
     // --- Particles (Effects.cpp)
     ParticleSystem& EffectOf(AvatarEffect effect);
     ParticleSystem* FindEffect(AvatarEffect effect) const;                                   // null until it was needed
-    void PlayEffect(AvatarEffect effect, std::optional<Color> color = {});                   // a color replaces its own
     void PlayEffectAt(AvatarEffect effect, Vector2 place, std::optional<Color> color = {});  // in the scene
     void StopEffect(AvatarEffect effect);
     void StopAllEffects();
@@ -561,14 +560,13 @@ private:
     void FreeReservedPlace(Vector2i mapPoint);
     void ShowFrostInEyes(AnimationNames shown);
     void ShowFaceOf(AnimationNames animation);
-    void ShowFixedFace();
     bool CanFaceChange() const;
     AnimationNames FaceUnderMask(AnimationNames wanted) const;
     bool IsExpressionAllowed(AnimationNames animation) const;
 
     void ShowEyeLids();
+    void ShowSparkles(AnimationHotSpots hotSpot, BlockType blockType);
     void LiftLabels(BlockType shoes);
-    void WearInSlot(AnimationHotSpots slot, BlockType blockType);
     void WearDefaultInSlotsOf(BlockType originalBlockType);
     std::vector<BlockType> MakeRoomAndWear(BlockType blockType, void (Player::*takeOff)(BlockType));
     void RefreshBody(BlockType changed, bool isPutOn);

@@ -51,3 +51,28 @@ BestSetEntryData::BestSetEntryData(const BSONObject& document) {
     skinTone = FitSkinColorIndex(look[1], wornItems);
     if (worn && records && !records->isNone()) itemData = ReadRecords(std::span(look).subspan(4), records->binaryValue());
 }
+
+BSONObject BestSetEntryData::GetAsBSON() const {
+    std::vector<std::int32_t> look{std::int32_t(gender), skinTone, std::int32_t(bodyExpression),
+                                   std::int32_t(faceExpression)};
+    std::vector<std::int32_t> worn;
+    for (const BlockType type : wornItems) worn.push_back(std::int32_t(type));
+    ByteArray records;
+    for (const InventoryRecord& record : itemData) {
+        const ByteArray bytes = SimpleBSON::Dump(record->GetAsBSON()).value();
+        look.push_back(std::int32_t(record->blockType));
+        look.push_back(std::int32_t(bytes.size()));
+        Append(records, bytes);
+    }
+    BSONObject document;
+    document.Set(baseInfoKey, look);
+    document.Set(wornItemsKey, worn);
+    document.Set(dataClassKey, records);
+    document.Set(playerNameKey, name);
+    document.Set(idKey, id);
+    document.Set(ticksKey, entryTicks);
+    document.Set(themeKey, entryTheme);
+    document.Set(factionKey, faction);
+    document.Set(clanTagKey, clanTag);
+    return document;
+}

@@ -16,5 +16,6 @@ struct PlayerFaceData {
     HotSpots hotSpotsBlockTypes;
 
     PlayerFaceData() = default;
+    bool operator==(const PlayerFaceData&) const = default;
     explicit PlayerFaceData(std::span<const std::uint8_t> bytes);  // throws std::out_of_range when they end too early
 };

@@ -9,6 +9,7 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/PlayerPresenter.h"
+#include "player/record/QuestLines.h"
 #include "player/record/RecordValues.h"
 #include "player/record/StaticPlayer.h"
 
@@ -51,18 +52,30 @@ bool HasFreeOne(const Slots& slots) {
     });
 }
 
-template <class Id, class Find>
-void ReadSlots(Slots& slots, const BSONObject& document, const char* timesKey, const std::vector<Id>& ids, Find find,
-               PlayerData& record) {
+std::string IdOf(const DailyQuest& quest, const std::string&) { return quest.ID; }
+std::int32_t IdOf(const DailyQuest& quest, std::int32_t none) { return ParseInt32(quest.ID).value_or(none); }
+
+// The document names the quests in the slots, and a slot without one by `none`.
+template <class Id>
+void SlotFields(BSONFields& fields, Slots& slots, const char* timesKey, const char* idsKey, const Id& none,
+                std::shared_ptr<DailyQuest> (*find)(const Id&), PlayerData& record) {
     std::vector<std::int64_t> times;
-    BSONFields::Reading(document)(timesKey, times);
-    slots = {};
+    std::vector<Id> ids;
+    if (!fields.IsReading())
+        for (const DailyQuestHolder& slot : slots) {
+            times.push_back(slot.nextTimeSlotIsAvailable.ticks);
+            ids.push_back(slot.currentQuest ? IdOf(*slot.currentQuest, none) : none);
+        }
+    fields(timesKey, times)(idsKey, ids);
     for (std::size_t i = 0; i < slots.size(); i++) {
-        if (i < times.size()) slots[i].nextTimeSlotIsAvailable = TimeOfTicks(times[i]);
-        if (i < ids.size()) slots[i].currentQuest = find(ids[i]);
+        if (fields.IsReading()) {
+            slots[i] = {};
+            if (i < times.size()) slots[i].nextTimeSlotIsAvailable = TimeOfTicks(times[i]);
+            if (i < ids.size()) slots[i].currentQuest = find(ids[i]);
+        }
         if (const auto& quest = slots[i].currentQuest) {
             quest->targetPlayerData = &record;
-            quest->ReadFromBSON(document);
+            quest->Fields(fields);
         }
     }
 }
@@ -177,26 +190,36 @@ bool PlayerData::IsQuestNotificationNeeded() const {
 
 // ---------------------------------------------------------------------------------------------------------- document
 
-void PlayerData::ReadQuests(const BSONObject& document) {
-    std::int32_t count = 0;
-    std::vector<std::string> lines, daily;
-    std::vector<std::int32_t> phases, ofClan;
-    BSONFields read = BSONFields::Reading(document);
-    read("questListCountKey", count)("questCurrentIDKey", lines)("questCurrentPhaseKey", phases);
-    read("dailyQuestIdListKey", daily)("previousThreeDailyQuestIdsKey", previousThreeDailyQuestIds);
-    read("CQi", ofClan)("CQ3", previousClanQuestPersonalIds);
+std::vector<Quest> ReadQuestLines(const std::vector<std::string>& lines, const std::vector<std::int32_t>& phases) {
+    if (phases.size() < lines.size()) throw BSONError("a quest line has no phase");
+    std::vector<Quest> quests;
+    for (std::size_t i = 0; i < lines.size(); i++)
+        if (const QuestGiver* giver = QuestGivers::GetQuestGiver(lines[i]))
+            quests.push_back({lines[i], Clamped<std::int16_t>(giver->GetQuestlineLength()),
+                              Clamped<std::int16_t>(std::max(phases[i], 1)), PhaseState::OnGoing});
+    return quests;
+}
+
+void PlayerData::QuestFields(BSONFields& fields) {
+    std::vector<std::string> lines;
+    std::vector<std::int32_t> phases;
+    for (const Quest& quest : currentQuests) {
+        lines.push_back(quest.id);
+        phases.push_back(quest.phase);
+    }
+    auto count = std::int32_t(currentQuests.size());
+    fields("questListCountKey", count)("questCurrentIDKey", lines)("questCurrentPhaseKey", phases);
+    fields("previousThreeDailyQuestIdsKey", previousThreeDailyQuestIds)("CQ3", previousClanQuestPersonalIds);
 
     if (count > std::ssize(lines) || count > std::ssize(phases)) throw BSONError("fewer quests than were counted");
-    for (std::size_t i = 0; std::cmp_less(i, count); i++)
-        if (const QuestGiver* giver = QuestGivers::GetQuestGiver(lines[i]))
-            currentQuests.push_back({lines[i], Clamped<std::int16_t>(giver->GetQuestlineLength()),
-                                     Clamped<std::int16_t>(std::max(phases[i], 1)), PhaseState::OnGoing});
-    ReadSlots(
-        dailyQuests, document, "dailyQuestNextAvailListKey", daily,
+    lines.resize(std::size_t(std::max(count, 0)));
+    if (fields.IsReading()) currentQuests = ReadQuestLines(lines, phases);
+    SlotFields<std::string>(
+        fields, dailyQuests, "dailyQuestNextAvailListKey", "dailyQuestIdListKey", "",
         [](const std::string& id) { return DailyQuestGiver::questList.FindQuest(id); }, *this);
-    ReadSlots(
-        clanQuestsPersonal, document, "CQn", ofClan,
-        [](std::int32_t id) {
+    SlotFields<std::int32_t>(
+        fields, clanQuestsPersonal, "CQn", "CQi", 0,
+        [](const std::int32_t& id) {
             return id < 1 ? nullptr : ClanQuestPersonalGiver::questList.FindQuest(std::to_string(id));
         },
         *this);

@@ -4,20 +4,21 @@
 #include <cmath>
 #include <numbers>
 
+#include "config/Avatar.h"
 #include "config/Geometry.h"
+#include "config/Layers.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
-#include "player/looks/PlayerLooks.h"
+#include "player/looks/AvatarCopy.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "player/record/WearableHotSpotsValidity.h"
-#include "world/view/GenericStorage.h"
 
 namespace {
 constexpr float tile = ConfigData::tileSizeX, speed = 1.2f * tile, rowsInView = 360;
-constexpr int distanceOrder = 0, treeOrder = 10, groundOrder = 20, runnerOrder = 30, sparkOrder = 2000;
+constexpr int distanceOrder = 0, treeOrder = 10, groundOrder = 20, sparkOrder = 2000;
 
 // By layer: how fast it passes, as a part of the ground's speed.
 constexpr float layerSpeeds[] = {0.4f, 0.2f, 0.1f, 0.05f, 0};
@@ -41,12 +42,15 @@ int HeightAt(int column) {
 }
 
 // Before it is known who plays.
-HotSpots UsualClothes() {
-    auto clothes = PlayerData::DefaultLook();
+PlayerFaceData UsualLooks() {
+    PlayerFaceData looks;
+    looks.skinColorIndex = ConfigData::defaultSkinColorIndex;
+    looks.hotSpotsBlockTypes = PlayerData::DefaultLook();
     for (const BlockType type :
          {BlockType::HairCasualBrown, BlockType::ShirtJerseyGreen, BlockType::PantsJeansBlue, BlockType::ShoesBrown})
-        for (const AnimationHotSpots slot : WearableHotSpotsValidity::GetWearableHotSpots(type)) clothes[slot] = type;
-    return clothes;
+        for (const AnimationHotSpots slot : WearableHotSpotsValidity::GetWearableHotSpots(type))
+            looks.hotSpotsBlockTypes[slot] = type;
+    return looks;
 }
 
 // The feet of somebody who hops up the steps and drops down them.
@@ -64,6 +68,7 @@ float FeetAt(float column) {
 PassingLand* PassingLand::Create(Node* eye, Hour hour) {
     PassingLand* land = eye->AddComponent<PassingLand>();
     land->camera = eye->AddComponent<Camera>();
+    land->camera->layers = ~(1u << Layers::Invisible);  // figures of the menu's pages
     land->hour = hour;
     for (int i = 0; i < 5; i++)
         land->layers[i] =
@@ -145,18 +150,11 @@ void PassingLand::DrawTree(DrawList& list, Vector2 place, int height) const {
 
 // By now the tables are read that say how clothes look.
 void PassingLand::Start() {
-    GenericStorage::MakeOnce();
     runner = Node::Create("Runner", node);
     const PlayerData* player = StaticPlayer::playerData;
-    const auto clothes = player ? player->hotSpotsBlockTypes : UsualClothes();
-    for (AnimatorBrindle* part : AvatarBody::Make(runner, nullptr).All()) {
-        part->copiedPlayerData = StaticPlayer::playerData;
-        part->SetSortingLayerOrder(runnerOrder);
-        part->MyStart();
-        for (std::size_t i = 0; i < part->Slots().size(); i++)
-            part->ChangeHotSpotBlockType(int(i), clothes[part->Slots()[i].hotSpot], false);
-        part->Play(part->GetType() == AnimatorBrindleType::Head ? part->GetCurrentAnimation() : AnimationNames::Move);
-    }
+    auto* avatar = runner->AddComponent<AvatarCopy>();
+    avatar->Wear(player ? LooksOf(*player) : UsualLooks());
+    avatar->PlayMainAnimation(AnimationNames::Move);
     runner->SetLayer(node->Layer(), true);
     PlaceRunner(camera->Visible());
 }

@@ -29,6 +29,7 @@
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/MainMenuWorlds.h"
 #include "ui/mainmenu/RatingRequest.h"
+#include "ui/popups/Ask.h"
 
 using TextManager::GetLocalizedText;
 
@@ -156,8 +157,7 @@ bool MainMenuLogic::CheckLimitedOffer() {
             GetInstance()->HidePopup(popup);
             GetInstance()->ShowCurrentPage();
         };
-        LimitedOfferMainMenuPopupUI::SetPopupValue(product, shop->GetLocalizedPrizeForIAP(product.storeID), buy, close);
-        ShowPopup(popup);
+        LimitedOfferMainMenuPopupUI::Show(product, shop->GetLocalizedPrizeForIAP(product.storeID), buy, close);
     }
     OutgoingMessages::SendLimitedTimeReminderSeen(offer);
     return true;
@@ -185,6 +185,9 @@ bool MainMenuLogic::CheckSetEmailMessage() {
 }
 
 void MainMenuLogic::AskToVisitPersonalPage(const std::string& key) {
-    ShowGeneralMessage(key, GetLocalizedText(key), GetLocalizedText(key + "_LONG"),
-                       [] { GetInstance()->mainMenuBottomBar->PersonalButtonClicked(); });
+    Ask({.topic = GetLocalizedText(key),
+         .body = GetLocalizedText(key + "_LONG"),
+         .mode = PopupMode::JustAction,
+         .onYes = [] { GetInstance()->mainMenuBottomBar->PersonalButtonClicked(); },
+         .analyticsKey = key});
 }

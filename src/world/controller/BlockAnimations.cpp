@@ -9,6 +9,7 @@
 #include "world/controller/Debris.h"
 #include "world/controller/TileLooks.h"
 #include "world/controller/WorldController.h"
+#include "world/items/Seats.h"
 #include "world/items/SmallRecords.h"
 #include "world/model/World.h"
 #include "world/view/FreeSpaceController.h"
@@ -68,6 +69,16 @@ void WorldController::BeginTileAnimation(Vector2i mapPoint) {
     ActivateSpriteAnimation(mapPoint);
     if (const auto* animal = As<ICollectableState>(item); animal && animal->isCollectableStateOn)
         ControllerHelper::tileAnimations->ShowFull(mapPoint, true);
+}
+
+// The player has switched the item, and its record says so already.
+void WorldController::ActivateSpriteAnimationWithUserInput(Vector2i mapPoint) {
+    ActivateSpriteAnimation(mapPoint);
+    if (closableSeats.Contains(world->GetBlockType(mapPoint))) CheckShadowsWhenChangingBlock(mapPoint);
+}
+void WorldController::DeactivateSpriteAnimationWithUserInput(Vector2i mapPoint) {
+    DeactivateSpriteAnimation(mapPoint);
+    if (closableSeats.Contains(world->GetBlockType(mapPoint))) CheckShadowsWhenChangingBlock(mapPoint);
 }
 
 void WorldController::ActivateAnimalAnimationFullState(Vector2i mapPoint) {

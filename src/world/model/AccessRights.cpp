@@ -76,8 +76,10 @@ bool World::CanPlayerSetBlockByPlayerPointAndTargetPoint(Vector2i playerMapPoint
     }
     if (type != EntrancePortalMover) return true;
 
+    // Of several entrances the lowest in the last column counts.
     const std::vector<Vector2i>& portals = GetMapPointsOfBlockType(EntrancePortal);
-    const auto entrance = portals.empty() ? nullptr : GetLockSmallWhichLockAreaContainsMapPoint(portals.back());
+    const auto last = std::ranges::max_element(portals, {}, [](Vector2i p) { return std::pair(p.x, -p.y); });
+    const auto entrance = last == portals.end() ? nullptr : GetLockSmallWhichLockAreaContainsMapPoint(*last);
     return isOpenTo(entrance) && (entrance || !world || world->isOpen || HasAccess(*world, *player));
 }
 

@@ -5,6 +5,7 @@
 #include "config/SceneNames.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Drawable.h"
+#include "engine/draw/OptionalSprite.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Node.h"
 #include "net/client/ControllerFinder.h"
@@ -124,7 +125,7 @@ void BackgroundController::ActivateBackground(LayerBackgroundType type) {
                 : layer.factor;
         const Node* before = old ? old->Find(layer.name) : nullptr;
         if (before) made->SetLocalPosition(before->LocalPosition());
-        const Sprite* sprite = Sprites::Find(fmt::format("backdrops/{}.{}", NameOf(type), layer.picture));
+        const Sprite* sprite = Sprites::FindOptional(fmt::format("backdrops/{}.{}", NameOf(type), layer.picture));
         if (!sprite) continue;
         Backdrop* backdrop = made->AddComponent<Backdrop>();
         backdrop->sprite = sprite;

@@ -11,6 +11,9 @@
 #include "config/text/TextManager.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
+#include "features/chat/Chat.h"
+#include "features/shop/Shop.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
@@ -45,6 +48,7 @@ void TitleScreenLogic::Awake() {
 
 void TitleScreenLogic::Start() {
     if (ControllerHelper::audioManager) ControllerHelper::audioManager->StopMusic();
+    Shop::MarkNewProducts();
     CheckAgeView();
     stage = Stage::Start;
     connecting = StartRoutine(WaitForConnection());
@@ -67,6 +71,7 @@ void TitleScreenLogic::RetryConnection() {
     StopRoutine(connecting);
     if (window) DestroyNow(window);
     StaticPlayer::ClearLastWorlds();
+    Chat::ForgetClanMessages();
     ResetForConnection();
     lastConnectionIssueComplainTime = Clock::unscaledTime + connectionIssueTimeoutDurationInSeconds;
     lastVersionComplainTime = Clock::unscaledTime;
@@ -116,7 +121,10 @@ Routine TitleScreenLogic::WaitForConnection() {
         lastConnectionIssueComplainTime += reloadCooldown;
         co_await Wait::Seconds(reloadCooldown);
     }
-    if (!client.Reconnect()) co_return;  // the watch below says so
+    while (!client.Reconnect()) {  // the server may only be starting anew
+        co_await Wait::Seconds(1);
+        if (connection == Connection::TimedOut) co_return;  // a window has said so
+    }
     connection = Connection::TCPConnection;
     stage = std::max(stage, Stage::GotTCPConnection);
 
@@ -126,6 +134,7 @@ Routine TitleScreenLogic::WaitForConnection() {
     }
     connection = Connection::GotPlayerData;
     stage = std::max(stage, Stage::GotPlayerData);
+    InstructionEventListener::CreateIfNeeded();
     ChooseScene();
 }
 

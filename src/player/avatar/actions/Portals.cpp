@@ -192,20 +192,10 @@ void Player::GoFromPortalAnotherWorldFailed(WorldJoinResult result) {
         ControllerHelper::notificationController->MakeNotification(result, here);
 }
 
-// The way led to another server, and the world there didn't take the player: back to where he came from.
 void Player::ReturnFromOtherServer() {
     LogInfo("GoFromPortalAnotherWorldFailed: Oh no! I'm stuck on a different server!");
-    const std::string last = StaticPlayer::GetAndResetLastWorldBeforeTeleport();
-    if (last.empty() || ConfigData::IsWorldSpecialWorld(ConfigData::GetWorldTypeByWorldName(last))) {
-        SceneLoader::ClearPotentialNewTargetValues();
-        return SceneLoader::GoFromWorldToMainMenu();
-    }
     const auto* portal = As<IPortal>(SessionState::world->GetWorldItemData(currentPlayerMapPoint));
-    const SceneLoader::JoinAction onFail{this, [](WorldJoinResult) {
-                                             SceneLoader::ClearPotentialNewTargetValues();
-                                             SceneLoader::GoFromWorldToMainMenu();
-                                         }};
-    SceneLoader::CheckIfWeCanGoFromWorldToWorld(last, portal ? portal->entryPointID : "", onFail);
+    SceneLoader::ReturnFromOtherServer(portal ? portal->entryPointID : "");
 }
 
 // --- Warps

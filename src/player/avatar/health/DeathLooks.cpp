@@ -61,7 +61,7 @@ void Player::ShowDeath(bool explodes) {
     } else if (shouldDoSpecialDying) {
         PlayEffect(SpecialDyingOf(specialDyingType, specialDyingAnimation).effect);
     }
-    if (familiarAnimator) Familiars::PlayFamiliarAnimation(*this, FamiliarAnimationNames::Dying);
+    Familiars::PlayFamiliarAnimation(*this, FamiliarAnimationNames::Dying);
 }
 
 void Player::DeathHelper() {
