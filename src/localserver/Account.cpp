@@ -1,9 +1,12 @@
 #include "localserver/Account.h"
 
 #include "base/Files.h"
+#include "config/Limits.h"
+#include "config/rules/ItemKinds.h"
 #include "localserver/Newcomers.h"
 #include "net/bson/SimpleBSON.h"
 #include "player/record/InventoryDataFactory.h"
+#include "player/record/InventoryRecords.h"
 #include "player/record/WearableHotSpotsValidity.h"
 #include "world/model/CollectableData.h"
 
@@ -100,6 +103,8 @@ void Account::BeginNewPlayer(int playersBefore) {
         Add(InventoryKey(worn), 1);
         Wear(worn);
     }
+    Add(InventoryKey(look.familiar), 1);
+    Call(look.familiar);
 }
 
 void Account::Save() {
@@ -126,6 +131,9 @@ BSONObject Account::PlayerDocument() const {
     document.Set("gender", record.gender);
     document.Set("countryCode", std::int32_t(record.countryCode));
     document.Set("faceAnim", record.defaultFaceAnimationIndex);
+    document.Set("fam", record.familiarBlockType);
+    document.Set("famName", record.familiarName);
+    document.Set("isFamMaxLvl", record.isFamiliarMaxLevel);
     document.Set("accountAge", now - 30 * aDay);
     document.Set("tutorialState", TutorialState::TutorialCompleted);
     document.Set("tutorialQuestCompleteState", true);
@@ -166,6 +174,7 @@ void Account::Add(InventoryKey key, int amount, InventoryRecord itemRecord) {
 void Account::Remove(InventoryKey key, int amount) {
     record.RemoveItemsFromInventory(key, amount);
     if (!record.IsItemAvailable(key)) TakeOff(key.blockType);
+    if (!record.IsItemAvailable(key) && record.familiarBlockType == key.blockType) Call(None);
     isChanged = true;
 }
 
@@ -196,6 +205,16 @@ void Account::TakeOff(BlockType type) {
     for (int i = 0; i < HotSpots::count; i++)
         if (record.hotSpotsBlockTypes[i] == type) record.hotSpotsBlockTypes[i] = PlayerData::DefaultLook()[i];
     isChanged = true;
+}
+
+bool Account::Call(BlockType familiar) {
+    const FamiliarInventoryData* data = nullptr;
+    if (familiar != None) {
+        if (!ConfigData::IsBlockFamiliar(familiar) || !record.IsItemAvailable(InventoryKey(familiar))) return false;
+        data = record.GetFamiliarData(familiar);
+    }
+    record.SetPlayerFamiliar(familiar, data ? data->name : "", data && data->level >= ConfigData::familiarMaxLevel);
+    return isChanged = true;
 }
 
 void Account::NoteVisit(const std::string& worldName) {

@@ -33,6 +33,7 @@ public:
     std::vector<std::string> KnownWorlds() const;
     std::vector<std::string> WorldsWithPlayers() const;
     std::shared_ptr<Account> OpenAccount(const std::string& identity);
+    bool IsPlayingElsewhere(const Account& account, const Session& newest) const;
     void CloseOthersOf(const Account& account, const Session& newest);  // a player is in one place
 
 private:

@@ -80,12 +80,12 @@ const std::array<Maker, blockTypeCount>& Makers() {
 
 // How new items look that don't follow the blocks table.
 // clang-format off
-// Closed containers and seats, locks that hold
-constexpr BlockSet animatedWithAnotherSprite{SmallChest, Safe, MirrorWardrobe, Wardrobe, QuantumSafe, GiantClam,
-    StorageForUntradeables, BloodyChest, SmallChestBlackGold, AlienChest, ColaFridge, DonationBox,
-    DonationBoxValentines, TinyChest, LockSmall, LockMedium, LockLarge, LockWorld, LockGold, LockDiamond, LockClan,
-    LockPlatinum, LockWorldDark, LockWorldBattle, LockBattle, LockWorldNoob, LockBattleFaction, LockWorldBattleFaction,
-    Coffin, Sargophagus, MimicCoffin, AlienPodBlue, AlienPodPurple, Outhouse, CampingTent};
+// Closed containers, open seats, locks that hold
+constexpr BlockSet animatedWithAnotherSprite = closableSeats | BlockSet{SmallChest, Safe, MirrorWardrobe, Wardrobe,
+    QuantumSafe, GiantClam, StorageForUntradeables, BloodyChest, SmallChestBlackGold, AlienChest, ColaFridge,
+    DonationBox, DonationBoxValentines, TinyChest, LockSmall, LockMedium, LockLarge, LockWorld, LockGold, LockDiamond,
+    LockClan, LockPlatinum, LockWorldDark, LockWorldBattle, LockBattle, LockWorldNoob, LockBattleFaction,
+    LockWorldBattleFaction};
 // Full animals, closed barriers
 constexpr BlockSet animated{Chicken, Cow, Sheep, BattleBarrierBasic, BattleBarrierBones, BattleBarrierLab,
     DisappearingBlock, TrapdoorWired, DisappearingBlockSecret01, DisappearingBlockSecret02, DisappearingBlockSecret03};

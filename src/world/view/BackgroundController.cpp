@@ -79,14 +79,8 @@ public:
     void Draw(DrawList& list, const Camera& camera) override {
         const Rect seen = camera.Visible();
         if (seen.y >= inside.y || !hasFloor) return;
-        const Sprite& white = *Sprites::White();
-        list.Add({.corner = {seen.x, seen.y},
-                  .right = {seen.width, 0},
-                  .up = {0, inside.y - seen.y},
-                  .part = white.place,
-                  .page = white.page,
-                  .tint = Color::FromBytes(20, 18, 28)},
-                 {int(BlockSortingLayerType::Background)});
+        list.Fill({seen.x, seen.y, seen.width, inside.y - seen.y}, {int(BlockSortingLayerType::Background)},
+                  Color::FromBytes(20, 18, 28));
     }
 
     bool hasFloor = true;  // not so an island in the sky
