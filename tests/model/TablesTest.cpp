@@ -57,6 +57,9 @@ TEST_F(Tables, AvatarsStandOnGroundAndPassWhatIsOpen) {
     for (int type = 0; type < int(END_OF_THE_ENUM); type++)
         EXPECT_TRUE(!IsBlockPlatform(BlockType(type)) || IsBlockColliderOneWay(BlockType(type)))
             << NameOf(BlockType(type));
+    for (const auto& [type, letsWaterIn] :
+         {std::pair{SoilBlock, false}, {RedBrick, false}, {Door, true}, {Grass, true}, {WoodenPlatform, true}})
+        EXPECT_EQ(CanBlockBeBehindWater(type), letsWaterIn) << NameOf(type);
     EXPECT_EQ(GetBlockTypeInventoryItemType(CaveWall), InventoryItemType::BlockBackground);
     EXPECT_LT(GetHitsRequired(Bedrock), 0);
     EXPECT_TRUE(GetShowButtonWhenPlayerIsNearEnough(EntrancePortal));

@@ -444,6 +444,13 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          d.hasLitParts = true;
          if (d.isLit) d.Do(Text(a, 0), {a.begin() + 1, a.end()});
      }},
+    {"bulb",  // that area is dark while the block is switched off
+     [](Drawing& d, const Arguments& a) {
+         d.hasLitParts = true;
+         const Area area = d.ReadArea(a);
+         for (int y = 0; y < area.height && !d.isLit; y++)
+             for (int x = 0; x < area.width; x++) d.canvas.Shift(area.x + x, area.y + y, -2);
+     }},
     {"glow", [](Drawing& d, const Arguments& a) { d.glowSize = Number(a, 0), d.glow = d.ReadInk(Text(a, 1)); }},
     {"flame",
      [](Drawing& d, const Arguments& a) {
