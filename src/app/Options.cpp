@@ -54,7 +54,7 @@ const char* Options::Help() {
            "  --lang LANGUAGE      en, fi, pl, sv or es; kept for the next start\n"
            "  --world NAME         go there at once\n"
            "  --script FILE        let a script play (docs/script.md); its exit code says whether all went well\n"
-           "  --help               this text\n";
+           "  --help               this text; --help script lists what a script can do\n";
 }
 
 std::optional<Options> Options::Read(int count, char** arguments) {

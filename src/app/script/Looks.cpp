@@ -30,5 +30,7 @@ bool Gesture(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb verbs[] = {{"wear", Wear}, {"speak", Speak}, {"gesture", Gesture}};
+const ScriptVerb verbs[] = {{"wear", "wear WeaponPickAxe | the avatar puts on an item of the inventory", Wear},
+                            {"speak", "speak \"Hello\" | in a bubble over the avatar", Speak},
+                            {"gesture", "gesture Dance | it makes a gesture that the player may make", Gesture}};
 }  // namespace

@@ -21,5 +21,5 @@ bool Hear(ScriptStep& step) {
     NetworkClient::HandleMessages(batch);
     return true;
 }
-const ScriptVerb hear{"hear", Hear};
+const ScriptVerb hear{"hear", "hear TTjW JR=2 | a message of the server, with its values", Hear};
 }  // namespace

@@ -81,5 +81,8 @@ bool Popup(ScriptStep& step) {
     return !root->IsMenuAnimating(sample->second.screen) && !root->IsAnyBlackVeilTweening();
 }
 
-const ScriptVerb popup{"popup", Popup};
+const ScriptVerb popup{"popup",
+                       "popup trash | a popup is open: question, countdown, price, warning, trash, move, number, "
+                       "password, actions, or the text entry",
+                       Popup};
 }  // namespace
