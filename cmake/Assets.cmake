@@ -17,7 +17,7 @@ add_custom_command(
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${BRINDLE_ASSETS}/pictures
     COMMAND art ${CMAKE_SOURCE_DIR}/assets/art ${BRINDLE_ASSETS}/pictures
     COMMAND ${CMAKE_COMMAND} -E touch ${BRINDLE_ASSETS}/pictures.stamp
-    DEPENDS art ${artRecipes}
+    DEPENDS art ${artRecipes} ${CMAKE_SOURCE_DIR}/assets/looks/animations.txt
     COMMENT "Drawing the pictures"
     VERBATIM)
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "base/Numbers.h"
+
 namespace {
 bool IsBlank(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
 
@@ -83,10 +85,19 @@ std::string ReplaceAll(std::string text, std::string_view from, std::string_view
     return text;
 }
 
-std::string FillIn(std::string text, const std::vector<std::string>& values) {
-    for (std::size_t i = 0; i < values.size(); i++)
-        text = ReplaceAll(std::move(text), "{" + std::to_string(i) + "}", values[i]);
-    return text;
+std::string FillIn(std::string_view text, const std::vector<std::string>& values) {
+    std::string filled;
+    for (std::size_t at = 0; at < text.size();) {
+        const std::size_t digits = at + 1, end = std::min(text.find_first_not_of("0123456789", digits), text.size());
+        if (text[at] != '{' || end == digits || text.substr(end, 1) != "}") {
+            filled += text[at++];
+            continue;
+        }
+        const auto place = ParseInt32(text.substr(digits, end - digits));
+        if (place && std::size_t(*place) < values.size()) filled += values[std::size_t(*place)];
+        at = end + 1;
+    }
+    return filled;
 }
 bool Contains(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
 

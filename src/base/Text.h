@@ -8,7 +8,9 @@ std::string_view Trim(std::string_view text);
 std::vector<std::string> Split(std::string_view text, char separator);
 std::string Join(const std::vector<std::string>& parts, std::string_view separator);
 std::string ReplaceAll(std::string text, std::string_view from, std::string_view to);
-std::string FillIn(std::string text, const std::vector<std::string>& values);  // for {0}, {1} ...
+// `values` in the places {0}, {1} …, where they stand as they are: a player may be called "{1}". A place without a
+// value shows nothing.
+std::string FillIn(std::string_view text, const std::vector<std::string>& values);
 bool Contains(std::string_view text, std::string_view part);
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);  // ASCII letters
 

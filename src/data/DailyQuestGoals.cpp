@@ -97,7 +97,7 @@ std::string ValueOf(char value, const DailyQuestStep& step) {
 std::string EnemyGoal(const DailyQuestStep& step) {
     const std::string amount = SeparateThousandsWithSpaces(step.requirementAmount);
     if (step.requirementItemType != Asks::AIEnemy || step.requirementItemName.empty()) {
-        std::string text = FillIn(GetLocalizedText("ACHIEVEMENT_DESC_SLAYER"), {amount});
+        std::string text = Text("ACHIEVEMENT_DESC_SLAYER", {amount});
         if (text.size() > 1 && text.ends_with('.')) text.pop_back();
         return text;
     }
@@ -105,16 +105,16 @@ std::string EnemyGoal(const DailyQuestStep& step) {
     if (!enemy || *enemy >= AIEnemyType::END_OF_ENUM) return "";
     const std::string& name = AIEnemyConfigData::GetName(*enemy);
     if (*enemy == AIEnemyType::LaboratoryBoss || *enemy == AIEnemyType::NetherBossWraith)
-        return FillIn(GetLocalizedText("QUEST_GOAL_DEFEAT_BOSS_ONCE"),
-                      {name, *enemy == AIEnemyType::LaboratoryBoss ? "SECRETBASE" : "NETHERWORLD"});
-    return FillIn(GetLocalizedText("QUEST_GOAL_KILL_X_ENEMIES"), {name, amount});
+        return Text("QUEST_GOAL_DEFEAT_BOSS_ONCE",
+                    {name, *enemy == AIEnemyType::LaboratoryBoss ? "SECRETBASE" : "NETHERWORLD"});
+    return Text("QUEST_GOAL_KILL_X_ENEMIES", {name, amount});
 }
 
-std::string Text(const Goal& goal, const DailyQuestStep& step) {
+std::string Describe(const Goal& goal, const DailyQuestStep& step) {
     std::vector<std::string> values;
     for (const char value : goal.values)
         if (values.push_back(ValueOf(value, step)); values.back().empty()) return "";
-    return FillIn(GetLocalizedText(goal.key), values);
+    return Text(goal.key, values);
 }
 }  // namespace
 
@@ -126,7 +126,7 @@ std::string DailyQuest::GetLocalizedDescription(const std::string& key, const Da
     if (step.extraArgs == Counts::AIEnemyKill && step.requirementAmount >= 1) text = EnemyGoal(step);
     for (const Goal& goal : goals)
         if (IsWritten(goal, step)) {
-            text = Text(goal, step);
+            text = Describe(goal, step);
             break;
         }
     return text.empty() ? GetLocalizedText(unknown) : text;

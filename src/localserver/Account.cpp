@@ -1,11 +1,16 @@
 #include "localserver/Account.h"
 
+#include "config/Limits.h"
+#include "config/rules/ItemKinds.h"
 #include "config/rules/PlayerRules.h"
 #include "localserver/Newcomers.h"
 #include "net/bson/SimpleBSON.h"
 #include "player/record/InventoryDataFactory.h"
+#include "player/record/InventoryRecords.h"
 #include "player/record/WearableHotSpotsValidity.h"
 #include "world/model/CollectableData.h"
+
+using enum BlockType;
 
 namespace {
 constexpr std::int64_t aDay = TimeSpan::ticksPerDay;
@@ -44,6 +49,8 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
         Add(InventoryKey(worn), 1);
         Wear(worn);
     }
+    Add(InventoryKey(look.familiar), 1);
+    Call(look.familiar);
     record.inventorySlots = std::int16_t(record.inventory.Count() + freeSlots);
 }
 
@@ -74,6 +81,7 @@ void Account::Add(InventoryKey key, int amount, InventoryRecord itemRecord) {
 void Account::Remove(InventoryKey key, int amount) {
     record.RemoveItemsFromInventory(key, amount);
     if (!record.IsItemAvailable(key)) TakeOff(key.blockType);
+    if (!record.IsItemAvailable(key) && record.familiarBlockType == key.blockType) Call(None);
     isChanged = true;
 }
 
@@ -100,10 +108,20 @@ bool Account::Wear(BlockType type) {
 
 // Bare skin comes off like anything else, and is back at once.
 void Account::TakeOff(BlockType type) {
-    if (type == BlockType::None) return;
+    if (type == None) return;
     for (int i = 0; i < HotSpots::count; i++)
         if (record.hotSpotsBlockTypes[i] == type) record.hotSpotsBlockTypes[i] = PlayerData::DefaultLook()[i];
     isChanged = true;
+}
+
+bool Account::Call(BlockType familiar) {
+    const FamiliarInventoryData* data = nullptr;
+    if (familiar != None) {
+        if (!ConfigData::IsBlockFamiliar(familiar) || !record.IsItemAvailable(InventoryKey(familiar))) return false;
+        data = record.GetFamiliarData(familiar);
+    }
+    record.SetPlayerFamiliar(familiar, data ? data->name : "", data && data->level >= ConfigData::familiarMaxLevel);
+    return isChanged = true;
 }
 
 void Account::NoteVisit(const std::string& worldName) {

@@ -26,6 +26,7 @@ public:
     int Take(const CollectableData& found);         // how many of them there is room for
     bool Wear(BlockType type);                      // false when the player doesn't hold it, or it can't be worn
     void TakeOff(BlockType type);
+    bool Call(BlockType familiar);  // it follows from now on; false when the player has no such one. None sends it away
     void NoteVisit(const std::string& worldName);
 
 private:

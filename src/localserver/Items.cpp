@@ -94,10 +94,7 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
 void AnswerSecure(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const bool isFree = !session.IsUsedByAnother(p);
-    if (isFree)
-        session.securedItem = p;
-    else
-        session.Send(Message("IInUse").Add(p).Document());
+    if (isFree) session.securedItem = p;
     session.Send(Message("TTSWi").Add("S", isFree).Document());
 }
 void AnswerRelease(Session& session, const BSONObject&) { session.securedItem.reset(); }

@@ -25,6 +25,7 @@ struct NewcomerLook {
     Gender gender;
     int skinColorIndex;
     std::vector<BlockType> clothes;
+    BlockType familiar;
 };
 
 NewcomerLook LookOfNewcomer(int playersBefore);

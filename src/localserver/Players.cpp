@@ -31,6 +31,16 @@ void AnswerUndress(Session& session, const BSONObject& request) {
     session.account->TakeOff(BlockType(request["hBlock"].int32Value()));
     session.Relay(request);
 }
+// The others need its name and level, which only the item's own record knows.
+void AnswerFamiliar(Session& session, const BSONObject& request) {
+    if (!session.account || !session.account->Call(BlockType(request["hBlock"].int32Value()))) return;
+    const PlayerData& record = session.account->record;
+    session.Relay(Message("FCh")
+                      .Add("hBlock", record.familiarBlockType)
+                      .Add(NetStrings::FamiliarName, record.familiarName)
+                      .Add(NetStrings::IsFamiliarMaxLevel, record.isFamiliarMaxLevel)
+                      .Document());
+}
 void AnswerBelt(Session& session, const BSONObject& request) {
     if (!session.account) return;
     session.account->record.SetBeltItem(InventoryKey::IntToInventoryKey(request[NetStrings::BeltItem].int32Value()));
@@ -133,6 +143,7 @@ void AnswerChat(Session& session, const BSONObject& request) {
 
 const RequestTable table{{"WeOwC", AnswerDress},
                          {"WeOwU", AnswerUndress},
+                         {"FCh", AnswerFamiliar},
                          {"BUp", AnswerBelt},
                          {"HOP", AnswerStrike},
                          {"PDC", AnswerDeath},

@@ -144,6 +144,14 @@ std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
     return account;
 }
 
+bool Server::IsPlayingElsewhere(const Account& account, const Session& newest) const {
+    constexpr double longestSilence = 6;  // who does nothing still pings every five seconds
+    return std::ranges::any_of(sessions, [&](const auto& session) {
+        return session.get() != &newest && !session->IsClosed() && session->account.get() == &account &&
+               session->SecondsSinceRequest() < longestSilence;
+    });
+}
+
 void Server::CloseOthersOf(const Account& account, const Session& newest) {
     for (const auto& session : sessions)
         if (session.get() != &newest && session->account.get() == &account) session->Close("the player is elsewhere");

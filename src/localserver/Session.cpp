@@ -213,6 +213,8 @@ void Session::SendBytes() {
     }
 }
 
+double Session::SecondsSinceRequest() const { return MonotonicSeconds() - requestTime; }
+
 void Session::Close(const std::string& reason) {
     LogInfo("{} leaves: {}", account ? account->name : "a client", reason);
     isClosed = true;

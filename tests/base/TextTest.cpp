@@ -15,3 +15,9 @@ TEST(Text, CaseAndLengthFollowTheLanguages) {
     EXPECT_EQ(ToLower("ŹDŹBŁO, ÅÄÖ, ÑANDÚ"), "źdźbło, åäö, ñandú");
     EXPECT_EQ(Utf16Length("a🐢"), 3);
 }
+
+TEST(Text, PlacesAreFilledOnceAndAPlaceTooManyShowsNothing) {
+    EXPECT_EQ(FillIn("{0} gave {1} to {0}", {"{1}", "{0}{2}"}), "{1} gave {0}{2} to {1}");
+    EXPECT_EQ(FillIn("{0}, {1}{99999999999}.", {"Ann"}), "Ann, .");
+    EXPECT_EQ(FillIn("{} {a} {0 {", {"Ann"}), "{} {a} {0 {");
+}

@@ -1,6 +1,9 @@
 // Buttons, drawer and belt: what fingers and keys do to them, and what the tutorial holds back.
 #include "engine/draw/Camera.h"
+#include "engine/ui/Image.h"
 #include "features/tutorial/Tutorial.h"
+#include "net/client/WornItemReset.h"
+#include "net/requests/NetStrings.h"
 #include "tests/client/HudStage.h"
 #include "ui/hud/ZoomSlider.h"
 #include "ui/inventory/BeltControl.h"
@@ -125,6 +128,20 @@ TEST_F(Hud, AWornToolGetsASlotBetweenFistAndWrench) {
     Tap(drawer->FindSlot(tool));
     EXPECT_FALSE(OnBelt(BeltToolSelection::EquipTool)->IsActive());
     EXPECT_EQ(controller->selectedTool, SelectedTool::Fist);
+}
+
+TEST_F(Hud, WhatTheServerTakesOffIsNoLongerMarkedAsWorn) {
+    Enter();
+    me->AddItemToInventory(hat);
+    controller->player->ChangeWearable(hat.blockType, false);
+    drawer->ForceRefreshInventory();
+    Run(0.3f);
+    const auto mark = [&] { return drawer->FindSlot(hat)->Find("UsageSymbol")->GetComponent<Image>()->sprite; };
+    const Sprite* worn = mark();
+    BSONObject order;
+    order.Set(NetStrings::ResetHotSpots, std::vector<std::int32_t>{int(AnimationHotSpots::Hat)});
+    ResetPlayerHotSpots(order, false);
+    EXPECT_NE(mark(), worn);
 }
 
 TEST_F(Hud, TheTutorialAllowsOneThingAtATime) {

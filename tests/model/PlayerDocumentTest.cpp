@@ -1,4 +1,5 @@
 // The documents that fill a player's record, written by hand.
+#include "config/Expressions.h"
 #include "data/DailyQuest.h"
 #include "data/InfoGivers.h"
 #include "data/VendorCatalogs.h"
@@ -193,8 +194,10 @@ TEST_F(PlayerDocument, LooksAreFittedToTheirTables) {
                          other.defaultFaceAnimationIndex),
               std::tuple(Gender::Male, PlayerCostumeType::None, None, 7, 1));
     EXPECT_EQ(own.cameraZoomValue, PlayerData().cameraZoomValue);
-    EXPECT_EQ(own.expressionSelectedList, NewcomerWith({}).expressionSelectedList);
-    EXPECT_EQ(own.expressionSelectedList.size(), 10u);
+    EXPECT_EQ(NewcomerWith({}).expressionSelectedList.size(), 10u);
+    ASSERT_EQ(own.expressionSelectedList.size(), 2u);  // the unknown one has given way to a known
+    EXPECT_EQ(own.expressionSelectedList[0], 9);
+    EXPECT_TRUE(ConfigData::FindFacialExpression(AnimationNames(own.expressionSelectedList[1])));
 
     PlayerData tooMany;
     tooMany.SetHotSpotsViaIntList(std::vector<std::int32_t>(50, int(HatCapBlue)));
@@ -226,7 +229,8 @@ TEST_F(PlayerDocument, AnItemComesWithItsRecordUnlessItIsASeed) {
     PlayerData p;
     p.AddItemFromBSONBinary(bare);
     EXPECT_EQ(p.GetFamiliarData(FamiliarKite1A)->level, 1);
-    p.RemoveItemFromBSONBinary(bare);
+    p.RemoveItemFromBSONBinary(Document({{"ik", 0x0A0010FB}, {"amount", 1}, {"invData", 5}}).bytes);
+    EXPECT_FALSE(p.GetFamiliarData(FamiliarKite1A));
     p.AddItemFromBSONBinary(Document({{"ik", 0x0A0010FB}, {"amount", 1}, {"invData", record}}).bytes);
     EXPECT_EQ(p.GetFamiliarData(FamiliarKite1A)->level, 3);
 }

@@ -14,6 +14,7 @@
 #include "Recipe.h"
 #include "Sheet.h"
 #include "base/Files.h"
+#include "base/Text.h"
 #include "world/model/BlockType.h"
 
 namespace {
@@ -22,6 +23,23 @@ constexpr std::string_view blockNames[] = {
 #include "world/model/BlockTypes.def"
 #undef BLOCK
 };
+
+// What the interface asks for by name, and no recipe draws.
+std::vector<std::string> MissingInterface(const std::vector<FinishedPicture>& drawn) {
+    constexpr std::pair<std::string_view, std::string_view> families[] = {
+#define PICTURES(family, folder, ...) {folder, #__VA_ARGS__},
+#include "ui/sprites/UIPictures.def"
+#undef PICTURES
+    };
+    std::vector<std::string> missing;
+    for (const auto& [folder, names] : families)
+        for (const std::string& name : Split(names, ',')) {
+            const std::string path = fmt::format("ui/{}/{}", folder, Trim(name));
+            if (!path.ends_with("/None") && std::ranges::find(drawn, path, &FinishedPicture::path) == drawn.end())
+                missing.push_back(path);
+        }
+    return missing;
+}
 
 void InParallel(std::size_t count, const std::function<void(std::size_t)>& work) {
     std::atomic<std::size_t> next = 0;
@@ -67,6 +85,10 @@ int main(int count, char** arguments) {
     std::vector<std::vector<FinishedPicture>> pictures(std::size(blockNames));
     attempt([&] {  // in the place of None
         pictures[0] = book.DrawOthers();
+        for (const std::string& path : MissingInterface(pictures[0])) {
+            std::fprintf(stderr, "%s: no recipe draws it\n", path.c_str());
+            failures++;
+        }
         Canvas avatar(32, 40);  // in the usual clothes
         avatar.Blit(DrawFigure(book, {}), 16 - figureFeetX, 40 - figureFeetY);
         pictures[0].push_back({"avatar/still", avatar.ToPicture(), 16, 0});

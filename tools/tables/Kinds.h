@@ -3,6 +3,8 @@
 //     solid = doesBlockHaveCollider 1; blockHitPoints 600      a set of values with a name
 //     *Block | *Brick : solid; blockClass GroundHard           what holds for kinds; a later line wins
 //     @IsBlockTrap : ...                                       the kinds for which ConfigData answers yes
+//     @IReservedPosition : ...                                 those whose placed items are of that class
+//     @IsTurnedByWrench : ...                                  those of Directions.def
 //     SoilBlock : name "Soil"; parents Sand Grass
 //
 // `*` stands for any letters, `?` for one. Values are named as ConfigData's columns; enumeration values by their names.

@@ -86,7 +86,8 @@ std::string JoinedTexts(const std::filesystem::path& folder) {
     for (const auto& entry : std::filesystem::directory_iterator(folder)) files.push_back(entry.path());
     std::sort(files.begin(), files.end());
     std::string joined;
-    std::map<std::string, std::string> places;
+    std::map<std::string, std::pair<std::string, std::vector<std::string>>>
+        known;  // where each key stands, and as what
     for (const auto& file : files) {
         int number = 0;
         for (const std::string& line : Split(*ReadTextFile(file), '\n')) {
@@ -96,9 +97,14 @@ std::string JoinedTexts(const std::filesystem::path& folder) {
             std::vector<std::string> cells = Split(line, '\t');
             if (cells.size() < 2 || cells.size() > 7)
                 throw std::runtime_error(place + ": a key and 1 to 6 texts belong here");
-            if (const auto [first, isNew] = places.emplace(cells[0], place); !isNew)
-                throw std::runtime_error(place + ": " + cells[0] + " stands already in " + first->second);
             cells.resize(7);
+            if (const auto [first, isNew] = known.try_emplace(cells[0], place, cells); !isNew) {
+                const auto& [otherPlace, other] = first->second;
+                if (other != cells)
+                    throw std::runtime_error(place + ": " + cells[0] + " has another text in " + otherPlace);
+                fmt::print(stderr, "warning: {} stands in {} and in {}\n", cells[0], otherPlace, place);
+                continue;
+            }
             joined += Join(cells, "\t") + "\n";
         }
     }

@@ -4,6 +4,7 @@
 #include "app/Allocations.h"
 #include "app/Options.h"
 #include "app/script/Script.h"
+#include "app/script/Shown.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "base/Time.h"
@@ -52,10 +53,7 @@ bool TakePicture(ScriptStep& step) {
         return false;
     }
     Renderer::isSeen = wasSeen;
-    const std::string display = fmt::format("{}x{}-{}", Window::Size().x, Window::Size().y,
-                                            Options::NameOfLanguage(ConfigData::languageSelection));
-    if (!SavePng(Renderer::ReadScreen(), ReplaceAll(step.Word(1), "{}", display)))
-        throw ScriptFailure("the picture cannot be written");
+    SavePicture(step.Word(1));
     return true;
 }
 
@@ -105,3 +103,10 @@ const ScriptVerb verbs[] = {
          return true;
      }}};
 }  // namespace
+
+void SavePicture(const std::string& name) {
+    const std::string display = fmt::format("{}x{}-{}", Window::Size().x, Window::Size().y,
+                                            Options::NameOfLanguage(ConfigData::languageSelection));
+    if (!SavePng(Renderer::ReadScreen(), ReplaceAll(name, "{}", display)))
+        throw ScriptFailure("the picture cannot be written");
+}

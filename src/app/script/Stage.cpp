@@ -4,10 +4,12 @@
 #include "app/script/Shown.h"
 #include "base/EnumNames.h"
 #include "base/Files.h"
+#include "features/containers/Containers.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "world/controller/WorldController.h"
+#include "world/items/Containers.h"
 #include "world/items/Portals.h"
 #include "world/items/Signs.h"
 #include "world/model/World.h"
@@ -47,6 +49,25 @@ bool Write(ScriptStep& step) {
     auto* sign = As<ISign>(ShownWorld().world->GetWorldItemData(Tile(step, 1)));
     if (!sign) throw ScriptFailure("no sign stands there");
     sign->text = step.Word(3);
+    return true;
+}
+
+// "dress 40 31 woman left HatCapRed ShirtHeart": the mannequin that stands there.
+bool Dress(ScriptStep& step) {
+    const Vector2i p = Tile(step, 1);
+    auto* mannequin = As<IMannequin>(ShownWorld().world->GetWorldItemData(p));
+    if (!mannequin) throw ScriptFailure("no mannequin stands there");
+    mannequin->items.clear();
+    for (std::size_t i = 3; i < step.words.size(); i++) {
+        const std::string& word = step.words[i];
+        if (word == "woman" || word == "man")
+            mannequin->gender = word == "woman" ? Gender::Female : Gender::Male;
+        else if (word == "left" || word == "right")
+            mannequin->blockDirection = word == "left" ? BlockDirection::Left : BlockDirection::Right;
+        else
+            mannequin->items.push_back({InventoryKey(BlockNamed(word)), 1});
+    }
+    Containers::UpdateMannequin(p);
     return true;
 }
 
@@ -112,6 +133,7 @@ const ScriptVerb verbs[] = {
      "link 40 31 left TEST right | the portal there is called \"left\", and leads to the one called \"right\" in that "
      "world; \"\" for this world, or its entrance",
      Link},
+    {"dress", "dress 40 31 woman left HatCapRed ShirtHeart | the mannequin there wears that", Dress},
     {"publish", "publish COURSE | what was staged becomes a new world of the script's server, to be played for real",
      Publish},
     {"stand", "stand 40 31 | the avatar is there", Stand},

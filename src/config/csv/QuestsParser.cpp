@@ -21,7 +21,8 @@ WorldRandomEventType Event(std::string_view cell) {
 // The text of a key, cut where the speaker turns the page.
 std::vector<std::string> Pages(const std::string& key) {
     static constexpr std::string_view turn = "[NEXT PAGE]";
-    std::string_view text = TextManager::GetLocalizedText(key);
+    const std::string whole = Text(key);
+    std::string_view text = whole;
     std::vector<std::string> pages;
     for (std::size_t end; (end = text.find(turn)) != std::string_view::npos; text.remove_prefix(end + turn.size()))
         pages.emplace_back(text.substr(0, end));
@@ -128,14 +129,18 @@ void ParseQuests(std::string_view name, std::string_view input, const QuestColum
     list.quests.clear();
     tutorialList.quests.clear();
     std::shared_ptr<DailyQuest> quest;
+    bool isKnown = false;
     TableReader::ForEachRow(name, input, '\t', [&](const TableRow& row) {
         const bool isTutorialQuest = !isClanQuest && Cells::Boolean(row[4]);
         if (Number(row[columns.weight]) <= 0 && !isTutorialQuest) return;
         if (!quest || quest->ID != row[0]) {
             quest = std::make_shared<DailyQuest>();
             quest->ID = row.Text(0);
+            isKnown = false;
             quest->kind = ReadKind(row[columns.kind]);
+            isKnown = true;
         }
+        if (!isKnown) return;  // like its first row
         DailyQuestStep step = ReadStep(row, columns, isClanQuest);
         quest->name = step.title;
         quest->iconString = row.Text(1);

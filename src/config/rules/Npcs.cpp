@@ -46,7 +46,7 @@ std::string ConfigData::GetInfoNPCRandomText(InfoNPCVisualType look, const std::
     if (look != InfoNPCVisualType::VIP) return "";
     const std::string line = TextManager::GetRandomText(hasVIP ? "RANDOM_TEXT_VIPINFONPC_HASVIP_"
                                                                : "RANDOM_TEXT_VIPINFONPC_DOESNOTHAVEVIP_");
-    return ReplaceAll(line, "{0}", playerName);
+    return FillIn(line, {playerName});
 }
 
 // --- Vendors and altars

@@ -25,10 +25,6 @@
 using enum BlockType;
 
 namespace {
-std::string Text(const std::string& key) { return TextManager::GetLocalizedText(key); }
-std::string Text(const std::string& key, std::vector<std::string> values) {
-    return FillIn(Text(key), std::move(values));
-}
 std::string NameOfItem(BlockType type) { return TextManager::GetBlockTypeName(type); }
 
 // --- Packs

@@ -18,8 +18,6 @@ using enum BlockType;
 namespace {
 constexpr std::size_t longestStoredName = 20, shortenedStoredName = 17;
 
-std::string Text(const std::string& key) { return TextManager::GetLocalizedText(key); }
-
 // A golden title and smaller lines below.
 std::string Award(const std::string& title, const std::string& text) {
     return "<b><#F6B900>" + title + "</color></b>\n<size=70>" + text;
@@ -55,7 +53,7 @@ std::string TextManager::GetPeoplesChoiceAwardText() { return Award("People's Ch
 std::string TextManager::GetPocketGamerAwardText() { return Award("Game of the Year", "For the best pocket worlds"); }
 std::string TextManager::GetYoutubeAwardText() { return Award("Golden Play Button", "For films that made us laugh"); }
 std::string TextManager::GetScreenshotForbiddenText() {
-    return FillIn(Text("CAMERA_PROHIBITED_SIGN"), {GetBlockTypeName(ConsumableCameraWorld)});
+    return Text("CAMERA_PROHIBITED_SIGN", {GetBlockTypeName(ConsumableCameraWorld)});
 }
 
 std::string TextManager::GetWotwSignText(const ITrophy& trophy) {
@@ -68,7 +66,7 @@ std::string TextManager::GetTrophyFishSignText(const ITrophyFish& trophy) {
     const std::string species = GetFishSpeciesName(ConfigData::GetFishSpeciesTypeByTrophyBlockType(trophy.blockType));
     if (trophy.weight <= 0 || trophy.caughtTimeTicks <= 0)
         return "<size=70>" +
-               FillIn(Text("BAD_AT_CATCHING"), {trophy.GetFormattedPlayerName(), "<#F6B900>" + species + "</color>"});
+               Text("BAD_AT_CATCHING", {trophy.GetFormattedPlayerName(), "<#F6B900>" + species + "</color>"});
     return "<b><#F6B900>" + species + "</color>\n" + trophy.GetFormattedWeight() + " lb</b>\n<size=70>" +
            trophy.GetFormattedPlayerName() + "\n" + trophy.GetFormattedTime();
 }

@@ -11,12 +11,15 @@
 
 struct InventoryKey;
 
+// The text of `key` in the chosen language, with `values` in the places {0}, {1} …; the key itself when the text is
+// missing, so that this shows. Without values the places stay, for whoever fills them later.
+std::string Text(const std::string& key, const std::vector<std::string>& values = {});
+
 namespace TextManager {
 enum class LanguageSelection : std::int32_t { English, Finnish, Polish, Swedish, Spanish, Debug, END_OF_THE_ENUM };
 
 // --- Texts by key
-// The key itself when it is missing, so that a missing text shows.
-const std::string& GetLocalizedText(const std::string& key);
+std::string GetLocalizedText(const std::string& key);  // as `Text`
 bool LocalizationKeyExists(const std::string& key);
 // Several keys, separated by blanks, become their texts with a blank before each but the first; "DOT" joins directly
 // and numbers stay as they are.
@@ -36,6 +39,7 @@ std::optional<std::vector<BlockType>> GetTierItems(int tier);  // from 0; only w
 bool IsSystemLanguageSupported(std::string_view systemLanguage);
 LanguageSelection GetLanguageFromSystemLanguage(std::string_view systemLanguage);
 std::string GetNativeLanguageName(LanguageSelection language);
+inline constexpr std::string_view loungeWorldExtensions[] = {"EN", "FI", "PL", "SE", "ES"};  // by LanguageSelection
 // A lounge world's name becomes that of the chosen language's lounge.
 void GetWorldNameByLanguageSelection(std::string& worldName);
 

@@ -16,8 +16,6 @@
 namespace {
 using Keys = std::initializer_list<const char*>;
 
-std::string Text(const std::string& key) { return TextManager::GetLocalizedText(key); }
-
 // The text of the value's key, by the number of the value.
 template <class E>
 std::string TextOf(E value, Keys keys, const char* otherwise) {
@@ -87,9 +85,6 @@ std::string PerkText(const char* prefix, PerksType perk) {
     return isOne ? Text(prefix + std::string(NameOf(perk))) : "";
 }
 
-std::string TextWithValues(const std::string& key, std::vector<std::string> values) {
-    return FillIn(Text(key), std::move(values));
-}
 }  // namespace
 
 // --- Worlds and players
@@ -109,7 +104,7 @@ std::string TextManager::GetBiomeName(BasicWorldBiome biome) {
 std::string TextManager::GetAchievementTitle(Achievement achievement, bool isHidden) {
     if (std::size_t(achievement) >= std::size(achievementKeys)) return Text("ERROR");
     if (isHidden && IsSecret(achievement))
-        return TextWithValues("ACHIEVEMENT_NAME_SECRET", {achievement == Achievement::Secret1 ? "1" : "2"});
+        return Text("ACHIEVEMENT_NAME_SECRET", {achievement == Achievement::Secret1 ? "1" : "2"});
     return Text(achievementKeys[std::size_t(achievement)][0]);
 }
 std::string TextManager::GetAchievementDescription(Achievement achievement, bool isHidden) {
@@ -117,7 +112,7 @@ std::string TextManager::GetAchievementDescription(Achievement achievement, bool
     if (isHidden && IsSecret(achievement)) return Text("WHAT_COULD_IT_BE");
     const char* key = achievementKeys[std::size_t(achievement)][1];
     if (achievement == Achievement::MyWorld || achievement == Achievement::TrustedFriend)
-        return TextWithValues(key, {GetBlockTypeName(BlockType::LockWorld)});
+        return Text(key, {GetBlockTypeName(BlockType::LockWorld)});
     return Text(key);
 }
 
@@ -166,7 +161,7 @@ std::string TextManager::GetClanServerMessageLocalization(ClanEvent event, const
         values[2] = event == ClanEvent::PlayerPromoted ? GetClanMemberRank(*rank) : std::string(NameOf(*rank));
     }
     if (event == ClanEvent::QuestCompleted) values[1] = Text(values[1]);
-    return TextWithValues(data[0], values);
+    return Text(data[0], values);
 }
 
 // --- Fishing
@@ -321,12 +316,12 @@ std::string TextManager::GetCardRule(Card card, bool isGrayscale) {
     std::vector<std::string> rules;
     for (const std::string& key : Split(config.cardRuleLocalizationKeys, ' '))
         if (lists(withNumber, key)) {
-            rules.push_back(TextWithValues(key, {colored("#FFEC70", std::to_string(x1))}));
+            rules.push_back(Text(key, {colored("#FFEC70", std::to_string(x1))}));
         } else if (lists(withBonus, key)) {
             std::string bonus =
                 noLineBreakStart + std::string(x1 >= 0 ? "+" : "") + std::to_string(x1) + noLineBreakEnd;
             if (const char* element = ElementOfRule(config.actionCardRules)) bonus += " " + Text(element);
-            rules.push_back(TextWithValues(key, {colored(x1 >= 0 ? "#5DF060" : "#FF0000", bonus)}) + " ");
+            rules.push_back(Text(key, {colored(x1 >= 0 ? "#5DF060" : "#FF0000", bonus)}) + " ");
         } else {
             rules.push_back(Text(key));
         }

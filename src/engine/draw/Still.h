@@ -1,10 +1,12 @@
-// What a node and all below it show now, kept in drawing order, without the nodes.
+// What a node and all below it show now, kept in drawing order, without the nodes. A picture within a picture: clips
+// and masks of its parts are left out.
 #pragma once
 #include <vector>
 
 #include "engine/draw/DrawList.h"
 
 class Node;
+struct Affine;
 
 class Still {
 public:
@@ -12,6 +14,7 @@ public:
     void Draw(DrawList& list, const Affine& place, SortKey key, Color tint = {}, int clip = 0) const;
     void Clear() { quads.clear(); }
     bool IsEmpty() const { return quads.empty(); }
+    const std::vector<Quad>& Quads() const { return quads; }
 
 private:
     std::vector<Quad> quads;

@@ -9,6 +9,4 @@ void Containers::AdjustGiftBoxAfterUpdate(WorldItemBase& item, Vector2i mapPoint
 void Containers::AdjustStorageAfterClose(WorldItemBase& item, Vector2i mapPoint) { NotBuilt("Containers::AdjustStorageAfterClose"); }
 void Containers::DestroyGiftBoxPrize(Vector2i mapPoint) { NotBuilt("Containers::DestroyGiftBoxPrize"); }
 void Containers::DoGiftBoxPrize(Vector2i mapPoint) { NotBuilt("Containers::DoGiftBoxPrize"); }
-void Containers::UpdateMannequin(Vector2i mapPoint) { NotBuilt("Containers::UpdateMannequin"); }
 void ContainerScreens::InventoryItemSelected(InventoryKey) { NotBuilt("ContainerScreens::InventoryItemSelected"); }
-void ItemDonationBoxUI::SetItemDonationBoxUIValues(WorldItem, Vector2i, bool, ItemSecured) { NotBuilt("ItemDonationBoxUI::SetItemDonationBoxUIValues"); }

@@ -6,6 +6,7 @@
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/movement/CharacterController2D.h"
+#include "player/looks/AvatarBody.h"
 #include "world/controller/WorldController.h"
 #include "world/model/PositionConversions.h"
 #include "world/model/World.h"
@@ -53,17 +54,15 @@ void Player::RotateTopArm(float angle) {
 
 void Player::SetDirectionWrapperPositionIfNeeded(AnimationHotSpots hotSpot, BlockType blockType) {
     if (hotSpot != ConfigData::GetPlayerIceScatesHotSpot() || !wrapperDirectionScale) return;
-    const bool lifts = ConfigData::ShouldChangePlayerYOffset(blockType);
-    directionWrapperLocalPosition = {0, lifts ? ConfigData::GetPlayerYOffset(blockType) : 0};
+    directionWrapperLocalPosition = {0, AvatarBody::LiftOf(blockType)};
     wrapperDirectionScale->SetLocalPosition(directionWrapperLocalPosition);
 }
 
 // The body bobs with some animations.
 void Player::UpdateDirectionWrapperPositionAnimation(int index, float yOffset) {
-    constexpr float heights[] = {0, 0.01f, 0.02f, 0.01f};
     if (isPortalAnimationActive || !wrapperDirectionScale) return;
     Vector3 place = wrapperDirectionScale->LocalPosition();
-    place.y = heights[std::clamp(index, 0, 3)] + yOffset;
+    place.y = AvatarBody::BobOf(index) + yOffset;
     wrapperDirectionScale->SetLocalPosition(place);
 }
 

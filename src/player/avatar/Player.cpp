@@ -7,6 +7,7 @@
 #include "config/Layers.h"
 #include "config/rules/AvatarMovement.h"
 #include "config/rules/PlacedItemRights.h"
+#include "engine/device/Focus.h"
 #include "engine/physics/Physics.h"
 #include "engine/sound/AudioSource.h"
 #include "features/familiars/Familiars.h"
@@ -74,6 +75,8 @@ void Player::UseSessionRecord() {
         blank->FinalizeGenderSelectionBeforeTutorialStarts();
         StaticPlayer::SetPlayerData(blank);
     }
+    Input::focusLost.Remove(this);
+    Input::focusLost.Add(this, [this] { OnPause(true); });  // whoever holds a button won't be heard letting go
     StaticPlayer::dataChanged.Remove(this);
     StaticPlayer::dataChanged.Add(this, [this] { NewPlayerDataReceived(); });
     myPlayerData = StaticPlayer::playerData;
@@ -106,6 +109,10 @@ void Player::ResetForPlayerPool(Vector2i) {
 
 BlockType Player::Worn(AnimationHotSpots slot) const {
     return myPlayerData ? myPlayerData->hotSpotsBlockTypes[slot] : BlockType::None;
+}
+const HotSpots& Player::WornItems() const {
+    static const HotSpots nothing;
+    return myPlayerData ? myPlayerData->hotSpotsBlockTypes : nothing;
 }
 BlockType Player::GetBackBlockType() const { return Worn(AnimationHotSpots::Back); }
 BlockType Player::GetTopArmBlockType() const { return Worn(AnimationHotSpots::TopArmItem); }
@@ -250,6 +257,7 @@ void Player::DeactivatePlayerByPlayerPool() {
     for (AnimatorBrindle* part : node->GetComponentsInChildren<AnimatorBrindle>(true)) part->ResetByPlayerPool();
     HideWrench();
     lastPlayerDoorMapPoint = {};
+    isPortalAnimationActive = false;  // or whoever gets this avatar next couldn't turn
     ForgetName();
     node->SetActive(false);
     SetPlayerRenderOrder(0);
@@ -269,6 +277,7 @@ void Player::ForgetName() {
 
 void Player::ShowLabels(bool show) {
     if (Node* name = uiWrapper ? uiWrapper->Find("PlayerName") : nullptr) name->SetActive(show);
+    Familiars::ShowFamiliarName(*this, show);
 }
 
 // --- Sounds
@@ -280,8 +289,7 @@ float Player::DistanceFromLocalPlayer() const {
 }
 
 void Player::PlaySound(SoundType type, BlockType blockType) const {
-    if (ControllerHelper::audioManager)
-        ControllerHelper::audioManager->PlaySFX(type, blockType, DistanceFromLocalPlayer());
+    AudioManager::Play(type, blockType, DistanceFromLocalPlayer());
 }
 
 void Player::TellAndPlaySound(SoundType type, BlockType blockType) const {

@@ -8,6 +8,7 @@
 
 class AIBase;
 class BSONObject;
+class HotSpots;
 class WorldItemBase;
 struct AvatarColors;
 struct CollectableData;
@@ -29,6 +30,7 @@ class Player : public Component,
                public PlayerButtonState,
                public PlayerTouchState,
                public PlayerFacingState,
+               public PlayerMovementTuning,
                public PlayerMovementState,
                public PlayerBounceState,
                public PlayerSurroundings,
@@ -201,10 +203,11 @@ public:
     // --- Death and return
     void KillPlayer(BlockType cause);
     bool IsPlayerDead() const { return isDead; }
-    void AllowResurrect(Vector2i newRespawnMapPoint);           // the server agrees
-    void ResetPlayer();                                         // comes back as soon as the server allows it
-    void DeathHelper();                                         // the dying avatar's looks, once a frame
-    static bool CheckDeathByColliderHelper(Vector2i mapPoint);  // whether a body can be crushed there
+    void AllowResurrect(Vector2i newRespawnMapPoint);  // the server agrees
+    void ResetPlayer();                                // comes back as soon as the server allows it
+    void DeathHelper();                                // the dying avatar's looks, once a frame
+    // The tile that the body is stuck in, if that one can crush it.
+    std::optional<Vector2i> FindCrushingTile() const;
     void WaitRespawn() { waitingRespawn = true; }
     void ResetWaitRespawn() { waitingRespawn = false; }
     bool IsWaitingRespawn() const { return waitingRespawn; }
@@ -258,8 +261,8 @@ public:
     // --- Body and face
     AnimationNames GetCurrentAnimation() const;
     AnimationNames GetCurrentHeadAnimation() const;
-    AnimationNames GetHeadAnimation() const { return headAnimation; }
-    float GetHeadForceKeepOnTime() const { return headForceKeepOnTime; }
+    AnimationNames GetHeadAnimation() const { return wantedFace.animation; }
+    float GetHeadForceKeepOnTime() const { return wantedFace.seconds; }
     AnimatorBrindle* GetLegsAnimator() const { return playerLegsAnimator; }
     AnimatorBrindle* GetTorsoAnimator() const { return playerTorsoAnimator; }
     AnimatorBrindle* GetHeadAnimator() const { return playerHeadAnimator; }
@@ -287,14 +290,13 @@ public:
     void SetPupilsDirection(Direction left, Direction right);
     void SetPupils();
     void UpdateEyeLids();
-    void SetPlayerEyes(AnimationHotSpots hotSpot, BlockType blockType);
-    void SetPlayerNeck(AnimationHotSpots hotSpot, BlockType blockType);
 
     // --- Clothes and weapons. The plain ones change the record and tell the server, the "Remote" ones show what the
     // server said about others. The lists name what had to come off.
     void SetAnimationHotSpot(AnimationHotSpots hotSpot, BlockType blockType, bool playAnimation = true);
     void SetAnimationHotSpots();
     void ResetPlayerClothesToDefault();
+    void WearInSlot(AnimationHotSpots slot, BlockType blockType);  // also in the record
     void SetGender(bool resetAnimation);
     BlockType GetTopArmBlockType() const;
     BlockType GetFaceBlockType() const;
@@ -313,8 +315,6 @@ public:
     void StripItemOnInventoryRemove(InventoryKey key);
     void WearFlyingMountIfNeeded();
     void UndressFlyingMountIfNeeded();
-
-    // --- The familiar
 
     // --- Colours
     using Tint = HueSaturationBrightnessTint;
@@ -374,17 +374,18 @@ public:
 
     void PlaySound(SoundType type, BlockType blockType = BlockType::None) const;  // as loud as the avatar is near
     float DistanceFromLocalPlayer() const;
-    void SayAbove(const std::string& text) const;  // a line that rises and fades
+    void SayAbove(const std::string& text) const;                           // a line that rises and fades
+    void PlayEffect(AvatarEffect effect, std::optional<Color> color = {});  // a color replaces its own
 
 private:
     friend class SimpleRemoteInterpolation;
     BlockType Worn(AnimationHotSpots slot) const;
+    const HotSpots& WornItems() const;
     void TellAndPlaySound(SoundType type, BlockType blockType) const;  // the others hear it, too
 
     // --- Particles (Effects.cpp)
     ParticleSystem& EffectOf(AvatarEffect effect);
     ParticleSystem* FindEffect(AvatarEffect effect) const;                                   // null until it was needed
-    void PlayEffect(AvatarEffect effect, std::optional<Color> color = {});                   // a color replaces its own
     void PlayEffectAt(AvatarEffect effect, Vector2 place, std::optional<Color> color = {});  // in the scene
     void StopEffect(AvatarEffect effect);
     void StopAllEffects();
@@ -559,14 +560,13 @@ private:
     void FreeReservedPlace(Vector2i mapPoint);
     void ShowFrostInEyes(AnimationNames shown);
     void ShowFaceOf(AnimationNames animation);
-    void ShowFixedFace();
     bool CanFaceChange() const;
     AnimationNames FaceUnderMask(AnimationNames wanted) const;
     bool IsExpressionAllowed(AnimationNames animation) const;
 
     void ShowEyeLids();
+    void ShowSparkles(AnimationHotSpots hotSpot, BlockType blockType);
     void LiftLabels(BlockType shoes);
-    void WearInSlot(AnimationHotSpots slot, BlockType blockType);
     void WearDefaultInSlotsOf(BlockType originalBlockType);
     std::vector<BlockType> MakeRoomAndWear(BlockType blockType, void (Player::*takeOff)(BlockType));
     void RefreshBody(BlockType changed, bool isPutOn);

@@ -14,13 +14,13 @@
 #include "config/ItemTypes.h"
 #include "engine/scene/Node.h"
 #include "player/avatar/Effects.h"
+#include "player/looks/AvatarFace.h"
 #include "world/model/BlockType.h"
 #include "world/model/WorldEnums.h"
 
 class AnimatorBrindle;
 class AudioSource;
 class CharacterController2D;
-class FamiliarAnimator;
 class FishingLine;
 class HitEffectAnimation;
 class MultiplayerMinigameBubble;
@@ -74,7 +74,6 @@ struct PlayerTouchState {
 
 struct PlayerFacingState {
     PlayerDirection lastPlayerDirection = PlayerDirection::Right;
-    PlayerDirection pupilLeftDirection = PlayerDirection::Center, pupilRightDirection = PlayerDirection::Center;
     Vector2 directionWrapperLocalPosition;  // some shoes lift the body
     Ref<Node> rotatingTopArm;
     float rotatingTopArmAngle = 0;
@@ -88,7 +87,7 @@ struct PlayerMovementTuning {
     float jumpNormalHeight = 0, jumpMinHeight = 0;  // what a jump from here reaches, and its floor while held
 };
 
-struct PlayerMovementState : PlayerMovementTuning {
+struct PlayerMovementState {
     Vector2 velocity, deltaMovement;
     float normalizedHorizontalSpeed = 0, lastNormalizedHorizontalSpeed = 0;  // where it wants to go: -1, 0 or 1
     float lastFrameVelocityY = 0;
@@ -259,18 +258,12 @@ struct PlayerLooks;  // what only the looks themselves use: tints, eyes, particl
 
 struct PlayerAppearanceState {
     std::shared_ptr<PlayerLooks> looks;
-    bool didTorsoChangeAnimation = false;                      // with the last animation of the whole body
-    AnimationNames headAnimation = AnimationNames::FaceHappy;  // wanted now
-    float headForceKeepOnTime = 0;
-    bool headForceAnimationCallDone = false, wasThereHeadForceAnimationInLastFrame = false;
-    bool headOverrideKeepAnimationOn = false;
+    bool didTorsoChangeAnimation = false;  // with the last animation of the whole body
     bool skipFirstFallPlayerDust = false;
+    AvatarFace wantedFace;
 
     BlockSortingLayerType currentPlayerSortingLayerType = BlockSortingLayerType::Player;
     int playerRenderOrderLevel = 0;  // avatars that overlap stand on different levels
-
-    Ref<FamiliarAnimator> familiarAnimator;
-    Ref<Node> familiarFollowToPoint;
 
     Ref<SpeechBubble> activeSpeechBubble;
     Ref<TradeBubble> activeTradeBubble;

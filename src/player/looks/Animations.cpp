@@ -90,8 +90,9 @@ bool Player::StaysAsItIs(AnimationNames shown, bool hasInput) {
     if (!hasInput && IsOneOf(shown, {Invisible, SleepInBed})) return true;
     const AnimationNames arm = playerTopArmAnimator->GetCurrentAnimation();
     if (!IsCatching(arm) && arm != FishingIdle) return false;
-    if (fishingState == FishingState::WaitingFish && ConfigData::IsAnimationTalkAnimation(headAnimation))
-        CanFaceChange() ? PlayMainAnimationHeadHelper(false, Idle) : ShowFixedFace();
+    if (fishingState == FishingState::WaitingFish && ConfigData::IsAnimationTalkAnimation(wantedFace.animation))
+        CanFaceChange() ? PlayMainAnimationHeadHelper(false, Idle)
+                        : AvatarFace::ShowFixed(*playerHeadAnimator, WornItems());
     HeadHelperResetCalls();
     return true;
 }
@@ -100,8 +101,8 @@ Player::PartTargets Player::TargetsFor(AnimationNames asked) const {
     const bool isThrown = asked == ThrowBlock;
     AnimationNames animation = isThrown ? Hit : asked;
     const BlockType weapon = Worn(AnimationHotSpots::TopArmItem);
-    const HandItemType hand = ConfigData::GetBlockHandItemType(weapon);
-    const bool isGun = hand == HandItemType::Gun, isMounted = IsFlyingMountActive();
+    const bool isGun = ConfigData::GetBlockHandItemType(weapon) == HandItemType::Gun;
+    const bool isMounted = IsFlyingMountActive();
 
     PartTargets targets;
     const auto all = [&](AnimationNames each) {
@@ -138,11 +139,8 @@ Player::PartTargets Player::TargetsFor(AnimationNames asked) const {
         }
         targets.restart = true;
     } else if (!isMounted && (animation != Idle || !playerTopArmAnimator->GetShouldPlayToEnd())) {
-        if (isGun && ConfigData::ShouldChangeToHoldGunAnimation(animation)) targets.topArm = HoldGun;
-        if (hand == HandItemType::MeleeHeavy && ConfigData::ShouldChangeToHoldMeleeHeavyAnimation(animation))
-            targets.topArm = HoldMeleeHeavy;
-        if (hand == HandItemType::MeleeArcane && ConfigData::ShouldChangeToHoldMeleeArcaneAnimation(animation))
-            targets.topArm = HoldMeleeArcane;
+        if (const AnimationNames holds = AvatarBody::HoldingPose(weapon, animation); holds != None)
+            targets.topArm = holds;
     }
     if (targets.legs == None) targets.legs = targets.others;
     return targets;
@@ -198,10 +196,7 @@ void Player::GetUp(AnimationNames shown) {
 }
 
 void Player::ShowFrostInEyes(AnimationNames shown) {
-    const bool areClosed =
-        IsOneOf(GetCurrentHeadAnimation(), {FaceWink, FaceGrin, FaceSleep1, FaceSleep2, FaceDabbNFPalm}) ||
-        IsOneOf(shown, {Wink, Dabb, FPalm});
-    areClosed ? DeactivateEyeParticleSystem() : ActivateEyeParticleSystem();
+    AvatarEyes::AreShut(GetCurrentHeadAnimation(), shown) ? DeactivateEyeParticleSystem() : ActivateEyeParticleSystem();
 }
 
 void Player::Landed(AnimationNames animation, AnimationNames shown) {
@@ -229,22 +224,11 @@ void Player::ResetAnimationsToIdle() {
 
 // --- The face
 
-// Some faces and masks never move.
-bool Player::CanFaceChange() const {
-    return ConfigData::ShouldChangeHeadAnimationByFace(GetFaceBlockType()) &&
-           ConfigData::ShouldChangeHeadAnimationByMask(GetMaskBlockType());
-}
-AnimationNames Player::FaceUnderMask(AnimationNames wanted) const {
-    return ConfigData::GetSpecialAnimationByFaceAndMask(GetFaceBlockType(), GetMaskBlockType(), wanted);
-}
-
-void Player::ShowFixedFace() {
-    constexpr AnimationNames still = ConfigData::playerHeadAnimationWhenMaskShouldNotChangeIt;
-    if (playerHeadAnimator->ShouldPlay(still, true, false)) playerHeadAnimator->Play(FaceUnderMask(still));
-}
+bool Player::CanFaceChange() const { return AvatarFace::CanChange(WornItems()); }
+AnimationNames Player::FaceUnderMask(AnimationNames wanted) const { return AvatarFace::UnderMask(WornItems(), wanted); }
 
 void Player::ShowFaceOf(AnimationNames animation) {
-    if (!CanFaceChange()) return ShowFixedFace();
+    if (!CanFaceChange()) return AvatarFace::ShowFixed(*playerHeadAnimator, WornItems());
     if (fishingState != FishingState::NoFishing && animation != FUUU) return;
     if (ConfigData::ShouldPlayAnimationFaceFromTorsoAnimation(GetCurrentAnimation())) return;
     PlayMainAnimationHeadHelper(didTorsoChangeAnimation, animation);
@@ -253,47 +237,28 @@ void Player::ShowFaceOf(AnimationNames animation) {
 void Player::PlayMainAnimationHeadHelper(bool didTorsoChange, AnimationNames animation) {
     AnimatorBrindle* head = playerHeadAnimator;
     if (!head) return;
-    if (!headForceAnimationCallDone) {
-        const bool hasHeldFaceEnded = wasThereHeadForceAnimationInLastFrame && head->CanOverrideAnimation();
-        const bool isTooFarOver =
-            head->GetNotNearEnoughFaceAnimationIsOn() && (animation != Idle || !wasThereHeadForceAnimationInLastFrame);
-        if (didTorsoChange || hasHeldFaceEnded || isTooFarOver) {
-            headAnimation = !myPlayerData
-                                ? FaceHappy
-                                : FaceUnderMask(ConfigData::GetAnimationDefaultFacialExpression(
-                                      animation, ConfigData::GetFaceAnimation(myPlayerData->defaultFaceAnimationIndex),
-                                      isInvertedControls, -1));
-            headOverrideKeepAnimationOn = false;
-            headForceKeepOnTime = 0;
-            head->SetNotNearEnoughFaceAnimationIsOn(false);
-        }
-    }
-    if (head->ShouldPlay(headAnimation, headOverrideKeepAnimationOn, false)) {
+    if (wantedFace.IsNewOneDue(*head, animation, didTorsoChange))
+        wantedFace.Take(*head, myPlayerData ? FaceUnderMask(FaceFor(animation)) : FaceHappy);
+    const bool isNew = wantedFace.ShouldPlay(*head);
+    if (isNew) {
         if (!CanFaceChange()) {
-            head->Play(FaceUnderMask(ConfigData::playerHeadAnimationWhenMaskShouldNotChangeIt), {},
-                       headForceKeepOnTime);
-        } else if (Fishing::IsFishStrikeActive(*this) && !ConfigData::IsAnimationTalkAnimation(headAnimation)) {
-            Fishing::PlayFishingHeadAnimation(*this, FaceJump2, headForceKeepOnTime);
+            head->Play(FaceUnderMask(ConfigData::playerHeadAnimationWhenMaskShouldNotChangeIt), {}, wantedFace.seconds);
+        } else if (Fishing::IsFishStrikeActive(*this) && !ConfigData::IsAnimationTalkAnimation(wantedFace.animation)) {
+            Fishing::PlayFishingHeadAnimation(*this, FaceJump2, wantedFace.seconds);
         } else {
-            if (GetCurrentAnimation() == MountFlying && isSwimming && IsGrounded()) headAnimation = FaceHoldBreath;
-            head->Play(headAnimation, {}, headForceKeepOnTime);
+            if (GetCurrentAnimation() == MountFlying && isSwimming && IsGrounded())
+                wantedFace.animation = FaceHoldBreath;
+            head->Play(wantedFace.animation, {}, wantedFace.seconds);
         }
-        if (headForceAnimationCallDone) head->SetKeepThisAnimationOnCooldownCounter(headForceKeepOnTime);
-    } else if (headForceAnimationCallDone && head->IsSameAnimation(headAnimation)) {
-        head->SetKeepThisAnimationOnCooldownCounter(headForceKeepOnTime);
     }
+    wantedFace.Hold(*head, isNew);
 }
 
-void Player::HeadHelperResetCalls() {
-    headForceAnimationCallDone = false;
-    wasThereHeadForceAnimationInLastFrame = playerHeadAnimator && !playerHeadAnimator->CanOverrideAnimation();
-}
+void Player::HeadHelperResetCalls() { wantedFace.EndCall(playerHeadAnimator); }
 
 // The next animation of the body shows it, and holds it for its time.
 void Player::SetFacialExpression(AnimationNames animation, float forceKeepOnTime) {
     if (!myPlayerData) return;
     const bool isWolf = myPlayerData->playerCostumeType == PlayerCostumeType::Werewolf;
-    headAnimation = FaceUnderMask(animation == FaceDying && isWolf ? FaceWerewolfDying1 : animation);
-    headForceAnimationCallDone = headOverrideKeepAnimationOn = true;
-    headForceKeepOnTime = forceKeepOnTime;
+    wantedFace.Ask(FaceUnderMask(animation == FaceDying && isWolf ? FaceWerewolfDying1 : animation), forceKeepOnTime);
 }

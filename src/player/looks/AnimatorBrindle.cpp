@@ -244,7 +244,8 @@ int AnimatorBrindle::GoToFrameAndStayThere(AnimationNames animation, int frameNu
     currentFrameNumber = std::clamp(frameNumber, 0, entry->TickCount() - 1);
     bodyExpressionEffectAnimation.Activate(entry->mood);
     UpdateHelper(*entry);
-    if (effectAnimator) effectAnimator->SetEffectForEditor(currentFrameNumber);
+    isPlaying = false;
+    if (effectAnimator && animation == Shoot) effectAnimator->SetEffectForEditor(currentFrameNumber);
     return entry->TickCount();
 }
 

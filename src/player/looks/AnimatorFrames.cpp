@@ -14,6 +14,7 @@
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "player/looks/AnimatorBrindle.h"
+#include "player/looks/AvatarBody.h"
 #include "player/record/PlayerData.h"
 #include "world/view/GenericStorage.h"
 
@@ -167,12 +168,16 @@ void AnimatorBrindle::CheckToInstantiateEffect(const AnimationsArray& entry) {
 
 // Some shoes make their wearer hover up and down.
 void AnimatorBrindle::UpdateWrapperYOffsetAnimationHelper(const AnimationsArray& entry) {
-    if (!myPlayerScript || plan->type != AnimatorBrindleType::Legs) return;
+    if (plan->type != AnimatorBrindleType::Legs) return;
     const BlockType shoes = BlockAt(Shoes);
     if (!ConfigData::ShouldUsePlayerYOffsetAnimationByBlockType(shoes)) return;
     int index = 0;
     if (ConfigData::ShouldUsePlayerYOffsetAnimationByAnimation(currentAnimation) && !CurrentFrame(entry, index)) return;
-    myPlayerScript->UpdateDirectionWrapperPositionAnimation(index, ConfigData::GetPlayerYOffset(shoes));
+    const float lift = ConfigData::GetPlayerYOffset(shoes);
+    if (myPlayerScript)
+        myPlayerScript->UpdateDirectionWrapperPositionAnimation(index, lift);
+    else
+        node->Parent()->SetLocalPosition({0, AvatarBody::BobOf(index) + lift});
 }
 
 // --- The fishing line

@@ -1,3 +1,11 @@
+#include "player/looks/AvatarBody.h"
+
+#include "config/blocks/BlockTable.h"
+#include "config/rules/AvatarAnimations.h"
+#include "config/rules/AvatarLook.h"
+#include "config/rules/AvatarMovement.h"
+#include "config/rules/Consumables.h"
+#include "config/rules/Hits.h"
 #include "engine/scene/Node.h"
 #include "player/avatar/Player.h"
 #include "player/looks/EffectAnimatorBrindle.h"
@@ -9,13 +17,14 @@
 AvatarBody AvatarBody::Make(Node* parent, Player* owner) {
     using enum AnimatorBrindleType;
     AvatarBody body;
+    body.wrapper = owner ? parent : Node::Create("Body", parent);
     const auto make = [&](const char* name, AnimatorBrindleType type, Node* carrier) {
         auto* part = Node::Create(name, carrier)->AddComponent<AnimatorBrindle>();
         part->Build(type, owner);
         return part;
     };
-    body.legs = make("Legs", Legs, parent);
-    body.torso = make("Torso", Torso, parent);
+    body.legs = make("Legs", Legs, body.wrapper);
+    body.torso = make("Torso", Torso, body.wrapper);
     Node* torso = body.torso->node;
     body.back = make("Back", Back, torso);
     body.bottomArm = make("BottomArm", BottomArm, torso);
@@ -39,9 +48,14 @@ void AvatarBody::Wear(PlayerData& record) const {
     for (AnimatorBrindle* part : All()) {
         part->copiedPlayerData = &record;
         part->SetGender(record.gender);
+        // Everything is put on at once, before what moves by itself looks for its place.
+        for (AvatarSlot& slot : part->Slots()) slot.blockType = record.hotSpotsBlockTypes[slot.hotSpot];
+        part->MyStart();
+        part->Play(part->GetCurrentAnimation());
         for (std::size_t i = 0; i < part->Slots().size(); i++)
-            part->ChangeHotSpotBlockType(int(i), record.hotSpotsBlockTypes[part->Slots()[i].hotSpot], true);
+            part->ChangeHotSpotBlockType(int(i), part->Slots()[i].blockType, false);
     }
+    wrapper->SetLocalPosition({0, LiftOf(record.hotSpotsBlockTypes[AnimationHotSpots::Shoes])});
     ShowEyeLids(record.hotSpotsBlockTypes, record.gender);
     Paint(record.hotSpotsBlockTypes, AvatarColors::Normal(record.skinColorIndex));
 }
@@ -50,6 +64,33 @@ void AvatarBody::Show(AnimationHotSpots slot, BlockType blockType, bool playAnim
     for (AnimatorBrindle* part : All())
         for (std::size_t i = 0; i < part->Slots().size(); i++)
             if (part->Slots()[i].hotSpot == slot) part->ChangeHotSpotBlockType(int(i), blockType, playAnimation);
+}
+
+float AvatarBody::LiftOf(BlockType shoes) {
+    return ConfigData::ShouldChangePlayerYOffset(shoes) ? ConfigData::GetPlayerYOffset(shoes) : 0;
+}
+float AvatarBody::BobOf(int tick) {
+    constexpr float heights[] = {0, 0.01f, 0.02f, 0.01f};
+    return heights[std::clamp(tick, 0, 3)];
+}
+
+AnimationNames AvatarBody::HoldingPose(BlockType weapon, AnimationNames pose) {
+    using enum AnimationNames;
+    switch (ConfigData::GetBlockHandItemType(weapon)) {
+        case HandItemType::Gun: return ConfigData::ShouldChangeToHoldGunAnimation(pose) ? HoldGun : None;
+        case HandItemType::MeleeHeavy:
+            return ConfigData::ShouldChangeToHoldMeleeHeavyAnimation(pose) ? HoldMeleeHeavy : None;
+        case HandItemType::MeleeArcane:
+            return ConfigData::ShouldChangeToHoldMeleeArcaneAnimation(pose) ? HoldMeleeArcane : None;
+        default: return None;
+    }
+}
+
+bool IsStillOwned(const PlayerData& record, AnimationHotSpots slot) {
+    const BlockType worn = record.hotSpotsBlockTypes[slot];
+    return worn == BlockType::None || !PlayerData::ShouldCheckIfInventoryContainsItemForHotSpot(slot) ||
+           ConfigData::GetPlayerCostumeTypeByBlockType(worn) != PlayerCostumeType::None ||
+           worn == BlockType::MountFlyingPropellerWooden || record.IsItemAvailable(InventoryKey(worn));
 }
 
 // Glasses have the first say about the lids, then eyebrows, then the face.

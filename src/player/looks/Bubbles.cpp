@@ -43,7 +43,7 @@ void Player::MoveMouth(float seconds) {
                                 : isSwimming ? FaceHoldBreathTalk
                                              : FaceContentTalk;
     SetFacialExpression(talk, seconds);
-    if (pose == PetsTrain) PlayMainAnimationHeadHelper(false, headAnimation);
+    if (pose == PetsTrain) PlayMainAnimationHeadHelper(false, wantedFace.animation);
 }
 
 void Player::ClearSpeechBubble() { activeSpeechBubble = nullptr; }

@@ -83,8 +83,7 @@ void Player::SetAnimationHotSpot(Slot hotSpot, BlockType blockType, bool playAni
                                                  : ControllerHelper::worldController->DeactivateWiringLayer();
     SetPlayerJumpModeIfNeeded(hotSpot, blockType);
     SetDirectionWrapperPositionIfNeeded(hotSpot, blockType);
-    SetPlayerNeck(hotSpot, blockType);
-    SetPlayerEyes(hotSpot, blockType);
+    ShowSparkles(hotSpot, blockType);
     if (hotSpot == Slot::Mount) RunEngineOfMount(*this, blockType);
     if (!looks) return;
     looks->body.Show(hotSpot, blockType, playAnimation);
@@ -115,13 +114,10 @@ void Player::SetAnimationHotSpots() {
     for (int i = 0; i < slotCount; i++) {
         const auto slot = Slot(i);
         const BlockType worn = Worn(slot);
-        const bool needsCheck = isLocalPlayer && worn != BlockType::None && SessionState::world &&
-                                PlayerData::ShouldCheckIfInventoryContainsItemForHotSpot(slot) &&
-                                ConfigData::GetPlayerCostumeTypeByBlockType(worn) == PlayerCostumeType::None;
-        if (needsCheck && !myPlayerData->IsItemAvailable(InventoryKey(worn))) continue;
-        SetAnimationHotSpot(slot, worn);
+        if (!isLocalPlayer || !SessionState::world || IsStillOwned(*myPlayerData, slot))
+            SetAnimationHotSpot(slot, worn);
     }
-    if (myPlayerData->familiarBlockType != BlockType::None && !familiarAnimator) Familiars::InstantiateFamiliar(*this);
+    Familiars::InstantiateFamiliar(*this);
 }
 
 void Player::ResetPlayerClothesToDefault() {
@@ -139,6 +135,7 @@ void Player::SetGender(bool resetAnimation) {
 }
 
 void Player::DressAnew() {
+    ResetPlayerClothesToDefault();  // what is no longer there isn't shown below, nor does it stay
     SetAnimationHotSpots();
     SetGender(false);
     SetPlayerAllHueSatBrightToNormal();
@@ -261,9 +258,9 @@ void Player::RefreshBody(BlockType changed, bool isPutOn) {
     if (IsFlyingAwake(pose) && (isPutOn ? Covers(changed, Slot::Back) && !isMount : isMount)) return replay(Idle);
     if (pose == MountFlyingSleep) return PlayMainAnimation(Sleep);
     if (!isLocalPlayer) return;
-    const AnimationNames masked = ConfigData::GetSpecialAnimationByMask(changed, headAnimation);
-    const AnimationNames faced = ConfigData::GetSpecialAnimationByFace(changed, headAnimation);
-    const bool changesHead = masked != headAnimation || faced != headAnimation;
+    const AnimationNames masked = ConfigData::GetSpecialAnimationByMask(changed, wantedFace.animation);
+    const AnimationNames faced = ConfigData::GetSpecialAnimationByFace(changed, wantedFace.animation);
+    const bool changesHead = masked != wantedFace.animation || faced != wantedFace.animation;
     const bool changedHead =
         masked == FaceHoldBreath || masked == FaceHoldBreathTalk || masked == FacePacifier || faced == FaceContent;
     if (isPutOn ? changesHead : changedHead && !isSwimming) replay(pose);

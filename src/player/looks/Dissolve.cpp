@@ -25,7 +25,7 @@ const Sprite& Curtain() {
 }
 }  // namespace
 
-int Dissolve(DrawList& list, const Affine& feet, float share) {
+int Dissolve(DrawList& list, const Affine& feet, float share, int clip) {
     const float top = std::round(std::lerp(0.0f, float(overHats + ragged), share));
     const Sprite& curtain = Curtain();
     const Quad mask{.corner = feet.Point(Vector2{-width / 2.0f, top - solid - ragged} * pixel),
@@ -37,5 +37,5 @@ int Dissolve(DrawList& list, const Affine& feet, float share) {
     const DrawList::ClipArea& last = list.Clips().back();
     if (last.hasMask && last.mask.corner == mask.corner && last.mask.right == mask.right)
         return int(list.Clips().size()) - 1;
-    return list.AddMask(mask);
+    return list.AddMask(mask, false, clip);
 }

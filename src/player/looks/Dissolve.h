@@ -5,5 +5,5 @@
 class DrawList;
 struct Affine;
 
-// The clip for all pictures of the avatar whose feet stand there, of which `share` is left.
-int Dissolve(DrawList& list, const Affine& feet, float share);
+// The clip for all pictures of the avatar whose feet stand there, of which `share` is left; inside the other clip.
+int Dissolve(DrawList& list, const Affine& feet, float share, int clip = 0);

@@ -4,6 +4,7 @@
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/text/TextLabel.h"
+#include "features/familiars/Familiars.h"
 #include "player/avatar/Player.h"
 #include "player/looks/PlayerLooks.h"
 
@@ -41,6 +42,7 @@ void Player::SetPlayerSortingOrderName(BlockSortingLayerType layer) {
     if (looks->neckSparkles) looks->neckSparkles->sortingLayer = int(layer);
     for (const Ref<ParticleSystem>& each : effects)
         if (each && each.Get() != FindEffect(AvatarEffect::Poison)) each->sortingLayer = int(layer);
+    Familiars::SetSortingOrder(*this);
 }
 
 void Player::SetPlayerRenderOrder(int level) {
@@ -62,6 +64,7 @@ void Player::SetPlayerRenderOrder(int level) {
         if (each) each->sortingOrder += move;
     for (const Ref<ParticleSystem>& each : effects)
         if (each) each->sortingOrder += move;
+    Familiars::SetSortingOrder(*this);
 }
 
 void Player::SetPlayerAlpha(float alpha) {

@@ -4,6 +4,7 @@
 #include "base/Random.h"
 #include "config/CommonValues.h"
 #include "config/rules/Faces.h"
+#include "config/rules/Pick.h"
 #include "engine/scene/Clock.h"
 #include "player/avatar/Player.h"
 #include "player/looks/PlayerLooks.h"
@@ -53,51 +54,68 @@ void SetPupilOffset(AnimationNames face, BlockType hat, BlockType lenses, Direct
     }
 }
 
+bool AvatarEyes::AreShut(AnimationNames face, AnimationNames pose) {
+    return IsOneOf(face, {FaceWink, FaceGrin, FaceSleep1, FaceSleep2, FaceDabbNFPalm}) ||
+           IsOneOf(pose, {Wink, Dabb, FPalm});
+}
+
+void AvatarEyes::Look(Direction leftWay, Direction rightWay) {
+    left = leftWay;
+    right = rightWay;
+}
+void AvatarEyes::Roll(AnimationNames pose, int tick) {
+    for (const auto& roll : rolls)
+        if (roll.pose == pose && tick >= roll.fromFrame) Look(roll.left, roll.right);
+}
+
+void AvatarEyes::Place(AnimatorBrindle& head, const HotSpots& worn) const {
+    if (head.GetNotNearEnoughFaceAnimationIsOn()) return;
+    SetPupilOffset(head.GetCurrentAnimation(), worn[AnimationHotSpots::Hat], worn[AnimationHotSpots::ContactLensLeft],
+                   left, right, head.eyes->pupilLeft.place, head.eyes->pupilRight.place);
+}
+
+void AvatarEyes::Blink(AnimatorBrindle& head, const HotSpots& worn, Gender gender) {
+    untilNextBlink -= Clock::deltaTime;
+    if (untilNextBlink >= 0) return;
+    AnimatorBrindle::Slot* lashes = head.FindSlot(AnimationHotSpots::Eyelashes);
+    const auto close = [&](bool isClosed) {
+        head.eyes->eyeLids.visible = isClosed;
+        if (lashes && gender == Gender::Female) lashes->picture.visible = !isClosed;
+    };
+    if (std::exchange(isBlinking, false)) {
+        close(false);
+        untilNextBlink = Random::Range(ConfigData::doEyeLidsBlinkMinCooldown, ConfigData::doEyeLidsBlinkMaxCooldown);
+        return;
+    }
+    if (!ConfigData::ShouldUseEyeLidsBlinkingByMask(worn[AnimationHotSpots::Mask]) ||
+        !ConfigData::ShouldUseEyeLidsBlinkingByFace(worn[AnimationHotSpots::Face]))
+        return;
+    if (ConfigData::ShouldStartBlinkByHeadAnimation(head.GetCurrentAnimation())) close(true);
+    isBlinking = true;
+    untilNextBlink = ConfigData::eyeLidsBlinkTime;
+}
+
+// --- The avatar in a world
+
 void Player::SetPupilsDirection(Direction left, Direction right) {
-    pupilLeftDirection = left;
-    pupilRightDirection = right;
+    if (looks) looks->eyes.Look(left, right);
 }
 
 void Player::SetPupils() {
-    if (!playerHeadAnimator || !playerTorsoAnimator) return;
-    const AnimationNames pose = GetCurrentAnimation(), face = GetCurrentHeadAnimation();
+    if (!looks || !playerHeadAnimator || !playerTorsoAnimator) return;
+    const AnimationNames pose = GetCurrentAnimation();
     if (isDead) {
         SetPupilsDirection(Direction::Right, Direction::Left);
     } else if (IsFishing() && pose != FUUU) {
         SetPupilsDirection(playerTopArmAnimator->IsSameAnimation(FishCaught) ? Direction::Right : Direction::DownRight);
     } else {
-        const AnimationNames rolling = pose == Idle && face == FaceMeGusta ? MeGusta : pose;
-        for (const Roll& roll : rolls)
-            if (roll.pose == rolling && playerTorsoAnimator->GetCurrentFrameNumber() >= roll.fromFrame)
-                SetPupilsDirection(roll.left, roll.right);
+        const bool isRolling = pose == Idle && GetCurrentHeadAnimation() == FaceMeGusta;
+        looks->eyes.Roll(isRolling ? MeGusta : pose, playerTorsoAnimator->GetCurrentFrameNumber());
     }
-    if (playerHeadAnimator->GetNotNearEnoughFaceAnimationIsOn()) return;
-    auto& [left, right, lids] = *playerHeadAnimator->eyes;
-    SetPupilOffset(face, Worn(AnimationHotSpots::Hat), Worn(AnimationHotSpots::ContactLensLeft), pupilLeftDirection,
-                   pupilRightDirection, left.place, right.place);
+    looks->eyes.Place(*playerHeadAnimator, WornItems());
 }
 
 void Player::UpdateEyeLids() {
-    if (!looks || !playerHeadAnimator) return;
-    looks->doEyeLidsBlinkCooldownCounter -= Clock::deltaTime;
-    if (looks->doEyeLidsBlinkCooldownCounter >= 0) return;
-    PartSprite& lids = playerHeadAnimator->eyes->eyeLids;
-    AnimatorBrindle::Slot* lashes = playerHeadAnimator->FindSlot(AnimationHotSpots::Eyelashes);
-    const bool isFemale = myPlayerData && myPlayerData->gender == Gender::Female;
-    const auto close = [&](bool isClosed) {
-        lids.visible = isClosed;
-        if (lashes && isFemale) lashes->picture.visible = !isClosed;
-    };
-    if (std::exchange(looks->isBlinking, false)) {
-        close(false);
-        looks->doEyeLidsBlinkCooldownCounter =
-            Random::Range(ConfigData::doEyeLidsBlinkMinCooldown, ConfigData::doEyeLidsBlinkMaxCooldown);
-        return;
-    }
-    if (!ConfigData::ShouldUseEyeLidsBlinkingByMask(GetMaskBlockType()) ||
-        !ConfigData::ShouldUseEyeLidsBlinkingByFace(GetFaceBlockType()))
-        return;
-    if (ConfigData::ShouldStartBlinkByHeadAnimation(GetCurrentHeadAnimation())) close(true);
-    looks->isBlinking = true;
-    looks->doEyeLidsBlinkCooldownCounter = ConfigData::eyeLidsBlinkTime;
+    if (looks && playerHeadAnimator)
+        looks->eyes.Blink(*playerHeadAnimator, WornItems(), myPlayerData ? myPlayerData->gender : Gender::Male);
 }

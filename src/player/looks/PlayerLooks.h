@@ -1,19 +1,17 @@
 // What only the looks of an avatar use.
 #pragma once
 #include "player/looks/AvatarBody.h"
+#include "player/looks/Eyes.h"
 #include "player/looks/PlayerDustAnimation.h"
+#include "player/looks/Sparkles.h"
 
-class ParticleSystem;
-
-struct PlayerLooks {
+struct PlayerLooks : AvatarSparkles {
     AvatarBody body;
     AvatarColors colors;
 
-    float doEyeLidsBlinkCooldownCounter = 0;  // until the next blink, or the end of this one
-    bool isBlinking = false;
+    AvatarEyes eyes;
     bool isNameHidden = false;
 
-    Ref<ParticleSystem> neckSparkles, eyeSparkles;
     Ref<PlayerDustAnimation> playerDust, playerSplash;
 
     Vector2 uiWrapperOriginalLocalPosition, healthBarParentOriginalLocalPosition, oxygenBarParentOriginalLocalPosition;

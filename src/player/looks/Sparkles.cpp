@@ -1,4 +1,5 @@
-// What glitters around some necklaces, and the frost before eyes of ice.
+#include "player/looks/Sparkles.h"
+
 #include "config/Device.h"
 #include "config/Geometry.h"
 #include "engine/draw/ParticleSystem.h"
@@ -28,8 +29,7 @@ const Sparkle* Find(const Sparkle (&list)[count], BlockType item) {
 }
 
 // The one before it ends with its item.
-void Replace(Ref<ParticleSystem>& sparks, const Sparkle* look, Node* part, Vector2 place, const Player& player,
-             int order) {
+void Replace(Ref<ParticleSystem>& sparks, const Sparkle* look, Node* part, Vector2 place, int layer, int order) {
     if (sparks) Destroy(sparks->node);
     sparks = nullptr;
     if (!look || !ConfigData::useCollectableAnimation) return;
@@ -46,30 +46,34 @@ void Replace(Ref<ParticleSystem>& sparks, const Sparkle* look, Node* part, Vecto
                     .color = look->from,
                     .endColor = look->to.WithAlpha(0),
                     .staysBehind = false};
-    sparks->sortingLayer = int(player.GetCurrentPlayerSortingLayerType());
-    sparks->sortingOrder = order + player.playerRenderOrderLevel * ConfigData::playerSortingOrderLevelAdd;
+    sparks->sortingLayer = layer;
+    sparks->sortingOrder = order;
     sparks->Play();
 }
 }  // namespace
 
-void Player::SetPlayerNeck(AnimationHotSpots hotSpot, BlockType blockType) {
-    constexpr int neckParticleOriginalOrderInLayer = 118;
-    if (hotSpot == AnimationHotSpots::Neck && looks)
-        Replace(looks->neckSparkles, Find(necklaces, blockType), looks->body.torso->node, {0.01f, 0.04f}, *this,
-                neckParticleOriginalOrderInLayer);
+void AvatarSparkles::Show(const AvatarBody& body, AnimationHotSpots slot, BlockType worn, int layer, int order) {
+    constexpr int neckParticleOriginalOrderInLayer = 118, eyeParticleOriginalOrderInLayer = 77;
+    if (slot == AnimationHotSpots::Neck)
+        Replace(neckSparkles, Find(necklaces, worn), body.torso->node, {0.01f, 0.04f}, layer,
+                order + neckParticleOriginalOrderInLayer);
+    if (slot == AnimationHotSpots::Eyeballs)
+        Replace(eyeSparkles, Find(lenses, worn), body.head->node, {0.02f, 0.06f}, layer,
+                order + eyeParticleOriginalOrderInLayer);
+}
+
+// --- The avatar in a world
+
+void Player::ShowSparkles(AnimationHotSpots hotSpot, BlockType blockType) {
+    if (looks)
+        looks->Show(looks->body, hotSpot, blockType, int(currentPlayerSortingLayerType),
+                    playerRenderOrderLevel * ConfigData::playerSortingOrderLevelAdd);
 }
 void Player::ActivateNeckParticleSystem() {
     if (looks && looks->neckSparkles && !looks->neckSparkles->IsPlaying()) looks->neckSparkles->Play();
 }
 void Player::DeactivateNeckParticleSystem() {
     if (looks && looks->neckSparkles) looks->neckSparkles->Stop();
-}
-
-void Player::SetPlayerEyes(AnimationHotSpots hotSpot, BlockType blockType) {
-    constexpr int eyeParticleOriginalOrderInLayer = 77;
-    if (hotSpot == AnimationHotSpots::Eyeballs && looks)
-        Replace(looks->eyeSparkles, Find(lenses, blockType), looks->body.head->node, {0.02f, 0.06f}, *this,
-                eyeParticleOriginalOrderInLayer);
 }
 void Player::ActivateEyeParticleSystem() {
     if (looks && looks->eyeSparkles && !looks->eyeSparkles->IsPlaying()) looks->eyeSparkles->Play();

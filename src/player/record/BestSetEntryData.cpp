@@ -42,15 +42,14 @@ BestSetEntryData::BestSetEntryData(const BSONObject& document) {
     read(baseInfoKey, look);
     if (look.size() < 4) return;
     gender = Gender(look[0]) == Gender::Female ? Gender::Female : Gender::Male;
-    skinTone = FitSkinColorIndex(look[1]);
     bodyExpression = AnimationOf(look[2]);
     faceExpression = AnimationOf(look[3]);
 
     const BSONValue *worn = document.Find(wornItemsKey), *records = document.Find(dataClassKey);
-    if (!worn) return;
-    for (const std::int32_t type : worn->int32ListValue())
+    for (const std::int32_t type : worn ? worn->int32ListValue() : std::vector<std::int32_t>())
         if (IsBlockType(type)) wornItems.push_back(BlockType(type));
-    if (records && !records->isNone()) itemData = ReadRecords(std::span(look).subspan(4), records->binaryValue());
+    skinTone = FitSkinColorIndex(look[1], wornItems);
+    if (worn && records && !records->isNone()) itemData = ReadRecords(std::span(look).subspan(4), records->binaryValue());
 }
 
 BSONObject BestSetEntryData::GetAsBSON() const {

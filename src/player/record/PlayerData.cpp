@@ -15,11 +15,11 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/PlayerFaceData.h"
-#include "player/record/PlayerPresenter.h"
 #include "player/record/RecordValues.h"
+#include "player/record/SilentPlayerPresenter.h"
 
 namespace {
-PlayerPresenter nobody;
+SilentPlayerPresenter nobody;
 PlayerPresenter* current = &nobody;
 
 using Kind = BSONValue::ValueType;
@@ -50,7 +50,7 @@ void FitLookToTables(PlayerData& player) {
     if (!IsBlockType(int(player.familiarBlockType))) player.familiarBlockType = BlockType::None;
     if (!IsBlockType(player.playerBuffType)) player.SetPlayerBuffType(nullptr, 0);
     player.defaultFaceAnimationIndex = FitFaceIndex(player.defaultFaceAnimationIndex);
-    player.skinColorIndex = FitSkinColorIndex(player.skinColorIndex);
+    player.skinColorIndex = FitSkinColorIndex(player.skinColorIndex, player.hotSpotsBlockTypes);
 }
 }  // namespace
 
@@ -207,22 +207,14 @@ void PlayerData::ExpressionFields(BSONFields& fields) {
     if (!fields.IsReading()) return;
     const auto most = std::size_t(ConfigData::maxFaceExpressionCount + ConfigData::maxBodyExpressionCount);
     if (expressionSelectedList.size() > most) expressionSelectedList.resize(most);
-    const auto isUnknown = [](std::int32_t name) { return name < 0 || name >= int(AnimationNames::END_OF_THE_ENUM); };
-    if (std::ranges::any_of(expressionSelectedList, isUnknown)) expressionSelectedList.clear();
     ValidateExpressionListForClanMemberLevel();
     if (expressionSelectedList.empty()) CreateDefaultExpressionList(false);
 }
 
 // Colours that come with items go with them.
 void PlayerData::CheckSkinColors() {
-    const bool isGiven = ConfigData::IsBlockSkinColorIndexOverriding(skinColorIndex) &&
-                         std::any_of(hotSpotsBlockTypes.begin(), hotSpotsBlockTypes.end(), [&](BlockType worn) {
-                             return ConfigData::GetBlockSkinColorIndex(worn) == skinColorIndex;
-                         });
-    if (!ConfigData::IsBlockSkinColorIndexNormal(skinColorIndex) && !isGiven)
-        skinColorIndex = ConfigData::defaultSkinColorIndex;
-    if (!ConfigData::IsBlockSkinColorIndexNormal(skinColorIndexBeforeOverride))
-        skinColorIndexBeforeOverride = ConfigData::defaultSkinColorIndex;
+    skinColorIndex = FitSkinColorIndex(skinColorIndex, hotSpotsBlockTypes);
+    skinColorIndexBeforeOverride = FitSkinColorIndex(skinColorIndexBeforeOverride, {});
 }
 
 // ----------------------------------------------------------------------------------------------------------- inventory
@@ -255,10 +247,14 @@ void PlayerData::InitInventoryDataFromBson(const BSONObject& records) {
             inventoryData[InventoryKey(record->blockType)] = record;
 }
 
+static PlayerData::ItemDocument KeyAndAmountOf(const BSONObject& document) {
+    return {InventoryKey::IntToInventoryKey(document["ik"].int32Value()),
+            std::int16_t(document["amount"].int32Value())};
+}
+
 PlayerData::ItemDocument PlayerData::GetInventoryKeyAndAmountFromBSONBinary(std::span<const std::uint8_t> bytes) {
     const BSONObject document = SimpleBSON::Load(bytes);
-    ItemDocument item{InventoryKey::IntToInventoryKey(document["ik"].int32Value()),
-                      std::int16_t(document["amount"].int32Value())};
+    ItemDocument item = KeyAndAmountOf(document);
     const BSONValue* record = document.Find("invData");
     if (!record || item.key.itemType == InventoryItemType::Seed) return item;
     item.record = InventoryDataFactory::SpawnDataClassForEnum(item.key.blockType);
@@ -273,6 +269,6 @@ void PlayerData::AddItemFromBSONBinary(std::span<const std::uint8_t> bytes) {
     AddItemToInventory(item.key, item.amount, std::move(item.record));
 }
 void PlayerData::RemoveItemFromBSONBinary(std::span<const std::uint8_t> bytes) {
-    const ItemDocument item = GetInventoryKeyAndAmountFromBSONBinary(bytes);
+    const ItemDocument item = KeyAndAmountOf(SimpleBSON::Load(bytes));  // its record goes with it, whatever it says
     RemoveItemsFromInventory(item.key, item.amount);
 }

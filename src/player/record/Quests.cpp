@@ -9,6 +9,7 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/PlayerPresenter.h"
+#include "player/record/QuestLines.h"
 #include "player/record/RecordValues.h"
 #include "player/record/StaticPlayer.h"
 
@@ -176,30 +177,6 @@ bool PlayerData::DiscardQuest(const std::string& id) {
     return quest;
 }
 
-namespace {
-bool IsMet(const QuestItem& wanted, const PlayerData& player) {
-    switch (wanted.itemType) {
-        case QuestItemType::NONE: return true;
-        case QuestItemType::GEM: return player.gems >= wanted.amount;
-        case QuestItemType::VIP: return player.IsPlayerCurrentlyVIP();
-        case QuestItemType::XP:
-            return ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel,
-                                                                      wanted.amount, wanted.amount);
-        default: break;
-    }
-    const InventoryKey item{wanted.blockType, QuestGivers::QuestItemTypeToInventoryType(wanted.itemType)};
-    return player.HasItemAmountInInventory(item, wanted.amount);
-}
-bool IsReadyToGoOn(const QuestGiverPhase& phase, const PlayerData& player) {
-    const auto& wanted = phase.completeRequirements;
-    const auto isMet = [&](const QuestItem& item) { return IsMet(item, player); };
-    const bool isActive = phase.eventRequirement == WorldRandomEventType::None ||
-                          PlayerPresenter::Current().IsEventActiveInWorld(phase.eventRequirement);
-    const bool isOneEnough = phase.requirementsAreAlternative && !wanted.empty();
-    return isActive && (isOneEnough ? std::ranges::any_of(wanted, isMet) : std::ranges::all_of(wanted, isMet));
-}
-}  // namespace
-
 bool PlayerData::IsQuestNotificationNeeded() const {
     if (IsTutorialQuestNotificationNeeded() || IsDailyQuestNotificationNeeded(false) ||
         IsClanQuestPersonalNotificationNeeded())
@@ -207,11 +184,21 @@ bool PlayerData::IsQuestNotificationNeeded() const {
     return std::any_of(currentQuests.begin(), currentQuests.end(), [&](const Quest& quest) {
         const QuestGiver* giver = QuestGivers::GetQuestGiver(quest.id);
         const QuestGiverPhase* phase = giver && !giver->isSimpleQuest ? giver->GetPhaseInfo(quest.phase) : nullptr;
-        return phase && quest.currentPhaseState == PhaseState::OnGoing && IsReadyToGoOn(*phase, *this);
+        return phase && quest.currentPhaseState == PhaseState::OnGoing && phase->IsReadyToGoOn(*this);
     });
 }
 
 // ---------------------------------------------------------------------------------------------------------- document
+
+std::vector<Quest> ReadQuestLines(const std::vector<std::string>& lines, const std::vector<std::int32_t>& phases) {
+    if (phases.size() < lines.size()) throw BSONError("a quest line has no phase");
+    std::vector<Quest> quests;
+    for (std::size_t i = 0; i < lines.size(); i++)
+        if (const QuestGiver* giver = QuestGivers::GetQuestGiver(lines[i]))
+            quests.push_back({lines[i], Clamped<std::int16_t>(giver->GetQuestlineLength()),
+                              Clamped<std::int16_t>(std::max(phases[i], 1)), PhaseState::OnGoing});
+    return quests;
+}
 
 void PlayerData::QuestFields(BSONFields& fields) {
     std::vector<std::string> lines;
@@ -225,10 +212,8 @@ void PlayerData::QuestFields(BSONFields& fields) {
     fields("previousThreeDailyQuestIdsKey", previousThreeDailyQuestIds)("CQ3", previousClanQuestPersonalIds);
 
     if (count > std::ssize(lines) || count > std::ssize(phases)) throw BSONError("fewer quests than were counted");
-    for (std::size_t i = 0; fields.IsReading() && std::cmp_less(i, count); i++)
-        if (const QuestGiver* giver = QuestGivers::GetQuestGiver(lines[i]))
-            currentQuests.push_back({lines[i], Clamped<std::int16_t>(giver->GetQuestlineLength()),
-                                     Clamped<std::int16_t>(std::max(phases[i], 1)), PhaseState::OnGoing});
+    lines.resize(std::size_t(std::max(count, 0)));
+    if (fields.IsReading()) currentQuests = ReadQuestLines(lines, phases);
     SlotFields<std::string>(
         fields, dailyQuests, "dailyQuestNextAvailListKey", "dailyQuestIdListKey", "",
         [](const std::string& id) { return DailyQuestGiver::questList.FindQuest(id); }, *this);

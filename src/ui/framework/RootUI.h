@@ -59,8 +59,8 @@ public:
     void Init();  // once, when the local player stands in the world
 
     // --- Opening and closing (RootUI.cpp)
-    void Open(Screen menu);         // now, or as soon as it can; nothing when it is open
-    void Close(Screen menu);        // the same, the other way
+    void Open(Screen menu) { Want(menu, true); }    // now, or when its animation has ended; nothing when it is open
+    void Close(Screen menu) { Want(menu, false); }  // the same, the other way
     void OnOrOffMenu(Screen menu);  // opens a hidden one, closes a visible one; a request during its animation is lost
     void SwapToMenu(Screen menuToHide, Screen menuToShow, bool forceKeepBlackVeil = false);
     void OnOrOffMenuWhenPossible(Screen menu);  // now, or when the player is back at the heads-up display
@@ -73,6 +73,8 @@ public:
     void SetSiblingIndexOfElement(Screen menu, int index);  // only of one that stands outside the stack
     bool IsAnyStorageOpen() const;
     BaseMenuUI* GetMenufromCache(Screen menu) const;  // null when it wasn't made yet
+    BaseMenuUI* GenerateMenu(Screen menu);            // the cached one, or a new one; null when there is none
+    bool IsVeilLayerUsed(int layer) const;
     template <class T>
     T* GetUIElementOfType() const {
         for (const auto& [name, menu] : ourCachedMenus)
@@ -131,14 +133,13 @@ private:
     void OnUICreation();
     void EndAll();
     Routine LayOutAnew();
-    BaseMenuUI* GenerateMenu(Screen menu);  // the cached one, or a new one; null when there is none
+    void Want(Screen menu, bool open);
     void Close(BaseMenuUI& menu);
     void PutOnTop(BaseMenuUI& menu);
     void RemoveMenuFromOrder(BaseMenuUI& menu);
 
     void MakeBlackVeils();
     BlackVeilTweenState VeilState(int layer) const;
-    bool IsVeilLayerUsed(int layer) const;
     float TopMostVeilAlpha() const;
     void PlaceVeil(int layer, int siblingIndex);
     void ShowVeil(bool instantShow, int siblingIndex, int layer, float alpha);
@@ -153,5 +154,6 @@ private:
     std::map<Screen, Ref<BaseMenuUI>> ourCachedMenus;
     std::vector<Screen> orderOfMenus;  // the topmost last
     std::deque<Screen> waitingMenus;
+    std::map<Screen, bool> wantedStates;  // open or not, of those that move when they are asked to
     RoutineHandle layingOutAnew;
 };

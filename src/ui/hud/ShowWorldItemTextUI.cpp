@@ -25,13 +25,12 @@ void Make() {
 }
 const WorldScreensListener listener{Make, nullptr};
 
-std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
 std::string Countdown(TimeSpan left) { return TextManager::ParseTimespan(left, 2, true, true, true, true); }
 
 WorldItemTextContent ContentOfTree(const SeedData& seed) {
     const char* name = ConfigData::IsBlockFamiliar(seed.blockType) ? "X_EGG" : "X_TREE";
     const TimeSpan left = seed.growthEndTime - BrindleTime::Get();
-    return {FillIn(Text(name), {TextManager::GetBlockTypeName(seed.blockType)}),
+    return {Text(name, {TextManager::GetBlockTypeName(seed.blockType)}),
             left.ticks > 0 ? Countdown(left) : Text("PUNCH_TO_HARVEST"), "Leaf"};
 }
 WorldItemTextContent ContentOfMachine(const MachineData& machine) {

@@ -163,7 +163,7 @@ bool WorldButtonsUI::Process(Vector2i mapPoint) {
     if (kind.tap) return kind.tap(mapPoint);
     const Screen screen = kind.ScreenAt(mapPoint);
     if (kind.prepare) kind.prepare(mapPoint);
-    if (screen != Screen::None) ControllerHelper::rootUI->OnOrOffMenu(screen);
+    if (screen != Screen::None) ControllerHelper::rootUI->Open(screen);
     return true;
 }
 

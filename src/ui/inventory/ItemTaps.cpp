@@ -99,20 +99,18 @@ void InventoryControl::OfferMoreSlots() {
     if (!InventorySlotUpgrades::IsThereUpgradeLevelAvailable(player->inventorySlots)) return;
     if (root->IsAnyStorageOpen()) {
         StorageUIClosed();
-        root->OnOrOffMenu(root->GetTopMostMenuItem());
+        root->Close(root->GetTopMostMenuItem());
     }
     using TextManager::GetLocalizedText;
     const int price = InventorySlotUpgrades::GetUpgradePriceInGems(player->inventorySlots);
-    CustomIconPurchaseUI::SetPopupValue(
+    CustomIconPurchaseUI::Show(
         {.icon = UISpriteStorage::Find("slots", "BuyMore"),
          .header = GetLocalizedText("MORE_ROOM_QUESTION"),
-         .body = FillIn(GetLocalizedText("BUY_INVENTORY_PROMPT"),
-                        {std::to_string(BuyInventorySpaceLogic::slotsOfOnePurchase)}),
+         .body = Text("BUY_INVENTORY_PROMPT", {std::to_string(BuyInventorySpaceLogic::slotsOfOnePurchase)}),
          .positiveText = price > 0 ? TextManager::SeparateThousandsWithSpaces(price) : GetLocalizedText("FREE"),
          .negativeText = GetLocalizedText("CANCEL"),
          .currency = price > 0 ? Currency::Gem : Currency::None,
          .positiveAction = BuyInventorySpaceLogic::BuyInventorySpace});
-    root->OnOrOffMenu(Screen::CustomIconPurchaseUI);
 }
 
 // --- Those who teach the game

@@ -4,12 +4,12 @@
 #include "base/Settings.h"
 #include "config/Device.h"
 #include "net/client/SceneLoader.h"
+#include "player/looks/AvatarCopy.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "services/analytics/MetriskAnalytics.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/MainMenuPersonal.h"
-#include "ui/mainmenu/PlayerRenderingForUI.h"
 
 void MainMenuLogic::OnEnable() {
     MainMenuAccountPopup::OnUserNameUpdated.Add(this, [this](const std::string& name) { OnUserNameUpdated(name); });
@@ -51,20 +51,13 @@ void MainMenuLogic::OnUserRecoveryEmailUpdated(const std::string& value) {
 
 void MainMenuLogic::LogOut() {
     UserIdent::LogOut();
-    Settings& settings = Settings::Device();
-    settings.SetString(ConfigData::lastPlayerIDSaveKey, "");
-    settings.SetInt(ConfigData::lastPlayerXPLevelSaveKey, 0);
-    settings.Save();
-    StaticPlayer::SetPlayerData(nullptr);
     SceneLoader::GoToWelcomeScene();
 }
 
-// The avatar is drawn only while the personal page shows it. The drawing goes with this scene.
-void MainMenuLogic::DoPlayerRenderingForUI(Screen menuToShow) {
-    if (!playerRenderingForUI) playerRenderingForUI = PlayerRenderingForUI::Create(node);
-    if (!playerRenderingForUI) return;
-    const auto* page = dynamic_cast<MainMenuPersonal*>(GetMenu(menuToShow));
-    if (!page) return playerRenderingForUI->Deactivate();
+void MainMenuLogic::ShowPlayerOn(Screen page) {
+    const auto* personal = dynamic_cast<MainMenuPersonal*>(GetMenu(page));
     const PlayerData* player = StaticPlayer::playerData;
-    playerRenderingForUI->Activate(page->playerImage, player ? player->gender : Gender::Female);
+    if (!personal || !personal->playerFigure) return;
+    personal->playerFigure->Avatar().Wear(player ? LooksOf(*player) : FirstOutfit(Gender::Female),
+                                          player ? player->familiarBlockType : BlockType::None);
 }

@@ -1,11 +1,11 @@
 // The account's page, and the strip that names the player on every page.
 #pragma once
-#include "engine/ui/Image.h"
 #include "ui/mainmenu/MainMenuPage.h"
+#include "ui/widgets/Figure.h"
 
 class MainMenuPersonal : public MainMenuPage {
 public:
-    Ref<Image> playerImage;
+    Ref<Figure> playerFigure;
 };
 
 class AccountInfoLabel : public BaseMenuUI {

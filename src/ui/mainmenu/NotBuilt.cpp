@@ -5,7 +5,6 @@
 #include "ui/mainmenu/MainMenuPopup.h"
 #include "ui/mainmenu/MainMenuTextBubbleScript.h"
 #include "ui/mainmenu/MainMenuWorlds.h"
-#include "ui/mainmenu/PlayerRenderingForUI.h"
 
 // clang-format off
 void AccountInfoLabel::SetInfo(int) { NotBuilt("AccountInfoLabel::SetInfo"); }
@@ -14,6 +13,3 @@ void MainMenuPopup::GetMoreMoneyClicked() { NotBuilt("MainMenuPopup::GetMoreMone
 void MainMenuTextBubbleScript::Setup(const std::string&, Vector2) { NotBuilt("MainMenuTextBubbleScript::Setup"); }
 void MainMenuWorlds::SetupWelcomeGift() { NotBuilt("MainMenuWorlds::SetupWelcomeGift"); }
 void MainMenuWorlds::SetupXmasCalendar() { NotBuilt("MainMenuWorlds::SetupXmasCalendar"); }
-void PlayerRenderingForUI::Activate(Image*, Gender) { NotBuilt("PlayerRenderingForUI::Activate"); }
-PlayerRenderingForUI* PlayerRenderingForUI::Create(Node*) { NotBuilt("PlayerRenderingForUI::Create"); return {}; }
-void PlayerRenderingForUI::Deactivate() { NotBuilt("PlayerRenderingForUI::Deactivate"); }

@@ -4,20 +4,21 @@
 #include <cmath>
 #include <numbers>
 
+#include "config/Avatar.h"
 #include "config/Geometry.h"
+#include "config/Layers.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
-#include "player/looks/PlayerLooks.h"
+#include "player/looks/AvatarCopy.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "player/record/WearableHotSpotsValidity.h"
-#include "world/view/GenericStorage.h"
 
 namespace {
 constexpr float tile = ConfigData::tileSizeX, speed = 1.2f * tile, rowsInView = 360;
-constexpr int distanceOrder = 0, treeOrder = 10, groundOrder = 20, runnerOrder = 30, sparkOrder = 2000;
+constexpr int distanceOrder = 0, treeOrder = 10, groundOrder = 20, sparkOrder = 2000;
 
 // By layer: how fast it passes, as a part of the ground's speed.
 constexpr float layerSpeeds[] = {0.4f, 0.2f, 0.1f, 0.05f, 0};
@@ -41,12 +42,15 @@ int HeightAt(int column) {
 }
 
 // Before it is known who plays.
-HotSpots UsualClothes() {
-    auto clothes = PlayerData::DefaultLook();
+PlayerFaceData UsualLooks() {
+    PlayerFaceData looks;
+    looks.skinColorIndex = ConfigData::defaultSkinColorIndex;
+    looks.hotSpotsBlockTypes = PlayerData::DefaultLook();
     for (const BlockType type :
          {BlockType::HairCasualBrown, BlockType::ShirtJerseyGreen, BlockType::PantsJeansBlue, BlockType::ShoesBrown})
-        for (const AnimationHotSpots slot : WearableHotSpotsValidity::GetWearableHotSpots(type)) clothes[slot] = type;
-    return clothes;
+        for (const AnimationHotSpots slot : WearableHotSpotsValidity::GetWearableHotSpots(type))
+            looks.hotSpotsBlockTypes[slot] = type;
+    return looks;
 }
 
 // The feet of somebody who hops up the steps and drops down them.
@@ -64,6 +68,7 @@ float FeetAt(float column) {
 PassingLand* PassingLand::Create(Node* eye, Hour hour) {
     PassingLand* land = eye->AddComponent<PassingLand>();
     land->camera = eye->AddComponent<Camera>();
+    land->camera->layers = ~(1u << Layers::Invisible);  // figures of the menu's pages
     land->hour = hour;
     for (int i = 0; i < 5; i++)
         land->layers[i] =
@@ -145,18 +150,11 @@ void PassingLand::DrawTree(DrawList& list, Vector2 place, int height) const {
 
 // By now the tables are read that say how clothes look.
 void PassingLand::Start() {
-    GenericStorage::MakeOnce();
     runner = Node::Create("Runner", node);
     const PlayerData* player = StaticPlayer::playerData;
-    const auto clothes = player ? player->hotSpotsBlockTypes : UsualClothes();
-    for (AnimatorBrindle* part : AvatarBody::Make(runner, nullptr).All()) {
-        part->copiedPlayerData = StaticPlayer::playerData;
-        part->SetSortingLayerOrder(runnerOrder);
-        part->MyStart();
-        for (std::size_t i = 0; i < part->Slots().size(); i++)
-            part->ChangeHotSpotBlockType(int(i), clothes[part->Slots()[i].hotSpot], false);
-        part->Play(part->GetType() == AnimatorBrindleType::Head ? part->GetCurrentAnimation() : AnimationNames::Move);
-    }
+    auto* avatar = runner->AddComponent<AvatarCopy>();
+    avatar->Wear(player ? LooksOf(*player) : UsualLooks());
+    avatar->PlayMainAnimation(AnimationNames::Move);
     runner->SetLayer(node->Layer(), true);
     PlaceRunner(camera->Visible());
 }
@@ -179,13 +177,7 @@ void PassingLand::DrawSparks(DrawList& list, const Rect& seen) const {
         const float up = 0.15f + part(8) * 0.6f + std::sin(now * (0.4f + part(16)) + float(i)) * 0.04f;
         const float glow = std::max(0.0f, std::sin(now * (0.6f + part(16)) + float(i) * 2));
         const float size = (i % 3 ? 0.01f : 0.02f) * (isDay ? 1 : 1.5f);
-        const Sprite& white = *Sprites::White();
-        list.Add({.corner = {seen.x + (across - std::floor(across)) * seen.width, seen.y + up * seen.height},
-                  .right = {size, 0},
-                  .up = {0, size},
-                  .part = white.place,
-                  .page = white.page,
-                  .tint = (isDay ? Color{1, 1, 0.9f, 0.8f} : Color{1, 0.9f, 0.45f, 1}).WithAlpha(glow * 0.85f)},
-                 {0, sparkOrder});
+        list.Fill({seen.x + (across - std::floor(across)) * seen.width, seen.y + up * seen.height, size, size},
+                  {0, sparkOrder}, (isDay ? Color{1, 1, 0.9f} : Color{1, 0.9f, 0.45f}).WithAlpha(glow * 0.85f));
     }
 }

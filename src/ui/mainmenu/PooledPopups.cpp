@@ -31,8 +31,8 @@ const std::map<Popup, MainMenuPiece> layouts = {
 
 void OfferGems(MainMenuPopup::Content& content, const ShopNode& pack) {
     content.title = GetLocalizedText("NOT_ENOUGH_GEMS");
-    content.subtitle1 = FillIn(GetLocalizedText("NOT_ENOUGH_GEMS_TO_BUY_X"),
-                               {"<#bcf910>" + TextManager::GetItemPackTitle(pack.productID) + "</color>"});
+    content.subtitle1 =
+        Text("NOT_ENOUGH_GEMS_TO_BUY_X", {"<#bcf910>" + TextManager::GetItemPackTitle(pack.productID) + "</color>"});
     content.positiveAction = &MainMenuPopup::GetMoreMoneyClicked;
     content.positiveLabel = GetLocalizedText("GET_MORE");
     content.icon = "ui/hud/Gem";
@@ -44,9 +44,9 @@ void OfferSlots(MainMenuPopup::Content& content, const ShopNode& pack) {
     content.inventorySlots = pack.requiredSpace - slots;
     content.price = content.inventorySlots * gemsForSlot;
     content.title = GetLocalizedText("NOT_ENOUGH_INVENTORY_SPACE");
-    content.subtitle1 = FillIn(GetLocalizedText("THIS_PACK_NEEDS_X_SLOTS_HAVE_Y"),
-                               {fmt::format("<#5DF060>{}</color>", pack.requiredSpace), std::to_string(slots)});
-    content.subtitle2 = FillIn(GetLocalizedText("BUY_INVENTORY_PROMPT"), {"10"});
+    content.subtitle1 = Text("THIS_PACK_NEEDS_X_SLOTS_HAVE_Y",
+                             {fmt::format("<#5DF060>{}</color>", pack.requiredSpace), std::to_string(slots)});
+    content.subtitle2 = Text("BUY_INVENTORY_PROMPT", {"10"});
     content.positiveAction = &MainMenuPopup::GetMoreInventoryClicked;
     content.positiveLabel = TextManager::SeparateThousandsWithSpaces(content.price);
     content.icon = "ui/misc/Plus";

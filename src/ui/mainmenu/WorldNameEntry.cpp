@@ -189,7 +189,7 @@ void MainMenuWorlds::UpdateLoadWorldInfo(const BSONObject& worldInfo) {
     if (&lookup == &failed) status = worldState += "!";
     if (&lookup == &existing) {
         const int players = std::min(count->int32Value(), ConfigData::playerMaxAmount);
-        status = FillIn(GetLocalizedText("PLAYERS_X"), {std::to_string(players)});
+        status = Text("PLAYERS_X", {std::to_string(players)});
     }
     Show(lookup, status);
     RecordInTutorial(&lookup == &unmade ? Step::NewWorld : Step::WorldExists);

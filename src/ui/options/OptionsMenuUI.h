@@ -35,7 +35,6 @@ public:
 
 private:
     static World* CurrentWorld();
-    static std::string Text(const char* key);
     void OnPress(std::string_view path, std::function<void()> handler);  // with the guard, and the click's sound
     static void MakeRing(Node* background);
 

@@ -26,8 +26,7 @@ public:
     }
     void Update() override {
         const TimeSpan left = std::max(AsynchronousClient::maintenanceStartTime - BrindleTime::Get(), TimeSpan());
-        SetLabel("Sign/Counter", FillIn(TextManager::GetLocalizedText("STARTING_IN_X"),
-                                        {TextManager::ParseTimespan(left, 2, true, true, true, true)}));
+        SetLabel("Sign/Counter", Text("STARTING_IN_X", {TextManager::ParseTimespan(left, 2, true, true, true, true)}));
     }
 
 private:

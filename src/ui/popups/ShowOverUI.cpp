@@ -20,7 +20,6 @@
 
 namespace {
 const ScreenMaker<ShowOverUI> maker{Screen::ShowOverUI};
-std::string Text(const char* key) { return TextManager::GetLocalizedText(key); }
 
 bool IsTrophy(BlockType type) {
     const std::string_view name = NameOf(type);
@@ -31,7 +30,7 @@ std::string WinnerOf(const InventoryItemBase* record) {
     if (const auto* world = dynamic_cast<const WotwTrophyInventoryData*>(record))
         return Text("WORLD") + ": " + world->worldname;
     if (const auto* fish = dynamic_cast<const FishTrophyInventoryData*>(record))
-        return FillIn(Text("BY_X"), {fish->GetFormattedPlayerName()});
+        return Text("BY_X", {fish->GetFormattedPlayerName()});
     if (const auto* award = dynamic_cast<const AwardTrophyInventoryData*>(record))
         return Text("WINNER") + ": " + award->GetFormattedWinnerName();
     return Text("BROKEN_TROPHY");
@@ -100,8 +99,7 @@ std::string ShowOverUI::DetailOf(InventoryKey key) {
     }
     if (const auto* pet = dynamic_cast<const PetInventoryData*>(record.get())) return pet->name;
     if (const auto* note = dynamic_cast<const MessageBottleInventoryData*>(record.get()))
-        return note->sendername.empty() ? Text("MESSAGE_BY_ANONYMOUS")
-                                        : FillIn(Text("MESSAGE_BY_X"), {note->sendername});
+        return note->sendername.empty() ? Text("MESSAGE_BY_ANONYMOUS") : Text("MESSAGE_BY_X", {note->sendername});
     if (IsTrophy(key.blockType)) return WinnerOf(record.get());
     const int complexity = ConfigData::GetBlockComplexity(key.blockType);
     return complexity != 0 ? Text("CMPL") + ": " + std::to_string(complexity) : "";

@@ -5,6 +5,7 @@
 #include "base/Numbers.h"
 #include "base/Text.h"
 #include "config/NpcTypes.h"
+#include "engine/draw/OptionalSprite.h"
 #include "player/record/PlayerEnums.h"
 #include "world/model/WorldEnums.h"
 
@@ -14,6 +15,15 @@ constexpr Color ink = Color::FromBytes(58, 36, 44), cream = Color::FromBytes(255
 template <class Look, std::size_t count>
 const BubbleLook& At(const BubbleLook (&looks)[count], Look look) {
     return looks[std::size_t(look) < count ? std::size_t(look) : 0];
+}
+
+#define PICTURES(family, folder, ...) \
+    constexpr std::string_view FolderOf(family) { return folder; }
+#include "ui/sprites/UIPictures.def"
+#undef PICTURES
+template <class Family>
+const Sprite* Show(Family picture) {
+    return UISpriteStorage::Find(FolderOf(picture), NameOf(picture));
 }
 }  // namespace
 
@@ -27,31 +37,32 @@ const Sprite* UISpriteStorage::Find(std::string_view folder, std::string_view na
     return Find(folder, fmt::format("{}{}", name, number));
 }
 
-const Sprite* UISpriteStorage::GetGenericButtonSprite(ButtonSprites picture) {
-    return Find("buttons", NameOf(picture));
+const Sprite* UISpriteStorage::GetGenericButtonSprite(ButtonSprites picture) { return Show(picture); }
+const Sprite* UISpriteStorage::GetButtonIconSprite(ButtonIconSprites picture) {
+    return picture == ButtonIconSprites::None ? nullptr : Show(picture);
 }
-const Sprite* UISpriteStorage::GetButtonIconSprite(ButtonIconSprites picture) { return Find("icons", NameOf(picture)); }
-const Sprite* UISpriteStorage::GetArrowSprite(ArrowSprites picture) { return Find("misc", NameOf(picture)); }
-const Sprite* UISpriteStorage::GetMiscSprite(MiscSprites picture) { return Find("misc", NameOf(picture)); }
+const Sprite* UISpriteStorage::GetArrowSprite(ArrowSprites picture) { return Show(picture); }
+const Sprite* UISpriteStorage::GetMiscSprite(MiscSprites picture) { return Show(picture); }
 const Sprite* UISpriteStorage::GetStoreImages(StoreSprites picture) {
-    return Find("store", NameOf(picture <= StoreSprites::RediDores ? picture : StoreSprites::Gem));
+    return Show(picture <= StoreSprites::RediDores ? picture : StoreSprites::Gem);
 }
-const Sprite* UISpriteStorage::GetAchievementSprite(AchievementSprite picture) {
-    return Find("achievements", NameOf(picture));
+const Sprite* UISpriteStorage::GetAchievementSprite(AchievementSprite picture) { return Show(picture); }
+const Sprite* UISpriteStorage::GetUIElement(UIElement picture) { return Show(picture); }
+const Sprite* UISpriteStorage::GetScrollElementsBG(bool wantBeige) {
+    return Show(wantBeige ? RowSprites::Beige : RowSprites::Brown);
 }
-const Sprite* UISpriteStorage::GetUIElement(UIElement picture) { return Find("elements", NameOf(picture)); }
-const Sprite* UISpriteStorage::GetEventQuestSprite(EventQuestIcon picture) { return Find("events", NameOf(picture)); }
-const Sprite* UISpriteStorage::GetDailyQuestSprite(DailyQuestIcon picture) { return Find("quests", NameOf(picture)); }
-const Sprite* UISpriteStorage::GetClanPerkSprite(ClanPerkIcon picture) { return Find("clan", NameOf(picture)); }
-const Sprite* UISpriteStorage::GetPetMiscSprite(PetMiscSprite picture) { return Find("pets", NameOf(picture)); }
-const Sprite* UISpriteStorage::GetMiningUIIcon(MiningUIIcon picture) { return Find("mining", NameOf(picture)); }
+const Sprite* UISpriteStorage::GetEventQuestSprite(EventQuestIcon picture) { return Show(picture); }
+const Sprite* UISpriteStorage::GetDailyQuestSprite(DailyQuestIcon picture) { return Show(picture); }
+const Sprite* UISpriteStorage::GetClanPerkSprite(ClanPerkIcon picture) { return Show(picture); }
+const Sprite* UISpriteStorage::GetPetMiscSprite(PetMiscSprite picture) { return Show(picture); }
+const Sprite* UISpriteStorage::GetMiningUIIcon(MiningUIIcon picture) { return Show(picture); }
 
 const Sprite* UISpriteStorage::GetEventQuestSprite(std::string_view eventId) {
     if (eventId == "Leprechaun1") return GetEventQuestSprite(EventQuestIcon::StPatricks);
-    return eventId == "StPatricks" ? nullptr : Find("events", eventId);
+    return eventId == "StPatricks" ? nullptr : Sprites::FindOptional(fmt::format("ui/events/{}", eventId));
 }
 const Sprite* UISpriteStorage::GetClanQuestPersonalSprite(DailyQuestIcon icon) {
-    const Sprite* own = Find("clanquests", NameOf(icon));
+    const Sprite* own = Sprites::FindOptional(fmt::format("ui/clanquests/{}", NameOf(icon)));
     return own ? own : Find("clanquests", NameOf(DailyQuestIcon::Default));
 }
 const Sprite* UISpriteStorage::GetToolSlotIcon(SelectedTool tool) {
@@ -62,7 +73,7 @@ const Sprite* UISpriteStorage::GetToolSlotIcon(SelectedTool tool) {
 
 const Sprite* UISpriteStorage::GetExpression(AnimationNames expression, bool isLocked) {
     const std::string name = (isLocked ? "locked_" : "") + std::string(NameOf(expression));
-    const Sprite* found = Find("expressions", name);
+    const Sprite* found = Sprites::FindOptional("ui/expressions/" + name);
     static std::unordered_set<std::string> reported;
     if (!found && reported.insert(name).second) LogError("not found: {}", name);
     return found;
@@ -111,9 +122,9 @@ const Sprite* UISpriteStorage::GetPerkSprite(PerksType perk) {
 
 namespace {
 std::vector<const Sprite*> FramesOf(VendorNPCVisualLookType vendor, const char* doing) {
-    const std::string name = std::string(NameOf(vendor)) + doing;
+    const std::string name = "ui/vendors/" + std::string(NameOf(vendor)) + doing;
     std::vector<const Sprite*> frames;
-    while (const Sprite* next = UISpriteStorage::Find("vendors", name, int(frames.size()))) frames.push_back(next);
+    while (const Sprite* next = Sprites::FindOptional(name + std::to_string(frames.size()))) frames.push_back(next);
     return frames;
 }
 }  // namespace

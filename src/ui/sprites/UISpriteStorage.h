@@ -19,52 +19,11 @@ enum class PlayerCostumeType : std::int32_t;
 enum class VendorNPCVisualLookType : std::int32_t;
 enum class WorldTag : std::int32_t;
 
-// clang-format off
-// The names are those of the pictures.
-enum class ButtonSprites : std::uint8_t {
-    BasicButton, AcceptButton, DeclineButton, InactiveButton, OrangeButtonFloat, InactiveButtonFloat, NegativeButtonFloat,
-    GreenButton, BlueButton, PinkButton, SmallLightBlueButton, SmallRedButton, SmallBlueButton, SmallGreenButton,
-    SmallOrangeButton, PurpleButton, GoldenButton, InactiveButtonSmall, BlueButtonHeavy
-};
-enum class ButtonIconSprites : std::uint8_t {
-    None, AddFriend, Ban, ChatRelated, Combine, Convert, Dismantle, Drop, Familiar, Fuse, Info, Inspect, Kick, Mute,
-    RemoveFriend, Report, Restore, Summon, Trade, Trash, Unmute, WarpToWorld, ClanInvite, ClanKick, ClanPromote, ClanDemote,
-    Repair, Challenge
-};
-enum class ArrowSprites : std::uint8_t { ArrowWhite, ArrowActiveOrange };
-enum class MiscSprites : std::uint8_t {
-    ScaleIcon, TradeIconConfirmed, TradeIconError, ItemDarkBG, ItemDarkBGRed, Available, Unavailable, LifeSkullEmpty,
-    LifeSkullFilled, RedChest, ExitIcon, HalfPresentActive, HalfPresentInactive, CrownIconGold, CrownIconSilver,
-    CrownIconBronze, LockLockedSmall, LockOpenSmall, ExpressionSlot, ExpressionSlotSettings, MonsterIcon, DailyBonusGem,
-    GlobalMessageMenuIcon, EliminatedIcon, RefreshIcon, CardTrue, CardFalse, HalfGiftChestActive, HalfGiftChestInactive
-};
-enum class StoreSprites : std::uint8_t {
-    Gem, VIP_BRONZE, VIP_SILVER, VIP_GOLD, VIP_RUBY, VIP_DIAMOND, DailyBonus, RediDores
-};
-enum class AchievementSprite : std::uint8_t {
-    StarEmpty, StarGold, RewardIconVIP, RewardIconXP, RewardIconItem, RewardIconGem, RewardIconRediDore,
-    RewardIconRediDoreBig, RediDore_Grey, XP_Big
-};
-enum class UIElement : std::uint8_t {
-    TabLightBlue_Active, TabLightBlue_Inactive, TabWhite_Active, TabWhite_Inactive, TabWhiteEdge_Active,
-    TabWhiteEdge_Inactive, ContainerEdge_LightBlue, ContainerEdge_Orange, ContainerEdge_Green, ContainerEdge_Purple,
-    TabBeige_Active, TabBeige_Inactive, TabBeigeEdge_Active, TabBeigeEdge_Inactive
-};
-enum class DailyQuestIcon : std::uint8_t {
-    Default, Tutorial, Blocks, Breaking, CrossBreed, Friends, Gift, Gems, Locks, Messaging, Wings, Props, Trees, Visit,
-    Trade, Dead, RediDore, VAE, Recycle, XP, Fishing
-};
-enum class EventQuestIcon : std::uint8_t { StPatricks, Summer, Butterfly, SuperHero };
-enum class ClanPerkIcon : std::uint8_t { Gem, XP, Expression, Item, Fish, VAE, Nether, Tree, Perk, Member };
-enum class PetMiscSprite : std::uint8_t {
-    HealthRed, GenderFemale, GenderMale, InfoLevelUp, AdventureReady, Unfreeze, PetPetActive, TrainActive
-};
-enum class MiningUIIcon : std::uint8_t {
-    NuggetBronze, NuggetSilver, NuggetGold, NuggetPlatinum, NuggetDark, GemstoneTopaz, GemstoneEmerald, GemstoneSapphire,
-    GemstoneRuby, GemstoneDiamond, GemstoneGeneric
-};
+// enum class ButtonSprites, ButtonIconSprites ...: the names of the values are those of the pictures.
+#define PICTURES(family, folder, ...) enum class family : std::uint8_t { __VA_ARGS__ };
+#include "ui/sprites/UIPictures.def"
+#undef PICTURES
 enum class WorldButtonBubbleVisualLookType : std::int32_t { Default, Nether, RESET_VALUE };
-// clang-format on
 
 struct BubbleLook {
     const char* bubble;  // pictures by name
@@ -99,7 +58,7 @@ public:
     static const Sprite* GetMiningUIIcon(MiningUIIcon picture);
     static const Sprite* GetToggleIcon(bool on) { return Find("misc", on ? "ToggleOn" : "ToggleOff"); }
     static const Sprite* GetOnlineToggleIcon(bool on) { return Find("misc", on ? "Online" : "Offline"); }
-    static const Sprite* GetScrollElementsBG(bool wantBeige) { return Find("elements", wantBeige ? "Beige" : "Brown"); }
+    static const Sprite* GetScrollElementsBG(bool wantBeige);
     static const Sprite* GetToolSlotIcon(SelectedTool tool);
     static const Sprite* GetExpression(AnimationNames expression, bool isLocked);
     static const Sprite* GetBuffIcon(BlockType potion);

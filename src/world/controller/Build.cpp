@@ -60,8 +60,7 @@ bool IsIntroDue() {
 }
 
 void ShowProgress(const char* key, const std::vector<std::string>& values = {}) {
-    if (!IsIn(WorldType::Tutorial2))
-        LoadingScreenController::SetText(FillIn(TextManager::GetLocalizedText(key), values));
+    if (!IsIn(WorldType::Tutorial2)) LoadingScreenController::SetText(Text(key, values));
 }
 
 void TrackEntry(const World& world) {

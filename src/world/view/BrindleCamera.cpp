@@ -7,6 +7,7 @@
 #include "engine/device/Window.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
+#include "engine/scene/Following.h"
 #include "engine/scene/Node.h"
 #include "net/client/ControllerFinder.h"
 #include "net/requests/SettingsRequests.h"
@@ -39,13 +40,6 @@ int ZoomFor(int length, int blockCount) {
     int zoom = 1;
     while (distance(zoom + 1) <= distance(zoom)) zoom++;
     return zoom;
-}
-
-// Smooth following that knows how far the target itself has moved since the last step, which lasted `step` times the
-// smoothing's own time.
-Vector2 SuperSmoothLerp(Vector2 follower, Vector2 targetBefore, Vector2 target, float step) {
-    const Vector2 lag = (target - targetBefore) / step;
-    return target - lag + (follower - targetBefore + lag) * std::exp(-step);
 }
 
 const World* CurrentWorld() {

@@ -5,36 +5,51 @@
 #include "base/EnumNames.h"
 #include "base/Numbers.h"
 #include "config/EnemyTypes.h"
+#include "config/rules/ItemKinds.h"
 #include "config/rules/Puzzles.h"
 #include "engine/scene/Node.h"
+#include "player/looks/Series.h"
 
 namespace {
 Vector2 MiddleOf(const Sprite& sprite) { return sprite.SizeInUnits() / 2; }
+
 }  // namespace
 
-// A familiar looks as it does among the items, and floats around its middle.
+// "blocks/FamiliarBee1A" and what follows it, "@1" and so on, is its idle movement; ".shut" the same with closed eyes.
 void FamiliarStorage::FillFromPictures() {
     using enum FamiliarAnimationNames;
     for (int i = 1; i < blockTypeCount; i++) {
-        const FamiliarType type = ConfigData::GetFamiliarTypeFromBlockType(BlockType(i));
-        const Sprite* sprite =
-            type == FamiliarType::None ? nullptr : Sprites::Find("blocks/" + std::string(NameOf(BlockType(i))));
-        if (!sprite) continue;
-        FamiliarLooks familiar{.type = type, .uiSprite = sprite, .sprites = {sprite}, .pivots = {MiddleOf(*sprite)}};
-        familiar.animations = {{.animation = Idle, .frameRate = 4, .spriteIndex = {0}, .frameCount = {1}},
-                               {.animation = Expression,
-                                .nextAnimation = Idle,
-                                .loop = false,
-                                .playToEnd = true,
-                                .frameRate = 8,
-                                .spriteIndex = {0, 0, 0, 0, 0, 0, 0, 0},
-                                .frameCount = {1, 1, 1, 1, 1, 1, 1, 1}},
-                               {.animation = Dying,
-                                .loop = false,
-                                .playToEnd = true,
-                                .frameRate = 8,
-                                .spriteIndex = {0, -1, 0, -1},
-                                .frameCount = {1, 1, 1, 1}}};
+        if (!ConfigData::IsBlockFamiliar(BlockType(i))) continue;
+        const std::string name = "blocks/" + std::string(NameOf(BlockType(i)));
+        const SpriteList open = FindSeries(name), shut = FindSeries(name + ".shut");
+        if (open.empty()) continue;
+        FamiliarLooks familiar{.type = ConfigData::GetFamiliarTypeFromBlockType(BlockType(i)),
+                               .uiSprite = open[0],
+                               .eyeLidsSprite = shut.empty() ? nullptr : shut[0]};
+        std::vector<int> idle, leaps;
+        const auto add = [&](const Sprite* sprite, float height) {
+            familiar.sprites.push_back(sprite);
+            familiar.pivots.push_back(MiddleOf(*sprite) - Vector2{0, height});
+            familiar.eyeLidsPivots.push_back(familiar.pivots.back());
+            return int(familiar.sprites.size()) - 1;
+        };
+        for (const Sprite* each : open) idle.push_back(add(each, 0));
+        // It leaps for joy, with its eyes closed.
+        const SpriteList& joy = shut.empty() ? open : shut;
+        constexpr float heights[] = {0, 0.04f, 0.07f, 0.08f, 0.07f, 0.04f};
+        for (std::size_t j = 0; j < std::size(heights); j++) leaps.push_back(add(joy[j % joy.size()], heights[j]));
+        std::vector<int> thrice;
+        for (int j = 0; j < 3; j++) thrice.insert(thrice.end(), leaps.begin(), leaps.end());
+        familiar.animations = {
+            {.animation = Idle, .useEyeLidsBlink = true, .frameRate = 6, .spriteIndex = idle},
+            {.animation = Expression,
+             .nextAnimation = Idle,
+             .loop = false,
+             .playToEnd = true,
+             .frameRate = 12,
+             .spriteIndex = thrice},
+            {.animation = Dying, .loop = false, .playToEnd = true, .frameRate = 8, .spriteIndex = {0, -1, 0, -1}}};
+        for (auto& animation : familiar.animations) animation.frameCount.assign(animation.spriteIndex.size(), 1);
         familiars.push_back(std::move(familiar));
     }
 }

@@ -120,5 +120,6 @@ void Player::SetPortalScale(float scale, float degrees) {
     const Vector2 turned = Vector2{-std::sin(angle), std::cos(angle)} * (middle * scale);
     wrapperDirectionScale->SetLocalScale({lastPlayerDirection == Direction::Left ? -scale : scale, scale});
     wrapperDirectionScale->SetLocalRotation(degrees);
+    Familiars::ScaleFamiliar(*this, scale);
     wrapperDirectionScale->SetLocalPosition(directionWrapperLocalPosition + Vector2{0, middle} - turned);
 }

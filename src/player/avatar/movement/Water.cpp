@@ -58,17 +58,17 @@ void Player::HoldBreath() {
     if (!playerHeadAnimator) return;
     const AnimatorBrindle& head = *playerHeadAnimator;
     using enum AnimationNames;
-    if (headForceKeepOnTime == 0 && !head.CanOverrideAnimation()) {
+    if (wantedFace.seconds == 0 && !head.CanOverrideAnimation()) {
         if (!head.IsSameAnimation(FaceHoldBreathTalk))
             SetFacialExpression(FaceHoldBreathTalk, head.GetKeepThisAnimationOnCooldownCounter());
-    } else if (headForceKeepOnTime <= 0 || !ConfigData::IsAnimationTalkAnimation(headAnimation)) {
+    } else if (wantedFace.seconds <= 0 || !ConfigData::IsAnimationTalkAnimation(wantedFace.animation)) {
         SetFacialExpression(FaceHoldBreath, 0);
     }
 }
 void Player::ReleaseBreath() {
     if (!playerHeadAnimator) return;
     const AnimationNames face = FaceFor(AnimationNames::Idle);
-    if (headForceKeepOnTime != 0 || playerHeadAnimator->CanOverrideAnimation())
+    if (wantedFace.seconds != 0 || playerHeadAnimator->CanOverrideAnimation())
         SetFacialExpression(face, 0);
     else
         SetFacialExpression(ConfigData::GetFacialExpressionTalkAnimation(face),

@@ -1,0 +1,74 @@
+// A page of figures, as screens show them: oneself with a companion, first outfits, gestures, an end, faces in rows.
+#include "app/script/Script.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/LayoutFile.h"
+#include "player/looks/AvatarCopy.h"
+#include "player/looks/FamiliarAnimator.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "player/record/WearableHotSpotsValidity.h"
+#include "ui/popups/InfoPopupUI.h"
+#include "ui/widgets/Figure.h"
+
+using enum AnimationNames;
+
+namespace {
+constexpr const char* page = R"(Page | fill | image plain | color #6E88A0 | grid 260 260 16 16 | pad 24 24 24 24
+)";
+
+PlayerFaceData Dressed(int number) {
+    using enum BlockType;
+    constexpr BlockType items[][3] = {{HatCapRed, ShirtHeart, WingsPixie},
+                                      {HairLongPurple, SuitArmorBone, WeaponPickAxe},
+                                      {HatStrawHat, ShirtJerseyGreen, NecklaceFrost},
+                                      {HairMohawkGreen, ShirtTanktopBlack, GlassesNerdy}};
+    PlayerFaceData looks = FirstOutfit(number % 2 ? Gender::Female : Gender::Male);
+    looks.skinColorIndex = number * 3 % 13;
+    for (const BlockType item : items[number % 4])
+        for (const AnimationHotSpots slot : WearableHotSpotsValidity::GetWearableHotSpots(item))
+            looks.hotSpotsBlockTypes[slot] = item;
+    return looks;
+}
+
+Figure& Add(Node* parent, float artHeight) {
+    Node* piece = CreatePiece("Figure", parent);
+    Figure* figure = piece->AddComponent<Figure>();
+    figure->artHeight = artHeight;
+    return *figure;
+}
+
+void Fill(Node* sheet) {
+    const PlayerData* me = StaticPlayer::playerData;
+    const PlayerFaceData own = me ? LooksOf(*me) : Dressed(0);
+    Add(sheet, 64).Avatar().Wear(own, me ? me->familiarBlockType : BlockType::FamiliarBunny1A);
+    for (const Gender gender : {Gender::Male, Gender::Female}) Add(sheet, 64).Avatar().Wear(FirstOutfit(gender));
+    for (const AnimationNames each : {Wave, Sleep, FaceLaugh}) {
+        AvatarCopy& avatar = Add(sheet, 64).Avatar();
+        avatar.Wear(own);
+        avatar.Repeat(each, 2, 0);
+    }
+    Figure& dead = Add(sheet, 64);
+    dead.Avatar().Wear(own, BlockType::FamiliarGhost1A);
+    dead.Avatar().Freeze(Dying, 6, FaceDying);
+    dead.Keep();
+    FamiliarAnimator::Create(BlockType::FamiliarBabyFireWyvern1A, nullptr, nullptr, Add(sheet, 40).Stage())
+        ->Play(FamiliarAnimationNames::Expression);
+    for (int i = 0; i < 4; i++) Add(sheet, 64).Avatar().Wear(Dressed(i));
+    for (int i = 0; i < 3; i++) Add(sheet, 41).ShowHead(Dressed(i));
+}
+
+bool Figures(ScriptStep&) {
+    static Ref<Canvas> canvas;
+    if (canvas) return DestroyNow(canvas->node), true;
+    canvas = Canvas::Create("Figures", 100);
+    Fill(Layouts::Parse(page, "figures", canvas->node));
+    return true;
+}
+
+// "notice "The portal sleeps" "Come back tomorrow"": it goes by itself.
+bool Notice(ScriptStep& step) { return InfoPopupUI::Say(step.Word(1), step.Word(2)), true; }
+
+const ScriptVerb figures{"figures", "figures | figures as screens show them, over all else; again: gone", Figures},
+    notice{"notice", "notice \"The portal sleeps\" \"Come back tomorrow\" | a short notice comes, and goes by itself",
+           Notice};
+}  // namespace

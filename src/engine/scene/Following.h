@@ -1,0 +1,12 @@
+// Smooth following that knows how far the target itself has moved since the last step, which lasted `step` times the
+// smoothing's own time.
+#pragma once
+#include <cmath>
+
+#include "base/Vectors.h"
+
+inline Vector2 SuperSmoothLerp(Vector2 follower, Vector2 targetBefore, Vector2 target, float step) {
+    if (step <= 0) return follower;
+    const Vector2 lag = (target - targetBefore) / step;
+    return target - lag + (follower - targetBefore + lag) * std::exp(-step);
+}

@@ -1,0 +1,139 @@
+#include "features/familiars/Familiars.h"
+
+#include "audio/SoundType.h"
+#include "config/Device.h"
+#include "config/rules/ItemKinds.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/scene/Node.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/AvatarRequests.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/Player.h"
+#include "player/looks/FamiliarAnimator.h"
+#include "player/record/PlayerData.h"
+#include "ui/framework/RootUI.h"
+#include "world/model/World.h"
+
+namespace {
+constexpr Vector2 behindHead{-0.25f, 0.28f};
+
+// On the avatar's node. The familiar itself stands in the scene: it follows with a delay of its own.
+class Companion : public Component {
+public:
+    Ref<FamiliarAnimator> familiar;
+    Ref<Node> place;
+
+    void Remove() {
+        if (familiar) Destroy(familiar->node);
+        familiar = nullptr;
+    }
+    void OnDisable() override { Remove(); }
+    void OnDestroy() override { Remove(); }
+};
+
+FamiliarAnimator* Of(const Player& avatar) {
+    const Companion* companion = avatar.node->GetComponent<Companion>();
+    return companion ? companion->familiar.Get() : nullptr;
+}
+
+// It leaves a trail of fire.
+void Burn(const FamiliarAnimator& phoenix, int layer) {
+    auto* embers = phoenix.node->AddComponent<ParticleSystem>();
+    embers->look = {.rate = 14,
+                    .lifetime = {0.3f, 0.7f},
+                    .speed = {0.05f, 0.2f},
+                    .spread = 60,
+                    .area = {0.16f, 0.1f},
+                    .size = {0.01f, 0.03f},
+                    .color = Color::FromBytes(255, 200, 80),
+                    .endColor = Color::FromBytes(255, 70, 20, 0),
+                    .light = true};
+    embers->sortingLayer = layer;
+    embers->Play();
+}
+
+void Change(Player& avatar, BlockType blockType, const std::string& name, bool isMaxLevel) {
+    avatar.myPlayerData->SetPlayerFamiliar(blockType, name, isMaxLevel);
+    avatar.HandlePerks();
+    Familiars::RemoveFamiliar(avatar);
+    Familiars::InstantiateFamiliar(avatar);
+}
+}  // namespace
+
+BlockType Familiars::ChangeFamiliar(Player& avatar, BlockType blockType, const std::string& name, bool isMaxLevel) {
+    if (!avatar.myPlayerData) return BlockType::None;
+    const BlockType before = avatar.myPlayerData->familiarBlockType;
+    OutgoingMessages::SendFamiliarChange(blockType);
+    Change(avatar, blockType, name, isMaxLevel);
+    if (ControllerHelper::rootUI && SessionState::world)  // some give light
+        ControllerHelper::rootUI->UpdateWorldLightingByPlayerWearable(SessionState::world->worldLightingType);
+    avatar.PlaySound(SoundType::ChangeWearable, blockType);
+    return before;
+}
+
+void Familiars::ChangeFamiliarRemote(Player& avatar, BlockType blockType, const std::string& name, bool isMaxLevel) {
+    if (!avatar.myPlayerData) return;
+    Change(avatar, blockType, name, isMaxLevel);
+    avatar.PlaySound(SoundType::ChangeFamiliar, blockType);
+}
+
+void Familiars::InstantiateFamiliar(Player& avatar) {
+    const PlayerData* record = avatar.myPlayerData;
+    if (!record || !ConfigData::IsBlockFamiliar(record->familiarBlockType) || Of(avatar) || !avatar.node->IsActive())
+        return;
+    auto& companion = *avatar.node->GetOrAddComponent<Companion>();
+    if (!companion.place) {
+        companion.place = Node::Create("FamiliarPlace", avatar.wrapperDirectionScale);
+        companion.place->SetLocalPosition(behindHead);
+        companion.place->SetLayer(avatar.node->Layer());
+    }
+    companion.familiar = FamiliarAnimator::Create(record->familiarBlockType, companion.place, avatar.node);
+    companion.familiar->SetFamiliarNameLabelInfo(record->familiarName, record->isFamiliarMaxLevel);
+    SetSortingOrder(avatar);
+    if (record->familiarBlockType == BlockType::FamiliarPhoenix1A && ConfigData::useCollectableAnimation)
+        Burn(*companion.familiar, int(avatar.GetCurrentPlayerSortingLayerType()));
+}
+
+void Familiars::RemoveFamiliar(Player& avatar) {
+    if (auto* companion = avatar.node->GetComponent<Companion>()) companion->Remove();
+}
+
+void Familiars::ShowFamiliar(Player& avatar) {
+    FamiliarAnimator* familiar = Of(avatar);
+    if (!familiar) return InstantiateFamiliar(avatar);
+    familiar->scale = {1, 1};
+    familiar->Show();
+    familiar->Play(FamiliarAnimationNames::Idle);
+}
+void Familiars::HideFamiliar(Player& avatar) {
+    if (FamiliarAnimator* familiar = Of(avatar)) familiar->Hide();
+}
+void Familiars::ResetFamiliarPosition(Player& avatar) {
+    if (FamiliarAnimator* familiar = Of(avatar)) familiar->ResetPosition();
+    ShowFamiliar(avatar);
+}
+void Familiars::ScaleFamiliar(Player& avatar, float scale) {
+    if (FamiliarAnimator* familiar = Of(avatar)) familiar->scale = {scale, scale};
+}
+void Familiars::ShowFamiliarName(Player& avatar, bool isShown) {
+    if (FamiliarAnimator* familiar = Of(avatar)) familiar->ShowName(isShown);
+}
+void Familiars::ChangeFamiliarName(Player& avatar, const std::string& name, bool isMaxLevel) {
+    if (FamiliarAnimator* familiar = Of(avatar)) familiar->SetFamiliarNameLabelInfo(name, isMaxLevel);
+}
+void Familiars::ChangeFamiliarNameColor(Player& avatar, bool isMaxLevel) {
+    if (FamiliarAnimator* familiar = Of(avatar)) familiar->SetFamiliarNameColor(isMaxLevel);
+}
+void Familiars::PlayFamiliarAnimation(Player& avatar, FamiliarAnimationNames animation) {
+    if (FamiliarAnimator* familiar = Of(avatar)) familiar->Play(animation);
+}
+FamiliarAnimationNames Familiars::GetFamiliarCurrentAnimation(Player& avatar) {
+    const FamiliarAnimator* familiar = Of(avatar);
+    return familiar ? familiar->GetCurrentAnimation() : FamiliarAnimationNames::None;
+}
+void Familiars::SetSortingOrder(Player& avatar) {
+    FamiliarAnimator* familiar = Of(avatar);
+    if (!familiar) return;
+    familiar->SetSortingLayerName(avatar.GetCurrentPlayerSortingLayerType());
+    familiar->SetSortingLayerOrder(avatar.playerRenderOrderLevel);
+}

@@ -1,0 +1,14 @@
+// What glitters around some necklaces, and the frost before eyes of ice.
+#pragma once
+#include "base/Ref.h"
+#include "config/AvatarTypes.h"
+#include "world/model/BlockType.h"
+
+class ParticleSystem;
+struct AvatarBody;
+
+struct AvatarSparkles {
+    Ref<ParticleSystem> neckSparkles, eyeSparkles;
+    // For what is worn in the slot now; `order` is added to their own.
+    void Show(const AvatarBody& body, AnimationHotSpots slot, BlockType worn, int layer, int order);
+};

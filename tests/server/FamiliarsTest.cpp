@@ -1,0 +1,26 @@
+#include "net/requests/NetStrings.h"
+#include "player/record/InventoryRecords.h"
+#include "tests/server/TestClient.h"
+
+TEST(FamiliarsOnTheServer, FollowWhoOwnsThemAndTheOthersHearTheirNames) {
+    using enum BlockType;
+    TestServer server;
+    TestClient owner(server, "owner"), friendly(server, "friend");
+    for (TestClient* each : {&owner, &friendly}) each->LogIn(), each->Enter("ZOO");
+    Account& account = *server.server->OpenAccount("owner");
+    account.Add(InventoryKey(FamiliarCrow2A), 1);
+    account.record.GetFamiliarData(FamiliarCrow2A)->name = "Kra";
+    account.record.GetFamiliarData(FamiliarCrow2A)->level = 5;
+
+    owner.Ask({Message("FCh").Add("hBlock", FamiliarCrow2A)});
+    const BSONObject heard = friendly.Await("FCh");
+    EXPECT_EQ(heard["U"].stringValue(), owner.playerId);
+    EXPECT_EQ(heard["hBlock"].int32Value(), int(FamiliarCrow2A));
+    EXPECT_EQ(heard[NetStrings::FamiliarName].stringValue(), "Kra");
+    EXPECT_TRUE(heard[NetStrings::IsFamiliarMaxLevel].boolValue());
+
+    owner.Ask({Message("FCh").Add("hBlock", FamiliarPhoenix1A)});  // somebody else's
+    EXPECT_EQ(account.record.familiarBlockType, FamiliarCrow2A);
+    owner.Ask({Message("FCh").Add("hBlock", None)});
+    EXPECT_EQ(account.record.familiarBlockType, None);
+}
