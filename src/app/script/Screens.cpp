@@ -93,5 +93,13 @@ bool OpenAll(ScriptStep& step) {
 // The line in which players type.
 bool OpenEntry(ScriptStep&) { return BrindleInputField::Open(), true; }
 
-const ScriptVerb verbs[] = {{"open", Open}, {"screens", OpenAll}, {"entry", OpenEntry}};
+const ScriptVerb verbs[] = {
+    {"open",
+     "open SliderUI, open SliderUI trash | that screen is open, told what its sample says (src/app/script/samples)",
+     Open},
+    {"screens",
+     "screens, screens look-*-{}.png | opens every screen of a world, one after the other, and checks that it is "
+     "legible; takes their pictures",
+     OpenAll},
+    {"entry", "entry | the line in which players type is open", OpenEntry}};
 }  // namespace
