@@ -22,6 +22,7 @@ public:
         if (!store.Set(name, id)) throw std::runtime_error("the new identity cannot be stored");
         return id;
     }
+    void Forget() override { ProtectedStore::Device().Delete(name); }
 
 private:
     static constexpr const char* name = "AnonymousIdentity";

@@ -13,6 +13,7 @@ public:
     virtual ~IdentityService() = default;
     // The caller waits. Throws NoConnection when the service cannot be reached, another exception when it refuses.
     virtual std::string GetIdentityId() = 0;
+    virtual void Forget() {}  // the player has logged out: the next game begins with a new identity
 
     static std::unique_ptr<IdentityService> Create();
     // Tests put their own in its place.

@@ -5,9 +5,12 @@
 #include "base/Log.h"
 #include "base/NotBuilt.h"
 #include "base/Settings.h"
+#include "config/Device.h"
+#include "features/chat/Chat.h"
 #include "net/client/startup/Updater.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "services/Services.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
 
 namespace {
@@ -36,16 +39,18 @@ void UserIdent::Start() {
     const Settings& settings = Settings::Device();
     if (settings.GetInt(loggedOutKey, 1) == 1) {
         idReady = UserIdentState::LoggedOut;
-        return;
+        return Services::SetUpNotifications();
     }
     const std::string known = settings.GetString(HaldenIdKey());
     if (known.empty()) return ConnectHalden();
     lastLogin = ProtectedStore::Device().Get(lastLoginKey);
     SetHaldenIDAndMarkReady(known);
+    Services::SetUpNotifications();
 }
 
 // Whoever puts the phone away in the hub has left it.
 void UserIdent::OnPause(bool paused) {
+    if (!paused) Services::SetUpNotifications();
     const PlayerData* player = StaticPlayer::playerData;
     if (paused && player && player->currentWorldType == WorldType::VantoraStation)
         NimbusAnalyticsHelper::TrackGoSomewhereFromVantoraStationFirstTimeHelper("OnPause");
@@ -57,6 +62,7 @@ void UserIdent::ConnectHalden() {
         const std::string id = IdentityService::Create()->GetIdentityId();
         if (id.empty()) throw std::runtime_error("it answered without an identity");
         SetHaldenIDAndMarkReady(id);
+        Services::SetUpNotifications();
     } catch (const IdentityService::NoConnection& error) {
         LogError("no connection to the identity service: {}", error.what());
         idReady = UserIdentState::NoConnection;
@@ -94,11 +100,17 @@ void UserIdent::LogOut() {
     HaldenID.clear();
     idReady = UserIdentState::LoggedOut;
     Settings& settings = Settings::Device();
-    settings.DeleteKey("clanNotification");
-    settings.DeleteKey("clanQuestBot");
+    settings.DeleteKey(ConfigData::clanMemberLevelNotificationCheckedKey);
+    settings.DeleteKey(ConfigData::clanQuestBotExistsKey);
     settings.SetString(HaldenIdKey(), "");
     settings.SetInt(loggedOutKey, 1);
+    settings.SetString(ConfigData::lastPlayerIDSaveKey, "");
+    settings.SetInt(ConfigData::lastPlayerXPLevelSaveKey, 0);
     settings.Save();
+    IdentityService::Create()->Forget();
+    Chat::ForgetClanMessages();
+    Chat::ForgetFriendMessages();
+    StaticPlayer::SetPlayerData(nullptr);
 }
 
 void UserIdent::ResumePendingRegistration(const std::string& username) {

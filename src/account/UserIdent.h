@@ -24,7 +24,7 @@ public:
     static void UpdateLastLogin(const std::string& token);
     static void SetHaldenIDAndMarkReady(const std::string& id);
     static void ForceNewHaldenId();  // a new game; the next component asks for an identity unless one is known
-    static void LogOut();
+    static void LogOut();            // forgets the player, too
     static void ResumePendingRegistration(const std::string& username);  // one that the last run didn't finish
 
     // The names of accounts used on this device, sent once with the next request for the player's record.

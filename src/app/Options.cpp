@@ -34,7 +34,9 @@ bool Take(Options& options, const std::string& option, std::string value) {
     if (option == "--data") options.data = value;
     if (option == "--world") options.world = ToUpper(value);
     if (option == "--script") options.script = value;
-    return !value.empty() && (option == "--data" || option == "--world" || option == "--script");
+    if (option == "--skeleton") options.skeleton = value, options.headless = true, options.data = "-";
+    return !value.empty() &&
+           (option == "--data" || option == "--world" || option == "--script" || option == "--skeleton");
 }
 }  // namespace
 
@@ -54,7 +56,8 @@ const char* Options::Help() {
            "  --lang LANGUAGE      en, fi, pl, sv or es; kept for the next start\n"
            "  --world NAME         go there at once\n"
            "  --script FILE        let a script play (docs/script.md); its exit code says whether all went well\n"
-           "  --help               this text\n";
+           "  --skeleton SCREEN    print as a layout what that screen looks up and doesn't find\n"
+           "  --help               this text; --help script lists what a script can do\n";
 }
 
 std::optional<Options> Options::Read(int count, char** arguments) {

@@ -13,6 +13,7 @@ struct Options {
     std::optional<int> language;
     std::string world;
     std::filesystem::path script;
+    std::string skeleton;  // of a screen
 
     static const char* Help();
     static std::optional<int> LanguageNamed(std::string_view name);  // "pl"

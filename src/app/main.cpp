@@ -6,11 +6,13 @@
 
 #include "account/ProtectedStore.h"
 #include "app/Options.h"
+#include "app/Skeleton.h"
 #include "app/script/Script.h"
 #include "base/Files.h"
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Time.h"
+#include "config/Deployment.h"
 #include "config/Device.h"
 #include "engine/Engine.h"
 #include "engine/device/Window.h"
@@ -32,9 +34,11 @@ void UseOptions(const Options& options) {
     }
     if (!options.world.empty()) StaticPlayer::WorldJoinSuccess(options.world);  // the title scene returns there
     if (options.language) Settings::Device().SetInt(ConfigData::languageSelectionKey, *options.language);
-    if (options.serverPort == 0) return;
-    AsynchronousClient::serverAddress = options.serverHost;
-    AsynchronousClient::port = options.serverPort;
+    ConfigData::ReadDeployment(ReadTextFile(AssetPath("deployment.txt")).value_or(""));
+    const bool isNamed = options.serverPort != 0;
+    if (!isNamed && ConfigData::serverAddress.empty()) return;
+    AsynchronousClient::serverAddress = isNamed ? options.serverHost : ConfigData::serverAddress;
+    AsynchronousClient::port = isNamed ? options.serverPort : ConfigData::serverPort;
 }
 
 void EnterFirstScene() {
@@ -67,6 +71,8 @@ void Play(const Options& options) {
 
 int main(int count, char** arguments) {
     if (count == 2 && std::string_view(arguments[1]) == "--help") return std::fputs(Options::Help(), stdout), 0;
+    if (count == 3 && std::string_view(arguments[1]) == "--help" && std::string_view(arguments[2]) == "script")
+        return std::fputs(Script::Help().c_str(), stdout), 0;
     const auto options = Options::Read(count, arguments);
     if (!options) return 2;
     int result = EXIT_SUCCESS;
@@ -78,8 +84,12 @@ int main(int count, char** arguments) {
         if (!Window::Open(window)) return EXIT_FAILURE;
         Renderer::isSeen = !options->headless;
         Mixer::Open(!options->headless);
-        EnterFirstScene();
-        Play(*options);
+        if (!options->skeleton.empty()) {
+            if (!PrintSkeleton(options->skeleton)) result = EXIT_FAILURE;
+        } else {
+            EnterFirstScene();
+            Play(*options);
+        }
     } catch (const ScriptFailure& failure) {
         fmt::print(stderr, "{}\n    {}\n", Script::CurrentPlace(), failure.what());
         result = EXIT_FAILURE;

@@ -22,6 +22,8 @@ constexpr int movementSources = 4, effectSources = 16, ambientLayers = 2;
 const Sound* FindClip(const std::string& name) { return Sounds::Find("SFX/" + name); }
 }  // namespace
 
+AudioManager* AudioManager::Current() { return ControllerHelper::audioManager; }
+
 void AudioManager::Awake() {
     kinds = ReadSoundKinds(ReadTextFile(AssetPath("audio/kinds.txt")).value_or(""), FindClip);
     for (SoundKind& kind : kinds) kind.lastTime = Clock::unscaledTime;

@@ -1,5 +1,5 @@
 // All sounds and music. It is there from the first scene to the end of the run.
-//     ControllerHelper::audioManager->PlaySFX(SoundType::PlayerJump, material, distance);
+//     AudioManager::Play(SoundType::PlayerJump, material, distance);
 //
 // Bodies: AudioManager.cpp (effects and switches), Music.cpp.
 #pragma once
@@ -29,6 +29,12 @@ public:
     float PlaySFX(SoundType type, AIEnemyType key, float distance = 0, int audioIndex = -1);
     float PlaySFX(SoundType type, CardRarity key, float distance = 0, int audioIndex = -1);
     float PlaySFX(SoundType type, CardType key, float distance = 0, int audioIndex = -1);
+    // The same for callers that may run before it is there, as tests do: then nothing sounds.
+    template <class... What>
+    static void Play(SoundType type, What... what) {
+        if (AudioManager* audio = Current()) audio->PlaySFX(type, what...);
+    }
+    static AudioManager* Current();
     void PlayButtonClick() { PlaySFX(SoundType::ButtonClick); }
     void PlaySelectionClick() { PlaySFX(SoundType::SelectionClick); }
     // What would play, for sources of one's own.

@@ -165,6 +165,15 @@ private:
     SoundKind* kind = nullptr;
     const KeyWord* keyWord = nullptr;
 };
+// What has no clip of its own sounds like the usual one of its kind.
+void UseTheUsual(SoundKind& kind) {
+    const auto isSilent = [](const SoundKind::Choice& choice) {
+        return std::none_of(choice.clips.begin(), choice.clips.end(), [](const Sound* clip) { return clip; });
+    };
+    const auto usual = kind.choices.find(0);
+    if (usual == kind.choices.end() || isSilent(usual->second)) return;
+    std::erase_if(kind.choices, [&](const auto& each) { return isSilent(each.second); });
+}
 }  // namespace
 
 std::vector<SoundKind> ReadSoundKinds(const std::string& text, const Sound* (*find)(const std::string&)) {
@@ -177,5 +186,6 @@ std::vector<SoundKind> ReadSoundKinds(const std::string& text, const Sound* (*fi
             LogWarning("sound kinds: {}: {}", Trim(line), error.what());
         }
     }
+    for (SoundKind& kind : reader.kinds) UseTheUsual(kind);
     return std::move(reader.kinds);
 }

@@ -65,10 +65,15 @@ inline constexpr auto analyticsFirstRecipeFoundSaveKey = "analyticsFirstRecipeFo
 // --- The last session
 inline constexpr auto lastOnlineDateTimeSaveKey = "lastOnlineDateTimeTicks", lastPlayerIDSaveKey = "lastPlayerID",
                       lastPlayerXPLevelSaveKey = "lastPlayerXPLevel", isFirstAdShownSaveKey = "isFirstAdShown",
-                      versionCheckKey = "validBuild", lastSeenMessageKey = "LastMessage",
+                      versionCheckKey = "validBuild", updateInfoKey = "updateInfo", lastSeenMessageKey = "LastMessage",
                       isLocalPushNotificationsRequested = "isLocalPushNotificationsRequested",
                       localPushNotificationsFirstInitTime = "localPushNotificationsFirstInitTime",
                       localPushNotificationsFirstInitDone = "localPushNotificationsFirstInitDone";
+
+// --- Asking for a rating
+inline constexpr auto startupCountKey = "StartupCount", timesAskedToRateKey = "TimesAskedToRate",
+                      lastTimeAskedToRateUsKey = "LastTimeAskedToRateUs", timeToWaitRatingKey = "TimeToWaitRating",
+                      hasRatedUsKey = "HasRatedUs", stopAskRatingKey = "StopAskRating";
 
 // --- Events that the player was told about; the first four have the year behind them
 inline constexpr auto informedPetOwnersDayFakeEventKey = "InformedPetOwnersDayFakeEventKey",

@@ -18,9 +18,6 @@ inline constexpr bool doNotUsePixelAnimationForPortals = true, useOldPortalLogic
 inline constexpr auto lockMasterUserOwnerID = "666", masterUserName = "Marshal_Q";
 inline constexpr auto tutorial2EntryPointIDStart = "Start", halloweencastlePortalEntryPointID = "HALLOWEENCASTLE";
 
-// A web service that answers the device's public address; empty where the client shall not ask.
-inline std::string checkIPURI;
-
 // The worlds' performance test.
 inline constexpr int performanceTestCollectableAmount = 1000, performanceTestCollectableGemsAmount = 200,
                      performanceTestCollectableSeedsAmount = 200, performanceBotsOffsetFromPlayer = 10;

@@ -1,6 +1,6 @@
 #include "data/DailyQuest.h"
 
-#include "net/bson/BSONValue.h"
+#include "net/bson/BSONFields.h"
 #include "player/record/PlayerData.h"
 
 const DailyQuestStep* DailyQuest::Step() const {
@@ -12,18 +12,16 @@ void DailyQuest::SetCurrentProgress(std::int32_t step, std::int32_t value) {
         steps[std::size_t(step)].currentAmount = value;
 }
 
-void DailyQuest::ReadFromBSON(const BSONObject& playerDocument) {
-    if (const BSONValue* step = playerDocument.Find(ID + "currentStep")) currentStep = step->int32Value();
-    if (const BSONValue* progress = playerDocument.Find(ID + "trackQuestStepProgress")) {
-        const auto amounts = progress->int32ListValue();
-        for (std::size_t i = 0; i < std::min(amounts.size(), steps.size()); i++) steps[i].currentAmount = amounts[i];
-    }
+void DailyQuest::Fields(BSONFields& fields) {
+    std::vector<std::int32_t> amounts;
+    for (const DailyQuestStep& step : steps) amounts.push_back(step.currentAmount);
+    fields(ID + "currentStep", currentStep)(ID + "trackQuestStepProgress", amounts);
+    for (std::size_t i = 0; i < std::min(amounts.size(), steps.size()); i++) steps[i].currentAmount = amounts[i];
     if (kind == DailyQuestKind::WorldTracking) {
-        const BSONValue* worlds = playerDocument.Find(ID + "questVisitedWorldsListKey");
-        visitedWorlds = worlds ? worlds->stringListValue() : std::vector<std::string>();
+        if (fields.IsReading()) visitedWorlds.clear();
+        fields(ID + "questVisitedWorldsListKey", visitedWorlds);
     }
-    if (kind == DailyQuestKind::InventorySize)
-        if (const BSONValue* size = playerDocument.Find(ID + "InventorySizeKey")) inventorySize = size->int32Value();
+    if (kind == DailyQuestKind::InventorySize) fields(ID + "InventorySizeKey", inventorySize);
 }
 
 std::shared_ptr<DailyQuest> DailyQuestList::GetQuest(std::int32_t index) const {

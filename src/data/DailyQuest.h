@@ -9,6 +9,7 @@
 #include "base/Ref.h"
 #include "world/model/BlockType.h"
 
+class BSONFields;
 class BSONObject;
 class PlayerData;
 
@@ -60,7 +61,7 @@ public:
 
     const DailyQuestStep* Step() const;  // the current one; null once all are done
     void SetCurrentProgress(std::int32_t step, std::int32_t value);
-    void ReadFromBSON(const BSONObject& playerDocument);  // the progress that the server keeps
+    void Fields(BSONFields& playerDocument);  // the progress that the server keeps
 
     // Asks the inventory afresh: a quest for items is complete only while they are held.
     bool IsQuestCompleted();

@@ -1,6 +1,9 @@
 #include "data/QuestGivers.h"
 
+#include "config/rules/PlayerRules.h"
 #include "config/text/TextManager.h"
+#include "player/record/PlayerData.h"
+#include "player/record/PlayerPresenter.h"
 
 void QuestGiver::AddToQuestLine(QuestGiverPhase phase) {
     if (phase.isWaveStep) {
@@ -13,6 +16,29 @@ void QuestGiver::AddToQuestLine(QuestGiverPhase phase) {
         }
     }
     questLine.push_back(std::move(phase));
+}
+
+bool QuestItem::IsMet(const PlayerData& player) const {
+    switch (itemType) {
+        case QuestItemType::NONE: return true;
+        case QuestItemType::GEM: return player.gems >= amount;
+        case QuestItemType::VIP: return player.IsPlayerCurrentlyVIP();
+        case QuestItemType::XP:
+            return ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel, amount,
+                                                                      amount);
+        default: break;
+    }
+    const InventoryKey item{blockType, QuestGivers::QuestItemTypeToInventoryType(itemType)};
+    return player.HasItemAmountInInventory(item, amount);
+}
+
+bool QuestGiverPhase::IsReadyToGoOn(const PlayerData& player) const {
+    const auto& wanted = completeRequirements;
+    const auto isMet = [&](const QuestItem& item) { return item.IsMet(player); };
+    const bool isActive = eventRequirement == WorldRandomEventType::None ||
+                          PlayerPresenter::Current().IsEventActiveInWorld(eventRequirement);
+    const bool isOneEnough = requirementsAreAlternative && !wanted.empty();
+    return isActive && (isOneEnough ? std::ranges::any_of(wanted, isMet) : std::ranges::all_of(wanted, isMet));
 }
 
 const QuestGiverPhase* QuestGiver::GetPhaseInfo(std::int32_t phase) const {

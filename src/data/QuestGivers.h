@@ -9,6 +9,8 @@
 #include "player/record/InventoryKey.h"
 #include "world/model/WorldEnums.h"
 
+class PlayerData;
+
 // clang-format off
 enum class QuestItemType : std::int32_t {
     NONE, GEM, VIP, XP, BLOCK, SEED, CONSUMABLE, BLOCKWATER, WEAPON, THROWABLE, BLOCKBACKGROUND, WEARABLEITEM, FAMILIAR,
@@ -20,6 +22,8 @@ struct QuestItem {
     QuestItemType itemType = QuestItemType::BLOCK;
     BlockType blockType = BlockType::None;
     std::int32_t amount = 0;
+
+    bool IsMet(const PlayerData& player) const;  // the player has it
 };
 
 struct QuestGiverPhase {
@@ -33,6 +37,8 @@ struct QuestGiverPhase {
     bool requirementsAreAlternative = false;  // one of them is enough
     QuestItem prize;
     std::int32_t xpGiven = 0;
+
+    bool IsReadyToGoOn(const PlayerData& player) const;  // has what it asks for, at the time of its event
 };
 
 struct QuestGiver {

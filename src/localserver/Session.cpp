@@ -43,7 +43,7 @@ void Session::SendFromRoom(const BSONObject& message) {
 }
 
 void Session::SendInventory() {
-    Send(Message("SInv").Add(NetStrings::InventoryKey, account->PackedInventory()).Document());
+    Send(Message("SInv").Add(NetStrings::InventoryKey, account->record.GetInventoryAsBinary()).Document());
 }
 
 BSONObject Session::Signed(const BSONObject& request) const {
@@ -212,6 +212,8 @@ void Session::SendBytes() {
         sent += std::size_t(count);
     }
 }
+
+double Session::SecondsSinceRequest() const { return MonotonicSeconds() - requestTime; }
 
 void Session::Close(const std::string& reason) {
     LogInfo("{} leaves: {}", account ? account->name : "a client", reason);

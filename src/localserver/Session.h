@@ -53,6 +53,7 @@ public:
     // --- For the server's loop ---
     int Socket() const { return socket; }
     bool IsClosed() const { return isClosed; }
+    double SecondsSinceRequest() const;
     bool HasBytesToSend() const { return sent < outgoing.size(); }
     double ReplyIsDueIn() const;                                 // seconds; a long time when nothing is owed
     double PacketArrivesIn() const;                              // the same for one that is delayed

@@ -14,7 +14,10 @@ void AnswerVersionCheck(Session& session, const BSONObject&) {
 void AnswerPlayerData(Session& session, const BSONObject& request) {
     const std::string identity = request["CoID"].stringValue();
     if (identity.empty()) throw BSONError("nobody logs in without an identity");
-    session.LogIn(session.server.OpenAccount(identity));
+    const auto wanted = session.server.OpenAccount(identity);
+    // Two devices would throw each other out again and again.
+    if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC").Document());
+    session.LogIn(wanted);
     const Account& account = *session.account;
     session.Send(Message("GPd")
                      .Add("pD", SimpleBSON::Dump(account.PlayerDocument()).value())

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <thread>
 
+#include "base/Text.h"
 #include "tools/art/Recipe.h"
 #include "world/model/BlockType.h"
 
@@ -62,5 +63,32 @@ TEST(Pictures, BlocksDifferInMoreThanColor) {
             if ((lines[i] ^ lines[j]).count() < enough &&
                 BlockName(blockNames[i]).WithoutColors() != BlockName(blockNames[j]).WithoutColors())
                 alike.push_back(fmt::format("{} and {}", blockNames[i], blockNames[j]));
+    EXPECT_THAT(alike, testing::IsEmpty());
+}
+
+// What the wrench offers for a block, its buttons show: each another picture.
+TEST(Pictures, DirectionsDiffer) {
+    constexpr std::pair<std::string_view, std::string_view> turned[] = {
+#define DIRECTIONS(buttons, ...) {buttons, #__VA_ARGS__},
+#include "config/rules/Directions.def"
+#undef DIRECTIONS
+        {"None Left Right", "HugeMetalFan, HugeMetalFanRed"},
+        {"None Up Down", "GravityModifier"},
+        {"None Center Up Right Down Left", "WiringTriggerPuzzleLoreLight, WiringTriggerPuzzleLoreDark"}};
+    std::vector<std::string> alike;
+    for (const auto& [buttons, kinds] : turned)
+        for (const std::string& kind : Split(kinds, ',')) {
+            const std::string name(Trim(kind));
+            std::map<std::string, Picture> looks;
+            for (FinishedPicture& each : Book().DrawBlock(BlockName(name))) looks[each.path] = std::move(each.picture);
+            std::map<std::vector<std::uint8_t>, std::string> seen;
+            for (const std::string& direction : Split(buttons, ' ')) {
+                if (direction == "-") continue;
+                const auto own = looks.find("blocks/" + name + "." + ToLower(direction));
+                const Picture& shown = own == looks.end() ? looks.at("blocks/" + name) : own->second;
+                const auto [first, isNew] = seen.emplace(shown.rgba, direction);
+                if (!isNew) alike.push_back(fmt::format("{}: {} and {}", name, first->second, direction));
+            }
+        }
     EXPECT_THAT(alike, testing::IsEmpty());
 }

@@ -82,6 +82,25 @@ TEST(House, FeaturesAreRoomsWithOneDoor) {
     EXPECT_THAT(breaches, testing::IsEmpty());
 }
 
+// Handlers and requests call a message's fields by the names in NetStrings.h. Ids of messages stand as text in tables.
+TEST(House, FieldsOfMessagesHaveNames) {
+    std::set<std::string> named;
+    const std::string names = *ReadTextFile(std::filesystem::path(SOURCE_DIR) / "src/net/requests/NetStrings.h");
+    const std::regex name("= \"(\\w+)\";");
+    for (std::sregex_iterator found(names.begin(), names.end(), name), end; found != end; ++found)
+        named.insert((*found)[1]);
+    ASSERT_GT(named.size(), 300u);
+
+    std::vector<std::string> breaches;
+    const std::regex field("(?:\\w\\[|(?:ContainsKey|Find|Add|Set)\\(|\\w\\(\\w+, |\\)\\()\"(\\w+)\"");
+    ForEachSource([&](const std::string& file, const std::string& text) {
+        if (!file.starts_with("net/") && !file.starts_with("player/avatar/remote/")) return;
+        for (std::sregex_iterator found(text.begin(), text.end(), field), end; found != end; ++found)
+            if (named.contains((*found)[1])) breaches.push_back(file + " spells out " + (*found)[1].str());
+    });
+    EXPECT_THAT(breaches, testing::IsEmpty());
+}
+
 // The compiler silently makes wrong code of a co_await inside a condition, an argument or braces, or beside a braced
 // object or an owning lambda. Such statements are written in two lines.
 TEST(House, RoutinesAwaitOnlyInFormsThatTheCompilerGetsRight) {

@@ -1,6 +1,7 @@
 // What avatars wear, and which of them stands in front.
 #include <gmock/gmock.h>
 
+#include "player/looks/AnimatorBrindle.h"
 #include "player/looks/CharacterRenderOrderController.h"
 #include "player/looks/Eyes.h"
 #include "player/record/PlayerData.h"
@@ -35,6 +36,19 @@ TEST_F(AvatarClothes, ANewItemTakesOffAllThatIsInItsWay) {
     player->ChangeWearableToDefault(HatCapRed, false);
     EXPECT_EQ(Worn(Slot::Hat), None);
     EXPECT_EQ(Worn(Slot::Face), BasicFace);
+}
+
+// What has left the inventory stays in the record's slots until the server says so.
+TEST_F(AvatarClothes, ANewWorldShowsOnlyWhatIsStillThere) {
+    const AnimatorBrindle& torso = *player->GetTorsoAnimator();
+    player->myPlayerData->AddItemToInventory(InventoryKey(ShirtHeart), 1);
+    player->ChangeWearable(ShirtHeart, false);
+    player->ResetForPlayerPool({});
+    EXPECT_EQ(torso.BlockAt(Slot::Shirt), ShirtHeart);
+    player->myPlayerData->RemoveItemsFromInventory(InventoryKey(ShirtHeart));
+    player->ResetForPlayerPool({});
+    EXPECT_EQ(torso.BlockAt(Slot::Shirt), Underwear);
+    EXPECT_EQ(player->GetLegsAnimator()->BlockAt(Slot::Tights), Underwear);  // nobody has that in the inventory
 }
 
 TEST_F(AvatarClothes, AHeldFaceOutlivesTheBodysOwn) {

@@ -1,10 +1,13 @@
 // Buttons, drawer and belt: what fingers and keys do to them, and what the tutorial holds back.
 #include "engine/draw/Camera.h"
+#include "engine/ui/Image.h"
 #include "features/tutorial/Tutorial.h"
+#include "net/client/WornItemReset.h"
+#include "net/requests/NetStrings.h"
 #include "tests/client/HudStage.h"
 #include "ui/hud/ZoomSlider.h"
 #include "ui/inventory/BeltControl.h"
-#include "ui/popups/PopupUI.h"
+#include "ui/popups/QuestionPopup.h"
 #include "ui/popups/SliderUI.h"
 #include "ui/widgets/Progressbar.h"
 #include "world/view/BrindleCamera.h"
@@ -92,11 +95,11 @@ TEST_F(Hud, AnItemsMenuKeepsToItsItemWhileTheSlotsShift) {
     Tap(root.GetUIElementOfType<ActionPopupUI>()->GetButtonTransform(0));
     ASSERT_EQ(Top(), Screen::SliderUI);
     SliderUI* slider = root.GetUIElementOfType<SliderUI>();
-    slider->PrevButtonPressed();
+    Tap(slider->FindGameObject("SliderItems/PrevButton"));
     slider->PositiveButtonClicked();
     Run(0.7f);
     ASSERT_EQ(Top(), Screen::PopupUI);
-    root.GetUIElementOfType<PopupUI>()->PositiveButtonClicked();
+    root.GetUIElementOfType<QuestionPopup>()->PositiveButtonClicked();
     EXPECT_THAT(Sent(), testing::ContainsRegex(fmt::format("ID='RIi'.*BlockType={} .*Amount=4", int(soil.blockType))));
     EXPECT_TRUE(drawer->FindSlot(soil)->Find("Selected")->IsActiveSelf()) << "what is left is still chosen";
 }
@@ -125,6 +128,20 @@ TEST_F(Hud, AWornToolGetsASlotBetweenFistAndWrench) {
     Tap(drawer->FindSlot(tool));
     EXPECT_FALSE(OnBelt(BeltToolSelection::EquipTool)->IsActive());
     EXPECT_EQ(controller->selectedTool, SelectedTool::Fist);
+}
+
+TEST_F(Hud, WhatTheServerTakesOffIsNoLongerMarkedAsWorn) {
+    Enter();
+    me->AddItemToInventory(hat);
+    controller->player->ChangeWearable(hat.blockType, false);
+    drawer->ForceRefreshInventory();
+    Run(0.3f);
+    const auto mark = [&] { return drawer->FindSlot(hat)->Find("UsageSymbol")->GetComponent<Image>()->sprite; };
+    const Sprite* worn = mark();
+    BSONObject order;
+    order.Set(NetStrings::ResetHotSpots, std::vector<std::int32_t>{int(AnimationHotSpots::Hat)});
+    ResetPlayerHotSpots(order, false);
+    EXPECT_NE(mark(), worn);
 }
 
 TEST_F(Hud, TheTutorialAllowsOneThingAtATime) {

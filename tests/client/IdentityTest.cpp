@@ -80,3 +80,10 @@ TEST_F(Identity, TellsFailuresApart) {
         UserIdent::LogOut();
     }
 }
+
+TEST(IdentityService, KeepsTheIdentityUntilALogOut) {
+    const std::string first = IdentityService::Create()->GetIdentityId();
+    EXPECT_EQ(IdentityService::Create()->GetIdentityId(), first);
+    UserIdent::LogOut();
+    EXPECT_NE(IdentityService::Create()->GetIdentityId(), first);
+}

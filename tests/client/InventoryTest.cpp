@@ -90,16 +90,18 @@ TEST_F(InventoryTest, OnlyWhatIsNewToThePlayerIsMarked) {
 // 800 in the container and 500 in the pocket: neither place holds more than 999.
 TEST_F(InventoryTest, TheSliderLeavesNoMoreThanASlotHoldsOnEitherSide) {
     int chosen = 0;
-    SliderUI::SetSliderForPick(
-        soil, 1300, nullptr, BlockType::SmallChest, ItemActionVerb::Move,
-        [&](InventoryKey, int amount) { chosen = amount; }, {}, Screen::None, 800, 0);
-    root->OnOrOffMenu(Screen::SliderUI);
+    AskAmount({.item = soil,
+               .least = 0,
+               .most = 1300,
+               .initial = 800,
+               .onYes = [&](int amount) { chosen = amount; },
+               .verb = ItemActionVerb::Move});
     Settle();
     auto* slider = root->GetUIElementOfType<SliderUI>();
     const Slider* bar = BaseMenuUI::FindComponent<Slider>(slider->node, "SliderItems/Slider");
     EXPECT_EQ(bar->Lowest(), 301);
     EXPECT_EQ(bar->Highest(), 999);
-    slider->NextButtonPressed();
+    BaseMenuUI::FindComponent<Button>(slider->node, "SliderItems/NextButton")->clicked.Call();
     slider->PositiveButtonClicked();
     EXPECT_EQ(chosen, 801);
 }

@@ -1,9 +1,11 @@
 // The local avatar dies, waits for the server, and comes back; it sits down, and it races.
 #include "config/Layers.h"
+#include "engine/device/Focus.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "net/requests/Message.h"
 #include "player/looks/PlayerLooks.h"
 #include "tests/client/AvatarScene.h"
+#include "ui/hud/GameplayUI.h"
 #include "world/model/SpecialWorldData.h"
 
 using enum BlockType;
@@ -119,6 +121,18 @@ TEST_F(LifeAndDeath, AJetRaceEndsOnceBeyondItsLineAndGivesNoSecondLife) {
     HearOfOwnDeath(here);
     Run(4);
     EXPECT_TRUE(player->IsPlayerDead());
+}
+
+TEST_F(LifeAndDeath, ARiftIsAskedOnceHoweverLongTheAnswerTakes) {
+    Put(RiftPortal, here);
+    Run(3);
+    EXPECT_EQ(Sent("RiftReq"), 1);
+}
+
+TEST_F(LifeAndDeath, WhoLosesTheFocusLetsGoOfAllButtons) {
+    player->OnButtonDown(UIActionButtonName::MoveRightButton);
+    Input::focusLost.Call();
+    EXPECT_FALSE(player->rightButton);
 }
 
 TEST_F(LifeAndDeath, NothingMovesOrIsReportedWhileTheWorldIsStillBeingJoined) {

@@ -32,6 +32,7 @@
 #include "ui/mainmenu/MainMenuPopup.h"
 #include "ui/mainmenu/MainMenuWorlds.h"
 #include "ui/mainmenu/RatingRequest.h"
+#include "ui/popups/Ask.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -351,29 +352,35 @@ TEST_F(MainMenu, EveryRefusalSaysWhyAndCanBeRead) {
 
 // --- Popups and their veil
 
-TEST_F(MainMenu, OnePopupStandsOverItsVeilAndASecondIsRefused) {
+TEST_F(MainMenu, QuestionsWaitTheirTurnOverOneVeil) {
     Open();
-    ASSERT_TRUE(Menu().ShowGeneralPopup("", "OOPS", "JOINFAIL_WORLDFULL", "OK", "", PopupMode::JustClose));
+    std::string answers;
+    const auto ask = [&](const char* topic, PopupEvent onYes) {
+        Ask({.topic = topic, .onYes = [&answers, topic, onYes] { answers += topic, onYes ? onYes() : void(); }});
+    };
+    ask("first ", [&] { ask("third ", {}); });
+    ask("second ", {});
     Settle();
-    EXPECT_TRUE(IsShown(Screen::BluePopupUI) && IsVeiled());
-    EXPECT_FALSE(Menu().ShowGeneralPopup("", "OOPS", "JOINFAIL_LOCKED", "OK", "", PopupMode::JustClose));
     EXPECT_FALSE(Menu().ShowWorldGenPopup("Meadow", ""));
-    Menu().HideGeneralPopup();
-    Settle();
+    for (const char* topic : {"first ", "second ", "third "}) {
+        EXPECT_TRUE(PopupSays(topic) && IsVeiled());
+        Tap("Popups/BluePopupUI/PositiveButton");
+        Settle();
+    }
+    EXPECT_EQ(answers, "first second third ");
     EXPECT_FALSE(IsShown(Screen::BluePopupUI) || IsVeiled());
 }
 
-TEST_F(MainMenu, AMessageOverAPopupLeavesThatOneUsableAndOverItsVeil) {
+TEST_F(MainMenu, AQuestionOverAPopupLeavesThatOneUsableAndOverItsVeil) {
     Open();
     Menu().ShowWorldGenPopup("Meadow", "");
     Settle();
-    Menu().ShowGeneralMessage("", "Title", "Dropped");
-    Menu().ShowGeneralMessage("", "Title", "Shown", {}, true);
+    Ask({.topic = "Title", .body = "Shown", .mode = PopupMode::JustAction});
     Settle();
     EXPECT_TRUE(PopupSays("Shown"));
     EXPECT_EQ(Piece("Popups/PopupsBlackVeil").SiblingIndex() + 1, Piece("Popups/BluePopupUI").SiblingIndex());
-    Tap("Popups/BluePopupUI/ActionButton");
-    EXPECT_TRUE(IsVeiled());
+    Press(Key::Escape);  // the upper one's
+    EXPECT_TRUE(IsShown(Screen::WorldGenerationPopupUI) && IsVeiled());
     Tap("Popups/WorldGenerationPopupUI/NegativeButton");
     EXPECT_FALSE(IsVeiled());
 }

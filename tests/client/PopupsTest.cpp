@@ -7,6 +7,7 @@
 #include "engine/device/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/InputField.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/SceneLoader.h"
@@ -19,9 +20,7 @@
 #include "ui/framework/RootUI.h"
 #include "ui/options/OptionsMenuUI.h"
 #include "ui/popups/ActionPopupUI.h"
-#include "ui/popups/BluePopupUI.h"
-#include "ui/popups/PopupUI.h"
-#include "ui/popups/SliderUI.h"
+#include "ui/popups/Ask.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Locks.h"
 #include "world/model/World.h"
@@ -56,9 +55,12 @@ protected:
         for (float time = 0; time < seconds; time += 0.02f) Engine::RunFrame(0.02f);
     }
     void Open(Screen screen) {
-        root->OnOrOffMenu(screen);
+        root->Open(screen);
+        SeeWhatIsAsked();
+    }
+    void SeeWhatIsAsked() {
         Run();
-        shown = root->GetMenufromCache(screen);
+        shown = root->GetMenufromCache(root->GetTopMostMenuItem());
     }
     static void TapAt(Vector2 place) {
         Input::PutTouch(0, Input::Phase::Began, place);
@@ -93,30 +95,27 @@ protected:
 
 TEST_F(Popups, ShowTheButtonsOfTheirModeAndAnswerATapBesideThem) {
     using enum PopupMode;
+    using enum Question::Look;
     const struct {
-        Screen screen;
+        Question::Look look;
         PopupMode mode;
         std::string buttons, answer;
     } cases[] = {
-        {Screen::PopupUI, JustAction, "Action", "yes"},
-        {Screen::PopupUI, JustClose, "Close", "no"},
-        {Screen::PopupUI, OkAndCancel, "PositiveNegative", "no"},
-        {Screen::PopupUI, ActionAndClose, "ActionClose", "no"},
-        {Screen::PopupUI, OkAndCancelAndClose, "PositiveNegativeClose", "no"},
-        {Screen::BluePopupUI, JustClose, "Action", "yes"},
-        {Screen::BluePopupUI, ActionAndClose, "Action", "no"},
-        {Screen::BluePopupUI, OkAndCancelAndClose, "PositiveNegative", "no"},
-        {Screen::BluePopupUIForWarnings, JustAction, "Action", "no"},  // it has a negative answer
-        {Screen::BluePopupUIForWarnings, OkAndCancel, "PositiveNegative", "no"},
-        {Screen::BluePopupUIForWarnings, ActionAndClose, "PositiveNegative", "no"},  // as before
+        {WithClose, JustAction, "Action", "yes"},
+        {WithClose, JustClose, "Close", "no"},
+        {WithClose, OkAndCancel, "PositiveNegative", "no"},
+        {WithClose, ActionAndClose, "ActionClose", "no"},
+        {WithClose, OkAndCancelAndClose, "PositiveNegativeClose", "no"},
+        {Plain, JustClose, "Action", "yes"},
+        {WithIcon, ActionAndClose, "Action", "no"},
+        {Plain, OkAndCancelAndClose, "PositiveNegative", "no"},
+        {Warning, JustAction, "Action", "no"},  // it has a negative answer
+        {Warning, OkAndCancel, "PositiveNegative", "no"},
     };
-    for (const auto& [screen, mode, buttons, answer] : cases) {
-        SCOPED_TRACE(fmt::format("{} in mode {}", NameOf(screen), int(mode)));
-        PopupUI::SetPopupValue(mode, "Topic", "Body", "", "", Notes("yes"), Notes("no"), 0);
-        BluePopupUI::SetPopupValue(mode, "", "Topic", "Body", "", "", Notes("yes"), Notes("no"));
-        BluePopupUIForWarnings::SetPopupValue(
-            {.mode = mode, .positiveAction = Notes("yes"), .negativeAction = Notes("no")});
-        Open(screen);
+    for (const auto& [look, mode, buttons, answer] : cases) {
+        SCOPED_TRACE(fmt::format("look {} in mode {}", int(look), int(mode)));
+        Ask({.topic = "Topic", .body = "Body", .mode = mode, .onYes = Notes("yes"), .onNo = Notes("no"), .look = look});
+        SeeWhatIsAsked();
         std::string seen;
         for (const std::string name : {"Positive", "Negative", "Action", "Close"})
             if (const Node* button = shown->node->Find(name + "Button"); button && button->IsActive()) seen += name;
@@ -127,23 +126,48 @@ TEST_F(Popups, ShowTheButtonsOfTheirModeAndAnswerATapBesideThem) {
     }
 }
 
-TEST_F(Popups, AnAnswerMayFillItsPopupForAnotherVeil) {
-    const auto askAgain = [this] {
-        PopupUI::SetPopupValue(PopupMode::JustAction, "Again", "", "", "", Notes("second"), {}, 0);
+TEST_F(Popups, QuestionsWaitTheirTurn) {
+    const auto ask = [this](const char* topic, PopupEvent onYes) {
+        Ask({.topic = topic, .onYes = [this, topic, onYes] { answers += topic, onYes ? onYes() : void(); }});
     };
-    PopupUI::SetPopupValue(PopupMode::JustAction, "First", "", "", "", askAgain, {}, 1);
-    Open(Screen::PopupUI);
-    Tap("ActionButton");
+    ask("first ", [&] { ask("third ", {}); });
+    ask("second ", {});
+    AskText({.topic = "text ", .onYes = [this](const std::string& text) { answers += text; }});
+    Run();
+    Input::PutStroke({Key::None, "word "});
+    Run(0.1f);
+    Press(Key::Enter);  // the other popup lies on top
+    for (const std::string topic : {"first ", "second ", "third "}) {
+        SeeWhatIsAsked();
+        EXPECT_EQ(TextOf("HeaderText"), topic);
+        Tap("PositiveButton");
+    }
+    EXPECT_EQ(answers, "word first second third ");
+    Run();
     EXPECT_TRUE(IsBackAtTheGame());
-    Open(Screen::PopupUI);
+}
+
+TEST_F(Popups, QuestionsEndWithTheirWorld) {
+    for (int i = 0; i < 2; i++) Ask({.onYes = Notes("yes")});
+    Run();
+    Scenes::Load(SceneLoader::worldSceneName);
+    Run(1);
+    root = ControllerHelper::rootUI;
+    EXPECT_TRUE(IsBackAtTheGame());
+}
+
+TEST_F(Popups, AScreenGivesWayToItsQuestion) {
+    Open(Screen::OptionsMenuUI);
+    Ask({.givesWay = Screen::OptionsMenuUI});
+    SeeWhatIsAsked();
+    EXPECT_FALSE(root->DoesOrderOfMenusContain(Screen::OptionsMenuUI));
     Press(Key::Escape);
-    EXPECT_EQ(answers, "second");
+    EXPECT_TRUE(IsBackAtTheGame());
 }
 
 TEST_F(Popups, ACountdownHoldsOKBack) {
-    BluePopupUI::SetPopupValue(PopupMode::OkAndCancel, "", "", "", "250", "", Notes("yes"), {},
-                               {.okTimer = 2, .useGems = true});
-    Open(Screen::BluePopupUI);
+    Ask({.yes = "250", .onYes = Notes("yes"), .okTimer = 2, .useGems = true});
+    SeeWhatIsAsked();
     EXPECT_EQ(TextOf("PositiveButton/PositiveGemText"), "2");
     Tap("PositiveButton");
     Press(Key::Enter);
@@ -154,35 +178,19 @@ TEST_F(Popups, ACountdownHoldsOKBack) {
     EXPECT_EQ(answers, "yes");
 }
 
-TEST_F(Popups, OnlyAWarningsCountdownOutlastsItsShowing) {
-    for (const Screen screen : {Screen::BluePopupWithIconUI, Screen::BluePopupUIForWarnings}) {
-        const bool isWarning = screen == Screen::BluePopupUIForWarnings;
-        const auto fill = isWarning ? BluePopupUIForWarnings::SetPopupValue : BluePopupWithIconUI::SetPopupValue;
-        fill({.positive = "Yes", .extras = {.okTimer = 3}});
-        Open(screen);
-        Tap("NegativeButton");
-        fill({.positive = "Yes"});
-        Open(screen);
-        EXPECT_EQ(TextOf("PositiveButton/PositiveText"), isWarning ? "3" : "Yes");
-        Run(3);
-        Tap("PositiveButton");
-    }
-}
-
 TEST_F(Popups, HaveTheirUsualSizeTheFirstTimeTheyShow) {
-    BluePopupUI::SetPopupValue(PopupMode::JustAction, "", "Topic",
-                               "A text of some length, which fills two of its lines well");
-    Open(Screen::BluePopupUI);
+    Ask({.topic = "Topic", .body = "A text of some length, which fills two of its lines well"});
+    SeeWhatIsAsked();
     EXPECT_EQ(shown->node->LocalScale().x, ScreenScale::globalScaleFactor());
 }
 
 TEST_F(Popups, StayOnTheScreenWithAVeryLongTextAndInACorner) {
     std::string sermon;
     for (int i = 0; i < 300; i++) sermon += "word ";
-    BluePopupUI::SetPopupValue(PopupMode::JustAction, "", "Topic", sermon);
     ActionPopupUI::SetActionPopupUI({1280, 0}, "Soil", {{"One"}, {"Two"}, {"Three"}, {"Four"}});
     for (const Screen screen : {Screen::BluePopupUI, Screen::ActionPopupUI}) {
-        Open(screen);
+        screen == Screen::BluePopupUI ? Ask({.topic = "Topic", .body = sermon}) : root->Open(screen);
+        SeeWhatIsAsked();
         const Rect frame = shown->node->rectangle->OnScreen();
         EXPECT_GE(frame.y, -1) << NameOf(screen);
         EXPECT_LE(frame.Right(), 1281) << NameOf(screen);
@@ -191,21 +199,44 @@ TEST_F(Popups, StayOnTheScreenWithAVeryLongTextAndInACorner) {
     }
 }
 
+// The key or the tap that ends the typing closes nothing.
+TEST_F(Popups, HalfAPasswordSurvivesEscapeAndATapBeside) {
+    AskText({.onYes = [this](const std::string& text) { answers = text; }, .onNo = Notes("no")});
+    SeeWhatIsAsked();
+    const auto type = [&](const char* text) {
+        Input::PutStroke({Key::None, text});
+        Run(0.1f);
+    };
+    type("open ");
+    Press(Key::Escape);
+    EXPECT_FALSE(InputField::Current());
+    Tap("InputField");
+    Press(Key::End);
+    type("sesame");
+    TapAt({20, 360});
+    EXPECT_FALSE(InputField::Current());
+    Tap("PositiveButton");
+    EXPECT_EQ(answers, "open sesame");
+    AskText({.onNo = Notes(" no")});
+    Run();
+    Press(Key::Escape);
+    Press(Key::Escape);
+    EXPECT_EQ(answers, "open sesame no");
+}
+
 // --- The slider
 
 TEST_F(Popups, TheSliderSplitsAnAmountSoThatBothPartsFit) {
     const struct {
-        bool picks;
         int most, initial;
         std::string stays, goes;
-    } cases[] = {{true, 1300, 0, "999", "301"},
-                 {true, 1300, 2000, "301", "999"},
-                 {true, 40'000, 0, "39\u00A0001", "999"},  // more than 16 bits hold
-                 {false, 1300, 0, "999", "0"}};
-    for (const auto& [picks, most, initial, stays, goes] : cases) {
-        (picks ? SliderUI::SetSliderForPick : SliderUI::SetSliderForStorage)(
-            soil, most, nullptr, BlockType::SmallChest, ItemActionVerb::Move, {}, {}, Screen::None, initial, 1);
-        Open(Screen::SliderUI);
+    } cases[] = {{1300, 0, "999", "301"},
+                 {1300, 2000, "301", "999"},
+                 {40'000, 0, "39\u00A0001", "999"},  // more than 16 bits hold
+                 {5, -1, "0", "5"}};
+    for (const auto& [most, initial, stays, goes] : cases) {
+        AskAmount({.item = soil, .least = 0, .most = most, .initial = initial, .verb = ItemActionVerb::Move});
+        SeeWhatIsAsked();
         EXPECT_EQ(TextOf("SliderItems/YourAmountText"), stays) << most;
         EXPECT_EQ(TextOf("SliderItems/TargetAmountText"), goes) << most;
         Press(Key::Escape);
@@ -213,46 +244,30 @@ TEST_F(Popups, TheSliderSplitsAnAmountSoThatBothPartsFit) {
     }
 }
 
-TEST_F(Popups, TheSliderAsksForAPlainNumberAndGoesOnToTheNextScreen) {
+TEST_F(Popups, TheSliderAsksForAPlainNumber) {
     int chosen = 0;
-    const auto onOk = [&](InventoryKey, int value) {
-        chosen = value;
-        SliderUI::SetMenuAfterOk(Screen::OptionsMenuUI);
-    };
-    SliderUI::SetSliderForCustom({.least = 880,
-                                  .most = 1080,
-                                  .initial = 955,
-                                  .onOk = onOk,
-                                  .useInventory = false,
-                                  .formatting = SliderUI::NumberFormatting::IntToFrequency,
-                                  .liveText = "{0} gems",
-                                  .liveFormula = [](InventoryKey, int value) { return value * 2; }});
-    Open(Screen::SliderUI);
+    AskAmount({.least = 880,
+               .most = 1080,
+               .initial = 955,
+               .onYes = [&](int amount) { chosen = amount; },
+               .bodyFor = [](int amount) { return std::to_string(amount * 2) + " gems"; },
+               .isFrequency = true});
+    SeeWhatIsAsked();
     EXPECT_FALSE(Shows("ItemSlot"));
     EXPECT_EQ(TextOf("SliderItems/YourAmountText"), "min 88.0");
     Tap("SliderItems/NextButton");
     EXPECT_EQ(TextOf("BodyText"), "1912 gems");
-    TapAt({20, 360});
-    EXPECT_EQ(SliderUI::GetSliderValue(), 956);
-
-    static_cast<SliderUI*>(shown)->SetNewLimit("5000");
-    Tap("SliderItems/Slider");
+    TapAt({20, 360});  // closes it not
     Tap("BottomItems/PositiveButton");
-    EXPECT_EQ(chosen, 0) << "more than was asked for";
-    static_cast<SliderUI*>(shown)->SetNewLimit("1000");
-    Tap("BottomItems/PositiveButton");
-    EXPECT_EQ(chosen, 955);
-    EXPECT_EQ(root->GetTopMostMenuItem(), Screen::OptionsMenuUI);
-    EXPECT_EQ(SliderUI::GetSliderValue(), std::nullopt);
+    EXPECT_EQ(chosen, 956);
+    EXPECT_TRUE(IsBackAtTheGame());
 }
 
 TEST_F(Popups, TheSliderGivesUpWhenItsContainerIsGone) {
     const auto chest = std::make_shared<ILockSmall>();
     chest->itemId = 4711;
-    SliderUI::SetSliderForStorage(soil, 5, chest, BlockType::SmallChest, ItemActionVerb::Store, {}, Notes("no"),
-                                  Screen::None, 5, 0);
-    Open(Screen::SliderUI);
-    Run();
+    AskAmount({.item = soil, .most = 5, .onNo = Notes("no"), .container = chest});
+    Run(1);
     EXPECT_EQ(answers, "no");
     EXPECT_TRUE(IsBackAtTheGame());
 }

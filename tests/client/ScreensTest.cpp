@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <regex>
 
+#include "app/script/ScreenSample.h"
 #include "base/Files.h"
 #include "base/Log.h"
 #include "base/Text.h"
@@ -18,10 +19,6 @@
 #include "ui/framework/Proofreading.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
-#include "ui/popups/BluePopupUI.h"
-#include "ui/popups/PopupUI.h"
-#include "ui/popups/SimpleInputUI.h"
-#include "ui/popups/SliderUI.h"
 
 namespace {
 class ScreenParts : public testing::Test {
@@ -47,19 +44,20 @@ class EmptyScreen : public PopupMenuUI {
 public:
     int GetBlackVeilLayer() const override { return veilLayer; }
 };
-constexpr Screen low = Screen::TicketBoughtUI, high = Screen::TicketExpiredUI;
+constexpr Screen low = Screen::TicketBoughtUI, high = Screen::TicketExpiredUI, middle = Screen::BuyTicketUI;
 
 class ScreenStack : public ScreenParts {
 protected:
     ScreenStack() {
         Layouts::UseSkeletons(true);
-        Screens::Register(low, [](Node* node) -> BaseMenuUI* { return node->AddComponent<EmptyScreen<0>>(); });
+        for (const Screen screen : {low, middle})
+            Screens::Register(screen, [](Node* node) -> BaseMenuUI* { return node->AddComponent<EmptyScreen<0>>(); });
         Screens::Register(high, [](Node* node) -> BaseMenuUI* { return node->AddComponent<EmptyScreen<1>>(); });
         root->Init();
         Settle();
     }
     ~ScreenStack() override {
-        for (const Screen screen : {low, high}) Screens::Register(screen, nullptr);
+        for (const Screen screen : {low, high, middle}) Screens::Register(screen, nullptr);
     }
     // What lies on the screen from the bottom up: the screens, and the veils as "-".
     std::string Shown() {
@@ -78,6 +76,13 @@ protected:
         Settle();
     }
 };
+
+std::vector<std::pair<Screen, std::string>> WithSamples() {
+    std::vector<std::pair<Screen, std::string>> all;
+    for (const Screen screen : Screens::BuiltOnes())
+        for (const std::string& sample : ScreenSample::NamesOf(screen)) all.emplace_back(screen, sample);
+    return all;
+}
 }  // namespace
 
 TEST_F(ScreenParts, AllStandInTheirLayouts) {
@@ -85,8 +90,9 @@ TEST_F(ScreenParts, AllStandInTheirLayouts) {
     ListenToLog([&](LogLevel level, const std::string& line) {
         if (level == LogLevel::Error || Contains(line, ".ui:")) complaints.push_back(line);
     });
-    for (const Screen screen : Screens::BuiltOnes()) {
-        SCOPED_TRACE(NameOf(screen));
+    for (const auto& [screen, sample] : WithSamples()) {
+        SCOPED_TRACE(fmt::format("{} {}", NameOf(screen), sample));
+        if (const auto tell = ScreenSample::Find(screen, sample)) tell();
         EXPECT_NO_THROW(Screens::Create(screen, canvas->node, 1280, 720)->DoVisualRefresh());
     }
     ListenToLog({});
@@ -102,19 +108,6 @@ TEST(LayoutFiles, NameOnlyPicturesThatAreDrawn) {
                 << file << ": " << at->str(2);
     }
 }
-
-namespace {
-// The longest that the game has to say.
-void FillPopups() {
-    const auto text = [](const char* key) { return TextManager::GetLocalizedText(key); };
-    const std::string topic = text("SUPERHERO_INACTIVE"), body = text("INFO_BLUE_PORTAL_ACTIVATE");
-    PopupUI::SetPopupValue(PopupMode::OkAndCancelAndClose, topic, body, "", "", {}, {}, 0);
-    BluePopupUI::SetPopupValue(PopupMode::OkAndCancel, "", topic, body);
-    SliderUI::SetSliderForTrash({BlockType::SoilBlock, InventoryItemType::Block}, 999, {});
-    SimpleInputUI::SetSimpleInputUIValues(
-        {.header = text("ENTER_PASSWORD"), .bodyTop = text("PORTAL_REQUIRES_PASSWORD"), .initialText = "0123456789"});
-}
-}  // namespace
 
 TEST_F(ScreenParts, AreProofreadForWhatAPlayerCouldNotRead) {
     const std::string word = "  Word | box 0 0 300 40 | text 32 | says Meadow\n";
@@ -153,8 +146,8 @@ TEST_F(ScreenParts, ShowTheirTextsWholeOnEveryScreenInEveryLanguage) {
             ConfigData::languageSelection = int(language);
             ConfigData::ReloadLocalization();
             Canvas::LayOutAll();
-            FillPopups();
-            for (const Screen screen : Screens::BuiltOnes()) {
+            for (const auto& [screen, sample] : WithSamples()) {
+                if (const auto tell = ScreenSample::Find(screen, sample)) tell();
                 BaseMenuUI* made = Screens::Create(screen, canvas->node, size.x, size.y);
                 if (made->DoesMenuNeedBlackVeil() || dynamic_cast<PopupMenuUI*>(made)) {
                     made->ShowMenu(false);
@@ -164,7 +157,8 @@ TEST_F(ScreenParts, ShowTheirTextsWholeOnEveryScreenInEveryLanguage) {
                     made->node->SetActive(true);
                 }
                 Canvas::LayOutAll();
-                EXPECT_THAT(Proofread(made->node), testing::IsEmpty()) << NameOf(screen);
+                EXPECT_THAT(Proofread(made->node), testing::IsEmpty()) << NameOf(screen) << " " << sample;
+                made->HideMenu(true);  // what it was asked ends
                 DestroyNow(made->node);
             }
         }
@@ -196,6 +190,19 @@ TEST_F(ScreenStack, RequestsDuringAnAnimationAreLost) {
     EXPECT_EQ(Shown(), "- low ");
 }
 
+TEST_F(ScreenStack, OpenAndCloseWaitForAnAnimationAndNeverDoTheOpposite) {
+    const auto wish = [&](std::initializer_list<bool> wishes) {
+        for (const bool open : wishes) open ? root->Open(low) : root->Close(low);
+        Settle();
+        return Shown();
+    };
+    EXPECT_EQ(wish({true, true}), "- low ");
+    EXPECT_EQ(wish({true}), "- low ");
+    EXPECT_EQ(wish({false, true}), "- low ");
+    EXPECT_EQ(wish({false, false}), "");
+    EXPECT_EQ(wish({true, false}), "");
+}
+
 TEST_F(ScreenStack, WaitingScreensComeOneAfterTheOther) {
     Toggle(low);
     for (int i = 0; i < 2; i++) root->OnOrOffMenuWhenPossible(high);
@@ -208,10 +215,8 @@ TEST_F(ScreenStack, WaitingScreensComeOneAfterTheOther) {
 
 // Three screens on one layer: the first to close leaves the veil "showing" for good.
 TEST_F(ScreenStack, AVeilGoesDownWithTheStack) {
-    PopupUI::SetPopupValue(PopupMode::JustAction, "", "", "", "", {}, {}, 0);
-    BluePopupUI::SetPopupValue(PopupMode::JustAction, "", "", "");
-    for (const Screen screen : {low, Screen::PopupUI, Screen::BluePopupUI, Screen::BluePopupUI, Screen::PopupUI})
-        Toggle(screen);
+    Screens::Register(high, [](Node* node) -> BaseMenuUI* { return node->AddComponent<EmptyScreen<0>>(); });
+    for (const Screen screen : {low, middle, high, high, middle}) Toggle(screen);
     EXPECT_EQ(Shown(), "- low ");
 }
 

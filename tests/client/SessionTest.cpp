@@ -5,6 +5,8 @@
 #include "base/Log.h"
 #include "config/Times.h"
 #include "config/text/TextManager.h"
+#include "data/QuestGivers.h"
+#include "data/VendorCatalogs.h"
 #include "engine/Engine.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Clock.h"
@@ -12,6 +14,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Label.h"
 #include "net/client/NetworkClient.h"
+#include "net/client/Purchases.h"
 #include "net/client/SceneLoader.h"
 #include "net/requests/Message.h"
 #include "net/requests/OutgoingMessages.h"
@@ -120,6 +123,54 @@ TEST_F(Session, EndsInAReconnectWhereverTheStreamIsCut) {
         while (client && frames++ < 100'000) Frame(0.02f);
         ASSERT_FALSE(client) << "it hangs after " << cut << " bytes";
         Connect();
+    }
+}
+
+// Game time stands still here: nobody waits for an answer that cannot come.
+TEST_F(Session, EndsAtOnceWhenTheServerHasGone) {
+    const std::vector<std::optional<BSONObject>> lastAnswers{std::nullopt, Message("p").Document(),
+                                                             Message("DD").Document()};
+    for (const auto& last : lastAnswers) {
+        ScriptedPeer peer([&](ScriptedPeer& server) {
+            server.ReadBatch();
+            if (last) server.Answer({*last});
+        });
+        client->clientIsNewerThanServer = true;  // said another server
+        ASSERT_TRUE(client->Reconnect());
+        EXPECT_TRUE(Soon([&] { return Frame(0), !client; }));
+        Connect();
+    }
+}
+
+TEST_F(Session, BeginsWithAPlayerWhoseQuestLinesGoOn) {
+    const auto hear = [](const Message& answer) {
+        NetworkClient::HandleMessages(ScriptedPeer::Batch({answer.Document()}));
+    };
+    hear(Message("GPd").Add("pD", ByteArray()).Add("U", "me").Add("UN", "Anna"));
+    EXPECT_FALSE(StaticPlayer::playerData);
+    const std::vector<std::string> lines = QuestGivers::GetIDs();
+    const auto longLine = std::ranges::find_if(
+        lines, [](const std::string& id) { return QuestGivers::GetQuestGiver(id)->GetQuestlineLength() > 1; });
+    ASSERT_NE(longLine, lines.end());
+    BSONObject answer = PlayerDataReply();
+    answer.Set("QuestIDKey", std::vector<std::string>{*longLine});
+    answer.Set("QuestPhase", std::vector<std::int32_t>{1});
+    NetworkClient::HandleMessages(ScriptedPeer::Batch({answer}));
+    ASSERT_TRUE(StaticPlayer::playerData);
+    EXPECT_EQ(StaticPlayer::playerData->QuestPhaseState(*longLine), PhaseState::OnGoing);
+}
+
+TEST_F(Session, BooksAPurchaseWhoseScreenHasClosed) {
+    const auto me = std::make_shared<PlayerData>();
+    me->gems = 100;
+    StaticPlayer::SetPlayerData(me);
+    const InventoryKey soil(BlockType::SoilBlock);
+    const BSONObject bought = Message("PVi").Add("S", true).Add("Amt", 5).Add(soil).Document();
+    Purchases::BuyFromVendor({1, 1}, {.soldItem = soil, .priceCurrencyType = Currency::Gem, .price = 30});
+    for (int i = 0; i < 2; i++) {  // the second one answers nothing
+        NetworkClient::HandleMessages(ScriptedPeer::Batch({bought}));
+        EXPECT_EQ(me->gems, 70);
+        EXPECT_EQ(me->GetCount(soil), 5);
     }
 }
 

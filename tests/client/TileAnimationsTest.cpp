@@ -40,6 +40,7 @@ protected:
         ControllerHelper::tileView = view = Node::Create("Tiles")->AddComponent<TileView>();
         view->Resize(9, 9);
         animations = Node::Create("Animations")->AddComponent<TileAnimations>();
+        ControllerHelper::tileAnimations = animations;
         const auto note = [this](const char* word) {
             return Callback<Vector2i>{animations, [this, word](Vector2i) { seen += word; }};
         };
@@ -169,6 +170,35 @@ TEST_F(TileAnimationsTest, ThePortalsLightFlashesWhenSomebodyArrives) {
     animations->FlashPortal(tile);
     EXPECT_NEAR(alphaAfter(7), 0.925f, 0.076f);
     EXPECT_NEAR(alphaAfter(7), 0.425f, 0.076f);
+}
+
+// Shows what it is told, and ends itself after three steps.
+struct Beacon : RunningTile {
+    static inline std::string heard;
+    int steps = 0;
+    void Begin(const WorldItemBase*) override { heard += "begin "; }
+    void FixedStep() override {
+        steps++;
+        heard += "step ";
+        ShowFrame(2);
+        ShowLight(0.25f);
+        if (steps == 3) ControllerHelper::tileAnimations->End(mapPoint);
+    }
+    void End() override { heard += "end "; }
+};
+static const TileBehaviour<Beacon> beacons{[](BlockType type) { return type == Buzzsaw && !Beacon::heard.empty(); }};
+
+TEST_F(TileAnimationsTest, ABehaviourHearsItsTileAndSetsItsPictures) {
+    Beacon::heard = "- ";
+    animations->Begin(tile, Buzzsaw, nullptr);
+    animations->Begin(tile, Buzzsaw, nullptr);
+    for (int i = 0; i < 2; i++) animations->FixedStep();
+    EXPECT_EQ(Shown(), "a2");
+    EXPECT_FLOAT_EQ(view->At(TilePart::Light, tile).color.a, 0.25f);
+    for (int i = 0; i < 3; i++) animations->FixedStep();
+    EXPECT_EQ(std::exchange(Beacon::heard, {}), "- begin end begin step step step end ");
+    EXPECT_FALSE(animations->IsPlaying(tile));
+    EXPECT_FALSE(view->At(TilePart::Light, tile).sprite);
 }
 
 TEST(AnimalAnimation, IdlesPlaysItsLoopsAndStaysFullUntilItHasGiven) {

@@ -93,9 +93,8 @@ TEST_F(Widgets, ASlotMakesUpForTheScalesAroundIt) {
     auto* slot = BaseMenuUI::FindComponent<TopLevelSlotWithProgress>(screen, "Group/Top");
     slot->UpdateItem(slot->CalculateScales(screen, 0.5f, 128), {}, nullptr, true);
     const auto part = [&](const char* path) { return BaseMenuUI::FindGameObject(slot->node, path); };
-    EXPECT_FLOAT_EQ(part("Item/Slot")->Scale().x, 0.8f);
-    EXPECT_FLOAT_EQ(part("Item/Slot/Item")->Scale().x, 1);
-    EXPECT_FALSE(part("Item/Slot/Item")->IsActive());
+    EXPECT_FLOAT_EQ(part("Item")->rectangle->OnScreen().width, 160) << "a frame around an item of 128 pixels";
+    EXPECT_FALSE(part("Item/Sprite")->IsActive());
     EXPECT_TRUE(part("PlusIcon")->IsActive());
 
     const float full = part("Progress/Fill")->rectangle->Width();
@@ -108,7 +107,7 @@ TEST_F(Widgets, ASlotMakesUpForTheScalesAroundIt) {
 TEST_F(Widgets, ASlotWritesEachAmountInItsOwnWay) {
     auto* slot = Layouts::Load("GenericUIItemSlot", canvas)->GetComponent<GenericUIItemSlot>();
     const SlotScales scales = slot->CalculateScales(canvas, 1, 64);
-    const Label* amount = BaseMenuUI::FindComponent<Label>(slot->node, "Slot/AmountText");
+    const Label* amount = BaseMenuUI::FindComponent<Label>(slot->node, "AmountText");
     slot->UpdateNonItem(scales, RewardType::Gem, 2500);
     EXPECT_EQ(amount->Text(), "2\u00A0500");
     slot->UpdateItem(scales, {BlockType::SoilBlock, InventoryItemType::Block}, 2500);

@@ -456,3 +456,29 @@ TEST_F(WorldScene, RadiosShowWhatIsSaidOnTheirFrequency) {
     Run(1.5f);
     EXPECT_EQ(shown(), std::vector<std::string>{});
 }
+
+TEST_F(WorldScene, WhoeverShowsAnItemHearsOfItsNewRecord) {
+    const auto update = [&](const WorldItem& item, Vector2i p) {
+        BSONObject message;
+        message.Set("x", p.x);
+        message.Set("y", p.y);
+        message.Set("WiB", item->GetAsBSON());
+        world->WorldItemUpdate(message);
+    };
+    std::vector<BlockType> heard;
+    World::itemChanged.Add(controller, [&](const ItemChange& change) {
+        EXPECT_EQ(change.mapPoint, here);
+        EXPECT_NE(change.before, change.now);
+        EXPECT_EQ(change.now, world->GetWorldItemData(here));
+        heard.push_back(change.now->blockType);
+    });
+    // Also of those that have steps of their own, and of what the player himself has touched.
+    const std::vector<BlockType> kinds{LockSmall, LockWorld, SmallChest, GiftBox, Sign, PunchingBag};
+    for (const BlockType type : kinds) {
+        world->SetBlock(type, here);
+        update(DataFactory::SpawnDataClassForEnum(type, 7), here);
+        world->SetBlock(None, here);
+    }
+    EXPECT_EQ(heard, kinds);
+    World::itemChanged.Remove(controller);
+}

@@ -12,6 +12,20 @@ ByteArray FromHex(std::string_view hex) {
         bytes.push_back(std::uint8_t(std::stoi(digits.substr(i, 2), nullptr, 16)));
     return bytes;
 }
+// An empty document within others, each under the key "a".
+ByteArray Nested(char kind, int levels) {
+    ByteArray nested = FromHex("0500000000");
+    for (int i = 0; i < levels; i++) {
+        ByteArray outer;
+        Append(outer, std::int32_t(nested.size() + 8));
+        outer.push_back(std::uint8_t(kind));
+        Append(outer, std::string_view("a\0", 2));
+        Append(outer, std::span(nested));
+        outer.push_back(0);
+        nested = outer;
+    }
+    return nested;
+}
 BSONObject Document(std::string_view key, BSONValue value) {
     BSONObject document;
     document.Set(key, std::move(value));
@@ -40,18 +54,16 @@ TEST(BSON, MalformedDocumentsAreRefused) {
                             "10000000 02 7300 FF000000 61626300 00", "13000000 10 6100 01000000 10 6100 02000000 00",
                             "10000000 02 7300 FFFFFFFF 61626300 00"})
         EXPECT_THROW(SimpleBSON::Load(FromHex(hex)), BSONError) << hex;
-    ByteArray nested = FromHex("0500000000");
-    for (int i = 0; i < 200; i++) {
-        ByteArray outer;
-        Append(outer, std::int32_t(nested.size() + 8));
-        Append(outer, std::string_view("\x03"
-                                       "a\0",
-                                       3));
-        Append(outer, std::span(nested));
-        outer.push_back(0);
-        nested = outer;
-    }
-    EXPECT_THROW(SimpleBSON::Load(nested), BSONError);
+    EXPECT_THROW(SimpleBSON::Load(Nested(3, 200)), BSONError);
+}
+
+TEST(BSON, ArraysMayHaveTheirKeysInAnyOrder) {
+    const auto list = [](const char* elements) { return SimpleBSON::Load(FromHex(elements))["l"].int32ListValue(); };
+    using testing::ElementsAre;
+    EXPECT_THAT(list("1B000000 04 6C00 13000000 10 3100 08000000 10 3000 07000000 00 00"), ElementsAre(7, 8));
+    EXPECT_THAT(list("1B000000 04 6C00 13000000 10 3000 07000000 10 3200 08000000 00 00"), ElementsAre(7));
+    // Each level is read once: twice would take years here.
+    EXPECT_EQ(SimpleBSON::Load(Nested(4, 60))["a"].arrayValue().Count(), 0);
 }
 
 TEST(BSON, LargeDocumentsFindTheirKeysAndKeepTheirOrder) {

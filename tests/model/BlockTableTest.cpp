@@ -80,6 +80,20 @@ TEST(BlockTable, ABadRowIsReportedAndLeftOut) {
     EXPECT_TRUE(Contains(reports[2], "line 3, cell 1")) << reports[2];
 }
 
+TEST(BlockTable, ABadCommonValueCostsItselfAlone) {
+    const float before = eyeLidsBlinkTime;
+    std::vector<std::string> reports;
+    ListenToLog([&](LogLevel, const std::string& line) { reports.push_back(line); });
+    oCsvParser::ParseCommonValues(Row({{20, "high"}, {22, "-7"}}, 111));  // the last one is empty
+    oCsvParser::ParseDefaultsForBlocks(ReplaceAll(Defaults(), "900", "many"));
+    ListenToLog({});
+    EXPECT_EQ(gravity, -7);
+    EXPECT_EQ(eyeLidsBlinkTime, before);
+    ASSERT_EQ(reports.size(), 2u);
+    EXPECT_TRUE(Contains(reports[0], "cell 20")) << reports[0];
+    EXPECT_TRUE(Contains(reports[1], "cell 15")) << reports[1];
+}
+
 TEST(BlockTable, ACrossBredKindIsAsComplexAsItsParentsTogether) {
     oCsvParser::ParseDefaultsForBlocks(Defaults());
     std::string rows = Row({{1, "1"}, {87, "1"}}) + Row({{1, "2"}, {87, "2"}});

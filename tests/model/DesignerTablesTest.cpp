@@ -86,6 +86,11 @@ TEST(DesignerTables, StepsOfAQuestFollowEachOther) {
     list.GetQuest(0)->SetCurrentProgress(0, 7);
     EXPECT_EQ(list.FindQuest("dig")->steps[0].currentAmount, 0);  // everyone gets a copy
 
+    const std::string strange = "False,TITLE,QUEST_UNKNOWN_DESC,TALK,DONE,Other,Break,World_Block,SoilBlock,False,";
+    oCsvParser::ParseDailyQuests(
+        Tabs("odd,Breaking,,," + strange + "20" + prize + "odd,Breaking,,," + step + "30" + prize));
+    EXPECT_TRUE(list.quests.empty());  // the second row belongs to a quest of unknown kind
+
     QuestGiver giver;
     for (const int wave : {0, 0, 1, 0}) giver.AddToQuestLine({.wave = wave, .isWaveStep = true});
     EXPECT_THAT(giver.waveCounts, ElementsAre(3, 1));
@@ -108,6 +113,12 @@ TEST(DesignerTables, VendorsSellForGemsCoinsAndItems) {
     EXPECT_EQ(catalog.availableItems[2].priceItem.blockType, BlockType(9));
     EXPECT_EQ(catalog.availableItems[2].indexInCatalog, 2);
     EXPECT_EQ(LoggedErrorCount() - errors, 1);
+}
+
+TEST(DesignerTables, AVendorsUsualPriceKeepsItsKind) {
+    oCsvParser::ParseVendorNPCCatalogs("DEFAULTS,ITEM,5,3,0,100,SEED,9,0,,0,,\n2,,1,,,50,ITEM,,,,,,7\n");
+    const VendorCatalogData& catalog = *VendorCatalogs::GetVendorCatalogData(VendorNPCCatalog(2));
+    EXPECT_EQ(catalog.availableItems.at(0).priceItem, InventoryKey(BlockType(9), InventoryItemType::Seed));
 }
 
 TEST(DesignerTables, EnemiesAndCardsFillTheirGaps) {

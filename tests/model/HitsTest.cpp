@@ -2,13 +2,13 @@
 
 #include "config/blocks/BlockTable.h"
 #include "player/record/PlayerData.h"
+#include "world/model/SilentWorldPresenter.h"
 #include "world/model/World.h"
-#include "world/model/WorldPresenter.h"
 
 using enum BlockType;
 
 namespace {
-struct Screen : WorldPresenter {
+struct Screen : SilentWorldPresenter {
     int damages = 0, healed = 0;
     void MakeDamage(Vector2i, LayerType, bool) override { damages++; }
     void MakeReviveDamage(Vector2i, LayerType) override { healed++; }

@@ -21,10 +21,13 @@ TEST_F(Words, AreReplacedWhereTheyStand) {
         {"Darn, a goldarned thing", "gosh, a golgoshed thing"},  // the longest word that fits
         {"what the HECK", "what the hey"},
         {"Heckler, heckö, heck!", "heckler, heckö, hey!"},  // the whole-word one leaves the others alone
+        {"“heck” heck… §heck heck\u00A0heck", "“hey” hey… §hey hey\u00A0hey"},
     };
     for (const auto& [text, clean] : cases) EXPECT_EQ(ProfanityFilter::Censor(text), clean);
     EXPECT_TRUE(ProfanityFilter::Validate("heckler"));
     EXPECT_FALSE(ProfanityFilter::Validate("GOLDARN"));
+    ProfanityFilter::LoadWordLists({{"darn", "never", true}, {"darn", "gosh", false}});  // as a whole and as a part
+    EXPECT_EQ(ProfanityFilter::Censor("goldarn"), "golgosh");
     ProfanityFilter::LoadWordLists({});
     EXPECT_TRUE(ProfanityFilter::Validate("darn"));
     EXPECT_EQ(ProfanityFilter::Censor("Darn"), "Darn");
@@ -32,7 +35,7 @@ TEST_F(Words, AreReplacedWhereTheyStand) {
 
 TEST_F(Words, NamesOfWorldsAreChecked) {
     const std::pair<const char*, NameValidity> cases[] = {
-        {"", IsNull},
+        {"", TooShort},
         {"a", TooShort},
         {"myworld", Ok},
         {"SIXTEENLETTERSXY", TooLong},

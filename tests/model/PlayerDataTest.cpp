@@ -2,7 +2,7 @@
 #include "config/rules/Minigames.h"
 #include "player/record/AwardTexts.h"
 #include "player/record/InventoryDataFactory.h"
-#include "player/record/PlayerPresenter.h"
+#include "player/record/SilentPlayerPresenter.h"
 #include "tests/model/RecordTest.h"
 #include "world/items/Containers.h"
 #include "world/model/CollectableData.h"
@@ -196,7 +196,7 @@ TEST_F(PlayerRecord, SwapsClothesWithAMannequinWhenThereIsRoom) {
 }
 
 TEST_F(PlayerRecord, LevelsAreCelebratedOnceAndClaimedOneByOne) {
-    struct Avatar : PlayerPresenter {
+    struct Avatar : SilentPlayerPresenter {
         Avatar() { SetCurrent(this); }
         ~Avatar() override { SetCurrent(nullptr); }
         void WaitToDoLevelUpEffects(int level) override { levels.push_back(level); }

@@ -1,4 +1,5 @@
 // The documents that fill a player's record, written by hand.
+#include "config/Expressions.h"
 #include "data/DailyQuest.h"
 #include "data/InfoGivers.h"
 #include "data/VendorCatalogs.h"
@@ -16,11 +17,23 @@ using testing::ElementsAre;
 using Slot = AnimationHotSpots;
 using PlayerDocument = RecordTest;
 
+// What a server reads, keeps and sends again is still the same.
+class KeptPlayer : public RecordTest, public testing::WithParamInterface<bool> {
+protected:
+    static PlayerData Read(const Entries& entries, bool remote = false) {
+        if (!GetParam()) return RecordTest::Read(entries, remote);
+        const PlayerData read = RecordTest::Read(entries);
+        return PlayerData(SimpleBSON::Dump(read.GetAsBSON()).value(), remote);
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Written, KeptPlayer, testing::Values(false, true),
+                         [](const auto& info) { return info.param ? "Again" : "ByHand"; });
+
 namespace {
 constexpr InventoryKey soil{SoilBlock, InventoryItemType::Block}, seeds{SoilBlock, InventoryItemType::Seed};
 }
 
-TEST_F(PlayerDocument, OthersAreKnownByTheirLookAndClanAlone) {
+TEST_P(KeptPlayer, OthersAreKnownByTheirLookAndClanAlone) {
     const PlayerData p = Read(Veteran(), true);
     EXPECT_EQ(p.hotSpotsBlockTypes[Slot::TopArmItem], WeaponPickAxe);
     EXPECT_EQ(p.hotSpotsBlockTypes[Slot::Tights], Underwear);  // beyond the list's end
@@ -44,7 +57,7 @@ TEST_F(PlayerDocument, OthersAreKnownByTheirLookAndClanAlone) {
     EXPECT_EQ(p.inventory.Count(), 0);
 }
 
-TEST_F(PlayerDocument, BringsHoldingsAndSettings) {
+TEST_P(KeptPlayer, BringsHoldingsAndSettings) {
     PlayerData p = Read(Veteran());
     EXPECT_THAT((std::array<int, 6>{p.gems, p.bc, p.inventorySlots, p.bankSlots, p.GetCount(soil), p.GetCount(seeds)}),
                 ElementsAre(1234, 56, 35, 10, 40, 7));
@@ -74,7 +87,7 @@ TEST_F(PlayerDocument, BringsHoldingsAndSettings) {
     EXPECT_TRUE(p.IsExpressionBought(AnimationNames::FaceDevastated));
 }
 
-TEST_F(PlayerDocument, BringsActivitiesAndProgress) {
+TEST_P(KeptPlayer, BringsActivitiesAndProgress) {
     PlayerData p = Read(Veteran());
     EXPECT_THAT((std::array{p.dailyAdsWatched, p.dailyGemAdsWatched, p.dailyAdTVAdsWatched, p.vaeAdSlotsUnlocked,
                             p.vaeOrderAdSlotsUnlocked, p.dailyPvpRewards, p.jetRaceDailyRunsCount, p.jetRaceRunsCount,
@@ -103,7 +116,7 @@ TEST_F(PlayerDocument, BringsActivitiesAndProgress) {
     EXPECT_TRUE(p.clanQuestsPersonal[2].currentQuest && p.GetTutorialQuest("tutorial"));
 }
 
-TEST_F(PlayerDocument, BringsOffersAndSeenVersions) {
+TEST_P(KeptPlayer, BringsOffersAndSeenVersions) {
     PlayerData p = Read(Veteran());
     EXPECT_EQ(std::pair(p.limitedOffersAvailable.size(), p.limitedOffersUsed.size()), std::pair(2ul, 1ul));
     EXPECT_EQ(p.limitedOffersAvailable.at(0).endTime, At(5));
@@ -181,8 +194,10 @@ TEST_F(PlayerDocument, LooksAreFittedToTheirTables) {
                          other.defaultFaceAnimationIndex),
               std::tuple(Gender::Male, PlayerCostumeType::None, None, 7, 1));
     EXPECT_EQ(own.cameraZoomValue, PlayerData().cameraZoomValue);
-    EXPECT_EQ(own.expressionSelectedList, NewcomerWith({}).expressionSelectedList);
-    EXPECT_EQ(own.expressionSelectedList.size(), 10u);
+    EXPECT_EQ(NewcomerWith({}).expressionSelectedList.size(), 10u);
+    ASSERT_EQ(own.expressionSelectedList.size(), 2u);  // the unknown one has given way to a known
+    EXPECT_EQ(own.expressionSelectedList[0], 9);
+    EXPECT_TRUE(ConfigData::FindFacialExpression(AnimationNames(own.expressionSelectedList[1])));
 
     PlayerData tooMany;
     tooMany.SetHotSpotsViaIntList(std::vector<std::int32_t>(50, int(HatCapBlue)));
@@ -214,9 +229,31 @@ TEST_F(PlayerDocument, AnItemComesWithItsRecordUnlessItIsASeed) {
     PlayerData p;
     p.AddItemFromBSONBinary(bare);
     EXPECT_EQ(p.GetFamiliarData(FamiliarKite1A)->level, 1);
-    p.RemoveItemFromBSONBinary(bare);
+    p.RemoveItemFromBSONBinary(Document({{"ik", 0x0A0010FB}, {"amount", 1}, {"invData", 5}}).bytes);
+    EXPECT_FALSE(p.GetFamiliarData(FamiliarKite1A));
     p.AddItemFromBSONBinary(Document({{"ik", 0x0A0010FB}, {"amount", 1}, {"invData", record}}).bytes);
     EXPECT_EQ(p.GetFamiliarData(FamiliarKite1A)->level, 3);
+}
+
+// In any order.
+void ExpectSame(const BSONObject& a, const BSONObject& b) {
+    EXPECT_EQ(a.Count(), b.Count());
+    for (const std::string& key : b.Keys()) {
+        ASSERT_TRUE(a.ContainsKey(key)) << key;
+        if (b[key].valueType() == BSONValue::ValueType::Object) {
+            ExpectSame(a[key].objectValue(), b[key].objectValue());
+            continue;
+        }
+        BSONObject left, right;
+        left.Set(key, a[key]), right.Set(key, b[key]);
+        EXPECT_EQ(SimpleBSON::Dump(left), SimpleBSON::Dump(right)) << key;
+    }
+}
+TEST_F(PlayerDocument, IsWrittenWithEveryKeyThatIsRead) {
+    const BSONObject written = Read(Veteran()).GetAsBSON();
+    for (const auto& [key, value] : Veteran()) EXPECT_TRUE(written.ContainsKey(key)) << key;
+    const PlayerData again(SimpleBSON::Dump(written).value());
+    ExpectSame(again.GetAsBSON(), written);
 }
 
 // The server gets back just what it sent: the same keys and kinds, in the same order.

@@ -2,6 +2,7 @@
 
 #include "config/blocks/BlockTable.h"
 #include "player/record/PlayerData.h"
+#include "world/items/DataFactory.h"
 #include "world/items/Locks.h"
 #include "world/items/Portals.h"
 #include "world/model/World.h"
@@ -68,6 +69,30 @@ TEST_F(Rights, FollowTheLockThatCoversTheTile) {
     world.SetBlock(None, worldLock);
     world.SetBlock(None, smallLock);
     expect({"locks removed", "ofs", "ofs", "ofs", "ofs", "ofs", inSmall});
+}
+
+TEST_F(Rights, ALockHoldsWhateverItsRecordLacks) {
+    const ILockSmall lock = *Place<ILockSmall>(LockSmall, smallLock, false);
+    BSONArray friends;
+    friends.Add(BSONValue());
+    friends.Add("friend;FRIEND");
+    const std::vector<Vector2i> backwards(lock.lockMapPoints.rbegin(), lock.lockMapPoints.rend());
+    const std::tuple<const char*, BSONValue, const char*> cases[] = {
+        {"playerWhoOwnsLockId", BSONValue(), "f"},
+        {"playersWhoHaveAccessToLock", friends, "of"},
+        {"playersWhoHaveAccessToLock", BSONValue(), "o"},
+        {"isOpen", "yes", "of"},
+        {"lockMapPoints", backwards, "of"},
+    };
+    for (const auto& [key, value, mayBuild] : cases) {
+        BSONObject document = lock.GetAsBSON();
+        document.Set(key, value);
+        world.SetWorldItemData(smallLock, DataFactory::SpawnFromBSON(document));
+        for (const Vector2i p : backwards) {
+            if (p == smallLock) continue;  // only its owner touches it
+            EXPECT_EQ(WhoMay(p, LayerType::Block, Marble), mayBuild) << key << p.ToString();
+        }
+    }
 }
 
 TEST_F(Rights, AnAreaGrowsOverFreeLandOnly) {

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "net/transport/SessionState.h"
-#include "player/record/PlayerPresenter.h"
+#include "player/record/SilentPlayerPresenter.h"
 #include "world/items/Containers.h"
 #include "world/model/SpecialWorldData.h"
 #include "world/model/World.h"
@@ -18,7 +18,7 @@ TEST(SpecialWorldData, TakesOnlyWholeLists) {
 }
 
 TEST(SpecialWorldData, TheLastGiftBoxAtTheTopShowsTheResults) {
-    struct Screen : PlayerPresenter {
+    struct Screen : SilentPlayerPresenter {
         int shown = 0;
         void ShowResultsUI(bool, const std::string&) override { shown++; }
     } screen;

@@ -2,15 +2,22 @@
 #include <gmock/gmock.h>
 #include <set>
 
+#include "base/Files.h"
 #include "base/Log.h"
 #include "base/Time.h"
 #include "config/blocks/BlockTable.h"
 #include "config/csv/Tables.h"
 #include "config/rules/Categories.h"
 #include "config/rules/Hits.h"
+#include "config/rules/Locks.h"
+#include "config/rules/PlacedBlocks.h"
+#include "config/rules/PlacedItemRights.h"
 #include "config/rules/Rarity.h"
 #include "config/rules/WorldBlocks.h"
 #include "config/text/TextManager.h"
+#include "world/items/DataFactory.h"
+#include "world/items/Seats.h"
+#include "world/model/WiringConfigData.h"
 
 using namespace ConfigData;
 using enum BlockType;
@@ -43,11 +50,16 @@ TEST_F(Tables, EveryKindHasANameAndADescription) {
 TEST_F(Tables, AvatarsStandOnGroundAndPassWhatIsOpen) {
     for (const BlockType type : {SoilBlock, Bedrock, Granite, Lava, SnowBlock, WoodBlock, RedBrick, GlassBlock, Door})
         EXPECT_TRUE(DoesBlockHaveCollider(type) && !IsBlockColliderOneWay(type)) << NameOf(type);
-    for (const BlockType type : {None, EntrancePortal, CaveWall, Water, Tree, Grass, Torch, Sign, WoodenChair})
+    for (const BlockType type : {EntrancePortal, PortalMineExit, PortalMiningEntry})  // a floor that stays
+        EXPECT_TRUE(DoesBlockHaveCollider(type) && IsBlockColliderOneWay(type)) << NameOf(type);
+    for (const BlockType type : {None, CaveWall, Water, Tree, Grass, Torch, Sign, WoodenChair})
         EXPECT_FALSE(DoesBlockHaveCollider(type)) << NameOf(type);
     for (int type = 0; type < int(END_OF_THE_ENUM); type++)
         EXPECT_TRUE(!IsBlockPlatform(BlockType(type)) || IsBlockColliderOneWay(BlockType(type)))
             << NameOf(BlockType(type));
+    for (const auto& [type, letsWaterIn] :
+         {std::pair{SoilBlock, false}, {RedBrick, false}, {Door, true}, {Grass, true}, {WoodenPlatform, true}})
+        EXPECT_EQ(CanBlockBeBehindWater(type), letsWaterIn) << NameOf(type);
     EXPECT_EQ(GetBlockTypeInventoryItemType(CaveWall), InventoryItemType::BlockBackground);
     EXPECT_LT(GetHitsRequired(Bedrock), 0);
     EXPECT_TRUE(GetShowButtonWhenPlayerIsNearEnough(EntrancePortal));
@@ -92,4 +104,53 @@ TEST_F(Tables, TreesComeInAllThreeShapes) {
     std::set<int> shapes;
     for (int type = 1; type <= 9; type++) shapes.insert(GetBlockTreeSpriteIndex(BlockType(type)));
     EXPECT_THAT(shapes, testing::ElementsAre(0, 1, 2));
+}
+
+TEST_F(Tables, PlacedItemsDoWhatTheirClassesExpect) {
+    std::vector<std::string> wrong;
+    for (int number = 1; number < int(END_OF_THE_ENUM); number++) {
+        const auto type = BlockType(number);
+        const auto expect = [&](bool holds, const char* what) {
+            if (!holds) wrong.push_back(fmt::format("{} {}", NameOf(type), what));
+        };
+        if (As<IReservedPosition>(DataFactory::SpawnDataClassForEnum(type)))
+            expect(CanSitDownToBlock(type) != GetHidePlayerBlock(type), "neither seats nor hides");
+        if (ShouldHitActivateLockedBlockAnimation(type)) expect(GetHitBuffer(type) > 0, "isn't switched by a blow");
+        if (IsAnyDoor(type) || IsBlockPortal(type) || IsBlockLock(type) || IsBlockStorage(type))
+            expect(GetHitBuffer(type) == 0, "is switched by a blow");
+        if (IsBlockLock(type) || IsBlockStorage(type) || IsBlockTrap(type) || IsAnyDoor(type))
+            expect(GetToolUsableForBlock(type) == PlayerTool::WrenchTool, "isn't opened by the wrench");
+    }
+    EXPECT_THAT(wrong, testing::IsEmpty());
+    for (const BlockType spring :
+         {Mushroom, MushroomGreen, SpringBoard, SuperHeroSpringBoard, AlienMushroom, JetRaceTrampoline, BounceBlobGreen,
+          BounceBlobOrange, BounceBlobPurple, AirTrampoline})
+        EXPECT_TRUE(IsBlockSpring(spring)) << NameOf(spring);
+}
+
+TEST_F(Tables, SwitchesLookDifferentOnAndOff) {
+    const std::filesystem::path blocks = AssetPath("pictures/blocks");
+    for (int type = 1; type < int(END_OF_THE_ENUM); type++) {
+        const std::string name(NameOf(BlockType(type)));
+        if (GetHitBuffer(BlockType(type)) == 0 || IsBlockTrap(BlockType(type))) continue;
+        const auto has = [&](const char* look) { return std::filesystem::exists(blocks / (name + look + ".png")); };
+        EXPECT_TRUE(has(".other") || has("@1") || has(".effect") || has(".up")) << name;
+    }
+}
+
+TEST_F(Tables, WhatIsWornOnTheBackChangesJumps) {
+    using enum PlayerJumpMode;
+    constexpr std::pair<BlockType, PlayerJumpMode> modes[] = {{CapeFrost, Parachute},
+                                                              {CapeAdminDuskroverTriple, Triple},
+                                                              {BackParachute, Parachute},
+                                                              {ShirtBirdTribe, Parachute},
+                                                              {WingsDemon, Double},
+                                                              {WingsTripple, Triple},
+                                                              {JetPackSoda, Rocket},
+                                                              {JetPackLongJumpPumpkin, LongJump},
+                                                              {SuitSuperheroHulkRed, Rocket},
+                                                              {MountFlyingBathtub, MountFlying},
+                                                              {CapeAdminDuskroverNormal, Normal},
+                                                              {CapeGreen, Normal}};
+    for (const auto& [item, mode] : modes) EXPECT_EQ(GetPlayerJumpModeForBlock(item), mode) << NameOf(item);
 }

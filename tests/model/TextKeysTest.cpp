@@ -17,11 +17,13 @@ bool IsKey(std::string_view word) {
     return word.size() > 2 && word.find_first_not_of(capitals) == std::string_view::npos && word[0] >= 'A' &&
            word[0] <= 'Z' && word.find('_') != std::string_view::npos && word.back() != '_';
 }
-// "SOMETHING_LIKE_THIS", or whatever is asked for: Text("OK").
+// "SOMETHING_LIKE_THIS", or whatever is asked for: Text("OK"), and rows of forms.
 std::vector<std::string> KeysInCode(std::string_view text) {
+    constexpr std::string_view askers[] = {"Text(", ".Switch(", ".Number(", ".Line(", ".Choice(", ".Pick("};
     std::vector<std::string> keys;
     for (std::size_t at = 0; (at = text.find('"', at)) != std::string_view::npos;) {
-        const bool isAsked = text.substr(0, at).ends_with("Text(");
+        const bool isAsked = std::any_of(std::begin(askers), std::end(askers),
+                                         [&](std::string_view asker) { return text.substr(0, at).ends_with(asker); });
         const std::size_t end = std::min(text.find_first_not_of(capitals, ++at), text.size());
         const std::string_view word = text.substr(at, end - at);
         if (end < text.size() && text[end] == '"' && (IsKey(word) || (isAsked && !word.empty() && word.back() != '_')))
@@ -39,6 +41,16 @@ std::vector<std::string> KeysInTable(std::string_view text) {
     }
     return keys;
 }
+// "| key SIGN"
+std::vector<std::string> KeysInLayout(std::string_view text) {
+    constexpr std::string_view word = "| key ";
+    std::vector<std::string> keys;
+    for (std::size_t at = 0; (at = text.find(word, at)) != std::string_view::npos;) {
+        at += word.size();
+        keys.emplace_back(text.substr(at, std::min(text.find_first_not_of(capitals, at), text.size()) - at));
+    }
+    return keys;
+}
 }  // namespace
 
 TEST(TextKeys, AllHaveTheirTexts) {
@@ -46,13 +58,13 @@ TEST(TextKeys, AllHaveTheirTexts) {
     std::set<std::string> missing;
     int found = 0;
     for (const char* folder : {"src/config", "src/data", "src/ui", "src/world/controller", "src/world/view",
-                               "src/player", "src/features", "src/audio", "src/account", "assets/tables"})
+                               "src/player", "src/features", "src/audio", "src/account", "assets/tables", "assets/ui"})
         for (const auto& entry : std::filesystem::recursive_directory_iterator(source / folder)) {
             const auto type = entry.path().extension();
             if (!entry.is_regular_file() || type == ".def") continue;
             const std::string text = ReadTextFile(entry.path()).value_or("");
-            const bool isCode = type == ".cpp" || type == ".h";
-            for (const std::string& key : isCode ? KeysInCode(text) : KeysInTable(text)) {
+            const auto read = type == ".cpp" || type == ".h" ? KeysInCode : type == ".ui" ? KeysInLayout : KeysInTable;
+            for (const std::string& key : read(text)) {
                 found++;
                 // Some are the beginning of several: "ENABLE_PICKAXE" + "_TITLE".
                 if (!TextManager::LocalizationKeyExists(key) && !TextManager::LocalizationKeyExists(key + "_TITLE") &&

@@ -67,6 +67,15 @@ TEST_F(Texts, LoungesFollowTheLanguage) {
     EXPECT_EQ(world, "LOUNGES");
 }
 
+TEST(Languages, OfTheDeviceAreKnownByTheirWholeCode) {
+    using enum LanguageSelection;
+    const std::pair<const char*, LanguageSelection> cases[] = {
+        {"fi", Finnish}, {"fi_FI", Finnish}, {"fil", English}, {"pl-PL", Polish}, {"", English}};
+    for (const auto& [code, language] : cases) EXPECT_EQ(GetLanguageFromSystemLanguage(code), language) << code;
+    EXPECT_TRUE(IsSystemLanguageSupported("en_GB"));
+    EXPECT_FALSE(IsSystemLanguageSupported("fil_PH"));
+}
+
 TEST(TextFormats, ShowTimesNumbersAndOrders) {
     EXPECT_EQ(GetTimerStringFromMilliseconds(3'725'000), "62:05.0");
     EXPECT_EQ(GetTimerStringFromMilliseconds(999), "00:00.9");

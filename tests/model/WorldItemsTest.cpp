@@ -87,6 +87,26 @@ TEST(WorldItems, ChestsKeepTheRecordsOfTheirItems) {
     EXPECT_FALSE(slots[1].record);
 }
 
+TEST(WorldItems, WhatIsUnreadableInAChestCostsItselfOnly) {
+    const auto pickaxe = InventoryKey(BlockType::WeaponPickAxe, InventoryItemType::Weapon);
+    const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
+    const WorldItem chest = DataFactory::SpawnDataClassForEnum(BlockType::SmallChest);
+    As<IStorage>(chest)->slots = {{pickaxe, 1, record}, {pickaxe, 1, record}, {pickaxe, 1, record}};
+    BSONObject document = chest->GetAsBSON(), records(document["inventoryDatas"]);
+    records.Set("0", 5);
+    records.Set("1", BSONObject());
+    document.Set("storageItemsAmounts", std::vector<std::int32_t>{70'000, -70'000, 1});
+    document.Set("maxStorageItems", "many");
+    const WorldItem read = DataFactory::SpawnFromBSON(document);
+    ASSERT_TRUE(As<IStorage>(read));
+    const auto& slots = As<IStorage>(read)->slots;
+    ASSERT_EQ(slots.size(), 3u);
+    EXPECT_FALSE(slots[0].record || slots[1].record);
+    EXPECT_TRUE(slots[2].record);
+    EXPECT_EQ(slots[0].amount, 32767);
+    EXPECT_EQ(slots[1].amount, -32768);
+}
+
 TEST(WorldItems, LocksKnowWhoMayBuild) {
     ILockWorld lock;
     lock.blockType = BlockType::LockWorld;

@@ -97,6 +97,18 @@ TEST(World, RefusesADocumentThatDoesNotFillItsSize) {
     }
 }
 
+TEST(World, WiresNeedNoHitPoints) {
+    World world;
+    world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "small", BasicWorldBiome::Forest);
+    BSONObject document = SmallDocument();
+    const auto gate = std::uint16_t(WiringLogicGateAND);
+    document.Set("WiringLayer", ByteArray{std::uint8_t(gate), std::uint8_t(gate >> 8), 0, 0, 0, 0, 0, 0});
+    document.Set("WiringLayerHitBuffers", std::vector<std::int32_t>{5, 0, 0, 0});
+    WorldLoader(world, document).Finish();
+    EXPECT_EQ(world.GetBlockWiringType({0, 0}), WiringLogicGateAND);
+    EXPECT_EQ(world.GetTileState({0, 0}, LayerType::Wiring).hitBuffer, 5);
+}
+
 TEST(World, SurvivesItsDocument) {
     World made, read;
     made.InitWorld("GARDEN", WorldLayoutType::Basic, "garden", BasicWorldBiome::Forest);

@@ -49,6 +49,17 @@ TEST(Session, PlayersOfAWorldSeeEachOther) {
     EXPECT_EQ(anna.Await("PL")["U"].stringValue(), ben.playerId);
 }
 
+TEST(Session, OfTwoDevicesTheFirstKeepsItsPlayer) {
+    TestServer server;
+    auto first = std::make_unique<TestClient>(server, "anna");
+    first->LogIn();
+    TestClient second(server, "anna");
+    EXPECT_THAT(Ids(second.Ask({Message("GPd").Add("CoID", "anna")})), ElementsAre("AC"));
+    EXPECT_FALSE(first->IsClosed());
+    first.reset();
+    second.LogIn();
+}
+
 TEST(Session, BadPacketsEndOnlyTheirOwnConnection) {
     TestServer server;
     TestClient good(server, "good");

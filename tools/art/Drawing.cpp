@@ -12,6 +12,7 @@
 #include "Outfit.h"
 #include "Pattern.h"
 #include "Recipe.h"
+#include "Turning.h"
 
 namespace {
 using Arguments = Drawing::Arguments;
@@ -360,16 +361,26 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          d.hasVaried = true;
          d.canvas.Blit(d.Book().DrawIcon(BlockName(Text(a, 1) + rest + Text(a, 2))), Number(a, 3), Number(a, 4));
      }},
+    {"face",  // an avatar's head: "face FaceGrin"
+     [](Drawing& d, const Arguments& a) {
+         constexpr int left = 14, top = 2;  // of the head in the whole figure
+         d.canvas.Blit(DrawFigure(d.Book(), {}, 0, d.Book().FaceNamed(Text(a, 0))), d.left - left, d.top - top);
+         d.isBare = true;
+     }},
     {"blueprint", [](Drawing& d, const Arguments&) { DrawBlueprint(d); }},
     {"item",  // any other thing, as menus show it
      [](Drawing& d, const Arguments& a) {
          d.canvas.Blit(d.Book().DrawIcon(BlockName(Text(a, 0))), Number(a, 1) + d.left, Number(a, 2) + d.top);
      }},
-    {"dressed",  // an avatar whose feet stand there, in these things
+    {"dressed",  // an avatar whose feet stand there, in these things: "dressed 16 40 FaceGrin HatElf CoatElf"
      [](Drawing& d, const Arguments& a) {
-         const std::vector<std::string> worn(a.begin() + std::min<std::ptrdiff_t>(2, std::ssize(a)), a.end());
-         d.canvas.Blit(DrawFigure(d.Book(), worn), Number(a, 0) + d.left - figureFeetX,
-                       Number(a, 1) + d.top - figureFeetY);
+         const int x = Number(a, 0) + d.left - figureFeetX, y = Number(a, 1) + d.top - figureFeetY;
+         std::vector<std::string> worn(a.begin() + 2, a.end());
+         const bool hasFace = !worn.empty() && worn[0].starts_with("Face");
+         const Face face = hasFace ? d.Book().FaceNamed(worn[0]) : Face();
+         if (hasFace) worn.erase(worn.begin());
+         d.canvas.Blit(DrawFigure(d.Book(), worn, 0, face), x, y);
+         d.isBare = true;
      }},
     {"rep",
      [](Drawing& d, const Arguments& a) {
@@ -433,6 +444,13 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          d.hasLitParts = true;
          if (d.isLit) d.Do(Text(a, 0), {a.begin() + 1, a.end()});
      }},
+    {"bulb",  // that area is dark while the block is switched off
+     [](Drawing& d, const Arguments& a) {
+         d.hasLitParts = true;
+         const Area area = d.ReadArea(a);
+         for (int y = 0; y < area.height && !d.isLit; y++)
+             for (int x = 0; x < area.width; x++) d.canvas.Shift(area.x + x, area.y + y, -2);
+     }},
     {"glow", [](Drawing& d, const Arguments& a) { d.glowSize = Number(a, 0), d.glow = d.ReadInk(Text(a, 1)); }},
     {"flame",
      [](Drawing& d, const Arguments& a) {
@@ -463,7 +481,19 @@ const std::map<std::string, Verb, std::less<>> verbs = {
      }},
     {"floats", [](Drawing& d, const Arguments&) { d.middleY = 16; }},
     {"mirror", [](Drawing& d, const Arguments&) { d.canvas.Mirror(); }},
-    {"turn", [](Drawing& d, const Arguments&) { d.canvas.Turn(); }},
+    {"turn", [](Drawing& d, const Arguments&) { d.Settle(), d.canvas.Turn(); }},
+    {"flip", [](Drawing& d, const Arguments&) { d.Settle(), Turning::Flip(d.canvas); }},
+    {"upend", [](Drawing& d, const Arguments&) { d.Settle(), Turning::Upend(d.canvas); }},
+    {"lean", [](Drawing& d, const Arguments& a) { d.Settle(), Turning::Lean(d.canvas, Number(a, 0)); }},
+    {"bend", [](Drawing& d, const Arguments&) { Turning::Bend(d.canvas); }},
+    {"rows",  // the band from 10 on, 8 high, between 0 and 32: "rows 10 8 0 32"
+     [](Drawing& d, const Arguments& a) {
+         Turning::RepeatRows(d.canvas, Number(a, 0), std::max(1, Number(a, 1)), Number(a, 2), Number(a, 3));
+     }},
+    {"columns",
+     [](Drawing& d, const Arguments& a) {
+         Turning::RepeatColumns(d.canvas, Number(a, 0), std::max(1, Number(a, 1)), Number(a, 2), Number(a, 3));
+     }},
     {"relief", [](Drawing& d, const Arguments&) { d.canvas.Relief(); }},
     {"outline", [](Drawing& d, const Arguments&) { d.canvas.AddOutline(); }},
     {"over", [](Drawing& d, const Arguments&) { d.canvas.onlyOver = true; }},
@@ -537,8 +567,12 @@ float Drawing::Phase(int ownFrames) {
     return float(frame % frames) / float(frames);
 }
 
-Canvas Drawing::FinishCanvas() {
+void Drawing::Settle() {
     for (const auto& movement : std::exchange(movements, {})) movement(canvas);
+}
+
+Canvas Drawing::FinishCanvas() {
+    Settle();
     if (!isBare) canvas.AddOutline();
     return canvas;
 }

@@ -58,6 +58,7 @@ public:
     void Stamp(const TextSprite& sprite, int x, int y, Ink ink);
     void StampBadge(const TextSprite& sprite, Ink ink);
     float Phase(int ownFrames);  // of a movement with so many frames, from 0 up to 1
+    void Settle();               // lets the drawing so far take the part of the movements that this frame shows
     Canvas FinishCanvas();
     Picture Finish();
 

@@ -2,7 +2,7 @@
 
 #include <map>
 
-Canvas DrawFigure(const RecipeBook& book, const std::vector<std::string>& worn, int legPose) {
+Canvas DrawFigure(const RecipeBook& book, const std::vector<std::string>& worn, int legPose, const Face& face) {
     std::vector<std::string> names = {"BasicFace",      "BasicEyebrows",  "BasicEyeballs",   "BasicPupil",
                                       "BasicMouth",     "BasicEyelashes", "BasicLegs",       "BasicTorso",
                                       "BasicTopArm",    "BasicBottomArm", "HairCasualBrown", "ShirtJerseyGreen",
@@ -27,7 +27,9 @@ Canvas DrawFigure(const RecipeBook& book, const std::vector<std::string>& worn, 
     for (const OutfitSlot& slot : OutfitSlots()) {
         const auto item = dressed.find(slot.name);
         if (item == dressed.end()) continue;
-        const int pose = slot.poses == legPoses && slot.width == 16 ? legPose : 0;
+        const auto part = face.find(slot.name);
+        const int pose = part != face.end() ? part->second : slot.poses == legPoses && slot.width == 16 ? legPose : 0;
+        if (pose < 0) continue;
         figure.Blit(book.DrawSlot(item->second.item, item->second.slot, pose, Wearer::Man),
                     figureFeetX + slot.jointX - slot.pivotX, figureFeetY - slot.jointY + slot.pivotY - slot.height);
     }

@@ -3,10 +3,11 @@
 #include <string>
 #include <vector>
 
+#include "Faces.h"
 #include "Recipe.h"
 
 // Where it stands, from the top left corner.
 inline constexpr int figureWidth = 60, figureHeight = 46, figureFeetX = 30, figureFeetY = 45;
 
 // In the usual clothes, where `worn` doesn't replace them.
-Canvas DrawFigure(const RecipeBook& book, const std::vector<std::string>& worn, int legPose = 0);
+Canvas DrawFigure(const RecipeBook& book, const std::vector<std::string>& worn, int legPose = 0, const Face& face = {});

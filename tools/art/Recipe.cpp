@@ -32,6 +32,10 @@ void ReadHeadings(Recipe& recipe, std::string_view text) {
         recipe.path = text.substr(1);
         return;
     }
+    if (text.starts_with('>')) {
+        for (const std::string& name : Split(text.substr(1), '|')) recipe.turned.emplace(Trim(name));
+        return;
+    }
     if (text.starts_with('@')) {
         recipe.slot = text.substr(1, text.find(' ') - 1);
         text.remove_prefix(recipe.slot.size() + 1);
@@ -86,9 +90,22 @@ Picture Added(const Picture& before, Picture after) {
         if (std::equal(&before.rgba[i], &before.rgba[i] + 4, &after.rgba[i])) std::fill_n(&after.rgba[i], 4, 0);
     return after;
 }
+
+Picture Locked(Picture picture, const Picture& lock) {
+    for (std::size_t i = 0; i < picture.rgba.size(); i += 4) {
+        const int grey = (picture.rgba[i] * 3 + picture.rgba[i + 1] * 6 + picture.rgba[i + 2]) / 16;
+        std::fill_n(&picture.rgba[i], 3, std::uint8_t(grey));
+    }
+    for (int y = 0; y < lock.height; y++)
+        for (int x = 0; x < lock.width; x++)
+            if (const std::uint8_t* from = lock.Pixel(x, y); from[3])
+                std::copy_n(from, 4, picture.Pixel(picture.width - lock.width + x, picture.height - lock.height + y));
+    return picture;
+}
 }  // namespace
 
 void RecipeBook::Load(const std::filesystem::path& folder) {
+    faces = ReadFaces(folder / "../looks/animations.txt");
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(folder))
         if (entry.path().extension() == ".txt") files.push_back(entry.path());
@@ -133,6 +150,12 @@ void RecipeBook::Load(const std::filesystem::path& folder) {
 const TextSprite* RecipeBook::FindSprite(std::string_view name) const {
     const auto found = sprites.find(name);
     return found == sprites.end() ? nullptr : &found->second;
+}
+
+const Face& RecipeBook::FaceNamed(std::string_view name) const {
+    const auto found = faces.find(name);
+    if (found == faces.end()) throw std::runtime_error("no face \"" + std::string(name) + "\"");
+    return found->second;
 }
 
 // The heading with most letters in common wins. One that names the family stands above all that don't, and one that
@@ -246,34 +269,43 @@ Drawing RecipeBook::Draw(const BlockName& name, const Plan& plan, const Moment& 
 
 std::vector<FinishedPicture> RecipeBook::DrawBlock(const BlockName& name) const {
     const Plan plan = PlanOf(name, Find(name));
-    const std::string block = "blocks/" + name.text;
     std::vector<FinishedPicture> pictures;
-    // Answers the drawing, which knows what else there is to draw.
-    const auto add = [&](const std::string& path, int number, const Moment& moment) {
-        Drawing drawing = Draw(name, plan, moment);
-        pictures.push_back({number ? fmt::format("{}@{}", path, number) : path, CellOf(drawing, name.number),
+    const Drawing first = DrawLook(name, plan, nullptr, pictures);
+    for (const Recipe::Look& look : plan.recipe->looks) DrawLook(name, plan, &look, pictures);
+    for (const Recipe& recipe : recipes)
+        if (recipe.turned.contains(name.text))
+            for (const Recipe::Look& look : recipe.looks) DrawLook(name, plan, &look, pictures);
+    if (first.glowSize > 0)
+        pictures.push_back({"blocks/" + name.text + ".light", Motion::Glow(first.glowSize, first.glow)});
+    return pictures;
+}
+
+// All frames of a look, or of the still picture. Answers the first drawing, which knows what else there is to draw.
+Drawing RecipeBook::DrawLook(const BlockName& name, const Plan& plan, const Recipe::Look* look,
+                             std::vector<FinishedPicture>& pictures) const {
+    constexpr std::array withEffects = {"", "center", "up", "right", "down", "left"};
+    const std::string suffix = look ? look->suffix : "";
+    const std::string ending = suffix.empty() || suffix[0] == '@' ? suffix : "." + suffix;
+    const std::string block = "blocks/" + name.text + ending;
+    const auto add = [&](const std::string& path, int frame, Drawing drawing) {
+        pictures.push_back({frame ? fmt::format("{}@{}", path, frame) : path, CellOf(drawing, name.number),
                             drawing.pivotX, drawing.pivotY});
-        return drawing;
     };
 
-    const Drawing first = add(block, 0, {});
-    if (first.hasLitParts) {  // they become an effect over the block that is switched off
-        pictures[0].path = "icons/" + name.text;
-        add(block, 0, {.isLit = false});
-        for (int frame = 0; frame < first.frames; frame++) {
-            add(block + ".effect", frame, {.frame = frame});
-            pictures.back().picture = Added(pictures[1].picture, pictures.back().picture);
-        }
-    } else {
-        for (int frame = 1; frame < first.frames; frame++) add(block, frame, {.frame = frame});
+    const Drawing first = Draw(name, plan, {.look = look});
+    const bool hasEffect = first.hasLitParts && std::ranges::find(withEffects, suffix) != withEffects.end();
+    Picture unlit;
+    if (hasEffect) {  // what is lit becomes an effect over the block that is switched off
+        add("icons/" + name.text + ending, 0, first);
+        add(block, 0, Draw(name, plan, {.look = look, .isLit = false}));
+        unlit = pictures.back().picture;
     }
-    for (const Recipe::Look& look : plan.recipe->looks) {
-        const std::string path = block + (look.suffix[0] == '@' ? "" : ".") + look.suffix;
-        for (int frame = 0, frames = 1; frame < frames; frame++)
-            frames = add(path, frame, {.look = &look, .frame = frame}).frames;
+    for (int frame = 0; frame < first.frames; frame++) {
+        add(hasEffect ? block + ".effect" : block, frame,
+            frame ? Draw(name, plan, {.look = look, .frame = frame}) : first);
+        if (hasEffect) pictures.back().picture = Added(unlit, pictures.back().picture);
     }
-    if (first.glowSize > 0) pictures.push_back({block + ".light", Motion::Glow(first.glowSize, first.glow)});
-    return pictures;
+    return first;
 }
 
 Canvas RecipeBook::DrawIcon(const BlockName& name) const {
@@ -355,6 +387,16 @@ std::vector<FinishedPicture> RecipeBook::DrawOthers() const {
             for (unsigned number = first; number <= last; number++)
                 draw(recipe, recipe.path.substr(0, open) + std::to_string(number), std::to_string(number));
     }
+    constexpr std::string_view expressions = "ui/expressions/";
+    for (const auto& [name, face] : faces)
+        draw({.steps = {{"canvas", {"32", "32"}, name}, {"face", {name}, name}}},
+             fmt::format("{}{}", expressions, name), "");
+    // What a player hasn't opened yet is grey, and has a lock in its corner.
+    const Picture lock = std::ranges::find(pictures, "ui/misc/LockTiny", &FinishedPicture::path)->picture;
+    for (std::size_t i = 0, count = pictures.size(); i < count; i++)
+        if (pictures[i].path.starts_with(expressions))
+            pictures.push_back({fmt::format("{}locked_{}", expressions, pictures[i].path.substr(expressions.size())),
+                                Locked(pictures[i].picture, lock)});
     return pictures;
 }
 

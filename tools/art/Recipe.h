@@ -10,6 +10,7 @@
 
 #include "BlockName.h"
 #include "Drawing.h"
+#include "Faces.h"
 #include "Outfit.h"
 
 struct Recipe {
@@ -29,8 +30,9 @@ struct Recipe {
         bool isAnew = false;
         std::vector<Step> steps;
     };
-    std::string slot;  // "@Hat Cap": what is worn there
-    std::string path;  // "effects/crack1": a picture of its own instead of a block's
+    std::string slot;                           // "@Hat Cap": what is worn there
+    std::string path;                           // "effects/crack1": a picture of its own instead of a block's
+    std::set<std::string, std::less<>> turned;  // ">Spikes | SpikesIce": further looks of these blocks
     std::vector<Heading> headings;
     std::map<std::string, std::string> inks;
     std::vector<Step> steps;
@@ -59,6 +61,7 @@ public:
     std::string HeadingFor(const BlockName& name) const;  // which recipe draws it
 
     const TextSprite* FindSprite(std::string_view name) const;
+    const Face& FaceNamed(std::string_view name) const;
 
 private:
     struct Found {
@@ -69,6 +72,7 @@ private:
     std::vector<Recipe> recipes;
     std::map<std::string, Recipe, std::less<>> additions;  // "+Broken": over any picture whose name has the word
     std::map<std::string, TextSprite, std::less<>> sprites;
+    std::map<std::string, Face, std::less<>> faces;
 
     Found Find(const BlockName& name, std::string_view slot = {}) const;
     // Everything that a name says about a picture, in a drawing that is ready to begin.
@@ -83,5 +87,7 @@ private:
         bool isLit = true;
     };
     Drawing Draw(const BlockName& name, const Plan& plan, const Moment& moment) const;
+    Drawing DrawLook(const BlockName& name, const Plan& plan, const Recipe::Look* look,
+                     std::vector<FinishedPicture>& pictures) const;
     void Run(Drawing& drawing, const std::vector<Recipe::Step>& steps) const;
 };

@@ -9,17 +9,46 @@
 namespace {
 using enum BlockType;
 
-// The questions of ConfigData that are fixed sets.
-const std::map<std::string, std::pair<BlockSet, bool>, std::less<>> rules = {
-#define BLOCK_SET(Name, ...) {#Name, {BlockSet{__VA_ARGS__}, true}},
-#define ALL_BLOCKS_BUT(Name, ...) {#Name, {BlockSet{__VA_ARGS__}, false}},
+// The questions of ConfigData that are fixed sets, the classes of placed items, and what the wrench turns.
+using Rules = std::map<std::string, BlockSet, std::less<>>;
+const Rules rules = [] {
+    Rules all;
+    const auto add = [&](const char* name, const BlockSet& kinds) {
+        const auto [place, isNew] = all.emplace(name, kinds);
+        if (!isNew) place->second = place->second | kinds;
+    };
+    const auto addOthers = [&](const char* name, const BlockSet& kinds) {
+        for (int type = 0; type < int(END_OF_THE_ENUM); type++)
+            if (!kinds.Contains(BlockType(type))) add(name, BlockSet{BlockType(type)});
+    };
+#define BLOCK_SET(Name, ...) add(#Name, {__VA_ARGS__});
+#define ALL_BLOCKS_BUT(Name, ...) addOthers(#Name, {__VA_ARGS__});
+#include "config/rules/AvatarAnimations.def"
+#include "config/rules/AvatarMovement.def"
+#include "config/rules/Consumables.def"
+#include "config/rules/Inventory.def"
 #include "config/rules/ItemKinds.def"
+#include "config/rules/Locks.def"
+#include "config/rules/Minigames.def"
 #include "config/rules/PlacedBlocks.def"
 #include "config/rules/PlacedItemRights.def"
+#include "config/rules/Prizes.def"
+#include "config/rules/Puzzles.def"
+#include "config/rules/Traps.def"
 #include "config/rules/WorldBlocks.def"
+#include "config/rules/WornItems.def"
 #undef BLOCK_SET
 #undef ALL_BLOCKS_BUT
-};
+#define RECORDS(Record, ...) add(#Record, {__VA_ARGS__});
+#define RECORDS_BY(Record, maker, ...) add(#Record, {__VA_ARGS__});
+#include "world/items/Records.def"
+#undef RECORDS
+#undef RECORDS_BY
+#define DIRECTIONS(buttons, ...) add("IsTurnedByWrench", {__VA_ARGS__});
+#include "config/rules/Directions.def"
+#undef DIRECTIONS
+    return all;
+}();
 
 // The value as the table writes it: numbers for enumerations.
 template <class T>
@@ -70,7 +99,17 @@ bool Matches(std::string_view pattern, std::string_view name) {
 }
 }  // namespace
 
-KindsFile::KindsFile(const std::filesystem::path& file) : kinds(std::size_t(blockTypeCount)) {
+KindsFile::KindsFile(const std::filesystem::path& families, const std::filesystem::path& features)
+    : kinds(std::size_t(blockTypeCount)) {
+    Read(families);
+    std::set<std::filesystem::path> files;
+    std::error_code noneYet;
+    for (const auto& entry : std::filesystem::directory_iterator(features, noneYet)) files.insert(entry.path());
+    for (const auto& file : files)
+        if (file.extension() == ".txt") Read(file);
+}
+
+void KindsFile::Read(const std::filesystem::path& file) {
     const auto text = ReadTextFile(file);
     if (!text) throw std::runtime_error(file.string() + " cannot be read");
     int number = 0;
@@ -119,8 +158,8 @@ void KindsFile::Apply(const std::string& pattern, const Values& values) {
     if (pattern.starts_with('@') && rule == rules.end()) throw std::runtime_error("there is no rule " + pattern);
     int found = 0;
     for (int type = 0; type < int(END_OF_THE_ENUM); type++) {
-        const bool matches = rule == rules.end() ? Matches(pattern, NameOf(BlockType(type)))
-                                                 : rule->second.first.Contains(BlockType(type)) == rule->second.second;
+        const bool matches =
+            rule == rules.end() ? Matches(pattern, NameOf(BlockType(type))) : rule->second.Contains(BlockType(type));
         if (!matches) continue;
         found++;
         for (const auto& [column, value] : values) kinds[std::size_t(type)].values[column] = value;

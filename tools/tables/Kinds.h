@@ -3,6 +3,8 @@
 //     solid = doesBlockHaveCollider 1; blockHitPoints 600      a set of values with a name
 //     *Block | *Brick : solid; blockClass GroundHard           what holds for kinds; a later line wins
 //     @IsBlockTrap : ...                                       the kinds for which ConfigData answers yes
+//     @IReservedPosition : ...                                 those whose placed items are of that class
+//     @IsTurnedByWrench : ...                                  those of Directions.def
 //     SoilBlock : name "Soil"; parents Sand Grass
 //
 // `*` stands for any letters, `?` for one. Values are named as ConfigData's columns; enumeration values by their names.
@@ -21,11 +23,13 @@ struct Kind {
 
 class KindsFile {
 public:
-    // Throws std::runtime_error with file and line when something in it is wrong.
-    explicit KindsFile(const std::filesystem::path& file);
+    // First the families, then the files of the folder by their names: each feature has one for its kinds. Throws
+    // std::runtime_error with file and line when something in them is wrong.
+    KindsFile(const std::filesystem::path& families, const std::filesystem::path& features);
     const Kind& operator[](BlockType type) const { return kinds[std::size_t(type)]; }
 
 private:
+    void Read(const std::filesystem::path& file);
     using Values = std::vector<std::pair<std::string, std::string>>;
     Values ReadValues(const std::string& text) const;
     void Apply(const std::string& pattern, const Values& values);

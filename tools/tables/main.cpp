@@ -1,5 +1,5 @@
 // Makes the tables that follow from names, rules and pictures:  tables TABLES TEXTS PICTURES OUTPUT
-//   blocks               from TABLES/blocks.txt and the pictures of the kinds
+//   blocks               from TABLES/blocks.txt, the files of TABLES/blocks and the pictures of the kinds
 //   defaultsforblocks    the columns' own defaults
 //   commonvalues         from TABLES/commonvalues.txt
 //   localizationitems    the names of the kinds, from the same file or from their words
@@ -86,7 +86,8 @@ std::string JoinedTexts(const std::filesystem::path& folder) {
     for (const auto& entry : std::filesystem::directory_iterator(folder)) files.push_back(entry.path());
     std::sort(files.begin(), files.end());
     std::string joined;
-    std::map<std::string, std::string> places;
+    std::map<std::string, std::pair<std::string, std::vector<std::string>>>
+        known;  // where each key stands, and as what
     for (const auto& file : files) {
         int number = 0;
         for (const std::string& line : Split(*ReadTextFile(file), '\n')) {
@@ -96,9 +97,14 @@ std::string JoinedTexts(const std::filesystem::path& folder) {
             std::vector<std::string> cells = Split(line, '\t');
             if (cells.size() < 2 || cells.size() > 7)
                 throw std::runtime_error(place + ": a key and 1 to 6 texts belong here");
-            if (const auto [first, isNew] = places.emplace(cells[0], place); !isNew)
-                throw std::runtime_error(place + ": " + cells[0] + " stands already in " + first->second);
             cells.resize(7);
+            if (const auto [first, isNew] = known.try_emplace(cells[0], place, cells); !isNew) {
+                const auto& [otherPlace, other] = first->second;
+                if (other != cells)
+                    throw std::runtime_error(place + ": " + cells[0] + " has another text in " + otherPlace);
+                fmt::print(stderr, "warning: {} stands in {} and in {}\n", cells[0], otherPlace, place);
+                continue;
+            }
             joined += Join(cells, "\t") + "\n";
         }
     }
@@ -134,7 +140,8 @@ std::string WrittenTable(const std::filesystem::path& file) {
 int main(int count, char** arguments) try {
     if (count != 5) return std::fprintf(stderr, "usage: tables TABLES TEXTS PICTURES OUTPUT\n"), 2;
     const std::filesystem::path pictures = arguments[3], output = arguments[4];
-    const KindsFile kinds(std::filesystem::path(arguments[1]) / "blocks.txt");
+    const KindsFile kinds(std::filesystem::path(arguments[1]) / "blocks.txt",
+                          std::filesystem::path(arguments[1]) / "blocks");
     std::string blocks, items;
     for (int number = 0; number < int(BlockType::END_OF_THE_ENUM); number++) {
         const auto type = BlockType(number);
@@ -160,7 +167,8 @@ int main(int count, char** arguments) try {
         {"localizationmaster", JoinedTexts(arguments[2])},
     };
     for (const auto& entry : std::filesystem::directory_iterator(arguments[1]))
-        if (entry.path().extension() != ".txt") tables[entry.path().stem().string()] = WrittenTable(entry.path());
+        if (entry.is_regular_file() && entry.path().extension() != ".txt")
+            tables[entry.path().stem().string()] = WrittenTable(entry.path());
     for (const auto& [name, text] : tables)
         if (!WriteFile(output / ("ocsvcache_" + name), text)) return 1;
     return 0;

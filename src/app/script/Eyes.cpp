@@ -4,6 +4,7 @@
 #include "app/Allocations.h"
 #include "app/Options.h"
 #include "app/script/Script.h"
+#include "app/script/Shown.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "base/Time.h"
@@ -52,10 +53,7 @@ bool TakePicture(ScriptStep& step) {
         return false;
     }
     Renderer::isSeen = wasSeen;
-    const std::string display = fmt::format("{}x{}-{}", Window::Size().x, Window::Size().y,
-                                            Options::NameOfLanguage(ConfigData::languageSelection));
-    if (!SavePng(Renderer::ReadScreen(), ReplaceAll(step.Word(1), "{}", display)))
-        throw ScriptFailure("the picture cannot be written");
+    SavePicture(step.Word(1));
     return true;
 }
 
@@ -87,12 +85,28 @@ bool PrintStats(ScriptStep&) {
     return true;
 }
 
-const ScriptCondition conditions[] = {{"scene", SeeScene}, {"object", SeeObject}, {"text", SeeText}, {"no", SeeNo}};
-const ScriptVerb verbs[] = {{"picture", TakePicture},
-                            {"stats", PrintStats},
-                            {"say", [](ScriptStep& step) {
-                                 fmt::print("{}\n", Join({step.words.begin() + 1, step.words.end()}, " "));
-                                 std::fflush(stdout);
-                                 return true;
-                             }}};
+const ScriptCondition conditions[] = {
+    {"scene", "scene World | that scene is shown", SeeScene},
+    {"object", "object \"MainMenu/Play\" | there is such a visible object", SeeObject},
+    {"text", "text \"Play\" | some text on the screen contains it", SeeText},
+    {"no",
+     "no errors | nothing was logged as an error since the start\n"
+     "no text \"Play\" | the contrary of any condition",
+     SeeNo}};
+const ScriptVerb verbs[] = {
+    {"picture", "picture FILE.png | what the screen shows; {} in the name becomes size and language, 1280x720-en",
+     TakePicture},
+    {"stats", "stats | time, draw calls, quads and heap allocations a frame, since the last stats", PrintStats},
+    {"say", "say WORDS | prints them", [](ScriptStep& step) {
+         fmt::print("{}\n", Join({step.words.begin() + 1, step.words.end()}, " "));
+         std::fflush(stdout);
+         return true;
+     }}};
 }  // namespace
+
+void SavePicture(const std::string& name) {
+    const std::string display = fmt::format("{}x{}-{}", Window::Size().x, Window::Size().y,
+                                            Options::NameOfLanguage(ConfigData::languageSelection));
+    if (!SavePng(Renderer::ReadScreen(), ReplaceAll(name, "{}", display)))
+        throw ScriptFailure("the picture cannot be written");
+}

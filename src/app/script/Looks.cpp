@@ -16,6 +16,16 @@ bool Wear(ScriptStep& step) {
     return true;
 }
 
+// "undress PantsJeansBlue"
+bool Undress(ScriptStep& step) {
+    const auto item = BlockTypeNamed(step.Word(1));
+    const auto& worn = ShownAvatar().myPlayerData->hotSpotsBlockTypes;
+    if (!item || std::ranges::find(worn, *item) == worn.end())
+        throw ScriptFailure("the avatar doesn't wear " + step.Word(1));
+    ShownAvatar().UndressWearableOrWeapon(*item, true);
+    return true;
+}
+
 // "speak Hello": only this client sees the bubble.
 bool Speak(ScriptStep& step) {
     ShownAvatar().ShowSpeechBubble(step.Word(1), SpeechBubbleVisualLookType::Default);
@@ -30,5 +40,8 @@ bool Gesture(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb verbs[] = {{"wear", Wear}, {"speak", Speak}, {"gesture", Gesture}};
+const ScriptVerb verbs[] = {{"wear", "wear WeaponPickAxe | the avatar puts on an item of the inventory", Wear},
+                            {"undress", "undress PantsJeansBlue | it takes one off", Undress},
+                            {"speak", "speak \"Hello\" | in a bubble over the avatar", Speak},
+                            {"gesture", "gesture Dance | it makes a gesture that the player may make", Gesture}};
 }  // namespace

@@ -1,25 +1,37 @@
-// "hear TTjW JR=2": the client hears it as if the server had said so. Numbers are 32-bit ones.
+// "hear TTjW JR=2 ok=yes T=now+60": the client hears it as if the server had said so. Numbers are 32-bit ones; a
+// time is "now", with seconds added or taken away.
 #include "app/script/Script.h"
 #include "base/Numbers.h"
 #include "net/bson/BSONValue.h"
 #include "net/client/NetworkClient.h"
 #include "net/requests/NetStrings.h"
+#include "net/transport/BrindleTime.h"
 
 namespace {
+BSONValue ValueOf(const std::string& text) {
+    if (text == "yes" || text == "no") return text == "yes";
+    if (const auto number = ParseInt32(text)) return *number;
+    if (!text.starts_with("now")) return text;
+    if (text == "now") return BrindleTime::Get();
+    const auto seconds = ParseInt32(text.substr(text[3] == '+' ? 4 : 3));
+    return seconds ? BSONValue(BrindleTime::Get().AddSeconds(*seconds)) : BSONValue(text);
+}
+
 bool Hear(ScriptStep& step) {
     BSONObject message, batch;
     message.Set("ID", step.Word(1));
     for (std::size_t i = 2; i < step.words.size(); i++) {
         const std::size_t sign = step.words[i].find('=');
         if (sign == std::string::npos) throw ScriptFailure("\"" + step.words[i] + "\" is no KEY=VALUE");
-        const std::string value = step.words[i].substr(sign + 1);
-        const auto number = ParseInt32(value);
-        message.Set(step.words[i].substr(0, sign), number ? BSONValue(*number) : BSONValue(value));
+        message.Set(step.words[i].substr(0, sign), ValueOf(step.words[i].substr(sign + 1)));
     }
     batch.Set(NetStrings::messageCount, 1);
     batch.Set("m0", message);
     NetworkClient::HandleMessages(batch);
     return true;
 }
-const ScriptVerb hear{"hear", Hear};
+const ScriptVerb hear{
+    "hear",
+    "hear TTjW JR=2 ok=yes T=now+60 | a message of the server, with its values: numbers, texts, yes or no, times",
+    Hear};
 }  // namespace

@@ -1,10 +1,15 @@
 // What a screen is told before it opens, so that scripts and tests can show it without the long way that leads to it:
 //     static const ScreenSample sample{Screen::ItemSignUI, [] { /* what it is told first */ }};
-// Samples stand in app/script/samples, a file for each screen.
+// One that shows several things has a named sample for each: "open SliderUI trash". Samples stand in
+// app/script/samples.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "ui/framework/Screen.h"
 
 struct ScreenSample {
-    ScreenSample(Screen screen, void (*tell)());
-    static void (*Find(Screen screen))();  // null without one
+    ScreenSample(Screen screen, void (*tell)(), const char* name = "");
+    static void (*Find(Screen screen, const std::string& name = ""))();  // null without one
+    static std::vector<std::string> NamesOf(Screen screen);              // one empty name without any sample
 };

@@ -17,3 +17,6 @@ inline BlockType BlockNamed(const std::string& name) {
     if (!type) throw ScriptFailure("there is no block \"" + name + "\"");
     return *type;
 }
+
+// The finished frame, as a PNG; it has to be drawn (Renderer::isSeen). "{}" in the name becomes "1280x720-en".
+void SavePicture(const std::string& name);

@@ -1,5 +1,6 @@
 // The three tables that make up the blocks table: the defaults of its columns, the common values that serve as defaults
 // of the physics columns, and the rows.
+#include "base/Log.h"
 #include "config/CommonValues.h"
 #include "config/Limits.h"
 #include "config/csv/Parsers.h"
@@ -29,6 +30,16 @@ std::array<ReadBlockCell, blockCells> BlockCellReaders() {
     return readers;
 }
 
+// A bad cell of a table with one row costs itself alone.
+template <class Value>
+void Take(std::string_view table, const TableRow& row, int cell, Value& value) {
+    try {
+        value = Cells::As<Value>(row[cell]);
+    } catch (const CellError& error) {
+        LogError("Table {}, cell {}: {} (\"{}\")", table, cell, error.what(), row.OrEmpty(cell).substr(0, 60));
+    }
+}
+
 void SetToDefaults(std::size_t type) {
 #define COLUMN(table, Type, initial, Lookup, cell, defaultsCell) table.rows[type] = table.byDefault;
 #include "config/blocks/BlockColumns.def"
@@ -48,7 +59,7 @@ void oCsvParser::ParseDefaultsForBlocks(std::string_view input) {
     const auto lines = TableReader::Lines(input);
     TableReader::ForEachRow("DefaultsForBlocks", lines.empty() ? "" : lines[0], ',', [](const TableRow& row) {
 #define COLUMN(table, Type, initial, Lookup, cell, defaultsCell) \
-    if (defaultsCell != 0) table.byDefault = Cells::As<Type>(row[defaultsCell]);
+    if (defaultsCell != 0) Take("DefaultsForBlocks", row, defaultsCell, table.byDefault);
 #include "config/blocks/BlockColumns.def"
 #undef COLUMN
     });
@@ -59,15 +70,15 @@ void oCsvParser::ParseDefaultsForBlocks(std::string_view input) {
 void oCsvParser::ParseCommonValues(std::string_view input) {
     TableReader::ForEachRow("CommonValues", input, ',', [](const TableRow& row) {
 #define VALUE(cell, Type, name, initial) \
-    if (!row.OrEmpty(cell).empty()) name = Cells::As<Type>(row[cell]);
+    if (!row.OrEmpty(cell).empty()) Take("CommonValues", row, cell, name);
 #include "config/CommonValues.def"
 #undef VALUE
         for (int ground = 0; ground < 5; ground++)
             for (int weapon = 0; weapon < 7; weapon++) {
                 const int cell = firstHitForceCell + 7 * ground + weapon;
-                if (!row.OrEmpty(cell).empty()) hitForceChange[ground][weapon] = Cells::Number<std::int32_t>(row[cell]);
+                if (!row.OrEmpty(cell).empty()) Take("CommonValues", row, cell, hitForceChange[ground][weapon]);
             }
-        if (row.Count() > commonCells) throw CellError("the row is too long");
+        if (!row.OrEmpty(commonCells).empty()) throw CellError("the row is too long");
     });
     blockGravity.byDefault = gravity;
     blockMaxFallVelocity.byDefault = maxFallVelocity;

@@ -129,14 +129,18 @@ void ParseQuests(std::string_view name, std::string_view input, const QuestColum
     list.quests.clear();
     tutorialList.quests.clear();
     std::shared_ptr<DailyQuest> quest;
+    bool isKnown = false;
     TableReader::ForEachRow(name, input, '\t', [&](const TableRow& row) {
         const bool isTutorialQuest = !isClanQuest && Cells::Boolean(row[4]);
         if (Number(row[columns.weight]) <= 0 && !isTutorialQuest) return;
         if (!quest || quest->ID != row[0]) {
             quest = std::make_shared<DailyQuest>();
             quest->ID = row.Text(0);
+            isKnown = false;
             quest->kind = ReadKind(row[columns.kind]);
+            isKnown = true;
         }
+        if (!isKnown) return;  // like its first row
         DailyQuestStep step = ReadStep(row, columns, isClanQuest);
         quest->name = step.title;
         quest->iconString = row.Text(1);

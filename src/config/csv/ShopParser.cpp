@@ -114,7 +114,7 @@ std::optional<VendorCatalogItem> ReadOffer(const TableRow& row, const VendorDefa
     offer.price = NumberOr0<std::int32_t>(row[5]);
     if (isThing(priceKind)) {
         offer.priceItem = Item(row[7], priceKind == "SEED");
-        if (row[7].empty() && defaults.item) offer.priceItem.blockType = defaults.item->priceItem.blockType;
+        if (row[7].empty() && defaults.item) offer.priceItem = defaults.item->priceItem;
     } else {
         offer.priceCurrencyType = priceKind == "GEM"        ? Currency::Gem
                                   : priceKind == "REDIDORE" ? Currency::RediDore

@@ -6,10 +6,7 @@
 using enum BlockType;
 using Look = SpeechBubbleVisualLookType;
 
-std::int32_t ConfigData::GetMeterSortingOrderAdd(BlockType type) {
-    const bool isGiant = !ShouldResetPlayerYOffsetWhenDying(type);
-    return isGiant ? 31 : 1;
-}
+std::int32_t ConfigData::GetMeterSortingOrderAdd(BlockType type) { return IsLargeSuit(type) ? 31 : 1; }
 
 Look ConfigData::GetSpeechBubbleVisualLookTypeByPlayerPotionType(BlockType potion) {
     return Pick(potion,

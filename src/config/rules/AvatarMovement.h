@@ -30,6 +30,7 @@ float GetRollerbladesDampingMultiplier(BlockType shoes, BlockType below, BlockTy
 
 // --- The avatar's picture is raised by so much, in scene units
 float GetPlayerYOffset(BlockType worn);
+inline bool ShouldResetPlayerYOffsetWhenDying(BlockType worn) { return !IsLargeSuit(worn); }
 bool ShouldUsePlayerYOffsetAnimationByAnimation(AnimationNames animation);
 
 // --- The slots whose items decide

@@ -136,7 +136,7 @@ std::vector<WorldRandomEventType> ConfigData::GetWorldRandomEventTypesForFlyingM
 }
 
 void ConfigData::AdjustItemPackToCalendar(ItemPack& pack) {
-    if (pack.id == "Shardbooster") {
+    if (pack.id == "Shardbooster" && ItemPacks::itemPacks.Find("Blueprints")) {
         for (const BlockType shard :
              {BlockType::ShardHeart, BlockType::ShardFrost, BlockType::ShardNightmare, BlockType::ShardEaster})
             if (!Blueprints::GetBlueprintsBlockTypesByShard(shard).empty())

@@ -59,7 +59,11 @@ bool ConfigData::IsPlayerExperienceAndXPLevelHighEnough(std::int32_t experienceL
 
 // --- Perks
 
-static bool HasPerk(const PlayerData* player, PerksType perk) { return player && player->GetIsPerkActive(perk); }
+bool ConfigData::IsAdminEditing(const PlayerData& player) {
+    return player.IsPlayerCurrentlyAdmin() && player.adminWantsToEditWorld;
+}
+
+bool ConfigData::HasPerk(const PlayerData* player, PerksType perk) { return player && player->GetIsPerkActive(perk); }
 
 std::int32_t ConfigData::GetPlayerRange(const PlayerData* player) {
     return HasPerk(player, PerksType::Builder) ? perkBuilderRange : defaultRange;

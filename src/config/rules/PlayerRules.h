@@ -7,6 +7,7 @@
 
 class PlayerData;
 class World;
+enum class PerksType : std::int32_t;
 
 namespace ConfigData {
 // --- The two progress counters. Level L begins at the total for L; without any points it is level 1.
@@ -25,6 +26,9 @@ constexpr bool IsPlayerXPLevelHighEnough(std::int32_t xpLevel, std::int32_t xpLe
     return xpLevel >= xpLevelLimit;
 }
 
+bool IsAdminEditing(const PlayerData& player);  // an administrator who wants to change every world
+
+bool HasPerk(const PlayerData* player, PerksType perk);
 // --- Perks change these; without a record the plain values hold
 std::int32_t GetPlayerRange(const PlayerData* player);     // in tiles
 std::int32_t GetQuestHourLimit(const PlayerData* player);  // hours for which a discarded quest blocks its slot

@@ -48,7 +48,7 @@ std::int32_t ConfigData::GetPriceForTimeReductionInColorOMat(std::int64_t timeLe
 std::int64_t ConfigData::GetCraftTimeInTicksForColorOMat(BlockType type, std::int32_t blockCount) {
     const bool isBackground = GetBlockTypeInventoryItemType(type) == InventoryItemType::BlockBackground;
     const int minutes = IsBlockPlatform(type) ? 20 : isBackground ? 5 : 10;
-    return blockCount * minutes * TimeSpan::ticksPerMinute;
+    return TimeSpan::FromMinutes(double(blockCount) * minutes).ticks;
 }
 
 static std::vector<BlockType> Available(const std::array<BlockType, 43>& list) {

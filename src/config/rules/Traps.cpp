@@ -1,5 +1,6 @@
 #include "config/rules/Traps.h"
 
+#include "config/EnemyTypes.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/WorldBlocks.h"
 #include "world/model/BlockSet.h"
@@ -50,8 +51,7 @@ float ConfigData::GetPoisonedTime(BlockType cause, BlockType mask, float additio
     return (share - additionalMultiplier) * poisonTime;
 }
 float ConfigData::GetPoisonedTime(AIEnemyType cause, BlockType mask, float additionalMultiplier) {
-    constexpr auto gassy = AIEnemyType(51);
-    return cause == gassy ? (ThroughMask(mask) - additionalMultiplier) * poisonTime : 0;
+    return cause == AIEnemyType::Gassy ? (ThroughMask(mask) - additionalMultiplier) * poisonTime : 0;
 }
 
 bool ConfigData::IsBlockInstakillInReservedPosition(BlockType type, bool doesPlayerHaveRights) {

@@ -1,6 +1,7 @@
 #include "config/rules/WorldBlocks.h"
 
 #include "config/blocks/BlockTable.h"
+#include "config/rules/AvatarMovement.h"
 #include "world/items/Doors.h"
 #include "world/model/World.h"
 
@@ -22,6 +23,10 @@ bool ConfigData::ShouldHandleLikeNoneBlockInPlayerPositionChecks(BlockType type)
     if (!HasRow(type)) return !doesBlockHaveCollider.byDefault;
     return !DoesBlockHaveCollider(type) || IsBlockInstakill(type) || IsBlockOpenAfterTouchDelay(type) ||
            IsBlockDisappearingBlock(type) || IsBlockBattleBarrier(type);
+}
+
+bool ConfigData::CanSitDownWhenWearingShoes(BlockType shoes) {
+    return !IsLargeSuit(shoes) && shoes != PantsJorogumo && shoes != PantsSeaHag;
 }
 
 bool ConfigData::IsDefaultLogicBlock(BlockType type) {

@@ -16,6 +16,8 @@ bool ShouldHandleLikeNoneBlockInPlayerPositionChecks(BlockType type);
 // A plain block for the thinking of enemies.
 bool IsDefaultLogicBlock(BlockType type);
 
+bool CanSitDownWhenWearingShoes(BlockType shoes);
+
 // --- Things that lie on a tile
 bool CanPlayerPickCollectableFromBlock(BlockType type);
 bool CanPlayerPickCollectableFromMapPoint(const World& world, Vector2i mapPoint, bool isPlayerVip,

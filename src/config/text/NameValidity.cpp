@@ -66,6 +66,7 @@ std::string PlayerNameChecker::GetErrorMessage(NameValidity validity) {
 }
 
 NameValidity WorldNameChecker::Validate(std::string_view worldName) {
+    if (worldName.empty()) return NameValidity::TooShort;
     const NameValidity length = ValidateLength(worldName, minWorldNameLength, maxWorldNameLength);
     if (length != NameValidity::Ok) return length;
     const std::string name = ToUpper(worldName);
@@ -78,7 +79,7 @@ NameValidity WorldNameChecker::Validate(std::string_view worldName) {
           WorldType::DeepNether, WorldType::SecretBaseLaboratory, WorldType::GeneratedMine, WorldType::JetRace})
         if (name == ConfigData::GetWorldNameFromWorldType(type)) return NameValidity::NotValid;
     if (!name.starts_with("LOUNGE_")) return NameValidity::Ok;
-    for (const std::string_view language : {"EN", "FI", "PL", "SE", "ES"})
+    for (const std::string_view language : TextManager::loungeWorldExtensions)
         if (std::string_view(name).substr(7).starts_with(language)) return NameValidity::Ok;
     return NameValidity::NotValid;
 }

@@ -101,15 +101,22 @@ std::optional<std::vector<BlockType>> TextManager::GetTierItems(int tier) {
 
 // --- Languages
 
+// "fi" and "fi_FI" are Finnish, but "fil" is not.
+static std::string_view LanguageOf(std::string_view systemLanguage) {
+    return systemLanguage.substr(0, systemLanguage.find_first_of("_-."));
+}
+
 bool TextManager::IsSystemLanguageSupported(std::string_view systemLanguage) {
-    return systemLanguage.starts_with("en") || systemLanguage.starts_with("fi") || systemLanguage.starts_with("pl");
+    const std::string_view language = LanguageOf(systemLanguage);
+    return language == "en" || language == "fi" || language == "pl";
 }
 
 TextManager::LanguageSelection TextManager::GetLanguageFromSystemLanguage(std::string_view systemLanguage) {
-    if (systemLanguage.starts_with("fi")) return LanguageSelection::Finnish;
-    if (systemLanguage.starts_with("pl")) return LanguageSelection::Polish;
-    if (systemLanguage.starts_with("sv")) return LanguageSelection::Swedish;
-    if (systemLanguage.starts_with("es")) return LanguageSelection::Spanish;
+    const std::string_view language = LanguageOf(systemLanguage);
+    if (language == "fi") return LanguageSelection::Finnish;
+    if (language == "pl") return LanguageSelection::Polish;
+    if (language == "sv") return LanguageSelection::Swedish;
+    if (language == "es") return LanguageSelection::Spanish;
     return LanguageSelection::English;
 }
 
@@ -121,10 +128,11 @@ std::string TextManager::GetNativeLanguageName(LanguageSelection language) {
 }
 
 void TextManager::GetWorldNameByLanguageSelection(std::string& worldName) {
-    static constexpr std::string_view lounge = "LOUNGE_", extensions[] = {"EN", "FI", "PL", "SE", "ES"};
+    static constexpr std::string_view lounge = "LOUNGE_";
     if (!EqualsIgnoringCase(std::string_view(worldName).substr(0, lounge.size()), lounge)) return;
     const auto language = std::size_t(std::uint32_t(ConfigData::languageSelection));
-    worldName = std::string(lounge) + std::string(extensions[language < std::size(extensions) ? language : 0]);
+    worldName = std::string(lounge) +
+                std::string(loungeWorldExtensions[language < std::size(loungeWorldExtensions) ? language : 0]);
 }
 
 // --- Loading

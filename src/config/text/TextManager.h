@@ -39,6 +39,7 @@ std::optional<std::vector<BlockType>> GetTierItems(int tier);  // from 0; only w
 bool IsSystemLanguageSupported(std::string_view systemLanguage);
 LanguageSelection GetLanguageFromSystemLanguage(std::string_view systemLanguage);
 std::string GetNativeLanguageName(LanguageSelection language);
+inline constexpr std::string_view loungeWorldExtensions[] = {"EN", "FI", "PL", "SE", "ES"};  // by LanguageSelection
 // A lounge world's name becomes that of the chosen language's lounge.
 void GetWorldNameByLanguageSelection(std::string& worldName);
 

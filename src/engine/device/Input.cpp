@@ -5,6 +5,7 @@
 
 #include "base/Settings.h"
 #include "engine/Engine.h"
+#include "engine/device/Focus.h"
 #include "engine/device/Window.h"
 #include "engine/scene/NodeLife.h"
 
@@ -134,6 +135,7 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED: Window::TakeNewSize(); break;
         case SDL_WINDOWEVENT_MINIMIZED: Pause(true); break;
         case SDL_WINDOWEVENT_RESTORED: Pause(false); break;
+        case SDL_WINDOWEVENT_FOCUS_LOST: Input::focusLost.Call(); break;
         default: break;
     }
 }

@@ -85,6 +85,8 @@ void Window::TakeNewSize() {
 
 Vector2 Window::Size() { return size; }
 
+float Window::SafeAreaX() { return 0; }
+
 float Window::DotsPerInch() {
     float dots = 96;
     if (SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) != 0 || dots < 30) return 96;

@@ -16,5 +16,6 @@ bool Resize(int width, int height);  // as a player would, by its corner
 void Show();                         // the finished frame
 void TakeNewSize();                  // after the player changed it
 Vector2 Size();                      // in pixels
+float SafeAreaX();                   // how far a notch reaches into it, in pixels; a desktop has none
 float DotsPerInch();
 }  // namespace Window

@@ -43,6 +43,18 @@ void DrawList::Add(const Sprite& sprite, Vector2 place, SortKey key, const Sprit
         key);
 }
 
+void DrawList::Fill(const Rect& area, SortKey key, Color color) {
+    if (area.width <= 0 || area.height <= 0) return;
+    const Sprite& white = *Sprites::White();
+    Add({.corner = {area.x, area.y},
+         .right = {area.width, 0},
+         .up = {0, area.height},
+         .part = white.place,
+         .page = white.page,
+         .tint = color},
+        key);
+}
+
 void DrawList::AddFlowing(const Quad& quad, const Sprite& sprite, Vector2 times, Vector2 move, SortKey key) {
     if (times.x <= 0 || times.y <= 0 || times.x * times.y > 10000) return;
     // The pieces begin where the picture does, so the first and the last are cut.

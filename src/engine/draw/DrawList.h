@@ -55,6 +55,7 @@ public:
     void Add(const Quad& quad, SortKey key);
     // The sprite around its pivot at `place`.
     void Add(const Sprite& sprite, Vector2 place, SortKey key, const SpriteLook& look = {});
+    void Fill(const Rect& area, SortKey key, Color color);  // nothing for an empty one
     // A surface that the sprite covers again and again, moved by a part of its size: flowing water, a conveyor.
     // `times` says how often it fits into the quad, whose `part` doesn't matter.
     void AddFlowing(const Quad& quad, const Sprite& sprite, Vector2 times, Vector2 move, SortKey key);

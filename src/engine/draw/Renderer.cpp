@@ -85,7 +85,7 @@ struct Run {  // of quads with the same mask
 struct State {
     GLuint program = 0, vertices = 0, indexes = 0, layout = 0, pages = 0;
     GLint view = -1, mask = -1, maskPart = -1, maskMatrix = -1, maskOrigin = -1;
-    int width = 1280, height = 720, pageCount = 0;
+    int width = 1280, height = 720, reservedPages = 0;
     std::vector<Vertex> buffer;
     std::vector<Rect> clips;  // on whole pixels
     std::vector<Run> runs;
@@ -105,15 +105,17 @@ GLuint Compile(GLenum kind, const char* source) {
     throw std::runtime_error(std::string("a shader doesn't compile: ") + text);
 }
 
-// Only what changed since the last picture goes to the graphics memory; a new page needs a new, larger texture.
+// Only what changed since the last picture goes to the graphics memory. More pages than it has room for need a new
+// texture, to which everything is sent again: so there is room for some that letters and changed pictures will want.
 void UploadPages() {
-    const bool all = state.pageCount != Sprites::PageCount();
+    constexpr int spare = 2;  // 16 MB each
+    const bool all = Sprites::PageCount() > state.reservedPages;
     if (all) {
-        state.pageCount = Sprites::PageCount();
-        glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, Sprites::pageSize, Sprites::pageSize, state.pageCount, 0,
+        state.reservedPages = Sprites::PageCount() + spare;
+        glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, Sprites::pageSize, Sprites::pageSize, state.reservedPages, 0,
                      GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     }
-    for (int page = 0; page < state.pageCount; page++) {
+    for (int page = 0; page < Sprites::PageCount(); page++) {
         const Sprites::PagePart changed = Sprites::TakeChange(page), part = all ? Sprites::Used(page) : changed;
         if (part.width == 0) continue;
         const std::size_t first = std::size_t(part.y) * Sprites::pageSize + std::size_t(part.x);

@@ -1,8 +1,10 @@
 #include "engine/draw/Sprite.h"
 
 #include <deque>
+#include <set>
 
 #include "base/Log.h"
+#include "engine/draw/OptionalSprite.h"
 #include "engine/draw/PicturePack.h"
 
 namespace {
@@ -21,8 +23,9 @@ struct Page {
 std::deque<Page> pages;
 std::deque<Sprite> sprites;
 std::unordered_map<std::string_view, const Sprite*> byName;
-int shared = -1;  // the page that Add fills now
-Shelves shelves;  // on that page
+bool isPackLoaded = false;  // with all pictures of the game: what is missing then was forgotten
+int shared = -1;            // the page that Add fills now
+Shelves shelves;            // on that page
 
 void PaintPixels(int number, const Sprites::PagePart& part, const std::uint8_t* pixels) {
     Page& page = pages[std::size_t(number)];
@@ -70,6 +73,7 @@ bool Sprites::LoadPack(const std::filesystem::path& file) {
             PaintPixels(AddPage(), {0, 0, pageSize, height}, pixels);
         }))
         return false;
+    isPackLoaded = true;
     byName.reserve(byName.size() + entries.size());
     for (PicturePack::Entry& entry : entries) {
         const Vector2 size{float(entry.width), float(entry.height)};
@@ -84,9 +88,17 @@ bool Sprites::LoadPack(const std::filesystem::path& file) {
     return true;
 }
 
-const Sprite* Sprites::Find(std::string_view name) {
+const Sprite* Sprites::FindOptional(std::string_view name) {
     const auto found = byName.find(name);
     return found == byName.end() ? nullptr : found->second;
+}
+
+const Sprite* Sprites::Find(std::string_view name) {
+    const Sprite* found = FindOptional(name);
+    static std::set<std::string, std::less<>> missing;
+    if (!found && isPackLoaded && !name.empty() && missing.emplace(name).second)
+        LogError("there is no picture \"{}\"", name);
+    return found;
 }
 
 void Sprites::ForEach(std::string_view folder, const std::function<void(const Sprite&)>& visit) {

@@ -1,6 +1,7 @@
 #include "engine/text/RichText.h"
 
 #include "base/Text.h"
+#include "engine/draw/OptionalSprite.h"
 #include "engine/scene/Clock.h"
 #include "engine/text/Glyphs.h"
 #include "engine/text/TextTags.h"
@@ -133,7 +134,7 @@ struct RichText::Layout {
         if (font.empty()) return -1;
         std::string name = font + "/";
         AppendCharacter(name, character);
-        const Sprite* sprite = Sprites::Find(name);
+        const Sprite* sprite = Sprites::FindOptional(name);
         if (!sprite) return -1;
         tagged.pictures.push_back({{sprite}, 0, true});
         return int(tagged.pictures.size()) - 1;

@@ -2,6 +2,7 @@
 
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "engine/draw/OptionalSprite.h"
 
 namespace {
 constexpr std::size_t longestTag = 200;
@@ -223,7 +224,7 @@ private:
             picture.framesPerSecond = ParseFloat(cells[2]).value_or(1);
         } else {
             const std::string name(attribute("name=\""));
-            picture.frames.push_back(Sprites::Find(set + name));
+            picture.frames.push_back(Sprites::FindOptional(set + name));
             // Without a picture for an emoji, a font may have its character, by whose number it is named.
             if (!picture.frames[0] && AppendNumbered(name)) return true;
         }

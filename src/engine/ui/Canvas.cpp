@@ -16,6 +16,14 @@ Rect Common(const Rect& a, const Rect& b) {
     return {x, y, std::max(0.0f, std::min(a.Right(), b.Right()) - x), std::max(0.0f, std::min(a.Top(), b.Top()) - y)};
 }
 
+// Whether a row has left the window of its list. What hangs over its edges, such as a badge, may be half as large.
+bool IsOutOfSight(const Rectangle& row, const Rect& window) {
+    const Rect seen = row.OnScreen();
+    const float x = seen.width / 2, y = seen.height / 2;
+    return seen.x - x > window.Right() || seen.Right() + x < window.x || seen.y - y > window.Top() ||
+           seen.Top() + y < window.y;
+}
+
 void DrawPiece(const Node& node, DrawList& list, Paint paint) {
     const Rectangle* rectangle = node.rectangle;
     if (!node.IsActiveSelf() || !rectangle) return;
@@ -28,7 +36,13 @@ void DrawPiece(const Node& node, DrawList& list, Paint paint) {
     }
     if (rectangle->widget && rectangle->widget->IsEnabled() && rectangle->widget->color.a > 0)
         rectangle->widget->Draw(list, paint);
-    for (std::size_t i = 0; i < node.Children().size(); i++) DrawPiece(*node.Children()[i], list, paint);
+    const bool isList = paint.clip && rectangle->layout;
+    for (std::size_t i = 0; i < node.Children().size(); i++) {
+        const Node& child = *node.Children()[i];
+        if (isList && child.rectangle && child.IsActiveSelf() && IsOutOfSight(*child.rectangle, list.Clip(paint.clip)))
+            continue;
+        DrawPiece(child, list, paint);
+    }
 }
 }  // namespace
 

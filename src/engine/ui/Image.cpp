@@ -24,12 +24,7 @@ Vector2 ScaleOf(const Node& node) {
 }
 }  // namespace
 
-void Image::SetSprite(std::string_view name) {
-    sprite = Sprites::Find(name);
-    if (sprite || name.empty()) return;
-    static std::unordered_set<std::string> missing;
-    if (missing.emplace(name).second) LogWarning("there is no picture \"{}\"", name);
-}
+void Image::SetSprite(std::string_view name) { sprite = Sprites::Find(name); }
 
 void Image::SetNativeSize() {
     if (sprite) GetRectangle()->SetSize(sprite->size);

@@ -11,9 +11,11 @@
 namespace {
 Ref<InputField> current;
 int entries = 0;  // how often a field has taken the keyboard
+std::int64_t frameOfEnd = -1;
 }  // namespace
 
 InputField* InputField::Current() { return current; }
+bool InputField::IsTyping() { return current || frameOfEnd == Clock::frameCount; }
 
 void InputField::Awake() {
     down.Add(this, [this](const PointerEvent& event) {
@@ -54,6 +56,7 @@ void InputField::TakeKeyboard() {
 void InputField::ReleaseKeyboard() {
     if (!HasKeyboard()) return;
     current = nullptr;
+    frameOfEnd = Clock::frameCount;
     Input::StopText();
     ShowText();
     ended.Call(text);

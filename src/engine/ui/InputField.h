@@ -29,6 +29,8 @@ public:
     void TakeKeyboard();
     void ReleaseKeyboard();
     static InputField* Current();  // the one with the keyboard
+    // Whether this frame's keys and taps are the typing's: also the one that ends it does nothing else.
+    static bool IsTyping();
 
     void Awake() override;
     void Start() override;

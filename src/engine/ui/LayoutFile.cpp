@@ -14,6 +14,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Scrollbar.h"
 #include "engine/ui/Slider.h"
 
 float Words::Number(std::size_t index) const {
@@ -44,9 +45,22 @@ Widget& WidgetOf(Node& piece) {
     if (!piece.rectangle->widget) throw std::runtime_error("nothing to colour or touch: name its image or text first");
     return *piece.rectangle->widget;
 }
+// Who places what stands in a piece: itself, or the content of a list.
+Node& HolderOf(Node& piece) {
+    const ScrollView* view = piece.GetComponent<ScrollView>();
+    return view && view->HasOwnContent() ? *view->content->node : piece;
+}
 Layout& LayoutOf(Node& piece) {
-    if (!piece.rectangle->layout) throw std::runtime_error("no layout: name its grid, row or column first");
-    return *piece.rectangle->layout;
+    Layout* layout = HolderOf(piece).rectangle->layout;
+    if (!layout) throw std::runtime_error("no layout: name its grid, row or column first");
+    return *layout;
+}
+// What scrolls and has a layout is a list: what stands in it moves.
+template <class T>
+T* AddLayout(Node& piece) {
+    ScrollView* view = piece.GetComponent<ScrollView>();
+    if (view && !view->content) view->MakeContent();
+    return HolderOf(piece).GetOrAddComponent<T>();
 }
 
 void SetFill(Node& piece, const Words& words) {
@@ -73,14 +87,22 @@ void SetImage(Node& piece, const Words& words) {
 }
 
 void SetText(Node& piece, const Words& words) {
-    Label* label = piece.GetOrAddComponent<Label>();
     TextStyle style;
+    style.align = TextAlign::Center;
+    style.rows = TextRows::Middle;
+    Label* label = piece.GetComponent<Label>();
+    if (label) style = label->Style();  // of a layout in use: what isn't named stays
+    if (!label) label = piece.AddComponent<Label>();
+    const bool shrinks = style.smallestSize > 0 || words.Has("shrink");
     style.size = words.Number(0);
-    style.align = words.Has("left") ? TextAlign::Left : words.Has("right") ? TextAlign::Right : TextAlign::Center;
-    style.rows = words.Has("top") ? TextRows::Top : words.Has("bottom") ? TextRows::Bottom : TextRows::Middle;
-    style.bold = words.Has("bold");
-    style.wrap = !words.Has("line");
-    if (words.Has("shrink")) style.smallestSize = style.size / 2;
+    if (words.Has("left")) style.align = TextAlign::Left;
+    if (words.Has("right")) style.align = TextAlign::Right;
+    if (words.Has("center")) style.align = TextAlign::Center;
+    if (words.Has("top")) style.rows = TextRows::Top;
+    if (words.Has("bottom")) style.rows = TextRows::Bottom;
+    if (words.Has("bold")) style.bold = true;
+    if (words.Has("line")) style.wrap = false;
+    if (shrinks) style.smallestSize = style.size / 2;
     if (words.Has("outline")) style.outline = Color::FromBytes(34, 24, 40);
     if (words.Has("short")) style.overflow = TextOverflow::Ellipsis;
     label->SetStyle(style);
@@ -88,14 +110,15 @@ void SetText(Node& piece, const Words& words) {
 
 template <bool vertical>
 void SetLine(Node& piece, const Words& words) {
-    LineLayout* line = piece.AddComponent<LineLayout>();
+    LineLayout* line = AddLayout<LineLayout>(piece);
+    const bool isList = line->node != &piece;
     line->vertical = vertical;
     const float gap = words.Count() > 0 ? words.Number(0) : 0;
     line->spacing = {gap, gap};
     line->fitWidth = words.Has("fit-width") || words.Has("fit");
     line->fitHeight = words.Has("fit-height") || words.Has("fit");
-    line->spreadWidth = words.Has("spread-width");
-    line->spreadHeight = words.Has("spread-height");
+    line->spreadWidth = words.Has("spread-width") || (isList && vertical);
+    line->spreadHeight = words.Has("spread-height") || (isList && !vertical);
     line->reversed = words.Has("reversed");
 }
 
@@ -127,12 +150,19 @@ const std::map<std::string, Apply, std::less<>> ownWords = {
          piece.rectangle->SetAnchoredPosition({words.Number(0), words.Number(1)});
      }},
     {"fill", SetFill},  // the whole parent but for a margin: ALL, SIDES ENDS, or LEFT BOTTOM RIGHT TOP
+    {"below",           // NAME: drawn before that neighbour, for pieces that are added to a layout in use
+     [](Node& piece, const Words& words) {
+         const Node* other = piece.Parent() ? piece.Parent()->Find(words[0]) : nullptr;
+         if (!other) throw std::runtime_error("it has no such neighbour");
+         piece.SetSiblingIndex(other->SiblingIndex());
+     }},
     {"scale",
      [](Node& piece, const Words& words) {
          piece.SetLocalScale({words.Number(0), words.Number(1, words.Number(0))});
      }},
     {"rotate", [](Node& piece, const Words& words) { piece.SetLocalRotation(words.Number(0)); }},
     {"off", [](Node& piece, const Words&) { piece.SetActive(false); }},
+    {"on", [](Node& piece, const Words&) { piece.SetActive(true); }},  // what a layout in use has off
     {"tag", [](Node& piece, const Words& words) { piece.tag = words[0]; }},
     {"clip", [](Node& piece, const Words&) { piece.rectangle->clips = true; }},
     {"alpha", [](Node& piece, const Words& words) { piece.rectangle->alpha = words.Number(0); }},
@@ -153,11 +183,18 @@ const std::map<std::string, Apply, std::less<>> ownWords = {
     {"button", [](Node& piece, const Words&) { piece.GetOrAddComponent<Button>(); }},
     {"field", [](Node& piece, const Words&) { piece.GetOrAddComponent<InputField>(); }},
     {"slider", [](Node& piece, const Words&) { piece.GetOrAddComponent<Slider>(); }},
-    {"scroll",  // horizontal, both, or nothing; the piece marked "content" moves
+    {"scroll",  // horizontal, both, or nothing. With a row, column or grid after it, it is a list; otherwise the piece
+                // marked "content" moves.
      [](Node& piece, const Words& words) {
          ScrollView* view = piece.GetOrAddComponent<ScrollView>();
          view->horizontal = words.Has("horizontal") || words.Has("both");
          view->vertical = !words.Has("horizontal");
+     }},
+    {"scrollbar",
+     [](Node& piece, const Words&) {
+         ScrollView* view = piece.GetComponent<ScrollView>();
+         if (!view) throw std::runtime_error("it doesn't scroll");
+         AddScrollbar(view);
      }},
     {"content",
      [](Node& piece, const Words&) {
@@ -168,7 +205,7 @@ const std::map<std::string, Apply, std::less<>> ownWords = {
     // --- Layouts
     {"grid",  // CELL-WIDTH CELL-HEIGHT [GAP-X GAP-Y [COLUMNS]]
      [](Node& piece, const Words& words) {
-         GridLayout* grid = piece.AddComponent<GridLayout>();
+         GridLayout* grid = AddLayout<GridLayout>(piece);
          grid->cellSize = {words.Number(0), words.Number(1)};
          grid->spacing = {words.Number(2, 0), words.Number(3, 0)};
          grid->columns = int(words.Number(4, 0));
@@ -250,7 +287,8 @@ constexpr int deepestUse = 8;  // layouts that use each other in a circle end he
 Node* ParseInto(Node* root, std::string_view text, const std::string& name, Node* parent, int depth) {
     struct Open {
         int indent;
-        Node* node;
+        Node* node;                    // what stands in it
+        std::vector<Node*> inherited;  // from a layout in use: a line with such a name changes that piece
     };
     std::vector<Open> open;
     Node* first = nullptr;
@@ -265,11 +303,13 @@ Node* ParseInto(Node* root, std::string_view text, const std::string& name, Node
             break;
         }
         const auto nameWords = SplitWords(line->cells[0]);
-        Node* piece = !first && root ? root
-                                     : CreatePiece(line->cells[0].starts_with('"') && !nameWords.empty()
-                                                       ? nameWords[0]
-                                                       : std::string(line->cells[0]),
-                                                   open.empty() ? parent : open.back().node);
+        const std::string pieceName =
+            line->cells[0].starts_with('"') && !nameWords.empty() ? nameWords[0] : std::string(line->cells[0]);
+        Node* piece = !first && root ? root : nullptr;
+        if (!open.empty())
+            for (Node* inherited : open.back().inherited)
+                if (!piece && inherited->name == pieceName) piece = inherited;
+        if (!piece) piece = CreatePiece(pieceName, open.empty() ? parent : open.back().node);
         if (!first) first = piece;
         for (std::size_t i = 1; i < line->cells.size(); i++) {
             try {
@@ -278,7 +318,9 @@ Node* ParseInto(Node* root, std::string_view text, const std::string& name, Node
                 LogWarning("{}.ui:{}: {}: {}", name, number, line->cells[i], error.what());
             }
         }
-        open.push_back({line->indent, piece});
+        Node& holder = HolderOf(*piece);
+        open.push_back({line->indent, &holder, {}});
+        for (const auto& child : holder.Children()) open.back().inherited.push_back(child.get());
     }
     return first;
 }
@@ -340,11 +382,13 @@ void Layouts::UseSkeletons(bool on) { skeletons = on; }
 bool Layouts::AreSkeletonsUsed() { return skeletons; }
 
 Node* Layouts::Find(Node* from, std::string_view path) {
-    Node* found = from->Find(path);
-    if (found || !skeletons) return found;
+    if (Node* found = from->Find(path)) return found;
     for (const std::string& name : Split(path, '/')) {
         Node* child = from->Find(name);
-        from = child ? child : CreatePiece(name, from);
+        if (Node& holder = HolderOf(*from); !child && &holder != from) child = holder.Find(name);
+        if (!child && !skeletons) return nullptr;
+        if (!child) (child = CreatePiece(name, from))->tag = "Skeleton";
+        from = child;
     }
     return from;
 }

@@ -5,6 +5,9 @@
 
 #include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layouts.h"
 
 namespace {
 constexpr float slowdown = 0.135f;     // what is left of the speed after a second
@@ -31,6 +34,22 @@ void ScrollView::Awake() {
         Move(vertical ? Vector2{0, step} : Vector2{-step, 0});
         Move(-Beyond());
     });
+}
+
+void ScrollView::MakeContent() {
+    ownContent = true;
+    Node* window = CreatePiece("Window", node);
+    window->rectangle->Fill();
+    window->rectangle->clips = true;
+    window->AddComponent<Image>()->SetAlpha(0);  // fingers find it between the rows, too
+    Rectangle* made = CreatePiece("Content", window)->rectangle;
+    made->SetAnchors({0, vertical ? 1.0f : 0.0f}, {vertical ? 1.0f : 0.0f, 1});
+    made->SetPivot(vertical ? Vector2{0.5f, 1} : Vector2{0, 0.5f});
+    made->SetOffsets({}, {});
+    auto* fitter = made->node->AddComponent<SizeFitter>();
+    fitter->horizontal = horizontal;
+    fitter->vertical = vertical;
+    content = made;
 }
 
 void ScrollView::OnDisable() {

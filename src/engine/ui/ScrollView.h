@@ -11,6 +11,10 @@ public:
     bool inertia = true, elastic = true;
     bool interactable = true;
 
+    // A content of its own, as wide as the view and as high as what stands in it; or the other way round.
+    void MakeContent();
+    bool HasOwnContent() const { return ownContent; }
+
     // 0 is the left and the lower end, 1 the right and the upper one.
     Vector2 NormalizedPosition() const;
     void SetNormalizedPosition(Vector2 position);
@@ -30,6 +34,6 @@ private:
     Vector2 Beyond(Vector2 moved = {}) const;  // how far the content stands beyond its ends, once moved so
     void Move(Vector2 by);
     void Follow(const PointerEvent& event);
-    bool dragged = false;
+    bool dragged = false, ownContent = false;
     Vector2 velocity, pulled;  // `pulled`: how far a finger has drawn it beyond an end, before it resists
 };

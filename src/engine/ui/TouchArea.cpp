@@ -7,6 +7,7 @@
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Widget.h"
 
 namespace {
@@ -92,7 +93,7 @@ void Press(Finger& finger, Vector2 position) {
     finger.start = finger.last = position;
     finger.since = Clock::unscaledTime;
     finger.target = TopTarget(position);
-    finger.onInterface = bool(finger.target);
+    finger.onInterface = finger.target || InputField::Current();  // a tap that ends the typing does nothing else
     finger.pressed = Listener(finger.target, ListensToPresses);
     finger.dragger = Listener(finger.target, ListensToDrags);
     if (finger.pressed) Tell(finger.pressed->down, EventOf(finger, position));

@@ -10,6 +10,7 @@ enum class MultiplayerMinigameType : std::int32_t;
 struct CardCollectionUI {
     enum class CollectionView { OwnedCards };
     static void SetCardCollectionUIValues(CollectionView view, int blackVeilLayer);
+    static void DustGained(int amount);
     static bool IsMatchmaking();  // it looks for an opponent
 };
 

@@ -6,6 +6,7 @@
 
 // clang-format off
 void CardCollectionUI::SetCardCollectionUIValues(CollectionView, int) { NotBuilt("CardCollectionUI::SetCardCollectionUIValues"); }
+void CardCollectionUI::DustGained(int amount) { NotBuilt("CardCollectionUI::DustGained"); }
 bool CardCollectionUI::IsMatchmaking() { NotBuilt("CardCollectionUI::IsMatchmaking"); return {}; }
 MultiplayerMinigameBubble* MultiplayerMinigameBubble::GetAvailable() { NotBuilt("MultiplayerMinigameBubble::GetAvailable"); return nullptr; }
 void MultiplayerMinigameBubble::Hide(bool forced) { NotBuilt("MultiplayerMinigameBubble::Hide"); }

@@ -83,6 +83,11 @@ struct MessageItemUI {
     inline static InventoryRecord messageData;
 };
 
+class BSONObject;
+
 namespace Chat {
+void TakeClanHistory(const BSONObject& history);  // of the server, at the login
+void ForgetClanMessages();
+void ForgetFriendMessages();
 bool SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint);
-}
+}  // namespace Chat

@@ -5,6 +5,9 @@
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 // clang-format off
+void Chat::ForgetClanMessages() { NotBuilt("Chat::ForgetClanMessages"); }
+void Chat::ForgetFriendMessages() { NotBuilt("Chat::ForgetFriendMessages"); }
+void Chat::TakeClanHistory(const BSONObject&) { NotBuilt("Chat::TakeClanHistory"); }
 bool Chat::SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint) { NotBuilt("Chat::SetThrownMessageWithTool"); return {}; }
 void OfflineMessagePopupUI::SetOfflineMessagePopupUIValues(OfflineMessageType, const std::vector<std::string>&) { NotBuilt("OfflineMessagePopupUI::SetOfflineMessagePopupUIValues"); }
 bool OfflineMessagePopupUI::ShowPopupIfQueuedAndPossible() { NotBuilt("OfflineMessagePopupUI::ShowPopupIfQueuedAndPossible"); return {}; }

@@ -4,6 +4,9 @@
 struct ClanListUI {
     static bool IsClanNotificationRequired();
     static void ShowNotificationIcon(bool show);
+    static int GetClanXP();
+    static void AddClanXP(int amount);
+    static void ClearAllClanValues();  // the player has left the clan
 };
 
 namespace Clans {

@@ -1,6 +1,4 @@
 #pragma once
-#include <functional>
-
 #include "base/Vectors.h"
 #include "player/record/InventoryKey.h"
 #include "world/items/WorldItemBase.h"
@@ -13,19 +11,13 @@ struct IMannequin;
 struct ItemGiftBoxUI {
     static bool IsGetGiftBoxItemRequestAllowed(int itemId);
     static void SendRequestItemFromGiftBoxMessage(Vector2i mapPoint, int itemId);
+    static void GotGetGiftBoxItemReply(int itemId);  // a gift or a refusal
 };
 
 struct ItemMannequinUI {
     static bool IsMannequinSwapRequestAllowed();
     static bool IsMannequinSwapPossible(Vector2i mapPoint);  // it stands under a lock that the player has access to
     static void SendSwapMannequinClothesMessage(Vector2i mapPoint, const IMannequin& mannequin);
-};
-
-// --- Items that one player uses at a time: the server says whether this one may
-using ItemSecured = std::function<void(bool isOurs)>;
-
-struct ItemDonationBoxUI {
-    static void SetItemDonationBoxUIValues(WorldItem box, Vector2i mapPoint, bool isOwnerEdit, ItemSecured answered);
 };
 
 // --- Other placed items

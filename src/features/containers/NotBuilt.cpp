@@ -10,4 +10,3 @@ void Containers::AdjustStorageAfterClose(WorldItemBase& item, Vector2i mapPoint)
 void Containers::DestroyGiftBoxPrize(Vector2i mapPoint) { NotBuilt("Containers::DestroyGiftBoxPrize"); }
 void Containers::DoGiftBoxPrize(Vector2i mapPoint) { NotBuilt("Containers::DoGiftBoxPrize"); }
 void ContainerScreens::InventoryItemSelected(InventoryKey) { NotBuilt("ContainerScreens::InventoryItemSelected"); }
-void ItemDonationBoxUI::SetItemDonationBoxUIValues(WorldItem, Vector2i, bool, ItemSecured) { NotBuilt("ItemDonationBoxUI::SetItemDonationBoxUIValues"); }

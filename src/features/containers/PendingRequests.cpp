@@ -35,6 +35,7 @@ void ItemGiftBoxUI::SendRequestItemFromGiftBoxMessage(Vector2i mapPoint, int ite
     giftRequestTimes[itemId] = Clock::unscaledTime;
     OutgoingMessages::SendRequestItemFromGiftBoxMessage(mapPoint);
 }
+void ItemGiftBoxUI::GotGetGiftBoxItemReply(int itemId) { giftRequestTimes.erase(itemId); }
 
 bool ItemMannequinUI::IsMannequinSwapRequestAllowed() {
     return !pendingSwapRequestTime || IsOver(*pendingSwapRequestTime);

@@ -28,6 +28,7 @@ public:
 namespace AchievementUtility {
 void InventorySlotsRefreshed();
 void InventoryItemAddedOrRemoved(InventoryKey key);
+void ShowNewRecipe(BlockType bred, int experience);  // a notice beside the options button
 }  // namespace AchievementUtility
 
 struct QuestGiverUI {

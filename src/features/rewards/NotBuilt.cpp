@@ -5,10 +5,9 @@
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 // clang-format off
-void FreePrizeClaimPopupUI::SetPopupValue(const FreePrize&, PopupEvent, PopupEvent) { NotBuilt("FreePrizeClaimPopupUI::SetPopupValue"); }
 void SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator() { NotBuilt("SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator"); }
 void SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator() { NotBuilt("SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator"); }
-void AdOfferPopupUI::SetPopupValue(RewardOffer) { NotBuilt("AdOfferPopupUI::SetPopupValue"); }
+void AdOfferPopupUI::Show(RewardOffer) { NotBuilt("AdOfferPopupUI::Show"); }
 void DailyBonusUI::SetDailyBonusUIValues(bool, Vector2i) { NotBuilt("DailyBonusUI::SetDailyBonusUIValues"); }
-void GenericClaimPopupUI::SetPopupValue(RewardOffer) { NotBuilt("GenericClaimPopupUI::SetPopupValue"); }
+void GenericClaimPopupUI::Show(RewardOffer) { NotBuilt("GenericClaimPopupUI::Show"); }
 void LevelUpUI::SetLevelUpUIValues(LevelUpType, int) { NotBuilt("LevelUpUI::SetLevelUpUIValues"); }

@@ -3,18 +3,10 @@
 
 #include "base/Vectors.h"
 #include "player/record/InventoryKey.h"
-#include "ui/framework/PopupMenuUI.h"
 #include "ui/popups/PopupEvents.h"
 
-struct FreePrize;  // what it is, and how the popup presents it
+// The screens that hand something out, as others see them. Popups wait until they are free, as questions do.
 
-// A gift in the main menu, which the player opens with a tap.
-class FreePrizeClaimPopupUI : public PopupMenuUI {
-public:
-    static void SetPopupValue(const FreePrize& prize, PopupEvent positiveButtonAction, PopupEvent negativeButtonAction);
-};
-
-// The screens that hand something out, as others see them: what each is told before it opens.
 enum class RewardClaimType : std::int32_t { Gems, XP, VIP, Item, RediDores };
 
 struct RewardOffer {
@@ -25,15 +17,14 @@ struct RewardOffer {
     std::string topic, description, positiveText;
     PopupEvent positiveAction, negativeAction;
     bool hasFanfare = false;  // it is won, not only offered
-    int blackVeilLayer = 0;
 };
 
 struct GenericClaimPopupUI {
-    static void SetPopupValue(RewardOffer offer);
+    static void Show(RewardOffer offer);
 };
 
 struct AdOfferPopupUI {
-    static void SetPopupValue(RewardOffer offer);
+    static void Show(RewardOffer offer);
 };
 
 struct LevelUpUI {

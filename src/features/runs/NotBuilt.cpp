@@ -7,6 +7,7 @@
 // clang-format off
 void Runs::InstantiateHalloweenTowerFire() { NotBuilt("Runs::InstantiateHalloweenTowerFire"); }
 void Runs::InstantiateJetRaceSaw() { NotBuilt("Runs::InstantiateJetRaceSaw"); }
+void JetRaceResultsUI::UpdateResults() { NotBuilt("JetRaceResultsUI::UpdateResults"); }
 void ScoreBoardResultsUI::ResetLocalTime() { NotBuilt("ScoreBoardResultsUI::ResetLocalTime"); }
 void ScoreBoardResultsUI::UpdateScores() { NotBuilt("ScoreBoardResultsUI::UpdateScores"); }
 void Runs::ShowResultsUI(bool failure, const std::string& extraInfo) { NotBuilt("Runs::ShowResultsUI"); }

@@ -11,6 +11,7 @@
 struct IapItem;
 struct RediDoreShopItem;
 struct Sprite;
+enum class LimitedOfferType : std::int32_t;
 
 struct ItemWon {
     InventoryKey item;
@@ -20,14 +21,21 @@ struct ItemWon {
 // What other features want of the shop, in worlds and in the main menu.
 namespace Shop {
 void Open(const std::string& category = "", const std::string& product = "");  // a category's or a product's id
-void OfferMoreGems(Currency currency = Currency::Gem);                        // the player lacks some
+void OfferMoreGems(Currency currency = Currency::Gem);                         // the player lacks some
 void ShowWon(const std::vector<ItemWon>& items);                               // boxes to tap open
+void OfferFreeHomeKit();                                                       // the player has just locked a world
+void MarkNewProducts();  // those that this device hasn't shown yet
 }  // namespace Shop
 
-// Reminds the player of an offer that ends soon.
+// The pictures of limited offers.
+struct LimitedOfferResourceLoader {
+    static const Sprite* LoadTitleTextGraphic(LimitedOfferType type);  // null for an offer without one
+};
+
+// Reminds the player of an offer that ends soon. It opens at once, for the main menu's page waits for the answer.
 class LimitedOfferMainMenuPopupUI : public PopupMenuUI {
 public:
-    static void SetPopupValue(const IapItem& item, const std::string& localizedPrice, PopupEvent buy, PopupEvent close);
+    static void Show(const IapItem& item, const std::string& localizedPrice, PopupEvent buy, PopupEvent close);
 };
 
 // More slots for the inventory: the popup that offers them, and the purchase.
@@ -38,7 +46,7 @@ struct CustomIconPurchaseUI {
         Currency currency = Currency::None;
         PopupEvent positiveAction;
     };
-    static void SetPopupValue(Request request);
+    static void Show(Request request);
 };
 
 namespace BuyInventorySpaceLogic {

@@ -7,4 +7,3 @@
 // clang-format off
 void Signs::UpdateGuestBookAnimation(Vector2i mapPoint) { NotBuilt("Signs::UpdateGuestBookAnimation"); }
 void Signs::UpdateGuestBooksAnimations() { NotBuilt("Signs::UpdateGuestBooksAnimations"); }
-void ItemGuestBookUI::SetItemGuestBookUIValues(WorldItem, Vector2i, bool, std::function<void(bool isOurs)>) { NotBuilt("ItemGuestBookUI::SetItemGuestBookUIValues"); }

@@ -6,6 +6,7 @@
 
 // clang-format off
 void Tutorial::InstantiateIntroCinematics() { NotBuilt("Tutorial::InstantiateIntroCinematics"); }
+void InstructionEventListener::CreateIfNeeded() { NotBuilt("InstructionEventListener::CreateIfNeeded"); }
 void InstructionEventListener::EnteredWorld() { NotBuilt("InstructionEventListener::EnteredWorld"); }
 void InstructionEventListener::ExitedWorld() { NotBuilt("InstructionEventListener::ExitedWorld"); }
 InstructionEventListener* InstructionEventListener::GetInstance() { NotBuilt("InstructionEventListener::GetInstance"); return {}; }
@@ -14,6 +15,7 @@ void InstructionEventListener::TriggerTutorialVantoraStation() { NotBuilt("Instr
 bool InstructionEventListener::TriggerVisitedMainMenuEvent(bool) { NotBuilt("InstructionEventListener::TriggerVisitedMainMenuEvent"); return {}; }
 bool InstructionEventListener::TriggerVisitedMainMenuForFirstTime() { NotBuilt("InstructionEventListener::TriggerVisitedMainMenuForFirstTime"); return {}; }
 void TutorialAnalytics::Record(Step) { NotBuilt("TutorialAnalytics::Record"); }
+void TutorialAnalytics::RecordCompleted() { NotBuilt("TutorialAnalytics::RecordCompleted"); }
 void TutorialBotInfoUI::Activate(const std::string&, int, bool) { NotBuilt("TutorialBotInfoUI::Activate"); }
 TutorialBotInfoUI* TutorialBotInfoUI::Init() { NotBuilt("TutorialBotInfoUI::Init"); return {}; }
 void TutorialHelperAnimationsLogic::DoTutorialBotArrows() { NotBuilt("TutorialHelperAnimationsLogic::DoTutorialBotArrows"); }

@@ -13,6 +13,7 @@ struct InventoryKey;
 class InstructionEventListener : public Component {
 public:
     static InstructionEventListener* GetInstance();  // null in a scene without one
+    static void CreateIfNeeded();                    // after a login, while the player still has hints to see
     static void EnteredWorld();
     void ExitedWorld();
     void InventoryItemButtonClicked(InventoryKey key);
@@ -27,6 +28,7 @@ public:
 namespace TutorialAnalytics {
 enum class Step { EnterMainMenu, Input, InvalidWorld, WorldExists, NewWorld, GoIntoWorld };
 void Record(Step step);
+void RecordCompleted();
 }  // namespace TutorialAnalytics
 
 // The bot that talks a new player through the tutorial.

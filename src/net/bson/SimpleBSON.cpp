@@ -121,15 +121,17 @@ struct BSONCodec {
     }
 
     static BSONArray ReadArray(ByteReader& in, std::span<const std::uint8_t> all, int depth) {
-        const ByteReader start = in;
         // Nearly every array has its keys in order, and most of the long ones hold only whole numbers.
         BSONArray array;
         Packed numbers;
         IndexKey expected;
         std::size_t count = 0;
-        bool inOrder = true, onlyNumbers = true;
+        bool onlyNumbers = true;
+        std::optional<BSONObject> unordered;  // holds everything as soon as a key isn't the expected one
         ReadElements(in, all, depth, [&](Element kind, std::string_view key) {
-            inOrder = inOrder && key == expected(count++);
+            if (!unordered && key != expected(count++))
+                unordered = WithKeys(onlyNumbers ? BSONArray(BSONValue(numbers)) : array);
+            if (unordered) return unordered->Add(ToValidUtf8(key), ReadValue(in, all, kind, depth));
             if (onlyNumbers && kind == Int32) return numbers.push_back(in.Read<std::int32_t>());
             if (onlyNumbers) {
                 onlyNumbers = false;
@@ -137,15 +139,18 @@ struct BSONCodec {
             }
             array.Add(ReadValue(in, all, kind, depth));
         });
-        if (!inOrder) {
-            in = start;
-            return ReadUnorderedArray(ReadDocument(in, all, depth));
-        }
+        if (unordered) return InOrder(*unordered);
         if (onlyNumbers && count > 0) return BSONArray(BSONValue(numbers));
         return array;
     }
 
-    static BSONArray ReadUnorderedArray(const BSONObject& document) {
+    static BSONObject WithKeys(const BSONArray& array) {
+        BSONObject document;
+        IndexKey key;
+        for (int i = 0; i < array.Count(); i++) document.Add(key(std::size_t(i)), array[i]);
+        return document;
+    }
+    static BSONArray InOrder(const BSONObject& document) {
         BSONArray array;
         IndexKey key;
         for (std::size_t i = 0; const BSONValue* found = document.Find(key(i)); i++) array.Add(*found);

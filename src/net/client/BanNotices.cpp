@@ -12,6 +12,7 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/popups/Ask.h"
 
 namespace {
 using TextManager::GetLocalizedText;
@@ -39,9 +40,9 @@ void ShowKickOrBan(const BSONObject& message, const std::string& world) {
     const auto say = [&](const char* title) { menu->ShowKickedFromWorldPopup(GetLocalizedText(title), world); };
     if (kind->int32Value() == Kicked) return say("KICKED");
     if (kind->int32Value() != Banned) return;
-    const BSONValue* state = message.Find("BanState");
+    const BSONValue* state = message.Find(NetStrings::BanState);
     if (state && state->stringValue() == "World") return say("BANNED");
-    const BSONValue* reason = message.Find("BanFromGameReasonValue");
+    const BSONValue* reason = message.Find(NetStrings::BanFromGameReasonValue);
     const DateTime end = DateTime::FromTicks(message[NetStrings::Timestamp].int64Value());
     menu->ShowGeneralPopupForBans(LengthOfBan("BANNED", end - BrindleTime::Get()), reason ? reason->stringValue() : "");
 }
@@ -77,7 +78,8 @@ void BanNotices::ShowUniversalBanMessage() {
 void BanNotices::ShowWorldBanMessageAfterTryingToJoinWorld() {
     const PlayerData* player = StaticPlayer::playerData;
     if (!player) return;
-    MainMenuLogic::GetInstance()->ShowGeneralPopup("BANNED", "BANNED",
-                                                   LengthOfBan("BANNED_WORLD", player->banEndDate - BrindleTime::Get()),
-                                                   "OK", "", PopupMode::JustClose);
+    Ask({.topic = GetLocalizedText("BANNED"),
+         .body = LengthOfBan("BANNED_WORLD", player->banEndDate - BrindleTime::Get()),
+         .mode = PopupMode::JustAction,
+         .analyticsKey = "BANNED"});
 }

@@ -6,6 +6,9 @@
 #include "config/Limits.h"
 #include "config/rules/Clans.h"
 #include "config/rules/Locks.h"
+#include "features/quests/Quests.h"
+#include "features/shop/Shop.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
@@ -19,6 +22,7 @@
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/NotificationController.h"
+#include "ui/options/OptionsScreens.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Containers.h"
 #include "world/model/World.h"
@@ -28,8 +32,6 @@
 using namespace MessageReading;
 
 namespace {
-WorldController& Controller() { return *ControllerHelper::worldController; }
-PlayerData& Me() { return *StaticPlayer::playerData; }
 void RefreshBuildingMarks() {
     if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
 }
@@ -41,11 +43,15 @@ void CompleteTutorial() {
     Me().ChangeTutorialState(TutorialState::TutorialCompleted, false);
     Me().favoriteWorldList.push_back(NetworkClient::currentWorld);
     OutgoingMessages::SetFavoriteWorld();
+    TutorialAnalytics::RecordCompleted();
+    Tutorial::Advance();
 }
 
 void FollowOwnBlock(BlockType type) {
     Player* avatar = LocalAvatar();
     if (type == BlockType::LockWorldNoob && !Me().HasCompletedIntroTutorial()) CompleteTutorial();
+    if (ConfigData::IsBlockLockWorld(type) && Me().CanPlayerBuyFTUESoldItemID(FTUESoldItemID::HomeKit))
+        Shop::OfferFreeHomeKit();
     if (type != BlockType::None || !avatar) return;
     const AnimationNames pose = avatar->GetCurrentAnimation();
     if (pose != AnimationNames::Sit && pose != AnimationNames::SleepInBed && pose != AnimationNames::Invisible) return;
@@ -71,8 +77,10 @@ void LearnRecipe(const BSONObject& message, BlockType type) {
     if (!Me().TryUnlockRecipe(type)) return;
     const float clanBonus =
         Me().IsInClan() ? ConfigData::GetClanXPMultiplierFromMemberLevel(Me().GetClanMemberLevel()) : 1;
-    if (const int experience = Get(message, "XP", 0))
-        Me().GiveExperience(Truncated<std::int32_t>(float(experience) * clanBonus + 0.5f));
+    const auto experience = Truncated<std::int32_t>(float(Get(message, "XP", 0)) * clanBonus + 0.5f);
+    if (experience != 0) Me().GiveExperience(experience);
+    AchievementUtility::ShowNewRecipe(type, experience);
+    RecipeBookUI::AddUnseenItem(type);
 }
 
 void HandleSetSeed(const BSONObject& message) {
@@ -88,9 +96,7 @@ void HandleSetSeed(const BSONObject& message) {
         const SoundType sound = wasFertilized             ? SoundType::Fertilized
                                 : seed.isAlreadyCrossBred ? SoundType::CrossbreedSeed
                                                           : SoundType::PlantSeed;
-        if (ControllerHelper::audioManager)
-            ControllerHelper::audioManager->PlaySFX(sound,
-                                                    IsLocal(gardener) ? 0 : controller.DistanceFromPlayer(mapPoint));
+        AudioManager::Play(sound, IsLocal(gardener) ? 0 : controller.DistanceFromPlayer(mapPoint));
         if (sound == SoundType::CrossbreedSeed && IsLocal(gardener)) LearnRecipe(message, seed.blockType);
     }
     RefreshBuildingMarks();
@@ -107,7 +113,7 @@ void RefundBlock(const BSONObject& message) {
 }
 
 void StopWaiting(Vector2i mapPoint, LayerType layer) {
-    World& world = *SessionState::world;
+    World& world = CurrentWorld();
     const TileState state = world.GetTileState(mapPoint, layer);
     if (state.isWaitingBlockTree)
         ControllerHelper::waitingBLockController->HideWaitingTree(state.waitingBlockIndex);
@@ -124,14 +130,12 @@ void HandleRollbackSetBlock(const BSONObject& message) {
 
 void HandleItemLimitReached(const BSONObject& message) {
     HandleRollbackSetBlock(message);
-    if (!SessionState::world || !ControllerHelper::notificationController) return;
+    if (!SessionState::world) return;
     const std::string reason = Get(message, NetStrings::ErrorReason, std::string());
     if (reason.empty())
-        ControllerHelper::notificationController->MakeNotification(NotificationType::ItemLimitReached,
-                                                                   MapPoint(message));
+        Notify(NotificationType::ItemLimitReached, MapPoint(message));
     else
-        ControllerHelper::notificationController->MakeNotification(NotificationType::Custom, MapPoint(message),
-                                                                   {reason});
+        Notify(NotificationType::Custom, MapPoint(message), {reason});
 }
 
 void HandleRollbackSetSeed(const BSONObject& message) {
@@ -149,13 +153,13 @@ void HandleRollbackDisplay(const BSONObject& message) {
         Me().AddItemToInventory(key, 1, RecordIfAny(message));
     if (!SessionState::world) return;
     const Vector2i mapPoint = MapPoint(message);
-    if (auto* display = As<IDisplay>(SessionState::world->GetWorldItemData(mapPoint))) {
+    if (auto* display = As<IDisplay>(CurrentWorld().GetWorldItemData(mapPoint))) {
         wasOnShow ? display->AddItemToDisplay(key, RecordIfAny(message)) : display->RemoveItemFromDisplay();
         Controller().DoDisplayBlock(mapPoint);
     }
     RootUI* screens = ControllerHelper::rootUI;
     if (screens && screens->GetTopMostMenuItem() == Screen::ItemDisplayBlockUI)
-        screens->OnOrOffMenu(Screen::ItemDisplayBlockUI);
+        screens->Close(Screen::ItemDisplayBlockUI);
 }
 
 // ------------------------------------------------------------------------------------------------------------ hits
@@ -165,8 +169,7 @@ void WearTool(const std::string& hitter, BlockType tool, int wear) {
     const InventoryKey key(tool);
     if (wear < 1 || Me().GetItemDurability(key) < 1) return;
     Me().DecreaseItemDurability(key, wear);
-    if (Me().GetItemDurability(key) <= 0 && ControllerHelper::audioManager)
-        ControllerHelper::audioManager->PlaySFX(SoundType::WeaponPickaxeBroken);
+    if (Me().GetItemDurability(key) <= 0) AudioManager::Play(SoundType::WeaponPickaxeBroken);
 }
 
 void HandleHitAir(const BSONObject& message) { HandleOtherPlayerHitMessage(message); }
@@ -177,10 +180,12 @@ void HandleHitBlock(const BSONObject& message) {
     const std::string hitter = Id(message);
     if (!IsLocal(hitter) && SessionState::world) {
         const Vector2i mapPoint = MapPoint(message);
-        Controller().RemoteMineBlock(mapPoint, Block(message, "TT"), HandleOtherPlayerHitMessage(message), layer,
+        Controller().RemoteMineBlock(mapPoint, Block(message, NetStrings::topArmBlockType),
+                                     HandleOtherPlayerHitMessage(message), layer,
                                      layer == LayerType::Block && Get(message, "DnDe", false));
     }
-    if (message.ContainsKey("dU")) WearTool(hitter, Block(message, "TT"), message["dU"].int32Value());
+    if (message.ContainsKey("dU"))
+        WearTool(hitter, Block(message, NetStrings::topArmBlockType), message["dU"].int32Value());
 }
 
 // ---------------------------------------------------------------------------------------------- broken, healed, called

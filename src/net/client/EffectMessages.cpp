@@ -25,8 +25,6 @@
 using namespace MessageReading;
 
 namespace {
-WorldController& Controller() { return *ControllerHelper::worldController; }
-PlayerData& Me() { return *StaticPlayer::playerData; }
 SimpleRemoteInterpolation* OtherAvatar(const std::string& id) {
     NetworkPlayer* other = NetworkPlayers::Find(id);
     return other ? other->simpleRemoteInterpolationScript.Get() : nullptr;
@@ -48,7 +46,7 @@ void HandleChangeMusic(const BSONObject& message) { Controller().PlayMusic(messa
 void HandleGravityModifier(const BSONObject& message) {
     const int mode = message["GMode"].int32Value();
     const bool isKnown = mode > 0 && mode < int(GravityMode::END_OF_THE_ENUM);
-    SessionState::world->gravityMode = isKnown ? GravityMode(mode) : GravityMode::Normal;
+    CurrentWorld().gravityMode = isKnown ? GravityMode(mode) : GravityMode::Normal;
 }
 
 // ---------------------------------------------------------------------------------------------------------- costumes
@@ -57,7 +55,11 @@ void HandleScrollEffect(const BSONObject& message) {
     if (auto* other = OtherAvatar(Id(message))) other->DoSrollEffect();
 }
 void HandleFireworks(const BSONObject& message) {
-    if (auto* other = OtherAvatar(Id(message))) other->DoFireworks(Block(message));
+    const std::string id = Id(message);
+    const BlockType rocket = Block(message);
+    if (auto* other = OtherAvatar(id)) return other->DoFireworks(rocket);
+    if (Player* avatar = IsLocal(id) ? LocalAvatar() : nullptr)
+        avatar->PlayEffect(AvatarEffect::Fireworks, ConfigData::GetBlockParticleColor(rocket));
 }
 
 void HandleChangeCostume(const BSONObject& message) {
@@ -70,10 +72,10 @@ void HandleChangeCostume(const BSONObject& message) {
     if (!IsLocal(id) || !avatar) return;
     const PlayerCostumeType type = ConfigData::GetPlayerCostumeTypeByBlockType(costume);
     avatar->PlaySound(SoundType::ChangePlayerCostume, consumable);
+    avatar->PlayEffect(AvatarEffect::Arrival);
     Me().SetPlayerCostume(type, end);
     const std::vector<BlockType> cameOff = avatar->ChangeWearable(costume, true);
-    if (InventoryControl* drawer =
-            ControllerHelper::gameplayUI ? ControllerHelper::gameplayUI->GetInventoryControl() : nullptr)
+    if (InventoryControl* drawer = Drawer())
         for (const BlockType item : cameOff) drawer->AdjustUsageSymbolByHotSpotReset(item);
     avatar->DoBodyExpression(ConfigData::GetPlayerCostumeBodyExpressionAnimation(type));
 }
@@ -87,6 +89,7 @@ void HandleResetCostume(const BSONObject& message) {
     if (Player* avatar = LocalAvatar()) {
         avatar->PlaySound(SoundType::ResetPlayerCostume,
                           ConfigData::GetConsumableBlockTypeByPlayerCostumeBlockType(costume));
+        avatar->PlayEffect(AvatarEffect::Arrival);
         avatar->ChangeWearableToDefault(costume, false);
         avatar->WearFlyingMountIfNeeded();
     } else {
@@ -99,11 +102,9 @@ void HandleResetCostume(const BSONObject& message) {
 void HandleUsePotion(const BSONObject& message) {
     const std::string id = Id(message);
     const PotionData* potion = PotionDatas::GetPotionData(Block(message));
+    if (InventoryControl* drawer = IsLocal(id) ? Drawer() : nullptr) drawer->SetGotPotionUseResult(Block(message));
     if (!Get(message, NetStrings::Success, false)) {
-        const Player* avatar = IsLocal(id) ? LocalAvatar() : nullptr;
-        if (avatar && ControllerHelper::notificationController)
-            ControllerHelper::notificationController->MakeNotification(NotificationType::CannotUsePotion,
-                                                                       avatar->currentPlayerMapPoint);
+        if (IsLocal(id)) Notify(NotificationType::CannotUsePotion);
         return;
     }
     if (!potion) return;
@@ -138,10 +139,7 @@ void HandleRefusedWearable(const BSONObject& message) {
 
 void HandleRulesChanged(const BSONObject& message) {
     ResetPlayerHotSpots(message, true);
-    const Player* avatar = LocalAvatar();
-    if (avatar && ControllerHelper::notificationController)
-        ControllerHelper::notificationController->MakeNotification(NotificationType::WorldRulesChanged,
-                                                                   avatar->currentPlayerMapPoint);
+    Notify(NotificationType::WorldRulesChanged);
 }
 
 void HandleRaceStart(const BSONObject& message) {
@@ -152,9 +150,7 @@ void HandleRaceStart(const BSONObject& message) {
 }
 
 void HandleExtraDropSound(const BSONObject& message) {
-    if (ControllerHelper::audioManager)
-        ControllerHelper::audioManager->PlaySFX(SoundType::ExtraDropFromAIEnemy,
-                                                Controller().DistanceFromPlayer(MapPoint(message)));
+    AudioManager::Play(SoundType::ExtraDropFromAIEnemy, Controller().DistanceFromPlayer(MapPoint(message)));
 }
 
 const MessageTable table{

@@ -1,10 +1,13 @@
 // What the server counts for the player: items, gems, byte coins, experience, statistics. It tells each change; nothing
 // is answered. These messages also count outside a world, or what they bring would be lost.
 #include "base/Log.h"
+#include "base/Numbers.h"
+#include "features/containers/Containers.h"
 #include "features/people/People.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
+#include "net/client/WornItemReset.h"
 #include "net/requests/NetStrings.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
@@ -17,48 +20,33 @@
 #include "ui/inventory/InventoryControl.h"
 #include "world/items/DataFactory.h"
 #include "world/model/CollectableData.h"
+#include "world/model/SpecialWorldData.h"
 #include "world/model/World.h"
 
 using namespace MessageReading;
 
 namespace {
-PlayerData& Me() { return *StaticPlayer::playerData; }
 int Amount(const BSONObject& message) { return message[NetStrings::Amount].int32Value(); }
 
 // ---------------------------------------------------------------------------------------------- the whole inventory
 
 void HandleSyncInventory(const BSONObject& message) {
     LogInfo("the server sends the inventory anew");
-    Me().InitInventoryFromBinary(message["IK"].binaryValue());
-    InventoryControl* drawer =
-        ControllerHelper::gameplayUI ? ControllerHelper::gameplayUI->GetInventoryControl() : nullptr;
-    if (drawer) drawer->ForceRefreshInventory();
+    Me().InitInventoryFromBinary(message[NetStrings::InventoryKey].binaryValue());
+    if (InventoryControl* drawer = Drawer()) drawer->ForceRefreshInventory();
 }
 
 // A container changed together with the inventory: its screen would show what is no longer there.
 void HandleSyncInventoryAndItem(const BSONObject& message) {
-    if (!message["IK"].isNone()) HandleSyncInventory(message);
+    if (!message[NetStrings::InventoryKey].isNone()) HandleSyncInventory(message);
     if (!SessionState::world) return;
-    SessionState::world->WorldItemUpdate(message);
+    CurrentWorld().WorldItemUpdate(message);
     RootUI* screens = ControllerHelper::rootUI;
     if (screens && screens->IsAnyStorageOpen())
         screens->GetMenufromCache(screens->GetTopMostMenuItem())->HardwareBackButtonPressed();
 }
 
 // ------------------------------------------------------------------------------------------------------ single items
-
-// The last piece of what the player wears goes: the default comes on.
-void TakeOff(InventoryKey key) {
-    Player* avatar = LocalAvatar();
-    const auto takeOff = [&](AnimationHotSpots slot) {
-        BlockType& worn = Me().hotSpotsBlockTypes[slot];
-        if (worn != key.blockType) return;
-        worn = PlayerData::DefaultLook()[slot];
-        if (avatar) avatar->SetAnimationHotSpot(slot, worn);
-    };
-    if (key.itemType == InventoryItemType::Weapon) return takeOff(AnimationHotSpots::TopArmItem);
-    for (int slot = 0; slot < int(AnimationHotSpots::END_OF_THE_ENUM); slot++) takeOff(AnimationHotSpots(slot));
-}
 
 void HandleRemoveItemsFromInventory(const BSONObject& message) {
     const CollectableData item(message[NetStrings::removeItem].objectValue());
@@ -88,16 +76,30 @@ void HandleItemRecord(const BSONObject& message) {
 }
 
 // A box gives each player one gift.
-void HandleGiftBoxItem(const BSONObject& message) {
-    const BSONValue* boxRecord = message.Find(NetStrings::WorldItemBase);
-    const WorldItem box = boxRecord ? DataFactory::SpawnFromBSON(BSONObject(*boxRecord)) : nullptr;
-    if (!box || !message.ContainsKey("IK")) return;
+void TakeGift(const BSONObject& message, int boxId) {
     std::vector<std::int32_t>& opened = Me().giftBoxesAccessed;
-    if (std::find(opened.begin(), opened.end(), box->itemId) != opened.end()) return;
+    if (std::find(opened.begin(), opened.end(), boxId) != opened.end()) return;
     const InventoryKey key = Item(message);
     const InventoryRecord record = key.itemType == InventoryItemType::Seed ? nullptr : RecordIfAny(message);
-    Me().AddItemToInventory(key, record ? 1 : Get(message, NetStrings::Amount, 1), record);
-    opened.push_back(box->itemId);
+    const int amount = record ? 1 : Get(message, NetStrings::Amount, 1);
+    Me().AddItemToInventory(key, amount, record);
+    opened.push_back(boxId);
+    if (Me().worldClientSpecialData)
+        Me().worldClientSpecialData->EventGiftBoxAccessed(
+            MapPoint(message), {key.blockType, Clamped<std::int16_t>(amount), key.itemType, record});
+}
+
+void HandleGiftBoxItem(const BSONObject& message) {
+    if (!message.ContainsKey(NetStrings::InventoryKey)) {
+        if (const BSONValue* refusedBox = message.Find(NetStrings::ItemIdList))
+            ItemGiftBoxUI::GotGetGiftBoxItemReply(refusedBox->int32Value());
+        return;
+    }
+    const BSONValue* boxRecord = message.Find(NetStrings::WorldItemBase);
+    const WorldItem box = boxRecord ? DataFactory::SpawnFromBSON(BSONObject(*boxRecord)) : nullptr;
+    if (!box) return;
+    ItemGiftBoxUI::GotGetGiftBoxItemReply(box->itemId);
+    TakeGift(message, box->itemId);
 }
 
 // -------------------------------------------------------------------------------------------- currencies, experience

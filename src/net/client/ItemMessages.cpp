@@ -17,7 +17,7 @@
 #include "ui/framework/RootUI.h"
 #include "ui/hud/NotificationController.h"
 #include "ui/options/OptionsMenuUI.h"
-#include "ui/popups/BluePopupUI.h"
+#include "ui/popups/Ask.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
@@ -25,35 +25,26 @@ using namespace MessageReading;
 using TextManager::GetLocalizedText;
 
 namespace {
-WorldController& Controller() { return *ControllerHelper::worldController; }
-World& CurrentWorld() { return *SessionState::world; }
-
-void Notify(NotificationType type, Vector2i mapPoint, const std::vector<std::string>& parameters = {}) {
-    if (ControllerHelper::notificationController)
-        ControllerHelper::notificationController->MakeNotification(type, mapPoint, parameters);
-}
-
 // ---------------------------------------------------------------------------------------------------- placed items
 
 void HandleWorldItemUpdate(const BSONObject& message) { CurrentWorld().WorldItemUpdate(message); }
 void HandlePetDataUpdate(const BSONObject& message) { CurrentWorld().PetDataUpdate(message); }
 
 void HandleItemLocked(const BSONObject& message) {
-    ControllerHelper::networkClient->actionManagedToLockWorldItemForEditing(message[NetStrings::Success].boolValue());
+    Client().actionManagedToLockWorldItemForEditing.Fire(message[NetStrings::Success].boolValue());
 }
 void HandleItemInUse(const BSONObject& message) { Notify(NotificationType::ItemInUse, MapPoint(message)); }
 
 template <NotificationType type>
 void NotifyOverAvatar(const BSONObject&) {
-    if (const Player* avatar = LocalAvatar()) Notify(type, avatar->currentPlayerMapPoint);
+    Notify(type);
 }
 
 // The way through a portal with a password.
 void HandlePortalPasswordAttempt(const BSONObject& message) {
     Player* avatar = LocalAvatar();
     if (!avatar) return;
-    if (!Get(message, NetStrings::Success, false))
-        return Notify(NotificationType::WrongPassword, avatar->currentPlayerMapPoint);
+    if (!Get(message, NetStrings::Success, false)) return Notify(NotificationType::WrongPassword);
     const Vector2i mapPoint = MapPoint(message);
     if (mapPoint != avatar->currentPlayerMapPoint) return;
     if (const std::string text = Get(message, NetStrings::message, std::string()); !text.empty())
@@ -126,10 +117,11 @@ constexpr Exchange decompressions[] = {
 };
 
 void SayInventoryIsFull() {
-    if (!ControllerHelper::rootUI) return;
-    BluePopupUI::SetPopupValue(PopupMode::JustAction, "INVENTORY_FULL", GetLocalizedText("INVENTORY_FULL"),
-                               GetLocalizedText("INVENTORY_FULL_LONG"));
-    ControllerHelper::rootUI->SwapToMenu(Screen::CompressWorldLockUI, Screen::BluePopupUI);
+    Ask({.topic = GetLocalizedText("INVENTORY_FULL"),
+         .body = GetLocalizedText("INVENTORY_FULL_LONG"),
+         .mode = PopupMode::JustAction,
+         .analyticsKey = "INVENTORY_FULL",
+         .givesWay = Screen::CompressWorldLockUI});
 }
 
 template <const auto& exchanges, auto answer>
@@ -139,12 +131,12 @@ void HandleLockExchange(const BSONObject& message) {
     const auto found = std::ranges::find(exchanges, wanted.blockType, &Exchange::wanted);
     if (found == std::end(exchanges)) throw BSONError("no lock is made of others: " + wanted.ToString());
     if (result == PickUpResult::All) {
-        StaticPlayer::playerData->RemoveItemsFromInventory(found->given, found->givenAmount);
-        StaticPlayer::playerData->AddItemToInventory(wanted, found->wantedAmount);
+        Me().RemoveItemsFromInventory(found->given, found->givenAmount);
+        Me().AddItemToInventory(wanted, found->wantedAmount);
     } else {
         SayInventoryIsFull();
     }
-    (ControllerHelper::networkClient->*answer)(message);
+    (Client().*answer)(message);
 }
 
 const MessageTable placed{

@@ -1,14 +1,35 @@
 #include "net/client/MessageReading.h"
 
+#include "net/client/ControllerHelper.h"
+#include "net/client/NetworkClient.h"
+#include "net/requests/NetStrings.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/hud/NotificationController.h"
 #include "world/controller/WorldController.h"
 #include "world/model/MapPoints.h"
 #include "world/model/World.h"
+
+PlayerData& MessageReading::Me() { return *StaticPlayer::playerData; }
+NetworkClient& MessageReading::Client() { return *ControllerHelper::networkClient; }
+WorldController& MessageReading::Controller() { return *ControllerHelper::worldController; }
+World& MessageReading::CurrentWorld() { return *SessionState::world; }
+InventoryControl* MessageReading::Drawer() {
+    return ControllerHelper::gameplayUI ? ControllerHelper::gameplayUI->GetInventoryControl() : nullptr;
+}
+
+void MessageReading::Notify(NotificationType type, Vector2i mapPoint, const std::vector<std::string>& parameters) {
+    if (ControllerHelper::notificationController)
+        ControllerHelper::notificationController->MakeNotification(type, mapPoint, parameters);
+}
+void MessageReading::Notify(NotificationType type) {
+    if (const Player* avatar = LocalAvatar()) Notify(type, avatar->currentPlayerMapPoint);
+}
 
 std::string MessageReading::Id(const BSONObject& message) { return message["U"].stringValue(); }
 std::string MessageReading::IdIfAny(const BSONObject& message) { return Get(message, "U", std::string()); }
@@ -25,12 +46,12 @@ BlockType MessageReading::BlockIfAny(const BSONObject& message, const char* key)
 }
 
 Vector2i MessageReading::MapPoint(const BSONObject& message) {
-    const Vector2i point{message["x"].int32Value(), message["y"].int32Value()};
-    if (!SessionState::world->IsMapPointInWorld(point)) throw BSONError("a map point lies outside the world");
+    const Vector2i point{message[NetStrings::PosX].int32Value(), message[NetStrings::PosY].int32Value()};
+    if (!CurrentWorld().IsMapPointInWorld(point)) throw BSONError("a map point lies outside the world");
     return point;
 }
 Vector2i MessageReading::MapPointOrStart(const BSONObject& message) {
-    return ReadMapPoint(message) ? MapPoint(message) : SessionState::world->playerStartPosition;
+    return ReadMapPoint(message) ? MapPoint(message) : CurrentWorld().playerStartPosition;
 }
 
 InventoryKey MessageReading::Item(const BSONObject& message, const char* key) {
@@ -40,7 +61,7 @@ InventoryKey MessageReading::Item(const BSONObject& message, const char* key) {
     return item;
 }
 InventoryRecord MessageReading::RecordIfAny(const BSONObject& message) {
-    const BSONValue* record = message.Find("IDK");
+    const BSONValue* record = message.Find(NetStrings::InventoryDataKey);
     return record ? InventoryDataFactory::ReadFrom(*record) : nullptr;
 }
 

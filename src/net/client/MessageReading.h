@@ -1,4 +1,5 @@
-// What handlers read of nearly every message. Whatever is missing or impossible throws, and the message is dropped.
+// What nearly every handler needs: the message's fields, and whom it changes. Whatever is missing or impossible throws,
+// and the message is dropped.
 //     using namespace MessageReading;
 #pragma once
 #include <string>
@@ -10,9 +11,25 @@
 #include "player/record/InventoryItemBase.h"
 #include "player/record/InventoryKey.h"
 
+class InventoryControl;
+class NetworkClient;
 class PlayerData;
+class World;
+class WorldController;
+enum class NotificationType : std::int32_t;
 
 namespace MessageReading {
+// --- Whom it changes
+PlayerData& Me();
+NetworkClient& Client();
+WorldController& Controller();  // this and the next only with Needs::World, or after a look at SessionState::world
+World& CurrentWorld();
+InventoryControl* Drawer();  // null without a heads-up display
+
+// A short text over a tile, or over the local avatar. Nothing without a display.
+void Notify(NotificationType type, Vector2i mapPoint, const std::vector<std::string>& parameters = {});
+void Notify(NotificationType type);
+
 // --- Whom it is about, or who did it; empty when the server itself did
 std::string Id(const BSONObject& message);
 std::string IdIfAny(const BSONObject& message);

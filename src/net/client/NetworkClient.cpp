@@ -3,11 +3,13 @@
 #include "base/Log.h"
 #include "config/Times.h"
 #include "engine/scene/Clock.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/InputField.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerFinder.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
+#include "net/client/SceneLoader.h"
 #include "net/client/ShowNetworkIssues.h"
 #include "net/client/startup/TitleScreenLogic.h"
 #include "net/client/startup/Updater.h"
@@ -23,6 +25,12 @@
 namespace {
 constexpr double maxSecondsInLimbo = 90;
 constexpr float pingInterval = 5;
+
+// The connection was closed, and what came before is handled. The title scene has windows of its own for that.
+bool HasServerGone(const AsynchronousClient& connection, bool isItsTurn) {
+    const bool isClosed = isItsTurn ? !connection.CheckSocketConnection() : connection.HasEnded();
+    return isClosed && Scenes::ActiveName() != SceneLoader::titleScreenSceneName;
+}
 }  // namespace
 
 NetworkClient::NetworkClient() = default;
@@ -63,6 +71,10 @@ void NetworkClient::Update() {
         SendBatch();
     else
         TakeAnswer();
+    if (acClient && tcpConnectionOpenedCorrectly && HasServerGone(*acClient, areWeSending)) {
+        StaticPlayer::Disconnected();
+        return DoHardReconnect(HardReconnectReason::ConnectionTimeout);
+    }
     JoinWaitingWorld();
     CheckLimbo();
 }
@@ -148,6 +160,7 @@ void NetworkClient::CloseConnection() {
 }
 
 bool NetworkClient::InitNetworkClient() {
+    clientUpdateIsRequired = clientIsNewerThanServer = false;  // this server says so again
     packetErrorQueue = std::make_shared<PacketErrors>();
     acClient = std::make_unique<AsynchronousClient>(packetErrorQueue);
     if (!acClient->StartClient()) {

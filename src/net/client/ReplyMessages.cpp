@@ -15,8 +15,6 @@
 using namespace MessageReading;
 
 namespace {
-NetworkClient& Client() { return *ControllerHelper::networkClient; }
-
 template <auto waiting>
 void PassOn(const BSONObject& message) {
     (Client().*waiting)(message);
@@ -28,7 +26,7 @@ void HandleVideos(const BSONObject& message) {
 }
 void HandleIsFavoriteWorld(const BSONObject& message) {
     Client().actionOptionsMenuGetWorldFavoriteStatus(message[NetStrings::Success].boolValue(),
-                                                     Get(message, "InFULL", false));
+                                                     Get(message, NetStrings::InventoryFULL, false));
 }
 void HandleFavoriteWorldAdded(const BSONObject& message) {
     if (!Get(message, NetStrings::Success, true)) Client().actionAddFavoriteWorldFailed();
@@ -37,15 +35,15 @@ void HandleFavoriteWorldAdded(const BSONObject& message) {
 // --------------------------------------------------------------------------------------------------------- ratings
 
 void HandleRatings(const BSONObject& message) {
-    SessionState::world->GenerateRatingListFromBson(message["RL"].objectValue());
-    ControllerHelper::worldController->UpdateRatingsAvarageBlocks();
+    CurrentWorld().GenerateRatingListFromBson(message["RL"].objectValue());
+    Controller().UpdateRatingsAvarageBlocks();
     const RootUI* screens = ControllerHelper::rootUI;
     if (screens && screens->GetTopMostMenuItem() == Screen::OptionsMenuUI)
         screens->GetUIElementOfType<OptionsMenuUI>()->SetRatingText();
 }
 void HandleRatingBoardCount(const BSONObject& message) {
-    World& world = *SessionState::world;
-    world.amountOfRatingBoardsInWorld = message["Ct"].int32Value();
+    World& world = CurrentWorld();
+    world.amountOfRatingBoardsInWorld = message[NetStrings::Count].int32Value();
     if (world.amountOfRatingBoardsInWorld < 1) world.worldRatings.clear();
 }
 void HandleWorldRated(const BSONObject& message) {
@@ -59,7 +57,7 @@ void HandleWorldRated(const BSONObject& message) {
 NetworkClient::Records Records(const BSONObject& message, std::size_t count) {
     NetworkClient::Records records;
     for (std::size_t i = 0; i < count; i++) {
-        const BSONValue* record = message.Find("FPDs" + std::to_string(i));
+        const BSONValue* record = message.Find(NetStrings::friendPlayerDatas + std::to_string(i));
         if (!record) return LogInfo("PLAYER DATAS NOT SENT CORRECTLY FROM SERVER"), NetworkClient::Records();
         records.push_back(std::make_shared<PlayerData>(record->binaryValue(), true));
     }
@@ -68,18 +66,19 @@ NetworkClient::Records Records(const BSONObject& message, std::size_t count) {
 
 void HandleScoreBoard(const BSONObject& message) {
     if (!Client().actionGetScoreBoardPlayerDatas) return;
-    const auto ids = message["fIDs"].stringListValue();
-    Client().actionGetScoreBoardPlayerDatas(ids, message["FRNs"].stringListValue(), Records(message, ids.size()));
+    const auto ids = message[NetStrings::friendIDs].stringListValue();
+    Client().actionGetScoreBoardPlayerDatas(ids, message[NetStrings::FriendRequestNames].stringListValue(),
+                                            Records(message, ids.size()));
 }
 void HandleLockRights(const BSONObject& message) {
     if (!Client().actionGetOfflineLockPlayerDatas) return;
-    const auto ids = message["fIDs"].stringListValue();
+    const auto ids = message[NetStrings::friendIDs].stringListValue();
     Client().actionGetOfflineLockPlayerDatas(ids, Records(message, ids.size()));
 }
 void HandleBattleScoreBoard(const BSONObject& message) {
     const bool isThere = message.ContainsKey(NetStrings::PvpKills) && message.ContainsKey(NetStrings::PvpDeaths);
     if (!isThere) return Client().actionGetBattleScoreBoardPlayerDatas({}, {}, {});
-    Client().actionGetBattleScoreBoardPlayerDatas(message["fIDs"].stringListValue(),
+    Client().actionGetBattleScoreBoardPlayerDatas(message[NetStrings::friendIDs].stringListValue(),
                                                   message[NetStrings::PvpKills].int32ListValue(),
                                                   message[NetStrings::PvpDeaths].int32ListValue());
 }
@@ -90,8 +89,6 @@ const MessageTable table{
     {"GRW", Needs::Nothing, PassOn<&NetworkClient::actionMainMenuRecentlyVisitedWorlds>},
     {"MWli", Needs::Nothing, PassOn<&NetworkClient::actionMainMenuUpdateLoadWorldInfo>},
     {"gLSI", Needs::Nothing, PassOn<&NetworkClient::onLiveStreamInfoRetrieved>},
-    {"PVi", Needs::Nothing, PassOn<&NetworkClient::actionVendorItemBought>},
-    {"BuyExpression", Needs::Nothing, PassOn<&NetworkClient::OnExpressionBuy>},
     {"MiningPickaxeRepairing", Needs::Nothing, PassOn<&NetworkClient::actionMiningPickaxeRepairing>},
     {"YT", Needs::Nothing, HandleVideos},
     {"IFW", Needs::Nothing, HandleIsFavoriteWorld},

@@ -27,8 +27,8 @@ void ReloadGame();       // restarts the session
 void SettleByteCoins();  // before a world is left: what was won, but not shown yet
 
 // --- From world to world
-// Asks the server whether the player may go there, and goes. After a refusal the caller's callback decides; when there
-// is none, or it forgets the target without asking for another, the player stays or returns to a known world.
+// Asks the server whether the player may go there, and goes. A callback whose owner still lives deals with a refusal;
+// without one the player stays, or returns to a known world.
 void CheckIfWeCanGoFromWorldToWorld(const std::string& newWorld, const std::string& entryPointID,
                                     JoinAction doOnFail = {}, bool isSpecialWorld = false, JoinAction doOnSuccess = {});
 void CheckCustomEndPointItemWorldTransition(const WorldItem& portal, const std::string& entryPointID,
@@ -36,6 +36,8 @@ void CheckCustomEndPointItemWorldTransition(const WorldItem& portal, const std::
 void ClearPotentialNewTargetValues();                                            // forgets the target
 void GoFromWorldToWorld(std::string newWorld, const std::string& entryPointID);  // the server has accepted it
 void ReloadWorld();
+// For such callbacks, when the way had led to another server: back to where the player came from, or to the main menu.
+void ReturnFromOtherServer(const std::string& entryPoint = "");
 void WorldJoinSuccess();  // the avatar is ready
 
 // Worlds with fixed names, such as the hub, are tried several times.

@@ -3,11 +3,13 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Settings.h"
+#include "config/Device.h"
 #include "config/Times.h"
 #include "engine/scene/Scene.h"
 #include "net/client/BanNotices.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
@@ -19,9 +21,9 @@
 #include "ui/framework/RootUI.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 
-namespace {
-NetworkClient& Client() { return *ControllerHelper::networkClient; }
+using namespace MessageReading;
 
+namespace {
 void HandleServerTime(const BSONObject& message) {
     const double roundTrip = (BrindleTime::Get() - Client().lastPacketsSendTime).TotalMilliseconds();
     if (roundTrip >= ConfigData::clientServerLeewayTimeInMilliseconds) return OutgoingMessages::RequestServerTime();
@@ -62,10 +64,6 @@ void HandlePlayerCreationFail(const BSONObject&) {
 
 void HandleIncorrectUser(const BSONObject&) {
     UserIdent::LogOut();
-    Settings::Device().SetString("lastPlayerID", "");
-    Settings::Device().SetInt("lastPlayerXPLevel", 0);
-    Settings::Device().Save();
-    StaticPlayer::SetPlayerData(nullptr);
     LoadingScreenController::HideLoading();
     SceneLoader::GoToWelcomeScene();
 }
@@ -90,7 +88,7 @@ void HandleAlreadyConnected(const BSONObject&) {
 
 void HandleMaintenanceStart(const BSONObject& message) {
     AsynchronousClient::maintenanceStartTime = DateTime::FromTicks(message[NetStrings::Timestamp].int64Value());
-    if (ControllerHelper::rootUI) ControllerHelper::rootUI->OnOrOffMenu(Screen::MaintenanceBreakUI);
+    if (ControllerHelper::rootUI) ControllerHelper::rootUI->Open(Screen::MaintenanceBreakUI);
 }
 
 void HandleKickOrBanFromWorld(const BSONObject& message) {

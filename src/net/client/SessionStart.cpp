@@ -4,8 +4,10 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Settings.h"
+#include "config/Device.h"
 #include "config/text/TextManager.h"
 #include "engine/scene/Scene.h"
+#include "features/chat/Chat.h"
 #include "net/bson/BSONFields.h"
 #include "net/client/BanNotices.h"
 #include "net/client/ControllerHelper.h"
@@ -19,6 +21,7 @@
 #include "net/transport/AsynchronousClient.h"
 #include "net/transport/BuildHelper.h"
 #include "player/record/PlayerData.h"
+#include "player/record/QuestLines.h"
 #include "player/record/StaticPlayer.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
 
@@ -74,7 +77,7 @@ void HandleVersionNumberCheck(const BSONObject& message) {
     }
     const BSONValue* isValidBuild = message.Find(NetStrings::Success);
     if (isValidBuild && isValidBuild->boolValue()) {
-        Settings::Device().SetInt("validBuild", 1);
+        Settings::Device().SetInt(ConfigData::versionCheckKey, 1);
         Settings::Device().Save();
     }
     if (Scenes::ActiveName() == SceneLoader::welcomeSceneName)
@@ -104,18 +107,10 @@ void TakeBan(const BSONObject& message, PlayerData& player) {
     player.banUniversalReason = message["BPUR"].stringValue();
 }
 
-// The quest lines that the player has begun. How long each is stands in the table of quest givers.
 void TakeQuests(const BSONObject& message, PlayerData& player) {
-    if (!message.ContainsKey(NetStrings::QuestIDKey)) return;
-    const std::vector<std::string> ids = message[NetStrings::QuestIDKey].stringListValue();
-    const std::vector<std::int32_t> phases = message[NetStrings::QuestPhaseKey].int32ListValue();
-    player.currentQuests.clear();
-    for (std::size_t i = 0; i < std::min(ids.size(), phases.size()); i++) {
-        Quest& quest = player.currentQuests.emplace_back();
-        quest.id = ids[i];
-        quest.phase = std::max<std::int16_t>(std::int16_t(phases[i]), 1);
-        quest.currentPhaseState = PhaseState::OnGoing;
-    }
+    if (message.ContainsKey(NetStrings::QuestIDKey))
+        player.currentQuests = ReadQuestLines(message[NetStrings::QuestIDKey].stringListValue(),
+                                              message[NetStrings::QuestPhaseKey].int32ListValue());
 }
 
 // Once a day analytics hears how old the account is.
@@ -130,7 +125,9 @@ void TrackDay(const PlayerData& player) {
 }
 
 void HandlePlayerDataMessage(const BSONObject& message) {
-    const auto record = std::make_shared<PlayerData>(message[NetStrings::PlayerDataKey].binaryValue());
+    const ByteArray& document = message[NetStrings::PlayerDataKey].binaryValue();
+    if (document.empty()) throw BSONError("there is no player in it");  // a record made of nothing is a newcomer's
+    const auto record = std::make_shared<PlayerData>(document);
     record->playerId = message["U"].stringValue();
     BSONFields::Reading(message)("NV", record->currentNewsVersion)("WV", record->currentWotwVersion)(
         NetStrings::WorldNameKey, record->favoriteWorldList)("Wo", StaticPlayer::currentWotwName);
@@ -145,12 +142,13 @@ void HandlePlayerDataMessage(const BSONObject& message) {
     AsynchronousClient::maintenanceIsStarting = message.ContainsKey("MBS");
     if (AsynchronousClient::maintenanceIsStarting)
         AsynchronousClient::maintenanceStartTime = DateTime::FromTicks(message["MBS"].int64Value());
+    if (const BSONValue* history = message.Find("CcH")) Chat::TakeClanHistory(history->objectValue());
 
     TrackDay(*record);
     NimbusAnalyticsHelper::TrackPlayerData();
     Settings& settings = Settings::Device();
-    settings.SetString("lastPlayerID", record->playerId);
-    settings.SetInt("lastPlayerXPLevel", record->xpLevel);
+    settings.SetString(ConfigData::lastPlayerIDSaveKey, record->playerId);
+    settings.SetInt(ConfigData::lastPlayerXPLevelSaveKey, record->xpLevel);
     settings.Save();
     OutgoingMessages::RequestServerTime();
 }

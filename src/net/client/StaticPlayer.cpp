@@ -1,6 +1,8 @@
 // What the session's state asks of the running world and the screens.
 #include "player/record/StaticPlayer.h"
 
+#include "config/rules/WorldTypes.h"
+#include "features/chat/Chat.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/SceneLoader.h"
 #include "net/transport/SessionState.h"
@@ -12,13 +14,13 @@ namespace {
 bool worldJoinRetryAttemptIsOk = true;    // a lost world may be rejoined by itself
 bool changedServerOnPortalEntry = false;  // the way into a world led to another server
 std::string lastWorldBeforeTeleport, lastWorldBeforeDisconnect;
-
 }  // namespace
 
 void StaticPlayer::WorldJoinSuccess(const std::string& worldName) {
     SceneLoader::WorldJoinSuccess();
     lastWorldBeforeDisconnect = worldName;
     worldJoinRetryAttemptIsOk = true;
+    changedServerOnPortalEntry = false;
 }
 
 void StaticPlayer::Disconnected() {
@@ -45,10 +47,19 @@ void StaticPlayer::SetLastWorldBeforeTeleport() {
     if (const World* world = SessionState::world) lastWorldBeforeTeleport = world->worldName;
 }
 std::string StaticPlayer::GetLastWorldBeforeTeleportString() { return lastWorldBeforeTeleport; }
-std::string StaticPlayer::GetAndResetLastWorldBeforeTeleport() { return std::exchange(lastWorldBeforeTeleport, ""); }
+std::string StaticPlayer::GetAndResetLastWorldBeforeTeleport() {
+    const std::string world = std::exchange(lastWorldBeforeTeleport, "");
+    return ConfigData::CanWarpToWorld(world) ? world : "";  // a special world's run is over
+}
 
-void StaticPlayer::GoingFromPortalToAnotherWorld() { changedServerOnPortalEntry = false; }
-void StaticPlayer::ServerChanged() { changedServerOnPortalEntry = true; }
+void StaticPlayer::GoingFromPortalToAnotherWorld() {
+    changedServerOnPortalEntry = false;
+    SetLastWorldBeforeTeleport();
+}
+void StaticPlayer::ServerChanged() {
+    Chat::ForgetClanMessages();
+    changedServerOnPortalEntry = true;
+}
 bool StaticPlayer::DidServerChangeOnPortalFail() { return std::exchange(changedServerOnPortalEntry, false); }
 
 BattleState StaticPlayer::GetCurrentBattleState() {

@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "config/rules/Faces.h"
 #include "config/rules/PlacedBlocks.h"
+#include "config/rules/WorldBlocks.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
@@ -18,12 +19,8 @@ using namespace MessageReading;
 using WiringConfigData::EvaluationType;
 
 namespace {
-WorldController& Controller() { return *ControllerHelper::worldController; }
-World& CurrentWorld() { return *SessionState::world; }
-
 void Evaluate(Vector2i mapPoint, SignalState incoming, EvaluationType type) {
     CurrentWorld().EvaluateWiringItemEffect(mapPoint, incoming, type);
-    CurrentWorld().EvaluateWiringWire(mapPoint);
 }
 SignalState StateAt(Vector2i mapPoint) { return WiringConfigData::StateOf(CurrentWorld().GetWorldItemData(mapPoint)); }
 
@@ -46,7 +43,6 @@ void HandleWiringTriggerItemUpdate(const BSONObject& message) {
     if (!trigger) return;
     if (IsNews(trigger, IdIfAny(message))) return Evaluate(mapPoint, StateAt(mapPoint), EvaluationType::Trigger);
     world.EvaluateWiringItemEffectForConstantWiringWireableItems(mapPoint, StateAt(mapPoint), EvaluationType::Trigger);
-    world.EvaluateWiringWire(mapPoint);
 }
 
 void HandleWiringItemBaseUpdate(const BSONObject& message) {
@@ -88,8 +84,7 @@ void HandleWire(const BSONObject& message) {
 
     if (!Get(message, NetStrings::Success, true) && message.ContainsKey(NetStrings::ErrorReason)) {
         const std::string reason = message[NetStrings::ErrorReason].stringValue();
-        if (ControllerHelper::notificationController)
-            ControllerHelper::notificationController->MakeNotification(NotificationType::Custom, to, {reason});
+        Notify(NotificationType::Custom, to, {reason});
         if (connects) world.DisconnectWiringItemsLocally(from, to);
         return;
     }
@@ -105,8 +100,6 @@ void HandleWire(const BSONObject& message) {
 // -------------------------------------------------------------------------------------------------------- animations
 
 void HandleModifyBlockAnimation(const BSONObject& message) {
-    static constexpr BlockSet turning{BlockType::GummyBearOrange, BlockType::GummyBearGreen, BlockType::GummyBearRed,
-                                      BlockType::BunnyPlushToy, BlockType::PunchingBag};
     const Vector2i mapPoint = MapPoint(message);
     const bool isOn = message["BewF"].boolValue();
     const WorldItem item = CurrentWorld().GetWorldItemData(mapPoint);
@@ -114,7 +107,8 @@ void HandleModifyBlockAnimation(const BSONObject& message) {
         CurrentWorld().GetWiringItemData(mapPoint))
         return;
     const int direction = Get(message, NetStrings::Direction, -1);
-    if (isOn && turning.Contains(item->blockType) && direction >= 0 && direction < int(BlockDirection::END_OF_ENUM))
+    if (isOn && ConfigData::IsBlockTurningToy(item->blockType) && direction >= 0 &&
+        direction < int(BlockDirection::END_OF_ENUM))
         item->blockDirection = BlockDirection(direction);
     if (isOn)
         Controller().ActivateSpriteAnimation(mapPoint);

@@ -1,12 +1,14 @@
 // The way into a world: the server accepts or refuses the join, or names the server that owns the world; then it sends
 // the world itself, the other players and the enemies.
 #include "base/Log.h"
+#include "config/rules/Prices.h"
 #include "config/text/TextManager.h"
 #include "engine/scene/Scene.h"
 #include "net/bson/BSONFields.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
@@ -22,11 +24,10 @@
 #include "world/model/World.h"
 #include "world/model/WorldLoader.h"
 
+using namespace MessageReading;
 using TextManager::GetLocalizedText;
 
 namespace {
-NetworkClient& Client() { return *ControllerHelper::networkClient; }
-
 // ------------------------------------------------------------------------------------------------- the join's answer
 
 void TakeRefusalReasons(const BSONObject& message, PlayerData& player) {
@@ -42,7 +43,7 @@ void TakeRefusalReasons(const BSONObject& message, PlayerData& player) {
 }
 
 void HandleRefusedJoin(const BSONObject& message, WorldJoinResult result) {
-    if (StaticPlayer::playerData) TakeRefusalReasons(message, *StaticPlayer::playerData);
+    if (StaticPlayer::playerData) TakeRefusalReasons(message, Me());
     if (!Client().tryToJoinFailed) return;
     if (result == WorldJoinResult::AdminLockedWorld && !MainMenuLogic::GetInstance())
         Client().DoHardReconnect(HardReconnectReason::WorldLocked);
@@ -56,8 +57,7 @@ void PayForNewWorld(const BSONObject& message) {
     const BSONValue* biome = message.Find(NetStrings::WorldBiome);
     if (!biome || biome->stringValue().empty()) return;
     NetworkClient::currentWorldBiome = BasicWorldBiome(std::clamp(biome->int32Value(), 0, int(BasicWorldBiome::Alien)));
-    constexpr int prices[] = {0, 5000, 15000, 15000, 25000};  // in gems
-    StaticPlayer::playerData->UseGemsIfPossible(prices[int(NetworkClient::currentWorldBiome)]);
+    Me().UseGemsIfPossible(ConfigData::GetBiomeGenerationPrice(NetworkClient::currentWorldBiome));
 }
 
 void HandleWorldJoinMessage(const BSONObject& message) {

@@ -6,6 +6,7 @@
 #include "base/EnumNames.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#include "config/rules/WorldBlocks.h"
 #include "config/rules/WorldTypes.h"
 #include "config/text/TextManager.h"
 #include "net/client/ControllerHelper.h"
@@ -13,11 +14,12 @@
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
 #include "net/requests/SessionRequests.h"
+#include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "services/analytics/MetriskAnalytics.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "world/controller/WorldController.h"
-#include "world/model/BlockSet.h"
 #include "world/model/World.h"
 
 using SceneLoader::JoinAction;
@@ -80,27 +82,35 @@ void WorldToWorldTransitionWouldBeOk(WorldJoinResult result) {
     SceneLoader::ClearPotentialNewTargetValues();
 }
 
-// Back to a world where the player was, or stay in this one.
-void ReturnToKnownWorld() {
+// The world where the player was last, taken once. A special world's run is over: nobody returns there.
+std::string TakeLastWorld() {
+    const std::string world = StaticPlayer::GetLastWorld();
+    StaticPlayer::DisableWorldJoinRetryAttempts();
+    return ConfigData::CanWarpToWorld(world) ? world : "";
+}
+
+// The player stays where he is, unless the way has led to another server already.
+void StayOrReturn() {
     SceneLoader::ClearPotentialNewTargetValues();
     if (!SessionState::world) return;
-    std::string world = StaticPlayer::GetLastWorld();
-    StaticPlayer::DisableWorldJoinRetryAttempts();
+    if (!StaticPlayer::DidServerChangeOnPortalFail()) {
+        LogInfo("the player stays in {}", SessionState::world->worldName);
+        return LoadingScreenController::HideLoading();
+    }
+    std::string world = TakeLastWorld();
     if (world.empty()) world = StaticPlayer::GetAndResetLastWorldBeforeTeleport();
     if (world.empty()) return Client()->DoHardReconnect(HardReconnectReason::WorldLoadFailHard);
-    if (!EqualsIgnoringCase(world, SessionState::world->worldName))
-        return SceneLoader::CheckIfWeCanGoFromWorldToWorld(world, "", ThenReconnect());
-    LogInfo("the player stays in {}", world);
-    Client()->ClearTryToJoinActions();
+    SceneLoader::CheckIfWeCanGoFromWorldToWorld(world, "", ThenReconnect());
 }
 
 void WorldToWorldTransitionWouldFail(WorldJoinResult result) {
     SessionState::connectionStatus = statusBeforeTransition;
     Client()->ClearTryToJoinActions();
-    target.onFail(result);
-    const bool isNextPending = bool(Client()->tryToJoinSuccess);
-    if (!target.onFail && !isNextPending) ReturnToKnownWorld();  // nobody deals with it, or somebody has and is done
     CancelShowLoading();
+    if (target.onFail)
+        target.onFail(result);
+    else
+        StayOrReturn();
 }
 
 void WaitForAnswer() {
@@ -122,8 +132,11 @@ void SceneLoader::CheckIfWeCanGoFromWorldToWorld(const std::string& newWorld, co
         return LogError("Already joining world {},{} trying to join {}, abort.", target.world, target.entryPoint,
                         newWorld);
     dynamicJoin.isRequest = false;
-    if (newWorld == StaticPlayer::currentWotwName)
-        NimbusAnalyticsHelper::TrackGoSomewhereFromVantoraStationFirstTimeHelper("WOTW");
+    if (newWorld == StaticPlayer::currentWotwName) {
+        if (StaticPlayer::playerData && StaticPlayer::playerData->currentWorldType == WorldType::VantoraStation)
+            NimbusAnalyticsHelper::TrackGoSomewhereFromVantoraStationFirstTimeHelper("WOTW");
+        MetriskAnalytics::TrackWorldWarp("wotw");
+    }
     usedGroupPortalWorldName.clear();
     target = {newWorld, entryPointID, doOnSuccess, doOnFail};
     OutgoingMessages::SendTryToJoinMessage(newWorld, isSpecialWorld);
@@ -132,18 +145,31 @@ void SceneLoader::CheckIfWeCanGoFromWorldToWorld(const std::string& newWorld, co
 
 void SceneLoader::CheckCustomEndPointItemWorldTransition(const WorldItem& portal, const std::string& entryPointID,
                                                          JoinAction doOnFail) {
-    constexpr BlockSet groupPortals{BlockType::NetherGroupPortal, BlockType::BluePortal, BlockType::RiftPortal,
-                                    BlockType::PortalCryptic, BlockType::JetRaceGroupPortal};
     SettleByteCoins();
-    if (!portal || !groupPortals.Contains(portal->blockType) || !SessionState::world) return;
+    if (!portal || !SessionState::world) return;
+    const BlockType type = portal->blockType;
+    if (!ConfigData::IsBlockGroupPortal(type) && type != BlockType::RiftPortal && type != BlockType::PortalCryptic)
+        return;
     const auto mapPoint = SessionState::world->GetWorldItemDataMapPoint(portal->itemId);
     if (!mapPoint) return;
+    if (SessionState::connectionStatus != PlayerConnectionStatus::InLimbo)
+        statusBeforeTransition = SessionState::connectionStatus;
     usedGroupPortalWorldName = SessionState::world->worldName;
     target.world = portal->GetAsBSON()["targetWorldID"].stringValue();
     target.entryPoint = entryPointID;
     target.onFail = doOnFail;
     OutgoingMessages::SendCustomEndPointItemTryToJoinMessage(*portal, *mapPoint);
     WaitForAnswer();
+}
+
+void SceneLoader::ReturnFromOtherServer(const std::string& entryPoint) {
+    ClearPotentialNewTargetValues();
+    const std::string last = StaticPlayer::GetAndResetLastWorldBeforeTeleport();
+    if (last.empty()) return GoFromWorldToMainMenu();
+    CheckIfWeCanGoFromWorldToWorld(last, entryPoint, Then([](WorldJoinResult) {
+                                       ClearPotentialNewTargetValues();
+                                       GoFromWorldToMainMenu();
+                                   }));
 }
 
 void SceneLoader::ReloadWorld() {
@@ -168,8 +194,7 @@ void ForgetDynamicWorlds() {
 
 void DynamicWorldJoinFailed(WorldJoinResult result) {
     ForgetDynamicWorlds();
-    const std::string lastWorld = StaticPlayer::GetLastWorld();
-    StaticPlayer::DisableWorldJoinRetryAttempts();
+    const std::string lastWorld = TakeLastWorld();
     LoadingScreenController::SetText(GetLocalizedText("LOADING_WORLD_FAILED_DYNAMIC"));
     if (dynamicJoin.fromMainMenu) {
         if (MainMenuLogic* menu = MainMenuLogic::GetInstance()) return menu->TryToJoinFail(result);
@@ -262,9 +287,8 @@ void SceneLoader::HandleGetWorldError(WorldJoinResult result) {
                                               }));
     }
     if (getWorldRetries >= maxGetWorldTries) {
-        const std::string world = StaticPlayer::GetLastWorld();
+        const std::string world = TakeLastWorld();
         ForgetDynamicWorlds();
-        StaticPlayer::DisableWorldJoinRetryAttempts();
         return world.empty() ? GoFromWorldToMainMenu() : GoFromWorldToWorld(world, "");
     }
     if (result == WorldJoinResult::ServerException || dynamicWorldForGetWorldRetry.empty()) {

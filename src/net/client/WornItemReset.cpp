@@ -1,27 +1,32 @@
 #include "net/client/WornItemReset.h"
 
 #include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
 #include "net/requests/AvatarRequests.h"
 #include "net/requests/NetStrings.h"
-#include "player/avatar/LocalAvatar.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "world/controller/WorldController.h"
+#include "ui/inventory/BeltControl.h"
+#include "ui/inventory/InventoryControl.h"
+
+using MessageReading::Me;
 
 namespace {
 // Weapons have a request of their own, for whoever orders it by "RWHs".
 enum class Tell { Nobody, AsWearable, AsWeapon };
 
 void ResetHotSpot(AnimationHotSpots slot, Tell tell) {
-    PlayerData& player = *StaticPlayer::playerData;
     const BlockType standard = PlayerData::DefaultLook()[slot];
-    player.hotSpotsBlockTypes[slot] = standard;
+    const BlockType worn = std::exchange(Me().hotSpotsBlockTypes[slot], standard);
     Player* avatar = LocalAvatar();
     if (!avatar) return;
     if (tell == Tell::AsWearable) OutgoingMessages::SendWearableChange(slot, standard);
     if (tell == Tell::AsWeapon) OutgoingMessages::SendWeaponChange(slot, standard);
-    avatar->SetAnimationHotSpot(slot, standard);
+    avatar->WearInSlot(slot, standard);
+    if (InventoryControl* drawer = MessageReading::Drawer()) drawer->AdjustUsageSymbolByHotSpotReset(worn);
+    if (slot == AnimationHotSpots::TopArmItem && ControllerHelper::beltControl)
+        ControllerHelper::beltControl->CheckPlayerWeaponChange();
 }
 }  // namespace
 
@@ -34,4 +39,12 @@ void ResetPlayerHotSpots(const BSONObject& message, bool sendMessageToServer) {
     const BSONValue* weapon = message.Find(NetStrings::ResetWeaponHotSpot);
     if (weapon && weapon->boolValue())
         ResetHotSpot(AnimationHotSpots::TopArmItem, sendMessageToServer ? Tell::AsWeapon : Tell::Nobody);
+}
+
+void TakeOff(InventoryKey item) {
+    for (int i = 0; i < int(AnimationHotSpots::END_OF_THE_ENUM); i++) {
+        const auto slot = AnimationHotSpots(i);
+        const bool mayBeThere = item.itemType != InventoryItemType::Weapon || slot == AnimationHotSpots::TopArmItem;
+        if (mayBeThere && Me().hotSpotsBlockTypes[slot] == item.blockType) ResetHotSpot(slot, Tell::Nobody);
+    }
 }

@@ -5,13 +5,13 @@
 #include "net/transport/BrindleTime.h"
 
 namespace {
-Message Now(const char* id) { return Message(id).Add("T", BrindleTime::Get().ticks); }
+Message Now(const char* id) { return Message(id).Add(Key::Timestamp, BrindleTime::Get().ticks); }
 Message ByBlock(const char* id, BlockType blockType, Vector2i mapPoint) {
     return Message(id)
         .Add("DBl", blockType)
         .Add("Mp1X", mapPoint.x)
         .Add("Mp1Y", mapPoint.y)
-        .Add("T", BrindleTime::Get().ticks);
+        .Add(Key::Timestamp, BrindleTime::Get().ticks);
 }
 }  // namespace
 
@@ -19,10 +19,11 @@ void OutgoingMessages::HitDamageBlock(BlockType blockType, Vector2i mapPoint) {
     AddDamage(ByBlock("TDmg", blockType, mapPoint).Document());
 }
 void OutgoingMessages::HitFromAIEnemy(AIEnemyType enemyType, int enemyID) {
-    AddDamage(Now("TDmgAI").Add("AIt", enemyType).Add("AIid", enemyID).Document());
+    AddDamage(Now("TDmgAI").Add(Key::AIEnemyType, enemyType).Add(Key::AIEnemyID, enemyID).Document());
 }
 void OutgoingMessages::HitDamagePlayerDyingExplosion(Vector2i mapPoint, const std::string& damageDealerID) {
-    AddDamage(Now("TDmgEP").Add("Mp1X", mapPoint.x).Add("Mp1Y", mapPoint.y).Add("DDID", damageDealerID).Document());
+    AddDamage(
+        Now("TDmgEP").Add("Mp1X", mapPoint.x).Add("Mp1Y", mapPoint.y).Add(Key::DmgDealerID, damageDealerID).Document());
 }
 
 void OutgoingMessages::ForceKillPlayerByBlockHit(BlockType blockType, Vector2i mapPoint) {
@@ -32,5 +33,5 @@ void OutgoingMessages::ForceKillPlayerByPlayerDyingExplosionHit() { AddKill(Now(
 void OutgoingMessages::SendDeathByColliderMessage(Vector2i mapPoint) { AddKill(Now("PDC").Add(mapPoint).Document()); }
 void OutgoingMessages::SendResurrect(Vector2i mapPoint) { SetResurrect(Now("Rez").Add(mapPoint).Document()); }
 void OutgoingMessages::SendRespawn(bool toWorldEntrance) {
-    Message("RsP").Add("Recall", toWorldEntrance).Add("T", BrindleTime::Get().ticks).Queue();
+    Message("RsP").Add("Recall", toWorldEntrance).Add(Key::Timestamp, BrindleTime::Get().ticks).Queue();
 }

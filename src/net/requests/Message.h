@@ -20,7 +20,7 @@ public:
     Message& AddIf(bool condition, std::string_view key, BSONValue value) {
         return condition ? Add(key, std::move(value)) : *this;
     }
-    Message& Add(Vector2i mapPoint) { return Add("x", mapPoint.x).Add("y", mapPoint.y); }
+    Message& Add(Vector2i mapPoint) { return Add(Key::PosX, mapPoint.x).Add(Key::PosY, mapPoint.y); }
     Message& Add(const std::vector<Vector2i>& mapPoints);            // "0x", "0y", "1x" and so on
     Message& Add(const WorldItemBase& placedItem);                   // its whole record
     Message& Add(InventoryKey item);                                 // as "IK"

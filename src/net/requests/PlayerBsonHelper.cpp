@@ -3,21 +3,25 @@
 #include "net/bson/BSONFields.h"
 #include "net/requests/Message.h"
 
+namespace {
+constexpr const char* directionKey = "d";  // which means something else in other messages
+}
+
 BSONObject PlayerBsonHelper::GetMovementAndTimestampAsBSON(const Movement& movement, DateTime timestamp) {
     return Message("mP")
         .Add("t", timestamp.ticks)
-        .Add("x", movement.position.x)
-        .Add("y", movement.position.y)
+        .Add(Key::PosX, movement.position.x)
+        .Add(Key::PosY, movement.position.y)
         .Add("a", movement.animation)
-        .Add("d", movement.direction)
+        .Add(directionKey, movement.direction)
         .AddIf(movement.teleport, "tp", true)
         .Document();
 }
 
 PlayerBsonHelper::Movement PlayerBsonHelper::ReadMovement(const BSONObject& message) {
     Movement movement;
-    movement.position = {float(message["x"].doubleValue()), float(message["y"].doubleValue())};
-    BSONFields::Reading(message)("a", movement.animation)("d", movement.direction)("tp", movement.teleport);
+    movement.position = {float(message[Key::PosX].doubleValue()), float(message[Key::PosY].doubleValue())};
+    BSONFields::Reading(message)("a", movement.animation)(directionKey, movement.direction)("tp", movement.teleport);
     if (std::uint32_t(movement.animation) >= std::uint32_t(AnimationNames::END_OF_THE_ENUM)) movement.animation = {};
     if (std::uint32_t(movement.direction) > std::uint32_t(PlayerDirection::UpUpRight)) movement.direction = {};
     return movement;

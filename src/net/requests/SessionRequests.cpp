@@ -2,6 +2,7 @@
 
 #include "base/Settings.h"
 #include "base/Text.h"
+#include "config/Device.h"
 #include "net/requests/Message.h"
 #include "net/transport/BuildHelper.h"
 #include "net/transport/SessionState.h"
@@ -16,7 +17,7 @@ void OutgoingMessages::SendGetPlayerDataMessage(const LoginInfo& info) {
         .Add("CoID", info.identity)
         .Add("Tk", info.loginToken)
         .Add(Key::IAPCategory, 883)
-        .AddIf(settings.HasKey("validBuild"), "VV", settings.GetInt("validBuild"))
+        .AddIf(settings.HasKey(ConfigData::versionCheckKey), "VV", settings.GetInt(ConfigData::versionCheckKey))
         .Queue();
 }
 

@@ -24,8 +24,8 @@ void UpdateBeltItem(InventoryKey latestSelected);
 
 void SendChangeDefaultFaceMessage(AnimationNames animation);
 void SendShowFaceAnimationMessage(AnimationNames animation);
-void BuyExpression(AnimationNames expression);
-void SendExpressionList();  // those that the player has chosen
+void BuyExpression(AnimationNames expression);  // sent by Purchases::BuyExpression
+void SendExpressionList();                      // those that the player has chosen
 
 void PlayFamiliarAnimation(FamiliarAnimationNames animation);
 void SendFamiliarRename(InventoryKey familiar, const InventoryRecord& record, const std::string& newName);

@@ -29,7 +29,7 @@ void SendLimitedTimeReminderSeen(LimitedOfferType type);
 void SendCanBuyLimitedTimeOffer(LimitedOfferType type);
 void RequestMobileIAPTransaction(const std::string& productID);
 void SendMobileIAPTransactionEnded(bool success, const std::string& info);
-void PurchaseVendorItem(Vector2i vendor, const VendorCatalogItem& item);
+void PurchaseVendorItem(Vector2i vendor, const VendorCatalogItem& item);  // sent by Purchases::BuyFromVendor
 
 // --- Ads that were watched, and what they bring
 void SendRequestAdMessage();

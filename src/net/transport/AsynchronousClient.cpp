@@ -159,7 +159,10 @@ void AsynchronousClient::Run() {
             if (closing) return;
             packet = std::exchange(batch, {});
         }
-        if (!Send(packet) || !Receive()) return;  // the missing answer makes the network client reconnect
+        if (!Send(packet) || !Receive()) {
+            hasEnded = true;  // the network client ends the session
+            return;
+        }
     }
 }
 

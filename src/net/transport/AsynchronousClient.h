@@ -47,8 +47,9 @@ public:
 
     // True once after the server sent something that is no packet, or the connection broke while one arrived.
     bool TakePacketError() { return packetError.exchange(false); }
-    bool CheckSocketConnection() const;  // false when there is none, or the server has closed it
-    void DetectNetworkChange();          // closes the connection when its local address is no longer this device's
+    bool CheckSocketConnection() const;         // false when there is none, or the server has closed it
+    bool HasEnded() const { return hasEnded; }  // instead of an answer
+    void DetectNetworkChange();  // closes the connection when its local address is no longer this device's
     void CloseConnection();
 
 private:
@@ -59,7 +60,7 @@ private:
     int socket = -1;
     std::thread thread;
     std::shared_ptr<PacketErrors> errors;
-    std::atomic<bool> closing = false, packetError = false;
+    std::atomic<bool> closing = false, packetError = false, hasEnded = false;
 
     std::mutex lock;  // of what follows
     std::condition_variable batchIsDue;

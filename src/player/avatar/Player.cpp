@@ -7,6 +7,7 @@
 #include "config/Layers.h"
 #include "config/rules/AvatarMovement.h"
 #include "config/rules/PlacedItemRights.h"
+#include "engine/device/Focus.h"
 #include "engine/physics/Physics.h"
 #include "engine/sound/AudioSource.h"
 #include "features/familiars/Familiars.h"
@@ -74,6 +75,8 @@ void Player::UseSessionRecord() {
         blank->FinalizeGenderSelectionBeforeTutorialStarts();
         StaticPlayer::SetPlayerData(blank);
     }
+    Input::focusLost.Remove(this);
+    Input::focusLost.Add(this, [this] { OnPause(true); });  // whoever holds a button won't be heard letting go
     StaticPlayer::dataChanged.Remove(this);
     StaticPlayer::dataChanged.Add(this, [this] { NewPlayerDataReceived(); });
     myPlayerData = StaticPlayer::playerData;
@@ -254,6 +257,7 @@ void Player::DeactivatePlayerByPlayerPool() {
     for (AnimatorBrindle* part : node->GetComponentsInChildren<AnimatorBrindle>(true)) part->ResetByPlayerPool();
     HideWrench();
     lastPlayerDoorMapPoint = {};
+    isPortalAnimationActive = false;  // or whoever gets this avatar next couldn't turn
     ForgetName();
     node->SetActive(false);
     SetPlayerRenderOrder(0);
@@ -285,8 +289,7 @@ float Player::DistanceFromLocalPlayer() const {
 }
 
 void Player::PlaySound(SoundType type, BlockType blockType) const {
-    if (ControllerHelper::audioManager)
-        ControllerHelper::audioManager->PlaySFX(type, blockType, DistanceFromLocalPlayer());
+    AudioManager::Play(type, blockType, DistanceFromLocalPlayer());
 }
 
 void Player::TellAndPlaySound(SoundType type, BlockType blockType) const {

@@ -30,6 +30,7 @@ class Player : public Component,
                public PlayerButtonState,
                public PlayerTouchState,
                public PlayerFacingState,
+               public PlayerMovementTuning,
                public PlayerMovementState,
                public PlayerBounceState,
                public PlayerSurroundings,
@@ -202,10 +203,11 @@ public:
     // --- Death and return
     void KillPlayer(BlockType cause);
     bool IsPlayerDead() const { return isDead; }
-    void AllowResurrect(Vector2i newRespawnMapPoint);           // the server agrees
-    void ResetPlayer();                                         // comes back as soon as the server allows it
-    void DeathHelper();                                         // the dying avatar's looks, once a frame
-    static bool CheckDeathByColliderHelper(Vector2i mapPoint);  // whether a body can be crushed there
+    void AllowResurrect(Vector2i newRespawnMapPoint);  // the server agrees
+    void ResetPlayer();                                // comes back as soon as the server allows it
+    void DeathHelper();                                // the dying avatar's looks, once a frame
+    // The tile that the body is stuck in, if that one can crush it.
+    std::optional<Vector2i> FindCrushingTile() const;
     void WaitRespawn() { waitingRespawn = true; }
     void ResetWaitRespawn() { waitingRespawn = false; }
     bool IsWaitingRespawn() const { return waitingRespawn; }
@@ -294,6 +296,7 @@ public:
     void SetAnimationHotSpot(AnimationHotSpots hotSpot, BlockType blockType, bool playAnimation = true);
     void SetAnimationHotSpots();
     void ResetPlayerClothesToDefault();
+    void WearInSlot(AnimationHotSpots slot, BlockType blockType);  // also in the record
     void SetGender(bool resetAnimation);
     BlockType GetTopArmBlockType() const;
     BlockType GetFaceBlockType() const;
@@ -371,7 +374,8 @@ public:
 
     void PlaySound(SoundType type, BlockType blockType = BlockType::None) const;  // as loud as the avatar is near
     float DistanceFromLocalPlayer() const;
-    void SayAbove(const std::string& text) const;  // a line that rises and fades
+    void SayAbove(const std::string& text) const;                           // a line that rises and fades
+    void PlayEffect(AvatarEffect effect, std::optional<Color> color = {});  // a color replaces its own
 
 private:
     friend class SimpleRemoteInterpolation;
@@ -382,7 +386,6 @@ private:
     // --- Particles (Effects.cpp)
     ParticleSystem& EffectOf(AvatarEffect effect);
     ParticleSystem* FindEffect(AvatarEffect effect) const;                                   // null until it was needed
-    void PlayEffect(AvatarEffect effect, std::optional<Color> color = {});                   // a color replaces its own
     void PlayEffectAt(AvatarEffect effect, Vector2 place, std::optional<Color> color = {});  // in the scene
     void StopEffect(AvatarEffect effect);
     void StopAllEffects();
@@ -564,7 +567,6 @@ private:
     void ShowEyeLids();
     void ShowSparkles(AnimationHotSpots hotSpot, BlockType blockType);
     void LiftLabels(BlockType shoes);
-    void WearInSlot(AnimationHotSpots slot, BlockType blockType);
     void WearDefaultInSlotsOf(BlockType originalBlockType);
     std::vector<BlockType> MakeRoomAndWear(BlockType blockType, void (Player::*takeOff)(BlockType));
     void RefreshBody(BlockType changed, bool isPutOn);

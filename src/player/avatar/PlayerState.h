@@ -87,7 +87,7 @@ struct PlayerMovementTuning {
     float jumpNormalHeight = 0, jumpMinHeight = 0;  // what a jump from here reaches, and its floor while held
 };
 
-struct PlayerMovementState : PlayerMovementTuning {
+struct PlayerMovementState {
     Vector2 velocity, deltaMovement;
     float normalizedHorizontalSpeed = 0, lastNormalizedHorizontalSpeed = 0;  // where it wants to go: -1, 0 or 1
     float lastFrameVelocityY = 0;

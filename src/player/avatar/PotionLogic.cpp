@@ -67,5 +67,5 @@ void PotionLogic::ResetPotionEffect(BlockType potion) {
     Player* avatar = LocalAvatar();
     if (!avatar || !potionsWithAura.Contains(potion)) return;
     avatar->DeactivatePotionEffect();
-    if (ControllerHelper::audioManager) ControllerHelper::audioManager->PlaySFX(SoundType::PotionEffectEnd, potion);
+    AudioManager::Play(SoundType::PotionEffectEnd, potion);
 }

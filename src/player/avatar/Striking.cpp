@@ -29,7 +29,7 @@ void Player::ShowStrike(Vector2i mapPoint, float armAngle) {
     const Vector2 target = WorldController::ConvertMapPointToWorldPoint(mapPoint);
     if (ConfigData::ShouldWeaponDoLaserFromEyes(GetTopArmBlockType()) && playerTopArmAnimator) {
         playerTopArmAnimator->effectAnimator->Play(true, target);
-        ShowFaceNow(ConfigData::GetLaserFromEyesFaceAnimation());
+        if (isLocalPlayer) ShowFaceNow(ConfigData::GetLaserFromEyesFaceAnimation());
     } else {
         PlayMainAnimation(AnimationNames::Hit, target, armAngle);
     }

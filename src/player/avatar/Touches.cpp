@@ -6,6 +6,7 @@
 #include "config/blocks/BlockTable.h"
 #include "config/rules/ItemKinds.h"
 #include "config/rules/PlacedItemRights.h"
+#include "config/rules/PlayerRules.h"
 #include "config/rules/WorldTypes.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
@@ -238,7 +239,7 @@ bool Player::HitLayers(BlockHit& hit) {
 bool Player::StartHitCooldown() {
     if (!myPlayerData || !HasPassed(myPlayerData->timeWhenPlayerCanDoNextHit)) return false;
     myPlayerData->timeWhenPlayerCanDoNextHit =
-        DateTime::UtcNow().AddSeconds(ConfigData::cooldownToUseFist * cooldownToUseFistMultiplier);
+        DateTime::UtcNow().AddSeconds(ConfigData::GetCooldownToUseFist(cooldownToUseFistMultiplier));
     return true;
 }
 

@@ -135,6 +135,7 @@ void Player::SetGender(bool resetAnimation) {
 }
 
 void Player::DressAnew() {
+    ResetPlayerClothesToDefault();  // what is no longer there isn't shown below, nor does it stay
     SetAnimationHotSpots();
     SetGender(false);
     SetPlayerAllHueSatBrightToNormal();

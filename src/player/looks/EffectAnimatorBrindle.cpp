@@ -2,6 +2,7 @@
 
 #include "config/blocks/BlockTable.h"
 #include "config/rules/AvatarLook.h"
+#include "config/rules/AvatarMovement.h"
 #include "config/rules/WornItems.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
@@ -108,7 +109,7 @@ void EffectAnimatorBrindle::Place() {
     }
     constexpr Vector2 eyesOfGiant{0.08f, 0.18f};
     const bool isGiant =
-        master.torsoAnimator && WearableMeter::IsSeenOnOthers(master.torsoAnimator->BlockAt(AnimationHotSpots::Shirt));
+        master.torsoAnimator && ConfigData::IsLargeSuit(master.torsoAnimator->BlockAt(AnimationHotSpots::Shirt));
     const PartSprite upright{.angle = -master.node->LocalRotation()};
     effect.place = upright.Point(isGiant ? eyesOfGiant : record->myPosition);
     glow.place = upright.Point(record->glowLocalPosition);

@@ -8,14 +8,10 @@
 #include "player/avatar/Player.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Seats.h"
-#include "world/model/BlockSet.h"
 #include "world/model/World.h"
 
 void Player::LeaveReservedPlace(AnimationNames animation, AnimationNames shown) {
     using enum AnimationNames;
-    using B = BlockType;
-    static constexpr BlockSet hidingPlaces{B::Coffin,         B::Sargophagus, B::MimicCoffin, B::AlienPodBlue,
-                                           B::AlienPodPurple, B::Outhouse,    B::CampingTent};
     World* world = SessionState::world;
     const Vector2i place = reservedMapPointWhenBlocksNeedInput;
     const BlockType block = world ? world->GetBlockType(place) : BlockType::None;
@@ -26,7 +22,7 @@ void Player::LeaveReservedPlace(AnimationNames animation, AnimationNames shown) 
     if (!world || !controller) return;
 
     if (shown == Invisible) {
-        if (!hidingPlaces.Contains(block)) return;
+        if (!ConfigData::IsBlockHidingPlace(block)) return;
         const WorldItem item = world->GetWorldItemData(place);
         const auto* seat = As<IReservedPosition>(item);
         const WiringItem* wiring = world->GetWiringItemData(place);

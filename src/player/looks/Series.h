@@ -3,12 +3,12 @@
 #include <string>
 #include <vector>
 
-#include "engine/draw/Sprite.h"
+#include "engine/draw/OptionalSprite.h"
 
 inline std::vector<const Sprite*> FindSeries(const std::string& name) {
     std::vector<const Sprite*> series;
     for (const Sprite* next = Sprites::Find(name); next;
-         next = Sprites::Find(name + "@" + std::to_string(series.size())))
+         next = Sprites::FindOptional(name + "@" + std::to_string(series.size())))
         series.push_back(next);
     return series;
 }

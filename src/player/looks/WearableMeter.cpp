@@ -1,19 +1,13 @@
 #include "player/looks/WearableMeter.h"
 
 #include "config/rules/AvatarLook.h"
+#include "config/rules/AvatarMovement.h"
 #include "player/avatar/Player.h"
-#include "world/model/BlockSet.h"
 
 WearableMeter::WearableMeter(AnimatorBrindle& master, const PartSprite& item, Player& wearer)
     : master(master), item(item), wearer(&wearer) {}
 
-bool WearableMeter::IsSeenOnOthers(BlockType blockType) {
-    using enum BlockType;
-    constexpr BlockSet suits{SuitSuperheroHulkBlue,  SuitSuperheroHulkRed,  SuitSuperheroHulkGreen,
-                             SuitSuperheroHulkBlack, SuitSuperheroHulkPink, SuitSuperheroHulkYellow,
-                             SuitSuperheroHulkWhite};
-    return suits.Contains(blockType);
-}
+bool WearableMeter::IsSeenOnOthers(BlockType blockType) { return ConfigData::IsLargeSuit(blockType); }
 
 void WearableMeter::Play(BlockType blockType, AnimationHotSpots slot) {
     const auto* meters = WearableAnimationStorage::Get().GetMeterArray(blockType);

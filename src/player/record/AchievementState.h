@@ -6,7 +6,7 @@
 
 #include "player/record/InventoryKey.h"
 
-class BSONObject;
+class BSONFields;
 
 enum class Achievement : std::int32_t {
     Total,  // counts the completed levels of all others
@@ -111,5 +111,5 @@ public:
     void SetLocalAchievementProgress(Achievement achievement, int progress);
     void SetLocalAchievementLevel(Achievement achievement, int level);
     void SetLocalAchievementRewardLevel(Achievement achievement, int level);
-    void ReadFromBSON(const BSONObject& playerDocument);
+    void Fields(BSONFields& playerDocument);
 };

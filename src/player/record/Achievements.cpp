@@ -1,6 +1,6 @@
 #include <numeric>
 
-#include "net/bson/BSONValue.h"
+#include "net/bson/BSONFields.h"
 #include "player/record/AchievementState.h"
 
 namespace {
@@ -154,15 +154,15 @@ void AchievementState::SetLocalAchievementRewardLevel(Achievement achievement, i
         achievementRewardsClaimed.at(std::size_t(achievement)) = std::uint8_t(level);
 }
 
-void AchievementState::ReadFromBSON(const BSONObject& document) {
-    const BSONValue* amounts = document.Find("achievementCurrentValues");
-    const BSONValue* completed = document.Find("achievementsCompletedStates");
-    const BSONValue* claimed = document.Find("achievementRewardsClaimed");
-    if (!amounts || !completed || !claimed) return;
-    const auto copy = [](const auto& from, auto& to) {  // an older client or server knows fewer achievements
-        std::copy_n(from.begin(), std::min(from.size(), to.size()), to.begin());
+void AchievementState::Fields(BSONFields& fields) {
+    if (!fields.Have({"achievementCurrentValues", "achievementsCompletedStates", "achievementRewardsClaimed"})) return;
+    const auto list = [&](const char* key, auto& levels, auto listed) {
+        fields(key, listed);  // an older client or server knows fewer achievements
+        std::copy_n(listed.begin(), std::min(listed.size(), levels.size()), levels.begin());
     };
-    copy(amounts->int32ListValue(), playerAchievementAmounts);
-    copy(completed->binaryValue(), achievementsCompletedStates);
-    copy(claimed->binaryValue(), achievementRewardsClaimed);
+    const auto bytes = [](const auto& levels) { return ByteArray(levels.begin(), levels.end()); };
+    list("achievementCurrentValues", playerAchievementAmounts,
+         std::vector(playerAchievementAmounts.begin(), playerAchievementAmounts.end()));
+    list("achievementsCompletedStates", achievementsCompletedStates, bytes(achievementsCompletedStates));
+    list("achievementRewardsClaimed", achievementRewardsClaimed, bytes(achievementRewardsClaimed));
 }

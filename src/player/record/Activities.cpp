@@ -137,27 +137,31 @@ void PlayerData::SetAndSendWorldLoadArgs(const std::vector<std::int32_t>& args) 
     OutgoingMessages::SendWorldLoadArgs(args);
 }
 
-void PlayerData::ReadActivities(const BSONObject& document) {
-    BSONFields read = BSONFields::Reading(document);
-    read("JR", jetRaceDailyRunsCount)("JRk", jetRaceRunsCount);
-    read("pE", petsAdventureEndTimeEpoch)("Bv", bestSetDailyVotesCount);
-    if (const BSONValue* entry = document.Find("mBS"); entry && entry->valueType() == BSONValue::ValueType::Object)
+void PlayerData::ActivityFields(BSONFields& fields) {
+    fields("JR", jetRaceDailyRunsCount)("JRk", jetRaceRunsCount);
+    fields("pE", petsAdventureEndTimeEpoch)("Bv", bestSetDailyVotesCount);
+    if (!fields.IsReading()) {
+        if (myBestSetEntry) fields.Document().Set("mBS", myBestSetEntry->GetAsBSON());
+    } else if (const BSONValue* entry = fields.Document().Find("mBS");
+               entry && entry->valueType() == BSONValue::ValueType::Object) {
         myBestSetEntry = std::make_shared<BestSetEntryData>(entry->objectValue());
-    if (document.ContainsKey("BTv") && document.ContainsKey("BLV"))
-        read("BTv", bestSetTotalVotesCount)("BLV", bestSetLastVoteTimeTicks);
-    if (const BSONValue* counters = document.Find("ad")) {  // one byte each, from the top
-        const auto word = std::uint64_t(counters->int64Value());
-        int shift = 56;
-        for (std::int32_t* counter : {&dailyAdsWatched, &dailyGemAdsWatched, &dailyAdTVAdsWatched, &vaeAdSlotsUnlocked,
-                                      &vaeOrderAdSlotsUnlocked}) {
-            *counter = std::int32_t(word >> shift & 0xFF);
-            shift -= 8;
-        }
     }
-    if (document.ContainsKey("fE") && document.ContainsKey("fR")) {
-        read("fE", fishingCupEntryEndTimeEpoch)("fR", currentFishingCupRules);
-        if (!IsFishingTournamentDataValid()) fishingCupEntryEndTimeEpoch = 0, currentFishingCupRules = 0;
+    if (fields.Have({"BTv", "BLV"})) fields("BTv", bestSetTotalVotesCount)("BLV", bestSetLastVoteTimeTicks);
+
+    // One byte each, from the top.
+    std::int32_t* const counters[] = {&dailyAdsWatched, &dailyGemAdsWatched, &dailyAdTVAdsWatched, &vaeAdSlotsUnlocked,
+                                      &vaeOrderAdSlotsUnlocked};
+    std::uint64_t word = 0;
+    for (int i = 0; i < 5; i++) word |= std::uint64_t(std::clamp(*counters[i], 0, 0xFF)) << (56 - 8 * i);
+    auto number = std::int64_t(word);
+    fields("ad", number);
+    for (int i = 0; i < 5; i++) *counters[i] = std::int32_t(std::uint64_t(number) >> (56 - 8 * i) & 0xFF);
+
+    if (fields.Have({"fE", "fR"})) {
+        fields("fE", fishingCupEntryEndTimeEpoch)("fR", currentFishingCupRules);
+        if (fields.IsReading() && !IsFishingTournamentDataValid())
+            fishingCupEntryEndTimeEpoch = 0, currentFishingCupRules = 0;
     }
-    if (document.ContainsKey("fC") && document.ContainsKey("fCe"))
-        read("fC", fishingTournamentClaimPending)("fCe", fishingTournamentPendingCupEndTicks);
+    if (fields.Have({"fC", "fCe"}))
+        fields("fC", fishingTournamentClaimPending)("fCe", fishingTournamentPendingCupEndTicks);
 }

@@ -42,13 +42,37 @@ BestSetEntryData::BestSetEntryData(const BSONObject& document) {
     read(baseInfoKey, look);
     if (look.size() < 4) return;
     gender = Gender(look[0]) == Gender::Female ? Gender::Female : Gender::Male;
-    skinTone = FitSkinColorIndex(look[1]);
     bodyExpression = AnimationOf(look[2]);
     faceExpression = AnimationOf(look[3]);
 
     const BSONValue *worn = document.Find(wornItemsKey), *records = document.Find(dataClassKey);
-    if (!worn) return;
-    for (const std::int32_t type : worn->int32ListValue())
+    for (const std::int32_t type : worn ? worn->int32ListValue() : std::vector<std::int32_t>())
         if (IsBlockType(type)) wornItems.push_back(BlockType(type));
-    if (records && !records->isNone()) itemData = ReadRecords(std::span(look).subspan(4), records->binaryValue());
+    skinTone = FitSkinColorIndex(look[1], wornItems);
+    if (worn && records && !records->isNone()) itemData = ReadRecords(std::span(look).subspan(4), records->binaryValue());
+}
+
+BSONObject BestSetEntryData::GetAsBSON() const {
+    std::vector<std::int32_t> look{std::int32_t(gender), skinTone, std::int32_t(bodyExpression),
+                                   std::int32_t(faceExpression)};
+    std::vector<std::int32_t> worn;
+    for (const BlockType type : wornItems) worn.push_back(std::int32_t(type));
+    ByteArray records;
+    for (const InventoryRecord& record : itemData) {
+        const ByteArray bytes = SimpleBSON::Dump(record->GetAsBSON()).value();
+        look.push_back(std::int32_t(record->blockType));
+        look.push_back(std::int32_t(bytes.size()));
+        Append(records, bytes);
+    }
+    BSONObject document;
+    document.Set(baseInfoKey, look);
+    document.Set(wornItemsKey, worn);
+    document.Set(dataClassKey, records);
+    document.Set(playerNameKey, name);
+    document.Set(idKey, id);
+    document.Set(ticksKey, entryTicks);
+    document.Set(themeKey, entryTheme);
+    document.Set(factionKey, faction);
+    document.Set(clanTagKey, clanTag);
+    return document;
 }

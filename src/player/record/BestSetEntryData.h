@@ -21,4 +21,5 @@ struct BestSetEntryData {
 
     BestSetEntryData() = default;
     explicit BestSetEntryData(const BSONObject& document);  // throws BSONError when a value is of a wrong kind
+    BSONObject GetAsBSON() const;
 };

@@ -353,33 +353,40 @@ bool PlayerData::TryUnlockCardBack(CardBacks back) {
 
 // ------------------------------------------------------------------------------------------------------------ document
 
-void PlayerData::ReadCardCollectionDataFromBson(const BSONObject& document) {
-    const auto readCards = [&](const char* key, const char* place, auto take) {
-        std::vector<std::int32_t> cards;
-        BSONFields::Reading(document)(key, cards);
-        for (const std::int32_t packed : cards) {
-            const CollectionCardData card = CardConfigData::IntToCollectionCardData(packed);
+void PlayerData::CardFields(BSONFields& fields) {
+    const auto cards = [&](const char* key, const char* place, std::vector<CollectionCardData> list) {
+        std::vector<std::int32_t> packed;
+        for (const CollectionCardData& card : list) packed.push_back(CardConfigData::CollectionCardDataToInt(card));
+        fields(key, packed);
+        list.clear();
+        for (const std::int32_t number : packed) {
+            const CollectionCardData card = CardConfigData::IntToCollectionCardData(number);
             if (card.cardType != Card::None)
-                take(card);
+                list.push_back(card);
             else
-                LogError("Error: Could not load {} to {}, faulty card data", packed, place);
+                LogError("Error: Could not load {} to {}, faulty card data", number, place);
         }
+        return list;
     };
-    readCards("cc", "collection", [&](CollectionCardData card) {
+    std::vector<CollectionCardData> collection;
+    for (const auto* part : {&cardCollection, &goldenCardCollection})
+        for (const auto& [type, card] : *part) collection.push_back(card);
+    for (const CollectionCardData& card : cards("cc", "collection", collection))
         (card.variant == CardVariant::None ? cardCollection : goldenCardCollection)[card.cardType] = card;
-    });
-    readCards("cdB", "basic deck", [&](CollectionCardData card) { basicDeck.push_back(card); });
-    readCards("cdA", "advanced deck", [&](CollectionCardData card) { advancedDeck.push_back(card); });
-    BSONFields read = BSONFields::Reading(document);
-    read("cGFee", cardGameFaceExpressionsEnabled)("cGBee", cardGameBodyExpressionsEnabled);
-    read("Dust", cardDustAmount)("cBU", cardBacksUnlocked)("sCB", selectedCardBack)("sl", cardGameSkillLevel);
-    if (document.ContainsKey("c")) {
-        std::vector<std::int32_t> standing;
-        read("c", cardSeasonStartTimestamp)("i", standing);
+    basicDeck = cards("cdB", "basic deck", basicDeck);
+    advancedDeck = cards("cdA", "advanced deck", advancedDeck);
+
+    fields("cGFee", cardGameFaceExpressionsEnabled)("cGBee", cardGameBodyExpressionsEnabled);
+    fields("Dust", cardDustAmount)("cBU", cardBacksUnlocked)("sCB", selectedCardBack)("sl", cardGameSkillLevel);
+    if (fields.Have({"c"})) {
+        std::vector<std::int32_t> standing{cardSeasonRating, cardSeasonWinStreak,
+                                           std::int32_t(cardSeasonBestLeagueThisSeason)};
+        if (fields.IsReading()) standing.clear();
+        fields("c", cardSeasonStartTimestamp)("i", standing);
         standing.resize(3);
         cardSeasonRating = standing[0];
         cardSeasonWinStreak = standing[1];
         cardSeasonBestLeagueThisSeason = CardLeagues(standing[2]);
     }
-    GenerateMultiplayerMinigameStatistics();
+    if (fields.IsReading()) GenerateMultiplayerMinigameStatistics();
 }

@@ -1,6 +1,7 @@
 // The player's place in a clan.
 #include "config/TimeStamps.h"
 #include "config/rules/Clans.h"
+#include "net/bson/BSONFields.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/PlayerPresenter.h"
@@ -36,20 +37,12 @@ int PlayerData::GetPlayerAgeInClanInDays() const {
     return clanJoinTimeEpoch < 1 ? 0 : int((BrindleTime::Get() - GetPlayerAgeInClanDateTime()).TotalDays());
 }
 
-void PlayerData::ReadClanDataFromBson(const BSONObject& document) {
-    const auto number = [&](const char* key, auto& field) {
-        const BSONValue* value = document.Find(key);
-        if (value && value->valueType() == BSONValue::ValueType::Int32)
-            field = std::remove_reference_t<decltype(field)>(value->int32Value());
-    };
-    const auto text = [&](const char* key, std::string& field) {
-        const BSONValue* value = document.Find(key);
-        if (value && value->valueType() == BSONValue::ValueType::String) field = value->stringValue();
-    };
-    number("cMR", clanMemberRank), number("cF", clanFaction);
-    text("cN", clanName), text("cT", clanTag);
-    number("cID", clanId);
-    if (IsInClan()) currentClanLevel = clanMemberLevel = 1;
-    number("cL", currentClanLevel), number("cmL", clanMemberLevel), number("cXP", clanMemberXP);
-    number("ct", totalClanMemberXP), number("cG", totalClanMemberGems), number("cJ", clanJoinTimeEpoch);
+void PlayerData::ClanFields(BSONFields& fields) {
+    using enum BSONValue::ValueType;
+    fields.OfKind(Int32, "cMR", clanMemberRank).OfKind(Int32, "cF", clanFaction);
+    fields.OfKind(String, "cN", clanName).OfKind(String, "cT", clanTag).OfKind(Int32, "cID", clanId);
+    if (fields.IsReading() && IsInClan()) currentClanLevel = clanMemberLevel = 1;
+    fields.OfKind(Int32, "cL", currentClanLevel).OfKind(Int32, "cmL", clanMemberLevel);
+    fields.OfKind(Int32, "cXP", clanMemberXP).OfKind(Int32, "ct", totalClanMemberXP);
+    fields.OfKind(Int32, "cG", totalClanMemberGems).OfKind(Int32, "cJ", clanJoinTimeEpoch);
 }

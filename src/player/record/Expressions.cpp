@@ -56,18 +56,22 @@ void PlayerData::ResetDefaultExpressionList() {
     CreateDefaultExpressionList(true);
 }
 
+// Also replaces what this client doesn't know.
 void PlayerData::ValidateExpressionListForClanMemberLevel() {
     std::vector<std::int32_t>& list = expressionSelectedList;
-    for (std::size_t i = FaceCount(); i < list.size(); i++) {
+    for (std::size_t i = 0; i < list.size(); i++) {
+        const bool isFace = i < FaceCount();
         const auto chosen = AnimationNames(list[i]);
-        if (ConfigData::IsFaceAnimation(chosen)) return ResetDefaultExpressionList();
-        if (!ConfigData::IsClanExpression(chosen) ||
-            clanMemberLevel >= ConfigData::GetClanMemberLevelRequirementForExpression(chosen))
-            continue;
+        if (list[i] >= 0 && chosen < AnimationNames::END_OF_THE_ENUM) {
+            if (!isFace && ConfigData::IsFaceAnimation(chosen)) return ResetDefaultExpressionList();
+            if (isFace || !ConfigData::IsClanExpression(chosen) ||
+                clanMemberLevel >= ConfigData::GetClanMemberLevelRequirementForExpression(chosen))
+                continue;
+        }
         const auto& all = ConfigData::GetFacialExpressionList();
         const auto free = std::find_if(all.begin(), all.end(), [&](const auto& entry) {
             return entry.second.experienceNeeded == 0 && !Has(list, entry.first) &&
-                   ConfigData::IsBodyExpression(entry.first);
+                   (isFace ? ConfigData::IsFaceAnimation(entry.first) : ConfigData::IsBodyExpression(entry.first));
         });
         if (free == all.end()) return ResetDefaultExpressionList();
         list[i] = int(free->first);

@@ -3,7 +3,7 @@
 #include <array>
 #include <cstdint>
 
-class BSONObject;
+class BSONFields;
 
 enum class InstructionEventsCompleted : std::int32_t {
     GotCrossBreedSeeds,
@@ -34,5 +34,5 @@ public:
     int GetEventCurrentAmount(InstructionEventAmountChanged counter) const;
     // Completes the event once the counter is high enough; true when that happened now.
     bool SetEventAmount(InstructionEventsCompleted relatedEvent, InstructionEventAmountChanged counter, int newAmount);
-    void ReadFromBSON(const BSONObject& playerDocument);
+    void Fields(BSONFields& playerDocument);
 };

@@ -92,7 +92,7 @@ InventoryRecord InventoryDataFactory::ReadFrom(const BSONValue& entry) {
 void InventoryDataFactory::Field(BSONFields& fields, const char* key, InventoryRecord& record) {
     if (!fields.IsReading()) {
         if (record) fields.Document().Set(key, record->GetAsBSON());
-    } else if (const BSONValue* value = fields.Document().Find(key)) {
-        record = ReadFrom(*value);
+    } else {
+        fields.ReadKey(key, [&](const BSONValue& value) { record = ReadFrom(value); });
     }
 }

@@ -4,7 +4,7 @@
 
 #include "base/Time.h"
 
-class BSONObject;
+class BSONFields;
 
 enum class LimitedOfferType : std::int32_t {
     None,
@@ -44,7 +44,7 @@ struct LimitedOffer {
     LimitedOfferStatus status = LimitedOfferStatus::Unknown;
     DateTime reminderTime, endTime;
 
-    static LimitedOffer FromBSON(const BSONObject& document);
+    void Fields(BSONFields& fields);
     // Hours before the end at which the player is reminded, the earliest reminder first.
     static std::span<const int> GetReminderTimes(LimitedOfferType type);
 };

@@ -17,24 +17,29 @@ auto FindOffer(Offers& offers, LimitedOfferType type, bool onlyRunning) -> declt
 }
 
 // "Count", and "L0", "L1" and so on, some of which may be missing.
-template <class Take>
-void ReadCountedList(const BSONObject& document, const char* key, Take take) {
-    const BSONValue* value = document.Find(key);
+template <class T>
+void CountedList(BSONFields& fields, const char* key, std::vector<T>& list) {
+    const auto nameOf = [](int index) { return "L" + std::to_string(index); };
+    if (!fields.IsReading()) {
+        BSONObject written;
+        written.Set("Count", std::int32_t(list.size()));
+        for (int i = 0; i < std::ssize(list); i++) BSONFields::Writing(written)(nameOf(i), list[std::size_t(i)]);
+        fields.Document().Set(key, written);
+        return;
+    }
+    const BSONValue* value = fields.Document().Find(key);
     if (!value || !value->ContainsKey("Count")) return;
-    const BSONObject list = value->objectValue();
+    const BSONObject read = value->objectValue();
     constexpr int most = 1000;
-    const int count = std::min(list["Count"].int32Value(), most);
+    const int count = std::min(read["Count"].int32Value(), most);
     for (int i = 0; i < count; i++)
-        if (const BSONValue* entry = list.Find("L" + std::to_string(i))) take(*entry);
+        if (read.ContainsKey(nameOf(i))) BSONFields::Reading(read)(nameOf(i), list.emplace_back());
 }
 }  // namespace
 
-LimitedOffer LimitedOffer::FromBSON(const BSONObject& document) {
-    LimitedOffer offer;
-    BSONFields read = BSONFields::Reading(document);
-    read("LimitedOfferTypeKey", offer.type)("LimitedOfferStatusKey", offer.status);
-    read("ReminderTimeKey", offer.reminderTime)("EndTimeKey", offer.endTime);
-    return offer;
+void LimitedOffer::Fields(BSONFields& fields) {
+    fields("LimitedOfferTypeKey", type)("LimitedOfferStatusKey", status);
+    fields("ReminderTimeKey", reminderTime)("EndTimeKey", endTime);
 }
 
 std::span<const int> LimitedOffer::GetReminderTimes(LimitedOfferType type) {
@@ -159,17 +164,11 @@ bool PlayerData::TryUnlockRecipe(BlockType type) {
 
 // ------------------------------------------------------------------------------------------------------------ document
 
-void PlayerData::ReadOffers(const BSONObject& document) {
-    BSONFields read = BSONFields::Reading(document);
-    starterOffersPending = false;
-    read("starter", starterOffersPending)("lI", lastRotatingLimitedOfferIndex)("lTi", lastRotatingLimitedOfferTicks);
-    read("alreadyBoughtOneTimeItemsKey", alreadyBoughtOneTimeItems)("rps", itemsUnlocked);
-    ReadCountedList(document, "limitedOffersKey", [&](const BSONValue& entry) {
-        limitedOffersAvailable.push_back(LimitedOffer::FromBSON(entry.objectValue()));
-    });
-    ReadCountedList(document, "limitedOffersUsedKey", [&](const BSONValue& entry) {
-        limitedOffersUsed.push_back(LimitedOffer::FromBSON(entry.objectValue()));
-    });
-    ReadCountedList(document, "fsiI",
-                    [&](const BSONValue& entry) { ftueSoldItemIDs.push_back(FTUESoldItemID(entry.int32Value())); });
+void PlayerData::OfferFields(BSONFields& fields) {
+    if (fields.IsReading()) starterOffersPending = false;
+    fields("starter", starterOffersPending)("lI", lastRotatingLimitedOfferIndex)("lTi", lastRotatingLimitedOfferTicks);
+    fields("alreadyBoughtOneTimeItemsKey", alreadyBoughtOneTimeItems)("rps", itemsUnlocked);
+    CountedList(fields, "limitedOffersKey", limitedOffersAvailable);
+    CountedList(fields, "limitedOffersUsedKey", limitedOffersUsed);
+    CountedList(fields, "fsiI", ftueSoldItemIDs);
 }

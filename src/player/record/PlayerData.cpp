@@ -15,26 +15,32 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/PlayerFaceData.h"
-#include "player/record/PlayerPresenter.h"
 #include "player/record/RecordValues.h"
+#include "player/record/SilentPlayerPresenter.h"
 
 namespace {
-PlayerPresenter nobody;
+SilentPlayerPresenter nobody;
 PlayerPresenter* current = &nobody;
 
 using Kind = BSONValue::ValueType;
-// Some keys count only with a value of the right kind.
-template <class T>
-void ReadIf(Kind kind, const BSONObject& document, const char* key, T& field) {
-    const BSONValue* value = document.Find(key);
-    if (value && value->valueType() == kind) BSONFields::Reading(document)(key, field);
+
+// Times stand in the document as numbers. Some of them count only with a number of the right size.
+void Time(BSONFields& fields, const char* key, DateTime& time) {
+    std::int64_t ticks = time.ticks;
+    fields(key, ticks);
+    time = TimeOfTicks(ticks);
 }
-void ReadTime(const BSONObject& document, const char* key, DateTime& field) {
-    if (const BSONValue* ticks = document.Find(key)) field = TimeOfTicks(ticks->int64Value());
+void LongTime(BSONFields& fields, const char* key, DateTime& time) {
+    std::int64_t ticks = time.ticks;
+    fields.OfKind(Kind::Int64, key, ticks);
+    time = TimeOfTicks(ticks);
 }
-void ReadTimeIfInt64(const BSONObject& document, const char* key, DateTime& field) {
-    const BSONValue* ticks = document.Find(key);
-    if (ticks && ticks->valueType() == Kind::Int64) field = TimeOfTicks(ticks->int64Value());
+
+template <class List>
+std::vector<std::int32_t> NumbersOf(const List& list) {
+    std::vector<std::int32_t> numbers;
+    for (const auto entry : list) numbers.push_back(std::int32_t(entry));
+    return numbers;
 }
 
 // These choose pictures and rows of tables. What this client doesn't know, it doesn't show.
@@ -44,7 +50,7 @@ void FitLookToTables(PlayerData& player) {
     if (!IsBlockType(int(player.familiarBlockType))) player.familiarBlockType = BlockType::None;
     if (!IsBlockType(player.playerBuffType)) player.SetPlayerBuffType(nullptr, 0);
     player.defaultFaceAnimationIndex = FitFaceIndex(player.defaultFaceAnimationIndex);
-    player.skinColorIndex = FitSkinColorIndex(player.skinColorIndex);
+    player.skinColorIndex = FitSkinColorIndex(player.skinColorIndex, player.hotSpotsBlockTypes);
 }
 }  // namespace
 
@@ -77,129 +83,138 @@ void PlayerData::InitValues() {
 }
 
 void PlayerData::InitFromBBSONBinary(std::span<const std::uint8_t> playerDocument, bool remote) {
-    const BSONObject document = SimpleBSON::Load(playerDocument);
-    ReadLook(document);
-    if (!remote) ReadOwnPlayer(document);
+    BSONFields fields = BSONFields::Reading(SimpleBSON::Load(playerDocument));
+    LookFields(fields);
+    FitLookToTables(*this);
+    if (!remote) OwnFields(fields);
+}
+
+BSONObject PlayerData::GetAsBSON() const {
+    BSONObject document;
+    BSONFields fields = BSONFields::Writing(document);
+    auto* self = const_cast<PlayerData*>(this);  // writing changes nothing
+    self->LookFields(fields);
+    self->OwnFields(fields);
+    return document;
 }
 
 // What everybody may know of a player.
-void PlayerData::ReadLook(const BSONObject& document) {
-    BSONFields read = BSONFields::Reading(document);
-    std::vector<std::int32_t> worn, statistics, perks;
-    read("spots", worn)("fam", familiarBlockType)("pCosT", playerCostumeType);
+void PlayerData::LookFields(BSONFields& fields) {
+    std::vector<std::int32_t> worn = NumbersOf(hotSpotsBlockTypes), statistics = NumbersOf(statisticsList),
+                              perks = NumbersOf(activePerks);
+    fields("spots", worn)("fam", familiarBlockType)("pCosT", playerCostumeType);
     SetHotSpotsViaIntList(worn);
-    ReadTime(document, "pCosET", playerCostumeEndTime);
-    read("famName", familiarName)("isFamMaxLvl", isFamiliarMaxLevel)("faceAnim", defaultFaceAnimationIndex);
-    read("skin", skinColorIndex)("gender", gender)("countryCode", countryCode);
-    ReadTime(document, "accountAge", accountAge);
-    ReadTime(document, "VIPendTime", vipEndTime);
-    ReadIf(Kind::Int32, document, "playerAdminStatusKey", playerAdminStatus);
-    ReadIf(Kind::Boolean, document, "pT", isTrustedPlayer);
-    ReadIf(Kind::Boolean, document, "showOnlineStatus", showOnlineStatus);
-    ReadIf(Kind::Boolean, document, "showLocation", showLocation);
-    read("experienceAmount", experienceAmount)("xpAmount", xpAmount)("statistics", statistics);
-    if (document.ContainsKey("experienceAmount")) experienceLevel = ConfigData::GetExperienceLevel(experienceAmount);
-    if (document.ContainsKey("xpAmount")) xpLevel = ConfigData::GetXPLevel(xpAmount);
+    Time(fields, "pCosET", playerCostumeEndTime);
+    fields("famName", familiarName)("isFamMaxLvl", isFamiliarMaxLevel)("faceAnim", defaultFaceAnimationIndex);
+    fields("skin", skinColorIndex)("gender", gender)("countryCode", countryCode);
+    Time(fields, "accountAge", accountAge);
+    Time(fields, "VIPendTime", vipEndTime);
+    fields.OfKind(Kind::Int32, "playerAdminStatusKey", playerAdminStatus);
+    fields.OfKind(Kind::Boolean, "pT", isTrustedPlayer);
+    fields.OfKind(Kind::Boolean, "showOnlineStatus", showOnlineStatus);
+    fields.OfKind(Kind::Boolean, "showLocation", showLocation);
+    fields("experienceAmount", experienceAmount)("xpAmount", xpAmount)("statistics", statistics);
+    if (fields.Have({"experienceAmount"})) experienceLevel = ConfigData::GetExperienceLevel(experienceAmount);
+    if (fields.Have({"xpAmount"})) xpLevel = ConfigData::GetXPLevel(xpAmount);
     std::copy_n(statistics.begin(), std::min(statistics.size(), statisticsList.size()), statisticsList.begin());
-    read("pEffs", passiveEffects)("ll", lastLevelClaim);
-    ReadIf(Kind::Array, document, "aPk2", perks);
+    fields("pEffs", passiveEffects)("ll", lastLevelClaim);
+    fields.OfKind(Kind::Array, "aPk2", perks);
     activePerks.clear();
     for (const std::int32_t perk : perks) activePerks.push_back(PerksType(perk));
-    if (playerCostumeType == PlayerCostumeType::None && document.ContainsKey("bf") && document.ContainsKey("bfE")) {
-        read("bf", playerBuffType);
-        ReadTime(document, "bfE", playerBuffEndTime);
+    const bool mayHaveBuff = playerCostumeType == PlayerCostumeType::None || !fields.IsReading();
+    if (mayHaveBuff && fields.Have({"bf", "bfE"})) {
+        fields("bf", playerBuffType);
+        Time(fields, "bfE", playerBuffEndTime);
     }
-    ReadClanDataFromBson(document);
-    FitLookToTables(*this);
+    ClanFields(fields);
 }
 
-void PlayerData::ReadOwnPlayer(const BSONObject& document) {
-    BSONFields read = BSONFields::Reading(document);
-    read("tutorialState", tutorialState)("cameraZoomLevel", cameraZoomLevel)("cZV", cameraZoomValue);
+void PlayerData::OwnFields(BSONFields& fields) {
+    fields("tutorialState", tutorialState)("cameraZoomLevel", cameraZoomLevel)("cZV", cameraZoomValue);
     if (cameraZoomLevel < CameraZoomLevel::ExtraFar || cameraZoomLevel > CameraZoomLevel::Near)
         cameraZoomLevel = CameraZoomLevel::Far;
     if (!std::isfinite(cameraZoomValue)) cameraZoomValue = ConfigData::defaultCameraZoomPercentage;
-    ReadHoldings(document);
-    ReadBonusTimes(document);
-    read("nameChangeCounter", nameChangeCounter)("terms", optedToTerms);
-    ReadActivities(document);
-    ReadSeenVersions(document);
-    ReadStaffModes(document);
-    instructionState.ReadFromBSON(document);
-    achievementState.ReadFromBSON(document);
-    ReadQuests(document);
-    ReadExpressions(document);
-    read("tutorialQuestCompleteState", isTutorialQuestsCompleted);
-    if (!isTutorialQuestsCompleted) LoadTutorialQuests(document);
-    ReadOffers(document);
-    read("skinBO", skinColorIndexBeforeOverride);
-    CheckSkinColors();
-    ValidateWornItems();
-    ValidatePlayerCostumeType();
-    ReadCardCollectionDataFromBson(document);
+    HoldingFields(fields);
+    BonusTimeFields(fields);
+    fields("nameChangeCounter", nameChangeCounter)("terms", optedToTerms);
+    ActivityFields(fields);
+    SeenVersionFields(fields);
+    StaffModeFields(fields);
+    instructionState.Fields(fields);
+    achievementState.Fields(fields);
+    QuestFields(fields);
+    ExpressionFields(fields);
+    fields("tutorialQuestCompleteState", isTutorialQuestsCompleted);
+    if (!isTutorialQuestsCompleted) TutorialQuestFields(fields);
+    OfferFields(fields);
+    fields("skinBO", skinColorIndexBeforeOverride);
+    if (fields.IsReading()) {
+        CheckSkinColors();
+        ValidateWornItems();
+        ValidatePlayerCostumeType();
+    }
+    CardFields(fields);
 }
 
-// An inventory without these is no inventory: the read fails.
-void PlayerData::ReadHoldings(const BSONObject& document) {
-    gems = document["gems"].int32Value();
-    inventorySlots = std::int16_t(document["slots"].int32Value());
-    InitInventoryFromBinary(document["inv"].binaryValue());
-    const BSONValue* records = document.Find("invData");
-    if (records && records->valueType() == Kind::Object) InitInventoryDataFromBson(records->objectValue());
+// An inventory without its first three is no inventory: the read fails.
+void PlayerData::HoldingFields(BSONFields& fields) {
+    if (!fields.Have({"gems", "slots", "inv"})) throw BSONError("a player without an inventory");
+    ByteArray stacks = GetInventoryAsBinary();
     std::int32_t belt = InventoryKey::InventoryKeyToInt(beltItem1);
-    BSONFields::Reading(document)("bcs", bc)("bs", bankSlots)("belt1", belt);
+    fields("gems", gems)("slots", inventorySlots)("inv", stacks)("bcs", bc)("bs", bankSlots)("belt1", belt);
     beltItem1 = InventoryKey::IntToInventoryKey(belt);
+    if (!fields.IsReading()) {
+        BSONObject records;
+        for (const auto& [key, record] : inventoryData)
+            records.Set(std::to_string(InventoryKey::InventoryKeyToInt(key)), record->GetAsBSON());
+        fields.Document().Set("invData", records);
+        return;
+    }
+    InitInventoryFromBinary(stacks);
+    const BSONValue* records = fields.Document().Find("invData");
+    if (records && records->valueType() == Kind::Object) InitInventoryDataFromBson(records->objectValue());
 }
 
-void PlayerData::ReadBonusTimes(const BSONObject& document) {
-    ReadTime(document, "normalClaimTime", lastNormalDailyBonusClaimTime);
-    ReadTime(document, "vipClaimTime", lastVIPDailyBonusClaimTime);
-    BSONFields::Reading(document)("hasClaimedAdditional", hasClaimedAdditionalAdBasedDailyBonus);
-    ReadTimeIfInt64(document, "nextdailyBonusGiveAwayKey", nextDailyBonusGiveAwayClaimTime);
-    ReadTimeIfInt64(document, "nCG", nextClanGemBonusGiveAwayClaimTime);
-    ReadTimeIfInt64(document, "nextNormalDailyBonusClaimKey", nextNormalDailyBonusClaimTime);
-    ReadTimeIfInt64(document, "nextVIPDailyBonusClaimKey", nextVIPDailyBonusClaimTime);
-    ReadTimeIfInt64(document, "nextDailyAdsRefreshTimeKey", nextDailyAdsRefreshTime);
-    ReadTimeIfInt64(document, "nextDailyPvpRewardsRefreshTimeKey", nextDailyPvpRewardsRefreshTime);
-    ReadTimeIfInt64(document, "FPCKey", lastFreePrizeClaimTime);
-    ReadTimeIfInt64(document, "WGtKey", nextWelcomeGiftClaimTime);
-    ReadIf(Kind::Int32, document, "dPvP", dailyPvpRewards);
-    ReadIf(Kind::Array, document, "wlA", worldLoadArgs);
-    DateTime timeLimit;
-    ReadTimeIfInt64(document, "LW", timeLimit);
+void PlayerData::BonusTimeFields(BSONFields& fields) {
+    Time(fields, "normalClaimTime", lastNormalDailyBonusClaimTime);
+    Time(fields, "vipClaimTime", lastVIPDailyBonusClaimTime);
+    fields("hasClaimedAdditional", hasClaimedAdditionalAdBasedDailyBonus);
+    LongTime(fields, "nextdailyBonusGiveAwayKey", nextDailyBonusGiveAwayClaimTime);
+    LongTime(fields, "nCG", nextClanGemBonusGiveAwayClaimTime);
+    LongTime(fields, "nextNormalDailyBonusClaimKey", nextNormalDailyBonusClaimTime);
+    LongTime(fields, "nextVIPDailyBonusClaimKey", nextVIPDailyBonusClaimTime);
+    LongTime(fields, "nextDailyAdsRefreshTimeKey", nextDailyAdsRefreshTime);
+    LongTime(fields, "nextDailyPvpRewardsRefreshTimeKey", nextDailyPvpRewardsRefreshTime);
+    LongTime(fields, "FPCKey", lastFreePrizeClaimTime);
+    LongTime(fields, "WGtKey", nextWelcomeGiftClaimTime);
+    fields.OfKind(Kind::Int32, "dPvP", dailyPvpRewards);
+    fields.OfKind(Kind::Array, "wlA", worldLoadArgs);
+    DateTime timeLimit = worldTimeLimitEndTimestamp;
+    LongTime(fields, "LW", timeLimit);
     if (timeLimit > BrindleTime::Get()) worldTimeLimitEndTimestamp = timeLimit;
 }
 
-void PlayerData::ReadStaffModes(const BSONObject& document) {
-    BSONFields read = BSONFields::Reading(document);
-    read("adminGhostModeKey", adminWantsToGoGhostMode)("adminUndercoverModeKey", adminWantsToGoUndercoverMode);
+void PlayerData::StaffModeFields(BSONFields& fields) {
+    fields("adminGhostModeKey", adminWantsToGoGhostMode)("adminUndercoverModeKey", adminWantsToGoUndercoverMode);
     if (!IsStaff()) return;
-    if (adminWantsToGoUndercoverMode) read("adminUndercoverModeNameKey", adminsNameOnUndercoverMode);
-    read("adminSummonModeKey", adminWantsToBeSummoned)("aIP", adminIsIgnoringPortals);
-    read("aKT", adminIsShowingKickBanInfo)("adminNoobModeKey", adminWantsToGoNoobMode);
+    if (adminWantsToGoUndercoverMode) fields("adminUndercoverModeNameKey", adminsNameOnUndercoverMode);
+    fields("adminSummonModeKey", adminWantsToBeSummoned)("aIP", adminIsIgnoringPortals);
+    fields("aKT", adminIsShowingKickBanInfo)("adminNoobModeKey", adminWantsToGoNoobMode);
 }
 
-void PlayerData::ReadExpressions(const BSONObject& document) {
-    BSONFields read = BSONFields::Reading(document);
-    read("faceExpressionListIDKey", expressionSelectedList)("boughtExpressionsListKey", boughtExpressions);
+void PlayerData::ExpressionFields(BSONFields& fields) {
+    fields("faceExpressionListIDKey", expressionSelectedList)("boughtExpressionsListKey", boughtExpressions);
+    if (!fields.IsReading()) return;
     const auto most = std::size_t(ConfigData::maxFaceExpressionCount + ConfigData::maxBodyExpressionCount);
     if (expressionSelectedList.size() > most) expressionSelectedList.resize(most);
-    const auto isUnknown = [](std::int32_t name) { return name < 0 || name >= int(AnimationNames::END_OF_THE_ENUM); };
-    if (std::ranges::any_of(expressionSelectedList, isUnknown)) expressionSelectedList.clear();
     ValidateExpressionListForClanMemberLevel();
     if (expressionSelectedList.empty()) CreateDefaultExpressionList(false);
 }
 
 // Colours that come with items go with them.
 void PlayerData::CheckSkinColors() {
-    const bool isGiven = ConfigData::IsBlockSkinColorIndexOverriding(skinColorIndex) &&
-                         std::any_of(hotSpotsBlockTypes.begin(), hotSpotsBlockTypes.end(), [&](BlockType worn) {
-                             return ConfigData::GetBlockSkinColorIndex(worn) == skinColorIndex;
-                         });
-    if (!ConfigData::IsBlockSkinColorIndexNormal(skinColorIndex) && !isGiven)
-        skinColorIndex = ConfigData::defaultSkinColorIndex;
-    if (!ConfigData::IsBlockSkinColorIndexNormal(skinColorIndexBeforeOverride))
-        skinColorIndexBeforeOverride = ConfigData::defaultSkinColorIndex;
+    skinColorIndex = FitSkinColorIndex(skinColorIndex, hotSpotsBlockTypes);
+    skinColorIndexBeforeOverride = FitSkinColorIndex(skinColorIndexBeforeOverride, {});
 }
 
 // ----------------------------------------------------------------------------------------------------------- inventory
@@ -216,6 +231,14 @@ void PlayerData::InitInventoryFromBinary(std::span<const std::uint8_t> bytes) {
     }
     if (in.Left() > 0) throw BSONError("the inventory ends within an item");
 }
+ByteArray PlayerData::GetInventoryAsBinary() const {
+    ByteArray bytes;
+    for (const Inventory::Slot& slot : inventory.Slots()) {
+        Append(bytes, InventoryKey::InventoryKeyToInt(slot.key));
+        Append(bytes, slot.amount);
+    }
+    return bytes;
+}
 
 void PlayerData::InitInventoryDataFromBson(const BSONObject& records) {
     inventoryData.clear();
@@ -224,10 +247,14 @@ void PlayerData::InitInventoryDataFromBson(const BSONObject& records) {
             inventoryData[InventoryKey(record->blockType)] = record;
 }
 
+static PlayerData::ItemDocument KeyAndAmountOf(const BSONObject& document) {
+    return {InventoryKey::IntToInventoryKey(document["ik"].int32Value()),
+            std::int16_t(document["amount"].int32Value())};
+}
+
 PlayerData::ItemDocument PlayerData::GetInventoryKeyAndAmountFromBSONBinary(std::span<const std::uint8_t> bytes) {
     const BSONObject document = SimpleBSON::Load(bytes);
-    ItemDocument item{InventoryKey::IntToInventoryKey(document["ik"].int32Value()),
-                      std::int16_t(document["amount"].int32Value())};
+    ItemDocument item = KeyAndAmountOf(document);
     const BSONValue* record = document.Find("invData");
     if (!record || item.key.itemType == InventoryItemType::Seed) return item;
     item.record = InventoryDataFactory::SpawnDataClassForEnum(item.key.blockType);
@@ -242,6 +269,6 @@ void PlayerData::AddItemFromBSONBinary(std::span<const std::uint8_t> bytes) {
     AddItemToInventory(item.key, item.amount, std::move(item.record));
 }
 void PlayerData::RemoveItemFromBSONBinary(std::span<const std::uint8_t> bytes) {
-    const ItemDocument item = GetInventoryKeyAndAmountFromBSONBinary(bytes);
+    const ItemDocument item = KeyAndAmountOf(SimpleBSON::Load(bytes));  // its record goes with it, whatever it says
     RemoveItemsFromInventory(item.key, item.amount);
 }

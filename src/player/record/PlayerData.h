@@ -31,6 +31,7 @@
 
 struct BestSetEntryData;
 struct CollectableData;
+class BSONFields;
 class DailyQuest;
 class FamiliarInventoryData;
 struct IMannequin;
@@ -220,7 +221,9 @@ public:
 
     // --- Documents
     void InitFromBBSONBinary(std::span<const std::uint8_t> playerDocument, bool remote);
+    BSONObject GetAsBSON() const;  // all that InitFromBBSONBinary reads
     void InitInventoryFromBinary(std::span<const std::uint8_t> bytes);
+    ByteArray GetInventoryAsBinary() const;
     void InitInventoryDataFromBson(const BSONObject& records);
     // One item with its amount, as messages carry it.
     struct ItemDocument {
@@ -526,21 +529,21 @@ public:
     bool CanSendMultiplayerMinigameRequest() const;
 
 private:
-    // Readers of the player document, by topic.
-    void ReadLook(const BSONObject& document);
-    void ReadClanDataFromBson(const BSONObject& document);
-    void ReadOwnPlayer(const BSONObject& document);
-    void ReadActivities(const BSONObject& document);
-    void ReadQuests(const BSONObject& document);
-    void LoadTutorialQuests(const BSONObject& document);
-    bool MigrateToNonLinearTutorialQuestSystem(const BSONObject& document);
-    void ReadOffers(const BSONObject& document);
-    void ReadSeenVersions(const BSONObject& document);
-    void ReadHoldings(const BSONObject& document);
-    void ReadBonusTimes(const BSONObject& document);
-    void ReadStaffModes(const BSONObject& document);
-    void ReadExpressions(const BSONObject& document);
-    void ReadCardCollectionDataFromBson(const BSONObject& document);
+    // The player document by topic: each names its fields once, for reading and for writing.
+    void LookFields(BSONFields& fields);
+    void ClanFields(BSONFields& fields);
+    void OwnFields(BSONFields& fields);
+    void HoldingFields(BSONFields& fields);
+    void BonusTimeFields(BSONFields& fields);
+    void ActivityFields(BSONFields& fields);
+    void SeenVersionFields(BSONFields& fields);
+    void StaffModeFields(BSONFields& fields);
+    void QuestFields(BSONFields& fields);
+    void ExpressionFields(BSONFields& fields);
+    void TutorialQuestFields(BSONFields& fields);
+    bool MigrateToNonLinearTutorialQuestSystem(BSONFields& fields);
+    void OfferFields(BSONFields& fields);
+    void CardFields(BSONFields& fields);
     void CheckSkinColors();
     void InitValues();
 

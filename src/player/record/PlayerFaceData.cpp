@@ -3,6 +3,7 @@
 #include "base/Bytes.h"
 #include "config/Avatar.h"
 #include "config/CommonValues.h"
+#include "config/blocks/BlockTable.h"
 #include "config/rules/AvatarLook.h"
 #include "config/rules/Faces.h"
 
@@ -11,17 +12,21 @@ using namespace ConfigData;
 std::int32_t FitFaceIndex(std::int32_t index) {
     return std::size_t(index) < faceAnimations.size() ? index : GetIndexOfFaceAnimation(defaultFaceAnimation);
 }
-std::int32_t FitSkinColorIndex(std::int32_t index) {
-    return IsBlockSkinColorIndexNormal(index) || IsBlockSkinColorIndexOverriding(index) ? index : defaultSkinColorIndex;
+std::int32_t FitSkinColorIndex(std::int32_t index, std::span<const BlockType> worn) {
+    const bool isGiven = IsBlockSkinColorIndexOverriding(index) && std::ranges::any_of(worn, [&](BlockType item) {
+                             return GetBlockSkinColorIndex(item) == index;
+                         });
+    return IsBlockSkinColorIndexNormal(index) || isGiven ? index : defaultSkinColorIndex;
 }
 
 PlayerFaceData::PlayerFaceData(std::span<const std::uint8_t> bytes) {
     ByteReader in(bytes);
     gender = Gender(in.Read<std::uint8_t>()) == Gender::Female ? Gender::Female : Gender::Male;
-    skinColorIndex = FitSkinColorIndex(in.Read<std::int16_t>());
+    const std::int32_t skin = in.Read<std::int16_t>();
     defaultFaceAnimationIndex = FitFaceIndex(in.Read<std::int16_t>());
     for (int slot = 0; slot < HotSpots::count && in.Left() >= sizeof(std::int32_t); slot++) {
         const auto type = in.Read<std::int32_t>();
         if (IsBlockType(type)) hotSpotsBlockTypes[slot] = BlockType(type);
     }
+    skinColorIndex = FitSkinColorIndex(skin, hotSpotsBlockTypes);
 }

@@ -5,9 +5,10 @@
 #include "player/record/HotSpots.h"
 #include "player/record/PlayerEnums.h"
 
-// The index itself where its table has such a row, else that of the usual face or colour.
+// The index itself where it may stand, else that of the usual face or colour. A colour may when players choose it, and
+// when something worn gives it.
 std::int32_t FitFaceIndex(std::int32_t index);
-std::int32_t FitSkinColorIndex(std::int32_t index);
+std::int32_t FitSkinColorIndex(std::int32_t index, std::span<const BlockType> worn);
 
 struct PlayerFaceData {
     Gender gender = Gender::Male;

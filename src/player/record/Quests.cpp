@@ -9,6 +9,7 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/PlayerPresenter.h"
+#include "player/record/QuestLines.h"
 #include "player/record/RecordValues.h"
 #include "player/record/StaticPlayer.h"
 
@@ -51,18 +52,30 @@ bool HasFreeOne(const Slots& slots) {
     });
 }
 
-template <class Id, class Find>
-void ReadSlots(Slots& slots, const BSONObject& document, const char* timesKey, const std::vector<Id>& ids, Find find,
-               PlayerData& record) {
+std::string IdOf(const DailyQuest& quest, const std::string&) { return quest.ID; }
+std::int32_t IdOf(const DailyQuest& quest, std::int32_t none) { return ParseInt32(quest.ID).value_or(none); }
+
+// The document names the quests in the slots, and a slot without one by `none`.
+template <class Id>
+void SlotFields(BSONFields& fields, Slots& slots, const char* timesKey, const char* idsKey, const Id& none,
+                std::shared_ptr<DailyQuest> (*find)(const Id&), PlayerData& record) {
     std::vector<std::int64_t> times;
-    BSONFields::Reading(document)(timesKey, times);
-    slots = {};
+    std::vector<Id> ids;
+    if (!fields.IsReading())
+        for (const DailyQuestHolder& slot : slots) {
+            times.push_back(slot.nextTimeSlotIsAvailable.ticks);
+            ids.push_back(slot.currentQuest ? IdOf(*slot.currentQuest, none) : none);
+        }
+    fields(timesKey, times)(idsKey, ids);
     for (std::size_t i = 0; i < slots.size(); i++) {
-        if (i < times.size()) slots[i].nextTimeSlotIsAvailable = TimeOfTicks(times[i]);
-        if (i < ids.size()) slots[i].currentQuest = find(ids[i]);
+        if (fields.IsReading()) {
+            slots[i] = {};
+            if (i < times.size()) slots[i].nextTimeSlotIsAvailable = TimeOfTicks(times[i]);
+            if (i < ids.size()) slots[i].currentQuest = find(ids[i]);
+        }
         if (const auto& quest = slots[i].currentQuest) {
             quest->targetPlayerData = &record;
-            quest->ReadFromBSON(document);
+            quest->Fields(fields);
         }
     }
 }
@@ -164,30 +177,6 @@ bool PlayerData::DiscardQuest(const std::string& id) {
     return quest;
 }
 
-namespace {
-bool IsMet(const QuestItem& wanted, const PlayerData& player) {
-    switch (wanted.itemType) {
-        case QuestItemType::NONE: return true;
-        case QuestItemType::GEM: return player.gems >= wanted.amount;
-        case QuestItemType::VIP: return player.IsPlayerCurrentlyVIP();
-        case QuestItemType::XP:
-            return ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel,
-                                                                      wanted.amount, wanted.amount);
-        default: break;
-    }
-    const InventoryKey item{wanted.blockType, QuestGivers::QuestItemTypeToInventoryType(wanted.itemType)};
-    return player.HasItemAmountInInventory(item, wanted.amount);
-}
-bool IsReadyToGoOn(const QuestGiverPhase& phase, const PlayerData& player) {
-    const auto& wanted = phase.completeRequirements;
-    const auto isMet = [&](const QuestItem& item) { return IsMet(item, player); };
-    const bool isActive = phase.eventRequirement == WorldRandomEventType::None ||
-                          PlayerPresenter::Current().IsEventActiveInWorld(phase.eventRequirement);
-    const bool isOneEnough = phase.requirementsAreAlternative && !wanted.empty();
-    return isActive && (isOneEnough ? std::ranges::any_of(wanted, isMet) : std::ranges::all_of(wanted, isMet));
-}
-}  // namespace
-
 bool PlayerData::IsQuestNotificationNeeded() const {
     if (IsTutorialQuestNotificationNeeded() || IsDailyQuestNotificationNeeded(false) ||
         IsClanQuestPersonalNotificationNeeded())
@@ -195,32 +184,42 @@ bool PlayerData::IsQuestNotificationNeeded() const {
     return std::any_of(currentQuests.begin(), currentQuests.end(), [&](const Quest& quest) {
         const QuestGiver* giver = QuestGivers::GetQuestGiver(quest.id);
         const QuestGiverPhase* phase = giver && !giver->isSimpleQuest ? giver->GetPhaseInfo(quest.phase) : nullptr;
-        return phase && quest.currentPhaseState == PhaseState::OnGoing && IsReadyToGoOn(*phase, *this);
+        return phase && quest.currentPhaseState == PhaseState::OnGoing && phase->IsReadyToGoOn(*this);
     });
 }
 
 // ---------------------------------------------------------------------------------------------------------- document
 
-void PlayerData::ReadQuests(const BSONObject& document) {
-    std::int32_t count = 0;
-    std::vector<std::string> lines, daily;
-    std::vector<std::int32_t> phases, ofClan;
-    BSONFields read = BSONFields::Reading(document);
-    read("questListCountKey", count)("questCurrentIDKey", lines)("questCurrentPhaseKey", phases);
-    read("dailyQuestIdListKey", daily)("previousThreeDailyQuestIdsKey", previousThreeDailyQuestIds);
-    read("CQi", ofClan)("CQ3", previousClanQuestPersonalIds);
+std::vector<Quest> ReadQuestLines(const std::vector<std::string>& lines, const std::vector<std::int32_t>& phases) {
+    if (phases.size() < lines.size()) throw BSONError("a quest line has no phase");
+    std::vector<Quest> quests;
+    for (std::size_t i = 0; i < lines.size(); i++)
+        if (const QuestGiver* giver = QuestGivers::GetQuestGiver(lines[i]))
+            quests.push_back({lines[i], Clamped<std::int16_t>(giver->GetQuestlineLength()),
+                              Clamped<std::int16_t>(std::max(phases[i], 1)), PhaseState::OnGoing});
+    return quests;
+}
+
+void PlayerData::QuestFields(BSONFields& fields) {
+    std::vector<std::string> lines;
+    std::vector<std::int32_t> phases;
+    for (const Quest& quest : currentQuests) {
+        lines.push_back(quest.id);
+        phases.push_back(quest.phase);
+    }
+    auto count = std::int32_t(currentQuests.size());
+    fields("questListCountKey", count)("questCurrentIDKey", lines)("questCurrentPhaseKey", phases);
+    fields("previousThreeDailyQuestIdsKey", previousThreeDailyQuestIds)("CQ3", previousClanQuestPersonalIds);
 
     if (count > std::ssize(lines) || count > std::ssize(phases)) throw BSONError("fewer quests than were counted");
-    for (std::size_t i = 0; std::cmp_less(i, count); i++)
-        if (const QuestGiver* giver = QuestGivers::GetQuestGiver(lines[i]))
-            currentQuests.push_back({lines[i], Clamped<std::int16_t>(giver->GetQuestlineLength()),
-                                     Clamped<std::int16_t>(std::max(phases[i], 1)), PhaseState::OnGoing});
-    ReadSlots(
-        dailyQuests, document, "dailyQuestNextAvailListKey", daily,
+    lines.resize(std::size_t(std::max(count, 0)));
+    if (fields.IsReading()) currentQuests = ReadQuestLines(lines, phases);
+    SlotFields<std::string>(
+        fields, dailyQuests, "dailyQuestNextAvailListKey", "dailyQuestIdListKey", "",
         [](const std::string& id) { return DailyQuestGiver::questList.FindQuest(id); }, *this);
-    ReadSlots(
-        clanQuestsPersonal, document, "CQn", ofClan,
-        [](std::int32_t id) {
+    SlotFields<std::int32_t>(
+        fields, clanQuestsPersonal, "CQn", "CQi", 0,
+        [](const std::int32_t& id) {
             return id < 1 ? nullptr : ClanQuestPersonalGiver::questList.FindQuest(std::to_string(id));
         },
         *this);

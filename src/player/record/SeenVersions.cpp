@@ -14,11 +14,13 @@ int SeenVersion(const std::map<Type, std::int32_t>& versions, Type type) {
     const auto seen = versions.find(type);
     return seen == versions.end() ? -1 : seen->second;
 }
+// One list in the document: a type, its version, the next type.
 template <class Type>
-void ReadPairs(const BSONObject& document, const char* key, std::map<Type, std::int32_t>& versions) {
+std::vector<std::int32_t> Pairs(BSONFields& fields, const char* key, const std::map<Type, std::int32_t>& versions) {
     std::vector<std::int32_t> pairs;
-    BSONFields::Reading(document)(key, pairs);
-    for (std::size_t i = 0; i + 1 < pairs.size(); i += 2) versions[Type(pairs[i])] = pairs[i + 1];
+    for (const auto& [type, version] : versions) pairs.insert(pairs.end(), {std::int32_t(type), version});
+    fields(key, pairs);
+    return pairs;
 }
 }  // namespace
 
@@ -104,12 +106,12 @@ void PlayerData::UpdateInfoNPCVersion(InfoType type, int newVersion) {
     if (SetInfoNPCVersion(type, newVersion)) OutgoingMessages::InfoNPCVersionNotified(int(type), newVersion);
 }
 
-void PlayerData::ReadSeenVersions(const BSONObject& document) {
-    BSONFields::Reading(document)("gV", genericVersioning);
-    std::map<VendorNPCCatalog, std::int32_t> catalogs;
-    std::map<InfoType, std::int32_t> topics;
-    ReadPairs(document, "vV", catalogs);
-    ReadPairs(document, "iV", topics);
-    for (const auto& [type, version] : catalogs) SetVendorCatalogVersion(type, version);
-    for (const auto& [type, version] : topics) SetInfoNPCVersion(type, version);
+void PlayerData::SeenVersionFields(BSONFields& fields) {
+    fields("gV", genericVersioning);
+    const std::vector<std::int32_t> catalogs = Pairs(fields, "vV", vendorVersions),
+                                    topics = Pairs(fields, "iV", infoNPCVersions);
+    if (!fields.IsReading()) return;
+    for (std::size_t i = 0; i + 1 < catalogs.size(); i += 2)
+        SetVendorCatalogVersion(VendorNPCCatalog(catalogs[i]), catalogs[i + 1]);
+    for (std::size_t i = 0; i + 1 < topics.size(); i += 2) SetInfoNPCVersion(InfoType(topics[i]), topics[i + 1]);
 }

@@ -3,6 +3,7 @@
 #include "base/Settings.h"
 #include "config/Device.h"
 #include "data/DailyQuest.h"
+#include "net/bson/BSONFields.h"
 #include "net/requests/SettingsRequests.h"
 #include "player/record/ForcedTutorialStep.h"
 #include "player/record/PlayerData.h"
@@ -78,17 +79,26 @@ std::optional<BSONObject> PlayerData::CompleteTutorialQuest(const std::string& q
     return refusal;
 }
 
-void PlayerData::LoadTutorialQuests(const BSONObject& document) {
+void PlayerData::TutorialQuestFields(BSONFields& fields) {
+    if (!fields.IsReading()) {
+        std::vector<std::string> ids;
+        for (const auto& quest : tutorialQuests) {
+            ids.push_back(quest->ID);
+            quest->Fields(fields);
+        }
+        fields("tutorialIDListKey", ids);
+        return;
+    }
     tutorialQuests.clear();
-    if (MigrateToNonLinearTutorialQuestSystem(document)) return;
-    const BSONValue* ids = document.Find("tutorialIDListKey");
+    if (MigrateToNonLinearTutorialQuestSystem(fields)) return;
+    const BSONValue* ids = fields.Document().Find("tutorialIDListKey");
     if (!ids || ids->valueType() != BSONValue::ValueType::Array)
         LogError("{} LoadTutorialQuests failed: questIDList null. Discarding tutorial quests.", playerId);
     else
         for (const std::string& id : ids->stringListValue())
             if (const std::shared_ptr<DailyQuest> quest = DailyQuestGiver::tutorialQuestList.FindQuest(id)) {
                 quest->targetPlayerData = this;
-                quest->ReadFromBSON(document);
+                quest->Fields(fields);
                 tutorialQuests.push_back(quest);
             }
     if (!tutorialQuests.empty()) return;
@@ -97,8 +107,8 @@ void PlayerData::LoadTutorialQuests(const BSONObject& document) {
 }
 
 // An older record knows only the quest that it had come to; all later ones are still to do.
-bool PlayerData::MigrateToNonLinearTutorialQuestSystem(const BSONObject& document) {
-    const BSONValue* last = document.Find("lastTutorialQuest");
+bool PlayerData::MigrateToNonLinearTutorialQuestSystem(BSONFields& fields) {
+    const BSONValue* last = fields.Document().Find("lastTutorialQuest");
     if (!last) return false;
     const auto& all = DailyQuestGiver::tutorialQuestList.quests;
     const auto reached = std::ranges::find(all, last->stringValue(), &DailyQuest::ID);
@@ -107,7 +117,7 @@ bool PlayerData::MigrateToNonLinearTutorialQuestSystem(const BSONObject& documen
         tutorialQuests.push_back(std::make_shared<DailyQuest>(**pattern));
         tutorialQuests.back()->targetPlayerData = this;
     }
-    tutorialQuests.front()->ReadFromBSON(document);
+    tutorialQuests.front()->Fields(fields);
     return true;
 }
 
@@ -131,12 +141,12 @@ bool InstructionEventState::SetEventAmount(InstructionEventsCompleted relatedEve
     return newAmount >= 1 && CompleteEvent(relatedEvent);
 }
 
-void InstructionEventState::ReadFromBSON(const BSONObject& document) {
-    const BSONValue *amounts = document.Find("playerAmounts"), *states = document.Find("instructionStates");
-    if (!amounts || !states) return;
-    const auto numbers = amounts->int32ListValue();
+void InstructionEventState::Fields(BSONFields& fields) {
+    if (!fields.Have({"playerAmounts", "instructionStates"})) return;
+    std::vector numbers(playerAmounts.begin(), playerAmounts.end());
+    ByteArray states(instructionStates.begin(), instructionStates.end());
+    fields("playerAmounts", numbers)("instructionStates", states);
     std::copy_n(numbers.begin(), std::min(numbers.size(), playerAmounts.size()), playerAmounts.begin());
-    const ByteArray& bytes = states->binaryValue();
-    for (std::size_t i = 0; i < std::min(bytes.size(), instructionStates.size()); i++)
-        instructionStates[i] = bytes[i] == 1;
+    for (std::size_t i = 0; i < std::min(states.size(), instructionStates.size()); i++)
+        instructionStates[i] = states[i] == 1;
 }

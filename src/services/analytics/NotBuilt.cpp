@@ -1,30 +1,38 @@
-// Analytics that is called and not built yet. It has no effect on the game, so it is silent.
+#include "base/NotBuilt.h"
+
 #include "services/analytics/MetriskAnalytics.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
 
-void MetriskAnalytics::TrackPlayerSetEmail() {}
-void MetriskAnalytics::TrackAddGems(int) {}
-void MetriskAnalytics::TrackUIInteraction(std::string_view, std::string_view) {}
-void MetriskAnalytics::TrackPopupShown(std::string_view) {}
-void MetriskAnalytics::TrackWorldFavorite(std::string_view) {}
-void MetriskAnalytics::TrackWorldCreated() {}
+// clang-format off
+void MetriskAnalytics::TrackPlayerSetEmail() { NotBuilt("MetriskAnalytics::TrackPlayerSetEmail"); }
+void MetriskAnalytics::TrackAddGems(int) { NotBuilt("MetriskAnalytics::TrackAddGems"); }
+void MetriskAnalytics::TrackAddGems(std::string_view, int) { NotBuilt("MetriskAnalytics::TrackAddGems"); }
+void MetriskAnalytics::TrackCurrencyGems(bool, int) { NotBuilt("MetriskAnalytics::TrackCurrencyGems"); }
+void MetriskAnalytics::TrackInAppPurchase(std::string_view, std::string_view, int, int, std::string_view) { NotBuilt("MetriskAnalytics::TrackInAppPurchase"); }
+void MetriskAnalytics::TrackMiningEnd(const PlayerPresenter::MineRun&) { NotBuilt("MetriskAnalytics::TrackMiningEnd"); }
+void MetriskAnalytics::TrackTutorialQuestCompleted(const DailyQuest&) { NotBuilt("MetriskAnalytics::TrackTutorialQuestCompleted"); }
+void MetriskAnalytics::TrackUIInteraction(std::string_view, std::string_view) { NotBuilt("MetriskAnalytics::TrackUIInteraction"); }
+void MetriskAnalytics::TrackPopupShown(std::string_view) { NotBuilt("MetriskAnalytics::TrackPopupShown"); }
+void MetriskAnalytics::TrackWorldFavorite(std::string_view) { NotBuilt("MetriskAnalytics::TrackWorldFavorite"); }
+void MetriskAnalytics::TrackWorldCreated() { NotBuilt("MetriskAnalytics::TrackWorldCreated"); }
+void MetriskAnalytics::TrackWorldWarp(std::string_view) { NotBuilt("MetriskAnalytics::TrackWorldWarp"); }
 
-void NimbusAnalyticsHelper::TrackAppLaunch() {}
-void NimbusAnalyticsHelper::TrackNewInstall(int) {}
-void NimbusAnalyticsHelper::TrackGoIntoDynamicWorld(WorldType) {}
-void NimbusAnalyticsHelper::TrackGoIntoWorldLockNormalWorld() {}
-void NimbusAnalyticsHelper::TrackGoIntoSmallLockNormalWorld() {}
-void NimbusAnalyticsHelper::TrackGoIntoEmptyNormalWorld() {}
-void NimbusAnalyticsHelper::TrackPacketError(const std::string&) {}
-void NimbusAnalyticsHelper::TrackAutoKickReason(HardReconnectReason, int) {}
-void NimbusAnalyticsHelper::TrackAutoKickWorldKickReason(int) {}
-void NimbusAnalyticsHelper::TrackGoSomewhereFromVantoraStationFirstTimeHelper(const std::string&) {}
-void NimbusAnalyticsHelper::TrackVantoraStationFirstTime() {}
-void NimbusAnalyticsHelper::TrackLanguageSetting(int, bool) {}
-void NimbusAnalyticsHelper::TrackLifeCycle(int) {}
-void NimbusAnalyticsHelper::TrackPlayerData() {}
-void NimbusAnalyticsHelper::TrackPlayerDyingInNether(const std::string&) {}
-void NimbusAnalyticsHelper::TrackPlayerDyingInDeepNether(const std::string&) {}
-void NimbusAnalyticsHelper::TrackPlayerDyingInSecretBaseLaboratory(const std::string&) {}
-void NimbusAnalyticsHelper::TrackPlayerDyingInMining(const std::string&) {}
-void NimbusAnalyticsHelper::TrackPlayerDyingInHalloweenTower(const std::string&) {}
+void NimbusAnalyticsHelper::TrackAppLaunch() { NotBuilt("NimbusAnalyticsHelper::TrackAppLaunch"); }
+void NimbusAnalyticsHelper::TrackNewInstall(int) { NotBuilt("NimbusAnalyticsHelper::TrackNewInstall"); }
+void NimbusAnalyticsHelper::TrackGoIntoDynamicWorld(WorldType) { NotBuilt("NimbusAnalyticsHelper::TrackGoIntoDynamicWorld"); }
+void NimbusAnalyticsHelper::TrackGoIntoWorldLockNormalWorld() { NotBuilt("NimbusAnalyticsHelper::TrackGoIntoWorldLockNormalWorld"); }
+void NimbusAnalyticsHelper::TrackGoIntoSmallLockNormalWorld() { NotBuilt("NimbusAnalyticsHelper::TrackGoIntoSmallLockNormalWorld"); }
+void NimbusAnalyticsHelper::TrackGoIntoEmptyNormalWorld() { NotBuilt("NimbusAnalyticsHelper::TrackGoIntoEmptyNormalWorld"); }
+void NimbusAnalyticsHelper::TrackPacketError(const std::string&) { NotBuilt("NimbusAnalyticsHelper::TrackPacketError"); }
+void NimbusAnalyticsHelper::TrackAutoKickReason(HardReconnectReason, int) { NotBuilt("NimbusAnalyticsHelper::TrackAutoKickReason"); }
+void NimbusAnalyticsHelper::TrackAutoKickWorldKickReason(int) { NotBuilt("NimbusAnalyticsHelper::TrackAutoKickWorldKickReason"); }
+void NimbusAnalyticsHelper::TrackGoSomewhereFromVantoraStationFirstTimeHelper(const std::string&) { NotBuilt("NimbusAnalyticsHelper::TrackGoSomewhereFromVantoraStationFirstTimeHelper"); }
+void NimbusAnalyticsHelper::TrackVantoraStationFirstTime() { NotBuilt("NimbusAnalyticsHelper::TrackVantoraStationFirstTime"); }
+void NimbusAnalyticsHelper::TrackLanguageSetting(int, bool) { NotBuilt("NimbusAnalyticsHelper::TrackLanguageSetting"); }
+void NimbusAnalyticsHelper::TrackLifeCycle(int) { NotBuilt("NimbusAnalyticsHelper::TrackLifeCycle"); }
+void NimbusAnalyticsHelper::TrackPlayerData() { NotBuilt("NimbusAnalyticsHelper::TrackPlayerData"); }
+void NimbusAnalyticsHelper::TrackPlayerDyingInNether(const std::string&) { NotBuilt("NimbusAnalyticsHelper::TrackPlayerDyingInNether"); }
+void NimbusAnalyticsHelper::TrackPlayerDyingInDeepNether(const std::string&) { NotBuilt("NimbusAnalyticsHelper::TrackPlayerDyingInDeepNether"); }
+void NimbusAnalyticsHelper::TrackPlayerDyingInSecretBaseLaboratory(const std::string&) { NotBuilt("NimbusAnalyticsHelper::TrackPlayerDyingInSecretBaseLaboratory"); }
+void NimbusAnalyticsHelper::TrackPlayerDyingInMining(const std::string&) { NotBuilt("NimbusAnalyticsHelper::TrackPlayerDyingInMining"); }
+void NimbusAnalyticsHelper::TrackPlayerDyingInHalloweenTower(const std::string&) { NotBuilt("NimbusAnalyticsHelper::TrackPlayerDyingInHalloweenTower"); }

@@ -7,6 +7,7 @@
 #include "config/rules/PlayerRules.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/InputField.h"
 #include "features/cards/Cards.h"
 #include "features/people/People.h"
 #include "net/client/ControllerHelper.h"
@@ -116,10 +117,11 @@ bool BaseMenuUI::ShouldCloseMenuByPlayerValues(Vector2i mapPoint, int range) con
 void BaseMenuUI::CheckForMisclick() {
     const Input::Touch* touch = Input::FindTouch(0);
     if (!touch || touch->phase != Input::Phase::Began || tweenState != MenuTweenState::Visible) return;
+    if (InputField::IsTyping()) return;
     const RootUI* root = ControllerHelper::rootUI;
     MainMenuLogic* mainMenu = root ? nullptr : MainMenuLogic::GetInstance();
     if (root ? root->IsAnyBlackVeilTweening() || root->GetTopMostMenuItem() != screen
-             : !mainMenu || mainMenu->IsBlackVeilTweening())
+             : !mainMenu || mainMenu->IsBlackVeilTweening() || mainMenu->ScreenForKeys() != this)
         return;
     const std::vector<Node*> hit = Pointers::WhatLiesUnder(touch->position);
     if (hit.empty()) return;

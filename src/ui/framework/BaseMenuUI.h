@@ -93,6 +93,7 @@ public:
         return OnPress(path, [this, handler] { (static_cast<T*>(this)->*handler)(); });
     }
     Button* OnPress(std::string_view path, std::function<void()> handler);
+    void Press(const std::function<void()>& handler) const;  // the same for a key
     // A switch, a list to choose from: each shows the value and changes it. Bound anew with each showing.
     void OnSwitch(std::string_view path, bool& value, std::function<void()> changed = {});
     void OnChoice(std::string_view path, const std::vector<std::string>& names, int chosen,

@@ -3,6 +3,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Layouts.h"
 #include "net/client/ControllerHelper.h"
 #include "ui/framework/RootUI.h"
@@ -28,9 +29,16 @@ float PopupMenuUI::FittingScale() const {
     return std::min({visibleScale, screen.x / size.x, screen.y / size.y});
 }
 
+int PopupMenuUI::LayerAboveOthers() const {
+    const RootUI* root = ControllerHelper::rootUI;
+    int layer = 0;
+    while (root && layer + 1 < RootUI::blackVeilLayerCount && root->IsVeilLayerUsed(layer)) layer++;
+    return layer;
+}
+
 bool PopupMenuUI::WasEnterPressed() const {
     const RootUI* root = ControllerHelper::rootUI;
-    return Input::WasPressed(Key::Enter) && tweenState == MenuTweenState::Visible && root &&
+    return Input::WasPressed(Key::Enter) && !InputField::IsTyping() && tweenState == MenuTweenState::Visible && root &&
            root->GetTopMostMenuItem() == screen;
 }
 
@@ -53,14 +61,21 @@ Routine PopupMenuUI::DoHideAnimation(bool doInstant) {
 }
 
 void PopupMenuUI::Animate(bool show, bool instant) {
-    const float scale = show ? FittingScale() : globalHiddenScale;
+    const float scale = show || fades ? FittingScale() : globalHiddenScale, alpha = show || !fades ? 1.0f : 0.0f;
     const auto end = [this, show] { show ? ShowCompleted() : HideCompleted(); };
     if (instant && honoursInstant) {
         if (menuTween.IsRunning()) return menuTween.FinishNow();
         node->SetLocalScale({scale, scale});
+        node->rectangle->alpha = alpha;
         return end();
     }
     tweenState = MenuTweenState::Tweening;
+    if (fades) {
+        node->SetLocalScale({scale, scale});
+        if (show) node->rectangle->alpha = 0;
+        menuTween = Tweens::Alpha(node->rectangle, alpha, defaultScaleSpeed).With(Ease::Linear).WhenDone(this, end);
+        return;
+    }
     // Both ways it is quick while it is small.
     menuTween = Tweens::Scale(node, {scale, scale}, defaultScaleSpeed)
                     .With(show ? Ease::BackOut : Ease::QuartIn)

@@ -1,4 +1,4 @@
-// A screen that pops up: it waits a frame, grows to its size, and shrinks away again when it hides.
+// A screen that pops up: it waits a frame, grows to its size, and shrinks away again when it hides; or it fades.
 #pragma once
 #include "ui/framework/BaseMenuUI.h"
 
@@ -17,12 +17,14 @@ protected:
     // came.
     int blackVeilLayer = 0;
     bool honoursInstant = false;  // most animate even when they are asked to be quick
+    bool fades = false;           // it has its full size from the start
 
     virtual float ScaleForScreen() const { return globalScaleFactor(); }
     virtual void OnWindowResized();
     virtual void ShowCompleted() { tweenState = MenuTweenState::Visible; }
     virtual void HideCompleted();
     void Animate(bool show, bool instant);
+    int LayerAboveOthers() const;                                     // for its veil, over those of open screens
     bool WasEnterPressed() const;                                     // for this popup, in a world
     void ShowIfAny(std::string_view label, const std::string& text);  // without a text it takes no room
 

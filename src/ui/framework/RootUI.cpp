@@ -8,6 +8,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
 #include "features/containers/Containers.h"
 #include "features/people/People.h"
 #include "features/runs/Runs.h"
@@ -20,6 +21,7 @@
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/WorldButtonsUI.h"
 #include "ui/inventory/InventoryControl.h"
+#include "ui/popups/QueuedPopupUI.h"
 
 namespace {
 const ControllerFinder finder{"RootUI", ControllerHelper::rootUI};
@@ -39,14 +41,19 @@ void ReportTooManyAnimations() { LogInfo("Tween skipped, too many animations at 
 bool IsTweening(const BaseMenuUI& menu) { return menu.tweenState == MenuTweenState::Tweening; }
 }  // namespace
 
-WorldScreensListener::WorldScreensListener(void (*made)(), void (*ended)()) : made(made), ended(ended) {
-    Listeners().push_back(*this);
+WorldScreensListener::WorldScreensListener(void (*made)(), void (*ended)(), int layer)
+    : made(made), ended(ended), layer(layer) {
+    const auto isBelow = [](const auto& a, const auto& b) { return a.layer < b.layer; };
+    Listeners().insert(std::upper_bound(Listeners().begin(), Listeners().end(), *this, isBelow), *this);
 }
 
 void RootUI::Init() {
     MakeAll();
     if (Canvas* canvas = GetComponent<Canvas>())
         canvas->resized.Add(this, [this](Vector2) {
+            // Below the old screen's edge a hidden drawer would stand in the middle of the new one.
+            const GameplayUI* hud = isGamePlayUIHided ? GetUIElementOfType<GameplayUI>() : nullptr;
+            if (hud && hud->inventoryControl) hud->inventoryControl->node->SetActive(false);
             StopRoutine(layingOutAnew);
             layingOutAnew = StartRoutine(LayOutAnew());
         });
@@ -85,7 +92,8 @@ void RootUI::EndAll() {
 // themselves, and get their answers before the display below them is made anew.
 Routine RootUI::LayOutAnew() {
     co_await Wait::RealSeconds(0.2);
-    while (orderOfMenus.size() > 1 || IsAnyBlackVeilTweening() || BrindleInputField::IsOpen())
+    const PopupRequests& questions = *PopupRequests::OfScene();
+    while (orderOfMenus.size() > 1 || !questions.IsEmpty() || IsAnyBlackVeilTweening() || BrindleInputField::IsOpen())
         co_await Wait::NextFrame();
     std::vector<Screen> notices;  // outside the stack
     for (const auto& [name, menu] : ourCachedMenus)
@@ -112,9 +120,10 @@ void RootUI::OnDestroy() {
 }
 
 void RootUI::Update() {
+    for (const auto& [menu, open] : std::exchange(wantedStates, {})) Want(menu, open);
     const PlayerData* player = StaticPlayer::playerData;
     if (!Input::WasPressed(Key::Escape) || !player || !player->HasCompletedIntroTutorial()) return;
-    if (BrindleInputField::HasBackKey()) return;
+    if (BrindleInputField::HasBackKey() || InputField::IsTyping()) return;
     if (BaseMenuUI* topMost = GetMenufromCache(GetTopMostMenuItem())) topMost->HardwareBackButtonPressed();
 }
 
@@ -130,6 +139,16 @@ BaseMenuUI* RootUI::GenerateMenu(Screen menu) {
     BaseMenuUI* made = Screens::Create(menu, parentForMenus, uiWidth, uiHeight);
     if (made) ourCachedMenus[menu] = made;
     return made;
+}
+
+void RootUI::Want(Screen name, bool open) {
+    wantedStates.erase(name);
+    const BaseMenuUI* menu = open ? GenerateMenu(name) : GetMenufromCache(name);
+    if (!menu) return;
+    if (IsTweening(*menu))
+        wantedStates[name] = open;
+    else if ((menu->tweenState == MenuTweenState::Visible) != open)
+        OnOrOffMenu(name);
 }
 
 void RootUI::OnOrOffMenu(Screen menuToOnOrOff) {

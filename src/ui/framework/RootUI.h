@@ -18,12 +18,14 @@ class TapAndHoldGesture;
 class TapAndHoldGestureTutorial;
 class WorldLighting;
 
-// What a feature does when a world's screens are made, below the heads-up display, and when they end:
-//     static const WorldScreensListener listener{MakePetIcons, nullptr};
+// What a feature does when a world's screens are made, below the heads-up display, and when they end. Who makes a layer
+// there gives its number: higher ones are drawn over lower ones.
+//     static const WorldScreensListener listener{MakePetIcons, nullptr, 15};
 struct WorldScreensListener {
-    WorldScreensListener(void (*made)(), void (*ended)());
+    WorldScreensListener(void (*made)(), void (*ended)(), int layer = 0);
     void (*made)();
     void (*ended)();
+    int layer;
 };
 
 enum class BlackVeilTweenState : std::uint8_t { Unknown, Hidden, Hiding, Showing, Visible };
@@ -59,8 +61,8 @@ public:
     void Init();  // once, when the local player stands in the world
 
     // --- Opening and closing (RootUI.cpp)
-    void Open(Screen menu);         // now, or as soon as it can; nothing when it is open
-    void Close(Screen menu);        // the same, the other way
+    void Open(Screen menu) { Want(menu, true); }    // now, or when its animation has ended; nothing when it is open
+    void Close(Screen menu) { Want(menu, false); }  // the same, the other way
     void OnOrOffMenu(Screen menu);  // opens a hidden one, closes a visible one; a request during its animation is lost
     void SwapToMenu(Screen menuToHide, Screen menuToShow, bool forceKeepBlackVeil = false);
     void OnOrOffMenuWhenPossible(Screen menu);  // now, or when the player is back at the heads-up display
@@ -73,6 +75,8 @@ public:
     void SetSiblingIndexOfElement(Screen menu, int index);  // only of one that stands outside the stack
     bool IsAnyStorageOpen() const;
     BaseMenuUI* GetMenufromCache(Screen menu) const;  // null when it wasn't made yet
+    BaseMenuUI* GenerateMenu(Screen menu);            // the cached one, or a new one; null when there is none
+    bool IsVeilLayerUsed(int layer) const;
     template <class T>
     T* GetUIElementOfType() const {
         for (const auto& [name, menu] : ourCachedMenus)
@@ -90,7 +94,6 @@ public:
     void ShowBlackVeilAndIgnoreUI(bool instantShow, int siblingIndex, int blackVeilLayer, float blackVeilAlpha);
     void HideBlackVeilAndIgnoreUI(bool instantHide, int blackVeilLayer);
     bool IsAnyBlackVeilTweening() const;
-    bool AreBlackveilsTweening() const { return IsAnyBlackVeilTweening(); }
     std::vector<Node*> GetCurrentBlackVeils() const;
     // Dims all but one piece of a screen. An alpha of -1 is the usual one.
     void ShowTutorialBlackVeil(Node* targetFrontTransform, float fadeDuration, float customAlpha = -1);
@@ -108,7 +111,6 @@ public:
 
     // New ones, from the layout for a slot size in pixels.
     static Node* MakeBelt(int slotSizeInPixels, Node* parent);
-    static Node* MakeMainSlot(int slotSizeInPixels, Node* parent);
     static Node* MakeItemSlot(int slotSizeInPixels, Node* parent);
     static void ModifyItemSlot(Node* slot, SlotType wantedType);  // takes away what its type doesn't show
 
@@ -131,14 +133,13 @@ private:
     void OnUICreation();
     void EndAll();
     Routine LayOutAnew();
-    BaseMenuUI* GenerateMenu(Screen menu);  // the cached one, or a new one; null when there is none
+    void Want(Screen menu, bool open);
     void Close(BaseMenuUI& menu);
     void PutOnTop(BaseMenuUI& menu);
     void RemoveMenuFromOrder(BaseMenuUI& menu);
 
     void MakeBlackVeils();
     BlackVeilTweenState VeilState(int layer) const;
-    bool IsVeilLayerUsed(int layer) const;
     float TopMostVeilAlpha() const;
     void PlaceVeil(int layer, int siblingIndex);
     void ShowVeil(bool instantShow, int siblingIndex, int layer, float alpha);
@@ -153,5 +154,6 @@ private:
     std::map<Screen, Ref<BaseMenuUI>> ourCachedMenus;
     std::vector<Screen> orderOfMenus;  // the topmost last
     std::deque<Screen> waitingMenus;
+    std::map<Screen, bool> wantedStates;  // open or not, of those that move when they are asked to
     RoutineHandle layingOutAnew;
 };

@@ -1,20 +1,31 @@
 // A list of pieces that look alike, one below the other: friends, offers, entries of a book. The layout's row is the
 // pattern; rows are used again, and the list keeps the place that it was scrolled to. A ring turns until the first
 // Show.
-//     RowsOf("List/Row").Show(count, [&](Node& row, int i) { Fill(row, players[i]); });
+//     RowsOf("List/Row").Show(int(players.size()), [this](Node& row, int i) {
+//         FindComponent<Label>(&row, "Name")->SetText(players[i].name);
+//         Rows::OnPress(row, "Visit", [this, i] { Visit(players[i]); });
+//     });
 #pragma once
 #include <functional>
 
 #include "engine/ui/ScrollView.h"
 
+class Button;
+
 class Rows : public Component {
 public:
+    // What listens to a row's buttons, slots and fields is forgotten before the row is filled again.
     void Show(int count, const std::function<void(Node& row, int index)>& fill);
     void Wait();  // the ring again, until the next Show
     int Count() const { return shown; }
     Node* operator[](int index) const;  // one that is shown
 
+    static Rows& Of(Node* pattern);  // the rows that are made from it
+    // A button in a row: while its screen's buttons may act, a click and then the call.
+    static Button* OnPress(Node& row, std::string_view path, std::function<void()> handler);
+
 private:
+    Ref<Node> pattern, ring;
     std::vector<Ref<Node>> rows;
     int shown = 0;
 };

@@ -7,6 +7,7 @@
 #include "config/Process.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
+#include "engine/ui/Layouts.h"
 #include "net/client/ControllerHelper.h"
 #include "ui/framework/RootUI.h"
 #include "ui/widgets/BotPopupUI.h"
@@ -22,10 +23,7 @@ void RootUI::MakeTapAndHold() {
     tapAndHoldGesture->Init();
 }
 
-// Features make their layers in no fixed order; this is the one in which they are drawn.
 void RootUI::MakeFixtures() {
-    for (const char* name : {"WorldButtonsUI", "SignWorldMessagesParent", "WorldItemTexts"})
-        if (Node* layer = node->Find(name)) layer->SetSiblingIndex(node->ChildCount() - 1);
     if (Screens::IsBuilt(Screen::AccountInfoLabel))
         if (const BaseMenuUI* label = Screens::Create(Screen::AccountInfoLabel, node, 0, 0))
             accountInfoLabel = label->node;
@@ -69,35 +67,26 @@ void RootUI::DestroyNotchBlackBorders() {
     notchBlackBorders = nullptr;
 }
 
-// --- Slots. Their layouts are drawn for 64 pixels and grow in all their parts.
+// --- Slots
 
 namespace {
+int Allowed(int slotSizeInPixels) {
+    return std::clamp(slotSizeInPixels / 32 * 32, ScreenScale::slotSizes.front(), ScreenScale::slotSizes.back());
+}
 Node* MakeOfSize(const char* layout, int slotSizeInPixels, Node* parent) {
     Node* made = Layouts::Load(layout, parent);
     if (!made) made = CreatePiece(layout, parent);
-    constexpr float drawnFor = 64;
-    slotSizeInPixels =
-        std::clamp(slotSizeInPixels / 32 * 32, ScreenScale::slotSizes.front(), ScreenScale::slotSizes.back());
-    const float factor = float(slotSizeInPixels) / drawnFor;
-    made->rectangle->SetSize({float(slotSizeInPixels), float(slotSizeInPixels)});
-    for (const auto& child : made->Children()) {
-        Rectangle& piece = *child->rectangle;
-        const Vector2 place = piece.AnchoredPosition();
-        piece.SetSizeDelta(piece.SizeDelta() * factor);
-        piece.SetAnchoredPosition(place * factor);
-        if (auto* label = child->GetComponent<Label>()) label->SetFontSize(label->FontSize() * factor);
-    }
+    const auto size = float(Allowed(slotSizeInPixels));
+    made->rectangle->SetSize({size, size});
+    ForceLayout(made->rectangle);
     return made;
 }
 }  // namespace
 Node* RootUI::MakeBelt(int slotSizeInPixels, Node* parent) {
     return MakeOfSize("InventoryBelt", slotSizeInPixels, parent);
 }
-Node* RootUI::MakeMainSlot(int slotSizeInPixels, Node* parent) {
-    return MakeOfSize("MainSlot", slotSizeInPixels, parent);
-}
 Node* RootUI::MakeItemSlot(int slotSizeInPixels, Node* parent) {
-    return MakeOfSize("ItemSlot", slotSizeInPixels, parent);
+    return MakeOfSize("GenericUIItemSlot", slotSizeInPixels, parent);
 }
 
 void RootUI::ModifyItemSlot(Node* slot, SlotType wantedType) {

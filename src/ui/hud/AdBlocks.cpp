@@ -20,14 +20,18 @@ namespace {
 void LeaveForVideo() { OutgoingMessages::SendLocationStatusUpdate("#shop"); }
 void BackInWorld() { OutgoingMessages::SendLocationStatusUpdate(CurrentWorld().worldName); }
 
+void Tell(const char* key, const std::string& message) {
+    Ask({.topic = Text(key),
+         .body = message,
+         .yes = Text("CLOSE"),
+         .mode = PopupMode::JustAction,
+         .analyticsKey = key});
+}
+
 void WatchVideo(AdType type) {
     NimbusAdsManager::RequestAd([type] {
         if (!NimbusAdsManager::ShowRewardedAd(type)) NimbusAdsManager::ShowAdErrorMessage();
     });
-}
-void ShowClaim(RewardOffer offer) {
-    GenericClaimPopupUI::SetPopupValue(std::move(offer));
-    Open(Screen::GenericClaimPopupUI);
 }
 
 // --- The spirit cage
@@ -41,16 +45,14 @@ void SoulWasFreed(const BSONObject& answer) {
     if (!given) return;
     const CollectableData soul(given->objectValue());
     Me().AddItemToInventory(soul.GetInventoryKey(), soul.amount, soul.inventoryData);
-    ShowClaim({.item = soul.GetInventoryKey(),
-               .amount = soul.amount,
-               .topic = Text("FREE_SOUL"),
-               .positiveText = Text("CLAIM"),
-               .hasFanfare = true});
+    GenericClaimPopupUI::Show({.item = soul.GetInventoryKey(),
+                               .amount = soul.amount,
+                               .topic = Text("FREE_SOUL"),
+                               .positiveText = Text("CLAIM"),
+                               .hasFanfare = true});
 }
 void FreeSoul(InventoryKey soul) {
-    if (Me().CanPlayerPick(soul, 1) != PickUpResult::All)
-        return Ask(
-            {.key = "INVENTORY_FULL", .body = Text("INVENTORY_FULL_LONG"), .positive = "CLOSE", .blackVeilLayer = 1});
+    if (Me().CanPlayerPick(soul, 1) != PickUpResult::All) return Tell("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
     LeaveForVideo();
     CustomAdReward::adReward = CollectableData(soul.blockType, 1, soul.itemType);
     CustomAdReward::customAdWatchedCallback = SoulWasFreed;
@@ -61,14 +63,14 @@ bool UseSpiritCage(Vector2i mapPoint) {
     OutgoingMessages::UpdateFreeItemPackAdTimer();
     const InventoryKey soul(BlockType::CollectableLostSoulHalloween);
     if (Me().dailyAdsWatched < ConfigData::maxDailyAds)
-        ShowClaim({.item = soul,
-                   .mode = PopupMode::OkAndCancel,
-                   .topic = Text("FREE_SOUL"),
-                   .positiveText = Text("WATCH_AD"),
-                   .positiveAction = [soul] { FreeSoul(soul); },
-                   .negativeAction = BackInWorld});
+        GenericClaimPopupUI::Show({.item = soul,
+                                   .mode = PopupMode::OkAndCancel,
+                                   .topic = Text("FREE_SOUL"),
+                                   .positiveText = Text("WATCH_AD"),
+                                   .positiveAction = [soul] { FreeSoul(soul); },
+                                   .negativeAction = BackInWorld});
     else
-        ShowClaim(
+        GenericClaimPopupUI::Show(
             {.item = soul, .topic = Text("OUT_OF_ADS"), .positiveText = Text("CLOSE"), .negativeAction = BackInWorld});
     return true;
 }
@@ -94,11 +96,11 @@ void GemsWereEarned(const BSONObject&) {
     BackInWorld();
     Me().AddGems(gemsForAVideo);
     MetriskAnalytics::TrackAddGems(gemsForAVideo);
-    ShowClaim({.reward = RewardClaimType::Gems,
-               .amount = gemsForAVideo,
-               .topic = Text("FREE_GEMS"),
-               .positiveText = Text("CLAIM"),
-               .hasFanfare = true});
+    GenericClaimPopupUI::Show({.reward = RewardClaimType::Gems,
+                               .amount = gemsForAVideo,
+                               .topic = Text("FREE_GEMS"),
+                               .positiveText = Text("CLAIM"),
+                               .hasFanfare = true});
     ReconsiderBubbles();
 }
 void WatchForGems(Vector2i mapPoint) {
@@ -116,17 +118,16 @@ bool UseTelevision(Vector2i mapPoint) {
     if (!HasVideosLeft()) {
         const std::string most = std::to_string(ConfigData::maxDailyAdTVAds),
                           name = TextManager::GetBlockTypeName(BlockAt(mapPoint));
-        Ask({.key = "OUT_OF_ADS", .body = Text("AD_UNIT_LIMIT_REACHED", {most, name}), .positive = "CLOSE"});
+        Tell("OUT_OF_ADS", Text("AD_UNIT_LIMIT_REACHED", {most, name}));
         return true;
     }
-    AdOfferPopupUI::SetPopupValue({.reward = RewardClaimType::Gems,
-                                   .mode = PopupMode::OkAndCancel,
-                                   .topic = Text("FREE_GEMS"),
-                                   .description = Text("WATCH_AD_GAIN_GEMS", {std::to_string(gemsForAVideo)}),
-                                   .positiveText = Text("WATCH_AD"),
-                                   .positiveAction = [mapPoint] { WatchForGems(mapPoint); },
-                                   .negativeAction = BackInWorld});
-    Open(Screen::AdOfferPopupUI);
+    AdOfferPopupUI::Show({.reward = RewardClaimType::Gems,
+                          .mode = PopupMode::OkAndCancel,
+                          .topic = Text("FREE_GEMS"),
+                          .description = Text("WATCH_AD_GAIN_GEMS", {std::to_string(gemsForAVideo)}),
+                          .positiveText = Text("WATCH_AD"),
+                          .positiveAction = [mapPoint] { WatchForGems(mapPoint); },
+                          .negativeAction = BackInWorld});
     return true;
 }
 const BlockButton television{

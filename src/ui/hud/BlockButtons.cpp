@@ -10,7 +10,6 @@
 #include "net/requests/ContainerRequests.h"
 #include "ui/hud/BlockUse.h"
 #include "ui/inventory/InventoryControl.h"
-#include "ui/popups/PopupUI.h"
 #include "world/items/Containers.h"
 #include "world/items/Machines.h"
 
@@ -161,19 +160,21 @@ bool UseMannequin(Vector2i mapPoint) {
     if (InventoryControl::IsTradeOpen()) {
         Refuse(NotificationType::CannotUseNow, mapPoint);
     } else if (!ItemMannequinUI::IsMannequinSwapPossible(mapPoint)) {
-        PopupUI::SetPopupValue(PopupMode::ActionAndClose, Text("NO_RIGHTS_TO_DO_THAT"), Text("SWAP_LOCKED_ONLY"), "",
-                               "", {}, {}, 0);
-        Open(Screen::PopupUI);
+        Ask({.topic = Text("NO_RIGHTS_TO_DO_THAT"),
+             .body = Text("SWAP_LOCKED_ONLY"),
+             .mode = PopupMode::ActionAndClose,
+             .look = Question::Look::WithClose});
     } else if (world.GetOwnerOfTheMapPointPlayerID(mapPoint) == Me().playerId &&
                world.GetMapPointAccessToLock(mapPoint).empty()) {
         SwapClothes(mapPoint, *mannequin);  // nobody else could take them
     } else {
         const std::string worn = fmt::format("<b>{}</b>", Me().GetPlayerWearWerablesAndWeapon().size());
-        PopupUI::SetPopupValue(
-            PopupMode::OkAndCancelAndClose, Text("SWAP_YOUR_ITEMS"),
-            Text("GIVE_X_ITEMS_TO_Y", {worn, TextManager::GetBlockTypeName(BlockAt(mapPoint))}), Text("SWAP"), "",
-            [mapPoint, mannequin] { SwapClothes(mapPoint, *mannequin); }, {}, 0);
-        Open(Screen::PopupUI);
+        Ask({.topic = Text("SWAP_YOUR_ITEMS"),
+             .body = Text("GIVE_X_ITEMS_TO_Y", {worn, TextManager::GetBlockTypeName(BlockAt(mapPoint))}),
+             .yes = Text("SWAP"),
+             .mode = PopupMode::OkAndCancelAndClose,
+             .onYes = [mapPoint, mannequin] { SwapClothes(mapPoint, *mannequin); },
+             .look = Question::Look::WithClose});
     }
     return true;
 }

@@ -6,11 +6,10 @@
 #include "features/contest/Contest.h"
 #include "features/rewards/Rewards.h"
 #include "features/runs/Runs.h"
-#include "features/signs/Signs.h"
 #include "features/vendors/Vendors.h"
 #include "features/worlds/Worlds.h"
-#include "ui/framework/RootUI.h"
 #include "ui/hud/BlockUse.h"
+#include "ui/items/PlacedItemUI.h"
 #include "world/items/Containers.h"
 
 using namespace BlockUse;
@@ -85,32 +84,14 @@ const BlockButton ratingBoard{{RatingBoard}, {.picture = "Star", .tap = Rate, .s
 
 // --- For one visitor at a time
 
-// The player may have opened something else while the server thought.
-ItemSecured OpenWhenOurs(Screen screen, Vector2i mapPoint) {
-    return [screen, mapPoint](bool isOurs) {
-        const RootUI* root = ControllerHelper::rootUI;
-        if (!isOurs)
-            Refuse(NotificationType::ItemInUse, mapPoint);
-        else if (root && root->GetTopMostMenuItem() == Screen::GameplayUI)
-            Open(screen);
+template <Screen screen>
+BlockButtonKind OneAtATime(const char* picture) {
+    const auto open = [](Vector2i mapPoint) {
+        PlacedItemUI::Open(screen, mapPoint, Use::Alone);
+        return true;
     };
+    return {.picture = picture, .tap = open, .screen = screen};
 }
-bool UseDonationBox(Vector2i mapPoint) {
-    if (const auto box = ItemAt<IDonationBox>(mapPoint))
-        ItemDonationBoxUI::SetItemDonationBoxUIValues(box, mapPoint,
-                                                      CurrentWorld().CanPlayerTakeDonationBoxItems(&Me(), mapPoint),
-                                                      OpenWhenOurs(Screen::ItemDonationBoxUI, mapPoint));
-    return true;
-}
-bool UseGuestBook(Vector2i mapPoint) {
-    if (const auto book = ItemAt<IGuestBook>(mapPoint))
-        ItemGuestBookUI::SetItemGuestBookUIValues(book, mapPoint,
-                                                  CurrentWorld().CanPlayerEditGuestBookEntry(&Me(), mapPoint),
-                                                  OpenWhenOurs(Screen::ItemGuestBookUI, mapPoint));
-    return true;
-}
-const BlockButton donationBoxes{{DonationBox, DonationBoxValentines},
-                                {.picture = "Heart", .tap = UseDonationBox, .screen = Screen::ItemDonationBoxUI}};
-const BlockButton guestBooks{{GuestBook, GuestBookAnniversary},
-                             {.picture = "Book", .tap = UseGuestBook, .screen = Screen::ItemGuestBookUI}};
+const BlockButton donationBoxes{{DonationBox, DonationBoxValentines}, OneAtATime<Screen::ItemDonationBoxUI>("Heart")};
+const BlockButton guestBooks{{GuestBook, GuestBookAnniversary}, OneAtATime<Screen::ItemGuestBookUI>("Book")};
 }  // namespace

@@ -6,7 +6,6 @@
 #include "net/transport/BrindleTime.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
-#include "ui/popups/BluePopupUI.h"
 #include "world/items/Portals.h"
 #include "world/view/FreeSpaceController.h"
 
@@ -30,10 +29,8 @@ bool BlockUse::IsInOwnClansWorld(Vector2i) { return Me().IsInClan() && Me().clan
 bool BlockUse::IsEventRunning(WorldRandomEventType event) {
     return ControllerHelper::gameplayUI && ControllerHelper::gameplayUI->IsWorldRandomEventActive(event);
 }
-void BlockUse::Open(Screen screen) { ControllerHelper::rootUI->OnOrOffMenu(screen); }
-void BlockUse::Play(SoundType sound) {
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySFX(sound);
-}
+void BlockUse::Open(Screen screen) { ControllerHelper::rootUI->Open(screen); }
+void BlockUse::Play(SoundType sound) { AudioManager::Play(sound); }
 void BlockUse::ReconsiderBubbles() {
     if (FreeSpaceController* tiles = ControllerHelper::freeSpaceController) tiles->ForceUpdate();
 }
@@ -51,23 +48,12 @@ std::string BlockUse::NameOfPortal(const WorldItemBase& item) {
 }
 std::string BlockUse::Highlighted(const std::string& text) { return "<#FFB533>" + text + "</color>"; }
 
-void BlockUse::Ask(Question question) {
-    if (question.topic.empty()) question.topic = Text(question.key);
-    const PopupMode mode = question.action ? PopupMode::OkAndCancelAndClose : PopupMode::JustAction;
-    BluePopupUI::SetPopupValue(mode, question.key, question.topic, question.body, Text(question.positive),
-                               Text(question.negative), std::move(question.action), {},
-                               {.blackVeilLayer = question.blackVeilLayer,
-                                .useBlueRibbon = question.ribbon == Ribbon::Blue,
-                                .useRedRibbon = question.ribbon == Ribbon::Red});
-    Open(Screen::BluePopupUI);
-}
-
 void BlockUse::AskToActivate(BlockType portal, const std::string& body, Ribbon ribbon, PopupEvent activate) {
-    const std::string topic = Text("ACTIVATE_THE_X") + "?";
-    Ask({.key = "ACTIVATE_THE_X",
-         .topic = FillIn(topic, {TextManager::GetBlockTypeName(portal)}),
+    Ask({.topic = Text("ACTIVATE_THE_X", {TextManager::GetBlockTypeName(portal)}) + "?",
          .body = body,
-         .positive = "ACTIVATE",
-         .ribbon = ribbon,
-         .action = std::move(activate)});
+         .yes = Text("ACTIVATE"),
+         .onYes = std::move(activate),
+         .useBlueRibbon = ribbon == Ribbon::Blue,
+         .useRedRibbon = ribbon == Ribbon::Red,
+         .analyticsKey = "ACTIVATE_THE_X"});
 }

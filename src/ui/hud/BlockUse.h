@@ -8,7 +8,7 @@
 #include "player/record/StaticPlayer.h"
 #include "ui/hud/BlockButton.h"
 #include "ui/hud/NotificationController.h"
-#include "ui/popups/PopupEvents.h"
+#include "ui/popups/Ask.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
@@ -32,17 +32,8 @@ std::int64_t Now();        // the server's time, in ticks
 bool Refuse(NotificationType why, Vector2i mapPoint, const NotificationController::Parameters& parameters = {});
 
 std::string NameOfPortal(const WorldItemBase& item);
-enum class Ribbon : std::uint8_t { None, Red, Blue };
-struct Question {
-    const char* key;  // names it in the statistics; its text is the topic when there is no other
-    std::string topic, body;
-    const char *positive = "OK", *negative = "CANCEL";  // keys of the buttons' texts
-    Ribbon ribbon = Ribbon::None;
-    int blackVeilLayer = 0;
-    PopupEvent action;  // without one there is nothing to choose
-};
-void Ask(Question question);
 // "Activate the ...?", for portals that a group opens.
+enum class Ribbon : std::uint8_t { Red, Blue };
 void AskToActivate(BlockType portal, const std::string& body, Ribbon ribbon, PopupEvent activate);
 std::string Highlighted(const std::string& text);
 }  // namespace BlockUse

@@ -18,14 +18,18 @@
 using namespace BlockUse;
 
 namespace {
-// The bubble waits for a character's words; its sign for something new has been seen now, and makes room.
-bool HasRoomOverHead(Vector2i mapPoint) {
+// A character's sign for something new has been seen now, and makes room for the bubble.
+bool HasNoNewSign(Vector2i mapPoint) {
     auto* character = TileFigures::At<TileCharacter>(mapPoint);
-    if (!character || !Me().HasCompletedIntroTutorial()) return true;
-    if (character->isMessageActive) return false;
-    if (!character->IsNewIconActive()) return true;
+    if (!character || !Me().HasCompletedIntroTutorial() || !character->IsNewIconActive()) return true;
     character->HideNewIcon();
     return false;
+}
+// The bubble also waits for a character's words. Quest robots let themselves be interrupted.
+bool HasRoomOverHead(Vector2i mapPoint) {
+    const auto* character = TileFigures::At<TileCharacter>(mapPoint);
+    if (character && character->isMessageActive && Me().HasCompletedIntroTutorial()) return false;
+    return HasNoNewSign(mapPoint);
 }
 
 bool WasVisited(const char* key) { return Settings::Device().GetInt(key) == 1; }
@@ -127,7 +131,7 @@ void PrepareDailyQuests(Vector2i) {
 }
 const BlockButton dailyQuests{
     {BlockType::DailyQuestNPC},
-    {.picture = "Quest", .isShown = HasRoomOverHead, .screenOf = ScreenOfDailyQuests, .prepare = PrepareDailyQuests}};
+    {.picture = "Quest", .isShown = HasNoNewSign, .screenOf = ScreenOfDailyQuests, .prepare = PrepareDailyQuests}};
 
 bool AskForTutorialQuest(Vector2i) {
     const auto& quests = Me().tutorialQuests;
@@ -143,7 +147,7 @@ bool AskForTutorialQuest(Vector2i) {
 }
 const BlockButton tutorialQuests{
     {BlockType::TutorialQuestNPC},
-    {.picture = "Quest", .isShown = HasRoomOverHead, .tap = AskForTutorialQuest, .screen = Screen::DailyQuestNPCUI}};
+    {.picture = "Quest", .isShown = HasNoNewSign, .tap = AskForTutorialQuest, .screen = Screen::DailyQuestNPCUI}};
 
 bool AskForClanQuest(Vector2i) {
     if (!IsInOwnClansWorld()) return true;

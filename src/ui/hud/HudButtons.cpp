@@ -73,20 +73,20 @@ void GameplayUI::OpenOptionsOrLevelUp() {
     const bool canLevelUp = player.lastLevelClaim < player.xpLevel && Screens::IsBuilt(Screen::LevelUpUI);
     if (canLevelUp) LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::PlayerLevel, 0);
     if (!canLevelUp) OptionsMenuUI::UseAlphaTweens();
-    ControllerHelper::rootUI->OnOrOffMenu(canLevelUp ? Screen::LevelUpUI : Screen::OptionsMenuUI);
+    ControllerHelper::rootUI->Open(canLevelUp ? Screen::LevelUpUI : Screen::OptionsMenuUI);
 }
 
 void GameplayUI::PlayerListsButtonClicked() {
     if (!TakePress()) return;
     MetriskAnalytics::TrackUIInteraction("SocialMain", "Social");
-    if (Tutorial::IsCompleted()) ControllerHelper::rootUI->OnOrOffMenu(Screen::PlayerListsUI);
+    if (Tutorial::IsCompleted()) ControllerHelper::rootUI->Open(Screen::PlayerListsUI);
 }
 
 void GameplayUI::QuestsButtonClicked() {
     if (!TakePress()) return;
     MetriskAnalytics::TrackUIInteraction("AchievementsMain", "Achievement");
     if (Tutorial::IsIn(TutorialState::TutorialPhase4) && Tutorial::CurrentStep() != Tutorial::Step::OpenJournal) return;
-    ControllerHelper::rootUI->OnOrOffMenu(Screen::AchievementsUI);
+    ControllerHelper::rootUI->Open(Screen::AchievementsUI);
     if (Tutorial::IsUnderWay()) Tutorial::Advance();
 }
 
@@ -97,7 +97,7 @@ void GameplayUI::OpenGemShop(const std::string& product) {
     MetriskAnalytics::TrackUIInteraction(product.empty() ? "ShopGems" : "ShopBytes", "ShopMain");
     if (!Tutorial::IsCompleted() || !ConfigData::IsShopAllowedByWorldType(StaticPlayer::playerData->currentWorldType))
         return;
-    ControllerHelper::rootUI->OnOrOffMenu(Screen::MainMenuShop);
+    ControllerHelper::rootUI->Open(Screen::MainMenuShop);
     if (MainMenuShopLogic* shop = MainMenuShopLogic::GetInstance())
         shop->LoadCategory(MainMenuShopLogic::GetGemShopCategoryId(), true, product);
 }

@@ -1,8 +1,15 @@
 // Shows what changes in the local player's record.
+#include "features/cards/Cards.h"
+#include "features/clans/Clans.h"
+#include "features/runs/Runs.h"
+#include "features/shop/Shop.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/LocalAvatar.h"
 #include "player/avatar/Player.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/record/PlayerData.h"
 #include "player/record/PlayerPresenter.h"
+#include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/mainmenu/MainMenuLogic.h"
@@ -46,5 +53,41 @@ private:
         if (ControllerHelper::rootUI && controller && controller->world)
             ControllerHelper::rootUI->UpdateWorldLightingByCollectable(controller->world->worldLightingType, crystal);
     }
+
+    void ShowResultsUI(bool failure, const std::string& extraInfo) override { Runs::ShowResultsUI(failure, extraInfo); }
+    void UpdateRaceResults() override { JetRaceResultsUI::UpdateResults(); }
+    NameTag GetNameTag(const std::string& otherPlayerId) override {
+        const NetworkPlayer* other = NetworkPlayers::Find(otherPlayerId);
+        const PlayerData* record = NetworkPlayers::GetNetworkPlayerData(otherPlayerId);
+        return {other ? other->name : "", record ? record->clanTag : ""};
+    }
+    Vector2i GetOtherPlayerMapPoint(const std::string& playerId) override {
+        return NetworkPlayers::GetOtherPlayerMapPoint(playerId);
+    }
+
+    int GetClanXP() override { return ClanListUI::GetClanXP(); }
+    void AddClanXP(int amount) override { ClanListUI::AddClanXP(amount); }
+    void ShowClanNotificationIconIfRequired() override {
+        if (ClanListUI::IsClanNotificationRequired()) ClanListUI::ShowNotificationIcon(true);
+    }
+    void ClearAllClanValues() override { ClanListUI::ClearAllClanValues(); }
+
+    void ShowCardDustGained(int amount) override { CardCollectionUI::DustGained(amount); }
+    bool HasTitleTextGraphic(LimitedOfferType type) override {
+        return LimitedOfferResourceLoader::LoadTitleTextGraphic(type);
+    }
+
+    void TrackCurrencyGems(bool added, int gems) override { MetriskAnalytics::TrackCurrencyGems(added, gems); }
+    void TrackAddGems(const std::string& source, int amount) override {
+        MetriskAnalytics::TrackAddGems(source, amount);
+    }
+    void TrackInAppPurchase(const std::string& paymentId, const std::string& purchaseType, int amount, int price,
+                            const std::string& currency) override {
+        MetriskAnalytics::TrackInAppPurchase(paymentId, purchaseType, amount, price, currency);
+    }
+    void TrackTutorialQuestCompleted(const DailyQuest& quest) override {
+        MetriskAnalytics::TrackTutorialQuestCompleted(quest);
+    }
+    void TrackMiningEnd(const MineRun& run) override { MetriskAnalytics::TrackMiningEnd(run); }
 } presenter;
 }  // namespace

@@ -13,7 +13,6 @@
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/WorldButtonsUI.h"
 #include "ui/inventory/InventoryControl.h"
-#include "ui/popups/SimpleInputUI.h"
 #include "world/items/Portals.h"
 #include "world/items/SmallRecords.h"
 #include "world/model/CollectableData.h"
@@ -44,12 +43,11 @@ const BlockButton entrance{
 // --- Portals
 
 void AskForPassword(Vector2i mapPoint) {
-    SimpleInputUI::SetSimpleInputUIValues({.header = Text("ENTER_PASSWORD"),
-                                           .bodyTop = Text("PORTAL_REQUIRES_PASSWORD"),
-                                           .positiveAction = [mapPoint](const std::string& password) {
-                                               OutgoingMessages::SendPortalPasswordAttemptMessage(mapPoint, password);
-                                           }});
-    Open(Screen::SimpleInputUI);
+    AskText({.topic = Text("ENTER_PASSWORD"),
+             .bodyTop = Text("PORTAL_REQUIRES_PASSWORD"),
+             .onYes = [mapPoint](const std::string& password) {
+                 OutgoingMessages::SendPortalPasswordAttemptMessage(mapPoint, password);
+             }});
 }
 bool GoThroughPortal(Vector2i mapPoint) {
     const PlayerData* player = StaticPlayer::playerData;
@@ -96,7 +94,11 @@ const BlockButton netherPortal{{BlockType::NetherGroupPortal},
 
 bool UseBluePortal(Vector2i mapPoint) {
     if (!IsEventRunning(WorldRandomEventType::SuperHero)) {
-        Ask({.key = "SUPERHERO_INACTIVE", .body = Text("SUPERHERO_PAUSED"), .ribbon = Ribbon::Red});
+        Ask({.topic = Text("SUPERHERO_INACTIVE"),
+             .body = Text("SUPERHERO_PAUSED"),
+             .mode = PopupMode::JustAction,
+             .useRedRibbon = true,
+             .analyticsKey = "SUPERHERO_INACTIVE"});
         return true;
     }
     const auto portal = ItemAt<GroupPortalData>(mapPoint);
@@ -151,7 +153,11 @@ bool UseMineEntrance(Vector2i mapPoint) {
     if (level < 0 || level > deepest) {
         Refuse(NotificationType::ValidateError, mapPoint);
     } else if (!player.HasValidMiningPickaxe()) {
-        Ask({.key = "PICKAXE_NEEDED_HEADER", .body = Text("PICKAXE_NEEDED_DESC"), .positive = "CLOSE"});
+        Ask({.topic = Text("PICKAXE_NEEDED_HEADER"),
+             .body = Text("PICKAXE_NEEDED_DESC"),
+             .yes = Text("CLOSE"),
+             .mode = PopupMode::JustAction,
+             .analyticsKey = "PICKAXE_NEEDED_HEADER"});
     } else if (player.gems < ConfigData::GetMineEntryPaymentGems(level)) {
         Refuse(NotificationType::CantAffordOrder, mapPoint);
     } else {
@@ -164,12 +170,12 @@ bool UseMineEntrance(Vector2i mapPoint) {
         const std::string number = std::to_string(level + 1);
         std::string body = Text("INFO_MINE_ENTRANCE_ACTIVATE", {number});
         if (!price.IsNone()) body += "\n\n" + Text("INFO_MINE_ENTRANCE_COST", {priceName});
-        Ask({.key = "MINE_LEVEL_X_TITLE",
-             .topic = Text("MINE_LEVEL_X_TITLE", {number}),
+        Ask({.topic = Text("MINE_LEVEL_X_TITLE", {number}),
              .body = std::move(body),
-             .positive = "BUTTON_ENTER",
-             .ribbon = Ribbon::Red,
-             .action = [mapPoint, level] { EnterMine(mapPoint, level); }});
+             .yes = Text("BUTTON_ENTER"),
+             .onYes = [mapPoint, level] { EnterMine(mapPoint, level); },
+             .useRedRibbon = true,
+             .analyticsKey = "MINE_LEVEL_X_TITLE"});
     }
     return true;
 }
@@ -185,15 +191,23 @@ const T* RunOfKind() {
 
 void TellInventoryIsFull(std::string body) {
     Play(SoundType::PurchaseFail);
-    Ask({.key = "INVENTORY_FULL", .body = std::move(body), .blackVeilLayer = 1});
+    Ask({.topic = Text("INVENTORY_FULL"),
+         .body = std::move(body),
+         .mode = PopupMode::JustAction,
+         .analyticsKey = "INVENTORY_FULL"});
 }
-// A prize that doesn't fit would be lost. Tells what is in the way.
-bool HasRoomFor(const std::vector<CollectableData>& prize, const char* lackOfSlots) {
+// A prize that doesn't fit would be lost. Tells what is in the way. With `takesAll` one that the player may not have
+// keeps him, too.
+bool HasRoomFor(const std::vector<CollectableData>& prize, const char* lackOfSlots, bool takesAll = false) {
     int newKinds = 0;
     for (const CollectableData& part : prize) {
         const InventoryKey key = part.GetInventoryKey();
         newKinds += !Me().IsItemAvailable(key);
         const PickUpResult fit = Me().CanPlayerPick(part, true);
+        if (fit == PickUpResult::NotAllowed && takesAll) {
+            TellInventoryIsFull(Text(lackOfSlots, {std::to_string(std::max(1, newKinds))}));
+            return false;
+        }
         if (fit != PickUpResult::StackFull && fit != PickUpResult::Partial) continue;
         const int tooMany = Me().GetCount(key) + part.amount - ConfigData::GetMaxItemsPerSlot(key);
         TellInventoryIsFull(
@@ -207,18 +221,20 @@ bool HasRoomFor(const std::vector<CollectableData>& prize, const char* lackOfSlo
 
 // The loading screen stays until the results of the run are shown.
 void AskToLeave(const char* body, void (*request)(Vector2i), Vector2i mapPoint) {
-    Ask({.key = "ARE_YOU_SURE",
+    Ask({.topic = Text("ARE_YOU_SURE"),
          .body = Text(body),
-         .positive = "EXIT",
-         .negative = "STAY",
-         .action = [request, mapPoint] {
-             request(mapPoint);
-             LoadingScreenController::ShowLoading();
-         }});
+         .yes = Text("EXIT"),
+         .no = Text("STAY"),
+         .onYes =
+             [request, mapPoint] {
+                 request(mapPoint);
+                 LoadingScreenController::ShowLoading();
+             },
+         .analyticsKey = "ARE_YOU_SURE"});
 }
 
 bool UseNetherExit(Vector2i mapPoint) {
-    const auto exit = ItemAt<DeepNetherExitData>(mapPoint);  // the upper one's record is a kind of it
+    const auto exit = ItemAt<INetherExit>(mapPoint);
     if (!exit) return true;
     const bool isDeep = exit->blockType == BlockType::DeepNetherExit;
     const auto* run = RunOfKind<DeepNetherClientSpecialData>();
@@ -227,7 +243,7 @@ bool UseNetherExit(Vector2i mapPoint) {
         Refuse(isDeep ? NotificationType::KillAllEnemies : NotificationType::FindAllKeys, mapPoint);
     } else if (!isDeep) {
         AskToLeave("NETHERWORLD_COMPLETE_EXIT", OutgoingMessages::SendRequestNetherWorldExitMessage, mapPoint);
-    } else if (!run || HasRoomFor(run->GetEndPrize(), "INVENTORY_FULL_LONG")) {
+    } else if (!run || HasRoomFor(run->GetEndPrize(), "INVENTORY_FULL_LONG", true)) {
         AskToLeave("DEEPNETHER_COMPLETE_EXIT", OutgoingMessages::SendRequestDeepNetherExitMessage, mapPoint);
     }
     return true;

@@ -36,7 +36,7 @@ void Make() {
     node->tag = "WorldButtonsUI";
     ControllerHelper::worldButtonsUI = node->AddComponent<WorldButtonsUI>();
 }
-const WorldScreensListener listener{Make, nullptr};
+const WorldScreensListener listener{Make, nullptr, 10};
 
 const WorldController* Controller() {
     const WorldController* controller = ControllerHelper::worldController;
@@ -163,7 +163,7 @@ bool WorldButtonsUI::Process(Vector2i mapPoint) {
     if (kind.tap) return kind.tap(mapPoint);
     const Screen screen = kind.ScreenAt(mapPoint);
     if (kind.prepare) kind.prepare(mapPoint);
-    if (screen != Screen::None) ControllerHelper::rootUI->OnOrOffMenu(screen);
+    if (screen != Screen::None) ControllerHelper::rootUI->Open(screen);
     return true;
 }
 

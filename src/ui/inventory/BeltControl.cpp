@@ -20,6 +20,7 @@
 #include "ui/inventory/InventoryControl.h"
 #include "ui/popups/ShowOverUI.h"
 #include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/GenericUIItemSlot.h"
 #include "world/controller/WorldController.h"
 
 namespace {
@@ -72,7 +73,7 @@ int BeltControl::SetupBelt(InventoryControl* inventory, int slotSizeInPixels) {
 
 Node* BeltControl::MakeSlot(BeltToolSelection which, int slotSizeInPixels) {
     const bool isTool = which <= BeltToolSelection::Wrench;
-    Node* slot = isTool ? RootUI::MakeMainSlot(slotSizeInPixels, node) : RootUI::MakeItemSlot(slotSizeInPixels, node);
+    Node* slot = RootUI::MakeItemSlot(slotSizeInPixels, node);
     slot->name = isTool ? "BeltMain" : "Belt" + std::to_string(int(which) + 1);
     BaseMenuUI::DisableFollowingChildren(slot, {"UsageSymbol", "NewItem", "Selected", "Rarity"});
     if (!isTool) {  // a thumb on the belt hides its lower edge
@@ -81,15 +82,16 @@ Node* BeltControl::MakeSlot(BeltToolSelection which, int slotSizeInPixels) {
     }
 
     Button* button = BaseMenuUI::FindComponent<Button>(slot, "Button");
+    Signal<>& tapped = slot->GetComponent<GenericUIItemSlot>()->tapped;
     if (which == BeltToolSelection::Block) {
         const auto hold = [this, slot](const PointerEvent& event, bool down) {
             parentScript->OnBeltHoldClick(event, down, slot->Position().XY());
         };
-        button->clicked.Add(this, [this] { BeltSlotButtonPressed(); });
+        tapped.Add(this, [this] { BeltSlotButtonPressed(); });
         button->down.Add(this, [hold](const PointerEvent& event) { hold(event, true); });
         button->up.Add(this, [hold](const PointerEvent& event) { hold(event, false); });
     } else {
-        button->clicked.Add(this, [this, which] { ToolSlotButtonPressed(which); });
+        tapped.Add(this, [this, which] { ToolSlotButtonPressed(which); });
     }
     parentScript->MakeHandle(button);
     return slot;
@@ -320,7 +322,7 @@ void BeltControl::RefreshBeltItems(bool getActualAmountText) {
 void BeltControl::AdjustBeltSlot(Node* slot, InventoryKey key, bool getActualAmountText) {
     BaseMenuUI::FindComponent<Image>(slot, "Button")->sprite =
         UISpriteStorage::GetInventoryButtonSpriteBasedOnBlockUsageType(key);
-    InventoryControl::ModifyBlockSprite(slot, key);
+    slot->GetComponent<GenericUIItemSlot>()->ShowPicture(key);
     const bool isTrading = InventoryControl::IsTradeOpen();
     const int amount = ConfigData::IsBeltEquipTool(key.blockType) ? 0
                        : getActualAmountText                      ? parentScript->GetAmountTextForInventoryKey(key)

@@ -20,6 +20,7 @@
 #include "ui/hud/GameplayUI.h"
 #include "ui/inventory/BeltControl.h"
 #include "ui/popups/ShowOverUI.h"
+#include "ui/widgets/GenericUIItemSlot.h"
 #include "ui/widgets/TapAndHoldGesture.h"
 
 void InventoryControl::FindComponents() {
@@ -120,7 +121,7 @@ void InventoryControl::CreateInventorySlots(int wantedSlots) {
 
         // A drag finds no listener here and scrolls the list.
         Button* button = BaseMenuUI::FindComponent<Button>(slot, "Button");
-        button->clicked.Add(this, [this, index] {
+        slot->GetComponent<GenericUIItemSlot>()->tapped.Add(this, [this, index] {
             InventoryItemButtonClicked(index + 1);
             CheckInstructionEventOnItemClick(index);
             CheckTutorialStepOnItemClick(index);

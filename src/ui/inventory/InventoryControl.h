@@ -52,9 +52,9 @@ public:
     static void AdjustEmptySlot(Node* slot);
     void TurnSlotToBuyMore(Node* slot);
     static void TurnSlotToGhost(Node* slot);
-    static void ModifyBlockSprite(Node* slot, InventoryKey key);  // with its shadow
     static void AdjustUsageSymbol(Node* symbol, InventoryKey key);
     void AdjustUsageSymbolByHotSpotReset(BlockType type);
+    void SetGotPotionUseResult(BlockType potion);  // the server has answered: the next one may be drunk
     static void SetAmountText(Node* slot, int amount, bool isTradingSituation);
     void SetAmountTextForInventoryAndBelt(Node* slot, InventoryKey key, int amount, bool isTradingSituation);
     int GetAmountTextForInventoryKey(InventoryKey key) const;  // what its slot shows; -1 without a slot

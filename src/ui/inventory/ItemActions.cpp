@@ -31,9 +31,8 @@
 #include "ui/inventory/InventoryControl.h"
 #include "ui/items/ItemInfoUI.h"
 #include "ui/popups/ActionPopupUI.h"
-#include "ui/popups/PopupUI.h"
+#include "ui/popups/Ask.h"
 #include "ui/popups/ShowOverUI.h"
-#include "ui/popups/SliderUI.h"
 #include "ui/widgets/TapAndHoldGesture.h"
 #include "world/controller/WorldController.h"
 #include "world/model/BlockSet.h"
@@ -61,7 +60,7 @@ bool IsConvertibleLock(BlockType type) {
 // their veil doesn't flicker; over a container's screen it could wait for long.
 void OpenAfterMenu(Screen screen) {
     RootUI* root = ControllerHelper::rootUI;
-    InventoryControl::IsStorageOpenStatic() ? root->OnOrOffMenu(screen) : root->OnOrOffMenuWhenPossible(screen);
+    InventoryControl::IsStorageOpenStatic() ? root->Open(screen) : root->OnOrOffMenuWhenPossible(screen);
 }
 }  // namespace
 
@@ -96,9 +95,9 @@ void InventoryControl::FeedHold(const PointerEvent& event, bool pointerDown, int
 }
 
 void InventoryControl::TapAndHoldAction(int index, Vector2 slotPosition) {
-    if (index < 0 || index >= int(currentInventoryItems.size()) ||
-        ControllerHelper::rootUI->GetTopMostMenuItem() != Screen::GameplayUI)
-        return;
+    const bool isInReach =
+        ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI || IsTradeOpen() || IsStorageOpenStatic();
+    if (index < 0 || index >= int(currentInventoryItems.size()) || !isInReach) return;
     heldItem = currentInventoryItems[std::size_t(index)];
     MarkSeen(*heldItem, FindSlot(index));
     StopRoutine(actionPopupRoutine);
@@ -114,7 +113,7 @@ Routine InventoryControl::ShowActionPopupForItemIfAllowed(Vector2 slotPosition) 
     heldItem = ItemOfMenu();
     if (!heldItem) co_return;
     SetupFloatMenuBasedOnInventoryKey(*heldItem, slotPosition);
-    ControllerHelper::rootUI->OnOrOffMenu(Screen::ActionPopupUI);
+    ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
     if (Tutorial::IsIn(TutorialState::TutorialPhase3))
         TutorialHelperAnimationsLogic::AdvanceForcedStep(Tutorial::Step::TapAndHold);
 }
@@ -169,18 +168,20 @@ void InventoryControl::InventoryTrashOrRecycleButtonClicked() {
     const PlayerData* player = StaticPlayer::playerData;
     if (!key || !player) return;
     if (!ConfigData::IsBlockTrashable(key->blockType)) return NotifyOverHud(NotificationType::CannotTrashItem);
-    SliderUI::SetSliderForTrash(*key, player->GetCount(*key), [this](InventoryKey item, int amount) {
+    const auto ask = [this, item = *key](int amount) {
         if (amount < 1) return;
         const std::string name = TextManager::GetBlockTypeOrSeedName(item);
         const std::string question = Text(name.empty()  ? "ARE_YOU_SURE"
                                           : amount == 1 ? "TRASH_CONFIRMATION"
                                                         : "TRASH_CONFIRMATION_PLURAL");
-        PopupUI::SetPopupValue(
-            PopupMode::OkAndCancelAndClose, Text("ARE_YOU_SURE"), FillIn(question, {std::to_string(amount), name}),
-            Text("TRASH"), Text("CANCEL"), [this, item, amount] { ActualTrashOrRecycleAction(item, amount); }, {}, 0);
-        OpenAfterMenu(Screen::PopupUI);
-    });
-    OpenAfterMenu(Screen::SliderUI);
+        Ask({.topic = Text("ARE_YOU_SURE"),
+             .body = FillIn(question, {std::to_string(amount), name}),
+             .yes = Text("TRASH"),
+             .mode = PopupMode::OkAndCancelAndClose,
+             .onYes = [this, item, amount] { ActualTrashOrRecycleAction(item, amount); },
+             .look = Question::Look::WithClose});
+    };
+    AskAmount({.item = *key, .least = 0, .most = player->GetCount(*key), .onYes = ask, .verb = ItemActionVerb::Trash});
 }
 
 void InventoryControl::ActualTrashOrRecycleAction(InventoryKey key, int trashAmount) {
@@ -218,9 +219,11 @@ bool InventoryControl::CanDropHere() const {
 void InventoryControl::InventoryDropButtonClicked() {
     const auto key = ItemOfMenu();
     if (!CanDropHere() || !key) return;
-    SliderUI::SetSliderForDrop(*key, StaticPlayer::playerData->GetCount(*key),
-                               [this](InventoryKey item, int amount) { ActualDropButtonAction(item, amount); });
-    OpenAfterMenu(Screen::SliderUI);
+    AskAmount({.item = *key,
+               .least = 0,
+               .most = StaticPlayer::playerData->GetCount(*key),
+               .onYes = [this, item = *key](int amount) { ActualDropButtonAction(item, amount); },
+               .verb = ItemActionVerb::Drop});
 }
 
 void InventoryControl::ActualDropButtonAction(InventoryKey key, int dropAmount) {
@@ -260,7 +263,7 @@ void InventoryControl::OpenConversion(InventoryKey key, int rate) {
 void InventoryControl::CloseContainerScreens() {
     RootUI* root = ControllerHelper::rootUI;
     for (const Screen screen : {Screen::ItemStorageUI, Screen::ItemGiftBoxUI, Screen::ItemDisplayBlockUI})
-        if (storageUIOpen && root->DoesOrderOfMenusContain(screen)) root->OnOrOffMenu(screen);
+        if (storageUIOpen) root->Close(screen);
 }
 
 void InventoryControl::OpenFamiliarInfo(InventoryKey key) {

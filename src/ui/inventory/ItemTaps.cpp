@@ -99,11 +99,11 @@ void InventoryControl::OfferMoreSlots() {
     if (!InventorySlotUpgrades::IsThereUpgradeLevelAvailable(player->inventorySlots)) return;
     if (root->IsAnyStorageOpen()) {
         StorageUIClosed();
-        root->OnOrOffMenu(root->GetTopMostMenuItem());
+        root->Close(root->GetTopMostMenuItem());
     }
     using TextManager::GetLocalizedText;
     const int price = InventorySlotUpgrades::GetUpgradePriceInGems(player->inventorySlots);
-    CustomIconPurchaseUI::SetPopupValue(
+    CustomIconPurchaseUI::Show(
         {.icon = UISpriteStorage::Find("slots", "BuyMore"),
          .header = GetLocalizedText("MORE_ROOM_QUESTION"),
          .body = Text("BUY_INVENTORY_PROMPT", {std::to_string(BuyInventorySpaceLogic::slotsOfOnePurchase)}),
@@ -111,7 +111,6 @@ void InventoryControl::OfferMoreSlots() {
          .negativeText = GetLocalizedText("CANCEL"),
          .currency = price > 0 ? Currency::Gem : Currency::None,
          .positiveAction = BuyInventorySpaceLogic::BuyInventorySpace});
-    root->OnOrOffMenu(Screen::CustomIconPurchaseUI);
 }
 
 // --- Those who teach the game

@@ -7,6 +7,7 @@
 
 // clang-format off
 void InventoryControl::OpenConsumableMenuBasedOnIK(InventoryKey, Node*) { NotBuilt("InventoryControl::OpenConsumableMenuBasedOnIK"); }
+void InventoryControl::SetGotPotionUseResult(BlockType) { NotBuilt("InventoryControl::SetGotPotionUseResult"); }
 void InventoryControl::UseConsumable(InventoryKey) { NotBuilt("InventoryControl::UseConsumable"); }
 bool InventoryControl::CheckItemForTrading(InventoryKey) { NotBuilt("InventoryControl::CheckItemForTrading"); return {}; }
 void InventoryControl::ClearTradeItemSelection(bool) { NotBuilt("InventoryControl::ClearTradeItemSelection"); }

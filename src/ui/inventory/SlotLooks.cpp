@@ -1,7 +1,6 @@
 // What a slot shows of its item. Every slot of the game looks like this: inventory, belt, trade, containers.
 #include "base/Log.h"
 #include "base/Numbers.h"
-#include "config/Device.h"
 #include "config/blocks/BlockTable.h"
 #include "data/InventorySlotUpgrades.h"
 #include "engine/ui/Button.h"
@@ -12,9 +11,8 @@
 #include "ui/framework/Entries.h"
 #include "ui/inventory/BeltControl.h"
 #include "ui/inventory/InventoryControl.h"
-#include "ui/sprites/ItemPictures.h"
 #include "ui/sprites/UISpriteStorage.h"
-#include "world/view/GenericStorage.h"
+#include "ui/widgets/GenericUIItemSlot.h"
 
 namespace {
 Image* PictureOf(const Node* slot, std::string_view part) {
@@ -26,19 +24,17 @@ void SwitchOff(Node* slot) {
                                          {"Selected", "Sprite", "SpriteShadow", "UsageSymbol", "Rarity", "NewItem"});
     InventoryControl::SetAmountText(slot, 0, false);
 }
-void SetButton(Node* slot, const Sprite* picture, bool interactable) {
-    Node* button = BaseMenuUI::FindGameObject(slot, "Button");
-    if (Button* pressed = button->GetComponent<Button>()) {  // an empty slot is deaf, not dark
-        pressed->interactable = true;
-        pressed->shadedToo.clear();
-        pressed->SetEnabled(interactable);
-    }
+GenericUIItemSlot& SlotOf(Node* slot) { return *slot->GetComponent<GenericUIItemSlot>(); }
+void SetTaps(Node* slot, bool takesTaps) {  // an empty slot is deaf, not dark
+    SlotOf(slot).takesTaps = takesTaps;
+    BaseMenuUI::FindComponent<Button>(slot, "Button")->interactable = true;
+    BaseMenuUI::FindComponent<Button>(slot, "Button")->shadedToo.clear();
     if (Image* item = PictureOf(slot, "Sprite")) item->GetRectangle()->shade = 1;
-    if (Image* image = button->GetComponent<Image>()) image->sprite = picture;
 }
 // A slot without an item that says what it is for.
 Image* ShowSymbol(Node* slot, const Sprite* symbol) {
-    SetButton(slot, UISpriteStorage::GetEmptySlotGraphic(), true);
+    SetTaps(slot, true);
+    SlotOf(slot).ShowEmpty();
     SwitchOff(slot);
     Image* picture = PictureOf(slot, "Sprite");
     picture->node->SetActive(true);
@@ -53,17 +49,17 @@ void InventoryControl::AdjustSlot(Node* slot, InventoryKey key, int amount) {
     if (!slot)
         return LogError("NULL in InventoryControl.AdjustSlot: slot {} : {} : {}", NameOf(key.blockType),
                         int(key.itemType), amount);
-    SetButton(slot, UISpriteStorage::GetInventoryButtonSpriteBasedOnBlockUsageType(key), true);
+    SetTaps(slot, true);
     BaseMenuUI::DisableFollowingChildren(slot, {"Selected"});
-    ModifyBlockSprite(slot, key);
+    SlotOf(slot).Show(key);
     AdjustUsageSymbol(slot->Find("UsageSymbol"), key);
     SetAmountText(slot, amount, false);
-    if (Image* badge = PictureOf(slot, "Rarity")) ItemPictures::SetRarityBadge(badge, key);
 }
 
 void InventoryControl::AdjustEmptySlot(Node* slot) {
     if (!slot) return LogError("NULL in InventoryControl.AdjustEmptySlot: slot");
-    SetButton(slot, UISpriteStorage::GetEmptySlotGraphic(), false);
+    SetTaps(slot, false);
+    SlotOf(slot).ShowEmpty();
     SwitchOff(slot);
 }
 void InventoryControl::TurnSlotToGhost(Node* slot) { AdjustEmptySlot(slot); }
@@ -74,7 +70,7 @@ void InventoryControl::AdjustScaleSlot(Node* slot) {
 }
 void InventoryControl::AdjustKeySlot(Node* slot) {
     AdjustScaleSlot(slot);
-    ModifyBlockSprite(slot, {BlockType::WorldKey, InventoryItemType::Block});
+    SlotOf(slot).ShowPicture({BlockType::WorldKey, InventoryItemType::Block});
 }
 
 void InventoryControl::TurnSlotToBuyMore(Node* slot) {
@@ -93,16 +89,6 @@ void InventoryControl::TurnSlotToBuyMore(Node* slot) {
         moreInventorySpaceHighlightFTUE->sprite = UISpriteStorage::Find("slots", "BuyMoreHighlight");
     }
     if (player->GetCurrentFreeSlotsCount() < 1) GlowDragButtonFTUE(true);
-}
-
-void InventoryControl::ModifyBlockSprite(Node* slot, InventoryKey key) {
-    Image *item = PictureOf(slot, "Sprite"), *shadow = PictureOf(slot, "SpriteShadow");
-    if (!item) return;
-    ItemPictures::Set(item, key);
-    item->node->SetActive(item->sprite != nullptr);
-    if (!shadow) return;
-    shadow->sprite = item->sprite;
-    shadow->node->SetActive(item->sprite && ConfigData::useShadows);
 }
 
 void InventoryControl::AdjustUsageSymbol(Node* symbol, InventoryKey key) {
@@ -125,9 +111,7 @@ void InventoryControl::AdjustUsageSymbolByHotSpotReset(BlockType type) {
 // --- Amounts
 
 void InventoryControl::SetAmountText(Node* slot, int amount, bool isTradingSituation) {
-    const Node* text = slot->Find("AmountText");
-    Label* label = text ? text->GetComponent<Label>() : nullptr;
-    if (label) label->SetText(amount > 0 || isTradingSituation ? std::to_string(amount) : "");
+    SlotOf(slot).ShowAmount(amount, isTradingSituation ? 0 : 1);
 }
 void InventoryControl::SetAmountTextForInventoryAndBelt(Node* slot, InventoryKey key, int amount,
                                                         bool isTradingSituation) {

@@ -2,7 +2,7 @@
 //     PlacedItemUI::Open(Screen::ItemSignUI, mapPoint, Use::Shared, [] { /* after a change */ });
 // With Use::Alone the server is asked first, and nobody else opens the item until this screen has ended, whatever way
 // it ends. Settings are edited as copies: Accept checks the rights, then lets Write put them into the record that the
-// tile has by then.
+// tile has by then. A container works on the one record that it opened with: the server's echo of each move comes late.
 #pragma once
 #include <functional>
 #include <optional>
@@ -23,8 +23,12 @@ public:
     static void Open(Screen screen, Vector2i mapPoint, Use use = Use::Shared, std::function<void()> changed = {});
 
     void Accept();  // writes, sends, closes
-    void HardwareBackButtonPressed() override;
+
     void DoVisualRefresh() override;
+    void HideMenu(bool doInstant) override;
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
     void Update() override;
     void OnDestroy() override;
 
@@ -35,12 +39,13 @@ protected:
     T* Item() const {  // the record as it was when the screen opened
         return opening ? As<T>(opening->item) : nullptr;
     }
-    virtual void Show() {}                       // fills the screen from `opening`
-    virtual void Write(WorldItemBase&) const {}  // what was edited
-    virtual bool MayChange() const;              // the rights that Accept asks for
-    virtual void Ended() {}                      // `opening` is still there
+    virtual void Show() {}                               // fills the screen from `opening`
+    virtual void Write(WorldItemBase&) const {}          // what was edited
+    virtual bool MayChange() const;                      // the rights that Accept asks for
+    virtual void Send(const WorldItemBase& item) const;  // the changed record, or a message of the screen's own
+    virtual void Ended() {}                              // `opening` is still there
 
 private:
+    static bool Begin(Screen screen, Opening with);
     void End();  // every way out goes through it; it alone releases the item
-    void HideCompleted() override;
 };

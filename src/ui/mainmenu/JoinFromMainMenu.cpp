@@ -16,6 +16,7 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/popups/Ask.h"
 
 namespace {
 const char* ReasonFor(WorldJoinResult result) {
@@ -30,6 +31,10 @@ const char* ReasonFor(WorldJoinResult result) {
         case WorldJoinResult::NotAllowed: return "JOINFAIL_NOT_ALLOWED";
         default: return nullptr;
     }
+}
+
+void Tell(const char* key, const std::string& message) {
+    Ask({.topic = Text(key), .body = message, .mode = PopupMode::JustAction, .analyticsKey = key});
 }
 
 std::string LastWorldKey() { return "LastJoinedWorld" + StaticPlayer::playerData->playerId; }
@@ -64,8 +69,7 @@ void MainMenuLogic::ClickJoinWorldFromMainMenu(const std::string& worldName, con
     const std::string name(Trim(worldName));
     if (name.empty()) {
         HideLoading();
-        ShowGeneralPopup("NO_WORLD_NAME", "NO_WORLD_NAME", "ENTER_WORLD_NAME", "OK", "", PopupMode::JustClose);
-        return;
+        return Tell("NO_WORLD_NAME", Text("ENTER_WORLD_NAME"));
     }
     if (WorldNameChecker::Validate(name) != NameValidity::Ok) return TryToJoinFail(WorldJoinResult::NotValidWorldName);
     selectedWorldName = name;
@@ -79,7 +83,7 @@ void MainMenuLogic::JoinRandomWorldFromMainMenu() {
     if (!MayJoinFrom({Screen::MainMenuWorldsSubMenuActiveWorlds})) return;
     WaitForJoin();
     OutgoingMessages::SendTryToJoinRandomMessage();
-    LoadingScreenController::ShowLoading(TextManager::GetLocalizedText("LOADING_RANDOM_WORLD"));
+    LoadingScreenController::ShowLoading(Text("LOADING_RANDOM_WORLD"));
 }
 
 void MainMenuLogic::ActualEnterWorld() {
@@ -102,18 +106,13 @@ void MainMenuLogic::TryToJoinFail(WorldJoinResult result) {
     HideLoading();
     if (NetworkClient* network = ControllerHelper::networkClient) network->ClearTryToJoinActions();
     const PlayerData* player = StaticPlayer::playerData;
-    if (player && result == WorldJoinResult::UserHasWarning) {
-        ShowGeneralPopupForWarnings(player->reasonForWarning);
-        return;
-    }
+    if (player && result == WorldJoinResult::UserHasWarning)
+        return ShowGeneralPopupForWarnings(player->reasonForWarning);
     if (player && result == WorldJoinResult::UserIsBanned) {
         if (player->banState == "Universal") BanNotices::ShowUniversalBanMessage();
         if (player->banState == "World") BanNotices::ShowWorldBanMessageAfterTryingToJoinWorld();
         return;
     }
     const char* reason = ReasonFor(result);
-    ShowGeneralPopup(
-        "OOPS", "OOPS",
-        reason ? TextManager::GetLocalizedText(reason) : TextManager::GetLocalizedText("INVALID_WORLD_NAME") + "!",
-        "OK", "", PopupMode::JustClose);
+    Tell("OOPS", reason ? Text(reason) : TextManager::GetLocalizedText("INVALID_WORLD_NAME") + "!");
 }

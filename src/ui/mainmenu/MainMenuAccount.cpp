@@ -51,11 +51,6 @@ void MainMenuLogic::OnUserRecoveryEmailUpdated(const std::string& value) {
 
 void MainMenuLogic::LogOut() {
     UserIdent::LogOut();
-    Settings& settings = Settings::Device();
-    settings.SetString(ConfigData::lastPlayerIDSaveKey, "");
-    settings.SetInt(ConfigData::lastPlayerXPLevelSaveKey, 0);
-    settings.Save();
-    StaticPlayer::SetPlayerData(nullptr);
     SceneLoader::GoToWelcomeScene();
 }
 

@@ -26,7 +26,7 @@
 #include "ui/mainmenu/MainMenuPoolManager.h"
 #include "ui/mainmenu/MainMenuWorlds.h"
 #include "ui/mainmenu/PassingLand.h"
-#include "ui/popups/BluePopupUI.h"
+#include "ui/popups/QuestionPopup.h"
 
 namespace {
 void BuildScene() {
@@ -58,8 +58,12 @@ constexpr Screen popups[] = {
     Screen::FreePrizeClaimPopupUI,
     Screen::PopupBuyMoreInventory,
     Screen::PopupBuyMoreGems,
+    Screen::PopupUI,
     Screen::BluePopupUI,
+    Screen::BluePopupWithIconUI,
     Screen::BluePopupUIForWarnings,
+    Screen::SliderUI,
+    Screen::SimpleInputUI,
     Screen::OfflineMessagePopupUI,
     Screen::KickedFromWorldPopupUI,
     Screen::MainMenuReportPopupUI,
@@ -147,6 +151,10 @@ void MainMenuLogic::ShowBottomBar() {
 // open popups stay.
 Routine MainMenuLogic::LayOutAnew() {
     co_await Wait::RealSeconds(0.2);
+    const PopupRequests& questions = *PopupRequests::OfScene();
+    while (!questions.IsEmpty()) {  // their answers may belong to a page
+        co_await Wait::NextFrame();
+    }
     const std::string typedName = GetUIElementOfType<MainMenuWorlds>()->TypedName();
     const bool wasGuided = GetUIElementOfType<MainMenuWorlds>()->IsGuided();
     std::vector<Screen> open;
@@ -258,20 +266,18 @@ void MainMenuLogic::BackButtonClicked() {
 // --- Keys
 
 BaseMenuUI* MainMenuLogic::ScreenForKeys() const {
-    if (wasTyping) return nullptr;
-    for (const auto& child : transformPopups->Children())
-        if (BaseMenuUI* popup = child->IsActive() ? child->GetComponent<BaseMenuUI>() : nullptr) return popup;
-    return GetMenu(ourCurrentUi);
+    if (InputField::IsTyping()) return nullptr;
+    const std::vector<BaseMenuUI*> open = OpenPopups();
+    return open.empty() ? GetMenu(ourCurrentUi) : open.back();
 }
 
 void MainMenuLogic::Update() {
     BaseMenuUI* screen = ScreenForKeys();
     if (screen && Input::WasPressed(Key::Escape)) return screen->HardwareBackButtonPressed();
-    auto* message = Input::WasPressed(Key::Enter) ? dynamic_cast<BluePopup*>(screen) : nullptr;
+    auto* message = Input::WasPressed(Key::Enter) ? dynamic_cast<QuestionPopup*>(screen) : nullptr;
     if (message && message->FindGameObject("ActionButton")->IsActive()) message->PositiveButtonClicked();
 }
 
 void MainMenuLogic::LateUpdate() {
-    wasTyping = InputField::Current() != nullptr;
     if (blackVeilGraphic->IsActiveAndEnabled()) CoverScreenWithBlackVeil();
 }

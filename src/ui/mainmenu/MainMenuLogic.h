@@ -10,13 +10,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "ui/framework/BaseMenuUI.h"
-#include "ui/popups/PopupEvents.h"
 #include "world/model/WorldEnums.h"
 
-class BluePopupUI;
-class BluePopupUIForWarnings;
 class MainMenuBottomBar;
-struct FreePrize;
 struct IapItem;
 struct InventoryKey;
 struct RediDoreShopItem;
@@ -68,7 +64,7 @@ public:
     // --- The veil, under the popup that asks for it (MainMenuVeil.cpp)
     void ShowBlackVeil(bool instantShow, int siblingIndex);
     void HideBlackVeil(bool instantHide);  // stays while another open popup needs it
-    Image* GetBlackVeil() const { return blackVeilGraphic; }
+    Image* GetBlackVeil() const;           // the one below the topmost popup
     bool IsBlackVeilTweening() const { return blackVeilUITween.IsRunning(); }
     void BringElementInFrontOfBlackVeil(Node* targetElement);
     void BringElementInFrontOfBlackVeilPermanently(Node* targetElement);
@@ -76,31 +72,26 @@ public:
 
     // --- Popups (MainMenuPopups.cpp). One that isn't built stays away.
     BaseMenuUI* ShowPopup(Screen popup);  // filled by the caller
-    void HidePopup(Screen popup);         // and its veil
+    void ShowPopupOverOthers(Screen popup, bool darkensThem);
+    void HidePopup(Screen popup);  // and its veil
     bool CanShowPopup(Screen popup) const;
     std::vector<BaseMenuUI*> OpenPopups() const;  // the lowest first
 
+    // What staff have decided
+    static void ShowGeneralPopupForBans(const std::string& title, const std::string& reasonForBan);
+    static void ShowGeneralPopupForWarnings(const std::string& reasonForWarning);
+    void ShowKickedFromWorldPopup(const std::string& title, const std::string& world);
+
     // A request for these is dropped while the veil is up or the popup is still closing; then they give null.
-    BluePopupUI* ShowGeneralPopup(const std::string& analyticsKey, const std::string& title, const std::string& message,
-                                  const std::string& positiveButtonText, const std::string& negativeButtonText,
-                                  PopupMode mode, PopupEvent positiveEvent = {}, PopupEvent negativeEvent = {},
-                                  float okTimer = 0);  // its texts may be keys
-    BluePopupUIForWarnings* ShowGeneralPopupForBans(const std::string& title, const std::string& reasonForBan);
-    BluePopupUIForWarnings* ShowGeneralPopupForWarnings(const std::string& reasonForWarning);
-    BaseMenuUI* ShowKickedFromWorldPopup(const std::string& title, const std::string& world);
     BaseMenuUI* ShowMainMenuReportPopup(const std::string& world);
     BaseMenuUI* ShowOfflineMessagePopup(OfflineMessageType messageType, const std::vector<std::string>& parameters);
     BaseMenuUI* ShowWorldGenPopup(const std::string& worldName, const std::string& worldState);
-    void HideGeneralPopup() { HidePopup(Screen::BluePopupUI); }
     void HideWorldGemPopup() { HidePopup(Screen::WorldGenerationPopupUI); }
 
     // With `mainMenuBlackVeil` these open over other popups, and darken them.
-    void ShowGeneralMessage(const std::string& analyticsKey, const std::string& title, const std::string& message,
-                            PopupEvent positiveEvent = {}, bool mainMenuBlackVeil = false);
     void ShowBuyMoreGemsWindow(int blackVeilLayer, bool mainMenuBlackVeil);
     void ShowBuyMoreInventorySpace(bool mainMenuBlackVeil);
 
-    void ShowFreePrizeClaimPopup(const FreePrize& prize);
     void ShowItemPackBuyWindow(const ShopNode& shopNode);
     void ShowItemPackBuyWindow(const RediDoreShopItem& item);
     void ShowOpenItemPackWindow(const std::vector<InventoryKey>& items, const std::vector<std::int16_t>& counts);
@@ -170,10 +161,7 @@ private:
     void BlackVeilAnimation(float newAlpha, bool forced);
     void PutBlackVeilHome();
     void CoverScreenWithBlackVeil();
-    void ShowPopupOverOthers(Screen popup, bool darkensThem);
     void HideAndKeepVeil(Screen popup);
-    BluePopupUIForWarnings* ShowWarnings(const std::string& title, const std::string& body, const std::string& top,
-                                         const std::string& bottom, const char* button);
 
     bool MayJoinFrom(std::initializer_list<Screen> pages);
     void WaitForJoin();
@@ -188,7 +176,6 @@ private:
     Ref<Node> canvas, transformPopups, transformHelperBubbles;
     Ref<Button> backButton;
     float lastTimeClickedBackButton = -10;
-    bool wasTyping = false;  // when this frame began: the key that ends the typing does nothing else
 
     Ref<Image> blackVeilGraphic, popupsBlackVeil;
     Tween blackVeilUITween;

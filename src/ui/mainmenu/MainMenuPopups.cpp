@@ -8,7 +8,7 @@
 #include "net/client/LoadingScreenController.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/WorldGenerationPopupUI.h"
-#include "ui/popups/BluePopupUI.h"
+#include "ui/popups/Ask.h"
 
 using TextManager::GetLocalizedText;
 
@@ -53,26 +53,6 @@ void MainMenuLogic::HideAndKeepVeil(Screen popup) {
 
 // --- Messages
 
-BluePopupUI* MainMenuLogic::ShowGeneralPopup(const std::string& analyticsKey, const std::string& title,
-                                             const std::string& message, const std::string& positive,
-                                             const std::string& negative, PopupMode mode, PopupEvent positiveEvent,
-                                             PopupEvent negativeEvent, float okTimer) {
-    if (!CanShowPopup(Screen::BluePopupUI)) return nullptr;
-    const auto text = [](const std::string& key) { return key.empty() ? key : GetLocalizedText(key); };
-    BluePopupUI::SetPopupValue(mode, analyticsKey, text(title), text(message), text(positive), text(negative),
-                               std::move(positiveEvent), std::move(negativeEvent), {.okTimer = okTimer});
-    return static_cast<BluePopupUI*>(ShowPopup(Screen::BluePopupUI));
-}
-
-void MainMenuLogic::ShowGeneralMessage(const std::string& analyticsKey, const std::string& title,
-                                       const std::string& message, PopupEvent positiveEvent, bool mainMenuBlackVeil) {
-    const BaseMenuUI* popup = GetMenu(Screen::BluePopupUI);
-    const bool isFree = popup && popup->tweenState == MenuTweenState::Hidden;
-    if (!isFree || (blackVeilGraphic->node->IsActiveSelf() && !mainMenuBlackVeil)) return;
-    BluePopupUI::SetPopupValue(PopupMode::JustAction, analyticsKey, title, message, "", "", std::move(positiveEvent));
-    ShowPopupOverOthers(Screen::BluePopupUI, mainMenuBlackVeil);
-}
-
 BaseMenuUI* MainMenuLogic::ShowOfflineMessagePopup(OfflineMessageType messageType,
                                                    const std::vector<std::string>& parameters) {
     if (!CanShowPopup(Screen::OfflineMessagePopupUI)) return nullptr;
@@ -88,39 +68,38 @@ BaseMenuUI* MainMenuLogic::ShowWorldGenPopup(const std::string& worldName, const
 
 // --- What staff have decided
 
-BluePopupUIForWarnings* MainMenuLogic::ShowWarnings(const std::string& title, const std::string& body,
-                                                    const std::string& top, const std::string& bottom,
-                                                    const char* button) {
-    if (!CanShowPopup(Screen::BluePopupUIForWarnings)) return nullptr;
-    BluePopup::Content content;
-    content.mode = PopupMode::JustAction;
-    content.topic = title, content.body = body, content.bodyTop = top, content.bodyBottom = bottom;
-    content.positive = GetLocalizedText(button);
-    BluePopupUIForWarnings::SetPopupValue(std::move(content));
-    return static_cast<BluePopupUIForWarnings*>(ShowPopup(Screen::BluePopupUIForWarnings));
-}
-
-BluePopupUIForWarnings* MainMenuLogic::ShowGeneralPopupForBans(const std::string& title, const std::string& reason) {
+void MainMenuLogic::ShowGeneralPopupForBans(const std::string& title, const std::string& reason) {
     // The server puts the kind of the ban before its reason: "Game" and then the text.
     const std::size_t kind = reason.find("Game");
     const std::string shown = kind == std::string::npos ? reason : reason.substr(kind + 4);
     std::string top = GetLocalizedText("BANNED_GAME");
     if (!shown.empty()) top += " \n" + GetLocalizedText("REASON") + ":";
-    return ShowWarnings(GetLocalizedText(title), shown, top, "", "OKAY");
+    Ask({.topic = GetLocalizedText(title),
+         .body = shown,
+         .yes = GetLocalizedText("OKAY"),
+         .mode = PopupMode::JustAction,
+         .look = Question::Look::Warning,
+         .bodyTop = top});
 }
-BluePopupUIForWarnings* MainMenuLogic::ShowGeneralPopupForWarnings(const std::string& reason) {
-    return ShowWarnings(GetLocalizedText("YOU_RECEIVED_WARNING"), reason, GetLocalizedText("REASON") + ":",
-                        GetLocalizedText("PAY_ATTENTION_WARNING"), "I_WILL_BEHAVE");
+void MainMenuLogic::ShowGeneralPopupForWarnings(const std::string& reason) {
+    Ask({.topic = GetLocalizedText("YOU_RECEIVED_WARNING"),
+         .body = reason,
+         .yes = GetLocalizedText("I_WILL_BEHAVE"),
+         .mode = PopupMode::JustAction,
+         .look = Question::Look::Warning,
+         .bodyTop = GetLocalizedText("REASON") + ":",
+         .bodyBottom = GetLocalizedText("PAY_ATTENTION_WARNING")});
 }
 
-BaseMenuUI* MainMenuLogic::ShowKickedFromWorldPopup(const std::string& title, const std::string& world) {
+void MainMenuLogic::ShowKickedFromWorldPopup(const std::string& title, const std::string& world) {
     const char* text = title == GetLocalizedText("BANNED") ? "BANNED_FROM_THE_WORLD" : "KICKED_FROM_THE_WORLD";
     // Until that popup is built the general one says it, without the button for a report.
     if (!GetMenu(Screen::KickedFromWorldPopupUI))
-        return ShowGeneralPopup(text, title, text, "OK", "", PopupMode::JustClose);
-    if (!CanShowPopup(Screen::KickedFromWorldPopupUI)) return nullptr;
+        return Ask(
+            {.topic = title, .body = GetLocalizedText(text), .mode = PopupMode::JustAction, .analyticsKey = text});
+    if (!CanShowPopup(Screen::KickedFromWorldPopupUI)) return;
     KickedFromWorldPopupUI::SetKickedFromWorldPopupUIValues(world, title, GetLocalizedText(text));
-    return ShowPopup(Screen::KickedFromWorldPopupUI);
+    ShowPopup(Screen::KickedFromWorldPopupUI);
 }
 
 BaseMenuUI* MainMenuLogic::ShowMainMenuReportPopup(const std::string& world) {
@@ -129,16 +108,7 @@ BaseMenuUI* MainMenuLogic::ShowMainMenuReportPopup(const std::string& world) {
     return ShowPopup(Screen::MainMenuReportPopupUI);
 }
 
-// --- Gifts, and the shop's windows
-
-void MainMenuLogic::ShowFreePrizeClaimPopup(const FreePrize& prize) {
-    if (!GetMenu(Screen::FreePrizeClaimPopupUI)) return;
-    const auto close = [self = Ref(this)] {
-        if (self) self->HidePopup(Screen::FreePrizeClaimPopupUI);
-    };
-    FreePrizeClaimPopupUI::SetPopupValue(prize, close, close);
-    ShowPopup(Screen::FreePrizeClaimPopupUI);
-}
+// --- The shop's windows
 
 void MainMenuLogic::ShowItemPackBuyWindow(const ShopNode& shopNode) {
     BuyItempackUI::SetupItemPackContent(shopNode);

@@ -12,6 +12,10 @@ void MainMenuLogic::ShowBlackVeil(bool instantShow, int siblingIndex) {
     veil->SetSiblingIndex(veil->SiblingIndex() < siblingIndex ? siblingIndex - 1 : siblingIndex);
 }
 
+Image* MainMenuLogic::GetBlackVeil() const {
+    return popupsBlackVeil->node->IsActive() ? popupsBlackVeil : blackVeilGraphic;
+}
+
 void MainMenuLogic::HideBlackVeil(bool instantHide) {
     popupsBlackVeil->node->SetActive(false);
     const std::vector<BaseMenuUI*> open = OpenPopups();

@@ -10,6 +10,7 @@
 #include "config/rules/WorldTypes.h"
 #include "config/text/TextManager.h"
 #include "engine/Engine.h"
+#include "engine/draw/OptionalSprite.h"
 #include "engine/scene/Clock.h"
 #include "features/events/Events.h"
 #include "features/tutorial/Tutorial.h"
@@ -157,8 +158,8 @@ void MainMenuWorlds::HardwareBackButtonPressed() { Engine::End(); }
 // Without its highlight the planet wears the season's dress, when there is a picture of that.
 void MainMenuWorlds::SetDailyBonusAsHighlighted(bool active) {
     const std::string plain = "ui/menu/Hub";
-    const Sprite* dressed =
-        Sprites::Find(plain + (active ? "Highlighted" : std::string(NameOf(ConfigData::GetCurrentThemeType()))));
+    const Sprite* dressed = Sprites::FindOptional(
+        plain + (active ? "Highlighted" : std::string(NameOf(ConfigData::GetCurrentThemeType()))));
     FindComponent<Image>("Contents/Planets/Hub/Planet")->sprite = dressed ? dressed : Sprites::Find(plain);
 }
 

@@ -177,13 +177,7 @@ void PassingLand::DrawSparks(DrawList& list, const Rect& seen) const {
         const float up = 0.15f + part(8) * 0.6f + std::sin(now * (0.4f + part(16)) + float(i)) * 0.04f;
         const float glow = std::max(0.0f, std::sin(now * (0.6f + part(16)) + float(i) * 2));
         const float size = (i % 3 ? 0.01f : 0.02f) * (isDay ? 1 : 1.5f);
-        const Sprite& white = *Sprites::White();
-        list.Add({.corner = {seen.x + (across - std::floor(across)) * seen.width, seen.y + up * seen.height},
-                  .right = {size, 0},
-                  .up = {0, size},
-                  .part = white.place,
-                  .page = white.page,
-                  .tint = (isDay ? Color{1, 1, 0.9f, 0.8f} : Color{1, 0.9f, 0.45f, 1}).WithAlpha(glow * 0.85f)},
-                 {0, sparkOrder});
+        list.Fill({seen.x + (across - std::floor(across)) * seen.width, seen.y + up * seen.height, size, size},
+                  {0, sparkOrder}, (isDay ? Color{1, 1, 0.9f} : Color{1, 0.9f, 0.45f}).WithAlpha(glow * 0.85f));
     }
 }

@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Settings.h"
+#include "config/Device.h"
 #include "config/text/TextManager.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
@@ -15,7 +16,7 @@ using TextManager::GetLocalizedText;
 namespace {
 constexpr int startsBetween = 30, firstWait = 3, secondWait = 7, laterWait = 12;  // the waits in days
 
-int TimesAsked() { return Settings::Device().GetInt("TimesAskedToRate"); }
+int TimesAsked() { return Settings::Device().GetInt(ConfigData::timesAskedToRateKey); }
 }  // namespace
 
 bool RatingRequest::CheckRateUsMessage() {
@@ -34,33 +35,34 @@ bool RatingRequest::CheckRateUsMessage() {
 
 bool RatingRequest::IsDue(DateTime now, DateTime accountMade) {
     const Settings& settings = Settings::Device();
-    if (settings.GetInt("StopAskRating") >= 1 || settings.GetInt("HasRatedUs") != 0) return false;
-    const auto lastAsked = ParseInteger(settings.GetString("LastTimeAskedToRateUs"));
+    if (settings.GetInt(ConfigData::stopAskRatingKey) >= 1 || settings.GetInt(ConfigData::hasRatedUsKey) != 0)
+        return false;
+    const auto lastAsked = ParseInteger(settings.GetString(ConfigData::lastTimeAskedToRateUsKey));
     const DateTime since = TimesAsked() > 0 && lastAsked ? DateTime::FromTicks(*lastAsked) : accountMade;
-    return settings.GetInt("StartupCount") >= startsBetween &&
-           (now - since).TotalDays() >= settings.GetInt("TimeToWaitRating", firstWait);
+    return settings.GetInt(ConfigData::startupCountKey) >= startsBetween &&
+           (now - since).TotalDays() >= settings.GetInt(ConfigData::timeToWaitRatingKey, firstWait);
 }
 
 const char* RatingRequest::DeclineTextKey() { return TimesAsked() < 2 ? "NOT_NOW" : "NO_THANKS"; }
 
 void RatingRequest::NoteAsked(DateTime now) {
     Settings& settings = Settings::Device();
-    settings.SetInt("TimeToWaitRating", TimesAsked() == 0 ? secondWait : laterWait);
-    settings.SetInt("TimesAskedToRate", TimesAsked() + 1);
-    settings.SetInt("StartupCount", 0);
-    settings.SetString("LastTimeAskedToRateUs", std::to_string(now.ticks));
+    settings.SetInt(ConfigData::timeToWaitRatingKey, TimesAsked() == 0 ? secondWait : laterWait);
+    settings.SetInt(ConfigData::timesAskedToRateKey, TimesAsked() + 1);
+    settings.SetInt(ConfigData::startupCountKey, 0);
+    settings.SetString(ConfigData::lastTimeAskedToRateUsKey, std::to_string(now.ticks));
     settings.Save();
 }
 
 void RatingRequest::DoRating() {
-    Settings::Device().SetInt("HasRatedUs", 1);
+    Settings::Device().SetInt(ConfigData::hasRatedUsKey, 1);
     Settings::Device().Save();
     Store::OpenOwnPage();
 }
 
 void RatingRequest::RateLater() {
     if (TimesAsked() <= 2) return;
-    Settings::Device().SetInt("StopAskRating", 1);
+    Settings::Device().SetInt(ConfigData::stopAskRatingKey, 1);
     Settings::Device().Save();
     LogInfo("Will not Ask again until after uninstall");
 }

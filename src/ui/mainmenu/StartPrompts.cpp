@@ -29,6 +29,7 @@
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/MainMenuWorlds.h"
 #include "ui/mainmenu/RatingRequest.h"
+#include "ui/popups/Ask.h"
 
 using TextManager::GetLocalizedText;
 
@@ -125,9 +126,10 @@ void MainMenuLogic::AcceptTerms() {
 // What is new in this version, once.
 bool MainMenuLogic::CheckUpdateInfo() {
     Settings& settings = Settings::Device();
-    if (settings.GetInt("updateInfo") == updateInfoVersion || !ShowPopup(Screen::UpdateInfoMainMenuPopupUI))
+    if (settings.GetInt(ConfigData::updateInfoKey) == updateInfoVersion ||
+        !ShowPopup(Screen::UpdateInfoMainMenuPopupUI))
         return false;
-    settings.SetInt("updateInfo", updateInfoVersion);
+    settings.SetInt(ConfigData::updateInfoKey, updateInfoVersion);
     settings.Save();
     return true;
 }
@@ -142,7 +144,7 @@ bool MainMenuLogic::CheckLimitedOffer() {
         return false;
     }
     if (const MainMenuShopLogic* shop = GetMenu(popup) ? MainMenuShopLogic::GetInstance() : nullptr) {
-        if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySFX(SoundType::ClaimPrizeShow);
+        AudioManager::Play(SoundType::ClaimPrizeShow);
         const auto buy = [category = shop->GetShopCategoryID(product)] {
             BaseMenuUI::PlayButtonClick();
             GetInstance()->HidePopup(popup);
@@ -155,8 +157,7 @@ bool MainMenuLogic::CheckLimitedOffer() {
             GetInstance()->HidePopup(popup);
             GetInstance()->ShowCurrentPage();
         };
-        LimitedOfferMainMenuPopupUI::SetPopupValue(product, shop->GetLocalizedPrizeForIAP(product.storeID), buy, close);
-        ShowPopup(popup);
+        LimitedOfferMainMenuPopupUI::Show(product, shop->GetLocalizedPrizeForIAP(product.storeID), buy, close);
     }
     OutgoingMessages::SendLimitedTimeReminderSeen(offer);
     return true;
@@ -184,6 +185,9 @@ bool MainMenuLogic::CheckSetEmailMessage() {
 }
 
 void MainMenuLogic::AskToVisitPersonalPage(const std::string& key) {
-    ShowGeneralMessage(key, GetLocalizedText(key), GetLocalizedText(key + "_LONG"),
-                       [] { GetInstance()->mainMenuBottomBar->PersonalButtonClicked(); });
+    Ask({.topic = GetLocalizedText(key),
+         .body = GetLocalizedText(key + "_LONG"),
+         .mode = PopupMode::JustAction,
+         .onYes = [] { GetInstance()->mainMenuBottomBar->PersonalButtonClicked(); },
+         .analyticsKey = key});
 }

@@ -50,7 +50,6 @@ void WorldGenerationPopupUI::FindOwnComponents() {
 
 void WorldGenerationPopupUI::SetLocalizedTexts() {
     SetLabel("HeaderText", TextManager::GetLocalizedText("CREATE") + "...");
-    SetLabel("NegativeButton/NegativeLabel", TextManager::GetLocalizedText("CANCEL"));
     for (const BasicWorldBiome biome : biomes) {
         SetLabel(PathOf(biome) + "/SubtitleLabel", TextManager::GetBiomeName(biome));
         SetLabel(PathOf(biome) + "/PriceLabel",
@@ -72,29 +71,22 @@ void WorldGenerationPopupUI::Mark(int index) {
 }
 
 void WorldGenerationPopupUI::Update() {
-    if (tweenState != MenuTweenState::Visible) return;
+    const MainMenuLogic* menu = MainMenuLogic::GetInstance();
+    if (tweenState != MenuTweenState::Visible || (menu && menu->ScreenForKeys() != this)) return;
     if (Input::WasPressed(Key::Left)) Mark(marked - 1);
     if (Input::WasPressed(Key::Right)) Mark(marked + 1);
     if (Input::WasPressed(Key::Enter)) CreateButtonPressed(biomes[marked]);
 }
 
 void WorldGenerationPopupUI::CreateButtonPressed(BasicWorldBiome biome) {
-    if (!ShouldWeHandleButtonPress()) return;
-    PlayButtonClick();
-    if (MainMenuLogic* menu = MainMenuLogic::GetInstance())
-        menu->ClickJoinWorldFromMainMenu(worldName, worldState, biome);
-    ClosePopup();
+    Press([&] {
+        if (MainMenuLogic* menu = MainMenuLogic::GetInstance())
+            menu->ClickJoinWorldFromMainMenu(worldName, worldState, biome);
+        Close();
+    });
 }
-
 void WorldGenerationPopupUI::CancelButtonPressed() {
-    if (!ShouldWeHandleButtonPress()) return;
-    PlayButtonClick();
-    ClosePopup();
-}
-
-void WorldGenerationPopupUI::ClosePopup() {
-    if (RootUI* root = ControllerHelper::rootUI) return root->OnOrOffMenu(Screen::WorldGenerationPopupUI);
-    if (MainMenuLogic* menu = MainMenuLogic::GetInstance()) menu->HideWorldGemPopup();
+    Press([this] { Close(); });
 }
 
 void WorldGenerationPopupUI::HideCompleted() {

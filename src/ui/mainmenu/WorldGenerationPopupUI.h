@@ -9,7 +9,6 @@ public:
     static void SetOnHideCompleteCallback(std::function<void()> onCompleteAction);         // serves once
     void CreateButtonPressed(BasicWorldBiome biome);
     void CancelButtonPressed();
-    void ClosePopup();
 
     void FindOwnComponents() override;
     void SetLocalizedTexts() override;

@@ -5,6 +5,7 @@
 
 // clang-format off
 void PlayerInfoUI::UseAlphaTweens() { NotBuilt("PlayerInfoUI::UseAlphaTweens"); }
+void RecipeBookUI::AddUnseenItem(BlockType) { NotBuilt("RecipeBookUI::AddUnseenItem"); }
 int RecipeBookUI::GetUnseenItemsCount() { NotBuilt("RecipeBookUI::GetUnseenItemsCount"); return {}; }
 void RespawnPopupUI::UseAlphaTweens() { NotBuilt("RespawnPopupUI::UseAlphaTweens"); }
 void SettingsUI::UseAlphaTweens() { NotBuilt("SettingsUI::UseAlphaTweens"); }

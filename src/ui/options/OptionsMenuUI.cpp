@@ -31,7 +31,7 @@
 #include "ui/framework/RootUI.h"
 #include "ui/hud/NotificationController.h"
 #include "ui/options/OptionsScreens.h"
-#include "ui/popups/BluePopupUI.h"
+#include "ui/popups/Ask.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Locks.h"
 #include "world/model/World.h"
@@ -265,9 +265,7 @@ void OptionsMenuUI::HardwareBackButtonPressed() {
     PlayButtonClick();
     ClosePopup();
 }
-void OptionsMenuUI::ClosePopup() {
-    if (RootUI* root = ControllerHelper::rootUI) root->OnOrOffMenu(screen);
-}
+void OptionsMenuUI::ClosePopup() { Close(); }
 
 // --- What it shows
 
@@ -372,13 +370,11 @@ void OptionsMenuUI::WatchGemAdButtonPressed() {
 void OptionsMenuUI::HandleAdWatched() {
     ShowWays();
     if (const World* world = CurrentWorld()) OutgoingMessages::SendLocationStatusUpdate(world->worldName);
-    GenericClaimPopupUI::SetPopupValue({.reward = RewardClaimType::Gems,
-                                        .amount = ConfigData::shopAdWatchRewardInGems,
-                                        .topic = Text("FREE_GEMS"),
-                                        .positiveText = Text("CLAIM"),
-                                        .hasFanfare = true,
-                                        .blackVeilLayer = 1});
-    if (RootUI* root = ControllerHelper::rootUI) root->OnOrOffMenu(Screen::GenericClaimPopupUI);
+    GenericClaimPopupUI::Show({.reward = RewardClaimType::Gems,
+                               .amount = ConfigData::shopAdWatchRewardInGems,
+                               .topic = Text("FREE_GEMS"),
+                               .positiveText = Text("CLAIM"),
+                               .hasFanfare = true});
 }
 
 void OptionsMenuUI::ReportWorldButtonPressed() {
@@ -401,10 +397,10 @@ void OptionsMenuUI::ExitWorldButtonClicked() {
     const char* question =
         world ? QuestionBeforeLeaving(ConfigData::GetWorldTypeByWorldName(world->worldName)) : nullptr;
     if (!question) return ExitWorld("");
-    BluePopupUI::SetPopupValue(PopupMode::OkAndCancelAndClose, "REALLY_EXIT", Text("REALLY_EXIT"), Text(question), "",
-                               "", [] { ExitWorld(StaticPlayer::GetAndResetLastWorldBeforeTeleport()); }, {},
-                               {.blackVeilLayer = 1});
-    ControllerHelper::rootUI->OnOrOffMenu(Screen::BluePopupUI);
+    Ask({.topic = Text("REALLY_EXIT"),
+         .body = Text(question),
+         .onYes = [] { ExitWorld(StaticPlayer::GetAndResetLastWorldBeforeTeleport()); },
+         .analyticsKey = "REALLY_EXIT"});
 }
 
 void OptionsMenuUI::ExitWorld(const std::string& newWorldName) {

@@ -1,5 +1,6 @@
 // The screens behind the options menu, as it sees them. Three of them fade in while it fades out.
 #pragma once
+#include "world/model/BlockType.h"
 
 struct PlayerInfoUI {
     static void UseAlphaTweens();
@@ -12,4 +13,5 @@ struct SettingsUI {
 };
 struct RecipeBookUI {
     static int GetUnseenItemsCount();
+    static void AddUnseenItem(BlockType recipe);
 };

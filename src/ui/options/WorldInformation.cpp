@@ -8,6 +8,7 @@
 #include "config/Process.h"
 #include "config/rules/PlayerRules.h"
 #include "config/rules/WorldTypes.h"
+#include "config/text/TextManager.h"
 #include "features/worlds/Worlds.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/NetworkClient.h"
@@ -139,7 +140,7 @@ void OptionsMenuUI::UpdateWorldTag() {
 void OptionsMenuUI::TagButtonClicked() {
     const World* world = CurrentWorld();
     if (world && IsOwnWorld(*world) && world->lockWorldDataHelper->blockType != BlockType::LockClan)
-        ControllerHelper::rootUI->OnOrOffMenu(Screen::WorldTagsUI);
+        ControllerHelper::rootUI->Open(Screen::WorldTagsUI);
 }
 
 void OptionsMenuUI::SetRatingText() {
@@ -160,7 +161,7 @@ void OptionsMenuUI::RateButtonClicked() {
     if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player->experienceLevel, player->xpLevel, level, level))
         return ShowNotice(Text("LEVEL_X_REQUIRED", {std::to_string(level)}), -notificationXOffset);
     ItemRatingBoardUI::SetRatingBoardValues(1);
-    ControllerHelper::rootUI->OnOrOffMenu(Screen::ItemRatingBoardUI);
+    ControllerHelper::rootUI->Open(Screen::ItemRatingBoardUI);
 }
 
 void OptionsMenuUI::DisableBattlesClicked() {

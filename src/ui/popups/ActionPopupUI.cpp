@@ -99,5 +99,5 @@ void ActionPopupUI::ActionPopupButtonClicked(std::size_t index) {
 
 void ActionPopupUI::ClosePopup() {
     if (const auto onClose = request.onClose) onClose();
-    if (RootUI* root = ControllerHelper::rootUI) root->OnOrOffMenu(Screen::ActionPopupUI);
+    Close();
 }

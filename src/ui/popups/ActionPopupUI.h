@@ -1,6 +1,6 @@
 // The floating menu beside what the player touched: a topic and up to nine buttons.
 //     ActionPopupUI::SetActionPopupUI(place, name, {{"Trash", ButtonIconSprites::Trash, action}, ...});
-//     rootUI->OnOrOffMenu(Screen::ActionPopupUI);
+//     rootUI->Open(Screen::ActionPopupUI);
 #pragma once
 #include "engine/ui/Image.h"
 #include "ui/framework/PopupMenuUI.h"

@@ -3,6 +3,7 @@
 //     Ask({.topic = Text("SELL"), .body = body, .onYes = [this] { Sell(); }});
 //     AskAmount({.item = key, .most = 999, .onYes = [](int amount) { Drop(amount); }});
 //     AskText({.topic = Text("ENTER_PASSWORD"), .onYes = [](const std::string& text) { Try(text); }});
+// They stand above the screen that asks, which waits below; only one that is named in `givesWay` hides.
 #pragma once
 #include <functional>
 #include <string>
@@ -11,16 +12,22 @@
 #include "player/record/InventoryKey.h"
 #include "ui/framework/Screen.h"
 #include "ui/popups/PopupEvents.h"
+#include "world/items/WorldItemBase.h"
 
 struct Sprite;
 
 struct Question {
-    enum class Look : std::uint8_t { Plain, WithIcon, Warning };
+    enum class Look : std::uint8_t {
+        Plain,
+        WithClose,  // and a cross in its corner where the mode has one
+        WithIcon,
+        Warning,  // what staff have to say
+    };
 
     std::string topic, body;
     std::string yes, no;  // the buttons' texts; without one they say "OK" and "Cancel"
     PopupMode mode = PopupMode::OkAndCancel;
-    PopupEvent onYes, onNo;
+    PopupEvent onYes, onNo;  // a notice with one button answers yes
 
     Look look = Look::Plain;
     std::string bodyTop, bodyBottom;  // of a warning
@@ -36,12 +43,19 @@ void Ask(Question question);
 struct AmountQuestion {
     InventoryKey item;  // none for a plain number
     int least = 1, most = 1;
-    int initial = -1;  // or all of them
-    std::string topic, body;
+    int initial = -1;         // or all of them
+    std::string topic, body;  // an item's have those of the verb
     std::function<void(int amount)> onYes;
     std::function<void()> onNo;
     ItemActionVerb verb = ItemActionVerb::Pick;
     Screen givesWay = Screen::None;
+
+    // An amount is split between two places, which `most` counts together: neither takes more than a slot holds.
+    std::string source, destination;                 // without them the inventory, and where the verb leads
+    WorldItem container;                             // one of the places; out of its reach the popup gives up
+    bool isSplit = true;                             // without, the ends are shown; so they are for a plain number
+    std::function<std::string(int amount)> bodyFor;  // changes with the amount
+    bool isFrequency = false;                        // 1234 is shown as 123.4
 };
 void AskAmount(AmountQuestion question);
 
@@ -52,5 +66,6 @@ struct TextQuestion {
     std::function<void(const std::string& text)> onYes;
     std::function<void()> onNo;
     Screen givesWay = Screen::None;
+    bool isConfirmation = false;  // the initial text cannot be changed
 };
 void AskText(TextQuestion question);

@@ -1,26 +1,16 @@
-// Asks for one line of text, or shows a value to confirm:
-//     SimpleInputUI::SetSimpleInputUIValues({.header = topic, .positiveAction = [](const std::string& text) { ... }});
-//     rootUI->OnOrOffMenu(Screen::SimpleInputUI);
+// The popup behind AskText: one line of text, or a value to confirm.
 #pragma once
-#include "ui/framework/PopupMenuUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/popups/QueuedPopupUI.h"
 
 class InputField;
 
-class SimpleInputUI : public PopupMenuUI {
+class SimpleInputUI : public QueuedPopupUI<TextQuestion> {
 public:
-    struct Request {
-        std::string header, bodyTop, bodyBottom;
-        std::string initialText;
-        bool isConfirmationOnly = false;                     // the initial text cannot be changed
-        std::string positiveButtonText, negativeButtonText;  // without one they say "Accept" and "Cancel"
-        std::function<void(const std::string& text)> positiveAction;
-        int blackVeilLayer = 1;
-    };
-    static void SetSimpleInputUIValues(Request newRequest);
-
     void PositiveButtonPressed();
-    void NegativeButtonPressed();
-    void ClosePopup();
+    void NegativeButtonPressed() {
+        Press([this] { Answer(request->onNo); });
+    }
 
     void FindOwnComponents() override;
     void DoVisualRefresh() override;

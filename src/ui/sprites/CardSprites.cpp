@@ -1,12 +1,13 @@
 #include "ui/sprites/CardSprites.h"
 
 #include "base/EnumNames.h"
+#include "engine/draw/OptionalSprite.h"
 #include "ui/sprites/UISpriteStorage.h"
 
 namespace {
 const Sprite* Part(std::string_view name, int number) { return UISpriteStorage::Find("cards", name, number); }
 const Sprite* OrFirst(std::string_view name, int number) {
-    const Sprite* own = Part(name, number);
+    const Sprite* own = Sprites::FindOptional(fmt::format("ui/cards/{}{}", name, number));
     return own ? own : Part(name, 0);
 }
 }  // namespace
@@ -30,7 +31,8 @@ const Sprite* GetLeagueSprite(CardLeagues league) { return OrFirst("League", int
 const Sprite* GetPlayerRankSprite(PlayerRanks rank) { return Part("Rank", int(rank)); }
 
 const Sprite* GetCardGameCardBorder(CardType type, CardRarity rarity, bool isGold) {
-    const Sprite* own = Part(std::string(NameOf(type)) + (isGold ? "GoldBorder" : "Border"), int(rarity));
+    const Sprite* own = Sprites::FindOptional(
+        fmt::format("ui/cards/{}{}{}", NameOf(type), isGold ? "GoldBorder" : "Border", int(rarity)));
     return own ? own : Part("CharacterBorder", 0);
 }
 }  // namespace CardSprites

@@ -5,6 +5,7 @@
 #include "base/Numbers.h"
 #include "base/Text.h"
 #include "config/NpcTypes.h"
+#include "engine/draw/OptionalSprite.h"
 #include "player/record/PlayerEnums.h"
 #include "world/model/WorldEnums.h"
 
@@ -58,10 +59,10 @@ const Sprite* UISpriteStorage::GetMiningUIIcon(MiningUIIcon picture) { return Sh
 
 const Sprite* UISpriteStorage::GetEventQuestSprite(std::string_view eventId) {
     if (eventId == "Leprechaun1") return GetEventQuestSprite(EventQuestIcon::StPatricks);
-    return eventId == "StPatricks" ? nullptr : Find("events", eventId);
+    return eventId == "StPatricks" ? nullptr : Sprites::FindOptional(fmt::format("ui/events/{}", eventId));
 }
 const Sprite* UISpriteStorage::GetClanQuestPersonalSprite(DailyQuestIcon icon) {
-    const Sprite* own = Find("clanquests", NameOf(icon));
+    const Sprite* own = Sprites::FindOptional(fmt::format("ui/clanquests/{}", NameOf(icon)));
     return own ? own : Find("clanquests", NameOf(DailyQuestIcon::Default));
 }
 const Sprite* UISpriteStorage::GetToolSlotIcon(SelectedTool tool) {
@@ -72,7 +73,7 @@ const Sprite* UISpriteStorage::GetToolSlotIcon(SelectedTool tool) {
 
 const Sprite* UISpriteStorage::GetExpression(AnimationNames expression, bool isLocked) {
     const std::string name = (isLocked ? "locked_" : "") + std::string(NameOf(expression));
-    const Sprite* found = Find("expressions", name);
+    const Sprite* found = Sprites::FindOptional("ui/expressions/" + name);
     static std::unordered_set<std::string> reported;
     if (!found && reported.insert(name).second) LogError("not found: {}", name);
     return found;
@@ -121,9 +122,9 @@ const Sprite* UISpriteStorage::GetPerkSprite(PerksType perk) {
 
 namespace {
 std::vector<const Sprite*> FramesOf(VendorNPCVisualLookType vendor, const char* doing) {
-    const std::string name = std::string(NameOf(vendor)) + doing;
+    const std::string name = "ui/vendors/" + std::string(NameOf(vendor)) + doing;
     std::vector<const Sprite*> frames;
-    while (const Sprite* next = UISpriteStorage::Find("vendors", name, int(frames.size()))) frames.push_back(next);
+    while (const Sprite* next = Sprites::FindOptional(name + std::to_string(frames.size()))) frames.push_back(next);
     return frames;
 }
 }  // namespace

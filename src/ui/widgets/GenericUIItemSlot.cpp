@@ -13,19 +13,71 @@
 namespace {
 const LayoutWord word{"itemslot", [](Node& piece, const Words&) { piece.GetOrAddComponent<GenericUIItemSlot>(); }};
 
-constexpr int tilePixels = 32;
-constexpr float largestPicture = 36;  // of its own pixels: larger ones shrink to stay in the frame
+constexpr float frameByPicture = 1.25f;  // so much larger than the item is the frame
 
-const Sprite* PictureOf(RewardType reward, const Sprite* otherwise) {
+const Sprite* PictureOf(RewardType reward) {
     switch (reward) {
         case RewardType::Gem: return UISpriteStorage::GetMiscSprite(MiscSprites::DailyBonusGem);
         case RewardType::RediDore:
             return UISpriteStorage::GetAchievementSprite(AchievementSprite::RewardIconRediDoreBig);
         case RewardType::VIP: return UISpriteStorage::GetAchievementSprite(AchievementSprite::RewardIconVIP);
-        default: return otherwise;
+        case RewardType::XP: return Sprites::Find("ui/hud/Level");
+        default: return nullptr;
     }
 }
 }  // namespace
+
+// --- What it shows
+
+void GenericUIItemSlot::Show(InventoryKey key, int amount) {
+    SetFrame(UISpriteStorage::GetInventoryButtonSpriteBasedOnBlockUsageType(key));
+    ShowPicture(key);
+    if (Node* symbol = node->Find("UsageSymbol")) {  // in a trade there is none
+        symbol->GetComponent<Image>()->SetSprite("ui/usage/Blueprint");
+        symbol->SetActive(key.itemType == InventoryItemType::Blueprint);
+    }
+    ItemPictures::SetRarityBadge(Part<Image>("Rarity"), key);
+    ShowAmount(key.blockType == BlockType::None ? 0 : amount, 2);
+}
+
+void GenericUIItemSlot::Show(RewardType reward, int amount) {
+    ShowEmpty();
+    SetFrame(UISpriteStorage::Find("slots", "Throwable"));
+    Image* item = Part<Image>("Sprite");
+    item->sprite = PictureOf(reward);
+    item->node->SetActive(item->sprite != nullptr);
+    const std::string text = reward == RewardType::VIP ? ::Text("X_DAYS", {std::to_string(amount)})
+                                                       : TextManager::SeparateThousandsWithSpaces(amount);
+    if (amount > 0) Part<Label>("AmountText")->SetText(text);
+}
+
+void GenericUIItemSlot::ShowEmpty() {
+    Show(InventoryKey{}, 0);
+    SetFrame(UISpriteStorage::GetEmptySlotGraphic());
+}
+
+void GenericUIItemSlot::ShowPicture(InventoryKey key) {
+    Image *item = Part<Image>("Sprite"), *shadow = Part<Image>("SpriteShadow");
+    ItemPictures::Set(item, key);
+    item->node->SetActive(item->sprite != nullptr);
+    shadow->sprite = item->sprite;
+    shadow->node->SetActive(item->sprite && ConfigData::useShadows);
+}
+
+void GenericUIItemSlot::ShowAmount(int amount, int least) {
+    Part<Label>("AmountText")->SetText(amount >= least ? std::to_string(amount) : "");
+}
+
+void GenericUIItemSlot::SetFrame(const Sprite* frame) { Part<Image>("Button")->sprite = frame; }
+
+void GenericUIItemSlot::SetTextAlignment(TextAlign align) {
+    Label* label = Part<Label>("AmountText");
+    TextStyle style = label->Style();
+    style.align = align;
+    label->SetStyle(style);
+}
+
+// --- Its size
 
 int GenericUIItemSlot::SlotSize(bool useDefaultSlotSize, bool useDefaultIfSmaller, int maxSize) {
     const int width = int(Window::Size().x), height = int(Window::Size().y);
@@ -41,60 +93,47 @@ int GenericUIItemSlot::SlotSize(bool useDefaultSlotSize, bool useDefaultIfSmalle
 }
 
 SlotScales GenericUIItemSlot::CalculateScales(const Node* screen, float visibleScale, int size) const {
-    const float factor = ScreenScale::menuScaleFactorsBasedOnSpriteMultipliers.at(std::size_t(size / tilePixels - 1));
-    Vector2 slot{factor / visibleScale, factor / visibleScale};
-    for (const Node* outer = node; outer && outer != screen; outer = outer->Parent())
-        slot = {slot.x / outer->LocalScale().x, slot.y / outer->LocalScale().y};
-    return {size, slot, {1 / factor, 1 / factor}};
+    float side = float(size) * frameByPicture / visibleScale;
+    for (const Node* outer = node; outer && outer != screen; outer = outer->Parent()) side /= outer->LocalScale().x;
+    return {size, side};
 }
 
 void GenericUIItemSlot::UpdateItem(const SlotScales& scales, InventoryKey key, int amount) {
-    const bool isPresent = key.blockType != BlockType::None;
-    Fill(scales, key, UISpriteStorage::GetInventoryButtonSpriteBasedOnBlockUsageType(key),
-         isPresent && amount > 0 ? std::to_string(amount) : "");
-    Image* item = Part("Slot/Item");
-    ItemPictures::Set(item, key);
-    const Vector2 own = item->sprite ? item->sprite->size : Vector2{};
-    const Vector2 size{std::min(own.x, largestPicture), std::min(own.y, largestPicture)};
-    PlacePicture(size * float(scales.size / tilePixels), scales.itemScale);
+    node->rectangle->SetSize({scales.side, scales.side});
+    Show(key, amount);
+    ShowAmount(key.blockType == BlockType::None ? 0 : amount, 1);
 }
-
 void GenericUIItemSlot::UpdateNonItem(const SlotScales& scales, RewardType reward, int amount) {
-    const std::string text = reward == RewardType::VIP ? Text("X_DAYS", {std::to_string(amount)})
-                                                       : TextManager::SeparateThousandsWithSpaces(amount);
-    Fill(scales, {}, UISpriteStorage::Find("slots", "Throwable"), amount > 0 ? text : "");
-    Image* item = Part("Slot/Item");
-    item->sprite = PictureOf(reward, item->sprite);
-    item->shift = {};
-    PlacePicture({nonItemSize, nonItemSize}, {nonItemScale, nonItemScale});
+    node->rectangle->SetSize({scales.side, scales.side});
+    Show(reward, amount);
 }
 
-void GenericUIItemSlot::SetTextAlignment(TextAlign align) {
-    Label* label = BaseMenuUI::FindComponent<Label>(node, "Slot/AmountText");
-    TextStyle style = label->Style();
-    style.align = align;
-    label->SetStyle(style);
-}
+Vector2 GenericUIItemSlot::PreferredSize(float) const { return node->rectangle->Size(); }
 
-// All but the picture. Towards a layout the slot is as large as its frame.
-void GenericUIItemSlot::Fill(const SlotScales& scales, InventoryKey key, const Sprite* background,
-                             const std::string& amount) {
-    Image* slot = Part("Slot");
-    slot->sprite = background;
-    slot->node->SetLocalScale(scales.slotScale);
-    node->rectangle->SetSize(slot->GetRectangle()->Size() * scales.slotScale);
-    Part("Slot/Icon")->node->SetActive(key.itemType == InventoryItemType::Blueprint);
-    ItemPictures::SetRarityBadge(Part("Slot/RarityBadge"), key);
-    BaseMenuUI::FindComponent<Label>(node, "Slot/AmountText")->SetText(amount);
-}
-
-void GenericUIItemSlot::PlacePicture(Vector2 size, Vector2 scale) {
-    Image *item = Part("Slot/Item"), *shadow = Part("Slot/Shadow");
-    shadow->sprite = item->sprite;
-    item->node->SetActive(item->sprite != nullptr);
-    shadow->node->SetActive(item->sprite && ConfigData::useShadows);
-    for (const Image* each : {item, shadow}) {
-        each->GetRectangle()->SetSize(size);
-        each->node->SetLocalScale(scale);
+void GenericUIItemSlot::Place() {
+    Part<Button>("Button")->SetEnabled(takesTaps && tapped.HasListeners());
+    const float size = node->rectangle->Width();
+    if (size == placedFor || size <= 0) return;
+    const float factor = size / std::exchange(placedFor, size);
+    for (const auto& child : node->Children()) {
+        if (!child->rectangle) continue;
+        const Vector2 place = child->rectangle->AnchoredPosition();
+        child->rectangle->SetSizeDelta(child->rectangle->SizeDelta() * factor);
+        child->rectangle->SetAnchoredPosition(place * factor);
+        if (auto* label = child->GetComponent<Label>()) {
+            TextStyle style = label->Style();
+            style.size *= factor;
+            style.smallestSize *= factor;
+            label->SetStyle(style);
+        }
     }
+}
+
+// --- Taps. Its frame is a button, so that it darkens under the finger.
+
+void GenericUIItemSlot::Start() {
+    Button* button = Part<Button>("Button");
+    button->click.Add(this, [this, button](const PointerEvent&) {
+        if (button->interactable) tapped.Call();
+    });
 }

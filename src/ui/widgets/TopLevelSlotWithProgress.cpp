@@ -13,11 +13,13 @@ void TopLevelSlotWithProgress::UpdateItem(const SlotScales& scales, InventoryKey
     itemType = key;
     itemBase = std::move(record);
     Slot().UpdateItem(scales, key, 0);
-    BaseMenuUI::FindComponent<Image>(node, "Item/Slot")->sprite = UISpriteStorage::GetEmptySlotGraphic();
-    BaseMenuUI::FindGameObject(node, "Item/Slot/Icon")->SetActive(false);
+    BaseMenuUI::FindComponent<Image>(node, "Item/Button")->sprite = UISpriteStorage::GetEmptySlotGraphic();
+    BaseMenuUI::FindGameObject(node, "Item/UsageSymbol")->SetActive(false);
     node->rectangle->SetSize(Slot().node->rectangle->Size());
     BaseMenuUI::FindGameObject(node, "PlusIcon")->SetActive(showPlusIcon);
-    BaseMenuUI::FindGameObject(node, "Progress")->SetLocalScale(scales.slotScale);
+    Node* progress = BaseMenuUI::FindGameObject(node, "Progress");
+    const float scale = scales.side / progress->rectangle->Width();  // as wide as the slot
+    progress->SetLocalScale({scale, scale});
 }
 
 void TopLevelSlotWithProgress::SetProgress(float value, bool useColoring, Color color) {

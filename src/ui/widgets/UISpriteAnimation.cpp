@@ -1,12 +1,13 @@
 #include "ui/widgets/UISpriteAnimation.h"
 
+#include "engine/draw/OptionalSprite.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/LayoutFile.h"
 
 namespace {
 const LayoutWord word{"animation", [](Node& piece, const Words& words) {
                           std::vector<const Sprite*> pictures;
-                          while (const Sprite* next = Sprites::Find(words[0] + std::to_string(pictures.size())))
+                          while (const Sprite* next = Sprites::FindOptional(words[0] + std::to_string(pictures.size())))
                               pictures.push_back(next);
                           auto* animation = piece.GetOrAddComponent<UISpriteAnimation>();
                           animation->useNativeSize = animation->useStretch = false;

@@ -3,6 +3,7 @@
 #include "base/EnumNames.h"
 #include "config/rules/ItemPackCalendar.h"
 #include "data/EventDates.h"
+#include "engine/draw/OptionalSprite.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutFile.h"
 
@@ -15,7 +16,7 @@ const Sprite* PictureOfSeason(const std::string& name) {
     for (const WorldRandomEventType event : eventsWithTheme) {
         if (!EventDates::IsEventActive(event)) continue;
         const ThemeTypes theme = ConfigData::GetThemeTypeByWorldRandomEventType(event);
-        const Sprite* dressed = Sprites::Find(name + std::string(NameOf(theme)));
+        const Sprite* dressed = Sprites::FindOptional(name + std::string(NameOf(theme)));
         return dressed ? dressed : Sprites::Find(name);
     }
     return Sprites::Find(name);

@@ -9,6 +9,7 @@
 #include "world/controller/Debris.h"
 #include "world/controller/TileLooks.h"
 #include "world/controller/WorldController.h"
+#include "world/items/Seats.h"
 #include "world/items/SmallRecords.h"
 #include "world/model/World.h"
 #include "world/view/FreeSpaceController.h"
@@ -17,7 +18,7 @@
 namespace {
 bool Moves(BlockType type) {
     return TileLooks::HasFrames(type) || ConfigData::ShouldBlockUseEffectSpriteAnimation(type) ||
-           ConfigData::ShouldBlockUseLight(type);
+           ConfigData::ShouldBlockUseLight(type) || TileBehaviours::Has(type);
 }
 
 // Animals come to life with their record only.
@@ -35,10 +36,10 @@ void WorldController::ActivateSpriteAnimation(Vector2i mapPoint) {
     const bool isOwn = item && item->blockType == type;  // not one that an earlier block has left
     if (isOwn) {
         item->isAnimationOn = true;
-        const auto* exit = As<DeepNetherExitData>(item);
-        if (exit && exit->isOpen && ControllerHelper::audioManager)
-            ControllerHelper::audioManager->PlaySFX(type == BlockType::NetherExit ? SoundType::NetherExitOpen
-                                                                                  : SoundType::DeepNetherExitOpen);
+        const auto* exit = As<INetherExit>(item);
+        if (exit && exit->isOpen)
+            AudioManager::Play(type == BlockType::NetherExit ? SoundType::NetherExitOpen
+                                                             : SoundType::DeepNetherExitOpen);
     }
     ControllerHelper::tileAnimations->Begin(mapPoint, type, isOwn ? item.get() : nullptr,
                                             TileLooks::ShowsItsTop(*world, mapPoint, LayerType::Block));
@@ -70,6 +71,16 @@ void WorldController::BeginTileAnimation(Vector2i mapPoint) {
         ControllerHelper::tileAnimations->ShowFull(mapPoint, true);
 }
 
+// The player has switched the item, and its record says so already.
+void WorldController::ActivateSpriteAnimationWithUserInput(Vector2i mapPoint) {
+    ActivateSpriteAnimation(mapPoint);
+    if (closableSeats.Contains(world->GetBlockType(mapPoint))) CheckShadowsWhenChangingBlock(mapPoint);
+}
+void WorldController::DeactivateSpriteAnimationWithUserInput(Vector2i mapPoint) {
+    DeactivateSpriteAnimation(mapPoint);
+    if (closableSeats.Contains(world->GetBlockType(mapPoint))) CheckShadowsWhenChangingBlock(mapPoint);
+}
+
 void WorldController::ActivateAnimalAnimationFullState(Vector2i mapPoint) {
     ControllerHelper::tileAnimations->ShowFull(mapPoint, true);
 }
@@ -92,18 +103,13 @@ void WorldController::FollowTileAnimations() {
                             DeactivateSpriteAnimation(tile);
                             if (!isDice) return;
                             debris->Burst(ConvertMapPointToWorldPoint(tile), Debris::brokenPieces, Color::white);
-                            if (ControllerHelper::audioManager)
-                                ControllerHelper::audioManager->PlaySFX(SoundType::LotteryResult,
-                                                                        DistanceFromPlayer(tile));
+                            AudioManager::Play(SoundType::LotteryResult, DistanceFromPlayer(tile));
                         }};
     animations.gaveWay = {this, [this](Vector2i tile) {
                               DeactivateCollider2D(tile);
                               PlayAt(tile, SoundType::ActivateBlock, world->GetBlockType(tile));
                           }};
     animations.gaveWayWhole = {this, [this](Vector2i tile) { CheckOpenAfterTouchDelayAnimationDeactivate(tile); }};
-    animations.diceTurned = {this, [this](Vector2i tile) {
-                                 if (ControllerHelper::audioManager)
-                                     ControllerHelper::audioManager->PlaySFX(SoundType::LotteryChange,
-                                                                             DistanceFromPlayer(tile));
-                             }};
+    animations.diceTurned = {
+        this, [this](Vector2i tile) { AudioManager::Play(SoundType::LotteryChange, DistanceFromPlayer(tile)); }};
 }

@@ -28,8 +28,6 @@ constexpr BlockSet secondStateWhenOff{FAMFoodMachine, FAMEvolverator, BattleBarr
     DisappearingBlockSecret03, JetRaceForcefieldStart};
 // clang-format on
 
-constexpr BlockSet groupPortals{NetherGroupPortal, LabExitPortal, BluePortal, PortalCryptic, JetRaceGroupPortal};
-
 // One walks in front of it.
 bool IsOpenWall(const WorldItem& item) {
     const auto* barrier = As<IBattleBarrier>(item);
@@ -65,7 +63,8 @@ void WorldController::ShowBlock(Vector2i mapPoint) {
     if (type == EntrancePortal || type == EntrancePortalMover) ShowEntrancePortalBackground(mapPoint);
     if (type == ClanTotem) ChangeClanTotemVisualization(mapPoint);
     if (ConfigData::IsDisplayBlock(type)) DoDisplayBlock(mapPoint);
-    if (groupPortals.Contains(type)) CheckShouldActivateGroupPortal(mapPoint);
+    if (ConfigData::IsBlockGroupPortal(type) || type == LabExitPortal || type == PortalCryptic)
+        CheckShouldActivateGroupPortal(mapPoint);
     if (ConfigData::ShouldBlockUseBlockExtraBehaviors(type)) StartBlockExtraBehaviors(mapPoint);
     BeginTileAnimation(mapPoint);
     if (world->IsBlockReviving(mapPoint)) MakeDamage(mapPoint, LayerType::Block);  // turning it mends no cracks

@@ -55,15 +55,9 @@ void Debris::Update() {
 
 // A dark rim sets each piece off from the ground that has its colour.
 void Debris::Draw(DrawList& list, const Camera&) {
-    const Sprite& white = *Sprites::White();
     const auto square = [&](Vector2 middle, float size, Color color) {
-        list.Add({.corner = middle - Vector2{size, size} / 2,
-                  .right = {size, 0},
-                  .up = {0, size},
-                  .part = white.place,
-                  .page = white.page,
-                  .tint = color},
-                 {int(BlockSortingLayerType::FreeSpace)});
+        list.Fill({middle.x - size / 2, middle.y - size / 2, size, size}, {int(BlockSortingLayerType::FreeSpace)},
+                  color);
     };
     for (const Piece& piece : pieces) {
         if (piece.secondsLeft <= 0) continue;

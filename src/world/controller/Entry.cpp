@@ -21,7 +21,7 @@
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/WorldTimeLeftBarUI.h"
-#include "ui/popups/BluePopupUI.h"
+#include "ui/popups/Ask.h"
 #include "world/controller/Presenter.h"
 #include "world/controller/WorldController.h"
 #include "world/model/PositionConversions.h"
@@ -100,9 +100,10 @@ static bool SuggestPickaxe(WorldType type, const PlayerData& record) {
     if (type == WorldType::VantoraMines && record.CanPlayerBuyFTUESoldItemID(FTUESoldItemID::MiningPickaxe))
         topic = "FTUE_MINING_PICKAXE";
     if (topic.empty() || !ControllerHelper::rootUI) return false;
-    BluePopupUI::SetPopupValue(PopupMode::JustClose, topic + "_TITLE", TextManager::GetLocalizedText(topic + "_TITLE"),
-                               TextManager::GetLocalizedText(topic + "_DESC"));
-    ControllerHelper::rootUI->OnOrOffMenu(Screen::BluePopupUI);
+    Ask({.topic = Text(topic + "_TITLE"),
+         .body = Text(topic + "_DESC"),
+         .mode = PopupMode::JustAction,
+         .analyticsKey = topic + "_TITLE"});
     return true;
 }
 
@@ -148,7 +149,7 @@ void WorldController::ShowTimeLimit(PlayerData& record) {
         return;
     WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(TextManager::GetLocalizedText("TIME_LEFT_PREFIX"), BrindleTime::Get(),
                                                   record.worldTimeLimitEndTimestamp);
-    if (ControllerHelper::rootUI) ControllerHelper::rootUI->OnOrOffMenu(Screen::WorldTimeLeftBarUI);
+    if (ControllerHelper::rootUI) ControllerHelper::rootUI->Open(Screen::WorldTimeLeftBarUI);
 }
 
 // ---------------------------------------------------------------------------------------------------- the avatar

@@ -44,12 +44,10 @@ float WorldController::DistanceFromPlayer(Vector2i mapPoint) const {
 }
 
 void WorldController::PlayAt(Vector2i mapPoint, SoundType sound, BlockType key, bool isLocalPlayer) const {
-    if (ControllerHelper::audioManager)
-        ControllerHelper::audioManager->PlaySFX(sound, key, isLocalPlayer ? 0 : DistanceFromPlayer(mapPoint));
+    AudioManager::Play(sound, key, isLocalPlayer ? 0 : DistanceFromPlayer(mapPoint));
 }
 void WorldController::PlayAt(Vector2i mapPoint, SoundType sound, BlockMaterialClass key, bool isLocalPlayer) const {
-    if (ControllerHelper::audioManager)
-        ControllerHelper::audioManager->PlaySFX(sound, key, isLocalPlayer ? 0 : DistanceFromPlayer(mapPoint));
+    AudioManager::Play(sound, key, isLocalPlayer ? 0 : DistanceFromPlayer(mapPoint));
 }
 
 void WorldController::HitBlockEffect(const HitInProgress& hit, HitSound sound, bool hasDebris) {

@@ -4,6 +4,7 @@
 #include "config/rules/Locks.h"
 #include "config/rules/PlacedBlocks.h"
 #include "config/rules/PlacedItemRights.h"
+#include "config/rules/PlayerRules.h"
 #include "config/rules/Puzzles.h"
 #include "config/rules/WorldBlocks.h"
 #include "player/record/PlayerData.h"
@@ -27,8 +28,7 @@ HitVerdict Refuse(NotificationType notice, bool isTold) {
 // A pet is its owner's, and not everybody may touch it; staff that edits the world may take it away.
 HitVerdict JudgePet(const World& world, Vector2i mapPoint, const IPet& pet, const PlayerData& player, bool hasRoom) {
     const bool mayTouchPets = world.DoesPlayerHaveRightInteractPet(&player);
-    if (player.IsPlayerCurrentlyAdmin() && player.adminWantsToEditWorld)
-        return hasRoom ? goOn : Refuse(InventoryFull, mayTouchPets);
+    if (ConfigData::IsAdminEditing(player)) return hasRoom ? goOn : Refuse(InventoryFull, mayTouchPets);
     if (!world.DoesPlayerHaveRightToModifyItemData(mapPoint, &player)) return goOn;
     if (pet.ownerPlayerID != player.playerId) return Refuse(NoRights);
     if (pet.isAtAdventure && mayTouchPets) return Refuse(WaitPetAdventureEnd);
@@ -57,12 +57,8 @@ bool HasDamaged(const World& world, Vector2i mapPoint, LayerType layer, const Pl
 
 // Many placed things answer to everybody's hits; what doesn't sounds as hard as a wall.
 bool IsHardToOthers(BlockType type) {
-    using enum BlockType;
-    constexpr BlockSet springs{Mushroom,         MushroomGreen,     SpringBoard,     SuperHeroSpringBoard,
-                               AlienMushroom,    JetRaceTrampoline, BounceBlobGreen, BounceBlobOrange,
-                               BounceBlobPurple, AirTrampoline};
-    return springs.Contains(type) || (!ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type) &&
-                                      !WiringConfigData::IsAnyWiringTrigger(type));
+    return ConfigData::IsBlockSpring(type) || (!ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type) &&
+                                               !WiringConfigData::IsAnyWiringTrigger(type));
 }
 }  // namespace
 

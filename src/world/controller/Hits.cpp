@@ -140,7 +140,7 @@ void WorldController::OpenBonusBox(Vector2i mapPoint, BlockType blockType) {
     const bool isForAll = ConfigData::IsBlockBonusBox(blockType);
     if (!isForAll && !(ConfigData::IsBlockBonusBoxVIP(blockType) && record->IsPlayerCurrentlyVIP())) return;
     DailyBonusUI::SetDailyBonusUIValues(isForAll, mapPoint);
-    screens->OnOrOffMenu(Screen::DailyBonusUI);
+    screens->Open(Screen::DailyBonusUI);
 }
 
 // New players learn whose ground it is.

@@ -29,6 +29,7 @@
 #include "world/items/Machines.h"
 #include "world/items/Pets.h"
 #include "world/items/Rules.h"
+#include "world/items/Signs.h"
 #include "world/items/SmallRecords.h"
 #include "world/items/Wiring.h"
 #include "world/model/MapPoints.h"
@@ -160,26 +161,20 @@ bool IsOwnTouch(const BSONObject& message, BlockType type) {
     return user && StaticPlayer::playerData && user->stringValue() == StaticPlayer::playerData->playerId &&
            ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type);
 }
-}  // namespace
 
-void World::WorldItemUpdate(const BSONObject& message) {
-    const auto mapPoint = ReadMapPoint(message);
-    const WorldItem item = DataFactory::SpawnFromBSON(message[NetStrings::WorldItemBase].objectValue());
-    if (!mapPoint || !IsMapPointInWorld(*mapPoint) || !item)
-        return LogWarning("an item's record has no place in this world");
-    const Vector2i p = *mapPoint;
+// Signs and triggers change what signs say, wherever they stand.
+void ShowSignTexts(Vector2i p, const WorldItem& item) {
+    const Player* avatar = Controller().player;
+    if (!avatar) return;
+    const Vector2i here = avatar->GetPlayerMapPointForServer();
+    const bool isHeard = As<ISign>(item) || As<ISignSwitchableText>(item) || As<IRandomSign>(item) ||
+                         WiringConfigData::IsAnyWiringTrigger(item->blockType);
+    if (isHeard || here == p) SignWorldMessages::QueryForUpdatedSignsAtPlayerMapPoint(here);
+}
+
+void FollowItem(const ItemChange& change, const BSONObject& message) {
+    const auto& [p, old, item] = change;
     const BlockType type = item->blockType;
-    ProcessWorldItemBaseItem(*item);
-    Controller().ClearFakeAnimationOnAtMapPoint(p, item->isAnimationOn);
-    const WorldItem old = GetWorldItemData(p);
-    SetWorldItemData(p, item);
-    if (Controller().player && Controller().player->GetPlayerMapPointForServer() == p)
-        SignWorldMessages::QueryForUpdatedSignsAtPlayerMapPoint(p);
-
-    if (const auto* lock = As<LockData>(item))
-        return FollowLock(*this, p, old, *lock, Flag(message, NetStrings::ItsNewWIB));
-    if (ConfigData::IsBlockStorage(type)) return Containers::AdjustStorageAfterClose(*item, p);
-    if (ConfigData::IsBlockGiftBox(type)) return Containers::AdjustGiftBoxAfterUpdate(*item, p);
     if (const BSONValue* text = message.Find(NetStrings::OuijaBoardText); text && type == BlockType::OuijaBoard)
         Controller().SetOuijaBoardText(p, text->int32Value());
     if (IsOwnTouch(message, type)) {
@@ -187,15 +182,39 @@ void World::WorldItemUpdate(const BSONObject& message) {
         return;
     }
     ShowContent(p, old, item);
-    if (WiringConfigData::IsAnyWiringTrigger(type)) {
-        EvaluateWiringWire(p);
+    if (WiringConfigData::IsAnyWiringTrigger(type))
         if (Player* avatar = Controller().player) avatar->UpdateWiringWireState();
-    }
     ShowAnimation(p, old, item);
     if (old && old->blockDirection != item->blockDirection) Controller().ChangeBlock(p);
     if (ConfigData::IsAnyDoor(type)) Controller().CheckDoorCollider(p);
     if (ConfigData::IsBlockBattleBarrier(type) || ConfigData::IsBlockDisappearingBlock(type))
         Controller().CheckShadowsWhenChangingBlock(p);
+}
+}  // namespace
+
+void World::WorldItemUpdate(const BSONObject& message) {
+    const auto mapPoint = ReadMapPoint(message);
+    const WorldItem item = DataFactory::SpawnFromBSON(message[NetStrings::WorldItemBase].objectValue());
+    if (!mapPoint || !IsMapPointInWorld(*mapPoint) || !item)
+        return LogWarning("an item's record has no place in this world");
+    const ItemChange change{*mapPoint, GetWorldItemData(*mapPoint), item};
+    const Vector2i p = change.mapPoint;
+    ProcessWorldItemBaseItem(*item);
+    Controller().ClearFakeAnimationOnAtMapPoint(p, item->isAnimationOn);
+    SetWorldItemData(p, item);
+
+    if (const auto* lock = As<LockData>(item)) {
+        FollowLock(*this, p, change.before, *lock, Flag(message, NetStrings::ItsNewWIB));
+    } else if (ConfigData::IsBlockGiftBox(item->blockType)) {
+        Containers::AdjustGiftBoxAfterUpdate(*item, p);
+    } else {
+        ShowSignTexts(p, item);
+        if (ConfigData::IsBlockStorage(item->blockType))
+            Containers::AdjustStorageAfterClose(*item, p);
+        else
+            FollowItem(change, message);
+    }
+    itemChanged.Call(change);
 }
 
 void World::PetDataUpdate(const BSONObject& message) {
@@ -205,8 +224,10 @@ void World::PetDataUpdate(const BSONObject& message) {
                    : message.ContainsKey("x") ? ReadMapPoint(message)
                                               : GetWorldItemDataMapPoint(item->itemId);
     if (!p || !IsMapPointInWorld(*p)) return;
+    const ItemChange change{*p, GetWorldItemData(*p), item};
     SetWorldItemData(*p, item);
     Pets::UpdatePetData(item->itemId, *pet);
+    itemChanged.Call(change);
 }
 
 void World::ShowRadioSignMessages(const std::string& channel, const std::string& text) {

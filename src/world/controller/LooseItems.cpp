@@ -59,15 +59,9 @@ void AddSprite(DrawList& list, const Sprite* sprite, Vector2 corner, float scale
 }
 
 void AddRim(DrawList& list, Vector2 middle, Vector2 halfSize, Layer layer, float alpha) {
-    const Sprite& white = *Sprites::White();
     const Vector2 half = halfSize + Vector2{0.01f, 0.01f};
-    list.Add({.corner = middle - half,
-              .right = {2 * half.x, 0},
-              .up = {0, 2 * half.y},
-              .part = white.place,
-              .page = white.page,
-              .tint = Color::FromBytes(255, 244, 214).WithAlpha(alpha)},
-             {int(layer)});
+    list.Fill({middle.x - half.x, middle.y - half.y, 2 * half.x, 2 * half.y}, {int(layer)},
+              Color::FromBytes(255, 244, 214).WithAlpha(alpha));
 }
 
 constexpr float touchSize = 0.16f, riseOfTaken = 0.5f;

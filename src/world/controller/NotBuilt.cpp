@@ -8,14 +8,12 @@
 // clang-format off
 void WorldController::ActivateLockEffectiveArea(Vector2i lock) { NotBuilt("WorldController::ActivateLockEffectiveArea"); }
 void WorldController::ActivateLockEffectiveAreaSpriteChangeOnly(Vector2i lock) { NotBuilt("WorldController::ActivateLockEffectiveAreaSpriteChangeOnly"); }
-void WorldController::ActivateSpriteAnimationWithUserInput(Vector2i mapPoint) { NotBuilt("WorldController::ActivateSpriteAnimationWithUserInput"); }
 void WorldController::ChangeWeather(WeatherType type) { NotBuilt("WorldController::ChangeWeather"); }
 void WorldController::CheckShouldActivateGroupPortal(Vector2i mapPoint) { NotBuilt("WorldController::CheckShouldActivateGroupPortal"); }
 void WorldController::ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint) { NotBuilt("WorldController::ClearFakeAnimationOnAtMapPoint"); }
 void WorldController::ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool trueState) { NotBuilt("WorldController::ClearFakeAnimationOnAtMapPoint"); }
 void WorldController::CreateWeatherParticle() { NotBuilt("WorldController::CreateWeatherParticle"); }
 void WorldController::DeactivateLockEffectiveArea(BlockType type, Vector2i lock) { NotBuilt("WorldController::DeactivateLockEffectiveArea"); }
-void WorldController::DeactivateSpriteAnimationWithUserInput(Vector2i mapPoint) { NotBuilt("WorldController::DeactivateSpriteAnimationWithUserInput"); }
 void WorldController::DestroyWeatherParticle() { NotBuilt("WorldController::DestroyWeatherParticle"); }
 void WorldController::DoBlockAppearEffect(Vector2i mapPoint, BlockType type) { NotBuilt("WorldController::DoBlockAppearEffect"); }
 void WorldController::DoBlockDestroyEffect(Vector2i mapPoint, BlockType destroyed) { NotBuilt("WorldController::DoBlockDestroyEffect"); }
@@ -29,6 +27,4 @@ bool WorldController::SetRecallWithTool(BlockType recallItem, BlockType recallBl
 void WorldController::SetWiringBorder(Vector2i mapPoint) { NotBuilt("WorldController::SetWiringBorder"); }
 void WorldController::SetWiringWire(Vector2i mapPoint) { NotBuilt("WorldController::SetWiringWire"); }
 void WorldController::StartBlockExtraBehaviors(Vector2i mapPoint) { NotBuilt("WorldController::StartBlockExtraBehaviors"); }
-void WorldController::WarpToWorldFailed(WorldJoinResult result) { NotBuilt("WorldController::WarpToWorldFailed"); }
 void WorldController::UpdateWeatherParticleByZoom() { NotBuilt("WorldController::UpdateWeatherParticleByZoom"); }
-void WorldController::WarpToWorld(const std::string& name, const std::string& method) { NotBuilt("WorldController::WarpToWorld"); }

@@ -17,8 +17,8 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/hud/NotificationController.h"
+#include "world/controller/ToolRules.h"
 #include "world/controller/WorldController.h"
-#include "world/model/Seeds.h"
 #include "world/model/World.h"
 #include "world/view/FreeSpaceController.h"
 #include "world/view/WaitingBlockController.h"
@@ -27,19 +27,6 @@ namespace {
 void Notify(NotificationType type, Vector2i mapPoint) {
     if (ControllerHelper::notificationController)
         ControllerHelper::notificationController->MakeNotification(type, mapPoint);
-}
-
-// The steps of the tutorial take only certain tiles; `offset` is from the avatar.
-bool DoesTutorialAllow(Vector2i offset) {
-    const FreeSpaceController* marks = ControllerHelper::freeSpaceController;
-    if (marks && marks->IsForcedTutorialStepPlaceBlocks())
-        return (offset.x == 1 || offset.x == 2) && (offset.y == 0 || offset.y == 1);
-    return !(marks && marks->IsForcedTutorialStepPlaceLock()) || offset == Vector2i{0, 1};
-}
-bool DoesTutorialAllowSeed(Vector2i offset) {
-    const FreeSpaceController* marks = ControllerHelper::freeSpaceController;
-    const bool isForced = marks && (marks->IsForcedTutorialStepPlantSeeds() || marks->IsForcedTutorialStepFertilize());
-    return !isForced || offset == Vector2i{-1, 0};
 }
 }  // namespace
 
@@ -94,7 +81,8 @@ bool WorldController::SetBlockWithTool(BlockType type, Vector2i mapPoint, float 
         return false;
     }
     if (!HasRoomFor(type, mapPoint)) return false;
-    if (layer == LayerType::Block && !DoesTutorialAllow(mapPoint - player->GetPlayerMapPoint())) return false;
+    if (layer == LayerType::Block && !ToolRules::DoesTutorialAllowBlock(mapPoint - player->GetPlayerMapPoint()))
+        return false;
 
     const int placeholder = ControllerHelper::waitingBLockController->ShowWaitingBlock(type, mapPoint, timeToWait);
     world->SetIsWaitingForBlock(true, mapPoint, placeholder, layer, type == BlockType::Tree);
@@ -104,13 +92,8 @@ bool WorldController::SetBlockWithTool(BlockType type, Vector2i mapPoint, float 
 
 // ------------------------------------------------------------------------------------------------------------- seeds
 
-// Whether a seed or fertilizer does anything with what grows on the tile.
 bool WorldController::DoesSeedTake(BlockType type, Vector2i mapPoint) const {
-    const bool isFertilizer = ConfigData::IsBlockFertilizer(type);
-    const SeedData* planted = world->GetSeedDataAt(mapPoint);
-    if (!planted) return !isFertilizer;
-    if (isFertilizer) return planted->blockType != BlockType::None;
-    return !planted->isAlreadyCrossBred && Seeds::GetCrossBreedingResult({planted->blockType, type}) != BlockType::None;
+    return ToolRules::WhatGrows(*world, type, mapPoint) != BlockType::None;
 }
 
 void WorldController::SetSeedWithTool(BlockType type, Vector2i mapPoint, float timeToWait) {
@@ -118,7 +101,7 @@ void WorldController::SetSeedWithTool(BlockType type, Vector2i mapPoint, float t
     if (!IsInBuildingReach(mapPoint) || (here != BlockType::None && here != BlockType::Tree) ||
         !CanSetCheckByLocks(mapPoint, type, false) || world->IsWaitingForBlock(mapPoint) ||
         (mapPoint.y > 0 && !ConfigData::CanPlaceSeedTopOf(ground)) || !HasRoomFor(type, mapPoint) ||
-        !DoesTutorialAllowSeed(mapPoint - player->GetPlayerMapPoint()) || !DoesSeedTake(type, mapPoint))
+        !ToolRules::DoesTutorialAllowSeed(mapPoint - player->GetPlayerMapPoint()) || !DoesSeedTake(type, mapPoint))
         return;
     const int placeholder = world->GetSeedDataAt(mapPoint)
                                 ? -1

@@ -2,18 +2,22 @@
 
 #include "audio/AudioManager.h"
 #include "config/blocks/BlockTable.h"
-#include "config/rules/WornItems.h"
 #include "features/clans/Clans.h"
 #include "features/signs/Signs.h"
 #include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/hud/NotificationController.h"
 #include "world/controller/WorldController.h"
 #include "world/view/WaitingBlockController.h"
 
 namespace {
+// Nothing gives way to the blow: the weapon sounds, and what it strikes.
 void PlayHit(BlockType hit, BlockType topArm) {
-    if (ControllerHelper::audioManager && ConfigData::ShouldPlayBlockTakeHitAudio(topArm, hit))
-        ControllerHelper::audioManager->PlaySFX(SoundType::BlockTakeHit, ConfigData::GetBlockMaterialClass(hit));
+    AudioManager::Play(SoundType::BlockTakeHitExtraAudio, topArm);
+    AudioManager::Play(SoundType::BlockTakeHit, ConfigData::GetBlockMaterialClass(hit));
 }
 
 class Presenter : public WorldPresenter {
@@ -37,6 +41,10 @@ class Presenter : public WorldPresenter {
         World().DeactivateSpriteAnimationWithUserInput(p);
     }
     void DeactivateAnimalAnimationFullState(Vector2i p) override { World().DeactivateAnimalAnimationFullState(p); }
+    bool DoesPlayerFaceRight() override {
+        const Player* avatar = World().player;
+        return !avatar || avatar->GetLastPlayerDirection() == PlayerDirection::Right;
+    }
     void DoFakeAnimationOnAtMapPoint(Vector2i p, bool isOn, float seconds) override {
         World().DoFakeAnimationOnAtMapPoint(p, isOn, seconds);
     }
@@ -69,9 +77,16 @@ class Presenter : public WorldPresenter {
     void UpdateGuestBooksAnimations() override { Signs::UpdateGuestBooksAnimations(); }
 
     void UpdateClanQuestBotShowNewIconFlag(bool show) override { Clans::UpdateClanQuestBotShowNewIconFlag(show); }
-    void ShowQuestNotification() override {}
+    void ShowQuestNotification() override {
+        if (const PlayerData* me = StaticPlayer::playerData; me && ControllerHelper::gameplayUI)
+            ControllerHelper::gameplayUI->ShowQuestNotification(me->IsQuestNotificationNeeded());
+    }
 
     void ActivateWiringLayer() override { World().ActivateWiringLayer(); }
+    void NotifyCantEditWiringConnectedItem(Vector2i p) override {
+        if (NotificationController* notes = ControllerHelper::notificationController)
+            notes->MakeNotification(NotificationType::CantEditWiringConnectedItem, p);
+    }
 };
 }  // namespace
 

@@ -95,8 +95,10 @@ Routine WorldController::WaitToChangeBlock(Vector2i mapPoint, LayerType layer, b
     }
     ChangeBlock(mapPoint, layer);
     const BlockType type = world->GetBlockType(mapPoint, layer);
-    if (type != BlockType::None && type != BlockType::Tree)
-        PlayAt(mapPoint, SoundType::CreateBlock, type, isLocalPlayer);
+    if (type == BlockType::None || type == BlockType::Tree) co_return;
+    // An entrance comes only from elsewhere, and sounds like its mover.
+    PlayAt(mapPoint, SoundType::CreateBlock, type == BlockType::EntrancePortal ? BlockType::EntrancePortalMover : type,
+           isLocalPlayer);
 }
 
 void WorldController::ShowBackground(Vector2i mapPoint) {

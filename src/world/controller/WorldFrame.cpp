@@ -44,16 +44,8 @@ void WorldFrame::Surround(const World& world) {
 void WorldFrame::Draw(DrawList& list, const Camera& camera) {
     if (inside.width <= 0) return;
     const Rect view = camera.Visible();
-    const Sprite& white = *Sprites::White();
     const auto cover = [&](float left, float bottom, float right, float top) {
-        if (right <= left || top <= bottom) return;
-        list.Add({.corner = {left, bottom},
-                  .right = {right - left, 0},
-                  .up = {0, top - bottom},
-                  .part = white.place,
-                  .page = white.page,
-                  .tint = color},
-                 {layer});
+        list.Fill({left, bottom, right - left, top - bottom}, {layer}, color);
     };
     cover(view.x, view.y, inside.x, view.Top());
     cover(inside.Right(), view.y, view.Right(), view.Top());

@@ -1,5 +1,8 @@
 #include "world/items/Containers.h"
 
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "config/Limits.h"
 #include "config/rules/Inventory.h"
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/WearableHotSpotsValidity.h"
@@ -25,7 +28,7 @@ void AmountList(BSONFields& fields, const char* name, std::vector<ItemSlot>& slo
     for (const ItemSlot& slot : slots) amounts.push_back(slot.amount);
     fields(name, amounts);
     amounts.resize(slots.size());
-    for (std::size_t i = 0; i < slots.size(); i++) slots[i].amount = std::int16_t(amounts[i]);
+    for (std::size_t i = 0; i < slots.size(); i++) slots[i].amount = Clamped<std::int16_t>(amounts[i]);
 }
 
 void PlayerList(BSONFields& fields, const char* name, std::vector<ItemSlot>& slots) {
@@ -36,6 +39,15 @@ void PlayerList(BSONFields& fields, const char* name, std::vector<ItemSlot>& slo
     for (std::size_t i = 0; i < slots.size(); i++) slots[i].playerId = ids[i];
 }
 
+// A place that holds no record, or a broken one, is empty. Its neighbours keep theirs.
+InventoryRecord RecordAt(const BSONObject& list, std::size_t place) try {
+    const BSONValue* entry = list.Find(std::to_string(place));
+    return entry ? InventoryDataFactory::ReadFrom(*entry) : nullptr;
+} catch (const BSONError& error) {
+    LogWarning("an item has no record: {}", error.what());
+    return nullptr;
+}
+
 // A document with a count, and one entry a slot: the item's record, or nothing.
 void RecordList(BSONFields& fields, const char* name, std::vector<ItemSlot>& slots) {
     if (!fields.IsReading()) {
@@ -44,11 +56,12 @@ void RecordList(BSONFields& fields, const char* name, std::vector<ItemSlot>& slo
         for (std::size_t i = 0; i < slots.size(); i++)
             list.Set(std::to_string(i), slots[i].record ? slots[i].record->GetAsBSON() : BSONValue());
         fields.Document().Set(name, list);
-    } else if (const BSONValue* value = fields.Document().Find(name)) {
-        const BSONObject list = value->objectValue();
-        const std::int32_t count = std::min(list["DatasCount"].int32Value(), std::int32_t(slots.size()));
-        for (std::int32_t i = 0; i < count; i++)
-            slots[std::size_t(i)].record = InventoryDataFactory::ReadFrom(list[std::to_string(i)]);
+    } else {
+        fields.ReadKey(name, [&](const BSONValue& value) {
+            const BSONObject list(value);
+            const auto count = std::min(Clamped<std::size_t>(list["DatasCount"].int32Value()), slots.size());
+            for (std::size_t i = 0; i < count; i++) slots[i].record = RecordAt(list, i);
+        });
     }
 }
 
@@ -139,8 +152,7 @@ void IGiftBox::RemoveItemFromGiftBox() {
 void IGiftBox::SetTakeAmount(int amount) { takeAmount = amount >= 1 && amount <= itemAmount ? amount : 0; }
 
 int IGiftBox::GetTakeAmount() {
-    constexpr int mostItemsOfAStack = 999;
-    if (takeAmount < 1 || takeAmount > mostItemsOfAStack) takeAmount = 1;
+    if (takeAmount < 1 || takeAmount > ConfigData::maxItemsPerSlot) takeAmount = 1;
     return takeAmount;
 }
 

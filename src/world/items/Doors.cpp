@@ -1,17 +1,17 @@
 #include "world/items/Doors.h"
 
-namespace {
-constexpr int highestLevel = 350;
-}
+#include "config/Limits.h"
+
+using ConfigData::experienceMaxLevel;
 
 bool IDoorLevelVIP::SetMinLevel(int level) {
-    if (level < 0 || level > highestLevel || minLevel < 0 || (maxLevel >= 1 && maxLevel < level)) return false;
+    if (level < 0 || level > experienceMaxLevel || minLevel < 0 || (maxLevel >= 1 && maxLevel < level)) return false;
     minLevel = level;
     return true;
 }
 
 bool IDoorLevelVIP::SetMaxLevel(int level) {
-    if (level < 0 || level > highestLevel || maxLevel < 0 || (minLevel >= 1 && level < minLevel)) return false;
+    if (level < 0 || level > experienceMaxLevel || maxLevel < 0 || (minLevel >= 1 && level < minLevel)) return false;
     maxLevel = level;
     return true;
 }

@@ -51,7 +51,8 @@ protected:
     }
 };
 
-struct LabExitPortalData : PortalData {
+// Opens only when somebody has activated it.
+struct IActivatedPortal : PortalData {
     bool isActivated = false;
 
 protected:
@@ -60,6 +61,8 @@ protected:
         fields("isActivated", isActivated);
     }
 };
+
+struct LabExitPortalData : IActivatedPortal {};
 
 struct PortalCrypticData : IPortal {
     bool isActivated = false;
@@ -75,14 +78,14 @@ protected:
 };
 
 // A group starts together into a world that the server opens for it.
-struct GroupPortalData : LabExitPortalData {
+struct GroupPortalData : IActivatedPortal {
     std::string openedWorldID;
     std::int32_t idNumber = 0, useCount = 0;  // the server's
     std::int64_t startTimeInTicks = std::numeric_limits<std::int64_t>::max();
 
 protected:
     void Fields(BSONFields& fields) override {
-        LabExitPortalData::Fields(fields);
+        IActivatedPortal::Fields(fields);
         fields(OpenedWorldKey(), openedWorldID)("idNumber", idNumber)("startTimeInTicks", startTimeInTicks);
         fields("useCount", useCount);
     }

@@ -1,6 +1,12 @@
 // Chairs, beds, baths, coffins: one player at a time.
 #pragma once
 #include "world/items/WorldItemBase.h"
+#include "world/model/BlockSet.h"
+
+// With a lid or a door, behind which one hides. The others can't be shut.
+inline constexpr BlockSet closableSeats{BlockType::Coffin,       BlockType::Sargophagus,    BlockType::MimicCoffin,
+                                        BlockType::AlienPodBlue, BlockType::AlienPodPurple, BlockType::Outhouse,
+                                        BlockType::CampingTent};
 
 struct IReservedPosition : WorldItemBase {
     bool isClosed = false;  // a coffin's lid, an outhouse's door

@@ -45,19 +45,22 @@ protected:
     void Fields(BSONFields& fields) override { fields("level", level); }
 };
 
-struct DeepNetherExitData : WorldItemBase {
+// What both exits of the nether share.
+struct INetherExit : WorldItemBase {
     bool isOpen = false;
 
 protected:
     void Fields(BSONFields& fields) override { fields("isOpen", isOpen); }
 };
 
-struct NetherExitData : DeepNetherExitData {
+struct DeepNetherExitData : INetherExit {};
+
+struct NetherExitData : INetherExit {
     std::int32_t collectedKeysCount = 0;
 
 protected:
     void Fields(BSONFields& fields) override {
-        DeepNetherExitData::Fields(fields);
+        INetherExit::Fields(fields);
         fields("collectedKeysCount", collectedKeysCount);
     }
 };

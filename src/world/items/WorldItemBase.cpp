@@ -19,7 +19,7 @@ BSONObject WorldItemBase::GetAsBSON() const {
 void WorldItemBase::SetViaBSON(const BSONObject& document) {
     itemId = document["itemId"].int32Value();
     blockType = BlockType(document["blockType"].int32Value());
-    BSONFields reading = BSONFields::Reading(document);
+    BSONFields reading = BSONFields::ReadingWhatFits(document);
     reading("animOn", isAnimationOn)("direction", blockDirection);
     reading("anotherSprite", useAnotherSprite)("damageNow", doDamageNow);
     Fields(reading);

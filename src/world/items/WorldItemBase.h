@@ -25,7 +25,7 @@ public:
     virtual bool GetIsSomethingIn() const { return false; }
 
     BSONObject GetAsBSON() const;
-    // Keys that are missing leave their fields as they are; only "itemId" and "blockType" must stand there.
+    // What is missing or unreadable leaves its field as it is; only "itemId" and "blockType" must stand there.
     void SetViaBSON(const BSONObject& document);
 
     // The kind of a record's document, also of one that names only its class. Nothing when it names no kind.

@@ -3,6 +3,7 @@
 #include "config/blocks/BlockTable.h"
 #include "config/rules/Locks.h"
 #include "config/rules/PlacedBlocks.h"
+#include "config/rules/PlayerRules.h"
 #include "config/rules/WorldBlocks.h"
 #include "data/PetConfigData.h"
 #include "player/record/PlayerData.h"
@@ -14,9 +15,6 @@ using namespace ConfigData;
 using enum BlockType;
 
 namespace {
-bool IsAdminEditing(const PlayerData& player) {
-    return player.IsPlayerCurrentlyAdmin() && player.adminWantsToEditWorld;
-}
 bool Owns(const PlayerData& player, const LockData& lock) { return lock.playerWhoOwnsLockId == player.playerId; }
 }  // namespace
 
@@ -78,8 +76,10 @@ bool World::CanPlayerSetBlockByPlayerPointAndTargetPoint(Vector2i playerMapPoint
     }
     if (type != EntrancePortalMover) return true;
 
+    // Of several entrances the lowest in the last column counts.
     const std::vector<Vector2i>& portals = GetMapPointsOfBlockType(EntrancePortal);
-    const auto entrance = portals.empty() ? nullptr : GetLockSmallWhichLockAreaContainsMapPoint(portals.back());
+    const auto last = std::ranges::max_element(portals, {}, [](Vector2i p) { return std::pair(p.x, -p.y); });
+    const auto entrance = last == portals.end() ? nullptr : GetLockSmallWhichLockAreaContainsMapPoint(*last);
     return isOpenTo(entrance) && (entrance || !world || world->isOpen || HasAccess(*world, *player));
 }
 

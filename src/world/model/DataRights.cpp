@@ -3,6 +3,7 @@
 #include "config/rules/Locks.h"
 #include "config/rules/PlacedBlocks.h"
 #include "config/rules/PlacedItemRights.h"
+#include "config/rules/PlayerRules.h"
 #include "player/record/PlayerData.h"
 #include "world/items/Locks.h"
 #include "world/model/World.h"
@@ -25,7 +26,7 @@ bool World::DoesPlayerHaveRightToModifyItemData(Vector2i p, const PlayerData* pl
     if (type == EntrancePortal) return false;
     if (!doNotCareShouldSkip && ShouldSkipDoesPlayerHaveRightToModifyItemData(type)) return true;
     if (!player) return false;
-    if (player->IsPlayerCurrentlyAdmin() && player->adminWantsToEditWorld) return true;
+    if (IsAdminEditing(*player)) return true;
 
     if (const auto lock = GetLockSmallWhichLockAreaContainsMapPoint(p)) {
         if (lock->playerWhoOwnsLockId == player->playerId) return true;

@@ -18,9 +18,9 @@ using enum BlockType;
 
 namespace {
 // Hits without rights still shake these.
-constexpr BlockSet bouncy{Mushroom,    MushroomGreen,        BounceBlobGreen,   BounceBlobOrange,
-                          SpringBoard, SuperHeroSpringBoard, AlienMushroom,     BounceBlobPurple,
-                          GuestBook,   GuestBookAnniversary, JetRaceTrampoline, AirTrampoline};
+bool IsBouncy(BlockType type) {
+    return ConfigData::IsBlockSpring(type) || type == GuestBook || type == GuestBookAnniversary;
+}
 
 // The drinker of these potions breaks blocks faster.
 float StrengthOf(const PlayerData& player) {
@@ -52,8 +52,7 @@ bool World::HitBlock(Vector2i p, LayerType layer, BlockType topArmBlockType, con
     if (!CanHitBlock(p, layer, player)) {
         const bool isSwitched = ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type) ||
                                 WiringConfigData::IsAnyWiringTrigger(type);
-        if (!isBlockLayer || bouncy.Contains(type) || !isSwitched)
-            presenter.ShakeWithoutDamage(p, layer, isTouchingBlock);
+        if (!isBlockLayer || IsBouncy(type) || !isSwitched) presenter.ShakeWithoutDamage(p, layer, isTouchingBlock);
         if (isBlockLayer && isLocalPlayer) UseItem(p, topArmBlockType, *player, false);
         return false;
     }

@@ -3,9 +3,9 @@
 #include "config/rules/PlacedItemRights.h"
 #include "config/rules/WorldTypes.h"
 #include "world/model/PositionConversions.h"
+#include "world/model/SilentWorldPresenter.h"
 #include "world/model/World.h"
 #include "world/model/WorldGenerator.h"
-#include "world/model/WorldPresenter.h"
 
 using enum BlockType;
 
@@ -64,10 +64,12 @@ BlockType HomeBlock(char letter) {
         default: return None;
     }
 }
+SilentWorldPresenter nobody;
+
 constexpr BlockSet homeGround{SoilBlock, Granite, Marble, Obsidian, Lava};
 }  // namespace
 
-World::World() : World(WorldPresenter::Nobody()) {}
+World::World() : World(nobody) {}
 World::World(WorldPresenter& presenter) : presenter(presenter) {}
 World::~World() = default;
 

@@ -1,4 +1,5 @@
 // A hit that breaks nothing uses what stands there: it lights lamps, pulls levers, rolls dice.
+#include "base/Random.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/PlacedBlocks.h"
 #include "config/rules/PlacedItemRights.h"
@@ -6,6 +7,7 @@
 #include "net/requests/ItemRequests.h"
 #include "net/requests/PlacedItemRequests.h"
 #include "world/items/Doors.h"
+#include "world/items/Seats.h"
 #include "world/items/SmallRecords.h"
 #include "world/items/Wiring.h"
 #include "world/model/World.h"
@@ -15,7 +17,6 @@ using enum BlockType;
 
 namespace {
 constexpr BlockSet animals{Chicken, Cow, Sheep};
-constexpr BlockSet showsItsDirection{GummyBearOrange, GummyBearGreen, GummyBearRed, BunnyPlushToy, PunchingBag};
 constexpr float shownWithoutWires = 3;  // seconds
 }  // namespace
 
@@ -39,60 +40,63 @@ void World::UseItem(Vector2i p, BlockType topArmBlockType, const PlayerData& pla
     }
 
     if (auto* puzzle = As<IWiringTriggerPuzzle>(item)) {
-        const int states = puzzle->maxStates;
-        puzzle->blockDirection = BlockDirection(states > 0 ? (int(puzzle->blockDirection) + 1) % states : 0);
+        const std::int64_t next = std::int64_t(puzzle->blockDirection) + 1;  // documents bring any number
+        puzzle->blockDirection = BlockDirection(puzzle->maxStates > 0 ? next % puzzle->maxStates : 0);
         presenter.ChangeBlock(p);
         presenter.PlayActivateBlock(p, type);
-    } else if (!SwitchItem(p, *item, canDamage)) {
-        if (canDamage) presenter.PlayBlockTakeHit(type, topArmBlockType);
-        return;
+    } else {
+        // What plays once and ends by itself can always be started anew.
+        const bool isRunning = item->isAnimationOn && ConfigData::GetSpriteAnimationLoopCount(type) < 1 && type != Dice;
+        if (canDamage && StaysAsItIs(p, *item, isRunning)) return;
+        if (canDamage && !isRunning) {
+            if (ConfigData::IsBlockTrap(type) && !CheckShouldTrapBeOn(p, true))
+                return presenter.PlayBlockTakeHit(type, topArmBlockType);
+            CheckShouldSetTrapActivatedTicks(p);
+        }
+        SwitchItem(p, !isRunning);
+        isRunning ? presenter.PlayDeactivateBlock(p, type) : presenter.PlayActivateBlock(p, type);
     }
 
     if (isTrigger) {
         OutgoingMessages::SendWiringTriggerItemItemUpdateMessage(p, *item, true);
         EvaluateWiringItemEffect(p, WiringConfigData::StateOf(item), WiringConfigData::EvaluationType::Trigger);
-        EvaluateWiringWire(p);
     } else if (ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type)) {
         OutgoingMessages::SendModifyBlockAnimationMessage(
-            p, item->isAnimationOn, showsItsDirection.Contains(type) ? item->blockDirection : BlockDirection::None);
+            p, item->isAnimationOn, ConfigData::IsBlockTurningToy(type) ? item->blockDirection : BlockDirection::None);
     } else {
         OutgoingMessages::SendWorldItemUpdateMessage(p, *item, ConfigData::GetToolUsableForBlock(type));
     }
 }
 
-// Machines and animals that give something mind whose they are, and so do traps.
-bool World::CanOwnerSwitch(Vector2i p, const WorldItemBase& item, bool isRunning) {
-    const BlockType type = item.blockType;
-    const auto* giver = dynamic_cast<const ICollectableState*>(&item);
+// Machines and animals that give something are no switches.
+bool World::StaysAsItIs(Vector2i p, WorldItemBase& item, bool isRunning) {
+    auto* giver = dynamic_cast<ICollectableState*>(&item);
     const bool isReady = isRunning && giver && giver->isCollectableStateOn;
-    if (animals.Contains(type)) {
-        if (isReady) presenter.DeactivateAnimalAnimationFullState(p);
-        return false;
+    if (animals.Contains(item.blockType)) {
+        if (isReady) {
+            giver->isCollectableStateOn = false;
+            presenter.DeactivateAnimalAnimationFullState(p);
+        }
+        return true;
     }
-    if (type == SellOMat || (type == ATM && !isReady)) return false;
-    if (isRunning) return true;
-    if (ConfigData::IsBlockTrap(type) && !CheckShouldTrapBeOn(p, true)) return false;
-    CheckShouldSetTrapActivatedTicks(p);
-    return true;
+    return item.blockType == SellOMat || (item.blockType == ATM && !isReady);
 }
 
-// False when the item stays as it is.
-bool World::SwitchItem(Vector2i p, WorldItemBase& item, bool isOwner) {
-    const BlockType type = item.blockType;
-    // What plays once and ends by itself can always be started anew.
-    const bool isRunning = item.isAnimationOn && ConfigData::GetSpriteAnimationLoopCount(type) < 1 && type != Dice;
-    if (isOwner && !CanOwnerSwitch(p, item, isRunning)) return false;
-
-    if (isRunning) {
-        presenter.DeactivateSpriteAnimationWithUserInput(p);
-        item.SetAnimationOff();
-        presenter.PlayDeactivateBlock(p, type);
-    } else {
-        presenter.ActivateSpriteAnimationWithUserInput(p);
-        item.SetAnimationOn();
-        presenter.PlayActivateBlock(p, type);
+void World::SwitchItem(Vector2i p, bool turnOn) {
+    const WorldItem item = GetWorldItemData(p);
+    if (!item) return;
+    item->isAnimationOn = turnOn;
+    if (turnOn && turnsToThePlayer.Contains(item->blockType))
+        item->blockDirection = presenter.DoesPlayerFaceRight() ? BlockDirection::Right : BlockDirection::Left;
+    if (auto* place = As<IReservedPosition>(item); place && closableSeats.Contains(item->blockType)) {
+        place->isClosed = !turnOn;
+        place->useAnotherSprite = turnOn;
     }
-    if (auto* block = dynamic_cast<IDisappearingBlock*>(&item); block && block->controlByFist)
-        block->isOpen = isRunning;
-    return true;
+    if (auto* dice = As<DiceData>(item); dice && turnOn) dice->randomDiceNumber = Random::Range(0, 6);
+    if (auto* giver = As<ICollectableState>(item); giver && !turnOn) giver->isCollectableStateOn = false;
+    if (auto* block = As<IDisappearingBlock>(item); block && block->controlByFist) block->isOpen = !turnOn;
+    if (turnOn)
+        presenter.ActivateSpriteAnimationWithUserInput(p);
+    else
+        presenter.DeactivateSpriteAnimationWithUserInput(p);
 }

@@ -2,6 +2,7 @@
 #include "config/rules/Locks.h"
 
 #include "config/Process.h"
+#include "config/rules/PlayerRules.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "world/items/Locks.h"
@@ -10,11 +11,6 @@
 namespace {
 bool Contains(const std::vector<Vector2i>& points, Vector2i p) { return std::ranges::find(points, p) != points.end(); }
 
-// The lock's own tile comes first; no other lies farther from it than this.
-int ReachOf(const ILockSmall& lock) {
-    return lock.ignoreEmptyArea ? ConfigData::GetLockMaxArea(lock.blockType)
-                                : ConfigData::GetLockRowAndColsAmount(lock.blockType) / 2;
-}
 }  // namespace
 
 std::shared_ptr<ILockSmall> World::GetLockSmallHelper(int itemId) const {
@@ -24,10 +20,8 @@ std::shared_ptr<ILockSmall> World::GetLockSmallHelper(int itemId) const {
 }
 
 std::shared_ptr<ILockSmall> World::GetLockSmallWhichLockAreaContainsMapPoint(Vector2i p) const {
-    for (const auto& lock : lockSmallDataHelper) {
-        const std::vector<Vector2i>& area = lock->lockMapPoints;
-        if (!area.empty() && IsMapPointNearEnough(p, area.front(), ReachOf(*lock)) && Contains(area, p)) return lock;
-    }
+    for (const auto& lock : lockSmallDataHelper)
+        if (Contains(lock->lockMapPoints, p)) return lock;
     return nullptr;
 }
 
@@ -59,7 +53,7 @@ std::vector<Vector2i> World::GetNewLockMapPoints(BlockType type, Vector2i p, boo
 }
 
 bool World::CanPlayerChangeBackgroundLockCheck(Vector2i playerMapPoint, const PlayerData& player) const {
-    if (player.IsPlayerCurrentlyAdmin() && player.adminWantsToEditWorld) return true;
+    if (ConfigData::IsAdminEditing(player)) return true;
     const auto small = GetLockSmallWhichLockAreaContainsMapPoint(playerMapPoint);
     if (small && !small->isOpen && !small->DoesPlayerHaveAccessToLock(player.playerId)) return false;
     return !lockWorldDataHelper || lockWorldDataHelper->isOpen || HasAccess(*lockWorldDataHelper, player);

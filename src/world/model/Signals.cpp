@@ -146,20 +146,6 @@ void World::SetWiringWireableItemState(Vector2i p, const WorldItem& item, bool t
     }
 }
 
-void World::EvaluateWiringWire(Vector2i start) {
-    std::vector<Vector2i> waiting{start};
-    std::unordered_set<Vector2i> visited;
-    while (!waiting.empty()) {
-        const Vector2i p = waiting.back();
-        waiting.pop_back();
-        const WiringItem* item = GetWiringItemData(p);
-        if (!item || !visited.insert(p).second) continue;
-        const bool isGate = IsWiringLogicGate(item->blockType);
-        presenter.SetLineRendererState(p, isGate ? item->lastKnownState : StateOf(GetWorldItemData(p)));
-        waiting.insert(waiting.end(), item->outputs.begin(), item->outputs.end());
-    }
-}
-
 SignalState World::GetWiringOutputState(Vector2i p) {
     const BlockType type = GetBlockTypeForWiring(p);
     if (IsAnyWiringTrigger(type)) return StateOf(GetWorldItemData(p));

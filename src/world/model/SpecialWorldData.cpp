@@ -180,6 +180,11 @@ void SecretBaseLaboratoryClientSpecialData::InitializeEventData(const std::vecto
     exitXPBonus = WithClanBonus(rawData[5]);
 }
 
+void SecretBaseLaboratoryClientSpecialData::SetValidPlayers(const std::vector<std::string>& ids) {
+    if (StaticPlayer::playerData) players.insert(StaticPlayer::playerData->playerId);
+    players.insert(ids.begin(), ids.end());
+}
+
 void SecretBaseLaboratoryClientSpecialData::EventGiftBoxAccessed(Vector2i p, const CollectableData& items) {
     if (!finalModuleData) return;
     accessedBoxes.push_back(items);

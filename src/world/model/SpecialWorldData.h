@@ -6,6 +6,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -95,9 +96,11 @@ public:
     };
     std::optional<Room> finalModuleData;  // the last room
     std::vector<CollectableData> accessedBoxes;
+    std::set<std::string> players;  // by id
 
     void InitializeEventData(const std::vector<std::int32_t>& rawData) override;
     void EventGiftBoxAccessed(Vector2i mapPoint, const CollectableData& items) override;
+    void SetValidPlayers(const std::vector<std::string>& ids);  // and the local one
 };
 
 class JetRaceClientSpecialData : public WorldClientSpecialData {

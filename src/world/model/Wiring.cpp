@@ -68,16 +68,12 @@ std::optional<Vector2i> World::DisconnectWiringItems(Vector2i a, Vector2i b) {
 void World::ConnectWiringItemsLocally(Vector2i from, Vector2i to) {
     if (!ConnectWiringItems(from, to)) return;
     EvaluateFromRoots(to);
-    presenter.InitLineRenderers(from);
-    EvaluateWiringWire(to);
 }
 
 void World::DisconnectWiringItemsLocally(Vector2i from, Vector2i to) {
     const std::optional<Vector2i> receiver = DisconnectWiringItems(from, to);
     if (!receiver) return;
     EvaluateFromRoots(*receiver);
-    for (const Vector2i p : {from, to}) presenter.InitLineRenderers(p);
-    EvaluateWiringWire(from);
 }
 
 void World::EvaluateFromRoots(Vector2i p) {
@@ -89,13 +85,11 @@ void World::WiringItemBaseUpdate(Vector2i p, std::unique_ptr<WiringItem> item) {
     if (!IsMapPointInWorld(p)) return LogWarning("wires at {} are outside the world", p.ToString());
     if (!item) return ClearWiringItemData(p);
     wiringItemsData[p] = std::move(item);
-    presenter.InitLineRenderers(p);
 }
 
 void World::ClearWiringItemData(Vector2i p) {
     const std::unique_ptr<WiringItem> item = std::move(wiringItemsData[p]);
     if (!item) return;
-    presenter.RemoveLineRenderers(p);
     const WorldItem placed = GetWorldItemData(p);
     if (placed && placed->isAnimationOn && WiringConfigData::IsAnyWiringTrigger(item->blockType) &&
         WiringConfigData::IsTimer(item->blockType)) {
@@ -120,13 +114,9 @@ void World::DetachWiringItem(Vector2i p) {
             if (WiringItem* neighbour = GetWiringItemData(q)) {
                 neighbour->Disconnect(p);
                 RemoveWiringDataIfRequired(q);
-                presenter.InitLineRenderers(q);
             }
     for (const Vector2i q : outputs)
-        if (GetWiringItemData(q)) {
-            EvaluateWiringItemEffect(q, SignalState::DISABLED, EvaluationType::Connect);
-            EvaluateWiringWire(q);
-        }
+        if (GetWiringItemData(q)) EvaluateWiringItemEffect(q, SignalState::DISABLED, EvaluationType::Connect);
 }
 
 bool World::ValidateWiringData(Vector2i p) {

@@ -8,6 +8,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "base/Signal.h"
 #include "world/items/WorldItemBase.h"
 #include "world/model/BlockSet.h"
 #include "world/model/CollectableData.h"
@@ -89,6 +90,12 @@ struct WorldRules {
     std::int32_t ruleWeaponAllowedRange = 2;
 };
 
+// A message has brought a placed item's new record.
+struct ItemChange {
+    Vector2i mapPoint;
+    WorldItem before, now;  // before: null when the tile had none
+};
+
 class World : public Object, public WorldIdentity, public WorldAppearance, public WorldLists, public WorldRules {
 public:
     World();  // nobody watches
@@ -146,6 +153,8 @@ public:
     // True when the block is broken, or a ripe tree. `doNotDestroy` only uses the item that stands there.
     bool HitBlock(Vector2i p, LayerType layer, BlockType topArmBlockType, const PlayerData* player,
                   bool isTouchingBlock = false, bool doNotDestroy = false);
+    // A player's blow or step sets the item there going or stops it: first all of its record, then what one sees.
+    void SwitchItem(Vector2i p, bool turnOn);
     bool IsBlockReviving(Vector2i p, LayerType layer = LayerType::Block) const;
     void ReviveObjects();  // every frame
 
@@ -163,6 +172,9 @@ public:
     void ProcessWorldItemBaseItem(WorldItemBase& item) const;  // what its picture shows follows from what it holds
     void UpdatePortalWOTWData(const std::string& targetWorldID);
     bool DoesWorldContainsOtherMusicPlayers(Vector2i p) const;
+    // Everything that shows an item's record joins here, also before there is a world. It comes last: by then locks,
+    // colliders and pictures follow the new record.
+    inline static Signal<const ItemChange&> itemChanged;
     // The client's own: a server's message brings a new record, and the screen follows.
     void WorldItemUpdate(const BSONObject& message);
     void PetDataUpdate(const BSONObject& message);
@@ -268,7 +280,6 @@ public:
     // After the server's echo of the player's own trigger: leaves momentary animations alone.
     void EvaluateWiringItemEffectForConstantWiringWireableItems(Vector2i p, SignalState incoming,
                                                                 WiringConfigData::EvaluationType type);
-    void EvaluateWiringWire(Vector2i p);  // only what the wires show
     SignalState GetWiringOutputState(Vector2i p);
 
     // --- Traps and beams: Traps.cpp ---
@@ -327,8 +338,7 @@ private:
     void CheckClanQuestBot(bool isPlaced);  // the device remembers whether the own clan's world has one
 
     void UseItem(Vector2i p, BlockType topArmBlockType, const PlayerData& player, bool canDamage);
-    bool CanOwnerSwitch(Vector2i p, const WorldItemBase& item, bool isRunning);
-    bool SwitchItem(Vector2i p, WorldItemBase& item, bool isOwner);
+    bool StaysAsItIs(Vector2i p, WorldItemBase& item, bool isRunning);
 
     bool HasAccess(const ILockWorld& lock, const PlayerData& player) const;
     bool HasMinorAccess(const ILockWorld& lock, const PlayerData& player) const;

@@ -119,16 +119,23 @@ void WorldLoader::ReadLayers() {
     }
     struct Lists {
         const ByteArray* types;
-        std::vector<std::int32_t> hits, hitBuffers;
+        std::optional<std::vector<std::int32_t>> hits, hitBuffers;  // those of wires may be missing
+        std::size_t Count() const {
+            const std::size_t most = types->size() / 2;
+            return std::min({most, hits ? hits->size() : most, hitBuffers ? hitBuffers->size() : most});
+        }
+    };
+    const auto numbers = [&](std::string_view layer, const char* ending) {
+        const std::string key = std::string(layer) + ending;
+        const bool isMissing = layer == "WiringLayer" && !document.ContainsKey(key);
+        return isMissing ? std::nullopt : std::optional(document[key].int32ListValue());
     };
     std::vector<Lists> layers;
     for (const std::string_view key : layerKeys) {
         if (key == "WiringLayer" && !document.ContainsKey(key)) break;
-        const Lists& lists = layers.emplace_back(Lists{&document[key].binaryValue(),
-                                                       document[std::string(key) + "Hits"].int32ListValue(),
-                                                       document[std::string(key) + "HitBuffers"].int32ListValue()});
-        const auto tiles =
-            std::int64_t(std::min({lists.types->size() / 2, lists.hits.size(), lists.hitBuffers.size()}));
+        const auto tiles = std::int64_t(
+            layers.emplace_back(Lists{&document[key].binaryValue(), numbers(key, "Hits"), numbers(key, "HitBuffers")})
+                .Count());
         if (width < 1 || height < 1 || width > tiles || height > tiles / width)
             throw BSONError(fmt::format("the {} doesn't fill a world of {} x {} tiles", key, width, height));
     }
@@ -144,8 +151,8 @@ void WorldLoader::ReadLayers() {
                 world.SetType({x, y}, allLayers[i], IsBlockType(type) ? BlockType(type) : BlockType::None);
             }
         TileGrid<TileState>& states = world.Layer(allLayers[i]).states;
-        RowByRow(states, layers[i].hits, &TileState::hitsRequired);
-        RowByRow(states, layers[i].hitBuffers, &TileState::hitBuffer);
+        if (layers[i].hits) RowByRow(states, *layers[i].hits, &TileState::hitsRequired);
+        if (layers[i].hitBuffers) RowByRow(states, *layers[i].hitBuffers, &TileState::hitBuffer);
     }
 
     // The tutorial's quest giver stands in no document.

@@ -5,6 +5,7 @@
 #include "config/SceneNames.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Drawable.h"
+#include "engine/draw/OptionalSprite.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Node.h"
 #include "net/client/ControllerFinder.h"
@@ -78,14 +79,8 @@ public:
     void Draw(DrawList& list, const Camera& camera) override {
         const Rect seen = camera.Visible();
         if (seen.y >= inside.y || !hasFloor) return;
-        const Sprite& white = *Sprites::White();
-        list.Add({.corner = {seen.x, seen.y},
-                  .right = {seen.width, 0},
-                  .up = {0, inside.y - seen.y},
-                  .part = white.place,
-                  .page = white.page,
-                  .tint = Color::FromBytes(20, 18, 28)},
-                 {int(BlockSortingLayerType::Background)});
+        list.Fill({seen.x, seen.y, seen.width, inside.y - seen.y}, {int(BlockSortingLayerType::Background)},
+                  Color::FromBytes(20, 18, 28));
     }
 
     bool hasFloor = true;  // not so an island in the sky
@@ -130,7 +125,7 @@ void BackgroundController::ActivateBackground(LayerBackgroundType type) {
                 : layer.factor;
         const Node* before = old ? old->Find(layer.name) : nullptr;
         if (before) made->SetLocalPosition(before->LocalPosition());
-        const Sprite* sprite = Sprites::Find(fmt::format("backdrops/{}.{}", NameOf(type), layer.picture));
+        const Sprite* sprite = Sprites::FindOptional(fmt::format("backdrops/{}.{}", NameOf(type), layer.picture));
         if (!sprite) continue;
         Backdrop* backdrop = made->AddComponent<Backdrop>();
         backdrop->sprite = sprite;

@@ -29,13 +29,12 @@ struct Creature {
     std::vector<Vector2> eyeLidsPivots;
     std::vector<CreatureAnimation<Animation>> animations;
 
-    // Its speed, loops and what follows it; the usual values for one that the creature lacks. The last of a name
-    // counts.
+    // Its speed, loops and what follows it; one that the creature lacks is over at once. The last of a name counts.
     const CreatureAnimation<Animation>& GetAnimation(Animation animation) const {
-        static const CreatureAnimation<Animation> usual;
+        static const CreatureAnimation<Animation> missing{.loop = false};
         const auto found = std::find_if(animations.rbegin(), animations.rend(),
                                         [&](const auto& each) { return each.animation == animation; });
-        return found == animations.rend() ? usual : *found;
+        return found == animations.rend() ? missing : *found;
     }
     bool DoesHaveAnimation(Animation animation) const { return GetAnimation(animation).animation == animation; }
 

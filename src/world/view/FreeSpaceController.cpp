@@ -10,6 +10,7 @@
 #include "config/rules/ItemKinds.h"
 #include "config/rules/PlacedBlocks.h"
 #include "config/rules/PlayerRules.h"
+#include "config/rules/WorldBlocks.h"
 #include "config/rules/WorldTypes.h"
 #include "engine/scene/Clock.h"
 #include "net/client/ControllerFinder.h"
@@ -20,10 +21,10 @@
 #include "player/record/StaticPlayer.h"
 #include "ui/hud/ShowWorldItemTextUI.h"
 #include "ui/hud/WorldButtonsUI.h"
+#include "world/controller/ToolRules.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Portals.h"
 #include "world/model/PositionConversions.h"
-#include "world/model/Seeds.h"
 #include "world/model/World.h"
 #include "world/view/SignWorldMessages.h"
 #include "world/view/TutorialBotSignWorldMessages.h"
@@ -39,39 +40,10 @@ bool UsesButtons(SelectedTool tool) {
            tool == SelectedTool::None;
 }
 
-bool CanWrench(const World& world, const PlayerData& player, Vector2i tile, SortKey& place) {
-    const BlockType wiring = world.GetBlockWiringType(tile), block = world.GetBlockType(tile);
-    const auto takesWrench = [](BlockType type) {
-        return type != BlockType::None && ConfigData::GetToolUsableForBlock(type) == PlayerTool::WrenchTool;
-    };
-    if (player.IsWiringToolEquipped() && takesWrench(wiring) &&
-        world.DoesPlayerHaveRightToModifyItemData(tile, &player)) {
-        place = overWires;
-        return true;
-    }
-    if (ConfigData::GetBlockSortingLayerType(block) == BlockSortingLayerType::Front) place = overFront;
-    return takesWrench(block) &&
-           (player.IsPlayerCurrentlyAdmin() || !ConfigData::IsOnlyAdminCanTouchByWrenchBlock(block));
-}
-
-// The uppermost layer decides, even when one below could be taken back.
-bool CanRecall(const World& world, const PlayerData& player, Vector2i tile) {
-    for (const LayerType layer : {LayerType::Wiring, LayerType::Water, LayerType::Block, LayerType::Background}) {
-        const BlockType type = world.GetBlockType(tile, layer);
-        if (type == BlockType::None || (layer == LayerType::Wiring && !player.IsWiringToolEquipped())) continue;
-        const LayerType rights = layer == LayerType::Block ? LayerType::Block : LayerType::Background;
-        return ConfigData::IsBlockRecallingAllowed(type, &world, &player, tile) &&
-               player.CanPlayerPick(InventoryKey(type), 1) == PickUpResult::All &&
-               world.DoesPlayerHaveRightToModifyMapPoint(tile, &player, rights);
-    }
-    return false;
-}
-
 // A portal for a group is used from beside it until it is open; then whoever is near enough may enter.
 int ButtonReach(const World& world, Vector2i tile) {
-    constexpr BlockSet groupPortals{BlockType::NetherGroupPortal, BlockType::JetRaceGroupPortal, BlockType::BluePortal};
     const BlockType block = world.GetBlockType(tile);
-    if (groupPortals.Contains(block)) {
+    if (ConfigData::IsBlockGroupPortal(block)) {
         const WorldItem item = world.GetWorldItemData(tile);
         const auto* portal = As<GroupPortalData>(item);
         if (!portal || !portal->isActivated) return 1;
@@ -177,10 +149,6 @@ FreeSpaceController::Mark FreeSpaceController::MarkOf(const WorldController& con
     const World& world = *controller.world;
     const PlayerData& player = *StaticPlayer::playerData;
     const BlockType item = lastSelectedBlockType;
-    const auto canFish = [&] {
-        return controller.player->IsGrounded() && world.IsPlayerBelowMapPointValidForFishingStart(avatar) &&
-               world.AreMapPointsValidForFishing(avatar, tile);
-    };
     const auto act = [](bool isPossible, const char* icon) {
         return isPossible ? Mark{Sprites::Find("marks/front"), Sprites::Find(icon), overWires} : Mark{};
     };
@@ -191,14 +159,26 @@ FreeSpaceController::Mark FreeSpaceController::MarkOf(const WorldController& con
         case SelectedTool::SetBlockWiringLayer: return MarkOfBlock(controller, avatar, tile, LayerType::Wiring);
         case SelectedTool::SetSeed: return MarkOfSeed(controller, avatar, tile);
         case SelectedTool::ToolWrench: {
+            const auto layer = ToolRules::FindForWrench(world, player, tile);
+            if (!layer) return {};
             Mark mark{Sprites::Find("marks/wrench"), Sprites::Find("marks/wrench-icon")};
-            return CanWrench(world, player, tile, mark.place) ? mark : Mark{};
+            const BlockSortingLayerType place = ConfigData::GetBlockSortingLayerType(world.GetBlockType(tile));
+            if (*layer == LayerType::Wiring)
+                mark.place = overWires;
+            else if (place == BlockSortingLayerType::Front)
+                mark.place = overFront;
+            return mark;
         }
         case SelectedTool::Recall:
-            return act(ConfigData::IsBlockRecallItem(item) && CanRecall(world, player, tile), "marks/recall");
-        case SelectedTool::Bait: return act(ConfigData::IsFishingLure(item) && canFish(), "marks/bait");
+            return act(ConfigData::IsBlockRecallItem(item) && ToolRules::FindForRecall(world, player, tile),
+                       "marks/recall");
+        case SelectedTool::Bait:
+            return act(ConfigData::IsFishingLure(item) && ToolRules::CanFish(world, *controller.player, tile),
+                       "marks/bait");
         case SelectedTool::ThrownMessage:
-            return act(item == BlockType::ConsumableMessageBottleEmpty && canFish(), "marks/bottle");
+            return act(
+                item == BlockType::ConsumableMessageBottleEmpty && ToolRules::CanFish(world, *controller.player, tile),
+                "marks/bottle");
         default: return {};
     }
 }
@@ -217,16 +197,9 @@ FreeSpaceController::Mark FreeSpaceController::MarkOfBlock(const WorldController
         (layer == LayerType::Wiring && !world.CanPlayerSetBlockByPlayerPointAndTargetPoint(avatar, tile, item, player)))
         return {};
     if (layer == LayerType::Background) return {Sprites::Find("marks/back")};
-    const Vector2i offset = tile - avatar;
-    bool isAllowed = true;
-    if (layer == LayerType::Block) {
-        if (IsForcedTutorialStepPlaceBlocks())
-            isAllowed = (offset.x == 1 || offset.x == 2) && (offset.y == 0 || offset.y == 1);
-        else if (IsForcedTutorialStepPlaceLock())
-            isAllowed = offset == Vector2i{0, 1};
-        else
-            isAllowed = player->HasCompletedIntroTutorial();
-    }
+    const bool isForced = IsForcedTutorialStepPlaceBlocks() || IsForcedTutorialStepPlaceLock();
+    const bool isAllowed = layer != LayerType::Block || (isForced ? ToolRules::DoesTutorialAllowBlock(tile - avatar)
+                                                                  : player->HasCompletedIntroTutorial());
     return isAllowed ? Mark{Sprites::Find("marks/front")} : Mark{};
 }
 
@@ -235,7 +208,7 @@ FreeSpaceController::Mark FreeSpaceController::MarkOfSeed(const WorldController&
     const World& world = *controller.world;
     const PlayerData& player = *StaticPlayer::playerData;
     const BlockType item = lastSelectedBlockType, block = world.GetBlockType(tile);
-    const bool isFertilizer = ConfigData::IsBlockFertilizer(item);
+    const BlockType grown = ToolRules::WhatGrows(world, item, tile);
     if ((tile.y > 0 && !ConfigData::CanPlaceSeedTopOf(world.GetBlockType({tile.x, tile.y - 1}))) ||
         world.IsWaitingForBlock(tile) ||
         !world.DoesPlayerHaveRightToModifyMapPoint(tile, &player, LayerType::Background))
@@ -243,21 +216,21 @@ FreeSpaceController::Mark FreeSpaceController::MarkOfSeed(const WorldController&
 
     const auto allows = [&](bool isThisStep) {
         return forcedStep == Forced::None ? player.HasCompletedIntroTutorial()
-                                          : isThisStep && tile - avatar == Vector2i{-1, 0};
+                                          : isThisStep && ToolRules::DoesTutorialAllowSeed(tile - avatar);
     };
     if (block == BlockType::None)
-        return !isFertilizer && allows(IsForcedTutorialStepPlantSeeds()) ? Mark{Sprites::Find("marks/front")} : Mark{};
+        return grown != BlockType::None && allows(IsForcedTutorialStepPlantSeeds()) ? Mark{Sprites::Find("marks/front")}
+                                                                                    : Mark{};
 
     const SeedData* seed = block == BlockType::Tree ? world.GetSeedDataAt(tile) : nullptr;
     const DateTime now = BrindleTime::Get();
     if (!seed || seed->growthEndTime <= now || seed->GetLastPossibleCrossbreedTime() <= now ||
         !allows(IsForcedTutorialStepFertilize()))
         return {};
-    if (isFertilizer) return {Sprites::Find("marks/front"), Sprites::Find("marks/fertilizer")};
-    const BlockType result = Seeds::GetCrossBreedingResult({seed->blockType, item});
-    if (seed->isAlreadyCrossBred || result == BlockType::None) return {};
+    if (grown == BlockType::None) return {};
+    if (ConfigData::IsBlockFertilizer(item)) return {Sprites::Find("marks/front"), Sprites::Find("marks/fertilizer")};
     return {Sprites::Find("marks/front"),
-            Sprites::Find(player.HasUnlockedRecipe(result) ? "marks/cross" : "marks/cross-new")};
+            Sprites::Find(player.HasUnlockedRecipe(grown) ? "marks/cross" : "marks/cross-new")};
 }
 
 // --------------------------------------------------------------------------------------------------------- drawing

@@ -6,6 +6,7 @@
 #include "config/rules/ItemKinds.h"
 #include "config/rules/Locks.h"
 #include "config/rules/Puzzles.h"
+#include "engine/draw/OptionalSprite.h"
 #include "engine/scene/Node.h"
 #include "net/client/ControllerFinder.h"
 #include "player/record/InventoryKey.h"
@@ -323,7 +324,7 @@ const Sprite* GenericStorage::GetSpriteForCard(VendorNPCVisualLookType look) {
     return CardOf(BlockType::VendorNPC, int(look));
 }
 const Sprite* GenericStorage::CardOf(BlockType character, int look) {
-    const Sprite* card = Sprites::Find(fmt::format("cards/{}.{}", NameOf(character), look));
+    const Sprite* card = Sprites::FindOptional(fmt::format("cards/{}.{}", NameOf(character), look));
     return card ? card : GetBlockSprite(character);
 }
 
@@ -404,7 +405,7 @@ Vector2 GenericStorage::GetTreeBlockImagePosition(int tree) {
     return crown.sprite ? crown.offset + crown.sprite->SizeInUnits() / 2 - Vector2{0.08f, 0.08f} : Vector2{};
 }
 const Sprite* GenericStorage::GetBlockImageBackground(InventoryItemType type) {
-    const Sprite* own = Sprites::Find("badges/" + std::string(NameOf(type)));
+    const Sprite* own = Sprites::FindOptional("badges/" + std::string(NameOf(type)));
     return own ? own : Sprites::Find("badges/Block");
 }
 const Sprite* GenericStorage::GetStackNumberSprite(int number) { return ElementOf(Built().stackNumbers, number); }

@@ -1,6 +1,7 @@
 #include "world/view/HitEffectAnimation.h"
 
 #include "config/ItemTypes.h"
+#include "engine/draw/OptionalSprite.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
@@ -14,8 +15,8 @@ std::vector<const Sprite*> FramesFor(BlockType weapon) {
     std::vector<const Sprite*> frames;
     for (const BlockType type : {weapon, BlockType::None}) {
         const std::string name = "hits/" + std::string(NameOf(type));
-        for (const Sprite* next = Sprites::Find(name); next;
-             next = Sprites::Find(name + "@" + std::to_string(frames.size())))
+        for (const Sprite* next = Sprites::FindOptional(name); next;
+             next = Sprites::FindOptional(name + "@" + std::to_string(frames.size())))
             frames.push_back(next);
         if (!frames.empty()) break;
     }

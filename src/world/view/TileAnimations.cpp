@@ -150,6 +150,7 @@ void TileAnimations::Begin(Vector2i mapPoint, BlockType type, const WorldItemBas
     if (!view || !storage) return;
     Tile tile{.blockType = type};
     if (item && item->blockType == type) tile.direction = item->blockDirection;
+    EndBehaviours(mapPoint);
     tiles.erase(mapPoint);
     view->Clear(TilePart::Effect, mapPoint);
     view->Clear(TilePart::Light, mapPoint);
@@ -161,14 +162,16 @@ void TileAnimations::Begin(Vector2i mapPoint, BlockType type, const WorldItemBas
         BeginBlock(tile, item, useAlternativeSprites);
     }
     if (ConfigData::ShouldBlockUseEffectSpriteAnimation(type)) BeginEffect(tile, mapPoint, item);
-    const auto* exit = type == DeepNetherExit ? dynamic_cast<const DeepNetherExitData*>(item) : nullptr;
+    const auto* exit = dynamic_cast<const DeepNetherExitData*>(item);
     if (ConfigData::ShouldBlockUseLight(type) && (type != DeepNetherExit || (exit && exit->isOpen)))
         BeginLight(tile, mapPoint);
     ShowFrame(tile, mapPoint);
     tiles.emplace(mapPoint, std::move(tile));
+    BeginBehaviours(mapPoint, type, item);
 }
 
 void TileAnimations::End(Vector2i mapPoint) {
+    EndBehaviours(mapPoint);
     const auto found = tiles.find(mapPoint);
     if (found == tiles.end()) return;
     if (TileView* view = ControllerHelper::tileView) {
@@ -182,6 +185,8 @@ void TileAnimations::End(Vector2i mapPoint) {
 }
 
 void TileAnimations::Clear() {
+    for (const auto& behaviour : std::exchange(behaviours, {}))
+        if (behaviour) behaviour->End();
     tiles.clear();
     ouijaBoardTexts.clear();
 }
@@ -191,7 +196,7 @@ void TileAnimations::BeginBlock(Tile& tile, const WorldItemBase* item, bool useA
     const BlockType type = tile.blockType;
     Player& player = tile.block;
     player.type = ModeOf(type);
-    const auto* exit = dynamic_cast<const DeepNetherExitData*>(item);
+    const auto* exit = dynamic_cast<const INetherExit*>(item);
     const bool loopsOtherState = otherStateLoops.Contains(type) || (exit && exit->isOpen);
     tile.showsOtherState = player.type == Type::Door || ConfigData::IsBlockTrap(type) || loopsOtherState;
     player.frames = tile.showsOtherState    ? storage.GetBlockAnotherStateSprites(type, tile.direction)
@@ -280,7 +285,29 @@ void TileAnimations::FixedStep() {
     if (!ControllerHelper::tileView) return;
     for (auto& [mapPoint, tile] : tiles)
         if (tile.leader != None) UpdateFrames(tile, mapPoint, Clock::fixedDeltaTime);
+    StepBehaviours();
     TellAll();
+}
+
+// A behaviour may begin and end animations, its own, too. Those that join meanwhile wait for the next step.
+void TileAnimations::StepBehaviours() {
+    for (std::size_t i = 0, count = behaviours.size(); i < std::min(count, behaviours.size()); i++)
+        if (const auto behaviour = behaviours[i]) behaviour->FixedStep();
+    std::erase(behaviours, nullptr);
+}
+
+void TileAnimations::BeginBehaviours(Vector2i mapPoint, BlockType type, const WorldItemBase* item) {
+    const auto made = TileBehaviours::MakeFor(mapPoint, type);
+    tiles.at(mapPoint).hasBehaviours = !made.empty();
+    behaviours.insert(behaviours.end(), made.begin(), made.end());
+    for (const auto& behaviour : made) behaviour->Begin(item);
+}
+
+void TileAnimations::EndBehaviours(Vector2i mapPoint) {
+    const auto tile = tiles.find(mapPoint);
+    if (tile == tiles.end() || !std::exchange(tile->second.hasBehaviours, false)) return;
+    for (std::size_t i = 0; i < behaviours.size(); i++)
+        if (behaviours[i] && behaviours[i]->mapPoint == mapPoint) std::exchange(behaviours[i], nullptr)->End();
 }
 
 void TileAnimations::TellAll() {
@@ -380,4 +407,43 @@ void TileAnimations::ShowFrame(const Tile& tile, Vector2i mapPoint) {
         return ControllerHelper::genericStorage->GetBlockShadow(piece, tile.blockType, tile.direction,
                                                                 tile.showsOtherState, player.frame);
     });
+}
+
+// --- What behaviours set
+
+int TileAnimations::FrameCount(Vector2i mapPoint) const {
+    const auto found = tiles.find(mapPoint);
+    return found == tiles.end() ? 0 : int(found->second.block.frames.size());
+}
+
+int TileAnimations::EffectFrameCount(Vector2i mapPoint) const {
+    const auto found = tiles.find(mapPoint);
+    return found == tiles.end() ? 0 : int(found->second.effect.frames.size());
+}
+
+void TileAnimations::SetFrame(Vector2i mapPoint, int frame) {
+    const auto found = tiles.find(mapPoint);
+    if (found == tiles.end()) return;
+    found->second.block.plays = false;
+    found->second.block.frame = std::max(frame, 0);
+    ShowFrame(found->second, mapPoint);
+}
+
+void TileAnimations::SetEffect(Vector2i mapPoint, int frame, float alpha) {
+    const auto found = tiles.find(mapPoint);
+    if (found == tiles.end() || frame < 0 || frame >= int(found->second.effect.frames.size())) return;
+    found->second.effect.plays = false;
+    TilePicture& picture = ControllerHelper::tileView->At(TilePart::Effect, mapPoint);
+    picture.sprite = found->second.effect.frames[std::size_t(frame)];
+    picture.color.a = alpha;
+}
+
+void TileAnimations::SetLight(Vector2i mapPoint, float alpha) {
+    const auto found = tiles.find(mapPoint);
+    if (found == tiles.end()) return;
+    found->second.light.plays = false;
+    TilePicture light = LightOf(found->second, mapPoint);
+    light.color.a = alpha;
+    if (alpha <= 0) light.sprite = nullptr;
+    ControllerHelper::tileView->Set(TilePart::Light, mapPoint, light);
 }

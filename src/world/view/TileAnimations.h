@@ -14,6 +14,7 @@
 #include "world/model/BlockType.h"
 #include "world/model/WorldEnums.h"
 #include "world/view/AnimalAnimation.h"
+#include "world/view/TileBehaviour.h"
 #include "world/view/TileView.h"
 
 class WorldItemBase;
@@ -35,6 +36,14 @@ public:
     // What the board there says when its planchette comes to rest.
     void SetOuijaBoardText(Vector2i mapPoint, std::string text) { ouijaBoardTexts[mapPoint] = std::move(text); }
     bool IsPlaying(Vector2i mapPoint) const { return tiles.contains(mapPoint); }
+
+    // For the behaviours of tiles. A picture that one sets no longer plays by itself.
+    int FrameCount(Vector2i mapPoint) const;
+    int EffectFrameCount(Vector2i mapPoint) const;
+    void SetFrame(Vector2i mapPoint, int frame);
+    void SetEffect(Vector2i mapPoint, int frame, float alpha);
+    void SetLight(Vector2i mapPoint, float alpha);
+
     void Clear();
 
     void Update() override;
@@ -75,6 +84,7 @@ private:
         bool isFlashRising = false;
         Player block, effect, light;
         std::optional<AnimalAnimation> animal;
+        bool hasBehaviours = false;
         Vector2 rest;    // the block picture's own place
         Wave up, aside;  // of what hovers around it
     };
@@ -84,6 +94,10 @@ private:
     static void BeginHovering(Tile& tile);
     static void BeginEffect(Tile& tile, Vector2i mapPoint, const WorldItemBase* item);
     static void BeginLight(Tile& tile, Vector2i mapPoint);
+    static TilePicture LightOf(const Tile& tile, Vector2i mapPoint);
+    void BeginBehaviours(Vector2i mapPoint, BlockType type, const WorldItemBase* item);
+    void EndBehaviours(Vector2i mapPoint);
+    void StepBehaviours();
     static float NewPause(BlockType type);
 
     void UpdateBlock(Tile& tile, Vector2i mapPoint, float seconds);
@@ -101,6 +115,7 @@ private:
     void TellAll();
 
     std::unordered_map<Vector2i, Tile> tiles;
+    std::vector<std::shared_ptr<RunningTile>> behaviours;  // null where one has ended
     std::unordered_map<Vector2i, std::string> ouijaBoardTexts;
     std::vector<std::pair<const Callback<Vector2i>*, Vector2i>> events;
     const Callback<Vector2i> boardRested{this, [this](Vector2i mapPoint) { SayOuijaBoardText(mapPoint); }};

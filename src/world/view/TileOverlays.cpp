@@ -57,7 +57,7 @@ void TileAnimations::BeginEffect(Tile& tile, Vector2i mapPoint, const WorldItemB
         default: player.BeginAnywhere();
     }
     // A shut exit shows how many of its keys are found.
-    if (const auto* exit = dynamic_cast<const DeepNetherExitData*>(item)) {
+    if (const auto* exit = dynamic_cast<const INetherExit*>(item)) {
         const auto* keys = dynamic_cast<const NetherExitData*>(item);
         const int found = keys ? keys->collectedKeysCount : 0;
         player.plays = false;
@@ -90,10 +90,9 @@ void TileAnimations::UpdateEffect(Tile& tile, TilePicture& picture, float second
 // --- Lights
 
 void TileAnimations::BeginLight(Tile& tile, Vector2i mapPoint) {
-    GenericStorage& storage = *ControllerHelper::genericStorage;
     const BlockType type = tile.blockType;
-    const Sprite* sprite = storage.GetBlockLightSprite(type);
-    if (!sprite || ConfigData::IsBlockTrap(type)) return;  // a trap lights up when it strikes
+    const TilePicture picture = LightOf(tile, mapPoint);
+    if (!picture.sprite || ConfigData::IsBlockTrap(type)) return;  // a trap lights up when it strikes
     Player& player = tile.light;
     player.type = ConfigData::BlockLightSpriteAnimationType(type);
     player.plays = player.type != Type::SteadyLight;
@@ -103,16 +102,20 @@ void TileAnimations::BeginLight(Tile& tile, Vector2i mapPoint) {
         player.fade = tile.effect.type == Type::FadeInOut ? tile.effect.fade : Wave::FadeOf(type);
         if (type == BlockType::WarningLight) player.type = Type::WarningLight;
     }
+    ControllerHelper::tileView->Set(TilePart::Light, mapPoint, picture);
+}
+
+TilePicture TileAnimations::LightOf(const Tile& tile, Vector2i mapPoint) {
+    GenericStorage& storage = *ControllerHelper::genericStorage;
     const TilePicture& block = ControllerHelper::tileView->At(TilePart::Block, mapPoint);
-    const float scale = storage.GetBlockLightScaleFactor(type);
-    ControllerHelper::tileView->Set(TilePart::Light, mapPoint,
-                                    {.sprite = sprite,
-                                     .offset = tile.rest + storage.GetBlockLightOffset(type, tile.direction),
-                                     .scale = {scale, scale},
-                                     .color = Color::white.WithAlpha(steadyAlpha),
-                                     .layer = block.layer,
-                                     .order = std::int16_t(block.order + 500),
-                                     .additive = true});
+    const float scale = storage.GetBlockLightScaleFactor(tile.blockType);
+    return {.sprite = storage.GetBlockLightSprite(tile.blockType),
+            .offset = tile.rest + storage.GetBlockLightOffset(tile.blockType, tile.direction),
+            .scale = {scale, scale},
+            .color = Color::white.WithAlpha(steadyAlpha),
+            .layer = block.layer,
+            .order = std::int16_t(block.order + 500),
+            .additive = true};
 }
 
 void TileAnimations::FlashPortal(Vector2i mapPoint) {

@@ -17,7 +17,8 @@
 namespace {
 const ControllerFinder finder{"WaitingBlockController", ControllerHelper::waitingBLockController};
 
-constexpr Color unconfirmed{1, 1, 1, 0.8f};
+// What the server hasn't confirmed after a second turns pale and pulses: it may be lost.
+float Opacity(float secondsSeen) { return secondsSeen < 1 ? 0.8f : 0.55f + 0.25f * std::cos(4 * (secondsSeen - 1)); }
 
 // A door is no obstacle until it stands, and neither is what belongs to another layer.
 TileCollider ColliderOf(BlockType type, const TilePicture& picture) {
@@ -58,7 +59,6 @@ int WaitingBlockController::ShowWaitingBlock(BlockType type, Vector2i mapPoint, 
     TilePicture& picture = placeholder.picture;
     picture.sprite = storage->GetNewBlockSprite(type);
     picture.offset = storage->GetBlockSpriteOffset(type, direction);
-    picture.color = unconfirmed;
     picture.layer = TileLooks::SortingLayer(type);
     const bool isBackground = InventoryKey(type).itemType == InventoryItemType::BlockBackground;
     picture.order = std::int16_t(ConfigData::GetBlockSortingOrderInLayer(type) + (isBackground ? 10 : 0));
@@ -85,8 +85,8 @@ int WaitingBlockController::ShowWaitingTree(BlockType seed, Vector2i mapPoint, f
     if (!storage) return treeIndex;
     const PlacedSprite top = storage->GetTreeTop(seed, 0), bottom = storage->GetTreeBot(seed, 0);
     constexpr BlockSortingLayerType layer = BlockSortingLayerType::BlockWithAlphaBeforeBlock;
-    placeholder.picture = {.sprite = bottom.sprite, .offset = bottom.offset, .color = unconfirmed, .layer = layer};
-    placeholder.upper = {.sprite = top.sprite, .offset = top.offset, .color = unconfirmed, .layer = layer};
+    placeholder.picture = {.sprite = bottom.sprite, .offset = bottom.offset, .layer = layer};
+    placeholder.upper = {.sprite = top.sprite, .offset = top.offset, .layer = layer};
     placeholder.shift = TreeColoring::Of(seed);
     return treeIndex;
 }
@@ -126,11 +126,12 @@ void WaitingBlockController::Draw(DrawList& list, const Camera&) {
     for (const Ring* ring : {&blocks, &trees})
         for (const Placeholder& each : *ring) {
             if (!each.isWaiting || each.secondsUntilSeen > 0) continue;
+            const Color tint{1, 1, 1, Opacity(-each.secondsUntilSeen)};
             const Vector2 centre{tileSize * float(each.mapPoint.x), tileSize * float(each.mapPoint.y)};
             for (const TilePicture* picture : {&each.picture, &each.upper}) {
                 if (!picture->sprite) continue;
                 list.Add(*picture->sprite, centre + picture->offset, {int(picture->layer), picture->order},
-                         {.tint = picture->color, .shift = picture == &each.upper ? each.shift : ColorShift()});
+                         {.tint = tint, .shift = picture == &each.upper ? each.shift : ColorShift()});
             }
         }
 }

@@ -186,15 +186,7 @@ void WorldLighting::Draw(DrawList& list, const Camera& camera) {
     const Rect view = camera.Visible();
     const Rect pool{middle.x - size / 2, middle.y - size / 2, size, size};
     const auto fill = [&](float left, float bottom, float right, float top) {
-        if (left >= right || bottom >= top) return;
-        const Sprite& white = *Sprites::White();
-        list.Add({.corner = {left, bottom},
-                  .right = {right - left, 0},
-                  .up = {0, top - bottom},
-                  .part = white.place,
-                  .page = white.page,
-                  .tint = dark},
-                 key);
+        list.Fill({left, bottom, right - left, top - bottom}, key, dark);
     };
     const float low = std::clamp(pool.y, view.y - 1, view.Top() + 1),
                 high = std::clamp(pool.Top(), view.y - 1, view.Top() + 1);

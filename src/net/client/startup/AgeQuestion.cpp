@@ -4,6 +4,7 @@
 
 #include "base/Log.h"
 #include "base/Settings.h"
+#include "config/Deployment.h"
 #include "config/Device.h"
 #include "config/Location.h"
 #include "config/Process.h"

@@ -91,7 +91,10 @@ void LoadingScreen::LoadScene(const std::string& sceneName) {
 void LoadingScreen::Update() {
     shownTime += Clock::unscaledDeltaTime;
     ring->node->SetLocalRotation(std::fmod(shownTime * -200, 360.0f));
-    if (IsSceneLoading()) ShowProgress();
+    if (IsSceneLoading())
+        ShowProgress();
+    else if (std::exchange(sceneLoading, nullptr))
+        nextWorldName.clear();  // or the way back to the menu would name it
     if (hasDots) label->ShowFirst(label->CharacterCount() - 2 + int(shownTime * 4) % 3);
 }
 

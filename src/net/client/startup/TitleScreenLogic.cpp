@@ -4,12 +4,16 @@
 #include "audio/AudioManager.h"
 #include "base/Log.h"
 #include "base/Settings.h"
+#include "config/Device.h"
 #include "config/Process.h"
 #include "config/csv/Tables.h"
 #include "config/rules/WorldTypes.h"
 #include "config/text/TextManager.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
+#include "features/chat/Chat.h"
+#include "features/shop/Shop.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
@@ -44,6 +48,7 @@ void TitleScreenLogic::Awake() {
 
 void TitleScreenLogic::Start() {
     if (ControllerHelper::audioManager) ControllerHelper::audioManager->StopMusic();
+    Shop::MarkNewProducts();
     CheckAgeView();
     stage = Stage::Start;
     connecting = StartRoutine(WaitForConnection());
@@ -66,6 +71,7 @@ void TitleScreenLogic::RetryConnection() {
     StopRoutine(connecting);
     if (window) DestroyNow(window);
     StaticPlayer::ClearLastWorlds();
+    Chat::ForgetClanMessages();
     ResetForConnection();
     lastConnectionIssueComplainTime = Clock::unscaledTime + connectionIssueTimeoutDurationInSeconds;
     lastVersionComplainTime = Clock::unscaledTime;
@@ -85,8 +91,8 @@ void TitleScreenLogic::ResetForConnection() {
 // How often the game was started, until the player has rated it or doesn't want to.
 void TitleScreenLogic::CountStartup() {
     Settings& settings = Settings::Device();
-    if (settings.GetInt("HasRatedUs") != 1 && settings.GetInt("StopAskRating") != 1)
-        settings.SetInt("StartupCount", settings.GetInt("StartupCount") + 1);
+    if (settings.GetInt(ConfigData::hasRatedUsKey) != 1 && settings.GetInt(ConfigData::stopAskRatingKey) != 1)
+        settings.SetInt(ConfigData::startupCountKey, settings.GetInt(ConfigData::startupCountKey) + 1);
     settings.Save();
 }
 
@@ -115,7 +121,10 @@ Routine TitleScreenLogic::WaitForConnection() {
         lastConnectionIssueComplainTime += reloadCooldown;
         co_await Wait::Seconds(reloadCooldown);
     }
-    if (!client.Reconnect()) co_return;  // the watch below says so
+    while (!client.Reconnect()) {  // the server may only be starting anew
+        co_await Wait::Seconds(1);
+        if (connection == Connection::TimedOut) co_return;  // a window has said so
+    }
     connection = Connection::TCPConnection;
     stage = std::max(stage, Stage::GotTCPConnection);
 
@@ -125,6 +134,7 @@ Routine TitleScreenLogic::WaitForConnection() {
     }
     connection = Connection::GotPlayerData;
     stage = std::max(stage, Stage::GotPlayerData);
+    InstructionEventListener::CreateIfNeeded();
     ChooseScene();
 }
 

@@ -15,6 +15,7 @@
 #include "net/client/NetworkClient.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/PerkData.h"
+#include "services/Services.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/framework/ScreenScale.h"
 
@@ -94,6 +95,7 @@ void ReadSettingsOnce() {
     if (std::exchange(ConfigData::isSaveLoaded, true)) return;
     const long megabytes = MemoryInMegabytes();
     ConfigData::isLowMemoryDevice = megabytes <= 1024;
+    ConfigData::SetNotchOffsetFactorBySafeAreaX(Window::SafeAreaX(), Window::Size().x);
     NimbusAnalyticsHelper::TrackAppLaunch();
     CountFirstStart(megabytes);
     ReadSwitches(megabytes <= 512);
@@ -120,6 +122,7 @@ void Updater::Awake() {
     if (node->name == "TitleUpdater" && ControllerHelper::networkClient)
         DestroyNow(ControllerHelper::networkClient->node);
     MakeMissingObjects();
+    Services::Start();
     ControllerHelper::Init();
     ApplySettings();
 }

@@ -8,6 +8,7 @@
 #include "config/Avatar.h"
 #include "config/NpcTypes.h"
 #include "config/rules/PlacedItemRights.h"
+#include "config/rules/WorldBlocks.h"
 #include "config/rules/WorldTypes.h"
 #include "features/characters/Characters.h"
 #include "features/tutorial/Tutorial.h"
@@ -37,7 +38,6 @@ namespace {
 constexpr BlockSet leadingSomewhere{VortexPortal,       Portal,         AnniversaryPortal, PortalWOTW,
                                     LabExitPortal,      PortalPassword, PortalFactionDark, PortalFactionLight,
                                     PortalVantoraMines, PortalMineExit, PortalMiningEntry};
-constexpr BlockSet forGroups{NetherGroupPortal, BluePortal, JetRaceGroupPortal};
 constexpr BlockSet entered{VortexPortal, AnniversaryPortal, RiftPortal, PortalCryptic};  // by walking into them
 constexpr Vector2i nowhere{-666, -666};
 
@@ -99,11 +99,13 @@ void Player::GoFromPortal(Vector2i mapPoint) {
     const BlockType block = world.GetBlockType(mapPoint);
     const WorldItem item = world.GetWorldItemData(mapPoint);
     const bool isRift = block == RiftPortal || block == PortalCryptic;
-    if (!isRift && !leadingSomewhere.Contains(block) && !forGroups.Contains(block)) return;
+    if (!isRift && !leadingSomewhere.Contains(block) && !ConfigData::IsBlockGroupPortal(block)) return;
     StopAllBarRoutines();
     HideHeathBar();
     HideOxygenBar();
-    if (isRift) {  // the server decides where it leads
+    if (isRift) {
+        // The server decides where it leads. It is asked once, however long the avatar takes to vanish.
+        lastMapPointInVortexPortal = mapPoint;
         StepInto(mapPoint);
         ActivatePortalOutAnimation(block);
         block == RiftPortal ? OutgoingMessages::SendRiftEnteredMessage(mapPoint)
@@ -112,7 +114,7 @@ void Player::GoFromPortal(Vector2i mapPoint) {
     }
     const auto* portal = As<IPortal>(item);
     if (!portal) return;
-    if (forGroups.Contains(block)) return GoToAnotherWorld(mapPoint, "", "", item);
+    if (ConfigData::IsBlockGroupPortal(block)) return GoToAnotherWorld(mapPoint, "", "", item);
     if (block == PortalWOTW) RememberWorldOfTheWeek();
     if (!portal->targetWorldID.empty() && ToUpper(portal->targetWorldID) != ToUpper(world.worldName))
         return GoToAnotherWorld(mapPoint, portal->targetWorldID, portal->targetEntryPointID, nullptr);
@@ -190,20 +192,10 @@ void Player::GoFromPortalAnotherWorldFailed(WorldJoinResult result) {
         ControllerHelper::notificationController->MakeNotification(result, here);
 }
 
-// The way led to another server, and the world there didn't take the player: back to where he came from.
 void Player::ReturnFromOtherServer() {
     LogInfo("GoFromPortalAnotherWorldFailed: Oh no! I'm stuck on a different server!");
-    const std::string last = StaticPlayer::GetAndResetLastWorldBeforeTeleport();
-    if (last.empty() || ConfigData::IsWorldSpecialWorld(ConfigData::GetWorldTypeByWorldName(last))) {
-        SceneLoader::ClearPotentialNewTargetValues();
-        return SceneLoader::GoFromWorldToMainMenu();
-    }
     const auto* portal = As<IPortal>(SessionState::world->GetWorldItemData(currentPlayerMapPoint));
-    const SceneLoader::JoinAction onFail{this, [](WorldJoinResult) {
-                                             SceneLoader::ClearPotentialNewTargetValues();
-                                             SceneLoader::GoFromWorldToMainMenu();
-                                         }};
-    SceneLoader::CheckIfWeCanGoFromWorldToWorld(last, portal ? portal->entryPointID : "", onFail);
+    SceneLoader::ReturnFromOtherServer(portal ? portal->entryPointID : "");
 }
 
 // --- Warps

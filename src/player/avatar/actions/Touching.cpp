@@ -70,16 +70,13 @@ void Player::CheckBlockInteractionLocalPlayer() {
     counter += Clock::deltaTime;
     if (counter < idleTime) return;
 
-    using enum BlockType;
-    static constexpr BlockSet reservedHidingPlaces{Coffin,         Sargophagus, MimicCoffin, AlienPodBlue,
-                                                   AlienPodPurple, Outhouse,    CampingTent};
     const BlockType here = currentPlayerPositionBlockType;
     if (ConfigData::CanSitDownToBlock(here) && ConfigData::CanSitDownWhenWearingShoes(Worn(AnimationHotSpots::Shoes))) {
         if (!ReservePlace()) return;
         DoSitAnimation();
         AnnounceReservedPlace();
     } else if (ConfigData::GetHidePlayerBlock(here)) {
-        if (!reservedHidingPlaces.Contains(here)) return DoInvisibleAnimation(true);
+        if (!ConfigData::IsBlockHidingPlace(here)) return DoInvisibleAnimation(true);
         if (!ReservePlace()) return;
         DoInvisibleAnimation(true);
         ControllerHelper::worldController->DeactivateSpriteAnimation(currentPlayerMapPoint);

@@ -18,15 +18,12 @@ bool MayTrigger(const World& world, Vector2i mapPoint, const WorldItem& trigger,
 
 void Fire(World& world, Vector2i mapPoint, WorldItemBase& trigger) {
     if (!trigger.isAnimationOn) {
-        ControllerHelper::worldController->ActivateSpriteAnimationWithUserInput(mapPoint);
+        world.SwitchItem(mapPoint, true);
         if (Player* avatar = ControllerHelper::worldController->player)
             avatar->PlaySound(SoundType::ActivateBlock, trigger.blockType);
     }
     OutgoingMessages::SendWiringTriggerItemItemUpdateMessage(mapPoint, trigger, true);
-    using enum WiringConfigData::SignalState;
-    world.EvaluateWiringItemEffect(mapPoint, trigger.isAnimationOn ? ON : OFF,
-                                   WiringConfigData::EvaluationType::Trigger);
-    world.EvaluateWiringWire(mapPoint);
+    world.EvaluateWiringItemEffect(mapPoint, SignalState::ON, WiringConfigData::EvaluationType::Trigger);
 }
 
 // The server switches it off; the record follows its answer.

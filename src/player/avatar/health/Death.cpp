@@ -100,15 +100,8 @@ Routine Player::ResurrectIfAllowed() {
 // --- Crushed inside a block
 
 void Player::CheckDeathByCollider() {
-    constexpr float deadlyTime = 1, probe = 0.06f;  // from the body's middle to both sides
-    const World* world = SessionState::world;
-    std::optional<Vector2i> crusher;
-    for (const float aside : {probe, -probe}) {
-        const Vector2i p = WorldController::ConvertWorldPointToMapPoint(GetPlayerCenterPoint() + Vector2{aside, 0});
-        if (!world || !ConfigData::DoesBlockCauseDeathByCollider(world->GetBlockType(p))) continue;
-        if (CheckDeathByColliderHelper(p)) crusher = p;
-        break;
-    }
+    constexpr float deadlyTime = 1;
+    const auto crusher = FindCrushingTile();
     if (!crusher) {
         deathByColliderInColliderTimeCounter = 0;
         return;
@@ -116,12 +109,12 @@ void Player::CheckDeathByCollider() {
     deathByColliderInColliderTimeCounter += Clock::deltaTime;
     if (deathByColliderInColliderTimeCounter < deadlyTime) return;
     deathByColliderInColliderTimeCounter = 0;
-    KillPlayer(world->GetBlockType(*crusher));
+    KillPlayer(SessionState::world->GetBlockType(*crusher));
     OutgoingMessages::SendDeathByColliderMessage(*crusher);
 }
 
 // Doors, barriers and vanishing blocks only crush while they are closed.
-bool Player::CheckDeathByColliderHelper(Vector2i mapPoint) {
+static bool IsClosedAt(Vector2i mapPoint) {
     const BlockType block = SessionState::world->GetBlockType(mapPoint);
     if (block == BlockType::TrapdoorWired) return false;
     if (ConfigData::IsAnyDoor(block) && !ConfigData::IsBlockHatch(block))
@@ -131,4 +124,15 @@ bool Player::CheckDeathByColliderHelper(Vector2i mapPoint) {
     if (ConfigData::IsBlockBattleBarrier(block)) return isClosed(As<IBattleBarrier>(item));
     if (ConfigData::IsBlockDisappearingBlock(block)) return isClosed(As<IDisappearingBlock>(item));
     return true;
+}
+
+std::optional<Vector2i> Player::FindCrushingTile() const {
+    constexpr float probe = 0.06f;  // from the body's middle to both sides
+    const World* world = SessionState::world;
+    for (const float aside : {probe, -probe}) {
+        const Vector2i p = WorldController::ConvertWorldPointToMapPoint(GetPlayerCenterPoint() + Vector2{aside, 0});
+        if (!world || !ConfigData::DoesBlockCauseDeathByCollider(world->GetBlockType(p))) continue;
+        return IsClosedAt(p) ? std::optional(p) : std::nullopt;
+    }
+    return std::nullopt;
 }

@@ -8,6 +8,7 @@
 #include "config/blocks/BlockTable.h"
 #include "config/rules/AvatarColors.h"
 #include "config/rules/AvatarLook.h"
+#include "config/rules/AvatarMovement.h"
 #include "config/rules/Consumables.h"
 #include "config/rules/Traps.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -49,15 +50,6 @@ const SpecialDying& SpecialDyingOf(SpecialDyingType type, SpecialDyingAnimationN
 const Sprite* PictureOf(const SpecialDying& dying, int frame) {
     return Sprites::Find(frame == 0 ? dying.pictures : fmt::format("{}@{}", dying.pictures, frame));
 }
-
-// Their legs are the suit's, and stay as long.
-bool IsLargeSuit(BlockType shoes) {
-    using enum BlockType;
-    static constexpr BlockSet suits{SuitSuperheroHulkBlue,  SuitSuperheroHulkRed,  SuitSuperheroHulkGreen,
-                                    SuitSuperheroHulkBlack, SuitSuperheroHulkPink, SuitSuperheroHulkYellow,
-                                    SuitSuperheroHulkWhite};
-    return suits.Contains(shoes);
-}
 }  // namespace
 
 void Player::ShowDeath(bool explodes) {
@@ -90,7 +82,7 @@ void Player::DeathHelper() {
     SetPlayerEyebrowsHueSatBright(skin);
     if (tick < pallorTicks)
         SetPlayerEyeballsHueSatBright(Tint::OnWhite(0, 100, 0));
-    else if (!IsLargeSuit(Worn(AnimationHotSpots::Shoes)))
+    else if (!ConfigData::IsLargeSuit(Worn(AnimationHotSpots::Shoes)))
         SetDirectionWrapperPositionIfNeeded(AnimationHotSpots::Shoes, BlockType::None);
 }
 

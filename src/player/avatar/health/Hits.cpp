@@ -6,6 +6,7 @@
 #include "config/CommonValues.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/AvatarMovement.h"
+#include "config/rules/PlayerRules.h"
 #include "config/rules/WorldTypes.h"
 #include "config/rules/WornItems.h"
 #include "data/AIEnemyConfigData.h"
@@ -35,7 +36,6 @@ constexpr BlockSet lasting{PoisonTrap,         LabPoisonTrap,       AlienPoisonP
                            PoisonConstantTrap, TeslaSphereConstant, FrostConstantTrap};
 constexpr BlockSet fires{Lava, MiningLava1, JetRacePlasmaBlock};
 
-bool HasPerk(const PlayerData* data, PerksType perk) { return data && data->GetIsPerkActive(perk); }
 }  // namespace
 
 bool Player::HitPlayerFromBlock(BlockType block, Vector2i mapPoint, bool shouldEndDamageFromTrap) {
@@ -54,7 +54,7 @@ bool Player::HitPlayerFromBlock(BlockType block, Vector2i mapPoint, bool shouldE
         if (const WorldItem trap = SessionState::world->GetWorldItemData(mapPoint)) trap->doDamageNow = false;
 
     int force = ConfigData::GetHitForce(block);
-    if (fires.Contains(block) && HasPerk(myPlayerData, PerksType::FireWalker))
+    if (fires.Contains(block) && ConfigData::HasPerk(myPlayerData, PerksType::FireWalker))
         force = int((1 - PerkData::fireWalker) * float(force) + 0.5f);
     return HitPlayerFromBlock(force, block, mapPoint);
 }
@@ -68,8 +68,9 @@ bool Player::HitPlayerFromBlock(int hitForce, BlockType block, Vector2i mapPoint
 
 bool Player::HitPlayerFromAIEnemy(const AIBase& enemy, AIDamageModelType damageModel) {
     if (!myPlayerData) return false;
-    const int armor = HasPerk(myPlayerData, PerksType::Armorer) ? PerkData::armorer : 0;
-    const int elementalArmor = HasPerk(myPlayerData, PerksType::ElementalArmor) ? PerkData::elementalArmor : 0;
+    const int armor = ConfigData::HasPerk(myPlayerData, PerksType::Armorer) ? PerkData::armorer : 0;
+    const int elementalArmor =
+        ConfigData::HasPerk(myPlayerData, PerksType::ElementalArmor) ? PerkData::elementalArmor : 0;
     const AIDamageModel* model = enemy.GetCurrentAIDamageModel();
     const int force =
         model ? model->DamagePlayerBasedOnArmor(myPlayerData->hotSpotsBlockTypes, armor, elementalArmor) : 0;
@@ -125,7 +126,7 @@ void Player::StunByHit(BlockType block) {
 void Player::AIEnemyTouchStunHelper() { StunByHit(None); }
 
 void Player::AIEnemyTouchKnockbackHelper(Vector2 source, AIDamageModelType damageModel) {
-    if (HasPerk(myPlayerData, PerksType::Immovable)) {
+    if (ConfigData::HasPerk(myPlayerData, PerksType::Immovable)) {
         velocity = deltaMovement = playerCharacterController2D->velocity = {};
         lastFrameVelocityY = 0;
     }
@@ -156,7 +157,8 @@ void Player::TakeHitFromOtherPlayer(const std::string& strikerUserID, bool doVel
             CausePoisoned(weapon);
         }
     }
-    if (doVelocityChange && !HasPerk(StaticPlayer::playerData, PerksType::Immovable)) BePushedBy(strikerUserID, weapon);
+    if (doVelocityChange && !ConfigData::HasPerk(StaticPlayer::playerData, PerksType::Immovable))
+        BePushedBy(strikerUserID, weapon);
 
     SetFacialExpression(AnimationNames::FaceDevastated, 0.6f);
     isTakeHitNotStunned = true;

@@ -6,6 +6,7 @@
 #include "config/blocks/BlockTable.h"
 #include "config/rules/AvatarColors.h"
 #include "config/rules/AvatarLook.h"
+#include "config/rules/PlayerRules.h"
 #include "config/rules/Traps.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Clock.h"
@@ -19,8 +20,9 @@
 #include "world/model/BlockSet.h"
 
 namespace {
-bool HasPerk(const PlayerData* data, PerksType perk) { return data && data->GetIsPerkActive(perk); }
-float ShareCured(const PlayerData* data) { return HasPerk(data, PerksType::Antidote) ? PerkData::antidote : 0; }
+float ShareCured(const PlayerData* data) {
+    return ConfigData::HasPerk(data, PerksType::Antidote) ? PerkData::antidote : 0;
+}
 }  // namespace
 
 // --- Poison: slow feet, and none for jumping
@@ -61,7 +63,7 @@ void Player::DeactivatePoisonedParticleSystem() { StopEffect(AvatarEffect::Poiso
 // --- One jump in ten has a smell, for those who chose so.
 
 void Player::CheckBadBowels() {
-    if (!HasPerk(myPlayerData, PerksType::BadBowels) || Random::Value() > PerkData::badBowels) return;
+    if (!ConfigData::HasPerk(myPlayerData, PerksType::BadBowels) || Random::Value() > PerkData::badBowels) return;
     PlayEffect(AvatarEffect::BadBowels);
     TellAndPlaySound(SoundType::BadBowels, BlockType::None);
 }

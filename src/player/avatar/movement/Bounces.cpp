@@ -4,6 +4,7 @@
 #include "base/Random.h"
 #include "config/Avatar.h"
 #include "config/blocks/BlockTable.h"
+#include "config/rules/WorldBlocks.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/PlacedItemRequests.h"
 #include "player/avatar/Player.h"
@@ -34,11 +35,7 @@ bool Player::IsSpringDirectionAgainsToPlayer(Vector2i mapPoint, BlockDirection w
 }
 
 void Player::DoSpringAnimation(BlockType blockType, Vector2i mapPoint) {
-    using enum BlockType;
-    static constexpr BlockSet springs{Mushroom,         MushroomGreen,     SpringBoard,     SuperHeroSpringBoard,
-                                      AlienMushroom,    JetRaceTrampoline, BounceBlobGreen, BounceBlobOrange,
-                                      BounceBlobPurple, AirTrampoline};
-    if (springs.Contains(blockType)) Animate(mapPoint);
+    if (ConfigData::IsBlockSpring(blockType)) Animate(mapPoint);
 }
 
 void Player::ActivateForcedDirectionBounce(BlockType blockType, float directionX, float directionY, float forceFactor) {

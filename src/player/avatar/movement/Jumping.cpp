@@ -341,9 +341,7 @@ void Player::ShowJump() {
 
 void Player::PlayJumpSound(BlockType ground) {
     const BlockType shoes = Worn(AnimationHotSpots::Shoes);
-    if (ControllerHelper::audioManager)
-        ControllerHelper::audioManager->PlaySFX(SoundType::PlayerJump, ConfigData::GetBlockMaterialClass(ground),
-                                                DistanceFromLocalPlayer());
+    AudioManager::Play(SoundType::PlayerJump, ConfigData::GetBlockMaterialClass(ground), DistanceFromLocalPlayer());
     if (ConfigData::ShouldDoExtraStepJumpOrLandingAudio(shoes)) PlaySound(SoundType::PlayerJumpExtra, shoes);
     if (!isLocalPlayer) PlayDust(node->Position().XY(), ground);
 }

@@ -11,6 +11,7 @@
 #include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
 #include "net/requests/PlayerBsonHelper.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/remote/NetworkPlayers.h"
@@ -45,17 +46,19 @@ void HandleOtherPlayerPosition(const Message& message) {
                                           movement.teleport);
 }
 
-void HandlePlayerLeft(const Message& message) { NetworkPlayers::PlayerLeft(Id(message), Get(message, "Idx", -1)); }
+void HandlePlayerLeft(const Message& message) {
+    NetworkPlayers::PlayerLeft(Id(message), Get(message, NetStrings::IndexKey, -1));
+}
 
 const MessageTable presence{
     {"AnP", Needs::World, NetworkPlayers::AddNewNetworkPlayer},
     {"mP", Needs::World, HandleOtherPlayerPosition},
     {"PL", Needs::World, HandlePlayerLeft},
     {"Rez", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
-         other.Reset(MapPointOrStart(message), Get(message, "HBv", -1.0f));
+         other.Reset(MapPointOrStart(message), Get(message, NetStrings::HealthBarValue, -1.0f));
      }>},
     {"PAiP", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
-         other.Reset(MapPointOrStart(message), Get(message, "HBv", -1.0f));
+         other.Reset(MapPointOrStart(message), Get(message, NetStrings::HealthBarValue, -1.0f));
      }>},
     {"PAoP", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
          other.ActivateOutPortal(MapPointOrStart(message));
@@ -120,8 +123,8 @@ BlockType WeaponOf(const std::string& striker) {
 void HandleHitOtherPlayer(const Message& message) {
     const std::string striker = Id(message), victim = message["TuID"].stringValue();
     const BlockType weapon = WeaponOf(striker);
-    const int damage = Get(message, "BDmg", 0);
-    const float health = Get(message, "HBv", -1.0f);
+    const int damage = Get(message, NetStrings::BattleDamage, 0);
+    const float health = Get(message, NetStrings::HealthBarValue, -1.0f);
     const bool invertsControls = Get(message, "CelBF", false);
     const int skinColor = ConfigData::GetSkinColorIndexByWeaponHit(weapon);
     HandleOtherPlayerHitMessage(message);
@@ -141,26 +144,26 @@ void HandleHitOtherPlayer(const Message& message) {
 void HandleStrikeConfirmed(const Message& message) {
     const std::string striker = Id(message), victim = message["TuID"].stringValue();
     const BlockType weapon = WeaponOf(striker);
-    const int damage = Get(message, "BDmg", 0);
+    const int damage = Get(message, NetStrings::BattleDamage, 0);
     const NetworkPlayer* other = NetworkPlayers::Find(victim);
     NotificationController* notes = ControllerHelper::notificationController;
-    if (other && notes && IsLocal(striker) && message.ContainsKey("BDmg")) {
+    if (other && notes && IsLocal(striker) && message.ContainsKey(NetStrings::BattleDamage)) {
         const Vector2 above = other->playerScript->node->Position().XY() + Vector2{0, 1.5f * ConfigData::tileSizeY};
-        if (Get(message, "IC", false)) {
+        if (Get(message, NetStrings::IsCrit, false)) {
             notes->MakeCriticalDamageNotification(above, std::to_string(damage));
             other->playerScript->PlaySound(SoundType::BattleCrit);
         } else {
             notes->MakeNormalDamageNotification(above, std::to_string(damage));
         }
     }
-    NetworkPlayers::DoTakeHitFromOtherPlayer(victim, striker, true, weapon, damage, Get(message, "HBv", -1.0f),
-                                             Get(message, "CelBF", false),
-                                             ConfigData::GetSkinColorIndexByWeaponHit(weapon));
+    NetworkPlayers::DoTakeHitFromOtherPlayer(
+        victim, striker, true, weapon, damage, Get(message, NetStrings::HealthBarValue, -1.0f),
+        Get(message, "CelBF", false), ConfigData::GetSkinColorIndexByWeaponHit(weapon));
 }
 
 void HandleShowHealthBar(const Message& message) {
     const std::string id = Id(message);
-    const float health = float(message["HBv"].doubleValue());
+    const float health = float(message[NetStrings::HealthBarValue].doubleValue());
     NetworkPlayer* other = NetworkPlayers::Find(id);
     if (other && !other->simpleRemoteInterpolationScript->IsPlayerDead())
         other->playerScript->ShowHealthBar(0, true, health);
@@ -180,14 +183,14 @@ const MessageTable fights{
 
 void ShowSkin(Player& avatar, const Message& message) {
     PlayerData& data = *avatar.myPlayerData;
-    data.skinColorIndex = message["SCI"].int32Value();
-    data.skinColorIndexBeforeOverride = message["SCIbo"].int32Value();
+    data.skinColorIndex = message[NetStrings::SkinColorIndex].int32Value();
+    data.skinColorIndexBeforeOverride = message[NetStrings::SkinColorIndexBeforeOverride].int32Value();
     avatar.ChangeSkinColor(data.skinColorIndex);
     avatar.ResetSkinColorByWeaponWithoutSkinColorChance();
 }
 
 void ShowLevel(Player& avatar, const Message& message) {
-    const int level = message["xpLvL"].int32Value();
+    const int level = message[NetStrings::XPLevelIDKey].int32Value();
     if (level == std::int64_t(avatar.myPlayerData->xpLevel) + 1) avatar.DoLevelUpEffects(level);
     avatar.myPlayerData->xpLevel = level;
 }
@@ -212,21 +215,22 @@ const MessageTable looks{
          avatar.WearFlyingMountIfNeeded();
      }>},
     {"GenderUpdate", Needs::World, ForAvatar<[](Player& avatar, const Message& message) {
-         avatar.myPlayerData->gender = message["Gnd"].int32Value() == 1 ? Gender::Female : Gender::Male;
+         avatar.myPlayerData->gender =
+             message[NetStrings::playerInfoGenderKey].int32Value() == 1 ? Gender::Female : Gender::Male;
          avatar.SetGender(true);
      }>},
     {"ScU", Needs::World, ForAvatar<ShowSkin>},
     {"OPEXP", Needs::World, ForAvatar<ShowLevel>},
     {"CDf", Needs::World, ForAvatar<[](Player& avatar, const Message& message) {
-         const auto face = Checked(message, "aN", AnimationNames::END_OF_THE_ENUM);
+         const auto face = Checked(message, NetStrings::animationNames, AnimationNames::END_OF_THE_ENUM);
          avatar.myPlayerData->defaultFaceAnimationIndex = ConfigData::GetIndexOfFaceAnimation(face);
          avatar.ChangeDefaultFaceAnimation(avatar.myPlayerData->defaultFaceAnimationIndex);
      }>},
     {"SFA", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
-         other.ShowFaceAnimation(Checked(message, "aN", AnimationNames::END_OF_THE_ENUM));
+         other.ShowFaceAnimation(Checked(message, NetStrings::animationNames, AnimationNames::END_OF_THE_ENUM));
      }>},
     {"WBAToP", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
-         other.DoWalkByAnimationToPlayer(Checked(message, "aN", AnimationNames::END_OF_THE_ENUM));
+         other.DoWalkByAnimationToPlayer(Checked(message, NetStrings::animationNames, AnimationNames::END_OF_THE_ENUM));
      }>},
     {"PPA", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
          other.PlayAudio(message["audioType"].int32Value(), Block(message, "audioBlockType"));
@@ -239,26 +243,27 @@ const MessageTable looks{
 
 const MessageTable familiars{
     {"FCh", Needs::World, ForAvatar<[](Player& avatar, const Message& message) {
-         const std::string name = message["FN"].stringValue();
-         const bool isMaxLevel = message["iFML"].boolValue();
+         const std::string name = message[NetStrings::FamiliarName].stringValue();
+         const bool isMaxLevel = message[NetStrings::IsFamiliarMaxLevel].boolValue();
          avatar.myPlayerData->familiarName = name;
          avatar.myPlayerData->isFamiliarMaxLevel = isMaxLevel;
          Familiars::ChangeFamiliarRemote(avatar, Block(message, "hBlock"), name, isMaxLevel);
      }>},
     {"OPFN", Needs::World, ForAvatar<[](Player& avatar, const Message& message) {
-         const std::string name = message["FN"].stringValue();
-         const bool isMaxLevel = message["iFML"].boolValue();
+         const std::string name = message[NetStrings::FamiliarName].stringValue();
+         const bool isMaxLevel = message[NetStrings::IsFamiliarMaxLevel].boolValue();
          avatar.myPlayerData->familiarName = name;
          avatar.myPlayerData->isFamiliarMaxLevel = isMaxLevel;
          Familiars::ChangeFamiliarName(avatar, name, isMaxLevel);
      }>},
     {"OPFC", Needs::World, ForAvatar<[](Player& avatar, const Message& message) {
-         if (Block(message, "BT") != avatar.myPlayerData->familiarBlockType) return;
-         avatar.myPlayerData->isFamiliarMaxLevel = message["iFML"].boolValue();
+         if (Block(message, NetStrings::BlockType) != avatar.myPlayerData->familiarBlockType) return;
+         avatar.myPlayerData->isFamiliarMaxLevel = message[NetStrings::IsFamiliarMaxLevel].boolValue();
          Familiars::ChangeFamiliarNameColor(avatar, avatar.myPlayerData->isFamiliarMaxLevel);
      }>},
     {"PFamA", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
-         other.PlayFamiliarAnimation(Checked(message, "FAMaN", FamiliarAnimationNames::END_OF_THE_ENUM));
+         other.PlayFamiliarAnimation(
+             Checked(message, NetStrings::familiarAnimationNames, FamiliarAnimationNames::END_OF_THE_ENUM));
      }>},
 };
 
@@ -267,25 +272,26 @@ const MessageTable familiars{
 void HandleNameUpdate(const Message& message) {
     PlayerNamesManager* names = ControllerHelper::playerNamesManager;
     if (!names) return;
-    const bool hasClan = message.ContainsKey("CmR") && message.ContainsKey("CF");
-    const auto staff = AdminStatus(Get(message, "pAS", 0));
-    names->UpdatePlayerEntryValues(Id(message),
-                                   {.clanMemberRank = ClanMemberRank(hasClan ? message["CmR"].int32Value() : 0),
-                                    .clanFaction = ClanFaction(hasClan ? message["CF"].int32Value() : 0),
-                                    .name = message["UN"].stringValue(),
-                                    .clanTag = Get(message, "CG", std::string()),
-                                    .clanId = Get(message, "CD", 0),
-                                    .countryCode = std::int16_t(message["Ctry"].int32Value()),
-                                    .isVIP = message["IsVIP"].boolValue(),
-                                    .isAdmin = staff == AdminStatus::Admin,
-                                    .isMod = staff == AdminStatus::Moderator,
-                                    .isInfluencer = staff == AdminStatus::Influencer});
+    const bool hasClan =
+        message.ContainsKey(NetStrings::clanMemberRank) && message.ContainsKey(NetStrings::clanFaction);
+    const auto staff = AdminStatus(Get(message, NetStrings::PlayerAdminStatusKey, 0));
+    names->UpdatePlayerEntryValues(
+        Id(message), {.clanMemberRank = ClanMemberRank(hasClan ? message[NetStrings::clanMemberRank].int32Value() : 0),
+                      .clanFaction = ClanFaction(hasClan ? message[NetStrings::clanFaction].int32Value() : 0),
+                      .name = message[NetStrings::Username].stringValue(),
+                      .clanTag = Get(message, NetStrings::clanTag, std::string()),
+                      .clanId = Get(message, NetStrings::clanID, 0),
+                      .countryCode = std::int16_t(message[NetStrings::PlayerInfoCountryCodeKey].int32Value()),
+                      .isVIP = message[NetStrings::IsVIP].boolValue(),
+                      .isAdmin = staff == AdminStatus::Admin,
+                      .isMod = staff == AdminStatus::Moderator,
+                      .isInfluencer = staff == AdminStatus::Influencer});
 }
 
 void HandleCountryUpdate(const Message& message) {
     NetworkPlayer* other = NetworkPlayers::Find(Id(message));
     if (!other) return;
-    const auto country = std::int16_t(message["Ctry"].int32Value());
+    const auto country = std::int16_t(message[NetStrings::PlayerInfoCountryCodeKey].int32Value());
     other->playerScript->myPlayerData->countryCode = country;
     if (ControllerHelper::playerNamesManager)
         ControllerHelper::playerNamesManager->UpdateFlag(other->clientId, other->name, country);
@@ -293,7 +299,8 @@ void HandleCountryUpdate(const Message& message) {
 
 void HandleStatusIcon(const Message& message) {
     if (NetworkPlayers::Find(Id(message)) && ControllerHelper::playerNamesManager)
-        ControllerHelper::playerNamesManager->UpdateStatusIcon(Id(message), message["SIc"].int32Value());
+        ControllerHelper::playerNamesManager->UpdateStatusIcon(Id(message),
+                                                               message[NetStrings::StatusIcon].int32Value());
 }
 
 const MessageTable nameTags{{"PlayerNameUpdate", Needs::World, HandleNameUpdate},

@@ -197,18 +197,7 @@ void SimpleRemoteInterpolation::SetMovementValues() {
     ShowSurroundings();
 }
 
-bool SimpleRemoteInterpolation::CheckDeathByCollider() const {
-    constexpr float probe = 0.06f;
-    const World* world = SessionState::world;
-    if (!player || !world) return false;
-    for (const float aside : {probe, -probe}) {
-        const Vector2i p =
-            WorldController::ConvertWorldPointToMapPoint(player->GetPlayerCenterPoint() + Vector2{aside, 0});
-        if (ConfigData::DoesBlockCauseDeathByCollider(world->GetBlockType(p)))
-            return Player::CheckDeathByColliderHelper(p);
-    }
-    return false;
-}
+bool SimpleRemoteInterpolation::CheckDeathByCollider() const { return player && player->FindCrushingTile(); }
 
 // --- A new life
 

@@ -17,11 +17,13 @@
 #include "features/fishing/Fishing.h"
 #include "features/people/People.h"
 #include "net/client/ControllerHelper.h"
+#include "net/requests/NetStrings.h"
 #include "net/requests/PlayerBsonHelper.h"
 #include "net/transport/BrindleTime.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/PlayerPool.h"
 #include "player/record/PlayerData.h"
+#include "player/record/PlayerFaceData.h"
 #include "player/record/PlayerIdName.h"
 #include "player/record/StaticPlayer.h"
 #include "world/controller/WorldController.h"
@@ -29,9 +31,7 @@
 #include "world/model/World.h"
 
 namespace {
-void PlayAtFullVolume(SoundType type) {
-    if (ControllerHelper::audioManager) ControllerHelper::audioManager->PlaySFX(type);
-}
+void PlayAtFullVolume(SoundType type) { AudioManager::Play(type); }
 // Near enough to the world that its tile is a number; what is no number is nowhere.
 bool IsPlace(Vector2 position) {
     constexpr float farthest = 10000;
@@ -180,19 +180,10 @@ E KnownOrNone(std::int32_t number) {
     return NameOf(E(number)).empty() ? E() : E(number);
 }
 
-int KnownSkin(int index, const std::vector<std::int32_t>& worn) {
-    if (ConfigData::IsBlockSkinColorIndexNormal(index)) return index;
-    const bool comesWithAnItem = std::any_of(worn.begin(), worn.end(), [](std::int32_t type) {
-        return IsBlockType(type) &&
-               ConfigData::IsBlockSkinColorIndexOverriding(ConfigData::GetBlockSkinColorIndex(BlockType(type)));
-    });
-    return comesWithAnItem && ConfigData::IsBlockSkinColorIndexOverriding(index) ? index
-                                                                                 : ConfigData::defaultSkinColorIndex;
-}
-
 Newcomer Read(const std::string& id, const BSONObject& record) {
     Newcomer newcomer{PlayerBsonHelper::ReadMovement(record), PlayerBsonHelper::ReadFullPlayer(record),
-                      record["UN"].stringValue(), record["SIc"].int32Value(), std::make_shared<PlayerData>()};
+                      record[NetStrings::Username].stringValue(), record[NetStrings::StatusIcon].int32Value(),
+                      std::make_shared<PlayerData>()};
     PlayerBsonHelper::FullPlayer& full = newcomer.full;
     if (!IsPlace(newcomer.movement.position)) throw BSONError("there is no such place");
     const auto number = [&](const char* key, int otherwise) {
@@ -227,19 +218,17 @@ Newcomer Read(const std::string& id, const BSONObject& record) {
     data.familiarBlockType = IsBlockType(full.familiarBlockType) ? BlockType(full.familiarBlockType) : BlockType::None;
     data.familiarName = full.familiarName;
     data.isFamiliarMaxLevel = full.isFamiliarMaxLevel;
-    data.skinColorIndex = KnownSkin(number("skin", 7), full.hotSpots);
-    const int ownSkin = number("skinBO", 7);
-    data.skinColorIndexBeforeOverride =
-        ConfigData::IsBlockSkinColorIndexNormal(ownSkin) ? ownSkin : ConfigData::defaultSkinColorIndex;
+    data.skinColorIndex = FitSkinColorIndex(number("skin", 7), data.hotSpotsBlockTypes);
+    data.skinColorIndexBeforeOverride = FitSkinColorIndex(number("skinBO", 7), {});
     data.playerAdminStatus = KnownOrNone<AdminStatus>(adminStatus);
-    data.SetAdminWantsToEditWorld(isSet("PlayerAdminEditMode"));
-    data.gender = record["Gnd"].int32Value() == 1 ? Gender::Female : Gender::Male;
-    data.countryCode = std::int16_t(record["Ctry"].int32Value());
+    data.SetAdminWantsToEditWorld(isSet(NetStrings::PlayerAdminEditModeKey));
+    data.gender = record[NetStrings::playerInfoGenderKey].int32Value() == 1 ? Gender::Female : Gender::Male;
+    data.countryCode = std::int16_t(record[NetStrings::PlayerInfoCountryCodeKey].int32Value());
     data.defaultFaceAnimationIndex = number("faceAnim", 0);
     data.experienceLevel = number("LvL", 1);
     data.xpLevel = number("xpLvL", 1);
     for (const std::int32_t perk : full.activePerks) data.activePerks.push_back(KnownOrNone<PerksType>(perk));
-    if (const BSONValue* statistics = record.Find("MpMGst"))
+    if (const BSONValue* statistics = record.Find(NetStrings::multiplayerMiniGameStatistics))
         data.SetMultiplayerMinigameStatistics(statistics->int32ListValue());
     return newcomer;
 }
@@ -269,7 +258,7 @@ void NetworkPlayers::AddNewNetworkPlayer(const BSONObject& record) {
     const std::string id = record["U"].stringValue();
     if (IsPlayerInWorld(id)) return LogInfo("Client already has network player for player ID: {}", id);
     const Newcomer newcomer = Read(id, record);
-    const bool isVIP = record["IsVIP"].boolValue();
+    const bool isVIP = record[NetStrings::IsVIP].boolValue();
     if (!ControllerHelper::playerPool) return;
 
     if (SessionState::connectionStatus == PlayerConnectionStatus::InRoom)

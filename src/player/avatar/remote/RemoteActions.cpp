@@ -9,6 +9,7 @@
 #include "config/rules/AvatarMovement.h"
 #include "config/rules/Locks.h"
 #include "config/rules/PlacedItemRights.h"
+#include "config/rules/PlayerRules.h"
 #include "config/rules/Traps.h"
 #include "config/rules/WornItems.h"
 #include "engine/scene/Node.h"
@@ -30,7 +31,7 @@ PlayerData* SimpleRemoteInterpolation::DoHitAnimation(Vector2i mapPoint, int ran
         hitMapPoint = mapPoint;
         player->ShowStrike(mapPoint, player->CountRotatingTopArmAngle(mapPoint));
         player->SetPupilsDirection(player->CountPupilsDirection(mapPoint));
-        cooldownToShowHitAnimation = ConfigData::cooldownToUseFist * player->cooldownToUseFistMultiplier * 1.5f;
+        cooldownToShowHitAnimation = ConfigData::GetCooldownToUseFist(player->cooldownToUseFistMultiplier) * 1.5f;
     }
     if (randomHitTextIndex >= 0 && ControllerHelper::notificationController)
         ControllerHelper::notificationController->MakeRandomHitTextNotification(
@@ -57,7 +58,7 @@ void SimpleRemoteInterpolation::DoThrowBlockAnimation(SelectedTool tool, BlockTy
     player->PlayMainAnimation(AnimationNames::ThrowBlock, player->throwBlockTargetPosition,
                               player->CountRotatingTopArmAngle(mapPoint));
     player->SetPupilsDirection(player->CountPupilsDirection(mapPoint));
-    cooldownToShowHitAnimation = ConfigData::cooldownToUseFist * player->cooldownToUseFistMultiplier * 2.5f;
+    cooldownToShowHitAnimation = ConfigData::GetCooldownToUseFist(player->cooldownToUseFistMultiplier) * 2.5f;
 }
 
 void SimpleRemoteInterpolation::Recall(BlockType recalled, Vector2i mapPoint) {
@@ -130,7 +131,7 @@ void SimpleRemoteInterpolation::PlayAudio(int soundType, BlockType blockType) {
     switch (type) {
         case SoundType::PlayerJump: return player->PlayJumpSound(blockType);
         case SoundType::PlayerRocketEmpty:  // as loud as one's own
-            if (ControllerHelper::audioManager) ControllerHelper::audioManager->PlaySFX(type, blockType);
+            AudioManager::Play(type, blockType);
             return;
         case SoundType::BadBowels:
             if (!player->myPlayerData || !player->myPlayerData->GetIsPerkActive(PerksType::BadBowels)) return;

@@ -4,6 +4,7 @@
 #include "config/CommonValues.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/Pick.h"
+#include "config/rules/PlayerRules.h"
 #include "config/rules/WorldBlocks.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
@@ -46,7 +47,7 @@ void SimpleRemoteInterpolation::HandleAnimations() {
     if (IsOneOf(wantedAnimation, {Hit, HitMove, Shoot, ShootMove})) {
         cooldownToShowHitAnimation -= Clock::deltaTime;
         if (cooldownToShowHitAnimation > 0) return;
-        cooldownToShowHitAnimation = ConfigData::cooldownToUseFist * player->cooldownToUseFistMultiplier;
+        cooldownToShowHitAnimation = ConfigData::GetCooldownToUseFist(player->cooldownToUseFistMultiplier);
         player->PlayMainAnimation(Hit, WorldController::ConvertMapPointToWorldPoint(hitMapPoint),
                                   player->CountRotatingTopArmAngle(hitMapPoint));
         return player->PlayPlayerHitAudio();

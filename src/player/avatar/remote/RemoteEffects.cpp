@@ -10,9 +10,7 @@
 
 namespace {
 // The whole world changes, so everybody hears it.
-void PlayEverywhere(SoundType type, BlockType orb) {
-    if (ControllerHelper::audioManager) ControllerHelper::audioManager->PlaySFX(type, orb);
-}
+void PlayEverywhere(SoundType type, BlockType orb) { AudioManager::Play(type, orb); }
 }  // namespace
 
 void SimpleRemoteInterpolation::DoSrollEffect() {

@@ -1,0 +1,105 @@
+// Opens the world's screens without the long way that leads to them. What they are told first stands in samples/.
+#include "app/script/ScreenSample.h"
+#include "app/script/Script.h"
+#include "app/script/Shown.h"
+#include "base/Text.h"
+#include "engine/draw/Renderer.h"
+#include "ui/framework/BrindleInputField.h"
+#include "ui/framework/Proofreading.h"
+#include "ui/framework/RootUI.h"
+
+namespace {
+RootUI& Root() {
+    if (!ControllerHelper::rootUI) throw ScriptFailure("no world is shown");
+    return *ControllerHelper::rootUI;
+}
+bool IsStill(Screen screen) { return !Root().IsMenuAnimating(screen) && !Root().IsAnyBlackVeilTweening(); }
+bool IsOpen(Screen screen) {
+    const BaseMenuUI* menu = Root().GetMenufromCache(screen);
+    return menu && menu->tweenState != MenuTweenState::Hidden;
+}
+
+void OpenWith(Screen screen, const std::string& sample) {
+    const auto tell = ScreenSample::Find(screen, sample);
+    if (!tell && !sample.empty()) throw ScriptFailure("it has no sample \"" + sample + "\"");
+    if (tell) tell();
+    if (!IsOpen(screen)) Root().Open(screen);
+}
+
+// "open SliderUI", "open SliderUI trash"; the step ends when it stands still.
+bool Open(ScriptStep& step) {
+    const auto built = Screens::BuiltOnes();
+    const auto screen =
+        std::find_if(built.begin(), built.end(), [&](Screen each) { return NameOf(each) == step.Word(1); });
+    if (screen == built.end()) throw ScriptFailure("there is no screen \"" + step.Word(1) + "\"");
+    if (step.frame == 0)
+        OpenWith(*screen, step.words.size() > 2 ? step.Word(2) : ScreenSample::NamesOf(*screen).front());
+    return step.frame > 0 && IsStill(*screen);
+}
+
+// "screens", "screens look-*-{}.png": opens every screen with each of its samples, proofreads it, takes its picture,
+// and closes it again.
+bool OpenAll(ScriptStep& step) {
+    enum class Phase { Opening, Shown, Closing };
+    struct Tour {
+        std::vector<std::pair<Screen, std::string>> left;
+        Phase phase = Phase::Opening;
+        std::string flaws;
+        bool wasSeen = false;
+    };
+    static Tour tour;
+    if (step.frame == 0) {
+        tour = {};
+        for (const Screen screen : Screens::BuiltOnes()) {
+            const BaseMenuUI* menu = Root().GenerateMenu(screen);
+            if (!menu || !menu->IsPartOfMenuStack() || IsOpen(screen)) continue;  // notices come and go by themselves
+            for (const std::string& name : ScreenSample::NamesOf(screen)) tour.left.emplace_back(screen, name);
+        }
+        tour.wasSeen = Renderer::isSeen;
+    }
+    if (tour.left.empty()) {
+        if (!tour.flaws.empty()) throw ScriptFailure(tour.flaws);
+        return true;
+    }
+    const auto [screen, sample] = tour.left.back();
+    if (!IsStill(screen)) return false;
+    switch (tour.phase) {
+        case Phase::Opening:
+            OpenWith(screen, sample);
+            tour.phase = Phase::Shown;
+            break;
+        case Phase::Shown: {
+            if (step.words.size() > 1 && !std::exchange(Renderer::isSeen, true)) break;  // the next frame is drawn
+            const BaseMenuUI* menu = Root().GetMenufromCache(screen);
+            const std::string name = std::string(NameOf(screen)) + (sample.empty() ? "" : "-" + sample);
+            if (!IsOpen(screen)) tour.flaws += "\n    " + name + " didn't open";
+            if (menu)
+                for (const std::string& flaw : Proofread(menu->node)) tour.flaws += "\n    " + name + ": " + flaw;
+            if (step.words.size() > 1) SavePicture(ReplaceAll(step.Word(1), "*", name));
+            Renderer::isSeen = tour.wasSeen;
+            Root().Close(screen);
+            tour.phase = Phase::Closing;
+            break;
+        }
+        case Phase::Closing:
+            if (IsOpen(screen)) break;
+            tour.left.pop_back();
+            tour.phase = Phase::Opening;
+            break;
+    }
+    return false;
+}
+
+// The line in which players type.
+bool OpenEntry(ScriptStep&) { return BrindleInputField::Open(), true; }
+
+const ScriptVerb verbs[] = {
+    {"open",
+     "open SliderUI, open SliderUI trash | that screen is open, told what its sample says (src/app/script/samples)",
+     Open},
+    {"screens",
+     "screens, screens look-*-{}.png | opens every screen of a world, one after the other, and checks that it is "
+     "legible; takes their pictures",
+     OpenAll},
+    {"entry", "entry | the line in which players type is open", OpenEntry}};
+}  // namespace

@@ -1,0 +1,49 @@
+// The popups, with texts that the game really says.
+#include "app/script/ScreenSample.h"
+#include "config/text/TextManager.h"
+#include "engine/device/Window.h"
+#include "ui/popups/ActionPopupUI.h"
+#include "ui/popups/Ask.h"
+
+namespace {
+constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
+
+// clang-format off
+const ScreenSample samples[] = {
+    {Screen::PopupUI, [] {
+        Ask({.topic = Text("SUPERHERO_INACTIVE"), .body = Text("INFO_BLUE_PORTAL_ACTIVATE", {"10", "Blue Particle"}),
+             .mode = PopupMode::OkAndCancelAndClose, .look = Question::Look::WithClose});
+    }},
+    {Screen::BluePopupUI, [] {
+        Ask({.topic = Text("REALLY_EXIT"), .body = Text("PROGRESS_LOST_EXIT_PROMPT_DEEPNETHER"), .okTimer = 3, .useRedRibbon = true});
+    }},
+    {Screen::BluePopupWithIconUI, [] {
+        Ask({.topic = Text("SHOP"), .body = Text("CONSUME_ITEM_CONFIRMATION"), .yes = "2500", .look = Question::Look::WithIcon,
+             .icon = Sprites::Find("blocks/SmallChest"), .useBlueRibbon = true, .useGems = true});
+    }},
+    {Screen::BluePopupUIForWarnings, [] {
+        Ask({.topic = Text("YOU_RECEIVED_WARNING"), .body = "Digging under other players' houses", .yes = Text("I_WILL_BEHAVE"),
+             .mode = PopupMode::JustAction, .look = Question::Look::Warning, .bodyTop = Text("REASON") + ":",
+             .bodyBottom = Text("PAY_ATTENTION_WARNING")});
+    }},
+    {Screen::SliderUI, [] { AskAmount({.item = soil, .most = 999, .verb = ItemActionVerb::Trash}); }, "trash"},
+    {Screen::SliderUI, [] {
+        AskAmount({.item = soil, .most = 1300, .initial = 301, .verb = ItemActionVerb::Move,
+                   .destination = TextManager::GetBlockTypeName(BlockType::SmallChest)});
+    }, "move"},
+    {Screen::SliderUI, [] {
+        AskAmount({.least = 880, .most = 1080, .initial = 955, .topic = TextManager::GetBlockTypeName(BlockType::AmateurRadio),
+                   .isFrequency = true});
+    }, "number"},
+    {Screen::SimpleInputUI, [] {
+        AskText({.topic = Text("ENTER_PASSWORD"), .bodyTop = Text("PORTAL_REQUIRES_PASSWORD"), .initial = "0123456789"});
+    }},
+    {Screen::ActionPopupUI, [] {
+        ActionPopupUI::SetActionPopupUI({Window::Size().x, 0}, TextManager::GetBlockTypeOrSeedName(soil),
+                                        {{Text("TRASH"), ButtonIconSprites::Trash, [] {}, ButtonSprites::NegativeButtonFloat},
+                                         {Text("DROP"), ButtonIconSprites::Drop, [] {}},
+                                         {Text("INFO"), ButtonIconSprites::Info}});
+    }},
+};
+// clang-format on
+}  // namespace

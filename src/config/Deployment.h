@@ -1,0 +1,17 @@
+// Where the services of whoever runs the game are. The start reads them from "deployment.txt" beside the game's tables.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace ConfigData {
+inline std::string serverAddress;  // of the game server; empty: the one on this machine
+inline std::int32_t serverPort = 10001;
+
+inline std::string checkIPURI;                                  // answers the device's public address
+inline std::string locationServiceAddress, locationServiceKey;  // knows where an address is
+std::string GetLocationServiceURI(std::string_view ip);
+
+// Lines like "checkIPURI = https://ip.example.net"; "#" begins a comment.
+void ReadDeployment(std::string_view text);
+}  // namespace ConfigData

@@ -1,0 +1,186 @@
+#include "ui/widgets/Form.h"
+
+#include <algorithm>
+
+#include "base/Numbers.h"
+#include "config/text/TextManager.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/ScrollView.h"
+#include "ui/framework/BaseMenuUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/DropDown.h"
+
+namespace {
+const LayoutWord word{"form", [](Node& piece, const Words&) { piece.GetOrAddComponent<Form>(); }};
+
+constexpr std::array kinds{"Switch", "Number", "Line", "Choice", "Pick"};
+constexpr float holdSeconds = 0.4f, stepSeconds = 0.06f, fastAfter = 2;  // then in tens
+constexpr float dim = 0.45f;
+}  // namespace
+
+Form& Form::Clear() {
+    for (const Row& row : rows)
+        if (row.node) {
+            row.node->SetActive(false);
+            Destroy(row.node.Get());
+        }
+    rows.clear();
+    steppers.clear();
+    changed = {};
+    return *this;
+}
+
+Node& Form::Add(const char* kind, const std::string& key) {
+    Node* home = GetComponent<ScrollView>()->content->node;
+    for (const char* each : kinds) BaseMenuUI::FindGameObject(home, each)->SetActive(false);
+    Node* row = BaseMenuUI::FindGameObject(home, kind)->Copy(home);
+    row->name = key;
+    row->SetActive(true);
+    BaseMenuUI::FindComponent<Label>(row, "Name")->SetText(Text(key));
+    rows.push_back({row, {}});
+    return *BaseMenuUI::FindGameObject(row, "Value");
+}
+
+void Form::Tell() const {
+    if (const auto now = changed) now();
+}
+
+Form& Form::Switch(const std::string& key, bool& value) {
+    Node& part = Add("Switch", key);
+    auto* picture = part.GetComponent<Image>();
+    picture->sprite = UISpriteStorage::GetToggleIcon(value);
+    part.GetComponent<Button>()->clicked.Add(this, [this, picture, &value] {
+        BaseMenuUI::PlayButtonClick();
+        value = !value;
+        picture->sprite = UISpriteStorage::GetToggleIcon(value);
+        Tell();
+    });
+    return *this;
+}
+
+Form& Form::Number(const std::string& key, int& value, int least, int most) {
+    Node& part = Add("Number", key);
+    auto* field = BaseMenuUI::FindComponent<InputField>(&part, "Field");
+    auto *less = BaseMenuUI::FindComponent<Button>(&part, "Less"),
+         *more = BaseMenuUI::FindComponent<Button>(&part, "More");
+    const auto show = [=, &value] {
+        field->SetText(std::to_string(value), false);
+        less->interactable = value > least;
+        more->interactable = value < most;
+    };
+    const auto set = [=, this, &value](std::int64_t wanted) {
+        const int now = int(std::clamp<std::int64_t>(wanted, least, most));
+        const bool isNew = std::exchange(value, now) != now;
+        show();
+        if (isNew) Tell();
+    };
+    field->content = least < 0 ? InputField::Content::Any : InputField::Content::Digits;
+    field->longest = int(std::max(std::to_string(least).size(), std::to_string(most).size()));
+    field->startsAnew = true;
+    field->ended.Add(this, [=, &value](const std::string& text) { set(ParseInt32(text).value_or(value)); });
+    AddStepper(less, [=, &value](int by) { set(std::int64_t(value) - by); });
+    AddStepper(more, [=, &value](int by) { set(std::int64_t(value) + by); });
+    show();
+    return *this;
+}
+
+Form& Form::Line(const std::string& key, std::string& value, int mostLetters) {
+    auto* field = Add("Line", key).GetComponent<InputField>();
+    field->longest = mostLetters;
+    field->SetText(value, false);
+    field->changed.Add(this, [&value](const std::string& text) { value = text; });
+    field->ended.Add(this, [this](const std::string&) { Tell(); });
+    return *this;
+}
+
+Form& Form::Choice(const std::string& key, int& value, std::vector<std::string> names) {
+    auto* list = Add("Choice", key).GetComponent<DropDown>();
+    list->Show(std::move(names), value);
+    list->chosen.Add(this, [this, &value](int chosen) {
+        value = chosen;
+        Tell();
+    });
+    return *this;
+}
+
+Form& Form::Pick(const std::string& key, int& value, const std::vector<const Sprite*>& pictures) {
+    Pictures numbered;
+    for (const Sprite* picture : pictures) numbered.emplace_back(int(numbered.size()), picture);
+    return PickAny(
+        key, value, [&value](int picked) { value = picked; }, numbered);
+}
+
+Form& Form::PickAny(const std::string& key, int value, std::function<void(int)> picked, const Pictures& pictures) {
+    Node& part = Add("Pick", key);
+    const auto* grid = part.GetComponent<GridLayout>();
+    const int lines = (int(pictures.size()) + grid->columns - 1) / grid->columns;
+    const float added = float(std::max(0, lines - 1)) * (grid->cellSize.y + grid->spacing.y);
+    part.rectangle->SetHeight(part.rectangle->Height() + added);
+    part.Parent()->rectangle->SetHeight(part.Parent()->rectangle->Height() + added);
+
+    Node* pattern = BaseMenuUI::FindGameObject(&part, "Picture");
+    pattern->SetActive(false);
+    const auto mark = [&part](int index) {  // the pattern comes first
+        for (int i = 1; i < part.ChildCount(); i++) part.Child(i)->Find("Chosen")->SetActive(i - 1 == index);
+    };
+    for (int i = 0; i < int(pictures.size()); i++) {
+        Node* one = pattern->Copy(&part);
+        one->SetActive(true);
+        BaseMenuUI::FindComponent<Image>(one, "Icon")->sprite = pictures[std::size_t(i)].second;
+        one->GetComponent<Button>()->clicked.Add(this, [=, this, choice = pictures[std::size_t(i)].first] {
+            BaseMenuUI::PlayButtonClick();
+            mark(i);
+            picked(choice);
+            Tell();
+        });
+    }
+    const auto chosen =
+        std::find_if(pictures.begin(), pictures.end(), [&](const auto& each) { return each.first == value; });
+    mark(int(chosen - pictures.begin()));
+    return *this;
+}
+
+Form& Form::When(std::function<bool()> isUsable) {
+    if (!rows.empty()) rows.back().isUsable = std::move(isUsable);
+    return *this;
+}
+Form& Form::Changed(std::function<void()> newChanged) {
+    changed = std::move(newChanged);
+    return *this;
+}
+
+void Form::Update() {
+    for (const Row& row : rows) {
+        if (!row.node || !row.isUsable) continue;
+        const bool isUsable = row.isUsable();
+        row.node->rectangle->alpha = isUsable ? 1 : dim;
+        row.node->rectangle->takesTouches = isUsable;
+    }
+    for (std::size_t i = 0; i < steppers.size(); i++) {  // a step may clear the form
+        Stepper& one = steppers[i];
+        if (!one.button || !one.button->IsPressed() || !one.button->interactable) {
+            one.heldFor = 0;
+            one.next = holdSeconds;
+            continue;
+        }
+        one.heldFor += Clock::unscaledDeltaTime;
+        if (one.heldFor < one.next) continue;
+        one.next = one.heldFor + stepSeconds;
+        const auto step = one.step;
+        step(one.heldFor > fastAfter ? 10 : 1);
+    }
+}
+
+void Form::AddStepper(Button* button, std::function<void(int by)> step) {
+    const std::size_t index = steppers.size();
+    steppers.push_back({button, std::move(step), 0, holdSeconds});
+    button->clicked.Add(this, [this, index] {
+        BaseMenuUI::PlayButtonClick();
+        const Stepper& one = steppers[index];
+        const auto once = one.step;
+        if (one.heldFor < holdSeconds) once(1);
+    });
+}

@@ -1,0 +1,148 @@
+// What all screens of placed items share, tried with one that shows nothing.
+#include "engine/ui/LayoutFile.h"
+#include "net/client/MessageTable.h"
+#include "net/client/NetworkClient.h"
+#include "tests/client/HudStage.h"
+#include "ui/items/PlacedItemUI.h"
+
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+constexpr Screen trial = Screen::ItemStorageUI;
+bool showFails = false;
+
+class TrialScreen : public PlacedItemUI {
+    void Show() override {
+        if (showFails) throw std::runtime_error("on trial");
+    }
+    void Write(WorldItemBase& item) const override { item.doDamageNow = true; }
+};
+
+class PlacedItems : public HudStage {
+protected:
+    PlacedItems() {
+        Layouts::UseSkeletons(true);
+        Screens::Register(trial, [](Node* node) -> BaseMenuUI* { return node->AddComponent<TrialScreen>(); });
+    }
+    ~PlacedItems() override {
+        Leave();
+        showFails = false;
+        Screens::Register(trial, nullptr);
+        Layouts::UseSkeletons(false);
+    }
+    void EnterWithAChest() {
+        Enter();
+        if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
+        Run(0.1f);
+        chest = here + Vector2i{1, 0};
+        world->SetBlock(BlockType::None, chest);
+        world->SetBlock(BlockType::SmallChest, chest);
+        Sent();
+    }
+    static void Answer(bool isOurs) {
+        BSONObject answer;
+        answer.Set("S", isOurs);
+        MessageTable::Find("TTSWi")->handle(answer);
+        Run(0.6f);
+    }
+    static int CountOf(const std::string& id, const std::string& sent) {
+        int count = 0;
+        for (std::size_t at = 0; (at = sent.find("ID='" + id + "'", at)) != std::string::npos; at++) count++;
+        return count;
+    }
+    PlacedItemUI& Shown() const { return *ControllerHelper::rootUI->GetUIElementOfType<PlacedItemUI>(); }
+
+    Vector2i chest;
+};
+}  // namespace
+
+TEST_F(PlacedItems, EveryWayOutReleasesTheItemOnceAlsoBeforeTheAnswer) {
+    struct Way {
+        const char* name;
+        std::function<void()> leave;
+        bool alsoBefore = true;
+    };
+    const Way ways[] = {
+        {"a button", [this] { Shown().Press([this] { Shown().Accept(); }); }, false},
+        {"a tap beside",
+         [] {
+             Input::PutTouch(0, Input::Phase::Began, {20, 360});
+             Input::PutTouch(0, Input::Phase::Ended, {20, 360});
+         },
+         false},
+        {"the back key", [] { Press(Key::Escape); }},
+        {"distance",
+         [this] {
+             controller->player->node->SetPosition(WorldController::ConvertMapPointToWorldPoint(here + Vector2i{0, 9}));
+         }},
+        {"death", [this] { controller->player->KillPlayer(BlockType::FrostTrap); }},
+        {"an error", [] { showFails = true; }},
+        {"another screen", [] { ControllerHelper::rootUI->SwapToMenu(trial, Screen::OptionsMenuUI); }},
+    };
+    for (const bool isBefore : {false, true})
+        for (const Way& way : ways) {
+            if (isBefore && !way.alsoBefore) continue;
+            SCOPED_TRACE(fmt::format("{} {}", way.name, isBefore ? "before the answer" : ""));
+            EnterWithAChest();
+            if (way.name == std::string("an error")) showFails = true;
+            PlacedItemUI::Open(trial, chest, Use::Alone);
+            PlacedItemUI::Open(trial, chest, Use::Alone);
+            EXPECT_EQ(CountOf("TTSWi", Sent()), 1) << "one request at a time";
+            if (!isBefore) Answer(true);
+            if (!isBefore && !showFails) {
+                ASSERT_EQ(Top(), trial);
+                ASSERT_EQ(CountOf("RWI", Sent()), 0);
+            }
+            way.leave();
+            Run(0.1f);
+            if (isBefore) Answer(true);
+            Run(0.8f);
+            EXPECT_NE(Top(), trial);
+            EXPECT_EQ(CountOf("RWI", Sent()), 1);
+            showFails = false;
+            Leave();
+        }
+}
+
+TEST_F(PlacedItems, WhatAnotherUsesOnlySaysSo) {
+    EnterWithAChest();
+    PlacedItemUI::Open(trial, chest, Use::Alone);
+    Answer(false);
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+    EXPECT_EQ(Notes().size(), 1u);
+    EXPECT_THAT(Sent(), Not(HasSubstr("RWI")));
+    PlacedItemUI::Open(trial, chest, Use::Alone);
+    Answer(true);
+    EXPECT_EQ(Top(), trial);
+}
+
+TEST_F(PlacedItems, SettingsGoIntoTheRecordThatTheTileHasByThen) {
+    const struct {
+        const char* meanwhile;
+        BlockType block;
+        bool isSameItem, isSent;
+    } cases[] = {{"the server's copy", BlockType::SmallChest, true, true},
+                 {"another chest", BlockType::SmallChest, false, false},
+                 {"a sign", BlockType::GuestBook, false, false}};
+    EnterWithAChest();
+    for (const auto& [meanwhile, block, isSameItem, isSent] : cases) {
+        SCOPED_TRACE(meanwhile);
+        world->SetBlock(BlockType::None, chest);
+        world->SetBlock(BlockType::SmallChest, chest);
+        bool wasTold = false;
+        PlacedItemUI::Open(trial, chest, Use::Shared, [&] { wasTold = true; });
+        Run(0.6f);
+        const int itemId = world->GetWorldItemData(chest)->itemId;
+        world->SetBlock(BlockType::None, chest);
+        world->SetBlock(block, chest);
+        const WorldItem now = world->GetWorldItemData(chest);
+        now->itemId = isSameItem ? itemId : itemId + 1000;
+        Sent();
+        Shown().Accept();
+        EXPECT_EQ(now->doDamageNow, isSent);
+        EXPECT_EQ(wasTold, isSent);
+        EXPECT_EQ(CountOf("WIU", Sent()), isSent ? 1 : 0);
+        Run(0.6f);
+    }
+}

@@ -1,0 +1,60 @@
+// Ways into other worlds that the server refuses.
+#include "config/rules/WorldTypes.h"
+#include "net/requests/Message.h"
+#include "tests/client/AvatarScene.h"
+#include "world/items/Portals.h"
+
+namespace {
+class WorldJoins : public AvatarScene {
+protected:
+    WorldJoins() {
+        Node::Create("NetworkClient")->AddComponent<NetworkClient>();
+        Run(0.1f);
+        world->worldName = "MEADOW";
+        Put(BlockType::Portal, here);
+        As<IPortal>(world->GetWorldItemData(here))->targetWorldID = "TOWN";
+        player->CheckMapPointChange();
+    }
+    static void Refuse() {
+        Hear(Message("TTjW").Add("JR", int(WorldJoinResult::TooManyPlayersInWorld)).Document());
+        Run(0.5f);
+    }
+    const std::map<std::string, std::function<void()>> ways{
+        {"a portal", [this] { player->GoFromPortal(here); }},
+        {"a warp", [this] { controller->WarpToWorld("TOWN", "friend"); }},
+        {"a way whose owner is gone", [] { SceneLoader::CheckIfWeCanGoFromWorldToWorld("TOWN", ""); }},
+    };
+};
+}  // namespace
+
+TEST_F(WorldJoins, LeaveThePlayerWhereHeIs) {
+    for (const auto& [name, go] : ways)
+        for (int i = 0; i < 3; i++) {
+            go();
+            ASSERT_EQ(Sent("TTjW"), 1) << name << " " << i;
+            Refuse();
+            EXPECT_EQ(Scenes::ActiveName(), SceneLoader::worldSceneName) << name << " " << i;
+            EXPECT_EQ(SessionState::connectionStatus, PlayerConnectionStatus::InRoom) << name << " " << i;
+            EXPECT_EQ(Sent("LW") + Sent("TTjW"), 0) << name << " " << i;
+        }
+}
+
+TEST_F(WorldJoins, LeadToTheMenuFromAnotherServer) {
+    for (const char* name : {"a portal", "a warp"}) {
+        ways.at(name)();
+        StaticPlayer::ServerChanged();
+        Sent("");
+        Refuse();
+        EXPECT_EQ(Sent("TTjW"), 1) << name;  // back to the meadow
+        Refuse();
+        EXPECT_EQ(Sent("LW"), 1) << name;
+        EXPECT_EQ(Scenes::ActiveName(), SceneLoader::worldSceneName) << name;  // until the server has let him go
+    }
+}
+
+TEST_F(WorldJoins, KeepToTheRulesOfWarps) {
+    controller->WarpToWorld(ConfigData::GetWorldNameFromWorldType(WorldType::NetherWorld), "friend");
+    record->currentWorldType = WorldType::JetRace;
+    controller->WarpToWorld("TOWN", "friend");
+    EXPECT_EQ(Sent("TTjW"), 0);
+}
