@@ -29,7 +29,6 @@ class ParticleManager;
 class PetIconsController;
 class PlayerNamesManager;
 class PlayerPool;
-class PlayerRenderingForHeadImage;
 class RootUI;
 class ShowWorldItemTextUI;
 class SpriteStorage;
@@ -84,7 +83,6 @@ inline Ref<GameplayUI> gameplayUI;
 inline Ref<PetIconsController> petIconsController;
 inline Ref<BeltControl> beltControl;
 inline Ref<ChatUI> chatUI;
-inline Ref<PlayerRenderingForHeadImage> playerRenderingForHeadImage;
 
 // Finds what the loaded scenes hold; what is not there keeps its reference. Each controller enters itself into the
 // search beside its class (ControllerFinder.h).
