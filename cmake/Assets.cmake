@@ -57,7 +57,8 @@ add_custom_command(
 add_custom_target(fonts ALL DEPENDS ${BRINDLE_ASSETS}/fonts/Jersey10.ttf)
 
 # The tables and texts: what follows from names, rules and pictures is made by tools/tables, the rest is copied.
-file(GLOB tableSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/tables/* ${CMAKE_SOURCE_DIR}/assets/texts/*)
+file(GLOB tableSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/tables/* ${CMAKE_SOURCE_DIR}/assets/tables/blocks/*.txt
+     ${CMAKE_SOURCE_DIR}/assets/texts/*)
 file(GLOB tableTool CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/tables/*.cpp)
 set(tablesFolder ${BRINDLE_ASSETS}/ocsvfiles)
 add_executable(tables ${tableTool} ${CMAKE_SOURCE_DIR}/src/engine/draw/Picture.cpp

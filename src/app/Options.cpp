@@ -57,7 +57,7 @@ const char* Options::Help() {
            "  --world NAME         go there at once\n"
            "  --script FILE        let a script play (docs/script.md); its exit code says whether all went well\n"
            "  --skeleton SCREEN    print as a layout what that screen looks up and doesn't find\n"
-           "  --help               this text\n";
+           "  --help               this text; --help script lists what a script can do\n";
 }
 
 std::optional<Options> Options::Read(int count, char** arguments) {

@@ -71,6 +71,8 @@ void Play(const Options& options) {
 
 int main(int count, char** arguments) {
     if (count == 2 && std::string_view(arguments[1]) == "--help") return std::fputs(Options::Help(), stdout), 0;
+    if (count == 3 && std::string_view(arguments[1]) == "--help" && std::string_view(arguments[2]) == "script")
+        return std::fputs(Script::Help().c_str(), stdout), 0;
     const auto options = Options::Read(count, arguments);
     if (!options) return 2;
     int result = EXIT_SUCCESS;

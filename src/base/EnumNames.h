@@ -1,7 +1,8 @@
 // The names of enumeration values, read from the compiler: no list to keep.
 //     NameOf(InventoryItemType::Seed)              "Seed"
 //     Named<InventoryItemType>("seed")             ignoring case; nothing for an unknown name
-// Values 0 to 255; a value without a name gives an empty text. (BlockType, with its thousands, has a list of its own.)
+// Values 0 to 255; a value without a name gives an empty text. An enumeration that goes on doesn't compile here: it
+// needs a list of its own, as BlockType has.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -26,7 +27,13 @@ constexpr std::array<std::string_view, sizeof...(numbers)> All(std::index_sequen
     return {Find<static_cast<E>(numbers)>()...};
 }
 template <class E>
-inline constexpr std::array<std::string_view, 256> table = All<E>(std::make_index_sequence<256>());
+constexpr std::array<std::string_view, 256> Known() {
+    if constexpr (sizeof(E) > 1)
+        static_assert(Find<static_cast<E>(256)>().empty(), "this enumeration has more values than are named here");
+    return All<E>(std::make_index_sequence<256>());
+}
+template <class E>
+inline constexpr std::array<std::string_view, 256> table = Known<E>();
 }  // namespace EnumNames
 
 template <class E>

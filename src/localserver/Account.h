@@ -1,21 +1,25 @@
-// A player as the server knows one, kept in a file.
+// A player as the server knows one.
 #pragma once
-#include <filesystem>
-
+#include "localserver/Store.h"
 #include "player/record/PlayerData.h"
 
-class Account {
+// What newcomers begin with.
+struct Beginning {
+    int level = 1, gems = 5000, byteCoins = 0;
+};
+
+class Account : public Kept {
 public:
+    static constexpr const char* kind = "players";
+
     std::string name;
     PlayerData record;
     std::vector<std::string> recentWorlds;  // the last one first
-    bool isChanged = false;
 
-    // Reads the file, or begins a new player. The id is public; the identity that opens the account is not.
-    Account(const std::string& playerId, const std::filesystem::path& file, int playersBefore = 0);
-    void Save();
+    // The id is public; the identity that opens the account is not.
+    Account(const std::string& playerId, const std::optional<ByteArray>& document);
+    void BeginNewPlayer(const Beginning& beginning, int playersBefore);
     BSONObject PlayerDocument() const;  // what the client reads at its start
-    ByteArray PackedInventory() const;
 
     void Add(InventoryKey key, int amount, InventoryRecord record = nullptr);
     void Remove(InventoryKey key, int amount = 1);  // what is gone can't be worn either
@@ -26,7 +30,5 @@ public:
     void NoteVisit(const std::string& worldName);
 
 private:
-    void BeginNewPlayer(int playersBefore);
-
-    const std::filesystem::path file;
+    BSONObject Written() const override;
 };

@@ -61,7 +61,7 @@ void AnswerMove(Session& session, const BSONObject& request) {
     if (!before) return;
     if (!MayMove(session, p, before, after))
         return session.Send(Message("SInvWib")
-                                .Add(NetStrings::InventoryKey, session.account->PackedInventory())
+                                .Add(NetStrings::InventoryKey, session.account->record.GetInventoryAsBinary())
                                 .Add(*before)
                                 .Add(p)
                                 .Document());

@@ -109,7 +109,21 @@ void AnswerAnimation(Session& session, const BSONObject& request) {
         session.room->SendToAll(session.Signed(request));
 }
 
-const RequestTable table{{"C", AnswerCollect},      {"Di", AnswerDrop},      {"RIi", AnswerTrash},
-                         {"WIU", AnswerItemUpdate}, {"TTSWi", AnswerSecure}, {"RWI", AnswerRelease},
-                         {"MeBA", AnswerAnimation}};
+// The record of something that was bought or won, which the client doesn't know yet.
+void AnswerRecord(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    const PlayerData& player = session.account->record;
+    const InventoryKey key = InventoryKey::IntToInventoryKey(request["IK"].int32Value());
+    const InventoryRecord record = player.GetInventoryData(key);
+    if (!record || !player.IsItemAvailable(key)) return;
+    session.Send(Message("CiD")
+                     .Add("U", player.playerId)
+                     .Add(key)
+                     .Add(NetStrings::InventoryDataKey, record->GetAsBSON())
+                     .Document());
+}
+
+const RequestTable table{{"CiD", AnswerRecord},  {"C", AnswerCollect},      {"Di", AnswerDrop},
+                         {"RIi", AnswerTrash},   {"WIU", AnswerItemUpdate}, {"TTSWi", AnswerSecure},
+                         {"RWI", AnswerRelease}, {"MeBA", AnswerAnimation}};
 }  // namespace

@@ -1,8 +1,73 @@
 #include "localserver/Newcomers.h"
 
+namespace {
+using enum BlockType;
+constexpr InventoryItemType Seed = InventoryItemType::Seed;
+
+// Enough to dig, and to build a house, a garden and an obstacle course. Nothing that the client can't use yet: signs,
+// chests and portals wait for the wrench, levers and traps for wires.
+const Gifts gifts{
+    // Tools
+    {WeaponPickAxe, 1},
+    {WeaponShortSword, 1},
+    // Walls and roofs
+    {SoilBlock, 200},
+    {GreyBrick, 200},
+    {RedBrick, 100},
+    {WhiteBrick, 100},
+    {WoodBlock, 200},
+    {GlassBlock, 50},
+    {BlueBlock, 50},
+    {YellowBlock, 50},
+    {WoodenPlatform, 50},
+    {CaveWall, 200},
+    {WoodenBackground, 200},
+    {FlowerWallpaper, 100},
+    {WindowFrame, 50},
+    {StainedGlassWindow, 10},
+    // Inside
+    {Door, 5},
+    {GlassDoor, 3},
+    {Bed, 2},
+    {Armchair, 2},
+    {WoodenChair, 4},
+    {WoodenTable, 4},
+    {Bookshelf, 4},
+    {Fireplace, 2},
+    {FishBowl, 1},
+    {ClassicPainting, 3},
+    {Torch, 20},
+    {LavaLamp, 5},
+    {DiscoBall, 1},
+    // Outside
+    {Rose, 10},
+    {Sunflower, 10},
+    {PicketFence, 20},
+    {Fountain, 1},
+    {GardenGnome, 1},
+    {Water, 50},
+    // Games
+    {Mushroom, 10},
+    {BounceBlobGreen, 5},
+    {SpringBoard, 5},
+    {Spikes, 10},
+    {CheckPoint, 3},
+    // To make a world one's own
+    {LockWorld, 1},
+};
+const Gifts seeds{{SoilBlock, 10, Seed}, {Granite, 5, Seed}, {GemSoil, 5, Seed}, {Fertilizer, 10, Seed}};
+
+std::vector<Gifts::Gift>& AllGifts() {
+    static std::vector<Gifts::Gift> all;
+    return all;
+}
+}  // namespace
+
+Gifts::Gifts(std::initializer_list<Gift> gifts) { AllGifts().insert(AllGifts().end(), gifts); }
+const std::vector<Gifts::Gift>& Gifts::All() { return AllGifts(); }
+
 // Neighbours in the list differ in the outline of the head, and in the colours of hair and shirt. Each has a companion.
 NewcomerLook LookOfNewcomer(int playersBefore) {
-    using enum BlockType;
     using enum Gender;
     const NewcomerLook looks[] = {
         {Male, 7, {HairCasualBrown, ShirtTSkullRed, PantsJeansBlue, ShoesBrown, CapeGreen}, FamiliarBunny1A},

@@ -1,10 +1,26 @@
-// How new players look: each unlike the eleven before, so that friends can tell each other apart at a glance.
+// What new players have, and how they look.
 #pragma once
+#include <initializer_list>
 #include <vector>
 
+#include "player/record/InventoryKey.h"
 #include "player/record/PlayerEnums.h"
-#include "world/model/BlockType.h"
 
+// A feature gives newcomers what it needs to be tried, beside its answers:
+//     static const Gifts gifts{{Sign, 5}};
+class Gifts {
+public:
+    struct Gift {
+        BlockType type;
+        int amount;
+        std::optional<InventoryItemType> itemType = std::nullopt;  // unless it is the kind's own
+    };
+    Gifts(std::initializer_list<Gift> gifts);
+
+    static const std::vector<Gift>& All();
+};
+
+// Each unlike the eleven before, so that friends can tell each other apart at a glance.
 struct NewcomerLook {
     Gender gender;
     int skinColorIndex;

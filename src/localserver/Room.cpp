@@ -1,7 +1,5 @@
 #include "localserver/Room.h"
 
-#include "base/Files.h"
-#include "base/Log.h"
 #include "config/rules/WorldTypes.h"
 #include "localserver/Session.h"
 #include "net/bson/SimpleBSON.h"
@@ -20,25 +18,28 @@ void PutUpSign(World& world, const char* textKey) {
 }
 }  // namespace
 
-Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::filesystem::path& file) : file(file) {
-    const auto bytes = ReadBinaryFile(file);
+Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optional<ByteArray>& document)
+    : Kept(kind, worldName) {
     if (IsHub(worldName)) biome = BasicWorldBiome::Alien;  // as its planet in the menu promises
-    world.InitWorld(worldName, bytes ? WorldLayoutType::EmptyWhenIniting : WorldLayoutType::Basic, worldName, biome);
-    if (bytes)
-        WorldLoader(world, SimpleBSON::Load(*bytes)).Finish();
+    world.InitWorld(worldName, document ? WorldLayoutType::EmptyWhenIniting : WorldLayoutType::Basic, worldName, biome);
+    if (document)
+        WorldLoader(world, SimpleBSON::Load(*document)).Finish();
     else
         PutUpSign(world, IsHub(worldName) ? "HUB_SIGN" : "WELCOME_SIGN");
-    isChanged = !bytes;
+    isChanged = !document;
 }
 
 bool Room::IsHub(const std::string& worldName) {
     return ConfigData::GetWorldTypeByWorldName(worldName) == WorldType::VantoraStation;
 }
 
-void Room::Save() {
-    if (!isChanged) return;
-    const auto bytes = SimpleBSON::Dump(world.GetEverythingAsBSON());
-    isChanged = !bytes || !WriteFile(file, *bytes);
+static std::vector<RoomClock::Run>& Clocks() {
+    static std::vector<RoomClock::Run> clocks;
+    return clocks;
+}
+RoomClock::RoomClock(Run run) { Clocks().push_back(run); }
+void RoomClock::RunAll(Room& room) {
+    for (const Run run : Clocks()) run(room);
 }
 
 void Room::SendToAll(const BSONObject& message, const Session* except) const {

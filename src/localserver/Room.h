@@ -1,25 +1,25 @@
 // A world with the players in it.
 #pragma once
-#include <filesystem>
 #include <set>
 #include <tuple>
 #include <vector>
 
+#include "localserver/Store.h"
 #include "world/model/World.h"
 
 class Session;
 
-class Room {
+class Room : public Kept {
 public:
+    static constexpr const char* kind = "worlds";
+
     World world;
-    std::vector<Session*> players;  // those who see it
-    bool isChanged = false;
+    std::vector<Session*> players;                       // those who see it
     std::set<std::tuple<int, int, LayerType>> breaking;  // tiles whose last hit is on its way
 
-    // Reads the world's file, or makes a new world.
-    Room(const std::string& worldName, BasicWorldBiome biome, const std::filesystem::path& file);
+    // The world of the document, or a new one.
+    Room(const std::string& worldName, BasicWorldBiome biome, const std::optional<ByteArray>& document);
     static bool IsHub(const std::string& worldName);  // where all meet, and which nobody may own
-    void Save();
 
     void SendToAll(const BSONObject& message, const Session* except = nullptr) const;
     // The same for what changes the world: it is kept in the file, too.
@@ -29,5 +29,13 @@ public:
     void DropGems(int amount, Vector2i p);
 
 private:
-    const std::filesystem::path file;
+    BSONObject Written() const override { return world.GetEverythingAsBSON(); }
+};
+
+// What goes on by itself. It is called again and again for each world with players, and stands beside its feature:
+//     static const RoomClock clock{RunPets};
+struct RoomClock {
+    using Run = void (*)(Room& room);
+    explicit RoomClock(Run run);
+    static void RunAll(Room& room);
 };

@@ -11,7 +11,7 @@
 
 #include "base/Log.h"
 #include "base/Time.h"
-#include "localserver/Wires.h"
+#include "net/bson/SimpleBSON.h"
 
 namespace {
 constexpr double secondsBetweenSaves = 0.5, secondsBetweenClocks = 0.05;
@@ -27,10 +27,7 @@ std::string PlayerIdOf(const std::string& identity) {
 }
 }  // namespace
 
-Server::Server(const Options& options) : options(options), lastSave(MonotonicSeconds()) {
-    std::filesystem::create_directories(options.folder / "worlds");
-    std::filesystem::create_directories(options.folder / "players");
-
+Server::Server(const Options& options) : options(options), store(options.folder), lastSave(MonotonicSeconds()) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_port = htons(std::uint16_t(options.port));
@@ -74,7 +71,7 @@ void Server::Step(int waitInMilliseconds) {
     if (const double now = MonotonicSeconds(); now > lastClocks + secondsBetweenClocks) {
         lastClocks = now;
         for (const auto& [name, room] : rooms)
-            if (!room->players.empty()) RunClocks(*room);
+            if (!room->players.empty()) RoomClock::RunAll(*room);
     }
     // Only now: what one client did is in the replies of the others.
     for (const auto& session : sessions)
@@ -96,8 +93,11 @@ void Server::Accept() {
 
 void Server::Save() {
     lastSave = MonotonicSeconds();
-    for (const auto& [name, room] : rooms) room->Save();
-    for (const auto& [id, account] : accounts) account->Save();
+    std::vector<Kept*> all;
+    for (const auto& [name, room] : rooms) all.push_back(room.get());
+    for (const auto& [id, account] : accounts) all.push_back(account.get());
+    for (const auto& [name, document] : documents) all.push_back(document.get());
+    store.Save(all);
 }
 
 Room* Server::FindRoom(const std::string& worldName) const {
@@ -106,21 +106,16 @@ Room* Server::FindRoom(const std::string& worldName) const {
 }
 
 Room& Server::OpenRoom(const std::string& worldName, BasicWorldBiome biome) {
-    std::unique_ptr<Room>& room = rooms[worldName];
-    if (!room) room = std::make_unique<Room>(worldName, biome, WorldFile(worldName));
-    return *room;
+    if (Room* room = FindRoom(worldName)) return *room;
+    auto room = std::make_unique<Room>(worldName, biome, store.Read(Room::kind, worldName));
+    return *(rooms[worldName] = std::move(room));
 }
 
 bool Server::IsWorldKnown(const std::string& worldName) const {
-    return FindRoom(worldName) || std::filesystem::exists(WorldFile(worldName));
+    return FindRoom(worldName) || store.Has(Room::kind, worldName);
 }
 
-std::vector<std::string> Server::KnownWorlds() const {
-    std::vector<std::string> names;
-    for (const auto& entry : std::filesystem::directory_iterator(options.folder / "worlds"))
-        if (entry.path().extension() == ".bson") names.push_back(entry.path().stem());
-    return names;
-}
+std::vector<std::string> Server::KnownWorlds() const { return store.Ids(Room::kind); }
 std::vector<std::string> Server::WorldsWithPlayers() const {
     std::vector<std::string> names;
     for (const auto& [name, room] : rooms)
@@ -128,19 +123,25 @@ std::vector<std::string> Server::WorldsWithPlayers() const {
     return names;
 }
 
-std::filesystem::path Server::WorldFile(const std::string& worldName) const {
-    return options.folder / "worlds" / (worldName + ".bson");
+KeptDocument& Server::Document(const std::string& kind, const std::string& id) {
+    const auto open = documents.find({kind, id});
+    if (open != documents.end()) return *open->second;
+    auto document = std::make_unique<KeptDocument>(kind, id);
+    if (const auto bytes = store.Read(kind, id)) document->content = SimpleBSON::Load(*bytes);
+    return *(documents[{kind, id}] = std::move(document));
 }
 
 std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
     const std::string playerId = PlayerIdOf(identity);
     if (const auto open = accounts.find(playerId); open != accounts.end()) return open->second;
-    const std::filesystem::path folder = options.folder / "players";
-    std::error_code noFolderYet;
-    const auto known = std::distance(std::filesystem::directory_iterator(folder, noFolderYet), {});
-    const auto account = std::make_shared<Account>(playerId, folder / (playerId + ".bson"), int(known));
-    account->Save();  // a new one counts from now on
-    return accounts[playerId] = account;
+    const auto document = store.Read(Account::kind, playerId);
+    const auto account = std::make_shared<Account>(playerId, document);
+    if (!document) account->BeginNewPlayer(options.newcomers, int(store.Ids(Account::kind).size()));
+    const bool isAdmin = options.admins.contains("*") || options.admins.contains(account->name);
+    account->record.playerAdminStatus = isAdmin ? AdminStatus::Admin : AdminStatus::None;
+    accounts[playerId] = account;
+    if (!document) Save();  // a new one counts from now on
+    return account;
 }
 
 bool Server::IsPlayingElsewhere(const Account& account, const Session& newest) const {

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <map>
 #include <memory>
+#include <set>
 #include <vector>
 
 #include "localserver/Room.h"
@@ -16,6 +17,8 @@ public:
         std::string address = "127.0.0.1";
         int port = 10001;  // 0 for any that is free
         double delay = 0;  // seconds that a packet and its reply are on their way together, as over a slow network
+        Beginning newcomers;
+        std::set<std::string> admins;  // names of players; "*" for everybody
     };
     explicit Server(const Options& options);  // throws std::runtime_error when it cannot listen
     ~Server();
@@ -32,18 +35,21 @@ public:
     bool IsWorldKnown(const std::string& worldName) const;
     std::vector<std::string> KnownWorlds() const;
     std::vector<std::string> WorldsWithPlayers() const;
+    // What a feature keeps beside players and worlds: Document("clans", id). Empty at first.
+    KeptDocument& Document(const std::string& kind, const std::string& id);
     std::shared_ptr<Account> OpenAccount(const std::string& identity);
     bool IsPlayingElsewhere(const Account& account, const Session& newest) const;
     void CloseOthersOf(const Account& account, const Session& newest);  // a player is in one place
 
 private:
     void Accept();
-    std::filesystem::path WorldFile(const std::string& worldName) const;
 
     const Options options;
+    Store store;
     int listener = -1, port = 0;
     std::vector<std::unique_ptr<Session>> sessions;
-    std::map<std::string, std::unique_ptr<Room>> rooms;        // by world name
-    std::map<std::string, std::shared_ptr<Account>> accounts;  // by player id
+    std::map<std::string, std::unique_ptr<Room>> rooms;                                      // by world name
+    std::map<std::string, std::shared_ptr<Account>> accounts;                                // by player id
+    std::map<std::pair<std::string, std::string>, std::unique_ptr<KeptDocument>> documents;  // by kind and id
     double lastSave = 0, lastClocks = 0;
 };

@@ -43,7 +43,7 @@ void Session::SendFromRoom(const BSONObject& message) {
 }
 
 void Session::SendInventory() {
-    Send(Message("SInv").Add(NetStrings::InventoryKey, account->PackedInventory()).Document());
+    Send(Message("SInv").Add(NetStrings::InventoryKey, account->record.GetInventoryAsBinary()).Document());
 }
 
 BSONObject Session::Signed(const BSONObject& request) const {

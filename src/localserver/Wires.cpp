@@ -1,7 +1,5 @@
 // Wires and what they switch. Clients carry signals through the world by themselves; only timed gates wait for the
 // server's clock.
-#include "localserver/Wires.h"
-
 #include "base/Numbers.h"
 #include "base/Random.h"
 #include "localserver/RequestTable.h"
@@ -122,9 +120,8 @@ bool RunRandomizer(WiringItem& gate, SignalState input, std::int64_t) {
     gate.randomOutputMapPoint = gate.outputs[std::size_t(Random::Range(0, int(gate.outputs.size())))];
     return true;
 }
-}  // namespace
-
-void RunClocks(Room& room) {
+// Timed gates and buttons, and damage that heals.
+void RunWires(Room& room) {
     World& world = room.world;
     world.ReviveObjects();
     const std::int64_t now = BrindleTime::Get().ticks;
@@ -154,7 +151,9 @@ void RunClocks(Room& room) {
     for (const Vector2i p : released) TellTrigger(room, p);
 }
 
-static const RequestTable table{{"WiC", AnswerConnection<true>},
-                                {"WiD", AnswerConnection<false>},
-                                {"WiT", AnswerTrigger},
-                                {"WirU", AnswerDuration}};
+const RoomClock clock{RunWires};
+const RequestTable table{{"WiC", AnswerConnection<true>},
+                         {"WiD", AnswerConnection<false>},
+                         {"WiT", AnswerTrigger},
+                         {"WirU", AnswerDuration}};
+}  // namespace

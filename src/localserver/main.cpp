@@ -14,6 +14,10 @@ constexpr const char* help =
     "  --port PORT       10001 unless said; 0 picks a free one\n"
     "  --address IP      who may connect: 127.0.0.1, this machine only, unless said\n"
     "  --delay MS        a slow network: so many milliseconds from a request to its reply\n"
+    "  --level NUMBER    newcomers begin at that level,\n"
+    "  --gems NUMBER     with so many gems (5000)\n"
+    "  --byte-coins NUMBER  and byte coins (0)\n"
+    "  --admin NAME      that player is an administrator; \"*\" for everybody; may be said again\n"
     "  --seed NUMBER     the same number, the same landscapes and loot\n"
     "  --help            this text\n"
     "\n"
@@ -35,6 +39,14 @@ bool ReadOptions(int count, char** arguments, Server::Options& options) {
             options.port = *number;
         else if (option == "--delay" && number && *number >= 0)
             options.delay = *number / 1000.0;
+        else if (option == "--level" && number && *number >= 1)
+            options.newcomers.level = *number;
+        else if (option == "--gems" && number && *number >= 0)
+            options.newcomers.gems = *number;
+        else if (option == "--byte-coins" && number && *number >= 0)
+            options.newcomers.byteCoins = *number;
+        else if (option == "--admin" && !value.empty())
+            options.admins.insert(value);
         else if (option == "--seed" && number)
             Random::Seed(std::uint64_t(*number));
         else {

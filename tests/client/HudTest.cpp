@@ -7,7 +7,7 @@
 #include "tests/client/HudStage.h"
 #include "ui/hud/ZoomSlider.h"
 #include "ui/inventory/BeltControl.h"
-#include "ui/popups/PopupUI.h"
+#include "ui/popups/QuestionPopup.h"
 #include "ui/popups/SliderUI.h"
 #include "ui/widgets/Progressbar.h"
 #include "world/view/BrindleCamera.h"
@@ -95,11 +95,11 @@ TEST_F(Hud, AnItemsMenuKeepsToItsItemWhileTheSlotsShift) {
     Tap(root.GetUIElementOfType<ActionPopupUI>()->GetButtonTransform(0));
     ASSERT_EQ(Top(), Screen::SliderUI);
     SliderUI* slider = root.GetUIElementOfType<SliderUI>();
-    slider->PrevButtonPressed();
+    Tap(slider->FindGameObject("SliderItems/PrevButton"));
     slider->PositiveButtonClicked();
     Run(0.7f);
     ASSERT_EQ(Top(), Screen::PopupUI);
-    root.GetUIElementOfType<PopupUI>()->PositiveButtonClicked();
+    root.GetUIElementOfType<QuestionPopup>()->PositiveButtonClicked();
     EXPECT_THAT(Sent(), testing::ContainsRegex(fmt::format("ID='RIi'.*BlockType={} .*Amount=4", int(soil.blockType))));
     EXPECT_TRUE(drawer->FindSlot(soil)->Find("Selected")->IsActiveSelf()) << "what is left is still chosen";
 }

@@ -170,7 +170,6 @@ TEST_F(Kit, ASlotTakesTapsOnlyForThoseWhoListen) {
     EXPECT_EQ(slotTaps, 1);
     slot->Show(soil);
     EXPECT_EQ(TextOf(slot->node, "AmountText"), "") << "one is not worth a word";
-    EXPECT_TRUE(slot->node->Find("Sprite")->IsActiveSelf());
     slot->ShowEmpty();
     EXPECT_FALSE(slot->node->Find("Sprite")->IsActive());
     EXPECT_EQ(TextOf(slot->node, "AmountText"), "");

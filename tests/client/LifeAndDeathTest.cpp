@@ -5,6 +5,7 @@
 #include "net/requests/Message.h"
 #include "player/looks/PlayerLooks.h"
 #include "tests/client/AvatarScene.h"
+#include "ui/hud/GameplayUI.h"
 #include "world/model/SpecialWorldData.h"
 
 using enum BlockType;

@@ -16,7 +16,7 @@ class TrialScreen : public PlacedItemUI {
     void Show() override {
         if (showFails) throw std::runtime_error("on trial");
     }
-    void Write(WorldItemBase& item) const override { item.useAnotherSprite = true; }
+    void Write(WorldItemBase& item) const override { item.doDamageNow = true; }
 };
 
 class PlacedItems : public HudStage {
@@ -41,7 +41,9 @@ protected:
         Sent();
     }
     static void Answer(bool isOurs) {
-        MessageTable::Find("TTSWi")->handle(Message("TTSWi").Add("S", isOurs).Document());
+        BSONObject answer;
+        answer.Set("S", isOurs);
+        MessageTable::Find("TTSWi")->handle(answer);
         Run(0.6f);
     }
     static int CountOf(const std::string& id, const std::string& sent) {
@@ -138,7 +140,7 @@ TEST_F(PlacedItems, SettingsGoIntoTheRecordThatTheTileHasByThen) {
         now->itemId = isSameItem ? itemId : itemId + 1000;
         Sent();
         Shown().Accept();
-        EXPECT_EQ(now->useAnotherSprite, isSent);
+        EXPECT_EQ(now->doDamageNow, isSent);
         EXPECT_EQ(wasTold, isSent);
         EXPECT_EQ(CountOf("WIU", Sent()), isSent ? 1 : 0);
         Run(0.6f);

@@ -40,6 +40,7 @@ protected:
         ControllerHelper::tileView = view = Node::Create("Tiles")->AddComponent<TileView>();
         view->Resize(9, 9);
         animations = Node::Create("Animations")->AddComponent<TileAnimations>();
+        ControllerHelper::tileAnimations = animations;
         const auto note = [this](const char* word) {
             return Callback<Vector2i>{animations, [this, word](Vector2i) { seen += word; }};
         };
@@ -191,10 +192,10 @@ TEST_F(TileAnimationsTest, ABehaviourHearsItsTileAndSetsItsPictures) {
     Beacon::heard = "- ";
     animations->Begin(tile, Buzzsaw, nullptr);
     animations->Begin(tile, Buzzsaw, nullptr);
-    for (int i = 0; i < 2; i++) Engine::RunFrame(Clock::fixedDeltaTime);
+    for (int i = 0; i < 2; i++) animations->FixedStep();
     EXPECT_EQ(Shown(), "a2");
     EXPECT_FLOAT_EQ(view->At(TilePart::Light, tile).color.a, 0.25f);
-    for (int i = 0; i < 3; i++) Engine::RunFrame(Clock::fixedDeltaTime);
+    for (int i = 0; i < 3; i++) animations->FixedStep();
     EXPECT_EQ(std::exchange(Beacon::heard, {}), "- begin end begin step step step end ");
     EXPECT_FALSE(animations->IsPlaying(tile));
     EXPECT_FALSE(view->At(TilePart::Light, tile).sprite);

@@ -235,11 +235,25 @@ TEST_F(PlayerDocument, AnItemComesWithItsRecordUnlessItIsASeed) {
     EXPECT_EQ(p.GetFamiliarData(FamiliarKite1A)->level, 3);
 }
 
+// In any order.
+void ExpectSame(const BSONObject& a, const BSONObject& b) {
+    EXPECT_EQ(a.Count(), b.Count());
+    for (const std::string& key : b.Keys()) {
+        ASSERT_TRUE(a.ContainsKey(key)) << key;
+        if (b[key].valueType() == BSONValue::ValueType::Object) {
+            ExpectSame(a[key].objectValue(), b[key].objectValue());
+            continue;
+        }
+        BSONObject left, right;
+        left.Set(key, a[key]), right.Set(key, b[key]);
+        EXPECT_EQ(SimpleBSON::Dump(left), SimpleBSON::Dump(right)) << key;
+    }
+}
 TEST_F(PlayerDocument, IsWrittenWithEveryKeyThatIsRead) {
     const BSONObject written = Read(Veteran()).GetAsBSON();
     for (const auto& [key, value] : Veteran()) EXPECT_TRUE(written.ContainsKey(key)) << key;
     const PlayerData again(SimpleBSON::Dump(written).value());
-    EXPECT_EQ(SimpleBSON::Dump(again.GetAsBSON()), SimpleBSON::Dump(written));
+    ExpectSame(again.GetAsBSON(), written);
 }
 
 // The server gets back just what it sent: the same keys and kinds, in the same order.

@@ -70,7 +70,7 @@ TEST_F(Building, RefusesWhatBreaksTheRules) {
     EXPECT_EQ(Place(anna, "SB", GreyBrick, taken), refusal);
     EXPECT_EQ(Place(anna, "SB", GreyBrick, far), refusal);
     EXPECT_EQ(Place(anna, "SB", GoldenToilet, free), refusal);  // she has none, and is told what she has
-    EXPECT_EQ(anna.Await("SInv")["IK"].binaryValue(), AccountOf(anna).PackedInventory());
+    EXPECT_EQ(anna.Await("SInv")["IK"].binaryValue(), AccountOf(anna).record.GetInventoryAsBinary());
     EXPECT_EQ(Place(anna, "SBB", GreyBrick, free), "");  // it is no background
     EXPECT_EQ(Place(anna, "SB", GreyBrick, {-1, 5}), "");
     EXPECT_EQ(Place(anna, "SS", Granite, far), "RollbackSetSeedNoRightToModify");

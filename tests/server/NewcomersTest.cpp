@@ -1,5 +1,7 @@
 #include <set>
 
+#include "localserver/Newcomers.h"
+#include "net/bson/SimpleBSON.h"
 #include "tests/server/TestClient.h"
 
 TEST(Newcomers, AreDressedAndUnlikeEachOther) {
@@ -16,4 +18,23 @@ TEST(Newcomers, AreDressedAndUnlikeEachOther) {
     }
     EXPECT_EQ(hair.size(), 12);
     EXPECT_EQ(genders.size(), 2);
+}
+
+namespace {
+const Gifts gifts{{BlockType::Sign, 5}};
+}
+
+TEST(Newcomers, BeginAsTheServerWasTold) {
+    TestServer place;
+    place.server = nullptr;
+    Server server(
+        {.folder = place.folder, .port = 0, .newcomers = {.level = 20, .gems = 70, .byteCoins = 3}, .admins = {"*"}});
+    const auto read = [&](const char* identity) {
+        return PlayerData(SimpleBSON::Dump(server.OpenAccount(identity)->PlayerDocument()).value());
+    };
+    const PlayerData player = read("ann");
+    EXPECT_EQ(std::tuple(player.xpLevel, player.gems, player.bc), std::tuple(20, 70, 3));
+    EXPECT_TRUE(player.IsPlayerCurrentlyAdmin());
+    EXPECT_EQ(player.GetCount(InventoryKey(BlockType::Sign)), 5);
+    EXPECT_EQ(player.GetCurrentFreeSlotsCount(), 50);
 }

@@ -99,7 +99,17 @@ bool Matches(std::string_view pattern, std::string_view name) {
 }
 }  // namespace
 
-KindsFile::KindsFile(const std::filesystem::path& file) : kinds(std::size_t(blockTypeCount)) {
+KindsFile::KindsFile(const std::filesystem::path& families, const std::filesystem::path& features)
+    : kinds(std::size_t(blockTypeCount)) {
+    Read(families);
+    std::set<std::filesystem::path> files;
+    std::error_code noneYet;
+    for (const auto& entry : std::filesystem::directory_iterator(features, noneYet)) files.insert(entry.path());
+    for (const auto& file : files)
+        if (file.extension() == ".txt") Read(file);
+}
+
+void KindsFile::Read(const std::filesystem::path& file) {
     const auto text = ReadTextFile(file);
     if (!text) throw std::runtime_error(file.string() + " cannot be read");
     int number = 0;

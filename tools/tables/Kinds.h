@@ -23,11 +23,13 @@ struct Kind {
 
 class KindsFile {
 public:
-    // Throws std::runtime_error with file and line when something in it is wrong.
-    explicit KindsFile(const std::filesystem::path& file);
+    // First the families, then the files of the folder by their names: each feature has one for its kinds. Throws
+    // std::runtime_error with file and line when something in them is wrong.
+    KindsFile(const std::filesystem::path& families, const std::filesystem::path& features);
     const Kind& operator[](BlockType type) const { return kinds[std::size_t(type)]; }
 
 private:
+    void Read(const std::filesystem::path& file);
     using Values = std::vector<std::pair<std::string, std::string>>;
     Values ReadValues(const std::string& text) const;
     void Apply(const std::string& pattern, const Values& values);

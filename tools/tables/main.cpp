@@ -1,5 +1,5 @@
 // Makes the tables that follow from names, rules and pictures:  tables TABLES TEXTS PICTURES OUTPUT
-//   blocks               from TABLES/blocks.txt and the pictures of the kinds
+//   blocks               from TABLES/blocks.txt, the files of TABLES/blocks and the pictures of the kinds
 //   defaultsforblocks    the columns' own defaults
 //   commonvalues         from TABLES/commonvalues.txt
 //   localizationitems    the names of the kinds, from the same file or from their words
@@ -140,7 +140,8 @@ std::string WrittenTable(const std::filesystem::path& file) {
 int main(int count, char** arguments) try {
     if (count != 5) return std::fprintf(stderr, "usage: tables TABLES TEXTS PICTURES OUTPUT\n"), 2;
     const std::filesystem::path pictures = arguments[3], output = arguments[4];
-    const KindsFile kinds(std::filesystem::path(arguments[1]) / "blocks.txt");
+    const KindsFile kinds(std::filesystem::path(arguments[1]) / "blocks.txt",
+                          std::filesystem::path(arguments[1]) / "blocks");
     std::string blocks, items;
     for (int number = 0; number < int(BlockType::END_OF_THE_ENUM); number++) {
         const auto type = BlockType(number);
@@ -166,7 +167,8 @@ int main(int count, char** arguments) try {
         {"localizationmaster", JoinedTexts(arguments[2])},
     };
     for (const auto& entry : std::filesystem::directory_iterator(arguments[1]))
-        if (entry.path().extension() != ".txt") tables[entry.path().stem().string()] = WrittenTable(entry.path());
+        if (entry.is_regular_file() && entry.path().extension() != ".txt")
+            tables[entry.path().stem().string()] = WrittenTable(entry.path());
     for (const auto& [name, text] : tables)
         if (!WriteFile(output / ("ocsvcache_" + name), text)) return 1;
     return 0;

@@ -184,5 +184,10 @@ bool DrawAvatars(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb avatars{"avatars", DrawAvatars};
+const ScriptVerb avatars{"avatars",
+                         "avatars FILE.png | men and women in three outfits and three tones of skin, in every "
+                         "animation; all fit into --size 3320x3000\n"
+                         "avatars FILE.png Wave Dance, avatars FILE.png HatCap Wings | those animations tick by tick, "
+                         "or an avatar in each item whose name begins so",
+                         DrawAvatars};
 }  // namespace

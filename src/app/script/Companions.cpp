@@ -61,11 +61,14 @@ struct Companion {
 Companion server;
 std::map<std::string, Companion> clients;
 
+std::vector<std::string> serverOptions;  // the same after "server stop" and "server start"
+
 // Its landscapes and loot are the same in every run.
-void StartServer(int port, const std::string& delay = "0") {
-    server.Start({Beside("brindle-server"), "--port", std::to_string(port), "--folder", Script::SharedFolder(),
-                  "--delay", delay, "--seed", "1"},
-                 true);
+void StartServer(int port) {
+    std::vector<std::string> command{
+        Beside("brindle-server"), "--port", std::to_string(port), "--folder", Script::SharedFolder(), "--seed", "1"};
+    command.insert(command.end(), serverOptions.begin(), serverOptions.end());
+    server.Start(command, true);
     const std::string line = server.FirstLine();  // "listening on 127.0.0.1:34567"
     const auto found = ParseInt32(std::string_view(line).substr(line.rfind(':') + 1));
     if (!found) throw ScriptFailure("the server doesn't start: \"" + line + "\"");
@@ -73,16 +76,19 @@ void StartServer(int port, const std::string& delay = "0") {
     AsynchronousClient::port = *found;
 }
 
-// "server", as the first line: a new one with empty worlds; "server delay 150": a slow one. Later "server stop" and
-// "server start".
+// "delay 150 level 20": options of the program, without their dashes.
 bool Server(ScriptStep& step) {
-    if (step.words.size() < 2 || step.Word(1) == "delay") {
-        StartServer(0, step.words.size() < 2 ? "0" : step.Word(2));
-        Script::WhenClosing([] { server.Stop(); });
-    } else if (step.Word(1) == "stop") {
+    const std::string how = step.words.size() > 1 ? step.Word(1) : "";
+    if (how == "stop") {
         server.Stop();
-    } else if (step.Word(1) == "start") {
+    } else if (how == "start") {
         StartServer(AsynchronousClient::port);
+    } else {
+        serverOptions.clear();
+        for (std::size_t i = 1; i < step.words.size(); i += 2)
+            serverOptions.insert(serverOptions.end(), {"--" + step.Word(i), step.Word(i + 1)});
+        StartServer(0);
+        Script::WhenClosing([] { server.Stop(); });
     }
     return true;
 }
@@ -116,8 +122,18 @@ ScriptSight SeeTold(const ScriptStep& step, const std::vector<std::string>& expe
     return {double(times) >= (expected.size() > 1 ? step.Number(at + 1) : 1), fmt::format("told {} times", times)};
 }
 
-const ScriptVerb verbs[] = {{"server", Server, true}, {"client", Client}, {"tell", Tell}};
-const ScriptCondition told{"told", SeeTold};
+const ScriptVerb verbs[] = {
+    {"server",
+     "server | as the first line: starts a game server with empty worlds, whose landscapes and loot are the same in "
+     "every run\n"
+     "server delay 150 level 20 gems 900 | the same with options of brindle-server: slow replies, newcomers with a "
+     "level; also byte-coins, admin \"*\"\n"
+     "server stop, server start | ends it; starts it again with the same worlds",
+     Server, true},
+    {"client",
+     "client Bob bob.txt, client Bob | another player begins with a script of his own; waits until he is done", Client},
+    {"tell", "tell done | a word for the other clients, for told done", Tell}};
+const ScriptCondition told{"told", "told done, told done 3 | a client has said tell done; three have", SeeTold};
 }  // namespace
 
 // The client gives up on the server after seconds of the game, which a stepped clock runs through in a blink. So a

@@ -41,6 +41,13 @@ ScriptSight SeeLegible(const ScriptStep&, const std::vector<std::string>& expect
     return {flaws.empty(), flaws.empty() ? "no flaw" : Join(flaws, "\n          ")};
 }
 
-const ScriptVerb verbs[] = {{"window", Resize}, {"language", ChooseLanguage, true}};
-const ScriptCondition legible{"legible", SeeLegible};
+const ScriptVerb verbs[] = {
+    {"window", "window 2340 1080 | the window takes that size; the step ends when the scene is laid out anew", Resize},
+    {"language", "language pl | en, fi, pl, sv or es; in a running game the screens are made anew", ChooseLanguage,
+     true}};
+const ScriptCondition legible{
+    "legible",
+    "legible, legible \"CanvasUI/PopupUI\" | no visible text (of that object) is cut off, breaks inside a word, sticks "
+    "out of its box or the screen, lies over another, or is a key without its text",
+    SeeLegible};
 }  // namespace

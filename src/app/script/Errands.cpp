@@ -48,5 +48,6 @@ bool Dig(ScriptStep& step) {
     return isDone;
 }
 
-const ScriptVerb verbs[] = {{"walk", Walk}, {"dig", Dig}};
+const ScriptVerb verbs[] = {{"walk", "walk to 39 | the keys carry the avatar to that column", Walk},
+                            {"dig", "dig tile 41 29 | a finger stays on the tile until its block is gone", Dig}};
 }  // namespace

@@ -85,14 +85,23 @@ bool PrintStats(ScriptStep&) {
     return true;
 }
 
-const ScriptCondition conditions[] = {{"scene", SeeScene}, {"object", SeeObject}, {"text", SeeText}, {"no", SeeNo}};
-const ScriptVerb verbs[] = {{"picture", TakePicture},
-                            {"stats", PrintStats},
-                            {"say", [](ScriptStep& step) {
-                                 fmt::print("{}\n", Join({step.words.begin() + 1, step.words.end()}, " "));
-                                 std::fflush(stdout);
-                                 return true;
-                             }}};
+const ScriptCondition conditions[] = {
+    {"scene", "scene World | that scene is shown", SeeScene},
+    {"object", "object \"MainMenu/Play\" | there is such a visible object", SeeObject},
+    {"text", "text \"Play\" | some text on the screen contains it", SeeText},
+    {"no",
+     "no errors | nothing was logged as an error since the start\n"
+     "no text \"Play\" | the contrary of any condition",
+     SeeNo}};
+const ScriptVerb verbs[] = {
+    {"picture", "picture FILE.png | what the screen shows; {} in the name becomes size and language, 1280x720-en",
+     TakePicture},
+    {"stats", "stats | time, draw calls, quads and heap allocations a frame, since the last stats", PrintStats},
+    {"say", "say WORDS | prints them", [](ScriptStep& step) {
+         fmt::print("{}\n", Join({step.words.begin() + 1, step.words.end()}, " "));
+         std::fflush(stdout);
+         return true;
+     }}};
 }  // namespace
 
 void SavePicture(const std::string& name) {

@@ -68,5 +68,7 @@ bool Figures(ScriptStep&) {
 // "notice "The portal sleeps" "Come back tomorrow"": it goes by itself.
 bool Notice(ScriptStep& step) { return InfoPopupUI::Say(step.Word(1), step.Word(2)), true; }
 
-const ScriptVerb figures{"figures", Figures}, notice{"notice", Notice};
+const ScriptVerb figures{"figures", "figures | figures as screens show them, over all else; again: gone", Figures},
+    notice{"notice", "notice \"The portal sleeps\" \"Come back tomorrow\" | a short notice comes, and goes by itself",
+           Notice};
 }  // namespace

@@ -70,6 +70,11 @@ bool Type(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb verbs[] = {{"hold", Hold}, {"release", Release}, {"press", Press},
-                            {"tap", Tap},   {"drag", Drag},       {"type", Type}};
+const ScriptVerb verbs[] = {
+    {"hold", "hold Right, hold Right 2 | a key goes down; for so many seconds", Hold},
+    {"release", "release Right | it goes up", Release},
+    {"press", "press Space | a short press, also for editing keys in a text field", Press},
+    {"tap", "tap PLACE, tap PLACE 1 | a finger comes down and up again, after a second if wished", Tap},
+    {"drag", "drag PLACE to PLACE 0.5 | a finger moves, in half a second", Drag},
+    {"type", "type \"some words\" | into the text field in use", Type}};
 }  // namespace

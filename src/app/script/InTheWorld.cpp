@@ -125,8 +125,25 @@ bool StartInWorld(ScriptStep& step) {
     return true;
 }
 
-const ScriptCondition conditions[] = {{"tile", SeeTile},   {"near", SeeTile},     {"ripe", SeeRipeTree},
-                                      {"lit", SeeLitItem}, {"avatar", SeeAvatar}, {"somebody", SeeSomebody},
-                                      {"holds", SeeItems}};
-const ScriptVerb verbs[] = {{"take", Take}, {"fist", ShowFist}, {"world", StartInWorld, true}};
+const ScriptCondition conditions[] = {
+    {"tile", "tile 40 31 SoilBlock | that block stands there, on its own layer or on one that follows: Background",
+     SeeTile},
+    {"near", "near 1 0 None | the same, counted from the avatar's tile", SeeTile},
+    {"ripe", "ripe tile 41 30 | the tree there has grown", SeeRipeTree},
+    {"lit", "lit tile 40 31 | the lamp, switch or pad there is on", SeeLitItem},
+    {"avatar",
+     "avatar ready | the avatar stands in the world and answers the buttons\n"
+     "avatar at 40 31 | it is on that tile\n"
+     "avatar dead, avatar hurt, avatar swimming | it is so",
+     SeeAvatar},
+    {"somebody", "somebody at 39 30 | another player is seen on that tile", SeeSomebody},
+    {"holds",
+     "holds SoilBlock 199 | the player has just so many; holds SoilBlock Seed 10 for seeds, holds SoilBlock over 199 "
+     "for more",
+     SeeItems}};
+const ScriptVerb verbs[] = {
+    {"take", "take SoilBlock, take SoilBlock Seed | an item of the inventory goes into the hand", Take},
+    {"fist", "fist | the hand is empty again", ShowFist},
+    {"world", "world TEST | among the first lines: the game starts in that world, not in the menu", StartInWorld,
+     true}};
 }  // namespace

@@ -40,5 +40,8 @@ bool Gesture(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb verbs[] = {{"wear", Wear}, {"undress", Undress}, {"speak", Speak}, {"gesture", Gesture}};
+const ScriptVerb verbs[] = {{"wear", "wear WeaponPickAxe | the avatar puts on an item of the inventory", Wear},
+                            {"undress", "undress PantsJeansBlue | it takes one off", Undress},
+                            {"speak", "speak \"Hello\" | in a bubble over the avatar", Speak},
+                            {"gesture", "gesture Dance | it makes a gesture that the player may make", Gesture}};
 }  // namespace

@@ -30,5 +30,8 @@ bool Hear(ScriptStep& step) {
     NetworkClient::HandleMessages(batch);
     return true;
 }
-const ScriptVerb hear{"hear", Hear};
+const ScriptVerb hear{
+    "hear",
+    "hear TTjW JR=2 ok=yes T=now+60 | a message of the server, with its values: numbers, texts, yes or no, times",
+    Hear};
 }  // namespace

@@ -135,6 +135,16 @@ ScriptSight SeeSameTiles(const ScriptStep&, const std::vector<std::string>& expe
     return {there.size() == here.size(), fmt::format("{} tiles instead of {}", here.size(), there.size())};
 }
 
-const ScriptVerb verbs[] = {{"ramble", Ramble}, {"remember", Remember}};
-const ScriptCondition conditions[] = {{"tiles", SeeSameTiles}, {"steady", SeeSteadyMemory}};
+const ScriptVerb verbs[] = {{"ramble",
+                             "ramble 20, ramble 20 7 | 20 seconds of running, digging, building and planting without a "
+                             "plan; the same second number, the same moves",
+                             Ramble},
+                            {"remember",
+                             "remember tiles Ann | notes all tiles of the world, for tiles Ann\n"
+                             "remember memory | notes how much the program holds, for steady memory",
+                             Remember}};
+const ScriptCondition conditions[] = {
+    {"tiles", "tiles Ann | the world is the same that she remembered, also in another client of this server",
+     SeeSameTiles},
+    {"steady", "steady memory | the program holds at most 1 MiB more than at remember memory", SeeSteadyMemory}};
 }  // namespace

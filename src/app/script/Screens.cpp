@@ -50,13 +50,14 @@ bool OpenAll(ScriptStep& step) {
     static Tour tour;
     if (step.frame == 0) {
         tour = {};
-        for (const Screen screen : Screens::BuiltOnes())
-            for (const std::string& name : ScreenSample::NamesOf(screen))
-                if (!IsOpen(screen)) tour.left.emplace_back(screen, name);
-        tour.wasSeen = std::exchange(Renderer::isSeen, step.words.size() > 1);
+        for (const Screen screen : Screens::BuiltOnes()) {
+            const BaseMenuUI* menu = Root().GenerateMenu(screen);
+            if (!menu || !menu->IsPartOfMenuStack() || IsOpen(screen)) continue;  // notices come and go by themselves
+            for (const std::string& name : ScreenSample::NamesOf(screen)) tour.left.emplace_back(screen, name);
+        }
+        tour.wasSeen = Renderer::isSeen;
     }
     if (tour.left.empty()) {
-        Renderer::isSeen = tour.wasSeen;
         if (!tour.flaws.empty()) throw ScriptFailure(tour.flaws);
         return true;
     }
@@ -68,12 +69,14 @@ bool OpenAll(ScriptStep& step) {
             tour.phase = Phase::Shown;
             break;
         case Phase::Shown: {
+            if (step.words.size() > 1 && !std::exchange(Renderer::isSeen, true)) break;  // the next frame is drawn
             const BaseMenuUI* menu = Root().GetMenufromCache(screen);
             const std::string name = std::string(NameOf(screen)) + (sample.empty() ? "" : "-" + sample);
             if (!IsOpen(screen)) tour.flaws += "\n    " + name + " didn't open";
             if (menu)
                 for (const std::string& flaw : Proofread(menu->node)) tour.flaws += "\n    " + name + ": " + flaw;
             if (step.words.size() > 1) SavePicture(ReplaceAll(step.Word(1), "*", name));
+            Renderer::isSeen = tour.wasSeen;
             Root().Close(screen);
             tour.phase = Phase::Closing;
             break;
@@ -90,5 +93,13 @@ bool OpenAll(ScriptStep& step) {
 // The line in which players type.
 bool OpenEntry(ScriptStep&) { return BrindleInputField::Open(), true; }
 
-const ScriptVerb verbs[] = {{"open", Open}, {"screens", OpenAll}, {"entry", OpenEntry}};
+const ScriptVerb verbs[] = {
+    {"open",
+     "open SliderUI, open SliderUI trash | that screen is open, told what its sample says (src/app/script/samples)",
+     Open},
+    {"screens",
+     "screens, screens look-*-{}.png | opens every screen of a world, one after the other, and checks that it is "
+     "legible; takes their pictures",
+     OpenAll},
+    {"entry", "entry | the line in which players type is open", OpenEntry}};
 }  // namespace

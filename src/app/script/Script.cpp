@@ -28,6 +28,11 @@ void Teach(std::map<std::string, Meaning, std::less<>>& words, const char* name,
     if (!words.emplace(name, meaning).second) throw std::logic_error(fmt::format("\"{}\" has two meanings", name));
 }
 
+std::map<std::string, const char*>& HelpOf(bool conditions) {
+    static std::map<std::string, const char*> help[2];
+    return help[conditions];
+}
+
 std::vector<ScriptStep> steps;
 std::size_t current = 0;
 std::vector<std::function<void()>> closingActions;
@@ -109,17 +114,45 @@ bool WaitFor(ScriptStep& step) {
     return sight.holds;
 }
 
-const ScriptVerb verbs[] = {{"check", Check},
-                            {"wait", WaitFor},
-                            {"patience", [](ScriptStep& step) { return patience = step.Number(1), true; }},
-                            {"clock", [](ScriptStep& step) {
+const ScriptVerb verbs[] = {{"check", "check CONDITION | it holds now, or the script fails", Check},
+                            {"wait",
+                             "wait 1.5 | time passes, in seconds of the game\n"
+                             "wait for CONDITION | until it holds, at most 20 s",
+                             WaitFor},
+                            {"patience", "patience 60 | so many seconds for each \"wait for\" from now on",
+                             [](ScriptStep& step) { return patience = step.Number(1), true; }},
+                            {"clock",
+                             "clock stepped 60 | from now on each frame lasts 1/60 s, however long it takes: minutes "
+                             "pass in seconds. clock real ends that",
+                             [](ScriptStep& step) {
                                  Script::StepClock(step.Word(1) == "real" ? 0 : float(1 / step.Number(2)));
                                  return true;
                              }}};
 }  // namespace
 
-ScriptVerb::ScriptVerb(const char* name, Run run, bool beforeStart) { Teach(Verbs(), name, Verb{run, beforeStart}); }
-ScriptCondition::ScriptCondition(const char* name, Look look) { Teach(Conditions(), name, look); }
+ScriptVerb::ScriptVerb(const char* name, const char* help, Run run, bool beforeStart) {
+    Teach(Verbs(), name, Verb{run, beforeStart});
+    HelpOf(false)[name] = help;
+}
+ScriptCondition::ScriptCondition(const char* name, const char* help, Look look) {
+    Teach(Conditions(), name, look);
+    HelpOf(true)[name] = help;
+}
+
+std::string Script::Help() {
+    std::string text = "Steps of a script; docs/script.md introduces them\n\n";
+    const auto list = [&](bool conditions) {
+        for (const auto& [name, help] : HelpOf(conditions))
+            for (const std::string& line : Split(help, '\n')) {
+                const std::size_t bar = line.find(" | ");
+                text += fmt::format("  {}\n      {}\n", line.substr(0, bar), line.substr(bar + 3));
+            }
+    };
+    list(false);
+    text += "\nConditions, for \"check\" and \"wait for\"\n\n";
+    list(true);
+    return text;
+}
 
 const std::string& ScriptStep::Word(std::size_t index) const {
     if (index >= words.size()) throw ScriptFailure("something is missing at the end of the line");

@@ -1,5 +1,6 @@
-// A player made of text: each line is one step, such as "hold Right 2" or "check scene World". docs/script.md describes
-// them all. Verbs and conditions stand in tables beside their features.
+// A player made of text: each line is one step, such as "hold Right 2" or "check scene World".
+// docs/script.md introduces them, and "brindle --help script" lists them. Verbs and conditions stand in tables beside
+// their features.
 #pragma once
 #include <filesystem>
 #include <functional>
@@ -26,10 +27,10 @@ struct ScriptStep {
     double Elapsed() const;  // game seconds
 };
 
-// Called once a frame until it answers that the step is done.
+// Called once a frame until it answers that the step is done. The help has lines like "hold Right 2 | a key goes down".
 struct ScriptVerb {
     using Run = bool (*)(ScriptStep& step);
-    ScriptVerb(const char* name, Run run, bool beforeStart = false);
+    ScriptVerb(const char* name, const char* help, Run run, bool beforeStart = false);
 };
 // Looks at the game for "check" and "wait for". `expected` is what follows the condition's name.
 struct ScriptSight {
@@ -38,10 +39,11 @@ struct ScriptSight {
 };
 struct ScriptCondition {
     using Look = ScriptSight (*)(const ScriptStep& step, const std::vector<std::string>& expected);
-    ScriptCondition(const char* name, Look look);
+    ScriptCondition(const char* name, const char* help, Look look);
 };
 
 namespace Script {
+std::string Help();  // all verbs and conditions
 // Reads the file and runs the lines that belong before the game's start, such as "server". Throws ScriptFailure.
 void Open(const std::filesystem::path& file);
 // Runs one frame's part. Answers false once all is done; throws ScriptFailure.

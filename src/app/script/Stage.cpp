@@ -122,7 +122,23 @@ bool Backdrop(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb verbs[] = {{"put", Put},     {"write", Write},     {"lay", Lay},          {"link", Link},
-                            {"dress", Dress}, {"publish", Publish}, {"stand", Stand},      {"die", Die},
-                            {"zoom", Zoom},   {"light", Light},     {"backdrop", Backdrop}};
+const ScriptVerb verbs[] = {
+    {"put",
+     "put SoilBlock 40 31, put None 38 28 44 31 | a block stands on the tile, or on all from the lower left one to the "
+     "upper right one",
+     Put},
+    {"write", "write 40 31 \"Be nice\" | on the sign that stands there", Write},
+    {"lay", "lay SoilBlock 250 40 31 | a stack of so many lies on the tile", Lay},
+    {"link",
+     "link 40 31 left TEST right | the portal there is called \"left\", and leads to the one called \"right\" in that "
+     "world; \"\" for this world, or its entrance",
+     Link},
+    {"dress", "dress 40 31 woman left HatCapRed ShirtHeart | the mannequin there wears that", Dress},
+    {"publish", "publish COURSE | what was staged becomes a new world of the script's server, to be played for real",
+     Publish},
+    {"stand", "stand 40 31 | the avatar is there", Stand},
+    {"die", "die FrostTrap | it dies as by that block, and comes back where it stands", Die},
+    {"zoom", "zoom 1 | from 0, far, to 1, near", Zoom},
+    {"light", "light Dark | the world's light", Light},
+    {"backdrop", "backdrop NightBackground | the landscape behind the world", Backdrop}};
 }  // namespace

@@ -50,6 +50,9 @@ ScriptSight SeeSmooth(const ScriptStep&, const std::vector<std::string>&) {
     return {!speeds.empty() && Standing() < 0.3f && Leaping() == 0, Summary()};
 }
 
-const ScriptVerb verb{"watch", Watch};
-const ScriptCondition condition{"smooth", SeeSmooth};
+const ScriptVerb verb{
+    "watch", "watch 3 | measures for three seconds how far another player's avatar moves in each frame, and prints it",
+    Watch};
+const ScriptCondition condition{"smooth", "smooth | the avatar that was watched never leapt, and seldom stood",
+                                SeeSmooth};
 }  // namespace

@@ -6,8 +6,13 @@
 //         Text              | fill 20 10 | text 48 center
 //       Badge               | off | use Badge
 //
-// What the words mean stands in the table in LayoutFile.cpp; `use NAME` takes over the layout file of that name. Others
-// add words for their own components:
+// What the words mean stands in the table in LayoutFile.cpp. `use NAME` takes over the layout file of that name; lines
+// below it change its pieces by their names, and add others. With a layout, what scrolls is a list:
+//
+//       Friends             | fill 40 | scroll | column 12 | scrollbar
+//         Row               | box 0 0 100 120 | image ui/card sliced
+//
+// Others add words for their own components:
 //     static const LayoutWord word{"progressbar", [](Node& piece, const Words&) { piece.AddComponent<Progressbar>();
 //     }};
 #pragma once
@@ -42,6 +47,6 @@ Node* Parse(const std::string& text, const std::string& name, Node* parent);
 // With skeletons, what a screen looks up and does not find is created, so that it runs before it is drawn.
 void UseSkeletons(bool on);
 bool AreSkeletonsUsed();
-Node* Find(Node* from, std::string_view path);  // by exact names; null when it isn't there
+Node* Find(Node* from, std::string_view path);  // by exact names, also in lists; null when it isn't there
 std::string Describe(const Node& root);         // the tree as a layout file, to start a drawing from
 }  // namespace Layouts

@@ -19,7 +19,7 @@ std::vector<AvatarEffectLook> MakeLooks() {
     constexpr auto Rgb = [](int red, int green, int blue) { return Color::FromBytes(red, green, blue); };
     constexpr Color green = Rgb(124, 200, 66), gold = Rgb(255, 214, 92), ice = Rgb(178, 226, 255),
                     ember = Rgb(255, 140, 40), spark = Rgb(255, 250, 170), smoke = Rgb(206, 206, 214);
-    std::vector<AvatarEffectLook> looks(std::size_t(AvatarEffect::Count));
+    auto looks = std::vector<AvatarEffectLook>(std::size_t(AvatarEffect::Count));
     const auto add = [&](AvatarEffect effect, ParticleLook particles, Vector2 place, int order) {
         if (particles.burst > 0) particles.rate = 0;
         if (particles.endColor == ParticleLook().endColor) particles.endColor = particles.color.WithAlpha(0);

@@ -22,7 +22,7 @@ constexpr float lerpRate = 10;                      // a second, of its followin
 constexpr float hover = 0.02f, hoverSpeed = 0.25f;  // scene units, and rounds a second
 constexpr float circleRadius = 0.2f, circleSpeed = 50.0f / 360;
 constexpr float turn = 2 * std::numbers::pi_v<float>;
-constexpr int bodyOrder = 122, nameOrder = 125;  // in front of the avatar
+constexpr int bodyOrder = -2, nameOrder = 121;  // behind the avatar: it hides nobody's face
 constexpr Vector2 nameAbove{0, 0.24f};
 constexpr Color highestLevel = Color::FromBytes(255, 214, 92);
 

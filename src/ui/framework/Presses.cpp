@@ -14,7 +14,9 @@ Button* BaseMenuUI::OnPress(std::string_view path, std::function<void()> handler
 }
 
 static Routine HideWhenShown(BaseMenuUI* menu) {
-    while (menu->tweenState == MenuTweenState::Tweening) co_await Wait::NextFrame();
+    while (menu->tweenState == MenuTweenState::Tweening) {
+        co_await Wait::NextFrame();
+    }
     if (menu->tweenState == MenuTweenState::Visible) menu->Close();
 }
 

@@ -41,8 +41,10 @@ void ReportTooManyAnimations() { LogInfo("Tween skipped, too many animations at 
 bool IsTweening(const BaseMenuUI& menu) { return menu.tweenState == MenuTweenState::Tweening; }
 }  // namespace
 
-WorldScreensListener::WorldScreensListener(void (*made)(), void (*ended)()) : made(made), ended(ended) {
-    Listeners().push_back(*this);
+WorldScreensListener::WorldScreensListener(void (*made)(), void (*ended)(), int layer)
+    : made(made), ended(ended), layer(layer) {
+    const auto isBelow = [](const auto& a, const auto& b) { return a.layer < b.layer; };
+    Listeners().insert(std::upper_bound(Listeners().begin(), Listeners().end(), *this, isBelow), *this);
 }
 
 void RootUI::Init() {

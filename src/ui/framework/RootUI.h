@@ -18,12 +18,14 @@ class TapAndHoldGesture;
 class TapAndHoldGestureTutorial;
 class WorldLighting;
 
-// What a feature does when a world's screens are made, below the heads-up display, and when they end:
-//     static const WorldScreensListener listener{MakePetIcons, nullptr};
+// What a feature does when a world's screens are made, below the heads-up display, and when they end. Who makes a layer
+// there gives its number: higher ones are drawn over lower ones.
+//     static const WorldScreensListener listener{MakePetIcons, nullptr, 15};
 struct WorldScreensListener {
-    WorldScreensListener(void (*made)(), void (*ended)());
+    WorldScreensListener(void (*made)(), void (*ended)(), int layer = 0);
     void (*made)();
     void (*ended)();
+    int layer;
 };
 
 enum class BlackVeilTweenState : std::uint8_t { Unknown, Hidden, Hiding, Showing, Visible };
@@ -92,7 +94,6 @@ public:
     void ShowBlackVeilAndIgnoreUI(bool instantShow, int siblingIndex, int blackVeilLayer, float blackVeilAlpha);
     void HideBlackVeilAndIgnoreUI(bool instantHide, int blackVeilLayer);
     bool IsAnyBlackVeilTweening() const;
-    bool AreBlackveilsTweening() const { return IsAnyBlackVeilTweening(); }
     std::vector<Node*> GetCurrentBlackVeils() const;
     // Dims all but one piece of a screen. An alpha of -1 is the usual one.
     void ShowTutorialBlackVeil(Node* targetFrontTransform, float fadeDuration, float customAlpha = -1);
@@ -110,7 +111,6 @@ public:
 
     // New ones, from the layout for a slot size in pixels.
     static Node* MakeBelt(int slotSizeInPixels, Node* parent);
-    static Node* MakeMainSlot(int slotSizeInPixels, Node* parent);
     static Node* MakeItemSlot(int slotSizeInPixels, Node* parent);
     static void ModifyItemSlot(Node* slot, SlotType wantedType);  // takes away what its type doesn't show
 

@@ -23,10 +23,7 @@ void RootUI::MakeTapAndHold() {
     tapAndHoldGesture->Init();
 }
 
-// Features make their layers in no fixed order; this is the one in which they are drawn.
 void RootUI::MakeFixtures() {
-    for (const char* name : {"WorldButtonsUI", "SignWorldMessagesParent", "WorldItemTexts"})
-        if (Node* layer = node->Find(name)) layer->SetSiblingIndex(node->ChildCount() - 1);
     if (Screens::IsBuilt(Screen::AccountInfoLabel))
         if (const BaseMenuUI* label = Screens::Create(Screen::AccountInfoLabel, node, 0, 0))
             accountInfoLabel = label->node;

@@ -163,11 +163,6 @@ public:
     void SetYForMovementAndActionButtons(float yPos);
     float GetMovementButtonsHeight() const;
     float GetUIElementPointYPosition(int row) const;  // the lower edge of a row of buttons, 0 the topmost
-    float GetFirstUIElementPointYPosition() const { return GetUIElementPointYPosition(0); }
-    float GetSecondUIElementPointYPosition() const { return GetUIElementPointYPosition(1); }
-    float GetThirdUIElementPointYPosition() const { return GetUIElementPointYPosition(2); }
-    float GetFourthUIElementPointYPosition() const { return GetUIElementPointYPosition(3); }
-    float GetFifthUIElementPointYPosition() const { return GetUIElementPointYPosition(4); }
     Rectangle* GetActionButtonTransform() const;
     Rectangle* GetExitButtonTransform() const;
     Node* GetInventoryArrowOne() const { return drawInventoryArrowOne; }
@@ -179,25 +174,10 @@ public:
     void ShowButtonsForTutorial(TutorialState tutorialState);
 
     // --- How visible they are (HudFading.cpp). `enabled` buttons take input again once the fade ends. A running fade
-    // comes to its end first, with or without `override`.
-    void SetFadeLevelForTopHudButtonsTween(int row, float alpha, bool enabled, bool overrideExistingTween);
-    void SetFadeLevelForFirstTopHudButtonsTween(float alpha, bool enabled, bool override) {
-        SetFadeLevelForTopHudButtonsTween(0, alpha, enabled, override);
-    }
-    void SetFadeLevelForSecondTopHudButtonsTween(float alpha, bool enabled, bool override) {
-        SetFadeLevelForTopHudButtonsTween(1, alpha, enabled, override);
-    }
-    void SetFadeLevelForThirdTopHudButtonsTween(float alpha, bool enabled, bool override) {
-        SetFadeLevelForTopHudButtonsTween(2, alpha, enabled, override);
-    }
-    void SetFadeLevelForFourthTopHudButtonsTween(float alpha, bool enabled, bool override) {
-        SetFadeLevelForTopHudButtonsTween(3, alpha, enabled, override);
-    }
-    void SetFadeLevelForFifthTopHudButtonsTween(float alpha, bool enabled, bool override) {
-        SetFadeLevelForTopHudButtonsTween(4, alpha, enabled, override);
-    }
-    void SetFadeLevelForActionButtonsTween(float alpha, bool enabled, bool overrideExistingTween);
-    void SetFadeLevelForExitButtonTween(float alpha, bool enabled, bool overrideExistingTween);
+    // comes to its end first.
+    void SetFadeLevelForTopHudButtonsTween(int row, float alpha, bool enabled);
+    void SetFadeLevelForActionButtonsTween(float alpha, bool enabled);
+    void SetFadeLevelForExitButtonTween(float alpha, bool enabled);
     void FadeMainUIButtons(float alpha);
     void MoveUIDrawers(bool show);
     void SetFullInventoryAlpha(float delta);  // of the veil behind an inventory that fills the screen

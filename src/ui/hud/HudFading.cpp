@@ -51,7 +51,7 @@ Tween GameplayUI::Fade(const std::vector<Tween>& fades, const std::vector<Node*>
     return Tweens::Together(this, alphaTweenDuration, fades).WhenDone(this, setInput);
 }
 
-void GameplayUI::SetFadeLevelForTopHudButtonsTween(int row, float alpha, bool enabled, bool) {
+void GameplayUI::SetFadeLevelForTopHudButtonsTween(int row, float alpha, bool enabled) {
     Tween& tween = topHudButtonsTweens.at(std::size_t(row));
     tween.FinishNow();
     const std::vector<Node*> pieces = RowOf(row);
@@ -72,7 +72,7 @@ void GameplayUI::SetFadeLevelForTopHudButtonsTween(int row, float alpha, bool en
     if (!enabled && holds(zoomButton) && zoomSlider) zoomSlider->Hide();
 }
 
-void GameplayUI::SetFadeLevelForActionButtonsTween(float alpha, bool enabled, bool) {
+void GameplayUI::SetFadeLevelForActionButtonsTween(float alpha, bool enabled) {
     if (Tutorial::IsUnderWay()) alpha = ConfigData::actionButtonsInactiveAlphaInTutorial;
     actionButtonsTweens.FinishNow();
     std::vector<Tween> fades;
@@ -85,7 +85,7 @@ void GameplayUI::SetFadeLevelForActionButtonsTween(float alpha, bool enabled, bo
     if (alpha == 0) HideNotices(*this, true);
 }
 
-void GameplayUI::SetFadeLevelForExitButtonTween(float alpha, bool enabled, bool) {
+void GameplayUI::SetFadeLevelForExitButtonTween(float alpha, bool enabled) {
     exitButtonTweens.FinishNow();
     exitButtonTweens = Fade({FadeTo(exitButton->GetRectangle(), std::min(1.0f, alpha))}, {exitButton->node}, enabled);
 }
@@ -95,7 +95,7 @@ void GameplayUI::FadeMainUIButtons(float alpha) {
     const bool enabled = alpha != 0;
     if (movementAndActionButtonState <= MovementAndActionButtonState::FishingWithFishOn) {
         SetChatButtonImage(false);
-        for (int row = 0; row < rowCount; row++) SetFadeLevelForTopHudButtonsTween(row, alpha, enabled, false);
+        for (int row = 0; row < rowCount; row++) SetFadeLevelForTopHudButtonsTween(row, alpha, enabled);
         HideNotices(*this, false);
         if (enabled) {
             RefreshBadges();
@@ -105,8 +105,8 @@ void GameplayUI::FadeMainUIButtons(float alpha) {
             battleHourIcon->node->SetActive(false);
         }
     }
-    SetFadeLevelForExitButtonTween(alpha, enabled, false);
-    SetFadeLevelForActionButtonsTween(alpha, enabled, false);
+    SetFadeLevelForExitButtonTween(alpha, enabled);
+    SetFadeLevelForActionButtonsTween(alpha, enabled);
 }
 
 void GameplayUI::MoveUIDrawers(bool show) {

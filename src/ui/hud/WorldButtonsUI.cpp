@@ -36,7 +36,7 @@ void Make() {
     node->tag = "WorldButtonsUI";
     ControllerHelper::worldButtonsUI = node->AddComponent<WorldButtonsUI>();
 }
-const WorldScreensListener listener{Make, nullptr};
+const WorldScreensListener listener{Make, nullptr, 10};
 
 const WorldController* Controller() {
     const WorldController* controller = ControllerHelper::worldController;

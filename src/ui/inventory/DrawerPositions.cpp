@@ -95,11 +95,11 @@ void InventoryControl::FadeOrShowButtons(int rows, bool showAction, bool forced)
         const bool show = row < rows;
         if (topButtonsShown[std::size_t(row)] == show && !forced) continue;
         topButtonsShown[std::size_t(row)] = show;
-        parentUi->SetFadeLevelForTopHudButtonsTween(row, show ? 1 : 0, show, forceButtonAlphaState);
+        parentUi->SetFadeLevelForTopHudButtonsTween(row, show ? 1 : 0, show);
     }
     if (actionButtonsShown != showAction || forced) {
         actionButtonsShown = showAction;
-        parentUi->SetFadeLevelForActionButtonsTween(showAction ? 1 : 0, showAction, forceButtonAlphaState);
+        parentUi->SetFadeLevelForActionButtonsTween(showAction ? 1 : 0, showAction);
     }
     forceButtonAlphaState = false;
 }

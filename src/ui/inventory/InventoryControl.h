@@ -52,7 +52,6 @@ public:
     static void AdjustEmptySlot(Node* slot);
     void TurnSlotToBuyMore(Node* slot);
     static void TurnSlotToGhost(Node* slot);
-    static void ModifyBlockSprite(Node* slot, InventoryKey key);  // with its shadow
     static void AdjustUsageSymbol(Node* symbol, InventoryKey key);
     void AdjustUsageSymbolByHotSpotReset(BlockType type);
     void SetGotPotionUseResult(BlockType potion);  // the server has answered: the next one may be drunk

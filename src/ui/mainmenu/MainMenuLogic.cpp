@@ -152,7 +152,9 @@ void MainMenuLogic::ShowBottomBar() {
 Routine MainMenuLogic::LayOutAnew() {
     co_await Wait::RealSeconds(0.2);
     const PopupRequests& questions = *PopupRequests::OfScene();
-    while (!questions.IsEmpty()) co_await Wait::NextFrame();  // their answers may belong to a page
+    while (!questions.IsEmpty()) {  // their answers may belong to a page
+        co_await Wait::NextFrame();
+    }
     const std::string typedName = GetUIElementOfType<MainMenuWorlds>()->TypedName();
     const bool wasGuided = GetUIElementOfType<MainMenuWorlds>()->IsGuided();
     std::vector<Screen> open;

@@ -32,8 +32,8 @@ void Enter(const Sprite& sprite, std::string_view name, SpriteStorage::BlockSpri
         if (words.empty() || words.front() != word) continue;
         words.erase(words.begin());
         auto& entries = block.directionSprites;
-        auto found =
-            std::find_if(entries.begin(), entries.end(), [&](auto& each) { return each.direction == direction; });
+        auto found = std::find_if(entries.begin(), entries.end(),
+                                  [way = direction](auto& each) { return each.direction == way; });
         if (found == entries.end()) found = entries.insert(found, {.direction = direction});
         directed = &*found;
         break;

@@ -1,0 +1,50 @@
+// What the server keeps: players, worlds, and the documents of features, each in a file named by its kind and id. All
+// that has changed since the last time is written in one step: whatever ends the server, all of it is there or nothing.
+#pragma once
+#include <filesystem>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "net/bson/BSONValue.h"
+
+class Kept {
+public:
+    // Both become parts of a path. Throws std::runtime_error unless they are plain words.
+    Kept(std::string kind, std::string id);
+    virtual ~Kept() = default;
+    Kept(const Kept&) = delete;
+
+    const std::string kind, id;
+    bool isChanged = false;  // set by whoever changes something
+
+    virtual BSONObject Written() const = 0;
+};
+
+// One that a feature keeps as it likes: server.Document("clans", "77").
+class KeptDocument : public Kept {
+public:
+    using Kept::Kept;
+    BSONObject content;
+
+private:
+    BSONObject Written() const override { return content; }
+};
+
+class Store {
+public:
+    explicit Store(std::filesystem::path folder);  // ends a step that was interrupted
+
+    bool Has(const std::string& kind, const std::string& id) const;
+    std::vector<std::string> Ids(const std::string& kind) const;
+    std::optional<ByteArray> Read(const std::string& kind, const std::string& id) const;
+    // False when the disk refuses: then all of it counts as changed, and the next step takes it along.
+    bool Save(std::span<Kept* const> all);
+
+private:
+    std::filesystem::path FileOf(const std::string& kind, const std::string& id) const;
+    bool Apply(const BSONObject& step) const;
+
+    const std::filesystem::path folder, stepFile;
+};

@@ -1,0 +1,107 @@
+// What the server keeps outlives any moment of its end.
+#include <csignal>
+#include <sys/syscall.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "base/Files.h"
+#include "net/bson/SimpleBSON.h"
+#include "tests/server/TestClient.h"
+
+namespace {
+int stepsToLive = 0;  // of calls that change the disk; 0 for ever
+void Age() {
+    if (stepsToLive > 0 && --stepsToLive == 0) kill(getpid(), SIGKILL);
+}
+}  // namespace
+
+// These stand before the system's own, so that a process can end between any two of them.
+extern "C" {
+ssize_t write(int file, const void* bytes, size_t count) {
+    Age();
+    return syscall(SYS_write, file, bytes, count);
+}
+int fsync(int file) {
+    Age();
+    return int(syscall(SYS_fsync, file));
+}
+int rename(const char* from, const char* to) noexcept {
+    Age();
+    return int(syscall(SYS_rename, from, to));
+}
+int remove(const char* path) noexcept {
+    Age();
+    return syscall(SYS_unlink, path) == 0 ? 0 : int(syscall(SYS_rmdir, path));
+}
+}
+
+namespace {
+constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
+
+// Ann, Ben, a world and a clan: what is changed in one step belongs together.
+struct Keeping {
+    explicit Keeping(Server& server)
+        : ann(*server.OpenAccount("ann")),
+          ben(*server.OpenAccount("ben")),
+          world(server.OpenRoom("MEADOW", BasicWorldBiome::Forest)),
+          clan(server.Document("clans", "7")) {}
+    Account &ann, &ben;
+    Room& world;
+    KeptDocument& clan;
+
+    void Trade() {
+        ann.Remove(soil);
+        ben.Add(soil, 1);
+        world.world.SetBlock(BlockType::Granite, Vector2i{1, 40});
+        clan.content.Set("trades", 1);
+        world.isChanged = clan.isChanged = true;
+    }
+    bool HasTraded() const { return clan.content.ContainsKey("trades"); }
+};
+}  // namespace
+
+TEST(Store, AServerKilledAtAnyStepOfASaveKeepsAllOrNothing) {
+    int before = 0, after = 0;
+    for (int steps = 1, status = 1; status != 0; steps++) {
+        TestServer server;
+        const int soilAtFirst = Keeping(*server.server).ann.record.GetCount(soil);
+        server.Restart();
+        const pid_t process = fork();
+        if (process == 0) {
+            Keeping(*server.server).Trade();
+            stepsToLive = steps;
+            server.server->Save();
+            stepsToLive = 0;
+            _exit(0);
+        }
+        waitpid(process, &status, 0);
+        server.server = nullptr;
+        server.Restart();
+        const Keeping kept(*server.server);
+        const int traded = kept.HasTraded();
+        (traded ? after : before)++;
+        EXPECT_EQ(kept.ann.record.GetCount(soil), soilAtFirst - traded) << steps;
+        EXPECT_EQ(kept.ben.record.GetCount(soil), soilAtFirst + traded) << steps;
+        EXPECT_EQ(kept.world.world.GetBlockType(Vector2i{1, 40}) == BlockType::Granite, bool(traded)) << steps;
+    }
+    EXPECT_GE(before, 3);
+    EXPECT_GE(after, 10);
+}
+
+TEST(Store, WhatTheDiskRefusesGoesAlongNextTime) {
+    TestServer server;
+    Keeping(*server.server).Trade();
+    const auto inTheWay = server.folder / "clans" / "7.bson";
+    std::filesystem::create_directories(inTheWay / "full");
+    server.server->Save();
+    std::filesystem::remove_all(inTheWay);
+    server.server->Save();
+    EXPECT_TRUE(std::filesystem::is_regular_file(inTheWay));
+    EXPECT_FALSE(std::filesystem::exists(server.folder / "step.bson"));
+}
+
+TEST(Store, NamesOfDocumentsLeadNowhereElse) {
+    TestServer server;
+    for (const char* id : {"", "../players/1", "a/b", ".."})
+        EXPECT_THROW(server.server->Document("clans", id), std::runtime_error) << id;
+}
