@@ -18,7 +18,7 @@ Vector2 MiddleOf(const Sprite& sprite) { return sprite.SizeInUnits() / 2; }
 // "blocks/FamiliarBee1A" and what follows it, "@1" and so on, is its idle movement; ".shut" the same with closed eyes.
 void FamiliarStorage::FillFromPictures() {
     using enum FamiliarAnimationNames;
-    for (int i = 1; i < blockTypeCount; i++) {
+    for (int i = 1; i < int(BlockType::END_OF_THE_ENUM); i++) {
         if (!ConfigData::IsBlockFamiliar(BlockType(i))) continue;
         const std::string name = "blocks/" + std::string(NameOf(BlockType(i)));
         const SpriteList open = FindSeries(name), shut = FindSeries(name + ".shut");
