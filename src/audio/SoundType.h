@@ -2,6 +2,8 @@
 #pragma once
 #include <cstdint>
 
+#include "base/EnumNames.h"
+
 // clang-format off
 enum class SoundType : std::int32_t {
     CollectItem, CollectGem, ChangeWearable, BreakBlock, PlayerHit, PlayerShoot, BlockTakeHit, CreateBlock,
@@ -57,3 +59,5 @@ enum class SoundType : std::int32_t {
     CardGameLegendTierUp, NONE
 };
 // clang-format on
+template <>
+inline constexpr std::size_t EnumNames::valueCount<SoundType> = 512;

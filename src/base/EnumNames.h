@@ -1,8 +1,9 @@
 // The names of enumeration values, read from the compiler: no list to keep.
 //     NameOf(InventoryItemType::Seed)              "Seed"
 //     Named<InventoryItemType>("seed")             ignoring case; nothing for an unknown name
-// Values 0 to 255; a value without a name gives an empty text. An enumeration that goes on doesn't compile here: it
-// needs a list of its own, as BlockType has.
+// Values 0 to 255; a value without a name gives an empty text. An enumeration that goes on says so beside its own
+// definition, or doesn't compile here:
+//     template <> inline constexpr std::size_t EnumNames::valueCount<SoundType> = 512;
 #pragma once
 #include <array>
 #include <cstdint>
@@ -14,12 +15,16 @@
 #include "base/Text.h"
 
 namespace EnumNames {
+template <class E>
+inline constexpr std::size_t valueCount = 256;
+
 template <auto value>
 constexpr std::string_view Find() {
     std::string_view text = __PRETTY_FUNCTION__;  // "... [with auto value = InventoryItemType::Seed; ...]"
     text.remove_prefix(text.find("value = ") + 8);
     text = text.substr(0, text.find_first_of(";]"));
-    if (text.front() == '(' || (text.front() >= '0' && text.front() <= '9')) return {};  // "(InventoryItemType)13"
+    const bool isCast = text.front() == '(' && !text.starts_with("(anonymous");
+    if (isCast || (text.front() >= '0' && text.front() <= '9')) return {};  // "(InventoryItemType)13"
     return text.substr(text.rfind(':') + 1);
 }
 template <class E, std::size_t... numbers>
@@ -27,25 +32,25 @@ constexpr std::array<std::string_view, sizeof...(numbers)> All(std::index_sequen
     return {Find<static_cast<E>(numbers)>()...};
 }
 template <class E>
-constexpr std::array<std::string_view, 256> Known() {
+constexpr std::array<std::string_view, valueCount<E>> Known() {
     if constexpr (sizeof(E) > 1)
-        static_assert(Find<static_cast<E>(256)>().empty(), "this enumeration has more values than are named here");
-    return All<E>(std::make_index_sequence<256>());
+        static_assert(Find<static_cast<E>(valueCount<E>)>().empty(), "this enumeration has more values than are named");
+    return All<E>(std::make_index_sequence<valueCount<E>>());
 }
 template <class E>
-inline constexpr std::array<std::string_view, 256> table = Known<E>();
+inline constexpr std::array<std::string_view, valueCount<E>> table = Known<E>();
 }  // namespace EnumNames
 
 template <class E>
 requires std::is_enum_v<E> std::string_view NameOf(E value) {
     const auto number = static_cast<std::uint64_t>(value);
-    return number < 256 ? EnumNames::table<E>[number] : std::string_view();
+    return number < EnumNames::valueCount<E> ? EnumNames::table<E>[number] : std::string_view();
 }
 
 template <class E>
 requires std::is_enum_v<E> std::optional<E> Named(std::string_view name) {
     if (name.empty()) return std::nullopt;
-    for (std::size_t number = 0; number < 256; number++)
+    for (std::size_t number = 0; number < EnumNames::valueCount<E>; number++)
         if (EqualsIgnoringCase(EnumNames::table<E>[number], name)) return static_cast<E>(number);
     return std::nullopt;
 }

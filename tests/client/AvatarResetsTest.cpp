@@ -60,8 +60,8 @@ Changed ChangeAllFields(Player& player) {
     FIELDS(PlayerTouchState, shouldCheckDoAction, shouldCheckDoActionMultiple, shouldCheckDoActionMultipleTouchesFlag,
            isDoingMultitouchAction, doMultitouchActionTimeCounter, wrenchTouchIsDone, wiringTouchIsDone,
            cooldownToUseFistMultiplier)
-    FIELDS(PlayerFacingState, lastPlayerDirection, pupilLeftDirection, pupilRightDirection,
-           directionWrapperLocalPosition, rotatingTopArm, rotatingTopArmAngle, isForceTopArmRotateDone, topArmItem)
+    FIELDS(PlayerFacingState, lastPlayerDirection, directionWrapperLocalPosition, rotatingTopArm, rotatingTopArmAngle,
+           isForceTopArmRotateDone, topArmItem)
     FIELDS(PlayerMovementTuning, gravity, runSpeed, groundDamping, inAirDamping, airResistance, maxFallVelocity,
            jumpNormalHeight, jumpMinHeight)
     FIELDS(PlayerMovementState, velocity, deltaMovement, normalizedHorizontalSpeed, lastNormalizedHorizontalSpeed,
@@ -107,12 +107,10 @@ Changed ChangeAllFields(Player& player) {
     FIELDS(PlayerToolState, wiringStartPoint, wiringWirePoint, wiringWire, wiringWireFollowToPoint, wrench, throwBlocks,
            throwBlocksIndex, throwBlockTargetPosition, throwBlockBlockType, throwBlockSelectedTool)
     FIELDS(PlayerFishingState, fishingState, fishingLine, fishStrikes, lureBeforeFishing)
-    FIELDS(PlayerAppearanceState, looks, didTorsoChangeAnimation, headAnimation, headForceKeepOnTime,
-           headForceAnimationCallDone, wasThereHeadForceAnimationInLastFrame, headOverrideKeepAnimationOn,
-           skipFirstFallPlayerDust, currentPlayerSortingLayerType, playerRenderOrderLevel, familiarAnimator,
-           familiarFollowToPoint, activeSpeechBubble, activeTradeBubble, activeMultiplayerMinigameBubble,
-           speechBubbleTimer, tradeBubbleTimer, multiplayerMinigameBubbleTimer, playerOverheadNotification,
-           overheadNotificationTimer)
+    FIELDS(PlayerAppearanceState, looks, didTorsoChangeAnimation, skipFirstFallPlayerDust, wantedFace,
+           currentPlayerSortingLayerType, playerRenderOrderLevel, activeSpeechBubble, activeTradeBubble,
+           activeMultiplayerMinigameBubble, speechBubbleTimer, tradeBubbleTimer, multiplayerMinigameBubbleTimer,
+           playerOverheadNotification, overheadNotificationTimer)
     return changed;
 }
 #undef FIELDS
@@ -169,5 +167,5 @@ TEST_F(AvatarResets, ARespawnLeavesOnlyTheseAsTheyWere) {
               "skinColorByWeaponEndTime skinColorIndexBeforeSkinColorByWeapon shouldDoLevelUpEffects "
               "shouldDoLevelUpEffectsNewLevel wiringStartPoint wiringWirePoint throwBlocksIndex "
               "throwBlockTargetPosition throwBlockBlockType throwBlockSelectedTool fishingState "
-              "lureBeforeFishing headOverrideKeepAnimationOn currentPlayerSortingLayerType ");
+              "lureBeforeFishing currentPlayerSortingLayerType ");
 }

@@ -212,9 +212,9 @@ TEST(TitleScene, SaysWhyNoSessionBegins) {
         {Message("p"), "NO_CONNECTION"},
     };
     for (const auto& [answer, topic] : cases) {
-        ScriptedPeer peer([&](ScriptedPeer& server) {
+        ScriptedPeer peer([document = answer.Document()](ScriptedPeer& server) {
             server.ReadBatch();
-            server.Answer({answer.Document()});
+            server.Answer({document});
             server.WaitUntilClosed();
         });
         Scenes::Load(SceneLoader::titleScreenSceneName);

@@ -86,7 +86,7 @@ void World::SwitchItem(Vector2i p, bool turnOn) {
     const WorldItem item = GetWorldItemData(p);
     if (!item) return;
     item->isAnimationOn = turnOn;
-    if (turnOn && turnsToThePlayer.Contains(item->blockType))
+    if (turnOn && ConfigData::IsBlockTurningToy(item->blockType))
         item->blockDirection = presenter.DoesPlayerFaceRight() ? BlockDirection::Right : BlockDirection::Left;
     if (auto* place = As<IReservedPosition>(item); place && closableSeats.Contains(item->blockType)) {
         place->isClosed = !turnOn;

@@ -7,6 +7,7 @@
 #include "config/EnemyTypes.h"
 #include "config/rules/ItemKinds.h"
 #include "config/rules/Puzzles.h"
+#include "engine/draw/OptionalSprite.h"
 #include "engine/scene/Node.h"
 #include "player/looks/Series.h"
 
@@ -21,8 +22,10 @@ void FamiliarStorage::FillFromPictures() {
     for (int i = 1; i < int(BlockType::END_OF_THE_ENUM); i++) {
         if (!ConfigData::IsBlockFamiliar(BlockType(i))) continue;
         const std::string name = "blocks/" + std::string(NameOf(BlockType(i)));
-        const SpriteList open = FindSeries(name), shut = FindSeries(name + ".shut");
+        const SpriteList open = FindSeries(name);
         if (open.empty()) continue;
+        const bool hasEyes = Sprites::FindOptional(name + ".shut") != nullptr;
+        const SpriteList shut = hasEyes ? FindSeries(name + ".shut") : SpriteList();
         FamiliarLooks familiar{.type = ConfigData::GetFamiliarTypeFromBlockType(BlockType(i)),
                                .uiSprite = open[0],
                                .eyeLidsSprite = shut.empty() ? nullptr : shut[0]};

@@ -38,18 +38,21 @@ struct PlacedSprite {
 enum class ShadowPiece { Center, Right, Bottom, Corner };
 using ShadowPieces = std::array<PlacedSprite, 4>;
 
+struct AnimalAnimationArray {
+    SpriteList sprites;
+    float animationSpeed = 6;                        // frames a second
+    int loopCount = 2;                               // of a play
+    float cooldownToChange = 4, cooldownMinMax = 2;  // seconds of idling, give or take
+};
+struct AnimalAnimations {
+    AnimalAnimationArray animalAnimationIdle, animalAnimationFull;
+    std::array<AnimalAnimationArray, 2> animalAnimationsArray;  // the plays
+};
+
 class SpriteStorage : public Component {
 public:
-    struct AnimalAnimationArray {
-        SpriteList sprites;
-        float animationSpeed = 6;                        // frames a second
-        int loopCount = 2;                               // of a play
-        float cooldownToChange = 4, cooldownMinMax = 2;  // seconds of idling, give or take
-    };
-    struct AnimalAnimations {
-        AnimalAnimationArray animalAnimationIdle, animalAnimationFull;
-        std::array<AnimalAnimationArray, 2> animalAnimationsArray;  // the plays
-    };
+    using AnimalAnimationArray = ::AnimalAnimationArray;
+    using AnimalAnimations = ::AnimalAnimations;
     struct ShadowsArray {  // of one frame
         ShadowPieces pieces, anotherState;
     };
