@@ -15,5 +15,4 @@ void Player::ResetWiring() { NotBuilt("Player::ResetWiring"); }
 void Player::SetBackAudioVolume(float distance) { NotBuilt("Player::SetBackAudioVolume"); }
 void Player::ShowWrench() { NotBuilt("Player::ShowWrench"); }
 void Player::ToolWiringAction(Vector2i mapPoint) { NotBuilt("Player::ToolWiringAction"); }
-void Player::ToolWrenchAction(Vector2 point, Vector2i mapPoint) { NotBuilt("Player::ToolWrenchAction"); }
 void Player::UpdateWiringWireState() { NotBuilt("Player::UpdateWiringWireState"); }
