@@ -133,15 +133,28 @@ KeptDocument& Server::Document(const std::string& kind, const std::string& id) {
 
 std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
     const std::string playerId = PlayerIdOf(identity);
-    if (const auto open = accounts.find(playerId); open != accounts.end()) return open->second;
-    const auto document = store.Read(Account::kind, playerId);
-    const auto account = std::make_shared<Account>(playerId, document);
-    if (!document) account->BeginNewPlayer(options.newcomers, int(store.Ids(Account::kind).size()));
+    std::shared_ptr<Account> account = FindAccount(playerId);
+    const bool isNew = !account;
+    if (isNew) {
+        account = accounts[playerId] = std::make_shared<Account>(playerId, std::nullopt);
+        account->BeginNewPlayer(options.newcomers, int(store.Ids(Account::kind).size()));
+    }
     const bool isAdmin = options.admins.contains("*") || options.admins.contains(account->name);
     account->record.playerAdminStatus = isAdmin ? AdminStatus::Admin : AdminStatus::None;
-    accounts[playerId] = account;
-    if (!document) Save();  // a new one counts from now on
+    if (isNew) Save();  // it counts from now on
     return account;
+}
+
+std::shared_ptr<Account> Server::FindAccount(const std::string& playerId) {
+    if (const auto open = accounts.find(playerId); open != accounts.end()) return open->second;
+    const std::vector<std::string> known = store.Ids(Account::kind);
+    if (std::ranges::find(known, playerId) == known.end()) return nullptr;
+    return accounts[playerId] = std::make_shared<Account>(playerId, store.Read(Account::kind, playerId));
+}
+
+void Server::SendToAll(const BSONObject& message, const Session* except) const {
+    for (const auto& session : sessions)
+        if (session.get() != except && session->isInside) session->Send(message);
 }
 
 bool Server::IsPlayingElsewhere(const Account& account, const Session& newest) const {

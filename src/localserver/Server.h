@@ -38,6 +38,8 @@ public:
     // What a feature keeps beside players and worlds: Document("clans", id). Empty at first.
     KeptDocument& Document(const std::string& kind, const std::string& id);
     std::shared_ptr<Account> OpenAccount(const std::string& identity);
+    std::shared_ptr<Account> FindAccount(const std::string& playerId);  // also who is away; null for an unknown id
+    void SendToAll(const BSONObject& message, const Session* except = nullptr) const;  // in whatever world they are
     bool IsPlayingElsewhere(const Account& account, const Session& newest) const;
     void CloseOthersOf(const Account& account, const Session& newest);  // a player is in one place
 

@@ -16,7 +16,7 @@ constexpr const char* help =
     "  --delay MS        a slow network: so many milliseconds from a request to its reply\n"
     "  --level NUMBER    newcomers begin at that level,\n"
     "  --gems NUMBER     with so many gems (5000)\n"
-    "  --byte-coins NUMBER  and byte coins (0)\n"
+    "  --byte-coins NUMBER  and byte coins (25)\n"
     "  --admin NAME      that player is an administrator; \"*\" for everybody; may be said again\n"
     "  --seed NUMBER     the same number, the same landscapes and loot\n"
     "  --help            this text\n"
