@@ -96,7 +96,7 @@ void MainMenuWorlds::FindNameEntry() {
         typingPause = pauseBeforeSearch;
         Show(unknown);
     });
-    field->submitted.Add(this, [this](const std::string&) { EnterWhenKnown(Way::Any); });
+    field->submitted.Add(this, [this](const std::string&) { EnterChosenWorld(); });
     field->ended.Add(this, [this](const std::string& text) { FinishEntry(text); });
 }
 
@@ -147,7 +147,7 @@ void MainMenuWorlds::TakeKeys() {
     if (std::exchange(wantsKeyboard, false)) return StartTyping();
     // The field opens a frame later, or it would read the key that opened it.
     const bool isEnter = Input::WasPressed(Key::Enter);
-    if (isEnter) CanEnter() ? EnterChosenWorld() : EnterWhenKnown(Way::Any);
+    if (isEnter) EnterChosenWorld();
     wantsKeyboard = Input::WasPressed(Key::Tab) || (isEnter && !CanEnter() && wish == Way::None);
 }
 
@@ -198,7 +198,7 @@ void MainMenuWorlds::UpdateLoadWorldInfo(const BSONObject& worldInfo) {
     RecordInTutorial(&lookup == &unmade ? Step::NewWorld : Step::WorldExists);
     RecordInTutorial(Step::Input);
     const Way wanted = std::exchange(wish, Way::None);
-    if (wanted == Way::Any || wanted == lookup.way) EnterChosenWorld();
+    if (CanEnter() && (wanted == Way::Any || wanted == lookup.way)) EnterChosenWorld();
 }
 
 void MainMenuWorlds::GiveUpSearch() {
@@ -226,7 +226,8 @@ void MainMenuWorlds::Show(const WorldLookup& lookup, const std::string& status) 
 // --- Into the world
 
 void MainMenuWorlds::EnterChosenWorld() {
-    if (CanEnter()) (buttonJoinWorld->interactable ? buttonJoinWorld : buttonCreateWorld)->clicked.Call();
+    if (!CanEnter()) return EnterWhenKnown(Way::Any);
+    (buttonJoinWorld->interactable ? buttonJoinWorld : buttonCreateWorld)->clicked.Call();
 }
 
 // Whoever presses a button while it is still dark means it.
