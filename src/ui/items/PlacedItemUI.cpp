@@ -97,6 +97,11 @@ void PlacedItemUI::Send(const WorldItemBase& item) const {
     OutgoingMessages::SendWorldItemUpdateMessage(opening->mapPoint, item, PlayerTool::WrenchTool);
 }
 
+void PlacedItemUI::Say(NotificationType note, const Node* over) const {
+    if (NotificationController* notes = ControllerHelper::notificationController)
+        notes->MakeUINotification(note, over ? over : node);
+}
+
 void PlacedItemUI::Update() {
     CheckForMisclick();
     if (opening && ShouldCloseMenuByPlayerValues(opening->mapPoint)) Close();
