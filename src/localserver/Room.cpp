@@ -1,6 +1,7 @@
 #include "localserver/Room.h"
 
 #include "config/rules/WorldTypes.h"
+#include "localserver/HubCharacters.h"
 #include "localserver/Session.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/Message.h"
@@ -26,7 +27,9 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optio
         WorldLoader(world, SimpleBSON::Load(*document)).Finish();
     else
         PutUpSign(world, IsHub(worldName) ? "HUB_SIGN" : "WELCOME_SIGN");
-    isChanged = !document;
+    const bool isNobodyThere = IsHub(worldName) && !world.ContainsBlock(BlockType::InfoNPC);
+    if (isNobodyThere) PutUpHubCharacters(world);
+    isChanged = !document || isNobodyThere;
 }
 
 bool Room::IsHub(const std::string& worldName) {
