@@ -47,6 +47,7 @@ class LockRightsUI : public PlacedItemUI {
     }
 
     void Show() override {
+        blackVeilLayer = LayerAboveOthers();
         isFull = editsFullRights;
         const char* name = isFull ? "FULL_RIGHTS" : "MINOR_RIGHTS";
         SetLabel("HeaderText", Text(name));

@@ -38,13 +38,6 @@ void ItemSettingsUI::Show() {
 
 void ItemSettingsUI::Refill() { Fill(FindComponent<Form>("Form")->Clear()); }
 
-// The form has its height a frame later than others; only then the screen knows how large it can grow.
-Routine ItemSettingsUI::DoShowAnimation(bool doInstant) {
-    co_await Wait::NextFrame();
-    co_await Wait::NextFrame();
-    Animate(true, doInstant);
-}
-
 void ItemSettingsUI::Update() {
     PlacedItemUI::Update();
     if (!opening) return;

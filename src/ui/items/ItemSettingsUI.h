@@ -11,7 +11,6 @@ class ItemSettingsUI : public PlacedItemUI {
 public:
     void FindOwnComponents() override;
     void Update() override;  // Accept waits while a row complains
-    Routine DoShowAnimation(bool doInstant) override;
 
 protected:
     virtual void Fill(Form& form) = 0;
