@@ -1,4 +1,5 @@
 // What owners of land decide, and what no client can claim.
+#include "base/Files.h"
 #include "tests/server/TestClient.h"
 #include "world/items/Containers.h"
 #include "world/items/Locks.h"
@@ -48,11 +49,8 @@ TEST_F(Land, PasswordsOpenPortalsAndStandNowhereInTheWorld) {
     EXPECT_TRUE(tries("cats"));
     server.server->Save();
     for (const auto& file : std::filesystem::recursive_directory_iterator(server.folder))
-        if (file.is_regular_file()) {
-            std::ifstream kept(file.path(), std::ios::binary);
-            const std::string bytes(std::istreambuf_iterator<char>(kept), {});
-            EXPECT_THAT(bytes, testing::Not(testing::HasSubstr("cats"))) << file.path();
-        }
+        if (file.is_regular_file())
+            EXPECT_THAT(*ReadTextFile(file), testing::Not(testing::HasSubstr("cats"))) << file.path();
     anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", "")});
     EXPECT_TRUE(tries("anything"));
 }
