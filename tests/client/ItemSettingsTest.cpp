@@ -44,11 +44,10 @@ TEST_F(ItemSettings, ReachTheRecordWithAcceptOnly) {
         std::function<void()> leave;
         bool isKept;
     } ways[] = {{"back", [] { Press(Key::Escape); }, false},
-                {"death", [this] { controller->player->KillPlayer(FrostTrap); }, false},
-                {"accept", [this] { Tap(Part("PositiveButton")); }, true}};
+                {"accept", [this] { Tap(Part("PositiveButton")); }, true},
+                {"death", [this] { controller->player->KillPlayer(FrostTrap); }, false}};
     for (const auto& [name, leave, isKept] : ways) {
         SCOPED_TRACE(name);
-        if (controller->player->IsPlayerDead()) controller->player->AllowResurrect(here), Run(4);
         const auto& sign = Open<ISign>(Screen::ItemSignUI, Sign);
         auto* field = Part("Form/Message0/Value")->GetComponent<InputField>();
         field->TakeKeyboard();
