@@ -1,4 +1,5 @@
 // What lies in a world, and what stands in it: picking up, dropping, changing.
+#include "base/Random.h"
 #include "config/Limits.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/PlacedBlocks.h"
@@ -137,9 +138,24 @@ void AnswerAnimation(Session& session, const BSONObject& request) {
     const World& world = session.room->world;
     const WorldItem item = world.GetWorldItemData(p);
     // What bounces or is punched moves for a moment, and is as it was before.
-    if (item && !world.GetWiringItemData(p) && session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
-        ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(item->blockType))
-        session.room->SendToAll(session.Signed(request));
+    if (!item || world.GetWiringItemData(p) || !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
+        !ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(item->blockType))
+        return;
+    session.Relay(request);
+    // What comes out is the same for everybody.
+    const std::string& player = session.account->record.playerId;
+    if (auto* dice = As<DiceData>(item)) {
+        dice->randomDiceNumber = Random::Range(0, 6);
+        session.room->TellItem(p, player);
+    } else if (item->blockType == BlockType::OuijaBoard) {
+        constexpr int answers = 10;  // texts that the clients know
+        session.room->SendToAll(Message("WIU")
+                                    .Add(p)
+                                    .Add(*item)
+                                    .Add("U", player)
+                                    .Add(NetStrings::OuijaBoardText, Random::Range(0, answers))
+                                    .Document());
+    }
 }
 
 // The record of something that was bought or won, which the client doesn't know yet.

@@ -12,9 +12,10 @@
 #include "base/Log.h"
 #include "base/Time.h"
 #include "net/bson/SimpleBSON.h"
+#include "net/requests/Message.h"
 
 namespace {
-constexpr double secondsBetweenSaves = 0.5, secondsBetweenClocks = 0.05;
+constexpr double secondsBetweenSaves = 0.5, secondsBetweenSavesOnBreak = 2, secondsBetweenClocks = 0.05;
 
 // Who knows a player's id must not know the identity that logs in with it.
 std::string PlayerIdOf(const std::string& identity) {
@@ -27,7 +28,8 @@ std::string PlayerIdOf(const std::string& identity) {
 }
 }  // namespace
 
-Server::Server(const Options& options) : options(options), store(options.folder), lastSave(MonotonicSeconds()) {
+Server::Server(const Options& options)
+    : options(options), store(options.folder), lastSave(MonotonicSeconds()), lastGoodSave(lastSave) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_port = htons(std::uint16_t(options.port));
@@ -47,9 +49,13 @@ Server::Server(const Options& options) : options(options), store(options.folder)
 }
 
 Server::~Server() {
-    sessions.clear();
-    Save();
+    End();
     close(listener);
+}
+
+bool Server::End() {
+    sessions.clear();
+    return Save();
 }
 
 void Server::Step(int waitInMilliseconds) {
@@ -78,7 +84,7 @@ void Server::Step(int waitInMilliseconds) {
         if (!session->IsClosed() && session->ReplyIsDueIn() <= 0) session->Reply();
     std::erase_if(sessions, [](const auto& session) { return session->IsClosed(); });
     if (polls[0].revents) Accept();
-    if (MonotonicSeconds() > lastSave + secondsBetweenSaves) Save();
+    if (MonotonicSeconds() > lastSave + (isOnBreak ? secondsBetweenSavesOnBreak : secondsBetweenSaves)) Save();
 }
 
 void Server::Accept() {
@@ -91,13 +97,26 @@ void Server::Accept() {
     }
 }
 
-void Server::Save() {
+bool Server::Save() {
     lastSave = MonotonicSeconds();
     std::vector<Kept*> all;
     for (const auto& [name, room] : rooms) all.push_back(room.get());
     for (const auto& [id, account] : accounts) all.push_back(account.get());
     for (const auto& [name, document] : documents) all.push_back(document.get());
-    store.Save(all);
+    if (!store.Save(all)) {
+        if (!isOnBreak && lastSave > lastGoodSave + options.patienceWithDisk) BeginBreak();
+        return false;
+    }
+    lastGoodSave = lastSave;
+    if (std::exchange(isOnBreak, false)) LogInfo("all is saved again, and players may return");
+    return true;
+}
+
+void Server::BeginBreak() {
+    LogError("nothing can be saved, and so nobody can play, until there is room in {}", options.folder.string());
+    isOnBreak = true;
+    for (const auto& session : sessions)
+        if (session->account) session->Send(Message("MB").Document());
 }
 
 Room* Server::FindRoom(const std::string& worldName) const {

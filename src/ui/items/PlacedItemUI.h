@@ -40,6 +40,8 @@ protected:
     T* Item() const {  // the record as it was when the screen opened
         return opening ? As<T>(opening->item) : nullptr;
     }
+    // A gate in the wiring layer has no such record; its screen looks for the wires'.
+    virtual bool Exists(const Opening& wanted) const { return wanted.item != nullptr; }
     virtual void Show() {}                               // fills the screen from `opening`
     virtual void Write(WorldItemBase&) const {}          // what was edited
     virtual bool MayChange() const;                      // the rights that Accept asks for
