@@ -183,13 +183,13 @@ private:
                  if (opening) send(opening->mapPoint, *opening->item, index, writer);
              }});
     }
-    void ShowActions(const Node& row, int index, const std::string& writer, bool isApproved) {
+    void ShowActions(Node& row, int index, const std::string& writer, bool isApproved) {
         std::vector<ActionPopupUI::Entry> entries;
         if (isApproved)
             entries.push_back({Text("REMOVE"), ButtonIconSprites::Trash,
                                [=, this] { AskToRemove<&OutgoingMessages::SendRemoveGuestBookEntry>(index, writer); }});
         entries.push_back({Text("REPORT"), ButtonIconSprites::Report, [=, this] { AskToReport(index, writer); }});
-        const Rect place = FindGameObject(const_cast<Node*>(&row), "More")->rectangle->OnScreen();
+        const Rect place = FindGameObject(&row, "More")->rectangle->OnScreen();
         ActionPopupUI::SetActionPopupUI({place.x, place.y + place.height / 2}, Text("MESSAGE_ACTIONS"), entries);
         ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
     }

@@ -80,7 +80,7 @@ class ItemAmateurRadioUI : public ItemSettingsUI {
                    .onYes =
                        [this](int frequency) {
                            Tune(frequency);
-                           if (opening) Refill();
+                           FindComponent<Form>("Form")->ShowAgain();
                        },
                    .isFrequency = true});
     }

@@ -224,7 +224,8 @@ PlayerFaceData LooksOf(const PlayerData& record) {
     looks.hotSpotsBlockTypes = PlayerData::DefaultLook();
     const bool isOther = &record != StaticPlayer::playerData.Get();  // what others own isn't known here
     for (int i = 0; i < HotSpots::count; i++)
-        if (isOther || IsStillOwned(record, AnimationHotSpots(i))) looks.hotSpotsBlockTypes[i] = record.hotSpotsBlockTypes[i];
+        if (isOther || IsStillOwned(record, AnimationHotSpots(i)))
+            looks.hotSpotsBlockTypes[i] = record.hotSpotsBlockTypes[i];
     return looks;
 }
 
