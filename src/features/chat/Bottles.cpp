@@ -1,0 +1,96 @@
+// Notes that travel in bottles: one screen to write them, one to read them.
+#include "config/text/TextManager.h"
+#include "engine/ui/InputField.h"
+#include "features/chat/Chat.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/SocialRequests.h"
+#include "player/record/InventoryRecords.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/RootUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/widgets/Form.h"
+
+namespace {
+std::function<void(const Chat::Note&)> send;
+Chat::Note note;  // the switches stay as they were the last time
+
+class SendMessageUI : public PopupMenuUI {
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", &SendMessageUI::Send);
+        OnPress("NegativeButton", &SendMessageUI::Close);
+        const auto field = [this](const char* path, int longest) {
+            InputField* found = FindComponent<InputField>(path);
+            found->longest = longest;
+            return found;
+        };
+        topic = field("Topic", MessageBottleInventoryData::maxTopicLength);
+        message = field("Message", MessageBottleInventoryData::maxMessageLength);
+        SetLabel("Topic/Placeholder", Text("TOPIC") + "...");
+        SetLabel("Message/Placeholder", Text("YOUR_MESSAGE") + "...");
+        SetLabel("Limit", Text("MAX_X_CHARACTERS_MESSAGE", {std::to_string(message->longest)}));
+    }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        topic->SetText("");
+        message->SetText("");
+        FindComponent<Form>("Switches")
+            ->Clear()
+            .Switch("SHOW_SENDER", note.showsSender)
+            .Switch("SHOW_WORLD", note.showsWorld);
+    }
+    void Send() {
+        note.topic = topic->Text();
+        note.message = message->Text();
+        if (const auto once = std::exchange(send, nullptr)) once(note);
+        Close();
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+    Ref<InputField> topic, message;
+};
+
+class ReadMessageUI : public PopupMenuUI {
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", &ReadMessageUI::Close);
+        OnPress("NegativeButton", &ReadMessageUI::Report);
+    }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        const auto* read = dynamic_cast<const MessageBottleInventoryData*>(MessageItemUI::messageData.get());
+        if (!read) return;
+        const auto orElse = [](const std::string& text, const char* key) { return text.empty() ? Text(key) : text; };
+        SetLabel("HeaderText", orElse(read->topic, "UNTITLED_MESSAGE"));
+        SetLabel("Note/Message", orElse(read->message, "EMPTY_MESSAGE"));
+        SetLabel("Sender", read->HasSender() ? Text("MESSAGE_BY_X", {read->sendername}) : Text("MESSAGE_BY_ANONYMOUS"));
+        SetLabel("World", orElse(read->worldname, "UNKNOWN_LOCATION") + ": " + read->GetFormattedTime());
+    }
+    void Report() {
+        Ask({.topic = Text("ARE_YOU_SURE"),
+             .body = Text("ARE_YOU_SURE_REPORT") + "\n\n" + Text("FALSE_REPORT_WARNING"),
+             .yes = Text("REPORT"),
+             .no = Text("CANCEL"),
+             .onYes =
+                 [this] {
+                     constexpr BlockType item = BlockType::ConsumableMessageBottleNote;
+                     ChatUI::ShowReportedMessage(TextManager::GetBlockTypeName(item));
+                     OutgoingMessages::MessageItemReport(StaticPlayer::playerData->playerId, item);
+                 },
+             .onNo = [] { ControllerHelper::rootUI->Open(Screen::MessageItemUI); },
+             .givesWay = screen});
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+};
+
+const ScreenMaker<SendMessageUI> sendMaker{Screen::SendMessageUI};
+const ScreenMaker<ReadMessageUI> readMaker{Screen::MessageItemUI};
+}  // namespace
+
+void Chat::WriteNote(std::function<void(const Note&)> whenWritten) {
+    send = std::move(whenWritten);
+    ControllerHelper::rootUI->Open(Screen::SendMessageUI);
+}
