@@ -42,7 +42,7 @@ protected:
         for (const auto& piece : Lines().GetComponent<ScrollView>()->content->node->Children()) {
             const Rect place = piece->rectangle->OnScreen();
             const Label* label = piece->GetComponent<Label>();
-            if (label && piece->IsActive() && place.Top() <= window.Top() && int(place.y) > top.second)
+            if (label && piece->IsActive() && place.Top() <= window.Top() + 1 && int(place.y) > top.second)
                 top = {label->Text(), int(place.y)};
         }
         return top;

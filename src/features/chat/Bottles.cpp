@@ -2,6 +2,7 @@
 #include "config/text/TextManager.h"
 #include "engine/ui/InputField.h"
 #include "features/chat/Chat.h"
+#include "features/chat/ChatMessage.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/SocialRequests.h"
 #include "player/record/InventoryRecords.h"
@@ -25,6 +26,7 @@ class SendMessageUI : public PopupMenuUI {
             found->longest = longest;
             return found;
         };
+        FindComponent<InputField>("Message")->severalLines = true;
         topic = field("Topic", MessageBottleInventoryData::maxTopicLength);
         message = field("Message", MessageBottleInventoryData::maxMessageLength);
         SetLabel("Topic/Placeholder", Text("TOPIC") + "...");
@@ -41,8 +43,8 @@ class SendMessageUI : public PopupMenuUI {
             .Switch("SHOW_WORLD", note.showsWorld);
     }
     void Send() {
-        note.topic = topic->Text();
-        note.message = message->Text();
+        note.topic = ChatMessage::ReadyToSend(topic->Text());
+        note.message = ChatMessage::ReadyToSend(message->Text());
         if (const auto once = std::exchange(send, nullptr)) once(note);
         Close();
     }
@@ -61,7 +63,10 @@ class ReadMessageUI : public PopupMenuUI {
         PopupMenuUI::DoVisualRefresh();
         const auto* read = dynamic_cast<const MessageBottleInventoryData*>(MessageItemUI::messageData.get());
         if (!read) return;
-        const auto orElse = [](const std::string& text, const char* key) { return text.empty() ? Text(key) : text; };
+        const auto orElse = [](const std::string& written, const char* key) {
+            const std::string shown = ChatMessage::ReadyToShow(written);
+            return shown.empty() ? Text(key) : shown;
+        };
         SetLabel("HeaderText", orElse(read->topic, "UNTITLED_MESSAGE"));
         SetLabel("Note/Message", orElse(read->message, "EMPTY_MESSAGE"));
         SetLabel("Sender", read->HasSender() ? Text("MESSAGE_BY_X", {read->sendername}) : Text("MESSAGE_BY_ANONYMOUS"));

@@ -1,7 +1,6 @@
 #include "features/chat/ChatHistory.h"
 
 #include "config/Limits.h"
-#include "config/text/SymbolConverter.h"
 #include "features/chat/Chat.h"
 #include "net/client/ControllerHelper.h"
 #include "net/transport/SessionState.h"
@@ -30,10 +29,9 @@ void BeginVisit() {
 
 void ChatHistory::Take(ChatMessage message) {
     const PlayerData* own = StaticPlayer::playerData;
-    if (!own || !ChatMessage::StripTags(message.message)) return;
-    // Emoji are letters here. A tag may name any letter, also those that begin the next tag.
-    message.message = SymbolConverter::ConvertSpriteTagsToSymbols(message.message);
-    if (!ChatMessage::StripTags(message.message)) return;
+    if (!own) return;
+    message.message = ChatMessage::ReadyToShow(message.message);
+    if (message.message.empty()) return;
     ChatMessage::StripTags(message.nick);
     BeginVisit();
     if (message.channelType == ChannelTypes::CLAN) {

@@ -7,6 +7,8 @@
 #include "base/Text.h"
 #include "config/Limits.h"
 #include "config/rules/Clans.h"
+#include "config/text/ProfanityFilter.h"
+#include "config/text/SymbolConverter.h"
 #include "config/text/ValueNames.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/transport/BrindleTime.h"
@@ -70,6 +72,17 @@ bool ChatMessage::StripTags(std::string& text) {
     }
     text = std::string(Trim(text));
     return !text.empty();
+}
+
+std::string ChatMessage::ReadyToSend(std::string typed) {
+    if (!StripTags(typed)) return "";
+    return ProfanityFilter::Censor(SymbolConverter::ConvertSymbolsToSpriteTags(typed));
+}
+// A tag may name any letter, also those that begin the next tag.
+std::string ChatMessage::ReadyToShow(std::string received) {
+    if (!StripTags(received)) return "";
+    received = SymbolConverter::ConvertSpriteTagsToSymbols(received);
+    return StripTags(received) ? received : "";
 }
 
 // --- The clan

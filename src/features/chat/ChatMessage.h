@@ -42,6 +42,9 @@ struct ChatMessage {
     BSONObject GetAsBSON() const;
     // Leaves text and emoji: no other tag of a player's is ever shown. False when nothing remains.
     static bool StripTags(std::string& text);
+    // The same on its way to the server, and from there: emoji travel as tags. Empty when nothing remains.
+    static std::string ReadyToSend(std::string typed);
+    static std::string ReadyToShow(std::string received);
     // The clan's news, and what its members wrote before. Nothing when the document lacks something.
     static std::optional<ChatMessage> FromClanNews(const BSONObject& document, const std::string& clanId);
     static std::vector<ChatMessage> FromClanHistory(const BSONObject& history);  // the oldest last

@@ -6,7 +6,6 @@
 #include "config/Limits.h"
 #include "config/rules/PlayerRules.h"
 #include "config/rules/WorldTypes.h"
-#include "config/text/ProfanityFilter.h"
 #include "config/text/SymbolConverter.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
@@ -64,9 +63,8 @@ bool HasLineBreak(const std::string& text) {
     return true;
 }
 // As it travels; empty when nothing of it may.
-std::string ReadyToSend(std::string text) {
-    if (HasLineBreak(text) || !ChatMessage::StripTags(text)) return "";
-    return ProfanityFilter::Censor(SymbolConverter::ConvertSymbolsToSpriteTags(text));
+std::string ReadyToSend(const std::string& typed) {
+    return HasLineBreak(typed) ? "" : ChatMessage::ReadyToSend(typed);
 }
 
 void EndTyping() {

@@ -64,7 +64,7 @@ void ExpressionsUI::UpdateExpressionList(BlockType familiar) {
         }
     });
     const float cell = BaseMenuUI::FindGameObject(node, "Button")->rectangle->Width();
-    constexpr float gap = 12, margins = 48;
+    constexpr float gap = 10, margins = 48;
     Rectangle* strip = node->Parent()->rectangle;
     strip->SetWidth(std::min(strip->node->Parent()->rectangle->Width(), float(all) * (cell + gap) + margins));
 }
