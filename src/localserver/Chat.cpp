@@ -77,8 +77,7 @@ void AnswerGlobalMessage(Session& session, const BSONObject& request) {
     session.account->isChanged = true;
     session.Send(Message("RG").Add("Amt", globalMessagePrice).Document());
     const Message line = Line("BGM", Global, session, record.playerId, session.room->world.worldName, text);
-    for (const std::string& world : session.server.WorldsWithPlayers())
-        if (const Room* room = session.server.FindRoom(world)) room->SendToAll(line.Document(), &session);
+    session.server.SendToAll(line.Document(), &session);
 }
 
 // --- Expressions

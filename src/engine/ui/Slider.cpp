@@ -11,14 +11,14 @@ void Slider::Awake() {
     ShowValue();
 }
 
-void Slider::SetRange(float newLowest, float newHighest, bool onlyWholeNumbers) {
+void Slider::SetRange(double newLowest, double newHighest, bool onlyWholeNumbers) {
     lowest = newLowest;
     highest = std::max(newLowest, newHighest);
     wholeNumbers = onlyWholeNumbers;
     SetValue(value, false);
 }
 
-void Slider::SetValue(float newValue, bool tellListeners) {
+void Slider::SetValue(double newValue, bool tellListeners) {
     if (wholeNumbers) newValue = RoundHalfToEven(newValue);
     newValue = std::clamp(newValue, lowest, highest);
     const bool isNew = newValue != value;
@@ -36,11 +36,11 @@ void Slider::Follow(const PointerEvent& event) {
     if (length <= 0) return;
     const Vector2 distance = track.FromScreen(event.position) - Vector2{track.Box().x, track.Box().y};
     const float part = (vertical ? distance.y : distance.x) / length;
-    SetValue(lowest + std::clamp(part, 0.0f, 1.0f) * (highest - lowest));
+    SetValue(lowest + double(std::clamp(part, 0.0f, 1.0f)) * (highest - lowest));
 }
 
 void Slider::ShowValue() {
-    const float part = highest > lowest ? (value - lowest) / (highest - lowest) : 0;
+    const float part = highest > lowest ? float((value - lowest) / (highest - lowest)) : 0;
     if (fill) fill->SetAnchors({0, 0}, vertical ? Vector2{1, part} : Vector2{part, 1});
     if (!handle) return;
     const Vector2 min = handle->AnchorMin(), max = handle->AnchorMax();

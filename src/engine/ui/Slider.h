@@ -4,23 +4,24 @@
 
 class Slider : public TouchArea {
 public:
-    Signal<float> changed;
+    Signal<double> changed;
 
     Ref<Rectangle> fill, handle;  // their parents are the track; the slider moves their anchors
     bool interactable = true;
     bool vertical = false;  // upward
 
-    float Value() const { return value; }
-    void SetValue(float newValue, bool tellListeners = true);
-    void SetRange(float newLowest, float newHighest, bool onlyWholeNumbers);
-    float Lowest() const { return lowest; }
-    float Highest() const { return highest; }
+    // Exact for every whole number of 32 bits.
+    double Value() const { return value; }
+    void SetValue(double newValue, bool tellListeners = true);
+    void SetRange(double newLowest, double newHighest, bool onlyWholeNumbers);
+    double Lowest() const { return lowest; }
+    double Highest() const { return highest; }
 
     void Awake() override;
 
 private:
     void Follow(const PointerEvent& event);
     void ShowValue();
-    float value = 0, lowest = 0, highest = 1;
+    double value = 0, lowest = 0, highest = 1;
     bool wholeNumbers = false;
 };

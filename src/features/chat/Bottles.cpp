@@ -4,7 +4,11 @@
 #include "features/chat/Chat.h"
 #include "features/chat/ChatMessage.h"
 #include "net/client/ControllerHelper.h"
+#include "net/requests/BlockRequests.h"
 #include "net/requests/SocialRequests.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/LocalAvatar.h"
+#include "player/avatar/Player.h"
 #include "player/record/InventoryRecords.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
@@ -12,10 +16,14 @@
 #include "ui/framework/RootUI.h"
 #include "ui/popups/Ask.h"
 #include "ui/widgets/Form.h"
+#include "world/controller/ToolRules.h"
 
 namespace {
-std::function<void(const Chat::Note&)> send;
-Chat::Note note;  // the switches stay as they were the last time
+struct Note {
+    std::string topic, message;
+    bool showsSender = true, showsWorld = true;  // as they were the last time
+} note;
+std::function<void()> send;
 
 class SendMessageUI : public PopupMenuUI {
     void FindOwnComponents() override {
@@ -45,7 +53,7 @@ class SendMessageUI : public PopupMenuUI {
     void Send() {
         note.topic = ChatMessage::ReadyToSend(topic->Text());
         note.message = ChatMessage::ReadyToSend(message->Text());
-        if (const auto once = std::exchange(send, nullptr)) once(note);
+        if (const auto once = std::exchange(send, nullptr)) once();
         Close();
     }
     void HardwareBackButtonPressed() override {
@@ -95,7 +103,17 @@ const ScreenMaker<SendMessageUI> sendMaker{Screen::SendMessageUI};
 const ScreenMaker<ReadMessageUI> readMaker{Screen::MessageItemUI};
 }  // namespace
 
-void Chat::WriteNote(std::function<void(const Note&)> whenWritten) {
-    send = std::move(whenWritten);
-    ControllerHelper::rootUI->Open(Screen::SendMessageUI);
+bool Chat::SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint) {
+    RootUI* root = ControllerHelper::rootUI;
+    const Player* avatar = LocalAvatar();
+    if (!root || !avatar || !SessionState::world || !avatar->IsGrounded() || root->IsAnyBlackVeilTweening() ||
+        bottle != BlockType::ConsumableMessageBottleEmpty ||
+        !ToolRules::CanFish(*SessionState::world, *avatar, mapPoint))
+        return false;
+    send = [bottle, mapPoint] {
+        StaticPlayer::playerData->RemoveItemsFromInventory(InventoryKey(bottle), 1);
+        OutgoingMessages::SendThrownMessage(mapPoint, note.topic, note.message, note.showsSender, note.showsWorld);
+    };
+    root->Open(Screen::SendMessageUI);
+    return true;
 }

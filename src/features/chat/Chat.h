@@ -155,13 +155,6 @@ namespace Chat {
 void TakeClanHistory(const BSONObject& history);  // of the server, at the login
 void ForgetClanMessages();
 void ForgetFriendMessages();
-
-struct Note {
-    std::string topic, message;
-    bool showsSender = true, showsWorld = true;
-};
-void WriteNote(std::function<void(const Note&)> whenWritten);  // for a bottle
-
 void ShowOfflineMessages();  // what happened while the player was away, as soon as nothing else is open
 bool SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint);
 }  // namespace Chat

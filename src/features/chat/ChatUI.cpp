@@ -63,9 +63,7 @@ bool HasLineBreak(const std::string& text) {
     return true;
 }
 // As it travels; empty when nothing of it may.
-std::string ReadyToSend(const std::string& typed) {
-    return HasLineBreak(typed) ? "" : ChatMessage::ReadyToSend(typed);
-}
+std::string ReadyToSend(const std::string& typed) { return HasLineBreak(typed) ? "" : ChatMessage::ReadyToSend(typed); }
 
 void EndTyping() {
     if (PlayerNamesManager* names = ControllerHelper::playerNamesManager)
@@ -257,7 +255,8 @@ void ChatUI::ShowInWindow(const ChatMessage& message, bool isOld) {
             drawer->GlowDragButton(true);
     }
     const bool isClans = message.channelType == ChannelTypes::CLAN;
-    drawer->WindowOf(isClans ? ChatControl::ChatTab::Clan : ChatControl::ChatTab::Default).Add(message, isOld);
+    const bool isOwn = message.nick == StaticPlayer::theRealPlayername;
+    drawer->WindowOf(isClans ? ChatControl::ChatTab::Clan : ChatControl::ChatTab::Default).Add(message, isOld || isOwn);
 }
 
 void ChatUI::ShowOverHead(const ChatMessage& message) const {

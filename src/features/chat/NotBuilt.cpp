@@ -6,7 +6,6 @@
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 // clang-format off
-bool Chat::SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint) { NotBuilt("Chat::SetThrownMessageWithTool"); return {}; }
 void ChatControl::ClosePetScrollUI() { NotBuilt("ChatControl::ClosePetScrollUI"); }
 void ChatControl::InventoryItemAddedOrRemoved(InventoryKey) { NotBuilt("ChatControl::InventoryItemAddedOrRemoved"); }
 void ChatControl::SetStatsContainerItemsVisible(bool) { NotBuilt("ChatControl::SetStatsContainerItemsVisible"); }

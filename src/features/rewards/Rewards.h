@@ -17,6 +17,10 @@ struct RewardOffer {
     std::string topic, description, positiveText;
     PopupEvent positiveAction, negativeAction;
     bool hasFanfare = false;  // it is won, not only offered
+    std::string negativeText;
+    InventoryKey secondItem;  // beside the first
+    int secondAmount = 1;
+    int xp = 0;  // that came with it
 };
 
 struct GenericClaimPopupUI {
@@ -28,7 +32,7 @@ struct AdOfferPopupUI {
 };
 
 struct LevelUpUI {
-    enum class LevelUpType : std::uint8_t { PlayerLevel };
+    enum class LevelUpType : std::uint8_t { PlayerLevel, ClanLevel, ClanReputationLevel };
     static void SetLevelUpUIValues(LevelUpType type, int blackVeilLayer);
 };
 

@@ -4,9 +4,18 @@
 #include "base/Settings.h"
 #include "engine/device/Web.h"
 
-void Store::OpenOwnPage() {
+namespace {
+std::string AddressOfOwnPage() {
     const std::string address = Settings::Device().GetString("StoreAddress");
     const std::string package = Settings::Device().GetString("PackageIdentifier");
-    if (address.empty() || package.empty()) return LogInfo("this device knows no store with a page of the game");
-    Web::OpenInBrowser(address + "/store/apps/details?id=" + package);
+    return address.empty() || package.empty() ? "" : address + "/store/apps/details?id=" + package;
+}
+}  // namespace
+
+bool Store::HasOwnPage() { return !AddressOfOwnPage().empty(); }
+
+void Store::OpenOwnPage() {
+    const std::string address = AddressOfOwnPage();
+    if (address.empty()) return LogInfo("this device knows no store with a page of the game");
+    Web::OpenInBrowser(address);
 }

@@ -76,7 +76,7 @@ bool UseSpiritCage(Vector2i mapPoint) {
 }
 const BlockButton spiritCage{
     {BlockType::SpiritCage},
-    {.picture = "Video", .isShown = AreSpiritsAround, .tap = UseSpiritCage, .screen = Screen::GenericClaimPopupUI}};
+    {.picture = "Video", .isShown = AreSpiritsAround, .tap = UseSpiritCage, .screen = Screen::AdOfferPopupUI}};
 
 // --- The television
 

@@ -9,7 +9,7 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "services/store/Store.h"
-#include "ui/popups/SimpleBluePopupUI.h"
+#include "ui/popups/Announce.h"
 
 using TextManager::GetLocalizedText;
 
@@ -21,14 +21,15 @@ int TimesAsked() { return Settings::Device().GetInt(ConfigData::timesAskedToRate
 
 bool RatingRequest::CheckRateUsMessage() {
     const DateTime now = BrindleTime::Get();
-    if (!IsDue(now, StaticPlayer::playerData->accountAge)) return false;
-    SimpleBluePopupUI::SetImageCustomSize({326, 153}, {0, -197});
-    SimpleBluePopupUI* popup =
-        SimpleBluePopupUI::SetupAndShow("SUPPORT_BY_RATING", GetLocalizedText("SUPPORT_BY_RATING"),
-                                        GetLocalizedText("SUPPORT_BY_RATING_LONG"), "rateStars");
-    if (!popup) return false;
-    popup->SetupButtons(DoRating, GetLocalizedText("RATE") + "!", RateLater, GetLocalizedText(DeclineTextKey()));
-    popup->DoVisualRefresh();
+    if (!Store::HasOwnPage() || !IsDue(now, StaticPlayer::playerData->accountAge)) return false;
+    Announce({.topic = GetLocalizedText("SUPPORT_BY_RATING"),
+              .body = GetLocalizedText("SUPPORT_BY_RATING_LONG"),
+              .pictures = {"ui/achievements/StarGold"},
+              .yes = GetLocalizedText("RATE") + "!",
+              .no = GetLocalizedText(DeclineTextKey()),
+              .onYes = DoRating,
+              .onNo = RateLater,
+              .analyticsKey = "SUPPORT_BY_RATING"});
     NoteAsked(now);
     return true;
 }

@@ -57,7 +57,7 @@ constexpr Way ways[] = {
     {"MidGroup/CardCollectionButton", "CARDS", Screen::CardCollectionUI},
     {"MidGroup/ButtonSettings", "SETTINGS", Screen::SettingsUI},
     {"MidGroup/ButtonRespawn", "RESPAWN", Screen::RespawnPopupUI},
-    {adButton, "FREE_GEMS", Screen::GenericClaimPopupUI},
+    {adButton, "FREE_GEMS", Screen::AdOfferPopupUI},
     {adminButton, "ADMIN_TOOLS", Screen::AdminToolsUI},
     {reportButton, "REPORT_WORLD", Screen::ReportPopupUI},
 };

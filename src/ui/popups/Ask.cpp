@@ -16,6 +16,9 @@ Screen PopupFor(Question::Look look) {
         case Question::Look::WithClose: return Screen::PopupUI;
         case Question::Look::WithIcon: return Screen::BluePopupWithIconUI;
         case Question::Look::Warning: return Screen::BluePopupUIForWarnings;
+        case Question::Look::Grave: return Screen::WarningPopupUI;
+        case Question::Look::Picture: return Screen::ImagePopupUI;
+        case Question::Look::LongText: return Screen::WallOfTextPopupUI;
         default: return Screen::BluePopupUI;
     }
 }
@@ -40,8 +43,8 @@ void Ask(Question question) {
 
 void AskAmount(AmountQuestion question) {
     if (question.initial < 0) question.initial = question.most;
-    question.isSplit &= !question.item.IsNone();
-    if (question.isSplit) {
+    question.isSplit &= question.isMoney || !question.item.IsNone();
+    if (question.isSplit && !question.isMoney) {
         const std::string place = question.destination.empty() ? PlaceOf(question) : question.destination;
         if (question.topic.empty()) question.topic = TextManager::GetSelectFromInventoryTopic(question.verb);
         if (question.body.empty())
@@ -49,8 +52,9 @@ void AskAmount(AmountQuestion question) {
         FillUp(question.source, "YOUR_INVENTORY");
         question.destination = place;
     }
+    const Screen popup = question.isMoney ? Screen::LargeValueSliderUI : Screen::SliderUI;
     const Screen givesWay = question.givesWay;
-    SliderUI::Queue(Screen::SliderUI, std::move(question), givesWay);
+    SliderUI::Queue(popup, std::move(question), givesWay);
 }
 
 void AskText(TextQuestion question) {

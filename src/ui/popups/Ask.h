@@ -21,7 +21,10 @@ struct Question {
         Plain,
         WithClose,  // and a cross in its corner where the mode has one
         WithIcon,
-        Warning,  // what staff have to say
+        Warning,   // what staff have to say
+        Grave,     // nothing to do by accident, such as leaving one's clan
+        Picture,   // `icon`, as large as the popup allows
+        LongText,  // it scrolls, and one can only close it
     };
 
     std::string topic, body;
@@ -56,6 +59,7 @@ struct AmountQuestion {
     bool isSplit = true;                             // without, the ends are shown; so they are for a plain number
     std::function<std::string(int amount)> bodyFor;  // changes with the amount
     bool isFrequency = false;                        // 1234 is shown as 123.4
+    bool isMoney = false;                            // it can also be typed; `most` is what the player has
 };
 void AskAmount(AmountQuestion question);
 

@@ -2,8 +2,10 @@
 
 #include <cmath>
 
+#include "config/text/TextManager.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
 #include "services/analytics/MetriskAnalytics.h"
 #include "ui/sprites/UISpriteStorage.h"
 
@@ -46,6 +48,31 @@ private:
     Ref<Button> positiveButton;
 };
 
+// The picture is as high as its frame, whatever its size.
+class ImagePopupUI : public PopupUI {
+public:
+    void DoVisualRefresh() override {
+        PopupUI::DoVisualRefresh();
+        FindComponent<Image>("ImageContainer/Image")->sprite = request->icon;
+        FindGameObject("ImageContainer")->SetActive(request->icon != nullptr);
+    }
+};
+
+class WallOfTextPopupUI : public QueuedPopupUI<Question> {
+public:
+    void FindOwnComponents() override { OnPress("NegativeButton", &WallOfTextPopupUI::Close); }
+    void SetLocalizedTexts() override { SetLabel("NegativeButton/NegativeText", Text("CLOSE")); }
+    void DoVisualRefresh() override {
+        QueuedPopupUI::DoVisualRefresh();
+        SetLabel("HeaderText", request->topic);
+        SetLabel("Description/Text", request->body);
+        FindComponent<ScrollView>("Description")->ShowTop();
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Answer(request->onYes); });
+    }
+};
+
 // Nothing but the coming and going: what it shows stands in its layout.
 class BlankPopupUI : public PopupMenuUI {
     bool DoesMenuNeedBlackVeil() const override { return false; }
@@ -55,6 +82,9 @@ const ScreenMaker<PopupUI> maker{Screen::PopupUI};
 const ScreenMaker<BluePopupUI> blueMaker{Screen::BluePopupUI};
 const ScreenMaker<BluePopupUI> iconMaker{Screen::BluePopupWithIconUI};
 const ScreenMaker<BluePopupUI> warningsMaker{Screen::BluePopupUIForWarnings};
+const ScreenMaker<BluePopupUI> graveMaker{Screen::WarningPopupUI};
+const ScreenMaker<ImagePopupUI> imageMaker{Screen::ImagePopupUI};
+const ScreenMaker<WallOfTextPopupUI> wallOfTextMaker{Screen::WallOfTextPopupUI};
 const ScreenMaker<BlankPopupUI> blankMaker{Screen::BlankPopupUI};
 }  // namespace
 

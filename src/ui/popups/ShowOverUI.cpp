@@ -6,10 +6,13 @@
 #include "config/blocks/BlockTable.h"
 #include "config/rules/Farming.h"
 #include "config/rules/ItemKinds.h"
+#include "config/text/ItemTexts.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
+#include "config/text/ValueNames.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Layouts.h"
 #include "net/client/ControllerHelper.h"
 #include "net/transport/BrindleTime.h"
@@ -45,7 +48,7 @@ void ShowOverUI::FindOwnComponents() {
 
 void ShowOverUI::Show(Vector2 place, InventoryKey key, const std::string& detail, const std::string& name) {
     if (!instance) {
-        Node* parent = RootUI::GetParentForMenus();
+        Node* parent = ControllerHelper::rootUI ? RootUI::GetParentForMenus() : Scenes::FindByName("MainMenuCanvas");
         const Vector2 screen = Window::Size();
         if (!parent || !Screens::Create(Screen::ShowOverUI, parent, int(screen.x), int(screen.y))) return;
     }
@@ -92,6 +95,9 @@ std::string ShowOverUI::DetailOf(InventoryKey key) {
                std::to_string(familiar->level) + " " + Text("AGE") + ": " +
                TextManager::ParseTimespan(age, 1, true, true, true, true);
     }
+    if (key.itemType == InventoryItemType::Shard) return TextManager::GetShardRarity(key.blockType);
+    if (ConfigData::IsFishingLure(key.blockType))
+        return Text("BEST_FOR") + " " + TextManager::GetLureBestFor(key.blockType);
     if (ConfigData::IsPickaxe(key.blockType)) {
         const auto* pickaxe = dynamic_cast<const PickaxeInventoryData*>(record.get());
         const int full = ConfigData::GetBlockDurability(key.blockType), left = pickaxe ? pickaxe->durability : full;

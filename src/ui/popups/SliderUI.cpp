@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "base/Numbers.h"
 #include "config/rules/Inventory.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
 #include "engine/device/Window.h"
+#include "engine/ui/InputField.h"
 #include "net/client/ControllerHelper.h"
 #include "ui/framework/RootUI.h"
 #include "ui/inventory/InventoryControl.h"
@@ -15,14 +17,32 @@
 #include "world/model/World.h"
 
 namespace {
+// An amount of a currency, of up to ten digits, can also be typed.
+class LargeValueSliderUI : public SliderUI {
+public:
+    void FindOwnComponents() override;
+    void SetLocalizedTexts() override {
+        SliderUI::SetLocalizedTexts();
+        SetLabel("TopInfoText", Text("USE_SLIDER_OR_TYPE") + ":");
+    }
+
+private:
+    void ShowAmount() override;
+    void TakeTyped(bool isFinished);
+    Ref<InputField> inputField;
+};
+
 const ScreenMaker<SliderUI> maker{Screen::SliderUI};
+const ScreenMaker<LargeValueSliderUI> largeMaker{Screen::LargeValueSliderUI};
 }  // namespace
 
 void SliderUI::CloseIfTrading() {
     const RootUI* root = ControllerHelper::rootUI;
-    auto* slider = root ? root->GetUIElementOfType<SliderUI>() : nullptr;
-    if (slider && slider->request->verb == ItemActionVerb::Trade && slider->tweenState != MenuTweenState::Hidden)
-        slider->Close();
+    for (const Screen popup : {Screen::SliderUI, Screen::LargeValueSliderUI}) {
+        auto* slider = root ? dynamic_cast<SliderUI*>(root->GetMenufromCache(popup)) : nullptr;
+        if (slider && slider->request->verb == ItemActionVerb::Trade && slider->tweenState != MenuTweenState::Hidden)
+            slider->Close();
+    }
 }
 
 // --- What it shows
@@ -32,7 +52,7 @@ void SliderUI::FindOwnComponents() {
     numberSlider = FindComponent<Slider>("SliderItems/Slider");
     numberSlider->handle = FindGameObject("SliderItems/Slider/Handle Slide Area/Handle")->rectangle;
     numberSlider->fill = FindGameObject("SliderItems/Slider/Fill Area/Fill")->rectangle;
-    numberSlider->changed.Add(this, [this](float) { ShowAmount(); });
+    numberSlider->changed.Add(this, [this](double) { ShowAmount(); });
     OnClick("BottomItems/PositiveButton", &SliderUI::PositiveButtonClicked);
     OnClick("BottomItems/NegativeButton", &SliderUI::NegativeButtonClicked);
     OnPress("SliderItems/NextButton", [this] { Step(1); });
@@ -67,8 +87,8 @@ void SliderUI::DoVisualRefresh() {
         most = std::min(most, fits);
     }
     // More than two slots hold leaves no choice: the destination is full.
-    numberSlider->SetRange(float(std::min(least, most)), float(most), true);
-    numberSlider->SetValue(float(asked.initial), false);
+    numberSlider->SetRange(std::min(least, most), most, true);
+    numberSlider->SetValue(asked.initial, false);
     ShowItem();
     ShowAmount();
 }
@@ -116,4 +136,29 @@ void SliderUI::Update() {
     if (!request->container || !controller || !controller->world) return;
     const auto place = controller->world->GetWorldItemDataMapPoint(request->container->itemId);
     if (ShouldCloseMenuByPlayerValues(place.value_or(Vector2i{}))) NegativeButtonClicked();
+}
+
+// --- Typing
+
+void LargeValueSliderUI::FindOwnComponents() {
+    SliderUI::FindOwnComponents();
+    inputField = FindComponent<InputField>("InputField");
+    inputField->content = InputField::Content::Digits;
+    inputField->startsAnew = true;
+    inputField->changed.Add(this, [this](const std::string&) { TakeTyped(false); });
+    inputField->ended.Add(this, [this](const std::string&) { TakeTyped(true); });
+}
+
+// While the player types, only what is within the range counts; then the slider takes the nearest it has.
+void LargeValueSliderUI::TakeTyped(bool isFinished) {
+    const auto typed = ParseInteger(inputField->Text());
+    const auto amount = double(typed.value_or(Value()));
+    if (isFinished || (amount >= numberSlider->Lowest() && amount <= numberSlider->Highest()))
+        numberSlider->SetValue(amount);
+    if (isFinished) ShowAmount();
+}
+
+void LargeValueSliderUI::ShowAmount() {
+    SliderUI::ShowAmount();
+    if (!inputField->HasKeyboard()) inputField->SetText(std::to_string(Value()), false);
 }

@@ -1,4 +1,4 @@
-// The popup behind AskAmount: how many of an item go somewhere, or a plain number.
+// The popups behind AskAmount: how many of an item go somewhere, or a plain number; and an amount of money.
 #pragma once
 #include "engine/ui/Slider.h"
 #include "ui/popups/Ask.h"
@@ -25,14 +25,16 @@ public:
     void OnMisclick() override {}
     void Update() override;
 
+protected:
+    int Value() const { return int(numberSlider->Value()); }
+    virtual void ShowAmount();
+    Ref<Slider> numberSlider;
+
 private:
     float ScaleForScreen() const override { return globalScaleFactorForMenus(); }
     void OnWindowResized() override;
-    int Value() const { return int(numberSlider->Value()); }
-    void Step(int by) { numberSlider->SetValue(float(Value() + by)); }
+    void Step(int by) { numberSlider->SetValue(numberSlider->Value() + by); }
     void ShowItem();
-    void ShowAmount();
     std::string Number(int number) const;
-    Ref<Slider> numberSlider;
     Ref<GenericUIItemSlot> itemSlot;
 };

@@ -2,7 +2,9 @@
 #include "app/script/ScreenSample.h"
 #include "config/text/TextManager.h"
 #include "engine/device/Window.h"
+#include "features/rewards/Rewards.h"
 #include "ui/popups/ActionPopupUI.h"
+#include "ui/popups/Announce.h"
 #include "ui/popups/Ask.h"
 
 namespace {
@@ -25,6 +27,37 @@ const ScreenSample samples[] = {
         Ask({.topic = Text("YOU_RECEIVED_WARNING"), .body = "Digging under other players' houses", .yes = Text("I_WILL_BEHAVE"),
              .mode = PopupMode::JustAction, .look = Question::Look::Warning, .bodyTop = Text("REASON") + ":",
              .bodyBottom = Text("PAY_ATTENTION_WARNING")});
+    }},
+    {Screen::WarningPopupUI, [] {
+        Ask({.topic = Text("WARNING"), .body = Text("WARNING_CLAN_LEAVE"), .yes = Text("LEAVE"), .look = Question::Look::Grave,
+             .okTimer = 5});
+    }},
+    {Screen::ImagePopupUI, [] {
+        Ask({.topic = Text("MAINTENANCE_BREAK"), .body = Text("OOPS_ERROR"), .look = Question::Look::Picture,
+             .icon = Sprites::Find("blocks/SmallChest")});
+    }},
+    {Screen::WallOfTextPopupUI, [] {
+        std::string body;
+        for (const char* key : {"PROGRESS_LOST_EXIT_PROMPT", "PROGRESS_LOST_EXIT_PROMPT_NETHER", "PAY_ATTENTION_WARNING"})
+            for (int i = 0; i < 4; i++) body += Text(key) + "\n\n";
+        Ask({.topic = Text("WARNING"), .body = body, .look = Question::Look::LongText});
+    }},
+    {Screen::SimpleBluePopupUI, [] {
+        Announce({.topic = Text("SUPPORT_BY_RATING"), .body = Text("SUPPORT_BY_RATING_LONG"), .ribbon = Text("FREE_GEMS"),
+                  .pictures = {"ui/achievements/StarGold"}, .yes = Text("RATE") + "!", .no = Text("NOT_NOW")});
+    }},
+    {Screen::GenericClaimPopupUI, [] {
+        GenericClaimPopupUI::Show({.item = soil, .amount = 1500, .hasFanfare = true,
+                                   .secondItem = {BlockType::SoilBlock, InventoryItemType::Seed}, .xp = 250});
+    }, "items"},
+    {Screen::GenericClaimPopupUI, [] {
+        GenericClaimPopupUI::Show({.reward = RewardClaimType::Gems, .amount = 10000, .mode = PopupMode::OkAndCancel,
+                                   .topic = Text("FREE_GEMS")});
+    }, "gems"},
+    {Screen::LargeValueSliderUI, [] {
+        AskAmount({.least = 0, .most = 2147483647, .initial = 1234567890, .topic = Text("TRADE_BC"),
+                   .body = Text("CHOOSE_OFFER_BC_AMOUNT"), .source = Text("YOUR_INVENTORY"), .destination = Text("TRADE_SLOT"),
+                   .isMoney = true});
     }},
     {Screen::SliderUI, [] { AskAmount({.item = soil, .most = 999, .verb = ItemActionVerb::Trash}); }, "trash"},
     {Screen::SliderUI, [] {

@@ -1,0 +1,97 @@
+// What the player has just received: one item or two, or an amount of something else.
+#include "audio/AudioManager.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "features/rewards/Rewards.h"
+#include "net/client/ControllerHelper.h"
+#include "ui/hud/WorldButtonsUI.h"
+#include "ui/popups/QueuedPopupUI.h"
+#include "ui/popups/ShowOverUI.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+
+namespace {
+RewardType SlotsNameOf(RewardClaimType reward) {
+    switch (reward) {
+        case RewardClaimType::Gems: return RewardType::Gem;
+        case RewardClaimType::XP: return RewardType::XP;
+        case RewardClaimType::VIP: return RewardType::VIP;
+        case RewardClaimType::RediDores: return RewardType::RediDore;
+        default: return RewardType::Item;
+    }
+}
+
+class ClaimPopup : public QueuedPopupUI<RewardOffer> {
+public:
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", &ClaimPopup::Accept);
+        OnPress("ActionButton", &ClaimPopup::Accept);
+        OnPress("NegativeButton", &ClaimPopup::Refuse);
+        for (const char* prize : {"Prizes/First", "Prizes/Second"})
+            FindComponent<GenericUIItemSlot>(std::string(prize) + "/ItemSlot")->tapped.Add(this, [this, prize] {
+                Press([this, prize] { Explain(prize); });
+            });
+    }
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override {
+        Press([this] { IsOffer() ? Refuse() : Accept(); });
+    }
+
+private:
+    bool IsOffer() const { return request->mode == PopupMode::OkAndCancel; }
+    void Accept() {
+        ShowOverUI::Hide();
+        Answer(request->positiveAction);
+    }
+    void Refuse() {
+        ShowOverUI::Hide();
+        Answer(request->negativeAction);
+    }
+    void ShowPrize(const std::string& path, InventoryKey item, int amount);
+    void Explain(const std::string& path);
+    // The tapped bubble of a block comes back.
+    void HideCompleted() override {
+        QueuedPopupUI::HideCompleted();
+        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
+    }
+};
+const ScreenMaker<ClaimPopup> maker{Screen::GenericClaimPopupUI};
+}  // namespace
+
+void GenericClaimPopupUI::Show(RewardOffer offer) {
+    const auto fillUp = [](std::string& text, const char* key) {
+        if (text.empty()) text = Text(key);
+    };
+    fillUp(offer.topic, "CONGRATULATIONS");
+    fillUp(offer.positiveText, "ACCEPT");
+    fillUp(offer.negativeText, "CANCEL");
+    ClaimPopup::Queue(Screen::GenericClaimPopupUI, std::move(offer));
+}
+
+void ClaimPopup::DoVisualRefresh() {
+    QueuedPopupUI::DoVisualRefresh();
+    SetLabel("HeaderText", request->topic);
+    ShowPrize("Prizes/First", request->item, request->amount);
+    ShowPrize("Prizes/Second", request->secondItem, request->secondAmount);
+    FindGameObject("Prizes/Second")->SetActive(!request->secondItem.IsNone());
+    ShowIfAny("BodyText", request->description);
+    const int xp = request->xp;
+    ShowIfAny("XPText", xp > 0 ? "+" + TextManager::SeparateThousandsWithSpaces(xp) + " XP" : "");
+
+    SetLabel("PositiveButton/PositiveText", request->positiveText)->node->Parent()->SetActive(IsOffer());
+    SetLabel("NegativeButton/NegativeText", request->negativeText)->node->Parent()->SetActive(IsOffer());
+    SetLabel("ActionButton/ActionText", request->positiveText)->node->Parent()->SetActive(!IsOffer());
+    if (request->hasFanfare) AudioManager::Play(SoundType::ClaimPrizeShow);
+}
+
+void ClaimPopup::ShowPrize(const std::string& path, InventoryKey item, int amount) {
+    auto* slot = FindComponent<GenericUIItemSlot>(path + "/ItemSlot");
+    request->reward == RewardClaimType::Item ? slot->Show(item) : slot->Show(SlotsNameOf(request->reward), 0);
+    SetLabel(path + "/PrizeAmountText", amount > 1 ? TextManager::SeparateThousandsWithSpaces(amount) : "");
+}
+
+void ClaimPopup::Explain(const std::string& path) {
+    if (request->reward != RewardClaimType::Item) return;
+    const InventoryKey item = path == "Prizes/First" ? request->item : request->secondItem;
+    const Vector2 place = FindGameObject(path + "/ItemSlot")->rectangle->OnScreen().Center();
+    ShowOverUI::Show(place, item);
+}
