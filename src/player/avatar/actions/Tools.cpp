@@ -10,5 +10,5 @@ void Player::ToolWrenchAction(Vector2 point, Vector2i mapPoint) {
     const std::string other = NetworkPlayers::GetNearEnoughPlayerIdFromTouchPosition(point, mapPoint);
     if (other.empty()) return Wrench::UseOn(mapPoint);
     AudioManager::Play(SoundType::SelectionClick);
-    People::ShowActions(other);
+    People::ShowActions(other, NetworkPlayers::GetNameWithId(other, true), NetworkPlayers::GetNetworkPlayerData(other));
 }
