@@ -283,7 +283,10 @@ void ChatControl::FormatChatTabs() {
     const PlayerData* own = StaticPlayer::playerData;
     const bool isInClan = own && own->IsInClan();
     tabs->node->SetActive(isInClan);
-    if (!isInClan && activeTab == ChatTab::Clan) Chat::ForgetClanMessages();
+    if (!isInClan) {
+        Chat::ForgetClanMessages();
+        clan->Clear();
+    }
     ShowTab(isInClan ? activeTab : ChatTab::Default);
 }
 
