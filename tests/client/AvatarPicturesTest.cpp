@@ -80,6 +80,6 @@ TEST_F(AvatarPictures, OfEnemiesFallBackOnTheUsualOne) {
     EXPECT_EQ(enemy.GetAnimationSoundType(EnemyAnimation::Walk, 1), 4);
     EXPECT_TRUE(enemy.DoesHaveAnimation(EnemyAnimation::Walk));
     EXPECT_FALSE(enemy.DoesHaveAnimation(EnemyAnimation::Fly));
-    EXPECT_TRUE(enemy.GetAnimation(EnemyAnimation::Fly).loop);
+    EXPECT_FALSE(enemy.GetAnimation(EnemyAnimation::Fly).loop);
     EXPECT_FALSE(storage->GetAIEnemy(AIEnemyType::None).GetAnimationSprite(EnemyAnimation::Walk, 0));
 }

@@ -17,6 +17,7 @@ protected:
         for (const char* name : {"marks/front", "marks/wrench", "marks/back", "marks/fertilizer"})
             if (!Sprites::Find(name)) Sprites::Add(name, Picture(32, 32));
         marks = Node::Create("FreeSpaceController")->AddComponent<FreeSpaceController>();
+        ControllerHelper::freeSpaceController = marks;
         eye = Node::Create("Eye")->AddComponent<Camera>();
     }
     ~BuildMarks() override { StaticPlayer::ClearStaticPlayer(); }

@@ -45,3 +45,10 @@ public:
 struct PlayerListsUI {
     static void ClearValues();  // forgets who is who, when a world ends
 };
+
+class PlayerData;
+
+namespace People {
+// Opens the menu of all that one may do with a player, beside the finger. Without a record he isn't in this world.
+void ShowActions(const std::string& playerId, const std::string& name, const PlayerData* record);
+}  // namespace People
