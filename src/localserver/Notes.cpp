@@ -34,10 +34,10 @@ void KeepFace(Session& session, const BSONObject& request) {
     session.Relay(request);
 }
 
-const RequestTable table{
-    {"cZL", KeepZoomLevel}, {"cZva", KeepZoomValue}, {"PiU", KeepPlayerInfo}, {"CharC", KeepPlayerInfo},
-    {"CDf", KeepFace},      {"ULS", Nothing},        {"UFIPAT", Nothing},     {"RtP", Nothing},
-    {"LoUPNM", Nothing},    {"GVN", Nothing},        {"VVN", Nothing},        {"IVN", Nothing},
-    {"IAPError", Nothing},  {"TState", Nothing},     {"TDmg", Nothing},       {"TDmgAI", Nothing},
-    {"TDmgEP", Nothing},    {"wlA", Nothing},        {"BcsU", Nothing}};
+const RequestTable table{{"cZL", KeepZoomLevel},    {"cZva", KeepZoomValue}, {"PiU", KeepPlayerInfo},
+                         {"CharC", KeepPlayerInfo}, {"CDf", KeepFace},       {"UFIPAT", Nothing},
+                         {"RtP", Nothing},          {"LoUPNM", Nothing},     {"GVN", Nothing},
+                         {"VVN", Nothing},          {"IVN", Nothing},        {"IAPError", Nothing},
+                         {"TState", Nothing},       {"TDmg", Nothing},       {"TDmgAI", Nothing},
+                         {"TDmgEP", Nothing},       {"wlA", Nothing},        {"BcsU", Nothing}};
 }  // namespace

@@ -133,15 +133,35 @@ KeptDocument& Server::Document(const std::string& kind, const std::string& id) {
 
 std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
     const std::string playerId = PlayerIdOf(identity);
+    if (const auto known = FindAccount(playerId)) return known;
+    const auto account = std::make_shared<Account>(playerId, std::nullopt);
+    account->BeginNewPlayer(options.newcomers, int(store.Ids(Account::kind).size()));
+    Welcome(account);
+    Save();  // a new one counts from now on
+    return account;
+}
+
+// The id may come from a client: only one of those that are kept names a file.
+std::shared_ptr<Account> Server::FindAccount(const std::string& playerId) {
     if (const auto open = accounts.find(playerId); open != accounts.end()) return open->second;
-    const auto document = store.Read(Account::kind, playerId);
-    const auto account = std::make_shared<Account>(playerId, document);
-    if (!document) account->BeginNewPlayer(options.newcomers, int(store.Ids(Account::kind).size()));
+    const std::vector<std::string> kept = store.Ids(Account::kind);
+    if (std::ranges::find(kept, playerId) == kept.end()) return nullptr;
+    const auto account = std::make_shared<Account>(playerId, store.Read(Account::kind, playerId));
+    Welcome(account);
+    return account;
+}
+
+void Server::Welcome(const std::shared_ptr<Account>& account) {
     const bool isAdmin = options.admins.contains("*") || options.admins.contains(account->name);
     account->record.playerAdminStatus = isAdmin ? AdminStatus::Admin : AdminStatus::None;
-    accounts[playerId] = account;
-    if (!document) Save();  // a new one counts from now on
-    return account;
+    accounts[account->record.playerId] = account;
+}
+
+Session* Server::FindSession(const std::string& playerId) const {
+    const auto found = std::ranges::find_if(sessions, [&](const auto& session) {
+        return !session->IsClosed() && session->account && session->account->record.playerId == playerId;
+    });
+    return found == sessions.end() ? nullptr : found->get();
 }
 
 bool Server::IsPlayingElsewhere(const Account& account, const Session& newest) const {

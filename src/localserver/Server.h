@@ -38,11 +38,14 @@ public:
     // What a feature keeps beside players and worlds: Document("clans", id). Empty at first.
     KeptDocument& Document(const std::string& kind, const std::string& id);
     std::shared_ptr<Account> OpenAccount(const std::string& identity);
+    std::shared_ptr<Account> FindAccount(const std::string& playerId);  // null for somebody who never was here
+    Session* FindSession(const std::string& playerId) const;            // null for who isn't playing
     bool IsPlayingElsewhere(const Account& account, const Session& newest) const;
     void CloseOthersOf(const Account& account, const Session& newest);  // a player is in one place
 
 private:
     void Accept();
+    void Welcome(const std::shared_ptr<Account>& account);  // it is open from now on
 
     const Options options;
     Store store;

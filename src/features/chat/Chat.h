@@ -45,7 +45,11 @@ class ChatUI : public Component {
 public:
     bool TextFieldClicked(bool wasChannelButton);  // whether the text entry is open now
     void ClearHighlight();
+    static bool IsMuted(const std::string& playerID);  // until the player leaves this world
+    static void Mute(const std::string& playerID, const std::string& playerName, bool mute);
     static void MarkFriendMessagesAsSeen();
+    // The line in which the player writes to one other.
+    static void WritePrivately(const std::string& playerId, const std::string& playerName);
 };
 
 // Tells the player what happened while they were away.

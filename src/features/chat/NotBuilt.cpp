@@ -28,3 +28,6 @@ void ChatControl::UpdateEventCountdownBG() { NotBuilt("ChatControl::UpdateEventC
 void ChatUI::ClearHighlight() { NotBuilt("ChatUI::ClearHighlight"); }
 bool ChatUI::TextFieldClicked(bool) { NotBuilt("ChatUI::TextFieldClicked"); return {}; }
 void ChatUI::MarkFriendMessagesAsSeen() { NotBuilt("ChatUI::MarkFriendMessagesAsSeen"); }
+bool ChatUI::IsMuted(const std::string&) { NotBuilt("ChatUI::IsMuted"); return {}; }
+void ChatUI::Mute(const std::string&, const std::string&, bool) { NotBuilt("ChatUI::Mute"); }
+void ChatUI::WritePrivately(const std::string&, const std::string&) { NotBuilt("ChatUI::WritePrivately"); }
