@@ -60,10 +60,10 @@ TEST_F(Company, AListTellsWhereFriendsAreButNotWhatTheyOwnOrHide) {
     ben.Enter("MEADOW");
     EXPECT_EQ(Listed(anna, "FLs"), Strings{"MEADOW"});
     const BSONObject list = anna.Ask(Message("GFLi"), "GFLi");
-    const PlayerData look(list["FPDs0"].binaryValue());
-    EXPECT_EQ(look.hotSpotsBlockTypes, RecordOf(ben).hotSpotsBlockTypes);
-    EXPECT_EQ(look.inventory.Count(), 0);
-    EXPECT_NE(look.gems, RecordOf(ben).gems);
+    const ByteArray look = list["FPDs0"].binaryValue();
+    EXPECT_EQ(PlayerData(look, true).hotSpotsBlockTypes, RecordOf(ben).hotSpotsBlockTypes);
+    EXPECT_EQ(PlayerData(look).inventory.Count(), 0);
+    EXPECT_NE(PlayerData(look).gems, RecordOf(ben).gems);
 
     ben.Ask({Message("ULS").Add(NetStrings::LocationStatus, std::string("#shop"))});
     EXPECT_EQ(Listed(anna, "FLs"), Strings{"#shop"});
