@@ -34,7 +34,9 @@ void InventoryControl::FindComponents() {
     slotContainer = BaseMenuUI::FindGameObject(node, "FullInventory/Scroll View/Viewport/Content")->rectangle;
     inventoryGridLayoutGroup = slotContainer->node->GetOrAddComponent<GridLayout>();
     Button* handle = BaseMenuUI::FindComponent<Button>(node, "UIDrawerButtonX/ButtonHitbox");
-    handle->clicked.Add(this, [this] { DrawerButtonClicked(); });
+    // Whoever follows the invitation means the items, also with a tap below it.
+    handle->clicked.Add(this,
+                        [this] { invitation->IsActive() ? MoveToKeyboardShortcutPosition() : DrawerButtonClicked(); });
     MakeHandle(handle);
 
     invitation = BaseMenuUI::FindGameObject(node, "UIDrawerButtonX/Invitation");
@@ -85,10 +87,6 @@ void InventoryControl::Setup() {
     PlayerData::inventoryItemAmountChanged.Add(
         this, [this](InventoryKey key, int newAmount, int) { InventoryItemAmountChanged(key, newAmount); });
     StaticPlayer::dataChanged.Add(this, [this] { ForceRefreshInventory(); });
-    if (ChatControl* chat = Chat()) {
-        chat->LinkToInventory();
-        chat->AlignDrawButtonToInventory();
-    }
 }
 
 ChatControl* InventoryControl::Chat() { return parentUi ? parentUi->GetChatControl() : nullptr; }
