@@ -2,6 +2,7 @@
 #include "config/text/TextManager.h"
 #include "features/containers/Containers.h"
 #include "tests/client/HudStage.h"
+#include "ui/framework/Rows.h"
 #include "ui/items/PlacedItemUI.h"
 #include "ui/popups/SliderUI.h"
 #include "world/items/Containers.h"
@@ -14,7 +15,7 @@ using enum BlockType;
 namespace {
 const InventoryKey bricks(GreyBrick), hat(HatCapBlue), soil(SoilBlock);
 
-class Containers : public HudStage {
+class FilledByFingers : public HudStage {
 protected:
     void EnterWith(BlockType type, Screen shown) {
         if (!controller) Enter();
@@ -51,7 +52,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Containers, ThingsGoInAndOutByTapsInEitherOrder) {
+TEST_F(FilledByFingers, ThingsGoInAndOutByTapsInEitherOrder) {
     me->AddItemToInventory(hat);
     me->AddItemToInventory(bricks, 100);
     EnterWith(SmallChest, Screen::ItemStorageUI);
@@ -85,7 +86,7 @@ TEST_F(Containers, ThingsGoInAndOutByTapsInEitherOrder) {
     EXPECT_EQ(Top(), Screen::GameplayUI);
 }
 
-TEST_F(Containers, AnEchoOfAnEarlierMoveTakesNothingAway) {
+TEST_F(FilledByFingers, AnEchoOfAnEarlierMoveTakesNothingAway) {
     me->AddItemToInventory(hat);
     me->AddItemToInventory(soil);
     EnterWith(SmallChest, Screen::ItemStorageUI);
@@ -100,7 +101,7 @@ TEST_F(Containers, AnEchoOfAnEarlierMoveTakesNothingAway) {
                                             InventoryKey::InventoryKeyToInt(soil))));
 }
 
-TEST_F(Containers, EachKindTakesWhatItIsFor) {
+TEST_F(FilledByFingers, EachKindTakesWhatItIsFor) {
     const InventoryKey own(LockWorldNoob);  // stays with the player
     const struct {
         BlockType container;
@@ -130,7 +131,7 @@ TEST_F(Containers, EachKindTakesWhatItIsFor) {
     }
 }
 
-TEST_F(Containers, WhatTheInventoryCantHoldStaysInside) {
+TEST_F(FilledByFingers, WhatTheInventoryCantHoldStaysInside) {
     me->AddItemToInventory(hat);
     EnterWith(SmallChest, Screen::ItemStorageUI);
     Tap(Slot(0));
@@ -143,7 +144,7 @@ TEST_F(Containers, WhatTheInventoryCantHoldStaysInside) {
     EXPECT_THAT(Sent(), Not(HasSubstr("ASI")));
 }
 
-TEST_F(Containers, WhatIsPickedComesWithItsAmount) {
+TEST_F(FilledByFingers, WhatIsPickedComesWithItsAmount) {
     Enter();
     me->AddItemToInventory(hat);
     me->AddItemToInventory(bricks, 50);
