@@ -13,7 +13,8 @@ using testing::Not;
 using enum BlockType;
 
 namespace {
-const InventoryKey bricks(GreyBrick), hat(HatCapBlue), soil(SoilBlock);
+constexpr InventoryKey bricks{GreyBrick, InventoryItemType::Block}, roses{Rose, InventoryItemType::Block},
+    hat{HatCapBlue, InventoryItemType::WearableItem};
 
 class FilledByFingers : public HudStage {
 protected:
@@ -22,6 +23,7 @@ protected:
         p = here + Vector2i{1, 0};
         world->SetBlock(None, p);
         world->SetBlock(type, p);
+        ASSERT_TRUE(world->GetWorldItemData(p));
         screen = shown;
         PlacedItemUI::Open(screen, p);
         Run(1);
@@ -88,17 +90,17 @@ TEST_F(FilledByFingers, ThingsGoInAndOutByTapsInEitherOrder) {
 
 TEST_F(FilledByFingers, AnEchoOfAnEarlierMoveTakesNothingAway) {
     me->AddItemToInventory(hat);
-    me->AddItemToInventory(soil);
+    me->AddItemToInventory(roses);
     EnterWith(SmallChest, Screen::ItemStorageUI);
     const BSONObject empty = world->GetWorldItemData(p)->GetAsBSON();
     Tap(Slot(0));
     TapItem(hat);
     world->SetWorldItemData(p, DataFactory::SpawnFromBSON(empty));
     Tap(Slot(1));
-    TapItem(soil);
+    TapItem(roses);
     const std::string sent = Sent();
     EXPECT_THAT(sent, HasSubstr(fmt::format("[{}, {}]", InventoryKey::InventoryKeyToInt(hat),
-                                            InventoryKey::InventoryKeyToInt(soil))));
+                                            InventoryKey::InventoryKeyToInt(roses))));
 }
 
 TEST_F(FilledByFingers, EachKindTakesWhatItIsFor) {
@@ -109,15 +111,15 @@ TEST_F(FilledByFingers, EachKindTakesWhatItIsFor) {
         InventoryKey item;
         bool isTaken;
     } cases[] = {{Wardrobe, Screen::ItemStorageUI, hat, true},
-                 {Wardrobe, Screen::ItemStorageUI, soil, false},
+                 {Wardrobe, Screen::ItemStorageUI, roses, false},
                  {SmallChest, Screen::ItemStorageUI, own, false},
                  {StorageForUntradeables, Screen::ItemStorageUI, own, true},
-                 {StorageForUntradeables, Screen::ItemStorageUI, soil, false},
-                 {GiftBox, Screen::ItemGiftBoxUI, soil, true},
+                 {StorageForUntradeables, Screen::ItemStorageUI, roses, false},
+                 {GiftBox, Screen::ItemGiftBoxUI, roses, true},
                  {GiftBox, Screen::ItemGiftBoxUI, own, false},
-                 {DisplayBlock, Screen::ItemDisplayBlockUI, soil, true},
+                 {DisplayBlock, Screen::ItemDisplayBlockUI, roses, true},
                  {DisplayBlock, Screen::ItemDisplayBlockUI, own, false}};
-    for (const InventoryKey key : {own, hat, soil}) me->AddItemToInventory(key);
+    for (const InventoryKey key : {own, hat, roses}) me->AddItemToInventory(key);
     for (const auto& [container, shown, item, isTaken] : cases) {
         SCOPED_TRACE(fmt::format("{} into {}", NameOf(item.blockType), NameOf(container)));
         EnterWith(container, shown);
@@ -151,7 +153,7 @@ TEST_F(FilledByFingers, WhatIsPickedComesWithItsAmount) {
     std::vector<std::pair<InventoryKey, int>> picked;
     const auto open = [&] {
         SelectItemFromInventoryUI::Show({.header = "Test",
-                                         .offers = [](InventoryKey key) { return key != soil; },
+                                         .offers = [](InventoryKey key) { return key != roses; },
                                          .onPicked = [&](InventoryKey key, const InventoryRecord&,
                                                          int amount) { picked.emplace_back(key, amount); }});
         Run(1);

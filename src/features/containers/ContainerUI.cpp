@@ -30,7 +30,7 @@ void ContainerUI::FindOwnComponents() { OnPress("NegativeButton", &ContainerUI::
 void ContainerUI::Show() {
     AudioManager::Play(SoundType::OpenWrenchMenu, opening->item->blockType);
     SetLabel("HeaderText", TextManager::GetBlockTypeName(opening->item->blockType));
-    isWaiting = false;
+    StopWaiting();  // what was chosen before isn't meant for here
     Fill();
     if (auto* list = FindComponent<ScrollView>("Slots")) list->SetNormalizedPosition({0, 1});
     if (InventoryControl* drawer = Drawer()) {
