@@ -23,7 +23,8 @@ protected:
         p = here + Vector2i{1, 0};
         world->SetBlock(None, p);
         world->SetBlock(type, p);
-        ASSERT_TRUE(world->GetWorldItemData(p));
+        if (!world->GetWorldItemData(p))  // players can't place it
+            world->SetWorldItemData(p, DataFactory::SpawnDataClassForEnum(type, 1000));
         screen = shown;
         PlacedItemUI::Open(screen, p);
         Run(1);
