@@ -5,7 +5,7 @@
 #include "config/blocks/BlockTable.h"
 #include "config/rules/ItemKinds.h"
 #include "config/rules/WornItems.h"
-#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/ParticleLooks.h"
 #include "engine/scene/Node.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
@@ -90,14 +90,7 @@ void WorldController::DestroyBlockEffect(Vector2i mapPoint, BlockType type, Bloc
 void WorldController::DoGemBurstParticleSystemForAIEnemy(Vector2 position) {
     ParticleSystem& gems = bursts.Take();
     gems.node->SetPosition(position);
-    gems.look = {.rate = 0,
-                 .burst = 12,
-                 .duration = 0.1f,
-                 .lifetime = {0.5f, 0.8f},
-                 .speed = {1, 2},
-                 .spread = 100,
-                 .gravity = {0, -5},
-                 .size = {0.08f, 0.12f}};
+    gems.look = ParticleLooks::Find("GemBurst");
     for (const GemType gem : {GemType::Gem1, GemType::Gem2, GemType::Gem3})
         if (const Sprite* sprite = ControllerHelper::genericStorage->GetGemSprite(gem))
             gems.look.sprites.push_back(sprite);
@@ -116,16 +109,7 @@ void WorldController::DoGemBurstParticleSystemForAIEnemy(Vector2 position) {
 void WorldController::DoEntrancePortalEffect(Vector2i mapPoint) {
     ParticleSystem& sparks = bursts.Take();
     sparks.node->SetPosition(ConvertMapPointToWorldPoint(mapPoint));
-    sparks.look = {.rate = 0,
-                   .burst = 30,
-                   .duration = 0.1f,
-                   .lifetime = {0.4f, 0.9f},
-                   .speed = {0.4f, 1},
-                   .spread = 360,
-                   .drag = 2,
-                   .size = {0.02f, 0.04f},
-                   .color = Color::FromBytes(120, 220, 255),
-                   .light = true};
+    sparks.look = ParticleLooks::Find("EntranceMoved");
     sparks.Play();
 }
 
