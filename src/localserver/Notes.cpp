@@ -34,10 +34,20 @@ void KeepFace(Session& session, const BSONObject& request) {
     session.Relay(request);
 }
 
+// What the player has seen of news, catalogues and what characters tell.
+template <class Type, bool (PlayerData::*note)(Type, int)>
+void KeepSeen(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    (session.account->record.*note)(Type(request["VT"].int32Value()), request["VV"].int32Value());
+    session.account->isChanged = true;
+}
+const RequestTable seen{{"GVN", KeepSeen<GenericVersionType, &PlayerData::SetGenericVersion>},
+                        {"VVN", KeepSeen<VendorNPCCatalog, &PlayerData::SetVendorCatalogVersion>},
+                        {"IVN", KeepSeen<InfoType, &PlayerData::SetInfoNPCVersion>}};
+
 const RequestTable table{
     {"cZL", KeepZoomLevel}, {"cZva", KeepZoomValue}, {"PiU", KeepPlayerInfo}, {"CharC", KeepPlayerInfo},
     {"CDf", KeepFace},      {"ULS", Nothing},        {"UFIPAT", Nothing},     {"RtP", Nothing},
-    {"LoUPNM", Nothing},    {"GVN", Nothing},        {"VVN", Nothing},        {"IVN", Nothing},
-    {"IAPError", Nothing},  {"TState", Nothing},     {"TDmg", Nothing},       {"TDmgAI", Nothing},
-    {"TDmgEP", Nothing},    {"wlA", Nothing},        {"BcsU", Nothing}};
+    {"LoUPNM", Nothing},    {"IAPError", Nothing},   {"TState", Nothing},     {"TDmg", Nothing},
+    {"TDmgAI", Nothing},    {"TDmgEP", Nothing},     {"wlA", Nothing},        {"BcsU", Nothing}};
 }  // namespace

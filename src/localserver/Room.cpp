@@ -1,6 +1,7 @@
 #include "localserver/Room.h"
 
 #include "config/rules/WorldTypes.h"
+#include "localserver/HubCharacters.h"
 #include "localserver/Session.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/Message.h"
@@ -34,7 +35,9 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optio
         BuildStepsTo(world, world.playerStartPosition);
         PutUpSign(world, IsHub(worldName) ? "HUB_SIGN" : "WELCOME_SIGN");
     }
-    isChanged = !document;
+    const bool isNobodyThere = IsHub(worldName) && !world.ContainsBlock(BlockType::InfoNPC);
+    if (isNobodyThere) PutUpHubCharacters(world);
+    isChanged = !document || isNobodyThere;
 }
 
 bool Room::IsHub(const std::string& worldName) {

@@ -377,9 +377,13 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          const int x = Number(a, 0) + d.left - figureFeetX, y = Number(a, 1) + d.top - figureFeetY;
          std::vector<std::string> worn(a.begin() + 2, a.end());
          const bool hasFace = !worn.empty() && worn[0].starts_with("Face");
-         const Face face = hasFace ? d.Book().FaceNamed(worn[0]) : Face();
+         Face face = hasFace ? d.Book().FaceNamed(worn[0]) : Face();
          if (hasFace) worn.erase(worn.begin());
-         d.canvas.Blit(DrawFigure(d.Book(), worn, 0, face), x, y);
+         // With "frames 6" it lives: it looks, blinks and talks, then the same again breathing out.
+         const int doing = d.frame % 3;
+         if (doing == 1) face["Eyeballs"] = 4, face["PupilLeft"] = face["PupilRight"] = -1, face["Eyelashes"] = 1;
+         if (doing == 2) face["Mouth"] = 2;
+         d.canvas.Blit(DrawFigure(d.Book(), worn, 0, face, d.frame / 3 % 2), x, y);
          d.isBare = true;
      }},
     {"rep",

@@ -2,7 +2,8 @@
 
 #include <map>
 
-Canvas DrawFigure(const RecipeBook& book, const std::vector<std::string>& worn, int legPose, const Face& face) {
+Canvas DrawFigure(const RecipeBook& book, const std::vector<std::string>& worn, int legPose, const Face& face,
+                  int lower) {
     std::vector<std::string> names = {"BasicFace",      "BasicEyebrows",  "BasicEyeballs",   "BasicPupil",
                                       "BasicMouth",     "BasicEyelashes", "BasicLegs",       "BasicTorso",
                                       "BasicTopArm",    "BasicBottomArm", "HairCasualBrown", "ShirtJerseyGreen",
@@ -28,10 +29,12 @@ Canvas DrawFigure(const RecipeBook& book, const std::vector<std::string>& worn, 
         const auto item = dressed.find(slot.name);
         if (item == dressed.end()) continue;
         const auto part = face.find(slot.name);
-        const int pose = part != face.end() ? part->second : slot.poses == legPoses && slot.width == 16 ? legPose : 0;
+        const bool isLeg = slot.poses == legPoses && slot.width == 16;
+        const int pose = part != face.end() ? part->second : isLeg ? legPose : 0;
         if (pose < 0) continue;
         figure.Blit(book.DrawSlot(item->second.item, item->second.slot, pose, Wearer::Man),
-                    figureFeetX + slot.jointX - slot.pivotX, figureFeetY - slot.jointY + slot.pivotY - slot.height);
+                    figureFeetX + slot.jointX - slot.pivotX,
+                    figureFeetY - slot.jointY + slot.pivotY - slot.height + (isLeg ? 0 : lower));
     }
     return figure;
 }

@@ -9,5 +9,6 @@
 // Where it stands, from the top left corner.
 inline constexpr int figureWidth = 60, figureHeight = 46, figureFeetX = 30, figureFeetY = 45;
 
-// In the usual clothes, where `worn` doesn't replace them.
-Canvas DrawFigure(const RecipeBook& book, const std::vector<std::string>& worn, int legPose = 0, const Face& face = {});
+// In the usual clothes, where `worn` doesn't replace them. All but the legs can stand lower: it breathes out.
+Canvas DrawFigure(const RecipeBook& book, const std::vector<std::string>& worn, int legPose = 0, const Face& face = {},
+                  int lower = 0);

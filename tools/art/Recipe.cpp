@@ -368,13 +368,18 @@ std::vector<FinishedPicture> RecipeBook::DrawWorn(const BlockName& name) const {
 std::vector<FinishedPicture> RecipeBook::DrawOthers() const {
     std::vector<FinishedPicture> pictures;
     const auto draw = [&](const Recipe& recipe, const std::string& path, const std::string& number) {
-        Drawing drawing(*this);
-        for (const auto& [letter, ramp] : recipe.inks) drawing.inks[letter] = FindRamp(ramp);
-        drawing.seed = std::uint32_t(HashOf(path));
-        drawing.own = Dice(HashOf(path));
-        drawing.number = number;
-        Run(drawing, recipe.steps);
-        pictures.push_back({path, drawing.Finish(), drawing.pivotX, drawing.pivotY});
+        for (int frame = 0, frames = 1; frame < frames; frame++) {
+            Drawing drawing(*this);
+            for (const auto& [letter, ramp] : recipe.inks) drawing.inks[letter] = FindRamp(ramp);
+            drawing.seed = std::uint32_t(HashOf(path));
+            drawing.own = Dice(HashOf(path));
+            drawing.number = number;
+            drawing.frame = drawing.pose = frame;
+            Run(drawing, recipe.steps);
+            frames = drawing.frames;
+            pictures.push_back(
+                {frame ? fmt::format("{}@{}", path, frame) : path, drawing.Finish(), drawing.pivotX, drawing.pivotY});
+        }
     };
     for (const Recipe& recipe : recipes) {
         if (recipe.path.empty()) continue;

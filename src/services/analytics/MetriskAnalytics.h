@@ -9,6 +9,7 @@ class MetriskAnalytics : public Component {
 public:
     static void TrackUIInteraction(std::string_view button, std::string_view category);
     static void TrackPopupShown(std::string_view title);
+    static void TrackFTUEButtonChoice(std::string_view screen, std::string_view choice);  // while a first offer is open
     static void TrackWorldWarp(std::string_view method);
     static void TrackWorldFavorite(std::string_view action);
     static void TrackAddGems(int amount);

@@ -13,6 +13,7 @@ void MetriskAnalytics::TrackMiningEnd(const PlayerPresenter::MineRun&) { NotBuil
 void MetriskAnalytics::TrackTutorialQuestCompleted(const DailyQuest&) { NotBuilt("MetriskAnalytics::TrackTutorialQuestCompleted"); }
 void MetriskAnalytics::TrackUIInteraction(std::string_view, std::string_view) { NotBuilt("MetriskAnalytics::TrackUIInteraction"); }
 void MetriskAnalytics::TrackPopupShown(std::string_view) { NotBuilt("MetriskAnalytics::TrackPopupShown"); }
+void MetriskAnalytics::TrackFTUEButtonChoice(std::string_view, std::string_view) { NotBuilt("MetriskAnalytics::TrackFTUEButtonChoice"); }
 void MetriskAnalytics::TrackWorldFavorite(std::string_view) { NotBuilt("MetriskAnalytics::TrackWorldFavorite"); }
 void MetriskAnalytics::TrackWorldCreated() { NotBuilt("MetriskAnalytics::TrackWorldCreated"); }
 void MetriskAnalytics::TrackWorldWarp(std::string_view) { NotBuilt("MetriskAnalytics::TrackWorldWarp"); }

@@ -18,18 +18,11 @@
 using namespace BlockUse;
 
 namespace {
-// A character's sign for something new has been seen now, and makes room for the bubble.
-bool HasNoNewSign(Vector2i mapPoint) {
-    auto* character = TileFigures::At<TileCharacter>(mapPoint);
-    if (!character || !Me().HasCompletedIntroTutorial() || !character->IsNewIconActive()) return true;
-    character->HideNewIcon();
-    return false;
-}
-// The bubble also waits for a character's words. Quest robots let themselves be interrupted.
+// Over a character's head is room for one thing: the sign that it has something new, its words, or the bubble. In the
+// tutorial the bubble comes first.
+bool HasNoNewSign(Vector2i mapPoint) { return !Characters::HasNewSign(mapPoint) || !Me().HasCompletedIntroTutorial(); }
 bool HasRoomOverHead(Vector2i mapPoint) {
-    const auto* character = TileFigures::At<TileCharacter>(mapPoint);
-    if (character && character->isMessageActive && Me().HasCompletedIntroTutorial()) return false;
-    return HasNoNewSign(mapPoint);
+    return (!Characters::IsTalking(mapPoint) && !Characters::HasNewSign(mapPoint)) || !Me().HasCompletedIntroTutorial();
 }
 
 bool WasVisited(const char* key) { return Settings::Device().GetInt(key) == 1; }
@@ -89,7 +82,7 @@ bool AskInformant(Vector2i mapPoint) {
             return true;
         }
         takesFee ? EntryFeeNPCUI::SetEntryFeeUIValues(informant, mapPoint)
-                 : InfoGiverUI::SetItemInfoNPCUIValues(informant, mapPoint);
+                 : InfoGiverUI::SetItemInfoNPCUIValues(*informant);
     }
     Open(screen);
     return true;

@@ -103,13 +103,7 @@ void GameplayUI::UpdateUIOnItemAddedOrRemoved(InventoryKey key) {
     if (!questNotificationNeeded && chatControl) chatControl->InventoryItemAddedOrRemoved(key);
 }
 
-void GameplayUI::UpdateDailyQuestNPCShowNewIconFlag() {
-    WorldController* world = ControllerHelper::worldController;
-    const PlayerData* player = StaticPlayer::playerData;
-    if (world && player && player->currentWorldType == WorldType::VantoraStation &&
-        player->IsDailyQuestNotificationNeeded(true))
-        Characters::UpdateDailyQuestNPCShowNewIconFlag(true);
-}
+void GameplayUI::UpdateDailyQuestNPCShowNewIconFlag() { Characters::RefreshNews(); }
 void GameplayUI::UpdateClanQuestBotShowNewIconFlag() {
     WorldController* controller = ControllerHelper::worldController;
     const PlayerData* player = StaticPlayer::playerData;

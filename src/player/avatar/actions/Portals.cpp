@@ -127,7 +127,7 @@ void Player::GoFromPortal(Vector2i mapPoint) {
 void Player::RememberWorldOfTheWeek() {
     if (!StaticPlayer::IsWotwNotificationRequired()) return;
     myPlayerData->UpdateGenericVersion(GenericVersionType::WotW, myPlayerData->currentWotwVersion);
-    Characters::UpdateInfoNPCShowNewIconFlag(InfoType::WOTW, false);
+    Characters::RefreshNews();
 }
 
 void Player::StepInto(Vector2i mapPoint) {

@@ -1,0 +1,39 @@
+// Characters beside the avatar. Without a world they show nothing.
+#include "features/characters/Characters.h"
+
+#include "app/script/ScreenSample.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "ui/items/PlacedItemUI.h"
+#include "world/controller/WorldController.h"
+#include "world/items/NPCs.h"
+#include "world/model/World.h"
+
+namespace {
+template <BlockType character, Screen screen>
+void OpenSettings() {
+    WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !controller->player || !controller->world) return;
+    const Vector2i p = controller->player->GetPlayerMapPoint() + Vector2i{1, 0};
+    controller->world->SetBlock(BlockType::None, p);
+    controller->world->SetBlock(character, p);
+    PlacedItemUI::Open(screen, p);
+}
+
+template <InfoType topic, InfoNPCVisualType look>
+void Ask() {
+    IInfoNPC informant;
+    informant.infoType = int(topic);
+    informant.infoNPCVisualLookType = int(look);
+    InfoGiverUI::SetItemInfoNPCUIValues(informant);
+}
+
+const ScreenSample samples[] = {
+    {Screen::ItemInfoNPCUI, OpenSettings<BlockType::InfoNPC, Screen::ItemInfoNPCUI>},
+    {Screen::ItemQuestNPCUI, OpenSettings<BlockType::QuestNPC, Screen::ItemQuestNPCUI>},
+    {Screen::ItemVendorNPCUI, OpenSettings<BlockType::VendorNPC, Screen::ItemVendorNPCUI>},
+    {Screen::InfoGiverUI, Ask<InfoType::OldFisherman, InfoNPCVisualType::OldFisherman>},
+    {Screen::InfoGiverUI, Ask<InfoType::DailyBonus, InfoNPCVisualType::DailyBonusBot>, "bonus"},
+    {Screen::InfoGiverUI, Ask<InfoType::WOTW, InfoNPCVisualType::WOTWBot>, "world"},
+    {Screen::InfoGiverUI, Ask<InfoType::Mining, InfoNPCVisualType::Mining>, "mining"}};
+}  // namespace

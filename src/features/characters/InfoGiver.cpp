@@ -1,0 +1,206 @@
+#include <algorithm>
+
+#include "base/EnumNames.h"
+#include "base/Text.h"
+#include "config/Functions.h"
+#include "config/rules/Npcs.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "data/EventDates.h"
+#include "data/InfoGivers.h"
+#include "features/characters/Characters.h"
+#include "features/shop/Shop.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/SceneLoader.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
+#include "ui/framework/Entries.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/widgets/Figure.h"
+#include "ui/widgets/TypeOut.h"
+#include "world/controller/WorldController.h"
+#include "world/items/NPCs.h"
+#include "world/view/GenericStorage.h"
+
+using namespace MessageReading;
+
+namespace {
+bool IsFishingKitFree() { return Me().CanPlayerBuyFTUESoldItemID(FTUESoldItemID::FishingKit); }
+bool HasNoCardPack() { return !Me().HasPlayerAlreadyBoughtOneTimeItem("CardPackStarter"); }
+
+// Where topics lead to.
+struct Way {
+    InfoType topic;
+    const char* world;
+};
+constexpr Way ways[] = {{InfoType::StPatricks, "LEPRECHAUNCAVE"}, {InfoType::SuperHero, "FORESTHILLS"},
+                        {InfoType::Summer, "SUMMERQUEST"},        {InfoType::Igor, "HALLOWEENCASTLE"},
+                        {InfoType::Mining, "VANTORAMINES"},       {InfoType::JetRace, "HANGAR"}};
+std::string WorldOf(InfoType topic) {
+    if (topic == InfoType::WOTW) return StaticPlayer::currentWotwName;
+    const auto* found = std::ranges::find(ways, topic, &Way::topic);
+    return found == std::end(ways) ? "" : found->world;
+}
+
+struct Offer {
+    InfoType topic;
+    const char *text, *button, *category;
+    bool (*isOpen)() = nullptr;
+};
+constexpr Offer offers[] = {{InfoType::OldFisherman, "FREE_GEAR", "PinkButton", "Kits", IsFishingKitFree},
+                            {InfoType::VIP, "GET_VIP", "GoldenButton", "VIP"},
+                            {InfoType::CardGame, "SHOP", "GreenButton", "Cards", HasNoCardPack}};
+const Offer* OfferOf(InfoType topic) {
+    const auto* found = std::ranges::find(offers, topic, &Offer::topic);
+    return found != std::end(offers) && (!found->isOpen || found->isOpen()) ? found : nullptr;
+}
+
+std::string PageOf(const InfoGiver& giver, std::size_t number) {
+    const std::pair<const char*, std::string> facts[] = {
+        {"|WORLD|", StaticPlayer::currentWotwName},
+        {"|COMPETITION_WIN_GEMS|", TextManager::SeparateThousandsWithSpaces(100'000)},
+        {"|ADDITION_VOTERS|", "10"},
+        {"|ADDITION_WIN_GEMS|", TextManager::SeparateThousandsWithSpaces(10'000)}};
+    std::string page = number < giver.bodyTexts.size() ? giver.bodyTexts[number] : "";
+    for (const auto& [name, value] : facts) page = ReplaceAll(std::move(page), name, value);
+    return page;
+}
+
+// When the topic's event ends; nothing for one without.
+std::optional<DateTime> EndOf(InfoType topic) {
+    const auto running = ConfigData::GetWorldRandomEventTypeFromInfoType(topic);
+    if (running != WorldRandomEventType::None && ControllerHelper::gameplayUI)
+        return ControllerHelper::gameplayUI->GetWorldRandomEventEndTime(running);
+    const auto dated = ConfigData::GetWorldFakeRandomEventTypeFromInfoType(topic);
+    if (dated != WorldFakeRandomEventType::None) return EventDates::GetNextEventEndDateTime(dated);
+    return std::nullopt;
+}
+std::string TimeUntil(DateTime moment) {
+    return Functions::GetStringFromTimeSpan(std::max(moment - BrindleTime::Get(), TimeSpan{}), 2);
+}
+
+void TrackFisherman(InfoType topic, const char* choice) {
+    if (topic == InfoType::OldFisherman && IsFishingKitFree())
+        MetriskAnalytics::TrackFTUEButtonChoice("oldFisherman", choice);
+}
+
+const ScreenMaker<InfoGiverUI> maker{Screen::InfoGiverUI};
+}  // namespace
+
+void InfoGiverUI::SetItemInfoNPCUIValues(const IInfoNPC& character) {
+    infoType = InfoType(character.infoType);
+    GenericStorage* pictures = ControllerHelper::genericStorage;
+    card = pictures ? pictures->GetSpriteForCard(InfoNPCVisualType(character.infoNPCVisualLookType)) : nullptr;
+    TrackFisherman(infoType, "open");
+}
+
+void InfoGiverUI::FindOwnComponents() {
+    OnPress("Buttons/ExitButton", &InfoGiverUI::Leave);
+    OnPress("Buttons/WarpButton", &InfoGiverUI::Warp);
+    OnPress("Buttons/ShopButton", &InfoGiverUI::GoToShop);
+    OnPress("Buttons/NextButton", &InfoGiverUI::ShowNextPage);
+}
+
+void InfoGiverUI::DoVisualRefresh() {
+    PopupMenuUI::DoVisualRefresh();
+    infoPageNumber = 0;
+    FindComponent<Figure>("Talk/Figure")->Stage()->GetOrAddComponent<CharacterBody>()->Wear(card);
+    FindGameObject("Buttons/WarpButton")->SetActive(!WorldOf(infoType).empty());
+    ShowShopButton();
+    ShowPage();
+}
+
+// --- Reading
+
+void InfoGiverUI::ShowPage() {
+    const InfoGiver* giver = InfoGivers::GetInfoGiver(infoType);
+    if (!giver) return Close();
+    SetLabel("HeaderText", Text(giver->headerText));
+    TypeOut(FindComponent<Label>("Talk/Bubble/Text"), PageOf(*giver, infoPageNumber));
+    FindComponent<Figure>("Talk/Figure")->Stage()->GetComponent<CharacterBody>()->Do(CharacterBody::Pose::Talk);
+    ShowCountdown();
+
+    const bool isLast = infoPageNumber + 1 >= giver->bodyTexts.size();
+    FindGameObject("Buttons/NextButton")->SetActive(!isLast);
+    // Help, the bonus and the world of the week are news until they are used, not until they are read.
+    const bool isNewsToRead =
+        infoType != InfoType::Help && infoType != InfoType::DailyBonus && infoType != InfoType::WOTW;
+    if (!isLast || !isNewsToRead || !Me().IsInfoNPCVersionNotificationRequired(infoType)) return;
+    Me().UpdateInfoNPCVersion(infoType, giver->GetVersionNumber());
+    Characters::RefreshNews();
+}
+
+void InfoGiverUI::ShowNextPage() {
+    infoPageNumber++;
+    ShowPage();
+}
+
+void InfoGiverUI::ShowCountdown() {
+    std::string text;
+    if (infoType == InfoType::DailyBonus)
+        text = Text("NEXT_PRIZE_AVAILABLE") + ": " +
+               (Me().IsDailyBonusClaimable() ? Text("NOW") + "!" : TimeUntil(Me().nextNormalDailyBonusClaimTime));
+    else if (const auto end = EndOf(infoType))
+        text = Text("EVENT_ENDS_IN") + ": " + TimeUntil(*end);
+    ShowIfAny("Countdown", text);
+}
+
+void InfoGiverUI::Update() {
+    PopupMenuUI::Update();
+    if (tweenState != MenuTweenState::Visible) return;
+    ShowCountdown();
+    if (!IsTypingOut(FindComponent<Label>("Talk/Bubble/Text")))
+        FindComponent<Figure>("Talk/Figure")->Stage()->GetComponent<CharacterBody>()->Do(CharacterBody::Pose::Idle);
+}
+
+// --- Ways out
+
+void InfoGiverUI::HardwareBackButtonPressed() {
+    Press([this] { Leave(); });
+}
+void InfoGiverUI::Leave() {
+    TrackFisherman(infoType, "close");
+    Close();
+}
+
+void InfoGiverUI::Warp() {
+    const std::string world = WorldOf(infoType);
+    StaticPlayer::GoingFromPortalToAnotherWorld();
+    StaticPlayer::SetLastWorldBeforeTeleport();
+    if (infoType != InfoType::WOTW) {
+        if (Me().currentWorldType == WorldType::VantoraStation)
+            NimbusAnalyticsHelper::TrackGoSomewhereFromVantoraStationFirstTimeHelper("EventWorld");
+        MetriskAnalytics::TrackWorldWarp("npc" + std::string(NameOf(infoType)));
+    } else if (StaticPlayer::IsWotwNotificationRequired()) {
+        Me().UpdateGenericVersion(GenericVersionType::WotW, Me().currentWotwVersion);
+        Characters::RefreshNews();
+    }
+    WorldController* controller = ControllerHelper::worldController;
+    SceneLoader::CheckIfWeCanGoFromWorldToWorld(
+        world, "", {controller, [controller](WorldJoinResult result) { controller->WarpToWorldFailed(result); }});
+    Close();
+}
+
+void InfoGiverUI::ShowShopButton() {
+    const Offer* offer = OfferOf(infoType);
+    auto* button = FindComponent<Button>("Buttons/ShopButton");
+    pulse.Drop();
+    button->node->SetLocalScale({1, 1});
+    button->node->SetActive(offer);
+    if (!offer) return;
+    SetLabel("Buttons/ShopButton/Text", Text(offer->text));
+    button->GetComponent<Image>()->SetSprite(std::string("ui/buttons/") + offer->button);
+    constexpr int endlessly = 10'000'000;
+    if (DimUnlessBuilt(button, Screen::MainMenuShop))
+        pulse = Tweens::Scale(button->node, {1.15f, 1.15f}, 0.125f).Delay(1.5f).PingPong(endlessly, 1.5f);
+}
+void InfoGiverUI::GoToShop() {
+    TrackFisherman(infoType, "openShop");
+    const Offer* offer = OfferOf(infoType);
+    Close();
+    if (offer) Shop::Open(offer->category);
+}

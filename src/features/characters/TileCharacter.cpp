@@ -1,0 +1,239 @@
+// A character on its tile: it looks at who is near, greets him, and wears a hopping sign while it has something new.
+#include <algorithm>
+
+#include "config/NpcTypes.h"
+#include "config/Times.h"
+#include "config/rules/Npcs.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/LayoutFile.h"
+#include "features/characters/Characters.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/FloatingUIElementUtility.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/ScreenScale.h"
+#include "ui/widgets/HoppingBadge.h"
+#include "world/controller/WorldController.h"
+#include "world/items/NPCs.h"
+#include "world/model/World.h"
+#include "world/view/FreeSpaceController.h"
+#include "world/view/GenericStorage.h"
+#include "world/view/TileFigure.h"
+
+namespace {
+constexpr int greetingDistance = 3, signDistance = 2;  // in tiles; nearer than the second one sees the bubble instead
+constexpr float halfTile = 0.16f;
+constexpr Vector2 overHead{0, 0.46f};
+
+// --- The kinds. Records may come from elsewhere: one of another kind has nothing to show or to say.
+
+bool HasNews(const IInfoNPC& informant) {
+    const PlayerData& me = *StaticPlayer::playerData;
+    switch (const auto topic = InfoType(informant.infoType)) {
+        case InfoType::Help: return StaticPlayer::IsHelpNotificationRequired();
+        case InfoType::DailyBonus: return me.IsDailyBonusClaimable();
+        case InfoType::WOTW: return StaticPlayer::IsWotwNotificationRequired();
+        case InfoType::JetRace:
+            if (me.currentWorldType == WorldType::Hangar) return false;
+            [[fallthrough]];
+        default: return me.IsInfoNPCVersionNotificationRequired(topic);
+    }
+}
+bool HasNews(const IVendorNPC& vendor) {
+    return std::ranges::any_of(vendor.vendorNPCCatalogs, [](int catalog) {
+        return StaticPlayer::playerData->IsVendorCatalogVersionNotificationRequired(VendorNPCCatalog(catalog));
+    });
+}
+template <class Record>
+bool HasNews(const WorldItem& item) {
+    const auto* record = As<Record>(item);
+    return record && HasNews(*record);
+}
+bool HasDailyQuest(const WorldItem&) { return StaticPlayer::playerData->IsDailyQuestNotificationNeeded(true); }
+bool HasTutorialQuest(const WorldItem&) { return StaticPlayer::playerData->IsTutorialQuestNotificationNeeded(); }
+
+const Sprite* Card(const IInfoNPC& record) {
+    return ControllerHelper::genericStorage->GetSpriteForCard(InfoNPCVisualType(record.infoNPCVisualLookType));
+}
+const Sprite* Card(const IQuestNPC& record) {
+    return ControllerHelper::genericStorage->GetSpriteForCard(QuestNPCVisualType(record.questNPCVisualLookType));
+}
+const Sprite* Card(const IVendorNPC& record) {
+    return ControllerHelper::genericStorage->GetSpriteForCard(VendorNPCVisualLookType(record.vendorNPCVisualLookType));
+}
+template <class Record>
+const Sprite* Card(const WorldItem& item) {
+    const auto* record = As<Record>(item);
+    return record ? Card(*record) : nullptr;
+}
+
+std::string GreetingOfInformant(const WorldItem& item) {
+    const auto* informant = As<IInfoNPC>(item);
+    if (!informant) return "";
+    return ConfigData::GetInfoNPCRandomText(InfoNPCVisualType(informant->infoNPCVisualLookType),
+                                            StaticPlayer::theRealPlayername,
+                                            StaticPlayer::playerData->IsPlayerCurrentlyVIP());
+}
+std::string GreetingOfVendor(const WorldItem& item) {
+    const auto* vendor = As<IVendorNPC>(item);
+    return vendor ? ConfigData::GetVendorNPCRandomText(VendorNPCVisualLookType(vendor->vendorNPCVisualLookType)) : "";
+}
+
+enum class Looks : std::uint8_t { WhereItStands, AtWhoIsNear, AtThePlayer };
+
+struct Kind {
+    BlockType block;
+    const Sprite* (*card)(const WorldItem& item) = nullptr;  // without one it shows its block's picture
+    bool (*hasNews)(const WorldItem& item) = nullptr;
+    std::string (*greeting)(const WorldItem& item) = nullptr;
+    Looks looks = Looks::AtWhoIsNear;
+};
+const Kind kinds[] = {
+    {BlockType::InfoNPC, Card<IInfoNPC>, HasNews<IInfoNPC>, GreetingOfInformant},
+    {BlockType::VendorNPC, Card<IVendorNPC>, HasNews<IVendorNPC>, GreetingOfVendor},
+    {BlockType::QuestNPC, Card<IQuestNPC>},
+    {BlockType::DailyQuestNPC, nullptr, HasDailyQuest, nullptr, Looks::AtThePlayer},
+    {BlockType::TutorialQuestNPC, nullptr, HasTutorialQuest, nullptr, Looks::AtThePlayer},
+    {BlockType::TutorialBot, nullptr, nullptr, nullptr, Looks::WhereItStands},
+};
+
+// --- The sign over its head, in the interface: above the texts of the world and below the display
+
+Ref<Node> signs;
+void MakeSigns() {
+    signs = CreatePiece("NewSigns", RootUI::GetParentForMenus());
+    const float scale = ScreenScale::globalScaleFactorForFloatElements();
+    signs->SetLocalScale({scale, scale});
+}
+const WorldScreensListener listener{MakeSigns, nullptr, 40};
+
+class NewSign {
+public:
+    ~NewSign() {
+        if (node) Destroy(node.Get());
+    }
+    bool IsShown() const { return node && node->IsActiveSelf(); }
+    void Show(bool shows, Vector2 feet) {
+        if (shows && !node && signs) node = Layouts::Load("NewSign", signs);
+        if (!node) return;
+        if (shows != IsShown()) {
+            node->SetActive(shows);
+            auto* icon = node->Find("Icon")->GetComponent<Image>();
+            shows ? badge.Show(icon) : badge.Rest(icon);
+        }
+        if (shows) node->SetLocalPosition(FloatingUIElementUtility::GetFloatingUILocalPos(feet, overHead));
+    }
+
+private:
+    Ref<Node> node;
+    HoppingBadge badge;
+};
+
+// --- The character
+
+class TileCharacter : public TileActor {
+public:
+    bool isTalking = false;
+    Ref<CharacterBody> body;
+
+    void Start() override {
+        const BlockType block = TheWorld().GetBlockType(mapPoint);
+        kind = std::ranges::find(kinds, block, &Kind::block);
+        if (kind == std::end(kinds)) return;
+        Node* feet = Node::Create("Body", node);
+        feet->SetLocalPosition({0, -halfTile});
+        body = feet->AddComponent<CharacterBody>();
+        feet->SetLayer(node->Layer(), true);
+        const Sprite* card = kind->card ? kind->card(Item()) : nullptr;
+        body->Wear(card ? card : ControllerHelper::genericStorage->GetBlockSprite(block));
+        Turn(StandsToTheRight());
+        RefreshNews();
+    }
+
+    void RefreshNews() { hasNews = body && StaticPlayer::playerData && kind->hasNews && kind->hasNews(Item()); }
+    bool HasNewSign() const { return sign.IsShown(); }
+
+    void MessageHidden() {
+        isTalking = false;
+        if (body) body->Do(CharacterBody::Pose::Idle);
+        ReconsiderBubbles();
+    }
+
+    void LateUpdate() override {
+        const Player* avatar = ControllerHelper::worldController->player;
+        if (!body || !avatar || !StaticPlayer::playerData) return;
+        const Vector2i way = avatar->GetPlayerMapPoint() - mapPoint;
+        const int distance = std::max(std::abs(way.x), std::abs(way.y));
+        const bool isNear = distance <= greetingDistance;
+        const bool watches = kind->looks == Looks::AtThePlayer || (kind->looks == Looks::AtWhoIsNear && isNear);
+        Turn(watches ? node->Position().x < avatar->node->Position().x : StandsToTheRight());
+
+        if (!isNear)
+            mayGreet = true;
+        else if (mayGreet && !isTalking)
+            Greet();
+
+        const bool showedSign = sign.IsShown();
+        sign.Show(hasNews && !isTalking && distance > signDistance, node->Position().XY() - Vector2{0, halfTile});
+        if (showedSign && !sign.IsShown()) ReconsiderBubbles();
+    }
+
+private:
+    static const World& TheWorld() { return *ControllerHelper::worldController->world; }
+    WorldItem Item() const { return TheWorld().GetWorldItemData(mapPoint); }
+    static void ReconsiderBubbles() {
+        if (FreeSpaceController* tiles = ControllerHelper::freeSpaceController) tiles->ForceUpdate();
+    }
+
+    bool StandsToTheRight() const {
+        const WorldItem item = kind->looks == Looks::AtThePlayer ? nullptr : Item();
+        return !item || item->blockDirection == BlockDirection::Right;
+    }
+    void Turn(bool toTheRight) {
+        if (isTurnedRight == toTheRight) return;
+        isTurnedRight = toTheRight;
+        body->Turn(toTheRight);
+    }
+
+    void Greet() {
+        mayGreet = false;
+        const std::string greeting = kind->greeting ? kind->greeting(Item()) : "";
+        if (greeting.empty()) return;
+        isTalking = true;
+        body->Do(CharacterBody::Pose::Talk);
+        ControllerHelper::worldController->ShowRemoteTimedSignMessage(mapPoint, ConfigData::vendorNPCMessageShowTime,
+                                                                      greeting);
+    }
+
+    const Kind* kind = nullptr;
+    NewSign sign;
+    bool hasNews = false, mayGreet = true, isTurnedRight = true;
+};
+const TileFigure<TileCharacter> maker{BlockType::InfoNPC,       BlockType::VendorNPC,        BlockType::QuestNPC,
+                                      BlockType::DailyQuestNPC, BlockType::TutorialQuestNPC, BlockType::TutorialBot};
+}  // namespace
+
+bool Characters::HasNewSign(Vector2i mapPoint) {
+    const auto* character = TileFigures::At<TileCharacter>(mapPoint);
+    return character && character->HasNewSign();
+}
+bool Characters::IsTalking(Vector2i mapPoint) {
+    const auto* character = TileFigures::At<TileCharacter>(mapPoint);
+    return character && character->isTalking;
+}
+void Characters::Do(Vector2i mapPoint, CharacterBody::Pose pose, float seconds) {
+    auto* character = TileFigures::At<TileCharacter>(mapPoint);
+    if (character && character->body) character->body->Do(pose, seconds);
+}
+void Characters::NPCMessageHidden(Vector2i mapPoint) {
+    if (auto* character = TileFigures::At<TileCharacter>(mapPoint)) character->MessageHidden();
+}
+void Characters::RefreshNews() {
+    const WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !controller->world) return;
+    for (const Kind& kind : kinds)
+        for (const Vector2i place : controller->world->GetMapPointsOfBlockType(kind.block))
+            if (auto* character = TileFigures::At<TileCharacter>(place)) character->RefreshNews();
+}

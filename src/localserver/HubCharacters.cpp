@@ -1,0 +1,69 @@
+// Who stands in the hub on both sides of the entrance, the most useful ones nearest to it.
+#include "localserver/HubCharacters.h"
+
+#include "config/NpcTypes.h"
+#include "config/blocks/BlockTable.h"
+#include "world/items/NPCs.h"
+#include "world/model/World.h"
+
+namespace {
+using enum BlockType;
+
+struct Resident {
+    BlockType block;
+    InfoType topic{};
+    InfoNPCVisualType look{};
+    int number = 0;  // those with one share out what is going on, and are away while nothing is
+};
+constexpr Resident residents[] = {{InfoNPC, InfoType::Help, InfoNPCVisualType::HelpBot},
+                                  {InfoNPC, InfoType::DailyBonus, InfoNPCVisualType::DailyBonusBot},
+                                  {DailyQuestNPC},
+                                  {InfoNPC, InfoType::WOTW, InfoNPCVisualType::WOTWBot},
+                                  {VendorNPC},
+                                  {InfoNPC, InfoType::OldFisherman, InfoNPCVisualType::OldFisherman},
+                                  {InfoNPC, InfoType::Help, InfoNPCVisualType::HelpBot, 1},
+                                  {InfoNPC, InfoType::VIP, InfoNPCVisualType::VIP},
+                                  {InfoNPC, InfoType::CardGame, InfoNPCVisualType::CardGame},
+                                  {InfoNPC, InfoType::Clan, InfoNPCVisualType::Clan},
+                                  {InfoNPC, InfoType::Mining, InfoNPCVisualType::Mining},
+                                  {InfoNPC, InfoType::PetsMerrin, InfoNPCVisualType::PetsMerrin},
+                                  {InfoNPC, InfoType::Help, InfoNPCVisualType::HelpBot, 2},
+                                  {InfoNPC, InfoType::BestSet, InfoNPCVisualType::BestSet},
+                                  {InfoNPC, InfoType::JetRace, InfoNPCVisualType::JetRace}};
+constexpr int gap = 3, farthestUp = 6;
+
+// Where one can stand in that column, as near to the entrance's height as possible.
+std::optional<Vector2i> GroundAt(const World& world, int x) {
+    for (int step = 0; step <= 2 * farthestUp; step++) {
+        const Vector2i p{x, world.playerStartPosition.y + (step % 2 ? -(step + 1) / 2 : step / 2)};
+        const Vector2i below = p - Vector2i{0, 1}, above = p + Vector2i{0, 1};
+        if (world.IsMapPointInWorld(below) && world.IsMapPointInWorld(above) && world.GetBlockType(p) == None &&
+            world.GetBlockType(above) == None && ConfigData::DoesBlockHaveCollider(world.GetBlockType(below)))
+            return p;
+    }
+    return std::nullopt;
+}
+
+void PutUp(World& world, const Resident& resident, Vector2i p) {
+    world.SetBlock(resident.block, p);
+    const WorldItem item = world.GetWorldItemData(p);
+    if (item) item->blockDirection = p.x < world.playerStartPosition.x ? BlockDirection::Right : BlockDirection::Left;
+    if (auto* informant = As<IInfoNPC>(item)) {
+        informant->infoType = int(resident.topic);
+        informant->infoNPCVisualLookType = int(resident.look);
+        informant->indexNumber = resident.number;
+    }
+    if (auto* vendor = As<IVendorNPC>(item)) {
+        vendor->vendorNPCVisualLookType = int(VendorNPCVisualLookType::VantoraStationNetherVendor);
+        vendor->vendorNPCCatalogs = {int(VendorNPCCatalog::VantoraStationNetherVendorCatalog)};
+    }
+}
+}  // namespace
+
+void PutUpHubCharacters(World& world) {
+    const auto* next = std::begin(residents);
+    for (int away = gap; away < world.worldSizeX && next != std::end(residents); away += gap)
+        for (const int x : {world.playerStartPosition.x + away, world.playerStartPosition.x - away})
+            if (const auto ground = GroundAt(world, x); ground && next != std::end(residents))
+                PutUp(world, *next++, *ground);
+}

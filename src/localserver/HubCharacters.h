@@ -1,0 +1,5 @@
+#pragma once
+
+class World;
+
+void PutUpHubCharacters(World& world);
