@@ -27,15 +27,15 @@ struct Kind {
 constexpr Kind kinds[] = {
     {FireworksSmall1, "Fountain", 0, 0, nullptr, false, 1, 0, true, false},
     {FireworksSmall2, "Pinwheel", 0, 0, nullptr, false, 1, 0, true, false},
-    {FireworksSmall3, "Rocket", 0.9f, 0.5f, "SmallBurst", false, 5, 0.7f, false, true},
+    {FireworksSmall3, "Rocket", 0.6f, 0.5f, "SmallBurst", false, 5, 0.7f, false, true},
     {FireworksSmall4, "Crackle", 0, 0, nullptr, false, 3, 0.4f, true, false},
-    {FireworksMedium1, "Rocket", 1.3f, 0.8f, "SmallBurst", false, 1, 0, false, false},
-    {FireworksMedium2, "Rocket", 1.5f, 0.8f, "SmallBurst", false, 2, 0.5f, false, false},
-    {FireworksMedium3, "Rocket", 1.5f, 0.9f, "SmallBurst", false, 3, 0.4f, false, false},
-    {FireworksLarge1, "Rocket", 1.8f, 1, "LargeBurst", false, 1, 0, false, false},
-    {FireworksLarge2, "Rocket", 1.9f, 1, "LargeBurst", false, 2, 0.6f, false, false},
-    {FireworksHuge1, "Rocket", 2.1f, 1.1f, "LargeBurst", true, 3, 0.5f, true, false},
-    {FireworksHuge2, "Rocket", 2.2f, 1.1f, "LargeBurst", true, 6, 0.3f, true, false},
+    {FireworksMedium1, "Rocket", 0.7f, 0.7f, "SmallBurst", false, 1, 0, false, false},
+    {FireworksMedium2, "Rocket", 0.8f, 0.7f, "SmallBurst", false, 2, 0.5f, false, false},
+    {FireworksMedium3, "Rocket", 0.8f, 0.8f, "SmallBurst", false, 3, 0.4f, false, false},
+    {FireworksLarge1, "Rocket", 0.9f, 0.9f, "LargeBurst", false, 1, 0, false, false},
+    {FireworksLarge2, "Rocket", 0.9f, 0.9f, "LargeBurst", false, 2, 0.6f, false, false},
+    {FireworksHuge1, "Rocket", 1, 1, "LargeBurst", true, 3, 0.5f, true, false},
+    {FireworksHuge2, "Rocket", 1, 1, "LargeBurst", true, 6, 0.3f, true, false},
 };
 constexpr Color colors[] = {Color::FromBytes(255, 88, 96),   Color::FromBytes(120, 220, 255),
                             Color::FromBytes(255, 214, 92),  Color::FromBytes(170, 255, 120),
@@ -55,7 +55,10 @@ private:
         auto* fire = Node::Create("Fire", node)->AddComponent<ParticleSystem>();
         fire->sortingLayer = int(BlockSortingLayerType::FrontEffects);
         for (int time = 0; time < kind->times; time++) {
-            if (time > 0) co_await Wait::Seconds(kind->pause * Random::Range(0.67f, 1.33f));
+            if (time > 0) {
+                const float pause = kind->pause * Random::Range(0.67f, 1.33f);
+                co_await Wait::Seconds(pause);
+            }
             color = colors[std::size_t(Random::Range(0, int(std::size(colors))))];
             Sound(SoundType::FireworksLaunch);
             Light(*fire);
@@ -67,7 +70,9 @@ private:
             }
             if (kind->burst) Burst(*fire);
         }
-        while (fire->IsAlive()) co_await Wait::NextFrame();
+        while (fire->IsAlive()) {
+            co_await Wait::NextFrame();
+        }
         Destroy(node);
     }
 
