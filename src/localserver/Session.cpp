@@ -117,6 +117,7 @@ void Session::LeaveRoom() {
     if (isInside) room->SendToAll(Message("PL").Add("U", account->record.playerId).Document());
     room = nullptr;
     isInside = isWatching = false;
+    menu.clear();
     checkPoint.reset();
     securedItem.reset();
     positions.clear();

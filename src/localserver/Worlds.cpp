@@ -1,6 +1,7 @@
 // Entering and leaving worlds.
 #include "base/Random.h"
 #include "config/rules/Prices.h"
+#include "localserver/Bans.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -33,6 +34,7 @@ void AnswerWorldInformation(Session& session, const BSONObject& request) {
 void Join(Session& session, const std::string& name, BasicWorldBiome biome = BasicWorldBiome::Forest) {
     if (!session.account) throw BSONError("nobody has logged in");
     if (!IsWorldName(name)) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));
+    if (IsBanned(session.server, session.account->record.playerId, name)) return session.Send(RefusalOfBanned());
     const bool isNew = !session.server.IsWorldKnown(name);
     const int price = ConfigData::GetBiomeGenerationPrice(biome);
     if (isNew && price > 0 && session.account->record.UseGemsIfPossible(price) != UseResult::Success)

@@ -8,6 +8,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/InputField.h"
+#include "features/rewards/Rewards.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/SceneLoader.h"
@@ -350,6 +351,65 @@ TEST_F(Popups, LeavingARunAsksFirst) {
     Press(Key::Escape);
     EXPECT_EQ(root->GetTopMostMenuItem(), Screen::OptionsMenuUI);
     EXPECT_THAT(Sent(), Not(HasSubstr("ID='LW'")));
+}
+
+// --- Prizes, warnings, money, levels
+
+TEST_F(Popups, WhatComesInOneFrameIsAllReadAndAnswered) {
+    GenericClaimPopupUI::Show({.item = soil, .positiveAction = Notes("prize;")});
+    Ask({.topic = "Leave?", .onYes = Notes("warning;"), .look = Question::Look::Grave, .okTimer = 1});
+    Ask({.topic = "Sell?", .onYes = Notes("question;")});
+    GenericClaimPopupUI::Show({.item = soil, .positiveAction = Notes("second prize;")});
+    Run(1.5f);  // the warning's yes comes late
+    for (int i = 0; i < 4 && !IsBackAtTheGame(); i++) {
+        SeeWhatIsAsked();
+        Tap(Shows("ActionButton") ? "ActionButton" : "PositiveButton");
+        Run(1);
+    }
+    EXPECT_TRUE(IsBackAtTheGame());
+    for (const char* answer : {"prize;", "warning;", "question;", "second prize;"})
+        EXPECT_THAT(answers, HasSubstr(answer));
+}
+
+TEST_F(Popups, AnAmountOfMoneyIsExactAndCanBeTyped) {
+    std::vector<int> chosen;
+    const auto ask = [&] {
+        AskAmount({.least = 10,
+                   .most = 2147483647,
+                   .initial = 16777216,
+                   .onYes = [&](int amount) { chosen.push_back(amount); },
+                   .isMoney = true});
+        SeeWhatIsAsked();
+    };
+    ask();
+    Tap("SliderItems/NextButton");
+    Tap("BottomItems/PositiveButton");
+    for (const char* typed : {"2147483646", "3"}) {
+        ask();
+        Tap("InputField");
+        Input::PutStroke({Key::None, typed});
+        Run(0.1f);
+        Press(Key::Enter);
+        Tap("BottomItems/PositiveButton");
+    }
+    EXPECT_THAT(chosen, testing::ElementsAre(16777217, 2147483646, 10));
+}
+
+TEST_F(Popups, EachLevelIsClaimedOnceByItsOwnCard) {
+    record->xpLevel = 4;
+    record->lastLevelClaim = 2;
+    Sent();
+    for (int level = 3; level <= 4; level++) {
+        if (level == 3) LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::PlayerLevel, 0), Open(Screen::LevelUpUI);
+        SeeWhatIsAsked();
+        EXPECT_EQ(TextOf("Level/LevelLabel"), std::to_string(level));
+        EXPECT_EQ(record->lastLevelClaim, level);
+        EXPECT_THAT(Sent(), HasSubstr("ID='XPCl'"));
+        Tap("PositiveButton");
+        Run(1);
+    }
+    EXPECT_TRUE(IsBackAtTheGame());
+    EXPECT_THAT(Sent(), Not(HasSubstr("XPCl")));
 }
 
 // --- The text entry

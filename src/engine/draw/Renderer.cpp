@@ -376,12 +376,14 @@ namespace {
 struct Aside {
     GLuint buffer = 0, texture = 0;
     int screenWidth = 0, screenHeight = 0;
+    bool isScreenSeen = true;
 } aside;
 }  // namespace
 
 void Renderer::BeginPicture(int width, int height) {
     aside.screenWidth = state.width;
     aside.screenHeight = state.height;
+    aside.isScreenSeen = std::exchange(isSeen, true);
     if (!state.program) return;
     if (!aside.buffer) {
         glGenFramebuffers(1, &aside.buffer);
@@ -397,6 +399,7 @@ void Renderer::BeginPicture(int width, int height) {
 void Renderer::EndPicture() {
     if (state.program) glBindFramebuffer(GL_FRAMEBUFFER, 0);
     Resize(aside.screenWidth, aside.screenHeight);
+    isSeen = aside.isScreenSeen;
 }
 
 void Renderer::ReadPicture(Picture& into, int fromRow, int rows) {

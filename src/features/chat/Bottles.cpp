@@ -14,6 +14,9 @@
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/inventory/BeltControl.h"
+#include "ui/inventory/InventoryControl.h"
 #include "ui/popups/Ask.h"
 #include "ui/widgets/Form.h"
 #include "world/controller/ToolRules.h"
@@ -111,7 +114,11 @@ bool Chat::SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint) {
         !ToolRules::CanFish(*SessionState::world, *avatar, mapPoint))
         return false;
     send = [bottle, mapPoint] {
-        StaticPlayer::playerData->RemoveItemsFromInventory(InventoryKey(bottle), 1);
+        const InventoryKey key(bottle);
+        StaticPlayer::playerData->RemoveItemsFromInventory(key);
+        if (StaticPlayer::playerData->GetCount(key) < 1)
+            ControllerHelper::gameplayUI->inventoryControl->ResetInventorySelectionAndSelectBelt(
+                BeltToolSelection::Fist);
         OutgoingMessages::SendThrownMessage(mapPoint, note.topic, note.message, note.showsSender, note.showsWorld);
     };
     root->Open(Screen::SendMessageUI);

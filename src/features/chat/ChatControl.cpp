@@ -159,10 +159,10 @@ void ChatControl::HideWithAnimationIfVisible(bool instant) {
 
 void ChatControl::PushInventory() {
     InventoryControl* inventory = InventoryOf(parentUi);
-    if (!inventory || inventory->GetVisibilityState() <= State::Quick || inventory->IsTradeOverlayOpen()) return;
+    if (!inventory || inventory->GetVisibilityState() <= State::Hidden || inventory->IsTradeOverlayOpen()) return;
     Node* other = inventory->GetDrawerParent()->element->node;
     const float highest = drawerParent->GetPos().y - (GetMenuPositionOffsets() + drawerGap) * chatScale;
-    const float lowest = inventory->GetUIDrawerStateLocalY(State::Quick);
+    const float lowest = inventory->GetUIDrawerStateLocalY(State::Hidden);
     if (other->Position().y <= highest) return;
     other->SetPosition({other->Position().x, highest});
     if (other->LocalPosition().y < lowest) other->SetLocalPosition({other->LocalPosition().x, lowest});
@@ -283,7 +283,10 @@ void ChatControl::FormatChatTabs() {
     const PlayerData* own = StaticPlayer::playerData;
     const bool isInClan = own && own->IsInClan();
     tabs->node->SetActive(isInClan);
-    if (!isInClan && activeTab == ChatTab::Clan) Chat::ForgetClanMessages();
+    if (!isInClan) {
+        Chat::ForgetClanMessages();
+        clan->Clear();
+    }
     ShowTab(isInClan ? activeTab : ChatTab::Default);
 }
 

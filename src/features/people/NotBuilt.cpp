@@ -5,8 +5,6 @@
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 // clang-format off
-void People::ShowActions(const std::string&, const std::string&, const PlayerData*) { NotBuilt("People::ShowActions"); }
-void PlayerListsUI::ClearValues() { NotBuilt("PlayerListsUI::ClearValues"); }
 void PlayerNamesManager::AddNewPlayerNameEntry(const std::string& playerId, Node* avatar, bool isVIP) { NotBuilt("PlayerNamesManager::AddNewPlayerNameEntry"); }
 void PlayerNamesManager::HideAllWrenches() { NotBuilt("PlayerNamesManager::HideAllWrenches"); }
 void PlayerNamesManager::RemovePlayerNameEntry(const std::string& playerId) { NotBuilt("PlayerNamesManager::RemovePlayerNameEntry"); }

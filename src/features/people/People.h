@@ -1,9 +1,12 @@
 #pragma once
+#include <functional>
 #include <string>
 
-#include "engine/scene/Component.h"
+#include "base/Vectors.h"
+#include "engine/scene/Node.h"
 #include "net/bson/BSONValue.h"
 
+class PlayerData;
 struct ILockWorld;
 enum class ClanFaction : std::int32_t;
 enum class ClanMemberRank : std::int32_t;
@@ -41,14 +44,42 @@ public:
     void HideAllWrenches();
 };
 
-// The lists of friends and of the clan, as others see them. Both mark their news on the heads-up display.
-struct PlayerListsUI {
-    static void ClearValues();  // forgets who is who, when a world ends
+// A tab of the players' lists: who is in this world, the friends, the clan. It enters itself, with a layout of the same
+// name that fills the frame:
+//     static const PlayerListTabMaker<FriendsTab> maker{{.layout = "FriendsTab", .place = 1, .analyticsKey =
+//     "Friends"}};
+class PlayerListTab : public Component {
+public:
+    virtual std::string Title() const = 0;
+    virtual void Refresh() = 0;                     // when it is shown, and again and again while it is
+    virtual float SecondsToRefresh() const = 0;     // until the next time
+    virtual bool HasNews() const { return false; }  // a badge on its header, unless it is shown
 };
 
-class PlayerData;
+struct PlayerListTabKind {
+    const char* layout;
+    int place;  // from the left
+    const char* analyticsKey;
+    PlayerListTab* (*make)(Node& tab) = nullptr;
+};
+void EnterPlayerListTab(const PlayerListTabKind& kind);
+
+template <class T>
+struct PlayerListTabMaker {
+    explicit PlayerListTabMaker(PlayerListTabKind kind) {
+        kind.make = [](Node& tab) -> PlayerListTab* { return tab.AddComponent<T>(); };
+        EnterPlayerListTab(kind);
+    }
+};
 
 namespace People {
-// Opens the menu of all that one may do with a player, beside the finger. Without a record he isn't in this world.
-void ShowActions(const std::string& playerId, const std::string& name, const PlayerData* record);
+// The menu of all that one may do with another player, beside the finger that asked for it. The record is what is known
+// of them, null when they aren't here. Of oneself there is none.
+void ShowActions(const std::string& id, const std::string& name, const PlayerData* record);
+
+void RefreshLists();  // what the open lists show has changed
+
+// Lets the player choose another one in this world. The id is told once the list closes.
+void SelectForWorldTrade(Vector2i worldLock, std::function<void(const std::string& id)> chosen);
+void SelectForClanInvite(std::function<void(const std::string& id)> chosen);
 }  // namespace People

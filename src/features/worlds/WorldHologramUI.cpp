@@ -58,7 +58,7 @@ public:
         if (worlds.size() > worldsOnPage) worlds.resize(worldsOnPage);
         currentPage = worlds.empty() ? 0 : std::clamp(currentPage, 0, std::max(0, totalPages - 1));
         RowsOf("Worlds/Row").Show(int(worlds.size()), [this](Node& row, int i) { Fill(row, worlds[std::size_t(i)]); });
-        const std::string lock = "<#1E8A2E>" + TextManager::GetBlockTypeName(BlockType::LockWorld) + "</color>";
+        const std::string lock = "<#000000>" + TextManager::GetBlockTypeName(BlockType::LockWorld) + "</color>";
         ShowIfAny("EmptyText", worlds.empty() ? Text(shownKind->empty, {lock}) : "");
         FindGameObject("Pages")->SetActive(totalPages > 1 && !worlds.empty());
         const int first = currentPage * worldsOnPage;

@@ -26,7 +26,7 @@ std::string LengthOfBan(const std::string& key, TimeSpan left) {
     };
     if (left <= TimeSpan())  // it ends now, or nobody said when
         return GetLocalizedText(key == "BANNED" ? key : "BANNED_FROM_THE_WORLD");
-    if (left.Days() != 0 || (left.Hours() < 1 && left.Minutes() < 1))
+    if (left.Days() != 0)
         return text("_FOR_DAYS", {int(std::ceil(left.TotalDays()))});
     if (left.Hours() > 1) return text("_FOR_HOURS_AND_MINUTES", {left.Hours(), left.Minutes()});
     return text("_FOR_MINUTES", {int(std::ceil(left.TotalMinutes()))});
@@ -50,7 +50,7 @@ void ShowKickOrBan(const BSONObject& message, const std::string& world) {
 Routine WhenMainMenuIsThere(std::function<void()> show) {
     const auto isThere = [] {
         const MainMenuLogic* menu = MainMenuLogic::GetInstance();
-        return menu && menu->GetCurrentMenu() != Screen::None;
+        return menu && menu->GetCurrentMenu() != Screen::None && menu->OpenPopups().empty();
     };
     while (!isThere()) {
         co_await Wait::NextFrame();

@@ -22,9 +22,11 @@ std::string OrElse(const std::string& text, const char* otherwise) { return text
 
 // --------------------------------------------------------------------------------------------------------- friends
 
-void OutgoingMessages::GetFriendsList() {
+bool OutgoingMessages::GetFriendsList() {
     constexpr double pause = 25;
-    if ((BrindleTime::Get() - lastFriendListAutoUpdateTime).TotalSeconds() > pause) Message("GFLi").Queue();
+    if ((BrindleTime::Get() - lastFriendListAutoUpdateTime).TotalSeconds() <= pause) return false;
+    Message("GFLi").Queue();
+    return true;
 }
 void OutgoingMessages::AddFriend(const std::string& playerId) { QueueAbout("Af", playerId); }
 void OutgoingMessages::ConfirmFriendRequest(const std::string& playerId) {

@@ -12,7 +12,7 @@ enum class StatusIconType : std::int32_t;
 namespace OutgoingMessages {
 // --- Friends
 inline DateTime lastFriendListAutoUpdateTime;  // by the server's clock; the friends screen sets it
-void GetFriendsList();                         // nothing within 25 seconds of the above
+bool GetFriendsList();                         // false, and nothing, within 25 seconds of the above
 void AddFriend(const std::string& playerId);
 void ConfirmFriendRequest(const std::string& playerId);
 void CancelFriendRequest(const std::string& playerId);

@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "base/Text.h"
+
 struct PlayerIdName {
     std::string playerId, playerName;
 };
@@ -21,5 +23,10 @@ constexpr std::string_view GetPlayerNameFromCombined(std::string_view combined) 
     if (split == std::string_view::npos) return {};
     const std::string_view rest = combined.substr(split + 1);
     return rest.substr(0, rest.find(splitChar));
+}
+// As lists of players are sorted: capitals count only between names that are otherwise the same.
+inline bool ComesBefore(std::string_view name, std::string_view other) {
+    const std::string small = ToLower(name), otherSmall = ToLower(other);
+    return small != otherSmall ? small < otherSmall : name < other;
 }
 }  // namespace PlayerIdNameHelper

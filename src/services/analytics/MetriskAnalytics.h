@@ -19,6 +19,8 @@ public:
                                    std::string_view currency);
     static void TrackMiningEnd(const PlayerPresenter::MineRun& run);
     static void TrackTutorialQuestCompleted(const DailyQuest& quest);
+    static void TrackFriends(
+        std::string_view action);  // "sendRequest", "acceptRequest", "declineRequest", "removeFriend"
     static void TrackWorldCreated();
     static void TrackPlayerSetEmail();
 };

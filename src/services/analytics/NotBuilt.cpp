@@ -12,6 +12,7 @@ void MetriskAnalytics::TrackInAppPurchase(std::string_view, std::string_view, in
 void MetriskAnalytics::TrackMiningEnd(const PlayerPresenter::MineRun&) { NotBuilt("MetriskAnalytics::TrackMiningEnd"); }
 void MetriskAnalytics::TrackTutorialQuestCompleted(const DailyQuest&) { NotBuilt("MetriskAnalytics::TrackTutorialQuestCompleted"); }
 void MetriskAnalytics::TrackUIInteraction(std::string_view, std::string_view) { NotBuilt("MetriskAnalytics::TrackUIInteraction"); }
+void MetriskAnalytics::TrackFriends(std::string_view) { NotBuilt("MetriskAnalytics::TrackFriends"); }
 void MetriskAnalytics::TrackPopupShown(std::string_view) { NotBuilt("MetriskAnalytics::TrackPopupShown"); }
 void MetriskAnalytics::TrackFTUEButtonChoice(std::string_view, std::string_view) { NotBuilt("MetriskAnalytics::TrackFTUEButtonChoice"); }
 void MetriskAnalytics::TrackWorldFavorite(std::string_view) { NotBuilt("MetriskAnalytics::TrackWorldFavorite"); }

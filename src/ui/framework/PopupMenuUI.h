@@ -20,6 +20,7 @@ protected:
     bool fades = false;           // it has its full size from the start
 
     virtual float ScaleForScreen() const { return globalScaleFactor(); }
+    float FittingScale() const;  // the scale when it is shown
     virtual void OnWindowResized();
     virtual void ShowCompleted() { tweenState = MenuTweenState::Visible; }
     virtual void HideCompleted();
@@ -27,7 +28,4 @@ protected:
     int LayerAboveOthers() const;                                     // for its veil, over those of open screens
     bool WasEnterPressed() const;                                     // for this popup, in a world
     void ShowIfAny(std::string_view label, const std::string& text);  // without a text it takes no room
-
-private:
-    float FittingScale() const;
 };

@@ -114,7 +114,6 @@ Routine RootUI::LayOutAnew() {
 
 void RootUI::OnDestroy() {
     EndAll();
-    PlayerListsUI::ClearValues();
     BrindleInputField::ClearData();
     if (StaticPlayer::playerData) StaticPlayer::playerData->worldClientSpecialData = nullptr;
 }

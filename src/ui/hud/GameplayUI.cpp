@@ -266,7 +266,10 @@ void GameplayUI::DoXPProgressBarLevelUp() {
     UpdateXPProgressBar(false);  // the star's number
     xpProgressBar->SetProgress(0);
     FlashXPProgressBar(1.5f);
-    xpFlash.WhenDone(this, [this] { UpdateXPProgressBar(false); });
+    xpFlash.WhenDone(this, [this] {
+        UpdateXPProgressBar(false);
+        UpdateOptionsButtonImage(StaticPlayer::playerData->lastLevelClaim < StaticPlayer::playerData->xpLevel);
+    });
 }
 void GameplayUI::FlashXPProgressBar(float seconds) {
     xpFlash.Drop();

@@ -3,10 +3,8 @@
 
 #include "ui/hud/BattleNotices.h"
 #include "ui/hud/GameplayUI.h"
-#include "ui/hud/WorldTimeLeftBarUI.h"
 
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 // clang-format off
 void BattleOnOffNotification::Setup() { NotBuilt("BattleOnOffNotification::Setup"); }
-void WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(const std::string&, DateTime, DateTime) { NotBuilt("WorldTimeLeftBarUI::SetWorldTimeLeftBarValues"); }

@@ -6,4 +6,5 @@
 
 struct WorldTimeLeftBarUI {
     static void SetWorldTimeLeftBarValues(const std::string& title, DateTime start, DateTime end);
+    static void AddFreezeTimeSeconds(double addition);  // the bar's whole window moves on
 };

@@ -67,7 +67,7 @@ bool IsTutorialTalking() { return Tutorial::IsIn(TutorialState::TutorialPhase3);
 // "Damage: 12", and what isn't nothing stands out.
 std::string Line(const std::string& name, int value, const char* unit = "") {
     const std::string number = std::to_string(value) + unit;
-    return name + ": " + (value == 0 ? number : "<#1E8A2E>" + number + "</color>");
+    return name + ": " + (value == 0 ? number : "<#000000>" + number + "</color>");
 }
 
 std::string BattleStats(InventoryKey item) {
@@ -172,12 +172,13 @@ void ItemInfo::ShowItem() {
 void ItemInfo::ShowStats() {
     const BlockType type = shown.item.blockType;
     const int complexity = ConfigData::GetBlockComplexity(type);
+    const std::string tier = ConfigData::GetBlockTier(type);
     const std::string rarity = shown.item.itemType == InventoryItemType::Shard
                                    ? TextManager::GetShardRarity(type)
                                    : TextManager::GetGenericItemRarityText(shown.item);
-    SetLabel("BasicInfo/Facts", Text("COMPLEXITY") + ": " + (complexity == 0 ? "-" : std::to_string(complexity)) +
-                                    "    " + Text("TIER") + ": " + ConfigData::GetBlockTier(type) + "    " +
-                                    Text("RARITY") + ": " + rarity);
+    SetLabel("BasicInfo/Facts", fmt::format("{}: {}    {}: {}    {}: {}", Text("COMPLEXITY"),
+                                            complexity == 0 ? "-" : std::to_string(complexity), Text("TIER"),
+                                            tier.empty() ? "-" : tier, Text("RARITY"), rarity));
     const bool fights =
         shown.item.itemType == InventoryItemType::Weapon || shown.item.itemType == InventoryItemType::WearableItem;
     ShowIfAny("BasicInfo/Use", fights ? BattleStats(shown.item) : Farming(type));

@@ -6,6 +6,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/ui/Layouts.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "ui/framework/RootUI.h"
 
@@ -29,6 +30,7 @@ void ActionPopupUI::SetActionPopupUI(Vector2 place, std::string topic, std::vect
 void ActionPopupUI::FindOwnComponents() {
     window = node->rectangle;
     topicText = FindComponent<Label>("Topic");
+    peak = FindGameObject("Peak");
     Node* first = FindGameObject("Button1");
     for (std::size_t i = 0; i < mostButtons; i++) {
         Node* button = i == 0 ? first : first->Copy(node);
@@ -62,14 +64,39 @@ void ActionPopupUI::DoVisualRefresh() {
     node->SetActive(true);  // or it could not be measured
     ForceLayout(window);
 
-    // Above the place, or below it where there is no room; always wholly on the screen.
-    const Vector2 screen = Window::Size(), half = window->Size() * visibleScale / 2;
-    const float gap = half.y + 24 * visibleScale;
-    const float y = request.place.y + gap + half.y <= screen.y ? request.place.y + gap : request.place.y - gap;
-    const auto within = [](float at, float room, float size) {
-        return std::clamp(at, size, std::max(size, room - size));
+    StandBeside(request.place);
+}
+
+// Where there is room, with the peak towards the place: above it, below it, to its right or left. A window that is too
+// large for all four covers it and has no peak.
+void ActionPopupUI::StandBeside(Vector2 place) {
+    static constexpr struct {
+        Vector2 way;
+        float turnOfPeak;
+    } sides[] = {{{0, 1}, 180}, {{0, -1}, 0}, {{1, 0}, 90}, {{-1, 0}, -90}};
+    const float scale = FittingScale(), lengthOfPeak = 40 * scale, roomForPeak = 56 * scale;
+    const Vector2 screen = Window::Size(), half = window->Size() * scale / 2;
+    const auto within = [](float at, float least, float most) { return std::clamp(at, least, std::max(least, most)); };
+    const auto onScreen = [&](Vector2 middle) {
+        return Vector2{within(middle.x, half.x, screen.x - half.x), within(middle.y, half.y, screen.y - half.y)};
     };
-    node->SetPosition({within(request.place.x, screen.x, half.x), within(y, screen.y, half.y)});
+
+    peak->SetActive(false);
+    node->SetPosition(onScreen(place));
+    for (const auto& [way, turn] : sides) {
+        const Vector2 wanted = place + way * (half + Vector2{lengthOfPeak, lengthOfPeak});
+        const Vector2 middle = onScreen(wanted);
+        if (way.x != 0 ? middle.x != wanted.x : middle.y != wanted.y) continue;
+        node->SetPosition(middle);
+        const float x = within(place.x - middle.x, roomForPeak - half.x, half.x - roomForPeak),
+                    y = within(place.y - middle.y, roomForPeak - half.y, half.y - roomForPeak);
+        const Vector2 edge{way.x != 0 ? -way.x * (half.x + lengthOfPeak / 2) : x,
+                           way.y != 0 ? -way.y * (half.y + lengthOfPeak / 2) : y};
+        peak->SetActive(true);
+        peak->SetLocalPosition(edge / scale);
+        peak->SetLocalRotation(turn);
+        return;
+    }
 }
 
 // What it stands beside moves away.
@@ -83,14 +110,22 @@ void ActionPopupUI::Update() {
     if (!window->Contains(touch->position)) HardwareBackButtonPressed();
 }
 
+// The tutorial wants one button of it.
+namespace {
+bool IsButtonWanted(std::size_t index) {
+    constexpr std::size_t ofTutorial = 2;
+    return !Tutorial::IsIn(TutorialState::TutorialPhase3) || index == ofTutorial;
+}
+}  // namespace
+
 void ActionPopupUI::HardwareBackButtonPressed() {
-    if (!ShouldWeHandleButtonPress()) return;
+    if (!ShouldWeHandleButtonPress() || !IsButtonWanted(mostButtons)) return;
     PlayButtonClick();
     ClosePopup();
 }
 
 void ActionPopupUI::ActionPopupButtonClicked(std::size_t index) {
-    if (!ShouldWeHandleButtonPress()) return;
+    if (!ShouldWeHandleButtonPress() || !IsButtonWanted(index)) return;
     PlayButtonClick();
     const auto action = index < request.entries.size() ? request.entries[index].action : nullptr;
     if (action) action();

@@ -31,8 +31,10 @@ public:
 private:
     void OnWindowResized() override;
     void ActionPopupButtonClicked(std::size_t index);
+    void StandBeside(Vector2 place);
     void ClosePopup();
     Ref<Rectangle> window;
     Ref<Label> topicText;
+    Ref<Node> peak;
     std::array<Ref<Button>, mostButtons> buttons;
 };

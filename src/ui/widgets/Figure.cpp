@@ -11,7 +11,8 @@
 
 namespace {
 // Of an avatar with hats, from its feet, in art pixels. Guns and wings reach farther: nothing is cut.
-constexpr float lowest = -11, highest = 52, lowestOfHead = 11;
+constexpr float lowest = -11, highest = 52;
+constexpr float lowestOfHead = -6, highestOfHead = 35;  // from the head's own place, its chin
 constexpr float artPixelsPerUnit = 100;
 
 const LayoutWord word{"figure", [](Node& piece, const Words& words) {
@@ -73,7 +74,7 @@ void Figure::Clear() {
 Vector2 Figure::PreferredSize(float) const { return GetRectangle()->Size(); }
 
 float Figure::FeetHeight() const {
-    if (isHead) return (artHeight - (highest - lowestOfHead)) / 2 - lowestOfHead;
+    if (isHead) return (artHeight - (highestOfHead - lowestOfHead)) / 2 - lowestOfHead;
     return std::max((artHeight - (highest - lowest)) / 2 - lowest, 2.0f);
 }
 

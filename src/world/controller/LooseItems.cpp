@@ -1,6 +1,7 @@
 #include "world/controller/LooseItems.h"
 
 #include "base/Random.h"
+#include "config/Device.h"
 #include "config/Functions.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/ItemKinds.h"
@@ -123,11 +124,18 @@ void LooseItems::Update() {
     std::erase_if(taken, [](const Taken& each) { return each.progress >= 1; });
 }
 
+// Each floats up and down in its own time.
+static float Bob(int id) {
+    constexpr float height = 0.02f, duration = 2.5f, fullTurn = 6.2831853f;
+    if (!ConfigData::useCollectableAnimation) return 0;
+    return height * std::sin(fullTurn * float(std::fmod(Clock::time / duration + id * 0.37, 1)));
+}
+
 void LooseItems::Draw(DrawList& list, const Camera& camera) {
     const Rect view = camera.Visible();
     const Rect seen{view.x - tileSize, view.y - tileSize, view.width + 2 * tileSize, view.height + 2 * tileSize};
     for (const Item& item : items)
-        if (seen.Contains(item.place)) DrawItem(list, item, item.place, 1);
+        if (seen.Contains(item.place)) DrawItem(list, item, item.place + Vector2{0, Bob(item.data.id)}, 1);
     for (const Taken& each : taken) {
         const float fading = std::clamp((each.progress - 0.75f) * 2, 0.f, 1.f);
         DrawItem(list, each.item, each.item.place + Vector2{0, riseOfTaken * each.progress}, 1 - fading);

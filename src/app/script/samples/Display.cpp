@@ -18,6 +18,7 @@ const ScreenSample samples[] = {
     }, "player"},
     {Screen::LevelUpUI, [] {
         StaticPlayer::playerData->clanId = 77;
+        StaticPlayer::playerData->clanMemberRank = ClanMemberRank::Leader;
         StaticPlayer::playerData->clanName = "Stone Owls";
         StaticPlayer::playerData->clanTag = "OWL";
         StaticPlayer::playerData->currentClanLevel = 10;

@@ -1,0 +1,18 @@
+#include "features/chat/Chat.h"
+
+#include "app/script/ScreenSample.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/InventoryRecords.h"
+
+namespace {
+const ScreenSample note{Screen::MessageItemUI, [] {
+                            const auto found = std::make_shared<MessageBottleInventoryData>();
+                            found->creationTicks = BrindleTime::Get().ticks;
+                            found->sendername = "Ann";
+                            found->worldname = "ISLAND";
+                            found->topic = "Help";
+                            found->message =
+                                "I am on an island without a pickaxe. Whoever finds this, please bring one!";
+                            MessageItemUI::messageData = found;
+                        }};
+}  // namespace

@@ -1,0 +1,276 @@
+// What the client knows of friends, what it asks of the server, and what the server answers.
+#include <algorithm>
+
+#include "audio/AudioManager.h"
+#include "base/Log.h"
+#include "base/Text.h"
+#include "config/Limits.h"
+#include "config/rules/WorldTypes.h"
+#include "config/text/TextManager.h"
+#include "features/clans/Clans.h"
+#include "features/friends/Friends.h"
+#include "features/people/People.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/SocialRequests.h"
+#include "net/transport/BrindleTime.h"
+#include "net/transport/SessionState.h"
+#include "player/record/PlayerData.h"
+#include "player/record/PlayerIdName.h"
+#include "player/record/StaticPlayer.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/popups/Ask.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+using namespace MessageReading;
+
+namespace {
+struct FriendsOfPlayer {
+    std::string owner;  // whose friends they are
+    std::vector<FriendData> friends;
+    bool isNews = false;
+    int repliesDue = 0, staleReplies = 0;  // a list that was asked for before a change knows nothing of it
+} known;
+
+FriendsOfPlayer& Mine() {
+    const std::string id = StaticPlayer::playerData ? StaticPlayer::playerData->playerId : "";
+    if (known.owner != id) {
+        known = {.owner = id};
+        OutgoingMessages::lastFriendListAutoUpdateTime = {};
+    }
+    return known;
+}
+
+FriendData* FindFriend(const std::string& id) {
+    const auto found = std::ranges::find(Mine().friends, id, &FriendData::id);
+    return found == known.friends.end() ? nullptr : &*found;
+}
+
+void AskAtOnce() {
+    OutgoingMessages::lastFriendListAutoUpdateTime = {};
+    FriendsUI::RequestFriendList();
+}
+
+void Sort() {
+    const auto rank = [](const FriendData& each) { return each.isRequest ? 0 : each.IsOnline() ? 1 : 2; };
+    std::ranges::stable_sort(known.friends, [&](const FriendData& a, const FriendData& b) {
+        return rank(a) != rank(b) ? rank(a) < rank(b) : PlayerIdNameHelper::ComesBefore(a.name, b.name);
+    });
+}
+
+// After the player has changed something the list is right as it stands here, and the next answer confirms it.
+void Changed() {
+    Sort();
+    known.staleReplies = known.repliesDue;
+    AskAtOnce();
+    FriendsUI::ShowNotificationIcon(false);
+    People::RefreshLists();
+}
+
+void Tell(NotificationType type) {
+    const GameplayUI* hud = ControllerHelper::gameplayUI;
+    NotificationController* notices = ControllerHelper::notificationController;
+    if (hud && notices) notices->MakeUINotification(type, hud->node);
+}
+}  // namespace
+
+// --- One friend
+
+bool FriendData::IsAway() const { return !isRequest && (worldName.empty() || worldName == "#none"); }
+bool FriendData::IsOnline() const { return isRequest || (!IsAway() && record && record->showOnlineStatus); }
+
+std::string FriendData::Location() const {
+    const bool isHidden = record && !record->showOnlineStatus && !StaticPlayer::IsModOrAdmin();
+    const auto inBrackets = [](const char* key) { return "(" + Text(key) + ")"; };
+    if (IsAway() || isHidden) return inBrackets("OFFLINE");
+    if (worldName == "#menu" || worldName == "#shop" || worldName == "#watchad") return inBrackets("IN_MENUS");
+    const bool isSecret = record && !record->showLocation && !StaticPlayer::IsModOrAdmin();
+    return worldName == "#u" || isSecret ? inBrackets("UNKNOWN") : worldName;
+}
+
+std::function<void()> FriendData::WayToThem() const {
+    const World* here = SessionState::world;
+    const bool isToldAll = record && record->showOnlineStatus && record->showLocation;
+    if (isRequest || IsAway() || !isToldAll || worldName[0] == '#' || (here && here->worldName == worldName)) return {};
+    return [world = worldName] {
+        if (WorldController* controller = ControllerHelper::worldController) controller->WarpToWorld(world, "friend");
+    };
+}
+
+// --- All of them
+
+const std::vector<FriendData>& FriendsUI::Friends() { return Mine().friends; }
+const FriendData* FriendsUI::Find(const std::string& id) { return FindFriend(id); }
+bool FriendsUI::IsFriend(const std::string& id) {
+    const FriendData* found = FindFriend(id);
+    return found && !found->isRequest;
+}
+int FriendsUI::FriendCount() { return int(std::ranges::count(Mine().friends, false, &FriendData::isRequest)); }
+bool FriendsUI::HasFriendRequests() { return FriendCount() < std::ssize(known.friends); }
+
+std::vector<FriendData> FriendsUI::GetCurrentListForPrivateMessages() {
+    std::vector<FriendData> found;
+    std::ranges::copy_if(Friends(), std::back_inserter(found),
+                         [](const FriendData& each) { return !each.isRequest && each.IsOnline(); });
+    return found;
+}
+
+// --- What the player does
+
+void FriendsUI::RequestFriendList() {
+    FriendsOfPlayer& mine = Mine();
+    if (!OutgoingMessages::GetFriendsList()) return;
+    OutgoingMessages::lastFriendListAutoUpdateTime = BrindleTime::Get();  // until the answer is there, once is enough
+    mine.repliesDue++;
+}
+
+void FriendsUI::AddFriend(const std::string& id) {
+    if (FriendCount() >= int(ConfigData::maxFriends)) return Tell(NotificationType::FriendListFull);
+    AudioManager::Play(SoundType::FriendRequestSent);
+    OutgoingMessages::AddFriend(id);
+}
+
+void FriendsUI::RemoveFriend(const std::string& id) {
+    if (!IsFriend(id)) return;
+    OutgoingMessages::RemoveFriend(id);
+    std::erase_if(known.friends, [&](const FriendData& each) { return each.id == id; });
+    Changed();
+}
+
+void FriendsUI::AskToRemoveFriend(const std::string& id, const std::string& name) {
+    Ask({.topic = Text("ARE_YOU_SURE"),
+         .body = Text("REMOVE_FRIEND_CONFIRMATION", {name}),
+         .yes = Text("REMOVE"),
+         .onYes = [id] { RemoveFriend(id); }});
+}
+
+// Where the new friend is comes with the next list.
+void FriendsUI::Accept(const std::string& id) {
+    FriendData* asking = FindFriend(id);
+    if (!asking || !asking->isRequest) return;
+    OutgoingMessages::ConfirmFriendRequest(id);
+    asking->isRequest = false;
+    asking->worldName = "#u";
+    Changed();
+}
+
+void FriendsUI::Decline(const std::string& id) {
+    const FriendData* asking = FindFriend(id);
+    if (!asking || !asking->isRequest) return;
+    OutgoingMessages::CancelFriendRequest(id);
+    std::erase_if(known.friends, [&](const FriendData& each) { return each.id == id; });
+    Changed();
+}
+
+// --- The mark on the heads-up display
+
+void FriendsUI::ShowNotificationIcon(bool show) {
+    Mine().isNews = show;
+    if (show) AudioManager::Play(SoundType::FriendRequestSent);
+    if (GameplayUI* hud = ControllerHelper::gameplayUI)
+        hud->ShowFriendsNotification(HasNews() || ClanListUI::IsClanNotificationRequired());
+}
+bool FriendsUI::HasNews() { return Mine().isNews || HasFriendRequests(); }
+
+// --- What the server says
+
+namespace {
+// A player's record is missing rather than moved to another's place.
+std::shared_ptr<const PlayerData> RecordIn(const BSONObject& message, const std::string& key, const std::string& id) {
+    const BSONValue* bytes = message.Find(key);
+    if (!bytes) {
+        LogError("PLAYER DATAS NOT SENT CORRECTLY FROM SERVER: {}", key);
+        return nullptr;
+    }
+    auto record = std::make_shared<PlayerData>(bytes->binaryValue(), true);
+    record->playerId = id;
+    return record;
+}
+
+void HandleFriendList(const BSONObject& message) {
+    const auto ids = message["fIDs"].stringListValue(), names = message["Fr"].stringListValue(),
+               worlds = message["FLs"].stringListValue(), asking = message["FRs"].stringListValue();
+    const auto askingNames = asking.empty() ? asking : message["FRNs"].stringListValue();
+    if (ids.size() != names.size() || ids.size() != worlds.size() || asking.size() != askingNames.size())
+        throw BSONError("friends without names or places");
+
+    OutgoingMessages::lastFriendListAutoUpdateTime = BrindleTime::Get();
+    FriendsOfPlayer& mine = Mine();
+    mine.repliesDue = std::max(0, mine.repliesDue - 1);
+    if (mine.staleReplies > 0) {
+        mine.staleReplies--;
+        return;
+    }
+    std::vector<FriendData> friends;
+    for (std::size_t i = 0; i < asking.size(); i++)
+        friends.push_back({.id = asking[i],
+                           .name = askingNames[i],
+                           .isRequest = true,
+                           .record = RecordIn(message, "FRPDs" + std::to_string(i), asking[i])});
+    for (std::size_t i = 0; i < ids.size(); i++)
+        friends.push_back({.id = ids[i],
+                           .name = names[i],
+                           .worldName = worlds[i],
+                           .record = RecordIn(message, "FPDs" + std::to_string(i), ids[i])});
+    mine.friends = std::move(friends);
+    Sort();
+    if (GameplayUI* hud = ControllerHelper::gameplayUI)
+        hud->ShowFriendsNotification(FriendsUI::HasNews() || ClanListUI::IsClanNotificationRequired());
+    People::RefreshLists();
+}
+
+void HandleNews(const BSONObject&) {
+    AskAtOnce();
+    FriendsUI::ShowNotificationIcon(true);
+}
+
+void HandleRequestResult(const BSONObject& message) {
+    enum { AlreadyFriends = 1, AlreadyRequested, RequestsFullOther, FullSelf, FullOther, Success, CounterRequest };
+    switch (Get(message, "FRR", 0)) {
+        case AlreadyFriends: return Tell(NotificationType::FriendsAlready);
+        case AlreadyRequested: return Tell(NotificationType::FriendAlreadyRequested);
+        case RequestsFullOther: return Tell(NotificationType::FriendRequestsFullOtherPlayer);
+        case FullSelf: return Tell(NotificationType::FriendListFull);
+        case FullOther: return Tell(NotificationType::FriendListFullOtherPlayer);
+        case CounterRequest:  // both had asked: they are friends
+            Tell(NotificationType::FriendCounterRequest);
+            MetriskAnalytics::TrackFriends("sendRequest");
+            MetriskAnalytics::TrackFriends("acceptRequest");
+            return HandleNews(message);
+        case Success: return MetriskAnalytics::TrackFriends("sendRequest");
+        default: return;
+    }
+}
+
+void HandleConfirmResult(const BSONObject& message) {
+    enum { RequestNotFound = 1, FullSelf, FullOther, Success };
+    const int result = Get(message, "FCR", 0);
+    if (result == Success) {
+        LogInfo("Friend confirm success.");
+        return MetriskAnalytics::TrackFriends("acceptRequest");
+    }
+    if (result == RequestNotFound) Tell(NotificationType::FriendRequestMissing);
+    if (result == FullSelf) Tell(NotificationType::FriendListFull);
+    if (result == FullOther) Tell(NotificationType::FriendListFullOtherPlayer);
+    AskAtOnce();  // the list shows somebody who is no friend
+}
+
+void HandleDeclined(const BSONObject& message) {
+    if (Get(message, "S", false)) MetriskAnalytics::TrackFriends("declineRequest");
+}
+void HandleRemoved(const BSONObject& message) {
+    if (Get(message, "S", false)) MetriskAnalytics::TrackFriends("removeFriend");
+}
+
+const MessageTable table{{"GFLi", Needs::Nothing, HandleFriendList},
+                         {"Af", Needs::Nothing, HandleRequestResult},
+                         {"ConfirmFriendRequest", Needs::Nothing, HandleConfirmResult},
+                         {"CFR", Needs::Nothing, HandleDeclined},
+                         {"RemoveFriend", Needs::Nothing, HandleRemoved},
+                         {"FrRq", Needs::Nothing, HandleNews},
+                         {"FriendConfirmed", Needs::Nothing, HandleNews}};
+}  // namespace

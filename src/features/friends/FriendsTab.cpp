@@ -1,0 +1,109 @@
+// The list of friends: who asks, who is online and where, and on a wish the others.
+#include "base/Text.h"
+#include "config/Limits.h"
+#include "config/text/TextManager.h"
+#include "engine/device/Input.h"
+#include "features/chat/Chat.h"
+#include "features/friends/Friends.h"
+#include "features/people/People.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/SettingsRequests.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/popups/ActionPopupUI.h"
+#include "ui/widgets/PlayerRow.h"
+
+namespace {
+class FriendsTab : public PlayerListTab {
+    std::string Title() const override {
+        return Text("FRIENDS") + fmt::format(" ({}/{})", FriendsUI::FriendCount(), int(ConfigData::maxFriends));
+    }
+    bool HasNews() const override { return FriendsUI::HasNews(); }
+    float SecondsToRefresh() const override { return BaseMenuUI::listUpdateIntervalSlow; }
+    void Refresh() override;
+    void ShowOwnSwitches();
+    void ShowFriend(Node& row, int index, const FriendData& each);
+    static void ShowActions(const std::string& id);
+
+    bool showsOffline = false;
+};
+const PlayerListTabMaker<FriendsTab> maker{{.layout = "FriendsTab", .place = 1, .analyticsKey = "Friends"}};
+
+void FriendsTab::Refresh() {
+    FriendsUI::ShowNotificationIcon(false);
+    FriendsUI::RequestFriendList();
+    std::vector<FriendData> shown;
+    for (const FriendData& each : FriendsUI::Friends())
+        if (showsOffline || each.IsOnline()) shown.push_back(each);
+    const int offline = int(FriendsUI::Friends().size() - shown.size());
+    Rows::Of(BaseMenuUI::FindGameObject(node, "List/Row")).Show(int(shown.size()), [&](Node& row, int i) {
+        ShowFriend(row, i, shown[std::size_t(i)]);
+    });
+    BaseMenuUI::FindGameObject(node, "NoFriendsText")->SetActive(FriendsUI::Friends().empty());
+
+    BaseMenuUI::FindGameObject(node, "OfflineFriends")->SetActive(offline > 0);
+    BaseMenuUI::FindComponent<Label>(node, "OfflineFriends/Text")
+        ->SetText(Text("SHOW_OFFLINE_FRIENDS") + "\n(" + Text("X_OFFLINE", {std::to_string(offline)}) + ")");
+    Rows::OnPress(*node, "OfflineFriends", [this] {
+        showsOffline = true;
+        Refresh();
+    });
+    ShowOwnSwitches();
+}
+
+// What the player lets friends know.
+void FriendsTab::ShowOwnSwitches() {
+    PlayerData* me = StaticPlayer::playerData;
+    auto* lists = node->GetComponentInParent<BaseMenuUI>();
+    if (!me || !lists) return;
+    const auto show = [&](const std::string& piece, const char* key, const char* on, const char* off, bool& value,
+                          void (*tell)(bool)) {
+        const auto say = [=, &value, label = BaseMenuUI::FindComponent<Label>(node, piece + "Text")] {
+            label->SetText(Text(key) + ": " + Text(value ? on : off));
+        };
+        lists->OnSwitch("Body/FriendsTab/" + piece, value, [=, &value] {
+            say();
+            tell(value);
+        });
+        say();
+    };
+    show("OwnStatus", "OWN_STATUS", "ONLINE", "OFFLINE", me->showOnlineStatus, OutgoingMessages::SetShowOnlineStatus);
+    show("OwnLocation", "OWN_LOCATION", "VISIBLE", "HIDDEN", me->showLocation, OutgoingMessages::SetShowLocation);
+}
+
+void FriendsTab::ShowFriend(Node& row, int index, const FriendData& each) {
+    PlayerRow shown{.name = each.name, .record = each.record.get()};
+    if (!each.isRequest) {
+        shown.status = each.Location();
+        shown.isOnline = each.IsOnline();
+        shown.tapped = [id = each.id] { ShowActions(id); };
+    }
+    ShowPlayer(row, index, shown);
+    for (const char* button : {"AcceptButton", "DeclineButton"})
+        BaseMenuUI::FindGameObject(&row, button)->SetActive(each.isRequest);
+    Rows::OnPress(row, "AcceptButton", [id = each.id] { FriendsUI::Accept(id); });
+    Rows::OnPress(row, "DeclineButton", [id = each.id] { FriendsUI::Decline(id); });
+}
+
+void FriendsTab::ShowActions(const std::string& id) {
+    const FriendData* chosen = FriendsUI::Find(id);
+    if (!chosen) return;
+    const std::string name = chosen->name;
+    std::function<void()> write;
+    if (chosen->IsOnline())
+        write = [=] {
+            ControllerHelper::rootUI->Close(Screen::PlayerListsUI);
+            ChatUI::WritePrivately(id, name);
+        };
+    ActionPopupUI::SetActionPopupUI(
+        Input::PointerPosition(), name,
+        {{Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info},  // its screen isn't built yet
+         {Text("WARP_TO_WORLD"), ButtonIconSprites::WarpToWorld, chosen->WayToThem()},
+         {Text("SEND_MESSAGE"), ButtonIconSprites::ChatRelated, write},
+         {Text("POPUP_REMOVE_FRIEND"), ButtonIconSprites::RemoveFriend,
+          [=] { FriendsUI::AskToRemoveFriend(id, name); }}});
+    ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
+}
+}  // namespace

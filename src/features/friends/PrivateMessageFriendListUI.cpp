@@ -1,0 +1,31 @@
+// Which friend is to read it: those who are online, with the worlds where they are.
+#include "config/text/TextManager.h"
+#include "features/chat/Chat.h"
+#include "features/friends/Friends.h"
+#include "ui/widgets/PlayerPickerUI.h"
+
+namespace {
+class PrivateMessageFriendListUI : public PlayerPickerUI {
+    std::string Topic() const override {
+        return Text(friends.empty() ? "NO_FRIENDS_IN_WORLDS" : "SEND_PRIVATE_MESSAGE");
+    }
+    float SecondsToRefresh() const override { return listUpdateIntervalMedium; }
+    std::vector<PlayerRow> Players() override {
+        FriendsUI::RequestFriendList();
+        friends = FriendsUI::GetCurrentListForPrivateMessages();
+        std::vector<PlayerRow> rows;
+        for (const FriendData& each : friends)
+            rows.push_back({.name = each.name,
+                            .record = each.record.get(),
+                            .status = each.Location(),
+                            .isOnline = true,
+                            .tapped = [this, id = each.id, name = each.name] {
+                                Close();
+                                ChatUI::WritePrivately(id, name);
+                            }});
+        return rows;
+    }
+    std::vector<FriendData> friends;
+};
+const ScreenMaker<PrivateMessageFriendListUI> maker{Screen::PrivateMessageFriendListUI};
+}  // namespace

@@ -1,0 +1,63 @@
+// What one may do with another player: the same list for chat lines, the wrench and the lists of players.
+#include "base/Text.h"
+#include "config/text/TextManager.h"
+#include "engine/device/Input.h"
+#include "features/chat/Chat.h"
+#include "features/friends/Friends.h"
+#include "features/people/People.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/StaffRequests.h"
+#include "net/transport/SessionState.h"
+#include "player/record/PlayerData.h"
+#include "player/record/PowersOver.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
+#include "ui/popups/ActionPopupUI.h"
+#include "world/items/Locks.h"
+#include "world/model/World.h"
+
+namespace {
+using Entry = ActionPopupUI::Entry;
+
+Entry Friendship(const std::string& id, const std::string& name) {
+    if (FriendsUI::IsFriend(id))
+        return {Text("POPUP_REMOVE_FRIEND"), ButtonIconSprites::RemoveFriend,
+                [=] { FriendsUI::AskToRemoveFriend(id, name); }};
+    return {Text("POPUP_ADD_FRIEND"), ButtonIconSprites::AddFriend, [=] { FriendsUI::AddFriend(id); }};
+}
+
+Entry Muting(const std::string& id, const std::string& name, const PlayerData* record) {
+    const bool isMuted = ChatUI::IsMuted(id);
+    Entry entry{Text(isMuted ? "POPUP_UNMUTE" : "POPUP_MUTE"),
+                isMuted ? ButtonIconSprites::Unmute : ButtonIconSprites::Mute};
+    if (!record || !record->IsPlayerCurrentlyAdmin()) entry.action = [=] { ChatUI::Mute(id, name, !isMuted); };
+    return entry;
+}
+
+void AddPowers(std::vector<Entry>& entries, const std::string& id, const PlayerData* record) {
+    const World* world = SessionState::world;
+    if (!world) return;
+    const PowersOver powers(*StaticPlayer::playerData, record, world->lockWorldDataHelper.get(), world->clanID);
+    if (powers.canRemove) {
+        entries.push_back({Text("KICK"), ButtonIconSprites::Kick, [=] { OutgoingMessages::KickPlayer(id); }});
+        entries.push_back({Text("BAN"), ButtonIconSprites::Ban, [=] { OutgoingMessages::BanAndKickPlayer(id); }});
+    }
+    if (powers.canSummon)
+        entries.push_back(
+            {Text("SUMMON"), ButtonIconSprites::Summon, [=] { OutgoingMessages::SummonPlayerToLocation(id); }});
+}
+}  // namespace
+
+// Those without an action are dim: the screens and games behind them aren't built yet.
+void People::ShowActions(const std::string& id, const std::string& name, const PlayerData* record) {
+    if (!StaticPlayer::playerData || id == StaticPlayer::playerData->playerId) return;
+    std::vector<Entry> entries{{Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info},
+                               Friendship(id, name),
+                               {Text("GAME_REQUEST"), ButtonIconSprites::Challenge},
+                               {Text("POPUP_TRADE"), ButtonIconSprites::Trade}};
+    AddPowers(entries, id, record);
+    entries.push_back(Muting(id, name, record));
+    entries.push_back({Text("REPORT"), ButtonIconSprites::Report});
+    ActionPopupUI::SetActionPopupUI(Input::PointerPosition(), name, std::move(entries));
+    ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
+}

@@ -1,0 +1,97 @@
+// The frame of the players' lists: one tab is shown, and looks for news every few seconds.
+#include <algorithm>
+
+#include "base/Text.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/LayoutFile.h"
+#include "features/people/People.h"
+#include "net/client/ControllerHelper.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+
+namespace {
+std::vector<PlayerListTabKind>& Kinds() {
+    static std::vector<PlayerListTabKind> kinds;
+    return kinds;
+}
+
+class PlayerListsUI : public PopupMenuUI {
+public:
+    void ShowTabs();
+    void RefreshTab();
+
+private:
+    void FindOwnComponents() override;
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+    void Update() override;
+    void Choose(std::size_t tab);
+
+    struct Tab {
+        Ref<Node> header;
+        Ref<PlayerListTab> list;
+        const char* analyticsKey;
+    };
+    std::vector<Tab> tabs;
+    std::size_t chosen = 0;
+    float secondsToRefresh = 0;
+};
+const ScreenMaker<PlayerListsUI> maker{Screen::PlayerListsUI};
+
+void PlayerListsUI::FindOwnComponents() {
+    OnPress("NegativeButton", &PlayerListsUI::Close);
+    std::vector<PlayerListTabKind> kinds = Kinds();
+    std::ranges::sort(kinds, {}, &PlayerListTabKind::place);
+    std::vector<std::string> headers;
+    RowsOf("Tabs/Tab").Show(int(kinds.size()), [&](Node& header, int i) {
+        const PlayerListTabKind& kind = kinds[std::size_t(i)];
+        Node* body = Layouts::Load(kind.layout, FindGameObject("Body"));
+        tabs.push_back({&header, kind.make(*body), kind.analyticsKey});
+        headers.push_back("Tabs/" + header.name);
+    });
+    OnTab(headers, [this](int tab) { Choose(std::size_t(tab)); });
+}
+
+void PlayerListsUI::Choose(std::size_t tab) {
+    if (tab != chosen) MetriskAnalytics::TrackUIInteraction(tabs[tab].analyticsKey, "Social");
+    chosen = tab;
+    for (std::size_t i = 0; i < tabs.size(); i++) tabs[i].list->node->SetActive(i == chosen);
+    if (tweenState != MenuTweenState::Hidden) RefreshTab();
+}
+
+void PlayerListsUI::DoVisualRefresh() {
+    PopupMenuUI::DoVisualRefresh();
+    RefreshTab();
+}
+
+void PlayerListsUI::RefreshTab() {
+    secondsToRefresh = tabs[chosen].list->SecondsToRefresh();
+    tabs[chosen].list->Refresh();
+    ShowTabs();
+}
+
+void PlayerListsUI::ShowTabs() {
+    for (std::size_t i = 0; i < tabs.size(); i++) {
+        FindComponent<Label>(tabs[i].header, "Text")->SetText(tabs[i].list->Title());
+        FindGameObject(tabs[i].header, "Notification")->SetActive(i != chosen && tabs[i].list->HasNews());
+    }
+}
+
+void PlayerListsUI::Update() {
+    PopupMenuUI::Update();
+    secondsToRefresh -= Clock::unscaledDeltaTime;
+    if (secondsToRefresh < 0 && tweenState == MenuTweenState::Visible) RefreshTab();
+}
+}  // namespace
+
+void EnterPlayerListTab(const PlayerListTabKind& kind) { Kinds().push_back(kind); }
+
+void People::RefreshLists() {
+    const RootUI* root = ControllerHelper::rootUI;
+    auto* lists = root ? dynamic_cast<PlayerListsUI*>(root->GetMenufromCache(Screen::PlayerListsUI)) : nullptr;
+    if (lists && lists->tweenState != MenuTweenState::Hidden) lists->RefreshTab();
+}

@@ -1,0 +1,78 @@
+// Chooses another player in this world: to trade a world's key with, or for one's clan.
+#include <algorithm>
+
+#include "config/Limits.h"
+#include "config/rules/PlayerRules.h"
+#include "config/text/TextManager.h"
+#include "features/people/People.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/record/PlayerData.h"
+#include "player/record/PlayerIdName.h"
+#include "ui/framework/RootUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/widgets/PlayerPickerUI.h"
+
+namespace {
+struct Choice {
+    const char* topic = "INVITE_TO_CLAN";
+    std::function<void(const std::string& id)> chosen;
+    std::optional<Vector2i> worldLock;  // whose key is traded; it has to be near
+} choice;
+
+class SelectPlayerFromWorldUI : public PlayerPickerUI {
+    std::string Topic() const override { return Text(choice.topic); }
+    std::vector<PlayerRow> Players() override;
+    void Update() override;
+    void Choose(const std::string& id);
+};
+const ScreenMaker<SelectPlayerFromWorldUI> maker{Screen::SelectPlayerFromWorldUI};
+
+std::vector<PlayerRow> SelectPlayerFromWorldUI::Players() {
+    std::vector<PlayerIdName> players = NetworkPlayers::GetPlayerIdAndNameOfOtherPlayers();
+    std::ranges::sort(players, PlayerIdNameHelper::ComesBefore, &PlayerIdName::playerName);
+    std::vector<PlayerRow> rows;
+    for (const PlayerIdName& player : players) {
+        const PlayerData* record = NetworkPlayers::GetNetworkPlayerData(player.playerId);
+        if (!choice.worldLock && (!record || record->IsInClan())) continue;
+        rows.push_back({.name = player.playerName,
+                        .record = record,
+                        .status = Text("IN_THIS_WORLD"),
+                        .tapped = [this, id = player.playerId] { Choose(id); }});
+    }
+    return rows;
+}
+
+void SelectPlayerFromWorldUI::Update() {
+    PlayerPickerUI::Update();
+    if (choice.worldLock && ShouldCloseMenuByPlayerValues(*choice.worldLock)) Close();
+}
+
+void SelectPlayerFromWorldUI::Choose(const std::string& id) {
+    const PlayerData* record = NetworkPlayers::GetNetworkPlayerData(id);
+    if (!record) return;
+    constexpr int least = ConfigData::worldLockTradeExperienceLevelLimit;
+    if (choice.worldLock &&
+        !ConfigData::IsPlayerExperienceAndXPLevelHighEnough(record->experienceLevel, record->xpLevel, least, least))
+        return Ask(
+            {.topic = Text("TRADE_UNAVAILABLE"),
+             .body = Text("CANT_TRADE_WORLD_KEY") + " " + Text("LEVEL_X_REQUIRED", {std::to_string(least)}) + ".",
+             .yes = Text("CLOSE"),
+             .mode = PopupMode::JustAction,
+             .givesWay = screen});
+    Close();
+    if (const auto chosen = std::exchange(choice.chosen, {})) chosen(id);
+}
+
+void Open(Choice wanted) {
+    choice = std::move(wanted);
+    ControllerHelper::rootUI->Open(Screen::SelectPlayerFromWorldUI);
+}
+}  // namespace
+
+void People::SelectForWorldTrade(Vector2i worldLock, std::function<void(const std::string& id)> chosen) {
+    Open({.topic = "SUGGEST_WORLD_TRADE", .chosen = std::move(chosen), .worldLock = worldLock});
+}
+void People::SelectForClanInvite(std::function<void(const std::string& id)> chosen) {
+    Open({.chosen = std::move(chosen)});
+}

@@ -1,0 +1,82 @@
+// Hangs from the top of the screen and empties, until the player has to go.
+#include "ui/hud/WorldTimeLeftBarUI.h"
+
+#include <algorithm>
+
+#include "net/client/ControllerHelper.h"
+#include "net/client/SceneLoader.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/BaseMenuUI.h"
+#include "ui/framework/RootUI.h"
+#include "ui/widgets/Progressbar.h"
+
+namespace {
+std::string titleText;
+DateTime barStart, barEnd;
+
+// 1 at the start and 0 at the end, also when these are the same moment.
+float PartLeft() {
+    const double total = (barEnd - barStart).TotalSeconds();
+    return total <= 0 ? 0 : float(std::clamp((barEnd - BrindleTime::Get()).TotalSeconds() / total, 0.0, 1.0));
+}
+
+class TimeLeftBar : public BaseMenuUI {
+public:
+    void SetupMenu(int, int) override {
+        const float scale = globalScaleFactor();
+        node->rectangle->Fill();
+        items = FindGameObject("TopItems")->rectangle;
+        items->node->SetLocalScale({scale, scale});
+        items->SetAnchoredPosition(above);
+    }
+    bool IsPartOfMenuStack() const override { return false; }
+    void SetPlayerMenuStatusIcon(bool) override {}
+    void OnMisclick() override {}
+    void DoVisualRefresh() override {
+        SetLabel("TopItems/TitleLabel", titleText);
+        ShowTime();
+    }
+    Routine DoShowAnimation(bool) override {
+        co_await Wait::NextFrame();
+        Slide({}, MenuTweenState::Visible);
+    }
+    Routine DoHideAnimation(bool) override {
+        co_await Wait::NextFrame();
+        Slide(above, MenuTweenState::Hidden);
+    }
+    void Update() override {
+        ShowTime();
+        if (tweenState != MenuTweenState::Visible || BrindleTime::Get() <= barEnd) return;
+        ControllerHelper::rootUI->Close(Screen::WorldTimeLeftBarUI);
+        PlayerData& player = *StaticPlayer::playerData;
+        if (player.currentWorldType != WorldType::LoreWorld && player.currentWorldType != WorldType::LoreWorld2) return;
+        player.worldTimeLimitEndTimestamp = {};
+        SceneLoader::ReturnFromOtherServer();
+    }
+
+private:
+    static constexpr Vector2 above{0, 200};
+    void ShowTime() { FindComponent<Progressbar>("TopItems/Timebar")->SetProgress(PartLeft()); }
+    void Slide(Vector2 to, MenuTweenState atTheEnd) {
+        tweenState = MenuTweenState::Tweening;
+        menuTween = Tweens::AnchoredPosition(items, to, defaultScaleSpeed).WhenDone(this, [this, atTheEnd] {
+            tweenState = atTheEnd;
+            node->SetActive(atTheEnd == MenuTweenState::Visible);
+        });
+    }
+    Ref<Rectangle> items;
+};
+const ScreenMaker<TimeLeftBar> maker{Screen::WorldTimeLeftBarUI};
+}  // namespace
+
+void WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(const std::string& title, DateTime start, DateTime end) {
+    titleText = title;
+    barStart = start;
+    barEnd = end;
+}
+void WorldTimeLeftBarUI::AddFreezeTimeSeconds(double addition) {
+    barStart = barStart.AddSeconds(addition);
+    barEnd = barEnd.AddSeconds(addition);
+}

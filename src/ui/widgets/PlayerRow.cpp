@@ -1,0 +1,41 @@
+#include "ui/widgets/PlayerRow.h"
+
+#include "engine/ui/Image.h"
+#include "player/looks/AvatarCopy.h"
+#include "player/record/PlayerData.h"
+#include "ui/framework/BaseMenuUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/Figure.h"
+
+namespace {
+std::string ClanOf(const PlayerData* player) {
+    if (!player || player->clanName.empty() || player->clanTag.empty()) return "";
+    return player->clanName + " [" + player->clanTag + "]";
+}
+}  // namespace
+
+void ShowPlayer(Node& row, int index, const PlayerRow& player) {
+    const auto label = [&](const char* path) { return BaseMenuUI::FindComponent<Label>(&row, path); };
+    row.GetComponent<Image>()->sprite = UISpriteStorage::GetScrollElementsBG(index % 2 == 0);
+
+    auto* face = BaseMenuUI::FindComponent<Figure>(&row, "PlayerFace");
+    if (player.record)
+        face->ShowHead(LooksOf(*player.record));
+    else
+        face->Clear();
+
+    // Without a clan the name has the row's whole height.
+    const std::string clan = ClanOf(player.record);
+    label("Names/PlayerName")->SetText(player.name);
+    label("Names/PlayerClan")->SetText(clan);
+    label("Names/PlayerClan")->node->SetActive(!clan.empty());
+
+    label("Status")->SetText(player.status);
+    auto* marker = BaseMenuUI::FindComponent<Image>(&row, "OnlineMarker");
+    marker->node->SetActive(player.isOnline.has_value());
+    marker->sprite = UISpriteStorage::GetOnlineToggleIcon(player.isOnline.value_or(false));
+
+    BaseMenuUI::FindGameObject(&row, "Tap")->SetActive(bool(player.tapped));
+    if (player.tapped) Rows::OnPress(row, "Tap", player.tapped);
+}

@@ -1,0 +1,21 @@
+// A player in a list: the head, the name, the clan, what there is to say, and what a tap does. Its row uses the layout
+// PlayerRow, and may add to it.
+//     RowsOf("List/Row").Show(int(players.size()), [&](Node& row, int i) {
+//         ShowPlayer(row, i, {.name = players[i].name, .record = players[i].record, .status = Text("OWNER")});
+//     });
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+
+class Node;
+class PlayerData;
+
+struct PlayerRow {
+    std::string name;
+    const PlayerData* record = nullptr;  // null shows no head
+    std::string status;
+    std::optional<bool> isOnline;  // a mark beside the status
+    std::function<void()> tapped;  // none: the row is only to be read
+};
+void ShowPlayer(Node& row, int index, const PlayerRow& player);

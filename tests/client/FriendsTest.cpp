@@ -1,0 +1,126 @@
+// Lists of players and friends, and what one may do with them, as the server tells it and fingers ask for it.
+#include "features/friends/Friends.h"
+#include "features/people/People.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/SocialRequests.h"
+#include "player/record/PowersOver.h"
+#include "tests/client/HudStage.h"
+#include "ui/framework/BaseMenuUI.h"
+#include "world/items/Locks.h"
+
+namespace {
+using Strings = std::vector<std::string>;
+
+struct Other {
+    std::string id, place;
+    bool showsStatus = true, showsPlace = true;
+};
+ByteArray LookOf(const Other& other) {
+    PlayerData record;
+    record.showOnlineStatus = other.showsStatus;
+    record.showLocation = other.showsPlace;
+    return SimpleBSON::Dump(record.GetAsBSON()).value();
+}
+
+class Friends : public HudStage {
+protected:
+    static void HearList(const std::vector<Other>& friends, const Strings& asking = {}) {
+        BSONObject list;
+        Strings ids, places;
+        for (const Other& each : friends) {
+            list.Set("FPDs" + std::to_string(ids.size()), LookOf(each));
+            ids.push_back(each.id);
+            places.push_back(each.place);
+        }
+        for (std::size_t i = 0; i < asking.size(); i++) list.Set("FRPDs" + std::to_string(i), LookOf({}));
+        for (const char* key : {"fIDs", "Fr"}) list.Set(key, ids);
+        for (const char* key : {"FRs", "FRNs"}) list.Set(key, asking);
+        list.Set("FLs", places);
+        MessageTable::Find("GFLi")->handle(list);
+    }
+    static Strings Names() {
+        Strings names;
+        for (const FriendData& each : FriendsUI::Friends()) names.push_back(each.name);
+        return names;
+    }
+};
+}  // namespace
+
+TEST_F(Friends, RequestsComeFirstThenWhoIsOnline) {
+    Enter();
+    HearList({{"cid", "#none"}, {"Ben", "MEADOW"}, {"ann", "#menu"}, {"dan", "MEADOW", false}}, {"zoe"});
+    EXPECT_EQ(Names(), (Strings{"zoe", "ann", "Ben", "cid", "dan"}));
+    EXPECT_FALSE(FriendsUI::IsFriend("zoe"));
+    EXPECT_EQ(FriendsUI::GetCurrentListForPrivateMessages().size(), 2u);
+
+    // A reply whose lists don't fit each other changes nothing.
+    BSONObject broken;
+    for (const char* key : {"fIDs", "FRs", "FLs"}) broken.Set(key, Strings());
+    broken.Set("Fr", Strings{"eve"});
+    EXPECT_THROW(MessageTable::Find("GFLi")->handle(broken), BSONError);
+    EXPECT_EQ(Names().size(), 5u);
+}
+
+TEST_F(Friends, OneMayFollowWhoShowsWhereTheyAre) {
+    Enter();
+    const struct {
+        Other other;
+        bool canFollow;
+        const char* place;
+    } cases[] = {{{"a", "MEADOW"}, true, "MEADOW"},           {{"a", "TEST"}, false, "TEST"},
+                 {{"a", "#shop"}, false, "(in the menus)"},   {{"a", "#none"}, false, "(offline)"},
+                 {{"a", "#u"}, false, "(Unknown)"},           {{"a", "MEADOW", true, false}, false, "(Unknown)"},
+                 {{"a", "MEADOW", false}, false, "(offline)"}};
+    for (const auto& [other, canFollow, place] : cases) {
+        HearList({other});
+        const FriendData* found = FriendsUI::Find("a");
+        EXPECT_EQ(bool(found->WayToThem()), canFollow) << other.place;
+        EXPECT_EQ(found->Location(), place) << other.place;
+    }
+}
+
+TEST_F(Friends, AnAnswerFromBeforeAChangeDoesNotUndoIt) {
+    Enter();
+    HearList({}, {"ann"});
+    OutgoingMessages::lastFriendListAutoUpdateTime = {};
+    FriendsUI::RequestFriendList();
+    FriendsUI::Accept("ann");
+    EXPECT_THAT(Sent(), testing::HasSubstr("ConfirmFriendRequest"));
+    HearList({}, {"ann"});  // asked for before
+    EXPECT_TRUE(FriendsUI::IsFriend("ann"));
+    HearList({{"ann", "MEADOW"}});
+    EXPECT_EQ(FriendsUI::Find("ann")->worldName, "MEADOW");
+
+    // They outlive the world, but not the session of this player.
+    Leave();
+    EXPECT_TRUE(FriendsUI::IsFriend("ann"));
+    me->playerId = "another";
+    EXPECT_FALSE(FriendsUI::IsFriend("ann"));
+}
+
+TEST_F(Friends, WhoMaySendWhomAway) {
+    using enum AdminStatus;
+    ILockWorld lock;
+    lock.playerWhoOwnsLockId = "owner";
+    lock.playersWhoHaveAccessToLock = {"full;FULL", "another;ANOTHER"};
+    const struct {
+        const char *me, *other;
+        AdminStatus mine, others;
+        bool summons, removes;
+    } cases[] = {{"x", "y", None, None, false, false},          {"owner", "y", None, None, true, true},
+                 {"owner", "full", None, None, true, true},     {"full", "y", None, None, true, true},
+                 {"full", "owner", None, None, true, false},    {"full", "another", None, None, true, false},
+                 {"owner", "y", None, Moderator, true, false},  {"owner", "y", Moderator, Moderator, true, true},
+                 {"owner", "y", Moderator, Admin, true, false}, {"x", "owner", Admin, Admin, true, true}};
+    for (const auto& each : cases) {
+        PlayerData mine, others;
+        mine.playerId = each.me, mine.playerAdminStatus = each.mine;
+        others.playerId = each.other, others.playerAdminStatus = each.others;
+        const PowersOver powers(mine, &others, &lock, 0);
+        EXPECT_EQ(powers.canSummon, each.summons) << each.me << " " << each.other;
+        EXPECT_EQ(powers.canRemove, each.removes) << each.me << " " << each.other;
+    }
+    PlayerData owner;
+    owner.playerId = "owner";
+    EXPECT_FALSE(PowersOver(owner, nullptr, &lock, 0).canRemove);
+}

@@ -1,0 +1,103 @@
+// Friendship, as two clients and the server see it; and what one may do to another in a world.
+#include "tests/server/TestClient.h"
+
+namespace {
+using Strings = std::vector<std::string>;
+
+class Company : public testing::Test {
+protected:
+    Company() {
+        for (TestClient* client : {&anna, &ben}) client->LogIn();
+    }
+    static Message About(const char* id, const TestClient& other) { return Message(id).Add("U", other.playerId); }
+    static int Asked(TestClient& client, const TestClient& other) {
+        return client.Ask(About("Af", other), "Af")["FRR"].int32Value();
+    }
+    static Strings Listed(TestClient& client, const char* key) {
+        return client.Ask(Message("GFLi"), "GFLi")[key].stringListValue();
+    }
+    PlayerData& RecordOf(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
+
+    TestServer server;
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+};
+}  // namespace
+
+TEST_F(Company, FriendsAgreeAndStayFriendsOverARestart) {
+    EXPECT_EQ(Asked(anna, ben), 6);
+    EXPECT_EQ(Asked(anna, ben), 2);
+    EXPECT_EQ(ben.Await("FrRq")["U"].stringValue(), anna.playerId);
+    EXPECT_EQ(Listed(ben, "FRs"), Strings{anna.playerId});
+    EXPECT_EQ(Listed(anna, "fIDs"), Strings{});
+
+    EXPECT_EQ(ben.Ask(About("ConfirmFriendRequest", anna), "ConfirmFriendRequest")["FCR"].int32Value(), 4);
+    EXPECT_EQ(ben.Ask(About("ConfirmFriendRequest", anna), "ConfirmFriendRequest")["FCR"].int32Value(), 1);
+    EXPECT_EQ(anna.Await("FriendConfirmed")["U"].stringValue(), ben.playerId);
+    EXPECT_EQ(Asked(ben, anna), 1);
+
+    server.Restart();
+    TestClient again{server, "anna"};
+    again.LogIn();
+    EXPECT_EQ(Listed(again, "fIDs"), Strings{ben.playerId});
+    again.Ask(About("RemoveFriend", ben), "RemoveFriend");
+    TestClient other{server, "ben"};
+    other.LogIn();
+    EXPECT_EQ(Listed(other, "fIDs"), Strings{});
+}
+
+TEST_F(Company, WhoAskEachOtherAreFriendsAtOnce) {
+    Asked(anna, ben);
+    EXPECT_EQ(Asked(ben, anna), 7);
+    EXPECT_EQ(Listed(anna, "fIDs"), Strings{ben.playerId});
+    EXPECT_EQ(Listed(ben, "FRs"), Strings{});
+}
+
+TEST_F(Company, AListTellsWhereFriendsAreButNotWhatTheyOwnOrHide) {
+    Asked(anna, ben);
+    Asked(ben, anna);
+    EXPECT_EQ(Listed(anna, "FLs"), Strings{"#menu"});
+    RecordOf(ben).gems = 12345;
+    ben.Enter("MEADOW");
+    EXPECT_EQ(Listed(anna, "FLs"), Strings{"MEADOW"});
+    const BSONObject list = anna.Ask(Message("GFLi"), "GFLi");
+    const ByteArray look = list["FPDs0"].binaryValue();
+    EXPECT_EQ(PlayerData(look, true).hotSpotsBlockTypes, RecordOf(ben).hotSpotsBlockTypes);
+    EXPECT_EQ(PlayerData(look).inventory.Count(), 0);
+    EXPECT_NE(PlayerData(look).gems, RecordOf(ben).gems);
+
+    ben.Ask({Message("ULS").Add(NetStrings::LocationStatus, std::string("#shop"))});
+    EXPECT_EQ(Listed(anna, "FLs"), Strings{"#shop"});
+    ben.Ask({Message("ULS").Add(NetStrings::LocationStatus, std::string("MEADOW")), Message("SSL").Add("SLS", false)});
+    EXPECT_EQ(Listed(anna, "FLs"), Strings{"#u"});
+    ben.Ask({Message("SSO").Add("SOSS", false)});
+    EXPECT_EQ(Listed(anna, "FLs"), Strings{"#none"});
+}
+
+TEST_F(Company, NobodyBefriendsAStrangerOrAFile) {
+    for (const std::string& id : {std::string("nobody"), std::string("../worlds/MEADOW"), anna.playerId})
+        for (const BSONObject& answer : anna.Ask({Message("Af").Add("U", id)}))
+            EXPECT_NE(answer["ID"].stringValue(), "Af");
+    EXPECT_EQ(Asked(anna, ben), 6);
+}
+
+TEST_F(Company, OnlyWhoMayDoesSendOthersAwayOrCallThem) {
+    for (TestClient* client : {&anna, &ben}) client->Enter("MEADOW");
+    anna.Ask({});
+    const auto isGone = [&] { return server.server->FindRoom("MEADOW")->players.size() == 1; };
+    for (const char* id : {"KPl", "BPl", "WP"}) anna.Ask({About(id, ben)});
+    ben.Ask({});
+    EXPECT_FALSE(isGone());
+
+    RecordOf(anna).playerAdminStatus = AdminStatus::Moderator;
+    RecordOf(ben).playerAdminStatus = AdminStatus::Admin;
+    anna.Ask({About("KPl", ben), About("WP", ben)});
+    EXPECT_EQ(ben.Await("WP")["U"].stringValue(), anna.playerId);
+    EXPECT_FALSE(isGone());
+
+    RecordOf(ben).playerAdminStatus = AdminStatus::None;
+    anna.Ask({About("BPl", ben)});
+    EXPECT_EQ(ben.Await("KPl")["BPl"].int32Value(), 1);
+    EXPECT_TRUE(isGone());
+    EXPECT_EQ(ben.Ask(Message("TTjW").Add("W", std::string("MEADOW")), "TTjW")["JR"].int32Value(), 5);
+    EXPECT_EQ(ben.Ask(Message("TTjW").Add("W", std::string("FOREST")), "TTjW")["JR"].int32Value(), 0);
+}
