@@ -25,7 +25,6 @@ Attachment AttachmentOf(AvatarEffect effect) {
         case Exhaust:
         case Flames: return {back, 2};
         case Wind: return {{0, 0.25f}, 2};
-        case Fireworks: return {{0, 1.4f}};
         case Pickup: return {};
         default: return {middle};
     }

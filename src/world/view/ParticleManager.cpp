@@ -17,9 +17,9 @@ void Make() {
 const SceneMaker maker{SceneLoader::worldSceneName, Make};
 }  // namespace
 
-ParticleSystem* ParticleManager::Play(std::string_view look, Vector2 place, std::optional<Color> color) {
+void ParticleManager::Play(std::string_view look, Vector2 place, std::optional<Color> color) {
     ParticleManager* manager = ControllerHelper::particleManager;
-    if (!manager) return nullptr;
+    if (!manager) return;
     Ref<ParticleSystem>& effect = manager->effects[manager->next++ % manager->effects.size()];
     if (!effect) {
         effect = Node::Create("Effect", manager->node)->AddComponent<ParticleSystem>();
@@ -33,5 +33,4 @@ ParticleSystem* ParticleManager::Play(std::string_view look, Vector2 place, std:
     }
     effect->Clear();
     effect->Play();
-    return effect;
 }

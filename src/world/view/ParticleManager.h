@@ -12,8 +12,8 @@ class ParticleSystem;
 
 class ParticleManager : public Component {
 public:
-    // By its name in assets/looks/particles.txt. A colour replaces its own. Null outside a world.
-    static ParticleSystem* Play(std::string_view look, Vector2 place, std::optional<Color> color = {});
+    // By its name in assets/looks/particles.txt. A colour replaces its own. Nothing happens outside a world.
+    static void Play(std::string_view look, Vector2 place, std::optional<Color> color = {});
 
 private:
     std::array<Ref<ParticleSystem>, 24> effects;
