@@ -19,7 +19,10 @@ public:
         std::string id;
         for (int i = 0; i < 16; i++)
             id += fmt::format("{}{:02x}", i == 4 || i == 6 || i == 8 || i == 10 ? "-" : "", bytes[i]);
-        if (!store.Set(name, id)) throw std::runtime_error("the new identity cannot be stored");
+        if (!store.Set(name, id)) {
+            store.Delete(name);  // or the next attempt would find it in memory
+            throw NotKept(std::filesystem::absolute(store.Folder()).string());
+        }
         return id;
     }
     void Forget() override { ProtectedStore::Device().Delete(name); }

@@ -10,8 +10,14 @@ public:
         using std::runtime_error::runtime_error;
     };
 
+    // This device cannot keep an identity: the next start would bring another player. The text is its folder.
+    struct NotKept : std::runtime_error {
+        using std::runtime_error::runtime_error;
+    };
+
     virtual ~IdentityService() = default;
-    // The caller waits. Throws NoConnection when the service cannot be reached, another exception when it refuses.
+    // The caller waits. Throws NoConnection when the service cannot be reached, NotKept, or another exception when it
+    // refuses.
     virtual std::string GetIdentityId() = 0;
     virtual void Forget() {}  // the player has logged out: the next game begins with a new identity
 

@@ -16,6 +16,7 @@ public:
     std::string Get(const std::string& name) const;  // empty when there is none
     bool Set(const std::string& name, const std::string& secret);
     bool Delete(const std::string& name);
+    const std::filesystem::path& Folder() const { return folder; }
 
 private:
     std::string Key() const;

@@ -66,6 +66,10 @@ void UserIdent::ConnectHalden() {
     } catch (const IdentityService::NoConnection& error) {
         LogError("no connection to the identity service: {}", error.what());
         idReady = UserIdentState::NoConnection;
+    } catch (const IdentityService::NotKept& error) {
+        folderThatRefuses = error.what();
+        LogError("no identity can be kept in {}", folderThatRefuses);
+        idReady = UserIdentState::NotKept;
     } catch (...) {
         LogException("the identity service");
         idReady = UserIdentState::Error;

@@ -15,6 +15,7 @@ enum class UserIdentState : std::int32_t {
     Success,       // there is an identity
     NoConnection,  // the last request failed for lack of a connection
     Error,         // ... or for another reason
+    NotKept,       // this device cannot write into its own folder
 };
 
 class UserIdent : public Component {
@@ -32,6 +33,7 @@ public:
     inline static std::string attachedPlayersList;
 
     void RetryConnection();
+    static const std::string& FolderThatRefuses() { return folderThatRefuses; }  // while the state is NotKept
 
     void Awake() override;
     void Start() override;
@@ -40,6 +42,6 @@ public:
 private:
     void ConnectHalden();
 
-    inline static std::string HaldenID, lastLogin;
+    inline static std::string HaldenID, lastLogin, folderThatRefuses;
     inline static UserIdentState idReady = UserIdentState::Nothing;
 };

@@ -30,6 +30,11 @@ bool Take(Options& options, const std::string& option, std::string value) {
         options.width = *width, options.height = *height;
         return true;
     }
+    if (option == "--dpi") {
+        const auto dots = ParseInt32(value);
+        options.dotsPerInch = dots.value_or(0);
+        return options.dotsPerInch >= 30 && options.dotsPerInch <= 2000;
+    }
     if (option == "--lang") return (options.language = Options::LanguageNamed(value)).has_value();
     if (option == "--data") options.data = value;
     if (option == "--world") options.world = ToUpper(value);
@@ -52,6 +57,7 @@ const char* Options::Help() {
            "  --server HOST:PORT   the game server (127.0.0.1:10001)\n"
            "  --data DIR           where settings and files are kept (play-data/client); - keeps nothing\n"
            "  --size WxH           of the window (1280x720)\n"
+           "  --dpi DOTS           an inch of the screen, for the layout of a phone (400); the screen's own\n"
            "  --headless           without a window, for machines without a display\n"
            "  --lang LANGUAGE      en, fi, pl, sv or es; kept for the next start\n"
            "  --world NAME         go there at once\n"

@@ -9,6 +9,7 @@ struct Options {
     int serverPort = 0;
     std::filesystem::path data = "play-data/client";
     int width = 1280, height = 720;
+    int dotsPerInch = 0;  // those of the screen
     bool headless = false;
     std::optional<int> language;
     std::string world;

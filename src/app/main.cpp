@@ -81,6 +81,7 @@ int main(int count, char** arguments) {
         if (!options->script.empty()) Script::Open(options->script);
         Window::Options window;
         window.width = options->width, window.height = options->height, window.headless = options->headless;
+        window.dotsPerInch = float(options->dotsPerInch);
         if (!Window::Open(window)) return EXIT_FAILURE;
         Renderer::isSeen = !options->headless;
         Mixer::Open(!options->headless);

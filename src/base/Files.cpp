@@ -57,6 +57,7 @@ bool WriteFile(const std::filesystem::path& path, std::span<const std::uint8_t> 
     if (file >= 0) done = close(file) == 0 && done;
     done = done && rename(temporary.c_str(), path.c_str()) == 0;
     if (!done) LogError("cannot write {}: {}", path.string(), std::strerror(errno));
+    if (!done && file >= 0) std::filesystem::remove(temporary, ignored);  // a full disk needs the room
     return done;
 }
 

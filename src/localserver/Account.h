@@ -5,7 +5,7 @@
 
 // What newcomers begin with.
 struct Beginning {
-    int level = 1, gems = 5000, byteCoins = 0;
+    int level = 1, gems = 4000, byteCoins = 25;
 };
 
 class Account : public Kept {

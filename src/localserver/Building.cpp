@@ -7,6 +7,7 @@
 #include "config/rules/WorldBlocks.h"
 #include "data/PetConfigData.h"
 #include "localserver/Loot.h"
+#include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/bson/SimpleBSON.h"
@@ -192,6 +193,35 @@ void AnswerHit(Session& session, const BSONObject& request) {
         session.Later(swingSeconds, [&session, p, type] { Break(session, p, layer, type); });
 }
 
+// --- Taking back whole, with a tool that is spent by it ---
+
+void AnswerRecall(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const BlockType tool = TypeIn(request), type = BlockType(request[NetStrings::RecallBlockType].int32Value());
+    const InventoryKey toolKey{tool, InventoryItemType::Consumable};
+    Room& room = *session.room;
+    World& world = room.world;
+    Account& account = *session.account;
+    const PlayerData& player = account.record;
+    const std::optional<LayerType> layer = IsBlockType(int(type)) ? World::GetLayerOf(type) : std::nullopt;
+    const bool isHeld = ConfigData::IsBlockRecallItem(tool) && player.IsItemAvailable(toolKey);
+    const bool isThere = layer && world.GetBlockType(p, *layer) == type;
+    if (!isHeld || !isThere || !session.Reaches(p, ConfigData::GetPlayerRange(&player)) ||
+        !ConfigData::IsBlockRecallingAllowed(type, &world, &player, p) ||
+        !world.DoesPlayerHaveRightToModifyMapPoint(
+            p, &player, *layer == LayerType::Block ? LayerType::Block : LayerType::Background)) {
+        session.Send(Message("RollbackRecall").Add("BlockType", tool).Document());
+        if (!isHeld) session.SendInventory();
+        return;
+    }
+    account.Remove(toolKey);
+    world.SetBlock(None, p, *layer);
+    room.SendToAll(session.Signed(request));
+    room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", player.playerId).Document());
+    GiveBack(session, type, p);
+}
+
+const Gifts gifts{{Recall, 3, InventoryItemType::Consumable}};
 const RequestTable table{{"SB", AnswerSetBlock<LayerType::Block>},
                          {"SBB", AnswerSetBlock<LayerType::Background>},
                          {"SBW", AnswerSetBlock<LayerType::Water>},
@@ -201,5 +231,6 @@ const RequestTable table{{"SB", AnswerSetBlock<LayerType::Block>},
                          {"HBB", AnswerHit<LayerType::Background>},
                          {"HBW", AnswerHit<LayerType::Water>},
                          {"HBWi", AnswerHit<LayerType::Wiring>},
-                         {"HA", AnswerHitAir}};
+                         {"HA", AnswerHitAir},
+                         {"Recall", AnswerRecall}};
 }  // namespace

@@ -1,4 +1,5 @@
 // What lies in a world, and what stands in it: picking up, dropping, changing.
+#include "base/Random.h"
 #include "config/Limits.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/PlacedBlocks.h"
@@ -9,6 +10,9 @@
 #include "net/requests/Message.h"
 #include "world/items/DataFactory.h"
 #include "world/items/Locks.h"
+#include "world/items/Machines.h"
+#include "world/items/Portals.h"
+#include "world/items/SmallRecords.h"
 
 namespace {
 constexpr int pickUpDistance = 2;
@@ -77,14 +81,44 @@ bool MayChange(const Session& session, Vector2i p, const WorldItem& old, const W
            session.room->world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
 }
 
+// What no client decides stays as it was: whose land a lock holds and how much, who wrote what, when a well is free.
+void KeepOwn(World& world, Vector2i p, const WorldItem& old, const WorldItem& item) {
+    const auto keep = [&]<class Record>(const std::vector<std::string>& keys) {
+        if (!As<Record>(old)) return;
+        const BSONObject before = old->GetAsBSON();
+        BSONObject kept;
+        for (const char* key : {"itemId", "blockType"}) kept.Set(key, before[key]);
+        for (const std::string& key : keys) kept.Set(key, before[key]);
+        item->SetViaBSON(kept);
+    };
+    item->itemId = old->itemId;
+    keep.template operator()<IGuestBook>({"playerIds", "messages", "timestamps", "approved", "maxEntries"});
+    keep.template operator()<DiplomaData>({"achievementType", "stars", "playerName"});
+    keep.template operator()<IChange>({"activatedStartTimeInTicks"});
+    keep.template operator()<PortalPasswordData>({"hasPassword"});
+    if (auto* lock = As<LockData>(item)) {
+        const auto& before = *As<LockData>(old);
+        lock->playerWhoOwnsLockId = before.playerWhoOwnsLockId;
+        lock->playerWhoOwnsLockName = before.playerWhoOwnsLockName;
+        lock->creationTime = before.creationTime;
+        lock->lastActivatedTime = before.lastActivatedTime;
+    }
+    if (auto* lock = As<ILockSmall>(item)) {
+        auto& before = *As<ILockSmall>(old);
+        lock->lockMapPoints = before.lockMapPoints;
+        if (lock->ignoreEmptyArea == before.ignoreEmptyArea) return;
+        before.lockMapPoints.clear();  // its own tiles are free for it
+        lock->lockMapPoints = world.GetNewLockMapPoints(lock->blockType, p, lock->ignoreEmptyArea);
+    }
+}
+
 void AnswerItemUpdate(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     World& world = session.room->world;
     const WorldItem old = world.GetWorldItemData(p), item = DataFactory::SpawnFromBSON(BSONObject(request["WiB"]));
     // Who may not change it gets the old one back.
     if (MayChange(session, p, old, item)) {
-        item->itemId = old->itemId;
-        if (auto* lock = As<LockData>(item)) lock->playerWhoOwnsLockId = As<LockData>(old)->playerWhoOwnsLockId;
+        KeepOwn(world, p, old, item);
         world.SetWorldItemData(p, item);
     }
     session.room->TellItem(p, session.account->record.playerId);
@@ -104,9 +138,24 @@ void AnswerAnimation(Session& session, const BSONObject& request) {
     const World& world = session.room->world;
     const WorldItem item = world.GetWorldItemData(p);
     // What bounces or is punched moves for a moment, and is as it was before.
-    if (item && !world.GetWiringItemData(p) && session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
-        ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(item->blockType))
-        session.room->SendToAll(session.Signed(request));
+    if (!item || world.GetWiringItemData(p) || !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
+        !ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(item->blockType))
+        return;
+    session.Relay(request);
+    // What comes out is the same for everybody.
+    const std::string& player = session.account->record.playerId;
+    if (auto* dice = As<DiceData>(item)) {
+        dice->randomDiceNumber = Random::Range(0, 6);
+        session.room->TellItem(p, player);
+    } else if (item->blockType == BlockType::OuijaBoard) {
+        constexpr int answers = 10;  // texts that the clients know
+        session.room->SendToAll(Message("WIU")
+                                    .Add(p)
+                                    .Add(*item)
+                                    .Add("U", player)
+                                    .Add(NetStrings::OuijaBoardText, Random::Range(0, answers))
+                                    .Document());
+    }
 }
 
 // The record of something that was bought or won, which the client doesn't know yet.

@@ -4,8 +4,7 @@ namespace {
 using enum BlockType;
 constexpr InventoryItemType Seed = InventoryItemType::Seed;
 
-// Enough to dig, and to build a house, a garden and an obstacle course. Nothing that the client can't use yet: signs,
-// chests and portals wait for the wrench, levers and traps for wires.
+// Enough to dig, and to build a house, a garden and an obstacle course.
 const Gifts gifts{
     // Tools
     {WeaponPickAxe, 1},

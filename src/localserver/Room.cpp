@@ -17,16 +17,24 @@ void PutUpSign(World& world, const char* textKey) {
     world.SetBlock(BlockType::SignLocalized, p);
     if (auto* sign = As<ISign>(world.GetWorldItemData(p))) sign->text = textKey;
 }
+// An empty world's entrance hangs in the air: whoever jumps down must come up again, and the sign needs a place.
+void BuildStepsTo(World& world, Vector2i entrance) {
+    for (int down = 1; world.GetBlockType(entrance + Vector2i{0, -down}) == BlockType::None; down++)
+        for (int aside = -down; aside <= down; aside++)
+            world.SetBlock(BlockType::SoilBlock, entrance + Vector2i{aside, -down});
+}
 }  // namespace
 
 Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optional<ByteArray>& document)
     : Kept(kind, worldName) {
     if (IsHub(worldName)) biome = BasicWorldBiome::Alien;  // as its planet in the menu promises
     world.InitWorld(worldName, document ? WorldLayoutType::EmptyWhenIniting : WorldLayoutType::Basic, worldName, biome);
-    if (document)
+    if (document) {
         WorldLoader(world, SimpleBSON::Load(*document)).Finish();
-    else
+    } else {
+        BuildStepsTo(world, world.playerStartPosition);
         PutUpSign(world, IsHub(worldName) ? "HUB_SIGN" : "WELCOME_SIGN");
+    }
     const bool isNobodyThere = IsHub(worldName) && !world.ContainsBlock(BlockType::InfoNPC);
     if (isNobodyThere) PutUpHubCharacters(world);
     isChanged = !document || isNobodyThere;

@@ -12,9 +12,10 @@
 #include "base/Log.h"
 #include "base/Time.h"
 #include "net/bson/SimpleBSON.h"
+#include "net/requests/Message.h"
 
 namespace {
-constexpr double secondsBetweenSaves = 0.5, secondsBetweenClocks = 0.05;
+constexpr double secondsBetweenSaves = 0.5, secondsBetweenSavesOnBreak = 2, secondsBetweenClocks = 0.05;
 
 // Who knows a player's id must not know the identity that logs in with it.
 std::string PlayerIdOf(const std::string& identity) {
@@ -27,7 +28,8 @@ std::string PlayerIdOf(const std::string& identity) {
 }
 }  // namespace
 
-Server::Server(const Options& options) : options(options), store(options.folder), lastSave(MonotonicSeconds()) {
+Server::Server(const Options& options)
+    : options(options), store(options.folder), lastSave(MonotonicSeconds()), lastGoodSave(lastSave) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_port = htons(std::uint16_t(options.port));
@@ -47,9 +49,13 @@ Server::Server(const Options& options) : options(options), store(options.folder)
 }
 
 Server::~Server() {
-    sessions.clear();
-    Save();
+    End();
     close(listener);
+}
+
+bool Server::End() {
+    sessions.clear();
+    return Save();
 }
 
 void Server::Step(int waitInMilliseconds) {
@@ -78,7 +84,7 @@ void Server::Step(int waitInMilliseconds) {
         if (!session->IsClosed() && session->ReplyIsDueIn() <= 0) session->Reply();
     std::erase_if(sessions, [](const auto& session) { return session->IsClosed(); });
     if (polls[0].revents) Accept();
-    if (MonotonicSeconds() > lastSave + secondsBetweenSaves) Save();
+    if (MonotonicSeconds() > lastSave + (isOnBreak ? secondsBetweenSavesOnBreak : secondsBetweenSaves)) Save();
 }
 
 void Server::Accept() {
@@ -91,13 +97,26 @@ void Server::Accept() {
     }
 }
 
-void Server::Save() {
+bool Server::Save() {
     lastSave = MonotonicSeconds();
     std::vector<Kept*> all;
     for (const auto& [name, room] : rooms) all.push_back(room.get());
     for (const auto& [id, account] : accounts) all.push_back(account.get());
     for (const auto& [name, document] : documents) all.push_back(document.get());
-    store.Save(all);
+    if (!store.Save(all)) {
+        if (!isOnBreak && lastSave > lastGoodSave + options.patienceWithDisk) BeginBreak();
+        return false;
+    }
+    lastGoodSave = lastSave;
+    if (std::exchange(isOnBreak, false)) LogInfo("all is saved again, and players may return");
+    return true;
+}
+
+void Server::BeginBreak() {
+    LogError("nothing can be saved, and so nobody can play, until there is room in {}", options.folder.string());
+    isOnBreak = true;
+    for (const auto& session : sessions)
+        if (session->account) session->Send(Message("MB").Document());
 }
 
 Room* Server::FindRoom(const std::string& worldName) const {
@@ -133,15 +152,28 @@ KeptDocument& Server::Document(const std::string& kind, const std::string& id) {
 
 std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
     const std::string playerId = PlayerIdOf(identity);
-    if (const auto open = accounts.find(playerId); open != accounts.end()) return open->second;
-    const auto document = store.Read(Account::kind, playerId);
-    const auto account = std::make_shared<Account>(playerId, document);
-    if (!document) account->BeginNewPlayer(options.newcomers, int(store.Ids(Account::kind).size()));
+    std::shared_ptr<Account> account = FindAccount(playerId);
+    const bool isNew = !account;
+    if (isNew) {
+        account = accounts[playerId] = std::make_shared<Account>(playerId, std::nullopt);
+        account->BeginNewPlayer(options.newcomers, int(store.Ids(Account::kind).size()));
+    }
     const bool isAdmin = options.admins.contains("*") || options.admins.contains(account->name);
     account->record.playerAdminStatus = isAdmin ? AdminStatus::Admin : AdminStatus::None;
-    accounts[playerId] = account;
-    if (!document) Save();  // a new one counts from now on
+    if (isNew) Save();  // it counts from now on
     return account;
+}
+
+std::shared_ptr<Account> Server::FindAccount(const std::string& playerId) {
+    if (const auto open = accounts.find(playerId); open != accounts.end()) return open->second;
+    const std::vector<std::string> known = store.Ids(Account::kind);
+    if (std::ranges::find(known, playerId) == known.end()) return nullptr;
+    return accounts[playerId] = std::make_shared<Account>(playerId, store.Read(Account::kind, playerId));
+}
+
+void Server::SendToAll(const BSONObject& message, const Session* except) const {
+    for (const auto& session : sessions)
+        if (session.get() != except && session->isInside) session->Send(message);
 }
 
 bool Server::IsPlayingElsewhere(const Account& account, const Session& newest) const {

@@ -19,6 +19,7 @@ public:
         double delay = 0;  // seconds that a packet and its reply are on their way together, as over a slow network
         Beginning newcomers;
         std::set<std::string> admins;  // names of players; "*" for everybody
+        double patienceWithDisk = 5;   // seconds of refused saves until everybody is sent away
     };
     explicit Server(const Options& options);  // throws std::runtime_error when it cannot listen
     ~Server();
@@ -27,7 +28,8 @@ public:
     int Port() const { return port; }
     // Serves what has come and what is due, waiting at most so long for something to do.
     void Step(int waitInMilliseconds);
-    void Save();  // every change since the last time
+    bool Save();  // every change since the last time; false when the disk refuses
+    bool End();   // everybody leaves; whether all is saved
 
     // --- For the answers ---
     Room* FindRoom(const std::string& worldName) const;  // null when nobody has been there yet
@@ -38,11 +40,16 @@ public:
     // What a feature keeps beside players and worlds: Document("clans", id). Empty at first.
     KeptDocument& Document(const std::string& kind, const std::string& id);
     std::shared_ptr<Account> OpenAccount(const std::string& identity);
+    std::shared_ptr<Account> FindAccount(const std::string& playerId);  // also who is away; null for an unknown id
+    void SendToAll(const BSONObject& message, const Session* except = nullptr) const;  // in whatever world they are
     bool IsPlayingElsewhere(const Account& account, const Session& newest) const;
     void CloseOthersOf(const Account& account, const Session& newest);  // a player is in one place
+    // Nobody builds for nothing: while the disk refuses what players do, there are none.
+    bool IsOnBreak() const { return isOnBreak; }
 
 private:
     void Accept();
+    void BeginBreak();
 
     const Options options;
     Store store;
@@ -51,5 +58,6 @@ private:
     std::map<std::string, std::unique_ptr<Room>> rooms;                                      // by world name
     std::map<std::string, std::shared_ptr<Account>> accounts;                                // by player id
     std::map<std::pair<std::string, std::string>, std::unique_ptr<KeptDocument>> documents;  // by kind and id
-    double lastSave = 0, lastClocks = 0;
+    double lastSave = 0, lastGoodSave = 0, lastClocks = 0;
+    bool isOnBreak = false;
 };

@@ -14,6 +14,7 @@ void AnswerVersionCheck(Session& session, const BSONObject&) {
 void AnswerPlayerData(Session& session, const BSONObject& request) {
     const std::string identity = request["CoID"].stringValue();
     if (identity.empty()) throw BSONError("nobody logs in without an identity");
+    if (session.server.IsOnBreak()) return session.Send(Message("MBoC").Document());
     const auto wanted = session.server.OpenAccount(identity);
     // Two devices would throw each other out again and again.
     if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC").Document());

@@ -23,6 +23,9 @@ Store::Store(std::filesystem::path folder) : folder(std::move(folder)), stepFile
     std::filesystem::create_directories(this->folder);
     const auto step = ReadBinaryFile(stepFile);
     if (step && !Apply(SimpleBSON::Load(*step))) throw std::runtime_error("cannot finish " + stepFile.string());
+    const std::filesystem::path trial = this->folder / "trial";
+    if (!WriteFile(trial, "x")) throw std::runtime_error("cannot write into the folder " + this->folder.string());
+    std::filesystem::remove(trial);
 }
 
 std::filesystem::path Store::FileOf(const std::string& kind, const std::string& id) const {

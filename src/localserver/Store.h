@@ -34,7 +34,8 @@ private:
 
 class Store {
 public:
-    explicit Store(std::filesystem::path folder);  // ends a step that was interrupted
+    // Ends a step that was interrupted. Throws std::runtime_error when the folder takes no files.
+    explicit Store(std::filesystem::path folder);
 
     bool Has(const std::string& kind, const std::string& id) const;
     std::vector<std::string> Ids(const std::string& kind) const;

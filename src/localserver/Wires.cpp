@@ -2,6 +2,7 @@
 // server's clock.
 #include "base/Numbers.h"
 #include "base/Random.h"
+#include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -13,7 +14,7 @@ using namespace WiringConfigData;
 using enum BlockType;
 
 namespace {
-constexpr int reach = 10;  // wires are drawn across the screen
+constexpr int reach = 16;  // wires are drawn across the screen, also the farthest view
 
 BSONValue RecordOf(const World& world, Vector2i p) {
     const WiringItem* item = world.GetWiringItemData(p);
@@ -27,16 +28,19 @@ void AnswerConnection(Session& session, const BSONObject& request) {
     const std::vector<Vector2i> points = ReadMapPoints(request);
     if (!session.isInside || points.size() != 2) throw BSONError("a wire has two ends");
     World& world = session.room->world;
-    const auto isAllowed = [&](Vector2i p) {
-        return world.IsMapPointInWorld(p) && session.Reaches(p, reach) &&
-               world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record, LayerType::Wiring);
-    };
+    const auto all = [&](auto holds) { return std::ranges::all_of(points, holds); };
     const Vector2i from = points[0], to = points[1];
     Message answer(connects ? "WiC" : "WiD");
     answer.Add(points);
-    const bool isDone = isAllowed(from) && isAllowed(to) &&
-                        (connects ? world.ConnectWiringItems(from, to) : bool(world.DisconnectWiringItems(from, to)));
-    if (!isDone) return session.Send(answer.Add("S", false).Add("ER", "").Document());
+    const auto refuse = [&](const char* reason) { session.Send(answer.Add("S", false).Add("ER", reason).Document()); };
+    if (!all([&](Vector2i p) { return world.IsMapPointInWorld(p) && session.Reaches(p, reach); }))
+        return refuse("Too far away");
+    if (!all([&](Vector2i p) {
+            return world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record, LayerType::Wiring);
+        }))
+        return refuse("That is not yours to wire");
+    if (!(connects ? world.ConnectWiringItems(from, to) : bool(world.DisconnectWiringItems(from, to))))
+        return refuse(connects ? "No wire fits there" : "There is no wire");
 
     for (const Vector2i p : points)
         world.EvaluateWiringItemEffect(p, world.GetWiringOutputState(p), EvaluationType::Connect);
@@ -54,10 +58,15 @@ void TellTrigger(Room& room, Vector2i p, const std::string& playerId = "") {
 
 void AnswerTrigger(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
-    const WorldItem item = session.room->world.GetWorldItemData(p);
+    const World& world = session.room->world;
+    const WorldItem item = world.GetWorldItemData(p);
     const WorldItem wanted = DataFactory::SpawnFromBSON(BSONObject(request["WiB"]));
     if (!item || !wanted || !IsAnyWiringTrigger(item->blockType) || !session.Reaches(p, reach)) return;
+    // Who may not switch it sees it as it was.
+    if (!CanAnyoneUseWiringTrigger(item) && !world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record))
+        return session.Send(Message("WiT").Add(*item).Add(p).Document());
     item->isAnimationOn = wanted->isAnimationOn;
+    if (IsWiringTriggerPuzzle(item->blockType)) item->blockDirection = wanted->blockDirection;
     TellTrigger(*session.room, p, session.account->record.playerId);
 }
 
@@ -151,6 +160,9 @@ void RunWires(Room& room) {
     for (const Vector2i p : released) TellTrigger(room, p);
 }
 
+const Gifts gifts{{WeaponWiringTool, 1},         {WiringTriggerLever, 4}, {WiringTriggerButton, 2},
+                  {WiringTriggerPressurePad, 2}, {WiringLogicGateAND, 2}, {WiringLogicGateNOT, 2},
+                  {WiringLogicGateTIMER, 1},     {HugeMetalFan, 2},       {LockSmall, 1}};
 const RoomClock clock{RunWires};
 const RequestTable table{{"WiC", AnswerConnection<true>},
                          {"WiD", AnswerConnection<false>},

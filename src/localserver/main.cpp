@@ -15,8 +15,8 @@ constexpr const char* help =
     "  --address IP      who may connect: 127.0.0.1, this machine only, unless said\n"
     "  --delay MS        a slow network: so many milliseconds from a request to its reply\n"
     "  --level NUMBER    newcomers begin at that level,\n"
-    "  --gems NUMBER     with so many gems (5000)\n"
-    "  --byte-coins NUMBER  and byte coins (0)\n"
+    "  --gems NUMBER     with so many gems (4000)\n"
+    "  --byte-coins NUMBER  and byte coins (25)\n"
     "  --admin NAME      that player is an administrator; \"*\" for everybody; may be said again\n"
     "  --seed NUMBER     the same number, the same landscapes and loot\n"
     "  --help            this text\n"
@@ -73,6 +73,7 @@ int main(int count, char** arguments) {
         fmt::print("listening on {}:{}\n", options.address, server.Port());
         std::fflush(stdout);
         while (!isStopping) server.Step(1000);
+        if (!server.End()) throw std::runtime_error("the last changes are lost: the disk refuses them");
     } catch (const std::exception& error) {
         fmt::print(stderr, "brindle-server: {}\n", error.what());
         return 1;

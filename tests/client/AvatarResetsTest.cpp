@@ -104,8 +104,8 @@ Changed ChangeAllFields(Player& player) {
     FIELDS(PlayerEffectState, playerPoisonedCooldown, isInvertedControls, isSkinColorByWeapon, invertedControlsEndTime,
            skinColorByWeaponEndTime, skinColorIndexBeforeSkinColorByWeapon, shouldDoLevelUpEffects,
            shouldDoLevelUpEffectsNewLevel, shouldDoLevelUpEffectsDelayCounter, effects, backEffect)
-    FIELDS(PlayerToolState, wiringStartPoint, wiringWirePoint, wiringWire, wiringWireFollowToPoint, wrench, throwBlocks,
-           throwBlocksIndex, throwBlockTargetPosition, throwBlockBlockType, throwBlockSelectedTool)
+    FIELDS(PlayerToolState, wrench, throwBlocks, throwBlocksIndex, throwBlockTargetPosition, throwBlockBlockType,
+           throwBlockSelectedTool)
     FIELDS(PlayerFishingState, fishingState, fishingLine, fishStrikes, lureBeforeFishing)
     FIELDS(PlayerAppearanceState, looks, didTorsoChangeAnimation, skipFirstFallPlayerDust, wantedFace,
            currentPlayerSortingLayerType, playerRenderOrderLevel, activeSpeechBubble, activeTradeBubble,
@@ -145,7 +145,7 @@ TEST_F(AvatarResets, ANewWorldLeavesOnlyTheseAsTheyWere) {
               "specialDyingAnimation takeHitHelperSetPlayerAllHueSatBrightToNormalFlag "
               "hitEffectAnimationsIndex invertedControlsEndTime skinColorByWeaponEndTime "
               "skinColorIndexBeforeSkinColorByWeapon shouldDoLevelUpEffectsNewLevel "
-              "shouldDoLevelUpEffectsDelayCounter wiringStartPoint wiringWirePoint throwBlocksIndex "
+              "shouldDoLevelUpEffectsDelayCounter throwBlocksIndex "
               "throwBlockTargetPosition throwBlockBlockType throwBlockSelectedTool lureBeforeFishing "
               "currentPlayerSortingLayerType ");
 }
@@ -165,7 +165,7 @@ TEST_F(AvatarResets, ARespawnLeavesOnlyTheseAsTheyWere) {
               "specialDyingType specialDyingAnimation takeHitHelperSetPlayerAllHueSatBrightToNormalFlag "
               "hitEffectAnimationsIndex isInvertedControls isSkinColorByWeapon invertedControlsEndTime "
               "skinColorByWeaponEndTime skinColorIndexBeforeSkinColorByWeapon shouldDoLevelUpEffects "
-              "shouldDoLevelUpEffectsNewLevel wiringStartPoint wiringWirePoint throwBlocksIndex "
+              "shouldDoLevelUpEffectsNewLevel throwBlocksIndex "
               "throwBlockTargetPosition throwBlockBlockType throwBlockSelectedTool fishingState "
               "lureBeforeFishing currentPlayerSortingLayerType ");
 }

@@ -30,6 +30,7 @@ TEST_F(Fingers, AThumbThatSlipsOffAButtonDoesNotDigButASecondFingerDoes) {
     Input::PutTouch(0, Phase::Moved, Tile(-1, -1));
     Run(0.5f);
     EXPECT_EQ(Sent("HB"), 0);
+    EXPECT_TRUE(player->rightButton) << "it runs on";
 
     Input::PutTouch(1, Phase::Began, Tile(-1, -1));
     Run(0.1f);

@@ -67,6 +67,17 @@ TEST_F(Hud, TheDrawerCoversButtonsRowByRowAndTheBackKeyClosesItFirst) {
     EXPECT_EQ(Top(), Screen::OptionsMenuUI);
 }
 
+TEST_F(Hud, TheBagOpensTheItemsWhileItInvitesAndKeyILeadsBackToTheBelt) {
+    Settings::Device().DeleteKey("InventoryWasOpened");
+    Enter();
+    Tap(Handle());
+    EXPECT_EQ(drawer->GetVisibilityState(), State::KeyboardShortcutButton);
+    Press(Key::I);
+    EXPECT_EQ(drawer->GetVisibilityState(), State::Quick);
+    Tap(Handle());
+    EXPECT_EQ(drawer->GetVisibilityState(), State::Hidden);
+}
+
 TEST_F(Hud, TheDrawerComesBackWhereItWasAlsoInAnotherWindow) {
     Enter(2048, 1536);
     Leave();

@@ -222,6 +222,31 @@ TEST_F(MainMenu, ALateAnswerLightsNothingForAnotherName) {
     }
 }
 
+TEST_F(MainMenu, AButtonPressedBeforeTheAnswerLeadsOnWithIt) {
+    const struct {
+        const char *button, *nextName;  // no button: Enter
+        int count;                      // of the answer about the first name
+        bool creates, joins;
+    } cases[] = {{"Create", nullptr, -3, true, false}, {nullptr, nullptr, -3, true, false},
+                 {"Join", nullptr, 0, false, true},    {nullptr, nullptr, 0, false, true},
+                 {"Create", nullptr, 0, false, false}, {"Create", nullptr, -4, false, false},
+                 {"Create", "Brook", -3, false, false}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        Open();
+        auto* field = Piece(OnPage("EnterWorld/Field")).GetComponent<InputField>();
+        field->SetText("Meadow", true);
+        each.button ? Tap(OnPage(std::string("EnterWorld/") + each.button)) : Press(Key::Enter);
+        if (each.nextName) field->SetText(each.nextName, true);
+        EXPECT_THAT(Sent(), ElementsAre("MWli MEADOW"));
+        Worlds().UpdateLoadWorldInfo(WorldInfo("MEADOW", each.count));
+        Settle(0.4f);
+        EXPECT_EQ(IsShown(Screen::WorldGenerationPopupUI), each.creates);
+        EXPECT_EQ(Sent() == std::vector<std::string>{"TTjW MEADOW 0"}, each.joins);
+        Menu().HideLoading();
+    }
+}
+
 TEST_F(MainMenu, EscapeEndsTheTypingOrAPopupAndNotTheGame) {
     Open();
     ASSERT_TRUE(InputField::Current());

@@ -54,6 +54,23 @@ TEST_F(Movement, RunsAndStopsFlushWithAWall) {
     }
 }
 
+TEST_F(Movement, AFanCarriesAsFarAtBothFrameRates) {
+    float ways[2];
+    for (const FPSSetting rate : {FPSSetting::FPS30, FPSSetting::FPS60}) {
+        UseFrameRate(rate);
+        Build({"              ", "              ", "  @           ", "##############"});
+        Put(BlockType::HugeMetalFan, {1, 1});
+        const WorldItem fan = controller->world->GetWorldItemData({1, 1});
+        fan->blockDirection = BlockDirection::Right;
+        fan->isAnimationOn = true;
+        const float start = Place().x;
+        Run(1);
+        ways[int(rate)] = (Place().x - start) / tileSize;
+    }
+    EXPECT_GT(ways[0], 1);
+    EXPECT_NEAR(ways[0], ways[1], 0.1f * ways[0]);
+}
+
 TEST_F(Movement, APlatformLetsTheAvatarUpAndHoldsIt) {
     Build({"     ", "     ", " ==  ", " @   ", "#####"});
     const float ground = Place().y;

@@ -10,6 +10,7 @@
 #include "engine/ui/Label.h"
 #include "net/transport/BrindleTime.h"
 #include "tests/client/FullWorld.h"
+#include "world/items/Locks.h"
 #include "world/view/BrindleCamera.h"
 #include "world/view/FlyingBlocks.h"
 #include "world/view/SeededTreeView.h"
@@ -199,6 +200,23 @@ TEST_F(WorldPicture, ATreeDropsLeavesOnceForEachStepAndBearsFruitWhenRipe) {
     tree->SetSeedData(grownFor(4003));
     FullWorld::Frames(1);
     EXPECT_EQ(Drawn(*tree), growing + 2);  // the fruit and its badge
+}
+
+TEST_F(WorldPicture, ALocksBorderFollowsItsLand) {
+    auto& borders = *Scenes::FindByName("LockBorders")->GetComponent<Drawable>();
+    const int before = Drawn(borders);
+    Put(LockSmall, beside);
+    const WorldItem lock = world.GetWorldItemData(beside);
+    const auto piecesAround = [&](std::vector<Vector2i> offsets) {
+        for (Vector2i& each : offsets) each = each + beside;
+        As<ILockSmall>(lock)->lockMapPoints = offsets;
+        return Drawn(borders) - before;
+    };
+    EXPECT_EQ(piecesAround({{0, 0}}), 8);                   // a side and a corner each
+    EXPECT_EQ(piecesAround({{0, 0}, {1, 0}, {0, 1}}), 14);  // eight sides, five corners and the bend
+    EXPECT_EQ(piecesAround({{0, 0}}), 8);
+    Put(None, beside);
+    EXPECT_EQ(Drawn(borders), before);
 }
 
 TEST(SeededTree, GrowsInFiveStepsByTheClock) {

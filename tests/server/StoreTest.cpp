@@ -9,6 +9,7 @@
 #include "tests/server/TestClient.h"
 
 namespace {
+bool diskIsFull = false;
 int stepsToLive = 0;  // of calls that change the disk; 0 for ever
 void Age() {
     if (stepsToLive > 0 && --stepsToLive == 0) kill(getpid(), SIGKILL);
@@ -19,7 +20,9 @@ void Age() {
 extern "C" {
 ssize_t write(int file, const void* bytes, size_t count) {
     Age();
-    return syscall(SYS_write, file, bytes, count);
+    if (!diskIsFull) return syscall(SYS_write, file, bytes, count);
+    errno = ENOSPC;
+    return -1;
 }
 int fsync(int file) {
     Age();
@@ -98,6 +101,29 @@ TEST(Store, WhatTheDiskRefusesGoesAlongNextTime) {
     server.server->Save();
     EXPECT_TRUE(std::filesystem::is_regular_file(inTheWay));
     EXPECT_FALSE(std::filesystem::exists(server.folder / "step.bson"));
+}
+
+TEST(Store, OnAFullDiskNobodyPlaysUntilAllIsSaved) {
+    TestServer server;
+    const Server::Options options{.folder = server.folder, .port = 0, .patienceWithDisk = 0};
+    server.server = nullptr;
+    server.server = std::make_unique<Server>(options);
+    auto ann = std::make_unique<TestClient>(server, "ann");
+    ann->LogIn();
+    diskIsFull = true;
+    Keeping(*server.server).Trade();
+    ann->Await("MB");
+    ann = std::make_unique<TestClient>(server, "ann");
+    ann->Ask(Message("GPd").Add("CoID", "ann"), "MBoC");
+    EXPECT_THROW(Server another(options), std::runtime_error);
+    EXPECT_FALSE(server.server->Save());
+    diskIsFull = false;
+    EXPECT_TRUE(server.server->Save());
+    ann->LogIn();
+    server.Restart();
+    EXPECT_TRUE(Keeping(*server.server).HasTraded());
+    for (const auto& file : std::filesystem::recursive_directory_iterator(server.folder))
+        EXPECT_NE(file.path().extension(), ".new") << file.path();
 }
 
 TEST(Store, NamesOfDocumentsLeadNowhereElse) {

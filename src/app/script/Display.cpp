@@ -13,9 +13,10 @@
 namespace {
 constexpr double layingOut = 1;  // seconds until the screens are made anew and stand still
 
-// "window 2340 1080"
+// "window 2340 1080", or "window 2340 1080 400" with the dots that an inch has there.
 bool Resize(ScriptStep& step) {
-    if (step.frame == 0 && !Window::Resize(int(step.Number(1)), int(step.Number(2))))
+    const float dots = step.words.size() > 3 ? float(step.Number(3)) : 0;
+    if (step.frame == 0 && !Window::Resize(int(step.Number(1)), int(step.Number(2)), dots))
         throw ScriptFailure("the window cannot have that size");
     return step.Elapsed() >= layingOut;
 }
@@ -42,7 +43,10 @@ ScriptSight SeeLegible(const ScriptStep&, const std::vector<std::string>& expect
 }
 
 const ScriptVerb verbs[] = {
-    {"window", "window 2340 1080 | the window takes that size; the step ends when the scene is laid out anew", Resize},
+    {"window",
+     "window 2340 1080, window 2340 1080 400 | the window takes that size; that of a phone with 400 dots an inch. The "
+     "step ends when the scene is laid out anew",
+     Resize},
     {"language", "language pl | en, fi, pl, sv or es; in a running game the screens are made anew", ChooseLanguage,
      true}};
 const ScriptCondition legible{

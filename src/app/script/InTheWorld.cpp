@@ -11,6 +11,7 @@
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/inventory/BeltControl.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
@@ -119,6 +120,19 @@ bool ShowFist(ScriptStep&) {
     return true;
 }
 
+// "tool Wiring": from the belt, as a finger takes it.
+bool TakeTool(ScriptStep& step) {
+    BeltControl& belt = *ControllerHelper::beltControl;
+    const std::string& tool = step.Word(1);
+    if (tool == "Wiring")
+        belt.EquipAndSelectWiringTool();
+    else if (tool == "Fist" || tool == "Wrench")
+        belt.SelectBeltTool(tool == "Fist" ? BeltToolSelection::Fist : BeltToolSelection::Wrench);
+    else
+        throw ScriptFailure("there is no such tool on the belt: " + tool);
+    return true;
+}
+
 // "world TEST": the game starts there, not in the menu.
 bool StartInWorld(ScriptStep& step) {
     StaticPlayer::WorldJoinSuccess(ToUpper(step.Word(1)));
@@ -144,6 +158,7 @@ const ScriptCondition conditions[] = {
 const ScriptVerb verbs[] = {
     {"take", "take SoilBlock, take SoilBlock Seed | an item of the inventory goes into the hand", Take},
     {"fist", "fist | the hand is empty again", ShowFist},
+    {"tool", "tool Wiring | the hand takes the Fist, the Wrench or the Wiring tool, which is put on first", TakeTool},
     {"world", "world TEST | among the first lines: the game starts in that world, not in the menu", StartInWorld,
      true}};
 }  // namespace

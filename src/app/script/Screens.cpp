@@ -2,11 +2,13 @@
 #include "app/script/ScreenSample.h"
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
+#include "base/Numbers.h"
 #include "base/Text.h"
 #include "engine/draw/Renderer.h"
 #include "ui/framework/BrindleInputField.h"
 #include "ui/framework/Proofreading.h"
 #include "ui/framework/RootUI.h"
+#include "ui/items/PlacedItemUI.h"
 
 namespace {
 RootUI& Root() {
@@ -26,13 +28,16 @@ void OpenWith(Screen screen, const std::string& sample) {
     if (!IsOpen(screen)) Root().Open(screen);
 }
 
-// "open SliderUI", "open SliderUI trash"; the step ends when it stands still.
+// "open SliderUI", "open SliderUI trash", "open ItemSignUI 40 31"; the step ends when it stands still.
 bool Open(ScriptStep& step) {
     const auto built = Screens::BuiltOnes();
     const auto screen =
         std::find_if(built.begin(), built.end(), [&](Screen each) { return NameOf(each) == step.Word(1); });
     if (screen == built.end()) throw ScriptFailure("there is no screen \"" + step.Word(1) + "\"");
-    if (step.frame == 0)
+    const auto isNumber = [&](std::size_t word) { return ParseInt32(step.Word(word)).has_value(); };
+    const bool isOnTile = step.words.size() > 3 && isNumber(2) && isNumber(3);
+    if (step.frame == 0 && isOnTile) PlacedItemUI::Open(*screen, {int(step.Number(2)), int(step.Number(3))});
+    if (step.frame == 0 && !isOnTile)
         OpenWith(*screen, step.words.size() > 2 ? step.Word(2) : ScreenSample::NamesOf(*screen).front());
     return step.frame > 0 && IsStill(*screen);
 }
@@ -95,7 +100,8 @@ bool OpenEntry(ScriptStep&) { return BrindleInputField::Open(), true; }
 
 const ScriptVerb verbs[] = {
     {"open",
-     "open SliderUI, open SliderUI trash | that screen is open, told what its sample says (src/app/script/samples)",
+     "open SliderUI, open SliderUI trash, open ItemSignUI 40 31 | that screen is open, told what its sample says "
+     "(src/app/script/samples), or for what stands on that tile",
      Open},
     {"screens",
      "screens, screens look-*-{}.png | opens every screen of a world, one after the other, and checks that it is "

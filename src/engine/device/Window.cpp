@@ -14,6 +14,7 @@ namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 Vector2 size{1280, 720};
+float givenDots = 0;  // per inch
 
 constexpr Uint32 windowFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
 
@@ -25,6 +26,7 @@ void ReadSize() {
 }  // namespace
 
 bool Window::Open(const Options& options) {
+    givenDots = options.dotsPerInch;
     SDL_SetHint(SDL_HINT_VIDEODRIVER, options.headless ? "offscreen" : nullptr);
     if (options.headless) SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
@@ -59,8 +61,9 @@ void Window::Close() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-bool Window::Resize(int width, int height) {
+bool Window::Resize(int width, int height, float dotsPerInch) {
     if (!context || width < 1 || height < 1) return false;
+    if (dotsPerInch > 0) givenDots = dotsPerInch;
     if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {  // its pictures keep their first size
         SDL_Window* other = SDL_CreateWindow(SDL_GetWindowTitle(window), 0, 0, width, height, windowFlags);
         if (!other) return false;
@@ -88,6 +91,7 @@ Vector2 Window::Size() { return size; }
 float Window::SafeAreaX() { return 0; }
 
 float Window::DotsPerInch() {
+    if (givenDots > 0) return givenDots;
     float dots = 96;
     if (SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) != 0 || dots < 30) return 96;
     return dots;

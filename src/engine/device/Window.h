@@ -9,12 +9,13 @@ struct Options {
     std::string title = "Brindle";
     int width = 1280, height = 720;
     bool headless = false;
+    float dotsPerInch = 0;  // as another device has them; 0 for those of this screen
 };
 bool Open(const Options& options);  // logs why not
 void Close();
-bool Resize(int width, int height);  // as a player would, by its corner
-void Show();                         // the finished frame
-void TakeNewSize();                  // after the player changed it
+bool Resize(int width, int height, float dotsPerInch = 0);  // as a player would, by its corner; 0 keeps the dots
+void Show();                                                // the finished frame
+void TakeNewSize();                                         // after the player changed it
 Vector2 Size();                      // in pixels
 float SafeAreaX();                   // how far a notch reaches into it, in pixels; a desktop has none
 float DotsPerInch();

@@ -17,8 +17,10 @@ std::vector<Ref<Camera>> order;  // of drawing, kept for its memory
 Camera::Camera() { cameras.push_back(this); }
 Camera::~Camera() { std::erase(cameras, this); }
 
+Vector2 Camera::PictureSize() const { return pictureSize.x > 0 ? pictureSize : Vector2(Window::Size()); }
+
 Vector2 Camera::HalfSize() const {
-    const Vector2 screen = Window::Size();
+    const Vector2 screen = PictureSize();
     return {orthographicSize * screen.x / screen.y, orthographicSize};
 }
 
@@ -53,24 +55,26 @@ void Camera::DrawAll() {
         order.emplace(place, each);
     }
     for (const Ref<Camera>& camera : order) {
-        if (!camera) continue;
-        camera->beforePicture.Call();
-        list.Clear();
-        const Rect visible = camera->Visible();
-        list.pixelOrigin = {visible.x, visible.y};
-        list.pixelsPerUnit = Window::Size().y / visible.height;
-        const std::vector<Drawable*>& drawables = Drawable::All();
-        for (std::size_t i = 0; i < drawables.size(); i++) {
-            Drawable* each = drawables[i];
-            if (!each || !each->visible || !each->IsActiveAndEnabled() || !(camera->layers >> each->node->Layer() & 1))
-                continue;
-            try {
-                each->Draw(list, *camera);
-            } catch (...) {
-                LogException(fmt::format("drawing \"{}\"", each->node->name));
-            }
-        }
-        Renderer::Draw(list, {camera->node->Position().XY(), camera->HalfSize(), camera->clear, camera->background});
-        camera->afterPicture.Call();
+        if (camera) camera->DrawNow();
     }
+}
+
+void Camera::DrawNow() {
+    beforePicture.Call();
+    list.Clear();
+    const Rect visible = Visible();
+    list.pixelOrigin = {visible.x, visible.y};
+    list.pixelsPerUnit = PictureSize().y / visible.height;
+    const std::vector<Drawable*>& drawables = Drawable::All();
+    for (std::size_t i = 0; i < drawables.size(); i++) {
+        Drawable* each = drawables[i];
+        if (!each || !each->visible || !each->IsActiveAndEnabled() || !(layers >> each->node->Layer() & 1)) continue;
+        try {
+            each->Draw(list, *this);
+        } catch (...) {
+            LogException(fmt::format("drawing \"{}\"", each->node->name));
+        }
+    }
+    Renderer::Draw(list, {node->Position().XY(), HalfSize(), clear, background});
+    afterPicture.Call();
 }

@@ -16,13 +16,17 @@ public:
     bool clear = true;
     Color background = Color::black;
 
+    Vector2 pictureSize;  // in pixels, when it isn't the window's
+
     Signal<> beforePicture, afterPicture;
 
     Vector2 HalfSize() const;
     Rect Visible() const;                        // the part of the scene that it shows
     Vector2 ScreenToScene(Vector2 pixel) const;  // pixels from the lower left corner
     Vector2 SceneToScreen(Vector2 point) const;
+    Vector2 PictureSize() const;
 
     static Camera* Main();  // the first active one tagged "MainCamera"
     static void DrawAll();  // every active camera, with what it shows
+    void DrawNow();
 };

@@ -329,7 +329,7 @@ void Renderer::Open(int width, int height) {
 void Renderer::Resize(int width, int height) {
     state.width = width;
     state.height = height;
-    glViewport(0, 0, width, height);
+    if (state.program) glViewport(0, 0, width, height);
 }
 
 void Renderer::Close() { state = {}; }
@@ -368,6 +368,47 @@ Picture Renderer::ReadScreen() {
         std::copy_n(picture.Pixel(0, state.height - 1 - y), state.width * 4, upright.Pixel(0, y));
     for (std::size_t i = 3; i < upright.rgba.size(); i += 4) upright.rgba[i] = 255;
     return upright;
+}
+
+// --- Pictures beside the screen
+
+namespace {
+struct Aside {
+    GLuint buffer = 0, texture = 0;
+    int screenWidth = 0, screenHeight = 0;
+} aside;
+}  // namespace
+
+void Renderer::BeginPicture(int width, int height) {
+    aside.screenWidth = state.width;
+    aside.screenHeight = state.height;
+    if (!state.program) return;
+    if (!aside.buffer) {
+        glGenFramebuffers(1, &aside.buffer);
+        glGenTextures(1, &aside.texture);
+    }
+    glBindTexture(GL_TEXTURE_2D, aside.texture);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    glBindFramebuffer(GL_FRAMEBUFFER, aside.buffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, aside.texture, 0);
+    Resize(width, height);
+}
+
+void Renderer::EndPicture() {
+    if (state.program) glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    Resize(aside.screenWidth, aside.screenHeight);
+}
+
+void Renderer::ReadPicture(Picture& into, int fromRow, int rows) {
+    if (!state.program) return;
+    std::vector<std::uint8_t> part(std::size_t(into.width) * std::size_t(rows) * 4, 255);
+    glBindFramebuffer(GL_FRAMEBUFFER, aside.buffer);
+    glReadPixels(0, into.height - fromRow - rows, into.width, rows, GL_RGBA, GL_UNSIGNED_BYTE, part.data());
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    for (std::size_t i = 3; i < part.size(); i += 4) part[i] = 255;
+    for (int y = 0; y < rows; y++)
+        std::copy_n(&part[std::size_t(rows - 1 - y) * std::size_t(into.width) * 4], into.width * 4,
+                    into.Pixel(0, fromRow + y));
 }
 
 Renderer::Counters Renderer::TakeCounters() { return std::exchange(state.counters, {}); }

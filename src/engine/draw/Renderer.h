@@ -17,6 +17,12 @@ void Resize(int width, int height);
 void Close();
 void Draw(DrawList& list, const View& view);  // sorts the list first; without a window nothing more
 Picture ReadScreen();
+
+// A picture of any size beside the screen: between the two calls everything is drawn there. Reading it takes long, so
+// that it comes in parts, rows from the top.
+void BeginPicture(int width, int height);
+void EndPicture();
+void ReadPicture(Picture& into, int fromRow, int rows);
 // Without a display, drawing costs most of a frame: then only the frames of pictures are really drawn.
 inline bool isSeen = true;
 

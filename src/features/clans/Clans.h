@@ -10,6 +10,7 @@ struct ClanListUI {
 };
 
 namespace Clans {
+void AskToTerminate();  // the leader, by the lock of the clan's world
 void DoClanLevelUp(Vector2i mapPoint);
 void HideClanQuestBotNewIcon();
 bool IsClanQuestBotNewIconActive();

@@ -5,6 +5,7 @@
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 // clang-format off
+void Clans::AskToTerminate() { NotBuilt("Clans::AskToTerminate"); }
 void Clans::DoClanLevelUp(Vector2i mapPoint) { NotBuilt("Clans::DoClanLevelUp"); }
 void Clans::HideClanQuestBotNewIcon() { NotBuilt("Clans::HideClanQuestBotNewIcon"); }
 bool Clans::IsClanQuestBotNewIconActive() { NotBuilt("Clans::IsClanQuestBotNewIconActive"); return {}; }

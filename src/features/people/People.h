@@ -45,3 +45,7 @@ public:
 struct PlayerListsUI {
     static void ClearValues();  // forgets who is who, when a world ends
 };
+
+namespace People {
+void ShowActions(const std::string& playerId);  // what may be done with the player: trade, befriend, ban
+}  // namespace People

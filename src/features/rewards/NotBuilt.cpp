@@ -9,4 +9,3 @@ void SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator() { NotBuilt("Simp
 void SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator() { NotBuilt("SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator"); }
 void AdOfferPopupUI::Show(RewardOffer) { NotBuilt("AdOfferPopupUI::Show"); }
 void DailyBonusUI::SetDailyBonusUIValues(bool, Vector2i) { NotBuilt("DailyBonusUI::SetDailyBonusUIValues"); }
-void LevelUpUI::SetLevelUpUIValues(LevelUpType, int) { NotBuilt("LevelUpUI::SetLevelUpUIValues"); }

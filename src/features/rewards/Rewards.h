@@ -32,7 +32,7 @@ struct AdOfferPopupUI {
 };
 
 struct LevelUpUI {
-    enum class LevelUpType : std::uint8_t { PlayerLevel };
+    enum class LevelUpType : std::uint8_t { PlayerLevel, ClanLevel, ClanReputationLevel };
     static void SetLevelUpUIValues(LevelUpType type, int blackVeilLayer);
 };
 

@@ -12,3 +12,4 @@ void TradeBubble::TimeIsUp() { NotBuilt("TradeBubble::TimeIsUp"); }
 void TradeOverlayUI::ItemsDroppedOrTrashed(InventoryKey) { NotBuilt("TradeOverlayUI::ItemsDroppedOrTrashed"); }
 void TradeUIUtility::CancelTrade(bool, bool) { NotBuilt("TradeUIUtility::CancelTrade"); }
 void TradeUIUtility::ClearUITradeVariables() { NotBuilt("TradeUIUtility::ClearUITradeVariables"); }
+void TradeUIUtility::OfferWorldKey(Vector2i) { NotBuilt("TradeUIUtility::OfferWorldKey"); }

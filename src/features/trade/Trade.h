@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "base/Vectors.h"
 #include "engine/scene/Component.h"
 #include "player/record/InventoryKey.h"
 
@@ -19,6 +20,7 @@ public:
 namespace TradeUIUtility {
 void CancelTrade(bool calledByOnDestroy, bool itemMismatchOnConfirm);
 void ClearUITradeVariables();
+void OfferWorldKey(Vector2i lock);  // the owner picks a player to trade the whole world with
 }  // namespace TradeUIUtility
 
 struct TradeOverlayUI {

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "world/model/BlockType.h"
 
 struct ItemRatingBoardUI {
@@ -8,3 +10,6 @@ struct ItemRatingBoardUI {
 struct WorldHologramUI {
     static void SetWorldHologramUIValues(BlockType hologram);
 };
+
+// To another world, at one of its entrances. A notice says why the player stays.
+void WarpToWorld(const std::string& worldName, const std::string& entryPoint, const char* analyticsMethod);

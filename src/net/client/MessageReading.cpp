@@ -1,5 +1,6 @@
 #include "net/client/MessageReading.h"
 
+#include "base/Log.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/NetworkClient.h"
 #include "net/requests/NetStrings.h"
@@ -68,4 +69,15 @@ InventoryRecord MessageReading::RecordIfAny(const BSONObject& message) {
 PlayerData* MessageReading::HandleOtherPlayerHitMessage(const BSONObject& message) {
     const auto target = ReadMapPoint(message);  // anywhere: the avatar only turns there
     return target ? NetworkPlayers::DoHitAnimation(Id(message), *target, Get(message, "RHTI", -1)) : nullptr;
+}
+
+std::vector<std::shared_ptr<PlayerData>> MessageReading::Records(const BSONObject& message, std::size_t count) {
+    std::vector<std::shared_ptr<PlayerData>> records;
+    for (std::size_t i = 0; i < count; i++) {
+        const BSONValue* record = message.Find(NetStrings::friendPlayerDatas + std::to_string(i));
+        if (!record)
+            return LogInfo("PLAYER DATAS NOT SENT CORRECTLY FROM SERVER"), std::vector<std::shared_ptr<PlayerData>>();
+        records.push_back(std::make_shared<PlayerData>(record->binaryValue(), true));
+    }
+    return records;
 }

@@ -2,7 +2,9 @@
 // and the message is dropped.
 //     using namespace MessageReading;
 #pragma once
+#include <memory>
 #include <string>
+#include <vector>
 
 #include "base/EnumNames.h"
 #include "config/blocks/BlockTable.h"
@@ -63,6 +65,9 @@ Vector2i MapPointOrStart(const BSONObject& message);  // where the world begins,
 // --- An item as the inventory holds it, with its record when it has one
 InventoryKey Item(const BSONObject& message, const char* key = "IK");
 InventoryRecord RecordIfAny(const BSONObject& message);
+
+// --- Other players' records, in the order of their ids; none when one is missing, for then they would belong to others
+std::vector<std::shared_ptr<PlayerData>> Records(const BSONObject& message, std::size_t count);
 
 // A player strikes: the swing of another's avatar, and the record of whoever it was. Null when nobody here did.
 PlayerData* HandleOtherPlayerHitMessage(const BSONObject& message);

@@ -53,17 +53,6 @@ void HandleWorldRated(const BSONObject& message) {
 
 // ---------------------------------------------------------------------------------------------------- score boards
 
-// In the order of the ids; none when one is missing, for then they would belong to others.
-NetworkClient::Records Records(const BSONObject& message, std::size_t count) {
-    NetworkClient::Records records;
-    for (std::size_t i = 0; i < count; i++) {
-        const BSONValue* record = message.Find(NetStrings::friendPlayerDatas + std::to_string(i));
-        if (!record) return LogInfo("PLAYER DATAS NOT SENT CORRECTLY FROM SERVER"), NetworkClient::Records();
-        records.push_back(std::make_shared<PlayerData>(record->binaryValue(), true));
-    }
-    return records;
-}
-
 void HandleScoreBoard(const BSONObject& message) {
     if (!Client().actionGetScoreBoardPlayerDatas) return;
     const auto ids = message[NetStrings::friendIDs].stringListValue();

@@ -44,6 +44,7 @@ Routine WaitForIdentityToBeReady(NetworkClient& client) {
     while (UserIdent::IsIdReady() == UserIdentState::Nothing) {
         co_await Wait::Seconds(0.2);
     }
+    if (UserIdent::IsIdReady() == UserIdentState::NotKept) co_return;  // the title scene says so
     if (UserIdent::IsIdReady() == UserIdentState::Error) {
         LogError("Critical login error");
         co_return GiveUp(client, HardReconnectReason::AccountCreationFailHard, "CRITICAL_LOGIN_ERROR", 10);

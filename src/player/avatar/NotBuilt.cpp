@@ -9,11 +9,4 @@
 // clang-format off
 bool NetworkPlayers::HitSpirit(Vector2, Vector2i, BlockType, WorldRandomEventType) { NotBuilt("NetworkPlayers::HitSpirit"); return {}; }
 bool NetworkPlayers::HitSpiritByButton(PlayerDirection, Vector2, Vector2i, Vector2i, BlockType, WorldRandomEventType) { NotBuilt("NetworkPlayers::HitSpiritByButton"); return {}; }
-void Player::DrawWiringWire() { NotBuilt("Player::DrawWiringWire"); }
-void Player::HideWrench() { NotBuilt("Player::HideWrench"); }
-void Player::ResetWiring() { NotBuilt("Player::ResetWiring"); }
 void Player::SetBackAudioVolume(float distance) { NotBuilt("Player::SetBackAudioVolume"); }
-void Player::ShowWrench() { NotBuilt("Player::ShowWrench"); }
-void Player::ToolWiringAction(Vector2i mapPoint) { NotBuilt("Player::ToolWiringAction"); }
-void Player::ToolWrenchAction(Vector2 point, Vector2i mapPoint) { NotBuilt("Player::ToolWrenchAction"); }
-void Player::UpdateWiringWireState() { NotBuilt("Player::UpdateWiringWireState"); }

@@ -160,13 +160,8 @@ public:
     bool IsPortalAnimationActive() const { return isPortalAnimationActive; }
     void SetPlayerAlphaForPortalAnimation(float alpha);
 
-    // --- Wrench and wiring tool
+    // --- Wrench
     void ToolWrenchAction(Vector2 point, Vector2i mapPoint);
-    void ToolWiringAction(Vector2i mapPoint);
-    void ResetWiring();
-    bool IsDoingWiring() const { return wiringStartPoint != wiringResetPoint; }
-    Vector2i GetWiringStartPoint() const { return wiringStartPoint; }
-    void UpdateWiringWireState();
     void ShowWrench();
     void HideWrench();
 
@@ -411,7 +406,6 @@ private:
     // --- Touches.cpp
     void UpdateActions();
     void EndFrame();
-    void UpdateWiringTool();
     void RefreshFreeSpace() const;
     bool IsTrading() const;
     void HandleTouches();
@@ -516,7 +510,6 @@ private:
     void ShowPortalProgress();
     void EndPortalLooks();
     void SetPortalScale(float scale, float degrees);
-    void DrawWiringWire();
 
     // --- Harm (health/)
     bool TakeDamage(int hitForce);

@@ -236,9 +236,7 @@ struct PlayerEffectState {
 };
 
 struct PlayerToolState {
-    static constexpr Vector2i wiringResetPoint{-1, -1};  // no item
-    Vector2i wiringStartPoint = wiringResetPoint, wiringWirePoint = wiringResetPoint;
-    Ref<Node> wiringWire, wiringWireFollowToPoint, wrench;
+    Ref<Node> wrench;  // over another player while the local one could use it on him
 
     std::vector<Ref<ThrowBlock>> throwBlocks;
     int throwBlocksIndex = -1;

@@ -25,6 +25,7 @@
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 #include "world/view/FreeSpaceController.h"
+#include "world/view/WiringWireController.h"
 
 namespace {
 int FingersDown() {
@@ -74,7 +75,6 @@ void Player::EndFrame() {
     }
     SetPupils();
     UpdateEyeLids();
-    UpdateWiringTool();
     isForceTopArmRotateDone = false;
 
     if (fingers == 0) {
@@ -89,16 +89,6 @@ void Player::EndFrame() {
     }
     skipFirstFallPlayerDust = false;
     if (!isDead) CheckDeathByCollider();
-}
-
-// A wire that was begun hangs from the hand, until the tool is put away.
-void Player::UpdateWiringTool() {
-    const WorldController* controller = ControllerHelper::worldController;
-    if (!controller || !IsDoingWiring()) return;
-    if (controller->selectedTool != SelectedTool::ToolWiring)
-        ResetWiring();
-    else if (wiringWirePoint != wiringResetPoint)
-        DrawWiringWire();
 }
 
 bool Player::IsTrading() const { return InventoryControl::IsTradeOpen(); }
@@ -163,7 +153,7 @@ void Player::ActWithSelectedTool(Vector2 screenPosition) {
             if (!std::exchange(wrenchTouchIsDone, true)) ToolWrenchAction(point, mapPoint);
             return;
         case SelectedTool::ToolWiring:
-            if (!std::exchange(wiringTouchIsDone, true)) ToolWiringAction(mapPoint);
+            if (!std::exchange(wiringTouchIsDone, true)) ControllerHelper::wiringWireController->Tap(mapPoint);
             return;
         case SelectedTool::None: return;
         default: break;

@@ -1,6 +1,7 @@
 // What the heads-up display tells about battles and special worlds.
 #pragma once
-#include "engine/scene/Component.h"
+#include "engine/ui/Image.h"
+#include "ui/framework/BaseMenuUI.h"
 
 // A banner that slides down when a battle begins or ends.
 class BattleOnOffNotification : public Component {
@@ -8,8 +9,41 @@ public:
     void Setup();
 };
 
-// Widens beside the button of a special world. Each kind of it is a component of the same piece.
+// Widens beside the button of a special world, and narrows again after a while. Each kind of it is a component of the
+// same piece: it fills the parts that it needs, and calls Reveal.
 class GameplayUISpecialNotification : public Component {
 public:
-    virtual void Hide(bool instant) = 0;
+    static constexpr float animationDuration = 0.3f, revealedTimer = 2;
+
+    void Setup();  // once a world
+    void Reveal();
+    void Hide(bool instant);
+    MenuTweenState GetTweenState() const { return tweenState; }
+
+    void Update() override;
+
+protected:
+    virtual void CustomSetup() {}  // of the kind's own
+    template <class T>
+    T* Part(std::string_view path) const {
+        return BaseMenuUI::FindComponent<T>(node, path);
+    }
+
+private:
+    void Widen(float width, MenuTweenState atTheEnd);
+    MenuTweenState tweenState = MenuTweenState::Hidden;
+    Tween revealTween;
+    float maxWidth = 0, timer = 0;
+};
+
+// The light that is left in a mine, as a ring. It blinks when little is left, and when some has come.
+class GameplayUISpecialTimer : public Component {
+public:
+    void SetProgress(float progress);
+    void PlayEffect() { effectTimeLeft = 0.3f; }
+    void Update() override;
+
+private:
+    Image* Part(const char* name) const { return BaseMenuUI::FindComponent<Image>(node, name); }
+    float effectTimeLeft = 0, warningTime = 0;
 };

@@ -249,6 +249,6 @@ private:
     float originalChannelSettingsGroupY = 0;
     float friendListRequestTimer = 0;
     float leftControlLocalX = 0, rightControlLocalX = 0;
-    std::array<bool, 10> fingersOnControls{};  // those that came down on one
-    std::array<bool, 4> heldControls{};        // right, left, jump, action
+    std::array<int, 10> controlsOfFingers{};  // counted from 1; 0 for none
+    std::array<bool, 4> heldControls{};       // right, left, jump, action
 };

@@ -145,7 +145,7 @@ void GameplayUI::ZoomButtonDragged() {
     if (zoomSlider && !zoomSlider->IsShown() && ShouldWeHandleButtonPress()) zoomSlider->Show(true);
 }
 
-// --- The controls. A finger that came down on one may slide to the others.
+// --- The controls. A finger that came down on one keeps it until it lifts or slides to another.
 
 void GameplayUI::OnButtonDownNew(int button) {
     if (WorldController* world = ControllerHelper::worldController) world->OnButtonDown(UIActionButtonName(button));
@@ -159,26 +159,28 @@ void GameplayUI::FollowFingersOnControls() {
     const std::array<Image*, 4> controls{rightMoveButton, leftMoveButton, jumpButton, actionButton};  // as numbered
     const auto controlAt = [&](Vector2 point) {
         const std::vector<Node*> under = Pointers::WhatLiesUnder(point);
+        const Node* touched = under.empty() ? nullptr : under.front()->Parent();  // by its child "Touch"
         for (int i = 0; i < 4; i++)
-            if (!under.empty() && under.front() == controls[std::size_t(i)]->node) return i;
-        return -1;
+            if (touched == controls[std::size_t(i)]->node) return i + 1;
+        return 0;
     };
-    std::array<bool, 4> held{};
+    std::array<bool, 4> isHeld{};
     if (tweenState == MenuTweenState::Visible) {
         for (const Input::Touch& touch : Input::Touches()) {
-            if (touch.finger >= int(fingersOnControls.size())) continue;
-            bool& isOurs = fingersOnControls[std::size_t(touch.finger)];
-            if (touch.phase == Input::Phase::Began) isOurs = controlAt(touch.position) >= 0;
-            if (!isOurs || touch.phase == Input::Phase::Ended) continue;
-            const int control = controlAt(touch.position);
-            if (control >= 0) held[std::size_t(control)] = true;
+            if (touch.finger >= int(controlsOfFingers.size())) continue;
+            int& control = controlsOfFingers[std::size_t(touch.finger)];
+            const int reached = controlAt(touch.position);
+            if (touch.phase == Input::Phase::Began || (control > 0 && reached > 0)) control = reached;
+            if (control == 0 || touch.phase == Input::Phase::Ended) continue;
+            const Image* held = controls[std::size_t(control - 1)];
+            isHeld[std::size_t(control - 1)] = held->node->IsActive() && held->GetRectangle()->takesTouches;
         }
     }
-    for (std::size_t i = 0; i < held.size(); i++) {
-        if (held[i] == heldControls[i]) continue;
-        heldControls[i] = held[i];
-        controls[i]->GetRectangle()->shade = held[i] ? 0.75f : 1;
-        held[i] ? OnButtonDownNew(int(i) + 1) : OnButtonUpNew(int(i) + 1);
+    for (std::size_t i = 0; i < isHeld.size(); i++) {
+        if (isHeld[i] == heldControls[i]) continue;
+        heldControls[i] = isHeld[i];
+        controls[i]->GetRectangle()->shade = isHeld[i] ? 0.75f : 1;
+        isHeld[i] ? OnButtonDownNew(int(i) + 1) : OnButtonUpNew(int(i) + 1);
     }
 }
 
@@ -199,7 +201,10 @@ void GameplayUI::HandleKeys() {
         inventoryControl->ForgetLastTouch();
         belt->BeltSlotButtonPressed();
     }
-    if (Input::WasPressed(Key::I) || Input::WasPressed(Key::Tab)) inventoryControl->MoveToKeyboardShortcutPosition();
+    if (Input::WasPressed(Key::I) || Input::WasPressed(Key::Tab)) {
+        const bool isOpen = inventoryControl->GetVisibilityState() > UIDrawerVisibilityState::Quick;
+        isOpen ? inventoryControl->DrawerButtonClicked() : inventoryControl->MoveToKeyboardShortcutPosition();
+    }
     BrindleCamera* camera = ControllerHelper::brindleCamera;
     if (Input::WasPressed(Key::Z) && camera && TakePress()) camera->ChangeZoomLevel();
 }

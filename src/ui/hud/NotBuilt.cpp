@@ -9,9 +9,4 @@
 
 // clang-format off
 void BattleOnOffNotification::Setup() { NotBuilt("BattleOnOffNotification::Setup"); }
-void GameplayUI::ActivateBattleMode() { NotBuilt("GameplayUI::ActivateBattleMode"); }
-void GameplayUI::DeactivateBattleMode() { NotBuilt("GameplayUI::DeactivateBattleMode"); }
-void GameplayUI::PlayerSpecialTimerEffect() { NotBuilt("GameplayUI::PlayerSpecialTimerEffect"); }
-void GameplayUI::SetSpecialTimerProgress(float value) { NotBuilt("GameplayUI::SetSpecialTimerProgress"); }
-void GameplayUI::SetupSpecialButtonAndNotification() { NotBuilt("GameplayUI::SetupSpecialButtonAndNotification"); }
 void WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(const std::string&, DateTime, DateTime) { NotBuilt("WorldTimeLeftBarUI::SetWorldTimeLeftBarValues"); }

@@ -34,7 +34,9 @@ void InventoryControl::FindComponents() {
     slotContainer = BaseMenuUI::FindGameObject(node, "FullInventory/Scroll View/Viewport/Content")->rectangle;
     inventoryGridLayoutGroup = slotContainer->node->GetOrAddComponent<GridLayout>();
     Button* handle = BaseMenuUI::FindComponent<Button>(node, "UIDrawerButtonX/ButtonHitbox");
-    handle->clicked.Add(this, [this] { DrawerButtonClicked(); });
+    // Whoever follows the invitation means the items, also with a tap below it.
+    handle->clicked.Add(this,
+                        [this] { invitation->IsActive() ? MoveToKeyboardShortcutPosition() : DrawerButtonClicked(); });
     MakeHandle(handle);
 
     invitation = BaseMenuUI::FindGameObject(node, "UIDrawerButtonX/Invitation");

@@ -6,9 +6,6 @@
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 // clang-format off
-void InventoryControl::OpenConsumableMenuBasedOnIK(InventoryKey, Node*) { NotBuilt("InventoryControl::OpenConsumableMenuBasedOnIK"); }
-void InventoryControl::SetGotPotionUseResult(BlockType) { NotBuilt("InventoryControl::SetGotPotionUseResult"); }
-void InventoryControl::UseConsumable(InventoryKey) { NotBuilt("InventoryControl::UseConsumable"); }
 bool InventoryControl::CheckItemForTrading(InventoryKey) { NotBuilt("InventoryControl::CheckItemForTrading"); return {}; }
 void InventoryControl::ClearTradeItemSelection(bool) { NotBuilt("InventoryControl::ClearTradeItemSelection"); }
 void InventoryControl::ShowTradeOverlay(bool) { NotBuilt("InventoryControl::ShowTradeOverlay"); }

@@ -59,7 +59,7 @@ bool PlacedItemUI::Begin(Screen screen, Opening with) {
     const World* world = CurrentWorld();
     with.item = world ? world->GetWorldItemData(with.mapPoint) : nullptr;
     const bool isInTheWay = with.use == Use::Alone && root->GetTopMostMenuItem() != Screen::GameplayUI;
-    if (!menu || !with.item || menu->opening || isInTheWay || !CanReach(with.mapPoint)) return false;
+    if (!menu || !menu->Exists(with) || menu->opening || isInTheWay || !CanReach(with.mapPoint)) return false;
     if (menu->tweenState != MenuTweenState::Hidden) menu->HideMenu(true);  // it still shrinks away
     menu->opening = std::move(with);
     root->Open(screen);
@@ -82,7 +82,7 @@ void PlacedItemUI::DoVisualRefresh() {
 void PlacedItemUI::Accept() {
     const World* world = opening && MayChange() ? CurrentWorld() : nullptr;
     const WorldItem item = world ? world->GetWorldItemData(opening->mapPoint) : nullptr;
-    if (item && item->itemId == opening->item->itemId && item->blockType == opening->item->blockType) {
+    if (item && opening->item && item->itemId == opening->item->itemId && item->blockType == opening->item->blockType) {
         Write(*item);
         if (opening->changed) opening->changed();
         Send(*item);
@@ -95,6 +95,11 @@ bool PlacedItemUI::MayChange() const {
 }
 void PlacedItemUI::Send(const WorldItemBase& item) const {
     OutgoingMessages::SendWorldItemUpdateMessage(opening->mapPoint, item, PlayerTool::WrenchTool);
+}
+
+void PlacedItemUI::Say(NotificationType note, const Node* over) const {
+    if (NotificationController* notes = ControllerHelper::notificationController)
+        notes->MakeUINotification(note, over ? over : node);
 }
 
 void PlacedItemUI::Update() {

@@ -10,6 +10,7 @@
 #include "ui/framework/PopupMenuUI.h"
 #include "world/items/WorldItemBase.h"
 
+enum class NotificationType : std::int32_t;
 enum class Use : std::uint8_t { Shared, Alone };
 
 class PlacedItemUI : public PopupMenuUI {
@@ -39,10 +40,14 @@ protected:
     T* Item() const {  // the record as it was when the screen opened
         return opening ? As<T>(opening->item) : nullptr;
     }
+    // A gate in the wiring layer has no such record; its screen looks for the wires'.
+    virtual bool Exists(const Opening& wanted) const { return wanted.item != nullptr; }
     virtual void Show() {}                               // fills the screen from `opening`
     virtual void Write(WorldItemBase&) const {}          // what was edited
     virtual bool MayChange() const;                      // the rights that Accept asks for
     virtual void Send(const WorldItemBase& item) const;  // the changed record, or a message of the screen's own
+    // A short note over the screen, or over a piece of it.
+    void Say(NotificationType note, const Node* over = nullptr) const;
     virtual void Ended() {}                              // `opening` is still there
 
 private:

@@ -18,6 +18,7 @@ class TutorialBotInfoUI;
 struct WorldLookup;
 
 enum class WorldSearchState : std::uint8_t { None, Searching, Done };
+enum class WayIntoWorld : std::uint8_t { None, Join, Create, Any };
 enum class TutorialBotMainMenuState : std::uint8_t { None, EmptyField, ExistingName, NewWorld };
 
 class MainMenuWorlds : public MainMenuPage {
@@ -74,6 +75,7 @@ private:
     void Show(const WorldLookup& lookup, const std::string& status = "");
     bool CanEnter() const { return buttonJoinWorld->interactable || buttonCreateWorld->interactable; }
     void EnterChosenWorld();
+    void EnterWhenKnown(WayIntoWorld way);
     void LetBotSay(TutorialBotMainMenuState state);
 
     bool TakeButtonPress(const char* analyticsButton = nullptr);
@@ -93,6 +95,7 @@ private:
     std::string selectedWorldName;  // the last that was looked up, as typed
     std::string worldState;         // what the server said about it
     WorldSearchState worldSearchState = WorldSearchState::None;
+    WayIntoWorld wish = WayIntoWorld::None;  // pressed before the server has answered: the answer leads on
     float typingPause = 0;  // seconds until the typed name is looked up; 0 while nothing is typed
     float searchTime = 0;   // seconds since it was
     bool wantsKeyboard = false;

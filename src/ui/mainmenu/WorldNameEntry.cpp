@@ -29,21 +29,20 @@ using TutorialAnalytics::Step;
 
 // What is known of a name, and how the entry shows it.
 struct WorldLookup {
-    enum class Way { None, Join, Create };
     const char *title, *state;  // keys
     const char* look;           // of the sign and the field
     const char* icon;
-    Way way;
+    WayIntoWorld way;
 };
 
 namespace {
-using Way = WorldLookup::Way;
+using Way = WayIntoWorld;
 constexpr WorldLookup unknown{"WORLD_NAME", nullptr, "Disabled", nullptr, Way::None};
 constexpr WorldLookup failed{"ERROR", "ERROR_FAILED_TO_LOAD_WORLD", "Disabled", nullptr, Way::None};
-constexpr WorldLookup existing{"JOIN_EXISTING_WORLD", "WORLD_EXISTING", "Join", "ui/misc/LockLockedSmall", Way::Join};
+constexpr WorldLookup existing{"JOIN_EXISTING_WORLD", "WORLD_EXISTING", "Join", "ui/misc/WorldKnown", Way::Join};
 constexpr WorldLookup dynamic{"JOIN_DYNAMIC_WORLD", "WORLD_DYNAMIC", "Dynamic", "ui/misc/DynamicWorld", Way::Join};
 constexpr WorldLookup secluded{"JOIN_PRIVATE_WORLD", "WORLD_PRIVATE", "Join", nullptr, Way::Join};
-constexpr WorldLookup unmade{"JOIN_NEW_WORLD", "WORLD_NEW", "Create", "ui/misc/LockOpenSmall", Way::Create};
+constexpr WorldLookup unmade{"JOIN_NEW_WORLD", "WORLD_NEW", "Create", "ui/misc/WorldNew", Way::Create};
 
 // The server counts the players there, or answers with a code.
 const WorldLookup& LookupOf(const BSONValue* count) {
@@ -81,6 +80,8 @@ void MainMenuWorlds::FindNameEntry() {
     buttonJoinWorld = OnClick("Contents/EnterWorld/Join", [this] { EnterWorldButtonClicked(false); });
     // The guided step holds the veil, under which no popup opens: that first world is a forest.
     buttonCreateWorld = OnClick("Contents/EnterWorld/Create", [this] { EnterWorldButtonClicked(!IsGuided()); });
+    buttonJoinWorld->click.Add(this, [this](const PointerEvent&) { EnterWhenKnown(Way::Join); });
+    buttonCreateWorld->click.Add(this, [this](const PointerEvent&) { EnterWhenKnown(Way::Create); });
     buttonJoinWorld->disabledSprite = buttonCreateWorld->disabledSprite = Sprites::Find("ui/menu/EnterDisabled");
 
     InputField* field = enterWorldInputField = FindComponent<InputField>(groupEnterWorld, "Field");
@@ -145,8 +146,9 @@ void MainMenuWorlds::TakeKeys() {
     }
     if (std::exchange(wantsKeyboard, false)) return StartTyping();
     // The field opens a frame later, or it would read the key that opened it.
-    wantsKeyboard = Input::WasPressed(Key::Tab) || (Input::WasPressed(Key::Enter) && !CanEnter());
-    if (Input::WasPressed(Key::Enter)) EnterChosenWorld();
+    const bool isEnter = Input::WasPressed(Key::Enter);
+    if (isEnter) EnterChosenWorld();
+    wantsKeyboard = Input::WasPressed(Key::Tab) || (isEnter && !CanEnter() && wish == Way::None);
 }
 
 void MainMenuWorlds::FinishEntry(const std::string& text) {
@@ -167,6 +169,7 @@ void MainMenuWorlds::FinishEntry(const std::string& text) {
 void MainMenuWorlds::SearchWorldByName(const std::string& worldName) {
     selectedWorldName = worldName;
     worldSearchState = WorldSearchState::Searching;
+    wish = Way::None;
     searchTime = 0;
     OutgoingMessages::MenuWorldLoadInfo(worldName);
     if (NetworkClient* network = ControllerHelper::networkClient)
@@ -194,6 +197,8 @@ void MainMenuWorlds::UpdateLoadWorldInfo(const BSONObject& worldInfo) {
     Show(lookup, status);
     RecordInTutorial(&lookup == &unmade ? Step::NewWorld : Step::WorldExists);
     RecordInTutorial(Step::Input);
+    const Way wanted = std::exchange(wish, Way::None);
+    if (CanEnter() && (wanted == Way::Any || wanted == lookup.way)) EnterChosenWorld();
 }
 
 void MainMenuWorlds::GiveUpSearch() {
@@ -221,7 +226,15 @@ void MainMenuWorlds::Show(const WorldLookup& lookup, const std::string& status) 
 // --- Into the world
 
 void MainMenuWorlds::EnterChosenWorld() {
-    if (CanEnter()) (buttonJoinWorld->interactable ? buttonJoinWorld : buttonCreateWorld)->clicked.Call();
+    if (!CanEnter()) return EnterWhenKnown(Way::Any);
+    (buttonJoinWorld->interactable ? buttonJoinWorld : buttonCreateWorld)->clicked.Call();
+}
+
+// Whoever presses a button while it is still dark means it.
+void MainMenuWorlds::EnterWhenKnown(WayIntoWorld way) {
+    if (CanEnter()) return;
+    FinishEntry(TypedName());
+    if (worldSearchState == WorldSearchState::Searching) wish = way;
 }
 
 void MainMenuWorlds::EnterWorldButtonClicked(bool showMenu) {

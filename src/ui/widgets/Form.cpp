@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "base/Numbers.h"
+#include "config/text/CleanText.h"
+#include "config/text/SymbolConverter.h"
 #include "config/text/TextManager.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
@@ -16,9 +18,10 @@
 namespace {
 const LayoutWord word{"form", [](Node& piece, const Words&) { piece.GetOrAddComponent<Form>(); }};
 
-constexpr std::array kinds{"Switch", "Number", "Line", "Choice", "Pick"};
+constexpr std::array kinds{"Switch", "Number", "Line", "Message", "Choice", "Tabs", "Note", "Press", "Pick"};
 constexpr float holdSeconds = 0.4f, stepSeconds = 0.06f, fastAfter = 2;  // then in tens
 constexpr float dim = 0.45f;
+constexpr Color ink = Color::FromBytes(0x4A, 0x2A, 0x2A), red = Color::FromBytes(0xB0, 0x26, 0x26);
 }  // namespace
 
 Form& Form::Clear() {
@@ -37,37 +40,57 @@ Node& Form::Add(const char* kind, const std::string& key) {
     Node* home = GetComponent<ScrollView>()->content->node;
     for (const char* each : kinds) BaseMenuUI::FindGameObject(home, each)->SetActive(false);
     Node* row = BaseMenuUI::FindGameObject(home, kind)->Copy(home);
-    row->name = key;
+    row->name = key.empty() ? kind + std::to_string(rows.size()) : key;
     row->SetActive(true);
-    BaseMenuUI::FindComponent<Label>(row, "Name")->SetText(Text(key));
-    rows.push_back({row, {}});
+    const Node* name = row->Find("Name");
+    rows.push_back(
+        {.node = row, .name = name ? name->GetComponent<Label>() : nullptr, .text = key.empty() ? "" : Text(key)});
+    ShowName(rows.back());
     return *BaseMenuUI::FindGameObject(row, "Value");
 }
 
-void Form::Tell() const {
-    if (const auto now = changed) now();
+void Form::ShowName(const Row& row) const {
+    if (!row.name) return;
+    const std::string complaint = row.complaint ? row.complaint() : "";
+    row.name->color = complaint.empty() ? ink : red;
+    row.name->SetText(!complaint.empty() ? complaint : row.says ? row.says() : row.text);
 }
 
-Form& Form::Switch(const std::string& key, bool& value) {
+void Form::Tell() {
+    if (const auto now = changed) now();
+    ShowAgain();
+}
+void Form::ShowAgain() {
+    for (const Row& row : rows) {
+        if (!row.node) continue;
+        ShowName(row);
+        if (row.show) row.show();
+    }
+}
+
+Form& Form::Switch(const std::string& key, bool& value, bool onWhen) {
     Node& part = Add("Switch", key);
-    auto* picture = part.GetComponent<Image>();
-    picture->sprite = UISpriteStorage::GetToggleIcon(value);
-    part.GetComponent<Button>()->clicked.Add(this, [this, picture, &value] {
+    const auto show = [picture = part.GetComponent<Image>(), &value, onWhen] {
+        picture->sprite = UISpriteStorage::GetToggleIcon(value == onWhen);
+    };
+    part.GetComponent<Button>()->clicked.Add(this, [this, &part, &value, index = rows.size() - 1] {
+        if (const auto& isRefused = rows[index].isRefused; isRefused && isRefused(part)) return;
         BaseMenuUI::PlayButtonClick();
         value = !value;
-        picture->sprite = UISpriteStorage::GetToggleIcon(value);
         Tell();
     });
+    rows.back().show = show;
+    show();
     return *this;
 }
 
-Form& Form::Number(const std::string& key, int& value, int least, int most) {
+Form& Form::Number(const std::string& key, int& value, int least, int most, const std::string& zero) {
     Node& part = Add("Number", key);
     auto* field = BaseMenuUI::FindComponent<InputField>(&part, "Field");
     auto *less = BaseMenuUI::FindComponent<Button>(&part, "Less"),
          *more = BaseMenuUI::FindComponent<Button>(&part, "More");
     const auto show = [=, &value] {
-        field->SetText(std::to_string(value), false);
+        field->SetText(value == 0 && !zero.empty() ? zero : std::to_string(value), false);
         less->interactable = value > least;
         more->interactable = value < most;
     };
@@ -83,6 +106,7 @@ Form& Form::Number(const std::string& key, int& value, int least, int most) {
     field->ended.Add(this, [=, &value](const std::string& text) { set(ParseInt32(text).value_or(value)); });
     AddStepper(less, [=, &value](int by) { set(std::int64_t(value) - by); });
     AddStepper(more, [=, &value](int by) { set(std::int64_t(value) + by); });
+    rows.back().show = show;
     show();
     return *this;
 }
@@ -96,12 +120,69 @@ Form& Form::Line(const std::string& key, std::string& value, int mostLetters) {
     return *this;
 }
 
+Form& Form::Line(const std::string& key, std::string& value, int mostLetters, TextUse use) {
+    ShowCleaned(Add("Line", key).GetComponent<InputField>(), value, mostLetters, use);
+    return *this;
+}
+Form& Form::Message(std::string& value, int mostLetters, TextUse use, const std::string& placeholder) {
+    auto* field = Add("Message", "").GetComponent<InputField>();
+    field->severalLines = true;
+    BaseMenuUI::FindComponent<Label>(field->node, "Placeholder")->SetText(placeholder);
+    ShowCleaned(field, value, mostLetters, use);
+    return *this;
+}
+
+// Players see emoji, never the tags that stand for them.
+void Form::ShowCleaned(InputField* field, std::string& value, int mostLetters, TextUse use) {
+    field->longest = mostLetters;
+    field->SetText(SymbolConverter::ConvertSpriteTagsToSymbols(value), false);
+    field->ended.Add(this, [this, field, use, &value](const std::string& text) {
+        value = CleanText(use, text);
+        field->SetText(SymbolConverter::ConvertSpriteTagsToSymbols(value), false);
+        Tell();
+    });
+}
+
 Form& Form::Choice(const std::string& key, int& value, std::vector<std::string> names) {
     auto* list = Add("Choice", key).GetComponent<DropDown>();
     list->Show(std::move(names), value);
     list->chosen.Add(this, [this, &value](int chosen) {
         value = chosen;
         Tell();
+    });
+    return *this;
+}
+
+Form& Form::Tabs(const std::vector<std::string>& names, int& value) {
+    Node& part = Add("Tabs", "");
+    Node* pattern = BaseMenuUI::FindGameObject(&part, "Tab");
+    pattern->SetActive(false);
+    for (int i = 0; i < int(names.size()); i++) {
+        Node* tab = pattern->Copy(&part);
+        tab->SetActive(true);
+        tab->name = "Tab" + std::to_string(i + 1);
+        tab->GetComponent<Image>()->SetSprite(i == value ? "ui/tab-chosen" : "ui/tab");
+        BaseMenuUI::FindComponent<Label>(tab, "Text")->SetText(names[std::size_t(i)]);
+        tab->GetComponent<Button>()->clicked.Add(this, [this, &value, i] {
+            BaseMenuUI::PlayButtonClick();
+            value = i;
+            Tell();
+        });
+    }
+    return *this;
+}
+
+Form& Form::Note(const std::string& text) {
+    Add("Note", "").GetComponent<Label>()->SetText(text);
+    return *this;
+}
+
+Form& Form::Press(const std::string& key, const std::string& button, std::function<void()> pressed) {
+    Node& part = Add("Press", key);
+    BaseMenuUI::FindComponent<Label>(&part, "Text")->SetText(button);
+    part.GetComponent<Button>()->clicked.Add(this, [pressed = std::move(pressed)] {
+        BaseMenuUI::PlayButtonClick();
+        pressed();
     });
     return *this;
 }
@@ -147,6 +228,24 @@ Form& Form::When(std::function<bool()> isUsable) {
     if (!rows.empty()) rows.back().isUsable = std::move(isUsable);
     return *this;
 }
+Form& Form::Says(std::function<std::string()> name) {
+    rows.back().says = std::move(name);
+    ShowName(rows.back());
+    return *this;
+}
+Form& Form::Unless(std::function<bool(const Node&)> isRefused) {
+    rows.back().isRefused = std::move(isRefused);
+    return *this;
+}
+Form& Form::Check(std::function<std::string()> complaint) {
+    rows.back().complaint = std::move(complaint);
+    ShowName(rows.back());
+    return *this;
+}
+bool Form::IsValid() const {
+    return std::ranges::all_of(rows, [](const Row& row) { return !row.complaint || row.complaint().empty(); });
+}
+
 Form& Form::Changed(std::function<void()> newChanged) {
     changed = std::move(newChanged);
     return *this;
@@ -172,6 +271,14 @@ void Form::Update() {
         const auto step = one.step;
         step(one.heldFor > fastAfter ? 10 : 1);
     }
+}
+
+// A piece of a layout that likes a height gets no more than its rows need.
+void Form::LateUpdate() {
+    auto* piece = GetComponent<LayoutPiece>();
+    if (!piece || piece->height <= 0) return;
+    if (mostHeight == 0) mostHeight = piece->height;
+    piece->height = std::clamp(GetComponent<ScrollView>()->content->Height(), 1.0f, mostHeight);
 }
 
 void Form::AddStepper(Button* button, std::function<void(int by)> step) {

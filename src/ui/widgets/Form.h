@@ -1,5 +1,6 @@
 // Settings as rows of the same looks: a name, and a switch, a number, a text or pictures to pick from. Each row shows
-// its value and changes it, so the values have to outlive the rows. In a layout: `use Form`.
+// its value and changes it, so the values have to outlive the rows. After a change all rows show their values anew.
+// In a layout: `use Form`; with `likes 0 700` it is as high as its rows, up to that.
 //     form.Clear()
 //         .Switch("VIP_ONLY", edit.isVip)
 //         .Number("LEVEL", edit.level, 1, 350).When([this] { return !edit.isVip; })
@@ -12,15 +13,27 @@
 #include "engine/scene/Node.h"
 
 class Button;
+class Image;
+class InputField;
+class Label;
 struct Sprite;
+enum class TextUse : std::uint8_t;
 
 class Form : public Component {
 public:
     Form& Clear();  // no rows; the next showing fills it anew
-    Form& Switch(const std::string& key, bool& value);
-    Form& Number(const std::string& key, int& value, int least, int most);
+    // With `onWhen` false it is on while the value isn't: for what is open unless it is locked.
+    Form& Switch(const std::string& key, bool& value, bool onWhen = true);
+    // `zero` is the text of what 0 stands for: "No limit".
+    Form& Number(const std::string& key, int& value, int least, int most, const std::string& zero = "");
     Form& Line(const std::string& key, std::string& value, int mostLetters);  // of text
+    // The same for others to read: cleaned when typing ends; and several lines, whose placeholder says what to write.
+    Form& Line(const std::string& key, std::string& value, int mostLetters, TextUse use);
+    Form& Message(std::string& value, int mostLetters, TextUse use, const std::string& placeholder);
     Form& Choice(const std::string& key, int& value, std::vector<std::string> names);
+    Form& Tabs(const std::vector<std::string>& names, int& value);
+    Form& Note(const std::string& text);
+    Form& Press(const std::string& key, const std::string& button, std::function<void()> pressed);
     Form& Pick(const std::string& key, int& value, const std::vector<const Sprite*>& pictures);
     template <class E>
     requires std::is_enum_v<E> Form& Pick(const std::string& key, E& value,
@@ -28,10 +41,19 @@ public:
         return PickAny(
             key, int(value), [&value](int picked) { value = E(picked); }, Plain(pictures));
     }
-    Form& When(std::function<bool()> isUsable);    // the last row is dim otherwise
+
+    // --- About the last row
+    Form& Says(std::function<std::string()> name);                  // instead of its key's text
+    Form& When(std::function<bool()> isUsable);                     // it is dim otherwise
+    Form& Unless(std::function<bool(const Node& part)> isRefused);  // asked before a switch turns
+    Form& Check(std::function<std::string()> complaint);            // stands in red in the place of its name
+
     Form& Changed(std::function<void()> changed);  // after any row's change
+    bool IsValid() const;                          // no row complains
+    void ShowAgain();                              // when something else has changed the values
 
     void Update() override;
+    void LateUpdate() override;
 
 private:
     using Pictures = std::vector<std::pair<int, const Sprite*>>;
@@ -45,7 +67,12 @@ private:
 
     struct Row {
         Ref<Node> node;
+        Ref<Label> name;
+        std::string text;
         std::function<bool()> isUsable;
+        std::function<bool(const Node&)> isRefused;
+        std::function<std::string()> says, complaint;
+        std::function<void()> show;
     };
     struct Stepper {  // a button that goes on stepping while it is held
         Ref<Button> button;
@@ -54,9 +81,12 @@ private:
     };
     void AddStepper(Button* button, std::function<void(int by)> step);
     Node& Add(const char* kind, const std::string& key);  // its part "Value"
-    void Tell() const;
+    void ShowName(const Row& row) const;
+    void ShowCleaned(InputField* field, std::string& value, int mostLetters, TextUse use);
+    void Tell();
 
     std::vector<Row> rows;
     std::vector<Stepper> steppers;
     std::function<void()> changed;
+    float mostHeight = 0;
 };

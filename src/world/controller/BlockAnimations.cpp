@@ -6,13 +6,16 @@
 #include "config/rules/WorldBlocks.h"
 #include "features/containers/Containers.h"
 #include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
 #include "world/controller/Debris.h"
 #include "world/controller/TileLooks.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Seats.h"
+#include "world/items/Signs.h"
 #include "world/items/SmallRecords.h"
 #include "world/model/World.h"
 #include "world/view/FreeSpaceController.h"
+#include "world/view/SignWorldMessages.h"
 #include "world/view/TileAnimations.h"
 
 namespace {
@@ -26,16 +29,24 @@ bool MovesFromTheStart(BlockType type, const WorldItem& item) {
     if (item) return item->isAnimationOn;
     return ConfigData::IsNewBlockAnimationOn(type) && !ConfigData::GetShouldBlockUseAnimalAnimation(type);
 }
+
+// Blows and wires turn signs with two texts, also while somebody reads.
+void ReadAgain(const WorldItem& item) {
+    const Player* avatar = ControllerHelper::worldController->player;
+    if (As<ISignSwitchableText>(item) && avatar)
+        SignWorldMessages::QueryForUpdatedSignsAtPlayerMapPoint(avatar->GetPlayerMapPointForServer());
+}
 }  // namespace
 
 void WorldController::ActivateSpriteAnimation(Vector2i mapPoint) {
     const BlockType type = world->GetBlockType(mapPoint);
     const WorldItem item = world->GetWorldItemData(mapPoint);
     if (ConfigData::IsBlockGiftBox(type)) Containers::DoGiftBoxPrize(mapPoint);
-    if (!Moves(type)) return;
+    if (!Moves(type)) return ReadAgain(item);
     const bool isOwn = item && item->blockType == type;  // not one that an earlier block has left
     if (isOwn) {
         item->isAnimationOn = true;
+        ReadAgain(item);
         const auto* exit = As<INetherExit>(item);
         if (exit && exit->isOpen)
             AudioManager::Play(type == BlockType::NetherExit ? SoundType::NetherExitOpen
@@ -52,6 +63,7 @@ void WorldController::DeactivateSpriteAnimation(Vector2i mapPoint) {
     if (item && ConfigData::IsBlockDamageBeamTrap(type)) world->RemoveDamageBeamByItemID(item->itemId);
     ControllerHelper::tileAnimations->End(mapPoint);
     if (item && item->blockType == type) item->isAnimationOn = false;
+    ReadAgain(item);
     ShowBlockSprite(mapPoint);
     ShowShadows(mapPoint);
     if (type == BlockType::FantasyWell) ControllerHelper::freeSpaceController->ForceUpdate();

@@ -65,7 +65,6 @@ void WorldController::ShowBlock(Vector2i mapPoint) {
     if (ConfigData::IsDisplayBlock(type)) DoDisplayBlock(mapPoint);
     if (ConfigData::IsBlockGroupPortal(type) || type == LabExitPortal || type == PortalCryptic)
         CheckShouldActivateGroupPortal(mapPoint);
-    if (ConfigData::ShouldBlockUseBlockExtraBehaviors(type)) StartBlockExtraBehaviors(mapPoint);
     BeginTileAnimation(mapPoint);
     if (world->IsBlockReviving(mapPoint)) MakeDamage(mapPoint, LayerType::Block);  // turning it mends no cracks
 }

@@ -98,7 +98,6 @@ Routine WorldController::ReInitWorld() {
     ShowProgress("LOADING_BLOCKS_LOADED");
     co_await Wait::NextFrame();
 
-    ShowLockAreas();
     ShowProgress("LOADING_ITEMS");
     co_await Wait::EndOfFrame();
 
@@ -155,7 +154,6 @@ void WorldController::ClearTiles() {
     Physics::Resize(world->worldSizeX, world->worldSizeY);
     while (!trees.empty()) RemoveTreeVisualization(trees.begin()->first);
     openAfterTouchDelays.clear();
-    wiringIndicators.clear();
 }
 
 void WorldController::BuildColumn(int x) {
@@ -183,14 +181,6 @@ void WorldController::ShowTrophies() {
         Contest::SetBestSetTrophyText(*bestDressed);
     else
         OutgoingMessages::SendGetLatestBestSetWinnerMessage();
-}
-
-void WorldController::ShowLockAreas() {
-    for (const auto& [place, border] : std::exchange(locksEffectiveAreaObjects, {}))
-        if (border) DestroyNow(border);
-    world->ForEachWorldItem([this](Vector2i mapPoint, const WorldItem&) {
-        if (ConfigData::IsBlockLockSmall(world->GetBlockType(mapPoint))) ActivateLockEffectiveArea(mapPoint);
-    });
 }
 
 // ------------------------------------------------------------------------------------------------ around the tiles

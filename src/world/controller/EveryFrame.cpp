@@ -31,22 +31,10 @@
 void WorldController::Update() {
     world->ReviveObjects();
     if (player && StaticPlayer::playerData) CheckIdlePlayer();
-    if (selectedTool == SelectedTool::ToolWiring) PulseWiringIndicators();
     if (player && ContainsClanQuestBot()) CheckIfClanQuestBotNewIconShouldBeShownAgain();
 }
 
 void WorldController::FixedStep() { worldFixedStepCounterForTraps++; }
-
-// They show where a wire may end.
-void WorldController::PulseWiringIndicators() {
-    if (wiringIndicators.empty()) return;
-    constexpr float pulsesPerSecond = 1.5f, leastAlpha = 0.4f;
-    wiringIndicatorPhase = std::min(wiringIndicatorPhase + Clock::deltaTime * pulsesPerSecond, 1.f);
-    const float alpha = Lerp(leastAlpha, 1.f, (std::sin(2 * std::numbers::pi_v<float> * wiringIndicatorPhase) + 1) / 2);
-    for (const Vector2i mapPoint : wiringIndicators)
-        ControllerHelper::tileView->At(TilePart::WiringIndicator, mapPoint).color = Color::white.WithAlpha(alpha);
-    if (wiringIndicatorPhase >= 1) wiringIndicatorPhase = 0;
-}
 
 // The bot's sign makes room for its bubble while the avatar stands beside it.
 void WorldController::CheckIfClanQuestBotNewIconShouldBeShownAgain() {

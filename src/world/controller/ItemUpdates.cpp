@@ -40,38 +40,7 @@
 namespace {
 WorldController& Controller() { return *ControllerHelper::worldController; }
 
-bool Flag(const BSONObject& message, const char* key) {
-    const BSONValue* value = message.Find(key);
-    return value && value->boolValue();
-}
-
 // ----------------------------------------------------------------------------------------------------------- locks
-
-enum class AreaChange { None, Colours, Shape };
-
-AreaChange Compare(const ILockSmall& old, const ILockSmall& now, const std::string& me) {
-    const bool hadAccess = old.DoesPlayerHaveAccessToLock(me), hadMinor = old.DoesPlayerHaveMinorAccessToLock(me);
-    const bool coversLess = std::ranges::any_of(old.lockMapPoints, [&](Vector2i p) {
-        return std::ranges::find(now.lockMapPoints, p) == now.lockMapPoints.end();
-    });
-    const bool isOpenAgain = old.isOpen != now.isOpen;
-    if ((isOpenAgain && !hadAccess && !hadMinor) || old.ignoreEmptyArea != now.ignoreEmptyArea || coversLess)
-        return AreaChange::Shape;
-    const bool looksSame = !isOpenAgain && old.isBattleOn == now.isBattleOn &&
-                           hadAccess == now.DoesPlayerHaveAccessToLock(me) &&
-                           hadMinor == now.DoesPlayerHaveMinorAccessToLock(me);
-    return looksSame ? AreaChange::None : AreaChange::Colours;
-}
-
-void ShowLockArea(Vector2i p, const ILockSmall* old, const ILockSmall& now, bool isNew) {
-    // A lock that was placed just now had no owner yet.
-    const bool isFirst = isNew || !old || old->playerWhoOwnsLockId.empty();
-    const std::string me = StaticPlayer::playerData ? StaticPlayer::playerData->playerId : "";
-    const AreaChange change = isFirst ? AreaChange::Shape : Compare(*old, now, me);
-    if (!isFirst && change == AreaChange::Shape) Controller().DeactivateLockEffectiveArea(now.blockType, p);
-    if (change == AreaChange::Shape) Controller().ActivateLockEffectiveArea(p);
-    if (change == AreaChange::Colours) Controller().ActivateLockEffectiveAreaSpriteChangeOnly(p);
-}
 
 void AnnounceBattle(const LockData& lock) {
     if (!ConfigData::IsBlockLockBattle(lock.blockType)) return;
@@ -90,8 +59,7 @@ void NoticeTrust(const ILockWorld& lock, int clanOfWorld) {
         OutgoingMessages::SendEvaluateAchievementState(Achievement::TrustedFriend);
 }
 
-void FollowLock(const World& world, Vector2i p, const WorldItem& old, const LockData& lock, bool isNew) {
-    if (const auto* small = dynamic_cast<const ILockSmall*>(&lock)) ShowLockArea(p, As<ILockSmall>(old), *small, isNew);
+void FollowLock(const World& world, Vector2i p, const LockData& lock) {
     if (const auto* large = dynamic_cast<const ILockWorld*>(&lock)) {
         NoticeTrust(*large, world.clanID);
         Controller().UpdateRightsIcons();
@@ -182,8 +150,6 @@ void FollowItem(const ItemChange& change, const BSONObject& message) {
         return;
     }
     ShowContent(p, old, item);
-    if (WiringConfigData::IsAnyWiringTrigger(type))
-        if (Player* avatar = Controller().player) avatar->UpdateWiringWireState();
     ShowAnimation(p, old, item);
     if (old && old->blockDirection != item->blockDirection) Controller().ChangeBlock(p);
     if (ConfigData::IsAnyDoor(type)) Controller().CheckDoorCollider(p);
@@ -204,7 +170,7 @@ void World::WorldItemUpdate(const BSONObject& message) {
     SetWorldItemData(p, item);
 
     if (const auto* lock = As<LockData>(item)) {
-        FollowLock(*this, p, change.before, *lock, Flag(message, NetStrings::ItsNewWIB));
+        FollowLock(*this, p, *lock);
     } else if (ConfigData::IsBlockGiftBox(item->blockType)) {
         Containers::AdjustGiftBoxAfterUpdate(*item, p);
     } else {

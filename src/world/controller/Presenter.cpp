@@ -70,9 +70,6 @@ class Presenter : public WorldPresenter {
     void CheckDoorsByLockSmallDestroy(const std::vector<Vector2i>& freed) override {
         World().CheckDoorsByLockSmallDestroy(freed);
     }
-    void DeactivateLockEffectiveArea(Vector2i p, BlockType lock) override {
-        World().DeactivateLockEffectiveArea(lock, p);
-    }
     void UpdateRightsIconsOnWorldLockUpdate() override { World().UpdateRightsIcons(); }
     void UpdateGuestBooksAnimations() override { Signs::UpdateGuestBooksAnimations(); }
 

@@ -13,10 +13,7 @@
 #include "world/view/TileAnimations.h"
 #include "world/view/TileView.h"
 
-void WorldController::SelectTool(SelectedTool selection) {
-    selectedTool = selection;
-    SetWiringBorders();
-}
+void WorldController::SelectTool(SelectedTool selection) { selectedTool = selection; }
 
 void WorldController::SelectActiveBlock(InventoryKey key) {
     currentSelectedBlockType = key.blockType;

@@ -39,9 +39,6 @@ void WorldController::ShowWiring(Vector2i mapPoint) {
     TilePicture picture = TileLooks::OfKind(gate != BlockType::None ? gate : MarkOf(world->GetBlockType(mapPoint)));
     picture.visible = picture.sprite && MaySeeWiring(*world, mapPoint);
     ControllerHelper::tileView->Set(TilePart::Wiring, mapPoint, picture);
-    if (!picture.sprite) return;
-    SetWiringWire(mapPoint);
-    SetWiringBorder(mapPoint);
 }
 
 bool WorldController::IsWiringBlockActive(Vector2i mapPoint) const {
@@ -56,8 +53,4 @@ void WorldController::ActivateWiringLayer() {
 
 void WorldController::DeactivateWiringLayer() {
     ForEachWiringTile([](Vector2i, TilePicture& picture) { picture.visible = false; });
-}
-
-void WorldController::SetWiringBorders() {
-    ForEachWiringTile([this](Vector2i mapPoint, TilePicture&) { SetWiringBorder(mapPoint); });
 }

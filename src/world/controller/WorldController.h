@@ -60,8 +60,6 @@ struct WorldTileState {
     std::unordered_map<Vector2i, float> openAfterTouchDelays;             // seconds until a touched platform opens
     std::unordered_map<Vector2i, RoutineHandle> vipDoorChecks;            // one for each VIP door
     std::unordered_map<Vector2i, RoutineHandle> fakeAnimationOnRoutines;  // items that only seem to be on or off
-    std::vector<Vector2i> wiringIndicators;                               // the ones that pulse
-    float wiringIndicatorPhase = 0;
 };
 
 struct WorldActorState {
@@ -227,19 +225,9 @@ public:
     void DropStuffFromInventory(Vector2i mapPoint, InventoryKey key, std::int16_t amount,
                                 const std::shared_ptr<InventoryItemBase>& inventoryData);
 
-    // --- Wires and the wiring tool: WiringLayer.cpp
+    // --- Who sees the wiring layer: WiringTiles.cpp
     void ActivateWiringLayer();
     void DeactivateWiringLayer();
-    void SetWiringBorders();
-
-    // --- Fans: Wind.cpp
-    float GetWindXForce(Vector2 avatar, bool isGrounded) const;
-    float GetWindYForce(Vector2 avatar) const;
-
-    // --- Borders of locked areas: LockBorders.cpp
-    void ActivateLockEffectiveArea(Vector2i lock);
-    void ActivateLockEffectiveAreaSpriteChangeOnly(Vector2i lock);
-    void DeactivateLockEffectiveArea(BlockType type, Vector2i lock);
 
     // --- The clan's totem and quest bot, the tutorial's bot: ClanBlocks.cpp
     void ChangeClanTotemVisualization(Vector2i mapPoint);
@@ -249,7 +237,7 @@ public:
     void WarpToWorld(const std::string& name, const std::string& method);
     void WarpToWorldFailed(WorldJoinResult result);
 
-    // --- Wishing wells, guest books, recalls, messages in bottles: WellsAndMessages.cpp
+    // --- Blocks that come back into the inventory: Recalls.cpp
     bool SetRecallWithTool(BlockType recallItem, BlockType recallBlockType, Vector2i mapPoint, LayerType layer);
     void MakeRecallAnimation(BlockType recallBlockType, Vector2i mapPoint, Player& target);
 
@@ -276,7 +264,6 @@ private:
     void ClearTiles();
     void BuildColumn(int x);
     void ShowTrophies();
-    void ShowLockAreas();
     void StartSound();
     void InstantiatePerformanceTestBots();
     void PlaceCamera();
@@ -286,7 +273,6 @@ private:
 
     // Every frame
     void CheckIdlePlayer();
-    void PulseWiringIndicators();
     void CheckIfClanQuestBotNewIconShouldBeShownAgain();
 
     Routine WaitToActivateWeatherAfterChangeBackground();
@@ -298,13 +284,10 @@ private:
     void ShowBackground(Vector2i mapPoint);
     void ShowWater(Vector2i mapPoint);
     void ShowWiring(Vector2i mapPoint);
-    void SetWiringWire(Vector2i mapPoint);
-    void SetWiringBorder(Vector2i mapPoint);
     void ShowShadows(Vector2i mapPoint);        // that the block throws
     void ShowShadowsAround(Vector2i mapPoint);  // all that fall on the tile
     void ShowRatingsAvarage(Vector2i mapPoint);
     void ShowEntrancePortalBackground(Vector2i mapPoint);
-    void StartBlockExtraBehaviors(Vector2i mapPoint);
     void CheckShouldActivateGroupPortal(Vector2i mapPoint);
     void SetTileCollider(Vector2i mapPoint);
     void ShakeTree(Vector2i mapPoint, float seconds);
@@ -360,6 +343,5 @@ private:
     Pool<HitEffectAnimation, 20> hitEffectAnimations;
     Pool<HitEffectAnimation, 8> destroyEffectAnimations;
     Pool<ParticleSystem, 4> bursts;
-    std::unordered_map<Vector2i, Ref<Node>> locksEffectiveAreaObjects;
     Ref<Node> weatherParticle, fishCaught;
 };

@@ -102,7 +102,6 @@ void World::RemoveItem(Vector2i p, BlockType old) {
     }
     if (wasSmallLock) {
         const auto* lock = As<ILockSmall>(item);
-        presenter.DeactivateLockEffectiveArea(p, old);
         presenter.CheckDoorsByLockSmallDestroy(lock ? lock->lockMapPoints : std::vector<Vector2i>());
     }
     if (wasWorldLock || wasSmallLock) presenter.UpdateGuestBooksAnimations();

@@ -30,7 +30,6 @@ public:
     void CheckDisappearingBlockCollider(Vector2i, bool) override {}
     void CheckDoorsWhenSomethingIsChanged() override {}
     void CheckDoorsByLockSmallDestroy(const std::vector<Vector2i>&) override {}
-    void DeactivateLockEffectiveArea(Vector2i, BlockType) override {}
     void UpdateRightsIconsOnWorldLockUpdate() override {}
     void UpdateGuestBooksAnimations() override {}
     void UpdateClanQuestBotShowNewIconFlag(bool) override {}

@@ -47,7 +47,6 @@ public:
     virtual void CheckDisappearingBlockCollider(Vector2i, bool playAudio) = 0;
     virtual void CheckDoorsWhenSomethingIsChanged() = 0;
     virtual void CheckDoorsByLockSmallDestroy(const std::vector<Vector2i>& freed) = 0;
-    virtual void DeactivateLockEffectiveArea(Vector2i, BlockType lock) = 0;
     virtual void UpdateRightsIconsOnWorldLockUpdate() = 0;
     virtual void UpdateGuestBooksAnimations() = 0;
 

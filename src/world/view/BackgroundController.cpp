@@ -55,8 +55,8 @@ public:
 
     void Draw(DrawList& list, const Camera& camera) override {
         const Rect seen = camera.Visible();
-        const Vector2 size = sprite->SizeInUnits();
-        const Vector2 pixel = list.ToPixels(node->Position().XY() - sprite->pivot / sprite->pixelsPerUnit);
+        const Vector2 scale = node->Scale(), size = sprite->SizeInUnits() * scale;
+        const Vector2 pixel = list.ToPixels(node->Position().XY() - sprite->pivot * scale / sprite->pixelsPerUnit);
         const Vector2 place = list.FromPixels(PixelPerfect::FitToGrid(pixel, 1));  // between two it would blur
         const Vector2 times{seen.width / size.x, 1}, move{(seen.x - place.x) / size.x, 0};
         const SortKey key{int(BlockSortingLayerType::Background), order};

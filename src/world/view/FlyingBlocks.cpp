@@ -1,5 +1,9 @@
 #include "world/view/FlyingBlocks.h"
 
+#include <cmath>
+#include <numbers>
+
+#include "base/Random.h"
 #include "config/CommonValues.h"
 #include "config/blocks/BlockTable.h"
 #include "engine/scene/Clock.h"
@@ -26,11 +30,15 @@ FlyingPicture FlyingPicture::OfSeed(BlockType type) {
     return {.picture = {seed, seed->SizeInUnits() / -2}, .shift = SeedColoring::Of(type)};
 }
 
-void FlyingPicture::Draw(DrawList& list, Vector2 middle, float scale) const {
+void FlyingPicture::Draw(DrawList& list, Vector2 middle, float scale, float rotation) const {
     constexpr SortKey inFront{int(BlockSortingLayerType::CollectableWithAlpha), 1000};
-    for (const PlacedSprite& part : {picture, effect})
-        if (part.sprite)
-            list.Add(*part.sprite, middle + part.offset * scale, inFront, {.shift = shift, .scale = {scale, scale}});
+    const float angle = rotation * std::numbers::pi_v<float> / 180, c = std::cos(angle), s = std::sin(angle);
+    for (const PlacedSprite& part : {picture, effect}) {
+        if (!part.sprite) continue;
+        const Vector2 way = part.offset * scale;
+        list.Add(*part.sprite, middle + Vector2{way.x * c - way.y * s, way.x * s + way.y * c}, inFront,
+                 {.shift = shift, .scale = {scale, scale}, .rotation = rotation});
+    }
 }
 
 float ThrowBlock::GetTimeToWait(Vector2 startPosition, Vector2 endPosition) {
@@ -74,3 +82,34 @@ void RecallBlock::Update() {
 void RecallBlock::Draw(DrawList& list, const Camera&) {
     look.Draw(list, node->Position().XY(), Lerp(1, 0.25f, age * 1.5f));
 }
+
+// --- Thrown messages
+
+// The flatter the throw, the higher its arc.
+void ThrownMessage::Fly(BlockType blockType, Vector2 from, Vector2 target) {
+    Node* made = Node::Create("ThrownMessage");
+    made->SetPosition(from);
+    auto* flying = made->AddComponent<ThrownMessage>();
+    flying->look = FlyingPicture::OfBlock(blockType);
+    flying->target = target;
+    const Vector2 way = target - from;
+    const float steepness = std::atan2(std::abs(way.y), std::abs(way.x)) / (std::numbers::pi_v<float> / 2);
+    const float height = Lerp(0.2f, 0.7f, 1 - steepness * Lerp(0.5f, 1, Random::Value()));
+    const float side = way.x > 0 ? 1 : -1;
+    const Vector2 straight = way.Normalized();
+    flying->peak = from + way / 2 + Vector2{-straight.y, straight.x} * (side * height);
+    flying->spin = -side * 1000;
+}
+
+void ThrownMessage::Update() {
+    constexpr float waysPerSecond = 2, slow = 2, fast = 3, partToSlowDown = 0.25f;
+    way += Clock::deltaTime * waysPerSecond;
+    angle += Clock::deltaTime * spin;
+    const Vector2 place = node->Position().XY(), ahead = Lerp(peak, target, way) - place;
+    const float speed = Lerp(fast, slow, std::min(way, 1 - way) / partToSlowDown), step = Clock::deltaTime * speed;
+    if (ahead.Length() > step) return node->SetPosition(place + ahead.Normalized() * step);
+    node->SetPosition(place + ahead);
+    if (way >= 1) Destroy(node);
+}
+
+void ThrownMessage::Draw(DrawList& list, const Camera&) { look.Draw(list, node->Position().XY(), 1, angle); }

@@ -12,7 +12,7 @@ struct FlyingPicture {
 
     static FlyingPicture OfBlock(BlockType type);
     static FlyingPicture OfSeed(BlockType type);
-    void Draw(DrawList& list, Vector2 middle, float scale) const;
+    void Draw(DrawList& list, Vector2 middle, float scale, float rotation = 0) const;
 };
 
 // An avatar keeps some and uses them in turn.
@@ -43,4 +43,18 @@ private:
     FlyingPicture look;
     Ref<Node> goal;
     float age = 0;
+};
+
+// Spins through the air in an arc and ends at its target: a bottle with a message.
+class ThrownMessage : public Drawable {
+public:
+    static void Fly(BlockType blockType, Vector2 from, Vector2 target);
+
+    void Update() override;
+    void Draw(DrawList& list, const Camera& camera) override;
+
+private:
+    FlyingPicture look;
+    Vector2 peak, target;
+    float way = 0, spin = 0, angle = 0;  // of the point that it follows, from 0 to 1; degrees a second; degrees
 };

@@ -25,8 +25,6 @@ enum class TilePart {
     Water,
     WaterFall,  // its foam
     Wiring,
-    WiringBorder,
-    WiringIndicator,
     Count
 };
 

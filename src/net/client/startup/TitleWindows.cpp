@@ -1,4 +1,5 @@
 // What the title scene says when the session doesn't begin.
+#include "account/UserIdent.h"
 #include "base/Log.h"
 #include "config/text/TextManager.h"
 #include "engine/device/Input.h"
@@ -24,6 +25,12 @@ void TitleScreenLogic::CheckForTrouble() {
         LogError("PACKET ERROR!");
         return RetryConnection();
     }
+    if (UserIdent::IsIdReady() == UserIdentState::NotKept)
+        return ShowWindow(GetLocalizedText("NOTHING_CAN_BE_SAVED"),
+                          Text("FOLDER_REFUSES_X", {UserIdent::FolderThatRefuses()}), "RETRY", [this] {
+                              Scenes::FindByTag("UserIdent")->GetComponent<UserIdent>()->RetryConnection();
+                              RetryConnection();
+                          });
     const double now = Clock::unscaledTime;
     NetworkClient* client = ControllerHelper::networkClient;
     const bool isTooNew = client && client->clientIsNewerThanServer;

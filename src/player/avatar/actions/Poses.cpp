@@ -86,10 +86,7 @@ void Player::DoWalkByAnimationToPlayerFaceExpression(AnimationNames animation) {
 
 void Player::DoThrownMessage(Vector2i target, InventoryKey key) {
     PlaySound(SoundType::FishingStart);
-    if (throwBlocks.empty()) return;
-    throwBlocksIndex = (throwBlocksIndex + 1) % int(throwBlocks.size());
-    throwBlocks[std::size_t(throwBlocksIndex)]->ThrowBlockToTarget(
-        key.blockType, GetPlayerCenterPoint(), WorldController::ConvertMapPointToWorldPoint(target), false);
+    ThrownMessage::Fly(key.blockType, GetPlayerCenterPoint(), WorldController::ConvertMapPointToWorldPoint(target));
 }
 
 int Player::DropItems(InventoryKey key, std::int16_t amount) {

@@ -10,6 +10,7 @@
 #include "player/avatar/Player.h"
 #include "player/avatar/movement/CharacterController2D.h"
 #include "player/avatar/movement/Steps.h"
+#include "world/controller/Wind.h"
 #include "world/controller/WorldController.h"
 #include "world/model/PositionConversions.h"
 
@@ -82,9 +83,7 @@ void Player::CheckTraps() {
 // --- Pushes
 
 void Player::ApplyOutsideForces() {
-    const WorldController& controller = *ControllerHelper::worldController;
-    const Vector2 wind{controller.GetWindXForce(node->Position().XY(), IsGrounded()),
-                       controller.GetWindYForce(node->Position().XY())};
+    const Vector2 wind = Wind::At(*SessionState::world, node->Position().XY(), IsGrounded());
     velocity += wind;
     if (wind != Vector2()) GetOutOfPose(AnimationNames::Move);  // nobody keeps sitting in a storm
     Lift();

@@ -1,0 +1,29 @@
+// Screens that tell about an item, a level or a world.
+#include "app/script/ScreenSample.h"
+#include "features/rewards/Rewards.h"
+#include "features/worlds/Worlds.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/items/ItemInfoUI.h"
+
+namespace {
+// clang-format off
+const ScreenSample samples[] = {
+    {Screen::ItemInfoUI, [] { ItemInfoUI::SetItemInfoValues(InventoryKey(BlockType::WeaponShortSword), false, 0); }, "weapon"},
+    {Screen::ItemInfoUI, [] { ItemInfoUI::SetItemInfoValues(InventoryKey(BlockType::GreyBrick), false, 0); }, "block"},
+    {Screen::LevelUpUI, [] {  // with as much as a level can bring
+        StaticPlayer::playerData->xpLevel = 10;
+        StaticPlayer::playerData->lastLevelClaim = 9;
+        LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::PlayerLevel, 0);
+    }, "player"},
+    {Screen::LevelUpUI, [] {
+        StaticPlayer::playerData->clanId = "77";
+        StaticPlayer::playerData->clanName = "Stone Owls";
+        StaticPlayer::playerData->clanTag = "OWL";
+        StaticPlayer::playerData->currentClanLevel = 10;
+        LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::ClanLevel, 0);
+    }, "clan"},
+    {Screen::WorldHologramUI, [] { WorldHologramUI::SetWorldHologramUIValues(BlockType::WorldHologram); }},
+};
+// clang-format on
+}  // namespace

@@ -1,0 +1,98 @@
+// Things that stand in the world, beside the avatar, with as much in them as a player may meet. Without a world they
+// show nothing.
+#include "app/script/ScreenSample.h"
+#include "features/locks/Locks.h"
+#include "net/client/ControllerHelper.h"
+#include "net/transport/BrindleTime.h"
+#include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
+#include "player/record/PlayerIdName.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/items/PlacedItemUI.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Containers.h"
+#include "world/items/Doors.h"
+#include "world/items/Locks.h"
+#include "world/items/Machines.h"
+#include "world/items/Portals.h"
+#include "world/items/Rules.h"
+#include "world/items/Signs.h"
+#include "world/items/SmallRecords.h"
+#include "world/model/World.h"
+
+using enum BlockType;
+
+namespace {
+template <class Record = WorldItemBase>
+void Show(
+    Screen screen, BlockType type, void (*fill)(Record&) = [](Record&) {}) {
+    WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !controller->player || !controller->world) return;
+    World& world = *controller->world;
+    const Vector2i p = controller->player->GetPlayerMapPoint() + Vector2i{1, 0};
+    const PlayerIdName owner{StaticPlayer::playerData->playerId, StaticPlayer::theRealPlayername};
+    world.SetBlock(None, p);
+    world.SetBlock(type, p, LayerType::Block, {owner.playerId, owner.playerName});
+    if (auto* record = As<Record>(world.GetWorldItemData(p))) fill(*record);
+    if (auto* lock = As<LockData>(world.GetWorldItemData(p))) lock->playerWhoOwnsLockId = owner.playerId;
+    PlacedItemUI::Open(screen, p);
+}
+
+const std::string longText =
+    "Welcome to the harbour! Please mind the lava, feed the cats 🐱🐱 and leave the chests to those who filled them. 😀😀😀";
+
+void FillBook(IGuestBook& book) {
+    for (int i = 0; i < 20; i++) {
+        book.playerIds.push_back("visitor" + std::to_string(i));
+        book.messages.push_back(i % 3 == 0 ? longText : "What a lovely place!");
+        book.timestamps.push_back((BrindleTime::Get() - TimeSpan{TimeSpan::ticksPerHour * 7 * i}).ticks);
+        book.approved.push_back(i % 4 != 0);
+    }
+}
+void FillRights(LockData& lock) {
+    for (int i = 0; i < 50; i++)
+        lock.playersWhoHaveAccessToLock.push_back("friend" + std::to_string(i) + ";FRIEND-NUMBER-" + std::to_string(i));
+}
+
+const ScreenSample samples[] = {
+    {Screen::ItemDoorUI, [] { Show(Screen::ItemDoorUI, ScifiDoor); }},
+    {Screen::ItemDoorLevelVIPUI, [] { Show(Screen::ItemDoorLevelVIPUI, DoorLevelVIP); }},
+    {Screen::PortalMenuUI,
+     [] {
+         Show<IPortal>(Screen::PortalMenuUI, PortalPassword, [](IPortal& portal) { portal.targetWorldID = "MEADOW"; });
+     }},
+    {Screen::ItemRuleUI, [] { Show(Screen::ItemRuleUI, RuleBot); }},
+    {Screen::ItemRuleUI, [] { Show(Screen::ItemRuleUI, RuleBotWeapon); }, "weapon"},
+    {Screen::ItemRuleUI, [] { Show(Screen::ItemRuleUI, RuleBotMount); }, "mount"},
+    {Screen::ItemLockSmallUI, [] { Show<LockData>(Screen::ItemLockSmallUI, LockBattle, FillRights); }},
+    {Screen::ItemLockWorldUI, [] { Show<LockData>(Screen::ItemLockWorldUI, LockWorldBattle, FillRights); }},
+    {Screen::ItemLockWorldUI, [] { Show(Screen::ItemLockWorldUI, LockWorldNoob); }, "beginner"},
+    {Screen::ItemLockWorldUI, [] { Show(Screen::ItemLockWorldUI, LockClan); }, "clan"},
+    {Screen::LockRightsUI, [] { Show<LockData>(Screen::LockRightsUI, LockWorld, FillRights); }},
+    {Screen::CompressWorldLockUI,
+     [] { CompressWorldLockUI::SetCompressWorldLockUIValues(InventoryKey(LockWorld), true); }},
+    {Screen::ItemSignUI, [] { Show<ISign>(Screen::ItemSignUI, Sign, [](ISign& sign) { sign.text = longText; }); }},
+    {Screen::ItemSignSwitchableUI, [] { Show(Screen::ItemSignSwitchableUI, SignSwitchableTextWooden); }},
+    {Screen::ItemRandomSignUI,
+     [] {
+         Show<IRandomSign>(Screen::ItemRandomSignUI, GreenParrot, [](IRandomSign& bird) { bird.text = {longText}; });
+     }},
+    {Screen::ItemArrowSignUI, [] { Show(Screen::ItemArrowSignUI, ArrowSign); }},
+    {Screen::ItemArrowSignUI, [] { Show(Screen::ItemArrowSignUI, SewerPipeRusty); }, "pipe"},
+    {Screen::ItemAmateurRadioUI,
+     [] {
+         Show<IFrequencyItem>(Screen::ItemAmateurRadioUI, AmateurRadio,
+                              [](IFrequencyItem& radio) { radio.frequency = 955; });
+     }},
+    {Screen::ItemDiplomaUI,
+     [] {
+         Show<DiplomaData>(Screen::ItemDiplomaUI, Diploma, [](DiplomaData& diploma) {
+             diploma.achievementType = 3;
+             diploma.stars = 1;
+             diploma.playerName = "BEN";
+         });
+     }},
+    {Screen::ItemGuestBookUI, [] { Show<IGuestBook>(Screen::ItemGuestBookUI, GuestBook, FillBook); }},
+    {Screen::ItemGuestBookLockUI, [] { Show(Screen::ItemGuestBookLockUI, GuestBook); }},
+};
+}  // namespace

@@ -1,0 +1,138 @@
+// What chests and gift boxes show of their content: a chest stands open when it is empty, and over a gift box floats
+// what is in it, for those who haven't taken theirs yet.
+#include <cmath>
+#include <numbers>
+
+#include "audio/AudioManager.h"
+#include "config/blocks/BlockTable.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+#include "features/containers/Containers.h"
+#include "net/client/ControllerHelper.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Containers.h"
+#include "world/model/World.h"
+#include "world/view/GenericStorage.h"
+#include "world/view/ItemScales.h"
+#include "world/view/TileView.h"
+
+namespace {
+constexpr const char* prizeName = "GiftBoxPrize";
+
+bool HasTakenFrom(int boxId) {
+    const PlayerData* me = StaticPlayer::playerData;
+    return me && std::ranges::find(me->giftBoxesAccessed, boxId) != me->giftBoxesAccessed.end();
+}
+
+// Floats over its box. Once it is taken it rises and fades.
+class GiftBoxPrize : public Component {
+public:
+    Vector2 rest;
+
+    void FlyAway() {
+        node->SetParent(nullptr);
+        leaving = 0;
+    }
+    void Update() override {
+        if (leaving < 0) {
+            constexpr float height = 0.02f, timesPerSecond = 0.5f;
+            const double phase = 2 * std::numbers::pi * timesPerSecond * Clock::time;
+            return node->SetLocalPosition(rest + Vector2{0, height * float(std::sin(phase))});
+        }
+        constexpr float seconds = 0.5f, speed = 1;
+        leaving += Clock::deltaTime;
+        if (leaving >= seconds) return Destroy(node);
+        node->SetPosition(node->Position().XY() + Vector2{0, speed * Clock::deltaTime});
+        for (auto* part : node->GetComponentsInChildren<SpriteRenderer>()) part->color.a = 1 - leaving / seconds;
+    }
+
+private:
+    float leaving = -1;  // seconds since it was taken
+};
+
+SpriteRenderer& AddPart(Node* parent, const char* name, const Sprite* sprite) {
+    auto* part = Node::Create(name, parent)->AddComponent<SpriteRenderer>();
+    part->sprite = sprite;
+    part->sortingLayer = int(BlockSortingLayerType::Collectable);
+    return *part;
+}
+
+void ShowItem(Node* wrapper, InventoryKey key) {
+    GenericStorage& storage = *ControllerHelper::genericStorage;
+    const bool isSeed = key.itemType == InventoryItemType::Seed;
+    const Sprite* sprite = isSeed ? storage.GetSeedSprite(key.blockType, false)
+                           : key.itemType == InventoryItemType::Blueprint
+                               ? storage.GetBlockSprite(key.blockType, BlockDirection::Center)
+                               : storage.GetSpriteForUI(key);
+    if (!sprite) return;
+    SpriteRenderer& item = AddPart(wrapper, "Sprite", sprite);
+    if (isSeed) {
+        std::int32_t hue = 0, saturation = 0, lightness = 0;
+        ConfigData::GetSeedHSLViaRef(key.blockType, hue, saturation, lightness);
+        item.shift = ColorShift::FromHSL(hue, saturation, lightness);
+    }
+    const float scale = isSeed ? 1 : Functions::GetGiftBoxPrizeScaleMultiplier(sprite);
+    item.node->SetLocalScale({scale, scale});
+    item.node->SetLocalPosition(sprite->SizeInUnits() * (-scale / 2));
+}
+
+void ShowAmount(Node* wrapper, int amount) {
+    if (amount < 2) return;
+    Node* number = Node::Create("StackNumberSprite", wrapper);
+    number->SetLocalPosition({0.1f, -0.1f});
+    float right = 0;
+    for (int rest = amount; rest > 0; rest /= 10) {
+        const Sprite* digit = ControllerHelper::genericStorage->GetStackNumberSprite(rest % 10);
+        if (!digit) return;
+        right -= digit->SizeInUnits().x * 0.8f;
+        AddPart(number, "Digit", digit).node->SetLocalPosition({right, 0});
+    }
+}
+}  // namespace
+
+void Containers::DoGiftBoxPrize(Vector2i mapPoint) {
+    const WorldItem item = ControllerHelper::worldController->world->GetWorldItemData(mapPoint);
+    auto* box = As<IGiftBox>(item);
+    Node* tile = ControllerHelper::tileView->Attachment(mapPoint);
+    if (Node* old = tile->Find(prizeName)) DestroyNow(old);
+    if (!box || !box->GetIsSomethingIn()) return;
+
+    const float x = box->blockType == BlockType::LabGiftBox      ? 0.13f
+                    : box->blockType == BlockType::NetherGiftBox ? 0.08f
+                                                                 : 0.07f;
+    constexpr Vector2 corner{-0.16f, -0.16f};  // of the box, from its tile's centre
+    auto* prize = Node::Create(prizeName, tile)->AddComponent<GiftBoxPrize>();
+    prize->rest = corner + Vector2{x + 0.09f, 0.18f + 0.14f};
+    Node* wrapper = Node::Create("Wrapper", prize->node);
+    ShowItem(wrapper, box->item);
+    ShowAmount(wrapper, box->GetTakeAmount());
+    ControllerHelper::worldController->SetGiftBoxStackNumberSpriteZoomScale();
+}
+
+void Containers::DestroyGiftBoxPrize(Vector2i mapPoint) {
+    WorldController& controller = *ControllerHelper::worldController;
+    const WorldItem item = controller.world->GetWorldItemData(mapPoint);
+    Node* tile = ControllerHelper::tileView->FindAttachment(mapPoint);
+    Node* prize = tile ? tile->Find(prizeName) : nullptr;
+    if (!prize || !item) return;
+    if (!HasTakenFrom(item->itemId)) return DestroyNow(prize);
+    prize->GetComponent<GiftBoxPrize>()->FlyAway();
+    AudioManager::Play(SoundType::CollectItemFromGiftBox, controller.DistanceFromPlayer(mapPoint));
+}
+
+void Containers::AdjustGiftBoxAfterUpdate(WorldItemBase& item, Vector2i mapPoint) {
+    WorldController& controller = *ControllerHelper::worldController;
+    const bool isTaken = HasTakenFrom(item.itemId);
+    if (!isTaken) item.useAnotherSprite = item.GetIsSomethingIn();
+    const bool isOffering = !isTaken && item.GetIsSomethingIn();
+    isOffering ? controller.ActivateSpriteAnimation(mapPoint) : controller.DeactivateSpriteAnimation(mapPoint);
+    controller.CheckShadowsWhenChangingBlock(mapPoint);
+}
+
+void Containers::AdjustStorageAfterClose(WorldItemBase& item, Vector2i mapPoint) {
+    item.useAnotherSprite = item.isAnimationOn = !item.GetIsSomethingIn();
+    ControllerHelper::worldController->ChangeBlock(mapPoint);
+}

@@ -1,0 +1,123 @@
+// Lock parts become a world lock, world locks a platinum lock, and back again.
+#include "audio/AudioManager.h"
+#include "config/Economy.h"
+#include "config/text/TextManager.h"
+#include "engine/tween/Tween.h"
+#include "features/locks/Locks.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/client/NetworkClient.h"
+#include "net/requests/CraftRequests.h"
+#include "net/requests/NetStrings.h"
+#include "player/record/PlayerData.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+
+using namespace MessageReading;
+
+namespace {
+constexpr InventoryKey part{BlockType::LockPart, InventoryItemType::Consumable},
+    worldLock{BlockType::LockWorld, InventoryItemType::Block},
+    platinum{BlockType::LockPlatinum, InventoryItemType::Block};
+
+struct Exchange {
+    InventoryKey given, wanted;
+    int givenAmount, wantedAmount;
+    bool IsCompression() const { return givenAmount > wantedAmount; }
+};
+constexpr Exchange exchanges[] = {{part, worldLock, ConfigData::worldLockPartConversionRate, 1},
+                                  {worldLock, platinum, ConfigData::worldLockConversionRate, 1},
+                                  {worldLock, part, 1, ConfigData::worldLockPartConversionRate},
+                                  {platinum, worldLock, 1, ConfigData::worldLockConversionRate}};
+
+InventoryKey chosen = worldLock;
+bool wantsCompression = true;  // only world locks go both ways
+
+class LockExchangeUI : public PopupMenuUI {
+    void FindOwnComponents() override {
+        SetLabel("HeaderText", Text("LOCK_CONVERSION"));
+        OnPress("PositiveButton", &LockExchangeUI::Convert);
+        OnPress("NegativeButton", &LockExchangeUI::Close);
+        OnPress("Slots/Turn", [this] {
+            wantsCompression = !wantsCompression;
+            ShowExchange();
+        });
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        FindGameObject("Result")->SetActive(false);
+        ShowExchange();
+    }
+
+    static const Exchange& Current() {
+        for (const Exchange& each : exchanges)
+            if (each.given == chosen && (chosen != worldLock || each.IsCompression() == wantsCompression)) return each;
+        return exchanges[0];
+    }
+    void ShowExchange() {
+        const Exchange& now = Current();
+        const int held = Me().GetCount(now.given);
+        const bool isEnough = held >= now.givenAmount;
+        FindComponent<GenericUIItemSlot>("Slots/From")->Show(now.given);
+        FindComponent<GenericUIItemSlot>("Slots/To")->Show(now.wanted);
+        SetLabel("Slots/FromAmount", std::to_string(isEnough ? now.givenAmount : held))->color =
+            isEnough ? Color::white : Color::FromBytes(0xE0, 0x40, 0x40);
+        SetLabel("Slots/ToAmount", std::to_string(now.wantedAmount));
+        FindGameObject("Slots/Turn")->SetActive(chosen == worldLock);
+        SetLabel("BodyText",
+                 Text("CONVERT_X_Y_Z",
+                      {std::to_string(now.givenAmount), TextManager::GetBlockTypeName(now.given.blockType),
+                       std::to_string(now.wantedAmount), TextManager::GetBlockTypeName(now.wanted.blockType)}));
+    }
+
+    void Convert() {
+        const Exchange& now = Current();
+        if (Me().GetCount(now.given) < now.givenAmount)
+            return Refuse("NOT_ENOUGH_ITEMS",
+                          Text("X_ITEMS_REQUIRED",
+                               {std::to_string(now.givenAmount), TextManager::GetBlockTypeName(now.given.blockType)}));
+        if (Me().CanPlayerPick(now.wanted, now.wantedAmount) != PickUpResult::All)
+            return Refuse("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
+        auto& answer =
+            now.IsCompression() ? Client().OnWorldLockCompressMessage : Client().OnWorldLockDeCompressMessage;
+        answer = {this, [this](const BSONObject& reply) { ShowResult(reply); }};
+        LoadingScreenController::ShowLoading("", {.fullScreen = false});
+        now.IsCompression() ? OutgoingMessages::CompressWorldLock(now.wanted)
+                            : OutgoingMessages::DeCompressWorldLock(now.wanted);
+    }
+    void Refuse(const char* topic, const std::string& body) {
+        AudioManager::Play(SoundType::PurchaseFail);
+        Ask({.topic = Text(topic), .body = body, .mode = PopupMode::JustAction, .analyticsKey = topic});
+    }
+
+    // Of a refusal the player has read already.
+    void ShowResult(const BSONObject& reply) {
+        LoadingScreenController::HideLoading();
+        if (PickUpResult(reply[NetStrings::PickResult].int32Value()) != PickUpResult::All) return;
+        AudioManager::Play(SoundType::LockCompress);
+        Node* result = FindGameObject("Result");
+        result->SetActive(true);
+        result->GetComponent<GenericUIItemSlot>()->ShowPicture(Item(reply));
+        result->SetLocalScale({0.2f, 0.2f});
+        Tweens::Scale(result, {1, 1}, 0.3f).With(Ease::BackOut);
+        CallLater(0.9f, [this] { Close(); });
+    }
+    void HideCompleted() override {
+        PopupMenuUI::HideCompleted();
+        if (!ControllerHelper::networkClient) return;
+        Client().OnWorldLockCompressMessage = nullptr;
+        Client().OnWorldLockDeCompressMessage = nullptr;
+    }
+};
+const ScreenMaker<LockExchangeUI> maker{Screen::CompressWorldLockUI};
+}  // namespace
+
+void CompressWorldLockUI::SetCompressWorldLockUIValues(InventoryKey lock, bool compress) {
+    chosen = lock;
+    wantsCompression = compress;
+}

@@ -1,0 +1,177 @@
+// Who may build on a lock's land. The list is changed as a copy: the lock gets it with Accept.
+#include "features/locks/LockRights.h"
+
+#include "config/Limits.h"
+#include "config/text/TextManager.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Image.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/NetworkClient.h"
+#include "net/requests/PlacedItemRequests.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/looks/AvatarCopy.h"
+#include "player/record/PlayerData.h"
+#include "player/record/PlayerIdName.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/Rows.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/items/PlacedItemUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/Figure.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Locks.h"
+#include "world/model/World.h"
+
+using namespace MessageReading;
+
+namespace {
+bool editsFullRights = true;  // of the next opening
+
+std::string IdOf(const std::string& entry) { return std::string(PlayerIdNameHelper::GetPlayerIdFromCombined(entry)); }
+
+class LockRightsUI : public PlacedItemUI {
+    struct Person {
+        std::string id, name;
+        bool hasRights = false;
+        std::string role;  // of one whose rights can't be changed here
+    };
+
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", [this] {
+            if (!RefuseStaff()) Accept();
+        });
+        OnPress("NegativeButton", &LockRightsUI::Close);
+        OnPress("Info", [this] { ExplainLockRights(isFull); });
+    }
+
+    void Show() override {
+        isFull = editsFullRights;
+        const char* name = isFull ? "FULL_RIGHTS" : "MINOR_RIGHTS";
+        SetLabel("HeaderText", Text(name));
+        people.clear();
+        looks.clear();
+        for (const std::string& entry : ListOf(*Item<LockData>(), isFull))
+            people.push_back(
+                {IdOf(entry), std::string(PlayerIdNameHelper::GetPlayerNameFromCombined(entry)), true, ""});
+        Client().actionGetOfflineLockPlayerDatas = {this, [this](const auto& ids, const auto& records) {
+                                                        for (std::size_t i = 0;
+                                                             i < std::min(ids.size(), records.size()); i++)
+                                                            looks[ids[i]] = LooksOf(*records[i]);
+                                                        ShowRows();
+                                                    }};
+        AskForLooks();
+        LookAround();
+        FindComponent<ScrollView>("People")->ShowTop();
+    }
+    void Ended() override {
+        if (ControllerHelper::networkClient) Client().actionGetOfflineLockPlayerDatas = nullptr;
+    }
+    void Update() override {
+        PlacedItemUI::Update();
+        if (opening && Clock::unscaledTime > nextLook) LookAround();
+    }
+
+    static std::vector<std::string>& ListOf(LockData& lock, bool full) {
+        return full ? lock.playersWhoHaveAccessToLock : lock.playersWhoHaveMinorAccessToLock;
+    }
+
+    // Players come, go and change their names. Whoever was switched on or off stays in the list.
+    void LookAround() {
+        nextLook = Clock::unscaledTime + listUpdateIntervalSlow;
+        auto& lock = *Item<LockData>();
+        std::vector<PlayerIdName> others = NetworkPlayers::GetPlayerIdAndNameOfOtherPlayers();
+        if (IsLocal(lock.playerWhoOwnsLockId)) others.push_back({Me().playerId, StaticPlayer::theRealPlayername});
+        std::ranges::sort(others, {}, &PlayerIdName::playerName);
+        for (const PlayerIdName& other : others) {
+            const auto known = std::ranges::find(people, other.playerId, &Person::id);
+            if (known == people.end())
+                people.push_back({other.playerId, other.playerName, false, RoleOf(lock, other.playerId)});
+            else
+                known->name = other.playerName;
+        }
+        ShowRows();
+    }
+    std::string RoleOf(LockData& lock, const std::string& id) const {
+        if (id == lock.playerWhoOwnsLockId) return Text("OWNER");
+        const bool hasOtherRights = std::ranges::find(ListOf(lock, !isFull), id, IdOf) != ListOf(lock, !isFull).end();
+        return hasOtherRights ? Text(isFull ? "MINOR_RIGHTS" : "FULL_RIGHTS") : "";
+    }
+
+    void AskForLooks() {
+        std::vector<std::string> absent;
+        for (const Person& each : people)
+            if (!NetworkPlayers::IsPlayerInWorld(each.id)) absent.push_back(each.id);
+        if (!absent.empty()) OutgoingMessages::GetLockRightsPlayerDatas(opening->mapPoint, absent);
+    }
+    void ShowFace(Figure& face, const std::string& id) const {
+        const PlayerData* record = IsLocal(id) ? &Me() : NetworkPlayers::GetNetworkPlayerData(id);
+        const auto known = looks.find(id);
+        if (record)
+            face.ShowHead(LooksOf(*record));
+        else if (known != looks.end())
+            face.ShowHead(known->second);
+        else
+            face.Clear();
+    }
+
+    void ShowRows() {
+        RowsOf("People/Row").Show(int(people.size()), [this](Node& row, int i) {
+            const Person& person = people[std::size_t(i)];
+            const bool isHere = NetworkPlayers::IsPlayerInWorld(person.id), isFixed = !person.role.empty();
+            FindComponent<Label>(&row, "Name")->SetText(person.name);
+            FindComponent<Label>(&row, "Place")->SetText(Text(isHere ? "IN_THIS_WORLD" : "NOT_PRESENT"));
+            FindComponent<Label>(&row, "Role")->SetText(isFixed ? "(" + person.role + ")" : "");
+            FindGameObject(&row, "Switch")->SetActive(!isFixed);
+            FindComponent<Image>(&row, "Switch")->sprite = UISpriteStorage::GetToggleIcon(person.hasRights);
+            ShowFace(*FindComponent<Figure>(&row, "Face"), person.id);
+            Rows::OnPress(row, "Switch", [this, i] { Turn(people[std::size_t(i)]); });
+        });
+    }
+
+    void Turn(Person& person) {
+        if (RefuseStaff()) return;
+        const auto count = std::ranges::count(people, true, &Person::hasRights);
+        if (!person.hasRights && count >= ConfigData::lockRightsMaxPlayerAmount)
+            return Say(NotificationType::LockRightsAmountLimitReached);
+        person.hasRights = !person.hasRights;
+        nextLook = Clock::unscaledTime + listUpdateIntervalSlow;
+        ShowRows();
+    }
+    bool RefuseStaff() const {
+        if (!Me().IsPlayerCurrentlyAdmin() || IsLocal(Item<LockData>()->playerWhoOwnsLockId)) return false;
+        Say(NotificationType::NoRights);
+        return true;
+    }
+
+    void Write(WorldItemBase& item) const override {
+        std::vector<std::string>& list = ListOf(dynamic_cast<LockData&>(item), isFull);
+        list.clear();
+        for (const Person& each : people)
+            if (each.hasRights) list.push_back(PlayerIdNameHelper::CombineIdAndName(each.id, each.name));
+    }
+
+    bool isFull = true;
+    std::vector<Person> people;                   // first those who had rights
+    std::map<std::string, PlayerFaceData> looks;  // of those who are away
+    double nextLook = 0;
+};
+const ScreenMaker<LockRightsUI> maker{Screen::LockRightsUI};
+}  // namespace
+
+void EditLockRights(Vector2i lock, bool fullRights, std::function<void()> saved) {
+    editsFullRights = fullRights;
+    PlacedItemUI::Open(Screen::LockRightsUI, lock, Use::Shared, std::move(saved));
+}
+
+void ExplainLockRights(bool fullRights) {
+    using enum BlockType;
+    std::vector<std::string> untouchable;
+    for (const BlockType type : {DisplayBlock, Mannequin, FAMFoodMachine, FAMEvolverator})
+        untouchable.push_back(TextManager::GetBlockTypeName(type));
+    Ask({.topic = Text(fullRights ? "FULL_RIGHTS" : "MINOR_RIGHTS"),
+         .body = fullRights ? Text("FULL_RIGHTS_DESCRIPTION") : Text("MINOR_RIGHTS_FULL_DESCRIPTION", untouchable),
+         .yes = Text("CLOSE"),
+         .mode = PopupMode::JustAction});
+}

@@ -1,0 +1,8 @@
+#pragma once
+#include <functional>
+
+#include "base/Vectors.h"
+
+// The list of players who may build on a lock's land, or only use its doors and signs. `saved` hears of a new list.
+void EditLockRights(Vector2i lock, bool fullRights, std::function<void()> saved);
+void ExplainLockRights(bool fullRights);

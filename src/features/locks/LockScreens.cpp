@@ -1,0 +1,214 @@
+// What a lock's owner decides: who builds on the land, whether others may hit, whether a battle goes on.
+#include "config/Limits.h"
+#include "config/rules/Locks.h"
+#include "config/rules/PlayerRules.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "config/text/ValueNames.h"
+#include "data/ItemPacks.h"
+#include "features/clans/Clans.h"
+#include "features/locks/LockRights.h"
+#include "features/shop/Shop.h"
+#include "features/trade/Trade.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/PlacedItemRequests.h"
+#include "player/record/PlayerData.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/items/ItemSettingsUI.h"
+#include "ui/popups/Ask.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Locks.h"
+#include "world/model/World.h"
+
+using namespace MessageReading;
+
+namespace {
+class LockUI : public ItemSettingsUI {
+    void AcceptPressed() override {
+        if (!RefuseStaff(*node)) Accept();
+    }
+    bool MayChange() const override { return IsOwner(); }
+
+protected:
+    LockData& Lock() const { return Edit<LockData>(); }
+    bool IsOwner() const { return IsLocal(Lock().playerWhoOwnsLockId); }
+    // Admins see all settings, and leave them to the owner.
+    bool RefuseStaff(const Node& part) const {
+        if (!Me().IsPlayerCurrentlyAdmin() || IsOwner()) return false;
+        Say(NotificationType::NoRights, &part);
+        return true;
+    }
+    auto Staff() const {
+        return [this](const Node& part) { return RefuseStaff(part); };
+    }
+
+    void AddSwitch(Form& form, bool& value, const char* on, const char* off) {
+        form.Switch(on, value).Says([=, &value] { return Text(value ? on : off); }).Unless(Staff());
+    }
+    void AddOpen(Form& form) { AddSwitch(form, Lock().isOpen, "OPEN_ANYONE_BUILD", "CLOSED_YOU_BUILD"); }
+
+    void AddRights(Form& form) {
+        for (const bool isFull : {true, false}) {
+            const char* name = isFull ? "FULL_RIGHTS" : "MINOR_RIGHTS";
+            form.Press(name, Text("EDIT_RIGHTS"),
+                       [this, isFull] {
+                           EditLockRights(opening->mapPoint, isFull,
+                                          [this] { FindComponent<Form>("Form")->ShowAgain(); });
+                       })
+                .Says([this, isFull, name] {
+                    const auto now = std::dynamic_pointer_cast<LockData>(
+                        opening ? CurrentWorld().GetWorldItemData(opening->mapPoint) : nullptr);
+                    const auto count = !now     ? 0
+                                       : isFull ? now->playersWhoHaveAccessToLock.size()
+                                                : now->playersWhoHaveMinorAccessToLock.size();
+                    return Text(name) + ": " + Text("X_PLAYERS", {std::to_string(count)});
+                });
+        }
+    }
+
+    void AddBattle(Form& form) {
+        if (!ConfigData::IsBlockLockBattle(edited->blockType)) return;
+        const bool isOn = Lock().isBattleOn;
+        form.Press("BATTLE", isOn ? Text("END_BATTLE") : Text("START_BATTLE") + "!", [this] {
+            if (RefuseStaff(*node)) return;
+            Lock().isBattleOn = !Lock().isBattleOn;
+            Accept();
+        });
+    }
+
+    void Write(WorldItemBase& item) const override {
+        ItemSettingsUI::Write(item);
+        auto& lock = dynamic_cast<LockData&>(item);
+        lock.SetIsOpen(lock.isOpen);
+        lock.useAnotherSprite = !lock.isOpen;
+        lock.isOpen ? Controller().DeactivateSpriteAnimation(opening->mapPoint)
+                    : Controller().ActivateSpriteAnimation(opening->mapPoint);
+    }
+};
+
+// --- Of an area
+
+class ItemLockSmallUI : public LockUI {
+    std::string Header() const override {
+        return Text("EDIT_X", {TextManager::GetBlockTypeName(opening->item->blockType)});
+    }
+    void Fill(Form& form) override {
+        AddRights(form);
+        AddOpen(form);
+        AddSwitch(form, Edit<ILockSmall>().ignoreEmptyArea, "IGNORE_EMPTY_AREA", "DONT_IGNORE_EMPTY_AREA");
+        AddBattle(form);
+    }
+    void Write(WorldItemBase& item) const override {
+        auto& lock = dynamic_cast<ILockSmall&>(item);
+        const bool coveredAll = lock.ignoreEmptyArea;
+        LockUI::Write(item);
+        const Vector2i place = opening->mapPoint;
+        if (lock.ignoreEmptyArea == coveredAll) return Controller().ActivateLockEffectiveAreaSpriteChangeOnly(place);
+        Controller().DeactivateLockEffectiveArea(lock.blockType, place);
+        lock.lockMapPoints.clear();  // its own tiles are free for it
+        lock.lockMapPoints = CurrentWorld().GetNewLockMapPoints(lock.blockType, place, lock.ignoreEmptyArea);
+        Controller().ActivateLockEffectiveArea(place);
+    }
+};
+
+// --- Of a whole world
+
+// Why the world's key can't change hands yet; nothing when it can.
+std::string ReasonAgainstTrade() {
+    const World& world = CurrentWorld();
+    constexpr int level = ConfigData::worldLockTradeExperienceLevelLimit;
+    if (world.lockWorldDataHelper && world.lockWorldDataHelper->isOpen) return Text("TRADE_LOCK_CANT_BE_OPEN");
+    if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(Me().experienceLevel, Me().xpLevel, level, level))
+        return Text("LEVEL_X_REQUIRED", {std::to_string(level)}) + ".";
+    if (!world.AreCollectablesBlockedByColliderBlocks()) return Text("TRADE_FREE_COLLECTABLES");
+    if (!world.AreGiftBoxesEmpty()) return Text("TRADE_WORLD_PRIZEBOXES");
+    if (world.DoesWorldHaveSmallLocks()) return Text("TRADE_WORLD_OTHERLOCKS");
+    if (world.DoesWorldContainUntradeableBlocks()) return Text("TRADE_WORLD_UNTRADEABLEBLOCKS");
+    return world.DoesWorldLockHaveRights() ? Text("TRADE_WORLD_RIGHTS") : "";
+}
+
+class ItemLockWorldUI : public LockUI {
+    std::string Body() const override {
+        const BlockType type = opening->item->blockType;
+        if (type != BlockType::LockWorldNoob) return "";
+        const std::string worldLock = TextManager::GetBlockTypeName(BlockType::LockWorld);
+        return Text("NOOB_LOCK_UPGRADE_1", {worldLock}) + "\n" + Text("NOOB_LOCK_UPGRADE_2", {worldLock}) + "\n" +
+               Text("NOOB_LOCK_UPGRADE_3", {TextManager::GetBlockTypeName(type)});
+    }
+    void Fill(Form& form) override {
+        const BlockType type = edited->blockType;
+        FindGameObject("PositiveButton")->SetActive(type != BlockType::LockWorldNoob);
+        if (type == BlockType::LockWorldNoob) return AddUpgrade(form);
+        const bool isClans = type == BlockType::LockClan;
+
+        form.Note(Text("OWNER") + ": " + (IsOwner() ? Text("YOU") : Lock().playerWhoOwnsLockName));
+        isClans ? AddRanks(form) : AddRights(form);
+        if (!isClans) AddOpen(form);
+        AddSwitch(form, Edit<ILockWorld>().punchingAllowed, "HITTING_ALLOWED", "HITTING_NOT_ALLOWED");
+        AddBattle(form);
+        form.Press("KICK_OR_BAN_VISITORS", Text("SELECT"), [this] { OpenUnlessStaff(Screen::LockBanKickUI); }).When([] {
+            return Screens::IsBuilt(Screen::LockBanKickUI);
+        });
+        if (isClans)
+            form.Press("TERMINATE_CLAN", Text("TERMINATE"), Clans::AskToTerminate).When([] {
+                return Screens::IsBuilt(Screen::PersonalClanStatsUI);
+            });
+        else
+            form.Press("TRADE_WORLD", Text("SELECT"), [this] { TradeKey(); }).When([] {
+                return Screens::IsBuilt(Screen::SelectPlayerFromWorldUI);
+            });
+    }
+
+    void AddRanks(Form& form) {
+        for (const bool isFull : {true, false}) {
+            const std::string name =
+                Text(isFull ? "FULL_RIGHTS" : "MINOR_RIGHTS") + ": " +
+                TextManager::GetClanMemberRank(isFull ? ClanMemberRank::CoLeader : ClanMemberRank::Elder);
+            form.Press(isFull ? "FULL_RIGHTS" : "MINOR_RIGHTS", Text("INFO"), [isFull] { ExplainLockRights(isFull); })
+                .Says([name] { return name; });
+        }
+    }
+
+    // Beginners get a lock for free, which a real one replaces.
+    void AddUpgrade(Form& form) {
+        const int price = ItemPacks::GetItemPack("WorldLock").priceInGems;
+        const std::string gems = TextManager::SeparateThousandsWithSpaces(price);
+        form.Press("UPGRADE", Text("X_GEMS", {gems}), [this, price] {
+            if (RefuseStaff(*node)) return;
+            if (!Me().DoesPlayerHaveEnoughFor(price)) return Shop::OfferMoreGems();
+            OutgoingMessages::UpgradeNoobLock(opening->mapPoint);
+            Close();
+        });
+    }
+
+    void OpenUnlessStaff(Screen screen) {
+        if (!RefuseStaff(*node)) ControllerHelper::rootUI->Open(screen);
+    }
+    void TradeKey() {
+        if (RefuseStaff(*node)) return;
+        const std::string reason = ReasonAgainstTrade();
+        if (reason.empty()) return TradeUIUtility::OfferWorldKey(opening->mapPoint);
+        Ask({.topic = Text("TRADE_UNAVAILABLE"),
+             .body = Text("CANT_TRADE_WORLD_KEY") + " " + reason,
+             .yes = Text("CLOSE"),
+             .mode = PopupMode::JustAction});
+    }
+};
+
+const ScreenMaker<ItemLockSmallUI> small{Screen::ItemLockSmallUI};
+const ScreenMaker<ItemLockWorldUI> world{Screen::ItemLockWorldUI};
+
+// The lock itself changes like any block.
+void HandleUpgrade(const BSONObject& message) {
+    if (!Get(message, NetStrings::Success, false)) return;
+    const int price = message[NetStrings::GemAmount].int32Value();
+    Me().UseGemsIfPossible(price);
+    MetriskAnalytics::TrackInAppPurchase("LockWorldNoob", "upgradeNoobLock", 1, price, "Gem");
+}
+const MessageTable table{{"UpgradeNoobLock", Needs::Nothing, HandleUpgrade}};
+}  // namespace

@@ -1,0 +1,122 @@
+// Where a portal leads, by which name others lead to it, and who may pass.
+#include "world/items/Portals.h"
+
+#include "base/Text.h"
+#include "config/text/CleanText.h"
+#include "config/text/NameValidity.h"
+#include "config/text/TextManager.h"
+#include "engine/ui/InputField.h"
+#include "net/requests/PlacedItemRequests.h"
+#include "ui/items/ItemSettingsUI.h"
+#include "ui/popups/Ask.h"
+
+namespace {
+constexpr int leastLetters = 2, mostLetters = 15, mostLettersOfName = 30;
+
+std::string Complaint(NameValidity validity) {
+    switch (validity) {
+        case NameValidity::Ok: return "";
+        case NameValidity::TooShort: return Text("MIN_X_CHARACTERS", {std::to_string(leastLetters)});
+        case NameValidity::TooLong: return Text("MAX_X_CHARACTERS", {std::to_string(mostLetters)});
+        case NameValidity::ContainsIllegalChars: return Text("INPUT_VALIDITY_ILLEGALCHARS");
+        case NameValidity::Banned: return Text("INPUT_VALIDITY_BANNED");
+        default: return Text("INVALID_WORLD_NAME_ENTRY");
+    }
+}
+
+// Spelled like a world, but any name is free.
+NameValidity ValidateEntryPoint(const std::string& id) {
+    const NameValidity validity = WorldNameChecker::Validate(id);
+    return validity == NameValidity::NotValid || validity == NameValidity::ReservedName ? NameValidity::Ok : validity;
+}
+
+// Letters, digits and plain signs.
+NameValidity ValidatePassword(std::string_view password) {
+    if (Utf16Length(password) > mostLetters) return NameValidity::TooLong;
+    const bool isPlain = std::ranges::all_of(password, [](char letter) {
+        return (letter >= 'a' && letter <= 'z') || (letter >= '.' && letter <= '_') || Contains("!#$", {&letter, 1});
+    });
+    return isPlain ? NameValidity::Ok : NameValidity::ContainsIllegalChars;
+}
+
+std::string Trimmed(std::string text) { return std::string(Trim(ReplaceAll(std::move(text), "\u200B", ""))); }
+
+class PortalMenuUI : public ItemSettingsUI {
+    std::string Header() const override { return Text("PORTAL_SETTINGS"); }
+
+    void Fill(Form& form) override {
+        newPassword.reset();
+        auto& portal = Edit<IPortal>();
+        const auto check = [](const std::string& text, NameValidity (*validate)(const std::string&)) {
+            const std::string name = Trimmed(text);
+            return name.empty() ? "" : Complaint(validate(name));
+        };
+        const auto isWorld = [](const std::string& name) { return WorldNameChecker::Validate(name); };
+        form.Line("PORTAL_NAME", portal.name, mostLettersOfName, TextUse::Sign)
+            .Line("TARGET_WORLD", portal.targetWorldID, mostLetters)
+            .Check([=, &portal] { return check(portal.targetWorldID, isWorld); })
+            .Line("PORTAL_TARGET_ID", portal.targetEntryPointID, mostLetters)
+            .Check([=, &portal] { return check(portal.targetEntryPointID, ValidateEntryPoint); })
+            .Line("PORTAL_OWN_ID", portal.entryPointID, mostLetters)
+            .Check([=, &portal] { return check(portal.entryPointID, ValidateEntryPoint); })
+            .Switch("OPEN_STATE", portal.isLocked, false)
+            .Says([&portal] { return Text(portal.isLocked ? "LOCKED_STATE" : "OPEN_STATE"); })
+            .Unless([this](const Node& part) { return RefuseIfWired(part); });
+        if (const auto* guarded = As<PortalPasswordData>(edited))
+            form.Press("HAS_PASSWORD", Text("SET_PASSWORD"), [this] { AskForPassword(); }).Says([this, guarded] {
+                return Text((newPassword ? !newPassword->empty() : guarded->hasPassword) ? "HAS_PASSWORD"
+                                                                                         : "NO_PASSWORD");
+            });
+    }
+
+    void AskForPassword() {
+        AskText({.topic = Text("SET_PASSWORD"),
+                 .bodyTop = Text("SET_PORTAL_PASS_LONG"),
+                 .onYes = [this](const std::string& password) {
+                     const NameValidity validity = ValidatePassword(password);
+                     if (validity != NameValidity::Ok)
+                         return Ask({.topic = Text("SET_PASSWORD"),
+                                     .body = Complaint(validity),
+                                     .mode = PopupMode::JustAction});
+                     newPassword = password;
+                     FindComponent<Form>("Form")->ShowAgain();
+                 }});
+    }
+
+    void Write(WorldItemBase& item) const override {
+        ItemSettingsUI::Write(item);
+        auto& portal = dynamic_cast<IPortal&>(item);
+        portal.targetWorldID = ToUpper(Trimmed(portal.targetWorldID));
+        for (std::string* id : {&portal.targetEntryPointID, &portal.entryPointID}) *id = Trimmed(*id);
+    }
+    // The password never stands in the record: everybody in the world can read that.
+    void Send(const WorldItemBase& item) const override {
+        ItemSettingsUI::Send(item);
+        if (newPassword) OutgoingMessages::SendPortalPasswordChanged(opening->mapPoint, *newPassword);
+    }
+
+    std::optional<std::string> newPassword;
+};
+
+// Shows the name of an entry point, to be copied.
+class PortalIDPopupUI : public PopupMenuUI {
+public:
+    static void SetID(const std::string& id) { shown = id; }
+
+private:
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", &PortalIDPopupUI::Close);
+        OnPress("NegativeButton", &PortalIDPopupUI::Close);
+        SetLabel("HeaderText", Text("PORTAL_OWN_ID"));
+    }
+    void HardwareBackButtonPressed() override { Close(); }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        FindComponent<InputField>("PortalNameInputfield")->SetText(shown, false);
+    }
+    inline static std::string shown;
+};
+
+const ScreenMaker<PortalMenuUI> menu{Screen::PortalMenuUI};
+const ScreenMaker<PortalIDPopupUI> popup{Screen::PortalIDPopupUI};
+}  // namespace

@@ -1,0 +1,19 @@
+// Only tells that the altar has a secret.
+#include "config/text/TextManager.h"
+#include "ui/framework/PopupMenuUI.h"
+
+namespace {
+class ItemDemonAltarUI : public PopupMenuUI {
+    void FindOwnComponents() override { OnPress("PositiveButton", &ItemDemonAltarUI::Close); }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        const std::string name = TextManager::GetBlockTypeName(BlockType::DemonAltar);
+        SetLabel("HeaderText", name);
+        SetLabel("BodyText", "Mystical " + name + ". One day it will do something...");
+    }
+};
+const ScreenMaker<ItemDemonAltarUI> maker{Screen::ItemDemonAltarUI};
+}  // namespace

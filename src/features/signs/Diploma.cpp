@@ -1,0 +1,95 @@
+// A diploma shows one of its owner's achievements.
+#include "base/Text.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "config/text/ValueNames.h"
+#include "engine/ui/Image.h"
+#include "net/requests/PlacedItemRequests.h"
+#include "player/record/AchievementState.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/Rows.h"
+#include "ui/items/PlacedItemUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "world/items/SmallRecords.h"
+
+namespace {
+class ItemDiplomaUI : public PlacedItemUI {
+    struct Entry {
+        Achievement achievement;
+        int stars;
+        std::string owner;  // when it is somebody else's
+    };
+
+    void FindOwnComponents() override {
+        SetLabel("HeaderText", Text("SELECT_AN_ACHIEVEMENT"));
+        SetLabel("Empty", Text("YOU_HAVE_NO_ACHIEVEMENTS"));
+        OnPress("PositiveButton", &ItemDiplomaUI::Accept);
+        OnPress("NegativeButton", &ItemDiplomaUI::Close);
+    }
+
+    void Show() override {
+        const auto& diploma = *Item<DiplomaData>();
+        const AchievementState& mine = StaticPlayer::playerData->achievementState;
+        const bool isOthers =
+            diploma.playerName != StaticPlayer::theRealPlayername && diploma.achievementType >= 1 && diploma.stars > 0;
+        entries.clear();
+        if (isOthers) entries.push_back({Achievement(diploma.achievementType), diploma.stars, diploma.playerName});
+        for (int i = 1; i < AchievementState::count; i++)
+            if (mine.GetCurrentAchievementCompletionLevel(Achievement(i)) > 0)
+                entries.push_back({Achievement(i), mine.GetLastRewardLevelClaimed(Achievement(i)), ""});
+        const auto now = std::ranges::find(entries, Achievement(diploma.achievementType), &Entry::achievement);
+        chosen = before = now == entries.end() ? -1 : int(now - entries.begin());
+
+        FindGameObject("Empty")->SetActive(entries.empty());
+        FindGameObject("Achievements")->SetActive(!entries.empty());
+        ShowRows();
+        if (chosen >= 0)
+            FindComponent<ScrollView>("Achievements")->ScrollTo(RowsOf("Achievements/Row")[chosen]->rectangle);
+    }
+
+    void ShowRows() {
+        RowsOf("Achievements/Row").Show(int(entries.size()), [this](Node& row, int i) {
+            const Entry& entry = entries[std::size_t(i)];
+            const Achievement achievement = entry.achievement;
+            const int stars = entry.stars;
+            const int seconds = 60, amount = AchievementState::GetAmountRequirementForLevel(achievement, stars);
+            const std::string needed = TextManager::SeparateThousandsWithSpaces(
+                achievement == Achievement::WanderingCompanion ? amount / seconds : amount);
+            std::string title = TextManager::GetAchievementTitle(achievement, false);
+            if (!entry.owner.empty()) title += " (" + entry.owner + ")";
+            FindComponent<Image>(&row, "Icon")->sprite = UISpriteStorage::GetAchievementIcon(achievement);
+            FindComponent<Label>(&row, "Name")->SetText(title);
+            FindComponent<Label>(&row, "Description")
+                ->SetText(FillIn(TextManager::GetAchievementDescription(achievement, false), {needed}));
+            RowsOf(row, "Stars/Star")
+                .Show(AchievementState::GetAchievementMaxLevel(achievement), [&](Node& star, int k) {
+                    star.GetComponent<Image>()->sprite = UISpriteStorage::GetAchievementSprite(
+                        k < stars ? AchievementSprite::StarGold : AchievementSprite::StarEmpty);
+                });
+            FindGameObject(&row, "Chosen")->SetActive(i == chosen);
+            Rows::OnPress(row, "Button", [this, i] {
+                chosen = i == chosen ? -1 : i;
+                ShowRows();
+            });
+        });
+    }
+    static Rows& RowsOf(Node& row, std::string_view path) { return Rows::Of(FindGameObject(&row, path)); }
+    using PlacedItemUI::RowsOf;
+
+    // Walking away keeps the choice.
+    void Update() override {
+        CheckForMisclick();
+        if (opening && ShouldCloseMenuByPlayerValues(opening->mapPoint)) Accept();
+    }
+    bool MayChange() const override { return chosen != before && PlacedItemUI::MayChange(); }
+    void Send(const WorldItemBase&) const override {
+        OutgoingMessages::SendUpdateDiplomaMessage(
+            opening->mapPoint, chosen < 0 ? Achievement(0) : entries[std::size_t(chosen)].achievement);
+    }
+
+    std::vector<Entry> entries;
+    int chosen = -1, before = -1;
+};
+const ScreenMaker<ItemDiplomaUI> maker{Screen::ItemDiplomaUI};
+}  // namespace

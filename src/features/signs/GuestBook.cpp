@@ -1,0 +1,269 @@
+// Guest books: visitors write one entry each, and whoever looks after the book decides which of them stay.
+#include "base/Text.h"
+#include "config/Limits.h"
+#include "config/text/CleanText.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "engine/ui/Image.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/ContainerRequests.h"
+#include "net/requests/NetStrings.h"
+#include "net/transport/BrindleTime.h"
+#include "player/looks/AvatarCopy.h"
+#include "player/record/PlayerData.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/items/ItemSettingsUI.h"
+#include "ui/popups/ActionPopupUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/widgets/Figure.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Containers.h"
+#include "world/model/World.h"
+
+using namespace MessageReading;
+
+namespace {
+// --- One new entry
+
+class ItemGuestBookWriteUI : public PopupMenuUI {
+public:
+    static void Show(std::function<void(const std::string&)> written) {
+        whenWritten = std::move(written);
+        ControllerHelper::rootUI->Open(Screen::ItemGuestBookWriteUI);
+    }
+
+private:
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", &ItemGuestBookWriteUI::Accept);
+        OnPress("NegativeButton", &ItemGuestBookWriteUI::Close);
+        SetLabel("HeaderText", Text("GUESTBOOK_ENTRY"));
+        SetLabel("BodyText", Text("GUESTBOOK_ENTRY_INFO"));
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+    void DoVisualRefresh() override {
+        blackVeilLayer = LayerAboveOthers();
+        PopupMenuUI::DoVisualRefresh();
+        text.clear();
+        FindComponent<Form>("Form")->Clear().Message(text, ConfigData::maxCharsPerSign, TextUse::Sign,
+                                                     Text("TAP_TO_WRITE") + "...");
+    }
+    void Accept() {
+        for (const char* lineBreak : {"\r\n", "\n\r", "\n", "\r", "\v", "\f"}) text = ReplaceAll(text, lineBreak, "-");
+        Close();
+        if (whenWritten) whenWritten(text);
+    }
+    inline static std::function<void(const std::string&)> whenWritten;
+    std::string text;
+};
+
+// --- The book
+
+class ItemGuestBookUI : public PlacedItemUI {
+public:
+    // The server has answered: the tile has a new record.
+    void ShowNews(Vector2i mapPoint) {
+        if (!opening || opening->mapPoint != mapPoint) return;
+        opening->item = CurrentWorld().GetWorldItemData(mapPoint);
+        if (!Book()) return Close();
+        Fill();
+        AskForWriters();
+    }
+    void ShowWriters(const std::vector<std::string>& ids, const std::vector<std::string>& names,
+                     std::vector<std::shared_ptr<PlayerData>> records) {
+        writers.clear();
+        for (std::size_t i = 0; i < std::min({ids.size(), names.size(), records.size()}); i++)
+            writers[ids[i]] = {names[i], std::move(records[i])};
+        if (opening) Fill();
+    }
+
+private:
+    struct Writer {
+        std::string name;
+        std::shared_ptr<PlayerData> record;
+    };
+    const IGuestBook* Book() const { return Item<IGuestBook>(); }
+    bool IsEditor() const { return CurrentWorld().CanPlayerEditGuestBookEntry(&Me(), opening->mapPoint); }
+
+    void FindOwnComponents() override {
+        OnPress("NegativeButton", &ItemGuestBookUI::Close);
+        OnPress("Top", &ItemGuestBookUI::Write);
+    }
+    void Show() override {
+        SetLabel("HeaderText", TextManager::GetBlockTypeName(opening->item->blockType));
+        writers.clear();
+        Fill();
+        FindComponent<ScrollView>("Entries")->ShowTop();
+        AskForWriters();
+    }
+    void AskForWriters() { OutgoingMessages::SendGetGuestBookPlayerInfosMessage(opening->mapPoint, *opening->item); }
+
+    void Fill() {
+        const IGuestBook& book = *Book();
+        const bool isEditor = IsEditor();
+        std::vector<int> shown;  // others' entries are seen once they are approved
+        for (int i = 0; i < book.GetEntryCount(); i++)
+            if (isEditor || book.IsEntryApprovedAtIndex(i) || IsLocal(book.GetPlayerIDAtIndex(i))) shown.push_back(i);
+        ShowTop(book, isEditor);
+        RowsOf("Entries/Row").Show(int(shown.size()), [&](Node& row, int i) {
+            FillRow(row, book, shown[std::size_t(i)], isEditor);
+        });
+    }
+
+    void ShowTop(const IGuestBook& book, bool isEditor) {
+        const bool hasWritten = book.ContainsMessageFromPlayerID(Me().playerId), isFull = !book.HasRoomForEntries();
+        const std::string most = std::to_string(book.maxEntries);
+        const std::string text = book.locked ? Text("GUESTBOOK_LOCKED")
+                                 : isEditor || hasWritten
+                                     ? Text("ENTRIES_NUMBER", {std::to_string(book.GetEntryCount()), most})
+                                 : isFull ? fmt::format("{} ({})", Text("GUESTBOOK_FULL"), Text("MAX_ENTRIES", {most}))
+                                          : Text("TAP_TO_WRITE");
+        mayWrite = !book.locked && !isEditor && !hasWritten && !isFull;
+        FindComponent<Button>("Top")->interactable = mayWrite;
+        FindComponent<Image>("Top")->sprite =
+            UISpriteStorage::GetGenericButtonSprite(mayWrite                ? ButtonSprites::AcceptButton
+                                                    : book.locked || isFull ? ButtonSprites::DeclineButton
+                                                                            : ButtonSprites::InactiveButton);
+        SetLabel("Top/Text", text);
+    }
+
+    void FillRow(Node& row, const IGuestBook& book, int index, bool isEditor) {
+        const std::string writer = book.GetPlayerIDAtIndex(index);
+        const bool isApproved = book.IsEntryApprovedAtIndex(index), isToDecide = isEditor && !isApproved;
+        const auto known = writers.find(writer);
+        const bool isKnown = known != writers.end();
+
+        auto* face = FindComponent<Figure>(&row, "Face");
+        isKnown && known->second.record ? face->ShowHead(LooksOf(*known->second.record)) : face->Clear();
+        std::string name = isKnown ? known->second.name : "";
+        if (isKnown && IsLocal(writer)) name = "<#05AA11>" + name + "</color>";
+        const PlayerData* record = isKnown ? known->second.record.get() : nullptr;
+        if (record && !record->clanName.empty() && !record->clanTag.empty())
+            name += fmt::format("  <size=-10>{} [{}]</size>", record->clanName, record->clanTag);
+        FindComponent<Label>(&row, "Name")->SetText(name);
+        FindComponent<Label>(&row, "Message")->SetText(book.GetMessageAtIndex(index));
+        FindComponent<Image>(&row, "Bubble")->SetSprite(isApproved ? "ui/field" : "ui/themes/Default");
+
+        const TimeSpan age = BrindleTime::Get() - DateTime{book.GetTimestampAtIndex(index)};
+        const std::string when = Text("TIME_AGO", {TextManager::ParseTimespan(age, 1, true, true, false, false)});
+        FindComponent<Label>(&row, "Time")
+            ->SetText(isToDecide   ? ""
+                      : isApproved ? when
+                                   : ToLower(Text("WAITING_FOR_APPROVAL")));
+
+        FindGameObject(&row, "Approve")->SetActive(isToDecide);
+        FindGameObject(&row, "Reject")->SetActive(isToDecide);
+        FindGameObject(&row, "More")->SetActive(isEditor);
+        Rows::OnPress(row, "Approve", [=, this] {
+            OutgoingMessages::SendAcceptGuestBookEntry(opening->mapPoint, *opening->item, index, writer);
+        });
+        Rows::OnPress(row, "Reject",
+                      [=, this] { AskToRemove<&OutgoingMessages::SendRejectGuestBookEntry>(index, writer); });
+        Rows::OnPress(row, "More", [=, this, &row] { ShowActions(row, index, writer, isApproved); });
+    }
+
+    // --- What editors do. The entry is the one that was tapped, also when the list has moved meanwhile.
+
+    using Request = void (*)(Vector2i mapPoint, const WorldItemBase& book, int index, const std::string& writer);
+    template <Request send>
+    void AskToRemove(int index, const std::string& writer) {
+        AskFirst(Text("DELETE_CONFIRMATION"), Text("DELETE"), send, index, writer);
+    }
+    void AskToReport(int index, const std::string& writer) {
+        AskFirst(Text("ARE_YOU_SURE_REPORT") + "\n\n<size=26>" + Text("FALSE_REPORT_WARNING"), Text("REPORT"),
+                 &OutgoingMessages::SendReportGuestBookEntry, index, writer);
+    }
+    void AskFirst(const std::string& body, const std::string& yes, Request send, int index, const std::string& writer) {
+        Ask({.topic = Text("ARE_YOU_SURE"), .body = body, .yes = yes, .onYes = [=, this] {
+                 if (opening) send(opening->mapPoint, *opening->item, index, writer);
+             }});
+    }
+    void ShowActions(const Node& row, int index, const std::string& writer, bool isApproved) {
+        std::vector<ActionPopupUI::Entry> entries;
+        if (isApproved)
+            entries.push_back({Text("REMOVE"), ButtonIconSprites::Trash,
+                               [=, this] { AskToRemove<&OutgoingMessages::SendRemoveGuestBookEntry>(index, writer); }});
+        entries.push_back({Text("REPORT"), ButtonIconSprites::Report, [=, this] { AskToReport(index, writer); }});
+        const Rect place = FindGameObject(const_cast<Node*>(&row), "More")->rectangle->OnScreen();
+        ActionPopupUI::SetActionPopupUI({place.x, place.y + place.height / 2}, Text("MESSAGE_ACTIONS"), entries);
+        ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
+    }
+
+    // --- What visitors do
+    void Write() {
+        if (!mayWrite) return;
+        ItemGuestBookWriteUI::Show([this](const std::string& text) {
+            if (!opening || !CurrentWorld().CanPlayerAddGuestBookEntry(&Me(), opening->mapPoint)) return;
+            if (text.empty()) {
+                Say(NotificationType::CantBeEmpty);
+                return;
+            }
+            LoadingScreenController::ShowLoading(Text("WRITING"), {.fullScreen = false});
+            OutgoingMessages::SendAddGuestBookEntry(opening->mapPoint, *opening->item, text);
+        });
+    }
+
+    std::map<std::string, Writer> writers;  // by id
+    bool mayWrite = false;
+};
+
+// --- Whether anybody may write
+
+class ItemGuestBookLockUI : public ItemSettingsUI {
+    std::string Header() const override { return TextManager::GetBlockTypeName(opening->item->blockType); }
+    std::string Body() const override { return Text("GUESTBOOK_LOCK_INFO"); }
+    void Fill(Form& form) override {
+        bool& isLocked = Edit<IGuestBook>().locked;
+        form.Switch("GUESTBOOK_OPEN_TOGGLE", isLocked, false).Says([&isLocked] {
+            return Text(isLocked ? "GUESTBOOK_LOCKED_TOGGLE" : "GUESTBOOK_OPEN_TOGGLE");
+        });
+    }
+};
+
+const ScreenMaker<ItemGuestBookUI> book{Screen::ItemGuestBookUI};
+const ScreenMaker<ItemGuestBookWriteUI> page{Screen::ItemGuestBookWriteUI};
+const ScreenMaker<ItemGuestBookLockUI> lock{Screen::ItemGuestBookLockUI};
+
+// --- The server's answers
+
+ItemGuestBookUI* OpenBook() {
+    const RootUI* root = ControllerHelper::rootUI;
+    auto* book = root ? dynamic_cast<ItemGuestBookUI*>(root->GetMenufromCache(Screen::ItemGuestBookUI)) : nullptr;
+    return book && book->tweenState != MenuTweenState::Hidden ? book : nullptr;
+}
+
+void HandleGuestBook(const BSONObject& message) {
+    if (!LoadingScreenController::IsFullScreen()) LoadingScreenController::HideLoading();
+    if (!Get(message, NetStrings::Success, false)) {
+        if (OpenBook())
+            Ask({.topic = Text("ERROR"),
+                 .body = Get(message, NetStrings::ErrorReason, Text("ERROR_OCCURRED")),
+                 .yes = Text("CLOSE"),
+                 .mode = PopupMode::JustAction});
+        return;
+    }
+    if (const BSONValue* item = message.Find(NetStrings::WorldItemBase)) {
+        CurrentWorld().WorldItemUpdate(item->objectValue());
+        if (ItemGuestBookUI* shown = OpenBook()) shown->ShowNews(MapPoint(message));
+    }
+    if (const std::string reported = Get(message, NetStrings::RealUsernameKey, std::string()); !reported.empty())
+        Notify(NotificationType::Custom, MapPoint(message), {Text("REPORTED", {reported})});
+}
+
+void HandleWriters(const BSONObject& message) {
+    ItemGuestBookUI* shown = OpenBook();
+    if (!shown || !Get(message, NetStrings::Success, false)) return;
+    const auto ids = message[NetStrings::friendIDs].stringListValue();
+    shown->ShowWriters(ids, message[NetStrings::FriendRequestNames].stringListValue(), Records(message, ids.size()));
+}
+
+const MessageTable table{{"AddGB", Needs::World, HandleGuestBook},    {"AcceptGB", Needs::World, HandleGuestBook},
+                         {"RejectGB", Needs::World, HandleGuestBook}, {"RmGB", Needs::World, HandleGuestBook},
+                         {"RpGB", Needs::World, HandleGuestBook},     {"GBInfos", Needs::World, HandleWriters}};
+}  // namespace

@@ -1,0 +1,117 @@
+// Radios: whoever tunes his to the same frequency, in whatever world, reads what is sent.
+#include "base/Random.h"
+#include "base/Text.h"
+#include "config/Limits.h"
+#include "config/rules/PlayerRules.h"
+#include "config/text/CleanText.h"
+#include "config/text/TextManager.h"
+#include "engine/ui/Image.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/ItemRequests.h"
+#include "net/requests/SocialRequests.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/items/ItemSettingsUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Machines.h"
+#include "world/model/World.h"
+
+using namespace MessageReading;
+
+namespace {
+DateTime lastSent;  // one rest for all radios
+
+int SecondsUntilNext() {
+    const double passed = (BrindleTime::Get() - lastSent).TotalSeconds();
+    constexpr int rest = ConfigData::minTimeBetweenFRQMessages;
+    return passed > rest ? 0 : rest - int(std::max(0.0, passed));
+}
+
+// Radios show one line.
+std::string OnOneLine(std::string text) {
+    for (const char* lineBreak : {"\r\n", "\n\r", "\n", "\r", "\v", "\f"}) text = ReplaceAll(text, lineBreak, "-");
+    return text;
+}
+
+class ItemAmateurRadioUI : public ItemSettingsUI {
+    std::string Header() const override { return TextManager::GetBlockTypeName(opening->item->blockType); }
+
+    void AcceptPressed() override { Broadcast(); }
+    void Fill(Form& form) override {
+        message.clear();
+        if (Radio().frequency == 0) Tune(Random::Range(IFrequencyItem::minFrequency, IFrequencyItem::maxFrequency + 1));
+        form.Press("FREQUENCY", Text("BUTTON_TUNE"), [this] { AskForFrequency(); })
+            .Says([this] {
+                const int tenths = Radio().frequency;
+                return fmt::format("{}: {}.{} MHz", Text("FREQUENCY"), tenths / 10, tenths % 10);
+            })
+            .Message(message, ConfigData::chatCharacterLimit, TextUse::Radio, Text("ENTER_TEXT") + "...");
+    }
+    void Update() override {
+        ItemSettingsUI::Update();
+        const int left = SecondsUntilNext();
+        auto* send = FindComponent<Button>("PositiveButton");
+        send->interactable = left == 0;
+        send->node->GetComponent<Image>()->sprite = UISpriteStorage::GetGenericButtonSprite(
+            left == 0 ? ButtonSprites::AcceptButton : ButtonSprites::InactiveButton);
+        SetLabel("PositiveButton/PositiveText", left == 0 ? Text("BUTTON_BROADCAST") : std::to_string(left));
+    }
+
+    // It is tuned at once, whoever turns the knob.
+    IFrequencyItem& Radio() const { return Edit<IFrequencyItem>(); }
+    void Tune(int frequency) {
+        const WorldItem item = opening ? CurrentWorld().GetWorldItemData(opening->mapPoint) : nullptr;
+        auto* radio = As<IFrequencyItem>(item);
+        if (!radio) return;
+        radio->SetFrequency(frequency);
+        Radio().SetFrequency(frequency);
+        OutgoingMessages::SendWorldItemUpdateMessage(opening->mapPoint, *item, PlayerTool::WrenchTool);
+    }
+    void AskForFrequency() {
+        AskAmount({.least = IFrequencyItem::minFrequency,
+                   .most = IFrequencyItem::maxFrequency,
+                   .initial = Radio().frequency,
+                   .topic = Text("FREQUENCY"),
+                   .body = Text("FREQUENCY_FOR_ITEM", {Header()}),
+                   .onYes =
+                       [this](int frequency) {
+                           Tune(frequency);
+                           if (opening) Refill();
+                       },
+                   .isFrequency = true});
+    }
+
+    void Broadcast() {
+        constexpr int level = ConfigData::frqMessageExperienceLevelLimit;
+        if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(Me().experienceLevel, Me().xpLevel, level, level))
+            return Ask({.topic = Text("LEVEL_TOO_LOW"),
+                        .body = Text("FRQ_MESSAGE_LEVEL_LOW", {std::to_string(level)}),
+                        .mode = PopupMode::JustAction,
+                        .analyticsKey = "LEVEL_TOO_LOW"});
+        const std::string line = OnOneLine(CleanText(TextUse::Radio, message));
+        if (Utf16Length(line) < 2) {
+            Say(NotificationType::CantBeEmpty);
+            return;
+        }
+        const int frequency = Radio().frequency;
+        CurrentWorld().ShowRadioSignMessages(std::to_string(frequency), line);  // the server tells only the others
+        OutgoingMessages::SubmitMessageAtFrequency(opening->mapPoint, frequency, line);
+        lastSent = BrindleTime::Get();
+        Close();
+    }
+
+    std::string message;
+};
+const ScreenMaker<ItemAmateurRadioUI> maker{Screen::ItemAmateurRadioUI};
+
+void HandleRadioMessage(const BSONObject& news) {
+    const BSONObject line = news["CmB"].objectValue();
+    if (IsLocal(line["userID"].stringValue())) return;
+    CurrentWorld().ShowRadioSignMessages(line["channel"].stringValue(), line["message"].stringValue());
+}
+const MessageTable table{{"FRQM", Needs::World, HandleRadioMessage}};
+}  // namespace

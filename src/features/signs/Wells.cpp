@@ -1,0 +1,71 @@
+// The wishing well and the sword in the stone answer.
+#include "audio/AudioManager.h"
+#include "config/text/TextFormats.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
+#include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
+#include "ui/hud/NotificationController.h"
+#include "world/controller/WorldController.h"
+#include "world/model/CollectableData.h"
+#include "world/model/World.h"
+#include "world/view/FreeSpaceController.h"
+
+using namespace MessageReading;
+
+namespace {
+constexpr float fallSeconds = 2;  // until the coin has reached the water
+constexpr SoundType prizeSounds[] = {SoundType::WishingWellPrize1, SoundType::WishingWellPrize2,
+                                     SoundType::WishingWellPrize3, SoundType::WishingWellPrize4,
+                                     SoundType::WishingWellPrize5, SoundType::WishingWellPrize6,
+                                     SoundType::WishingWellPrize7};
+
+void ReconsiderBubbles() {
+    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
+}
+
+void ShowPrize(Vector2i well, bool isOurs, int coins, int effect) {
+    if (isOurs && coins == 0) Notify(NotificationType::YouDidNotWinAnything, well);
+    if (isOurs && coins > 0) {
+        Notify(NotificationType::YouWonRediDores, well, {TextManager::SeparateThousandsWithSpaces(coins)});
+        Me().ConsumePendingRediDores(coins);
+    }
+    if (isOurs) ReconsiderBubbles();
+    const Player* avatar = LocalAvatar();
+    if (coins < 1 || effect < 1 || effect > int(std::size(prizeSounds)) || !avatar) return;
+    const Vector2i way = well - avatar->GetPlayerMapPoint();
+    AudioManager::Play(prizeSounds[effect - 1], Vector2{float(way.x), float(way.y)}.Length());
+}
+
+void HandleWell(const BSONObject& message) {
+    if (Item(message).blockType != BlockType::FantasyWell) return;
+    const bool isOurs = IsLocal(Id(message));
+    const int coins = Get(message, NetStrings::RediDoreAmount, 0), effect = Get(message, NetStrings::Count, 1);
+    if (!Get(message, NetStrings::Success, false)) {
+        if (!isOurs) return;
+        Me().AddRediDores(coins);
+        return ReconsiderBubbles();
+    }
+    if (isOurs && coins > 0) Me().AddPendingRediDores(coins);
+    if (coins < 0 || !message.ContainsKey(NetStrings::PosX)) return;
+    const Vector2i well = MapPoint(message);
+    Controller().CallLater(fallSeconds, [=] { ShowPrize(well, isOurs, coins, effect); });
+}
+
+void HandleSword(const BSONObject& message) {
+    if (!IsLocal(Id(message))) return;
+    const bool isPulled = Get(message, NetStrings::Success, false);
+    if (isPulled && !message.ContainsKey(NetStrings::CollectableData)) return;
+    if (message.ContainsKey(NetStrings::PosX))
+        Notify(isPulled ? NotificationType::SwordInStoneSuccess : NotificationType::SwordInStoneFail,
+               MapPoint(message));
+    if (!isPulled) return ReconsiderBubbles();
+    const CollectableData sword(message[NetStrings::CollectableData].objectValue());
+    Me().GiveExperience(Get(message, "XP", 0));
+    Me().AddItemToInventory(sword.GetInventoryKey(), sword.amount, sword.inventoryData);
+}
+
+const MessageTable table{{"DBC", Needs::World, HandleWell}, {"PullSwordInStone", Needs::World, HandleSword}};
+}  // namespace

@@ -1,0 +1,90 @@
+// The stars that the player gives to this world.
+#include <algorithm>
+
+#include "audio/AudioManager.h"
+#include "config/text/TextManager.h"
+#include "features/worlds/Worlds.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/WorldListRequests.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/WorldButtonsUI.h"
+#include "ui/options/OptionsMenuUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+namespace {
+int veilLayer = 0;
+
+const World* ThisWorld() {
+    const WorldController* controller = ControllerHelper::worldController;
+    return controller ? controller->world.get() : nullptr;
+}
+
+int RatingOfPlayer() {
+    const World* world = ThisWorld();
+    if (!world || !StaticPlayer::playerData) return 0;
+    const auto own = std::ranges::find(world->worldRatings, StaticPlayer::playerData->playerId, &RatingPair::userId);
+    return own == world->worldRatings.end() ? 0 : own->rating;
+}
+
+class RatingBoard : public PopupMenuUI {
+public:
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", &RatingBoard::Close);
+        const auto& stars = FindGameObject("RatingGroup")->Children();
+        for (std::size_t i = 0; i < stars.size(); i++)
+            stars[i]->GetComponent<Button>()->clicked.Add(this, [this, i] { StarPressed(int(i) + 1); });
+    }
+    void SetLocalizedTexts() override {
+        SetLabel("HeaderText", Text("RATE_THIS_WORLD"));
+        SetLabel("PositiveButton/PositiveText", Text("CLOSE"));
+    }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        blackVeilLayer = veilLayer;
+        myRating = RatingOfPlayer();
+        ShowStars();
+        ShowCount();
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+    void Update() override {  // others rate, too
+        PopupMenuUI::Update();
+        ShowCount();
+    }
+
+private:
+    void StarPressed(int number) {
+        if (tweenState != MenuTweenState::Visible) return;
+        AudioManager::Play(SoundType::SelectionClick);
+        if (std::exchange(myRating, number) != number) OutgoingMessages::SendWorldRating(number);
+        ShowStars();
+    }
+    void ShowStars() {
+        int number = 0;
+        for (const auto& star : FindGameObject("RatingGroup")->Children())
+            star->GetComponent<Image>()->sprite = UISpriteStorage::GetAchievementSprite(
+                number++ < myRating ? AchievementSprite::StarGold : AchievementSprite::StarEmpty);
+    }
+    void ShowCount() {
+        const World* world = ThisWorld();
+        const int count = world ? world->GetWorldRatingsCount() : 0;
+        if (std::exchange(shownCount, count) != count)
+            SetLabel("BodyText", Text("RATE_WORLD_LONG", {std::to_string(count)}));
+    }
+    void HideCompleted() override {
+        PopupMenuUI::HideCompleted();
+        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
+        if (auto* options = ControllerHelper::rootUI->GetUIElementOfType<OptionsMenuUI>()) options->SetRatingText();
+    }
+    int myRating = 0, shownCount = -1;
+};
+const ScreenMaker<RatingBoard> maker{Screen::ItemRatingBoardUI};
+}  // namespace
+
+void ItemRatingBoardUI::SetRatingBoardValues(int blackVeilLayer) { veilLayer = blackVeilLayer; }

@@ -1,0 +1,125 @@
+// Lists of worlds that the player can go to: the own ones, the favourites, and those of the week.
+#include "base/Text.h"
+#include "config/text/TextManager.h"
+#include "features/worlds/Worlds.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/WorldListRequests.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/hud/WorldButtonsUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "world/model/WorldRecords.h"
+
+namespace {
+constexpr int worldsOnPage = 20;
+constexpr double updateIntervalInSeconds = 5;
+
+struct Kind {
+    BlockType hologram;
+    void (*request)(int page);
+    const char *header, *empty;
+};
+constexpr Kind kinds[] = {
+    {BlockType::WorldHologram, OutgoingMessages::SendGetWorldLockedWorlds, "WORLDS_LOCKED_BY", "HOLOGRAM_NO_WORLDS"},
+    {BlockType::FavouriteWorldsProp, OutgoingMessages::SendGetFavoriteHologramWorlds, "PLAYERS_FAVORITE_WORLDS",
+     "HOLOGRAM_NO_FAVORITES"},
+    {BlockType::WOTWWorldsProp, OutgoingMessages::SendGetWotwHologramWorlds, "WOTWS_TITLE", "OOPS_ERROR"},
+};
+const Kind* shownKind = &kinds[0];
+DateTime lastUpdateTime;  // of the list that is there
+
+class Hologram : public PopupMenuUI {
+public:
+    void FindOwnComponents() override {
+        OnPress("NegativeButton", &Hologram::Close);
+        OnPress("Pages/Previous", [this] { Turn(-1); });
+        OnPress("Pages/Next", [this] { Turn(1); });
+    }
+    void SetLocalizedTexts() override { SetLabel("NegativeButton/NegativeText", Text("CLOSE")); }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        SetLabel("HeaderText", Text(shownKind->header, {StaticPlayer::theRealPlayername}));
+        if ((BrindleTime::Get() - lastUpdateTime).TotalSeconds() > updateIntervalInSeconds) LoadWorlds();
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+
+    void HandleWorldListUpdate(std::vector<WorldBasicInfo> list, int totalPages) {
+        lastUpdateTime = BrindleTime::Get();
+        worlds = std::move(list);
+        if (worlds.size() > worldsOnPage) worlds.resize(worldsOnPage);
+        currentPage = worlds.empty() ? 0 : std::clamp(currentPage, 0, std::max(0, totalPages - 1));
+        RowsOf("Worlds/Row").Show(int(worlds.size()), [this](Node& row, int i) { Fill(row, worlds[std::size_t(i)]); });
+        const std::string lock = "<#1E8A2E>" + TextManager::GetBlockTypeName(BlockType::LockWorld) + "</color>";
+        ShowIfAny("EmptyText", worlds.empty() ? Text(shownKind->empty, {lock}) : "");
+        FindGameObject("Pages")->SetActive(totalPages > 1 && !worlds.empty());
+        const int first = currentPage * worldsOnPage;
+        SetLabel("Pages/ItemsLabel",
+                 Text("WORLDS_X_TO_Y", {std::to_string(first + 1), std::to_string(first + int(worlds.size()))}));
+        SetLabel("Pages/PagesLabel", fmt::format("{}/{}", currentPage + 1, totalPages));
+        FindComponent<Button>("Pages/Previous")->interactable = currentPage > 0;
+        FindComponent<Button>("Pages/Next")->interactable = currentPage < totalPages - 1;
+    }
+
+private:
+    void LoadWorlds() {
+        shownKind->request(currentPage);
+        RowsOf("Worlds/Row").Wait();
+        ShowIfAny("EmptyText", "");
+        FindGameObject("Pages")->SetActive(false);
+    }
+    void Turn(int by) {
+        currentPage = std::max(0, currentPage + by);
+        LoadWorlds();
+    }
+    void Fill(Node& row, const WorldBasicInfo& world) {
+        const bool isOfWeek = shownKind->hologram == BlockType::WOTWWorldsProp;
+        FindComponent<Image>(&row, "Tag")->sprite = UISpriteStorage::GetTagSprite(world.worldTag);
+        FindComponent<Label>(&row, "Name")->SetText(world.worldName);
+        FindComponent<Label>(&row, "Owner")->SetText(isOfWeek ? world.worldOwnerName : "");
+        FindComponent<Label>(&row, "Warp/Text")->SetText(Text("WARP"));
+        Rows::OnPress(row, "Warp", [name = world.worldName] {
+            Ask({.topic = Text("WARP_TO_WORLD") + "?",
+                 .body = Text("WARP_CONFIRMATION", {name}),
+                 .yes = Text("WARP"),
+                 .onYes = [name] { WarpToWorld(name, "", "favoritesHologram"); },
+                 .analyticsKey = "WARP_TO_WORLD",
+                 .givesWay = Screen::WorldHologramUI});
+        });
+    }
+    void HideCompleted() override {
+        PopupMenuUI::HideCompleted();
+        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
+    }
+    std::vector<WorldBasicInfo> worlds;
+    int currentPage = 0;
+};
+const ScreenMaker<Hologram> maker{Screen::WorldHologramUI};
+
+void HandleWorldList(const BSONObject& message) {
+    const RootUI* screens = ControllerHelper::rootUI;
+    auto* hologram = screens ? screens->GetUIElementOfType<Hologram>() : nullptr;
+    if (!hologram) return;
+    std::vector<WorldBasicInfo> worlds;
+    const int count = MessageReading::Get(message, NetStrings::Count, 0);
+    for (int i = 0; i < std::min(count, worldsOnPage); i++)
+        worlds.emplace_back().ReadDataFromBSON(message["W" + std::to_string(i)].objectValue());
+    hologram->HandleWorldListUpdate(std::move(worlds), MessageReading::Get(message, "Idx", 0));
+}
+const MessageTable table{{"GWLW", Needs::World, HandleWorldList},
+                         {"GFHW", Needs::World, HandleWorldList},
+                         {"GWoHW", Needs::World, HandleWorldList}};
+}  // namespace
+
+void WorldHologramUI::SetWorldHologramUIValues(BlockType hologram) {
+    for (const Kind& kind : kinds)
+        if (kind.hologram == hologram && std::exchange(shownKind, &kind) != &kind) lastUpdateTime = {};
+}

@@ -1,0 +1,41 @@
+// What a world is for, as its owner says.
+#include "config/text/ValueNames.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/WorldListRequests.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/options/OptionsMenuUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+
+namespace {
+class WorldTagsUI : public PopupMenuUI {
+public:
+    void FindOwnComponents() override { OnPress("NegativeButton", &WorldTagsUI::Close); }
+    int GetBlackVeilLayer() const override { return 1; }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        // Those behind Fishing are the server's to give.
+        RowsOf("Tags/TagButton").Show(int(WorldTag::Fishing) + 1, [this](Node& row, int i) {
+            const auto tag = WorldTag(i);
+            FindComponent<Image>(&row, "Icon")->sprite = UISpriteStorage::GetTagSprite(tag);
+            FindComponent<Label>(&row, "TagText")->SetText(TextManager::GetWorldTagName(tag));
+            Rows::OnPress(row, "", [this, tag] {
+                OutgoingMessages::SendNewWorldTagMessage(tag);
+                Close();
+            });
+        });
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+    void OnMisclick() override {}
+
+private:
+    void HideCompleted() override {  // the answer may have come while it hid
+        PopupMenuUI::HideCompleted();
+        if (auto* options = ControllerHelper::rootUI->GetUIElementOfType<OptionsMenuUI>()) options->UpdateWorldTag();
+    }
+};
+const ScreenMaker<WorldTagsUI> maker{Screen::WorldTagsUI};
+}  // namespace

@@ -1,0 +1,15 @@
+// The tools that open something: the wrench on players and on placed items.
+#include "audio/AudioManager.h"
+#include "features/people/People.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "world/controller/Wrench.h"
+
+// A player comes before whatever stands behind him.
+void Player::ToolWrenchAction(Vector2 point, Vector2i mapPoint) {
+    const std::string other = NetworkPlayers::GetNearEnoughPlayerIdFromTouchPosition(point, mapPoint);
+    if (other.empty()) return Wrench::UseOn(mapPoint);
+    ControllerHelper::audioManager->PlaySelectionClick();
+    People::ShowActions(other);
+}

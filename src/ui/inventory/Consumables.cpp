@@ -1,0 +1,140 @@
+// Using up things from the inventory. Here stand the local conditions, and what the player sees at once; the server
+// takes the item away and tells the others.
+#include "config/rules/Consumables.h"
+
+#include <map>
+
+#include "audio/AudioManager.h"
+#include "config/rules/ItemKinds.h"
+#include "config/rules/WorldTypes.h"
+#include "config/text/ItemTexts.h"
+#include "config/text/TextManager.h"
+#include "data/Recipes.h"
+#include "features/quests/Quests.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/BlockRequests.h"
+#include "net/transport/BrindleTime.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/PotionLogic.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/inventory/BeltControl.h"
+#include "ui/inventory/InventoryControl.h"
+#include "ui/popups/Ask.h"
+#include "ui/popups/ShowOverUI.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+#include "world/view/WorldPhoto.h"
+
+namespace {
+using Note = NotificationType;
+
+WorldController& Controller() { return *ControllerHelper::worldController; }
+Player& Avatar() { return *Controller().player; }
+PlayerData& Me() { return *StaticPlayer::playerData; }
+
+void NotifyAtPlayer(Note type, const NotificationController::Parameters& parameters = {}) {
+    if (NotificationController* notes = ControllerHelper::notificationController)
+        notes->MakeNotification(type, Avatar().currentPlayerMapPoint, parameters);
+}
+
+// --- Orbs
+
+bool MayChangeLooks(BlockType) {
+    return Controller().world->CanPlayerChangeBackgroundLockCheck(Avatar().currentPlayerMapPoint, Me());
+}
+void ChangeBackground(BlockType orb) {
+    const LayerBackgroundType background = ConfigData::GetWorldBackgroundTypeByBlockType(orb);
+    Controller().ChangeBackground(background);
+    AudioManager::Play(SoundType::ChangeBackground, orb);
+    Avatar().PlayEffect(AvatarEffect::Arrival);
+    OutgoingMessages::SendChangeBackgroundMessage(background);
+    DailyQuest::EvaluateQuests(ExtraArgsType::Explore);
+}
+
+// --- Costumes
+
+bool MayWearCostume(BlockType) {
+    return Me().currentWorldType != WorldType::JetRace && Me().playerBuffType == 0 &&
+           Me().playerCostumeType == PlayerCostumeType::None;
+}
+
+// --- Potions. One of a kind at a time: the next may be drunk when the server has answered, or never will.
+
+constexpr double maxPotionUseResultWaitTimeInSeconds = 20;
+std::map<BlockType, DateTime> potionsOnTheirWay;
+
+void Drink(BlockType potion) {
+    const DateTime now = BrindleTime::Get();
+    const PotionData* data = PotionDatas::GetPotionData(potion);
+    const auto last = potionsOnTheirWay.find(potion);
+    Note refusal = Note::CannotUsePotion;
+    const bool isWaiting =
+        last != potionsOnTheirWay.end() && (now - last->second).TotalSeconds() < maxPotionUseResultWaitTimeInSeconds;
+    if (isWaiting || !PotionLogic::CanUsePotion(data, refusal)) {
+        const bool isTooHard = refusal == Note::GenericExperienceLevelTooLow;
+        return isTooHard ? NotifyAtPlayer(refusal, {std::to_string(data->levelRequirement)}) : NotifyAtPlayer(refusal);
+    }
+    potionsOnTheirWay[potion] = now;
+    OutgoingMessages::SendUsePotionMessage(potion, Me().health);
+    ControllerHelper::gameplayUI->inventoryControl->ResetInventorySelectionAndSelectBelt(BeltToolSelection::Fist);
+}
+
+// --- Cameras
+
+bool MayTakePhoto(BlockType) {
+    return Controller().world->IsWorldScreenshotAllowed(Avatar().currentPlayerMapPoint, Me());
+}
+void TakePhoto(BlockType camera) {
+    const bool isPossible = ConfigData::CanTakeScreenshotWorld(Me().currentWorldType) || Me().IsPlayerCurrentlyAdmin();
+    if (!isPossible || !WorldPhoto::Take()) return NotifyAtPlayer(Note::CannotUseNow);
+    AudioManager::Play(SoundType::WorldScreenshot, camera);
+    OutgoingMessages::SendTakePhoto(camera);
+}
+
+// The first kind that fits counts. Whatever has none leads to something that isn't there yet.
+struct Use {
+    bool (*fits)(BlockType type);
+    bool (*isAllowed)(BlockType type);  // null: always
+    Note refusal;
+    void (*act)(BlockType type);
+};
+constexpr Use uses[] = {
+    {ConfigData::IsConsumableChangeBackground, MayChangeLooks, Note::BackgroundChangeFailedNoRights, ChangeBackground},
+    {ConfigData::IsConsumableChangePlayerCostume, MayWearCostume, Note::CannotWearCostume,
+     OutgoingMessages::SendChangePlayerCostumeMessage},
+    {ConfigData::IsConsumablePotion, nullptr, Note::CannotUsePotion, Drink},
+    {ConfigData::IsScreenshotCameraWorld, MayTakePhoto, Note::NoRights, TakePhoto},
+};
+const Use* UseOf(BlockType type) {
+    for (const Use& use : uses)
+        if (use.fits(type)) return &use;
+    return nullptr;
+}
+}  // namespace
+
+void InventoryControl::SetGotPotionUseResult(BlockType potion) { potionsOnTheirWay.erase(potion); }
+
+void InventoryControl::UseConsumable(InventoryKey key) {
+    if (!ControllerHelper::worldController || !Controller().player || !StaticPlayer::playerData) return;
+    const Use* use = UseOf(key.blockType);
+    if (!use) return NotifyOverSlot(key, Note::CannotUseNow);
+    if (use->isAllowed && !use->isAllowed(key.blockType)) return NotifyAtPlayer(use->refusal);
+    use->act(key.blockType);
+}
+
+void InventoryControl::OpenConsumableMenuBasedOnIK(InventoryKey key, Node*) {
+    ShowOverUI::Hide();
+    const BlockType type = key.blockType;
+    if (!UseOf(type)) return NotifyOverSlot(key, Note::CannotUseNow);
+    if (ConfigData::IsConsumableChangeBackground(type) &&
+        ConfigData::GetWorldBackgroundTypeByBlockType(type) == Controller().world->worldBackground)
+        return NotifyOverSlot(key, Note::BackgroundAlreadyInUse);
+    Ask({.topic = Text("CONFIRM_ITEM_USE"),
+         .body = TextManager::GetConsumableWarningText(type),
+         .yes = Text("USE"),
+         .onYes = [this, key] { UseConsumable(key); },
+         .look = Question::Look::WithClose});
+}

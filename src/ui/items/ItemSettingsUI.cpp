@@ -1,0 +1,72 @@
+#include "ui/items/ItemSettingsUI.h"
+
+#include "config/text/TextManager.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
+#include "net/bson/SimpleBSON.h"
+#include "net/client/ControllerHelper.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "world/controller/WorldController.h"
+#include "world/items/DataFactory.h"
+#include "world/model/World.h"
+
+namespace {
+ByteArray Bytes(const BSONValue& value) {
+    BSONObject document;
+    document.Set("value", value);
+    return SimpleBSON::Dump(document).value_or(ByteArray());
+}
+}  // namespace
+
+void ItemSettingsUI::FindOwnComponents() {
+    OnPress("PositiveButton", [this] { AcceptPressed(); });
+    OnPress("NegativeButton", [this] { HardwareBackButtonPressed(); });
+}
+
+std::string ItemSettingsUI::Header() const {
+    return Text("X_SETTINGS", {TextManager::GetBlockTypeName(opening->item->blockType)});
+}
+
+void ItemSettingsUI::Show() {
+    edited = DataFactory::SpawnFromBSON(opening->item->GetAsBSON());
+    SetLabel("HeaderText", Header());
+    ShowIfAny("BodyText", Body());
+    Refill();
+    FindComponent<ScrollView>("Form")->ShowTop();
+}
+
+void ItemSettingsUI::Refill() { Fill(FindComponent<Form>("Form")->Clear()); }
+
+void ItemSettingsUI::Update() {
+    PlacedItemUI::Update();
+    if (!opening) return;
+    auto* accept = FindComponent<Button>("PositiveButton");
+    accept->interactable = FindComponent<Form>("Form")->IsValid();
+}
+
+BSONObject ItemSettingsUI::Changes() const {
+    if (InputField* field = InputField::Current()) field->ReleaseKeyboard();  // what is being typed counts, too
+    const BSONObject before = opening->item->GetAsBSON(), now = edited->GetAsBSON();
+    BSONObject changes;
+    for (int i = 0; i < now.Count(); i++)
+        if (const BSONValue* old = before.Find(now.Key(i)); !old || Bytes(*old) != Bytes(now.At(i)))
+            changes.Set(now.Key(i), now.At(i));
+    return changes;
+}
+bool ItemSettingsUI::HasChanged() const { return Changes().Count() > 0; }
+
+void ItemSettingsUI::Write(WorldItemBase& item) const {
+    BSONObject changes = Changes();
+    changes.Set("itemId", item.itemId);
+    changes.Set("blockType", item.blockType);
+    item.SetViaBSON(changes);
+}
+
+// What a wire moves isn't moved by hand.
+bool ItemSettingsUI::RefuseIfWired(const Node& part) const {
+    const WorldController* controller = ControllerHelper::worldController;
+    if (!opening || !controller || !controller->world->GetWiringItemData(opening->mapPoint)) return false;
+    Say(NotificationType::CantEditWiringConnectedItem, &part);
+    return true;
+}

@@ -1,0 +1,35 @@
+// The screen of a placed item that is one form. Its rows edit a copy of the record; Accept puts what the player
+// changed, and only that, into the record that the tile has by then. The layout is `use ItemSettings`.
+//     class ItemDoorUI : public ItemSettingsUI {
+//         void Fill(Form& form) override { form.Switch("OPEN", Edit<IDoor>().isLocked, false); }
+//     };
+#pragma once
+#include "ui/items/PlacedItemUI.h"
+#include "ui/widgets/Form.h"
+
+class ItemSettingsUI : public PlacedItemUI {
+public:
+    void FindOwnComponents() override;
+    void Update() override;  // Accept waits while a row complains
+
+protected:
+    virtual void Fill(Form& form) = 0;
+    virtual void AcceptPressed() { Accept(); }
+    virtual std::string Header() const;  // "Wooden door: settings"
+    virtual std::string Body() const { return ""; }
+    template <class Record>
+    Record& Edit() const {  // throws when it is another
+        return dynamic_cast<Record&>(*edited);
+    }
+    void Refill();            // after a choice that changes the rows
+    bool HasChanged() const;  // since the screen opened
+    bool RefuseIfWired(const Node& part) const;
+
+    void Show() override;
+    void Write(WorldItemBase& item) const override;
+
+    WorldItem edited;
+
+private:
+    BSONObject Changes() const;
+};

@@ -1,0 +1,69 @@
+// What flies out of a block while it runs: soap bubbles, and the sparks of the gates that honour racers.
+#include "config/ItemTypes.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Node.h"
+#include "net/client/ControllerHelper.h"
+#include "world/model/BlockSet.h"
+#include "world/view/TileBehaviour.h"
+#include "world/view/TileView.h"
+
+namespace {
+using enum BlockType;
+
+constexpr BlockSet bubbleMachines{SoapBubbleMachine, SoapBubbleMachineFrog, SoapBubbleMachineSun};
+constexpr BlockSet gates{JetRaceAwardGate1,      JetRaceAwardGate2,        JetRaceAwardGate3,
+                         JetRaceAwardGateEaster, JetRaceAwardGateCard160,  JetRaceAwardGateCard160Gold,
+                         JetRaceAwardGateXmas,   JetRaceAwardGateHalloween};
+
+Color ColorOf(BlockType gate) {
+    switch (gate) {
+        case JetRaceAwardGate2: return {0.8f, 0.85f, 0.95f};
+        case JetRaceAwardGate3: return {0.9f, 0.6f, 0.35f};
+        case JetRaceAwardGateEaster: return {1, 0.7f, 0.85f};
+        case JetRaceAwardGateXmas: return {1, 0.35f, 0.3f};
+        case JetRaceAwardGateHalloween: return {1, 0.55f, 0.15f};
+        default: return {1, 0.85f, 0.35f};
+    }
+}
+
+ParticleLook LookOf(BlockType type) {
+    if (bubbleMachines.Contains(type))
+        return {.sprites = {Sprites::Find("effects/bubble")},
+                .rate = 5,
+                .lifetime = {2, 3.5f},
+                .speed = {0.1f, 0.35f},
+                .spread = 70,
+                .gravity = {0, 0.05f},
+                .area = {0.1f, 0.02f},
+                .size = {0.05f, 0.14f},
+                .endSize = 1.3f};
+    return {.rate = 10,
+            .lifetime = {0.6f, 1.2f},
+            .speed = {0.1f, 0.4f},
+            .spread = 360,
+            .gravity = {0, -0.3f},
+            .area = {0.3f, 0.3f},
+            .size = {0.02f, 0.04f},
+            .color = ColorOf(type),
+            .light = true};
+}
+
+class TileParticles : public RunningTile {
+    void Begin(const WorldItemBase*) override {
+        Node* tile = ControllerHelper::tileView->Attachment(mapPoint);
+        Node* found = tile->Find("Particles");
+        particles = (found ? found : Node::Create("Particles", tile))->GetOrAddComponent<ParticleSystem>();
+        particles->sortingLayer = int(BlockSortingLayerType::FrontEffects);
+        particles->look = LookOf(blockType);
+        particles->Play();
+    }
+    void End() override {
+        if (particles) particles->Stop();
+    }
+
+    Ref<ParticleSystem> particles;
+};
+const TileBehaviour<TileParticles> maker{
+    [](BlockType type) { return bubbleMachines.Contains(type) || gates.Contains(type); }};
+}  // namespace

@@ -1,0 +1,33 @@
+#include <gtest/gtest.h>
+
+#include "config/text/CleanText.h"
+
+TEST(CleanText, KeepsWhatAReaderCanStandAndNothingElse) {
+    const std::string cat = "<sprite=\"emj\" name=\"1f431\">";
+    const struct {
+        TextUse use;
+        std::string typed, shown;
+    } cases[] = {
+        {TextUse::Sign, "  Be nice \n", "Be nice"},
+        {TextUse::Sign, "Mind the 🐱", "Mind the " + cat},
+        {TextUse::Sign, "I <3 you :>", "I <3 you :>"},
+        {TextUse::Sign, "Animals 🐱", "Animals " + cat},
+        {TextUse::Sign, "Shop <b>", ""},
+        {TextUse::Sign, "<b>Shop</b>", "<b>Shop</b>"},
+        {TextUse::Sign, "<sprite=\"emj\" ANIM=\"0,9,9\"> look", ""},
+        {TextUse::Radio, "<sprite=\"emj\" anim=\"0,9,9\"> look", "<sprite=\"emj\" anim=\"0,9,9\"> look"},
+        {TextUse::Sign, "a<FONT=\"x\">b</font>c", "ab</font>c"},
+        {TextUse::Sign, "a<fo<font>nt=1>b", "ab"},
+        {TextUse::Sign, "a <font b", "a <font b"},
+        {TextUse::Sign, "a<sup>2</sup>", "a2</sup>"},
+        {TextUse::Radio, "a<sup>2</sup>", "a<sup>2</sup>"},
+        {TextUse::Sign, "<size=100>a<size=5>b<SIZE= 20 >c", "<size=36>a<size=9>b<size=20>c"},
+        {TextUse::Sign, "<size=50%>a<size=+9>b<size=x>c", "abc"},
+        {TextUse::Sign, "a <size=20", "a <size=20>"},
+        {TextUse::Sign, "a <size=", "a <size="},
+    };
+    for (const auto& [use, typed, shown] : cases) {
+        EXPECT_EQ(CleanText(use, typed), shown) << typed;
+        EXPECT_EQ(CleanText(use, shown), shown.ends_with("<size=20>") ? "" : shown) << "cleaned again";
+    }
+}
