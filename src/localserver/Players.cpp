@@ -1,4 +1,4 @@
-// What players do with themselves: clothes, seats, deaths, talk. The others in the world see it.
+// What players do with themselves: clothes, seats, deaths. The others in the world see it.
 #include "config/rules/Faces.h"
 #include "config/rules/PlacedItemRights.h"
 #include "config/rules/Traps.h"
@@ -6,7 +6,6 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
-#include "net/transport/BrindleTime.h"
 #include "player/record/WearableHotSpotsValidity.h"
 #include "world/items/DataFactory.h"
 #include "world/items/Seats.h"
@@ -124,23 +123,6 @@ void AnswerSeat(Session& session, const BSONObject& request) {
         TellDeath(session, seat->blockType, p);
 }
 
-// --- Talk: the sender's own client has shown the line already ---
-
-void AnswerChat(Session& session, const BSONObject& request) {
-    constexpr std::size_t longest = 1000;
-    const std::string text = request["msg"].stringValue();
-    if (!session.isInside || text.empty() || text.size() > longest) return;
-    const BSONObject line = Message("")
-                                .Add("nick", session.account->name)
-                                .Add("userID", session.account->record.playerId)
-                                .Add("channel", "#" + session.room->world.worldName)
-                                .Add("channelIndex", 0)
-                                .Add("message", text)
-                                .Add("time", BrindleTime::Get())
-                                .Document();
-    session.room->SendToAll(Message("WCM").Add("CmB", line).Document(), &session);
-}
-
 const RequestTable table{{"WeOwC", AnswerDress},
                          {"WeOwU", AnswerUndress},
                          {"FCh", AnswerFamiliar},
@@ -152,7 +134,6 @@ const RequestTable table{{"WeOwC", AnswerDress},
                          {"RsP", AnswerRespawn},
                          {"CPu", AnswerCheckPoint},
                          {"RpUo", AnswerSeat},
-                         {"WCM", AnswerChat},
                          {"Rez", Relay},
                          {"PAoP", Relay},
                          {"PAiP", Relay},

@@ -171,6 +171,13 @@ std::shared_ptr<Account> Server::FindAccount(const std::string& playerId) {
     return accounts[playerId] = std::make_shared<Account>(playerId, store.Read(Account::kind, playerId));
 }
 
+Session* Server::FindSession(const std::string& playerId) const {
+    const auto found = std::ranges::find_if(sessions, [&](const auto& session) {
+        return !session->IsClosed() && session->account && session->account->record.playerId == playerId;
+    });
+    return found == sessions.end() ? nullptr : found->get();
+}
+
 void Server::SendToAll(const BSONObject& message, const Session* except) const {
     for (const auto& session : sessions)
         if (session.get() != except && session->isInside) session->Send(message);

@@ -42,6 +42,7 @@ public:
     std::shared_ptr<Account> OpenAccount(const std::string& identity);
     std::shared_ptr<Account> FindAccount(const std::string& playerId);  // also who is away; null for an unknown id
     void SendToAll(const BSONObject& message, const Session* except = nullptr) const;  // in whatever world they are
+    Session* FindSession(const std::string& playerId) const;  // null for who isn't playing
     bool IsPlayingElsewhere(const Account& account, const Session& newest) const;
     void CloseOthersOf(const Account& account, const Session& newest);  // a player is in one place
     // Nobody builds for nothing: while the disk refuses what players do, there are none.

@@ -18,7 +18,8 @@ struct Fan {
 
 class Winds : public testing::Test {
 protected:
-    ~Winds() override { ConfigData::fpsSetting = FPSSetting::FPS30; }
+    Winds() { ConfigData::fpsSetting = FPSSetting::FPS30; }
+    ~Winds() override { ConfigData::fpsSetting = usual; }
     static Vector2 Among(const std::vector<Fan>& fans, bool isGrounded = true) {
         constexpr Vector2i here{20, 40};
         World world;
@@ -32,6 +33,8 @@ protected:
         }
         return Wind::At(world, {tileSize * here.x, tileSize * here.y - tileSize / 2}, isGrounded);
     }
+
+    const FPSSetting usual = ConfigData::fpsSetting;
 };
 }  // namespace
 

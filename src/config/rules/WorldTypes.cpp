@@ -75,7 +75,8 @@ bool ConfigData::IsWorldSpecialWorld(WorldType type) {
 
 bool ConfigData::CanWarpToWorld(std::string_view worldName) {
     const WorldType type = GetWorldTypeByWorldName(worldName);
-    return !IsWorldSpecialWorld(type) && type != Tutorial && type != Tutorial2;
+    const bool isPlace = !worldName.empty() && worldName[0] != '#';  // "#menu" and the like tell where a player is
+    return isPlace && !IsWorldSpecialWorld(type) && type != Tutorial && type != Tutorial2;
 }
 
 bool ConfigData::CanWarpFromThisWorld() {

@@ -7,52 +7,120 @@
 #include "engine/scene/Component.h"
 #include "player/record/InventoryItemBase.h"
 #include "player/record/InventoryKey.h"
-#include "ui/framework/PopupMenuUI.h"
 #include "ui/framework/UIDrawer.h"
 #include "world/model/BlockType.h"
 
+class BSONObject;
+class ChatTextWindow;
+class ExpressionsUI;
+class InventoryControl;
 class Player;
 class TextBubble;
-enum class OfflineMessageType : std::int32_t;
+enum class GlobalMessageResult : std::int32_t;
 enum class SpeechBubbleVisualLookType : std::int32_t;
+struct ChatMessage;
 
-// The chat's drawer at the upper edge of a world's screen, and its text. It shares the screen with the inventory's
-// drawer: each pushes the other away. A heads-up display whose layout has none works without it.
+// The chat's drawer at the upper edge of a world's screen. It shares the screen with the inventory's drawer: each
+// pushes the other away. Below its edge hangs the strip of expressions.
 class ChatControl : public UIDrawer {
 public:
-    bool isFading = false;        // it covers the display's buttons
-    bool allowGapUpdate = false;  // the inventory may push it
+    enum class ChatTab : std::uint8_t { Default, Clan };
 
-    void LinkToInventory();
-    void AlignDrawButtonToInventory();
+    bool isFading = false;       // it covers the display's buttons
+    bool allowGapUpdate = true;  // the inventory may push it
+
+    void FindComponents() override;
+    Node* ProvideDrawButtonParent() override;
+    void Setup() override;
+    void SetVisibilityStates() override;
+    void CheckElementPositions() override;
+    void HideWithAnimationIfVisible(bool instant) override;
+    float GetDrawerYLerpValue() override;
+    void FullHide() override;
+    void MoveByFullScreen(bool show) override;
+    void DrawerButtonClicked() override;
+    void MoveToKeyboardShortcutPosition();
+    bool OnDrawerDrag(const PointerEvent& event) override;
+    void OnDrawerEndDrag(const PointerEvent& event) override;
     void KeepGapAbove(float inventoryY);  // in screen pixels
     void SavePosition();
     void MoveToSavedPosition();
     void CleanUp();
+
+    // --- The clan's chat has a tab of its own
+    void FormatChatTabs();  // after the player has come into a clan, or left it
+    ChatTab GetActiveTab() const { return activeTab; }
+    ChatTextWindow& WindowOf(ChatTab tab) const;
+    static GameplayUI* Hud() { return parentUi; }
 
     // --- Its strips and menus
     void ShowEventCountdownBG(bool show);
     void UpdateEventCountdownBG();
     float GetEventCountdownBGHeight() const;
     void SetStatsContainerItemsVisible(bool visible);
-    bool OnExpressionsMenuButtonClicked();  // whether the menu is open now
+    void OnExpressionsMenuButtonClicked();
     void ResizeExpressionsMenu(BlockType familiar);
     void InventoryItemAddedOrRemoved(InventoryKey key);  // for the lists of food and medicine
     void ClosePetScrollUI();
+
+    void LateUpdate() override;
+
+private:
+    using End = UIDrawerLayoutElement::End;
+    void Snap();
+    void ShowTab(ChatTab tab);
+    void CloseExpressions(bool instant);
+    void ShowExpressionsButton() const;  // pressed while the strip is open
+    void PushInventory();
+    void DoTweenBasedOnInventoryDrawerPos();
+    float GetMenuPositionOffsets() const;  // the open strip's height
+
+    std::unique_ptr<UIDrawerLayoutElement> expressionMenu;
+    Ref<ExpressionsUI> expressions;
+    Ref<Rectangle> windows, strip, tabs, eventCountdown;
+    Ref<ChatTextWindow> general, clan;
+    ChatTab activeTab = ChatTab::Default;
+    float chatScale = 1;
+    bool actionButtonsShown = true, wasExpressionMenuOpen = false;
 };
 
+// What the player says, and what becomes of what others say.
 class ChatUI : public Component {
 public:
-    bool TextFieldClicked(bool wasChannelButton);  // whether the text entry is open now
-    void ClearHighlight();
+    // --- For other features. Without a chat on the screen these do nothing.
+    static void SendLogMessage(const std::string& message);  // a line of the game's own; may be the key of a text
+    static void SendMinigameMessage(const std::string& message);
+    static void SendPrivateMessage(const std::string& playerId, const std::string& playerName,
+                                   const std::string& message);
+    static void SubmitPetCommandChatMessage(int petID, const std::string& text);
+    static bool IsMuted(const std::string& playerID);  // until the player leaves this world
+    static void Mute(const std::string& playerID, const std::string& playerName, bool mute);
+    static void ShowReportedMessage(const std::string& reported);
     static void MarkFriendMessagesAsSeen();
-};
+    // The line in which the player writes to one other.
+    static void WritePrivately(const std::string& playerId, const std::string& playerName);
 
-// Tells the player what happened while they were away.
-class OfflineMessagePopupUI : public PopupMenuUI {
-public:
-    static void SetOfflineMessagePopupUIValues(OfflineMessageType type, const std::vector<std::string>& parameters);
-    static bool ShowPopupIfQueuedAndPossible();
+    bool TextFieldClicked(bool wasChannelButton);  // whether the text entry is open now
+    void ClearHighlight() {}
+    void NewMessage(const ChatMessage& message);
+
+    void Start() override;
+    void Update() override;
+
+private:
+    enum class Channel : std::uint8_t { Local, Global, Private };
+    void SelectChannel(Channel channel);
+    void ShowChannels();
+    void Submit(const std::string& typed);
+    void OfferGlobalMessage(const std::string& text);
+    void SendGlobalMessage(const std::string& text);
+    void ShowInWindow(const ChatMessage& message, bool isOld);
+    void ShowOverHead(const ChatMessage& message) const;
+    void PlayerSelected(const ChatMessage& line, Vector2 place);
+
+    Ref<ChatControl> drawer;
+    Channel selectedChannel = Channel::Local;
+    std::vector<std::string> mutedPlayers;
 };
 
 // What players say, over their heads. There are fifteen bubbles, which those who speak use in turn.
@@ -83,11 +151,10 @@ struct MessageItemUI {
     inline static InventoryRecord messageData;
 };
 
-class BSONObject;
-
 namespace Chat {
 void TakeClanHistory(const BSONObject& history);  // of the server, at the login
 void ForgetClanMessages();
 void ForgetFriendMessages();
+void ShowOfflineMessages();  // what happened while the player was away, as soon as nothing else is open
 bool SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint);
 }  // namespace Chat

@@ -1,6 +1,7 @@
 #include "base/NotBuilt.h"
 
 #include "features/fishing/Fishing.h"
+#include "player/record/StaticPlayer.h"
 
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
@@ -22,3 +23,4 @@ void Fishing::ExitButtonClicked() { NotBuilt("Fishing::ExitButtonClicked"); }
 void Fishing::FinishFishingAnimationBasedOnState() { NotBuilt("Fishing::FinishFishingAnimationBasedOnState"); }
 bool Fishing::IsFishingActionButtonUsable() { NotBuilt("Fishing::IsFishingActionButtonUsable"); return {}; }
 void Fishing::SetFishMapPointAndActivateFishingLine(Player& avatar, FishingState state, Vector2i mapPoint) { NotBuilt("Fishing::SetFishMapPointAndActivateFishingLine"); }
+void StaticPlayer::OnTournamentTicketExpired() { NotBuilt("StaticPlayer::OnTournamentTicketExpired"); }

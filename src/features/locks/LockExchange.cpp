@@ -11,6 +11,7 @@
 #include "net/requests/CraftRequests.h"
 #include "net/requests/NetStrings.h"
 #include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/popups/Ask.h"
 #include "ui/widgets/GenericUIItemSlot.h"
@@ -61,7 +62,7 @@ class LockExchangeUI : public PopupMenuUI {
     }
     void ShowExchange() {
         const Exchange& now = Current();
-        const int held = Me().GetCount(now.given);
+        const int held = StaticPlayer::playerData ? Me().GetCount(now.given) : 0;
         const bool isEnough = held >= now.givenAmount;
         FindComponent<GenericUIItemSlot>("Slots/From")->Show(now.given);
         FindComponent<GenericUIItemSlot>("Slots/To")->Show(now.wanted);

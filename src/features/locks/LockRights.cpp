@@ -47,11 +47,15 @@ class LockRightsUI : public PlacedItemUI {
     }
 
     void Show() override {
+        blackVeilLayer = LayerAboveOthers();
         isFull = editsFullRights;
         const char* name = isFull ? "FULL_RIGHTS" : "MINOR_RIGHTS";
         SetLabel("HeaderText", Text(name));
         people.clear();
         looks.clear();
+        const LockData& lock = *Item<LockData>();
+        if (NetworkPlayers::IsPlayerInWorld(lock.playerWhoOwnsLockId))
+            people.push_back({lock.playerWhoOwnsLockId, lock.playerWhoOwnsLockName, false, Text("OWNER")});
         for (const std::string& entry : ListOf(*Item<LockData>(), isFull))
             people.push_back(
                 {IdOf(entry), std::string(PlayerIdNameHelper::GetPlayerNameFromCombined(entry)), true, ""});
@@ -82,7 +86,6 @@ class LockRightsUI : public PlacedItemUI {
         nextLook = Clock::unscaledTime + listUpdateIntervalSlow;
         auto& lock = *Item<LockData>();
         std::vector<PlayerIdName> others = NetworkPlayers::GetPlayerIdAndNameOfOtherPlayers();
-        if (IsLocal(lock.playerWhoOwnsLockId)) others.push_back({Me().playerId, StaticPlayer::theRealPlayername});
         std::ranges::sort(others, {}, &PlayerIdName::playerName);
         for (const PlayerIdName& other : others) {
             const auto known = std::ranges::find(people, other.playerId, &Person::id);
@@ -94,7 +97,6 @@ class LockRightsUI : public PlacedItemUI {
         ShowRows();
     }
     std::string RoleOf(LockData& lock, const std::string& id) const {
-        if (id == lock.playerWhoOwnsLockId) return Text("OWNER");
         const bool hasOtherRights = std::ranges::find(ListOf(lock, !isFull), id, IdOf) != ListOf(lock, !isFull).end();
         return hasOtherRights ? Text(isFull ? "MINOR_RIGHTS" : "FULL_RIGHTS") : "";
     }

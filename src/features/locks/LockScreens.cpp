@@ -29,12 +29,12 @@ using namespace MessageReading;
 
 namespace {
 class LockUI : public ItemSettingsUI {
-    void AcceptPressed() override {
-        if (!RefuseStaff(*node)) Accept();
-    }
     bool MayChange() const override { return IsOwner(); }
 
 protected:
+    void AcceptPressed() override {
+        if (!RefuseStaff(*node)) Accept();
+    }
     LockData& Lock() const { return Edit<LockData>(); }
     bool IsOwner() const { return IsLocal(Lock().playerWhoOwnsLockId); }
     // Admins see all settings, and leave them to the owner.
@@ -137,13 +137,15 @@ class ItemLockWorldUI : public LockUI {
         const BlockType type = opening->item->blockType;
         if (type != BlockType::LockWorldNoob) return "";
         const std::string worldLock = TextManager::GetBlockTypeName(BlockType::LockWorld);
-        return Text("NOOB_LOCK_UPGRADE_1", {worldLock}) + "\n" + Text("NOOB_LOCK_UPGRADE_2", {worldLock}) + "\n" +
-               Text("NOOB_LOCK_UPGRADE_3", {TextManager::GetBlockTypeName(type)});
+        return Text("NOOB_LOCK_UPGRADE_1", {worldLock}) + "\n" + Text("NOOB_LOCK_UPGRADE_2", {worldLock});
     }
     void Fill(Form& form) override {
         const BlockType type = edited->blockType;
-        FindGameObject("PositiveButton")->SetActive(type != BlockType::LockWorldNoob);
-        if (type == BlockType::LockWorldNoob) return AddUpgrade(form);
+        const bool isBeginners = type == BlockType::LockWorldNoob;
+        SetLabel("PositiveButton/PositiveText",
+                 isBeginners ? Text("X_GEMS", {TextManager::SeparateThousandsWithSpaces(UpgradePrice())})
+                             : Text("BUTTON_ACCEPT"));
+        if (isBeginners) return void(form.Note(Text("NOOB_LOCK_UPGRADE_3", {TextManager::GetBlockTypeName(type)})));
         const bool isClans = type == BlockType::LockClan;
 
         form.Note(Text("OWNER") + ": " + (IsOwner() ? Text("YOU") : Lock().playerWhoOwnsLockName));
@@ -175,15 +177,13 @@ class ItemLockWorldUI : public LockUI {
     }
 
     // Beginners get a lock for free, which a real one replaces.
-    void AddUpgrade(Form& form) {
-        const int price = ItemPacks::GetItemPack("WorldLock").priceInGems;
-        const std::string gems = TextManager::SeparateThousandsWithSpaces(price);
-        form.Press("UPGRADE", Text("X_GEMS", {gems}), [this, price] {
-            if (RefuseStaff(*node)) return;
-            if (!Me().DoesPlayerHaveEnoughFor(price)) return Shop::OfferMoreGems();
-            OutgoingMessages::UpgradeNoobLock(opening->mapPoint);
-            Close();
-        });
+    static int UpgradePrice() { return ItemPacks::GetItemPack("WorldLock").priceInGems; }
+    void AcceptPressed() override {
+        if (edited->blockType != BlockType::LockWorldNoob) return LockUI::AcceptPressed();
+        if (RefuseStaff(*node)) return;
+        if (!Me().DoesPlayerHaveEnoughFor(UpgradePrice())) return Shop::OfferMoreGems();
+        OutgoingMessages::UpgradeNoobLock(opening->mapPoint);
+        Close();
     }
 
     void OpenUnlessStaff(Screen screen) {

@@ -5,6 +5,7 @@
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 // clang-format off
+void People::ShowActions(const std::string&, const std::string&, const PlayerData*) { NotBuilt("People::ShowActions"); }
 void PlayerListsUI::ClearValues() { NotBuilt("PlayerListsUI::ClearValues"); }
 void PlayerNamesManager::AddNewPlayerNameEntry(const std::string& playerId, Node* avatar, bool isVIP) { NotBuilt("PlayerNamesManager::AddNewPlayerNameEntry"); }
 void PlayerNamesManager::HideAllWrenches() { NotBuilt("PlayerNamesManager::HideAllWrenches"); }
@@ -17,4 +18,3 @@ void PlayerNamesManager::UpdatePlayerEntryValues(const std::string& playerId, co
 void PlayerNamesManager::UpdateRightsIcon(const std::string& playerId, const std::string& userName, PlayerAuthorityLevel level) { NotBuilt("PlayerNamesManager::UpdateRightsIcon"); }
 void PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock) { NotBuilt("PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate"); }
 void PlayerNamesManager::UpdateStatusIcon(const std::string& playerId, int statusIcon) { NotBuilt("PlayerNamesManager::UpdateStatusIcon"); }
-void People::ShowActions(const std::string& playerId) { NotBuilt("People::ShowActions"); }

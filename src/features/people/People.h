@@ -46,6 +46,9 @@ struct PlayerListsUI {
     static void ClearValues();  // forgets who is who, when a world ends
 };
 
+class PlayerData;
+
 namespace People {
-void ShowActions(const std::string& playerId);  // what may be done with the player: trade, befriend, ban
+// Opens the menu of all that one may do with a player, beside the finger. Without a record he isn't in this world.
+void ShowActions(const std::string& playerId, const std::string& name, const PlayerData* record);
 }  // namespace People

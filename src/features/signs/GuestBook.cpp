@@ -125,11 +125,9 @@ private:
                                  : isFull ? fmt::format("{} ({})", Text("GUESTBOOK_FULL"), Text("MAX_ENTRIES", {most}))
                                           : Text("TAP_TO_WRITE");
         mayWrite = !book.locked && !isEditor && !hasWritten && !isFull;
-        FindComponent<Button>("Top")->interactable = mayWrite;
-        FindComponent<Image>("Top")->sprite =
-            UISpriteStorage::GetGenericButtonSprite(mayWrite                ? ButtonSprites::AcceptButton
-                                                    : book.locked || isFull ? ButtonSprites::DeclineButton
-                                                                            : ButtonSprites::InactiveButton);
+        FindGameObject("Top")->SetActive(mayWrite);
+        FindGameObject("Count")->SetActive(!mayWrite);
+        SetLabel("Count", text);
         SetLabel("Top/Text", text);
     }
 
@@ -142,13 +140,14 @@ private:
         auto* face = FindComponent<Figure>(&row, "Face");
         isKnown && known->second.record ? face->ShowHead(LooksOf(*known->second.record)) : face->Clear();
         std::string name = isKnown ? known->second.name : "";
-        if (isKnown && IsLocal(writer)) name = "<#05AA11>" + name + "</color>";
         const PlayerData* record = isKnown ? known->second.record.get() : nullptr;
         if (record && !record->clanName.empty() && !record->clanTag.empty())
             name += fmt::format("  <size=-10>{} [{}]</size>", record->clanName, record->clanTag);
-        FindComponent<Label>(&row, "Name")->SetText(name);
-        FindComponent<Label>(&row, "Message")->SetText(book.GetMessageAtIndex(index));
-        FindComponent<Image>(&row, "Bubble")->SetSprite(isApproved ? "ui/field" : "ui/themes/Default");
+        auto* label = FindComponent<Label>(&row, "Name");
+        label->SetText(name);
+        label->color = IsLocal(writer) ? Color::FromBytes(0x05, 0x8A, 0x11) : Color::FromBytes(0x4A, 0x2A, 0x2A);
+        FindComponent<Label>(&row, "Bubble/Message")->SetText(book.GetMessageAtIndex(index));
+        FindComponent<Image>(&row, "Bubble")->color = isApproved ? Color::white : Color::FromBytes(0xB8, 0xE0, 0xF4);
 
         const TimeSpan age = BrindleTime::Get() - DateTime{book.GetTimestampAtIndex(index)};
         const std::string when = Text("TIME_AGO", {TextManager::ParseTimespan(age, 1, true, true, false, false)});
@@ -184,13 +183,13 @@ private:
                  if (opening) send(opening->mapPoint, *opening->item, index, writer);
              }});
     }
-    void ShowActions(const Node& row, int index, const std::string& writer, bool isApproved) {
+    void ShowActions(Node& row, int index, const std::string& writer, bool isApproved) {
         std::vector<ActionPopupUI::Entry> entries;
         if (isApproved)
             entries.push_back({Text("REMOVE"), ButtonIconSprites::Trash,
                                [=, this] { AskToRemove<&OutgoingMessages::SendRemoveGuestBookEntry>(index, writer); }});
         entries.push_back({Text("REPORT"), ButtonIconSprites::Report, [=, this] { AskToReport(index, writer); }});
-        const Rect place = FindGameObject(const_cast<Node*>(&row), "More")->rectangle->OnScreen();
+        const Rect place = FindGameObject(&row, "More")->rectangle->OnScreen();
         ActionPopupUI::SetActionPopupUI({place.x, place.y + place.height / 2}, Text("MESSAGE_ACTIONS"), entries);
         ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
     }

@@ -1,4 +1,5 @@
-// Radios: whoever tunes his to the same frequency, in whatever world, reads what is sent.
+// Radios: whoever tunes his to the same frequency, in whatever world, reads what is sent. Lines of others come by the
+// chat.
 #include "base/Random.h"
 #include "base/Text.h"
 #include "config/Limits.h"
@@ -7,7 +8,6 @@
 #include "config/text/TextManager.h"
 #include "engine/ui/Image.h"
 #include "net/client/MessageReading.h"
-#include "net/client/MessageTable.h"
 #include "net/requests/ItemRequests.h"
 #include "net/requests/SocialRequests.h"
 #include "net/transport/BrindleTime.h"
@@ -80,7 +80,7 @@ class ItemAmateurRadioUI : public ItemSettingsUI {
                    .onYes =
                        [this](int frequency) {
                            Tune(frequency);
-                           if (opening) Refill();
+                           FindComponent<Form>("Form")->ShowAgain();
                        },
                    .isFrequency = true});
     }
@@ -107,11 +107,4 @@ class ItemAmateurRadioUI : public ItemSettingsUI {
     std::string message;
 };
 const ScreenMaker<ItemAmateurRadioUI> maker{Screen::ItemAmateurRadioUI};
-
-void HandleRadioMessage(const BSONObject& news) {
-    const BSONObject line = news["CmB"].objectValue();
-    if (IsLocal(line["userID"].stringValue())) return;
-    CurrentWorld().ShowRadioSignMessages(line["channel"].stringValue(), line["message"].stringValue());
-}
-const MessageTable table{{"FRQM", Needs::World, HandleRadioMessage}};
 }  // namespace

@@ -17,6 +17,7 @@
 #include "player/looks/FamiliarAnimator.h"
 #include "player/looks/Sparkles.h"
 #include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
 #include "player/record/WearableHotSpotsValidity.h"
 #include "world/view/GenericStorage.h"
 
@@ -221,8 +222,10 @@ PlayerFaceData LooksOf(const PlayerData& record) {
     looks.skinColorIndex = record.skinColorIndex;
     looks.defaultFaceAnimationIndex = record.defaultFaceAnimationIndex;
     looks.hotSpotsBlockTypes = PlayerData::DefaultLook();
+    const bool isOther = &record != StaticPlayer::playerData.Get();  // what others own isn't known here
     for (int i = 0; i < HotSpots::count; i++)
-        if (IsStillOwned(record, AnimationHotSpots(i))) looks.hotSpotsBlockTypes[i] = record.hotSpotsBlockTypes[i];
+        if (isOther || IsStillOwned(record, AnimationHotSpots(i)))
+            looks.hotSpotsBlockTypes[i] = record.hotSpotsBlockTypes[i];
     return looks;
 }
 

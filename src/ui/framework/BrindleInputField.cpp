@@ -49,6 +49,7 @@ bool Make() {
     canvas = Canvas::Create("BrindleInputField", 100);
     Scenes::Keep(canvas->node);
     field = Layouts::Load("TextEntry", canvas->node)->GetComponentInChildren<InputField>(true);
+    if (Input::HasScreenKeyboard()) field->node->rectangle->SetAnchors({0, 0.5f}, {1, 0.5f});
     field->node->AddComponent<BackKey>();
     field->submitted.Add(
         field, [](const std::string&) { End(BrindleInputField::onComplete, !BrindleInputField::onComplete); });

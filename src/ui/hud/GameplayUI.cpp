@@ -46,7 +46,7 @@ void GameplayUI::FindOwnComponents() {
     inventoryControl = FindGameObject("-- Inventory Drawer --/InventoryDrawer")->GetOrAddComponent<InventoryControl>();
     drawInventoryButton = FindGameObject(inventoryControl->node, "UIDrawerButtonX");
     drawInventoryArrowOne = FindGameObject(drawInventoryButton, "ArrowOne");
-    chatControl = FindGameObject("-- Chat Drawer --/ChatDrawer")->GetComponent<ChatControl>();
+    chatControl = FindGameObject("-- Chat Drawer --/ChatDrawer")->GetOrAddComponent<ChatControl>();
     place(battleBorder, "BattleModeBorder");
     battleOnOffNotification =
         FindGameObject("-- Top Items --/BattleNotificationContainer")->GetOrAddComponent<BattleOnOffNotification>();

@@ -49,7 +49,6 @@ void GameplayUI::DimButtonsWithoutScreens() {
     showBadge(journalBotNotification, journalContainer->interactable);
     showBadge(freeGemsAdImage, DimUnlessBuilt(shopAndGemsButton, Screen::MainMenuShop));
     DimUnlessBuilt(bcButton, Screen::MainMenuShop);
-    chatButton->interactable = expressionsButton->interactable = bool(chatControl);
 }
 
 bool GameplayUI::TakePress() const {
@@ -125,9 +124,7 @@ void GameplayUI::ExpressionsButtonClicked() {
     if (const Player* player = FishingPlayer())
         return ControllerHelper::notificationController->MakeNotification(NotificationType::NotAllowedToUseNow,
                                                                           player->GetPlayerMapPoint());
-    const bool isOpen = chatControl && chatControl->OnExpressionsMenuButtonClicked();
-    expressionsButton->GetComponent<Image>()->SetSprite(isOpen ? "ui/hud/ButtonPressed" : "ui/hud/Button");
-    expressionsIcon->node->SetActive(!isOpen);
+    chatControl->OnExpressionsMenuButtonClicked();
 }
 
 void GameplayUI::SetupZoomSlider() {

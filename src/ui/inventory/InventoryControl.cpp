@@ -87,10 +87,6 @@ void InventoryControl::Setup() {
     PlayerData::inventoryItemAmountChanged.Add(
         this, [this](InventoryKey key, int newAmount, int) { InventoryItemAmountChanged(key, newAmount); });
     StaticPlayer::dataChanged.Add(this, [this] { ForceRefreshInventory(); });
-    if (ChatControl* chat = Chat()) {
-        chat->LinkToInventory();
-        chat->AlignDrawButtonToInventory();
-    }
 }
 
 ChatControl* InventoryControl::Chat() { return parentUi ? parentUi->GetChatControl() : nullptr; }

@@ -29,7 +29,8 @@ std::string ItemSettingsUI::Header() const {
 }
 
 void ItemSettingsUI::Show() {
-    edited = DataFactory::SpawnFromBSON(opening->item->GetAsBSON());
+    before = opening->item->GetAsBSON();
+    edited = DataFactory::SpawnFromBSON(before);
     SetLabel("HeaderText", Header());
     ShowIfAny("BodyText", Body());
     Refill();
@@ -47,7 +48,7 @@ void ItemSettingsUI::Update() {
 
 BSONObject ItemSettingsUI::Changes() const {
     if (InputField* field = InputField::Current()) field->ReleaseKeyboard();  // what is being typed counts, too
-    const BSONObject before = opening->item->GetAsBSON(), now = edited->GetAsBSON();
+    const BSONObject now = edited->GetAsBSON();
     BSONObject changes;
     for (int i = 0; i < now.Count(); i++)
         if (const BSONValue* old = before.Find(now.Key(i)); !old || Bytes(*old) != Bytes(now.At(i)))

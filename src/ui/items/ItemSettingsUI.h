@@ -32,4 +32,5 @@ protected:
 
 private:
     BSONObject Changes() const;
+    BSONObject before;  // the record may change while the player thinks
 };

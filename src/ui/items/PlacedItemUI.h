@@ -46,9 +46,8 @@ protected:
     virtual void Write(WorldItemBase&) const {}          // what was edited
     virtual bool MayChange() const;                      // the rights that Accept asks for
     virtual void Send(const WorldItemBase& item) const;  // the changed record, or a message of the screen's own
-    // A short note over the screen, or over a piece of it.
-    void Say(NotificationType note, const Node* over = nullptr) const;
     virtual void Ended() {}                              // `opening` is still there
+    void Say(NotificationType note, const Node* over = nullptr) const;  // over the screen, or over a piece of it
 
 private:
     static bool Begin(Screen screen, Opening with);

@@ -17,7 +17,6 @@ struct IapItem;
 struct InventoryKey;
 struct RediDoreShopItem;
 struct ShopNode;
-enum class OfflineMessageType : std::int32_t;
 enum class Popup : std::uint8_t;
 enum class WorldJoinResult : std::uint8_t;
 
@@ -84,7 +83,6 @@ public:
 
     // A request for these is dropped while the veil is up or the popup is still closing; then they give null.
     BaseMenuUI* ShowMainMenuReportPopup(const std::string& world);
-    BaseMenuUI* ShowOfflineMessagePopup(OfflineMessageType messageType, const std::vector<std::string>& parameters);
     BaseMenuUI* ShowWorldGenPopup(const std::string& worldName, const std::string& worldState);
     void HideWorldGemPopup() { HidePopup(Screen::WorldGenerationPopupUI); }
 

@@ -1,7 +1,6 @@
 // The main menu's popups are made with the scene, and stand on a layer above its pages.
 #include "config/text/TextManager.h"
 #include "engine/ui/InputField.h"
-#include "features/chat/Chat.h"
 #include "features/moderation/Moderation.h"
 #include "features/rewards/Rewards.h"
 #include "features/shop/Shop.h"
@@ -52,13 +51,6 @@ void MainMenuLogic::HideAndKeepVeil(Screen popup) {
 }
 
 // --- Messages
-
-BaseMenuUI* MainMenuLogic::ShowOfflineMessagePopup(OfflineMessageType messageType,
-                                                   const std::vector<std::string>& parameters) {
-    if (!CanShowPopup(Screen::OfflineMessagePopupUI)) return nullptr;
-    OfflineMessagePopupUI::SetOfflineMessagePopupUIValues(messageType, parameters);
-    return ShowPopup(Screen::OfflineMessagePopupUI);
-}
 
 BaseMenuUI* MainMenuLogic::ShowWorldGenPopup(const std::string& worldName, const std::string& worldState) {
     if (!CanShowPopup(Screen::WorldGenerationPopupUI)) return nullptr;

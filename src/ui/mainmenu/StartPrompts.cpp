@@ -89,7 +89,7 @@ void MainMenuLogic::ShowStartPrompts() {
                              (isFirstVisit ? CheckSetNameMessage() || CheckSetEmailMessage() : CheckLimitedOffer());
 
     if (!isOpen(Screen::LimitedOfferMainMenuPopupUI)) ShowCurrentPage();  // else its answer chooses the page
-    if (!hasPrompted) OfflineMessagePopupUI::ShowPopupIfQueuedAndPossible();
+    if (!hasPrompted) Chat::ShowOfflineMessages();
     OutgoingMessages::UpdateFreeItemPackAdTimer();
 }
 

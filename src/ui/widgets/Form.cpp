@@ -42,6 +42,7 @@ Node& Form::Add(const char* kind, const std::string& key) {
     Node* row = BaseMenuUI::FindGameObject(home, kind)->Copy(home);
     row->name = key.empty() ? kind + std::to_string(rows.size()) : key;
     row->SetActive(true);
+    hasNewRows = true;
     const Node* name = row->Find("Name");
     rows.push_back(
         {.node = row, .name = name ? name->GetComponent<Label>() : nullptr, .text = key.empty() ? "" : Text(key)});
@@ -276,8 +277,9 @@ void Form::Update() {
 // A piece of a layout that likes a height gets no more than its rows need.
 void Form::LateUpdate() {
     auto* piece = GetComponent<LayoutPiece>();
-    if (!piece || piece->height <= 0) return;
+    if (!std::exchange(hasNewRows, false) || !piece || piece->height <= 0) return;
     if (mostHeight == 0) mostHeight = piece->height;
+    ForceLayout(node->Parent()->rectangle);
     piece->height = std::clamp(GetComponent<ScrollView>()->content->Height(), 1.0f, mostHeight);
 }
 

@@ -89,4 +89,5 @@ private:
     std::vector<Stepper> steppers;
     std::function<void()> changed;
     float mostHeight = 0;
+    bool hasNewRows = false;
 };

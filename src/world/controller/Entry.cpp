@@ -134,7 +134,7 @@ void WorldController::LocalPlayerReadyToPlay() {
     if (world->worldLightingType == LightingType::Mining && ControllerHelper::rootUI)
         ControllerHelper::rootUI->SetWorldLightingStartValues(LightingType::Mining);
     StartMountSound(*player, *record);
-    if (!SuggestPickaxe(world->worldType, *record)) OfflineMessagePopupUI::ShowPopupIfQueuedAndPossible();
+    if (!SuggestPickaxe(world->worldType, *record)) Chat::ShowOfflineMessages();
 }
 
 // In the worlds behind rifts only administrators may stay as long as they like.

@@ -136,7 +136,7 @@ void NameOwner(const World& world, Vector2i mapPoint, const PlayerData& me) {
         IsTimerGate(world.GetBlockWiringType(mapPoint)) && !Controller().IsWiringBlockActive(mapPoint);
     if (isHidden || !ConfigData::IsOptionsMenuWorldInfoVisibleForWorldType(me.currentWorldType)) return;
     Notify(NotificationType::Owner, mapPoint, {owner});
-    ControllerHelper::audioManager->PlaySelectionClick();
+    AudioManager::Play(SoundType::SelectionClick);
 }
 
 // Who has rights under a battle's lock may start the battle; its settings are the owner's.
@@ -166,7 +166,7 @@ void Wrench::UseOn(Vector2i mapPoint) {
         return;
     if (ConfigData::IsOnlyAdminCanTouchByWrenchBlock(block) && !me.IsPlayerCurrentlyAdmin()) return;
     if (!MayOpen(world, here, mapPoint, me)) return NameOwner(world, mapPoint, me);
-    ControllerHelper::audioManager->PlaySelectionClick();
+    AudioManager::Play(SoundType::SelectionClick);
 
     const BlockType opened = me.IsWiringToolEquipped() && IsTimerGate(gate) ? gate : block;
     const Row* row = FindRow(opened);

@@ -151,7 +151,9 @@ private:
         }
         static std::future<bool> saving;  // outlives the world
         saving = std::async(std::launch::async, [picture] { return Save(*picture); });
-        while (saving.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await Wait::NextFrame();
+        while (saving.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+            co_await Wait::NextFrame();
+        }
         const bool isSaved = saving.get();
         lastPhoto = isSaved ? Shown(*picture) : nullptr;
         ControllerHelper::rootUI->Open(Screen::WorldScreenshotUI);

@@ -1,7 +1,6 @@
 // The tools that open something: the wrench on players and on placed items.
 #include "audio/AudioManager.h"
 #include "features/people/People.h"
-#include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "world/controller/Wrench.h"
@@ -10,6 +9,6 @@
 void Player::ToolWrenchAction(Vector2 point, Vector2i mapPoint) {
     const std::string other = NetworkPlayers::GetNearEnoughPlayerIdFromTouchPosition(point, mapPoint);
     if (other.empty()) return Wrench::UseOn(mapPoint);
-    ControllerHelper::audioManager->PlaySelectionClick();
-    People::ShowActions(other);
+    AudioManager::Play(SoundType::SelectionClick);
+    People::ShowActions(other, NetworkPlayers::GetNameWithId(other, true), NetworkPlayers::GetNetworkPlayerData(other));
 }

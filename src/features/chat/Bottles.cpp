@@ -1,0 +1,119 @@
+// Notes that travel in bottles: one screen to write them, one to read them.
+#include "config/text/TextManager.h"
+#include "engine/ui/InputField.h"
+#include "features/chat/Chat.h"
+#include "features/chat/ChatMessage.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/BlockRequests.h"
+#include "net/requests/SocialRequests.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/LocalAvatar.h"
+#include "player/avatar/Player.h"
+#include "player/record/InventoryRecords.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/RootUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/widgets/Form.h"
+#include "world/controller/ToolRules.h"
+
+namespace {
+struct Note {
+    std::string topic, message;
+    bool showsSender = true, showsWorld = true;  // as they were the last time
+} note;
+std::function<void()> send;
+
+class SendMessageUI : public PopupMenuUI {
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", &SendMessageUI::Send);
+        OnPress("NegativeButton", &SendMessageUI::Close);
+        const auto field = [this](const char* path, int longest) {
+            InputField* found = FindComponent<InputField>(path);
+            found->longest = longest;
+            return found;
+        };
+        FindComponent<InputField>("Message")->severalLines = true;
+        topic = field("Topic", MessageBottleInventoryData::maxTopicLength);
+        message = field("Message", MessageBottleInventoryData::maxMessageLength);
+        SetLabel("Topic/Placeholder", Text("TOPIC") + "...");
+        SetLabel("Message/Placeholder", Text("YOUR_MESSAGE") + "...");
+        SetLabel("Limit", Text("MAX_X_CHARACTERS_MESSAGE", {std::to_string(message->longest)}));
+    }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        topic->SetText("");
+        message->SetText("");
+        FindComponent<Form>("Switches")
+            ->Clear()
+            .Switch("SHOW_SENDER", note.showsSender)
+            .Switch("SHOW_WORLD", note.showsWorld);
+    }
+    void Send() {
+        note.topic = ChatMessage::ReadyToSend(topic->Text());
+        note.message = ChatMessage::ReadyToSend(message->Text());
+        if (const auto once = std::exchange(send, nullptr)) once();
+        Close();
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+    Ref<InputField> topic, message;
+};
+
+class ReadMessageUI : public PopupMenuUI {
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", &ReadMessageUI::Close);
+        OnPress("NegativeButton", &ReadMessageUI::Report);
+    }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        const auto* read = dynamic_cast<const MessageBottleInventoryData*>(MessageItemUI::messageData.get());
+        if (!read) return;
+        const auto orElse = [](const std::string& written, const char* key) {
+            const std::string shown = ChatMessage::ReadyToShow(written);
+            return shown.empty() ? Text(key) : shown;
+        };
+        SetLabel("HeaderText", orElse(read->topic, "UNTITLED_MESSAGE"));
+        SetLabel("Note/Message", orElse(read->message, "EMPTY_MESSAGE"));
+        SetLabel("Sender", read->HasSender() ? Text("MESSAGE_BY_X", {read->sendername}) : Text("MESSAGE_BY_ANONYMOUS"));
+        SetLabel("World", orElse(read->worldname, "UNKNOWN_LOCATION") + ": " + read->GetFormattedTime());
+    }
+    void Report() {
+        Ask({.topic = Text("ARE_YOU_SURE"),
+             .body = Text("ARE_YOU_SURE_REPORT") + "\n\n" + Text("FALSE_REPORT_WARNING"),
+             .yes = Text("REPORT"),
+             .no = Text("CANCEL"),
+             .onYes =
+                 [this] {
+                     constexpr BlockType item = BlockType::ConsumableMessageBottleNote;
+                     ChatUI::ShowReportedMessage(TextManager::GetBlockTypeName(item));
+                     OutgoingMessages::MessageItemReport(StaticPlayer::playerData->playerId, item);
+                 },
+             .onNo = [] { ControllerHelper::rootUI->Open(Screen::MessageItemUI); },
+             .givesWay = screen});
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+};
+
+const ScreenMaker<SendMessageUI> sendMaker{Screen::SendMessageUI};
+const ScreenMaker<ReadMessageUI> readMaker{Screen::MessageItemUI};
+}  // namespace
+
+bool Chat::SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint) {
+    RootUI* root = ControllerHelper::rootUI;
+    const Player* avatar = LocalAvatar();
+    if (!root || !avatar || !SessionState::world || !avatar->IsGrounded() || root->IsAnyBlackVeilTweening() ||
+        bottle != BlockType::ConsumableMessageBottleEmpty ||
+        !ToolRules::CanFish(*SessionState::world, *avatar, mapPoint))
+        return false;
+    send = [bottle, mapPoint] {
+        StaticPlayer::playerData->RemoveItemsFromInventory(InventoryKey(bottle), 1);
+        OutgoingMessages::SendThrownMessage(mapPoint, note.topic, note.message, note.showsSender, note.showsWorld);
+    };
+    root->Open(Screen::SendMessageUI);
+    return true;
+}

@@ -1,0 +1,343 @@
+// The chat's drawer: where it stands, and what hangs on it. Heights are those of its lower edge, seen from the middle
+// of the screen; its window reaches from there up to the screen's edge.
+#include <algorithm>
+
+#include "audio/AudioManager.h"
+#include "base/Settings.h"
+#include "config/Device.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "engine/ui/Button.h"
+#include "features/chat/Chat.h"
+#include "features/chat/ChatHistory.h"
+#include "features/chat/ChatTextWindow.h"
+#include "features/chat/ExpressionsUI.h"
+#include "features/tutorial/Tutorial.h"
+#include "net/client/ControllerHelper.h"
+#include "net/transport/BrindleTime.h"
+#include "player/avatar/LocalAvatar.h"
+#include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/inventory/InventoryControl.h"
+
+using State = UIDrawerVisibilityState;
+
+namespace {
+constexpr float partOfScreen = 0.7f;  // its width
+
+InventoryControl* InventoryOf(GameplayUI* hud) {
+    InventoryControl* inventory = hud ? hud->GetInventoryControl() : nullptr;
+    return inventory && inventory->GetDrawerParent() ? inventory : nullptr;
+}
+}  // namespace
+
+void ChatControl::FindComponents() {
+    Layouts::Load("ChatDrawer", node);
+    const auto find = [this](const char* path) {
+        return BaseMenuUI::FindGameObject(node, std::string("ChatDrawer/") + path);
+    };
+    drawerParent = std::make_unique<UIDrawerLayoutElement>(node->rectangle, UIDrawerLayoutElement::Drives::Position,
+                                                           Vector2{0, -1});
+    drawerParent->onTweenCompleteCallback = [this] { CheckElementPositions(); };
+    windows = find("Windows")->rectangle;
+    strip = find("Mask/Strip")->rectangle;
+    tabs = find("Mask/Strip/Tabs")->rectangle;
+    eventCountdown = find("EventCountdown")->rectangle;
+    expressions = find("Mask/Strip/Expressions")->GetOrAddComponent<ExpressionsUI>();
+    expressionMenu =
+        std::make_unique<UIDrawerLayoutElement>(strip, UIDrawerLayoutElement::Drives::Position, Vector2{0, -1});
+    expressionMenu->toggledObjects = {expressions->node};
+    expressionMenu->onTweenCompleteCallback = [this] { CheckElementPositions(); };
+
+    general = find("Windows/General")->GetOrAddComponent<ChatTextWindow>();
+    clan = find("Windows/Clan")->GetOrAddComponent<ChatTextWindow>();
+    const auto label = [&](const char* path) { return find(path)->GetComponent<Label>(); };
+    general->Setup(label("Mask/Strip/UIDrawerButtonX/Messages/Amount"));
+    clan->Setup(label("Mask/Strip/Tabs/ClanTab/Messages/Amount"));
+    for (const auto& [path, tab] : {std::pair{"Mask/Strip/Tabs/GeneralTab", ChatTab::Default},
+                                    std::pair{"Mask/Strip/Tabs/ClanTab", ChatTab::Clan}})
+        find(path)->GetComponent<Button>()->clicked.Add(this, [this, tab = tab] {
+            if (!ShouldWeHandleButtonPress()) return;
+            BaseMenuUI::PlayButtonClick();
+            ShowTab(tab);
+            if (drawerVisibilityState == State::Hidden) DrawerButtonClicked();
+        });
+
+    Button* handle = BaseMenuUI::FindComponent<Button>(strip->node, "UIDrawerButtonX/ButtonHitbox");
+    handle->clicked.Add(this, [this] { DrawerButtonClicked(); });
+    handle->beginDrag.Add(this, [this](const PointerEvent& event) { OnDrawerBeginDrag(event); });
+    handle->drag.Add(this, [this](const PointerEvent& event) { OnDrawerDrag(event); });
+    handle->endDrag.Add(this, [this](const PointerEvent& event) { OnDrawerEndDrag(event); });
+}
+Node* ChatControl::ProvideDrawButtonParent() { return strip->node; }
+
+void ChatControl::Setup() {
+    chatScale = ScreenScale::globalScaleFactor();
+    node->rectangle->SetWidth(screenWidth / chatScale * partOfScreen);
+    drawerParent->SetLocalPos({0, screenHeight / 2 / chatScale});
+    drawerParent->SetHiddenStateToCurrent();
+    eventCountdown->node->SetActive(false);
+    // The closed strip stands above the drawer's edge, where its mask hides it.
+    expressionMenu->SetLocalPos({0, expressionMenu->GetHeight()});
+    expressionMenu->SetHiddenStateToCurrent();
+    expressionMenu->ActivateObjects(false);
+    if (StaticPlayer::playerData) expressions->UpdateExpressionList(StaticPlayer::playerData->familiarBlockType);
+    node->GetOrAddComponent<ChatUI>()->EnsureStarted();
+    FormatChatTabs();
+}
+
+void ChatControl::SetVisibilityStates() {
+    const float top = screenHeight / 2 / chatScale;
+    const Rect action = parentUi->GetActionButtonTransform()->OnScreen();
+    StateY(State::Hidden) = top;
+    StateY(State::Invisible) = top + drawButton->GetHeight();
+    StateY(State::Quick) = top - 2 * float(ScreenScale::GetDefaultSizeOfSlotInPixels(int(screenHeight))) / chatScale;
+    StateY(State::FullScreen) = -top + drawButton->GetHeight();
+    StateY(State::MaxDrag) = StateY(State::FadePoint) = (action.Top() - screenHeight / 2) / chatScale;
+    drawerVisibilityState = State::Hidden;
+    SetButtonArrow(false);
+}
+
+void ChatControl::LateUpdate() {
+    UpdateDrawerButtonGlow();
+    // The inventory took the whole screen for itself, and has given it back.
+    const InventoryControl* inventory = InventoryOf(parentUi);
+    if (drawerVisibilityState == State::Invisible && !drawerHiddenByUI && !drawerParent->IsTweening() && inventory &&
+        inventory->GetVisibilityState() != State::FullScreen)
+        HideWithAnimationIfVisible(false);
+    const float height = std::max(0.0f, GetUIDrawerStateLocalY(State::Hidden) - Y());
+    if (windows->Height() != height) windows->SetHeight(height);
+    windows->node->SetActive(height > 1);
+    const bool isOpen = height > 1 && !drawerHiddenByUI;
+    general->SetOpen(isOpen && activeTab == ChatTab::Default);
+    clan->SetOpen(isOpen && activeTab == ChatTab::Clan);
+}
+
+// --- Coming to rest
+
+float ChatControl::GetMenuPositionOffsets() const { return expressionMenu->visible ? expressionMenu->GetHeight() : 0; }
+
+void ChatControl::CheckElementPositions() {
+    if (!drawerHiddenByUI && !isDragging && !drawerParent->IsTweening()) Snap();
+    SetButtonArrow(drawerVisibilityState == State::FullScreen);
+    DoTweenBasedOnInventoryDrawerPos();
+    UpdateCameraOffsetBasedOnPosition();
+}
+
+void ChatControl::Snap() {
+    InventoryControl* inventory = InventoryOf(parentUi);
+    const float offset = GetMenuPositionOffsets(), pulledOut = GetUIDrawerStateLocalY(State::Hidden) - Y();
+    if (pulledOut < drawButton->GetHeight() / 2) {
+        if (drawerVisibilityState != State::Hidden) HideWithAnimationIfVisible(false);
+    } else if (Y() - offset < GetUIDrawerStateLocalY(State::MaxDrag)) {
+        const float lowest = GetUIDrawerStateLocalY(State::FullScreen) + offset;
+        if (drawerVisibilityState == State::FullScreen && std::abs(Y() - lowest) < 1) return;
+        GoTo(lowest, End::AllCallbacks);
+        drawerVisibilityState = State::FullScreen;
+        if (inventory) inventory->FullHide();
+        return;
+    } else if (drawerVisibilityState == State::FullScreen) {
+        drawerVisibilityState = State::Free;
+    }
+    if (inventory && inventory->GetVisibilityState() == State::Invisible &&
+        parentUi->movementAndActionButtonState == MovementAndActionButtonState::Default)
+        inventory->HideWithAnimationIfVisible(false);  // its button comes back
+    if (pulledOut > 0 || offset > 0) PushInventory();
+}
+
+void ChatControl::HideWithAnimationIfVisible(bool instant) {
+    if (drawerVisibilityState == State::Hidden) return;
+    drawerVisibilityState = State::Hidden;
+    drawerParent->Hide(instant);
+    SetButtonArrow(false);
+}
+
+// --- Its neighbour, the inventory's drawer
+
+void ChatControl::PushInventory() {
+    InventoryControl* inventory = InventoryOf(parentUi);
+    if (!inventory || inventory->GetVisibilityState() <= State::Quick || inventory->IsTradeOverlayOpen()) return;
+    Node* other = inventory->GetDrawerParent()->element->node;
+    const float highest = drawerParent->GetPos().y - (GetMenuPositionOffsets() + drawerGap) * chatScale;
+    const float lowest = inventory->GetUIDrawerStateLocalY(State::Quick);
+    if (other->Position().y <= highest) return;
+    other->SetPosition({other->Position().x, highest});
+    if (other->LocalPosition().y < lowest) other->SetLocalPosition({other->LocalPosition().x, lowest});
+    inventory->SetDrawerVisibilityState(State::Free);
+    inventory->DoTweenBasedOnInventoryDrawerPos();
+}
+
+void ChatControl::KeepGapAbove(float inventoryY) {
+    if (drawerVisibilityState <= State::Hidden || drawerParent->IsTweening()) return;
+    const float lowest = inventoryY + GetMenuPositionOffsets() * chatScale;
+    if (drawerParent->GetPos().y >= lowest) return;
+    node->SetPosition({node->Position().x, lowest});
+    if (Y() > GetUIDrawerStateLocalY(State::Hidden))
+        drawerParent->SetLocalPos({0, GetUIDrawerStateLocalY(State::Hidden)});
+    drawerVisibilityState = State::Free;
+}
+
+// Pulled far down it covers the buttons for moving.
+void ChatControl::DoTweenBasedOnInventoryDrawerPos() {
+    const float y = Y() - GetMenuPositionOffsets(), fade = GetUIDrawerStateLocalY(State::FadePoint);
+    const bool covers = y < fade;
+    if (covers == actionButtonsShown) {
+        actionButtonsShown = !covers;
+        parentUi->SetFadeLevelForActionButtonsTween(covers ? 0 : 1, !covers);
+    }
+    const InventoryControl* inventory = InventoryOf(parentUi);
+    if (inventory && inventory->isFading) return;
+    const float room = fade - GetUIDrawerStateLocalY(State::FullScreen);
+    const float alpha = covers && room > 0 ? std::clamp((fade - y) / room, 0.0f, 1.0f) : 0;
+    if (alpha == 0 && !isFading) return;
+    isFading = alpha > 0;
+    parentUi->SetFullInventoryAlpha(alpha);
+}
+
+float ChatControl::GetDrawerYLerpValue() {
+    InventoryControl* inventory = InventoryOf(parentUi);
+    return inventory ? inventory->GetDrawerYLerpValue() : 0.5f;  // it counts both
+}
+
+// --- Finger, button and key
+
+bool ChatControl::OnDrawerDrag(const PointerEvent& event) {
+    if (!isDragging) return false;
+    const float before = Y(), highest = GetUIDrawerStateLocalY(State::Hidden);
+    const float lowest = GetUIDrawerStateLocalY(State::FullScreen) + GetMenuPositionOffsets();
+    const float wanted = node->Parent()->ToScene().PointBack({0, event.position.y - dragStartYPos}).y;
+    drawerParent->SetLocalPos({0, std::clamp(wanted, lowest, highest)});
+    DoTweenBasedOnInventoryDrawerPos();
+    if (Y() < before) PushInventory();
+    UpdateCameraOffsetBasedOnPosition();
+    return Y() < before;
+}
+void ChatControl::OnDrawerEndDrag(const PointerEvent& event) {
+    if (!isDragging) return;
+    UIDrawer::OnDrawerEndDrag(event);
+    if (InventoryControl* inventory = InventoryOf(parentUi)) inventory->CheckElementPositions();
+}
+
+void ChatControl::DrawerButtonClicked() {
+    UIDrawer::DrawerButtonClicked();
+    SetButtonArrow(drawerVisibilityState == State::FullScreen);
+}
+
+void ChatControl::MoveToKeyboardShortcutPosition() {
+    if (!ShouldWeHandleButtonPress() || drawerParent->IsTweening() || isDragging || drawerHiddenByUI) return;
+    if (drawerVisibilityState == State::Hidden) return DrawerButtonClicked();
+    BaseMenuUI::PlayButtonClick();
+    HideWithAnimationIfVisible(false);
+}
+
+// --- Stepping aside
+
+void ChatControl::FullHide() {
+    CloseExpressions(true);
+    UIDrawer::FullHide();
+}
+
+void ChatControl::MoveByFullScreen(bool show) {
+    if (!drawerParent) return;
+    if (!show && !drawerHiddenByUI) {
+        wasExpressionMenuOpen = expressionMenu->visible;
+        CloseExpressions(true);
+    }
+    UIDrawer::MoveByFullScreen(show);
+    if (!show || !std::exchange(wasExpressionMenuOpen, false)) return;
+    expressionMenu->Show();
+    ShowExpressionsButton();
+}
+
+// --- What the device remembers. The stored height counts from the closed place, so that it fits another window, too.
+
+void ChatControl::SavePosition() {
+    const float y = drawerHiddenByUI ? drawerStateSavedLocalY : Y();
+    ConfigData::chatDrawerPosition = std::max(0, int(GetUIDrawerStateLocalY(State::Hidden) - y));
+    Settings::Device().SetInt(ConfigData::chatPosSettingSaveKey, ConfigData::chatDrawerPosition);
+    Settings::Device().Save();
+}
+
+void ChatControl::MoveToSavedPosition() {
+    if (!StaticPlayer::playerData || !StaticPlayer::playerData->DoesTutorialAllowDrawerMovement()) return;
+    const float hidden = GetUIDrawerStateLocalY(State::Hidden);
+    const float y = hidden - float(ConfigData::chatDrawerPosition);
+    if (hidden - y < drawButton->GetHeight() / 2) return HideWithAnimationIfVisible(true);
+    const bool isQuick = y < GetUIDrawerStateLocalY(State::FadePoint) ||
+                         std::abs(y - GetUIDrawerStateLocalY(State::Quick)) < 2;  // it was rounded
+    GoTo(isQuick ? GetUIDrawerStateLocalY(State::Quick) : y, End::Plain, true);
+    drawerVisibilityState = isQuick ? State::Quick : State::Free;
+    SetButtonArrow(false);
+}
+
+void ChatControl::CleanUp() { activeTab = ChatTab::Default; }
+
+// --- Tabs
+
+ChatTextWindow& ChatControl::WindowOf(ChatTab tab) const { return tab == ChatTab::Clan ? *clan : *general; }
+
+void ChatControl::FormatChatTabs() {
+    const PlayerData* own = StaticPlayer::playerData;
+    const bool isInClan = own && own->IsInClan();
+    tabs->node->SetActive(isInClan);
+    if (!isInClan && activeTab == ChatTab::Clan) Chat::ForgetClanMessages();
+    ShowTab(isInClan ? activeTab : ChatTab::Default);
+}
+
+void ChatControl::ShowTab(ChatTab tab) {
+    activeTab = tab;
+    const auto show = [&](ChatTextWindow& window, const char* button, bool isActive) {
+        window.node->SetActive(isActive);
+        BaseMenuUI::FindComponent<Image>(tabs->node, button)
+            ->SetSprite(isActive ? "ui/hud/ButtonPressed" : "ui/hud/Button");
+    };
+    show(*general, "GeneralTab", tab == ChatTab::Default);
+    show(*clan, "ClanTab", tab == ChatTab::Clan);
+    if (tab == ChatTab::Clan)
+        Settings::Device().SetInt(
+            "LastMessage", int((BrindleTime::Get().ticks - DateTime::unixEpochTicks) / TimeSpan::ticksPerSecond));
+}
+
+// --- Expressions
+
+void ChatControl::OnExpressionsMenuButtonClicked() {
+    if (expressionMenu->IsTweening()) return;
+    expressionMenu->ToggleVisibility(false);
+    ShowExpressionsButton();
+}
+void ChatControl::ShowExpressionsButton() const {
+    const bool isOpen = expressionMenu->visible;
+    parentUi->expressionsButton->GetComponent<Image>()->SetSprite(isOpen ? "ui/hud/ButtonPressed" : "ui/hud/Button");
+    parentUi->expressionsIcon->node->SetActive(!isOpen);
+}
+void ChatControl::CloseExpressions(bool instant) {
+    if (!expressionMenu->visible) return;
+    expressionMenu->visible = false;
+    expressionMenu->Hide(instant);
+    ShowExpressionsButton();
+}
+void ChatControl::ResizeExpressionsMenu(BlockType familiar) { expressions->UpdateExpressionList(familiar); }
+
+// --- A ticket for a fishing tournament runs out
+
+void ChatControl::ShowEventCountdownBG(bool show) {
+    if (!show && eventCountdown->node->IsActiveSelf()) StaticPlayer::OnTournamentTicketExpired();
+    eventCountdown->node->SetActive(show);
+}
+float ChatControl::GetEventCountdownBGHeight() const {
+    return eventCountdown->node->IsActiveSelf() ? eventCountdown->Height() : 0;
+}
+void ChatControl::UpdateEventCountdownBG() {
+    const PlayerData* own = StaticPlayer::playerData;
+    if (!eventCountdown || !eventCountdown->node->IsActiveSelf()) return;
+    if (!own || !own->IsPlayerCompetingInAFishingTournament()) return ShowEventCountdownBG(false);
+    const TimeSpan left = own->GetFishingTournamentEntryEndTimeSpan();
+    Label* label = BaseMenuUI::FindComponent<Label>(eventCountdown->node, "EventLabel");
+    label->SetText(Text("TOURNAMENT_TICKET_EXPIRES_IN", {TextManager::ParseTimespan(left, 2, true, true, true, true)}));
+    const double pulse = left.TotalSeconds() < 60 ? std::abs(std::sin(left.TotalSeconds() * M_PI / 2)) : 0;
+    const float scale = 1 + 0.05f * float(pulse);
+    label->node->SetLocalScale({scale, scale});
+}

@@ -1,0 +1,58 @@
+#include "features/chat/ChatHistory.h"
+
+#include "config/Limits.h"
+#include "features/chat/Chat.h"
+#include "net/client/ControllerHelper.h"
+#include "net/transport/SessionState.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "world/controller/WorldController.h"
+
+namespace {
+std::deque<ChatMessage> travelling;  // global and private ones, which go along into other worlds
+std::deque<ChatMessage> heard, ofClan;
+Ref<WorldController> hearing;  // the visit in which they were heard
+
+bool Travels(const ChatMessage& message) {
+    return message.channelType == ChannelTypes::GLOBAL || message.channelType == ChannelTypes::FRIEND_MESSAGE;
+}
+void Keep(std::deque<ChatMessage>& messages, const ChatMessage& message, std::size_t most) {
+    messages.push_back(message);
+    while (messages.size() > most) messages.pop_front();
+}
+void BeginVisit() {
+    if (hearing && hearing.Get() == ControllerHelper::worldController.Get()) return;
+    hearing = ControllerHelper::worldController;
+    heard = travelling;
+}
+}  // namespace
+
+void ChatHistory::Take(ChatMessage message) {
+    const PlayerData* own = StaticPlayer::playerData;
+    if (!own) return;
+    message.message = ChatMessage::ReadyToShow(message.message);
+    if (message.message.empty()) return;
+    ChatMessage::StripTags(message.nick);
+    BeginVisit();
+    if (message.channelType == ChannelTypes::CLAN) {
+        if (message.time >= own->GetPlayerAgeInClanDateTime()) Keep(ofClan, message, ConfigData::maxChatLines);
+    } else if (message.channelType != ChannelTypes::PET_COMMAND) {
+        const bool isInWorld = SessionState::connectionStatus == PlayerConnectionStatus::InRoom;
+        if (Travels(message)) Keep(travelling, message, isInWorld ? 16 : 32);
+        Keep(heard, message, ConfigData::maxChatLines);
+    }
+    if (ChatUI* chat = ControllerHelper::chatUI) chat->NewMessage(message);
+}
+
+const std::deque<ChatMessage>& ChatHistory::OfThisWorld() {
+    BeginVisit();
+    return heard;
+}
+const std::deque<ChatMessage>& ChatHistory::OfClan() { return ofClan; }
+
+void ChatHistory::ForgetClan() { ofClan.clear(); }
+void ChatHistory::ForgetFriends() {
+    for (auto* messages : {&travelling, &heard})
+        std::erase_if(*messages,
+                      [](const ChatMessage& each) { return each.channelType == ChannelTypes::FRIEND_MESSAGE; });
+}

@@ -1,0 +1,142 @@
+#include "features/chat/ChatMessage.h"
+
+#include <algorithm>
+#include <sodium.h>
+
+#include "base/Log.h"
+#include "base/Text.h"
+#include "config/Limits.h"
+#include "config/rules/Clans.h"
+#include "config/text/ProfanityFilter.h"
+#include "config/text/SymbolConverter.h"
+#include "config/text/ValueNames.h"
+#include "net/bson/SimpleBSON.h"
+#include "net/transport/BrindleTime.h"
+
+void ChatMessage::Fields(BSONFields& fields) {
+    fields("nick", nick)("userID", userID)("channel", channel)("channelIndex", channelType)("message", message)("time",
+                                                                                                                time);
+}
+ChatMessage ChatMessage::FromBSON(const BSONObject& document) {
+    ChatMessage message;
+    BSONFields fields = BSONFields::Reading(document);
+    message.Fields(fields);
+    if (message.time == DateTime::MinValue()) message.time = BrindleTime::Get();
+    return message;
+}
+BSONObject ChatMessage::GetAsBSON() const {
+    BSONObject document;
+    ChatMessage written = *this;
+    BSONFields fields = BSONFields::Writing(document);
+    written.Fields(fields);
+    return document;
+}
+
+// --- Tags
+
+namespace {
+constexpr std::string_view emojiPrefix = "<sprite=\"emj\" name=\"";
+
+struct Tag {
+    std::size_t from, length;
+};
+// A "<" that meets another before its ">" is a letter, as in "<3 <b>".
+std::vector<Tag> TagsIn(std::string_view text) {
+    std::vector<Tag> tags;
+    for (std::size_t from = text.find('<'); from != std::string::npos; from = text.find('<', from + 1)) {
+        const std::size_t end = text.find_first_of("<>\n", from + 1);
+        if (end != std::string::npos && text[end] == '>') tags.push_back({from, end + 1 - from});
+    }
+    return tags;
+}
+}  // namespace
+
+// Of too many emoji the last ones stay.
+bool ChatMessage::StripTags(std::string& text) {
+    for (bool isClean = false; !isClean;) {  // what stood around a tag may make another: "<<b>i>"
+        isClean = true;
+        int emoji = 0;
+        const std::vector<Tag> tags = TagsIn(text);
+        for (auto tag = tags.rbegin(); tag != tags.rend(); ++tag) {
+            const std::string_view words = std::string_view(text).substr(tag->from, tag->length);
+            const bool isEmoji = words.starts_with(emojiPrefix);
+            if (isEmoji && Contains(ToLower(words), "anim")) {
+                LogError("StripTags found anim, faulty input");
+                text.clear();
+                return false;
+            }
+            if (isEmoji && ++emoji <= ConfigData::maxEmojisPerMessage) continue;
+            text.erase(tag->from, tag->length);
+            isClean = false;
+        }
+    }
+    text = std::string(Trim(text));
+    return !text.empty();
+}
+
+std::string ChatMessage::ReadyToSend(std::string typed) {
+    if (!StripTags(typed)) return "";
+    return ProfanityFilter::Censor(SymbolConverter::ConvertSymbolsToSpriteTags(typed));
+}
+// A tag may name any letter, also those that begin the next tag.
+std::string ChatMessage::ReadyToShow(std::string received) {
+    if (!StripTags(received)) return "";
+    received = SymbolConverter::ConvertSpriteTagsToSymbols(received);
+    return StripTags(received) ? received : "";
+}
+
+// --- The clan
+
+namespace {
+DateTime SinceEpoch(const BSONValue& seconds) {
+    return DateTime{DateTime::unixEpochTicks}.AddSeconds(seconds.int32Value());
+}
+ChatMessage ClanLine(const BSONObject& document, const std::string& clanId, std::string text) {
+    return {ChannelTypes::CLAN, document["n"].stringValue(), document["d"].stringValue(), clanId,
+            std::move(text),    SinceEpoch(document["e"])};
+}
+bool HasAll(const BSONObject& document, std::initializer_list<const char*> keys) {
+    return std::all_of(keys.begin(), keys.end(), [&](const char* key) { return document.ContainsKey(key); });
+}
+
+std::optional<ChatMessage> FromHistoryEntry(const BSONValue& packed, const std::string& clanId) {
+    const ByteArray& text = packed.binaryValue();
+    ByteArray bytes(text.size());
+    std::size_t length = 0;
+    if (sodium_base642bin(bytes.data(), bytes.size(), reinterpret_cast<const char*>(text.data()), text.size(), nullptr,
+                          &length, nullptr, sodium_base64_VARIANT_ORIGINAL) != 0)
+        throw BSONError("no base64");
+    const BSONObject entry = SimpleBSON::Load({bytes.data(), length});
+    const BSONValue* what = entry.Find("m");
+    if (what && what->valueType() == BSONValue::ValueType::Array) return ChatMessage::FromClanNews(entry, clanId);
+    if (!what || what->valueType() != BSONValue::ValueType::String || !HasAll(entry, {"e", "d", "n"})) return {};
+    return ClanLine(entry, clanId, what->stringValue());
+}
+}  // namespace
+
+std::optional<ChatMessage> ChatMessage::FromClanNews(const BSONObject& document, const std::string& clanId) {
+    if (!HasAll(document, {"i", "e", "evt", "m", "d", "n"})) return {};
+    const BSONValue& what = document["m"];
+    const bool isPlain = what.valueType() == BSONValue::ValueType::String;
+    const auto words = isPlain ? std::vector{what.stringValue()} : what.stringListValue();
+    if (words.empty()) return {};
+    const auto event = isPlain ? ClanEvent::None : ClanEvent(document["evt"].int32Value());
+    const std::string text = TextManager::GetClanServerMessageLocalization(event, words);
+    return ClanLine(document, clanId, text.empty() ? "" : "/// " + text);
+}
+
+std::vector<ChatMessage> ChatMessage::FromClanHistory(const BSONObject& history) {
+    std::vector<ChatMessage> messages;
+    if (!HasAll(history, {"i", "c"})) return messages;
+    const std::string clanId = std::to_string(history["i"].int32Value());
+    for (int i = std::min(history["c"].int32Value(), history.Count()) - 1; i >= 0; i--) {
+        const BSONValue* packed = history.Find("m" + std::to_string(i));
+        if (!packed) continue;
+        try {
+            if (auto message = FromHistoryEntry(*packed, clanId)) messages.push_back(std::move(*message));
+        } catch (const BSONError& error) {
+            LogWarning("A line of the clan's history cannot be read: {}", error.what());
+        }
+    }
+    return messages;
+}

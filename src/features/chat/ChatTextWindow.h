@@ -1,0 +1,58 @@
+// The last lines of a chat, the newest at the lower edge. While the player reads older ones nothing moves: new lines
+// stand below, and wait where they would push out what is being read.
+#pragma once
+#include <deque>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "features/chat/ChatMessage.h"
+
+class ChatTextWindow : public Component {
+public:
+    Signal<const ChatMessage&, Vector2> lineTapped;  // by a player, and where on the screen
+
+    void Setup(Label* countOnTab);
+    void Add(const ChatMessage& message, bool isSeen = false);
+    void Clear();
+    void ScrollToBottom();
+    void SetOpen(bool isOpen);  // a closed one shows its newest line when it opens
+    int NewMessages() const { return newest - lastSeen; }
+
+    void LateUpdate() override;
+
+private:
+    struct Line {
+        ChatMessage message;
+        Ref<Label> label;
+        float height = 0;
+        int number = 0;
+    };
+    Label* NewLabel();
+    void Show(ChatMessage message, int number);
+    void TakeWaiting();
+    void Place();
+    void MarkSeen();
+    void ShowCount();
+    void Press(Vector2 point);
+    float ScrolledUp() const;  // how much lies below the window's edge
+    const Line* LineAt(Vector2 point) const;
+
+    Ref<ScrollView> view;
+    Ref<Label> countOnTab, hint;
+    Ref<Rectangle> highlight;
+    std::deque<Line> lines;  // the oldest first
+    std::deque<std::pair<ChatMessage, int>> waiting;
+    std::vector<Ref<Label>> spareLabels;
+    int newest = 0, lastSeen = 0, shownCount = -1;  // lines are numbered as they come
+    float windowHeight = 0;
+    bool isOpen = false;
+};
+
+namespace ChatLines {
+// As rich text: who, by which way, and what.
+std::string Format(const ChatMessage& message);
+// The other one of a private talk: the server names only who has written.
+void StorePlayerName(const std::string& playerId, const std::string& name);
+std::string NameOfOther(const ChatMessage& message);
+}  // namespace ChatLines

@@ -1,0 +1,317 @@
+// What the player says, by channel, and where what is said appears: in the drawer, and over the speaker's head.
+#include <algorithm>
+
+#include "audio/AudioManager.h"
+#include "base/Text.h"
+#include "config/Limits.h"
+#include "config/rules/PlayerRules.h"
+#include "config/rules/WorldTypes.h"
+#include "config/text/SymbolConverter.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "engine/device/Input.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Layouts.h"
+#include "features/chat/Chat.h"
+#include "features/chat/ChatHistory.h"
+#include "features/chat/ChatTextWindow.h"
+#include "features/people/People.h"
+#include "features/shop/Shop.h"
+#include "features/tutorial/Tutorial.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/NetworkClient.h"
+#include "net/requests/SocialRequests.h"
+#include "net/transport/BrindleTime.h"
+#include "player/avatar/LocalAvatar.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/BrindleInputField.h"
+#include "ui/framework/Entries.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/popups/ActionPopupUI.h"
+#include "ui/popups/Ask.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+namespace {
+constexpr int globalMessagePrice = 2500;
+constexpr const char *logColor = "#FFE762FF", *minigameColor = "#ABFF75FF";
+constexpr std::array channelButtons{"Local", "Global", "Private"};
+DateTime lastSeenFriendMessageTimeStamp;
+
+const World* CurrentWorld() {
+    const WorldController* controller = ControllerHelper::worldController;
+    return controller ? controller->world.get() : nullptr;
+}
+
+ChatMessage OwnMessage(ChannelTypes type, const std::string& channel, const std::string& text) {
+    const PlayerData* own = StaticPlayer::playerData;
+    return {type, StaticPlayer::theRealPlayername, own ? own->playerId : "", channel, text, BrindleTime::Get()};
+}
+
+void ShowLine(const std::string& text, const char* color) {
+    if (ControllerHelper::chatUI)
+        ChatHistory::Take({ChannelTypes::SERVER_MESSAGE, "", color, "", text, BrindleTime::Get()});
+}
+
+bool HasLineBreak(const std::string& text) {
+    if (text.find_first_of(std::string_view("\n\r\v\f\0", 5)) == std::string::npos) return false;
+    ChatUI::SendLogMessage("MESSAGE_LINE_BREAK_ERROR");
+    return true;
+}
+// As it travels; empty when nothing of it may.
+std::string ReadyToSend(const std::string& typed) { return HasLineBreak(typed) ? "" : ChatMessage::ReadyToSend(typed); }
+
+void EndTyping() {
+    if (PlayerNamesManager* names = ControllerHelper::playerNamesManager)
+        names->UpdateMyStatusIcon(StatusIconType::None);
+    if (GameplayUI* hud = ControllerHelper::gameplayUI) hud->SetChatButtonImage(false);
+}
+void BeginTyping(std::function<void(const std::string&)> send) {
+    BrindleInputField::ClearCallbacks();
+    BrindleInputField::onComplete = [send = std::move(send)](const std::string& text) {
+        EndTyping();
+        send(text);
+    };
+    BrindleInputField::onCancel = BrindleInputField::onClose = [](const std::string&) { EndTyping(); };
+    BrindleInputField::SetCharacterLimit(ConfigData::chatCharacterLimit);
+    BrindleInputField::Open();
+    if (PlayerNamesManager* names = ControllerHelper::playerNamesManager)
+        names->UpdateMyStatusIcon(StatusIconType::Typing);
+}
+}  // namespace
+
+void ChatUI::Start() {
+    ControllerHelper::chatUI = this;
+    drawer = GetComponent<ChatControl>();
+    for (std::size_t i = 0; i < channelButtons.size(); i++) {
+        Node* channels = drawer->Hud()->GetChannelSettingsGroup()->node;
+        Button* button = BaseMenuUI::FindComponent<Button>(channels, channelButtons[i]);
+        button->clicked.Add(this, [this, i] {
+            BaseMenuUI::PlayButtonClick();
+            SelectChannel(Channel(i));
+        });
+        if (Channel(i) == Channel::Private) DimUnlessBuilt(button, Screen::PrivateMessageFriendListUI);
+    }
+    ShowChannels();
+    for (const auto tab : {ChatControl::ChatTab::Default, ChatControl::ChatTab::Clan})
+        drawer->WindowOf(tab).lineTapped.Add(
+            this, [this](const ChatMessage& line, Vector2 place) { PlayerSelected(line, place); });
+    for (const ChatMessage& message : ChatHistory::OfThisWorld()) ShowInWindow(message, true);
+    for (const ChatMessage& message : ChatHistory::OfClan()) ShowInWindow(message, true);
+}
+
+// --- Typing
+
+void ChatUI::Update() {
+    const RootUI* root = ControllerHelper::rootUI;
+    GameplayUI* hud = drawer->Hud();
+    const bool hasKeys = root && root->GetTopMostMenuItem() == Screen::GameplayUI && !InputField::IsTyping() &&
+                         Tutorial::AllowsHotkeys();
+    if (hasKeys && Input::WasPressed(Key::Enter)) return hud->ChatButtonClicked(this);
+    if (hasKeys && Input::WasPressed(Key::C)) drawer->MoveToKeyboardShortcutPosition();
+
+    // Whoever goes on playing has said enough.
+    if (!BrindleInputField::IsOpen() || BrindleInputField::IsFocused()) return;
+    const Node *channels = hud->GetChannelSettingsGroup()->node, *button = hud->GetChatButton()->node;
+    for (const Input::Touch& touch : Input::Touches()) {
+        if (touch.phase != Input::Phase::Began) continue;
+        if (!channels->rectangle->Contains(touch.position) && !button->rectangle->Contains(touch.position))
+            return BrindleInputField::Close();
+    }
+}
+
+bool ChatUI::TextFieldClicked(bool wasChannelButton) {
+    if (selectedChannel == Channel::Private) selectedChannel = Channel::Local;
+    ShowChannels();
+    if (BrindleInputField::IsOpen() && !wasChannelButton) {
+        BrindleInputField::Close();
+        return false;
+    }
+    BeginTyping([chat = Ref<ChatUI>(this)](const std::string& text) {
+        if (chat) chat->Submit(text);
+    });
+    return true;
+}
+
+void ChatUI::SelectChannel(Channel channel) {
+    const PlayerData* own = StaticPlayer::playerData;
+    constexpr int least = ConfigData::globalMessageExperienceLevelLimit;
+    if (channel == Channel::Global &&
+        !(own && ConfigData::IsPlayerExperienceAndXPLevelHighEnough(own->experienceLevel, own->xpLevel, least, least)))
+        return Ask({.topic = Text("LEVEL_TOO_LOW"),
+                    .body = Text("GLOBAL_MESSAGE_LEVEL_LOW", {std::to_string(least)}),
+                    .mode = PopupMode::JustAction,
+                    .analyticsKey = "LEVEL_TOO_LOW"});
+    selectedChannel = channel;
+    ShowChannels();
+    if (channel == Channel::Private) {
+        BrindleInputField::Close();
+        ControllerHelper::rootUI->Open(Screen::PrivateMessageFriendListUI);
+    } else {
+        drawer->Hud()->SetChatButtonImage(TextFieldClicked(true));
+    }
+}
+void ChatUI::ShowChannels() {
+    Node* channels = drawer->Hud()->GetChannelSettingsGroup()->node;
+    for (std::size_t i = 0; i < channelButtons.size(); i++)
+        BaseMenuUI::FindComponent<Image>(channels, channelButtons[i])
+            ->SetSprite(Channel(i) == selectedChannel ? "ui/hud/ButtonPressed" : "ui/hud/Button");
+}
+
+// --- Sending. The server sends private lines and the clan's back to the sender; what is said in a world it doesn't.
+
+void ChatUI::Submit(const std::string& typed) {
+    const std::string text = ReadyToSend(typed);
+    if (text.empty()) return;
+    if (selectedChannel == Channel::Global) return OfferGlobalMessage(text);
+    if (drawer->GetActiveTab() == ChatControl::ChatTab::Clan) return OutgoingMessages::SubmitClanChatMessage(text);
+    OutgoingMessages::SubmitWorldChatMessage(text);
+    if (const World* world = CurrentWorld())
+        ChatHistory::Take(OwnMessage(ChannelTypes::LOCAL, "#" + world->worldName, text));
+}
+
+void ChatUI::OfferGlobalMessage(const std::string& text) {
+    Ask({.topic = Text("GLOBAL_MESSAGE"),
+         .body = Text("GLOBAL_MESSAGE_CONFIRMATION"),
+         .yes = TextManager::SeparateThousandsWithSpaces(globalMessagePrice),
+         .onYes =
+             [chat = Ref<ChatUI>(this), text] {
+                 if (chat) chat->SendGlobalMessage(text);
+             },
+         .onNo = [text] { BrindleInputField::SetLastKnownText(SymbolConverter::ConvertSpriteTagsToSymbols(text)); },
+         .look = Question::Look::WithIcon,
+         .icon = UISpriteStorage::GetMiscSprite(MiscSprites::GlobalMessageMenuIcon),
+         .useGems = true});
+}
+void ChatUI::SendGlobalMessage(const std::string& text) {
+    NetworkClient* client = ControllerHelper::networkClient;
+    const World* world = CurrentWorld();
+    if (!client || !world) return;
+    if (StaticPlayer::playerData->gems < globalMessagePrice) return Shop::OfferMoreGems();
+    if (client->actionGlobalMessageSent)
+        return Ask({.topic = Text("DONT_SPAM"),
+                    .body = Text("YOU_MUST_WAIT_MESSAGE"),
+                    .yes = Text("CLOSE"),
+                    .mode = PopupMode::JustAction,
+                    .analyticsKey = "DONT_SPAM"});
+    const ChatMessage message = OwnMessage(ChannelTypes::GLOBAL, world->worldName, text);
+    client->actionGlobalMessageSent = {this, [message](GlobalMessageResult result) {
+                                           ControllerHelper::networkClient->actionGlobalMessageSent = {};
+                                           if (result == GlobalMessageResult::Success)
+                                               ChatHistory::Take(message);
+                                           else
+                                               SendLogMessage("GLOBAL_MESSAGE_SEND_FAIL_REPLY");
+                                       }};
+    OutgoingMessages::SubmitGlobalChatMessage(message.GetAsBSON());
+    selectedChannel = Channel::Local;
+    ShowChannels();
+}
+
+void ChatUI::SendPrivateMessage(const std::string& playerId, const std::string& playerName,
+                                const std::string& message) {
+    const std::string text = ReadyToSend(message);
+    if (text.empty()) return;
+    ChatLines::StorePlayerName(playerId, playerName);
+    OutgoingMessages::SubmitPrivateChatMessage(playerId, text);
+}
+void ChatUI::WritePrivately(const std::string& playerId, const std::string& playerName) {
+    BeginTyping([=](const std::string& text) { SendPrivateMessage(playerId, playerName, text); });
+}
+
+void ChatUI::SubmitPetCommandChatMessage(int petID, const std::string& text) {
+    if (text.empty() || HasLineBreak(text)) return;
+    OutgoingMessages::SubmitPetCommandChatMessage(petID, text);
+    if (const World* world = CurrentWorld())
+        ChatHistory::Take(OwnMessage(ChannelTypes::PET_COMMAND, "#" + world->worldName, text));
+}
+
+void ChatUI::SendLogMessage(const std::string& message) { ShowLine(message, logColor); }
+void ChatUI::SendMinigameMessage(const std::string& message) { ShowLine(message, minigameColor); }
+void ChatUI::ShowReportedMessage(const std::string& reported) { SendLogMessage(Text("REPORTED", {reported})); }
+
+// --- Receiving
+
+void ChatUI::NewMessage(const ChatMessage& message) {
+    if (IsMuted(message.userID)) return;
+    if (message.channelType == ChannelTypes::FRIEND_MESSAGE && message.time > lastSeenFriendMessageTimeStamp)
+        AudioManager::Play(SoundType::PrivateMessageNotification);
+    ShowOverHead(message);
+    if (message.channelType != ChannelTypes::PET_COMMAND) ShowInWindow(message, false);
+}
+
+void ChatUI::ShowInWindow(const ChatMessage& message, bool isOld) {
+    const World* world = CurrentWorld();
+    if (message.channelType == ChannelTypes::LOCAL &&
+        (!world || !EqualsIgnoringCase(message.channel, "#" + world->worldName)))
+        return;
+    if (message.channelType == ChannelTypes::FRIEND_MESSAGE && message.time > lastSeenFriendMessageTimeStamp) {
+        if (drawer->GetVisibilityState() > UIDrawerVisibilityState::Hidden)
+            lastSeenFriendMessageTimeStamp = message.time;
+        else
+            drawer->GlowDragButton(true);
+    }
+    const bool isClans = message.channelType == ChannelTypes::CLAN;
+    const bool isOwn = message.nick == StaticPlayer::theRealPlayername;
+    drawer->WindowOf(isClans ? ChatControl::ChatTab::Clan : ChatControl::ChatTab::Default).Add(message, isOld || isOwn);
+}
+
+void ChatUI::ShowOverHead(const ChatMessage& message) const {
+    if (message.channelType == ChannelTypes::FRQ_MESSAGE) {
+        WorldController* controller = ControllerHelper::worldController;
+        if (controller && controller->world) controller->world->ShowRadioSignMessages(message.channel, message.message);
+    }
+    if (message.channelType != ChannelTypes::LOCAL && message.channelType != ChannelTypes::PET_COMMAND) return;
+    const PlayerData* own = StaticPlayer::playerData;
+    if (!own || message.userID != own->playerId)
+        NetworkPlayers::ShowSpeechBubbleFor(message.userID, message.message);
+    else if (Player* avatar = LocalAvatar())
+        avatar->ShowSpeechBubble(message.message, own->GetSpeechBubbleVisualLookType());
+}
+
+void ChatUI::MarkFriendMessagesAsSeen() { lastSeenFriendMessageTimeStamp = BrindleTime::Get(); }
+
+// --- What one may do with whoever wrote a line
+
+void ChatUI::PlayerSelected(const ChatMessage& line, Vector2 place) {
+    const std::string id = line.userID, name = ChatLines::NameOfOther(line);
+    if (id.empty() || id[0] == '#') return;
+    const bool isPrivate = line.channelType == ChannelTypes::FRIEND_MESSAGE;
+    if (!isPrivate && line.channelType != ChannelTypes::GLOBAL)
+        return People::ShowActions(id, name, NetworkPlayers::GetNetworkPlayerData(id));
+
+    // They are somewhere else: one may follow them there.
+    std::vector<ActionPopupUI::Entry> entries;
+    if (isPrivate)
+        entries.push_back({Text("POPUP_REPLY"), ButtonIconSprites::ChatRelated, [=] { WritePrivately(id, name); }});
+    const World* here = CurrentWorld();
+    std::function<void()> warp;
+    if (here && !EqualsIgnoringCase(line.channel, here->worldName) && ConfigData::CanWarpToWorld(line.channel))
+        warp = [world = line.channel, isPrivate] {
+            if (WorldController* controller = ControllerHelper::worldController)
+                controller->WarpToWorld(world, isPrivate ? "chat_FRIEND_MESSAGE" : "chat_GLOBAL");
+        };
+    entries.push_back({Text("WARP_TO_WORLD"), ButtonIconSprites::WarpToWorld, warp});
+    const bool isOwn = StaticPlayer::playerData && id == StaticPlayer::playerData->playerId;
+    if (!isPrivate && !isOwn)
+        entries.push_back({Text("POPUP_MUTE"), ButtonIconSprites::Mute, [=] { Mute(id, name, true); }});
+    ActionPopupUI::SetActionPopupUI(place, name, std::move(entries));
+    ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
+}
+
+bool ChatUI::IsMuted(const std::string& playerID) {
+    const ChatUI* chat = ControllerHelper::chatUI;
+    return chat && std::count(chat->mutedPlayers.begin(), chat->mutedPlayers.end(), playerID) > 0;
+}
+void ChatUI::Mute(const std::string& playerID, const std::string& playerName, bool mute) {
+    ChatUI* chat = ControllerHelper::chatUI;
+    if (!chat || IsMuted(playerID) == mute) return;
+    if (mute)
+        chat->mutedPlayers.push_back(playerID);
+    else
+        std::erase(chat->mutedPlayers, playerID);
+    SendLogMessage(Text(mute ? "PLAYER_MUTED" : "PLAYER_UNMUTED", {playerName}));
+}

@@ -1,0 +1,189 @@
+// Three screens: the ten expressions at hand, the list to replace one from, and the offer of one that is still locked.
+#include "features/chat/ExpressionSettings.h"
+
+#include <algorithm>
+
+#include "audio/AudioManager.h"
+#include "base/Text.h"
+#include "config/Expressions.h"
+#include "config/Limits.h"
+#include "config/rules/Clans.h"
+#include "config/rules/Faces.h"
+#include "config/rules/PlayerRules.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "features/shop/Shop.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/NetworkClient.h"
+#include "net/client/Purchases.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/SettingsRequests.h"
+#include "player/looks/AvatarCopy.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/popups/Ask.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/Figure.h"
+
+namespace {
+std::function<void()> whenClosed;
+int slotIndex = 0;                                            // which of the ten is being replaced
+AnimationNames wantedExpression = AnimationNames::Surprised;  // on offer
+
+PlayerData& Me() { return *StaticPlayer::playerData; }
+AnimationNames InSlot(int slot) {
+    const auto& list = Me().expressionSelectedList;
+    return std::size_t(slot) < list.size() ? AnimationNames(list[std::size_t(slot)]) : AnimationNames::None;
+}
+
+bool IsLocked(AnimationNames expression) {
+    const PlayerData& own = Me();
+    if (ConfigData::IsClanExpression(expression))
+        return own.GetClanMemberLevel() < ConfigData::GetClanMemberLevelRequirementForExpression(expression);
+    const ConfigData::ExpressionConfig* config = ConfigData::FindFacialExpression(expression);
+    const int needed = config ? config->experienceNeeded : 0;
+    return !StaticPlayer::IsModOrAdmin() && !own.IsExpressionBought(expression) &&
+           !ConfigData::IsPlayerExperienceAndXPLevelHighEnough(own.experienceLevel, own.xpLevel, needed, needed);
+}
+
+void ShowButton(Node& row, AnimationNames expression, const char* background) {
+    const bool isLocked = IsLocked(expression), isClans = ConfigData::IsClanExpression(expression);
+    row.GetComponent<Image>()->SetSprite(background);
+    BaseMenuUI::FindComponent<Image>(&row, "Icon")->sprite = UISpriteStorage::GetExpression(expression, false);
+    BaseMenuUI::FindGameObject(&row, "Locked")->SetActive(isLocked);
+    BaseMenuUI::FindGameObject(&row, "Clan")->SetActive(isClans && !isLocked);
+}
+constexpr const char *usual = "ui/hud/Button", *highlighted = "ui/hud/ButtonPressed";
+
+class ExpressionSettingsUI : public PopupMenuUI {
+    void FindOwnComponents() override { OnPress("DoneButton", &ExpressionSettingsUI::Done); }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        const int faces = ConfigData::maxFaceExpressionCount;
+        const auto show = [this](const char* path, int first, int count) {
+            RowsOf(path).Show(count, [this, first](Node& row, int i) {
+                ShowButton(row, InSlot(first + i), usual);
+                Rows::OnPress(row, "", [this, slot = first + i] {
+                    slotIndex = slot;
+                    ControllerHelper::rootUI->SwapToMenu(screen, Screen::SelectExpressionUI);
+                });
+            });
+        };
+        show("Faces/Button", 0, faces);
+        show("Gestures/Button", faces, ConfigData::maxBodyExpressionCount);
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Done(); });
+    }
+    void Done() {
+        Close();
+        if (whenClosed) whenClosed();
+        OutgoingMessages::SendExpressionList();
+    }
+};
+
+class SelectExpressionUI : public PopupMenuUI {
+    void FindOwnComponents() override { OnPress("BackButton", &SelectExpressionUI::Back); }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        const bool wantsFaces = slotIndex < ConfigData::maxFaceExpressionCount;
+        const std::vector<std::int32_t>& chosen = Me().expressionSelectedList;
+        std::vector<AnimationNames> offered;
+        for (const auto& [expression, config] : ConfigData::GetFacialExpressionList()) {
+            const bool isAtHand = std::count(chosen.begin(), chosen.end(), int(expression)) > 0;
+            if (ConfigData::IsFaceAnimation(expression) == wantsFaces && (!isAtHand || expression == InSlot(slotIndex)))
+                offered.push_back(expression);
+        }
+        RowsOf("List/Button").Show(int(offered.size()), [&](Node& row, int i) {
+            const AnimationNames expression = offered[std::size_t(i)];
+            ShowButton(row, expression, expression == InSlot(slotIndex) ? highlighted : usual);
+            Rows::OnPress(row, "", [this, expression] { Choose(expression); });
+        });
+        FindComponent<ScrollView>("List")->ShowTop();
+    }
+    void Choose(AnimationNames expression) {
+        if (IsLocked(expression)) {
+            wantedExpression = expression;
+            return ControllerHelper::rootUI->SwapToMenu(screen, Screen::ExpressionBuyUI);
+        }
+        Me().ReplaceExpression(slotIndex, expression);
+        Back();
+    }
+    void Back() { ControllerHelper::rootUI->SwapToMenu(screen, Screen::ExpressionSettingsUI); }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Back(); });
+    }
+};
+
+class ExpressionBuyUI : public PopupMenuUI {
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", &ExpressionBuyUI::ConfirmPurchase);
+        OnPress("NegativeButton", &ExpressionBuyUI::Back);
+    }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        const ConfigData::ExpressionConfig* config = ConfigData::FindFacialExpression(wantedExpression);
+        if (!config) return;
+        const bool isClans = ConfigData::IsClanExpression(wantedExpression);
+        for (const char* path : {"PositiveButton", "UnlockNow"}) FindGameObject(path)->SetActive(!isClans);
+        SetLabel("PositiveButton/PositiveText", TextManager::SeparateThousandsWithSpaces(config->unlockPrize));
+        const int level = isClans ? ConfigData::GetClanMemberLevelRequirementForExpression(wantedExpression)
+                                  : config->experienceNeeded;
+        SetLabel("UnlocksAt",
+                 Text(isClans ? "UNLOCKS_AT_CLAN_REP_LEVEL" : "UNLOCKS_AT_XP_LEVEL") + " " + std::to_string(level));
+        AvatarCopy& avatar = FindComponent<Figure>("Figure")->Avatar();
+        avatar.Wear(LooksOf(Me()));
+        avatar.Repeat(wantedExpression, 1, 0.5f);
+    }
+    void ConfirmPurchase() {
+        Ask({.topic = Text("CONFIRM_PURCHASE"),
+             .body = Text("EXPRESSION_BUY_CONFIRMATION"),
+             .yes = Text("BUY"),
+             .no = Text("CANCEL"),
+             .onYes =
+                 [screen = Ref<ExpressionBuyUI>(this)] {
+                     if (screen) screen->Buy();
+                 },
+             .analyticsKey = "CONFIRM_PURCHASE"});
+    }
+    void Buy() {
+        LoadingScreenController::ShowLoading("", {.fullScreen = false});
+        ControllerHelper::networkClient->OnExpressionBuy = {
+            this, [this](const BSONObject& reply) { HandleExpressionBought(reply); }};
+        Purchases::BuyExpression(wantedExpression);
+    }
+    void HandleExpressionBought(const BSONObject& reply) {
+        ControllerHelper::networkClient->OnExpressionBuy = {};
+        LoadingScreenController::HideLoading();
+        if (reply.ContainsKey(NetStrings::PaymentSuccessful)) {
+            AudioManager::Play(SoundType::PurchaseSuccess);
+            Back();
+        } else if (const BSONValue* reason = reply.Find("ER"); reason && (reason->int32Value() & 0xFF) == 0) {
+            AudioManager::Play(SoundType::PurchaseFail);
+            Ask({.topic = Text("NOT_ENOUGH_GEMS"),
+                 .body = Text("ENTER_SHOP_TO_BUY_MORE"),
+                 .yes = Text("ENTER_SHOP"),
+                 .no = Text("CANCEL"),
+                 .onYes = [] { Shop::OfferMoreGems(); },
+                 .analyticsKey = "NOT_ENOUGH_GEMS"});
+        }
+    }
+    void Back() { ControllerHelper::rootUI->SwapToMenu(screen, Screen::SelectExpressionUI); }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Back(); });
+    }
+};
+
+const ScreenMaker<ExpressionSettingsUI> settingsMaker{Screen::ExpressionSettingsUI};
+const ScreenMaker<SelectExpressionUI> selectMaker{Screen::SelectExpressionUI};
+const ScreenMaker<ExpressionBuyUI> buyMaker{Screen::ExpressionBuyUI};
+}  // namespace
+
+void ExpressionSettings::Open(std::function<void()> whenDone) {
+    whenClosed = std::move(whenDone);
+    ControllerHelper::rootUI->Open(Screen::ExpressionSettingsUI);
+}

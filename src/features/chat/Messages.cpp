@@ -1,0 +1,70 @@
+// What the server sends for the chat.
+#include "features/chat/Chat.h"
+#include "features/chat/ChatHistory.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/client/NetworkClient.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/record/PlayerData.h"
+#include "player/record/PlayerPresenter.h"
+
+using namespace MessageReading;
+
+namespace {
+void Take(const BSONObject& message, std::initializer_list<ChannelTypes> mayBe) {
+    ChatMessage line = ChatMessage::FromBSON(message["CmB"].objectValue());
+    if (std::find(mayBe.begin(), mayBe.end(), line.channelType) == mayBe.end()) throw BSONError("not of this channel");
+    ChatHistory::Take(std::move(line));
+}
+bool IsOwn(const BSONObject& message) { return IsLocal(message["CmB"]["userID"].stringValue()); }
+
+void HandleWorldMessage(const BSONObject& message) { Take(message, {ChannelTypes::LOCAL, ChannelTypes::PET_COMMAND}); }
+void HandlePrivateMessage(const BSONObject& message) { Take(message, {ChannelTypes::FRIEND_MESSAGE}); }
+// The sender's own client has shown these two.
+void HandleGlobalMessage(const BSONObject& message) {
+    if (!IsOwn(message)) Take(message, {ChannelTypes::GLOBAL});
+}
+void HandleRadioMessage(const BSONObject& message) {
+    if (!IsOwn(message)) Take(message, {ChannelTypes::FRQ_MESSAGE});
+}
+void HandleClanMessage(const BSONObject& message) {
+    if (Me().IsInClan()) Take(message, {ChannelTypes::CLAN});
+}
+void HandleClanNews(const BSONObject& message) {
+    const BSONObject news = message["CmB"].objectValue();
+    if (!Me().IsInClan()) return;
+    if (auto line = ChatMessage::FromClanNews(news, std::to_string(Get(news, "i", 0))))
+        ChatHistory::Take(std::move(*line));
+}
+
+void HandleGlobalMessageResult(const BSONObject& message) {
+    const auto result = GlobalMessageResult(message["GMsgR"].int32Value());
+    if (!Client().actionGlobalMessageSent) return;
+    if (result == GlobalMessageResult::Success)
+        PlayerPresenter::Current().TrackInAppPurchase("ChatGlobalMessage", "ChatGlobalMessage", 1, 2500, "Gem");
+    Client().actionGlobalMessageSent(result);
+}
+
+void HandleThrownMessage(const BSONObject& message) {
+    const std::string id = Id(message);
+    const Vector2i target = MapPoint(message);
+    if (!IsLocal(id)) return NetworkPlayers::DoThrownMessage(id, target, Item(message));
+    if (Player* avatar = LocalAvatar()) avatar->DoThrownMessage(target, Item(message));
+}
+
+const MessageTable table{
+    {"WCM", Needs::World, HandleWorldMessage},         {"PCM", Needs::Nothing, HandlePrivateMessage},
+    {"BGM", Needs::Nothing, HandleGlobalMessage},      {"FRQM", Needs::World, HandleRadioMessage},
+    {"CcM", Needs::Nothing, HandleClanMessage},        {"CcSM", Needs::Nothing, HandleClanNews},
+    {"GM", Needs::Nothing, HandleGlobalMessageResult}, {"ThwnMsg", Needs::World, HandleThrownMessage}};
+}  // namespace
+
+// The latest entry comes first.
+void Chat::TakeClanHistory(const BSONObject& history) {
+    std::vector<ChatMessage> messages = ChatMessage::FromClanHistory(history);
+    for (ChatMessage& message : messages) ChatHistory::Take(std::move(message));
+}
+void Chat::ForgetClanMessages() { ChatHistory::ForgetClan(); }
+void Chat::ForgetFriendMessages() { ChatHistory::ForgetFriends(); }

@@ -1,0 +1,76 @@
+// What happened to the player while they were away. The messages wait here, not in their popup, which ends with its
+// scene.
+#include <deque>
+
+#include "base/Numbers.h"
+#include "base/Text.h"
+#include "config/text/TextManager.h"
+#include "features/chat/Chat.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageTable.h"
+#include "ui/popups/QueuedPopupUI.h"
+
+namespace {
+enum class OfflineMessageType : std::int32_t {
+    None,
+    KickedFromClan,
+    InactiveLeaderPromote,
+    InactiveLeaderDemote,
+    Custom
+};
+struct OfflineMessage {
+    std::string header, body;
+};
+std::deque<OfflineMessage> queuedMessages;
+
+// "1;Clan;Name": the kind, and what its text is about.
+std::optional<OfflineMessage> Parse(const std::string& text) {
+    std::vector<std::string> parameters = Split(text, ';');
+    const auto type = OfflineMessageType(ParseInt32(parameters[0]).value_or(0));
+    parameters.erase(parameters.begin());
+    if (type == OfflineMessageType::Custom && parameters.size() == 1)
+        return OfflineMessage{Text("SERVER_MESSAGE"), parameters[0]};
+    if (parameters.size() < 2) return {};
+    switch (type) {
+        case OfflineMessageType::KickedFromClan:
+            return OfflineMessage{Text("KICKED"), Text("MESSAGE_CLAN_KICKED", parameters)};
+        case OfflineMessageType::InactiveLeaderPromote:
+            return OfflineMessage{Text("PROMOTED_TITLE"), Text("MESSAGE_CLAN_AUTO_PROMOTED", parameters)};
+        case OfflineMessageType::InactiveLeaderDemote:
+            return OfflineMessage{Text("DEMOTED_TITLE"), Text("MESSAGE_CLAN_AUTO_DEMOTED", parameters)};
+        case OfflineMessageType::Custom: return OfflineMessage{parameters[0], parameters[1]};
+        default: return {};
+    }
+}
+
+class OfflineMessagePopupUI : public QueuedPopupUI<OfflineMessage> {
+    void FindOwnComponents() override { OnPress("PositiveButton", &OfflineMessagePopupUI::Read); }
+    void DoVisualRefresh() override {
+        QueuedPopupUI::DoVisualRefresh();
+        SetLabel("HeaderText", request->header);
+        SetLabel("Body", request->body);
+    }
+    void Read() {
+        if (!queuedMessages.empty()) queuedMessages.pop_front();
+        Close();
+        Chat::ShowOfflineMessages();
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Read(); });
+    }
+};
+const ScreenMaker<OfflineMessagePopupUI> maker{Screen::OfflineMessagePopupUI};
+
+void HandleOfflineMessage(const BSONObject& message) {
+    auto parsed = Parse(message["msg"].stringValue());
+    if (!parsed) throw BSONError("unknown kind, or too little about it");
+    queuedMessages.push_back(std::move(*parsed));
+    if (queuedMessages.size() == 1) Chat::ShowOfflineMessages();
+}
+const MessageTable table{{"OMsg", Needs::Nothing, HandleOfflineMessage}};
+}  // namespace
+
+void Chat::ShowOfflineMessages() {
+    if (!queuedMessages.empty() && !LoadingScreenController::IsLoading())
+        OfflineMessagePopupUI::Queue(Screen::OfflineMessagePopupUI, queuedMessages.front());
+}

@@ -1,0 +1,94 @@
+#include "features/chat/Chat.h"
+#include "features/chat/ChatHistory.h"
+#include "features/chat/ChatMessage.h"
+#include "features/chat/ChatTextWindow.h"
+#include "net/transport/BrindleTime.h"
+#include "tests/client/HudStage.h"
+
+namespace {
+std::string Emoji(const std::string& name) { return "<sprite=\"emj\" name=\"" + name + "\">"; }
+
+TEST(ChatMessageTest, LeavesTextAndEmoji) {
+    std::string eleven, ten;
+    for (int i = 0; i < 11; i++) eleven += Emoji(std::to_string(i)), ten += i > 0 ? Emoji(std::to_string(i)) : "";
+    const std::pair<std::string, std::string> cases[] = {
+        {" <b>two</b> words ", "two words"},
+        {"<3 " + Emoji("1f600"), "<3 " + Emoji("1f600")},
+        {"<3 <color=#FF0000FF><size=400>big", "<3 big"},
+        {"<<b>i>slanted", "slanted"},
+        {"<i></i> ", ""},
+        {eleven, ten},
+        {"hidden " + Emoji("ANIM"), ""},
+    };
+    for (const auto& [typed, shown] : cases) {
+        std::string text = typed;
+        EXPECT_EQ(ChatMessage::StripTags(text), !shown.empty()) << typed;
+        EXPECT_EQ(text, shown);
+    }
+}
+
+class ChatTest : public HudStage {
+protected:
+    static void Hear(int from, int to) {
+        for (int i = from; i < to; i++)
+            ChatHistory::Take(
+                {ChannelTypes::LOCAL, "Ann", "ann", "#TEST", "line " + std::to_string(i), BrindleTime::Get()});
+    }
+    ChatTextWindow& Lines() { return hud->GetChatControl()->WindowOf(ChatControl::ChatTab::Default); }
+    // The highest line in view, and where it stands.
+    std::pair<std::string, int> TopLine() {
+        const Rect window = Lines().GetComponent<ScrollView>()->content->node->Parent()->rectangle->OnScreen();
+        std::pair<std::string, int> top{"", 0};
+        for (const auto& piece : Lines().GetComponent<ScrollView>()->content->node->Children()) {
+            const Rect place = piece->rectangle->OnScreen();
+            const Label* label = piece->GetComponent<Label>();
+            if (label && piece->IsActive() && place.Top() <= window.Top() + 1 && int(place.y) > top.second)
+                top = {label->Text(), int(place.y)};
+        }
+        return top;
+    }
+};
+
+TEST_F(ChatTest, NothingMovesUnderAReadersEyes) {
+    Enter();
+    Hear(0, 64);
+    EXPECT_EQ(Lines().NewMessages(), 64);  // the drawer is closed
+    Press(Key::C);
+    Run(1);
+    EXPECT_EQ(Lines().NewMessages(), 0);
+
+    Lines().GetComponent<ScrollView>()->ShowTop();
+    Run(0.2f);
+    const auto read = TopLine();
+    EXPECT_THAT(read.first, testing::HasSubstr("line 0"));
+    Hear(64, 134);
+    Run(0.2f);
+    EXPECT_EQ(TopLine(), read);
+    EXPECT_EQ(Lines().NewMessages(), 70);
+
+    Lines().ScrollToBottom();
+    Run(0.2f);
+    EXPECT_EQ(Lines().NewMessages(), 0);
+}
+
+TEST_F(ChatTest, WorldsKeepTheirTalkToThemselves) {
+    Enter();
+    Hear(0, 1);
+    ChatHistory::Take({ChannelTypes::FRIEND_MESSAGE, "Ben", "ben", "FAR", "secret", BrindleTime::Get()});
+    Leave();
+    Enter();
+    const auto& known = ChatHistory::OfThisWorld();
+    ASSERT_EQ(known.size(), 1u);
+    EXPECT_EQ(known[0].message, "secret");
+}
+
+TEST_F(ChatTest, MutedPlayersAreNotHeard) {
+    Enter();
+    ChatUI::Mute("ann", "Ann", true);
+    const int before = Lines().NewMessages();
+    Hear(0, 1);
+    EXPECT_EQ(Lines().NewMessages(), before);
+    ChatUI::Mute("ann", "Ann", false);
+    EXPECT_FALSE(ChatUI::IsMuted("ann"));
+}
+}  // namespace

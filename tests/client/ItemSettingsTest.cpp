@@ -1,0 +1,91 @@
+// Settings of placed items: what the player changes reaches the record with Accept, and nothing else does.
+#include "engine/ui/InputField.h"
+#include "engine/ui/LayoutFile.h"
+#include "engine/ui/Layouts.h"
+#include "net/client/NetworkClient.h"
+#include "tests/client/HudStage.h"
+#include "ui/items/PlacedItemUI.h"
+#include "world/items/Doors.h"
+#include "world/items/Locks.h"
+#include "world/items/Signs.h"
+
+using enum BlockType;
+
+namespace {
+class ItemSettings : public HudStage {
+protected:
+    ItemSettings() {
+        Enter();
+        if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
+        place = here + Vector2i{1, 0};
+    }
+    template <class Record>
+    Record& Open(Screen screen, BlockType type) {
+        world->SetBlock(None, place);
+        world->SetBlock(type, place, LayerType::Block, {"me", "ANN"});
+        PlacedItemUI::Open(screen, place);
+        Run(0.6f);
+        EXPECT_EQ(Top(), screen);
+        Sent();
+        return *As<Record>(world->GetWorldItemData(place));
+    }
+    Node* Part(const std::string& path) {
+        Node* part = Layouts::Find(ControllerHelper::rootUI->GetMenufromCache(Top())->node, path);
+        EXPECT_TRUE(part) << path;
+        return part;
+    }
+    Vector2i place;
+};
+}  // namespace
+
+TEST_F(ItemSettings, ReachTheRecordWithAcceptOnly) {
+    const struct {
+        const char* name;
+        std::function<void()> leave;
+        bool isKept;
+    } ways[] = {{"back", [] { Press(Key::Escape); }, false},
+                {"accept", [this] { Tap(Part("PositiveButton")); }, true},
+                {"death", [this] { controller->player->KillPlayer(FrostTrap); }, false}};
+    for (const auto& [name, leave, isKept] : ways) {
+        SCOPED_TRACE(name);
+        const auto& sign = Open<ISign>(Screen::ItemSignUI, Sign);
+        auto* field = Part("Form/Message0/Value")->GetComponent<InputField>();
+        field->TakeKeyboard();
+        field->SetText("Cats 🐱");
+        if (name == std::string("back")) field->ReleaseKeyboard(), Run(0.1f);
+        leave();
+        Run(0.6f);
+        EXPECT_EQ(sign.text, isKept ? "Cats <sprite=\"emj\" name=\"1f431\">" : "");
+        EXPECT_EQ(Sent().find("ID='WIU'") != std::string::npos, isKept);
+    }
+}
+
+TEST_F(ItemSettings, LevelsOfADoorStayInOrder) {
+    auto& door = Open<IDoorLevelVIP>(Screen::ItemDoorLevelVIPUI, DoorLevel);
+    const auto enter = [&](const char* row, const char* number) {
+        auto* field = Part(std::string("Form/") + row + "/Value/Field")->GetComponent<InputField>();
+        field->TakeKeyboard();
+        field->SetText(number);
+        field->ReleaseKeyboard();
+    };
+    enter("MIN_DOOR_LEVEL", "10");
+    enter("MAX_DOOR_LEVEL", "5");
+    EXPECT_EQ(Part("Form/MAX_DOOR_LEVEL/Value/Field")->GetComponent<InputField>()->Text(), "10");
+    Tap(Part("Form/MAX_DOOR_LEVEL/Value/Less"));
+    Press(Key::Escape);  // saves, too
+    EXPECT_EQ(door.minLevel, 10);
+    EXPECT_EQ(door.maxLevel, 0) << "below the lowest level there is no highest one";
+}
+
+TEST_F(ItemSettings, ASmallLockFindsItsOwnTilesFree) {
+    auto& lock = Open<ILockSmall>(Screen::ItemLockSmallUI, LockSmall);
+    const auto covered = lock.lockMapPoints;
+    for (const bool onlyBuilt : {true, false}) {
+        if (Top() != Screen::ItemLockSmallUI) PlacedItemUI::Open(Screen::ItemLockSmallUI, place), Run(0.6f);
+        Tap(Part("Form/IGNORE_EMPTY_AREA/Value"));
+        Tap(Part("PositiveButton"));
+        EXPECT_EQ(lock.ignoreEmptyArea, onlyBuilt);
+        EXPECT_GT(lock.lockMapPoints.size(), 1u);
+    }
+    EXPECT_EQ(lock.lockMapPoints, covered);
+}

@@ -1,0 +1,118 @@
+// What owners of land decide, and what no client can claim.
+#include "base/Files.h"
+#include "tests/server/TestClient.h"
+#include "world/items/Containers.h"
+#include "world/items/Locks.h"
+#include "world/items/Portals.h"
+
+using enum BlockType;
+
+namespace {
+class Land : public testing::Test {
+protected:
+    Land() {
+        for (TestClient* client : {&anna, &ben}) {
+            client->LogIn();
+            client->Enter("MEADOW");
+        }
+        anna.Ask({});
+    }
+    ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
+    Vector2i Place(BlockType type, Vector2i besideEntrance) {
+        const Vector2i p = World().playerStartPosition + besideEntrance;
+        anna.Ask({Message("SB").Add(p).Add("BlockType", type)});
+        EXPECT_EQ(World().GetBlockType(p), type);
+        return p;
+    }
+    template <class Record>
+    const Record& At(Vector2i p) const {
+        return *As<Record>(World().GetWorldItemData(p));
+    }
+
+    TestServer server;
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+};
+}  // namespace
+
+TEST_F(Land, PasswordsOpenPortalsAndStandNowhereInTheWorld) {
+    Place(LockWorld, {-1, 1});
+    const Vector2i p = Place(PortalPassword, {1, 1});
+    const auto tries = [&](const char* password) {
+        return ben.Ask(Message("PPa").Add(p).Add("Pw", password), "PPa")["S"].boolValue();
+    };
+    ben.Ask({Message("PortalPassChange").Add(p).Add("Pw", "mine")});
+    EXPECT_FALSE(At<PortalPasswordData>(p).hasPassword) << "a stranger set it";
+    anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", "cats")});
+    EXPECT_TRUE(At<PortalPasswordData>(p).hasPassword);
+    EXPECT_FALSE(tries("dogs"));
+    EXPECT_FALSE(tries(""));
+    EXPECT_TRUE(tries("cats"));
+    server.server->Save();
+    for (const auto& file : std::filesystem::recursive_directory_iterator(server.folder))
+        if (file.is_regular_file())
+            EXPECT_THAT(*ReadTextFile(file), testing::Not(testing::HasSubstr("cats"))) << file.path();
+    anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", "")});
+    EXPECT_TRUE(tries("anything"));
+}
+
+TEST_F(Land, GuestBooksTakeOneEntryOfEachAndLoseOnlyTheOneMeant) {
+    Place(LockWorld, {-1, 1});
+    const Vector2i p = Place(GuestBook, {1, 1});
+    const auto ask = [&](TestClient& client, const char* id, int index = 0, const std::string& writer = "") {
+        const Message request = Message(id).Add(p).Add("msg", "Hello").Add("Idx", index).Add("TuID", writer);
+        return client.Ask(request, id)["S"].boolValue();
+    };
+    EXPECT_FALSE(ask(anna, "AddGB")) << "it is her own book";
+    EXPECT_TRUE(ask(ben, "AddGB"));
+    EXPECT_FALSE(ask(ben, "AddGB"));
+    EXPECT_FALSE(ask(ben, "AcceptGB", 0, ben.playerId));
+    EXPECT_FALSE(ask(anna, "RmGB", 0, "somebody"));
+    EXPECT_FALSE(ask(anna, "RmGB", -1, ben.playerId));
+    EXPECT_TRUE(ask(anna, "AcceptGB", 0, ben.playerId));
+    EXPECT_TRUE(At<IGuestBook>(p).IsEntryApprovedAtIndex(0));
+
+    const BSONObject looks = anna.Ask(Message("GBInfos").Add(p), "GBInfos");
+    EXPECT_EQ(looks["fIDs"].stringListValue(), std::vector{ben.playerId});
+    const PlayerData shown(looks["FPDs0"].binaryValue(), true), all(looks["FPDs0"].binaryValue());
+    EXPECT_EQ(shown.hotSpotsBlockTypes, server.server->OpenAccount("ben")->record.hotSpotsBlockTypes);
+    EXPECT_EQ(all.inventory.Count(), 0);
+
+    BSONObject forged = At<IGuestBook>(p).GetAsBSON();
+    forged.Set("messages", std::vector<std::string>{"I love Anna"});
+    anna.Ask({Message("WIU").Add("WiB", forged).Add(p).Add("PT", 1)});
+    EXPECT_EQ(At<IGuestBook>(p).GetMessageAtIndex(0), "Hello");
+    EXPECT_TRUE(ask(anna, "RmGB", 0, ben.playerId));
+    EXPECT_EQ(At<IGuestBook>(p).GetEntryCount(), 0);
+}
+
+TEST_F(Land, ALockCoversWhatTheServerMeasures) {
+    const Vector2i p = Place(LockSmall, {1, 1});
+    const std::size_t covered = At<ILockSmall>(p).lockMapPoints.size();
+    const auto claim = [&](bool onlyBuilt) {
+        BSONObject wish = At<ILockSmall>(p).GetAsBSON();
+        wish.Set("ignoreEmptyArea", onlyBuilt);
+        wish.Set("lockMapPoints", std::vector<Vector2i>(500, Vector2i{3, 3}));
+        anna.Ask({Message("WIU").Add("WiB", wish).Add(p).Add("PT", 1)});
+        return At<ILockSmall>(p).lockMapPoints.size();
+    };
+    EXPECT_GT(covered, 1u);
+    EXPECT_EQ(claim(false), covered);
+    claim(true);
+    EXPECT_EQ(claim(false), covered) << "its own tiles were in its way";
+}
+
+TEST_F(Land, LocksAreWorthEachOther) {
+    Account& account = *server.server->OpenAccount("anna");
+    const auto change = [&](const char* id, BlockType wanted) {
+        const BSONObject answer =
+            anna.Ask(Message(id).Add("IK", InventoryKey::InventoryKeyToInt(InventoryKey(wanted))), id);
+        return PickUpResult(answer["PR"].int32Value()) == PickUpResult::All;
+    };
+    const int before = account.record.GetCount(InventoryKey(LockWorld));
+    EXPECT_FALSE(change("CLock", LockPlatinum)) << "she has too few";
+    EXPECT_TRUE(change("DLock", LockPart));
+    EXPECT_EQ(account.record.GetCount(InventoryKey(LockPart)), 100);
+    EXPECT_TRUE(change("CLock", LockWorld));
+    EXPECT_EQ(account.record.GetCount(InventoryKey(LockWorld)), before);
+    EXPECT_EQ(account.record.GetCount(InventoryKey(LockPart)), 0);
+}

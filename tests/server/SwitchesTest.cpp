@@ -1,0 +1,82 @@
+// What players switch, wire and take back: all see the same, and only those with the right change it.
+#include "tests/server/TestClient.h"
+#include "world/items/SmallRecords.h"
+#include "world/items/Wiring.h"
+
+using enum BlockType;
+
+namespace {
+// Anna owns the land, Ben visits it.
+class Switches : public testing::Test {
+protected:
+    Switches() {
+        for (TestClient* client : {&anna, &ben}) {
+            client->LogIn();
+            client->Enter("MEADOW");
+        }
+        anna.Ask({});
+        place = World().playerStartPosition + Vector2i(1, 1);
+        World().SetBlock(LockWorld, place + Vector2i(0, 3), LayerType::Block, {anna.playerId, "ANNA"});
+    }
+    ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
+    int CountOf(const TestClient& client, InventoryKey key) {
+        return server.server->OpenAccount(client.identity)->record.GetCount(key);
+    }
+
+    TestServer server;
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+    Vector2i place;
+};
+}  // namespace
+
+TEST_F(Switches, AStrangerPullsOnlyLeversThatAreForAll) {
+    World().SetBlock(WiringTriggerLever, place);
+    auto* lever = As<IWiringTrigger>(World().GetWorldItemData(place));
+    const auto pull = [&](TestClient& client) {
+        BSONObject pulled = lever->GetAsBSON();
+        pulled.Set("animOn", !lever->isAnimationOn);
+        const bool before = lever->isAnimationOn;
+        client.Ask(Message("WiT").Add("WiB", pulled).Add(place), "WiT");
+        return lever->isAnimationOn != before;
+    };
+    EXPECT_TRUE(pull(ben));
+    lever->canEveryoneUse = false;
+    EXPECT_FALSE(pull(ben));
+    EXPECT_TRUE(pull(anna));
+}
+
+TEST_F(Switches, ARefusedWireComesWithItsReason) {
+    const Vector2i lamp = place + Vector2i(1, 0);
+    World().SetBlock(WiringTriggerLever, place);
+    World().SetBlock(None, lamp);
+    World().SetBlock(LavaLamp, lamp);
+    const Message wire = Message("WiC").Add(std::vector{place, lamp});
+    const BSONObject refusal = ben.Ask(wire, "WiC");
+    EXPECT_FALSE(refusal["S"].boolValue());
+    EXPECT_FALSE(refusal["ER"].stringValue().empty());
+    EXPECT_FALSE(anna.Ask(wire, "WiC").ContainsKey("S"));
+    EXPECT_TRUE(World().GetWiringItemData(lamp));
+}
+
+TEST_F(Switches, AThrownDiceShowsAllTheSameFace) {
+    World().SetBlock(Dice, place);
+    const Message roll = Message("MeBA").Add(place).Add("BewF", true);
+    const auto faceIn = [](const BSONObject& news) { return BSONObject(news["WiB"])["randomDiceNumber"].int32Value(); };
+    const int face = faceIn(anna.Ask(roll, "WIU"));
+    EXPECT_EQ(ben.Await("MeBA")["U"].stringValue(), anna.playerId);
+    EXPECT_EQ(faceIn(ben.Await("WIU")), face);
+}
+
+TEST_F(Switches, ARecalledBlockComesBackWholeAndCostsTheTool) {
+    const InventoryKey tool{Recall, InventoryItemType::Consumable}, bricks{GreyBrick};
+    const int tools = CountOf(anna, tool), before = CountOf(anna, bricks);
+    World().SetBlock(GreyBrick, place);
+    const Message recall = Message("Recall").Add(place).Add("BlockType", Recall).Add("RecallBT", GreyBrick);
+    EXPECT_EQ(ben.Ask(recall, "RollbackRecall")["BlockType"].int32Value(), int(Recall));
+    EXPECT_EQ(World().GetBlockType(place), GreyBrick);
+    anna.Ask(recall, "DB");
+    EXPECT_EQ(World().GetBlockType(place), None);
+    EXPECT_EQ(CountOf(anna, bricks), before + 1);
+    EXPECT_EQ(CountOf(anna, tool), tools - 1);
+    EXPECT_EQ(ben.Await("Recall")["U"].stringValue(), anna.playerId);
+}
