@@ -1,4 +1,4 @@
-#include "net/bson/SimpleBSON.h"
+#include "config/NpcTypes.h"
 #include "tests/server/TestClient.h"
 
 TEST(HubCharacters, StandAlsoInAHubThatWasSavedWithoutThem) {
