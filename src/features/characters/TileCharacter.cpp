@@ -103,6 +103,7 @@ const Kind kinds[] = {
 
 void LetButterfliesFly(Node* around) {
     auto* butterflies = Node::Create("Butterflies", around)->AddComponent<ParticleSystem>();
+    butterflies->node->SetLayer(around->Layer());
     butterflies->sortingLayer = int(BlockSortingLayerType::PropsEffects);
     butterflies->look = {
         .sprites = {Sprites::Find("blocks/ButterflyDayTigerLongtail"), Sprites::Find("blocks/ButterflyDayBlueEmperor")},
