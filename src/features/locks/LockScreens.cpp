@@ -107,12 +107,10 @@ class ItemLockSmallUI : public LockUI {
         auto& lock = dynamic_cast<ILockSmall&>(item);
         const bool coveredAll = lock.ignoreEmptyArea;
         LockUI::Write(item);
-        const Vector2i place = opening->mapPoint;
-        if (lock.ignoreEmptyArea == coveredAll) return Controller().ActivateLockEffectiveAreaSpriteChangeOnly(place);
-        Controller().DeactivateLockEffectiveArea(lock.blockType, place);
+        if (lock.ignoreEmptyArea == coveredAll) return;
         lock.lockMapPoints.clear();  // its own tiles are free for it
-        lock.lockMapPoints = CurrentWorld().GetNewLockMapPoints(lock.blockType, place, lock.ignoreEmptyArea);
-        Controller().ActivateLockEffectiveArea(place);
+        lock.lockMapPoints =
+            CurrentWorld().GetNewLockMapPoints(lock.blockType, opening->mapPoint, lock.ignoreEmptyArea);
     }
 };
 
