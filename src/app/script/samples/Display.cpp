@@ -17,7 +17,8 @@ const ScreenSample samples[] = {
         LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::PlayerLevel, 0);
     }, "player"},
     {Screen::LevelUpUI, [] {
-        StaticPlayer::playerData->clanId = "77";
+        StaticPlayer::playerData->clanId = 77;
+        StaticPlayer::playerData->clanMemberRank = ClanMemberRank::Leader;
         StaticPlayer::playerData->clanName = "Stone Owls";
         StaticPlayer::playerData->clanTag = "OWL";
         StaticPlayer::playerData->currentClanLevel = 10;
