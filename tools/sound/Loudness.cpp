@@ -59,12 +59,40 @@ float LoudnessOnPhone(const Samples& samples, int channels, float seconds) {
 
 void Level(Samples& samples, int channels, float loudness, float seconds) {
     for (int round = 0; round < 4; round++) {  // what bends grows softer
-        const float factor = std::pow(10.0f, (loudness - Loudness(samples, channels, seconds)) / 20);
+        const float missing = loudness - Loudness(samples, channels, seconds);
+        if (std::abs(missing) < 0.1f) return;
+        const float factor = std::pow(10.0f, missing / 20);
         for (float& sample : samples) {
             sample *= factor;
             const float over = std::abs(sample) - peak / 2;
             if (over > 0) sample = std::copysign(peak / 2 * (1 + std::tanh(over / (peak / 2))), sample);
         }
+    }
+}
+
+void EvenOut(Samples& samples, int channels) {
+    constexpr float part = 2, share = 0.6f, most = 9;  // seconds, of what is missing, decibels
+    constexpr std::size_t around = 3;                  // parts on either side that count as well
+    const std::size_t frames = samples.size() / std::size_t(channels),
+                      count = std::max<std::size_t>(1, std::size_t(float(frames) / sampleRate / part));
+    const auto sampleAt = [&](std::size_t index) { return index * frames / count * std::size_t(channels); };
+    std::vector<float> loudness(count), gain(count);
+    for (std::size_t i = 0; i < count; i++)
+        loudness[i] = Loudness({samples.begin() + std::ptrdiff_t(sampleAt(i)),
+                                samples.begin() + std::ptrdiff_t(sampleAt(i + 1))}, channels, part * 0.9f);
+    const float loudest = *std::ranges::max_element(loudness);
+    for (std::size_t i = 0; i < count; i++) {
+        float sum = 0;
+        for (std::size_t j = 0; j <= 2 * around; j++) sum += loudness[(i + j + count * around - around) % count];
+        gain[i] = std::clamp((loudest - sum / (2 * around + 1)) * share, 0.0f, most);
+    }
+    for (std::size_t i = 0; i < frames; i++) {
+        const double at = double(i) / double(frames) * double(count);
+        const auto here = std::size_t(at);
+        const float now = gain[here % count], next = gain[(here + 1) % count];
+        const float factor = std::pow(10.0f, (now + (next - now) * float(at - double(here))) / 20);
+        for (int channel = 0; channel < channels; channel++)
+            samples[i * std::size_t(channels) + std::size_t(channel)] *= factor;
     }
 }
 

@@ -11,6 +11,7 @@ struct Note {
     int key;  // as on a piano; of the drums, which one
     double start, length;  // seconds
     int strength;          // up to 127
+    bool isMelody = false;
 };
 
 // "Bb3", "F#4"; of drums one letter. Throws when there is none.

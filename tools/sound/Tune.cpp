@@ -7,7 +7,15 @@
 #include <stdexcept>
 
 namespace {
-constexpr int beatsInBar = 4, melodyStrength = 88;
+constexpr int beatsInBar = 4;
+
+// How hard each plays a melody, so that it stands out a little: what is blown or bowed carries farther.
+const std::map<std::string, int> singers = {
+    {"flute", 58},   {"panflute", 56}, {"ocarina", 58}, {"whistle", 54}, {"clarinet", 62}, {"oboe", 64},
+    {"bassoon", 62}, {"horn", 70},     {"trumpet", 70}, {"violin", 70},  {"cello", 64},    {"square", 56},
+    {"glass", 74},   {"organ", 76},    {"epiano", 80},  {"sax", 80},     {"fiddle", 82},   {"harmonica", 82},
+    {"brass", 86},   {"saw", 88},      {"marimba", 110}, {"xylophone", 124}, {"steeldrum", 124}};
+constexpr int usualSinger = 100;
 
 const std::map<std::string, std::vector<int>> chordKinds = {
     {"", {0, 4, 7}},         {"m", {0, 3, 7}},     {"7", {0, 4, 7, 10}},  {"m7", {0, 3, 7, 10}}, {"maj7", {0, 4, 7, 11}},
@@ -81,12 +89,14 @@ double Tune::TimeOf(double beat) const {
 }
 
 // Nobody plays exactly in time, or each note alike.
-void Tune::Add(const std::string& instrument, int key, double beat, double length, int strength) {
+void Tune::Add(const std::string& instrument, int key, double beat, double length, int strength,
+               bool isMelody) {
     const auto between = [&](double least, double most) {
         return std::uniform_real_distribution<double>(least, most)(random);
     };
     const double start = TimeOf(beat) + between(0, 0.012);
-    notes.push_back({instrument, key, start, TimeOf(beat + length * 0.97) - TimeOf(beat), strength + int(between(-7, 7))});
+    notes.push_back({instrument, key, start, TimeOf(beat + length * 0.97) - TimeOf(beat), strength + int(between(-7, 7)),
+                     isMelody});
 }
 
 void Tune::Accompany(const Part& part, const std::vector<Chord>& harmony) {
@@ -131,6 +141,9 @@ void Tune::Accompany(const Part& part, const std::vector<Chord>& harmony) {
 void Tune::Sing(const std::string& player, const std::string& melody, const std::vector<Chord>& harmony) {
     const std::size_t star = player.find('*');
     const int up = star == std::string::npos ? 0 : 12 * std::stoi(player.substr(star + 1));
+    const std::string instrument = player.substr(0, star);
+    const auto singer = singers.find(instrument);
+    const int strength = singer == singers.end() ? usualSinger : singer->second;
     const double length = double(harmony.size()) * beatsInBar;
     double at = 0;
     for (const std::string& word : WordsOf(melody)) {
@@ -151,7 +164,7 @@ void Tune::Sing(const std::string& player, const std::string& melody, const std:
             };
             if (lasts >= 1.5 && has(key - 1) && !has(key))
                 throw std::runtime_error(name + " after " + std::to_string(at) + " beats doesn't suit its chord");
-            Add(player.substr(0, star), key + up, beats + at, lasts, melodyStrength);
+            Add(instrument, key + up, beats + at, lasts, strength, true);
         }
         at += lasts;
     }

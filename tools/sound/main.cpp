@@ -50,6 +50,7 @@ bool MakeClips(const std::vector<std::filesystem::path>& recipes, const std::fun
 Samples PlayTune(const std::string& text) {
     const Tune tune(text);
     Samples samples = Orchestra().Play(tune.Notes(), tune.Seconds(), true);
+    EvenOut(samples, 2);
     Level(samples, 2, tuneLoudness, tunePart);
     return samples;
 }
