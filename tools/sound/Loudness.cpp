@@ -103,10 +103,9 @@ void MakeHeardOnPhone(Samples& samples) {
         float highest = 0;
         for (const float sample : samples) highest = std::max(highest, std::abs(sample));
         Filter high = HighPass(lowestOnPhone, 0.7071);
-        for (float& sample : samples) {
-            const auto overtones = float(high(std::tanh(4 * sample / highest) * highest));
-            sample = 0.85f * sample + 0.5f * overtones;
-        }
+        const auto overtones = [&](float sample) { return float(high(std::tanh(4 * sample / highest) * highest)); };
+        for (const float sample : samples) overtones(sample);  // so that a loop begins as it ends
+        for (float& sample : samples) sample = 0.85f * sample + 0.5f * overtones(sample);
     }
 }
 
