@@ -38,6 +38,15 @@ void Show(
     PlacedItemUI::Open(screen, p);
 }
 
+void ShowGate(BlockType gate) {
+    WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !controller->player || !controller->world) return;
+    const Vector2i p = controller->player->GetPlayerMapPoint() + Vector2i{1, 0};
+    controller->world->SetBlock(None, p, LayerType::Wiring);
+    controller->world->SetBlock(gate, p, LayerType::Wiring);
+    PlacedItemUI::Open(Screen::ItemTimerUI, p);
+}
+
 const std::string longText =
     "Welcome to the harbour! Please mind the lava, feed the cats 🐱🐱 and leave the chests to those who filled them. 😀😀😀";
 
@@ -92,6 +101,17 @@ const ScreenSample samples[] = {
              diploma.playerName = "BEN";
          });
      }},
+    {Screen::ItemWiringTriggerUI, [] { Show(Screen::ItemWiringTriggerUI, WiringTriggerLever); }},
+    {Screen::ItemWiringTriggerCustomUI,
+     [] { Show(Screen::ItemWiringTriggerCustomUI, WiringTriggerPressurePadCustom); }},
+    {Screen::ItemWiringTriggerPuzzleUI, [] { Show(Screen::ItemWiringTriggerPuzzleUI, WiringTriggerPuzzleLoreLight); }},
+    {Screen::ItemTimerUI, [] { ShowGate(WiringLogicGateTIMER); }},
+    {Screen::ItemTrapUI, [] { Show(Screen::ItemTrapUI, FireTrap); }},
+    {Screen::ItemMetalFanUI, [] { Show(Screen::ItemMetalFanUI, HugeMetalFanRed); }},
+    {Screen::ItemDisappearingBlockUI, [] { Show(Screen::ItemDisappearingBlockUI, TrapdoorWired); }},
+    {Screen::ItemGravityModifierUI, [] { Show(Screen::ItemGravityModifierUI, GravityModifier); }},
+    {Screen::ItemMusicUI, [] { Show(Screen::ItemMusicUI, Gramophone); }},
+    {Screen::BlockSpawnerUI, [] { Show(Screen::BlockSpawnerUI, CheckPointSpawner); }},
     {Screen::ItemGuestBookUI, [] { Show<IGuestBook>(Screen::ItemGuestBookUI, GuestBook, FillBook); }},
     {Screen::ItemGuestBookLockUI, [] { Show(Screen::ItemGuestBookLockUI, GuestBook); }},
 };
