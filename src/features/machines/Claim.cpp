@@ -47,10 +47,9 @@ public:
         for (const Piece& piece : pieces) longest = std::max(longest, piece.seconds);
     }
     void End() { pieces.clear(); }
-    float Length() const { return longest; }
+    bool IsOver() const { return time >= longest; }
 
     void Update() override {
-        if (pieces.empty()) return;
         time += Clock::deltaTime;
         const auto count = std::ranges::count_if(pieces, [this](const Piece& piece) { return Homeward(piece) >= 1; });
         if (std::exchange(home, int(count)) != int(count)) arrived.Call();
@@ -140,11 +139,14 @@ class ClaimUI : public PopupMenuUI {
         flight->Begin(shown.pieces, IsCrafted() ? slow : quick, {-window.x, -window.y, 2 * window.x, 2 * window.y},
                       {-outer.x, -outer.y, 2 * outer.x, 2 * outer.y});
         AllowClaim(!IsCrafted());
-        StopRoutine(showing);
-        showing = StartRoutine(Reveal());
+        isRevealed = false;
     }
-    Routine Reveal() {
-        co_await Wait::Seconds(flight->Length());
+    void Update() override {
+        PopupMenuUI::Update();
+        if (!isRevealed && flight->IsOver()) Reveal();
+    }
+    void Reveal() {
+        isRevealed = true;
         auto* slot = FindComponent<GenericUIItemSlot>("Result/Item");
         slot->ShowPicture(shown.result);
         slot->node->rectangle->alpha = 1;
@@ -173,14 +175,14 @@ class ClaimUI : public PopupMenuUI {
             isAllowed ? ButtonSprites::AcceptButton : ButtonSprites::InactiveButton);
     }
     void Take() {
-        StopRoutine(showing);
+        isRevealed = true;
         flight->End();
         ShowOverUI::Hide();
         Close();
     }
 
     Ref<PieceFlight> flight;
-    RoutineHandle showing;
+    bool isRevealed = true;
     Tween pump;
     double nextSound = 0;
 };

@@ -66,8 +66,8 @@ class ConvertUI : public PopupMenuUI {
         SetLabel("HeaderText", Text(IsShard() ? "FUSE_SHARDS" : "COMBINE_ITEMS"));
         SetLabel("BodyText", IsShard()         ? Text("FUSE_INTO", {count, RarityText(0), NextRarity()})
                              : result.IsNone() ? Text("COMBINE_INTO_GRAFFITI", {count, name})
-                                               : Text("COMBINE_INTO", {count, name,
-                                                                       TextManager::GetBlockTypeName(result.blockType)}));
+                                               : Text("COMBINE_INTO",
+                                                      {count, name, TextManager::GetBlockTypeName(result.blockType)}));
         SetLabel("PositiveButton/PositiveText", Text(IsShard() ? "FUSE" : "BUTTON_COMBINE"));
         FindComponent<GenericUIItemSlot>("Slots/From")->Show(source);
         auto* to = FindComponent<GenericUIItemSlot>("Slots/To");

@@ -132,11 +132,11 @@ class CraftingUI : public PopupMenuUI {
             });
 
             FindComponent<Label>(&row, "TimeLeft")
-                ->SetText(event ? Text("TIME_LEFT") + ": " +
-                                      TextManager::ParseTimespan(
-                                          EventDates::GetNextEventEndDateTime(*event) - BrindleTime::Get(), 1, true,
-                                          true, true, true)
-                                : "");
+                ->SetText(event
+                              ? Text("TIME_LEFT", {TextManager::ParseTimespan(
+                                                      EventDates::GetNextEventEndDateTime(*event) - BrindleTime::Get(),
+                                                      1, true, true, true, true)})
+                              : "");
             // The replicator asks for no gems, so its button says what it does.
             const bool isFree = price == 0, canPress = hasAll || event;
             Button* craft = Rows::OnPress(row, "Craft", [this, i] { Craft(recipes[std::size_t(i)]); });

@@ -1,7 +1,9 @@
 // Things that stand in the world, beside the avatar, with as much in them as a player may meet. Without a world they
 // show nothing.
 #include "app/script/ScreenSample.h"
+#include "config/rules/Prices.h"
 #include "features/locks/Locks.h"
+#include "features/machines/Machines.h"
 #include "net/client/ControllerHelper.h"
 #include "net/transport/BrindleTime.h"
 #include "player/avatar/Player.h"
@@ -41,7 +43,7 @@ void Show(
 void ShowGate(BlockType gate) {
     WorldController* controller = ControllerHelper::worldController;
     if (!controller || !controller->player || !controller->world) return;
-    const Vector2i p = controller->player->GetPlayerMapPoint() + Vector2i{1, 0};
+    const Vector2i p = controller->player->GetPlayerMapPoint() + Vector2i{2, 0};  // aside: it stays
     controller->world->SetBlock(None, p, LayerType::Wiring);
     controller->world->SetBlock(gate, p, LayerType::Wiring);
     PlacedItemUI::Open(Screen::ItemTimerUI, p);
@@ -80,6 +82,7 @@ const ScreenSample samples[] = {
     {Screen::LockRightsUI, [] { Show<LockData>(Screen::LockRightsUI, LockWorld, FillRights); }},
     {Screen::CompressWorldLockUI,
      [] { CompressWorldLockUI::SetCompressWorldLockUIValues(InventoryKey(LockWorld), true); }},
+    {Screen::ConvertItemsUI, [] { ConvertItemsUI::SetConvertItemsUIValues(InventoryKey(ShardGreen), 10); }},
     {Screen::ItemSignUI, [] { Show<ISign>(Screen::ItemSignUI, Sign, [](ISign& sign) { sign.text = longText; }); }},
     {Screen::ItemSignSwitchableUI, [] { Show(Screen::ItemSignSwitchableUI, SignSwitchableTextWooden); }},
     {Screen::ItemRandomSignUI,
@@ -112,6 +115,18 @@ const ScreenSample samples[] = {
     {Screen::ItemGravityModifierUI, [] { Show(Screen::ItemGravityModifierUI, GravityModifier); }},
     {Screen::ItemMusicUI, [] { Show(Screen::ItemMusicUI, Gramophone); }},
     {Screen::BlockSpawnerUI, [] { Show(Screen::BlockSpawnerUI, CheckPointSpawner); }},
+    {Screen::ColorOMatUI, [] { Show(Screen::ColorOMatUI, ColorOMat); }},
+    {Screen::ColorOMatUI,
+     [] {
+         Show<IColorOMat>(Screen::ColorOMatUI, ColorOMat, [](IColorOMat& mixer) {
+             mixer.itemInWork = ConfigData::GetColorOMatBlocks().at(3);
+             mixer.itemCount = 40;
+             mixer.startTimeInTicks = (BrindleTime::Get() - TimeSpan::FromHours(2)).ticks;
+         });
+     },
+     "busy"},
+    {Screen::ItemRecyclerUI,
+     [] { Show<IRecycler>(Screen::ItemRecyclerUI, RecyclerBasic, [](IRecycler& r) { r.recycledPoints = 140; }); }},
     {Screen::ItemGuestBookUI, [] { Show<IGuestBook>(Screen::ItemGuestBookUI, GuestBook, FillBook); }},
     {Screen::ItemGuestBookLockUI, [] { Show(Screen::ItemGuestBookLockUI, GuestBook); }},
 };
