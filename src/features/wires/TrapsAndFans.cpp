@@ -20,11 +20,20 @@ constexpr BlockSet withoutCycle{FireballTriggerTrap, FlameConstantTrap, SpikeTri
                                 PirateCannon,        HalloweenCannon,   FrostConstantTrap, JetRaceElectricConstantTrap};
 constexpr BlockSet cannons{PirateCannon, HalloweenCannon};
 
+const Sprite* ArrowTo(BlockDirection way) {
+    return Sprites::Find(way == BlockDirection::Right  ? "ui/hud/ArrowRight"
+                         : way == BlockDirection::Up   ? "ui/hud/ArrowUp"
+                         : way == BlockDirection::Down ? "ui/hud/ArrowDown"
+                                                       : "ui/hud/ArrowLeft");
+}
+// What looks the same whichever way it faces is told by arrows.
 void AddDirections(Form& form, WorldItemBase& item, std::initializer_list<BlockDirection> ways) {
     std::vector<std::pair<BlockDirection, const Sprite*>> pictures;
     GenericStorage* storage = ControllerHelper::genericStorage;
     for (const BlockDirection way : ways)
         pictures.emplace_back(way, storage ? storage->GetBlockUISprite(item.blockType, way) : nullptr);
+    if (pictures.front().second == pictures.back().second)
+        for (auto& [way, picture] : pictures) picture = ArrowTo(way);
     form.Pick("ITEM_DIRECTION", item.blockDirection, pictures);
 }
 
