@@ -2,7 +2,7 @@
 
 #include "config/Device.h"
 #include "config/Geometry.h"
-#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/ParticleLooks.h"
 #include "engine/scene/Node.h"
 #include "player/avatar/Player.h"
 #include "player/looks/PlayerLooks.h"
@@ -37,15 +37,9 @@ void Replace(Ref<ParticleSystem>& sparks, const Sparkle* look, Node* part, Vecto
     node->SetLocalPosition(place);
     node->SetLayer(part->Layer());
     sparks = node->AddComponent<ParticleSystem>();
-    sparks->look = {.rate = 5,
-                    .lifetime = {0.4f, 0.8f},
-                    .speed = {0.04f, 0.12f},
-                    .spread = 120,
-                    .area = {0.1f, 0.04f},
-                    .size = {0.01f, 0.02f},
-                    .color = look->from,
-                    .endColor = look->to.WithAlpha(0),
-                    .staysBehind = false};
+    sparks->look = ParticleLooks::Find("Jewellery");
+    sparks->look.color = look->from;
+    sparks->look.endColor = look->to.WithAlpha(0);
     sparks->sortingLayer = layer;
     sparks->sortingOrder = order;
     sparks->Play();
