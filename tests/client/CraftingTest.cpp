@@ -10,12 +10,10 @@ using enum BlockType;
 namespace {
 class Crafting : public HudStage {
 protected:
-    Crafting() {
-        Enter();
-        if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
-    }
+    Crafting() { Enter(); }
     // Opens the replicator, whose first row can be made, and confirms what it asks. Says whether it asked the server.
     bool Create() {
+        if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
         ControllerHelper::rootUI->Open(Screen::ItemReplicatorUI);
         Run(0.6f);
         Sent();
