@@ -65,7 +65,31 @@ void FillRights(LockData& lock) {
         lock.playersWhoHaveAccessToLock.push_back("friend" + std::to_string(i) + ";FRIEND-NUMBER-" + std::to_string(i));
 }
 
+void FillChest(IStorage& chest) {
+    for (int i = 0; i < 15; i++) chest.slots.push_back({InventoryKey(BlockType(int(SoilBlock) + 7 * i)), 120});
+}
+void FillDonations(IDonationBox& box) {
+    for (const BlockType given : {Rose, HatCapRed, Marble})
+        box.slots.push_back({InventoryKey(given), 12, nullptr, "visitor"});
+}
+
 const ScreenSample samples[] = {
+    {Screen::ItemStorageUI, [] { Show<IStorage>(Screen::ItemStorageUI, QuantumSafe, FillChest); }},
+    {Screen::ItemStorageUI, [] { Show(Screen::ItemStorageUI, SmallChest); }, "empty"},
+    {Screen::ItemGiftBoxUI,
+     [] {
+         Show<IGiftBox>(Screen::ItemGiftBoxUI, GiftBox,
+                        [](IGiftBox& box) { box.AddItemToGiftBox(InventoryKey(Rose), 120, nullptr); });
+     }},
+    {Screen::ItemDisplayBlockUI,
+     [] {
+         Show<IDisplay>(Screen::ItemDisplayBlockUI, DisplayBlock, [](IDisplay& display) {
+             display.AddItemToDisplay(InventoryKey(HatCapRed), nullptr);
+             display.text = longText;
+         });
+     }},
+    {Screen::ItemMannequinUI, [] { Show(Screen::ItemMannequinUI, Mannequin); }},
+    {Screen::ItemDonationBoxUI, [] { Show<IDonationBox>(Screen::ItemDonationBoxUI, DonationBox, FillDonations); }},
     {Screen::ItemDoorUI, [] { Show(Screen::ItemDoorUI, ScifiDoor); }},
     {Screen::ItemDoorLevelVIPUI, [] { Show(Screen::ItemDoorLevelVIPUI, DoorLevelVIP); }},
     {Screen::PortalMenuUI,
