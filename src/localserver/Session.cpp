@@ -85,6 +85,7 @@ void Session::Join(Room& newRoom) {
     LeaveRoom();
     room = &newRoom;
     room->players.push_back(this);
+    account->record.giftBoxesAccessed.clear();  // another gift for each visit
 }
 
 void Session::BeginToWatch() {

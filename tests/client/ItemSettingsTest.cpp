@@ -9,6 +9,7 @@
 #include "world/items/Locks.h"
 #include "world/items/Signs.h"
 #include "world/items/SmallRecords.h"
+#include "world/items/Wiring.h"
 
 using enum BlockType;
 
@@ -125,4 +126,35 @@ TEST_F(ItemSettings, ASmallLockFindsItsOwnTilesFree) {
         EXPECT_GT(lock.lockMapPoints.size(), 1u);
     }
     EXPECT_EQ(lock.lockMapPoints, covered);
+}
+
+TEST_F(ItemSettings, ConditionsAreListsOfNumbers) {
+    auto& pad = Open<IWiringTriggerCustom>(Screen::ItemWiringTriggerCustomUI, WiringTriggerPressurePadCustom);
+    auto* field = Part("Form/CONDITIONS_X/Value")->GetComponent<InputField>();
+    field->TakeKeyboard();
+    field->SetText(" 7 ,,x,99999999999,5,");
+    field->ReleaseKeyboard();
+    Tap(Part("PositiveButton"));
+    EXPECT_THAT(pad.conditions1, testing::ElementsAre(7, -1, -1, -1, 5, -1));
+    EXPECT_TRUE(pad.conditions2.empty());
+}
+
+TEST_F(ItemSettings, ATimerRunsBetweenASecondAndADay) {
+    world->SetBlock(WiringLogicGateDELAYTIMER, place, LayerType::Wiring);
+    const struct {
+        const char *row, *number, *sent;
+    } cases[] = {{"SECONDS", "0", "w1=1"}, {"MINUTES", "2", "w1=121"}, {"HOURS", "24", "w1=86400"}};
+    for (const auto& [row, number, sent] : cases) {
+        PlacedItemUI::Open(Screen::ItemTimerUI, place);
+        Run(0.6f);
+        ASSERT_EQ(Top(), Screen::ItemTimerUI);
+        Sent();
+        auto* field = Part(std::string("Form/") + row + "/Value/Field")->GetComponent<InputField>();
+        field->TakeKeyboard();
+        field->SetText(number);
+        Tap(Part("PositiveButton"));
+        const std::string message = Sent();
+        EXPECT_NE(message.find(sent), std::string::npos) << message;
+        EXPECT_EQ(message.find("w2"), std::string::npos) << "it has one duration";
+    }
 }
