@@ -12,6 +12,7 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/popups/Announce.h"
 #include "ui/popups/Ask.h"
 
 namespace {
@@ -71,8 +72,14 @@ void BanNotices::ShowGameBanInMainMenu() { ShowInMainMenu(ShowUniversalBanMessag
 void BanNotices::ShowUniversalBanMessage() {
     const PlayerData* player = StaticPlayer::playerData;
     if (!player) return;
-    MainMenuLogic::GetInstance()->ShowGeneralPopupForBans(
-        LengthOfBan("BANNED", player->banEndDate - BrindleTime::Get()), player->banUniversalReason);
+    std::string body = GetLocalizedText("BANNED_GAME");
+    if (!player->banUniversalReason.empty())
+        body += "\n" + GetLocalizedText("BANNED_REASON_PRE") + "\n<#B03A2E>" + player->banUniversalReason + "</color>";
+    Announce({.topic = LengthOfBan("BANNED", player->banEndDate - BrindleTime::Get()),
+              .body = body,
+              .pictures = {"ui/notices/Banned0", "ui/notices/Banned1"},
+              .yes = GetLocalizedText("OK"),
+              .analyticsKey = "BANNED"});
 }
 
 void BanNotices::ShowWorldBanMessageAfterTryingToJoinWorld() {
