@@ -4,7 +4,7 @@
 namespace {
 class UpdateInfoMainMenuPopupUI : public PopupMenuUI {
 public:
-    void FindOwnComponents() override { OnPress("PositiveButton", &UpdateInfoMainMenuPopupUI::Close); }
+    void FindOwnComponents() override { OnPress("ActionButton", &UpdateInfoMainMenuPopupUI::Close); }
     void HardwareBackButtonPressed() override {
         Press([this] { Close(); });
     }
