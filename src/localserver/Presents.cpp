@@ -21,16 +21,17 @@ InventoryKey Opened(Session& session, const BSONObject& request, bool (*isOfKind
 
 void AnswerPresent(Session& session, const BSONObject& request) {
     const InventoryKey present = Opened(session, request, ConfigData::IsConsumablePresent);
-    if (present.blockType == None) return session.Send(Message("OpenPresent").Add(NetStrings::Success, false).Document());
+    if (present.blockType == None)
+        return session.Send(Message("OpenPresent").Add(NetStrings::Success, false).Document());
     const auto [type, amount] = contents[std::size_t(Random::Range(0, int(std::size(contents))))];
     const InventoryKey content(type);
     session.account->Add(content, amount);
-    session.Send(Message("OpenPresent")
-                     .Add(NetStrings::Success, true)
-                     .Add(present)
-                     .Add(NetStrings::CollectableData,
-                          CollectableData(type, std::int16_t(amount), content.itemType).GetAsBSON())
-                     .Document());
+    session.Send(
+        Message("OpenPresent")
+            .Add(NetStrings::Success, true)
+            .Add(present)
+            .Add(NetStrings::CollectableData, CollectableData(type, std::int16_t(amount), content.itemType).GetAsBSON())
+            .Document());
 }
 
 void AnswerTreasure(Session& session, const BSONObject& request) {

@@ -16,7 +16,7 @@
 namespace {
 constexpr const char* sheet = R"(Gauges | fill
   Rate | anchor 0 1 | pivot 0 1 | box 8 -8 200 40 | text 32 left outline line | through
-  Moves | anchor 0 0 | pivot 0 0 | box 8 8 600 200 | through
+  Moves | anchor 0 0 | pivot 0 0 | box 8 8 600 200
 )";
 
 // The mean of the rates of single frames, so that one slow frame among many weighs little.
@@ -88,6 +88,7 @@ bool MakeCopies(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb gauges{"gauges", "gauges | frames a second, and the steps of avatar and camera; again: gone", ShowGauges},
+const ScriptVerb gauges{"gauges", "gauges | frames a second, and the steps of avatar and camera; again: gone",
+                        ShowGauges},
     copies{"copies", "copies 5000 \"Main Menu Camera\" | so many copies of that object, in one frame", MakeCopies};
 }  // namespace

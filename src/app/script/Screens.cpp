@@ -1,4 +1,5 @@
-// Opens screens of a world, or popups of the main menu, without the long way that leads to them. What they are told first stands in samples/.
+// Opens screens of a world, or popups of the main menu, without the long way that leads to them. What they are told
+// first stands in samples/.
 #include "app/script/ScreenSample.h"
 #include "app/script/Script.h"
 #include "app/script/Shown.h"

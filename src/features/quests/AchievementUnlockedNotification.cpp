@@ -100,5 +100,6 @@ void AchievementUnlockedNotification::Update() {
 }
 
 void AchievementUtility::ShowNewRecipe(BlockType bred, int experience) {
-    if (GameplayUI* hud = ControllerHelper::gameplayUI) hud->GetAchievementNotification()->ShowWhenPossible(bred, experience);
+    if (GameplayUI* hud = ControllerHelper::gameplayUI)
+        hud->GetAchievementNotification()->ShowWhenPossible(bred, experience);
 }

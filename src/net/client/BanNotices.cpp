@@ -27,8 +27,7 @@ std::string LengthOfBan(const std::string& key, TimeSpan left) {
     };
     if (left <= TimeSpan())  // it ends now, or nobody said when
         return GetLocalizedText(key == "BANNED" ? key : "BANNED_FROM_THE_WORLD");
-    if (left.Days() != 0)
-        return text("_FOR_DAYS", {int(std::ceil(left.TotalDays()))});
+    if (left.Days() != 0) return text("_FOR_DAYS", {int(std::ceil(left.TotalDays()))});
     if (left.Hours() > 1) return text("_FOR_HOURS_AND_MINUTES", {left.Hours(), left.Minutes()});
     return text("_FOR_MINUTES", {int(std::ceil(left.TotalMinutes()))});
 }
