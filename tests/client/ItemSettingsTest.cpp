@@ -8,6 +8,7 @@
 #include "world/items/Doors.h"
 #include "world/items/Locks.h"
 #include "world/items/Signs.h"
+#include "world/items/SmallRecords.h"
 
 using enum BlockType;
 
@@ -34,6 +35,7 @@ protected:
         EXPECT_TRUE(part) << path;
         return part;
     }
+    void WalkAway() const { controller->player->ResetFunctionalityLocal(here + Vector2i{9, 0}, false); }
     Vector2i place;
 };
 }  // namespace
@@ -45,7 +47,8 @@ TEST_F(ItemSettings, ReachTheRecordWithAcceptOnly) {
         bool isKept;
     } ways[] = {{"back", [] { Press(Key::Escape); }, false},
                 {"accept", [this] { Tap(Part("PositiveButton")); }, true},
-                {"death", [this] { controller->player->KillPlayer(FrostTrap); }, false}};
+                {"death", [this] { controller->player->KillPlayer(FrostTrap); }, false},
+                {"distance", [this] { WalkAway(); }, false}};
     for (const auto& [name, leave, isKept] : ways) {
         SCOPED_TRACE(name);
         const auto& sign = Open<ISign>(Screen::ItemSignUI, Sign);
@@ -57,6 +60,40 @@ TEST_F(ItemSettings, ReachTheRecordWithAcceptOnly) {
         Run(0.6f);
         EXPECT_EQ(sign.text, isKept ? "Cats <sprite=\"emj\" name=\"1f431\">" : "");
         EXPECT_EQ(Sent().find("ID='WIU'") != std::string::npos, isKept);
+    }
+}
+
+TEST_F(ItemSettings, RightsAreTakenAwayWithAcceptOnly) {
+    for (const bool accepts : {true, false}) {
+        world->SetBlock(None, place);
+        world->SetBlock(LockWorld, place, LayerType::Block, {"me", "ANN"});
+        auto& lock = *As<LockData>(world->GetWorldItemData(place));
+        lock.playersWhoHaveAccessToLock = {"b;BEN", "c;CAT"};
+        PlacedItemUI::Open(Screen::LockRightsUI, place);
+        Run(0.6f);
+        Sent();
+        Tap(Part("People/Row 2/Switch"));  // the first one is the owner
+        accepts ? Tap(Part("PositiveButton")) : WalkAway();
+        Run(0.6f);
+        EXPECT_EQ(lock.playersWhoHaveAccessToLock.size(), accepts ? 1u : 2u);
+        EXPECT_EQ(Sent().find("ID='WIU'") != std::string::npos, accepts);
+    }
+}
+
+TEST_F(ItemSettings, ADiplomaTakesTheChosenAchievementAlsoWhenItsOwnerWalksAway) {
+    me->achievementState.SetLocalAchievementLevel(Achievement::GemFarmer, 2);
+    const struct {
+        std::function<void()> leave;
+        bool isSent;
+    } ways[] = {{[] { Press(Key::Escape); }, false}, {[this] { WalkAway(); }, true}};
+    for (const auto& [leave, isSent] : ways) {
+        const auto& diploma = Open<DiplomaData>(Screen::ItemDiplomaUI, Diploma);
+        Tap(Part("Achievements/Row 1/Button"));
+        leave();
+        Run(0.6f);
+        EXPECT_EQ(Sent().find("AT=4") != std::string::npos, isSent);
+        EXPECT_LT(diploma.achievementType, 1) << "the server decides";
+        controller->player->ResetFunctionalityLocal(here, false);
     }
 }
 

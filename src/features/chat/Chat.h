@@ -93,6 +93,7 @@ public:
     static void SendPrivateMessage(const std::string& playerId, const std::string& playerName,
                                    const std::string& message);
     static void SubmitPetCommandChatMessage(int petID, const std::string& text);
+    static void Broadcast(Vector2i radio, int frequency, const std::string& text);  // in tenths of a megahertz
     static bool IsMuted(const std::string& playerID);  // until the player leaves this world
     static void Mute(const std::string& playerID, const std::string& playerName, bool mute);
     static void ShowReportedMessage(const std::string& reported);

@@ -229,6 +229,11 @@ void ChatUI::SubmitPetCommandChatMessage(int petID, const std::string& text) {
         ChatHistory::Take(OwnMessage(ChannelTypes::PET_COMMAND, "#" + world->worldName, text));
 }
 
+void ChatUI::Broadcast(Vector2i radio, int frequency, const std::string& text) {
+    ChatHistory::Take(OwnMessage(ChannelTypes::FRQ_MESSAGE, std::to_string(frequency), text));
+    OutgoingMessages::SubmitMessageAtFrequency(radio, frequency, text);
+}
+
 void ChatUI::SendLogMessage(const std::string& message) { ShowLine(message, logColor); }
 void ChatUI::SendMinigameMessage(const std::string& message) { ShowLine(message, minigameColor); }
 void ChatUI::ShowReportedMessage(const std::string& reported) { SendLogMessage(Text("REPORTED", {reported})); }
