@@ -53,7 +53,10 @@ bool IsLocked(AnimationNames expression) {
 void ShowButton(Node& row, AnimationNames expression, const char* background) {
     const bool isLocked = IsLocked(expression), isClans = ConfigData::IsClanExpression(expression);
     row.GetComponent<Image>()->SetSprite(background);
-    BaseMenuUI::FindComponent<Image>(&row, "Icon")->sprite = UISpriteStorage::GetExpression(expression, false);
+    const bool isEmpty = expression == AnimationNames::None;
+    BaseMenuUI::FindComponent<Image>(&row, "Icon")->sprite =
+        isEmpty ? nullptr : UISpriteStorage::GetExpression(expression, false);
+    BaseMenuUI::FindGameObject(&row, "Icon")->SetActive(!isEmpty);
     BaseMenuUI::FindGameObject(&row, "Locked")->SetActive(isLocked);
     BaseMenuUI::FindGameObject(&row, "Clan")->SetActive(isClans && !isLocked);
 }

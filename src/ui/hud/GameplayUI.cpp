@@ -268,7 +268,9 @@ void GameplayUI::DoXPProgressBarLevelUp() {
     FlashXPProgressBar(1.5f);
     xpFlash.WhenDone(this, [this] {
         UpdateXPProgressBar(false);
-        UpdateOptionsButtonImage(StaticPlayer::playerData->lastLevelClaim < StaticPlayer::playerData->xpLevel);
+        const bool canClaim = StaticPlayer::playerData->lastLevelClaim < StaticPlayer::playerData->xpLevel;
+        UpdateOptionsButtonImage(canClaim);
+        if (canClaim) achievementNotification->ShowLevelUp();
     });
 }
 void GameplayUI::FlashXPProgressBar(float seconds) {
