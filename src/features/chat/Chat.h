@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,7 @@ class ExpressionsUI;
 class InventoryControl;
 class Player;
 class TextBubble;
+enum class ChannelTypes : std::int32_t;
 enum class GlobalMessageResult : std::int32_t;
 enum class SpeechBubbleVisualLookType : std::int32_t;
 struct ChatMessage;
@@ -72,6 +74,7 @@ private:
     void CloseExpressions(bool instant);
     void ShowExpressionsButton() const;  // pressed while the strip is open
     void PushInventory();
+    void MakeRoomForTyping();
     void DoTweenBasedOnInventoryDrawerPos();
     float GetMenuPositionOffsets() const;  // the open strip's height
 
@@ -80,6 +83,7 @@ private:
     Ref<Rectangle> windows, strip, tabs, eventCountdown;
     Ref<ChatTextWindow> general, clan;
     ChatTab activeTab = ChatTab::Default;
+    std::optional<float> heightBeforeTyping;
     float chatScale = 1;
     bool actionButtonsShown = true, wasExpressionMenuOpen = false;
 };
@@ -96,6 +100,7 @@ public:
     static bool IsMuted(const std::string& playerID);  // until the player leaves this world
     static void Mute(const std::string& playerID, const std::string& playerName, bool mute);
     static void ShowReportedMessage(const std::string& reported);
+    static void DeleteMessagesOf(const std::string& playerId, ChannelTypes channel);  // a moderator wants it
     static void MarkFriendMessagesAsSeen();
     // The line in which the player writes to one other.
     static void WritePrivately(const std::string& playerId, const std::string& playerName);
