@@ -148,6 +148,7 @@ private:
 };
 
 struct SpeechBubbleManager {
+    static void Make();
     static SpeechBubble* GetAvailableSpeechBubble();  // null without a screen to show it on
     static void Clear();
 };
