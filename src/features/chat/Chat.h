@@ -75,17 +75,19 @@ private:
     void ShowExpressionsButton() const;  // pressed while the strip is open
     void PushInventory();
     void MakeRoomForTyping();
+    void UpdateMineStatistics();
     void DoTweenBasedOnInventoryDrawerPos();
     float GetMenuPositionOffsets() const;  // the open strip's height
 
     std::unique_ptr<UIDrawerLayoutElement> expressionMenu;
     Ref<ExpressionsUI> expressions;
     Ref<Rectangle> windows, strip, tabs, eventCountdown;
+    Ref<Node> mineStatistics;
     Ref<ChatTextWindow> general, clan;
     ChatTab activeTab = ChatTab::Default;
     std::optional<float> heightBeforeTyping;
     float chatScale = 1;
-    bool actionButtonsShown = true, wasExpressionMenuOpen = false;
+    bool actionButtonsShown = true, wasExpressionMenuOpen = false, showsMineStatistics = true;
 };
 
 // What the player says, and what becomes of what others say.

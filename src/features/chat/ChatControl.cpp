@@ -46,7 +46,8 @@ void ChatControl::FindComponents() {
     windows = find("Windows")->rectangle;
     strip = find("Mask/Strip")->rectangle;
     tabs = find("Mask/Strip/Tabs")->rectangle;
-    eventCountdown = find("EventCountdown")->rectangle;
+    eventCountdown = find("Mask/Strip/EventCountdown")->rectangle;
+    mineStatistics = find("Mask/Strip/MineStatistics");
     expressions = find("Mask/Strip/Expressions")->GetOrAddComponent<ExpressionsUI>();
     expressionMenu =
         std::make_unique<UIDrawerLayoutElement>(strip, UIDrawerLayoutElement::Drives::Position, Vector2{0, -1});
@@ -110,6 +111,7 @@ void ChatControl::LateUpdate() {
         inventory->GetVisibilityState() != State::FullScreen)
         HideWithAnimationIfVisible(false);
     MakeRoomForTyping();
+    UpdateMineStatistics();
     const float height = std::max(0.0f, GetUIDrawerStateLocalY(State::Hidden) - Y());
     if (windows->Height() != height) windows->SetHeight(height);
     windows->node->SetActive(height > 1);
