@@ -102,11 +102,25 @@ TEST_F(ChatTest, AModeratorTakesBackWhatOneHasSaidToEverybody) {
     news.Set("TID", "ann");
     news.Set("S", true);
     MessageTable::Find("MGMbP")->handle(news);
-    const auto& known = ChatHistory::OfThisWorld();
-    ASSERT_EQ(known.size(), 2u);
-    EXPECT_EQ(known[0].message, "line 0");
-    EXPECT_EQ(known[1].nick, "ben");
-    EXPECT_THAT(TopLine().first, testing::Not(testing::HasSubstr("ann")));
+    const auto count = [](const char* id, ChannelTypes channel) {
+        return std::ranges::count_if(ChatHistory::OfThisWorld(), [&](const ChatMessage& each) {
+            return each.userID == id && each.channelType == channel;
+        });
+    };
+    EXPECT_EQ(count("ann", ChannelTypes::GLOBAL), 0);
+    EXPECT_EQ(count("ann", ChannelTypes::LOCAL), 1);
+    EXPECT_EQ(count("ben", ChannelTypes::GLOBAL), 1);
+    Press(Key::C);
+    Run(1);
+    const auto& shown = Lines().GetComponent<ScrollView>()->content->node->Children();
+    const auto holds = [](const char* words) {
+        return [=](const auto& piece) {
+            const Label* label = piece->template GetComponent<Label>();
+            return label && piece->IsActive() && label->Text().find(words) != std::string::npos;
+        };
+    };
+    EXPECT_EQ(std::ranges::count_if(shown, holds("buy my world")), 1);
+    EXPECT_EQ(std::ranges::count_if(shown, holds("deleted this message")), 1);
 }
 
 // The device remembers until when it was read.

@@ -110,6 +110,7 @@ void ChatControl::LateUpdate() {
     if (drawerVisibilityState == State::Invisible && !drawerHiddenByUI && !drawerParent->IsTweening() && inventory &&
         inventory->GetVisibilityState() != State::FullScreen)
         HideWithAnimationIfVisible(false);
+    if (const Player* avatar = LocalAvatar(); avatar && avatar->IsFishing()) CloseExpressions(false);
     MakeRoomForTyping();
     UpdateMineStatistics();
     const float height = std::max(0.0f, GetUIDrawerStateLocalY(State::Hidden) - Y());
@@ -329,7 +330,7 @@ void ChatControl::OnExpressionsMenuButtonClicked() {
 void ChatControl::ShowExpressionsButton() const {
     const bool isOpen = expressionMenu->visible;
     parentUi->expressionsButton->GetComponent<Image>()->SetSprite(isOpen ? "ui/hud/ButtonPressed" : "ui/hud/Button");
-    parentUi->expressionsIcon->node->SetActive(!isOpen);
+    parentUi->expressionsIcon->SetAlpha(isOpen ? 0.6f : 1);
 }
 void ChatControl::CloseExpressions(bool instant) {
     if (!expressionMenu->visible) return;
