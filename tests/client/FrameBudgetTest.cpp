@@ -4,8 +4,10 @@
 #include "tests/client/FullWorld.h"
 #include "tests/engine/Allocations.h"
 
-TEST(FrameBudget, AFullWorldIsDrawnInFewCallsAndTakesNothingFromTheHeap) {
+TEST(FrameBudget, AFullWorldInASnowStormIsDrawnInFewCallsAndTakesNothingFromTheHeap) {
     const FullWorld world(50);
+    ControllerHelper::worldController->ChangeWeather(WeatherType::SnowStorm);
+    FullWorld::Frames(60);
     Renderer::TakeCounters();
     int frames = 0, noisyFrames = 0;
     for (; frames < 60; frames++) {
