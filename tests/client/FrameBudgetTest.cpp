@@ -7,8 +7,10 @@
 #include "tests/engine/Allocations.h"
 #include "ui/sprites/UISpriteStorage.h"
 
-TEST(FrameBudget, AFullWorldIsDrawnInFewCallsAndTakesNothingFromTheHeap) {
+TEST(FrameBudget, AFullWorldInASnowStormIsDrawnInFewCallsAndTakesNothingFromTheHeap) {
     const FullWorld world(50);
+    ControllerHelper::worldController->ChangeWeather(WeatherType::SnowStorm);
+    FullWorld::Frames(60);
     Renderer::TakeCounters();
     int frames = 0, noisyFrames = 0;
     for (; frames < 60; frames++) {

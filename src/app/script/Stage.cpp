@@ -44,9 +44,14 @@ bool Put(ScriptStep& step) {
     return true;
 }
 
-// "write 40 31 "Be nice"" on the sign that stands there.
+// "write 40 31 "Be nice"" on the sign that stands there; a robot learns to say it.
 bool Write(ScriptStep& step) {
-    auto* sign = As<ISign>(ShownWorld().world->GetWorldItemData(Tile(step, 1)));
+    const WorldItem item = ShownWorld().world->GetWorldItemData(Tile(step, 1));
+    if (auto* robot = As<IRandomSign>(item)) {
+        robot->SetText(step.Word(3), 0);
+        return true;
+    }
+    auto* sign = As<ISign>(item);
     if (!sign) throw ScriptFailure("no sign stands there");
     sign->text = step.Word(3);
     return true;
@@ -131,7 +136,7 @@ const ScriptVerb verbs[] = {
      "put SoilBlock 40 31, put None 38 28 44 31 | a block stands on the tile, or on all from the lower left one to the "
      "upper right one",
      Put},
-    {"write", "write 40 31 \"Be nice\" | on the sign that stands there", Write},
+    {"write", "write 40 31 \"Be nice\" | on the sign that stands there; a robot says it", Write},
     {"lay", "lay SoilBlock 250 40 31 | a stack of so many lies on the tile", Lay},
     {"link",
      "link 40 31 left TEST right | the portal there is called \"left\", and leads to the one called \"right\" in that "
