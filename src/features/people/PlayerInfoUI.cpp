@@ -96,7 +96,7 @@ class PlayerInfoUI : public PopupMenuUI {
 
     void ShowLooks() {
         const PlayerData& me = Me();
-        FindComponent<Figure>("Top/Avatar/Figure")->Avatar().Wear(LooksOf(me), me.familiarBlockType);
+        FindComponent<Figure>("Top/Avatar/Figure")->Avatar().Wear(LooksOf(me));
         const DateTime now = BrindleTime::Get();
         const bool isVIP = me.IsPlayerCurrentlyVIP();
         // Countries and skins are chosen on screens that come with the account.
