@@ -226,6 +226,11 @@ StatusIconType PlayerNamesManager::GetPlayerStatusIconType(const std::string& pl
     return found == tags.end() ? StatusIconType::None : found->second.status;
 }
 
+void PlayerNamesManager::ShowMine(bool show) {
+    const PlayerData* me = StaticPlayer::playerData;
+    if (Tag* tag = me ? Find(me->playerId) : nullptr) tag->label->visible = show;
+}
+
 // --- The marks that the wrench shows
 
 void PlayerNamesManager::ShowAllWrenches() {

@@ -44,6 +44,7 @@ public:
     void UpdateMyStatusIcon(StatusIconType icon);  // also tells the server
     void SetVIPColorInName(const std::string& playerId);
     StatusIconType GetPlayerStatusIconType(const std::string& playerId) const;
+    void ShowMine(bool show);  // a bubble over the avatar would cover half of it
     void ShowAllWrenches();
     void HideAllWrenches();
 

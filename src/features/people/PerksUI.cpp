@@ -133,7 +133,8 @@ private:
         SetLabel("Info/Assign/Text", isActive ? fmt::format("{}: {}", Text("REMOVE"), price) : Text("ASSIGN"));
     }
     static std::string PriceText() {
-        return TextManager::GetCurrencyText(Currency::RediDore, PerkData::GetPerkUnlockRediDorePrice());
+        const int price = PerkData::GetPerkUnlockRediDorePrice();
+        return fmt::format("{} {}", price, TextManager::GetCurrencyText(Currency::RediDore, price));
     }
 
     void ChoosePerk(PerksType perk) {
