@@ -117,6 +117,10 @@ bool Light(ScriptStep& step) {
     ShownWorld().ChangeLighting(Value<LightingType>(step));
     return true;
 }
+bool ShowWeather(ScriptStep& step) {
+    ShownWorld().ChangeWeather(Value<WeatherType>(step));
+    return true;
+}
 bool Backdrop(ScriptStep& step) {
     ShownWorld().ChangeBackground(Value<LayerBackgroundType>(step));
     return true;
@@ -140,5 +144,6 @@ const ScriptVerb verbs[] = {
     {"die", "die FrostTrap | it dies as by that block, and comes back where it stands", Die},
     {"zoom", "zoom 1 | from 0, far, to 1, near", Zoom},
     {"light", "light Dark | the world's light", Light},
+    {"weather", "weather SnowStorm | what falls from the world's sky; None ends it", ShowWeather},
     {"backdrop", "backdrop NightBackground | the landscape behind the world", Backdrop}};
 }  // namespace

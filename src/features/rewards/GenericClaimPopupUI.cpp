@@ -8,6 +8,7 @@
 #include "ui/popups/QueuedPopupUI.h"
 #include "ui/popups/ShowOverUI.h"
 #include "ui/widgets/GenericUIItemSlot.h"
+#include "ui/widgets/ScreenParticles.h"
 
 namespace {
 RewardType SlotsNameOf(RewardClaimType reward) {
@@ -48,6 +49,10 @@ private:
     }
     void ShowPrize(const std::string& path, InventoryKey item, int amount);
     void Explain(const std::string& path);
+    void ShowCompleted() override {
+        QueuedPopupUI::ShowCompleted();
+        if (request->hasFanfare) ScreenParticles::Play(FindGameObject("Prizes/First/ItemSlot"), "PrizeClaimed");
+    }
     // The tapped bubble of a block comes back.
     void HideCompleted() override {
         QueuedPopupUI::HideCompleted();
