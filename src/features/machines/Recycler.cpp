@@ -65,7 +65,7 @@ private:
         amount = count;
         auto* slot = FindComponent<GenericUIItemSlot>("Item/Slot");
         amount > 0 ? slot->Show(item, amount) : slot->ShowEmpty();
-        FindGameObject("Item/Hint")->SetActive(amount == 0);
+        SetLabel("Item/Hint", amount > 0 ? TextManager::GetBlockTypeOrSeedName(item) : Text("TAP_TO_ADD_ITEMS"));
         const int worth = Worth(item, amount);
         SetLabel("Item/Points",
                  Text("POINT_VALUE") + ": " + (worth > 0 ? TextManager::SeparateThousandsWithSpaces(worth) : "-"));
