@@ -3,6 +3,8 @@
 #include "localserver/Containers.h"
 
 #include "config/Limits.h"
+#include "config/rules/Inventory.h"
+#include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -41,23 +43,37 @@ std::unordered_map<InventoryKey, Change> ChangesBetween(const WorldItem& before,
     return changes;
 }
 
+// Only who has it open changes it.
+bool MayEdit(const Session& session, Vector2i p) {
+    return session.securedItem == p && session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
+           session.room->world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
+}
+
+bool HasRoom(const WorldItem& before, const WorldItem& after) {
+    const auto* storage = As<IStorage>(before);
+    if (!storage) return As<IDisplay>(before) || As<IGiftBox>(before);
+    return int(ContentsOf(after).size()) <= std::max(storage->maxStorageItems, int(storage->slots.size()));
+}
+
 bool MayMove(const Session& session, Vector2i p, const WorldItem& before, const WorldItem& after) {
     const PlayerData& player = session.account->record;
-    return before && after && before->blockType == after->blockType && !session.IsUsedByAnother(p) &&
-           session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
-           session.room->world.DoesPlayerHaveRightToModifyItemData(p, &player) &&
+    return MayEdit(session, p) && after && before->blockType == after->blockType && HasRoom(before, after) &&
            std::ranges::all_of(ChangesBetween(before, after), [&](const auto& entry) {
                const auto& [key, change] = entry;
-               return change.amount > 0 ? player.CanTransfer(key, change.amount)
+               return change.amount > 0 ? player.CanTransfer(key, change.amount) &&
+                                              ConfigData::IsAllowableItemToStorage(before->blockType, key)
                                         : player.CanPlayerPick(key, -change.amount) == PickUpResult::All;
            });
+}
+
+WorldItem RecordIn(const BSONObject& request) {
+    return DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
 }
 
 void AnswerMove(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     Room& room = *session.room;
-    const WorldItem before = room.world.GetWorldItemData(p),
-                    after = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
+    const WorldItem before = room.world.GetWorldItemData(p), after = RecordIn(request);
     if (!before) return;
     if (!MayMove(session, p, before, after))
         return session.Send(Message("SInvWib")
@@ -72,9 +88,56 @@ void AnswerMove(Session& session, const BSONObject& request) {
             session.account->Add(key, -change.amount, change.record);
     }
     after->itemId = before->itemId;
+    if (auto* storage = As<IStorage>(after)) storage->maxStorageItems = As<IStorage>(before)->maxStorageItems;
     room.world.SetWorldItemData(p, after);
     room.TellItem(p, session.account->record.playerId);
 }
 
-const RequestTable table{{"ASI", AnswerMove}, {"ADI", AnswerMove}, {"AGI", AnswerMove}};
+// Of the sent record only what the message is about counts.
+template <class Record, void (*take)(Record& item, Record& sent)>
+void AnswerSetting(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const WorldItem item = session.room->world.GetWorldItemData(p), sent = RecordIn(request);
+    if (!As<Record>(item) || !As<Record>(sent) || !MayEdit(session, p)) return;
+    take(*As<Record>(item), *As<Record>(sent));
+    session.room->TellItem(p, session.account->record.playerId);
+}
+void TakeText(IDisplay& display, IDisplay& sent) {
+    constexpr std::size_t longest = 120 * 27;  // an emoji is stored as a tag
+    if (sent.text.size() <= longest) display.text = sent.text;
+}
+void TakeAmount(IGiftBox& box, IGiftBox& sent) { box.SetTakeAmount(sent.GetTakeAmount()); }
+
+// One gift for each visit. While somebody has the box open there is none: his next record would bring it back.
+void AnswerGift(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const WorldItem item = session.room->world.GetWorldItemData(p);
+    auto* box = As<IGiftBox>(item);
+    if (!box) return;
+    PlayerData& player = session.account->record;
+    std::vector<std::int32_t>& opened = player.giftBoxesAccessed;
+    const InventoryKey key = box->item;
+    const InventoryRecord record = box->inventoryData;
+    const int amount = record ? 1 : std::min(box->GetTakeAmount(), box->itemAmount);
+    if (amount < 1 || session.IsUsedByAnother(p) || session.securedItem == p ||
+        !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
+        std::ranges::find(opened, box->itemId) != opened.end() ||
+        player.CanPlayerPick(key, amount) != PickUpResult::All)
+        return session.Send(Message("GGBI").Add(NetStrings::ItemIdList, box->itemId).Document());
+    opened.push_back(box->itemId);
+    session.account->Add(key, amount, record);
+    box->itemAmount -= amount;
+    if (box->itemAmount < 1) box->RemoveItemFromGiftBox();
+    session.Send(Message("GGBI").Add(key).Add("Amt", amount).Add(record).Add(*box).Add(p).Document());
+    session.room->TellItem(p);
+}
+
+const Gifts gifts{{BlockType::SmallChest, 3}, {BlockType::GiftBox, 1}, {BlockType::DisplayBlock, 2}};
+
+const RequestTable table{{"ASI", AnswerMove},
+                         {"ADI", AnswerMove},
+                         {"AGI", AnswerMove},
+                         {"ADM", AnswerSetting<IDisplay, TakeText>},
+                         {"SetTakeAmount", AnswerSetting<IGiftBox, TakeAmount>},
+                         {"GGBI", AnswerGift}};
 }  // namespace

@@ -98,6 +98,8 @@ void KeepOwn(World& world, Vector2i p, const WorldItem& old, const WorldItem& it
     keep.template operator()<IGuestBook>({"playerIds", "messages", "timestamps", "approved", "maxEntries"});
     keep.template operator()<DiplomaData>({"achievementType", "stars", "playerName"});
     keep.template operator()<IChange>({"activatedStartTimeInTicks"});
+    keep.template operator()<IRecycler>({"recycledPoints"});
+    keep.template operator()<IColorOMat>({"itemBeingCraftedAsBlockType", "itemCount", "craftingStartTimeInTicks"});
     keep.template operator()<PortalPasswordData>({"hasPassword"});
     if (auto* lock = As<LockData>(item)) {
         const auto& before = *As<LockData>(old);

@@ -85,6 +85,7 @@ void Session::Join(Room& newRoom) {
     LeaveRoom();
     room = &newRoom;
     room->players.push_back(this);
+    account->record.giftBoxesAccessed.clear();  // another gift for each visit
 }
 
 void Session::BeginToWatch() {
@@ -118,6 +119,7 @@ void Session::LeaveRoom() {
     room = nullptr;
     isInside = isWatching = false;
     menu.clear();
+    statusIcon = 0;
     checkPoint.reset();
     securedItem.reset();
     positions.clear();

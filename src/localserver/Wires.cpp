@@ -81,11 +81,14 @@ void TellGate(Room& room, Vector2i p) {
 
 void AnswerDuration(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
-    const World& world = session.room->world;
-    WiringItem* gate = world.GetWiringItemData(p);
-    if (!gate || !session.Reaches(p, reach) ||
+    World& world = session.room->world;
+    const BlockType type = world.GetBlockWiringType(p);
+    if (!IsTimer(type) || !IsWiringLogicGate(type) || !session.Reaches(p, reach) ||
         !world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record, LayerType::Wiring))
         return;
+    if (!world.GetWiringItemData(p))
+        world.WiringItemBaseUpdate(p, WiringItem::Make(type));  // set before its first wire
+    WiringItem* gate = world.GetWiringItemData(p);
     const auto seconds = [&](const char* key) { return Truncated<int>(request[key].doubleValue()); };
     gate->SetDurationInSeconds(seconds(NetStrings::wiringSetting1));
     if (request.ContainsKey(NetStrings::wiringSetting2))

@@ -9,7 +9,7 @@ using testing::HasSubstr;
 using testing::Not;
 
 namespace {
-constexpr Screen trial = Screen::ItemStorageUI;
+constexpr Screen trial = Screen::FAMEvolveratorUI;
 bool showFails = false;
 
 class TrialScreen : public PlacedItemUI {

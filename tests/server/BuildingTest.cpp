@@ -150,6 +150,7 @@ TEST_F(Building, WhatGoesIntoAChestComesOutOfTheInventory) {
         return std::pair(slots.empty() ? 0 : int(slots[0].amount),
                          int(AccountOf(anna).record.inventory[InventoryKey(GreyBrick)]));
     };
+    anna.Ask({Message("TTSWi").Add(p)});
     EXPECT_EQ(fill("ASI", 30), std::pair(30, bricks - 30));
     EXPECT_EQ(fill("ASI", 10), std::pair(10, bricks - 10));
     EXPECT_EQ(fill("ASI", 999), std::pair(10, bricks - 10)) << "she has fewer";

@@ -105,19 +105,3 @@ void Add(const Layer& layer, Samples& samples, std::mt19937& random) {
             samples[first + i - count] += sound * (1 - float(i - count) / float(over));
     }
 }
-
-// That of the loudest twentieth of a second, for so short a time is enough to hear it.
-void Level(Samples& samples, float loudness) {
-    constexpr std::size_t window = sampleRate / 20;
-    constexpr float peak = 0.9f;
-    float highest = 0, loudest = 0;
-    for (std::size_t from = 0; from < samples.size(); from += window) {
-        float sum = 0;
-        for (std::size_t i = from; i < std::min(from + window, samples.size()); i++)
-            sum += samples[i] * samples[i], highest = std::max(highest, std::abs(samples[i]));
-        loudest = std::max(loudest, std::sqrt(sum / float(window)));
-    }
-    if (loudest <= 0) return;
-    const float factor = std::min(loudness / loudest, peak / highest);
-    for (float& sample : samples) sample *= factor;
-}

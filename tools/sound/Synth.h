@@ -22,6 +22,3 @@ struct Layer {
 Layer ReadLayer(const std::string& text);
 void Vary(Layer& layer, std::mt19937& random);  // a little, so that steps don't all sound alike
 void Add(const Layer& layer, Samples& samples, std::mt19937& random);
-
-// Brings all clips to the same loudness; the table of kinds says which are quieter in the game.
-void Level(Samples& samples, float loudness);

@@ -51,8 +51,15 @@ const std::deque<ChatMessage>& ChatHistory::OfThisWorld() {
 const std::deque<ChatMessage>& ChatHistory::OfClan() { return ofClan; }
 
 void ChatHistory::ForgetClan() { ofClan.clear(); }
+namespace {
+template <class Condition>
+void Forget(const Condition& isMeant) {
+    for (auto* messages : {&travelling, &heard}) std::erase_if(*messages, isMeant);
+}
+}  // namespace
 void ChatHistory::ForgetFriends() {
-    for (auto* messages : {&travelling, &heard})
-        std::erase_if(*messages,
-                      [](const ChatMessage& each) { return each.channelType == ChannelTypes::FRIEND_MESSAGE; });
+    Forget([](const ChatMessage& each) { return each.channelType == ChannelTypes::FRIEND_MESSAGE; });
+}
+void ChatHistory::ForgetPlayer(const std::string& playerId, ChannelTypes channel) {
+    Forget([&](const ChatMessage& each) { return each.userID == playerId && each.channelType == channel; });
 }

@@ -1,5 +1,9 @@
 #pragma once
+#include <functional>
+#include <string>
+
 #include "base/Vectors.h"
+#include "player/record/InventoryItemBase.h"
 #include "player/record/InventoryKey.h"
 #include "world/items/WorldItemBase.h"
 
@@ -18,6 +22,9 @@ struct ItemMannequinUI {
     static bool IsMannequinSwapRequestAllowed();
     static bool IsMannequinSwapPossible(Vector2i mapPoint);  // it stands under a lock that the player has access to
     static void SendSwapMannequinClothesMessage(Vector2i mapPoint, const IMannequin& mannequin);
+    static void GotSwapMannequinClothesMessageReply();
+    static void SwapClothes(Vector2i mapPoint, const IMannequin& mannequin);  // or says why it can't be
+    static void AskToSwapClothes(Vector2i mapPoint, const IMannequin& mannequin);
 };
 
 // --- Other placed items
@@ -25,9 +32,18 @@ struct ItemSafeBoxUI {
     inline static Vector2i currentMapPoint;
 };
 
-// Storages, gift boxes and displays: the one on top takes the item that the player tapped in the inventory.
-struct ContainerScreens {
-    static void InventoryItemSelected(InventoryKey key);
+// The player picks an item of the inventory, and how many of it:
+//     SelectItemFromInventoryUI::Show({.header = Text("SELECT_ITEM_TO_SELL"), .offers = IsForSale, .onPicked = Sell});
+struct SelectItemFromInventoryUI {
+    struct Request {
+        std::string header;
+        std::function<bool(InventoryKey)> offers;  // without it, all
+        std::function<void(InventoryKey key, const InventoryRecord& record, int amount)> onPicked;
+        // What the question for the amount says. Where they go is named after the header otherwise.
+        std::string topic, body, destination;
+        std::function<std::string(int amount)> bodyFor;
+    };
+    static void Show(Request request);
 };
 
 namespace Containers {

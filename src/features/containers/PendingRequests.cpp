@@ -54,3 +54,4 @@ void ItemMannequinUI::SendSwapMannequinClothesMessage(Vector2i mapPoint, const I
     pendingSwapRequestTime = Clock::unscaledTime;
     OutgoingMessages::SendAdjustMannequinAndInventoryMessage(mapPoint, mannequin, true);
 }
+void ItemMannequinUI::GotSwapMannequinClothesMessageReply() { pendingSwapRequestTime.reset(); }

@@ -41,9 +41,9 @@ void HandleSyncInventoryAndItem(const BSONObject& message) {
     if (!message[NetStrings::InventoryKey].isNone()) HandleSyncInventory(message);
     if (!SessionState::world) return;
     CurrentWorld().WorldItemUpdate(message);
-    RootUI* screens = ControllerHelper::rootUI;
-    if (screens && screens->IsAnyStorageOpen())
-        screens->GetMenufromCache(screens->GetTopMostMenuItem())->HardwareBackButtonPressed();
+    if (RootUI* screens = ControllerHelper::rootUI)
+        for (const Screen container : {Screen::ItemStorageUI, Screen::ItemGiftBoxUI, Screen::ItemDisplayBlockUI})
+            screens->Close(container);
 }
 
 // ------------------------------------------------------------------------------------------------------ single items

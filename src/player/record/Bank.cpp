@@ -49,3 +49,19 @@ std::optional<std::vector<BankItemData>> BankItemData::ParseRawValueArrayFromBSO
         LogError("BankItemData ParseRawValueArrayFromBSON unknown error.");
     return std::nullopt;
 }
+
+BSONObject BankItemData::Written(const std::vector<BankItemData>& items) {
+    std::vector<std::int32_t> numbers;
+    ByteArray records;
+    for (const BankItemData& item : items) {
+        const ByteArray record =
+            item.dataClass ? SimpleBSON::Dump(item.dataClass->GetAsBSON()).value_or(ByteArray()) : ByteArray();
+        numbers.insert(numbers.end(),
+                       {InventoryKey::InventoryKeyToInt(item.ik), item.amount, std::int32_t(record.size())});
+        records.insert(records.end(), record.begin(), record.end());
+    }
+    BSONObject document;
+    document.Set("BankI", numbers);
+    if (!records.empty()) document.Set("BankD", records);
+    return document;
+}

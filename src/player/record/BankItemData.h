@@ -15,4 +15,5 @@ struct BankItemData {
     // only then `success` is false. Both are logged.
     static std::optional<std::vector<BankItemData>> ParseRawValueArrayFromBSON(const BSONObject& message,
                                                                                bool& success);
+    static BSONObject Written(const std::vector<BankItemData>& items);  // the same, the other way
 };

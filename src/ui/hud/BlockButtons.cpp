@@ -117,24 +117,6 @@ bool IsMannequinReady(Vector2i mapPoint) {
            ItemMannequinUI::IsMannequinSwapRequestAllowed() && !InventoryControl::IsTradeOpen() &&
            CurrentWorld().GetOwnerOfTheMapPointPlayerID(mapPoint) == Me().playerId;
 }
-void SwapClothes(Vector2i mapPoint, const IMannequin& mannequin) {
-    static constexpr std::pair<SwapClothesResult, NotificationType> refusals[] = {
-        {SwapClothesResult::NotEnoughSlots, NotificationType::InventoryFull},
-        {SwapClothesResult::StackFull, NotificationType::StackFull},
-        {SwapClothesResult::Error, NotificationType::Error},
-        {SwapClothesResult::Untradeable, NotificationType::RemoveUntradeableItems},
-        {SwapClothesResult::CostumeActive, NotificationType::CannotWearCostume},
-        {SwapClothesResult::MountWorn, NotificationType::RemoveMount}};
-    const SwapClothesResult result = Me().CanPlayerSwapClothesWith(&mannequin);
-    if (result == SwapClothesResult::Possible)
-        return ItemMannequinUI::SendSwapMannequinClothesMessage(mapPoint, mannequin);
-    for (const auto& [reason, note] : refusals) {
-        if (reason != result) continue;
-        Refuse(note, Avatar().GetPlayerMapPoint());
-        Play(SoundType::PurchaseFail);
-    }
-    ReconsiderBubbles();
-}
 bool UseMannequin(Vector2i mapPoint) {
     const auto mannequin = ItemAt<IMannequin>(mapPoint);
     if (!mannequin || !ItemMannequinUI::IsMannequinSwapRequestAllowed()) return true;
@@ -148,15 +130,9 @@ bool UseMannequin(Vector2i mapPoint) {
              .look = Question::Look::WithClose});
     } else if (world.GetOwnerOfTheMapPointPlayerID(mapPoint) == Me().playerId &&
                world.GetMapPointAccessToLock(mapPoint).empty()) {
-        SwapClothes(mapPoint, *mannequin);  // nobody else could take them
+        ItemMannequinUI::SwapClothes(mapPoint, *mannequin);  // nobody else could take them
     } else {
-        const std::string worn = fmt::format("<b>{}</b>", Me().GetPlayerWearWerablesAndWeapon().size());
-        Ask({.topic = Text("SWAP_YOUR_ITEMS"),
-             .body = Text("GIVE_X_ITEMS_TO_Y", {worn, TextManager::GetBlockTypeName(BlockAt(mapPoint))}),
-             .yes = Text("SWAP"),
-             .mode = PopupMode::OkAndCancelAndClose,
-             .onYes = [mapPoint, mannequin] { SwapClothes(mapPoint, *mannequin); },
-             .look = Question::Look::WithClose});
+        ItemMannequinUI::AskToSwapClothes(mapPoint, *mannequin);
     }
     return true;
 }

@@ -12,7 +12,9 @@
 #include "data/Recipes.h"
 #include "features/quests/Quests.h"
 #include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
 #include "net/requests/BlockRequests.h"
+#include "net/requests/ShopRequests.h"
 #include "net/transport/BrindleTime.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/PotionLogic.h"
@@ -134,6 +136,21 @@ void TakePhoto(BlockType camera) {
     OutgoingMessages::SendTakePhoto(camera);
 }
 
+// --- Presents and pouches: the answer shows what was in them
+
+// Their content may take the place of the last one.
+bool MayOpenPresent(BlockType present) {
+    return Me().GetCurrentFreeSlotsCount() >= 1 || Me().GetCount(InventoryKey(present)) == 1;
+}
+void OpenPresent(BlockType present) {
+    LoadingScreenController::ShowLoading(Text("OPENING"), {.fullScreen = false});
+    OutgoingMessages::SendOpenPresentMessage(InventoryKey(present));
+}
+void OpenPouch(BlockType pouch) {
+    LoadingScreenController::ShowLoading(Text("OPENING"), {.fullScreen = false});
+    OutgoingMessages::SendOpenTreasureMessage(InventoryKey(pouch), false);
+}
+
 // The first kind that fits counts. Whatever has none leads to something that isn't there yet.
 struct Use {
     bool (*fits)(BlockType type);
@@ -150,6 +167,8 @@ constexpr Use uses[] = {
      OutgoingMessages::SendChangePlayerCostumeMessage},
     {ConfigData::IsConsumablePotion, nullptr, Note::CannotUsePotion, Drink},
     {ConfigData::IsScreenshotCameraWorld, MayTakePhoto, Note::NoRights, TakePhoto},
+    {ConfigData::IsConsumablePresent, MayOpenPresent, Note::InventoryFull, OpenPresent},
+    {ConfigData::IsConsumableTreasurePouch, nullptr, Note::CannotUseNow, OpenPouch},
 };
 const Use* UseOf(BlockType type) {
     for (const Use& use : uses)

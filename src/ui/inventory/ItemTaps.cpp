@@ -16,7 +16,6 @@
 #include "config/text/TextManager.h"
 #include "data/InventorySlotUpgrades.h"
 #include "features/chat/Chat.h"
-#include "features/containers/Containers.h"
 #include "features/familiars/Familiars.h"
 #include "features/shop/Shop.h"
 #include "features/tutorial/Tutorial.h"
@@ -66,7 +65,6 @@ void InventoryControl::InventorySlotActualAction(int slotNumber, Node* slot, boo
     if (tradeOverlayOpen && CheckItemForTrading(key)) return;
     if (storageUIOpen) {
         if (const auto take = storageActionAfterSelection; storageWaitingForItem && take) return take(key);
-        if (!storageWaitingForItem && root->IsAnyStorageOpen()) ContainerScreens::InventoryItemSelected(key);
     } else if (key.itemType != InventoryItemType::Seed &&
                !ConfigData::CanPlaceBlockByWorldType(player->currentWorldType, key.blockType)) {
         NotifyOverSlot(key, NotificationType::CannotPlaceBlock);

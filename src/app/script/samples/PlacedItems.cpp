@@ -1,7 +1,9 @@
 // Things that stand in the world, beside the avatar, with as much in them as a player may meet. Without a world they
 // show nothing.
 #include "app/script/ScreenSample.h"
+#include "config/rules/Prices.h"
 #include "features/locks/Locks.h"
+#include "features/machines/Machines.h"
 #include "net/client/ControllerHelper.h"
 #include "net/transport/BrindleTime.h"
 #include "player/avatar/Player.h"
@@ -38,6 +40,15 @@ void Show(
     PlacedItemUI::Open(screen, p);
 }
 
+void ShowGate(BlockType gate) {
+    WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !controller->player || !controller->world) return;
+    const Vector2i p = controller->player->GetPlayerMapPoint() + Vector2i{2, 0};  // aside: it stays
+    controller->world->SetBlock(None, p, LayerType::Wiring);
+    controller->world->SetBlock(gate, p, LayerType::Wiring);
+    PlacedItemUI::Open(Screen::ItemTimerUI, p);
+}
+
 const std::string longText =
     "Welcome to the harbour! Please mind the lava, feed the cats 🐱🐱 and leave the chests to those who filled them. 😀😀😀";
 
@@ -54,7 +65,31 @@ void FillRights(LockData& lock) {
         lock.playersWhoHaveAccessToLock.push_back("friend" + std::to_string(i) + ";FRIEND-NUMBER-" + std::to_string(i));
 }
 
+void FillChest(IStorage& chest) {
+    for (int i = 0; i < 15; i++) chest.slots.push_back({InventoryKey(BlockType(int(SoilBlock) + 7 * i)), 120});
+}
+void FillDonations(IDonationBox& box) {
+    for (const BlockType given : {Rose, HatCapRed, Marble})
+        box.slots.push_back({InventoryKey(given), 12, nullptr, "visitor"});
+}
+
 const ScreenSample samples[] = {
+    {Screen::ItemStorageUI, [] { Show<IStorage>(Screen::ItemStorageUI, QuantumSafe, FillChest); }},
+    {Screen::ItemStorageUI, [] { Show(Screen::ItemStorageUI, SmallChest); }, "empty"},
+    {Screen::ItemGiftBoxUI,
+     [] {
+         Show<IGiftBox>(Screen::ItemGiftBoxUI, GiftBox,
+                        [](IGiftBox& box) { box.AddItemToGiftBox(InventoryKey(Rose), 120, nullptr); });
+     }},
+    {Screen::ItemDisplayBlockUI,
+     [] {
+         Show<IDisplay>(Screen::ItemDisplayBlockUI, DisplayBlock, [](IDisplay& display) {
+             display.AddItemToDisplay(InventoryKey(HatCapRed), nullptr);
+             display.text = longText;
+         });
+     }},
+    {Screen::ItemMannequinUI, [] { Show(Screen::ItemMannequinUI, Mannequin); }},
+    {Screen::ItemDonationBoxUI, [] { Show<IDonationBox>(Screen::ItemDonationBoxUI, DonationBox, FillDonations); }},
     {Screen::ItemDoorUI, [] { Show(Screen::ItemDoorUI, ScifiDoor); }},
     {Screen::ItemDoorLevelVIPUI, [] { Show(Screen::ItemDoorLevelVIPUI, DoorLevelVIP); }},
     {Screen::PortalMenuUI,
@@ -71,6 +106,7 @@ const ScreenSample samples[] = {
     {Screen::LockRightsUI, [] { Show<LockData>(Screen::LockRightsUI, LockWorld, FillRights); }},
     {Screen::CompressWorldLockUI,
      [] { CompressWorldLockUI::SetCompressWorldLockUIValues(InventoryKey(LockWorld), true); }},
+    {Screen::ConvertItemsUI, [] { ConvertItemsUI::SetConvertItemsUIValues(InventoryKey(ShardGreen), 10); }},
     {Screen::ItemSignUI, [] { Show<ISign>(Screen::ItemSignUI, Sign, [](ISign& sign) { sign.text = longText; }); }},
     {Screen::ItemSignSwitchableUI, [] { Show(Screen::ItemSignSwitchableUI, SignSwitchableTextWooden); }},
     {Screen::ItemRandomSignUI,
@@ -92,6 +128,29 @@ const ScreenSample samples[] = {
              diploma.playerName = "BEN";
          });
      }},
+    {Screen::ItemWiringTriggerUI, [] { Show(Screen::ItemWiringTriggerUI, WiringTriggerLever); }},
+    {Screen::ItemWiringTriggerCustomUI,
+     [] { Show(Screen::ItemWiringTriggerCustomUI, WiringTriggerPressurePadCustom); }},
+    {Screen::ItemWiringTriggerPuzzleUI, [] { Show(Screen::ItemWiringTriggerPuzzleUI, WiringTriggerPuzzleLoreLight); }},
+    {Screen::ItemTimerUI, [] { ShowGate(WiringLogicGateTIMER); }},
+    {Screen::ItemTrapUI, [] { Show(Screen::ItemTrapUI, FireTrap); }},
+    {Screen::ItemMetalFanUI, [] { Show(Screen::ItemMetalFanUI, HugeMetalFanRed); }},
+    {Screen::ItemDisappearingBlockUI, [] { Show(Screen::ItemDisappearingBlockUI, TrapdoorWired); }},
+    {Screen::ItemGravityModifierUI, [] { Show(Screen::ItemGravityModifierUI, GravityModifier); }},
+    {Screen::ItemMusicUI, [] { Show(Screen::ItemMusicUI, Gramophone); }},
+    {Screen::BlockSpawnerUI, [] { Show(Screen::BlockSpawnerUI, CheckPointSpawner); }},
+    {Screen::ColorOMatUI, [] { Show(Screen::ColorOMatUI, ColorOMat); }},
+    {Screen::ColorOMatUI,
+     [] {
+         Show<IColorOMat>(Screen::ColorOMatUI, ColorOMat, [](IColorOMat& mixer) {
+             mixer.itemInWork = ConfigData::GetColorOMatBlocks().at(3);
+             mixer.itemCount = 40;
+             mixer.startTimeInTicks = (BrindleTime::Get() - TimeSpan::FromHours(2)).ticks;
+         });
+     },
+     "busy"},
+    {Screen::ItemRecyclerUI,
+     [] { Show<IRecycler>(Screen::ItemRecyclerUI, RecyclerBasic, [](IRecycler& r) { r.recycledPoints = 140; }); }},
     {Screen::ItemGuestBookUI, [] { Show<IGuestBook>(Screen::ItemGuestBookUI, GuestBook, FillBook); }},
     {Screen::ItemGuestBookLockUI, [] { Show(Screen::ItemGuestBookLockUI, GuestBook); }},
 };

@@ -5,6 +5,7 @@
 #include "config/Geometry.h"
 #include "config/text/TextManager.h"
 #include "engine/scene/Clock.h"
+#include "features/people/People.h"
 #include "net/client/ControllerHelper.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Effects.h"
@@ -37,6 +38,7 @@ void Player::HandlePerks() {
     }
     if (FreeSpaceController* marks = isLocalPlayer ? ControllerHelper::freeSpaceController.Get() : nullptr)
         has(PerksType::Builder) ? marks->CheckIsRangeBuilderPerk() : marks->CheckIsRangeDefault();
+    if (isLocalPlayer) People::RefreshPerks();
 }
 
 // --- A new level is celebrated when nothing covers the world.

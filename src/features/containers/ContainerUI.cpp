@@ -1,0 +1,217 @@
+#include "features/containers/ContainerUI.h"
+
+#include <cmath>
+
+#include "audio/AudioManager.h"
+#include "config/rules/Inventory.h"
+#include "config/text/TextManager.h"
+#include "engine/device/Window.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/ScrollView.h"
+#include "features/containers/Moves.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "player/record/PlayerData.h"
+#include "ui/framework/Rows.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/inventory/InventoryControl.h"
+#include "ui/popups/Ask.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+
+using namespace MessageReading;
+
+// --- In and out
+
+void ContainerUI::FindOwnComponents() { OnPress("NegativeButton", &ContainerUI::Close); }
+
+void ContainerUI::Show() {
+    AudioManager::Play(SoundType::OpenWrenchMenu, opening->item->blockType);
+    SetLabel("HeaderText", TextManager::GetBlockTypeName(opening->item->blockType));
+    isWaiting = false;
+    Fill();
+    if (auto* list = FindComponent<ScrollView>("Slots")) list->SetNormalizedPosition({0, 1});
+    if (InventoryControl* drawer = Drawer()) {
+        drawer->StorageUIOpened();
+        Place();
+        drawer->TweenBeltAndButton(false);
+    }
+}
+
+void ContainerUI::Ended() {
+    isWaiting = false;
+    if (GameplayUI* display = ControllerHelper::gameplayUI; display && placeOfDisplay >= 0)
+        display->node->SetSiblingIndex(placeOfDisplay);
+    placeOfDisplay = -1;
+    if (InventoryControl* drawer = Drawer()) {
+        drawer->PrepareForStorageItemSelection(false, nullptr);
+        drawer->StorageUIClosed();
+        drawer->TweenBeltAndButton(true);
+    }
+}
+
+// --- Where it stands: at the upper edge, with the inventory right below
+
+void ContainerUI::OnWindowResized() {
+    PlacedItemUI::OnWindowResized();
+    if (opening) Place();
+}
+
+void ContainerUI::Place() {
+    constexpr float header = 60, gap = 12;  // the header's sign stands out of the frame
+    ForceLayout(node->rectangle);
+    const float scale = FittingScale(), height = node->rectangle->Height() * scale, above = (header + gap) * scale;
+    const Vector2 screen = Window::Size();
+    node->SetLocalPosition({0, (screen.y - height) / 2 - above});
+    InventoryControl* drawer = Drawer();
+    if (!drawer) return;
+    const float below = screen.y - above - height - gap * scale;
+    drawer->SetCustomVisibilityStateValue(
+        std::min(drawer->node->Parent()->ToScene().PointBack({0, below}).y, drawer->GetMaxInventoryY()));
+}
+
+// The display belongs above the veil, but below this screen. Other popups move the veil.
+void ContainerUI::KeepInventoryInReach() {
+    const GameplayUI* display = ControllerHelper::gameplayUI;
+    const int place = node->SiblingIndex();
+    if (!display || display->node->SiblingIndex() == place - 1) return;
+    if (placeOfDisplay < 0) placeOfDisplay = display->node->SiblingIndex();
+    display->node->SetSiblingIndex(display->node->SiblingIndex() < place ? place - 1 : place);
+}
+
+void ContainerUI::Update() {
+    PlacedItemUI::Update();
+    if (!opening) return;
+    KeepInventoryInReach();
+    Glow();
+}
+
+// --- What it shows
+
+Node* ContainerUI::SlotAt(int index) const { return RowsOf("Slots/Slot")[index]; }
+
+void ContainerUI::Fill() {
+    const std::vector<ItemSlot> slots = Slots();
+    const int count = int(slots.size()), shown = std::min(std::max(count, Capacity()), mostSlots);
+    freeSlotFrame = nullptr;
+    RowsOf("Slots/Slot").Show(shown, [&](Node& row, int i) {
+        auto* slot = row.GetComponent<GenericUIItemSlot>();
+        i < count ? slot->Show(slots[std::size_t(i)].key, slots[std::size_t(i)].amount) : slot->ShowEmpty();
+        auto* hint = FindComponent<Label>(&row, "TapToAddText");
+        hint->SetText(Text("TAP_TO_ADD_ITEMS"));
+        hint->node->SetActive(i == count);
+        auto* frame = FindComponent<Image>(&row, "Selected");
+        frame->node->SetActive(false);
+        if (i == count) freeSlotFrame = frame;
+        slot->tapped.Add(this, [this, i] { Press([this, i] { Tap(i); }); });
+    });
+}
+
+// The first free slot glows while it waits for an item, or the chosen item for it.
+void ContainerUI::Glow() {
+    if (!freeSlotFrame) return;
+    constexpr float pi = 3.14159265f, fade = 1.4f;  // seconds one way
+    const InventoryControl* drawer = Drawer();
+    const bool glows = isWaiting || (drawer && !drawer->GetCurrentSelection().IsNone());
+    glowTime = glows ? glowTime + Clock::unscaledDeltaTime : 0;
+    freeSlotFrame->node->SetActive(glows);
+    freeSlotFrame->SetAlpha(0.75f + 0.25f * std::cos(pi * glowTime / fade));
+}
+
+// --- Taps
+
+void ContainerUI::Tap(int slot) {
+    if (!opening) return;
+    if (!MayChange()) return Close();
+    slot < int(Slots().size()) ? AskToTake(slot) : ChooseItem();
+}
+
+void ContainerUI::StopWaiting() {
+    isWaiting = false;
+    if (InventoryControl* drawer = Drawer()) drawer->PrepareForStorageItemSelection(false, nullptr);
+}
+
+void ContainerUI::ChooseItem() {
+    InventoryControl* drawer = Drawer();
+    if (!drawer) return;
+    if (const InventoryKey chosen = drawer->GetCurrentSelection(); !chosen.IsNone()) return AskToStore(chosen);
+    isWaiting = true;
+    drawer->PrepareForStorageItemSelection(true, [this](InventoryKey key) { AskToStore(key); });
+}
+
+// --- In
+
+void ContainerUI::AskToStore(InventoryKey key) {
+    if (!opening) return;
+    const int slot = int(Slots().size()), held = Me().GetCount(key);
+    if (!Accepts(key)) {
+        const bool isUntradeable = ConfigData::IsBlockUntradeable(key.blockType);
+        if (isUntradeable || opening->item->blockType != BlockType::StorageForUntradeables)
+            Say(isUntradeable ? NotificationType::NoUntradeables : NotificationType::WearablesOnly, SlotAt(slot));
+        return;
+    }
+    StopWaiting();
+    if (held == 1 || !TakesStacks()) return Store(key, 1, slot);
+    AskAmount({.item = key,
+               .most = held,
+               .onYes = [=, this](int amount) { Store(key, amount, slot); },
+               .verb = ItemActionVerb::Store,
+               .container = opening->item});
+}
+
+void ContainerUI::Store(InventoryKey key, int amount, int slot) {
+    if (!opening || !MayChange() || !Me().CanTransfer(key, amount)) return;
+    const std::vector<ItemSlot> slots = Slots();
+    const bool isMore = slot < int(slots.size());
+    if (isMore ? slots[std::size_t(slot)].key != key : int(slots.size()) >= Capacity()) return;
+    Put(slot, {key, std::int16_t(amount), Me().GetInventoryData(key)});
+    Moves::PutAway(key, amount);
+    HaveMoved(SoundType::MoveItemToContainer);
+}
+
+// --- Out
+
+void ContainerUI::AskToTake(int slot) {
+    StopWaiting();
+    const ItemSlot held = Slots()[std::size_t(slot)];
+    const InventoryKey key = held.key;
+    const int all = held.amount + Me().GetCount(key);
+    if (Me().CanPlayerPick(key, held.amount) == PickUpResult::NoSpace) {
+        Say(NotificationType::InventoryFull, SlotAt(slot));
+        return;
+    }
+    if (all == 1 || !TakesStacks() || ConfigData::GetMaxItemsPerSlot(key) == 1) return Take(key, slot, 0);
+    AskAmount({.item = key,
+               .least = 0,
+               .most = all,
+               .initial = held.amount,
+               .onYes = [=, this](int left) { Take(key, slot, left); },
+               .verb = ItemActionVerb::Move,
+               .container = opening->item});
+}
+
+// `left` is what stays here. It may be more than before.
+void ContainerUI::Take(InventoryKey key, int slot, int left) {
+    const std::vector<ItemSlot> slots = opening ? Slots() : std::vector<ItemSlot>();
+    if (slot >= int(slots.size()) || slots[std::size_t(slot)].key != key || !MayChange()) return;
+    const ItemSlot& held = slots[std::size_t(slot)];
+    const int taken = held.amount - left;
+    if (taken == 0) return;
+    if (taken < 0) return Store(key, -taken, slot);
+    if (left > 0 && ConfigData::IsBlockUntradeable(key.blockType)) {
+        Notify(NotificationType::MustTakeAll);
+        return Close();
+    }
+    if (!Moves::HasRoomFor(key, taken, SlotAt(slot))) return;
+    Leave(slot, left);
+    Me().AddItemToInventory(key, taken, held.record);
+    HaveMoved(SoundType::TakeItemFromContainer);
+}
+
+void ContainerUI::HaveMoved(SoundType sound) {
+    AudioManager::Play(sound);
+    SendMove();
+    Fill();
+}

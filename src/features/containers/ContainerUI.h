@@ -1,0 +1,52 @@
+// The base of what holds things above the player's inventory: chests, gift boxes, displays. A tap on a free slot and
+// one on an item, in either order, put it in; a tap on a full slot takes it out. Each move changes the inventory and
+// the record that the screen opened with at once, and the server gets that record whole: its echoes come late.
+#pragma once
+#include "engine/ui/Image.h"
+#include "ui/items/PlacedItemUI.h"
+#include "world/items/Containers.h"
+
+enum class SoundType : std::int32_t;
+
+class ContainerUI : public PlacedItemUI {
+public:
+    void FindOwnComponents() override;
+    void Update() override;
+
+protected:
+    static constexpr int mostSlots = 20;  // whatever a document says
+
+    // --- What each kind says of itself. Slots stand without gaps.
+    virtual std::vector<ItemSlot> Slots() const = 0;
+    virtual int Capacity() const { return 1; }
+    virtual bool TakesStacks() const { return true; }
+    virtual bool Accepts(InventoryKey key) const = 0;
+    virtual void Put(int slot, const ItemSlot& added) = 0;  // into a free slot, or to more of the same
+    virtual void Leave(int slot, int amount) = 0;           // 0 empties it
+    virtual void SendMove() const = 0;
+
+    void Show() override;
+    virtual void Fill();  // after each move, too
+    void Ended() override;
+    void OnWindowResized() override;
+
+private:
+    void Tap(int slot);
+    void ChooseItem();
+    void AskToStore(InventoryKey key);
+    void Store(InventoryKey key, int amount, int slot);
+    void AskToTake(int slot);
+    void Take(InventoryKey key, int slot, int left);
+    void HaveMoved(SoundType sound);
+    void StopWaiting();
+
+    Node* SlotAt(int index) const;
+    void Place();
+    void KeepInventoryInReach();
+    void Glow();
+
+    bool isWaiting = false;    // for an item of the inventory
+    int placeOfDisplay = -1;   // among the screens, when this one is closed
+    Ref<Image> freeSlotFrame;  // of the first free slot
+    float glowTime = 0;
+};

@@ -1,0 +1,40 @@
+// One item on show, with a few words about it.
+#include "config/Limits.h"
+#include "config/text/CleanText.h"
+#include "config/text/TextManager.h"
+#include "features/containers/ContainerUI.h"
+#include "net/requests/ContainerRequests.h"
+#include "ui/widgets/Form.h"
+
+namespace {
+class ItemDisplayBlockUI : public ContainerUI {
+    IDisplay& Display() const { return *Item<IDisplay>(); }
+
+    bool Exists(const Opening& wanted) const override { return As<IDisplay>(wanted.item) != nullptr; }
+    std::vector<ItemSlot> Slots() const override {
+        if (!Display().GetIsSomethingIn()) return {};
+        return {{Display().item, 1, Display().inventoryData}};
+    }
+    bool TakesStacks() const override { return false; }
+    bool Accepts(InventoryKey key) const override { return Display().IsAllowedToStoreItem(key); }
+    void Put(int, const ItemSlot& added) override { Display().AddItemToDisplay(added.key, added.record); }
+    void Leave(int, int) override { Display().RemoveItemFromDisplay(); }
+    void SendMove() const override { OutgoingMessages::SendAdjustDisplayStorageMessage(opening->mapPoint, Display()); }
+
+    void Show() override {
+        message = Display().text;
+        FindComponent<Form>("Form")
+            ->Clear()
+            .Message(message, ConfigData::maxCharsPerSign, TextUse::Sign, Text("ENTER_TEXT") + "...")
+            .Changed([this] { SendMessage(); });
+        ContainerUI::Show();
+    }
+    void SendMessage() {
+        if (!opening || message == Display().text) return;
+        Display().text = message;
+        OutgoingMessages::SendModifyDisplayTextMessage(opening->mapPoint, Display());
+    }
+    std::string message;
+};
+const ScreenMaker<ItemDisplayBlockUI> maker{Screen::ItemDisplayBlockUI};
+}  // namespace

@@ -1,0 +1,67 @@
+// The inventory as a grid, for one purpose: what to put up for sale, into the bank, or into a donation box.
+#include "config/text/TextManager.h"
+#include "features/containers/Containers.h"
+#include "net/client/MessageReading.h"
+#include "player/record/InventoryDataFactory.h"
+#include "player/record/PlayerData.h"
+#include "ui/framework/Rows.h"
+#include "ui/popups/Ask.h"
+#include "ui/popups/QueuedPopupUI.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+
+using namespace MessageReading;
+
+namespace {
+class ItemPicker : public QueuedPopupUI<SelectItemFromInventoryUI::Request> {
+public:
+    void FindOwnComponents() override { OnPress("NegativeButton", &ItemPicker::Close); }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+
+    void DoVisualRefresh() override {
+        QueuedPopupUI::DoVisualRefresh();
+        SetLabel("HeaderText", request->header);
+        offered = Me().GetInventoryAsOrderedByInventoryItemType();
+        if (request->offers) std::erase_if(offered, [this](InventoryKey key) { return !request->offers(key); });
+        ShowIfAny("Nothing", offered.empty() ? Text("NO_ITEMS") : "");
+        RowsOf("Items/Slot").Show(int(offered.size()), [this](Node& row, int i) {
+            const InventoryKey key = offered[std::size_t(i)];
+            auto* slot = row.GetComponent<GenericUIItemSlot>();
+            slot->Show(key, Me().GetCount(key));
+            slot->tapped.Add(this, [this, key] { Press([this, key] { Choose(key); }); });
+        });
+        FindComponent<ScrollView>("Items")->ShowTop();
+    }
+
+private:
+    void Choose(InventoryKey key) {
+        const int held = Me().GetCount(key);
+        if (held == 1) return Pick(key, 1);
+        if (held < 1) return;  // it went meanwhile
+        AskAmount({.item = key,
+                   .most = held,
+                   .topic = request->topic,
+                   .body = request->body,
+                   .onYes = [this, key](int amount) { Pick(key, amount); },
+                   .verb = ItemActionVerb::Store,
+                   .destination = request->destination.empty() ? request->header : request->destination,
+                   .bodyFor = request->bodyFor});
+    }
+
+    void Pick(InventoryKey key, int amount) {
+        const InventoryRecord record = Me().GetInventoryData(key);
+        const bool needsRecord =
+            key.itemType != InventoryItemType::Seed && InventoryDataFactory::DoesEnumNeedDataClass(key.blockType);
+        if (amount < 1 || !Me().CanTransfer(key, amount) || (needsRecord && !record)) return;
+        Answer(request->onPicked, key, record, amount);
+    }
+
+    std::vector<InventoryKey> offered;
+};
+const ScreenMaker<ItemPicker> maker{Screen::SelectItemFromInventoryUI};
+}  // namespace
+
+void SelectItemFromInventoryUI::Show(Request request) {
+    ItemPicker::Queue(Screen::SelectItemFromInventoryUI, std::move(request));
+}

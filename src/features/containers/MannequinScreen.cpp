@@ -1,0 +1,148 @@
+// A mannequin's look, and the swap of clothes between it and the player, which the server does.
+#include "audio/AudioManager.h"
+#include "base/Log.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "features/containers/Containers.h"
+#include "features/containers/Moves.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/ContainerRequests.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/QuestRequests.h"
+#include "player/avatar/Player.h"
+#include "player/record/InventoryDataFactory.h"
+#include "player/record/PlayerData.h"
+#include "ui/hud/BlockUse.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/inventory/InventoryControl.h"
+#include "ui/items/ItemSettingsUI.h"
+#include "ui/popups/Ask.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Containers.h"
+#include "world/model/World.h"
+#include "world/view/FreeSpaceController.h"
+
+using namespace MessageReading;
+
+namespace {
+class MannequinSettings : public ItemSettingsUI {
+    std::string Header() const override { return TextManager::GetBlockTypeName(opening->item->blockType); }
+    std::string Body() const override {
+        return Text("X_CONTAINS_Y_ITEMS", {Header(), std::to_string(Item<IMannequin>()->items.size())});
+    }
+    void Fill(Form& form) override {
+        auto& look = Edit<IMannequin>();
+        gender = look.gender == Gender::Female;
+        faces = look.blockDirection == BlockDirection::Left;
+        form.Choice("MANNEQUIN_DIR_GENDER", gender, {Text("MALE"), Text("FEMALE")})
+            .Choice("MANNEQUIN_FACES", faces, {Text("RIGHT"), Text("LEFT")})
+            .Press("SWAP_CLOTHES", Text("SWAP"), [this] { Swap(); })
+            .Changed([this] { SetLook(Edit<IMannequin>()); });
+    }
+    void SetLook(IMannequin& look) const {
+        look.gender = gender ? Gender::Female : Gender::Male;
+        look.blockDirection = faces ? BlockDirection::Left : BlockDirection::Right;
+    }
+    void Send(const WorldItemBase& item) const override {
+        OutgoingMessages::SendAdjustMannequinAndInventoryMessage(opening->mapPoint, item, false);
+    }
+
+    void Swap() {
+        if (!opening) return;
+        const Vector2i mapPoint = opening->mapPoint;
+        if (!ItemMannequinUI::IsMannequinSwapPossible(mapPoint))
+            return Ask({.topic = Text("NO_RIGHTS_TO_DO_THAT"),
+                        .body = Text("SWAP_LOCKED_ONLY"),
+                        .mode = PopupMode::ActionAndClose,
+                        .look = Question::Look::WithClose});
+        const WorldItem item = CurrentWorld().GetWorldItemData(mapPoint);
+        auto* mannequin = As<IMannequin>(item);
+        const bool mayChange = mannequin && MayChange();
+        Close();
+        if (!mayChange) return;
+        SetLook(*mannequin);
+        if (CurrentWorld().GetOwnerOfTheMapPointPlayerID(mapPoint) == Me().playerId)
+            ItemMannequinUI::SwapClothes(mapPoint, *mannequin);
+        else
+            ItemMannequinUI::AskToSwapClothes(mapPoint, *mannequin);
+    }
+
+    int gender = 0, faces = 0;  // what is chosen of each list
+};
+const ScreenMaker<MannequinSettings> maker{Screen::ItemMannequinUI};
+
+// --- The server's answer: what went onto the mannequin, and what came off it
+
+void TakeOff(const BSONValue& keys) {
+    for (const std::int32_t number : keys.int32ListValue()) {
+        const InventoryKey key = InventoryKey::IntToInventoryKey(number);
+        if (Player* avatar = LocalAvatar()) avatar->StripItemOnInventoryRemove(key);
+        Me().RemoveItemsFromInventory(key);
+        if (InventoryControl* drawer = Drawer()) drawer->AdjustUsageSymbolByHotSpotReset(key.blockType);
+    }
+}
+
+// The records come numbered, one for each item that needs one.
+void PutOn(const BSONObject& message) {
+    int next = 0;
+    for (const std::int32_t number : message[NetStrings::InventoryKey].int32ListValue()) {
+        const InventoryKey key = InventoryKey::IntToInventoryKey(number);
+        InventoryRecord record;
+        if (InventoryDataFactory::DoesEnumNeedDataClass(key.blockType)) {
+            const BSONValue* document = message.Find("D" + std::to_string(next++));
+            record = document ? InventoryDataFactory::ReadFrom(*document) : nullptr;
+            if (!record)
+                return LogError(
+                    "HandleMannequinAdjustedMessage added item {} required a data class but it was not "
+                    "provided",
+                    key.ToString());
+        }
+        Me().AddItemToInventory(key, 1, record);
+        if (InventoryControl* drawer = Drawer()) drawer->ToggleWearable(key, false);
+    }
+    if (Me().inventorySlots >= Me().achievementState.GetAchievementAmount(Achievement::Fashionista))
+        OutgoingMessages::SendEvaluateAchievementState(Achievement::Fashionista);
+}
+
+void HandleSwap(const BSONObject& message) {
+    ItemMannequinUI::GotSwapMannequinClothesMessageReply();
+    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
+    if (const BSONValue* removed = message.Find("rI")) TakeOff(*removed);
+    if (message.ContainsKey(NetStrings::InventoryKey)) PutOn(message);
+}
+const MessageTable table{{"AMI", Needs::World, HandleSwap}};
+}  // namespace
+
+void ItemMannequinUI::SwapClothes(Vector2i mapPoint, const IMannequin& mannequin) {
+    static constexpr std::pair<SwapClothesResult, NotificationType> refusals[] = {
+        {SwapClothesResult::NotEnoughSlots, NotificationType::InventoryFull},
+        {SwapClothesResult::StackFull, NotificationType::StackFull},
+        {SwapClothesResult::Error, NotificationType::Error},
+        {SwapClothesResult::Untradeable, NotificationType::RemoveUntradeableItems},
+        {SwapClothesResult::CostumeActive, NotificationType::CannotWearCostume},
+        {SwapClothesResult::MountWorn, NotificationType::RemoveMount}};
+    const SwapClothesResult result = Me().CanPlayerSwapClothesWith(&mannequin);
+    if (result == SwapClothesResult::Possible) return SendSwapMannequinClothesMessage(mapPoint, mannequin);
+    for (const auto& [reason, note] : refusals) {
+        if (reason != result) continue;
+        Notify(note);
+        AudioManager::Play(SoundType::PurchaseFail);
+    }
+    BlockUse::ReconsiderBubbles();
+}
+
+void ItemMannequinUI::AskToSwapClothes(Vector2i mapPoint, const IMannequin& mannequin) {
+    const std::string worn = fmt::format("<b>{}</b>", Me().GetPlayerWearWerablesAndWeapon().size());
+    Ask({.topic = Text("SWAP_YOUR_ITEMS"),
+         .body = Text("GIVE_X_ITEMS_TO_Y", {worn, TextManager::GetBlockTypeName(mannequin.blockType)}),
+         .yes = Text("SWAP"),
+         .mode = PopupMode::OkAndCancelAndClose,
+         .onYes =
+             [mapPoint] {
+                 const WorldItem item = CurrentWorld().GetWorldItemData(mapPoint);
+                 if (const auto* now = As<IMannequin>(item)) SwapClothes(mapPoint, *now);
+             },
+         .look = Question::Look::WithClose});
+}

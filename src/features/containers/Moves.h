@@ -1,0 +1,10 @@
+// What moves between the player's inventory and whatever holds things.
+#pragma once
+#include "player/record/InventoryKey.h"
+
+class Node;
+
+namespace Moves {
+bool HasRoomFor(InventoryKey key, int amount, const Node* over);  // otherwise it says there what is full
+void PutAway(InventoryKey key, int amount);                       // who gives the last one away takes it off
+}  // namespace Moves

@@ -1,0 +1,30 @@
+// Chests, safes, wardrobes, fridges.
+#include "features/containers/ContainerUI.h"
+#include "net/requests/ContainerRequests.h"
+
+namespace {
+class ItemStorageUI : public ContainerUI {
+    IStorage& Chest() const { return *Item<IStorage>(); }
+
+    bool Exists(const Opening& wanted) const override { return As<IStorage>(wanted.item) != nullptr; }
+    std::vector<ItemSlot> Slots() const override { return Chest().slots; }
+    int Capacity() const override { return std::min(Chest().maxStorageItems, mostSlots); }
+    bool Accepts(InventoryKey key) const override { return Chest().IsAllowedToStoreItem(key); }
+    void Put(int slot, const ItemSlot& added) override {
+        std::vector<ItemSlot>& slots = Chest().slots;
+        if (slot < int(slots.size()))
+            slots[std::size_t(slot)].amount = std::int16_t(slots[std::size_t(slot)].amount + added.amount);
+        else
+            slots.push_back(added);
+    }
+    void Leave(int slot, int amount) override {
+        std::vector<ItemSlot>& slots = Chest().slots;
+        slots[std::size_t(slot)].amount = std::int16_t(amount);
+        if (amount == 0) slots.erase(slots.begin() + slot);
+    }
+    void SendMove() const override {
+        OutgoingMessages::SendAdjustStorageAndInventoryMessage(opening->mapPoint, Chest(), PlayerTool::WrenchTool);
+    }
+};
+const ScreenMaker<ItemStorageUI> maker{Screen::ItemStorageUI};
+}  // namespace

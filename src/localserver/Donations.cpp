@@ -1,0 +1,150 @@
+// Donation boxes, and mannequins, which swap clothes with players.
+#include "config/Limits.h"
+#include "config/rules/Inventory.h"
+#include "config/rules/Rarity.h"
+#include "localserver/Looks.h"
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "net/requests/Message.h"
+#include "world/items/Containers.h"
+#include "world/items/DataFactory.h"
+
+namespace {
+IDonationBox* BoxAt(const Session& session, Vector2i p) {
+    return session.securedItem == p && session.Reaches(p, ConfigData::worldItemUpdateMaxRange)
+               ? As<IDonationBox>(session.room->world.GetWorldItemData(p))
+               : nullptr;
+}
+InventoryKey KeyIn(const BSONObject& request) { return InventoryKey::IntToInventoryKey(request["IK"].int32Value()); }
+
+void Refuse(Session& session, const char* id, const char* reason) {
+    session.Send(Message(id).Add("S", false).Add("ER", reason).Document());
+}
+
+// The box comes as an update of its own.
+BSONObject Update(const Session& session, Vector2i p) {
+    return Message("WIU").Add(p).Add(*session.room->world.GetWorldItemData(p)).Document();
+}
+
+void AnswerDonation(Session& session, const BSONObject& request) {
+    constexpr int mostOfOnePlayer = 3;
+    const Vector2i p = session.TileIn(request);
+    IDonationBox* box = BoxAt(session, p);
+    const PlayerData& player = session.account->record;
+    const InventoryKey key = KeyIn(request);
+    const int amount = request["Amt"].int32Value();
+    const auto own = [&](const ItemSlot& slot) { return slot.playerId == player.playerId; };
+    if (!box || !session.room->world.CanPlayerAddDonationBoxItems(&player, p) ||
+        std::ranges::count_if(box->slots, own) >= mostOfOnePlayer || int(box->slots.size()) >= box->maxItems)
+        return Refuse(session, "AddDon", "This box takes nothing of yours now.");
+    if (!player.CanTransfer(key, amount) || !ConfigData::IsAllowableItemToDonationBox(key.blockType) ||
+        ConfigData::GetGenericItemRarity(InventoryKey(key.blockType)) < box->minRarity)
+        return Refuse(session, "AddDon", "That can't be given away here.");
+    const InventoryRecord record = player.GetInventoryData(key);
+    session.account->Remove(key, amount);
+    box->slots.push_back({key, std::int16_t(amount), record, player.playerId});
+    session.Send(
+        Message("AddDon").Add("S", true).Add(key).Add("Amt", amount).Add(p).Add("WiB", Update(session, p)).Document());
+    session.room->Tell(Update(session, p), &session);
+}
+
+void AnswerTakeDonation(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    IDonationBox* box = BoxAt(session, p);
+    const PlayerData& player = session.account->record;
+    const auto index = std::size_t(request["Idx"].int32Value());
+    if (!box || !session.room->world.CanPlayerTakeDonationBoxItems(&player, p))
+        return Refuse(session, "TakeDon", "You don't look after this box.");
+    if (index >= box->slots.size() || box->slots[index].key != KeyIn(request) ||
+        box->slots[index].amount != request["Amt"].int32Value())
+        return Refuse(session, "TakeDon", "That isn't there any more.");
+    const ItemSlot taken = box->slots[index];
+    if (player.CanPlayerPick(taken.key, taken.amount) != PickUpResult::All)
+        return Refuse(session, "TakeDon", "You have no room for it.");
+    box->slots.erase(box->slots.begin() + std::ptrdiff_t(index));
+    session.account->Add(taken.key, taken.amount, taken.record);
+    session.Send(Message("TakeDon")
+                     .Add("S", true)
+                     .Add(taken.key)
+                     .Add("Amt", int(taken.amount))
+                     .Add(taken.record)
+                     .Add("Idx", int(index))
+                     .Add(p)
+                     .Add("WiB", Update(session, p))
+                     .Document());
+    session.room->Tell(Update(session, p), &session);
+}
+
+void AnswerDonors(Session& session, const BSONObject& request) {
+    const auto* box = As<IDonationBox>(session.room->world.GetWorldItemData(session.TileIn(request)));
+    if (!box) return;
+    std::vector<std::string> donors;
+    for (const ItemSlot& slot : box->slots)
+        if (std::ranges::find(donors, slot.playerId) == donors.end()) donors.push_back(slot.playerId);
+    SendLooks(session, "DInfos", donors);
+}
+
+void AnswerRarity(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    IDonationBox* box = BoxAt(session, p);
+    const WorldItem sent = DataFactory::SpawnFromBSON(BSONObject(request["WiB"]));
+    if (!box || !As<IDonationBox>(sent) ||
+        !session.room->world.CanPlayerTakeDonationBoxItems(&session.account->record, p))
+        return;
+    box->minRarity = As<IDonationBox>(sent)->minRarity;
+    session.room->TellItem(p, session.account->record.playerId);
+}
+
+// --- Mannequins
+
+// What the player wears goes on, what was on comes off.
+void SwapClothes(Session& session, IMannequin& mannequin) {
+    Account& account = *session.account;
+    const std::vector<ItemSlot> comesOff = std::exchange(mannequin.items, {});
+    std::vector<std::int32_t> removed, added;
+    for (const InventoryKey key : account.record.GetPlayerWearWerablesAndWeapon()) {
+        mannequin.items.push_back({key, 1, account.record.GetInventoryData(key), ""});
+        removed.push_back(InventoryKey::InventoryKeyToInt(key));
+    }
+    for (const ItemSlot& item : mannequin.items) {
+        account.Remove(item.key);
+        account.TakeOff(item.key.blockType);
+    }
+    Message answer("AMI");
+    int records = 0;
+    for (const ItemSlot& item : comesOff) {
+        account.Add(item.key, 1, item.record);
+        account.Wear(item.key.blockType);
+        added.push_back(InventoryKey::InventoryKeyToInt(item.key));
+        if (item.record) answer.Add("D" + std::to_string(records++), item.record->GetAsBSON());
+    }
+    answer.AddIf(records > 0, "IDK", true).AddIf(records > 0, "Ct", records);
+    session.Send(answer.Add("rI", removed).Add("IK", added).Document());
+}
+
+void AnswerMannequin(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const World& world = session.room->world;
+    const PlayerData& player = session.account->record;
+    const WorldItem item = world.GetWorldItemData(p), sent = DataFactory::SpawnFromBSON(BSONObject(request["WiB"]));
+    auto* mannequin = As<IMannequin>(item);
+    if (!mannequin || !As<IMannequin>(sent) || session.IsUsedByAnother(p) ||
+        !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
+        !world.DoesPlayerHaveRightToModifyItemData(p, &player))
+        return;
+    mannequin->gender = As<IMannequin>(sent)->gender;
+    mannequin->blockDirection = sent->blockDirection;
+    if (request["swap"].boolValue() && player.CanPlayerSwapClothesWith(mannequin) == SwapClothesResult::Possible)
+        SwapClothes(session, *mannequin);
+    session.room->TellItem(p, player.playerId);
+}
+
+const Gifts gifts{{BlockType::DonationBox, 1}, {BlockType::Mannequin, 1}};
+
+const RequestTable table{{"AddDon", AnswerDonation},
+                         {"TakeDon", AnswerTakeDonation},
+                         {"DInfos", AnswerDonors},
+                         {"SetMinR", AnswerRarity},
+                         {"AMI", AnswerMannequin}};
+}  // namespace

@@ -1,0 +1,170 @@
+// Chests and what is like them, filled and emptied by fingers over the inventory.
+#include "config/text/TextManager.h"
+#include "features/containers/Containers.h"
+#include "tests/client/HudStage.h"
+#include "ui/items/PlacedItemUI.h"
+#include "ui/popups/SliderUI.h"
+#include "world/items/Containers.h"
+#include "world/items/DataFactory.h"
+
+using testing::HasSubstr;
+using testing::Not;
+using enum BlockType;
+
+namespace {
+const InventoryKey bricks(GreyBrick), hat(HatCapBlue), soil(SoilBlock);
+
+class Containers : public HudStage {
+protected:
+    void EnterWith(BlockType type, Screen shown) {
+        if (!controller) Enter();
+        p = here + Vector2i{1, 0};
+        world->SetBlock(None, p);
+        world->SetBlock(type, p);
+        screen = shown;
+        PlacedItemUI::Open(screen, p);
+        Run(1);
+        ASSERT_EQ(Top(), screen);
+        Sent();
+    }
+    void Close() const {
+        ControllerHelper::rootUI->Close(screen);
+        Run(1);
+    }
+    Node* Slot(int index) const {
+        const auto* shown = ControllerHelper::rootUI->GetMenufromCache(screen);
+        return shown->RowsOf("Slots/Slot")[index];
+    }
+    std::vector<ItemSlot> Chest() const { return As<IStorage>(world->GetWorldItemData(p))->slots; }
+    void TapItem(InventoryKey key) const { Tap(drawer->FindSlot(key)); }
+    static void Choose(int amount) {
+        Run(0.5f);
+        auto* slider = ControllerHelper::rootUI->GetUIElementOfType<SliderUI>();
+        ASSERT_EQ(Top(), Screen::SliderUI);
+        slider->FindComponent<Slider>("SliderItems/Slider")->SetValue(amount);
+        Tap(slider->FindGameObject("BottomItems/PositiveButton"));
+        Run(0.5f);
+    }
+
+    Vector2i p;
+    Screen screen = Screen::None;
+};
+}  // namespace
+
+TEST_F(Containers, ThingsGoInAndOutByTapsInEitherOrder) {
+    me->AddItemToInventory(hat);
+    me->AddItemToInventory(bricks, 100);
+    EnterWith(SmallChest, Screen::ItemStorageUI);
+    drawer->ToggleWearable(hat, false);
+    Tap(Slot(0));  // first the slot, then the item
+    TapItem(hat);
+    ASSERT_EQ(Chest().size(), 1u);
+    EXPECT_EQ(Chest()[0].key, hat);
+    EXPECT_EQ(me->GetCount(hat), 0);
+    EXPECT_FALSE(me->DoPlayerWearWearable(hat.blockType));
+    EXPECT_THAT(Sent(), HasSubstr("ID='ASI'"));
+
+    TapItem(bricks);  // and the other way round
+    Tap(Slot(1));
+    Choose(60);
+    ASSERT_EQ(Chest().size(), 2u);
+    EXPECT_EQ(Chest()[1].amount, 60);
+    EXPECT_EQ(me->GetCount(bricks), 40);
+
+    Tap(Slot(1));  // the slider says what stays
+    Choose(70);
+    EXPECT_EQ(Chest()[1].amount, 70);
+    EXPECT_EQ(me->GetCount(bricks), 30);
+    Tap(Slot(0));
+    ASSERT_EQ(Chest().size(), 1u);
+    EXPECT_EQ(Chest()[0].key, bricks);
+    EXPECT_EQ(me->GetCount(hat), 1);
+
+    Close();
+    EXPECT_FALSE(drawer->IsStorageOpen());
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+}
+
+TEST_F(Containers, AnEchoOfAnEarlierMoveTakesNothingAway) {
+    me->AddItemToInventory(hat);
+    me->AddItemToInventory(soil);
+    EnterWith(SmallChest, Screen::ItemStorageUI);
+    const BSONObject empty = world->GetWorldItemData(p)->GetAsBSON();
+    Tap(Slot(0));
+    TapItem(hat);
+    world->SetWorldItemData(p, DataFactory::SpawnFromBSON(empty));
+    Tap(Slot(1));
+    TapItem(soil);
+    const std::string sent = Sent();
+    EXPECT_THAT(sent, HasSubstr(fmt::format("[{}, {}]", InventoryKey::InventoryKeyToInt(hat),
+                                            InventoryKey::InventoryKeyToInt(soil))));
+}
+
+TEST_F(Containers, EachKindTakesWhatItIsFor) {
+    const InventoryKey own(LockWorldNoob);  // stays with the player
+    const struct {
+        BlockType container;
+        Screen screen;
+        InventoryKey item;
+        bool isTaken;
+    } cases[] = {{Wardrobe, Screen::ItemStorageUI, hat, true},
+                 {Wardrobe, Screen::ItemStorageUI, soil, false},
+                 {SmallChest, Screen::ItemStorageUI, own, false},
+                 {StorageForUntradeables, Screen::ItemStorageUI, own, true},
+                 {StorageForUntradeables, Screen::ItemStorageUI, soil, false},
+                 {GiftBox, Screen::ItemGiftBoxUI, soil, true},
+                 {GiftBox, Screen::ItemGiftBoxUI, own, false},
+                 {DisplayBlock, Screen::ItemDisplayBlockUI, soil, true},
+                 {DisplayBlock, Screen::ItemDisplayBlockUI, own, false}};
+    for (const InventoryKey key : {own, hat, soil}) me->AddItemToInventory(key);
+    for (const auto& [container, shown, item, isTaken] : cases) {
+        SCOPED_TRACE(fmt::format("{} into {}", NameOf(item.blockType), NameOf(container)));
+        EnterWith(container, shown);
+        Tap(Slot(0));
+        TapItem(item);
+        EXPECT_EQ(me->GetCount(item), isTaken ? 0 : 1);
+        EXPECT_EQ(world->GetWorldItemData(p)->GetIsSomethingIn(), isTaken);
+        if (isTaken) Tap(Slot(0));
+        EXPECT_EQ(me->GetCount(item), 1);
+        Close();
+    }
+}
+
+TEST_F(Containers, WhatTheInventoryCantHoldStaysInside) {
+    me->AddItemToInventory(hat);
+    EnterWith(SmallChest, Screen::ItemStorageUI);
+    Tap(Slot(0));
+    TapItem(hat);
+    me->inventorySlots = 0;
+    Sent();
+    Tap(Slot(0));
+    EXPECT_EQ(Chest().size(), 1u);
+    EXPECT_EQ(me->GetCount(hat), 0);
+    EXPECT_THAT(Sent(), Not(HasSubstr("ASI")));
+}
+
+TEST_F(Containers, WhatIsPickedComesWithItsAmount) {
+    Enter();
+    me->AddItemToInventory(hat);
+    me->AddItemToInventory(bricks, 50);
+    std::vector<std::pair<InventoryKey, int>> picked;
+    const auto open = [&] {
+        SelectItemFromInventoryUI::Show({.header = "Test",
+                                         .offers = [](InventoryKey key) { return key != soil; },
+                                         .onPicked = [&](InventoryKey key, const InventoryRecord&,
+                                                         int amount) { picked.emplace_back(key, amount); }});
+        Run(1);
+        ASSERT_EQ(Top(), Screen::SelectItemFromInventoryUI);
+    };
+    const auto tap = [&](int index) {
+        Tap(ControllerHelper::rootUI->GetMenufromCache(Screen::SelectItemFromInventoryUI)->RowsOf("Items/Slot")[index]);
+    };
+    open();
+    tap(0);
+    open();
+    tap(1);
+    Choose(20);
+    Run(0.5f);
+    EXPECT_THAT(picked, testing::UnorderedElementsAre(std::pair(hat, 1), std::pair(bricks, 20)));
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+}

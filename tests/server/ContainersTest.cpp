@@ -1,0 +1,148 @@
+// Gifts, donations, mannequins and the bank: whatever is asked for, nothing appears and nothing is lost.
+#include "net/bson/SimpleBSON.h"
+#include "player/record/BankItemData.h"
+#include "tests/server/TestClient.h"
+#include "world/items/Containers.h"
+#include "world/items/DataFactory.h"
+#include "world/items/Locks.h"
+
+using enum BlockType;
+
+namespace {
+const InventoryKey bricks(GreyBrick), hat(HatCapRed);
+
+// Anna's land, where Ben is a visitor.
+class Sharing : public testing::Test {
+protected:
+    Sharing() {
+        for (TestClient* client : {&anna, &ben}) {
+            client->LogIn();
+            client->Enter("MEADOW");
+        }
+        anna.Ask({});
+        p = World().playerStartPosition + Vector2i(1, 1);
+        World().SetBlock(LockWorld, p + Vector2i(0, 3), LayerType::Block, {anna.playerId, "ANNA"});
+    }
+    ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
+    PlayerData& Record(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
+    template <class Record>
+    Record& Put(BlockType type) {
+        World().SetBlock(None, p);
+        World().SetBlock(type, p);
+        return *As<Record>(World().GetWorldItemData(p));
+    }
+    Message About(const char* id) const { return Message(id).Add(p); }
+    Message Edited(const char* id, const std::function<void(WorldItemBase&)>& edit) const {
+        const WorldItem copy = DataFactory::SpawnFromBSON(World().GetWorldItemData(p)->GetAsBSON());
+        edit(*copy);
+        return About(id).Add(*copy);
+    }
+    bool Secure(TestClient& client) { return client.Ask(About("TTSWi"), "TTSWi")["S"].boolValue(); }
+
+    TestServer server;
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+    Vector2i p;
+};
+}  // namespace
+
+TEST_F(Sharing, AVisitorGetsOneGiftAndNoneWhileTheBoxIsOpen) {
+    auto& box = Put<IGiftBox>(GiftBox);
+    box.AddItemToGiftBox(bricks, 10, nullptr);
+    box.SetTakeAmount(3);
+    const int before = Record(ben).GetCount(bricks);
+    ASSERT_TRUE(Secure(anna));
+    EXPECT_FALSE(ben.Ask(About("GGBI"), "GGBI").ContainsKey("IK"));
+    anna.Ask({Message("RWI")});
+    EXPECT_EQ(ben.Ask(About("GGBI"), "GGBI")["Amt"].int32Value(), 3);
+    EXPECT_FALSE(ben.Ask(About("GGBI"), "GGBI").ContainsKey("IK"));
+    EXPECT_EQ(Record(ben).GetCount(bricks), before + 3);
+    EXPECT_EQ(box.itemAmount, 7);
+}
+
+TEST_F(Sharing, AChestHoldsWhatItHasRoomFor) {
+    Put<IStorage>(TinyChest);
+    const int before = Record(anna).GetCount(bricks);
+    const auto fill = [&](int slots) {
+        return Edited("ASI", [&](WorldItemBase& item) {
+            auto& chest = dynamic_cast<IStorage&>(item);
+            chest.maxStorageItems = 100;
+            chest.slots.assign(std::size_t(slots), {bricks, 1});
+        });
+    };
+    anna.Ask(fill(1), "SInvWib");  // she hasn't opened it
+    ASSERT_TRUE(Secure(anna));
+    EXPECT_FALSE(Secure(ben));
+    anna.Ask(fill(4), "SInvWib");
+    EXPECT_EQ(Record(anna).GetCount(bricks), before);
+    anna.Ask({fill(3)});
+    EXPECT_EQ(Record(anna).GetCount(bricks), before - 3);
+    EXPECT_EQ(As<IStorage>(World().GetWorldItemData(p))->maxStorageItems, 3);
+}
+
+TEST_F(Sharing, VisitorsGiveAndOnlyTheOwnerTakes) {
+    auto& box = Put<IDonationBox>(DonationBox);
+    const int hers = Record(anna).GetCount(bricks), his = Record(ben).GetCount(bricks);
+    const auto give = [&](int amount) { return About("AddDon").Add(bricks).Add("Amt", amount); };
+    const auto take = [&](int amount) { return About("TakeDon").Add(bricks).Add("Amt", amount).Add("Idx", 0); };
+    const auto isDone = [](TestClient& client, const Message& request) {
+        return client.Ask(request, request.Document()["ID"].stringValue())["S"].boolValue();
+    };
+    ASSERT_TRUE(Secure(ben));
+    EXPECT_FALSE(isDone(ben, give(his + 1)));
+    for (const bool isOneOfThree : {true, true, true, false}) EXPECT_EQ(isDone(ben, give(5)), isOneOfThree);
+    EXPECT_FALSE(isDone(ben, take(5)));
+    ben.Ask({Message("RWI")});
+    ASSERT_TRUE(Secure(anna));
+    EXPECT_FALSE(isDone(anna, give(5)));
+    EXPECT_EQ(anna.Ask(About("DInfos"), "DInfos")["fIDs"].stringListValue(), std::vector{ben.playerId});
+    EXPECT_FALSE(isDone(anna, take(4)));
+    EXPECT_TRUE(isDone(anna, take(5)));
+    EXPECT_EQ(box.slots.size(), 2u);
+    EXPECT_EQ(Record(anna).GetCount(bricks), hers + 5);
+    EXPECT_EQ(Record(ben).GetCount(bricks), his - 15);
+}
+
+TEST_F(Sharing, AMannequinAndAPlayerSwapWhatTheyWear) {
+    auto& mannequin = Put<IMannequin>(Mannequin);
+    mannequin.items = {{hat, 1}};
+    const std::vector<InventoryKey> worn = Record(anna).GetPlayerWearWerablesAndWeapon();
+    const int hats = Record(anna).GetCount(hat);
+    ASSERT_FALSE(worn.empty());
+    const BSONObject answer = anna.Ask(Edited("AMI", [](WorldItemBase&) {}).Add("swap", true), "AMI");
+    EXPECT_EQ(answer["rI"].int32ListValue().size(), worn.size());
+    EXPECT_EQ(Record(anna).GetPlayerWearWerablesAndWeapon(), std::vector{hat});
+    EXPECT_EQ(Record(anna).GetCount(hat), hats + 1);
+    EXPECT_EQ(mannequin.items.size(), worn.size());
+    EXPECT_EQ(Record(anna).GetCount(worn[0]), 0);
+}
+
+TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
+    World().SetBlock(SafeBox, p);
+    PlayerData& player = Record(anna);
+    const int before = player.GetCount(bricks);
+    const auto ask = [&](const char* id, int amount, int index = 0) {
+        return anna.Ask(About(id).Add(bricks).Add("Amt", amount).Add("Idx", index), id);
+    };
+    player.gems = 8249;
+    EXPECT_FALSE(ask("BBank", 5)["S"].boolValue());
+    EXPECT_FALSE(ask("ABank", 10)["S"].boolValue()) << "without slots";
+    player.gems = 8250;
+    EXPECT_EQ(ask("BBank", 5)["GAmt"].int32Value(), 8250);
+    EXPECT_EQ(player.gems, 0);
+    EXPECT_TRUE(ask("ABank", 10)["S"].boolValue());
+    EXPECT_EQ(ask("MBank", 30)["Amt"].int32Value(), before - 30);
+    EXPECT_FALSE(ask("MBank", before + 1)["S"].boolValue());
+    EXPECT_FALSE(ask("TBank", 10)["S"].boolValue()) << "there are 30";
+
+    server.Restart();
+    TestClient again(server, "anna");
+    again.LogIn();
+    again.Enter("MEADOW");
+    const BSONObject contents = SimpleBSON::Load(again.Ask(About("GBank"), "GBank")["BR"].binaryValue());
+    bool success = false;
+    const auto items = BankItemData::ParseRawValueArrayFromBSON(contents, success);
+    ASSERT_TRUE(items && items->size() == 1);
+    EXPECT_EQ((*items)[0].ik, bricks);
+    EXPECT_EQ((*items)[0].amount, 30);
+    EXPECT_EQ(Record(again).GetCount(bricks), before - 30);
+}
