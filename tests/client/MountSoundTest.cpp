@@ -1,8 +1,9 @@
-// The engines of flying mounts.
+// What sounds for as long as it runs: engines, hives, warning lights.
 #include "AvatarStage.h"
 #include "audio/AudioManager.h"
 #include "audio/MountAudioUpdater.h"
 #include "base/Files.h"
+#include "world/view/TileBehaviour.h"
 
 TEST_F(AvatarStage, AMountHumsLouderAndHigherWhileItIsSteered) {
     Build({"@   ", "####"});
@@ -29,4 +30,26 @@ TEST_F(AvatarStage, AMountHumsLouderAndHigherWhileItIsSteered) {
     mount->Update();
     EXPECT_EQ(engine->volume, 0);
     player->isDead = false;
+}
+
+TEST_F(AvatarStage, HivesAndWarningLightsAreHeardFiveTilesAway) {
+    Build({"@      ", "#######"});
+    Sounds::SetFolder(AssetPath("audio"));
+    ControllerHelper::audioManager = controller->node->AddComponent<AudioManager>();
+    const Vector2i here = player->GetPlayerMapPoint();
+    for (const auto& [type, clip] :
+         {std::pair(BlockType::WildBeeHive, "SFX/bees"), std::pair(BlockType::WarningLight, "SFX/warning_light")})
+        for (const int way : {6, 5}) {
+            const auto behaviours = TileBehaviours::MakeFor(here + Vector2i{way, 0}, type);
+            ASSERT_EQ(behaviours.size(), 1u) << clip;
+            behaviours[0]->FixedStep();
+            Node* hum = Scenes::FindByName("Hum");
+            ASSERT_EQ(hum != nullptr, way == 5) << clip;
+            if (!hum) continue;
+            const auto* sound = hum->GetComponent<AudioSource>();
+            ASSERT_TRUE(sound && sound->sound) << clip;
+            EXPECT_EQ(sound->sound->name, clip);
+            EXPECT_TRUE(sound->IsPlaying());
+            DestroyNow(hum);
+        }
 }

@@ -11,6 +11,7 @@
 #include "player/avatar/Effects.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
+#include "ui/framework/BrindleInputField.h"
 #include "ui/framework/RootUI.h"
 #include "ui/framework/Screen.h"
 #include "ui/hud/GameplayUI.h"
@@ -54,7 +55,8 @@ void Player::WaitToDoLevelUpEffects(int newLevel) {
 
 bool Player::CheckShouldDoLevelUpEffects() {
     const RootUI* root = ControllerHelper::rootUI;
-    if (IsTrading() || !root || root->GetTopMostMenuItem() != Screen::GameplayUI) return false;
+    if (IsTrading() || !root || root->GetTopMostMenuItem() != Screen::GameplayUI || BrindleInputField::IsOpen())
+        return false;
     if (shouldDoLevelUpEffectsDelayCounter > 0) {
         shouldDoLevelUpEffectsDelayCounter -= Clock::deltaTime;
         return false;
