@@ -76,19 +76,52 @@ add_custom_target(designertables ALL DEPENDS ${BRINDLE_ASSETS}/tables.stamp)
 
 # The sounds, made by tools/sound from the recipes in assets/sounds.
 file(GLOB soundSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/sound/*.cpp)
+file(GLOB soundHeaders CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/sound/*.h)
 file(GLOB soundRecipes CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/sounds/*.txt)
+set(soundKinds ${CMAKE_SOURCE_DIR}/assets/sounds/kinds.txt)
+list(REMOVE_ITEM soundRecipes ${soundKinds})
 pkg_check_modules(VORBISENC REQUIRED IMPORTED_TARGET vorbisenc vorbis ogg)
-add_executable(sound ${soundSources})
+list(FILTER soundSources EXCLUDE REGEX "/main\\.cpp$")
+add_library(musician STATIC ${soundSources})
+# Always optimised, for it plays an hour and a half; so it can't share the precompiled header.
+target_include_directories(musician PRIVATE ${CMAKE_SOURCE_DIR}/src)
+target_compile_options(musician PRIVATE -O2)
+target_link_libraries(musician PUBLIC base PkgConfig::VORBISENC fluidsynth)
+add_executable(sound tools/sound/main.cpp)
 brindle_target(sound)
-target_link_libraries(sound PRIVATE base PkgConfig::VORBISENC)
+target_link_libraries(sound PRIVATE musician)
 add_custom_command(
     OUTPUT ${BRINDLE_ASSETS}/audio/kinds.txt
-    COMMAND sound ${CMAKE_SOURCE_DIR}/assets/sounds ${BRINDLE_ASSETS}/audio
-    COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/assets/sounds/kinds.txt ${BRINDLE_ASSETS}/audio/kinds.txt
-    DEPENDS sound ${soundRecipes}
+    COMMAND ${CMAKE_COMMAND} -E rm -rf ${BRINDLE_ASSETS}/audio/SFX
+    COMMAND sound clips ${BRINDLE_ASSETS}/audio/SFX ${soundRecipes}
+    COMMAND ${CMAKE_COMMAND} -E copy ${soundKinds} ${BRINDLE_ASSETS}/audio/kinds.txt
+    DEPENDS sound ${soundRecipes} ${soundKinds}
     COMMENT "Making the sounds"
     VERBATIM)
-add_custom_target(sounds ALL DEPENDS ${BRINDLE_ASSETS}/audio/kinds.txt)
+
+# A tune takes some seconds. Each is made for itself, and once for all build folders, until it or the tool changes.
+set(toolContents)
+foreach(source ${soundSources} ${soundHeaders})
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${source})
+    file(SHA256 ${source} contents)
+    string(APPEND toolContents ${contents})
+endforeach()
+string(SHA256 toolContents "${toolContents}")
+string(SUBSTRING ${toolContents} 0 16 toolContents)
+set(tunes)
+file(GLOB tuneRecipes CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/sounds/Music/*.txt ${CMAKE_SOURCE_DIR}/assets/sounds/Ambient/*.txt)
+foreach(recipe ${tuneRecipes})
+    file(RELATIVE_PATH tune ${CMAKE_SOURCE_DIR}/assets/sounds ${recipe})
+    string(REGEX REPLACE "txt$" "ogg" tune ${BRINDLE_ASSETS}/audio/${tune})
+    add_custom_command(
+        OUTPUT ${tune}
+        COMMAND sound tune ${recipe} ${tune} ${CMAKE_SOURCE_DIR}/build/tunes/${toolContents}
+        DEPENDS sound ${recipe}
+        COMMENT "Playing a tune"
+        VERBATIM)
+    list(APPEND tunes ${tune})
+endforeach()
+add_custom_target(sounds ALL DEPENDS ${BRINDLE_ASSETS}/audio/kinds.txt ${tunes})
 
 # Copies assets/FOLDER as it is.
 function(brindle_copied target folder pattern)

@@ -25,6 +25,7 @@
 #include "net/client/SceneLoader.h"
 #include "net/transport/AsynchronousClient.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/mainmenu/MainMenuLogic.h"
 
 namespace {
 void UseOptions(const Options& options) {
@@ -34,6 +35,7 @@ void UseOptions(const Options& options) {
     }
     if (!options.world.empty()) StaticPlayer::WorldJoinSuccess(options.world);  // the title scene returns there
     if (options.language) Settings::Device().SetInt(ConfigData::languageSelectionKey, *options.language);
+    if (!options.script.empty()) Settings::Device().SetInt(ConfigData::updateInfoKey, MainMenuLogic::updateInfoVersion);
     ConfigData::ReadDeployment(ReadTextFile(AssetPath("deployment.txt")).value_or(""));
     const bool isNamed = options.serverPort != 0;
     if (!isNamed && ConfigData::serverAddress.empty()) return;

@@ -25,6 +25,7 @@ const Sound* FindClip(const std::string& name) { return Sounds::Find("SFX/" + na
 AudioManager* AudioManager::Current() { return ControllerHelper::audioManager; }
 
 void AudioManager::Awake() {
+    Sounds::Load("SFX");
     kinds = ReadSoundKinds(ReadTextFile(AssetPath("audio/kinds.txt")).value_or(""), FindClip);
     for (SoundKind& kind : kinds) kind.lastTime = Clock::unscaledTime;
     FillPool(playerMovementAudioSources, movementSources);

@@ -1,11 +1,17 @@
-// The engine of a flying mount, as loud as its rider is near.
+// The engine of a flying mount: louder and higher while its rider steers, and heard by all who are near.
 #pragma once
-#include "engine/scene/Component.h"
+#include "audio/LoopingSound.h"
 #include "world/model/BlockType.h"
 
 class MountAudioUpdater : public Component {
 public:
-    void Activate();
+    void Activate() { SetEnabled(true); }
     void ActivateLogic(BlockType mount);  // starts its engine
     void Deactivate();
+
+    void Update() override;
+
+private:
+    Ref<LoopingSound> engine;
+    float steering = 0;  // from 0 to 1
 };

@@ -4,6 +4,11 @@
 
 #include "config/blocks/BlockTable.h"
 
+Recipe Blueprint::AsRecipe() const {
+    return {
+        .upgradableBlockType = blockType, .resultBlockType = resultBlockType, .requiredIngredients = requiredShards};
+}
+
 std::vector<BlockType> Blueprints::GetBlueprintsBlockTypesByShard(BlockType shard) {
     std::vector<BlockType> types;
     for (const auto& [type, blueprint] : blueprints)

@@ -9,6 +9,8 @@
 struct Blueprint {
     BlockType blockType = BlockType::None, resultBlockType = BlockType::None;
     std::vector<RequiredIngredient> requiredShards;
+
+    Recipe AsRecipe() const;  // the blueprint itself is what becomes the new thing
 };
 
 namespace Blueprints {

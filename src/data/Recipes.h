@@ -15,6 +15,11 @@ struct RequiredIngredient {
     std::int32_t requiredAmount = 0;
 };
 
+struct RequiredItem {
+    InventoryKey itemType;
+    std::int32_t requiredAmount = 0;
+};
+
 // Gear, mounts and upgrades.
 struct Recipe {
     std::string title;                                // in the player's language; upgrades have none
@@ -25,6 +30,7 @@ struct Recipe {
     std::vector<RequiredIngredient> requiredIngredients;
 
     std::int32_t GetGemsAmount(const PlayerData* player) const;
+    std::vector<RequiredItem> UsedUp() const;  // what is upgraded, too
 };
 using RecipeTable = OrderedMap<BlockType, Recipe>;
 
@@ -51,11 +57,6 @@ namespace MiningPickaxeUpgrades {
 inline RecipeTable miningPickaxeUpgrades;
 inline const Recipe* GetMiningPickaxeUpgrade(BlockType upgradable) { return miningPickaxeUpgrades.Find(upgradable); }
 }  // namespace MiningPickaxeUpgrades
-
-struct RequiredItem {
-    InventoryKey itemType;
-    std::int32_t requiredAmount = 0;
-};
 
 struct PotionData {
     BlockType resultBlockType = BlockType::None;

@@ -80,6 +80,13 @@ void AnswerGlobalMessage(Session& session, const BSONObject& request) {
     session.server.SendToAll(line.Document(), &session);
 }
 
+// Staff take back what somebody has said to everybody, or by radio.
+void DeleteMessages(Session& session, const BSONObject& request) {
+    if (!session.account || !session.account->record.IsStaff()) return;
+    const Message news = Message(request["ID"].stringValue()).Add("TID", request["TID"].stringValue()).Add("S", true);
+    session.server.SendToAll(news.Document());
+}
+
 // --- Expressions
 
 void KeepExpressions(Session& session, const BSONObject& request) {
@@ -156,7 +163,8 @@ void WashAshore(Room& room) {
 }
 
 const RequestTable table{{"WCM", AnswerWorldMessage}, {"PCM", AnswerPrivateMessage},     {"GM", AnswerGlobalMessage},
-                         {"ELs", KeepExpressions},    {"BuyExpression", SellExpression}, {"ThwnMsg", ThrowNote}};
+                         {"ELs", KeepExpressions},    {"BuyExpression", SellExpression}, {"ThwnMsg", ThrowNote},
+                         {"MGMbP", DeleteMessages},   {"MFMbP", DeleteMessages}};
 const RoomClock clock{WashAshore};
 const Gifts gifts{{BlockType::ConsumableMessageBottleEmpty, 3}};
 }  // namespace

@@ -27,15 +27,36 @@ void AnswerLevelClaim(Session& session, const BSONObject&) {
     if (session.account && session.account->record.ClaimLevelUpReward()) session.account->isChanged = true;
 }
 
-void AnswerBackground(Session& session, const BSONObject& request) {
-    const auto background = LayerBackgroundType(request[NetStrings::backgroundType].int32Value());
-    const BlockType orb = ConfigData::GetBlockTypeByWorldBackgroundType(background);
+// Backdrop, weather and light: the orb of the wanted look is used up, and everybody hears of it.
+template <class Look, class Owner>
+void ChangeLook(Session& session, const BSONObject& request, const char* key, Look Owner::*field,
+                BlockType (*orbOf)(Look)) {
+    const auto look = Look(request[key].int32Value());
+    const BlockType orb = orbOf(look);
     if (!session.isInside || orb == None) return;
     World& world = session.room->world;
     if (!world.CanPlayerChangeBackgroundLockCheck(session.MapPoint(), session.account->record) || !UseUp(session, orb))
         return;
-    world.worldBackground = background;
+    world.*field = look;
+    session.room->isChanged = true;
     session.room->Tell(session.Signed(request));
+}
+void AnswerBackground(Session& session, const BSONObject& request) {
+    ChangeLook(session, request, NetStrings::backgroundType, &World::worldBackground,
+               ConfigData::GetBlockTypeByWorldBackgroundType);
+}
+void AnswerWeather(Session& session, const BSONObject& request) {
+    ChangeLook(session, request, NetStrings::weatherType, &World::worldWeatherType,
+               ConfigData::GetBlockTypeByWorldWeatherType);
+}
+void AnswerLighting(Session& session, const BSONObject& request) {
+    ChangeLook(session, request, NetStrings::lightingType, &World::worldLightingType,
+               ConfigData::GetBlockTypeByWorldLightingType);
+}
+
+void AnswerFireworks(Session& session, const BSONObject& request) {
+    if (ConfigData::IsConsumableFireworks(TypeIn(request)) && UseUp(session, TypeIn(request)))
+        session.room->Tell(session.Signed(request), &session);
 }
 
 // What lasts ends by the server's clock, for all who see it.
@@ -93,11 +114,12 @@ void AnswerPhoto(Session& session, const BSONObject& request) {
     if (ConfigData::IsScreenshotCameraWorld(TypeIn(request))) UseUp(session, TypeIn(request));
 }
 
-const Gifts gifts{{ConsumableCameraWorld, 3}, {PotionHealing, 3},      {PotionWerewolf, 1},
-                  {PotionDamageBlocks, 2},    {OrbNightBackground, 1}, {OrbDesertBackground, 1}};
-const RequestTable table{{"XPCl", AnswerLevelClaim},
-                         {"ChangeBackground", AnswerBackground},
-                         {"uP", AnswerPotion},
-                         {"CPC", AnswerCostume},
-                         {"Pho", AnswerPhoto}};
+const Gifts gifts{{ConsumableCameraWorld, 3}, {PotionHealing, 3},       {PotionWerewolf, 1},
+                  {PotionDamageBlocks, 2},    {OrbNightBackground, 1},  {OrbDesertBackground, 1},
+                  {OrbWeatherHeavyRain, 1},   {OrbWeatherLightSnow, 1}, {OrbWeatherNone, 1},
+                  {FireworksSmall3, 3},       {FireworksHuge1, 2}};
+const RequestTable table{{"XPCl", AnswerLevelClaim}, {"ChangeBackground", AnswerBackground},
+                         {"CWWoq", AnswerWeather},   {"CWLoq", AnswerLighting},
+                         {"Fwk", AnswerFireworks},   {"uP", AnswerPotion},
+                         {"CPC", AnswerCostume},     {"Pho", AnswerPhoto}};
 }  // namespace

@@ -15,10 +15,10 @@ struct Resident {
     InfoNPCVisualType look{};
     int number = 0;  // those with one share out what is going on, and are away while nothing is
 };
-constexpr Resident residents[] = {{InfoNPC, InfoType::Help, InfoNPCVisualType::HelpBot},
-                                  {InfoNPC, InfoType::DailyBonus, InfoNPCVisualType::DailyBonusBot},
-                                  {DailyQuestNPC},
+constexpr Resident residents[] = {{InfoNPC, InfoType::DailyBonus, InfoNPCVisualType::DailyBonusBot},
                                   {InfoNPC, InfoType::WOTW, InfoNPCVisualType::WOTWBot},
+                                  {InfoNPC, InfoType::Help, InfoNPCVisualType::HelpBot},
+                                  {DailyQuestNPC},
                                   {VendorNPC},
                                   {InfoNPC, InfoType::OldFisherman, InfoNPCVisualType::OldFisherman},
                                   {InfoNPC, InfoType::Help, InfoNPCVisualType::HelpBot, 1},

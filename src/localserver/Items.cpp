@@ -76,9 +76,12 @@ bool HoldTheSame(const WorldItem& a, const WorldItem& b) {
 }
 
 bool MayChange(const Session& session, Vector2i p, const WorldItem& old, const WorldItem& item) {
+    const PlayerData& player = session.account->record;
+    if (old && ConfigData::IsOnlyAdminCanTouchByWrenchBlock(old->blockType) && !player.IsPlayerCurrentlyAdmin())
+        return false;
     return old && item && old->blockType == item->blockType && HoldTheSame(old, item) && !session.IsUsedByAnother(p) &&
            session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
-           session.room->world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
+           session.room->world.DoesPlayerHaveRightToModifyItemData(p, &player);
 }
 
 // What no client decides stays as it was: whose land a lock holds and how much, who wrote what, when a well is free.
@@ -95,6 +98,8 @@ void KeepOwn(World& world, Vector2i p, const WorldItem& old, const WorldItem& it
     keep.template operator()<IGuestBook>({"playerIds", "messages", "timestamps", "approved", "maxEntries"});
     keep.template operator()<DiplomaData>({"achievementType", "stars", "playerName"});
     keep.template operator()<IChange>({"activatedStartTimeInTicks"});
+    keep.template operator()<IRecycler>({"recycledPoints"});
+    keep.template operator()<IColorOMat>({"itemBeingCraftedAsBlockType", "itemCount", "craftingStartTimeInTicks"});
     keep.template operator()<PortalPasswordData>({"hasPassword"});
     if (auto* lock = As<LockData>(item)) {
         const auto& before = *As<LockData>(old);

@@ -114,7 +114,7 @@ void AnswerPassword(Session& session, const BSONObject& request) {
     session.Send(Message("PPa").Add("S", isRight).Add(p).Document());
 }
 
-const Gifts gifts{{Portal, 2}, {PortalPassword, 1}, {LockSmall, 1}, {RuleBot, 1}};
+const Gifts gifts{{Portal, 2}, {PortalPassword, 1}, {LockSmall, 1}, {LockWorldNoob, 1}, {RuleBot, 1}};
 
 const RequestTable table{{"CLock", AnswerExchange<compressions>}, {"DLock", AnswerExchange<decompressions>},
                          {"UpgradeNoobLock", AnswerUpgrade},      {"GLRLPD", AnswerRights},

@@ -1,6 +1,7 @@
 // What clients report and wait for no answer to. Some of it the player finds again next time.
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "net/requests/Message.h"
 #include "net/requests/NetStrings.h"
 
 namespace {
@@ -28,6 +29,28 @@ void KeepPlayerInfo(Session& session, const BSONObject& request) {
     Keep<&PlayerData::gender>(session, request, NetStrings::playerInfoGenderKey);
     Keep<&PlayerData::countryCode>(session, request, NetStrings::PlayerInfoCountryCodeKey);
     Keep<&PlayerData::skinColorIndex>(session, request, NetStrings::SkinColorIndex);
+    if (request.ContainsKey(NetStrings::SkinColorIndexBeforeOverride))
+        Keep<&PlayerData::skinColorIndexBeforeOverride>(session, request, NetStrings::SkinColorIndexBeforeOverride);
+}
+// The others see what has changed.
+void ChangePlayerInfo(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    const PlayerData& record = session.account->record;
+    const auto before = std::tuple(record.gender, record.countryCode, record.skinColorIndex);
+    KeepPlayerInfo(session, request);
+    if (!session.isInside) return;
+    const auto& [gender, country, skin] = before;
+    if (record.gender != gender)
+        session.Relay(Message("GenderUpdate").Add(NetStrings::playerInfoGenderKey, record.gender).Document());
+    if (record.countryCode != country)
+        session.Relay(Message("CountryUpdate")
+                          .Add(NetStrings::PlayerInfoCountryCodeKey, std::int32_t(record.countryCode))
+                          .Document());
+    if (record.skinColorIndex != skin)
+        session.Relay(Message("ScU")
+                          .Add(NetStrings::SkinColorIndex, record.skinColorIndex)
+                          .Add(NetStrings::SkinColorIndexBeforeOverride, record.skinColorIndexBeforeOverride)
+                          .Document());
 }
 void KeepFace(Session& session, const BSONObject& request) {
     Keep<&PlayerData::defaultFaceAnimationIndex>(session, request, NetStrings::animationNames);
@@ -45,7 +68,7 @@ const RequestTable seen{{"GVN", KeepSeen<GenericVersionType, &PlayerData::SetGen
                         {"VVN", KeepSeen<VendorNPCCatalog, &PlayerData::SetVendorCatalogVersion>},
                         {"IVN", KeepSeen<InfoType, &PlayerData::SetInfoNPCVersion>}};
 
-const RequestTable table{{"cZL", KeepZoomLevel},    {"cZva", KeepZoomValue}, {"PiU", KeepPlayerInfo},
+const RequestTable table{{"cZL", KeepZoomLevel},    {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
                          {"CharC", KeepPlayerInfo}, {"CDf", KeepFace},       {"UFIPAT", Nothing},
                          {"RtP", Nothing},          {"LoUPNM", Nothing},     {"IAPError", Nothing},
                          {"TState", Nothing},       {"TDmg", Nothing},       {"TDmgAI", Nothing},

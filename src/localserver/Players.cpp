@@ -143,7 +143,6 @@ const RequestTable table{{"WeOwC", AnswerDress},
                          {"PpE", Relay},
                          {"PPA", Relay},
                          {"ActivateBackPS", Relay},
-                         {"PSicU", Relay},
                          {"WBiTB", Relay},
                          {"WBAToP", AnswerWalkBy}};
 }  // namespace

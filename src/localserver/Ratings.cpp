@@ -105,8 +105,24 @@ void AnswerOwnWorlds(Session& session, const BSONObject& request) {
 void AnswerFavoriteWorlds(Session& session, const BSONObject& request) {
     if (session.account) SendPage(session, "GFHW", request, session.account->record.favoriteWorldList);
 }
-void AnswerWorldsOfWeek(Session& session, const BSONObject& request) {  // nobody has chosen any here
-    SendPage(session, "GWoHW", request, {});
+
+// Those that were rated best in the last seven days: the sum counts, so many good ratings beat a single one.
+void AnswerWorldsOfWeek(Session& session, const BSONObject& request) {
+    const DateTime weekAgo = BrindleTime::Get().AddSeconds(-7 * 24 * 3600);
+    std::vector<std::pair<int, std::string>> rated;
+    for (const std::string& name : session.server.KnownWorlds()) {
+        const BSONObject& days = session.server.Document("ratings", name).content;
+        int sum = 0;
+        for (const RatingPair& each : session.server.OpenRoom(name, BasicWorldBiome::Forest).world.worldRatings) {
+            const BSONValue* day = days.Find(each.userId);
+            if (day && day->dateTimeValue() >= weekAgo) sum += each.rating;
+        }
+        if (sum > 0) rated.emplace_back(-sum, name);
+    }
+    std::ranges::sort(rated);
+    std::vector<std::string> names;
+    for (const auto& [sum, name] : rated) names.push_back(name);
+    SendPage(session, "GWoHW", request, names);
 }
 
 const Gifts gifts{{BlockType::RatingBoard, 1}, {BlockType::WorldHologram, 1}, {BlockType::FavouriteWorldsProp, 1}};

@@ -119,6 +119,7 @@ void Session::LeaveRoom() {
     room = nullptr;
     isInside = isWatching = false;
     menu.clear();
+    statusIcon = 0;
     checkPoint.reset();
     securedItem.reset();
     positions.clear();

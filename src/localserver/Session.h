@@ -24,6 +24,7 @@ public:
     bool isInside = false;             // seen by the others
     Vector2 position;                  // in the scene
     std::int32_t animation = 0, direction = 0;
+    std::int32_t statusIcon = 0;  // what the player is busy with
     std::string menu;                     // where the player is instead, as friends are told: "#shop"
     std::optional<Vector2i> checkPoint;   // where the player comes back to life, unless at the entrance
     std::optional<Vector2i> securedItem;  // nobody else changes it meanwhile

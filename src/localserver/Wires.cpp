@@ -32,15 +32,17 @@ void AnswerConnection(Session& session, const BSONObject& request) {
     const Vector2i from = points[0], to = points[1];
     Message answer(connects ? "WiC" : "WiD");
     answer.Add(points);
-    const auto refuse = [&](const char* reason) { session.Send(answer.Add("S", false).Add("ER", reason).Document()); };
+    const auto refuse = [&](const char* reason) {  // the key of a text: the client knows the player's language
+        session.Send(answer.Add("S", false).Add("ER", reason).Document());
+    };
     if (!all([&](Vector2i p) { return world.IsMapPointInWorld(p) && session.Reaches(p, reach); }))
-        return refuse("Too far away");
+        return refuse("WIRING_TOO_FAR");
     if (!all([&](Vector2i p) {
             return world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record, LayerType::Wiring);
         }))
-        return refuse("That is not yours to wire");
+        return refuse("NO_RIGHTS_TO_DO_THAT");
     if (!(connects ? world.ConnectWiringItems(from, to) : bool(world.DisconnectWiringItems(from, to))))
-        return refuse(connects ? "No wire fits there" : "There is no wire");
+        return refuse(connects ? "WIRING_NO_INPUTS" : "WIRING_NOT_CONNECTED");
 
     for (const Vector2i p : points)
         world.EvaluateWiringItemEffect(p, world.GetWiringOutputState(p), EvaluationType::Connect);
@@ -79,11 +81,14 @@ void TellGate(Room& room, Vector2i p) {
 
 void AnswerDuration(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
-    const World& world = session.room->world;
-    WiringItem* gate = world.GetWiringItemData(p);
-    if (!gate || !session.Reaches(p, reach) ||
+    World& world = session.room->world;
+    const BlockType type = world.GetBlockWiringType(p);
+    if (!IsTimer(type) || !IsWiringLogicGate(type) || !session.Reaches(p, reach) ||
         !world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record, LayerType::Wiring))
         return;
+    if (!world.GetWiringItemData(p))
+        world.WiringItemBaseUpdate(p, WiringItem::Make(type));  // set before its first wire
+    WiringItem* gate = world.GetWiringItemData(p);
     const auto seconds = [&](const char* key) { return Truncated<int>(request[key].doubleValue()); };
     gate->SetDurationInSeconds(seconds(NetStrings::wiringSetting1));
     if (request.ContainsKey(NetStrings::wiringSetting2))

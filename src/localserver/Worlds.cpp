@@ -87,8 +87,9 @@ void AnswerWorld(Session& session, const BSONObject& request) {
 // Everything about a player that others see.
 BSONObject Portrait(const Session& session, bool isArriving) {
     const Account& account = *session.account;
-    std::vector<std::int32_t> spots;
+    std::vector<std::int32_t> spots, perks;
     for (const BlockType type : account.record.hotSpotsBlockTypes) spots.push_back(std::int32_t(type));
+    for (const PerksType perk : account.record.activePerks) perks.push_back(std::int32_t(perk));
     return Message("AnP")
         .Add("U", account.record.playerId)
         .Add("UN", account.name)
@@ -105,9 +106,10 @@ BSONObject Portrait(const Session& session, bool isArriving) {
         .Add("faceAnim", account.record.defaultFaceAnimationIndex)
         .Add("Ctry", std::int32_t(account.record.countryCode))
         .Add(NetStrings::XPLevelIDKey, account.record.xpLevel)
-        .Add("IsVIP", false)
+        .Add("IsVIP", account.record.IsPlayerCurrentlyVIP())
+        .Add("pAPewf", perks)
         .Add("inPortal", isArriving)
-        .Add("SIc", 0)
+        .Add("SIc", session.statusIcon)
         .Document();
 }
 

@@ -2,8 +2,11 @@
 #include "features/chat/ChatHistory.h"
 #include "features/chat/ChatMessage.h"
 #include "features/chat/ChatTextWindow.h"
+#include "net/client/MessageTable.h"
 #include "net/transport/BrindleTime.h"
 #include "tests/client/HudStage.h"
+#include "ui/framework/BaseMenuUI.h"
+#include "world/model/SpecialWorldData.h"
 
 namespace {
 std::string Emoji(const std::string& name) { return "<sprite=\"emj\" name=\"" + name + "\">"; }
@@ -90,5 +93,69 @@ TEST_F(ChatTest, MutedPlayersAreNotHeard) {
     EXPECT_EQ(Lines().NewMessages(), before);
     ChatUI::Mute("ann", "Ann", false);
     EXPECT_FALSE(ChatUI::IsMuted("ann"));
+}
+
+TEST_F(ChatTest, AModeratorTakesBackWhatOneHasSaidToEverybody) {
+    Enter();
+    Hear(0, 1);
+    for (const char* id : {"ann", "ben"})
+        ChatHistory::Take({ChannelTypes::GLOBAL, id, id, "FAR", "buy my world", BrindleTime::Get()});
+    BSONObject news;
+    news.Set("TID", "ann");
+    news.Set("S", true);
+    MessageTable::Find("MGMbP")->handle(news);
+    const auto count = [](const char* id, ChannelTypes channel) {
+        return std::ranges::count_if(ChatHistory::OfThisWorld(), [&](const ChatMessage& each) {
+            return each.userID == id && each.channelType == channel;
+        });
+    };
+    EXPECT_EQ(count("ann", ChannelTypes::GLOBAL), 0);
+    EXPECT_EQ(count("ann", ChannelTypes::LOCAL), 1);
+    EXPECT_EQ(count("ben", ChannelTypes::GLOBAL), 1);
+    const auto& shown = Lines().GetComponent<ScrollView>()->content->node->Children();
+    const auto holds = [](const char* words) {
+        return [=](const auto& piece) {
+            const Label* label = piece->template GetComponent<Label>();
+            return label && piece->IsActiveSelf() && label->Text().find(words) != std::string::npos;
+        };
+    };
+    EXPECT_EQ(std::ranges::count_if(shown, holds("buy my world")), 1);
+    EXPECT_EQ(std::ranges::count_if(shown, holds("deleted this message")), 1);
+}
+
+// The device remembers until when it was read.
+TEST_F(ChatTest, TheClansTalkStaysNewUntilItIsRead) {
+    me->clanId = 1, me->clanMemberRank = ClanMemberRank::Member;
+    Enter();
+    const auto speak = [](int secondsAgo) {
+        ChatHistory::Take({ChannelTypes::CLAN, "Ann", "ann", "1", "hello", BrindleTime::Get().AddSeconds(-secondsAgo)});
+    };
+    ChatTextWindow& clan = hud->GetChatControl()->WindowOf(ChatControl::ChatTab::Clan);
+    speak(60);
+    speak(50);
+    EXPECT_EQ(clan.NewMessages(), 2);
+    clan.SetOpen(true);
+    clan.LateUpdate();
+    EXPECT_EQ(clan.NewMessages(), 0);
+    clan.SetOpen(false);
+    speak(40);  // of the history, read on this device before
+    EXPECT_EQ(clan.NewMessages(), 0);
+    speak(-5);
+    EXPECT_EQ(clan.NewMessages(), 1);
+}
+
+TEST_F(ChatTest, InAMineTheDrawerCountsWhatIsDone) {
+    Enter();
+    const auto mine = std::make_shared<GeneratedMineClientSpecialData>();
+    mine->nuggetsCollected = 2, mine->totalNuggets = 5;
+    me->worldClientSpecialData = mine;
+    Run(0.1f);
+    const Node* counts =
+        BaseMenuUI::FindGameObject(hud->GetChatControl()->node, "ChatDrawer/Mask/Strip/MineStatistics");
+    ASSERT_TRUE(counts->IsActive());
+    EXPECT_EQ(counts->Children()[1]->GetComponentInChildren<Label>()->Text(), "2 / 5");
+    me->worldClientSpecialData = nullptr;
+    Run(0.1f);
+    EXPECT_FALSE(counts->IsActive());
 }
 }  // namespace

@@ -10,6 +10,7 @@
 #include "player/looks/AvatarCopy.h"
 #include "player/looks/FamiliarAnimator.h"
 #include "player/looks/PlayerLooks.h"
+#include "player/looks/PlayerRendering.h"
 #include "player/looks/WearableMeter.h"
 #include "player/record/WearableHotSpotsValidity.h"
 #include "tests/client/AvatarScene.h"
@@ -241,4 +242,19 @@ TEST_F(AvatarScene, ANewNoticeReplacesTheLastAndStaysItsWholeTime) {
     EXPECT_EQ(ControllerHelper::rootUI->GetTopMostMenuItem(), Screen::GameplayUI);
     Run(0.5f);
     EXPECT_EQ(notice->tweenState, MenuTweenState::Hidden);
+}
+
+TEST(PlayerRendering, GivesEachAvatarACellOfThePicture) {
+    PlayerRendering grid;
+    for (int i = 0; i < 64; i++) EXPECT_EQ(grid.GetFreeTexturePointIndex(), i);
+    EXPECT_EQ(grid.GetFreeTexturePointIndex(), 0) << "none is free";
+    grid.SetTexturePointIndexFree(64);
+    grid.SetTexturePointIndexFree(1);
+    EXPECT_EQ(grid.GetFreeTexturePointIndex(), 1);
+    const Vector2 first = grid.GetPlayerRenderHelperPosition(0), tenth = grid.GetPlayerRenderHelperPosition(9);
+    EXPECT_NEAR(first.x, -2.24f, 1e-5f);
+    EXPECT_NEAR(first.y, -2.52f, 1e-5f);
+    EXPECT_NEAR(tenth.x, -1.6f, 1e-5f);
+    EXPECT_NEAR(tenth.y, -1.88f, 1e-5f);
+    EXPECT_EQ(grid.GetPlayerRenderHelperTextureOffset(3), (Vector2{0.375f, 0}));
 }

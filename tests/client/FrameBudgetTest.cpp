@@ -1,11 +1,16 @@
 #include <gtest/gtest.h>
 
 #include "engine/draw/Renderer.h"
+#include "features/chat/ChatHistory.h"
+#include "net/transport/BrindleTime.h"
 #include "tests/client/FullWorld.h"
 #include "tests/engine/Allocations.h"
+#include "ui/sprites/UISpriteStorage.h"
 
-TEST(FrameBudget, AFullWorldIsDrawnInFewCallsAndTakesNothingFromTheHeap) {
+TEST(FrameBudget, AFullWorldInASnowStormIsDrawnInFewCallsAndTakesNothingFromTheHeap) {
     const FullWorld world(50);
+    ControllerHelper::worldController->ChangeWeather(WeatherType::SnowStorm);
+    FullWorld::Frames(60);
     Renderer::TakeCounters();
     int frames = 0, noisyFrames = 0;
     for (; frames < 60; frames++) {
@@ -17,4 +22,18 @@ TEST(FrameBudget, AFullWorldIsDrawnInFewCallsAndTakesNothingFromTheHeap) {
     EXPECT_GT(counters.quads / frames, 1500);
     EXPECT_LE(counters.drawCalls / frames, 60);
     EXPECT_LE(noisyFrames, 3);  // where somebody blinks, or a message is due
+}
+
+TEST(FrameBudget, FiftyPlayersWhoAllTalkCostLittleMore) {
+    FullWorld world(50);
+    constexpr int frames = 100;
+    Renderer::TakeCounters();
+    for (int i = 0; i < frames; i++) {
+        const std::string words = "What a lovely place this is " + std::to_string(i);
+        ChatHistory::Take({ChannelTypes::LOCAL, "Ann", "ann", "#FULL", words, BrindleTime::Get()});
+        world.others[std::size_t(i) % world.others.size()]->ShowSpeechBubble(words,
+                                                                             SpeechBubbleVisualLookType::Default);
+        FullWorld::Frames(1);
+    }
+    EXPECT_LE(Renderer::TakeCounters().drawCalls / frames, 90);
 }

@@ -20,6 +20,7 @@
 class FullWorld {
 public:
     static constexpr int framesToBuild = 4;
+    std::vector<Ref<Player>> others;
 
     explicit FullWorld(int otherPlayers) {
         if (!Sprites::Find("blocks/SoilBlock")) Sprites::LoadPack(AssetPath("pictures.pack"));
@@ -70,7 +71,7 @@ private:
         return world;
     }
 
-    void AddPlayer(int index) const {
+    void AddPlayer(int index) {
         Node* avatar = ControllerHelper::playerPool->GetNewRemotePlayerSceneObject();
         const Vector2i place = Controller().world->playerStartPosition + Vector2i{index % 10 - 5, index / 10 - 2};
         avatar->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(place));
@@ -79,6 +80,7 @@ private:
         player->SetPlayerData(std::make_shared<PlayerData>());
         player->MyStart();
         player->ResetForPlayerPool(place);
+        others.push_back(player);
     }
 
     BSONObject document;

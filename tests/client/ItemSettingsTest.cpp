@@ -8,6 +8,8 @@
 #include "world/items/Doors.h"
 #include "world/items/Locks.h"
 #include "world/items/Signs.h"
+#include "world/items/SmallRecords.h"
+#include "world/items/Wiring.h"
 
 using enum BlockType;
 
@@ -34,6 +36,7 @@ protected:
         EXPECT_TRUE(part) << path;
         return part;
     }
+    void WalkAway() const { controller->player->ResetFunctionalityLocal(here + Vector2i{9, 0}, false); }
     Vector2i place;
 };
 }  // namespace
@@ -45,7 +48,8 @@ TEST_F(ItemSettings, ReachTheRecordWithAcceptOnly) {
         bool isKept;
     } ways[] = {{"back", [] { Press(Key::Escape); }, false},
                 {"accept", [this] { Tap(Part("PositiveButton")); }, true},
-                {"death", [this] { controller->player->KillPlayer(FrostTrap); }, false}};
+                {"death", [this] { controller->player->KillPlayer(FrostTrap); }, false},
+                {"distance", [this] { WalkAway(); }, false}};
     for (const auto& [name, leave, isKept] : ways) {
         SCOPED_TRACE(name);
         const auto& sign = Open<ISign>(Screen::ItemSignUI, Sign);
@@ -57,6 +61,40 @@ TEST_F(ItemSettings, ReachTheRecordWithAcceptOnly) {
         Run(0.6f);
         EXPECT_EQ(sign.text, isKept ? "Cats <sprite=\"emj\" name=\"1f431\">" : "");
         EXPECT_EQ(Sent().find("ID='WIU'") != std::string::npos, isKept);
+    }
+}
+
+TEST_F(ItemSettings, RightsAreTakenAwayWithAcceptOnly) {
+    for (const bool accepts : {true, false}) {
+        world->SetBlock(None, place);
+        world->SetBlock(LockWorld, place, LayerType::Block, {"me", "ANN"});
+        auto& lock = *As<LockData>(world->GetWorldItemData(place));
+        lock.playersWhoHaveAccessToLock = {"b;BEN", "c;CAT"};
+        PlacedItemUI::Open(Screen::LockRightsUI, place);
+        Run(0.6f);
+        Sent();
+        Tap(Part("People/Row 2/Switch"));  // the first one is the owner
+        accepts ? Tap(Part("PositiveButton")) : WalkAway();
+        Run(0.6f);
+        EXPECT_EQ(lock.playersWhoHaveAccessToLock.size(), accepts ? 1u : 2u);
+        EXPECT_EQ(Sent().find("ID='WIU'") != std::string::npos, accepts);
+    }
+}
+
+TEST_F(ItemSettings, ADiplomaTakesTheChosenAchievementAlsoWhenItsOwnerWalksAway) {
+    me->achievementState.SetLocalAchievementLevel(Achievement::GemFarmer, 2);
+    const struct {
+        std::function<void()> leave;
+        bool isSent;
+    } ways[] = {{[] { Press(Key::Escape); }, false}, {[this] { WalkAway(); }, true}};
+    for (const auto& [leave, isSent] : ways) {
+        const auto& diploma = Open<DiplomaData>(Screen::ItemDiplomaUI, Diploma);
+        Tap(Part("Achievements/Row 1/Button"));
+        leave();
+        Run(0.6f);
+        EXPECT_EQ(Sent().find("AT=4") != std::string::npos, isSent);
+        EXPECT_LT(diploma.achievementType, 1) << "the server decides";
+        controller->player->ResetFunctionalityLocal(here, false);
     }
 }
 
@@ -88,4 +126,35 @@ TEST_F(ItemSettings, ASmallLockFindsItsOwnTilesFree) {
         EXPECT_GT(lock.lockMapPoints.size(), 1u);
     }
     EXPECT_EQ(lock.lockMapPoints, covered);
+}
+
+TEST_F(ItemSettings, ConditionsAreListsOfNumbers) {
+    auto& pad = Open<IWiringTriggerCustom>(Screen::ItemWiringTriggerCustomUI, WiringTriggerPressurePadCustom);
+    auto* field = Part("Form/CONDITIONS_X/Value")->GetComponent<InputField>();
+    field->TakeKeyboard();
+    field->SetText(" 7 ,,x,99999999999,5,");
+    field->ReleaseKeyboard();
+    Tap(Part("PositiveButton"));
+    EXPECT_THAT(pad.conditions1, testing::ElementsAre(7, -1, -1, -1, 5, -1));
+    EXPECT_TRUE(pad.conditions2.empty());
+}
+
+TEST_F(ItemSettings, ATimerRunsBetweenASecondAndADay) {
+    world->SetBlock(WiringLogicGateDELAYTIMER, place, LayerType::Wiring);
+    const struct {
+        const char *row, *number, *sent;
+    } cases[] = {{"SECONDS", "0", "w1=1"}, {"MINUTES", "2", "w1=121"}, {"HOURS", "24", "w1=86400"}};
+    for (const auto& [row, number, sent] : cases) {
+        PlacedItemUI::Open(Screen::ItemTimerUI, place);
+        Run(0.6f);
+        ASSERT_EQ(Top(), Screen::ItemTimerUI);
+        Sent();
+        auto* field = Part(std::string("Form/") + row + "/Value/Field")->GetComponent<InputField>();
+        field->TakeKeyboard();
+        field->SetText(number);
+        Tap(Part("PositiveButton"));
+        const std::string message = Sent();
+        EXPECT_NE(message.find(sent), std::string::npos) << message;
+        EXPECT_EQ(message.find("w2"), std::string::npos) << "it has one duration";
+    }
 }

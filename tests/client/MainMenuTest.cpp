@@ -68,9 +68,10 @@ protected:
         Settings::Device() = savedSettings;
     }
 
-    // One who has just finished the tutorial, on a device that has never seen the menu.
+    // One who has just finished the tutorial, on a device that knows the news and has never seen the menu.
     void NewPlayer() {
         Settings::Device() = savedSettings;
+        Settings::Device().SetInt(ConfigData::updateInfoKey, MainMenuLogic::updateInfoVersion);
         player = std::make_shared<PlayerData>();
         player->tutorialState = TutorialState::TutorialCompleted;
         StaticPlayer::SetPlayerData(player);
@@ -525,8 +526,7 @@ TEST_F(MainMenu, AfterALoginTheWorldsAreBackAndUsable) {
 }
 
 TEST_F(MainMenu, WhatIsNewIsToldOnceAndOnlyThenCountsAsTold) {
-    Open();
-    StandIn<PopupMenuUI>({Screen::UpdateInfoMainMenuPopupUI});
+    Settings::Device().SetInt(ConfigData::updateInfoKey, 0);
     for (const bool isTold : {true, false}) {
         Open();
         EXPECT_EQ(IsShown(Screen::UpdateInfoMainMenuPopupUI), isTold);

@@ -68,7 +68,7 @@ TEST_F(Movement, AFanCarriesAsFarAtBothFrameRates) {
         ways[int(rate)] = (Place().x - start) / tileSize;
     }
     EXPECT_GT(ways[0], 1);
-    EXPECT_NEAR(ways[0], ways[1], 0.2f * ways[0]);  // the ground brakes finer steps a little less
+    EXPECT_NEAR(ways[0], ways[1], 0.05f * ways[0]);
 }
 
 TEST_F(Movement, APlatformLetsTheAvatarUpAndHoldsIt) {

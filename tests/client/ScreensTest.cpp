@@ -14,6 +14,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
 #include "net/client/ControllerHelper.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
 #include "ui/framework/FloatingUIElementUtility.h"
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/framework/Proofreading.h"
@@ -24,6 +26,7 @@ namespace {
 class ScreenParts : public testing::Test {
 protected:
     ScreenParts() {
+        StaticPlayer::SetPlayerData(std::make_shared<PlayerData>());
         canvas = Canvas::Create("CanvasUI");
         ControllerHelper::rootUI = root = canvas->node->AddComponent<RootUI>();
     }

@@ -1,5 +1,7 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include "AvatarStage.h"
+#include "audio/AudioManager.h"
 #include "audio/SoundTable.h"
 #include "base/Files.h"
 #include "base/Log.h"
@@ -54,6 +56,32 @@ TEST(SoundKinds, TheTableIsWholeAndEveryKeyFindsItsClip) {
     EXPECT_EQ(
         kinds[std::size_t(SoundType::GotHitFromAIEnemy)].Find(SoundKey::Enemy, int(AIEnemyType::LaboratoryBoss))->reach,
         Fake3DAudioDistance::Long);
+}
+
+TEST(SoundKinds, EveryClipOfTheTableIsThere) {
+    Sounds::SetFolder(AssetPath("audio"));
+    Sounds::Load("SFX");
+    static std::vector<std::string> missing;
+    ReadSoundKinds(ReadTextFile(AssetPath("audio/kinds.txt")).value_or(""), [](const std::string& name) {
+        const Sound* sound = Sounds::Find("SFX/" + name);
+        if (!sound) missing.push_back(name);
+        return sound;
+    });
+    EXPECT_THAT(missing, testing::IsEmpty());
+}
+
+TEST_F(AvatarStage, EveryWorldFindsItsMusic) {
+    Build({"@   ", "####"});
+    Sounds::SetFolder(AssetPath("audio"));
+    auto* audio = controller->node->AddComponent<AudioManager>();
+    for (int index = 1; index < 28; index++) {
+        audio->PlayMusic(index);
+        EXPECT_TRUE(audio->IsMusicPlaying() && audio->IsPlayingMusicSameAsWanted(index)) << audio->GetMusicName(index);
+    }
+    for (const int place : {0, 1, 2, 3}) {
+        audio->PlayAmbient({place});
+        EXPECT_TRUE(audio->IsAmbientPlaying()) << place;
+    }
 }
 
 TEST(SoundKinds, OneThatSoundsTooOftenWaits) {

@@ -7,6 +7,7 @@
 #include "ui/framework/UIDrawerLayoutElement.h"
 #include "ui/sprites/CardSprites.h"
 #include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/SalesHistoryContainerUI.h"
 #include "ui/widgets/TapAndHoldGesture.h"
 #include "ui/widgets/TopLevelSlotWithProgress.h"
 #include "ui/widgets/UISpriteAnimation.h"
@@ -168,4 +169,35 @@ TEST_F(Widgets, ACardWithoutABorderOfItsOwnHasTheFirst) {
     const Sprite *first = Draw("ui/cards/CharacterBorder0"), *own = Draw("ui/cards/ActionGoldBorder2");
     EXPECT_EQ(CardSprites::GetCardGameCardBorder(CardType::Action, CardRarity::Rare, true), own);
     EXPECT_EQ(CardSprites::GetCardGameCardBorder(CardType::None, CardRarity::Rare, true), first);
+}
+
+TEST_F(Widgets, AChartOfPricesSpansFromTheLowestToTheHighest) {
+    Node* chart = Layouts::Load("SalesHistory", canvas);
+    auto* history = chart->GetComponent<SalesHistoryContainerUI>();
+    Run(0.02f);
+    const auto part = [&](const char* name) { return chart->Find(name); };
+    const Vector2 size = part("Area")->rectangle->Size();
+    const struct {
+        std::vector<double> prices;
+        std::vector<float> heights;  // as parts of the room between the margins
+        std::string lowest, highest;
+    } cases[] = {
+        {{500}, {0, 0.5f}, "N/A", "1\u00A0000"},
+        {{300, 300}, {0.5f, 0.5f}, "0", "600"},
+        {{100, 250, 175}, {0, 1, 0.5f}, "100", "250"},
+        {{100, 0, 250}, {0, 1}, "100", "250"},  // nothing is sold for nothing
+    };
+    for (const auto& [prices, heights, lowest, highest] : cases) {
+        history->UpdateValues(prices);
+        const std::vector<Vector2> points = history->Points();
+        ASSERT_EQ(points.size(), heights.size());
+        EXPECT_EQ(points.front().x, 0);
+        EXPECT_EQ(points.back().x, size.x);
+        for (std::size_t i = 0; i < points.size(); i++)
+            EXPECT_NEAR((points[i].y - size.y / 2) / (size.y / 2 - 16), heights[i] * 2 - 1, 0.01f);
+        EXPECT_EQ(part("Lowest")->GetComponent<Label>()->Text(), lowest);
+        EXPECT_EQ(part("Highest")->GetComponent<Label>()->Text(), highest);
+    }
+    history->UpdateValues({});
+    EXPECT_FALSE(chart->IsActive());
 }

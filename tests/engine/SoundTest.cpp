@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <numbers>
 
 #include "base/Files.h"
 #include "engine/sound/Mixer.h"
@@ -58,6 +59,25 @@ TEST(Mixer, GroupsFadeAndFallSilentApart) {
     EXPECT_FLOAT_EQ(Hear(100).first, 0.5f);
     Mixer::Stop(music);
     Hear(1000);
+}
+
+TEST(Mixer, ManySoundsAtOnceKeepTheirShape) {
+    constexpr int period = 441;
+    Sound wave{.name = "wave", .samples = std::vector<float>(period * 20)};
+    for (std::size_t i = 0; i < wave.samples.size(); i++)
+        wave.samples[i] = 0.5f * std::sin(float(i) / period * 2 * std::numbers::pi_v<float>);
+    std::vector<Mixer::Voice> voices;
+    for (int i = 0; i < 6; i++) voices.push_back(Mixer::Play(wave, {.loop = true}));
+    Hear(period * 20);
+    std::vector<float> mixed(period * 2);
+    Mixer::Mix(mixed.data(), period);
+    const float loudest = *std::max_element(mixed.begin(), mixed.end());
+    EXPECT_GT(loudest, 0.7f);
+    EXPECT_LE(loudest, 1);
+    for (std::size_t i = 0; i < period; i++)  // cut off at 1, it would be wrong by 0.6
+        EXPECT_NEAR(mixed[i * 2] / loudest, wave.samples[i] / 0.5f, 0.1f) << i;
+    for (const Mixer::Voice voice : voices) Mixer::Stop(voice);
+    Hear(44100);
 }
 
 TEST(Sounds, FilesAreReadAndBrokenOnesRefused) {

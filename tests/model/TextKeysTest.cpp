@@ -8,7 +8,7 @@
 
 namespace {
 const std::filesystem::path source = SOURCE_DIR;
-const std::set<std::string> otherNames = {"EMPTY_LOCALIZATION_KEY"};
+const std::set<std::string> otherNames = {"EMPTY_LOCALIZATION_KEY", "XDG_PICTURES_DIR"};
 
 constexpr std::string_view capitals = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_",
                            wordCharacters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789_";

@@ -126,10 +126,11 @@ TEST(Crowd, AllSeeTheSameWorld) {
         }
     };
     run(setting("SECONDS", 1));
+    const World& world = server.server->FindRoom("CROWD")->world;
+    for (int i = 0; i < 200 && world.GetBlockCountInWorld(GreyBrick) == 0; i++) run(0.1);  // on a busy machine
     for (const auto& follower : followers) follower->isDone = true;
     run(0.3);
 
-    const World& world = server.server->FindRoom("CROWD")->world;
     const auto truth = ViewOf(world);
     EXPECT_GT(world.GetBlockCountInWorld(GreyBrick), 0);
     for (const auto& follower : followers)

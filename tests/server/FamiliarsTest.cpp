@@ -1,4 +1,5 @@
 #include "net/requests/NetStrings.h"
+#include "player/record/InventoryDataFactory.h"
 #include "player/record/InventoryRecords.h"
 #include "tests/server/TestClient.h"
 
@@ -23,4 +24,19 @@ TEST(FamiliarsOnTheServer, FollowWhoOwnsThemAndTheOthersHearTheirNames) {
     EXPECT_EQ(account.record.familiarBlockType, FamiliarCrow2A);
     owner.Ask({Message("FCh").Add("hBlock", None)});
     EXPECT_EQ(account.record.familiarBlockType, None);
+}
+
+// What was won or bought comes with its record, which the client asks for.
+TEST(FamiliarsOnTheServer, AreDescribedToTheirOwner) {
+    TestServer server;
+    TestClient owner(server, "owner");
+    owner.LogIn();
+    const InventoryKey crow(BlockType::FamiliarCrow2A);
+    Account& account = *server.server->OpenAccount("owner");
+    account.Add(crow, 1);
+    account.record.GetFamiliarData(crow.blockType)->name = "Kra";
+    const BSONObject answer = owner.Ask(Message("CiD").Add(crow), "CiD");
+    EXPECT_EQ(answer["U"].stringValue(), owner.playerId);
+    const InventoryRecord told = InventoryDataFactory::ReadFrom(answer[NetStrings::InventoryDataKey]);
+    EXPECT_EQ(static_cast<const FamiliarInventoryData&>(*told).name, "Kra");
 }

@@ -3,7 +3,9 @@
 #include "tests/server/TestClient.h"
 #include "world/items/Containers.h"
 #include "world/items/Locks.h"
+#include "world/items/Machines.h"
 #include "world/items/Portals.h"
+#include "world/items/SmallRecords.h"
 
 using enum BlockType;
 
@@ -115,4 +117,44 @@ TEST_F(Land, LocksAreWorthEachOther) {
     EXPECT_TRUE(change("CLock", LockWorld));
     EXPECT_EQ(account.record.GetCount(InventoryKey(LockWorld)), before);
     EXPECT_EQ(account.record.GetCount(InventoryKey(LockPart)), 0);
+}
+
+TEST_F(Land, OnlyItsOwnerUpgradesABeginnersLock) {
+    Account& account = *server.server->OpenAccount("anna");
+    const Vector2i p = Place(LockWorldNoob, {-1, 1});
+    const int gems = account.record.gems;
+    const auto upgrade = [&](TestClient& client) {
+        return client.Ask(Message("UpgradeNoobLock").Add(p), "UpgradeNoobLock");
+    };
+    EXPECT_FALSE(upgrade(ben)["S"].boolValue());
+    EXPECT_EQ(World().GetBlockType(p), LockWorldNoob);
+    const BSONObject answer = upgrade(anna);
+    EXPECT_TRUE(answer["S"].boolValue());
+    EXPECT_EQ(World().GetBlockType(p), LockWorld);
+    EXPECT_EQ(At<LockData>(p).playerWhoOwnsLockId, anna.playerId);
+    EXPECT_EQ(account.record.gems, gems - answer["GAmt"].int32Value());
+    EXPECT_FALSE(upgrade(anna)["S"].boolValue()) << "she would pay twice";
+}
+
+TEST_F(Land, DiplomasShowOnlyWhatTheirWriterHasEarned) {
+    server.server->OpenAccount("anna")->record.achievementState.SetLocalAchievementLevel(Achievement::GemFarmer, 2);
+    const Vector2i p = Place(Diploma, {1, 1});
+    const auto shown = [&](Achievement achievement) {
+        anna.Ask({Message("UpdateDip").Add("AT", int(achievement)).Add(p)});
+        return std::pair(Achievement(At<DiplomaData>(p).achievementType), At<DiplomaData>(p).stars);
+    };
+    EXPECT_EQ(shown(Achievement::GemFarmer), std::pair(Achievement::GemFarmer, 2));
+    EXPECT_EQ(shown(Achievement::Slayer), std::pair(Achievement::GemFarmer, 2));
+    EXPECT_EQ(shown(Achievement::Total), std::pair(Achievement::Total, 0)) << "none";
+}
+
+TEST_F(Land, RadiosAreHeardInOtherWorldsOnTheirOwnFrequency) {
+    const Vector2i p = Place(AmateurRadio, {1, 1});
+    As<IFrequencyItem>(World().GetWorldItemData(p))->SetFrequency(955);
+    ben.Enter("ELSEWHERE");
+    for (const int frequency : {1000, 955})
+        anna.Ask({Message("FRQM").Add("FRQ", frequency).Add("msg", "on " + std::to_string(frequency)).Add(p)});
+    const BSONObject line = ben.Await("FRQM")["CmB"].objectValue();
+    EXPECT_EQ(line["message"].stringValue(), "on 955");
+    EXPECT_EQ(line["channel"].stringValue(), "955");
 }

@@ -21,7 +21,7 @@ TEST(Newcomers, AreDressedAndUnlikeEachOther) {
 }
 
 namespace {
-const Gifts gifts{{BlockType::Sign, 5}};
+const Gifts gifts{{BlockType::Bedrock, 5}};
 }
 
 TEST(Newcomers, BeginAsTheServerWasTold) {
@@ -35,6 +35,6 @@ TEST(Newcomers, BeginAsTheServerWasTold) {
     const PlayerData player = read("ann");
     EXPECT_EQ(std::tuple(player.xpLevel, player.gems, player.bc), std::tuple(20, 70, 3));
     EXPECT_TRUE(player.IsPlayerCurrentlyAdmin());
-    EXPECT_EQ(player.GetCount(InventoryKey(BlockType::Sign)), 5);
+    EXPECT_EQ(player.GetCount(InventoryKey(BlockType::Bedrock)), 5);
     EXPECT_EQ(player.GetCurrentFreeSlotsCount(), 50);
 }

@@ -58,6 +58,8 @@ Layer ReadLayer(const std::string& text) {
             words >> layer.high;
         else if (word == "held")
             layer.isHeld = true;
+        else if (word == "endless")
+            layer.isHeld = layer.isEndless = true;
         else
             throw std::runtime_error("what is \"" + word + "\"?");
         if (!words) throw std::runtime_error("a number is missing after \"" + word + "\"");
@@ -77,10 +79,12 @@ void Vary(Layer& layer, std::mt19937& random) {
 void Add(const Layer& layer, Samples& samples, std::mt19937& random) {
     const auto first = std::size_t(layer.start * sampleRate), count = std::size_t(layer.length * sampleRate);
     samples.resize(std::max(samples.size(), first + count));
+    // An endless one is longer than its place: what is left over fades out while its beginning fades in.
+    const std::size_t over = layer.isEndless ? count / 10 : 0;
     std::uniform_real_distribution<float> noise(-1, 1);
     float phase = 0, low = 0, lower = 0, slow = 0;
-    for (std::size_t i = 0; i < count; i++) {
-        const float part = float(i) / float(count), time = float(i) / sampleRate;
+    for (std::size_t i = 0; i < count + over; i++) {
+        const float part = std::min(1.0f, float(i) / float(count)), time = float(i) / sampleRate;
         phase += layer.from * std::pow(layer.to / layer.from, part) / sampleRate;
         phase -= std::floor(phase);
         const float wave = layer.wave == Layer::Wave::Noise ? noise(random) : WaveAt(layer.wave, phase);
@@ -92,22 +96,12 @@ void Add(const Layer& layer, Samples& samples, std::mt19937& random) {
         slow += (lower - slow) * (1 - std::exp(-tau * layer.high / sampleRate));
         const float rise = std::min(1.0f, time / layer.attack), fall = layer.isHeld ? 1 : std::exp(-4.6f * part);
         const float end = std::min(1.0f, (1 - part) * layer.length / 0.004f);
-        samples[first + i] += (layer.high > 0 ? lower - slow : lower) * rise * fall * end * layer.loudness;
+        const float sound = (layer.high > 0 ? lower - slow : lower) * layer.loudness;
+        if (!layer.isEndless)
+            samples[first + i] += sound * rise * fall * end;
+        else if (i < count)
+            samples[first + i] += sound * (i < over ? float(i) / float(over) : 1);
+        else
+            samples[first + i - count] += sound * (1 - float(i - count) / float(over));
     }
-}
-
-// That of the loudest twentieth of a second, for so short a time is enough to hear it.
-void Level(Samples& samples, float loudness) {
-    constexpr std::size_t window = sampleRate / 20;
-    constexpr float peak = 0.9f;
-    float highest = 0, loudest = 0;
-    for (std::size_t from = 0; from < samples.size(); from += window) {
-        float sum = 0;
-        for (std::size_t i = from; i < std::min(from + window, samples.size()); i++)
-            sum += samples[i] * samples[i], highest = std::max(highest, std::abs(samples[i]));
-        loudest = std::max(loudest, std::sqrt(sum / float(window)));
-    }
-    if (loudest <= 0) return;
-    const float factor = std::min(loudness / loudest, peak / highest);
-    for (float& sample : samples) sample *= factor;
 }

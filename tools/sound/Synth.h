@@ -8,7 +8,7 @@ inline constexpr int sampleRate = 44100;
 using Samples = std::vector<float>;
 
 // One wave that rings out:
-//     WAVE FROM>TO SECONDS [at SECONDS] [loud FACTOR] [attack SECONDS] [low HERTZ>HERTZ] [high HERTZ] [held]
+//     WAVE FROM>TO SECONDS [at SECONDS] [loud FACTOR] [attack SECONDS] [low HERTZ>HERTZ] [high HERTZ] [held | endless]
 struct Layer {
     enum class Wave { Sine, Triangle, Square, Saw, Noise };
     Wave wave = Wave::Sine;
@@ -17,10 +17,8 @@ struct Layer {
     float lowFrom = 20000, lowTo = 20000;  // only what lies below is heard...
     float high = 0;                        // ... and above
     bool isHeld = false;                   // keeps its loudness until its end
+    bool isEndless = false;                // and goes over into its beginning
 };
 Layer ReadLayer(const std::string& text);
 void Vary(Layer& layer, std::mt19937& random);  // a little, so that steps don't all sound alike
 void Add(const Layer& layer, Samples& samples, std::mt19937& random);
-
-// Brings all clips to the same loudness; the table of kinds says which are quieter in the game.
-void Level(Samples& samples, float loudness);

@@ -1,105 +1,173 @@
 #include "Tune.h"
 
+#include <algorithm>
 #include <cmath>
-#include <map>
-#include <numbers>
+#include <iterator>
 #include <sstream>
 #include <stdexcept>
 
 namespace {
-constexpr float tau = 2 * std::numbers::pi_v<float>;
+constexpr int beatsInBar = 4;
 
-struct Instrument {
-    float attack, decay, release;  // seconds; without a decay a note keeps its loudness
-    float harmonics[5];            // how loud each is
-    float pan;                     // -1, left, to 1, right
-    float echo;                    // how much of it comes back
-};
-const std::map<std::string, Instrument> instruments = {
-    {"pad", {0.9f, 0, 1.4f, {1, 0.35f, 0.12f, 0.05f, 0}, 0, 0.1f}},
-    {"bass", {0.02f, 2.2f, 0.25f, {1, 0.3f, 0.05f, 0, 0}, 0, 0}},
-    {"pluck", {0.004f, 0.5f, 0.2f, {1, 0.25f, 0.2f, 0.05f, 0.04f}, -0.35f, 0.3f}},
-    {"bell", {0.006f, 1.5f, 0.5f, {1, 0.12f, 0.3f, 0, 0.06f}, 0.25f, 0.35f}},
-};
+// How hard each plays a melody, so that it stands out a little: what is blown or bowed carries farther.
+const std::map<std::string, int> singers = {
+    {"flute", 58},   {"panflute", 56}, {"ocarina", 58},  {"whistle", 54},    {"clarinet", 62},  {"oboe", 64},
+    {"bassoon", 62}, {"horn", 70},     {"trumpet", 70},  {"violin", 70},     {"cello", 64},     {"square", 56},
+    {"glass", 74},   {"organ", 76},    {"epiano", 80},   {"sax", 80},        {"fiddle", 82},    {"harmonica", 82},
+    {"brass", 86},   {"saw", 88},      {"marimba", 110}, {"xylophone", 124}, {"steeldrum", 124}};
+constexpr int usualSinger = 100;
 
-// "Bb3", "F#4"
-float Hertz(const std::string& note) {
-    static const std::map<char, int> steps = {{'C', 0}, {'D', 2}, {'E', 4}, {'F', 5}, {'G', 7}, {'A', 9}, {'B', 11}};
-    const auto step = steps.find(note.empty() ? ' ' : note[0]);
-    if (step == steps.end() || note.size() < 2) throw std::runtime_error("\"" + note + "\" is no note");
-    const int sharp = note[1] == '#' ? 1 : note[1] == 'b' ? -1 : 0;
-    const int octave = std::stoi(note.substr(sharp ? 2 : 1));
-    return 440 * std::pow(2.0f, float(step->second + sharp + octave * 12 - 57) / 12);
+const std::map<std::string, std::vector<int>> chordKinds = {
+    {"", {0, 4, 7}},       {"m", {0, 3, 7}},        {"7", {0, 4, 7, 10}},
+    {"m7", {0, 3, 7, 10}}, {"maj7", {0, 4, 7, 11}}, {"6", {0, 4, 7, 9}},
+    {"m6", {0, 3, 7, 9}},  {"9", {0, 4, 10, 14}},   {"m9", {0, 3, 10, 14}},
+    {"sus", {0, 5, 7}},    {"dim", {0, 3, 6}},      {"add9", {0, 4, 7, 14}},
+    {"5", {0, 7}}};
+
+std::vector<std::string> WordsOf(const std::string& text) {
+    std::istringstream stream(text);
+    return {std::istream_iterator<std::string>(stream), {}};
 }
 
-// What rings on after the end is heard at the beginning.
-void AddNote(Samples& samples, const Instrument& how, float hertz, float start, float length, float loudness) {
-    const std::size_t frames = samples.size() / 2, first = std::size_t(start * sampleRate);
-    const auto count = std::size_t((length + how.release) * sampleRate);
-    const float left = std::min(1.0f, 1 - how.pan), right = std::min(1.0f, 1 + how.pan);
-    for (std::size_t i = 0; i < count; i++) {
-        const float time = float(i) / sampleRate;
-        float wave = 0;
-        for (int harmonic = 0; harmonic < 5; harmonic++) {
-            const float beating = how.decay == 0 ? 1 + 0.0012f * float(harmonic - 1) : 1;  // pads shimmer
-            wave += how.harmonics[harmonic] * std::sin(tau * hertz * float(harmonic + 1) * beating * time);
-        }
-        float envelope = std::min(1.0f, time / how.attack);
-        if (how.decay > 0) envelope *= std::exp(-3 * time / how.decay);
-        if (time > length) envelope *= 1 - (time - length) / how.release;
-        wave *= envelope * loudness;
-        for (int echo = 0; echo < 3; echo++) {
-            const std::size_t at = (first + i + std::size_t(echo) * sampleRate * 3 / 8) % frames;
-            samples[at * 2] += wave * (echo % 2 ? right : left);
-            samples[at * 2 + 1] += wave * (echo % 2 ? left : right);
-            wave *= how.echo;
-            if (wave == 0) break;
-        }
-    }
-}
-
-struct Note {
-    std::string pitches;  // joined by +; "-" is a rest
-    float beats;
-};
-std::vector<Note> ReadNotes(const std::string& text) {
-    std::vector<Note> notes;
-    std::istringstream words(text);
-    for (std::string word; words >> word;) {
-        if (word == "|") continue;
-        const std::size_t colon = word.find(':');
-        notes.push_back({word.substr(0, colon), colon == std::string::npos ? 1 : std::stof(word.substr(colon + 1))});
-    }
-    return notes;
+bool IsBass(const std::string& instrument) {
+    static const std::vector<std::string> basses = {"bass", "picked", "fretless", "slap", "low", "tuba"};
+    return std::ranges::find(basses, instrument) != basses.end();
 }
 }  // namespace
 
-Samples Tune::Play() const {
-    const float beat = 60 / beatsPerMinute;
-    float beats = 0;
-    Samples samples;
-    for (const std::string& part : parts) {
-        const std::size_t colon = part.find(" : ");
-        std::istringstream words(part.substr(0, colon));
-        std::string name;
-        float loudness = 0;
-        words >> name >> loudness;
-        const auto instrument = instruments.find(name);
-        if (colon == std::string::npos || instrument == instruments.end())
-            throw std::runtime_error("there is no instrument \"" + name + "\"");
-        const std::vector<Note> notes = ReadNotes(part.substr(colon + 3));
-        float length = 0;
-        for (const Note& note : notes) length += note.beats;
-        if (samples.empty()) beats = length, samples.resize(std::size_t(beats * beat * sampleRate) * 2);
-        if (std::abs(length - beats) > 0.01f)
-            throw std::runtime_error(name + " has " + std::to_string(length) + " beats, not " + std::to_string(beats));
-        float at = 0;
-        for (const Note& note : notes) {
-            std::istringstream pitches(note.pitches == "-" ? "" : note.pitches);
-            for (std::string pitch; std::getline(pitches, pitch, '+');)
-                AddNote(samples, instrument->second, Hertz(pitch), at * beat, note.beats * beat, loudness);
-            at += note.beats;
+Tune::Chord Tune::ReadChord(const std::string& name) {
+    const std::size_t kind = name.size() > 1 && (name[1] == '#' || name[1] == 'b') ? 2 : 1;
+    const auto steps = chordKinds.find(name.substr(kind));
+    if (steps == chordKinds.end()) throw std::runtime_error("\"" + name + "\" is no chord");
+    return {KeyOf("", name.substr(0, kind) + "0") % 12, steps->second};
+}
+
+Tune::Tune(const std::string& text) {
+    std::istringstream lines(text);
+    for (std::string line; std::getline(lines, line);) {
+        if (line.empty() || line[0] == '#') continue;
+        const std::size_t colon = std::min(line.find(" : "), line.size());
+        const std::vector<std::string> words = WordsOf(line.substr(0, colon));
+        const std::string rest = colon < line.size() ? line.substr(colon + 3) : "";
+        if (words.at(0) == "speed") {
+            beatsPerMinute = std::stod(words.at(1));
+            if (words.size() > 3) swing = std::stod(words[3]);
+        } else if (words[0] == "chords") {
+            for (const std::string& name : WordsOf(rest)) chords[words.at(1)].push_back(ReadChord(name));
+        } else if (words[0] == "melody") {
+            melodies[words.at(1)] = rest;
+        } else if (words[0] == "play") {
+            parts[words.at(1)] = {words.at(2), std::stoi(words.at(3)), rest};
+        } else if (words[0] == "form") {
+            Perform(rest);
+        } else {
+            throw std::runtime_error("what is \"" + words[0] + "\"?");
         }
     }
-    return samples;
+    if (notes.empty()) throw std::runtime_error("nobody plays");
+}
+
+void Tune::Perform(const std::string& form) {
+    std::istringstream passes(form);
+    for (std::string pass; std::getline(passes, pass, ')');) {
+        const std::size_t open = pass.find('(');
+        if (open == std::string::npos) continue;
+        const std::string section = WordsOf(pass.substr(0, open)).at(0);
+        const std::vector<Chord>& harmony = chords.at(section);
+        for (const std::string& player : WordsOf(pass.substr(open + 1))) {
+            if (const auto part = parts.find(player); part != parts.end())
+                Accompany(part->second, harmony);
+            else
+                Sing(player, melodies.at(section), harmony);
+        }
+        beats += double(harmony.size()) * beatsInBar;
+    }
+}
+
+double Tune::TimeOf(double beat) const {
+    const double whole = std::floor(beat), rest = beat - whole;
+    const double swung = rest < 0.5 ? rest * 2 * swing : swing + (rest - 0.5) * 2 * (1 - swing);
+    return (whole + swung) * 60 / beatsPerMinute;
+}
+
+// Nobody plays exactly in time, or each note alike.
+void Tune::Add(const std::string& instrument, int key, double beat, double length, int strength, bool isMelody) {
+    const auto between = [&](double least, double most) {
+        return std::uniform_real_distribution<double>(least, most)(random);
+    };
+    const double start = TimeOf(beat) + between(0, 0.012);
+    notes.push_back({instrument, key, start, TimeOf(beat + length * 0.97) - TimeOf(beat),
+                     strength + int(between(-7, 7)), isMelody});
+}
+
+void Tune::Accompany(const Part& part, const std::vector<Chord>& harmony) {
+    const bool isBass = IsBass(part.instrument);
+    const double cell = double(beatsInBar) / double(std::max<std::size_t>(part.pattern.size(), 8));
+    for (std::size_t bar = 0; bar < harmony.size(); bar++) {
+        const Chord& chord = harmony[bar];
+        const double start = beats + double(bar) * beatsInBar;
+        // The chord's notes upwards, close to the middle of the instrument's range, then again an octave higher.
+        const int lowest = isBass ? 28 : 53;
+        std::vector<int> keys;
+        for (const int step : chord.steps) keys.push_back(lowest + (chord.root + step - lowest + 120) % 12);
+        std::ranges::sort(keys);
+        while (isBass && keys.front() % 12 != chord.root)  // which begins with the root
+            std::rotate(keys.begin(), keys.begin() + 1, keys.end()), keys.back() += 12;
+        for (std::size_t i = 0, count = keys.size(); i < 3 * count; i++) keys.push_back(keys[i] + 12);
+
+        const auto strum = [&](double at, double length) {
+            for (std::size_t i = 0; i < chord.steps.size(); i++)
+                Add(part.instrument, keys[i], at + double(i) * 0.02, length, part.strength);
+        };
+        if (part.pattern == "hold") {
+            strum(start, beatsInBar);
+            continue;
+        }
+        for (std::size_t i = 0; i < part.pattern.size(); i++) {
+            const char sign = part.pattern[i];
+            if (sign == '.' || sign == '-') continue;
+            const std::size_t next = std::min(part.pattern.find_first_not_of('.', i + 1), part.pattern.size());
+            const double at = start + double(i) * cell, length = double(next - i) * cell;
+            if (sign == 'X') {
+                strum(at, length);
+                continue;
+            }
+            const int key = IsDrums(part.instrument) ? KeyOf(part.instrument, std::string(1, sign))
+                                                     : keys.at(std::size_t(sign - '1'));
+            Add(part.instrument, key, at, length, part.strength + (i == 0 ? 6 : 0));
+        }
+    }
+}
+
+void Tune::Sing(const std::string& player, const std::string& melody, const std::vector<Chord>& harmony) {
+    const std::size_t star = player.find('*');
+    const int up = star == std::string::npos ? 0 : 12 * std::stoi(player.substr(star + 1));
+    const std::string instrument = player.substr(0, star);
+    const auto singer = singers.find(instrument);
+    const int strength = singer == singers.end() ? usualSinger : singer->second;
+    const double length = double(harmony.size()) * beatsInBar;
+    double at = 0;
+    for (const std::string& word : WordsOf(melody)) {
+        if (word == "|") {
+            if (std::abs(std::remainder(at, beatsInBar)) > 0.01)
+                throw std::runtime_error("a bar of the melody ends after " + std::to_string(at) + " beats");
+            continue;
+        }
+        const std::size_t colon = word.find(':');
+        const std::string name = word.substr(0, colon);
+        const double lasts = colon == std::string::npos ? 1 : std::stod(word.substr(colon + 1));
+        if (name != "-") {
+            const int key = KeyOf(player, name);
+            // A long note a semitone above one of its chord's hurts.
+            const Chord& chord = harmony.at(std::size_t(at / beatsInBar));
+            const auto has = [&](int step) {
+                return std::ranges::any_of(chord.steps, [&](int each) { return (chord.root + each - step) % 12 == 0; });
+            };
+            if (lasts >= 1.5 && has(key - 1) && !has(key))
+                throw std::runtime_error(name + " after " + std::to_string(at) + " beats doesn't suit its chord");
+            Add(instrument, key + up, beats + at, lasts, strength, true);
+        }
+        at += lasts;
+    }
+    if (std::abs(at - length) > 0.01) throw std::runtime_error("a melody is not as long as its chords");
 }

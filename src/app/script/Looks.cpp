@@ -4,6 +4,7 @@
 #include "base/EnumNames.h"
 #include "config/Bubbles.h"
 #include "player/avatar/Player.h"
+#include "player/avatar/actions/PixelTeleport.h"
 #include "player/record/PlayerData.h"
 
 namespace {
@@ -40,8 +41,21 @@ bool Gesture(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb verbs[] = {{"wear", "wear WeaponPickAxe | the avatar puts on an item of the inventory", Wear},
-                            {"undress", "undress PantsJeansBlue | it takes one off", Undress},
-                            {"speak", "speak \"Hello\" | in a bubble over the avatar", Speak},
-                            {"gesture", "gesture Dance | it makes a gesture that the player may make", Gesture}};
+// "teleport out EntrancePortal"
+bool TeleportByPixels(ScriptStep& step) {
+    const BlockType portal = BlockNamed(step.Word(2));
+    step.Word(1) == "in" ? PixelTeleport::ActivateIn(ShownAvatar(), portal)
+                         : PixelTeleport::ActivateOut(ShownAvatar(), portal);
+    return true;
+}
+
+const ScriptVerb verbs[] = {
+    {"wear", "wear WeaponPickAxe | the avatar puts on an item of the inventory", Wear},
+    {"undress", "undress PantsJeansBlue | it takes one off", Undress},
+    {"speak", "speak \"Hello\" | in a bubble over the avatar", Speak},
+    {"gesture", "gesture Dance | it makes a gesture that the player may make", Gesture},
+    {"teleport",
+     "teleport out EntrancePortal, teleport in Portal | it goes or comes as through that portal, "
+     "pixel by pixel or turning as a whole",
+     TeleportByPixels}};
 }  // namespace

@@ -1,5 +1,5 @@
 // "hear TTjW JR=2 ok=yes T=now+60": the client hears it as if the server had said so. Numbers are 32-bit ones; a
-// time is "now", with seconds added or taken away.
+// time is "now", with seconds added or taken away, and "ticks+60" the same as a number.
 #include "app/script/Script.h"
 #include "base/Numbers.h"
 #include "net/bson/BSONValue.h"
@@ -11,10 +11,12 @@ namespace {
 BSONValue ValueOf(const std::string& text) {
     if (text == "yes" || text == "no") return text == "yes";
     if (const auto number = ParseInt32(text)) return *number;
-    if (!text.starts_with("now")) return text;
-    if (text == "now") return BrindleTime::Get();
-    const auto seconds = ParseInt32(text.substr(text[3] == '+' ? 4 : 3));
-    return seconds ? BSONValue(BrindleTime::Get().AddSeconds(*seconds)) : BSONValue(text);
+    const std::size_t sign = text.find_first_of("+-");
+    const std::string word = text.substr(0, sign);
+    const auto seconds = sign == std::string::npos ? 0 : ParseInt32(text.substr(text[sign] == '+' ? sign + 1 : sign));
+    if (!seconds || (word != "now" && word != "ticks")) return text;
+    const DateTime time = BrindleTime::Get().AddSeconds(*seconds);
+    return word == "now" ? BSONValue(time) : BSONValue(time.ticks);
 }
 
 bool Hear(ScriptStep& step) {
@@ -32,6 +34,7 @@ bool Hear(ScriptStep& step) {
 }
 const ScriptVerb hear{
     "hear",
-    "hear TTjW JR=2 ok=yes T=now+60 | a message of the server, with its values: numbers, texts, yes or no, times",
+    "hear TTjW JR=2 ok=yes T=now+60 | a message of the server, with its values: numbers, texts, yes or no, times"
+    "; ticks+60 is a time as a number",
     Hear};
 }  // namespace

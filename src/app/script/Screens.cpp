@@ -1,4 +1,5 @@
-// Opens the world's screens without the long way that leads to them. What they are told first stands in samples/.
+// Opens screens of a world, or popups of the main menu, without the long way that leads to them. What they are told
+// first stands in samples/.
 #include "app/script/ScreenSample.h"
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
@@ -9,6 +10,7 @@
 #include "ui/framework/Proofreading.h"
 #include "ui/framework/RootUI.h"
 #include "ui/items/PlacedItemUI.h"
+#include "ui/mainmenu/MainMenuLogic.h"
 
 namespace {
 RootUI& Root() {
@@ -25,7 +27,14 @@ void OpenWith(Screen screen, const std::string& sample) {
     const auto tell = ScreenSample::Find(screen, sample);
     if (!tell && !sample.empty()) throw ScriptFailure("it has no sample \"" + sample + "\"");
     if (tell) tell();
-    if (!IsOpen(screen)) Root().Open(screen);
+    MainMenuLogic* mainMenu = MainMenuLogic::GetInstance();
+    if (!mainMenu && !IsOpen(screen)) Root().Open(screen);
+    if (mainMenu && !tell) mainMenu->ShowPopup(screen);
+}
+bool HasOpened(Screen screen) {
+    const MainMenuLogic* mainMenu = MainMenuLogic::GetInstance();
+    const BaseMenuUI* popup = mainMenu ? mainMenu->GetMenu(screen) : nullptr;
+    return mainMenu ? popup && popup->tweenState == MenuTweenState::Visible : IsStill(screen);
 }
 
 // "open SliderUI", "open SliderUI trash", "open ItemSignUI 40 31"; the step ends when it stands still.
@@ -39,7 +48,7 @@ bool Open(ScriptStep& step) {
     if (step.frame == 0 && isOnTile) PlacedItemUI::Open(*screen, {int(step.Number(2)), int(step.Number(3))});
     if (step.frame == 0 && !isOnTile)
         OpenWith(*screen, step.words.size() > 2 ? step.Word(2) : ScreenSample::NamesOf(*screen).front());
-    return step.frame > 0 && IsStill(*screen);
+    return step.frame > 0 && HasOpened(*screen);
 }
 
 // "screens", "screens look-*-{}.png": opens every screen with each of its samples, proofreads it, takes its picture,

@@ -44,9 +44,14 @@ bool Put(ScriptStep& step) {
     return true;
 }
 
-// "write 40 31 "Be nice"" on the sign that stands there.
+// "write 40 31 "Be nice"" on the sign that stands there; a robot learns to say it.
 bool Write(ScriptStep& step) {
-    auto* sign = As<ISign>(ShownWorld().world->GetWorldItemData(Tile(step, 1)));
+    const WorldItem item = ShownWorld().world->GetWorldItemData(Tile(step, 1));
+    if (auto* robot = As<IRandomSign>(item)) {
+        robot->SetText(step.Word(3), 0);
+        return true;
+    }
+    auto* sign = As<ISign>(item);
     if (!sign) throw ScriptFailure("no sign stands there");
     sign->text = step.Word(3);
     return true;
@@ -117,6 +122,10 @@ bool Light(ScriptStep& step) {
     ShownWorld().ChangeLighting(Value<LightingType>(step));
     return true;
 }
+bool ShowWeather(ScriptStep& step) {
+    ShownWorld().ChangeWeather(Value<WeatherType>(step));
+    return true;
+}
 bool Backdrop(ScriptStep& step) {
     ShownWorld().ChangeBackground(Value<LayerBackgroundType>(step));
     return true;
@@ -127,7 +136,7 @@ const ScriptVerb verbs[] = {
      "put SoilBlock 40 31, put None 38 28 44 31 | a block stands on the tile, or on all from the lower left one to the "
      "upper right one",
      Put},
-    {"write", "write 40 31 \"Be nice\" | on the sign that stands there", Write},
+    {"write", "write 40 31 \"Be nice\" | on the sign that stands there; a robot says it", Write},
     {"lay", "lay SoilBlock 250 40 31 | a stack of so many lies on the tile", Lay},
     {"link",
      "link 40 31 left TEST right | the portal there is called \"left\", and leads to the one called \"right\" in that "
@@ -140,5 +149,6 @@ const ScriptVerb verbs[] = {
     {"die", "die FrostTrap | it dies as by that block, and comes back where it stands", Die},
     {"zoom", "zoom 1 | from 0, far, to 1, near", Zoom},
     {"light", "light Dark | the world's light", Light},
+    {"weather", "weather SnowStorm | what falls from the world's sky; None ends it", ShowWeather},
     {"backdrop", "backdrop NightBackground | the landscape behind the world", Backdrop}};
 }  // namespace

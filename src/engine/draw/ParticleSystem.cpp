@@ -14,22 +14,18 @@ Vector2 Way(float degrees, float length) {
 }
 }  // namespace
 
-void ParticleSystem::Start() {
-    if (playsAtOnce) Play();
-}
-
-void ParticleSystem::Play() {
+void ParticleCloud::Play() {
     isPlaying = true;
     playedFor = owed = 0;
     Emit(look.burst);
 }
-void ParticleSystem::Stop() { isPlaying = false; }
-void ParticleSystem::Clear() { particles.clear(); }
+void ParticleCloud::Stop() { isPlaying = false; }
+void ParticleCloud::Clear() { particles.clear(); }
 
-void ParticleSystem::Emit(int count) {
+void ParticleCloud::Emit(int count) {
     const std::size_t most = std::size_t(std::max(0, look.most));
     if (particles.capacity() < most) particles.reserve(most);
-    const Affine& place = node->ToScene();
+    const Affine place = Place();
     for (; count > 0 && particles.size() < most; count--) {
         Particle made;
         made.place = look.area * Vector2{Random::Value() - 0.5f, Random::Value() - 0.5f};
@@ -46,8 +42,7 @@ void ParticleSystem::Emit(int count) {
     }
 }
 
-void ParticleSystem::Update() {
-    const float seconds = Clock::deltaTime;
+void ParticleCloud::Advance(float seconds) {
     if (isPlaying) {
         playedFor += seconds;
         owed += look.rate * seconds;
@@ -61,31 +56,51 @@ void ParticleSystem::Update() {
         each.velocity = (each.velocity + look.gravity * seconds) * kept;
         each.place += each.velocity * seconds;
         each.angle += each.spin * seconds;
+        if (field.width > 0) each.place.x -= std::floor((each.place.x - field.x) / field.width) * field.width;
+        if (field.height > 0) each.place.y -= std::floor((each.place.y - field.y) / field.height) * field.height;
     }
     std::erase_if(particles, [](const Particle& each) { return each.age >= each.lifetime; });
 }
 
-void ParticleSystem::Draw(DrawList& list, const Camera&) {
-    const Affine& node = this->node->ToScene();
+void ParticleCloud::Ripen() {
+    constexpr float step = 0.1f;
+    for (float age = 0; age < look.lifetime.most; age += step) Advance(step);
+}
+
+void ParticleCloud::DrawAll(DrawList& list, SortKey key, int clip, Color tint) const {
+    const Affine origin = Place();
     for (const Particle& each : particles) {
         const float share = each.age / each.lifetime;
         const Sprite* sprite = each.sprite ? each.sprite : Sprites::White();
         if (look.playsSprites && !look.sprites.empty())
             sprite = look.sprites[std::min(std::size_t(share * float(look.sprites.size())), look.sprites.size() - 1)];
-        const float width = each.size * Lerp(1, look.endSize, share), height = width * sprite->size.y / sprite->size.x;
-        const Vector2 right = Way(each.angle, width), up = Way(each.angle + 90, height);
+        const float size = each.size * Lerp(1, look.endSize, share),
+                    speed = look.streak > 0 ? each.velocity.Length() : 0;
+        const Vector2 ahead = speed > 0 ? each.velocity / speed : Way(each.angle, 1);
+        const Vector2 right = ahead * (size + speed * look.streak),
+                      up = Vector2{-ahead.y, ahead.x} * (size * sprite->size.y / sprite->size.x);
         Quad quad{.corner = each.place - right / 2 - up / 2,
                   .right = right,
                   .up = up,
                   .part = sprite->place,
                   .page = sprite->page,
-                  .tint = Lerp(look.color, look.endColor, share),
-                  .blend = look.light ? Blend::Additive : Blend::Alpha};
+                  .tint = Lerp(look.color, look.endColor, share) * tint,
+                  .blend = look.light ? Blend::Additive : Blend::Alpha,
+                  .clip = clip};
         if (!look.staysBehind) {
-            quad.corner = node.Point(quad.corner);
-            quad.right = node.Direction(quad.right);
-            quad.up = node.Direction(quad.up);
+            quad.corner = origin.Point(quad.corner);
+            quad.right = origin.Direction(quad.right);
+            quad.up = origin.Direction(quad.up);
         }
-        list.Add(quad, {sortingLayer, sortingOrder, node.z});
+        list.Add(quad, key);
     }
+}
+
+void ParticleSystem::Start() {
+    if (playsAtOnce) Play();
+}
+Affine ParticleSystem::Place() const { return node->ToScene(); }
+void ParticleSystem::Update() { Advance(Clock::deltaTime); }
+void ParticleSystem::Draw(DrawList& list, const Camera&) {
+    DrawAll(list, {sortingLayer, sortingOrder, node->ToScene().z});
 }

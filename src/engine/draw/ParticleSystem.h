@@ -7,6 +7,8 @@
 
 #include "engine/draw/Drawable.h"
 
+struct Affine;
+
 struct Between {  // drawn anew for each particle
     float least = 0, most = 0;
     constexpr Between(float both = 0) : least(both), most(both) {}
@@ -33,27 +35,32 @@ struct ParticleLook {
     Between size{0.04f, 0.04f};  // scene units
     float endSize = 1;           // times its size, at its end
     Between spin;                // degrees a second
+    float streak = 0;            // seconds of their way that they cover as a line: rain
     Color color, endColor = Color::white.WithAlpha(0);
     bool light = false;       // adds itself to what lies behind
     bool staysBehind = true;  // in the scene when the node moves on
 };
 
-class ParticleSystem : public Drawable {
+// The particles themselves, wherever they are drawn.
+class ParticleCloud {
 public:
     ParticleLook look;
-    int sortingLayer = 0, sortingOrder = 0;
-    bool playsAtOnce = false;  // from its first frame
+    Rect field;  // when it has a size: what leaves it on one side comes back on the other
 
     void Play();  // begins anew
     void Stop();  // no new ones; those that fly end in their time
     void Clear();
     void Emit(int count);
+    void Advance(float seconds);
+    void Ripen();  // as if it had played long enough to have all its particles
     bool IsPlaying() const { return isPlaying; }
     bool IsAlive() const { return isPlaying || !particles.empty(); }
+    int Count() const { return int(particles.size()); }
 
-    void Start() override;
-    void Update() override;
-    void Draw(DrawList& list, const Camera& camera) override;
+protected:
+    ~ParticleCloud() = default;
+    virtual Affine Place() const = 0;  // where they come from
+    void DrawAll(DrawList& list, SortKey key, int clip = 0, Color tint = Color::white) const;
 
 private:
     struct Particle {
@@ -64,4 +71,17 @@ private:
     bool isPlaying = false;
     float playedFor = 0, owed = 0;  // seconds; particles due, with their fraction
     std::vector<Particle> particles;
+};
+
+class ParticleSystem : public Drawable, public ParticleCloud {
+public:
+    int sortingLayer = 0, sortingOrder = 0;
+    bool playsAtOnce = false;  // from its first frame
+
+    void Start() override;
+    void Update() override;
+    void Draw(DrawList& list, const Camera& camera) override;
+
+private:
+    Affine Place() const override;
 };

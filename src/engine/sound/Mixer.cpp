@@ -6,8 +6,10 @@
 #include <cmath>
 #include <mutex>
 
+#include "base/Files.h"
 #include "base/Log.h"
 #include "engine/sound/Sound.h"
+#include "engine/sound/SoundStream.h"
 
 namespace {
 constexpr float shortest = 0.005f;  // of any change, in seconds: a jump would be heard as a click
@@ -34,11 +36,58 @@ struct Playing {
     double at = 0;  // frames
     Fade volume;
     bool isEnding = false;
+    std::unique_ptr<SoundStream> stream = nullptr;  // of a long one...
+    std::vector<float> ahead = {};                  // ... and what it has read; `at` counts from there
+
+    // Lets go what has been heard, and reads on until there are so many frames.
+    void ReadAhead(std::size_t frames) {
+        const auto channels = std::size_t(sound->channels), heard = std::min(std::size_t(at), ahead.size() / channels);
+        ahead.erase(ahead.begin(), ahead.begin() + std::ptrdiff_t(heard * channels));
+        at -= double(heard);
+        bool isNew = false;
+        try {
+            while (ahead.size() < frames * channels) {
+                if (stream->Read(ahead)) {
+                    isNew = false;
+                    continue;
+                }
+                if (!settings.loop || isNew) return;  // an empty one would begin for ever
+                stream->Rewind();
+                isNew = true;
+            }
+        } catch (const std::exception&) {
+            settings.loop = false;  // a damaged one ends here
+        }
+    }
+};
+
+// A loud moment turns all down, and it takes a while to come back. What is too loud even so bends instead of breaking
+// off, for that would crackle.
+class Limiter {
+public:
+    void Apply(float* stereo, int frames) {
+        for (int i = 0; i < frames; i++) {
+            float &left = stereo[i * 2], &right = stereo[i * 2 + 1];
+            const float peak = std::max(std::abs(left), std::abs(right)), wanted = peak > knee ? knee / peak : 1;
+            gain = wanted < gain ? gain + (wanted - gain) * attack : std::min(wanted, gain + recovery);
+            left = Bend(left * gain), right = Bend(right * gain);
+        }
+    }
+
+private:
+    static constexpr float knee = 0.8f, attack = 0.05f, recovery = 2.0f / Mixer::rate;
+    float gain = 1;
+
+    static float Bend(float sample) {
+        const float over = std::abs(sample) - knee;
+        return over <= 0 ? sample : std::copysign(knee + (1 - knee) * std::tanh(over / (1 - knee)), sample);
+    }
 };
 
 std::mutex mutex;  // for all below: the device's thread mixes while the game's changes
 std::array<Playing, 64> voices;
 std::array<Fade, 3> groups, switches;
+Limiter limiter;
 Mixer::Voice lastVoice = 0;
 SDL_AudioDeviceID device = 0;
 
@@ -53,19 +102,24 @@ float ToFactor(float decibels) { return decibels <= Mixer::silence ? 0 : std::po
 // Adds one voice; `loudness` holds its group's for every frame.
 void Add(Playing& voice, float* stereo, int frames, const float* loudness) {
     const Sound& sound = *voice.sound;
-    const double length = double(sound.Frames()), step = double(voice.settings.pitch) * sound.rate / Mixer::rate;
+    const double step = double(voice.settings.pitch) * sound.rate / Mixer::rate;
+    if (voice.stream) voice.ReadAhead(std::size_t(step * frames) + 3);
+    const std::vector<float>& samples = voice.stream ? voice.ahead : sound.samples;
+    const std::size_t count = samples.size() / std::size_t(sound.channels);
+    const double length = double(count);
+    const bool loops = voice.settings.loop && !voice.stream;  // which does so itself
     const float left = std::min(1.0f, 1 - voice.settings.pan), right = std::min(1.0f, 1 + voice.settings.pan);
     const auto channels = std::size_t(sound.channels), other = channels - 1;  // one alone is heard on both sides
     for (int i = 0; i < frames; i++) {
         if (voice.at >= length) {
-            if (!voice.settings.loop) break;
+            if (!loops) break;
             voice.at = std::fmod(voice.at, length);
         }
         const auto here = std::size_t(voice.at);
-        const std::size_t next = here + 1 < sound.Frames() ? here + 1 : voice.settings.loop ? 0 : here;
+        const std::size_t next = here + 1 < count ? here + 1 : loops ? 0 : here;
         const auto part = float(voice.at - double(here));
         const auto sample = [&](std::size_t channel) {
-            const float a = sound.samples[here * channels + channel], b = sound.samples[next * channels + channel];
+            const float a = samples[here * channels + channel], b = samples[next * channels + channel];
             return a + (b - a) * part;
         };
         const float factor = voice.volume.Next() * loudness[i];
@@ -73,8 +127,8 @@ void Add(Playing& voice, float* stereo, int frames, const float* loudness) {
         stereo[i * 2 + 1] += sample(other) * factor * right;
         voice.at += step;
     }
-    const bool isOver = voice.at >= length && !voice.settings.loop;
-    if (isOver || (voice.isEnding && voice.volume.left == 0)) voice.sound = nullptr;
+    const bool isOver = voice.at >= length && !loops;
+    if (isOver || (voice.isEnding && voice.volume.left == 0)) voice = {};
 }
 }  // namespace
 
@@ -116,10 +170,18 @@ void Mixer::Mute(SoundGroup group, bool isMuted) {
 }
 
 Mixer::Voice Mixer::Play(const Sound& sound, const Settings& settings) {
+    std::unique_ptr<SoundStream> stream;
+    if (!sound.longFile.empty()) {
+        try {
+            stream = std::make_unique<SoundStream>(ReadBinaryFile(sound.longFile).value());
+        } catch (const std::exception& error) {
+            return LogWarning("{} cannot be played: {}", sound.name, error.what()), 0;
+        }
+    }
     const std::lock_guard lock(mutex);
     const auto free = std::find_if(voices.begin(), voices.end(), [](const Playing& voice) { return !voice.sound; });
-    if (free == voices.end() || sound.samples.empty()) return 0;
-    *free = {.sound = &sound, .id = ++lastVoice, .settings = settings};
+    if (free == voices.end() || (sound.samples.empty() && !stream)) return 0;
+    *free = {.sound = &sound, .id = ++lastVoice, .settings = settings, .stream = std::move(stream)};
     free->volume.now = free->volume.target = settings.volume;
     return lastVoice;
 }
@@ -151,6 +213,6 @@ void Mixer::Mix(float* stereo, int frames) {
             for (int i = 0; i < count; i++) loudness[group][i] = groups[group].Next() * switches[group].Next();
         for (Playing& voice : voices)
             if (voice.sound) Add(voice, stereo, count, loudness[std::size_t(voice.settings.group)]);
-        for (int i = 0; i < count * 2; i++) stereo[i] = std::clamp(stereo[i], -1.0f, 1.0f);
+        limiter.Apply(stereo, count);
     }
 }

@@ -8,7 +8,7 @@ enum class MultiplayerMinigameType : std::int32_t;
 
 // The screen of the player's cards, as others see it.
 struct CardCollectionUI {
-    enum class CollectionView { OwnedCards };
+    enum class CollectionView { OwnedCards, Tournament };
     static void SetCardCollectionUIValues(CollectionView view, int blackVeilLayer);
     static void DustGained(int amount);
     static bool IsMatchmaking();  // it looks for an opponent

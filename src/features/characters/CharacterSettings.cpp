@@ -4,14 +4,12 @@
 
 #include "base/EnumNames.h"
 #include "config/rules/Npcs.h"
-#include "config/text/TextManager.h"
 #include "data/InfoGivers.h"
 #include "data/QuestGivers.h"
 #include "features/characters/Characters.h"
 #include "net/client/ControllerHelper.h"
-#include "ui/items/PlacedItemUI.h"
+#include "ui/items/ItemSettingsUI.h"
 #include "ui/widgets/Figure.h"
-#include "ui/widgets/Form.h"
 #include "world/items/NPCs.h"
 #include "world/view/GenericStorage.h"
 
@@ -23,111 +21,95 @@ std::vector<std::string> NamesUpTo(E end) {
     return names;
 }
 
-// Its rows edit a copy of the record, and a figure shows how that looks.
-template <class Record>
-class CharacterSettings : public PlacedItemUI {
-public:
-    void FindOwnComponents() override {
-        OnPress("PositiveButton", [this] { Accept(); });
-        OnPress("NegativeButton", [this] { Close(); });
-    }
-
+// A figure shows how the character will look.
+class CharacterSettings : public ItemSettingsUI {
 protected:
-    virtual void Fill(Form& form) = 0;
-    virtual void Read() {}  // what rows can't edit in the record itself
+    virtual void FillRows(Form& form) = 0;
     virtual const Sprite* Card(GenericStorage& pictures) const = 0;
 
-    void Show() override {
-        edited = dynamic_cast<const Record&>(*opening->item);
-        side = ConfigData::GetVendorNPCDirectionListIndexFromDirection(edited.blockDirection);
-        Read();
-        SetLabel("HeaderText", TextManager::GetBlockTypeName(edited.blockType));
-        Form& form = FindComponent<Form>("Form")->Clear();
-        Fill(form);
+    void Fill(Form& form) override {
+        side = ConfigData::GetVendorNPCDirectionListIndexFromDirection(edited->blockDirection);
+        FillRows(form);
         form.Choice("DIRECTION", side, ConfigData::GetVendorNPCDirectionsStringList());
         form.Changed([this] { ShowFigure(); });
         ShowFigure();
     }
-    void Write(WorldItemBase& item) const override {
-        auto& record = dynamic_cast<Record&>(item);
-        record = edited;
-        record.blockDirection = ConfigData::GetVendorNPCDirectionFromListIndex(side);
-    }
-
-    Record edited;
 
 private:
     void ShowFigure() {
-        Node* stage = FindComponent<Figure>("Figure")->Stage();
-        auto* body = stage->GetOrAddComponent<CharacterBody>();
+        edited->blockDirection = ConfigData::GetVendorNPCDirectionFromListIndex(side);
+        auto* body = FindComponent<Figure>("Figure")->Stage()->GetOrAddComponent<CharacterBody>();
         if (GenericStorage* pictures = ControllerHelper::genericStorage) body->Wear(Card(*pictures));
-        body->Turn(ConfigData::GetVendorNPCDirectionFromListIndex(side) == BlockDirection::Right);
+        body->Turn(edited->blockDirection == BlockDirection::Right);
     }
     std::int32_t side = 0;  // as the list of directions numbers them
 };
 
-class ItemInfoNPCUI : public CharacterSettings<IInfoNPC> {
+class ItemInfoNPCUI : public CharacterSettings {
     const Sprite* Card(GenericStorage& pictures) const override {
-        return pictures.GetSpriteForCard(InfoNPCVisualType(edited.infoNPCVisualLookType));
+        return pictures.GetSpriteForCard(InfoNPCVisualType(Edit<IInfoNPC>().infoNPCVisualLookType));
     }
-    void Fill(Form& form) override {
-        form.Choice("CHARACTER_TOPIC", edited.infoType, InfoGivers::GetInfoTypes());
-        form.Choice("CHARACTER_LOOK", edited.infoNPCVisualLookType, InfoGivers::GetInfoVisualTypes());
-        form.Number("CHARACTER_NUMBER", edited.indexNumber, 0, 9);
+    void FillRows(Form& form) override {
+        auto& record = Edit<IInfoNPC>();
+        form.Choice("CHARACTER_TOPIC", record.infoType, InfoGivers::GetInfoTypes());
+        form.Choice("CHARACTER_LOOK", record.infoNPCVisualLookType, InfoGivers::GetInfoVisualTypes());
+        form.Number("CHARACTER_NUMBER", record.indexNumber, 0, 9);
     }
 };
 const ScreenMaker<ItemInfoNPCUI> infoMaker{Screen::ItemInfoNPCUI};
 
-class ItemQuestNPCUI : public CharacterSettings<IQuestNPC> {
+class ItemQuestNPCUI : public CharacterSettings {
     const Sprite* Card(GenericStorage& pictures) const override {
-        return pictures.GetSpriteForCard(QuestNPCVisualType(edited.questNPCVisualLookType));
+        return pictures.GetSpriteForCard(QuestNPCVisualType(Edit<IQuestNPC>().questNPCVisualLookType));
     }
     // A new character gives the first quests. A line that has left the table stays until another is chosen.
-    void Read() override {
+    void FillRows(Form& form) override {
+        auto& record = Edit<IQuestNPC>();
         questLines = QuestGivers::GetIDs();
-        const auto known = std::ranges::find(questLines, edited.questLineType);
-        questLine = edited.questLineType.empty() ? 0 : int(known - questLines.begin());
-        if (!edited.questLineType.empty() && known == questLines.end()) questLines.push_back(edited.questLineType);
-    }
-    void Fill(Form& form) override {
+        if (record.questLineType.empty() && !questLines.empty()) record.questLineType = questLines.front();
+        const auto known = std::ranges::find(questLines, record.questLineType);
+        questLine = int(known - questLines.begin());
+        if (known == questLines.end()) questLines.push_back(record.questLineType);
         form.Choice("CHARACTER_QUESTS", questLine, questLines);
-        form.Choice("CHARACTER_LOOK", edited.questNPCVisualLookType, NamesUpTo(QuestNPCVisualType::END_OF_THE_ENUM));
+        form.Choice("CHARACTER_LOOK", record.questNPCVisualLookType, NamesUpTo(QuestNPCVisualType::END_OF_THE_ENUM));
     }
     void Write(WorldItemBase& item) const override {
+        Edit<IQuestNPC>().questLineType = questLines.at(std::size_t(questLine));
         CharacterSettings::Write(item);
-        if (std::size_t(questLine) < questLines.size())
-            dynamic_cast<IQuestNPC&>(item).questLineType = questLines[std::size_t(questLine)];
     }
     std::vector<std::string> questLines;
     int questLine = 0;
 };
 const ScreenMaker<ItemQuestNPCUI> questMaker{Screen::ItemQuestNPCUI};
 
-class ItemVendorNPCUI : public CharacterSettings<IVendorNPC> {
+class ItemVendorNPCUI : public CharacterSettings {
 public:
-    void HardwareBackButtonPressed() override {
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", [this] { Accept(); });
+        OnPress("NegativeButton", [this] { Close(); });
+    }
+    void HardwareBackButtonPressed() override {  // only the button leaves all as it was
         Press([this] { Accept(); });
     }
 
 private:
     const Sprite* Card(GenericStorage& pictures) const override {
-        return pictures.GetSpriteForCard(VendorNPCVisualLookType(edited.vendorNPCVisualLookType));
+        return pictures.GetSpriteForCard(VendorNPCVisualLookType(Edit<IVendorNPC>().vendorNPCVisualLookType));
     }
-    void Read() override {
-        for (int i = 0; i < int(std::size(offers)); i++)
-            offers[i] = std::ranges::count(edited.vendorNPCCatalogs, i) > 0;
-    }
-    void Fill(Form& form) override {
-        form.Choice("CHARACTER_LOOK", edited.vendorNPCVisualLookType, ConfigData::GetVendorNPCVisualTypesStringList());
-        for (int i = 0; i < int(std::size(offers)); i++)
+    void FillRows(Form& form) override {
+        auto& record = Edit<IVendorNPC>();
+        form.Choice("CHARACTER_LOOK", record.vendorNPCVisualLookType, ConfigData::GetVendorNPCVisualTypesStringList());
+        for (int i = 0; i < int(std::size(offers)); i++) {
+            offers[i] = std::ranges::count(record.vendorNPCCatalogs, i) > 0;
             form.Switch(std::string(NameOf(VendorNPCCatalog(i))), offers[i]);
+        }
     }
     void Write(WorldItemBase& item) const override {
-        CharacterSettings::Write(item);
-        auto& catalogs = dynamic_cast<IVendorNPC&>(item).vendorNPCCatalogs;
+        auto& catalogs = Edit<IVendorNPC>().vendorNPCCatalogs;
         catalogs.clear();
         for (int i = 0; i < int(std::size(offers)); i++)
             if (offers[i]) catalogs.push_back(i);
+        CharacterSettings::Write(item);
     }
     bool offers[std::size_t(VendorNPCCatalog::END_OF_THE_ENUM)] = {};
 };

@@ -29,8 +29,14 @@
 using namespace MessageReading;
 
 namespace {
-bool IsFishingKitFree() { return Me().CanPlayerBuyFTUESoldItemID(FTUESoldItemID::FishingKit); }
-bool HasNoCardPack() { return !Me().HasPlayerAlreadyBoughtOneTimeItem("CardPackStarter"); }
+bool IsFishingKitFree() {
+    const PlayerData* me = StaticPlayer::playerData;
+    return me && me->CanPlayerBuyFTUESoldItemID(FTUESoldItemID::FishingKit);
+}
+bool HasNoCardPack() {
+    const PlayerData* me = StaticPlayer::playerData;
+    return me && !me->HasPlayerAlreadyBoughtOneTimeItem("CardPackStarter");
+}
 
 // Where topics lead to.
 struct Way {
@@ -129,8 +135,9 @@ void InfoGiverUI::ShowPage() {
     // Help, the bonus and the world of the week are news until they are used, not until they are read.
     const bool isNewsToRead =
         infoType != InfoType::Help && infoType != InfoType::DailyBonus && infoType != InfoType::WOTW;
-    if (!isLast || !isNewsToRead || !Me().IsInfoNPCVersionNotificationRequired(infoType)) return;
-    Me().UpdateInfoNPCVersion(infoType, giver->GetVersionNumber());
+    PlayerData* me = StaticPlayer::playerData;
+    if (!isLast || !isNewsToRead || !me || !me->IsInfoNPCVersionNotificationRequired(infoType)) return;
+    me->UpdateInfoNPCVersion(infoType, giver->GetVersionNumber());
     Characters::RefreshNews();
 }
 
@@ -141,9 +148,10 @@ void InfoGiverUI::ShowNextPage() {
 
 void InfoGiverUI::ShowCountdown() {
     std::string text;
-    if (infoType == InfoType::DailyBonus)
+    const PlayerData* me = StaticPlayer::playerData;
+    if (infoType == InfoType::DailyBonus && me)
         text = Text("NEXT_PRIZE_AVAILABLE") + ": " +
-               (Me().IsDailyBonusClaimable() ? Text("NOW") + "!" : TimeUntil(Me().nextNormalDailyBonusClaimTime));
+               (me->IsDailyBonusClaimable() ? Text("NOW") + "!" : TimeUntil(me->nextNormalDailyBonusClaimTime));
     else if (const auto end = EndOf(infoType))
         text = Text("EVENT_ENDS_IN") + ": " + TimeUntil(*end);
     ShowIfAny("Countdown", text);

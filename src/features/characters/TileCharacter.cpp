@@ -4,6 +4,8 @@
 #include "config/NpcTypes.h"
 #include "config/Times.h"
 #include "config/rules/Npcs.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/Sprite.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
 #include "features/characters/Characters.h"
@@ -99,6 +101,22 @@ const Kind kinds[] = {
     {BlockType::TutorialBot, nullptr, nullptr, nullptr, Looks::WhereItStands},
 };
 
+void LetButterfliesFly(Node* around) {
+    auto* butterflies = Node::Create("Butterflies", around)->AddComponent<ParticleSystem>();
+    butterflies->node->SetLayer(around->Layer());
+    butterflies->sortingLayer = int(BlockSortingLayerType::PropsEffects);
+    butterflies->look = {
+        .sprites = {Sprites::Find("blocks/ButterflyDayTigerLongtail"), Sprites::Find("blocks/ButterflyDayBlueEmperor")},
+        .rate = 1.5f,
+        .lifetime = {2, 4},
+        .speed = {0.05f, 0.15f},
+        .spread = 180,
+        .area = {0.25f, 0.2f},
+        .size = {0.08f, 0.12f},
+        .spin = {-40, 40}};
+    butterflies->Play();
+}
+
 // --- The sign over its head, in the interface: above the texts of the world and below the display
 
 Ref<Node> signs;
@@ -149,6 +167,9 @@ public:
         const Sprite* card = kind->card ? kind->card(Item()) : nullptr;
         body->Wear(card ? card : ControllerHelper::genericStorage->GetBlockSprite(block));
         Turn(StandsToTheRight());
+        const auto* questGiver = As<IQuestNPC>(Item());
+        if (questGiver && QuestNPCVisualType(questGiver->questNPCVisualLookType) == QuestNPCVisualType::Butterfly)
+            LetButterfliesFly(node);
         RefreshNews();
     }
 

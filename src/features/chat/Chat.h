@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,7 @@ class ExpressionsUI;
 class InventoryControl;
 class Player;
 class TextBubble;
+enum class ChannelTypes : std::int32_t;
 enum class GlobalMessageResult : std::int32_t;
 enum class SpeechBubbleVisualLookType : std::int32_t;
 struct ChatMessage;
@@ -72,16 +74,20 @@ private:
     void CloseExpressions(bool instant);
     void ShowExpressionsButton() const;  // pressed while the strip is open
     void PushInventory();
+    void MakeRoomForTyping();
+    void UpdateMineStatistics();
     void DoTweenBasedOnInventoryDrawerPos();
     float GetMenuPositionOffsets() const;  // the open strip's height
 
     std::unique_ptr<UIDrawerLayoutElement> expressionMenu;
     Ref<ExpressionsUI> expressions;
     Ref<Rectangle> windows, strip, tabs, eventCountdown;
+    Ref<Node> mineStatistics;
     Ref<ChatTextWindow> general, clan;
     ChatTab activeTab = ChatTab::Default;
+    std::optional<float> heightBeforeTyping;
     float chatScale = 1;
-    bool actionButtonsShown = true, wasExpressionMenuOpen = false;
+    bool actionButtonsShown = true, wasExpressionMenuOpen = false, showsMineStatistics = true;
 };
 
 // What the player says, and what becomes of what others say.
@@ -93,9 +99,11 @@ public:
     static void SendPrivateMessage(const std::string& playerId, const std::string& playerName,
                                    const std::string& message);
     static void SubmitPetCommandChatMessage(int petID, const std::string& text);
+    static void Broadcast(Vector2i radio, int frequency, const std::string& text);  // in tenths of a megahertz
     static bool IsMuted(const std::string& playerID);  // until the player leaves this world
     static void Mute(const std::string& playerID, const std::string& playerName, bool mute);
     static void ShowReportedMessage(const std::string& reported);
+    static void DeleteMessagesOf(const std::string& playerId, ChannelTypes channel);  // a moderator wants it
     static void MarkFriendMessagesAsSeen();
     // The line in which the player writes to one other.
     static void WritePrivately(const std::string& playerId, const std::string& playerName);
@@ -143,6 +151,7 @@ private:
 };
 
 struct SpeechBubbleManager {
+    static void Make();
     static SpeechBubble* GetAvailableSpeechBubble();  // null without a screen to show it on
     static void Clear();
 };

@@ -7,6 +7,7 @@
 #include "config/Device.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
+#include "engine/device/Input.h"
 #include "engine/ui/Button.h"
 #include "features/chat/Chat.h"
 #include "features/chat/ChatHistory.h"
@@ -14,11 +15,11 @@
 #include "features/chat/ExpressionsUI.h"
 #include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
-#include "net/transport/BrindleTime.h"
 #include "player/avatar/LocalAvatar.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/framework/BrindleInputField.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/inventory/InventoryControl.h"
@@ -45,7 +46,8 @@ void ChatControl::FindComponents() {
     windows = find("Windows")->rectangle;
     strip = find("Mask/Strip")->rectangle;
     tabs = find("Mask/Strip/Tabs")->rectangle;
-    eventCountdown = find("EventCountdown")->rectangle;
+    eventCountdown = find("Mask/Strip/EventCountdown")->rectangle;
+    mineStatistics = find("Mask/Strip/MineStatistics");
     expressions = find("Mask/Strip/Expressions")->GetOrAddComponent<ExpressionsUI>();
     expressionMenu =
         std::make_unique<UIDrawerLayoutElement>(strip, UIDrawerLayoutElement::Drives::Position, Vector2{0, -1});
@@ -108,12 +110,29 @@ void ChatControl::LateUpdate() {
     if (drawerVisibilityState == State::Invisible && !drawerHiddenByUI && !drawerParent->IsTweening() && inventory &&
         inventory->GetVisibilityState() != State::FullScreen)
         HideWithAnimationIfVisible(false);
+    if (const Player* avatar = LocalAvatar(); avatar && avatar->IsFishing()) CloseExpressions(false);
+    MakeRoomForTyping();
+    UpdateMineStatistics();
     const float height = std::max(0.0f, GetUIDrawerStateLocalY(State::Hidden) - Y());
     if (windows->Height() != height) windows->SetHeight(height);
     windows->node->SetActive(height > 1);
     const bool isOpen = height > 1 && !drawerHiddenByUI;
     general->SetOpen(isOpen && activeTab == ChatTab::Default);
     clan->SetOpen(isOpen && activeTab == ChatTab::Clan);
+}
+
+// The line in which players type stands at the lower edge, or in the middle over a keyboard on the screen. The newest
+// words must not lie beneath it.
+void ChatControl::MakeRoomForTyping() {
+    if (drawerHiddenByUI || isDragging || drawerParent->IsTweening()) return;
+    const float eighth = screenHeight / 8 / chatScale, lowestLine = GetUIDrawerStateLocalY(State::FullScreen);
+    const float lowest = GetMenuPositionOffsets() + (Input::HasScreenKeyboard() ? eighth : lowestLine + eighth);
+    if (!BrindleInputField::IsOpen()) {
+        if (heightBeforeTyping) GoTo(*std::exchange(heightBeforeTyping, {}), End::AllCallbacks);
+    } else if (!heightBeforeTyping && Y() < lowest) {
+        heightBeforeTyping = Y();
+        GoTo(lowest, End::Plain);
+    }
 }
 
 // --- Coming to rest
@@ -299,9 +318,6 @@ void ChatControl::ShowTab(ChatTab tab) {
     };
     show(*general, "GeneralTab", tab == ChatTab::Default);
     show(*clan, "ClanTab", tab == ChatTab::Clan);
-    if (tab == ChatTab::Clan)
-        Settings::Device().SetInt(
-            "LastMessage", int((BrindleTime::Get().ticks - DateTime::unixEpochTicks) / TimeSpan::ticksPerSecond));
 }
 
 // --- Expressions
@@ -314,7 +330,7 @@ void ChatControl::OnExpressionsMenuButtonClicked() {
 void ChatControl::ShowExpressionsButton() const {
     const bool isOpen = expressionMenu->visible;
     parentUi->expressionsButton->GetComponent<Image>()->SetSprite(isOpen ? "ui/hud/ButtonPressed" : "ui/hud/Button");
-    parentUi->expressionsIcon->node->SetActive(!isOpen);
+    parentUi->expressionsIcon->SetAlpha(isOpen ? 0.6f : 1);
 }
 void ChatControl::CloseExpressions(bool instant) {
     if (!expressionMenu->visible) return;

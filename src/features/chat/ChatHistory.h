@@ -15,4 +15,5 @@ const std::deque<ChatMessage>& OfClan();
 
 void ForgetClan();
 void ForgetFriends();
+void ForgetPlayer(const std::string& playerId, ChannelTypes channel);
 }  // namespace ChatHistory

@@ -24,6 +24,12 @@ Look LookOf(const ChatMessage& message) {
     }
 }
 
+// Some of the clan's news name a colour in place of a player.
+bool IsColor(const std::string& text) {
+    return (text.size() == 7 || text.size() == 9) && text[0] == '#' &&
+           text.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string::npos;
+}
+
 // The server's clock counts in universal time, the player's doesn't.
 std::string TimeOfDay(DateTime time) {
     const std::time_t seconds = (time.ticks - DateTime::unixEpochTicks) / TimeSpan::ticksPerSecond;
@@ -63,6 +69,8 @@ std::string ChatLines::NameOfOther(const ChatMessage& message) {
 std::string ChatLines::Format(const ChatMessage& message) {
     if (message.channelType == ChannelTypes::SERVER_MESSAGE)
         return fmt::format("<{}>{}", message.userID, TextManager::GetLocalizedText(message.message));
+    if (message.channelType == ChannelTypes::CLAN && message.nick.empty() && IsColor(message.userID))
+        return fmt::format("<{}>{}", message.userID, message.message);
     const Look look = LookOf(message);
     const std::string time = look.hasTime ? TimeOfDay(message.time) : "", name = NameOn(message);
     const std::string who = name.empty() ? "" : fmt::format("<b>{}{}</b>: ", look.hasBullet ? "• " : "", name);

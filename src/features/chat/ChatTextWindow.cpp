@@ -96,6 +96,22 @@ void ChatTextWindow::Clear() {
     ShowCount();
 }
 
+void ChatTextWindow::DeleteLinesOf(const std::string& playerId, ChannelTypes channel) {
+    const auto deleteIt = [&](ChatMessage& message) {
+        if (message.userID != playerId || message.channelType != channel) return false;
+        message = {ChannelTypes::SERVER_MESSAGE, "", "#FFFFFFFF", "", "MESSAGE_DELETED", message.time};
+        return true;
+    };
+    for (auto& [message, number] : waiting) deleteIt(message);
+    for (Line& line : lines) {
+        if (!deleteIt(line.message)) continue;
+        line.label->SetText(ChatLines::Format(line.message));
+        line.height = line.label->PreferredSize(line.label->GetRectangle()->Width()).y;
+        line.label->GetRectangle()->SetHeight(line.height);
+    }
+    Place();
+}
+
 // --- What is in view
 
 float ChatTextWindow::ScrolledUp() const { return std::max(0.0f, -view->content->AnchoredPosition().y); }
@@ -140,13 +156,14 @@ void ChatTextWindow::MarkSeen() {
 void ChatTextWindow::ShowCount() {
     const int count = NewMessages();
     if (count == shownCount) return;
-    shownCount = count;
+    const bool wasSomethingNew = std::exchange(shownCount, count) > 0;
     if (countOnTab) {
         countOnTab->SetText(std::to_string(count));
         countOnTab->node->Parent()->SetActive(count > 0);
     }
     hint->node->Parent()->SetActive(count > 0);
     if (count > 0) hint->SetText(Text("X_NEW_MESSAGES", {std::to_string(count)}));
+    if (wasSomethingNew && count == 0) allSeen.Call();
 }
 
 // --- Fingers

@@ -11,10 +11,12 @@
 class ChatTextWindow : public Component {
 public:
     Signal<const ChatMessage&, Vector2> lineTapped;  // by a player, and where on the screen
+    Signal<> allSeen;                                // after something new
 
     void Setup(Label* countOnTab);
     void Add(const ChatMessage& message, bool isSeen = false);
     void Clear();
+    void DeleteLinesOf(const std::string& playerId, ChannelTypes channel);  // a notice takes their place
     void ScrollToBottom();
     void SetOpen(bool isOpen);  // a closed one shows its newest line when it opens
     int NewMessages() const { return newest - lastSeen; }

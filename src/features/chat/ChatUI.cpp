@@ -2,7 +2,10 @@
 #include <algorithm>
 
 #include "audio/AudioManager.h"
+#include "base/Numbers.h"
+#include "base/Settings.h"
 #include "base/Text.h"
+#include "config/Device.h"
 #include "config/Limits.h"
 #include "config/rules/PlayerRules.h"
 #include "config/rules/WorldTypes.h"
@@ -21,6 +24,7 @@
 #include "net/client/ControllerHelper.h"
 #include "net/client/NetworkClient.h"
 #include "net/requests/SocialRequests.h"
+#include "net/requests/StaffRequests.h"
 #include "net/transport/BrindleTime.h"
 #include "player/avatar/LocalAvatar.h"
 #include "player/avatar/Player.h"
@@ -51,6 +55,8 @@ ChatMessage OwnMessage(ChannelTypes type, const std::string& channel, const std:
     const PlayerData* own = StaticPlayer::playerData;
     return {type, StaticPlayer::theRealPlayername, own ? own->playerId : "", channel, text, BrindleTime::Get()};
 }
+
+int SecondsOf(DateTime time) { return int((time.ticks - DateTime::unixEpochTicks) / TimeSpan::ticksPerSecond); }
 
 void ShowLine(const std::string& text, const char* color) {
     if (ControllerHelper::chatUI)
@@ -100,8 +106,12 @@ void ChatUI::Start() {
     for (const auto tab : {ChatControl::ChatTab::Default, ChatControl::ChatTab::Clan})
         drawer->WindowOf(tab).lineTapped.Add(
             this, [this](const ChatMessage& line, Vector2 place) { PlayerSelected(line, place); });
+    drawer->WindowOf(ChatControl::ChatTab::Clan).allSeen.Add(this, [] {
+        Settings::Device().SetInt(ConfigData::lastSeenMessageKey, SecondsOf(BrindleTime::Get()));
+        Settings::Device().Save();
+    });
     for (const ChatMessage& message : ChatHistory::OfThisWorld()) ShowInWindow(message, true);
-    for (const ChatMessage& message : ChatHistory::OfClan()) ShowInWindow(message, true);
+    for (const ChatMessage& message : ChatHistory::OfClan()) ShowInWindow(message, false);
 }
 
 // --- Typing
@@ -191,7 +201,12 @@ void ChatUI::SendGlobalMessage(const std::string& text) {
     NetworkClient* client = ControllerHelper::networkClient;
     const World* world = CurrentWorld();
     if (!client || !world) return;
-    if (StaticPlayer::playerData->gems < globalMessagePrice) return Shop::OfferMoreGems();
+    if (StaticPlayer::playerData->gems < globalMessagePrice)
+        return Ask({.topic = Text("NOT_ENOUGH_GEMS"),
+                    .body = Text("CANT_AFFORD_GLOBAL_MESSAGE") + "\n" + Text("DO_YOU_WANT_TO_GET_MORE_GEMS"),
+                    .yes = Text("GET_MORE"),
+                    .no = Text("CANCEL"),
+                    .onYes = [] { Shop::OfferMoreGems(); }});
     if (client->actionGlobalMessageSent)
         return Ask({.topic = Text("DONT_SPAM"),
                     .body = Text("YOU_MUST_WAIT_MESSAGE"),
@@ -229,6 +244,11 @@ void ChatUI::SubmitPetCommandChatMessage(int petID, const std::string& text) {
         ChatHistory::Take(OwnMessage(ChannelTypes::PET_COMMAND, "#" + world->worldName, text));
 }
 
+void ChatUI::Broadcast(Vector2i radio, int frequency, const std::string& text) {
+    ChatHistory::Take(OwnMessage(ChannelTypes::FRQ_MESSAGE, std::to_string(frequency), text));
+    OutgoingMessages::SubmitMessageAtFrequency(radio, frequency, text);
+}
+
 void ChatUI::SendLogMessage(const std::string& message) { ShowLine(message, logColor); }
 void ChatUI::SendMinigameMessage(const std::string& message) { ShowLine(message, minigameColor); }
 void ChatUI::ShowReportedMessage(const std::string& reported) { SendLogMessage(Text("REPORTED", {reported})); }
@@ -256,6 +276,8 @@ void ChatUI::ShowInWindow(const ChatMessage& message, bool isOld) {
     }
     const bool isClans = message.channelType == ChannelTypes::CLAN;
     const bool isOwn = message.nick == StaticPlayer::theRealPlayername;
+    // The device remembers until when the clan's talk was read.
+    if (isClans) isOld = SecondsOf(message.time) < Settings::Device().GetInt(ConfigData::lastSeenMessageKey);
     drawer->WindowOf(isClans ? ChatControl::ChatTab::Clan : ChatControl::ChatTab::Default).Add(message, isOld || isOwn);
 }
 
@@ -272,32 +294,57 @@ void ChatUI::ShowOverHead(const ChatMessage& message) const {
         avatar->ShowSpeechBubble(message.message, own->GetSpeechBubbleVisualLookType());
 }
 
+void ChatUI::DeleteMessagesOf(const std::string& playerId, ChannelTypes channel) {
+    ChatHistory::ForgetPlayer(playerId, channel);
+    if (const ChatUI* chat = ControllerHelper::chatUI)
+        chat->drawer->WindowOf(ChatControl::ChatTab::Default).DeleteLinesOf(playerId, channel);
+}
+
 void ChatUI::MarkFriendMessagesAsSeen() { lastSeenFriendMessageTimeStamp = BrindleTime::Get(); }
 
 // --- What one may do with whoever wrote a line
 
+namespace {
+// Into the world where a line comes from; none when that isn't possible.
+std::function<void()> WayTo(const ChatMessage& line) {
+    const World* here = CurrentWorld();
+    if (!here || EqualsIgnoringCase(line.channel, here->worldName) || !ConfigData::CanWarpToWorld(line.channel))
+        return {};
+    return [world = line.channel, isPrivate = line.channelType == ChannelTypes::FRIEND_MESSAGE] {
+        if (WorldController* controller = ControllerHelper::worldController)
+            controller->WarpToWorld(world, isPrivate ? "chat_FRIEND_MESSAGE" : "chat_GLOBAL");
+    };
+}
+void AskToDelete(const ChatMessage& line) {
+    if (line.channelType == ChannelTypes::GLOBAL)
+        return OutgoingMessages::SendDeleteGlobalMessagesByPlayer(line.userID);
+    OutgoingMessages::SendDeleteFRQMessagesByPlayer(line.userID, ParseInt32(line.channel).value_or(0));
+}
+}  // namespace
+
 void ChatUI::PlayerSelected(const ChatMessage& line, Vector2 place) {
     const std::string id = line.userID, name = ChatLines::NameOfOther(line);
     if (id.empty() || id[0] == '#') return;
-    const bool isPrivate = line.channelType == ChannelTypes::FRIEND_MESSAGE;
-    if (!isPrivate && line.channelType != ChannelTypes::GLOBAL)
+    if (line.channelType == ChannelTypes::LOCAL || line.channelType == ChannelTypes::CLAN)
         return People::ShowActions(id, name, NetworkPlayers::GetNetworkPlayerData(id));
 
-    // They are somewhere else: one may follow them there.
-    std::vector<ActionPopupUI::Entry> entries;
+    // They may be somewhere else: one may follow them there. What has no action isn't built yet.
+    const bool isPrivate = line.channelType == ChannelTypes::FRIEND_MESSAGE;
+    const bool isOwn = StaticPlayer::playerData && id == StaticPlayer::playerData->playerId;
+    std::vector<ActionPopupUI::Entry> entries{{Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info}};
     if (isPrivate)
         entries.push_back({Text("POPUP_REPLY"), ButtonIconSprites::ChatRelated, [=] { WritePrivately(id, name); }});
-    const World* here = CurrentWorld();
-    std::function<void()> warp;
-    if (here && !EqualsIgnoringCase(line.channel, here->worldName) && ConfigData::CanWarpToWorld(line.channel))
-        warp = [world = line.channel, isPrivate] {
-            if (WorldController* controller = ControllerHelper::worldController)
-                controller->WarpToWorld(world, isPrivate ? "chat_FRIEND_MESSAGE" : "chat_GLOBAL");
-        };
-    entries.push_back({Text("WARP_TO_WORLD"), ButtonIconSprites::WarpToWorld, warp});
-    const bool isOwn = StaticPlayer::playerData && id == StaticPlayer::playerData->playerId;
-    if (!isPrivate && !isOwn)
-        entries.push_back({Text("POPUP_MUTE"), ButtonIconSprites::Mute, [=] { Mute(id, name, true); }});
+    if (line.channelType != ChannelTypes::FRQ_MESSAGE)
+        entries.push_back({Text("WARP_TO_WORLD"), ButtonIconSprites::WarpToWorld, WayTo(line)});
+    if (!isPrivate && !isOwn) {
+        const bool isMuted = IsMuted(id);
+        entries.push_back({Text(isMuted ? "POPUP_UNMUTE" : "POPUP_MUTE"),
+                           isMuted ? ButtonIconSprites::Unmute : ButtonIconSprites::Mute,
+                           [=] { Mute(id, name, !isMuted); }});
+        entries.push_back({Text("REPORT"), ButtonIconSprites::Report});
+        if (StaticPlayer::IsModOrAdmin())
+            entries.push_back({Text("DELETE_MESSAGES"), ButtonIconSprites::Trash, [line] { AskToDelete(line); }});
+    }
     ActionPopupUI::SetActionPopupUI(place, name, std::move(entries));
     ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
 }

@@ -12,6 +12,7 @@
 #include "config/rules/PlayerRules.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
+#include "engine/scene/Clock.h"
 #include "features/shop/Shop.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
@@ -32,6 +33,7 @@
 namespace {
 std::function<void()> whenClosed;
 int slotIndex = 0;                                            // which of the ten is being replaced
+bool wasReplaced = false;                                     // it flashes once its place is in view
 AnimationNames wantedExpression = AnimationNames::Surprised;  // on offer
 
 PlayerData& Me() { return *StaticPlayer::playerData; }
@@ -53,7 +55,10 @@ bool IsLocked(AnimationNames expression) {
 void ShowButton(Node& row, AnimationNames expression, const char* background) {
     const bool isLocked = IsLocked(expression), isClans = ConfigData::IsClanExpression(expression);
     row.GetComponent<Image>()->SetSprite(background);
-    BaseMenuUI::FindComponent<Image>(&row, "Icon")->sprite = UISpriteStorage::GetExpression(expression, false);
+    const bool isEmpty = expression == AnimationNames::None;
+    BaseMenuUI::FindComponent<Image>(&row, "Icon")->sprite =
+        isEmpty ? nullptr : UISpriteStorage::GetExpression(expression, false);
+    BaseMenuUI::FindGameObject(&row, "Icon")->SetActive(!isEmpty);
     BaseMenuUI::FindGameObject(&row, "Locked")->SetActive(isLocked);
     BaseMenuUI::FindGameObject(&row, "Clan")->SetActive(isClans && !isLocked);
 }
@@ -67,6 +72,7 @@ class ExpressionSettingsUI : public PopupMenuUI {
         const auto show = [this](const char* path, int first, int count) {
             RowsOf(path).Show(count, [this, first](Node& row, int i) {
                 ShowButton(row, InSlot(first + i), usual);
+                if (first + i == slotIndex) chosen = row.GetComponent<Image>();
                 Rows::OnPress(row, "", [this, slot = first + i] {
                     slotIndex = slot;
                     ControllerHelper::rootUI->SwapToMenu(screen, Screen::SelectExpressionUI);
@@ -75,6 +81,14 @@ class ExpressionSettingsUI : public PopupMenuUI {
         };
         show("Faces/Button", 0, faces);
         show("Gestures/Button", faces, ConfigData::maxBodyExpressionCount);
+        flashing = std::exchange(wasReplaced, false) ? 5 * secondsOfFlash : 0;
+    }
+    void Update() override {
+        PopupMenuUI::Update();
+        if (flashing <= 0 || tweenState != MenuTweenState::Visible) return;
+        flashing -= Clock::unscaledDeltaTime;
+        const bool isLit = flashing > 0 && std::fmod(flashing, secondsOfFlash) > secondsOfFlash / 2;
+        chosen->SetSprite(isLit ? highlighted : usual);
     }
     void HardwareBackButtonPressed() override {
         Press([this] { Done(); });
@@ -84,6 +98,9 @@ class ExpressionSettingsUI : public PopupMenuUI {
         if (whenClosed) whenClosed();
         OutgoingMessages::SendExpressionList();
     }
+    static constexpr float secondsOfFlash = 0.12f;
+    Ref<Image> chosen;
+    float flashing = 0;  // seconds left
 };
 
 class SelectExpressionUI : public PopupMenuUI {
@@ -111,6 +128,7 @@ class SelectExpressionUI : public PopupMenuUI {
             return ControllerHelper::rootUI->SwapToMenu(screen, Screen::ExpressionBuyUI);
         }
         Me().ReplaceExpression(slotIndex, expression);
+        wasReplaced = true;
         Back();
     }
     void Back() { ControllerHelper::rootUI->SwapToMenu(screen, Screen::ExpressionSettingsUI); }

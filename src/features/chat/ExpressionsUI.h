@@ -8,6 +8,7 @@ class ExpressionsUI : public Component {
 public:
     void UpdateExpressionList(BlockType familiar);
     void Update() override;
+    void OnDisable() override { doubleTapTimer = 0; }
 
 private:
     void ShowExpression(AnimationNames expression);

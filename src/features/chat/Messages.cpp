@@ -1,4 +1,5 @@
 // What the server sends for the chat.
+#include "base/Log.h"
 #include "features/chat/Chat.h"
 #include "features/chat/ChatHistory.h"
 #include "net/client/ControllerHelper.h"
@@ -47,6 +48,13 @@ void HandleGlobalMessageResult(const BSONObject& message) {
     Client().actionGlobalMessageSent(result);
 }
 
+template <ChannelTypes channel>
+void HandleDeletedMessages(const BSONObject& message) {
+    const std::string id = message["TID"].stringValue();
+    if (!Get(message, "S", false)) return LogError("The server could not delete what {} has said", id);
+    ChatUI::DeleteMessagesOf(id, channel);
+}
+
 void HandleThrownMessage(const BSONObject& message) {
     const std::string id = Id(message);
     const Vector2i target = MapPoint(message);
@@ -54,11 +62,16 @@ void HandleThrownMessage(const BSONObject& message) {
     if (Player* avatar = LocalAvatar()) avatar->DoThrownMessage(target, Item(message));
 }
 
-const MessageTable table{
-    {"WCM", Needs::World, HandleWorldMessage},         {"PCM", Needs::Nothing, HandlePrivateMessage},
-    {"BGM", Needs::Nothing, HandleGlobalMessage},      {"FRQM", Needs::World, HandleRadioMessage},
-    {"CcM", Needs::Nothing, HandleClanMessage},        {"CcSM", Needs::Nothing, HandleClanNews},
-    {"GM", Needs::Nothing, HandleGlobalMessageResult}, {"ThwnMsg", Needs::World, HandleThrownMessage}};
+const MessageTable table{{"WCM", Needs::World, HandleWorldMessage},
+                         {"PCM", Needs::Nothing, HandlePrivateMessage},
+                         {"BGM", Needs::Nothing, HandleGlobalMessage},
+                         {"FRQM", Needs::World, HandleRadioMessage},
+                         {"CcM", Needs::Nothing, HandleClanMessage},
+                         {"CcSM", Needs::Nothing, HandleClanNews},
+                         {"GM", Needs::Nothing, HandleGlobalMessageResult},
+                         {"ThwnMsg", Needs::World, HandleThrownMessage},
+                         {"MGMbP", Needs::Nothing, HandleDeletedMessages<ChannelTypes::GLOBAL>},
+                         {"MFMbP", Needs::Nothing, HandleDeletedMessages<ChannelTypes::FRQ_MESSAGE>}};
 }  // namespace
 
 // The latest entry comes first.

@@ -8,4 +8,3 @@
 // clang-format off
 void ChatControl::ClosePetScrollUI() { NotBuilt("ChatControl::ClosePetScrollUI"); }
 void ChatControl::InventoryItemAddedOrRemoved(InventoryKey) { NotBuilt("ChatControl::InventoryItemAddedOrRemoved"); }
-void ChatControl::SetStatsContainerItemsVisible(bool) { NotBuilt("ChatControl::SetStatsContainerItemsVisible"); }

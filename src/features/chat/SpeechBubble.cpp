@@ -1,4 +1,3 @@
-
 #include <array>
 
 #include "engine/scene/Node.h"
@@ -19,7 +18,8 @@ Ref<Node> parent;
 std::array<Ref<SpeechBubble>, 15> bubbles;
 std::size_t currentSpeechBubble = 0;
 
-const WorldScreensListener listener{[] {}, SpeechBubbleManager::Clear};
+// Over the texts of placed items, and below the display: the open chat is not to be talked over.
+const WorldScreensListener listener{SpeechBubbleManager::Make, SpeechBubbleManager::Clear, 35};
 }  // namespace
 
 SpeechBubble::SpeechBubble() = default;
@@ -53,19 +53,21 @@ void SpeechBubble::LateUpdate() {
         FloatingUIElementUtility::GetFloatingUILocalPos(player->node->Position().XY() + overTheHead + lift));
 }
 
-SpeechBubble* SpeechBubbleManager::GetAvailableSpeechBubble() {
-    if (!parent) {
-        if (!RootUI::GetParentForMenus()) return nullptr;
-        parent = CreatePiece("SpeechBubbleParent", RootUI::GetParentForMenus());
-        const float scale = ScreenScale::globalScaleFactorForFloatElements();
-        parent->SetLocalScale({scale, scale});
-        currentSpeechBubble = 0;
-        for (Ref<SpeechBubble>& each : bubbles) {
-            Node* panel = Layouts::Load("TextBubble", parent);
-            each = panel->AddComponent<SpeechBubble>();
-            each->bubble = std::make_unique<TextBubble>(panel->rectangle, 0.25f);
-        }
+void SpeechBubbleManager::Make() {
+    if (!RootUI::GetParentForMenus()) return;
+    parent = CreatePiece("SpeechBubbleParent", RootUI::GetParentForMenus());
+    const float scale = ScreenScale::globalScaleFactorForFloatElements();
+    parent->SetLocalScale({scale, scale});
+    currentSpeechBubble = 0;
+    for (Ref<SpeechBubble>& each : bubbles) {
+        Node* panel = Layouts::Load("TextBubble", parent);
+        each = panel->AddComponent<SpeechBubble>();
+        each->bubble = std::make_unique<TextBubble>(panel->rectangle, 0.25f);
     }
+}
+
+SpeechBubble* SpeechBubbleManager::GetAvailableSpeechBubble() {
+    if (!parent) return nullptr;
     // All are in use when many speak at once: the next one changes its owner.
     std::size_t chosen = currentSpeechBubble;
     for (std::size_t i = 0; i < bubbles.size(); i++) {

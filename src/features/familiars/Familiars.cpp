@@ -3,7 +3,7 @@
 #include "audio/SoundType.h"
 #include "config/Device.h"
 #include "config/rules/ItemKinds.h"
-#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/ParticleLooks.h"
 #include "engine/scene/Node.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/AvatarRequests.h"
@@ -39,15 +39,7 @@ FamiliarAnimator* Of(const Player& avatar) {
 // It leaves a trail of fire.
 void Burn(const FamiliarAnimator& phoenix, int layer) {
     auto* embers = phoenix.node->AddComponent<ParticleSystem>();
-    embers->look = {.rate = 14,
-                    .lifetime = {0.3f, 0.7f},
-                    .speed = {0.05f, 0.2f},
-                    .spread = 60,
-                    .area = {0.16f, 0.1f},
-                    .size = {0.01f, 0.03f},
-                    .color = Color::FromBytes(255, 200, 80),
-                    .endColor = Color::FromBytes(255, 70, 20, 0),
-                    .light = true};
+    embers->look = ParticleLooks::Find("PhoenixTrail");
     embers->sortingLayer = layer;
     embers->Play();
 }

@@ -99,7 +99,7 @@ void FriendsTab::ShowActions(const std::string& id) {
         };
     ActionPopupUI::SetActionPopupUI(
         Input::PointerPosition(), name,
-        {{Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info},  // its screen isn't built yet
+        {{Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info, [=] { People::ShowInfo(id, name); }},
          {Text("WARP_TO_WORLD"), ButtonIconSprites::WarpToWorld, chosen->WayToThem()},
          {Text("SEND_MESSAGE"), ButtonIconSprites::ChatRelated, write},
          {Text("POPUP_REMOVE_FRIEND"), ButtonIconSprites::RemoveFriend,

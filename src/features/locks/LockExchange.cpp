@@ -15,6 +15,7 @@
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/popups/Ask.h"
 #include "ui/widgets/GenericUIItemSlot.h"
+#include "ui/widgets/ScreenParticles.h"
 
 using namespace MessageReading;
 
@@ -106,6 +107,7 @@ class LockExchangeUI : public PopupMenuUI {
         result->GetComponent<GenericUIItemSlot>()->ShowPicture(Item(reply));
         result->SetLocalScale({0.2f, 0.2f});
         Tweens::Scale(result, {1, 1}, 0.3f).With(Ease::BackOut);
+        ScreenParticles::Play(result, "PrizeClaimed");
         CallLater(0.9f, [this] { Close(); });
     }
     void HideCompleted() override {

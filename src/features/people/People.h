@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 
 #include "base/Vectors.h"
@@ -7,6 +8,7 @@
 #include "net/bson/BSONValue.h"
 
 class PlayerData;
+class TextLabel;
 struct ILockWorld;
 enum class ClanFaction : std::int32_t;
 enum class ClanMemberRank : std::int32_t;
@@ -14,7 +16,8 @@ enum class PlayerAuthorityLevel : std::int32_t;
 
 enum class StatusIconType : std::int32_t { None, InMenus, Typing, Trading, CardGame };
 
-// The name tags over avatars: rights, flag, name, clan, and what the player is busy with.
+// The name tags over avatars: rights, flag, name, clan, and what the player is busy with. The rights follow from the
+// world's lock.
 class PlayerNamesManager : public Component {
 public:
     using StatusIconType = ::StatusIconType;
@@ -28,20 +31,36 @@ public:
     };
     bool areWrenchesVisible = false;
 
+    void Awake() override;
+
     void AddNewPlayerNameEntry(const std::string& playerId, Node* avatar, bool isVIP);
     void RemovePlayerNameEntry(const std::string& playerId);
+    // Nothing happens to those who have no tag.
     void UpdatePlayerEntryValues(const std::string& playerId, const Entry& entry);
-    void UpdatePlayerEntryClanValues(const std::string& playerId, const BSONObject& message);
-    void UpdateRightsIcon(const std::string& playerId, const std::string& userName, PlayerAuthorityLevel level);
+    void UpdatePlayerEntryClanValues(const std::string& playerId, const BSONObject& message);  // also their record's
     void UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock);
     void UpdateFlag(const std::string& playerId, const std::string& userName, std::int16_t countryCode);
     void UpdateStatusIcon(const std::string& playerId, int statusIcon);
     void UpdateMyStatusIcon(StatusIconType icon);  // also tells the server
-    void SetVIPStatus(const std::string& playerId, bool isVIP);
     void SetVIPColorInName(const std::string& playerId);
     StatusIconType GetPlayerStatusIconType(const std::string& playerId) const;
+    void ShowMine(bool show);  // a bubble over the avatar would cover half of it
     void ShowAllWrenches();
     void HideAllWrenches();
+
+    static Color ColorOf(const Entry& entry);  // of the name: staff before VIPs
+
+private:
+    struct Tag {
+        Ref<TextLabel> label;
+        Entry entry;
+        PlayerAuthorityLevel rights{};
+        StatusIconType status = StatusIconType::None;
+    };
+    static void Write(const Tag& tag);
+    Tag* Find(const std::string& playerId);
+
+    std::map<std::string, Tag> tags;  // by the player's id
 };
 
 // A tab of the players' lists: who is in this world, the friends, the clan. It enters itself, with a layout of the same
@@ -76,6 +95,12 @@ namespace People {
 // The menu of all that one may do with another player, beside the finger that asked for it. The record is what is known
 // of them, null when they aren't here. Of oneself there is none.
 void ShowActions(const std::string& id, const std::string& name, const PlayerData* record);
+
+// What others may know about a player, also about oneself.
+void ShowInfo(const std::string& id, const std::string& name);
+
+void ChoosePerks(int slot = -1);  // from the player's own sheet, for one of its slots
+void RefreshPerks();              // the local player's have changed
 
 void RefreshLists();  // what the open lists show has changed
 

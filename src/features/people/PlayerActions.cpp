@@ -51,7 +51,7 @@ void AddPowers(std::vector<Entry>& entries, const std::string& id, const PlayerD
 // Those without an action are dim: the screens and games behind them aren't built yet.
 void People::ShowActions(const std::string& id, const std::string& name, const PlayerData* record) {
     if (!StaticPlayer::playerData || id == StaticPlayer::playerData->playerId) return;
-    std::vector<Entry> entries{{Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info},
+    std::vector<Entry> entries{{Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info, [=] { ShowInfo(id, name); }},
                                Friendship(id, name),
                                {Text("GAME_REQUEST"), ButtonIconSprites::Challenge},
                                {Text("POPUP_TRADE"), ButtonIconSprites::Trade}};

@@ -6,10 +6,6 @@
 
 // clang-format off
 void DailyQuest::EvaluateQuests(ExtraArgsType) { NotBuilt("DailyQuest::EvaluateQuests"); }
-void AchievementUnlockedNotification::Hide(bool) { NotBuilt("AchievementUnlockedNotification::Hide"); }
-void AchievementUnlockedNotification::Setup() { NotBuilt("AchievementUnlockedNotification::Setup"); }
-void AchievementUnlockedNotification::ShowBattleHour(bool) { NotBuilt("AchievementUnlockedNotification::ShowBattleHour"); }
-void AchievementUtility::ShowNewRecipe(BlockType, int) { NotBuilt("AchievementUtility::ShowNewRecipe"); }
 void AchievementUtility::InventoryItemAddedOrRemoved(InventoryKey) { NotBuilt("AchievementUtility::InventoryItemAddedOrRemoved"); }
 void AchievementUtility::InventorySlotsRefreshed() { NotBuilt("AchievementUtility::InventorySlotsRefreshed"); }
 void DailyQuestNPCUI::SetTargetQuest(std::shared_ptr<DailyQuest>, RepeatingQuestsType) { NotBuilt("DailyQuestNPCUI::SetTargetQuest"); }

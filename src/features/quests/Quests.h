@@ -1,11 +1,14 @@
 #pragma once
 #include <memory>
+#include <string>
 
 #include "base/Vectors.h"
 #include "config/NpcTypes.h"
 #include "data/DailyQuest.h"
 #include "engine/scene/Component.h"
+#include "engine/tween/Tween.h"
 #include "player/record/InventoryKey.h"
+#include "ui/framework/BaseMenuUI.h"
 
 class DailyQuest;
 struct QuestGiver;
@@ -17,12 +20,31 @@ struct AchievementsUI {
     inline static bool areClaimed = true;
 };
 
-// Slides out beside the options button.
+// News that slides out beside the options button for a while. A tap on it leads to what it tells about.
 class AchievementUnlockedNotification : public Component {
 public:
     void Setup();
     void Hide(bool instant);
+    void ShowLevelUp();
     void ShowBattleHour(bool started);
+    void ShowWhenPossible(BlockType recipe, int experience);  // as soon as the player looks at the display
+
+    void Update() override;
+
+private:
+    struct News {
+        std::string text;
+        const char* icon = nullptr;  // or the thing that was bred
+        BlockType recipe{};
+        int experience = 0;
+        void (*open)() = nullptr;
+    };
+    void Show(const News& shown);
+    void Widen(float width, MenuTweenState atTheEnd);
+    News news, waiting;
+    MenuTweenState tweenState = MenuTweenState::Hidden;
+    Tween revealTween;
+    float maxWidth = 0, timer = 0;
 };
 
 namespace AchievementUtility {

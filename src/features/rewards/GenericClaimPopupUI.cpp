@@ -8,6 +8,7 @@
 #include "ui/popups/QueuedPopupUI.h"
 #include "ui/popups/ShowOverUI.h"
 #include "ui/widgets/GenericUIItemSlot.h"
+#include "ui/widgets/ScreenParticles.h"
 
 namespace {
 RewardType SlotsNameOf(RewardClaimType reward) {
@@ -35,6 +36,10 @@ public:
     void HardwareBackButtonPressed() override {
         Press([this] { IsOffer() ? Refuse() : Accept(); });
     }
+    void Update() override {
+        QueuedPopupUI::Update();
+        if (WasEnterPressed()) Press([this] { Accept(); });
+    }
 
 private:
     bool IsOffer() const { return request->mode == PopupMode::OkAndCancel; }
@@ -48,6 +53,10 @@ private:
     }
     void ShowPrize(const std::string& path, InventoryKey item, int amount);
     void Explain(const std::string& path);
+    void ShowCompleted() override {
+        QueuedPopupUI::ShowCompleted();
+        if (request->hasFanfare) ScreenParticles::Play(FindGameObject("Prizes/First/ItemSlot"), "PrizeClaimed");
+    }
     // The tapped bubble of a block comes back.
     void HideCompleted() override {
         QueuedPopupUI::HideCompleted();

@@ -25,6 +25,7 @@
 #include "ui/framework/Rows.h"
 #include "ui/popups/ShowOverUI.h"
 #include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/ScreenParticles.h"
 
 namespace {
 using enum LevelUpUI::LevelUpType;
@@ -47,8 +48,8 @@ std::vector<Reward> RewardsOfPlayer(int level) {
                            Text("X_GEMS", {amount})});
     }
     for (const auto& [expression, config] : ConfigData::GetFacialExpressionList())
-        if (config.experienceNeeded == level && !player.IsStaff() &&
-            player.experienceLevel < config.experienceNeeded && !player.IsExpressionBought(expression))
+        if (config.experienceNeeded == level && !player.IsStaff() && player.experienceLevel < config.experienceNeeded &&
+            !player.IsExpressionBought(expression))
             rewards.push_back({UISpriteStorage::GetExpression(expression, false), "", "",
                                Text(ConfigData::IsBodyExpression(expression) ? "BODY_EXPRESSION" : "FACE_EXPRESSION")});
     if (PerkData::GetMaxPerkSlotsForLevel(level) > PerkData::GetMaxPerkSlotsForLevel(level - 1))
@@ -188,6 +189,7 @@ void LevelCard::ShowCompleted() {
     PopupMenuUI::ShowCompleted();
     AudioManager::Play(SoundType::ClaimPrizeShow);
     Node* level = FindGameObject("Level");
+    ScreenParticles::Play(level, "LevelReached");
     level->SetLocalScale({1, 1});
     Tweens::Scale(level, {1.3f, 1.3f}, 0.1f).With(Ease::CubicOut).PingPong();
     const Rows& rewards = RowsOf("Rewards/Reward");

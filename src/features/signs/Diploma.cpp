@@ -58,6 +58,7 @@ class ItemDiplomaUI : public PlacedItemUI {
                 achievement == Achievement::WanderingCompanion ? amount / seconds : amount);
             std::string title = TextManager::GetAchievementTitle(achievement, false);
             if (!entry.owner.empty()) title += " (" + entry.owner + ")";
+            FindComponent<Image>(&row, "Icon")->sprite = UISpriteStorage::GetAchievementIcon(achievement);
             FindComponent<Label>(&row, "Name")->SetText(title);
             FindComponent<Label>(&row, "Description")
                 ->SetText(FillIn(TextManager::GetAchievementDescription(achievement, false), {needed}));

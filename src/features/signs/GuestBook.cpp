@@ -5,6 +5,7 @@
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
 #include "engine/ui/Image.h"
+#include "features/chat/Chat.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/MessageReading.h"
@@ -252,7 +253,7 @@ void HandleGuestBook(const BSONObject& message) {
         if (ItemGuestBookUI* shown = OpenBook()) shown->ShowNews(MapPoint(message));
     }
     if (const std::string reported = Get(message, NetStrings::RealUsernameKey, std::string()); !reported.empty())
-        Notify(NotificationType::Custom, MapPoint(message), {Text("REPORTED", {reported})});
+        ChatUI::ShowReportedMessage(reported);
 }
 
 void HandleWriters(const BSONObject& message) {

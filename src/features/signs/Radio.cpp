@@ -1,5 +1,5 @@
-// Radios: whoever tunes his to the same frequency, in whatever world, reads what is sent. Lines of others come by the
-// chat.
+// Radios: whoever tunes his to the same frequency, in whatever world, reads what is sent there. Everybody's chat keeps
+// the lines.
 #include "base/Random.h"
 #include "base/Text.h"
 #include "config/Limits.h"
@@ -7,9 +7,9 @@
 #include "config/text/CleanText.h"
 #include "config/text/TextManager.h"
 #include "engine/ui/Image.h"
+#include "features/chat/Chat.h"
 #include "net/client/MessageReading.h"
 #include "net/requests/ItemRequests.h"
-#include "net/requests/SocialRequests.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "ui/hud/NotificationController.h"
@@ -97,9 +97,7 @@ class ItemAmateurRadioUI : public ItemSettingsUI {
             Say(NotificationType::CantBeEmpty);
             return;
         }
-        const int frequency = Radio().frequency;
-        CurrentWorld().ShowRadioSignMessages(std::to_string(frequency), line);  // the server tells only the others
-        OutgoingMessages::SubmitMessageAtFrequency(opening->mapPoint, frequency, line);
+        ChatUI::Broadcast(opening->mapPoint, Radio().frequency, line);
         lastSent = BrindleTime::Get();
         Close();
     }

@@ -12,6 +12,7 @@
 #include "world/model/CollectableData.h"
 #include "world/model/World.h"
 #include "world/view/FreeSpaceController.h"
+#include "world/view/ParticleManager.h"
 
 using namespace MessageReading;
 
@@ -34,7 +35,10 @@ void ShowPrize(Vector2i well, bool isOurs, int coins, int effect) {
     }
     if (isOurs) ReconsiderBubbles();
     const Player* avatar = LocalAvatar();
+    constexpr const char* splashes[] = {"WellSplash", "WellCoins",   "WellCoins",  "WellCoins",
+                                        "WellCoins",  "WellFortune", "WellFortune"};
     if (coins < 1 || effect < 1 || effect > int(std::size(prizeSounds)) || !avatar) return;
+    ParticleManager::Play(splashes[effect - 1], WorldController::ConvertMapPointToWorldPoint(well));
     const Vector2i way = well - avatar->GetPlayerMapPoint();
     AudioManager::Play(prizeSounds[effect - 1], Vector2{float(way.x), float(way.y)}.Length());
 }
@@ -63,6 +67,9 @@ void HandleSword(const BSONObject& message) {
                MapPoint(message));
     if (!isPulled) return ReconsiderBubbles();
     const CollectableData sword(message[NetStrings::CollectableData].objectValue());
+    if (message.ContainsKey(NetStrings::PosX))
+        ParticleManager::Play("SwordPulled", WorldController::ConvertMapPointToWorldPoint(MapPoint(message)));
+    AudioManager::Play(SoundType::SwordInStoneSuccess, sword.blockType);
     Me().GiveExperience(Get(message, "XP", 0));
     Me().AddItemToInventory(sword.GetInventoryKey(), sword.amount, sword.inventoryData);
 }

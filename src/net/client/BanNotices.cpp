@@ -12,6 +12,7 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/popups/Announce.h"
 #include "ui/popups/Ask.h"
 
 namespace {
@@ -26,8 +27,7 @@ std::string LengthOfBan(const std::string& key, TimeSpan left) {
     };
     if (left <= TimeSpan())  // it ends now, or nobody said when
         return GetLocalizedText(key == "BANNED" ? key : "BANNED_FROM_THE_WORLD");
-    if (left.Days() != 0)
-        return text("_FOR_DAYS", {int(std::ceil(left.TotalDays()))});
+    if (left.Days() != 0) return text("_FOR_DAYS", {int(std::ceil(left.TotalDays()))});
     if (left.Hours() > 1) return text("_FOR_HOURS_AND_MINUTES", {left.Hours(), left.Minutes()});
     return text("_FOR_MINUTES", {int(std::ceil(left.TotalMinutes()))});
 }
@@ -71,8 +71,14 @@ void BanNotices::ShowGameBanInMainMenu() { ShowInMainMenu(ShowUniversalBanMessag
 void BanNotices::ShowUniversalBanMessage() {
     const PlayerData* player = StaticPlayer::playerData;
     if (!player) return;
-    MainMenuLogic::GetInstance()->ShowGeneralPopupForBans(
-        LengthOfBan("BANNED", player->banEndDate - BrindleTime::Get()), player->banUniversalReason);
+    std::string body = GetLocalizedText("BANNED_GAME");
+    if (!player->banUniversalReason.empty())
+        body += "\n" + GetLocalizedText("BANNED_REASON_PRE") + "\n<#B03A2E>" + player->banUniversalReason + "</color>";
+    Announce({.topic = LengthOfBan("BANNED", player->banEndDate - BrindleTime::Get()),
+              .body = body,
+              .pictures = {"ui/notices/Banned0", "ui/notices/Banned1"},
+              .yes = GetLocalizedText("OK"),
+              .analyticsKey = "BANNED"});
 }
 
 void BanNotices::ShowWorldBanMessageAfterTryingToJoinWorld() {

@@ -42,6 +42,11 @@ void HandleChangeWeather(const BSONObject& message) {
     if (auto* other = OtherAvatar(IdIfAny(message))) other->DoChangeWeatherAnimation(weather);
     Controller().ChangeWeather(weather);
 }
+void HandleChangeLighting(const BSONObject& message) {
+    const auto light = Checked(message, NetStrings::lightingType, LightingType::END_OF_ENUM);
+    if (auto* other = OtherAvatar(IdIfAny(message))) other->DoChangeLightingAnimation(light);
+    Controller().ChangeLighting(light);
+}
 void HandleChangeMusic(const BSONObject& message) { Controller().PlayMusic(message["mI"].int32Value()); }
 void HandleGravityModifier(const BSONObject& message) {
     const int mode = message["GMode"].int32Value();
@@ -55,11 +60,7 @@ void HandleScrollEffect(const BSONObject& message) {
     if (auto* other = OtherAvatar(Id(message))) other->DoSrollEffect();
 }
 void HandleFireworks(const BSONObject& message) {
-    const std::string id = Id(message);
-    const BlockType rocket = Block(message);
-    if (auto* other = OtherAvatar(id)) return other->DoFireworks(rocket);
-    if (Player* avatar = IsLocal(id) ? LocalAvatar() : nullptr)
-        avatar->PlayEffect(AvatarEffect::Fireworks, ConfigData::GetBlockParticleColor(rocket));
+    if (auto* other = OtherAvatar(Id(message))) other->DoFireworks(Block(message));
 }
 
 void HandleChangeCostume(const BSONObject& message) {
@@ -156,6 +157,7 @@ void HandleExtraDropSound(const BSONObject& message) {
 const MessageTable table{
     {"ChangeBackground", Needs::World, HandleChangeBackground},
     {"CWWoq", Needs::World, HandleChangeWeather},
+    {"CWLoq", Needs::World, HandleChangeLighting},
     {"ChangeWorldMusic", Needs::World, HandleChangeMusic},
     {"GModifier", Needs::World, HandleGravityModifier},
     {"USe", Needs::World, HandleScrollEffect},

@@ -5,6 +5,7 @@
 #include "config/rules/Faces.h"
 #include "config/rules/PlacedBlocks.h"
 #include "config/rules/WorldBlocks.h"
+#include "config/text/TextManager.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
@@ -84,7 +85,8 @@ void HandleWire(const BSONObject& message) {
 
     if (!Get(message, NetStrings::Success, true) && message.ContainsKey(NetStrings::ErrorReason)) {
         const std::string reason = message[NetStrings::ErrorReason].stringValue();
-        Notify(NotificationType::Custom, to, {reason});
+        const bool isKey = TextManager::LocalizationKeyExists(reason);
+        Notify(NotificationType::Custom, to, {isKey ? Text(reason) : reason});
         if (connects) world.DisconnectWiringItemsLocally(from, to);
         return;
     }

@@ -29,3 +29,20 @@ ByteArray DecodeLzmaAlone(std::span<const std::uint8_t> packed) {
     unpacked.resize(stream.total_out);
     return unpacked;
 }
+
+ByteArray EncodeLzmaAlone(std::span<const std::uint8_t> data) {
+    lzma_options_lzma options;
+    lzma_lzma_preset(&options, LZMA_PRESET_DEFAULT);
+    options.dict_size = 512 * 1024;
+    lzma_stream stream = LZMA_STREAM_INIT;
+    const std::unique_ptr<lzma_stream, void (*)(lzma_stream*)> end(&stream, lzma_end);
+    if (lzma_alone_encoder(&stream, &options) != LZMA_OK) throw std::runtime_error("the LZMA encoder doesn't start");
+    ByteArray packed(data.size() + data.size() / 2 + 1024);  // never more, however little it can be packed
+    stream.next_in = data.data();
+    stream.avail_in = data.size();
+    stream.next_out = packed.data();
+    stream.avail_out = packed.size();
+    if (lzma_code(&stream, LZMA_FINISH) != LZMA_STREAM_END) throw std::runtime_error("the data cannot be packed");
+    packed.resize(stream.total_out);
+    return packed;
+}

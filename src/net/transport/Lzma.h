@@ -4,3 +4,4 @@
 
 // Throws std::runtime_error for damaged data, and for more than the largest packet holds, whatever size is announced.
 ByteArray DecodeLzmaAlone(std::span<const std::uint8_t> packed);
+ByteArray EncodeLzmaAlone(std::span<const std::uint8_t> data);

@@ -20,7 +20,6 @@ enum class AvatarEffect : std::uint8_t {
     Explosion,    // of a whole avatar, or of a mine
     Cloud,        // into which the dead vanish
     Stars,        // a level more, a game won
-    Fireworks,    // high above
     Arrival,      // out of thin air
     Pickup,       // where something lay
     Count

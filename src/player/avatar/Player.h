@@ -69,8 +69,6 @@ public:
     void SetPlayerData(std::shared_ptr<PlayerData> data);  // another player's
     void SetIsLocalPlayer(bool isLocal) { isLocalPlayer = isLocal; }
     bool GetIsLocalPlayer() const { return isLocalPlayer; }
-    Node* GetTransform() const { return node; }
-    Node* GetUIWrapperTransform() const { return uiWrapper; }
 
     // --- Buttons and touches of the local player
     void OnButtonDown(UIActionButtonName button);
@@ -107,7 +105,6 @@ public:
 
     // --- The tiles around it
     void SetCurrentPlayerPositions();
-    BlockType GetBelowBlockType() const { return currentPlayerPositionBelowBlockType; }
     BlockType GetBelowBlockTypeWithCollider() const;  // looks aside when the one below has none
     BlockType GetBackBlockType() const;
     bool IsPlayerInMapPoint(Vector2i mapPoint) const;
@@ -115,15 +112,12 @@ public:
 
     // --- Movement
     bool IsGrounded() const;
-    Vector2 GetVelocity() const { return velocity; }
-    void SetVelocity(Vector2 newVelocity) { velocity = newVelocity; }
     float GetRunSpeed() const { return runSpeed; }
     float GetAnimationSpeedPoisonedMultiplier() const { return animationSpeedPoisonedMultiplier; }
     float GetRocketFuel() const;  // others always show a full tank
     float GetRocketFuelMax() const;
     bool IsRocketActive() const { return isRocketActive; }
     void SetIsRocketActiveBySimpleRemoteInterpolation(bool active) { isRocketActive = active; }
-    void SetIsMountFlyingActiveBySimpleRemoteInterpolation(bool active) { isMountFlyingActive = active; }
     bool IsFlyingMountActive() const;
     float GetMountFlyingGravityMultiplier() const;
     void SetPlayerJumpModeIfNeeded(AnimationHotSpots hotSpot, BlockType blockType);
@@ -157,7 +151,6 @@ public:
     void ResetIsWarping();
     void ActivatePortalInAnimation(BlockType blockType);
     void ActivatePortalOutAnimation(BlockType blockType, bool isToCurrentWorld = false);
-    bool IsPortalAnimationActive() const { return isPortalAnimationActive; }
     void SetPlayerAlphaForPortalAnimation(float alpha);
 
     // --- Wrench
@@ -204,7 +197,6 @@ public:
     // The tile that the body is stuck in, if that one can crush it.
     std::optional<Vector2i> FindCrushingTile() const;
     void WaitRespawn() { waitingRespawn = true; }
-    void ResetWaitRespawn() { waitingRespawn = false; }
     bool IsWaitingRespawn() const { return waitingRespawn; }
     void ShowDeathCounter(int deathCounter);
     void ShowResetDeathCounter();
@@ -232,14 +224,12 @@ public:
     void DeactivatePotionEffect();
     void ActivateInvertedControls();
     void DeactivateInvertedControls();
-    bool IsInvertedControls() const { return isInvertedControls; }
     void CheckInvertedControls();
     void ActivateSkinColorByWeapon(int skinColorIndex);
     void CheckSkinColorByWeapon();
     void DeactivateSkinColorByWeapon();
     void ResetSkinColorByWeaponWithoutSkinColorChance();
     void ChangeSkinColor(int index);
-    float GetCooldownToUseFistMultiplier() const { return cooldownToUseFistMultiplier; }
 
     // --- Perks and notices (health/Perks.cpp)
     void HandlePerks();
@@ -256,14 +246,9 @@ public:
     // --- Body and face
     AnimationNames GetCurrentAnimation() const;
     AnimationNames GetCurrentHeadAnimation() const;
-    AnimationNames GetHeadAnimation() const { return wantedFace.animation; }
-    float GetHeadForceKeepOnTime() const { return wantedFace.seconds; }
     AnimatorBrindle* GetLegsAnimator() const { return playerLegsAnimator; }
     AnimatorBrindle* GetTorsoAnimator() const { return playerTorsoAnimator; }
-    AnimatorBrindle* GetHeadAnimator() const { return playerHeadAnimator; }
     AnimatorBrindle* GetTopArmAnimator() const { return playerTopArmAnimator; }
-    AnimatorBrindle* GetBottomArmAnimator() const { return playerBottomArmAnimator; }
-    AnimatorBrindle* GetBackAnimator() const { return playerBackAnimator; }
     // Aims at `target` when the animation shoots or throws.
     void PlayMainAnimation(AnimationNames animation, Vector2 target = {}, float rotatingTopArmAngle = 0);
     void PlayMainAnimationHeadHelper(bool didTorsoChangeAnimation, AnimationNames animation);
@@ -330,7 +315,6 @@ public:
     // --- Particles, sounds and light that hang on it
     void ActivateBackParticleSystem(bool skipIsEmmittingCheck);
     void DeactivateBackParticleSystem();
-    void SetBackAudioVolume(float distance);
     void ActivateNeckParticleSystem();
     void DeactivateNeckParticleSystem();
     void ActivateEyeParticleSystem();

@@ -279,7 +279,7 @@ void Player::TapWithFist(Vector2 point, Vector2i mapPoint) {
     const bool isNear = World::IsMapPointNearEnough(mapPoint, GetPlayerMapPointForServer(), Reach());
     if (!StartHitCooldown()) return AimAt(mapPoint, isNear);
 
-    BlockHit hit{mapPoint, GetTopArmBlockType(), HitTime(mapPoint), true, true};
+    BlockHit hit{mapPoint, GetTopArmBlockType(), HitTime(mapPoint), true};
     const bool hasHit = ControllerHelper::worldController->MineOtherPlayerWithTool(hit, point) || HitLayers(hit);
     if (!isNear)
         return ChangeFaceToHitPointIsTooFarWithTimeToKeepOn(mapPoint,

@@ -73,6 +73,8 @@ void AvatarCopy::Wear(const PlayerFaceData& looks, BlockType familiar) {
     parts->body.Wear(record);
     for (const AnimationHotSpots slot : {AnimationHotSpots::Neck, AnimationHotSpots::Eyeballs})
         parts->sparkles.Show(parts->body, slot, record.hotSpotsBlockTypes[slot], int(BlockSortingLayerType::Player), 0);
+    parts->sparkles.ShowWings(parts->body, looks.hotSpotsBlockTypes[AnimationHotSpots::Back],
+                              int(BlockSortingLayerType::Player));
     ShowFamiliar(familiar);
     parts->repeated = None;
     parts->isFrozen = false;

@@ -2,7 +2,7 @@
 
 #include "config/Device.h"
 #include "config/Geometry.h"
-#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/ParticleLooks.h"
 #include "engine/scene/Node.h"
 #include "player/avatar/Player.h"
 #include "player/looks/PlayerLooks.h"
@@ -20,6 +20,17 @@ constexpr Sparkle necklaces[] = {
     {NecklaceSpectral, Color::FromBytes(190, 255, 220), Color::FromBytes(70, 210, 170)},
     {NecklaceRainbow, Color::FromBytes(255, 150, 200), Color::FromBytes(120, 150, 255)},
     {NeckAmuletBirdTribeShaman, Color::FromBytes(255, 170, 90), Color::FromBytes(150, 220, 90)}};
+constexpr Sparkle wings[] = {{WingsTervane, Color::FromBytes(200, 90, 255), Color::FromBytes(90, 30, 160)},
+                             {WingsValkyria, Color::FromBytes(255, 255, 255), Color::FromBytes(255, 220, 120)},
+                             {WingsGoldNBlack, Color::FromBytes(255, 214, 92), Color::FromBytes(60, 50, 40)},
+                             {WingsMechanicalGolden, Color::FromBytes(255, 236, 150), Color::FromBytes(200, 140, 40)},
+                             {WingsSpectral, Color::FromBytes(190, 255, 220), Color::FromBytes(70, 210, 170)},
+                             {WingsFlaming, Color::FromBytes(255, 226, 120), Color::FromBytes(255, 90, 0)},
+                             {WingsGhost, Color::FromBytes(235, 245, 255), Color::FromBytes(150, 170, 200)},
+                             {WingsDarkIfrit, Color::FromBytes(255, 110, 60), Color::FromBytes(90, 20, 30)},
+                             {WingsScorcher, Color::FromBytes(255, 200, 80), Color::FromBytes(230, 60, 30)},
+                             {WingsNightmare, Color::FromBytes(170, 120, 255), Color::FromBytes(40, 20, 70)},
+                             {WingsOneWing, Color::FromBytes(220, 230, 255), Color::FromBytes(120, 130, 180)}};
 constexpr Sparkle lenses[] = {{ContactLensesFrost, Color::FromBytes(235, 252, 255), Color::FromBytes(140, 210, 255)}};
 
 template <std::size_t count>
@@ -37,15 +48,9 @@ void Replace(Ref<ParticleSystem>& sparks, const Sparkle* look, Node* part, Vecto
     node->SetLocalPosition(place);
     node->SetLayer(part->Layer());
     sparks = node->AddComponent<ParticleSystem>();
-    sparks->look = {.rate = 5,
-                    .lifetime = {0.4f, 0.8f},
-                    .speed = {0.04f, 0.12f},
-                    .spread = 120,
-                    .area = {0.1f, 0.04f},
-                    .size = {0.01f, 0.02f},
-                    .color = look->from,
-                    .endColor = look->to.WithAlpha(0),
-                    .staysBehind = false};
+    sparks->look = ParticleLooks::Find("Jewellery");
+    sparks->look.color = look->from;
+    sparks->look.endColor = look->to.WithAlpha(0);
     sparks->sortingLayer = layer;
     sparks->sortingOrder = order;
     sparks->Play();
@@ -60,6 +65,11 @@ void AvatarSparkles::Show(const AvatarBody& body, AnimationHotSpots slot, BlockT
     if (slot == AnimationHotSpots::Eyeballs)
         Replace(eyeSparkles, Find(lenses, worn), body.head->node, {0.02f, 0.06f}, layer,
                 order + eyeParticleOriginalOrderInLayer);
+}
+
+void AvatarSparkles::ShowWings(const AvatarBody& body, BlockType worn, int layer) {
+    constexpr int jumpModeParticleOriginalOrderInLayer = 2;
+    Replace(backSparkles, Find(wings, worn), body.back->node, {0, 0.04f}, layer, jumpModeParticleOriginalOrderInLayer);
 }
 
 // --- The avatar in a world

@@ -8,7 +8,9 @@ class ParticleSystem;
 struct AvatarBody;
 
 struct AvatarSparkles {
-    Ref<ParticleSystem> neckSparkles, eyeSparkles;
+    Ref<ParticleSystem> neckSparkles, eyeSparkles, backSparkles;
     // For what is worn in the slot now; `order` is added to their own.
     void Show(const AvatarBody& body, AnimationHotSpots slot, BlockType worn, int layer, int order);
+    // Of wings at rest, on an avatar in a screen; in a world they leave traces as they beat.
+    void ShowWings(const AvatarBody& body, BlockType worn, int layer);
 };

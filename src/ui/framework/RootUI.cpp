@@ -142,6 +142,7 @@ BaseMenuUI* RootUI::GenerateMenu(Screen menu) {
 
 void RootUI::Want(Screen name, bool open) {
     wantedStates.erase(name);
+    if (!blackVeilGraphics.front()) return;  // the player doesn't stand in the world yet
     const BaseMenuUI* menu = open ? GenerateMenu(name) : GetMenufromCache(name);
     if (!menu) return;
     if (IsTweening(*menu))

@@ -4,14 +4,13 @@
 #include "config/blocks/BlockTable.h"
 #include "config/rules/PlacedBlocks.h"
 #include "config/text/TextFormats.h"
-#include "engine/draw/SpriteRenderer.h"
-#include "engine/tween/Tween.h"
 #include "features/containers/Containers.h"
 #include "net/requests/ContainerRequests.h"
 #include "ui/hud/BlockUse.h"
 #include "ui/inventory/InventoryControl.h"
 #include "world/items/Containers.h"
 #include "world/items/Machines.h"
+#include "world/view/FlyingBlocks.h"
 
 using namespace BlockUse;
 
@@ -56,23 +55,6 @@ bool IsWellFree(Vector2i mapPoint) {
     const auto well = ItemAt<IChange>(mapPoint);
     return well && !well->isAnimationOn && well->IsFree(Now());
 }
-void LetCoinFly(Vector2i well) {
-    constexpr float seconds = 0.6f;
-    Node* coin = Node::Create("Coin");
-    SpriteRenderer* picture = coin->AddComponent<SpriteRenderer>();
-    picture->sprite = Sprites::Find("ui/hud/ByteCoin");
-    picture->sortingLayer = NotificationController::sortingLayer;
-    coin->SetLocalScale({0.5f, 0.5f});
-    const Vector2 from = Avatar().node->Position().XY() + Vector2{0, ConfigData::tileSizeY / 2};
-    const Vector2 way = WorldController::ConvertMapPointToWorldPoint(well) - from;
-    coin->SetPosition(from);
-    Tweens::Number(coin, 0, 1, seconds,
-                   [coin, from, way](float part) {
-                       coin->SetPosition(from + way * part + Vector2{0, 4 * part * (1 - part) * ConfigData::tileSizeY});
-                   })
-        .With(Ease::Linear)
-        .WhenDone(coin, [coin] { Destroy(coin); });
-}
 bool ThrowCoin(Vector2i mapPoint) {
     const auto well = ItemAt<IChange>(mapPoint);
     if (!well) return true;
@@ -83,7 +65,7 @@ bool ThrowCoin(Vector2i mapPoint) {
     }
     well->Activate(Now());
     Play(SoundType::WishingWellThrowCoin);
-    LetCoinFly(mapPoint);
+    ThrownMessage::FlyCoin(Avatar().GetPlayerCenterPoint(), WorldController::ConvertMapPointToWorldPoint(mapPoint));
     OutgoingMessages::SendDonateRediDoresMessage({well->blockType, InventoryItemType::Block}, mapPoint, 1);
     return true;
 }

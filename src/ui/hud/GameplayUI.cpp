@@ -268,7 +268,9 @@ void GameplayUI::DoXPProgressBarLevelUp() {
     FlashXPProgressBar(1.5f);
     xpFlash.WhenDone(this, [this] {
         UpdateXPProgressBar(false);
-        UpdateOptionsButtonImage(StaticPlayer::playerData->lastLevelClaim < StaticPlayer::playerData->xpLevel);
+        const bool canClaim = StaticPlayer::playerData->lastLevelClaim < StaticPlayer::playerData->xpLevel;
+        UpdateOptionsButtonImage(canClaim);
+        if (canClaim) achievementNotification->ShowLevelUp();
     });
 }
 void GameplayUI::FlashXPProgressBar(float seconds) {
@@ -302,7 +304,7 @@ void GameplayUI::UpdateRaceTimer(double seconds) {
 
 void GameplayUI::SetChatButtonImage(bool on) {
     chatButton->GetComponent<Image>()->SetSprite(on ? "ui/hud/ButtonPressed" : "ui/hud/Button");
-    chatIcon->node->SetActive(!on);
+    chatIcon->SetAlpha(on ? 0.6f : 1);
     Node *arrow = channelSettingsGroupArrow->node, *channels = arrow->Parent();
     channels->SetActive(on);
     if (!on) return;

@@ -7,6 +7,7 @@
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
+#include "features/people/People.h"
 #include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerFinder.h"
 #include "net/client/NetworkClient.h"
@@ -137,8 +138,15 @@ void WorldButtonsUI::HideAllButtons() {
 }
 
 void WorldButtonsUI::LateUpdate() {
-    for (const auto& bubble : bubbles)
-        if (bubble->IsShown()) bubble->FollowCamera();
+    const WorldController* controller = ControllerHelper::worldController;
+    const Player* avatar = controller ? controller->player.Get() : nullptr;
+    bool isNameCovered = false;
+    for (const auto& bubble : bubbles) {
+        if (!bubble->IsShown()) continue;
+        bubble->FollowCamera();
+        isNameCovered |= avatar && bubble->GetMapPoint() == avatar->GetPlayerMapPoint();
+    }
+    if (PlayerNamesManager* names = ControllerHelper::playerNamesManager) names->ShowMine(!isNameCovered);
 }
 
 void WorldButtonsUI::WorldButtonClicked(WorldButtonBubble& bubble) {

@@ -40,6 +40,7 @@ public:
     }
     Routine DoShowAnimation(bool) override {
         co_await Wait::NextFrame();
+        ControllerHelper::rootUI->SetSiblingIndexOfElement(screen, 0);  // behind the chat's drawer
         Slide({}, MenuTweenState::Visible);
     }
     Routine DoHideAnimation(bool) override {

@@ -12,7 +12,9 @@
 #include "data/Recipes.h"
 #include "features/quests/Quests.h"
 #include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
 #include "net/requests/BlockRequests.h"
+#include "net/requests/ShopRequests.h"
 #include "net/transport/BrindleTime.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/PotionLogic.h"
@@ -26,6 +28,7 @@
 #include "ui/popups/ShowOverUI.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
+#include "world/view/Fireworks.h"
 #include "world/view/WorldPhoto.h"
 
 namespace {
@@ -45,13 +48,52 @@ void NotifyAtPlayer(Note type, const NotificationController::Parameters& paramet
 bool MayChangeLooks(BlockType) {
     return Controller().world->CanPlayerChangeBackgroundLockCheck(Avatar().currentPlayerMapPoint, Me());
 }
+void Flourish(BlockType orb, SoundType sound) {
+    AudioManager::Play(sound, orb);
+    Avatar().PlayEffect(AvatarEffect::Arrival);
+}
 void ChangeBackground(BlockType orb) {
     const LayerBackgroundType background = ConfigData::GetWorldBackgroundTypeByBlockType(orb);
     Controller().ChangeBackground(background);
-    AudioManager::Play(SoundType::ChangeBackground, orb);
-    Avatar().PlayEffect(AvatarEffect::Arrival);
+    Flourish(orb, SoundType::ChangeBackground);
     OutgoingMessages::SendChangeBackgroundMessage(background);
     DailyQuest::EvaluateQuests(ExtraArgsType::Explore);
+}
+
+void ChangeWeather(BlockType globe) {
+    const WeatherType weather = ConfigData::GetWorldWeatherTypeByBlockType(globe);
+    Controller().ChangeWeather(weather);
+    Flourish(globe, SoundType::ChangeWeather);
+    OutgoingMessages::SendChangeWeatherMessage(weather);
+}
+void ChangeLighting(BlockType lamp) {
+    const LightingType light = ConfigData::GetWorldLightingTypeByBlockType(lamp);
+    Controller().ChangeLighting(light);
+    Flourish(lamp, SoundType::ChangeLighting);
+    OutgoingMessages::SendChangeLightingMessage(light);
+}
+
+// Nothing when the world looks otherwise now.
+std::optional<Note> ReasonNotToChangeLooks(BlockType type) {
+    const World& world = *Controller().world;
+    if (ConfigData::IsConsumableChangeBackground(type) &&
+        ConfigData::GetWorldBackgroundTypeByBlockType(type) == world.worldBackground)
+        return Note::BackgroundAlreadyInUse;
+    if (ConfigData::IsConsumableChangeWeather(type) &&
+        ConfigData::GetWorldWeatherTypeByBlockType(type) == world.worldWeatherType)
+        return Note::WeatherAlreadyInUse;
+    if (ConfigData::IsConsumableChangeLighting(type) &&
+        ConfigData::GetWorldLightingTypeByBlockType(type) == world.worldLightingType)
+        return Note::LightingAlreadyInUse;
+    return std::nullopt;
+}
+
+// --- Fireworks
+
+bool MayLight(BlockType) { return Fireworks::CanLaunch(); }
+void Light(BlockType firework) {
+    Fireworks::Launch(firework, Avatar());
+    OutgoingMessages::SendDoFirewoksMessage(firework);
 }
 
 // --- Costumes
@@ -94,6 +136,21 @@ void TakePhoto(BlockType camera) {
     OutgoingMessages::SendTakePhoto(camera);
 }
 
+// --- Presents and pouches: the answer shows what was in them
+
+// Their content may take the place of the last one.
+bool MayOpenPresent(BlockType present) {
+    return Me().GetCurrentFreeSlotsCount() >= 1 || Me().GetCount(InventoryKey(present)) == 1;
+}
+void OpenPresent(BlockType present) {
+    LoadingScreenController::ShowLoading(Text("OPENING"), {.fullScreen = false});
+    OutgoingMessages::SendOpenPresentMessage(InventoryKey(present));
+}
+void OpenPouch(BlockType pouch) {
+    LoadingScreenController::ShowLoading(Text("OPENING"), {.fullScreen = false});
+    OutgoingMessages::SendOpenTreasureMessage(InventoryKey(pouch), false);
+}
+
 // The first kind that fits counts. Whatever has none leads to something that isn't there yet.
 struct Use {
     bool (*fits)(BlockType type);
@@ -103,10 +160,15 @@ struct Use {
 };
 constexpr Use uses[] = {
     {ConfigData::IsConsumableChangeBackground, MayChangeLooks, Note::BackgroundChangeFailedNoRights, ChangeBackground},
+    {ConfigData::IsConsumableChangeWeather, MayChangeLooks, Note::NoRights, ChangeWeather},
+    {ConfigData::IsConsumableChangeLighting, MayChangeLooks, Note::NoRights, ChangeLighting},
+    {ConfigData::IsConsumableFireworks, MayLight, Note::TooManyFireworks, Light},
     {ConfigData::IsConsumableChangePlayerCostume, MayWearCostume, Note::CannotWearCostume,
      OutgoingMessages::SendChangePlayerCostumeMessage},
     {ConfigData::IsConsumablePotion, nullptr, Note::CannotUsePotion, Drink},
     {ConfigData::IsScreenshotCameraWorld, MayTakePhoto, Note::NoRights, TakePhoto},
+    {ConfigData::IsConsumablePresent, MayOpenPresent, Note::InventoryFull, OpenPresent},
+    {ConfigData::IsConsumableTreasurePouch, nullptr, Note::CannotUseNow, OpenPouch},
 };
 const Use* UseOf(BlockType type) {
     for (const Use& use : uses)
@@ -129,9 +191,7 @@ void InventoryControl::OpenConsumableMenuBasedOnIK(InventoryKey key, Node*) {
     ShowOverUI::Hide();
     const BlockType type = key.blockType;
     if (!UseOf(type)) return NotifyOverSlot(key, Note::CannotUseNow);
-    if (ConfigData::IsConsumableChangeBackground(type) &&
-        ConfigData::GetWorldBackgroundTypeByBlockType(type) == Controller().world->worldBackground)
-        return NotifyOverSlot(key, Note::BackgroundAlreadyInUse);
+    if (const auto reason = ReasonNotToChangeLooks(type)) return NotifyOverSlot(key, *reason);
     Ask({.topic = Text("CONFIRM_ITEM_USE"),
          .body = TextManager::GetConsumableWarningText(type),
          .yes = Text("USE"),

@@ -244,7 +244,8 @@ void InventoryControl::UpdateInvitation() {
         wasEverOpened = true;
         Settings::Device().SetInt(wasOpenedKey, 1);
     }
-    invitation->SetActive(!wasEverOpened && !drawerHiddenByUI && Tutorial::IsCompleted());
+    const bool isInView = !drawerHiddenByUI && drawerVisibilityState != State::Invisible;
+    invitation->SetActive(!wasEverOpened && isInView && Tutorial::IsCompleted());
 }
 
 void InventoryControl::StorePosition(float y) {

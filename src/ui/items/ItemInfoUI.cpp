@@ -27,6 +27,7 @@
 #include "ui/inventory/InventoryControl.h"
 #include "ui/popups/ShowOverUI.h"
 #include "ui/widgets/GenericUIItemSlot.h"
+#include "ui/widgets/SalesHistoryContainerUI.h"
 #include "world/model/Seeds.h"
 
 namespace {
@@ -193,12 +194,14 @@ void ItemInfo::ShowTrade() {
                         ConfigData::IsBlockAvailableYet(type);
     if (!isSold) return ShowPrices(shown.item, {});
     SetLabel("TradeInfo/Title", Text("LOADING"));
+    FindComponent<SalesHistoryContainerUI>("TradeInfo/Prices")->UpdateValues({});
     ShowIfAny("TradeInfo/Average", "");
     OutgoingMessages::SendGetItemAuctionHousePriceHistory(shown.item);
 }
 
 void ItemInfo::ShowPrices(InventoryKey item, const std::vector<double>& prices) {
     if (item != shown.item || tab != Trade) return;
+    FindComponent<SalesHistoryContainerUI>("TradeInfo/Prices")->UpdateValues(prices);
     if (prices.empty()) {
         SetLabel("TradeInfo/Title", Text("NO_SALES_HISTORY"));
         return ShowIfAny("TradeInfo/Average", "");

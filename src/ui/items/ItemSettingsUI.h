@@ -1,7 +1,7 @@
 // The screen of a placed item that is one form. Its rows edit a copy of the record; Accept puts what the player
 // changed, and only that, into the record that the tile has by then. The layout is `use ItemSettings`.
 //     class ItemDoorUI : public ItemSettingsUI {
-//         void Fill(Form& form) override { form.Switch("OPEN", Edit<IDoor>().isLocked, false); }
+//         void Fill(Form& form) override { form.Switch("VIP_ONLY", Edit<IDoor>().isVIPOnly); }
 //     };
 #pragma once
 #include "ui/items/PlacedItemUI.h"

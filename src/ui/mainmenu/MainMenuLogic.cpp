@@ -26,7 +26,7 @@
 #include "ui/mainmenu/MainMenuPoolManager.h"
 #include "ui/mainmenu/MainMenuWorlds.h"
 #include "ui/mainmenu/PassingLand.h"
-#include "ui/popups/QuestionPopup.h"
+#include "ui/popups/QueuedPopupUI.h"
 
 namespace {
 void BuildScene() {
@@ -277,8 +277,9 @@ BaseMenuUI* MainMenuLogic::ScreenForKeys() const {
 void MainMenuLogic::Update() {
     BaseMenuUI* screen = ScreenForKeys();
     if (screen && Input::WasPressed(Key::Escape)) return screen->HardwareBackButtonPressed();
-    auto* message = Input::WasPressed(Key::Enter) ? dynamic_cast<QuestionPopup*>(screen) : nullptr;
-    if (message && message->FindGameObject("ActionButton")->IsActive()) message->PositiveButtonClicked();
+    // A notice has only one answer.
+    const Node* answer = screen && Input::WasPressed(Key::Enter) ? screen->node->Find("ActionButton") : nullptr;
+    if (answer && answer->IsActive()) answer->GetComponent<Button>()->clicked.Call();
 }
 
 void MainMenuLogic::LateUpdate() {

@@ -26,6 +26,7 @@ public:
 
     static constexpr Screen startUi = Screen::MainMenuWorlds;
     static constexpr float timeMenuTransition = 0.2f;
+    static constexpr int updateInfoVersion = 92;  // of the news: each player sees them once
     inline static int mainMenuVisitTimesThisSession = 0;
     inline static bool allowWorldJoin = true;
     inline static std::string previousSceneName;

@@ -35,7 +35,7 @@ using TextManager::GetLocalizedText;
 
 namespace {
 constexpr int minMainMenuVisitTimesForIAPOffer = 2;
-constexpr int legalTextsVersion = 2, updateInfoVersion = 92;
+constexpr int legalTextsVersion = 2;
 constexpr int levelsToAskForEmail[] = {1, 3, 6, 10, 15, 20};
 
 // --- The day's gems of VIPs and of clans' members. The menu waits behind a veil for the server's answer.

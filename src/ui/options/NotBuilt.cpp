@@ -4,7 +4,6 @@
 #include "ui/options/OptionsScreens.h"
 
 // clang-format off
-void PlayerInfoUI::UseAlphaTweens() { NotBuilt("PlayerInfoUI::UseAlphaTweens"); }
 void RecipeBookUI::AddUnseenItem(BlockType) { NotBuilt("RecipeBookUI::AddUnseenItem"); }
 int RecipeBookUI::GetUnseenItemsCount() { NotBuilt("RecipeBookUI::GetUnseenItemsCount"); return {}; }
 void RespawnPopupUI::UseAlphaTweens() { NotBuilt("RespawnPopupUI::UseAlphaTweens"); }

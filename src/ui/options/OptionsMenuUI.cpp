@@ -130,7 +130,6 @@ void OptionsMenuUI::FindOwnComponents() {
     OnPress("MidGroup/ButtonPlayerInfo", [this] {
         Report("PlayerInfo");
         UseAlphaTweens();
-        PlayerInfoUI::UseAlphaTweens();
         GoTo(Screen::PlayerInfoUI);
     });
     OnPress("MidGroup/ButtonRespawn", [this] {

@@ -1,10 +1,7 @@
-// The screens behind the options menu, as it sees them. Three of them fade in while it fades out.
+// The screens behind the options menu, as it sees them. Two of them fade in while it fades out.
 #pragma once
 #include "world/model/BlockType.h"
 
-struct PlayerInfoUI {
-    static void UseAlphaTweens();
-};
 struct RespawnPopupUI {
     static void UseAlphaTweens();
 };

@@ -1,10 +1,12 @@
-// A sign at the top of the world that counts down to a break of the servers. It stays until the player leaves.
+// A sign at the top of the world that counts down to a break of the servers. It stays until the player leaves, below
+// the bars of experience and of the time that is left, and behind the chat's drawer.
 #include "base/Text.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
+#include "net/client/ControllerHelper.h"
 #include "net/transport/AsynchronousClient.h"
 #include "net/transport/BrindleTime.h"
-#include "ui/framework/BaseMenuUI.h"
+#include "ui/framework/RootUI.h"
 
 namespace {
 class MaintenanceBreakUI : public BaseMenuUI {
@@ -22,15 +24,22 @@ public:
     void OnMisclick() override {}
     Routine DoShowAnimation(bool) override {
         co_await Wait::NextFrame();
-        menuTween = Tweens::AnchoredPosition(sign, {}, 0.3f);
+        ControllerHelper::rootUI->SetSiblingIndexOfElement(screen, 0);
+        menuTween = Tweens::AnchoredPosition(sign, Place(), 0.3f);
     }
     void Update() override {
+        if (!menuTween.IsRunning()) sign->SetAnchoredPosition(Place());
         const TimeSpan left = std::max(AsynchronousClient::maintenanceStartTime - BrindleTime::Get(), TimeSpan());
         SetLabel("Sign/Counter", Text("STARTING_IN_X", {TextManager::ParseTimespan(left, 2, true, true, true, true)}));
     }
 
 private:
     static constexpr Vector2 above{0, 320};
+    Vector2 Place() const {
+        const BaseMenuUI* bar = ControllerHelper::rootUI->GetMenufromCache(Screen::WorldTimeLeftBarUI);
+        const bool isUnderBar = bar && bar->tweenState != MenuTweenState::Hidden;
+        return Vector2{0, isUnderBar ? -176.0f : -92.0f} * globalScaleFactor();
+    }
     Ref<Rectangle> sign;
 };
 const ScreenMaker<MaintenanceBreakUI> maker{Screen::MaintenanceBreakUI};

@@ -5,7 +5,6 @@
 #include "config/blocks/BlockTable.h"
 #include "config/rules/ItemKinds.h"
 #include "config/rules/WornItems.h"
-#include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Node.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
@@ -15,8 +14,8 @@
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 #include "world/view/DamageController.h"
-#include "world/view/GenericStorage.h"
 #include "world/view/HitEffectAnimation.h"
+#include "world/view/ParticleManager.h"
 #include "world/view/SignWorldMessages.h"
 #include "world/view/TileFigure.h"
 
@@ -31,10 +30,6 @@ void WorldController::MakeEffects() {
     for (auto& flash : destroyEffectAnimations.effects) {
         make("DestroyEffect", flash);
         flash->node->SetLocalScale({1.5f, 1.5f});
-    }
-    for (auto& burst : bursts.effects) {
-        make("Burst", burst);
-        burst->sortingLayer = int(BlockSortingLayerType::FreeSpace);
     }
     FollowTileAnimations();
 }
@@ -88,21 +83,7 @@ void WorldController::DestroyBlockEffect(Vector2i mapPoint, BlockType type, Bloc
 }
 
 void WorldController::DoGemBurstParticleSystemForAIEnemy(Vector2 position) {
-    ParticleSystem& gems = bursts.Take();
-    gems.node->SetPosition(position);
-    gems.look = {.rate = 0,
-                 .burst = 12,
-                 .duration = 0.1f,
-                 .lifetime = {0.5f, 0.8f},
-                 .speed = {1, 2},
-                 .spread = 100,
-                 .gravity = {0, -5},
-                 .size = {0.08f, 0.12f}};
-    for (const GemType gem : {GemType::Gem1, GemType::Gem2, GemType::Gem3})
-        if (const Sprite* sprite = ControllerHelper::genericStorage->GetGemSprite(gem))
-            gems.look.sprites.push_back(sprite);
-    gems.Play();
-
+    ParticleManager::Play("GemBurst", position);
     AudioManager* audio = ControllerHelper::audioManager;
     const WorldType type = world->worldType;
     if (!audio || type == WorldType::SecretBaseLaboratory) return;
@@ -114,19 +95,7 @@ void WorldController::DoGemBurstParticleSystemForAIEnemy(Vector2 position) {
 
 // Where the world's entrance has just been moved.
 void WorldController::DoEntrancePortalEffect(Vector2i mapPoint) {
-    ParticleSystem& sparks = bursts.Take();
-    sparks.node->SetPosition(ConvertMapPointToWorldPoint(mapPoint));
-    sparks.look = {.rate = 0,
-                   .burst = 30,
-                   .duration = 0.1f,
-                   .lifetime = {0.4f, 0.9f},
-                   .speed = {0.4f, 1},
-                   .spread = 360,
-                   .drag = 2,
-                   .size = {0.02f, 0.04f},
-                   .color = Color::FromBytes(120, 220, 255),
-                   .light = true};
-    sparks.Play();
+    ParticleManager::Play("EntranceMoved", ConvertMapPointToWorldPoint(mapPoint));
 }
 
 void WorldController::MakeDamage(Vector2i mapPoint, LayerType layer) {

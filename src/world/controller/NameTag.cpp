@@ -5,7 +5,6 @@
 #include "features/people/People.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
-#include "player/record/PlayerAuthorityLevelHelper.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "world/controller/WorldController.h"
@@ -53,13 +52,6 @@ void WorldController::AddNameTag(bool isLate) {
 }
 
 void WorldController::UpdateRightsIcons() {
-    const PlayerData* record = StaticPlayer::playerData;
-    PlayerNamesManager* names = ControllerHelper::playerNamesManager;
-    if (!names || !record) return;
-    const ILockWorld* lock = world->lockWorldDataHelper.get();
-    names->UpdateRightsIconsOnWorldLockUpdate(lock);
-    const PlayerAuthorityLevel level = PlayerAuthorityLevelHelper::GetAuthorityLevelForNormalPlayer(
-        record->playerId, record->clanId != 0 && record->clanId == world->clanID, record->clanMemberRank, lock);
-    if (level != PlayerAuthorityLevel::Basic)
-        names->UpdateRightsIcon(record->playerId, record->GetAdminNameForLocalPlayer(), level);
+    if (PlayerNamesManager* names = ControllerHelper::playerNamesManager)
+        names->UpdateRightsIconsOnWorldLockUpdate(world->lockWorldDataHelper.get());
 }

@@ -42,18 +42,7 @@ bool WorldController::ChangeBackground(LayerBackgroundType type) {
     if (type == world->worldBackground) return false;
     world->worldBackground = type;
     SetBackground(type);
-    const WeatherType weather = world->worldWeatherType;
-    const bool hangsInBackdrop = weather == WeatherType::AuroraBorealis || weather == WeatherType::Armageddon;
-    if (hangsInBackdrop && ConfigData::useBackground && ConfigData::useWeather)
-        StartRoutine(WaitToActivateWeatherAfterChangeBackground());
     return true;
-}
-
-// The old backdrop takes the weather along when it goes, at the end of this frame.
-Routine WorldController::WaitToActivateWeatherAfterChangeBackground() {
-    co_await Wait::NextFrame();
-    DestroyWeatherParticle();
-    CreateWeatherParticle();
 }
 
 void WorldController::SetBackground(LayerBackgroundType type) {

@@ -19,12 +19,9 @@
 #include "player/record/SelectedTool.h"
 #include "world/model/WorldEnums.h"
 
-class AIEnemySceneActorBase;
 class AIPetSceneActorBase;
 struct CollectableData;
-class FogOfWar;
 class HitEffectAnimation;
-class InfoNPCNewIcon;
 class InventoryItemBase;
 class Player;
 class ParticleSystem;
@@ -63,20 +60,14 @@ struct WorldTileState {
 };
 
 struct WorldActorState {
-    std::map<int, Ref<AIEnemySceneActorBase>> aiEnemySceneActors;
     std::map<int, Ref<AIPetSceneActorBase>> aiPetSceneActors;
-    int petsRenderOrderIndex = 0;
     Ref<Spirit> spirit;  // the one event creature
-    Ref<FogOfWar> fogOfWar;
     Vector2i clanQuestBotMapPoint;  // (0, 0) when there is none
-    Ref<InfoNPCNewIcon> clanQuestBotNewIcon;
-    bool shoulShowClanQuestBotNewIcon = false;
 };
 
 struct WorldFishingState {
     Vector2i fishMapPoint;        // confirmed by the server
     Vector2i fishPlayerMapPoint;  // where the avatar stood then
-    BlockType fishBlockType = BlockType::None;
 };
 
 // A hit on its way to a tile.
@@ -84,7 +75,6 @@ struct BlockHit {
     Vector2i mapPoint;
     BlockType toolBlockType = BlockType::None;  // None for the bare hand
     float timeToWait = 0;                       // until it lands
-    bool doTouchBlockIndicatorEffect = false;
     bool isTouchingBlock = false;
     bool doNotDestroy = false;  // only uses what stands there
 };
@@ -275,8 +265,6 @@ private:
     void CheckIdlePlayer();
     void CheckIfClanQuestBotNewIconShouldBeShownAgain();
 
-    Routine WaitToActivateWeatherAfterChangeBackground();
-
     // Tiles: each shows what the model holds there
     Routine WaitToChangeBlock(Vector2i mapPoint, LayerType layer, bool isLocalPlayer, float timeToWait);
     void ShowBlock(Vector2i mapPoint);        // with everything that belongs to it
@@ -343,5 +331,5 @@ private:
     Pool<HitEffectAnimation, 20> hitEffectAnimations;
     Pool<HitEffectAnimation, 8> destroyEffectAnimations;
     Pool<ParticleSystem, 4> bursts;
-    Ref<Node> weatherParticle, fishCaught;
+    Ref<Node> weatherParticle;
 };

@@ -85,20 +85,28 @@ void RecallBlock::Draw(DrawList& list, const Camera&) {
 
 // --- Thrown messages
 
-// The flatter the throw, the higher its arc.
 void ThrownMessage::Fly(BlockType blockType, Vector2 from, Vector2 target) {
+    Fly(FlyingPicture::OfBlock(blockType), from, target, 0.7f, 1000);
+}
+void ThrownMessage::FlyCoin(Vector2 from, Vector2 target) {
+    const Sprite* coin = Sprites::Find("effects/coin");
+    if (coin) Fly({.picture = {coin, coin->SizeInUnits() / -2}}, from, target, 1, 0);
+}
+
+// The flatter the throw, the higher its arc.
+void ThrownMessage::Fly(const FlyingPicture& look, Vector2 from, Vector2 target, float highest, float spin) {
     Node* made = Node::Create("ThrownMessage");
     made->SetPosition(from);
     auto* flying = made->AddComponent<ThrownMessage>();
-    flying->look = FlyingPicture::OfBlock(blockType);
+    flying->look = look;
     flying->target = target;
     const Vector2 way = target - from;
     const float steepness = std::atan2(std::abs(way.y), std::abs(way.x)) / (std::numbers::pi_v<float> / 2);
-    const float height = Lerp(0.2f, 0.7f, 1 - steepness * Lerp(0.5f, 1, Random::Value()));
+    const float height = Lerp(0.2f, highest, 1 - steepness * Lerp(0.5f, 1, Random::Value()));
     const float side = way.x > 0 ? 1 : -1;
     const Vector2 straight = way.Normalized();
     flying->peak = from + way / 2 + Vector2{-straight.y, straight.x} * (side * height);
-    flying->spin = -side * 1000;
+    flying->spin = -side * spin;
 }
 
 void ThrownMessage::Update() {

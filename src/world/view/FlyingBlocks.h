@@ -45,15 +45,18 @@ private:
     float age = 0;
 };
 
-// Spins through the air in an arc and ends at its target: a bottle with a message.
+// Flies in an arc and ends at its target: a bottle with a message, which spins, or a coin.
 class ThrownMessage : public Drawable {
 public:
     static void Fly(BlockType blockType, Vector2 from, Vector2 target);
+    static void FlyCoin(Vector2 from, Vector2 target);
 
     void Update() override;
     void Draw(DrawList& list, const Camera& camera) override;
 
 private:
+    static void Fly(const FlyingPicture& look, Vector2 from, Vector2 target, float highest, float spin);
+
     FlyingPicture look;
     Vector2 peak, target;
     float way = 0, spin = 0, angle = 0;  // of the point that it follows, from 0 to 1; degrees a second; degrees

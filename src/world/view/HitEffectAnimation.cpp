@@ -2,7 +2,7 @@
 
 #include "config/ItemTypes.h"
 #include "engine/draw/OptionalSprite.h"
-#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/ParticleLooks.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 
@@ -30,17 +30,7 @@ void ThrowSparks(Node* node, BlockType weapon, int layer) {
     ParticleSystem* sparks = node->GetOrAddComponent<ParticleSystem>();
     sparks->sortingLayer = layer;
     sparks->sortingOrder = 32001;
-    sparks->look = {.rate = 0,
-                    .burst = 14,
-                    .duration = 0.1f,
-                    .lifetime = {0.25f, 0.6f},
-                    .speed = {0.4f, 1.1f},
-                    .spread = 360,
-                    .gravity = {0, isFrost ? -2.5f : 1.5f},
-                    .size = {0.02f, 0.05f},
-                    .color = isFrost ? Color::FromBytes(176, 232, 255) : Color::FromBytes(255, 168, 48),
-                    .endColor = isFrost ? Color{1, 1, 1, 0} : Color{1, 0.1f, 0, 0},
-                    .light = isFire};
+    sparks->look = ParticleLooks::Find(isFrost ? "FrostHit" : "FireHit");
     sparks->Play();
 }
 }  // namespace

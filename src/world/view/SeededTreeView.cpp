@@ -3,7 +3,7 @@
 #include "config/Device.h"
 #include "config/blocks/BlockTable.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/ParticleLooks.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "net/client/ControllerHelper.h"
@@ -62,17 +62,8 @@ void SeededTreeView::UpdateTreeSprites(bool showTreeLeafsAnimation) {
 void SeededTreeView::DropLeaves(bool isEgg) {
     ParticleSystem* leaves = node->GetOrAddComponent<ParticleSystem>();
     leaves->sortingLayer = int(treeLayer) + 1;
-    leaves->look = {.rate = 0,
-                    .burst = 8 + 4 * int(currentStep),
-                    .duration = 0.1f,
-                    .lifetime = {0.6f, 1.4f},
-                    .speed = {0.1f, 0.5f},
-                    .spread = 360,
-                    .gravity = {0, -0.5f},
-                    .area = {0.3f, 0.3f},
-                    .size = {0.015f, 0.03f},
-                    .spin = {-200, 200},
-                    .color = isEgg ? Color::FromBytes(244, 236, 220) : Color::FromBytes(110, 176, 76)};
+    leaves->look = ParticleLooks::Find(isEgg ? "EggShells" : "Leaves");
+    leaves->look.burst += 4 * int(currentStep);
     leaves->Play();
 }
 

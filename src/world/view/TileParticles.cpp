@@ -1,7 +1,6 @@
 // What flies out of a block while it runs: soap bubbles, and the sparks of the gates that honour racers.
 #include "config/ItemTypes.h"
-#include "engine/draw/ParticleSystem.h"
-#include "engine/draw/Sprite.h"
+#include "engine/draw/ParticleLooks.h"
 #include "engine/scene/Node.h"
 #include "net/client/ControllerHelper.h"
 #include "world/model/BlockSet.h"
@@ -28,25 +27,11 @@ Color ColorOf(BlockType gate) {
 }
 
 ParticleLook LookOf(BlockType type) {
-    if (bubbleMachines.Contains(type))
-        return {.sprites = {Sprites::Find("effects/bubble")},
-                .rate = 5,
-                .lifetime = {2, 3.5f},
-                .speed = {0.1f, 0.35f},
-                .spread = 70,
-                .gravity = {0, 0.05f},
-                .area = {0.1f, 0.02f},
-                .size = {0.05f, 0.14f},
-                .endSize = 1.3f};
-    return {.rate = 10,
-            .lifetime = {0.6f, 1.2f},
-            .speed = {0.1f, 0.4f},
-            .spread = 360,
-            .gravity = {0, -0.3f},
-            .area = {0.3f, 0.3f},
-            .size = {0.02f, 0.04f},
-            .color = ColorOf(type),
-            .light = true};
+    if (bubbleMachines.Contains(type)) return ParticleLooks::Find("SoapBubbles");
+    ParticleLook sparks = ParticleLooks::Find("GateSparks");
+    sparks.color = ColorOf(type);
+    sparks.endColor = sparks.color.WithAlpha(0);
+    return sparks;
 }
 
 class TileParticles : public RunningTile {

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/ParticleLooks.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
@@ -61,15 +61,7 @@ void WiringWireController::Awake() {
     sparks = node->AddComponent<ParticleSystem>();
     sparks->sortingLayer = int(BlockSortingLayerType::BlockWiring);
     sparks->sortingOrder = 900;
-    sparks->look = {.rate = 0,
-                    .burst = 14,
-                    .duration = 0.1f,
-                    .lifetime = {0.2f, 0.5f},
-                    .speed = {0.4f, 1.2f},
-                    .spread = 360,
-                    .gravity = {0, -3},
-                    .size = {0.02f, 0.04f},
-                    .color = {1, 0.85f, 0.4f}};
+    sparks->look = ParticleLooks::Find("WireCut");
 }
 
 void WiringWireController::Draw(DrawList& list, const Camera&) {

@@ -110,7 +110,8 @@ private:
 };
 
 void DrawWorld(const World& world, Node* avatar) {
-    const Hidden photographer(avatar);
+    const Hidden photographer(avatar), weather(ControllerHelper::mainCamera->node),
+        sky(ControllerHelper::backgroundCamera->node);  // made for what the player sees of the world
     const Rect bounds = world.GetWorldBounds();
     Node* eye = Node::Create("Photographer");
     eye->SetPosition(bounds.Center());

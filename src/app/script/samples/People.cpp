@@ -2,9 +2,41 @@
 #include "features/people/People.h"
 
 #include "app/script/ScreenSample.h"
+#include "net/bson/SimpleBSON.h"
+#include "net/client/MessageTable.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
 
 namespace {
+// As many as there may be: two of them ask, and every tenth is away.
+void HearOfFriends() {
+    constexpr int count = 98, asking = 2;
+    const PlayerData shown;
+    const ByteArray look = SimpleBSON::Dump(shown.GetAsBSON()).value();
+    BSONObject list;
+    std::vector<std::string> ids, names, places, askingIds;
+    for (int i = 0; i < count; i++) {
+        ids.push_back("friend" + std::to_string(i));
+        names.push_back("Friend " + std::to_string(i + 1));
+        places.push_back(i % 10 == 9 ? "#none" : i % 7 == 6 ? "#menu" : "MEADOW" + std::to_string(i));
+        list.Set("FPDs" + std::to_string(i), look);
+    }
+    for (int i = 0; i < asking; i++) {
+        askingIds.push_back("Newcomer" + std::to_string(i + 1));
+        list.Set("FRPDs" + std::to_string(i), look);
+    }
+    list.Set("fIDs", ids);
+    list.Set("Fr", names);
+    list.Set("FLs", places);
+    list.Set("FRs", askingIds);
+    list.Set("FRNs", askingIds);
+    MessageTable::Find("GFLi")->handle(list);
+}
+
 const ScreenSample samples[] = {
+    {Screen::PlayerInfoLiteUI, [] { People::ShowInfo(StaticPlayer::playerData->playerId, "Ann"); }},
     {Screen::SelectPlayerFromWorldUI, [] { People::SelectForClanInvite([](const std::string&) {}); }},
+    {Screen::PlayerListsUI, HearOfFriends},
+    {Screen::PrivateMessageFriendListUI, HearOfFriends},
 };
 }  // namespace

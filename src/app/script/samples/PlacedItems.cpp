@@ -1,7 +1,9 @@
 // Things that stand in the world, beside the avatar, with as much in them as a player may meet. Without a world they
 // show nothing.
 #include "app/script/ScreenSample.h"
+#include "config/rules/Prices.h"
 #include "features/locks/Locks.h"
+#include "features/machines/Machines.h"
 #include "net/client/ControllerHelper.h"
 #include "net/transport/BrindleTime.h"
 #include "player/avatar/Player.h"
@@ -36,6 +38,15 @@ void Show(
     if (auto* record = As<Record>(world.GetWorldItemData(p))) fill(*record);
     if (auto* lock = As<LockData>(world.GetWorldItemData(p))) lock->playerWhoOwnsLockId = owner.playerId;
     PlacedItemUI::Open(screen, p);
+}
+
+void ShowGate(BlockType gate) {
+    WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !controller->player || !controller->world) return;
+    const Vector2i p = controller->player->GetPlayerMapPoint() + Vector2i{2, 0};  // aside: it stays
+    controller->world->SetBlock(None, p, LayerType::Wiring);
+    controller->world->SetBlock(gate, p, LayerType::Wiring);
+    PlacedItemUI::Open(Screen::ItemTimerUI, p);
 }
 
 const std::string longText =
@@ -95,6 +106,7 @@ const ScreenSample samples[] = {
     {Screen::LockRightsUI, [] { Show<LockData>(Screen::LockRightsUI, LockWorld, FillRights); }},
     {Screen::CompressWorldLockUI,
      [] { CompressWorldLockUI::SetCompressWorldLockUIValues(InventoryKey(LockWorld), true); }},
+    {Screen::ConvertItemsUI, [] { ConvertItemsUI::SetConvertItemsUIValues(InventoryKey(ShardGreen), 10); }},
     {Screen::ItemSignUI, [] { Show<ISign>(Screen::ItemSignUI, Sign, [](ISign& sign) { sign.text = longText; }); }},
     {Screen::ItemSignSwitchableUI, [] { Show(Screen::ItemSignSwitchableUI, SignSwitchableTextWooden); }},
     {Screen::ItemRandomSignUI,
@@ -116,6 +128,29 @@ const ScreenSample samples[] = {
              diploma.playerName = "BEN";
          });
      }},
+    {Screen::ItemWiringTriggerUI, [] { Show(Screen::ItemWiringTriggerUI, WiringTriggerLever); }},
+    {Screen::ItemWiringTriggerCustomUI,
+     [] { Show(Screen::ItemWiringTriggerCustomUI, WiringTriggerPressurePadCustom); }},
+    {Screen::ItemWiringTriggerPuzzleUI, [] { Show(Screen::ItemWiringTriggerPuzzleUI, WiringTriggerPuzzleLoreLight); }},
+    {Screen::ItemTimerUI, [] { ShowGate(WiringLogicGateTIMER); }},
+    {Screen::ItemTrapUI, [] { Show(Screen::ItemTrapUI, FireTrap); }},
+    {Screen::ItemMetalFanUI, [] { Show(Screen::ItemMetalFanUI, HugeMetalFanRed); }},
+    {Screen::ItemDisappearingBlockUI, [] { Show(Screen::ItemDisappearingBlockUI, TrapdoorWired); }},
+    {Screen::ItemGravityModifierUI, [] { Show(Screen::ItemGravityModifierUI, GravityModifier); }},
+    {Screen::ItemMusicUI, [] { Show(Screen::ItemMusicUI, Gramophone); }},
+    {Screen::BlockSpawnerUI, [] { Show(Screen::BlockSpawnerUI, CheckPointSpawner); }},
+    {Screen::ColorOMatUI, [] { Show(Screen::ColorOMatUI, ColorOMat); }},
+    {Screen::ColorOMatUI,
+     [] {
+         Show<IColorOMat>(Screen::ColorOMatUI, ColorOMat, [](IColorOMat& mixer) {
+             mixer.itemInWork = ConfigData::GetColorOMatBlocks().at(3);
+             mixer.itemCount = 40;
+             mixer.startTimeInTicks = (BrindleTime::Get() - TimeSpan::FromHours(2)).ticks;
+         });
+     },
+     "busy"},
+    {Screen::ItemRecyclerUI,
+     [] { Show<IRecycler>(Screen::ItemRecyclerUI, RecyclerBasic, [](IRecycler& r) { r.recycledPoints = 140; }); }},
     {Screen::ItemGuestBookUI, [] { Show<IGuestBook>(Screen::ItemGuestBookUI, GuestBook, FillBook); }},
     {Screen::ItemGuestBookLockUI, [] { Show(Screen::ItemGuestBookLockUI, GuestBook); }},
 };

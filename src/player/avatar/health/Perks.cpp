@@ -5,11 +5,13 @@
 #include "config/Geometry.h"
 #include "config/text/TextManager.h"
 #include "engine/scene/Clock.h"
+#include "features/people/People.h"
 #include "net/client/ControllerHelper.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Effects.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
+#include "ui/framework/BrindleInputField.h"
 #include "ui/framework/RootUI.h"
 #include "ui/framework/Screen.h"
 #include "ui/hud/GameplayUI.h"
@@ -36,6 +38,7 @@ void Player::HandlePerks() {
     }
     if (FreeSpaceController* marks = isLocalPlayer ? ControllerHelper::freeSpaceController.Get() : nullptr)
         has(PerksType::Builder) ? marks->CheckIsRangeBuilderPerk() : marks->CheckIsRangeDefault();
+    if (isLocalPlayer) People::RefreshPerks();
 }
 
 // --- A new level is celebrated when nothing covers the world.
@@ -52,7 +55,8 @@ void Player::WaitToDoLevelUpEffects(int newLevel) {
 
 bool Player::CheckShouldDoLevelUpEffects() {
     const RootUI* root = ControllerHelper::rootUI;
-    if (IsTrading() || !root || root->GetTopMostMenuItem() != Screen::GameplayUI) return false;
+    if (IsTrading() || !root || root->GetTopMostMenuItem() != Screen::GameplayUI || BrindleInputField::IsOpen())
+        return false;
     if (shouldDoLevelUpEffectsDelayCounter > 0) {
         shouldDoLevelUpEffectsDelayCounter -= Clock::deltaTime;
         return false;

@@ -15,6 +15,7 @@
 #include "player/avatar/Effects.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
+#include "ui/framework/BrindleInputField.h"
 #include "ui/framework/RootUI.h"
 #include "ui/framework/Screen.h"
 #include "world/model/BlockSet.h"
@@ -115,7 +116,8 @@ void Player::DeactivateInvertedControls() {
     }
     // The button that is still held means what it says again.
     const RootUI* root = ControllerHelper::rootUI;
-    if (isLocalPlayer && !IsTrading() && root && root->GetTopMostMenuItem() == Screen::GameplayUI)
+    if (isLocalPlayer && !IsTrading() && root && root->GetTopMostMenuItem() == Screen::GameplayUI &&
+        !BrindleInputField::IsOpen())
         std::swap(leftButton, rightButton);
 }
 

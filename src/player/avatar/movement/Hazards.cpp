@@ -83,7 +83,12 @@ void Player::CheckTraps() {
 // --- Pushes
 
 void Player::ApplyOutsideForces() {
-    const Vector2 wind = Wind::At(*SessionState::world, node->Position().XY(), IsGrounded());
+    Vector2 wind = Wind::At(*SessionState::world, node->Position().XY(), IsGrounded());
+    if (ConfigData::fpsSetting == FPSSetting::FPS60) {
+        // The drag that follows takes more from one push at 30 steps a second than from two at 60.
+        const float drag = std::min((IsGrounded() ? groundDamping : inAirDamping) * Clock::deltaTime, 0.5f);
+        wind.x *= (1 - 2 * drag) / (1 - drag);
+    }
     velocity += wind;
     if (wind != Vector2()) GetOutOfPose(AnimationNames::Move);  // nobody keeps sitting in a storm
     Lift();

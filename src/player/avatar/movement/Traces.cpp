@@ -1,4 +1,5 @@
 // What feet, wings and jet packs leave behind: dust, drops, smoke.
+#include "audio/LoopingSound.h"
 #include "config/Device.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/AvatarMovement.h"
@@ -69,6 +70,8 @@ void Player::ActivateBackParticleSystem(bool skipIsEmmittingCheck) {
     if (!backEffect) return;
     const ParticleSystem* trace = FindEffect(*backEffect);
     if (!skipIsEmmittingCheck && trace && trace->IsPlaying()) return;
+    if (*backEffect == AvatarEffect::Flames)
+        EffectOf(AvatarEffect::Flames).node->GetOrAddComponent<LoopingSound>()->Play(Sounds::Find("SFX/jet_loop"));
     PlayEffect(*backEffect, *backEffect == AvatarEffect::Feathers
                                 ? std::optional(ConfigData::GetBlockParticleColor(GetBackBlockType()))
                                 : std::nullopt);
@@ -76,5 +79,5 @@ void Player::ActivateBackParticleSystem(bool skipIsEmmittingCheck) {
 // A puff is never cut short.
 void Player::DeactivateBackParticleSystem() {
     ParticleSystem* trace = backEffect ? FindEffect(*backEffect) : nullptr;
-    if (trace && trace->look.duration == 0) trace->Stop();
+    if (trace && trace->look.duration == 0) StopEffect(*backEffect);
 }

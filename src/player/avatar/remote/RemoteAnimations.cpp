@@ -120,7 +120,6 @@ void SimpleRemoteInterpolation::ShowSurroundings() {
     player->ShowDepth();
     if (player->isRocketActive || (wantedAnimation == FallParachute && player->velocity.y < 0)) {
         player->ActivateBackParticleSystem(false);
-        if (player->isRocketActive) player->SetBackAudioVolume(player->DistanceFromLocalPlayer());
     } else if (!WearsWings(*player)) {
         player->DeactivateBackParticleSystem();
     }

@@ -7,6 +7,7 @@
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/SimpleRemoteInterpolation.h"
 #include "player/record/PlayerData.h"
+#include "world/view/Fireworks.h"
 
 namespace {
 // The whole world changes, so everybody hears it.
@@ -46,6 +47,4 @@ void SimpleRemoteInterpolation::DoResetPlayerCostumeAnimation(BlockType costume)
     player->WearFlyingMountIfNeeded();
 }
 
-void SimpleRemoteInterpolation::DoFireworks(BlockType blockType) {
-    player->PlayEffect(AvatarEffect::Fireworks, ConfigData::GetBlockParticleColor(blockType));
-}
+void SimpleRemoteInterpolation::DoFireworks(BlockType blockType) { Fireworks::Launch(blockType, *player); }

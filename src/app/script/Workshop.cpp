@@ -1,0 +1,86 @@
+// Short cuts for those who build the game: a world in a file, single layers of it, items used without a question.
+#include "app/script/Script.h"
+#include "app/script/Shown.h"
+#include "base/EnumNames.h"
+#include "base/Files.h"
+#include "net/bson/SimpleBSON.h"
+#include "net/transport/Lzma.h"
+#include "net/transport/SessionState.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/inventory/InventoryControl.h"
+#include "world/controller/Presenter.h"
+#include "world/model/World.h"
+#include "world/model/WorldLoader.h"
+#include "world/view/DarkController.h"
+#include "world/view/Fireworks.h"
+#include "world/view/TileView.h"
+
+namespace {
+bool Save(ScriptStep& step) {
+    const auto document = SimpleBSON::Dump(ShownWorld().world->GetEverythingAsBSON());
+    if (!document || !WriteFile(step.Word(1), EncodeLzmaAlone(*document)))
+        throw ScriptFailure("the world cannot be written");
+    return true;
+}
+
+// What is damaged leaves the present world alone. Only this client sees the loaded one.
+bool Load(ScriptStep& step) {
+    WorldController& controller = ShownWorld();
+    const auto packed = ReadBinaryFile(step.Word(1));
+    if (!packed) throw ScriptFailure(step.Word(1) + " File not found");
+    auto loaded = std::make_unique<World>(ScenePresenter());
+    try {
+        loaded->InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "WorldName", BasicWorldBiome::Forest);
+        WorldLoader(*loaded, SimpleBSON::Load(DecodeLzmaAlone(*packed))).Finish();
+    } catch (const std::runtime_error& problem) {
+        throw ScriptFailure(problem.what());
+    }
+    controller.world = std::move(loaded);
+    SessionState::world = controller.world.get();
+    for (Vector2i p; p.x < controller.world->worldSizeX; p.x++)
+        for (p.y = 0; p.y < controller.world->worldSizeY; p.y++) {
+            for (const LayerType layer : {LayerType::Block, LayerType::Background, LayerType::Water})
+                controller.ChangeBlock(p, layer);
+            if (const SeedData* seed = controller.world->GetSeedDataAt(p))
+                controller.SetupOrResetupVisualTree(p, *seed, false);
+        }
+    return true;
+}
+
+bool ShowLayer(ScriptStep& step) {
+    ShownWorld();
+    const auto layer = Named<TilePart>(step.Word(1));
+    if (!layer || *layer >= TilePart::Count) throw ScriptFailure("there is no layer \"" + step.Word(1) + "\"");
+    TileView& tiles = *ControllerHelper::tileView;
+    for (Vector2i p; p.x < tiles.Width(); p.x++)
+        for (p.y = 0; p.y < tiles.Height(); p.y++) tiles.At(*layer, p).visible = step.Word(2) == "on";
+    return true;
+}
+
+bool Darken(ScriptStep&) {
+    ShownWorld();
+    DarkController::Toggle();
+    return true;
+}
+
+bool LightFirework(ScriptStep& step) {
+    Fireworks::Launch(BlockNamed(step.Word(1)), ShownAvatar());
+    return true;
+}
+
+// Without the question that the inventory asks before.
+bool UseUp(ScriptStep& step) {
+    ShownWorld();
+    ControllerHelper::gameplayUI->inventoryControl->UseConsumable(InventoryKey(BlockNamed(step.Word(1))));
+    return true;
+}
+
+const ScriptVerb verbs[] = {
+    {"use", "use OrbWeatherHeavyRain | the player uses up an item of the inventory", UseUp},
+    {"save", "save FILE | the world as it is shown", Save},
+    {"load", "load FILE | a saved world is shown", Load},
+    {"layer", "layer Block off, layer Block on | the pictures of the Block, Background, Water or Wiring layer",
+     ShowLayer},
+    {"darken", "darken | darkness around the avatar; again: none", Darken},
+    {"firework", "firework FireworksHuge1 | the avatar lights one that costs nothing", LightFirework}};
+}  // namespace

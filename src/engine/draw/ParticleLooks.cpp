@@ -1,0 +1,147 @@
+#include "engine/draw/ParticleLooks.h"
+
+#include <algorithm>
+#include <charconv>
+#include <map>
+#include <stdexcept>
+
+#include "base/Files.h"
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "base/Text.h"
+
+namespace {
+using Looks = std::map<std::string, ParticleLook, std::less<>>;
+
+// The words behind a name, read from the left.
+class Words {
+public:
+    explicit Words(std::string_view line) {
+        for (const std::string& word : Split(std::string(line), ' '))
+            if (!word.empty()) words.push_back(word);
+    }
+    bool IsOver() const { return next == words.size(); }
+    std::string Take() { return IsOver() ? throw std::runtime_error("something is missing") : words[next++]; }
+    float Number() {
+        const auto number = NextNumber();
+        if (!number) throw std::runtime_error("a number is missing");
+        next++;
+        return *number;
+    }
+    Between Range() {
+        const float least = Number();
+        return NextNumber() ? Between(least, Number()) : Between(least);
+    }
+    float NumberIfAny() { return NextNumber() ? Number() : 0; }
+    Vector2 Pair() {
+        const float x = Number();
+        return {x, Number()};
+    }
+    // "ffe664" or "ffe66480", when that comes next.
+    std::optional<Color> TakeColor() {
+        if (IsOver()) return std::nullopt;
+        const std::string& word = words[next];
+        std::uint32_t value = 0;
+        const auto end = std::from_chars(word.data(), word.data() + word.size(), value, 16).ptr;
+        if (end != word.data() + word.size() || (word.size() != 6 && word.size() != 8)) return std::nullopt;
+        next++;
+        if (word.size() == 6) value = value << 8 | 255;
+        return Color::FromBytes(int(value >> 24), int(value >> 16 & 255), int(value >> 8 & 255), int(value & 255));
+    }
+    bool HasPicture() const { return !IsOver() && words[next].find('/') != std::string::npos; }
+
+private:
+    std::optional<float> NextNumber() const { return IsOver() ? std::nullopt : ParseFloat(words[next]); }
+    std::vector<std::string> words;
+    std::size_t next = 0;
+};
+
+struct Property {
+    const char* word;
+    void (*read)(ParticleLook& look, Words& words);
+};
+const Property properties[] = {
+    {"rate", [](ParticleLook& look, Words& words) { look.rate = words.Number(); }},
+    {"burst",
+     [](ParticleLook& look, Words& words) {
+         look.burst = int(words.Number());
+         look.rate = 0;
+         look.duration = 0.1f;
+     }},
+    {"for", [](ParticleLook& look, Words& words) { look.duration = words.Number(); }},
+    {"most", [](ParticleLook& look, Words& words) { look.most = int(words.Number()); }},
+    {"life", [](ParticleLook& look, Words& words) { look.lifetime = words.Range(); }},
+    {"speed", [](ParticleLook& look, Words& words) { look.speed = words.Range(); }},
+    {"toward",
+     [](ParticleLook& look, Words& words) {
+         look.direction = words.Number();
+         look.spread = words.NumberIfAny();
+     }},
+    {"pull", [](ParticleLook& look, Words& words) { look.gravity = words.Pair(); }},
+    {"drag", [](ParticleLook& look, Words& words) { look.drag = words.Number(); }},
+    {"area", [](ParticleLook& look, Words& words) { look.area = words.Pair(); }},
+    {"size", [](ParticleLook& look, Words& words) { look.size = words.Range(); }},
+    {"grow", [](ParticleLook& look, Words& words) { look.endSize = words.Number(); }},
+    {"spin", [](ParticleLook& look, Words& words) { look.spin = words.Range(); }},
+    {"streak", [](ParticleLook& look, Words& words) { look.streak = words.Number(); }},
+    {"light", [](ParticleLook& look, Words&) { look.light = true; }},
+    {"follows", [](ParticleLook& look, Words&) { look.staysBehind = false; }},
+    {"color",
+     [](ParticleLook& look, Words& words) {
+         const auto first = words.TakeColor();
+         if (!first) throw std::runtime_error("a colour is missing");
+         look.color = *first;
+         look.endColor = words.TakeColor().value_or(first->WithAlpha(0));
+     }},
+    {"picture",
+     [](ParticleLook& look, Words& words) {
+         while (words.HasPicture()) {
+             const std::string name = words.Take();
+             if (const Sprite* sprite = Sprites::Find(name)) look.sprites.push_back(sprite);
+         }
+     }},
+};
+
+void ReadProperties(ParticleLook& look, Words& words) {
+    while (!words.IsOver()) {
+        const std::string word = words.Take();
+        const auto known = std::find_if(std::begin(properties), std::end(properties),
+                                        [&](const Property& each) { return word == each.word; });
+        if (known == std::end(properties)) throw std::runtime_error("what is " + word + "?");
+        known->read(look, words);
+    }
+}
+
+Looks& All() {
+    static Looks looks;
+    return looks;
+}
+}  // namespace
+
+std::vector<std::string> ParticleLooks::Read(const std::string& text) {
+    std::vector<std::string> problems;
+    ParticleLook* look = nullptr;
+    for (const std::string& line : Split(text, '\n')) {
+        if (Trim(line).empty() || line.starts_with('#')) continue;
+        try {
+            Words words(line);
+            if (!line.starts_with(' ')) look = &(All()[words.Take()] = {});
+            if (look) ReadProperties(*look, words);
+        } catch (const std::runtime_error& problem) {
+            problems.push_back(line + ": " + problem.what());
+        }
+    }
+    return problems;
+}
+
+const ParticleLook& ParticleLooks::Find(std::string_view name) {
+    Looks& looks = All();
+    if (looks.empty())
+        for (const std::string& problem : Read(ReadTextFile(AssetPath("looks/particles.txt")).value_or("")))
+            LogError("particles.txt: {}", problem);
+    const auto found = looks.find(name);
+    if (found != looks.end()) return found->second;
+    LogError("There are no particles \"{}\"", name);
+    static const ParticleLook nothing{.rate = 0};
+    return looks.emplace(std::string(name), nothing).first->second;
+}

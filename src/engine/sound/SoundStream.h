@@ -1,0 +1,28 @@
+// Decodes an Ogg Vorbis file piece by piece, so that long music needs neither time nor memory before it plays.
+#pragma once
+#include <vector>
+#include <vorbis/vorbisfile.h>
+
+#include "base/Bytes.h"
+
+class SoundStream {
+public:
+    explicit SoundStream(ByteArray file);  // throws what is wrong with it
+    ~SoundStream() { ov_clear(&vorbis); }
+    SoundStream(const SoundStream&) = delete;
+    SoundStream& operator=(const SoundStream&) = delete;
+
+    int channels = 1, rate = 44100;
+
+    // Appends some frames, of all channels in turn; false at the end. Throws when the file is damaged.
+    bool Read(std::vector<float>& samples);
+    void Rewind();
+
+private:
+    void Open();
+    static std::size_t Copy(void* to, std::size_t size, std::size_t count, void* stream);
+
+    ByteArray file;
+    std::size_t at = 0;
+    OggVorbis_File vorbis{};
+};

@@ -1,0 +1,198 @@
+#include "features/machines/Claim.h"
+
+#include "audio/AudioManager.h"
+#include "base/Random.h"
+#include "config/rules/Inventory.h"
+#include "config/rules/ItemKinds.h"
+#include "config/text/TextManager.h"
+#include "engine/scene/Clock.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/Widget.h"
+#include "net/client/ControllerHelper.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/RootUI.h"
+#include "ui/popups/ShowOverUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+#include "world/view/GenericStorage.h"
+
+namespace {
+struct Pace {
+    float seconds, spread;  // of one piece's flight; each takes its own
+    float outward;          // the part of it until they turn back
+    float pump;             // how much the result swells with each arrival
+};
+constexpr Pace quick{0.7f, 0, 0.5f, 1.2f}, slow{2, 1, 0.66f, 1.05f};
+
+// All pieces of one flight as plain values: there may be 220. They burst out of the middle, turn back together, and
+// arrive one by one.
+class PieceFlight : public Widget {
+public:
+    Signal<> arrived;
+
+    void Begin(const std::vector<InventoryKey>& items, const Pace& chosen, Rect inner, Rect outer) {
+        pace = chosen;
+        time = 0;
+        home = 0;
+        pieces.clear();
+        GenericStorage* storage = ControllerHelper::genericStorage;
+        for (const InventoryKey item : items)
+            if (const Sprite* picture = storage ? storage->GetSpriteForUI(item) : nullptr)
+                pieces.push_back({picture, PointBetween(inner, outer),
+                                  pace.seconds + Random::Range(-pace.spread, pace.spread),
+                                  Random::Range(-45.0f, 45.0f)});
+        longest = 0;
+        for (const Piece& piece : pieces) longest = std::max(longest, piece.seconds);
+    }
+    void End() { pieces.clear(); }
+    bool IsOver() const { return time >= longest; }
+
+    void Update() override {
+        time += Clock::deltaTime;
+        const auto count = std::ranges::count_if(pieces, [this](const Piece& piece) { return Homeward(piece) >= 1; });
+        if (std::exchange(home, int(count)) != int(count)) arrived.Call();
+    }
+    void Draw(DrawList& list, const Paint& paint) override {
+        for (const Piece& piece : pieces) {
+            const float back = Homeward(piece);
+            if (back >= 1) continue;
+            const float out = std::clamp(time / (piece.seconds * pace.outward), 0.0f, 1.0f);
+            const float away = back > 0 ? 1 - std::pow(back, 5.0f) : 1 - std::pow(1 - out, 5.0f);
+            const float size = back > 0 ? 4 - 2 * back : 2 + 2 * out;
+            const float turn = piece.angle * std::min(1.0f, time / piece.seconds) * 3.14159f / 180;
+            const Vector2 half = piece.picture->size * (size / 2);
+            const Vector2 right = Vector2{std::cos(turn), std::sin(turn)} * half.x,
+                          up = Vector2{-std::sin(turn), std::cos(turn)} * half.y;
+            const Affine& place = node->ToScene();
+            list.Add({.corner = place.Point(piece.far * away - right - up),
+                      .right = place.Direction(right * 2),
+                      .up = place.Direction(up * 2),
+                      .part = piece.picture->place,
+                      .page = piece.picture->page,
+                      .tint = color * paint.tint,
+                      .clip = paint.clip},
+                     paint.key);
+        }
+    }
+    Vector2 PreferredSize(float) const override { return {}; }
+
+private:
+    struct Piece {
+        const Sprite* picture;
+        Vector2 far;  // where it turns back
+        float seconds, angle;
+    };
+    static Vector2 PointBetween(Rect inner, Rect outer) {
+        Vector2 point;
+        for (int tries = 0; tries < 1000; tries++) {
+            point = {Random::Range(outer.x, outer.Right()), Random::Range(outer.y, outer.Top())};
+            if (point.x < inner.x || point.x > inner.Right() || point.y < inner.y || point.y > inner.Top()) break;
+        }
+        return point;
+    }
+    float Homeward(const Piece& piece) const {  // 0 to 1; all turn back at the same moment
+        return std::clamp((time - longest * pace.outward) / (piece.seconds * (1 - pace.outward)), 0.0f, 1.0f);
+    }
+
+    std::vector<Piece> pieces;
+    Pace pace = quick;
+    float time = 0, longest = 0;
+    int home = 0;
+};
+
+Claim shown;
+
+class ClaimUI : public PopupMenuUI {
+    int GetBlackVeilLayer() const override { return 1; }  // the machine's screen waits below
+    bool IsCrafted() const { return screen == Screen::ClaimReplicatorItemUI; }
+
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", &ClaimUI::Take);
+        flight = FindGameObject("Flight")->AddComponent<PieceFlight>();
+        flight->arrived.Add(this, [this] { Pump(IsCrafted() ? slow.pump : quick.pump); });
+        FindComponent<GenericUIItemSlot>("Result/Item")->tapped.Add(this, [this] {
+            Press([this] { ShowOverUI::Show(FindGameObject("Result")->rectangle->OnScreen().Center(), shown.result); });
+        });
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Take(); });
+    }
+    void CheckForMisclick() override {
+        if (FindComponent<Button>("PositiveButton")->interactable) PopupMenuUI::CheckForMisclick();
+    }
+
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        AudioManager::Play(SoundType::LockCompress);
+        SetLabel("HeaderText", Text("X_CREATED", {TextManager::GetBlockTypeName(shown.result.blockType)}));
+        const bool isSecret = shown.before.IsNone();
+        auto* slot = FindComponent<GenericUIItemSlot>("Result/Item");
+        isSecret ? slot->ShowEmpty() : slot->ShowPicture(shown.before);
+        slot->node->rectangle->alpha = shown.before == shown.result ? 0.4f : 1;
+        FindGameObject("Result/Secret")->SetActive(isSecret);
+
+        const Vector2 window = node->rectangle->Box().Size() * 0.6f,
+                      all = node->Parent()->rectangle->Box().Size() * (0.4f / visibleScale);
+        const Vector2 outer{std::max(all.x, window.x * 1.2f), std::max(all.y, window.y * 1.2f)};
+        flight->Begin(shown.pieces, IsCrafted() ? slow : quick, {-window.x, -window.y, 2 * window.x, 2 * window.y},
+                      {-outer.x, -outer.y, 2 * outer.x, 2 * outer.y});
+        AllowClaim(!IsCrafted());
+        isRevealed = false;
+    }
+    void Update() override {
+        PopupMenuUI::Update();
+        if (!isRevealed && flight->IsOver()) Reveal();
+    }
+    void Reveal() {
+        isRevealed = true;
+        auto* slot = FindComponent<GenericUIItemSlot>("Result/Item");
+        slot->ShowPicture(shown.result);
+        slot->node->rectangle->alpha = 1;
+        FindGameObject("Result/Secret")->SetActive(false);
+        pump.FinishNow();
+        Pump((IsCrafted() ? slow.pump : quick.pump) * 2);
+        const BlockType made = shown.result.blockType;
+        AudioManager::Play(!IsCrafted() ? SoundType::PrizeAcquired
+                           : ConfigData::IsPickaxe(made) && made != BlockType::WeaponPickaxeCrappy
+                               ? SoundType::PickaxeUpgrade
+                               : SoundType::LevelUpPlayer);
+        AllowClaim(true);
+    }
+    void Pump(float size) {
+        if (pump.IsRunning()) return;
+        pump = Tweens::Scale(FindGameObject("Result"), {size, size}, size > 1.5f ? 0.3f : 0.03f).PingPong();
+        if (IsCrafted() && size < 1.5f && Clock::time > nextSound) {
+            AudioManager::Play(SoundType::PrizeAcquired);
+            nextSound = Clock::time + 0.3;
+        }
+    }
+    void AllowClaim(bool isAllowed) {
+        auto* button = FindComponent<Button>("PositiveButton");
+        button->interactable = isAllowed;
+        button->node->GetComponent<Image>()->sprite = UISpriteStorage::GetGenericButtonSprite(
+            isAllowed ? ButtonSprites::AcceptButton : ButtonSprites::InactiveButton);
+    }
+    void Take() {
+        isRevealed = true;
+        flight->End();
+        ShowOverUI::Hide();
+        Close();
+    }
+
+    Ref<PieceFlight> flight;
+    bool isRevealed = true;
+    Tween pump;
+    double nextSound = 0;
+};
+const ScreenMaker<ClaimUI> converted{Screen::ConvertItemsClaimUI}, crafted{Screen::ClaimReplicatorItemUI};
+
+void Open(Screen screen, Claim claim) {
+    shown = std::move(claim);
+    if (RootUI* root = ControllerHelper::rootUI) root->Open(screen);
+}
+}  // namespace
+
+void ShowConverted(Claim claim) { Open(Screen::ConvertItemsClaimUI, std::move(claim)); }
+void ShowCrafted(Claim claim) { Open(Screen::ClaimReplicatorItemUI, std::move(claim)); }

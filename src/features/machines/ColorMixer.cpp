@@ -1,0 +1,218 @@
+// The colour mixer makes blocks of one colour, for gems and time. It goes on while nobody looks: what it does stands in
+// its record, which every answer of the server brings anew.
+#include "audio/AudioManager.h"
+#include "config/Economy.h"
+#include "config/rules/Inventory.h"
+#include "config/rules/Prices.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "engine/ui/Image.h"
+#include "features/rewards/Rewards.h"
+#include "features/shop/Shop.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/CraftRequests.h"
+#include "net/requests/NetStrings.h"
+#include "player/record/PlayerData.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/items/PlacedItemUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+#include "ui/widgets/Progressbar.h"
+#include "world/items/Machines.h"
+#include "world/model/World.h"
+
+using namespace MessageReading;
+
+namespace {
+std::string Gems(int amount) { return TextManager::SeparateThousandsWithSpaces(amount); }
+
+class ColorOMatUI : public PlacedItemUI {
+public:
+    void ShowMachine() {
+        const IColorOMat* machine = Machine();
+        if (!machine) return;
+        isAtWork = machine->GetIsSomethingIn();
+        hasFinished = isAtWork && machine->HasFinished();
+        if (isAtWork) {
+            chosen = machine->itemInWork;
+            amount = machine->itemCount;
+        }
+        FindGameObject("Body/Choice")->SetActive(!isAtWork);
+        FindGameObject("Body/Work")->SetActive(isAtWork);
+        SetLabel("Body/Work/State", Text(hasFinished ? "PRODUCTION_COMPLETE" : "PRODUCTION_IN_PROGRESS"));
+        Button* finish = FindComponent<Button>("Body/Work/Finish");
+        finish->node->GetComponent<Image>()->sprite = UISpriteStorage::GetGenericButtonSprite(
+            hasFinished ? ButtonSprites::GreenButton : ButtonSprites::BlueButton);
+        SetLabel("Body/Work/Finish/Text", hasFinished ? Text("COLLECT") : "");
+        FindGameObject("Body/Work/Finish/Price")->SetActive(!hasFinished);
+        ShowChosen();
+        ShowTime();
+    }
+
+private:
+    void FindOwnComponents() override {
+        OnPress("NegativeButton", &ColorOMatUI::Close);
+        OnPress("Body/Product/Amount", &ColorOMatUI::ChooseAmount);
+        OnPress("Body/Product/Buy", &ColorOMatUI::Buy);
+        OnPress("Body/Work/Finish", [this] { hasFinished ? Collect() : Hurry(); });
+    }
+    const IColorOMat* Machine() const {
+        return opening ? As<IColorOMat>(CurrentWorld().GetWorldItemData(opening->mapPoint)) : nullptr;
+    }
+
+    void Show() override {
+        AudioManager::Play(SoundType::OpenWrenchMenu, BlockType::ColorOMat);
+        SetLabel("HeaderText", TextManager::GetBlockTypeName(BlockType::ColorOMat));
+        OnTab({"Body/Choice/Tabs/Blocks", "Body/Choice/Tabs/Backgrounds", "Body/Choice/Tabs/Platforms"},
+              [this](int tab) {
+                  offers = tab == 0   ? ConfigData::GetColorOMatBlocks()
+                           : tab == 1 ? ConfigData::GetColorOMatBlockBackgrounds()
+                                      : ConfigData::GetColorOMatBlockPlatforms();
+                  Choose(offers.empty() ? BlockType::None : offers.front());
+              });
+        ShowMachine();
+    }
+    // It stays open wherever its player goes.
+    void Update() override {
+        CheckForMisclick();
+        const IColorOMat* machine = isAtWork && !hasFinished ? Machine() : nullptr;
+        if (!machine) return;
+        machine->HasFinished() ? ShowMachine() : ShowTime();
+    }
+    void ShowTime() {
+        const IColorOMat* machine = Machine();
+        if (!isAtWork || !machine) return;
+        const std::int64_t left = machine->GetTimeLeftInTicks(),
+                           all = ConfigData::GetCraftTimeInTicksForColorOMat(machine->itemInWork, machine->itemCount);
+        FindComponent<Progressbar>("Body/Work/Progress")->SetProgress(all > 0 ? 1 - float(left) / float(all) : 1);
+        SetLabel("Body/Work/TimeLeft", hasFinished
+                                           ? ""
+                                           : Text("TIME_LEFT_PREFIX") + " " +
+                                                 TextManager::ParseTimespan(TimeSpan{left}, 2, true, true, true, true));
+        SetLabel("Body/Work/Finish/Price",
+                 Text("FINISH_NOW_FOR") + " " + Gems(ConfigData::GetPriceForTimeReductionInColorOMat(left)));
+    }
+
+    void Choose(BlockType type) {
+        chosen = type;
+        amount = 1;
+        RowsOf("Body/Choice/Colors/Color").Show(int(offers.size()), [this](Node& row, int i) {
+            const BlockType offer = offers[std::size_t(i)];
+            auto* slot = row.GetComponent<GenericUIItemSlot>();
+            slot->Show(InventoryKey(offer));
+            slot->tapped.Add(this, [this, offer] { Press([this, offer] { Choose(offer); }); });
+            FindGameObject(&row, "Selected")->SetActive(offer == chosen);
+        });
+        ShowChosen();
+    }
+    void ShowChosen() {
+        FindComponent<GenericUIItemSlot>("Body/Product/Item")->Show(InventoryKey(chosen));
+        SetLabel("Body/Product/Name", TextManager::GetBlockTypeName(chosen));
+        SetLabel("Body/Product/Amount/Text", Text("AMOUNT") + ": " + Gems(amount));
+        FindComponent<Button>("Body/Product/Amount")->interactable = !isAtWork;
+        FindGameObject("Body/Product/Buy")->SetActive(!isAtWork);
+        SetLabel("Body/Product/Buy/Price", Gems(ConfigData::GetItemBuyPriceInColorOMat(chosen, amount)));
+    }
+
+    void ChooseAmount() {
+        const InventoryKey item(chosen);
+        AskAmount({.item = item,
+                   .most = ConfigData::GetMaxItemsPerSlot(item),
+                   .initial = 1,
+                   .topic = Text("AMOUNT_TO_CRAFT"),
+                   .onYes =
+                       [this](int wanted) {
+                           amount = wanted;
+                           ShowChosen();
+                       },
+                   .isSplit = false,
+                   .bodyFor =
+                       [type = chosen](int wanted) {
+                           return Text("CRAFTING_PRICE_GEMS",
+                                       {Gems(ConfigData::GetItemBuyPriceInColorOMat(type, wanted))});
+                       }});
+    }
+    // Asks, and lets the server do it behind the loading screen.
+    void Offer(const char* body, int price, const char* yes, const char* wait, std::function<void()> request) {
+        if (!Me().DoesPlayerHaveEnoughFor(price)) return Shop::OfferMoreGems();
+        Ask({.topic = Text("CONFIRM_PURCHASE"),
+             .body = Text(body, {TextManager::GetBlockTypeName(chosen), Gems(price)}),
+             .yes = Text(yes),
+             .no = Text("CLOSE"),
+             .onYes =
+                 [wait, request = std::move(request)] {
+                     LoadingScreenController::ShowLoading(Text(wait), {.fullScreen = false});
+                     request();
+                 },
+             .analyticsKey = "CONFIRM_PURCHASE"});
+    }
+    void Buy() {
+        Offer("PRODUCE_GEMS_CONFIRM", ConfigData::GetItemBuyPriceInColorOMat(chosen, amount), "PRODUCE", "PRODUCING",
+              [p = opening->mapPoint, type = chosen, count = amount] {
+                  OutgoingMessages::SendCraftColorOMatBlocksMessage(p, type, count);
+              });
+    }
+    void Hurry() {
+        const IColorOMat* machine = Machine();
+        if (!machine) return;
+        Offer("PRODUCE_IMMEDIATE_GEMS_CONFIRM",
+              ConfigData::GetPriceForTimeReductionInColorOMat(machine->GetTimeLeftInTicks()), "BUY", "PURCHASING",
+              [p = opening->mapPoint] { OutgoingMessages::SendSkipColorOMatWaitingTimeMessage(p); });
+    }
+    void Collect() {
+        const InventoryKey item(chosen);
+        const auto refuse = [](const char* topic, const std::string& body) {
+            Ask({.topic = Text(topic), .body = body, .mode = PopupMode::JustAction, .analyticsKey = topic});
+        };
+        switch (Me().CanPlayerPick(item, amount)) {
+            case PickUpResult::All: break;
+            case PickUpResult::NoSpace: return refuse("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
+            default:
+                return refuse("STACK_FULL",
+                              Text("STACK_OF_ITEM_FULL_MAKE_ROOM",
+                                   {TextManager::GetBlockTypeName(chosen),
+                                    Gems(amount + Me().GetCount(item) - ConfigData::GetMaxItemsPerSlot(item))}));
+        }
+        LoadingScreenController::ShowLoading(Text("PRODUCING"), {.fullScreen = false});
+        OutgoingMessages::SendCollectColorOMatBlocks(opening->mapPoint);
+    }
+
+    std::vector<BlockType> offers;
+    BlockType chosen = BlockType::None;
+    int amount = 1;
+    bool isAtWork = false, hasFinished = false;
+};
+const ScreenMaker<ColorOMatUI> maker{Screen::ColorOMatUI};
+
+// --- The server's answers. They count also when the screen has been closed meanwhile.
+
+template <void (*book)(const BSONObject&)>
+void HandleMixer(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    if (!Get(message, NetStrings::Success, false)) return;
+    CurrentWorld().WorldItemUpdate(message);
+    book(message);
+    const RootUI* screens = ControllerHelper::rootUI;
+    if (auto* screen = screens ? dynamic_cast<ColorOMatUI*>(screens->GetMenufromCache(Screen::ColorOMatUI)) : nullptr)
+        screen->ShowMachine();
+}
+void TakeGems(const BSONObject& message) {
+    if (const int price = Get(message, NetStrings::ActualGemsCharged, 0); price > 0) Me().UseGemsIfPossible(price);
+}
+void GiveBlocks(const BSONObject& message) {
+    const InventoryKey item = Item(message);
+    Me().AddItemToInventory(item, message[NetStrings::Amount].int32Value());
+    GenericClaimPopupUI::Show({.item = item,
+                               .topic = Text("X_PRODUCED", {TextManager::GetBlockTypeName(item.blockType)}) + "!",
+                               .positiveText = Text("COLLECT"),
+                               .hasFanfare = true});
+}
+const MessageTable table{{"ColorOCraft", Needs::World, HandleMixer<TakeGems>},
+                         {"ColorOSkip", Needs::World, HandleMixer<TakeGems>},
+                         {"ColorOCollect", Needs::World, HandleMixer<GiveBlocks>}};
+}  // namespace

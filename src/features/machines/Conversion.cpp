@@ -1,0 +1,126 @@
+// Many of a thing become one of another: shards the next better one, nuggets a key, spray cans a piece of graffiti.
+#include "audio/AudioManager.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/Inventory.h"
+#include "config/text/TextManager.h"
+#include "config/text/ValueNames.h"
+#include "engine/ui/Image.h"
+#include "features/machines/Claim.h"
+#include "features/machines/Machines.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/client/NetworkClient.h"
+#include "net/requests/CraftRequests.h"
+#include "net/requests/NetStrings.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/popups/ShowOverUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+
+using namespace MessageReading;
+
+namespace {
+InventoryKey source;
+int rate = 0;
+
+bool IsShard() { return source.itemType == InventoryItemType::Shard; }
+// None when the server draws it.
+InventoryKey Result() {
+    return IsShard() ? InventoryKey() : ConfigData::GetConversionResultBySourceType(source.blockType);
+}
+int Held() { return StaticPlayer::playerData ? Me().GetCount(source) : 0; }
+
+class ConvertUI : public PopupMenuUI {
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", &ConvertUI::Convert);
+        OnPress("NegativeButton", &ConvertUI::Leave);
+        FindComponent<GenericUIItemSlot>("Slots/From")->tapped.Add(this, [this] { Explain("Slots/From", source); });
+        FindComponent<GenericUIItemSlot>("Slots/To")->tapped.Add(this, [this] { Explain("Slots/To", Result()); });
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Leave(); });
+    }
+    void Leave() {
+        ShowOverUI::Hide();
+        Close();
+    }
+    void Explain(const char* slot, InventoryKey item) {
+        const Vector2 place = FindGameObject(slot)->rectangle->OnScreen().Center();
+        Press([=] {
+            if (!item.IsNone()) return ShowOverUI::Show(place, item);
+            ShowOverUI::Show(place, {}, IsShard() ? NextRarity() : "", Text(IsShard() ? "RANDOM_SHARD" : "GRAFFITI"));
+        });
+    }
+    static std::string RarityText(int stepsUp) {
+        return TextManager::GetRarityText(ShardRarity(int(ConfigData::GetShardRarity(source.blockType)) + stepsUp));
+    }
+    static std::string NextRarity() { return RarityText(1); }
+
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        const InventoryKey result = Result();
+        const std::string name = TextManager::GetBlockTypeName(source.blockType), count = std::to_string(rate);
+        SetLabel("HeaderText", Text(IsShard() ? "FUSE_SHARDS" : "COMBINE_ITEMS"));
+        SetLabel("BodyText", IsShard()         ? Text("FUSE_INTO", {count, RarityText(0), NextRarity()})
+                             : result.IsNone() ? Text("COMBINE_INTO_GRAFFITI", {count, name})
+                                               : Text("COMBINE_INTO",
+                                                      {count, name, TextManager::GetBlockTypeName(result.blockType)}));
+        SetLabel("PositiveButton/PositiveText", Text(IsShard() ? "FUSE" : "BUTTON_COMBINE"));
+        FindComponent<GenericUIItemSlot>("Slots/From")->Show(source);
+        auto* to = FindComponent<GenericUIItemSlot>("Slots/To");
+        result.IsNone() ? to->ShowEmpty() : to->Show(result);
+        FindGameObject("Slots/Secret")->SetActive(result.IsNone());
+        ShowCounts();
+    }
+    void ShowCounts() {
+        const bool isEnough = Held() >= rate;
+        SetLabel("Slots/FromAmount", std::to_string(isEnough ? rate : Held()))->color =
+            isEnough ? Color::white : Color::FromBytes(0xE0, 0x40, 0x40);
+        SetLabel("Slots/ToAmount", "1");
+        auto* button = FindComponent<Button>("PositiveButton");
+        button->interactable = isEnough;
+        button->node->GetComponent<Image>()->sprite = UISpriteStorage::GetGenericButtonSprite(
+            isEnough ? ButtonSprites::AcceptButton : ButtonSprites::InactiveButton);
+    }
+
+    // The last of a stack leave their slot to the new thing.
+    static bool HasRoom() {
+        const InventoryKey result = Result();
+        return Me().GetCurrentFreeSlotsCount() > 0 || Held() == rate ||
+               (!result.IsNone() && Me().CanPlayerPick(result, 1) == PickUpResult::All);
+    }
+    void Convert() {
+        ShowOverUI::Hide();
+        if (Held() < rate) return ShowCounts();
+        if (!HasRoom()) {
+            AudioManager::Play(SoundType::PurchaseFail);
+            return Ask({.topic = Text("INVENTORY_FULL"),
+                        .body = Text("INVENTORY_FULL_LONG"),
+                        .mode = PopupMode::JustAction,
+                        .analyticsKey = "INVENTORY_FULL",
+                        .givesWay = Screen::ConvertItemsUI});
+        }
+        Client().actionShardsConverted = {this, [this](const BSONObject& reply) { Finish(reply); }};
+        LoadingScreenController::ShowLoading("", {.fullScreen = false});
+        OutgoingMessages::ConvertItems(source);
+    }
+    void Finish(const BSONObject& reply) {
+        LoadingScreenController::HideLoading();
+        if (!reply.ContainsKey(NetStrings::InventoryKey)) return;  // nothing was made
+        const InventoryKey made = Item(reply);
+        Me().RemoveItemsFromInventory(source, rate);
+        Me().AddItemToInventory(made);
+        ShowConverted({.result = made, .pieces = std::vector(std::size_t(rate), source), .before = Result()});
+        ShowCounts();
+    }
+};
+const ScreenMaker<ConvertUI> maker{Screen::ConvertItemsUI};
+}  // namespace
+
+void ConvertItemsUI::SetConvertItemsUIValues(InventoryKey key, int conversionRate) {
+    source = key;
+    rate = conversionRate;
+}

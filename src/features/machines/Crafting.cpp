@@ -1,0 +1,251 @@
+// The stations that make one thing out of several: the replicator, and the sellers of gear and mounts. A blueprint is a
+// recipe, too: the blueprint itself is what becomes the new thing, and shards are its materials.
+#include "audio/AudioManager.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/ItemPackCalendar.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "data/Blueprints.h"
+#include "data/EventDates.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
+#include "features/machines/Claim.h"
+#include "features/shop/Shop.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/client/NetworkClient.h"
+#include "net/requests/CraftRequests.h"
+#include "net/requests/NetStrings.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/InventoryDataFactory.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/hud/WorldButtonsUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/popups/ShowOverUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+#include "ui/widgets/Progressbar.h"
+
+using namespace MessageReading;
+
+namespace {
+struct Station {
+    Screen screen;
+    const char *header, *made;   // the text's key, and the one under which the reply says what was made
+    const RecipeTable* recipes;  // none for blueprints
+    NetworkClient::Reply NetworkClient::*reply;
+    void (*ask)(InventoryKey);
+};
+const Station stations[] = {
+    {Screen::ItemReplicatorUI, "", "Blueprint", nullptr, &NetworkClient::actionBlueprintItemCrafted,
+     OutgoingMessages::CraftBlueprint},
+    {Screen::ItemFishingGearUI, "FISHING_GEAR", "FishingGear", &FishingGears::fishingGears,
+     &NetworkClient::actionFishingGearItemCrafted, OutgoingMessages::CraftFishingGear},
+    {Screen::ItemMiningGearUI, "MINING_GEAR", "MiningGear", &MiningGears::miningGears,
+     &NetworkClient::actionMiningGearItemCrafted, OutgoingMessages::CraftMiningGear},
+    {Screen::ItemFlyingMountUI, "FLYING_MOUNTS", "FlyingMount", &FlyingMounts::flyingMounts,
+     &NetworkClient::actionFlyingMountItemCrafted, OutgoingMessages::CraftFlyingMount},
+};
+
+int Held(const RequiredItem& material) { return StaticPlayer::playerData ? Me().GetCount(material.itemType) : 0; }
+bool HasEnough(const RequiredItem& material) { return Held(material) >= material.requiredAmount; }
+bool HasAll(const Recipe& recipe) { return std::ranges::all_of(recipe.UsedUp(), HasEnough); }
+
+std::optional<WorldRandomEventType> EventOf(const Recipe& recipe) {
+    const auto events = ConfigData::GetWorldRandomEventTypesForFlyingMount(recipe.resultBlockType);
+    return events.empty() ? std::nullopt : std::optional(events.front());
+}
+bool IsOffered(const Recipe& recipe) {
+    const auto isReleased = [](BlockType type) {
+        return type == BlockType::None || ConfigData::IsBlockAvailableYet(type);
+    };
+    const auto event = EventOf(recipe);
+    return isReleased(recipe.resultBlockType) && isReleased(recipe.upgradableBlockType) &&
+           std::ranges::all_of(recipe.requiredIngredients, isReleased, &RequiredIngredient::blockType) &&
+           (!event || EventDates::IsEventActive(*event));
+}
+
+// Those that can be made come first, then those whose blueprint the player has.
+std::vector<Recipe> RecipesOfBlueprints() {
+    std::vector<Recipe> recipes;
+    for (const auto& [type, blueprint] : Blueprints::blueprints) recipes.push_back(blueprint.AsRecipe());
+    const auto rank = [](const Recipe& recipe) {
+        const int stage = HasAll(recipe) ? 0 : HasEnough(recipe.UsedUp().front()) ? 1 : 2;
+        return std::pair(stage, -int(recipe.upgradableBlockType));
+    };
+    std::ranges::sort(recipes, {}, rank);
+    return recipes;
+}
+
+class CraftingUI : public PopupMenuUI {
+    const Station& Own() const { return *std::ranges::find(stations, screen, &Station::screen); }
+
+    void FindOwnComponents() override { OnPress("NegativeButton", &CraftingUI::Leave); }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Leave(); });
+    }
+    void Leave() {
+        ShowOverUI::Hide();
+        Close();
+    }
+    void HideCompleted() override {
+        PopupMenuUI::HideCompleted();
+        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
+    }
+
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        const Station& station = Own();
+        SetLabel("HeaderText",
+                 station.recipes ? Text(station.header) : TextManager::GetBlockTypeName(BlockType::Replicator));
+        recipes.clear();
+        if (station.recipes)
+            for (const auto& [result, recipe] : *station.recipes) recipes.push_back(recipe);
+        else
+            recipes = RecipesOfBlueprints();
+        std::erase_if(recipes, [](const Recipe& recipe) { return !IsOffered(recipe); });
+        ShowRecipes();
+        FindComponent<ScrollView>("List")->ShowTop();
+    }
+
+    void ShowRecipes() {
+        RowsOf("List/Recipe").Show(int(recipes.size()), [this](Node& row, int i) {
+            const Recipe& recipe = recipes[std::size_t(i)];
+            const bool hasAll = HasAll(recipe);
+            const int price = recipe.GetGemsAmount(StaticPlayer::playerData);
+            const auto event = EventOf(recipe);
+            ShowItem(row, "Item", InventoryKey(recipe.resultBlockType));
+
+            std::string name = TextManager::GetBlockTypeName(recipe.resultBlockType);
+            if (!recipe.title.empty() && recipe.title != Text("NONE")) name += " - " + recipe.title;
+            auto* label = FindComponent<Label>(&row, "Name");
+            label->SetText(name);
+            label->SetAlpha(hasAll && StaticPlayer::playerData && Me().DoesPlayerHaveEnoughFor(price) ? 1 : 0.6f);
+
+            const auto materials = recipe.UsedUp();
+            Rows::Of(FindGameObject(&row, "Materials/Material")).Show(int(materials.size()), [&](Node& piece, int k) {
+                ShowMaterial(piece, materials[std::size_t(k)]);
+            });
+
+            FindComponent<Label>(&row, "TimeLeft")
+                ->SetText(event
+                              ? Text("TIME_LEFT", {TextManager::ParseTimespan(
+                                                      EventDates::GetNextEventEndDateTime(*event) - BrindleTime::Get(),
+                                                      1, true, true, true, true)})
+                              : "");
+            // The replicator asks for no gems, so its button says what it does.
+            const bool isFree = price == 0, canPress = hasAll || event;
+            Button* craft = Rows::OnPress(row, "Craft", [this, i] { Craft(recipes[std::size_t(i)]); });
+            craft->interactable = canPress;
+            craft->node->GetComponent<Image>()->sprite = UISpriteStorage::GetGenericButtonSprite(
+                canPress ? ButtonSprites::GreenButton : ButtonSprites::InactiveButtonFloat);
+            craft->node->SetActive(canPress || Own().recipes);
+            FindGameObject(&row, "Missing")->SetActive(!craft->node->IsActive());
+            FindComponent<Label>(&row, "Missing")->SetText(Text("MISSING_INGREDIENTS_GENERIC"));
+            FindComponent<Label>(&row, "Craft/Text")->SetText(!isFree ? "" : Text(Own().recipes ? "FREE" : "CREATE"));
+            FindGameObject(&row, "Craft/Price")->SetActive(!isFree);
+            FindComponent<Label>(&row, "Craft/Price")->SetText(TextManager::SeparateThousandsWithSpaces(price));
+        });
+    }
+    void ShowItem(Node& place, std::string_view path, InventoryKey item) {
+        auto* slot = FindComponent<GenericUIItemSlot>(&place, path);
+        slot->Show(item);
+        slot->tapped.Add(this, [this, slot, item] {
+            Press([=] { ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), item); });
+        });
+    }
+    void ShowMaterial(Node& piece, const RequiredItem& material) {
+        const int held = Held(material);
+        ShowItem(piece, "Item", material.itemType);
+        FindComponent<Label>(&piece, "Amount")->SetText(fmt::format("{} / {}", held, material.requiredAmount));
+        FindComponent<Progressbar>(&piece, "Progress")
+            ->SetProgress(std::min(1.0f, float(held) / float(std::max(material.requiredAmount, 1))));
+    }
+
+    // --- Making it
+
+    // A material that is used up leaves its slot to the new thing; a full stack stays full.
+    static bool HasRoom(const Recipe& recipe) {
+        const PickUpResult fits = Me().CanPlayerPick(InventoryKey(recipe.resultBlockType), 1);
+        return fits == PickUpResult::All ||
+               (fits == PickUpResult::NoSpace && std::ranges::any_of(recipe.UsedUp(), [](const RequiredItem& each) {
+                    return Held(each) == each.requiredAmount;
+                }));
+    }
+
+    void Craft(const Recipe& recipe) {
+        ShowOverUI::Hide();
+        const std::string name = TextManager::GetBlockTypeName(recipe.resultBlockType);
+        const int price = recipe.GetGemsAmount(&Me());
+        if (!HasRoom(recipe)) {
+            const bool isFull = Me().CanPlayerPick(InventoryKey(recipe.resultBlockType), 1) != PickUpResult::NoSpace;
+            AudioManager::Play(SoundType::PurchaseFail);
+            return Ask({.topic = Text("INVENTORY_FULL"),
+                        .body = Text(isFull ? "STACK_OF_ITEM_FULL" : "INVENTORY_FULL_LONG", {name}),
+                        .mode = PopupMode::JustAction,
+                        .analyticsKey = "INVENTORY_FULL"});
+        }
+        if (!HasAll(recipe)) {  // an event's mount: the shop sells what it needs
+            const std::string first = TextManager::GetBlockTypeName(recipe.requiredIngredients.front().blockType);
+            return Ask({.topic = Text("OOPS"),
+                        .body = Text("NOT_ENOUGH_X_TO_CRAFT", {first, name}) + " " +
+                                Text("DO_YOU_WANT_TO_GET_MORE_X", {first}),
+                        .yes = Text("GET_MORE"),
+                        .onYes = [] { Shop::Open(); }});
+        }
+        if (!Me().DoesPlayerHaveEnoughFor(price)) return Shop::OfferMoreGems();
+
+        const std::string cost = TextManager::SeparateThousandsWithSpaces(price);
+        Ask({.topic = Text("CONFIRM_CRAFTING"),
+             .body = !Own().recipes ? Text("REPLICATOR_CRAFT_CONFIRM_LONG", {name})
+                     : price == 0   ? Text("ARE_YOU_SURE_YOU_WANT_TO_CREATE", {name}) + " " + Text("FIRST_ONE_IS_FREE")
+                     : recipe.requiredIngredients.empty()
+                         ? Text("ARE_YOU_SURE_YOU_WANT_TO_CREATE", {name}) + " " + Text("GEMS_WILL_BE_CONSUMED", {cost})
+                         : Text("FISHINGGEAR_CRAFT_CONFIRM_LONG", {name, cost}),
+             .yes = Text("CREATE"),
+             .onYes =
+                 [this, recipe] {
+                     LoadingScreenController::ShowLoading(Text("CRAFTING"), {.fullScreen = false});
+                     Client().*Own().reply = {this, [this](const BSONObject& reply) { Finish(reply); }};
+                     Own().ask(InventoryKey(Own().recipes ? recipe.resultBlockType : recipe.upgradableBlockType));
+                 },
+             .analyticsKey = "CONFIRM_CRAFTING"});
+    }
+
+    // The server has booked it; so does the player's record here.
+    void Finish(const BSONObject& reply) {
+        LoadingScreenController::HideLoading();
+        if (!Get(reply, NetStrings::Success, false) || !reply.ContainsKey(Own().made)) return;
+        const BlockType made = Item(reply, Own().made).blockType;
+        const auto recipe =
+            std::ranges::find(recipes, made, Own().recipes ? &Recipe::resultBlockType : &Recipe::upgradableBlockType);
+        if (recipe == recipes.end()) throw BSONError("nothing is made like that");
+
+        PlayerData& me = Me();
+        Claim claim{.result = InventoryKey(recipe->resultBlockType)};
+        claim.before = Own().recipes ? claim.result : InventoryKey(recipe->upgradableBlockType);
+        me.UseGemsIfPossible(recipe->GetGemsAmount(&me));
+        if (me.CanPlayerBuyFTUESoldItemID(recipe->ftueSoldItemID))
+            me.PlayerBoughtFTUESoldItemID(recipe->ftueSoldItemID);
+        for (const RequiredItem& material : recipe->UsedUp()) {
+            me.RemoveItemsFromInventory(material.itemType, material.requiredAmount);
+            if (material.itemType.blockType != recipe->upgradableBlockType)
+                claim.pieces.insert(claim.pieces.end(), std::size_t(std::max(material.requiredAmount, 0)),
+                                    material.itemType);
+        }
+        InventoryRecord record = RecordIfAny(reply);
+        if (!record) record = InventoryDataFactory::SpawnDataClassForEnum(claim.result.blockType);
+        me.AddItemToInventory(claim.result, 1, record);
+        ShowCrafted(std::move(claim));
+        ShowRecipes();
+    }
+
+    std::vector<Recipe> recipes;  // as they were offered when the screen opened
+};
+const ScreenMaker<CraftingUI> replicator{Screen::ItemReplicatorUI}, fishing{Screen::ItemFishingGearUI},
+    mining{Screen::ItemMiningGearUI}, mounts{Screen::ItemFlyingMountUI};
+}  // namespace

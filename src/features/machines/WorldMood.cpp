@@ -1,0 +1,80 @@
+// Machines that change the whole world: its gravity and its music. The world keeps both, the machine's record neither.
+#include "audio/AudioManager.h"
+#include "config/rules/Npcs.h"
+#include "config/rules/WornItems.h"
+#include "config/text/TextManager.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/requests/BlockRequests.h"
+#include "net/requests/PlacedItemRequests.h"
+#include "ui/items/ItemSettingsUI.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+#include "world/view/GenericStorage.h"
+
+using namespace MessageReading;
+
+namespace {
+class ItemGravityModifierUI : public ItemSettingsUI {
+    std::string Header() const override { return TextManager::GetBlockTypeName(opening->item->blockType); }
+    std::string Body() const override { return Text("SET_GRAVITY_MODE_LONG"); }
+    void Fill(Form& form) override {
+        gravity = CurrentWorld().gravityMode;
+        std::vector<std::pair<GravityMode, const Sprite*>> pictures;
+        GenericStorage* storage = ControllerHelper::genericStorage;
+        for (const GravityMode mode : {GravityMode::Low, GravityMode::Normal, GravityMode::High})
+            pictures.emplace_back(
+                mode,
+                storage ? storage->GetBlockUISprite(edited->blockType, ConfigData::GetBlockDirectionByGravityMode(mode))
+                        : nullptr);
+        form.Pick("SELECT", gravity, pictures);
+    }
+    void Write(WorldItemBase&) const override { CurrentWorld().gravityMode = gravity; }
+    void Send(const WorldItemBase&) const override {
+        OutgoingMessages::SendGravityModifierMessage(opening->mapPoint, gravity);
+    }
+    GravityMode gravity = GravityMode::Normal;
+};
+
+// Each track plays at once, to try it out.
+class ItemMusicUI : public PlacedItemUI {
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", [this] { Accept(); });
+        OnPress("NegativeButton", &ItemMusicUI::Close);
+        OnPress("Tracks/Previous", [this] { Step(&AudioManager::PlayPreviousMusic); });
+        OnPress("Tracks/Next", [this] { Step(&AudioManager::PlayNextMusic); });
+    }
+    void Show() override {
+        const int now = CurrentWorld().musicIndex;
+        chosen = ConfigData::GetMusicRealIndex(now) == 0 ? 0 : now;
+        SetLabel("HeaderText", TextManager::GetBlockTypeName(opening->item->blockType));
+        SetLabel("BodyText", Text("NOW_PLAYING") + ":");
+        ShowName();
+    }
+    void Step(int (AudioManager::*play)(int)) {
+        if (AudioManager* audio = ControllerHelper::audioManager) chosen = (audio->*play)(chosen);
+        ShowName();
+    }
+    void ShowName() {
+        if (const AudioManager* audio = ControllerHelper::audioManager)
+            SetLabel("Tracks/SongText", audio->GetMusicName(chosen));
+    }
+
+    void Write(WorldItemBase&) const override { CurrentWorld().musicIndex = chosen; }
+    void Send(const WorldItemBase&) const override {
+        OutgoingMessages::SendChangeWorldMusicMessage(opening->mapPoint, chosen, PlayerTool::WrenchTool);
+    }
+    // Whatever isn't the world's by now was only tried out.
+    void Ended() override {
+        const WorldController* controller = ControllerHelper::worldController;
+        AudioManager* audio = ControllerHelper::audioManager;
+        if (!controller || !controller->world || !audio || controller->world->musicIndex == chosen) return;
+        if (controller->world->ShouldPlayMusicByRandomEventStatus()) audio->PlayMusic(controller->world->musicIndex);
+    }
+
+    int chosen = 0;
+};
+
+const ScreenMaker<ItemGravityModifierUI> gravity{Screen::ItemGravityModifierUI};
+const ScreenMaker<ItemMusicUI> music{Screen::ItemMusicUI};
+}  // namespace

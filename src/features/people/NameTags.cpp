@@ -1,0 +1,243 @@
+// A tag is a value, from which one function writes the whole label. What changes, changes the value.
+#include <cmath>
+
+#include "base/Log.h"
+#include "engine/draw/OptionalSprite.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/TextLabel.h"
+#include "features/cards/Cards.h"
+#include "features/characters/Characters.h"
+#include "features/people/People.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/SceneLoader.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/SocialRequests.h"
+#include "net/transport/SessionState.h"
+#include "player/avatar/Player.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/record/PlayerAuthorityLevelHelper.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/ScreenScale.h"
+#include "ui/inventory/InventoryControl.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+namespace {
+const SceneMaker maker{SceneLoader::worldSceneName,
+                       [] { Node::Create("PlayerNames")->AddComponent<PlayerNamesManager>(); }};
+
+constexpr float letterSize = 16;
+constexpr int orderInLayer = 120;  // before the avatar's own pictures
+
+constexpr Color vipStatusColor = Color::FromBytes(255, 214, 92), adminStatusColor = Color::FromBytes(255, 110, 96),
+                modStatusColor = Color::FromBytes(122, 230, 112),
+                influencerStatusColor = Color::FromBytes(255, 150, 214);
+
+// It is as large on the screen from near and from far. Its first line keeps its place when a second one comes.
+class NameLabel : public TextLabel {
+    void Draw(DrawList& list, const Camera&) override {
+        if (text.Text().empty()) return;
+        const float pixels = std::max(1.0f, std::round(2 * ScreenScale::globalScaleFactor()));  // of one of the font's
+        const float unit = pixels / list.pixelsPerUnit;
+        const Vector2 size = text.Box();
+        const float rowsBelow = 2 * letterSize * RichText::lineDistance - size.y;
+        const Vector2 place = node->Position().XY() + Vector2{-size.x / 2, rowsBelow} * unit;
+        const Vector2 pixel = list.ToPixels(place);
+        const Vector2 corner = list.FromPixels({std::round(pixel.x), std::round(pixel.y)});
+        text.Draw(list, {unit, 0, 0, unit, corner.x, corner.y, 0}, {sortingLayer, sortingOrder, 0}, color);
+    }
+};
+
+NameLabel* LabelOver(Node* avatar) {
+    Node* wrapper = avatar->Find("UIWrapper");
+    if (!wrapper) return nullptr;
+    Node* node = wrapper->Find("PlayerName");
+    if (node) return node->GetComponent<NameLabel>();
+    node = Node::Create("PlayerName", wrapper);
+    node->SetLayer(avatar->Layer());
+    auto* label = node->AddComponent<NameLabel>();
+    label->text.SetStyle({.size = letterSize, .outline = Color::black, .wrap = false, .align = TextAlign::Center});
+    label->sortingLayer = int(BlockSortingLayerType::Player);
+    label->sortingOrder = orderInLayer;
+    return label;
+}
+
+// --- What it says
+
+constexpr const char* rightsIconNames[] = {"", "rown", "rmaj", "rmin"};
+constexpr const char* statusIcons[] = {"", R"(name="busy")", R"(anim="typing_1,typing_4,3")", R"(name="trading")",
+                                       R"(name="cardgaming")"};
+
+std::string Picture(const std::string& which) { return fmt::format("<sprite=\"FlagAtlas\" {}>", which); }
+
+std::string FlagOf(int countryCode) {
+    const std::string name = fmt::format("{:03}", countryCode);
+    const bool isDrawn = countryCode >= 0 && Sprites::FindOptional("FlagAtlas/" + name);
+    return isDrawn ? Picture("name=\"" + name + "\"") : "";
+}
+
+std::string TextOf(const PlayerNamesManager::Entry& entry, PlayerAuthorityLevel rights, StatusIconType status) {
+    std::string text;
+    if (rights != PlayerAuthorityLevel::Basic)
+        text += Picture(fmt::format("name=\"{}\"", rightsIconNames[std::size_t(rights)]));
+    text += FlagOf(entry.countryCode) + entry.name;
+    if (!entry.clanTag.empty())
+        text += fmt::format("<#{}> [{}]", entry.clanFaction == ClanFaction::Light ? "56C6F4" : "D868F8", entry.clanTag);
+    if (status != StatusIconType::None) text += "\n" + Picture(statusIcons[std::size_t(status)]);
+    return text;
+}
+
+PlayerAuthorityLevel RightsOf(const std::string& playerId, const PlayerNamesManager::Entry& entry,
+                              const ILockWorld* lock) {
+    const World* world = SessionState::world;
+    const bool isOwnClansWorld = world && entry.clanId != 0 && entry.clanId == world->clanID;
+    return PlayerAuthorityLevelHelper::GetAuthorityLevelForNormalPlayer(playerId, isOwnClansWorld, entry.clanMemberRank,
+                                                                        lock);
+}
+
+PlayerData* RecordOf(const std::string& playerId) {
+    PlayerData* me = StaticPlayer::playerData;
+    return me && me->playerId == playerId ? me : NetworkPlayers::GetNetworkPlayerData(playerId);
+}
+}  // namespace
+
+void PlayerNamesManager::Awake() { ControllerHelper::playerNamesManager = this; }
+
+PlayerNamesManager::Tag* PlayerNamesManager::Find(const std::string& playerId) {
+    const auto found = tags.find(playerId);
+    return found != tags.end() && found->second.label ? &found->second : nullptr;
+}
+
+Color PlayerNamesManager::ColorOf(const Entry& entry) {
+    if (entry.isAdmin) return adminStatusColor;
+    if (entry.isMod) return modStatusColor;
+    if (entry.isInfluencer) return influencerStatusColor;
+    return entry.isVIP ? vipStatusColor : Color::white;
+}
+
+void PlayerNamesManager::Write(const Tag& tag) {
+    RichText& text = tag.label->text;
+    text.SetText(TextOf(tag.entry, tag.rights, tag.status));
+    text.SetBox(text.PreferredSize());
+    tag.label->color = ColorOf(tag.entry);
+}
+
+// --- Who has one
+
+void PlayerNamesManager::AddNewPlayerNameEntry(const std::string& playerId, Node* avatar, bool isVIP) {
+    TextLabel* label = avatar ? LabelOver(avatar) : nullptr;
+    if (!label) return LogWarning("No avatar to name for player {}", playerId);
+    Tag& tag = tags[playerId] = {.label = label};
+    tag.entry.isVIP = isVIP;
+    Write(tag);
+}
+void PlayerNamesManager::RemovePlayerNameEntry(const std::string& playerId) { tags.erase(playerId); }
+
+// --- Changes
+
+void PlayerNamesManager::UpdatePlayerEntryValues(const std::string& playerId, const Entry& entry) {
+    Tag* tag = Find(playerId);
+    if (!tag) return;
+    tag->entry = entry;
+    const World* world = SessionState::world;
+    tag->rights = RightsOf(playerId, entry, world ? world->lockWorldDataHelper.get() : nullptr);
+    Write(*tag);
+}
+
+void PlayerNamesManager::UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock) {
+    for (auto& [playerId, tag] : tags) {
+        const PlayerAuthorityLevel rights = RightsOf(playerId, tag.entry, lock);
+        if (!tag.label || std::exchange(tag.rights, rights) == rights) continue;
+        Write(tag);
+    }
+}
+
+void PlayerNamesManager::UpdateFlag(const std::string& playerId, const std::string& userName,
+                                    std::int16_t countryCode) {
+    Tag* tag = Find(playerId);
+    if (!tag) return;
+    tag->entry.name = userName;
+    tag->entry.countryCode = countryCode;
+    Write(*tag);
+}
+
+void PlayerNamesManager::UpdatePlayerEntryClanValues(const std::string& playerId, const BSONObject& message) {
+    using MessageReading::Get;
+    PlayerData* record = RecordOf(playerId);
+    if (!record) return;
+    const int rank = Get(message, NetStrings::clanMemberRank, int(record->clanMemberRank));
+    const int clanId = Get(message, NetStrings::clanID, record->clanId);
+    const bool isMember = rank > 0 && rank <= int(ClanMemberRank::Leader) && clanId > 0;
+    if (!isMember) {
+        record->SetClanID(0);  // forgets the rest, too
+    } else {
+        if (clanId != record->clanId) record->SetClanID(clanId);
+        record->clanMemberRank = ClanMemberRank(rank);
+        record->clanFaction = ClanFaction(Get(message, NetStrings::clanFaction, int(record->clanFaction)));
+        record->clanName = Get(message, NetStrings::clanName, record->clanName);
+        record->clanTag = Get(message, NetStrings::clanTag, record->clanTag);
+    }
+    const Tag* tag = Find(playerId);
+    if (!tag) return;
+    Entry entry = tag->entry;
+    entry.clanFaction = record->clanFaction;
+    entry.clanMemberRank = record->clanMemberRank;
+    entry.clanId = record->clanId;
+    entry.clanTag = record->clanTag;
+    UpdatePlayerEntryValues(playerId, entry);
+}
+
+void PlayerNamesManager::SetVIPColorInName(const std::string& playerId) {
+    if (Tag* tag = Find(playerId)) {
+        tag->entry.isVIP = true;
+        Write(*tag);
+    }
+    // Only who became one tells the others, and finds another bonus waiting in the hub.
+    if (!StaticPlayer::playerData || StaticPlayer::playerData->playerId != playerId) return;
+    Characters::RefreshNews();
+    if (ControllerHelper::worldController) ControllerHelper::worldController->CheckDoorsWhenSomethingIsChanged();
+    OutgoingMessages::SendUpdatePlayerName();
+}
+
+// --- What they are busy with
+
+void PlayerNamesManager::UpdateStatusIcon(const std::string& playerId, int statusIcon) {
+    Tag* tag = Find(playerId);
+    if (!tag || statusIcon < 0 || statusIcon > int(StatusIconType::CardGame)) return;
+    const auto status = StatusIconType(statusIcon);
+    if (std::exchange(tag->status, status) != status) Write(*tag);
+}
+
+void PlayerNamesManager::UpdateMyStatusIcon(StatusIconType icon) {
+    if (icon == StatusIconType::None) {
+        if (InventoryControl::IsTradeOpen())
+            icon = StatusIconType::Trading;
+        else if (MultiplayerMinigameUtility::DoesLocalPlayerRequireCardGameIcon())
+            icon = StatusIconType::CardGame;
+    }
+    if (const PlayerData* me = StaticPlayer::playerData) UpdateStatusIcon(me->playerId, int(icon));
+    if (SessionState::connectionStatus == PlayerConnectionStatus::InRoom) OutgoingMessages::SetStatusIcon(icon);
+}
+
+StatusIconType PlayerNamesManager::GetPlayerStatusIconType(const std::string& playerId) const {
+    const auto found = tags.find(playerId);
+    return found == tags.end() ? StatusIconType::None : found->second.status;
+}
+
+void PlayerNamesManager::ShowMine(bool show) {
+    const PlayerData* me = StaticPlayer::playerData;
+    if (Tag* tag = me ? Find(me->playerId) : nullptr) tag->label->visible = show;
+}
+
+// --- The marks that the wrench shows
+
+void PlayerNamesManager::ShowAllWrenches() {
+    areWrenchesVisible = true;
+    for (const NetworkPlayer& other : NetworkPlayers::otherPlayers) other.playerScript->ShowWrench();
+}
+void PlayerNamesManager::HideAllWrenches() {
+    areWrenchesVisible = false;
+    for (const NetworkPlayer& other : NetworkPlayers::otherPlayers) other.playerScript->HideWrench();
+}

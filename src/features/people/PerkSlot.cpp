@@ -1,0 +1,32 @@
+#include "features/people/PerkSlot.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "base/Text.h"
+#include "config/text/TextManager.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Image.h"
+#include "player/record/PerkData.h"
+#include "ui/popups/ShowOverUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+
+void PerkSlot::ShowIn(Node& slot) const {
+    auto* icon = BaseMenuUI::FindComponent<Image>(&slot, "Icon");
+    icon->sprite = isLocked ? Sprites::Find("ui/misc/LockLockedSmall") : UISpriteStorage::GetPerkSprite(perk);
+    icon->node->SetLocalScale({1, 1});
+    slot.rectangle->alpha = isDim ? 0.5f : 1;
+    BaseMenuUI::FindGameObject(&slot, "Chosen")->SetActive(isChosen);
+    BaseMenuUI::FindGameObject(&slot, "New")->SetActive(isNew);
+}
+
+void ExplainLockedSlot(const Node& slot, int index) {
+    ShowOverUI::Show(slot.rectangle->OnScreen().Center(), {},
+                     std::to_string(PerkData::GetLevelRequirementForSlot(index + 1)), Text("LEVEL_REQUIREMENT"));
+}
+
+void PulsePlus(Node& slot) {
+    const float wave = std::abs(std::sin(float(Clock::time) * std::numbers::pi_v<float> / 2));
+    const float scale = Lerp(0.7f, 1, wave);
+    slot.Find("Icon")->SetLocalScale({scale, scale});
+}

@@ -1,0 +1,181 @@
+// What others may know about a player: a short list, which the server tells. About oneself the record knows it all.
+#include "base/EnumNames.h"
+#include "base/Numbers.h"
+#include "base/Text.h"
+#include "config/text/TextManager.h"
+#include "config/text/ValueNames.h"
+#include "features/people/People.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/client/NetworkClient.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/SocialRequests.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/InventoryRecords.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+
+using namespace MessageReading;
+
+namespace {
+// In the order in which the server lists them. The clan's follow in a clan, the familiar's with a familiar.
+enum Value : std::uint8_t { XPLevel, LegacyLevel, Status, Age, Achievements, Quests };
+enum ClanValue : std::uint8_t { ClanName, ClanTag, ClanWorld, ClanLevel, ClanRank };
+enum FamiliarValue : std::uint8_t { FamiliarName, FamiliarType, FamiliarAge, FamiliarLevel };
+constexpr std::size_t playerValueCount = Quests + 1, clanValueCount = ClanRank + 1,
+                      familiarValueCount = FamiliarLevel + 1;
+constexpr std::size_t droppedValues = 6;  // the server's own notes, at the end of its list
+
+using Strings = std::vector<std::string>;
+struct Line {
+    const char* key;
+    std::string value;
+};
+
+std::string DaysSince(DateTime time) {
+    const int days = std::max(0, int((BrindleTime::Get() - time).TotalDays()));
+    return ToLower(Text(days == 1 ? "X_DAY" : "X_DAYS", {std::to_string(days)}));
+}
+
+Strings ValuesOf(const PlayerData& me) {
+    std::string status = me.IsPlayerCurrentlyAdmin()        ? "Admin"
+                         : me.IsPlayerCurrentlyMod()        ? "Mod"
+                         : me.IsPlayerCurrentlyInfluencer() ? "Influencer"
+                                                            : "";
+    if (me.IsPlayerCurrentlyVIP()) status += "VIP";
+    Strings values{std::to_string(me.xpLevel),
+                   std::to_string(me.experienceLevel),
+                   status,
+                   DaysSince(me.accountAge),
+                   std::to_string(me.achievementState.GetTotalAchievementsClaimed()),
+                   std::to_string(me.GetStatistic(StatisticsKey::QuestsCompleted))};
+    if (me.IsInClan())
+        values.insert(values.end(), {me.clanName, me.clanTag, "", std::to_string(me.GetCurrentClanLevel()),
+                                     std::to_string(int(me.clanMemberRank))});
+    if (const FamiliarInventoryData* familiar = me.GetFamiliarData(me.familiarBlockType))
+        values.insert(values.end(),
+                      {familiar->name, std::to_string(int(me.familiarBlockType)),
+                       DaysSince(DateTime::FromTicks(familiar->dateOfBirthTicks)), std::to_string(familiar->level)});
+    return values;
+}
+
+std::string StatusText(const std::string& status) {
+    const auto has = [&](const char* word) { return status.find(word) != std::string::npos; };
+    const char* staff = has("Admin") ? "ADMIN" : has("Mod") ? "MOD" : has("Influencer") ? "INFLUENCER" : nullptr;
+    if (!staff) return Text(has("VIP") ? "VIP" : "REGULAR");
+    return has("VIP") ? fmt::format("{} ({})", Text(staff), Text("VIP")) : Text(staff);
+}
+
+std::vector<Line> LinesOf(const Strings& values) {
+    const std::size_t count = values.size();
+    if (count < playerValueCount) return {};
+    std::vector<Line> lines{{"PLAYERINFO_XPLEVEL", values[XPLevel]}};
+    if (ParseInt32(values[LegacyLevel]).value_or(0) > 1) lines.push_back({"PLAYERINFO_LEGACYXP", values[LegacyLevel]});
+    lines.push_back({"PLAYERINFO_STATUS", StatusText(values[Status])});
+    lines.push_back({"PLAYERINFO_AGE", values[Age]});
+    lines.push_back({"PLAYERINFO_ACHIEVEMENTS",
+                     fmt::format("{} / {}", values[Achievements], AchievementState::GetTotalAchievementsCount())});
+    lines.push_back({"PLAYERINFO_QUESTS", values[Quests]});
+
+    const bool hasFamiliar = count == playerValueCount + familiarValueCount ||
+                             count >= playerValueCount + clanValueCount + familiarValueCount;
+    const std::size_t familiar = count - familiarValueCount;
+    if (count >= playerValueCount + clanValueCount) {
+        const auto clan = [&](ClanValue value) -> const std::string& { return values[playerValueCount + value]; };
+        lines.push_back({"PLAYERINFO_CLANNAME", fmt::format("{} [{}]", clan(ClanName), clan(ClanTag))});
+        if (!clan(ClanWorld).empty()) lines.push_back({"PLAYERINFO_CLANWORLD", clan(ClanWorld)});
+        lines.push_back({"PLAYERINFO_CLANLEVEL", clan(ClanLevel)});
+        const auto rank = ClanMemberRank(ParseInt32(clan(ClanRank)).value_or(0));
+        lines.push_back({"PLAYERINFO_CLANROLE", TextManager::GetClanMemberRank(rank)});
+    }
+    if (hasFamiliar) {
+        const std::string& name = values[familiar + FamiliarName];
+        lines.push_back({"PLAYERINFO_FAMNAME", name.empty() ? "-" : name});
+        const int type = ParseInt32(values[familiar + FamiliarType]).value_or(0);
+        if (IsBlockType(type))
+            lines.push_back({"PLAYERINFO_FAMRACE", Text("LEVEL_X", {values[familiar + FamiliarLevel]}) + " " +
+                                                       TextManager::GetBlockTypeName(BlockType(type))});
+        lines.push_back({"PLAYERINFO_FAMAGE", values[familiar + FamiliarAge]});
+    }
+    return lines;
+}
+
+class PlayerInfoLiteUI : public PopupMenuUI {
+public:
+    inline static std::string topic, playerId;
+
+    void FindOwnComponents() override { OnPress("NegativeButton", &PlayerInfoLiteUI::Close); }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+
+    void DoVisualRefresh() override {
+        blackVeilLayer = LayerAboveOthers();
+        PopupMenuUI::DoVisualRefresh();
+        SetLabel("HeaderText", topic);
+        isWaiting = !IsLocal(playerId);
+        if (!isWaiting) return Show(LinesOf(ValuesOf(Me())));
+        ShowLoading();
+        Client().playerInfoUpdate = {this, [this](const std::vector<Strings>& lists, const std::string& id) {
+                                         if (!lists.empty()) ShowAnswer(lists[0], id);
+                                     }};
+        OutgoingMessages::QueryPlayerInfo(playerId);
+    }
+
+    void Update() override {
+        BaseMenuUI::Update();
+        if (isWaiting && ++ticks % framesOfDot == 0) ShowLoading();
+    }
+
+private:
+    void ShowAnswer(const Strings& values, const std::string& id) {
+        // A late answer about somebody else isn't shown under this name.
+        if (id != playerId || values.size() < droppedValues + playerValueCount) return;
+        isWaiting = false;
+        Show(LinesOf({values.begin(), values.end() - droppedValues}));
+    }
+    void ShowLoading() {
+        const std::string dots(std::size_t(ticks / framesOfDot % 3 + 1), '.');
+        Show({{"PLAYERINFO_XPLEVEL", dots},
+              {"PLAYERINFO_STATUS", dots},
+              {"PLAYERINFO_AGE", dots},
+              {"PLAYERINFO_ACHIEVEMENTS", dots},
+              {"PLAYERINFO_QUESTS", dots}});
+    }
+    void Show(const std::vector<Line>& lines) {
+        RowsOf("Lines/Row").Show(int(lines.size()), [&](Node& row, int i) {
+            FindComponent<Label>(&row, "Title")->SetText(Text(lines[std::size_t(i)].key) + ":");
+            FindComponent<Label>(&row, "Value")->SetText(lines[std::size_t(i)].value);
+        });
+    }
+
+    static constexpr int framesOfDot = 16;
+    bool isWaiting = false;
+    int ticks = 0;
+};
+const ScreenMaker<PlayerInfoLiteUI> maker{Screen::PlayerInfoLiteUI};
+
+void HandlePlayerInfo(const BSONObject& message) {
+    std::vector<Strings> lists;
+    for (const char* key : {NetStrings::QueryResult, NetStrings::QueryResult1, NetStrings::QueryResult2,
+                            NetStrings::QueryResult3, NetStrings::QueryResult4})
+        if (const BSONValue* list = message.Find(key)) lists.push_back(list->stringListValue());
+    Client().playerInfoUpdate(lists, Get(message, "TuID", std::string()));
+}
+void HandlePlayerLevel(const BSONObject& message) {
+    const bool isWhole = message.ContainsKey("U") && message.ContainsKey(NetStrings::XPLevelIDKey);
+    Client().playerLevelReply.Fire(isWhole ? message["U"].stringValue() : "",
+                                   isWhole ? message[NetStrings::XPLevelIDKey].int32Value() : -1);
+}
+const MessageTable table{{"QPi", Needs::Nothing, HandlePlayerInfo}, {"QPl", Needs::Nothing, HandlePlayerLevel}};
+}  // namespace
+
+void People::ShowInfo(const std::string& id, const std::string& name) {
+    PlayerInfoLiteUI::playerId = id;
+    PlayerInfoLiteUI::topic = name;
+    ControllerHelper::rootUI->Open(Screen::PlayerInfoLiteUI);
+}

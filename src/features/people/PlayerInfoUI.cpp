@@ -1,0 +1,178 @@
+// The player's own sheet: looks, level, what the clothes protect from, and perks. The server and the others hear of
+// new looks once it hides.
+#include "base/Text.h"
+#include "config/Device.h"
+#include "config/Limits.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/AvatarLook.h"
+#include "config/rules/PlayerRules.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "engine/ui/Image.h"
+#include "features/people/People.h"
+#include "features/people/PerkSlot.h"
+#include "features/shop/Shop.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/requests/SettingsRequests.h"
+#include "net/transport/BrindleTime.h"
+#include "player/avatar/Player.h"
+#include "player/looks/AvatarCopy.h"
+#include "player/record/PerkData.h"
+#include "player/record/PlayerData.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/popups/ShowOverUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/Figure.h"
+#include "ui/widgets/Form.h"
+#include "world/controller/NameTag.h"
+#include "world/controller/WorldController.h"
+
+using namespace MessageReading;
+
+namespace {
+std::string DaysText(double days) { return Text("X_DAYS", {std::to_string(std::max(0, int(days)))}); }
+
+// What the clothes protect from, each piece counted once, and what perks add.
+std::string ArmorText(const PlayerData& player) {
+    struct Protection {
+        const char* key;
+        std::int32_t (*of)(BlockType);
+        int perk;
+    };
+    const int elemental = player.GetIsPerkActive(PerksType::ElementalArmor) ? PerkData::elementalArmor : 0;
+    const Protection protections[] = {
+        {"ARMOR", ConfigData::GetArmor, player.GetIsPerkActive(PerksType::Armorer) ? PerkData::armorer : 0},
+        {"ELEMENT_EARTH", ConfigData::GetEarthElement, elemental},
+        {"ELEMENT_AIR", ConfigData::GetAirElement, elemental},
+        {"ELEMENT_FIRE", ConfigData::GetFireElement, elemental},
+        {"ELEMENT_WATER", ConfigData::GetWaterElement, elemental},
+        {"ELEMENT_DARK", ConfigData::GetDarkElement, elemental},
+        {"ELEMENT_LIGHT", ConfigData::GetLightElement, elemental}};
+    std::set<BlockType> worn;
+    for (const BlockType type : player.hotSpotsBlockTypes)
+        if (type != BlockType::None && ConfigData::GetBlockTypeInventoryItemType(type) != InventoryItemType::Weapon)
+            worn.insert(type);
+    std::string text;
+    for (const Protection& each : protections) {
+        int sum = 0;
+        for (const BlockType type : worn) sum += each.of(type);
+        const char* color = each.perk != 0 ? "#8C52C0" : sum != 0 ? "#2C7D48" : "#4A2A2A";
+        text += fmt::format("{}{} <{}>{}</color>", text.empty() ? "" : "   ", Text(each.key), color, sum + each.perk);
+    }
+    return text;
+}
+
+class PlayerInfoUI : public PopupMenuUI {
+    void FindOwnComponents() override {
+        OnPress("NegativeButton", &PlayerInfoUI::GoBack);
+        OnPress("PositiveButton", [] {
+            MetriskAnalytics::TrackUIInteraction("AdjustPerks", "PlayerInfo");
+            People::ChoosePerks();
+        });
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { GoBack(); });
+    }
+    void OnMisclick() override {}
+
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        const PlayerData& me = Me();
+        SetLabel("HeaderText", Text("PLAYER_INFO"));
+        SetLabel("Top/Avatar/Name", me.GetAdminNameForLocalPlayer())->color =
+            PlayerNamesManager::ColorOf({.isVIP = me.IsPlayerCurrentlyVIP(),
+                                         .isAdmin = me.IsPlayerCurrentlyAdmin(),
+                                         .isMod = me.IsPlayerCurrentlyMod(),
+                                         .isInfluencer = me.IsPlayerCurrentlyInfluencer()});
+        ShowLooks();
+        ShowLevel();
+        SetLabel("Armor", ArmorText(me));
+        ShowPerks();
+    }
+
+    void ShowLooks() {
+        const PlayerData& me = Me();
+        FindComponent<Figure>("Top/Avatar/Figure")->Avatar().Wear(LooksOf(me));
+        const DateTime now = BrindleTime::Get();
+        const bool isVIP = me.IsPlayerCurrentlyVIP();
+        // Countries and skins are chosen on screens that come with the account.
+        const auto later = [] { return false; };
+        const int tone = ConfigData::IsBlockSkinColorIndexOverriding(me.skinColorIndex)
+                             ? me.skinColorIndexBeforeOverride
+                             : me.skinColorIndex;
+        FindComponent<Form>("Top/Form")
+            ->Clear()
+            .Press("GENDER", Text(me.gender == Gender::Female ? "FEMALE" : "MALE"), [this] { ChangeGender(); })
+            .Press("COUNTRY", Text("SET_COUNTRY"), {})
+            .When(later)
+            .Press("SKIN_TONE", Text("TONE_X", {std::to_string(tone + 1)}), {})
+            .When(later)
+            .Press("VIP", Text("GET_VIP"), [] { Shop::Open(); })
+            .Says([=, end = me.vipEndTime] {
+                return fmt::format("{}: {}", Text("VIP"),
+                                   isVIP ? DaysText((end - now).TotalDays() + 0.5) : Text("OFF"));
+            })
+            .Note(fmt::format("{}: {}\n{}: {}\n{}: {}", Text("COLLECTED_GEMS"),
+                              me.GetStatistic(StatisticsKey::Gems_Collected), Text("DESTROYED_BLOCKS"),
+                              me.GetStatistic(StatisticsKey::Blocks_Destroyed), Text("PLAYERINFO_AGE"),
+                              DaysText((now - me.accountAge).TotalDays())));
+    }
+
+    void ChangeGender() {
+        Me().gender = Me().gender == Gender::Male ? Gender::Female : Gender::Male;
+        if (Player* avatar = Controller().player) avatar->SetGender(true);
+        ShowLooks();
+    }
+
+    void ShowLevel() {
+        const PlayerData& me = Me();
+        const int gained = ConfigData::GetXPAmountInCurrentLevel(me.xpLevel, me.xpAmount);
+        const int needed = ConfigData::GetXPAmountFromCurrentLevelToNextLevel(me.xpLevel);
+        const bool isLast = me.xpLevel == ConfigData::xpMaxLevel && gained == 0;
+        const float share = isLast ? 1 : needed > 0 ? std::clamp(float(gained) / float(needed), 0.0f, 1.0f) : 0;
+        Rectangle* bar = FindGameObject("Level/Bar")->rectangle;
+        bar->SetAnchors({0, 0}, {share, 1});
+        bar->node->SetActive(share > 0);
+        const auto number = [](int amount) { return TextManager::SeparateThousandsWithSpaces(std::int32_t(amount)); };
+        SetLabel("Level/Text", isLast ? Text("MAX_XP_LEVEL")
+                                      : fmt::format("{} <#FDE26A>{}</color>   {} / {}", Text("XP_LEVEL"), me.xpLevel,
+                                                    number(gained), number(needed)));
+    }
+
+    void ShowPerks() {
+        constexpr int slotCount = 5;
+        RowsOf("Perks/Slot").Show(slotCount, [](Node& row, int i) {
+            const bool isLocked = i >= OpenSlots();
+            PerkSlot{.perk = Me().GetPerkAtIndex(i), .isLocked = isLocked}.ShowIn(row);
+            Rows::OnPress(row, "Tap",
+                          [i, isLocked, &row] { isLocked ? ExplainLockedSlot(row, i) : People::ChoosePerks(i); });
+        });
+        FindGameObject("PositiveButton/New")->SetActive(!ConfigData::newPerks.empty());
+    }
+    static int OpenSlots() { return PerkData::GetMaxPerkSlotsForLevel(Me().xpLevel); }
+
+    void Update() override {
+        Rows& slots = RowsOf("Perks/Slot");
+        for (int i = 0; i < OpenSlots() && i < slots.Count(); i++)
+            if (Me().GetPerkAtIndex(i) == PerksType::NONE) PulsePlus(*slots[i]);
+    }
+
+    void GoBack() {
+        ShowOverUI::Hide();
+        ControllerHelper::rootUI->SwapToMenu(Screen::PlayerInfoUI, Screen::OptionsMenuUI);
+    }
+    // Also on the way to the shop or to the perks.
+    void HideCompleted() override {
+        PopupMenuUI::HideCompleted();
+        const PlayerData& me = Me();
+        NameTag::Show(me);
+        OutgoingMessages::PlayerInfoUpdated(me.gender, me.countryCode, me.skinColorIndex,
+                                            me.skinColorIndexBeforeOverride);
+    }
+};
+const ScreenMaker<PlayerInfoUI> maker{Screen::PlayerInfoUI};
+}  // namespace

@@ -1,0 +1,105 @@
+#include "audio/AudioManager.h"
+#include "base/Text.h"
+#include "config/blocks/BlockTable.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "engine/scene/Clock.h"
+#include "features/cards/Cards.h"
+#include "features/quests/Quests.h"
+#include "features/rewards/Rewards.h"
+#include "net/client/ControllerHelper.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+
+namespace {
+constexpr float openSeconds = 0.4f, shownSeconds = 8, shutSeconds = 0.2f;
+
+void Open(Screen screen) {
+    if (Screens::IsBuilt(screen)) ControllerHelper::rootUI->Open(screen);
+}
+void OpenLevelCard() {
+    LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::PlayerLevel, 0);
+    Open(Screen::LevelUpUI);
+}
+void OpenRecipes() { Open(Screen::RecipeBookUI); }
+void OpenTournament() {
+    CardCollectionUI::SetCardCollectionUIValues(CardCollectionUI::CollectionView::Tournament, 0);
+    Open(Screen::CardCollectionUI);
+}
+}  // namespace
+
+void AchievementUnlockedNotification::Setup() {
+    if (maxWidth == 0) {
+        maxWidth = node->rectangle->Width();
+        BaseMenuUI::FindComponent<Button>(node, "Plate")->clicked.Add(this, [this] {
+            BaseMenuUI::PlayButtonClick();
+            if (news.open) news.open();
+        });
+    }
+    waiting = {};
+    revealTween.Drop();
+    node->rectangle->SetWidth(0);
+    tweenState = MenuTweenState::Hidden;
+}
+
+void AchievementUnlockedNotification::ShowLevelUp() {
+    Hide(true);
+    Show({.text = Text("LEVEL_UP") + "\n<size=30>" + Text("TAP_TO_CLAIM_NOW") + "</size>",
+          .icon = "ui/hud/LevelUp",
+          .open = OpenLevelCard});
+}
+
+void AchievementUnlockedNotification::ShowBattleHour(bool started) {
+    Hide(true);
+    const std::string state = started ? "<#5DF060>" + Text("ACTIVE") : "<#EF7552>" + Text("OFF");
+    Show({.text = Text("CARD_SEASON_BATTLE_HOUR_ACTIVE") + "\n" + state + "</color>",
+          .icon = "ui/hud/BattleHour",
+          .open = OpenTournament});
+}
+
+// The latest recipe waits; Update shows it.
+void AchievementUnlockedNotification::ShowWhenPossible(BlockType recipe, int experience) {
+    waiting = {.text = Text("RECIPE_UNLOCKED"), .recipe = recipe, .experience = experience, .open = OpenRecipes};
+    if (experience > 0) waiting.text += "\n+" + TextManager::SeparateThousandsWithSpaces(experience);
+}
+
+void AchievementUnlockedNotification::Show(const News& shown) {
+    news = shown;
+    Image* icon = BaseMenuUI::FindComponent<Image>(node, "Plate/Icon");
+    icon->node->SetActive(news.icon != nullptr);
+    if (news.icon) icon->SetSprite(news.icon);
+    auto* slot = BaseMenuUI::FindComponent<GenericUIItemSlot>(node, "Plate/ItemSlot");
+    slot->node->SetActive(!news.icon);
+    if (!news.icon) slot->Show({news.recipe, ConfigData::GetBlockTypeInventoryItemType(news.recipe)});
+    BaseMenuUI::FindComponent<Label>(node, "Plate/Text")->SetText(news.text);
+    Widen(maxWidth, MenuTweenState::Visible);
+    AudioManager::Play(SoundType::AchievementNotify);
+}
+
+void AchievementUnlockedNotification::Hide(bool instant) {
+    if (tweenState == MenuTweenState::Hidden) return;
+    Widen(0, MenuTweenState::Hidden);
+    if (instant) revealTween.FinishNow();
+}
+
+void AchievementUnlockedNotification::Widen(float width, MenuTweenState atTheEnd) {
+    revealTween.Drop();
+    tweenState = MenuTweenState::Tweening;
+    timer = shownSeconds;
+    revealTween =
+        Tweens::Size(node->rectangle, {width, node->rectangle->Height()}, width > 0 ? openSeconds : shutSeconds)
+            .WhenDone(this, [this, atTheEnd] { tweenState = atTheEnd; });
+}
+
+void AchievementUnlockedNotification::Update() {
+    if (tweenState == MenuTweenState::Visible && (timer -= Clock::deltaTime) <= 0) Hide(false);
+    const RootUI* root = ControllerHelper::rootUI;
+    const bool isSeen = root && root->GetTopMostMenuItem() == Screen::GameplayUI && !root->isGamePlayUIHided;
+    if (waiting.open && isSeen && tweenState == MenuTweenState::Hidden) Show(std::exchange(waiting, {}));
+}
+
+void AchievementUtility::ShowNewRecipe(BlockType bred, int experience) {
+    if (GameplayUI* hud = ControllerHelper::gameplayUI)
+        hud->GetAchievementNotification()->ShowWhenPossible(bred, experience);
+}

@@ -1,0 +1,57 @@
+// Presents and pouches that the player has opened.
+#include "audio/AudioManager.h"
+#include "base/Log.h"
+#include "config/rules/Consumables.h"
+#include "config/text/ItemTexts.h"
+#include "config/text/TextManager.h"
+#include "features/rewards/Rewards.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
+#include "player/record/PlayerData.h"
+#include "ui/popups/Ask.h"
+#include "world/model/CollectableData.h"
+
+using namespace MessageReading;
+
+namespace {
+void SayThatItFailed() {
+    Ask({.topic = Text("ERROR"), .body = Text("OOPS_ERROR"), .mode = PopupMode::JustClose});
+    AudioManager::Play(SoundType::PurchaseFail);
+}
+
+void HandleOpenPresent(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    if (!Get(message, NetStrings::Success, false) || !message.ContainsKey(NetStrings::CollectableData))
+        return SayThatItFailed();
+    const InventoryKey present = Item(message);
+    const CollectableData content(message[NetStrings::CollectableData].objectValue());
+    if (Get(message, "InStFull", false)) LogInfo("Lost items due to full stack!");
+    Me().RemoveItemsFromInventory(present);
+    Me().AddItemToInventory(content.GetInventoryKey(), content.amount, content.inventoryData);
+    GenericClaimPopupUI::Show({.item = content.GetInventoryKey(),
+                               .amount = content.amount,
+                               .topic = TextManager::GetBlockTypeOrSeedName(present),
+                               .positiveText = Text("CLAIM"),
+                               .hasFanfare = true});
+}
+
+void HandleOpenTreasure(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    if (!Get(message, NetStrings::Success, false)) return SayThatItFailed();
+    const InventoryKey pouch = Item(message);
+    const int gems = ConfigData::GetTreasurePouchRewardAmount(pouch.blockType);
+    if (gems == 0) return;  // chests have a screen of their own
+    Me().RemoveItemsFromInventory(pouch);
+    Me().AddGems(gems);
+    GenericClaimPopupUI::Show({.reward = RewardClaimType::Gems,
+                               .amount = gems,
+                               .topic = TextManager::GetBlockTypeOrSeedName(pouch),
+                               .positiveText = Text("CLAIM"),
+                               .hasFanfare = true});
+}
+
+const MessageTable table{{"OpenPresent", Needs::World, HandleOpenPresent},
+                         {"OpenTreasure", Needs::World, HandleOpenTreasure}};
+}  // namespace

@@ -1,0 +1,13 @@
+// What this version brings. The main menu shows it once when it starts.
+#include "ui/framework/PopupMenuUI.h"
+
+namespace {
+class UpdateInfoMainMenuPopupUI : public PopupMenuUI {
+public:
+    void FindOwnComponents() override { OnPress("ActionButton", &UpdateInfoMainMenuPopupUI::Close); }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+};
+const ScreenMaker<UpdateInfoMainMenuPopupUI> maker{Screen::UpdateInfoMainMenuPopupUI};
+}  // namespace

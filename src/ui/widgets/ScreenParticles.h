@@ -1,0 +1,20 @@
+// Particles on a screen: stars that burst out of a prize. They come from the middle of the piece that they are given,
+// move with it, and go away by themselves.
+//     ScreenParticles::Play(slot->node, "PrizeClaimed");
+#pragma once
+#include <string_view>
+
+#include "engine/draw/ParticleSystem.h"
+#include "engine/ui/Widget.h"
+
+class ScreenParticles : public Widget, public ParticleCloud {
+public:
+    static ScreenParticles* Play(Node* piece, std::string_view look);  // by its name in assets/looks/particles.txt
+
+    void Update() override;
+    void Draw(DrawList& list, const Paint& paint) override;
+    Vector2 PreferredSize(float) const override { return {}; }
+
+private:
+    Affine Place() const override;  // a pixel of their pictures is one of the interface's art
+};

@@ -1,0 +1,36 @@
+#include "world/view/ParticleManager.h"
+
+#include "config/ItemTypes.h"
+#include "engine/draw/ParticleLooks.h"
+#include "engine/scene/Node.h"
+#include "net/client/ControllerFinder.h"
+#include "net/client/SceneLoader.h"
+
+namespace {
+const ControllerFinder finder{"ParticleManager", ControllerHelper::particleManager};
+
+void Make() {
+    Node* node = Node::Create("ParticleManager");
+    node->tag = "ParticleManager";
+    node->AddComponent<ParticleManager>();
+}
+const SceneMaker maker{SceneLoader::worldSceneName, Make};
+}  // namespace
+
+void ParticleManager::Play(std::string_view look, Vector2 place, std::optional<Color> color) {
+    ParticleManager* manager = ControllerHelper::particleManager;
+    if (!manager) return;
+    Ref<ParticleSystem>& effect = manager->effects[manager->next++ % manager->effects.size()];
+    if (!effect) {
+        effect = Node::Create("Effect", manager->node)->AddComponent<ParticleSystem>();
+        effect->sortingLayer = int(BlockSortingLayerType::FrontEffects);
+    }
+    effect->node->SetPosition(place);
+    effect->look = ParticleLooks::Find(look);
+    if (color) {
+        effect->look.color = *color;
+        effect->look.endColor = color->WithAlpha(0);
+    }
+    effect->Clear();
+    effect->Play();
+}

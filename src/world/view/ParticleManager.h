@@ -1,0 +1,21 @@
+// Short effects anywhere in the world: what nobody else keeps. They are used in turn.
+//     ParticleManager::Play("PinataBursts", place);
+#pragma once
+#include <array>
+#include <optional>
+#include <string_view>
+
+#include "base/Vectors.h"
+#include "engine/scene/Component.h"
+
+class ParticleSystem;
+
+class ParticleManager : public Component {
+public:
+    // By its name in assets/looks/particles.txt. A colour replaces its own. Nothing happens outside a world.
+    static void Play(std::string_view look, Vector2 place, std::optional<Color> color = {});
+
+private:
+    std::array<Ref<ParticleSystem>, 24> effects;
+    std::size_t next = 0;
+};

@@ -1,0 +1,60 @@
+// The replicator takes a blueprint and its shards once the server agrees, and asks only when the new thing has room.
+#include "data/Blueprints.h"
+#include "engine/ui/Layouts.h"
+#include "net/client/MessageTable.h"
+#include "net/client/NetworkClient.h"
+#include "tests/client/HudStage.h"
+
+using enum BlockType;
+
+namespace {
+class Crafting : public HudStage {
+protected:
+    Crafting() { Enter(); }
+    // Opens the replicator, whose first row can be made, and confirms what it asks. Says whether it asked the server.
+    bool Create() {
+        if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
+        ControllerHelper::rootUI->Open(Screen::ItemReplicatorUI);
+        Run(0.6f);
+        Sent();
+        Tap(Layouts::Find(ControllerHelper::rootUI->GetMenufromCache(Screen::ItemReplicatorUI)->node,
+                          "List/Window/Content/Recipe 1/Craft"));
+        Tap(Layouts::Find(ControllerHelper::rootUI->GetMenufromCache(Top())->node, "PositiveButton"));
+        return Sent().find("ID='CraftBlueprint'") != std::string::npos;
+    }
+    void Answer(bool isMade) const {
+        BSONObject reply;
+        reply.Set("S", isMade);
+        reply.Set("Blueprint", InventoryKey::InventoryKeyToInt(blueprint));
+        MessageTable::Find("CraftBlueprint")->handle(reply);
+    }
+    const InventoryKey blueprint{BlueprintHatHelmetVisorPWR}, helmet{HatHelmetVisorPWR};
+    const Recipe recipe = Blueprints::GetBlueprint(blueprint.blockType)->AsRecipe();
+};
+}  // namespace
+
+TEST_F(Crafting, CostsWhatTheRecipeSaysAndOnlyWhenItSucceeds) {
+    for (const RequiredItem& item : recipe.UsedUp()) me->AddItemToInventory(item.itemType, item.requiredAmount + 1);
+    ASSERT_TRUE(Create());
+    Answer(false);
+    EXPECT_EQ(me->GetCount(blueprint), 2);
+    EXPECT_EQ(me->GetCount(helmet), 0);
+    ASSERT_TRUE(Create());
+    Answer(true);
+    for (const RequiredItem& item : recipe.UsedUp()) EXPECT_EQ(me->GetCount(item.itemType), 1);
+    EXPECT_EQ(me->GetCount(helmet), 1);
+    Run(5);
+    EXPECT_EQ(Top(), Screen::ClaimReplicatorItemUI);
+}
+
+TEST_F(Crafting, NeedsRoomForTheNewThing) {
+    for (const int left : {1, 0}) {  // of each material
+        me->inventory = {};
+        for (const RequiredItem& item : recipe.UsedUp())
+            me->AddItemToInventory(item.itemType, item.requiredAmount + left);
+        me->inventorySlots = me->inventory.Count();
+        EXPECT_EQ(Create(), left == 0) << "what is used up leaves its slot";
+        Leave();
+        Enter();
+    }
+}

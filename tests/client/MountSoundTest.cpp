@@ -1,0 +1,55 @@
+// What sounds for as long as it runs: engines, hives, warning lights.
+#include "AvatarStage.h"
+#include "audio/AudioManager.h"
+#include "audio/MountAudioUpdater.h"
+#include "base/Files.h"
+#include "world/view/TileBehaviour.h"
+
+TEST_F(AvatarStage, AMountHumsLouderAndHigherWhileItIsSteered) {
+    Build({"@   ", "####"});
+    Sounds::SetFolder(AssetPath("audio"));
+    ControllerHelper::audioManager = controller->node->AddComponent<AudioManager>();
+    auto* mount = player->node->GetOrAddComponent<MountAudioUpdater>();
+    mount->ActivateLogic(BlockType::MountFlyingJetRed);
+    const auto* engine = player->GetComponent<LoopingSound>();
+    const auto* source = player->GetComponent<AudioSource>();
+    ASSERT_TRUE(engine && source && source->sound);
+    EXPECT_EQ(source->sound->name, "SFX/mount_jet1");
+
+    const auto fly = [&](AnimationNames animation, float seconds) {
+        player->PlayMainAnimation(animation);
+        for (float age = 0; age < seconds; age += Clock::deltaTime) mount->Update();
+    };
+    fly(AnimationNames::MountFlyingIdle, 0.5f);
+    EXPECT_NEAR(engine->volume, 0.15f, 0.001f);
+    EXPECT_NEAR(engine->pitch, 0.7f, 0.001f);
+    fly(AnimationNames::MountFlyingWithInput, 1.1f);
+    EXPECT_NEAR(engine->volume, 0.7f, 0.001f);
+    EXPECT_NEAR(engine->pitch, 1, 0.001f);
+    player->isDead = true;
+    mount->Update();
+    EXPECT_EQ(engine->volume, 0);
+    player->isDead = false;
+}
+
+TEST_F(AvatarStage, HivesAndWarningLightsAreHeardFiveTilesAway) {
+    Build({"@      ", "#######"});
+    Sounds::SetFolder(AssetPath("audio"));
+    ControllerHelper::audioManager = controller->node->AddComponent<AudioManager>();
+    const Vector2i here = player->GetPlayerMapPoint();
+    for (const auto& [type, clip] :
+         {std::pair(BlockType::WildBeeHive, "SFX/bees"), std::pair(BlockType::WarningLight, "SFX/warning_light")})
+        for (const int way : {6, 5}) {
+            const auto behaviours = TileBehaviours::MakeFor(here + Vector2i{way, 0}, type);
+            ASSERT_EQ(behaviours.size(), 1u) << clip;
+            behaviours[0]->FixedStep();
+            Node* hum = Scenes::FindByName("Hum");
+            ASSERT_EQ(hum != nullptr, way == 5) << clip;
+            if (!hum) continue;
+            const auto* sound = hum->GetComponent<AudioSource>();
+            ASSERT_TRUE(sound && sound->sound) << clip;
+            EXPECT_EQ(sound->sound->name, clip);
+            EXPECT_TRUE(sound->IsPlaying());
+            DestroyNow(hum);
+        }
+}

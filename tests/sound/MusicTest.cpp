@@ -1,0 +1,64 @@
+#include <gtest/gtest.h>
+
+#include "base/Files.h"
+#include "engine/sound/Mixer.h"
+#include "engine/sound/Sound.h"
+#include "tools/sound/Encode.h"
+#include "tools/sound/Loudness.h"
+#include "tools/sound/Tune.h"
+
+TEST(Music, ALongRecordingIsDecodedWhileItPlaysAndLoopsWithoutAGap) {
+    std::mt19937 random{1};
+    Samples noise(sampleRate * 30 * 2);
+    for (float& sample : noise) sample = std::uniform_real_distribution<float>(-0.3f, 0.3f)(random);
+    const auto folder = std::filesystem::path(testing::TempDir()) / "long-sounds";
+    std::filesystem::create_directories(folder);
+    const auto file = Encode(noise, 2, 0.4f);
+    ASSERT_TRUE(WriteFile(folder / "noise.ogg", file));
+    Sounds::SetFolder(folder);
+    const Sound* sound = Sounds::Find("noise");
+    ASSERT_TRUE(sound);
+    EXPECT_TRUE(sound->samples.empty());
+
+    const Samples whole = Sounds::Decode(file).samples;
+    ASSERT_EQ(whole.size(), noise.size());
+    const Mixer::Voice voice = Mixer::Play(*sound, {.group = SoundGroup::Music, .loop = true});
+    std::vector<float> heard(whole.size() + 2 * sampleRate);
+    for (std::size_t at = 0; at < heard.size(); at += 1000)
+        Mixer::Mix(heard.data() + at, int(std::min<std::size_t>(1000, heard.size() - at) / 2));
+    for (std::size_t i = 0; i < heard.size(); i++) ASSERT_NEAR(heard[i], whole[i % whole.size()], 0.001f) << i;
+    Mixer::Stop(voice);
+    std::filesystem::remove_all(folder);
+}
+
+TEST(Music, ATuneIsRefusedWhenItWouldHurt) {
+    const std::string start = "speed 120\nchords A : C G\nmelody A : ", end = "\nform : A(flute)\n";
+    EXPECT_DOUBLE_EQ(Tune(start + "E5:2 G5:2 | D5 E5 F5 G5" + end).Seconds(), 4);
+    for (const char* melody : {
+             "F5:2 E5:2 | D5:4",  // a semitone above the chord's E
+             "E5:4 | D5:3",       // too short
+             "E5:3 | D5:5",       // the bars aren't
+             "E5:2 H5:2 | D5:4",  // no note
+         })
+        EXPECT_ANY_THROW(Tune(start + melody + end)) << melody;
+    EXPECT_ANY_THROW(Orchestra().Play({{"gong", 60, 0, 1, 90}}, 1, false));
+}
+
+TEST(Loudness, FollowsTheEar) {
+    const auto tone = [](float hertz) {
+        Samples samples(sampleRate);
+        for (std::size_t i = 0; i < samples.size(); i++)
+            samples[i] = 0.5f * std::sin(float(i) * hertz * 2 * std::numbers::pi_v<float> / sampleRate);
+        return samples;
+    };
+    // The standard's own reference: a full tone of 997 Hz on one side has -3.01 dB, on both sides 0.
+    EXPECT_NEAR(Loudness(tone(997), 1), -6.02f, 0.1f);
+    EXPECT_GT(Loudness(tone(4000), 1), Loudness(tone(997), 1) + 2);
+    EXPECT_LT(Loudness(tone(40), 1), Loudness(tone(997), 1) - 3);
+    EXPECT_LT(LoudnessOnPhone(tone(100), 1), Loudness(tone(100), 1) - 30);
+    Samples deep = tone(100);
+    MakeHeardOnPhone(deep);
+    Level(deep, 1, -20);
+    EXPECT_NEAR(Loudness(deep, 1), -20, 0.2f);
+    EXPECT_GT(LoudnessOnPhone(deep, 1), -28);
+}
