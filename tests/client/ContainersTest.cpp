@@ -100,7 +100,7 @@ TEST_F(FilledByFingers, AnEchoOfAnEarlierMoveTakesNothingAway) {
     Tap(Slot(1));
     TapItem(roses);
     const std::string sent = Sent();
-    EXPECT_THAT(sent, HasSubstr(fmt::format("[{}, {}]", InventoryKey::InventoryKeyToInt(hat),
+    EXPECT_THAT(sent, HasSubstr(fmt::format("[{} {}]", InventoryKey::InventoryKeyToInt(hat),
                                             InventoryKey::InventoryKeyToInt(roses))));
 }
 
