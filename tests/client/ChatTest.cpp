@@ -150,10 +150,9 @@ TEST_F(ChatTest, InAMineTheDrawerCountsWhatIsDone) {
     mine->nuggetsCollected = 2, mine->totalNuggets = 5;
     me->worldClientSpecialData = mine;
     Run(0.1f);
-    const Node* counts =
-        BaseMenuUI::FindGameObject(hud->GetChatControl()->node, "ChatDrawer/Mask/Strip/MineStatistics");
+    Node* counts = BaseMenuUI::FindGameObject(hud->GetChatControl()->node, "ChatDrawer/Mask/Strip/MineStatistics");
     ASSERT_TRUE(counts->IsActive());
-    EXPECT_EQ(counts->Children()[1]->GetComponentInChildren<Label>()->Text(), "2 / 5");
+    EXPECT_EQ(BaseMenuUI::FindComponent<Label>(counts, "Item 2/Text")->Text(), "2 / 5");
     me->worldClientSpecialData = nullptr;
     Run(0.1f);
     EXPECT_FALSE(counts->IsActive());
