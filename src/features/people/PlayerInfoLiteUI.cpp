@@ -177,5 +177,5 @@ const MessageTable table{{"QPi", Needs::Nothing, HandlePlayerInfo}, {"QPl", Need
 void People::ShowInfo(const std::string& id, const std::string& name) {
     PlayerInfoLiteUI::playerId = id;
     PlayerInfoLiteUI::topic = name;
-    ControllerHelper::rootUI->Open(Screen::PlayerInfoLiteUI);
+    if (RootUI* screens = ControllerHelper::rootUI) screens->Open(Screen::PlayerInfoLiteUI);
 }
