@@ -5,6 +5,8 @@
 #include "net/client/MessageTable.h"
 #include "net/transport/BrindleTime.h"
 #include "tests/client/HudStage.h"
+#include "ui/framework/BaseMenuUI.h"
+#include "world/model/SpecialWorldData.h"
 
 namespace {
 std::string Emoji(const std::string& name) { return "<sprite=\"emj\" name=\"" + name + "\">"; }
@@ -140,5 +142,20 @@ TEST_F(ChatTest, TheClansTalkStaysNewUntilItIsRead) {
     EXPECT_EQ(clan.NewMessages(), 0);
     speak(-5);
     EXPECT_EQ(clan.NewMessages(), 1);
+}
+
+TEST_F(ChatTest, InAMineTheDrawerCountsWhatIsDone) {
+    Enter();
+    const auto mine = std::make_shared<GeneratedMineClientSpecialData>();
+    mine->nuggetsCollected = 2, mine->totalNuggets = 5;
+    me->worldClientSpecialData = mine;
+    Run(0.1f);
+    const Node* counts =
+        BaseMenuUI::FindGameObject(hud->GetChatControl()->node, "ChatDrawer/Mask/Strip/MineStatistics");
+    ASSERT_TRUE(counts->IsActive());
+    EXPECT_EQ(counts->Children()[1]->GetComponentInChildren<Label>()->Text(), "2 / 5");
+    me->worldClientSpecialData = nullptr;
+    Run(0.1f);
+    EXPECT_FALSE(counts->IsActive());
 }
 }  // namespace

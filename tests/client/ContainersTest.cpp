@@ -2,6 +2,7 @@
 #include "config/text/TextManager.h"
 #include "features/containers/Containers.h"
 #include "tests/client/HudStage.h"
+#include "ui/framework/Rows.h"
 #include "ui/items/PlacedItemUI.h"
 #include "ui/popups/SliderUI.h"
 #include "world/items/Containers.h"
@@ -12,15 +13,17 @@ using testing::Not;
 using enum BlockType;
 
 namespace {
-const InventoryKey bricks(GreyBrick), hat(HatCapBlue), soil(SoilBlock);
+constexpr InventoryKey bricks{GreyBrick, InventoryItemType::Block}, roses{Rose, InventoryItemType::Block},
+    hat{HatCapBlue, InventoryItemType::WearableItem};
 
-class Containers : public HudStage {
+class FilledByFingers : public HudStage {
 protected:
     void EnterWith(BlockType type, Screen shown) {
         if (!controller) Enter();
         p = here + Vector2i{1, 0};
         world->SetBlock(None, p);
         world->SetBlock(type, p);
+        ASSERT_TRUE(world->GetWorldItemData(p));
         screen = shown;
         PlacedItemUI::Open(screen, p);
         Run(1);
@@ -51,7 +54,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Containers, ThingsGoInAndOutByTapsInEitherOrder) {
+TEST_F(FilledByFingers, ThingsGoInAndOutByTapsInEitherOrder) {
     me->AddItemToInventory(hat);
     me->AddItemToInventory(bricks, 100);
     EnterWith(SmallChest, Screen::ItemStorageUI);
@@ -85,22 +88,22 @@ TEST_F(Containers, ThingsGoInAndOutByTapsInEitherOrder) {
     EXPECT_EQ(Top(), Screen::GameplayUI);
 }
 
-TEST_F(Containers, AnEchoOfAnEarlierMoveTakesNothingAway) {
+TEST_F(FilledByFingers, AnEchoOfAnEarlierMoveTakesNothingAway) {
     me->AddItemToInventory(hat);
-    me->AddItemToInventory(soil);
+    me->AddItemToInventory(roses);
     EnterWith(SmallChest, Screen::ItemStorageUI);
     const BSONObject empty = world->GetWorldItemData(p)->GetAsBSON();
     Tap(Slot(0));
     TapItem(hat);
     world->SetWorldItemData(p, DataFactory::SpawnFromBSON(empty));
     Tap(Slot(1));
-    TapItem(soil);
+    TapItem(roses);
     const std::string sent = Sent();
     EXPECT_THAT(sent, HasSubstr(fmt::format("[{}, {}]", InventoryKey::InventoryKeyToInt(hat),
-                                            InventoryKey::InventoryKeyToInt(soil))));
+                                            InventoryKey::InventoryKeyToInt(roses))));
 }
 
-TEST_F(Containers, EachKindTakesWhatItIsFor) {
+TEST_F(FilledByFingers, EachKindTakesWhatItIsFor) {
     const InventoryKey own(LockWorldNoob);  // stays with the player
     const struct {
         BlockType container;
@@ -108,15 +111,15 @@ TEST_F(Containers, EachKindTakesWhatItIsFor) {
         InventoryKey item;
         bool isTaken;
     } cases[] = {{Wardrobe, Screen::ItemStorageUI, hat, true},
-                 {Wardrobe, Screen::ItemStorageUI, soil, false},
+                 {Wardrobe, Screen::ItemStorageUI, roses, false},
                  {SmallChest, Screen::ItemStorageUI, own, false},
                  {StorageForUntradeables, Screen::ItemStorageUI, own, true},
-                 {StorageForUntradeables, Screen::ItemStorageUI, soil, false},
-                 {GiftBox, Screen::ItemGiftBoxUI, soil, true},
+                 {StorageForUntradeables, Screen::ItemStorageUI, roses, false},
+                 {GiftBox, Screen::ItemGiftBoxUI, roses, true},
                  {GiftBox, Screen::ItemGiftBoxUI, own, false},
-                 {DisplayBlock, Screen::ItemDisplayBlockUI, soil, true},
+                 {DisplayBlock, Screen::ItemDisplayBlockUI, roses, true},
                  {DisplayBlock, Screen::ItemDisplayBlockUI, own, false}};
-    for (const InventoryKey key : {own, hat, soil}) me->AddItemToInventory(key);
+    for (const InventoryKey key : {own, hat, roses}) me->AddItemToInventory(key);
     for (const auto& [container, shown, item, isTaken] : cases) {
         SCOPED_TRACE(fmt::format("{} into {}", NameOf(item.blockType), NameOf(container)));
         EnterWith(container, shown);
@@ -130,7 +133,7 @@ TEST_F(Containers, EachKindTakesWhatItIsFor) {
     }
 }
 
-TEST_F(Containers, WhatTheInventoryCantHoldStaysInside) {
+TEST_F(FilledByFingers, WhatTheInventoryCantHoldStaysInside) {
     me->AddItemToInventory(hat);
     EnterWith(SmallChest, Screen::ItemStorageUI);
     Tap(Slot(0));
@@ -143,14 +146,14 @@ TEST_F(Containers, WhatTheInventoryCantHoldStaysInside) {
     EXPECT_THAT(Sent(), Not(HasSubstr("ASI")));
 }
 
-TEST_F(Containers, WhatIsPickedComesWithItsAmount) {
+TEST_F(FilledByFingers, WhatIsPickedComesWithItsAmount) {
     Enter();
     me->AddItemToInventory(hat);
     me->AddItemToInventory(bricks, 50);
     std::vector<std::pair<InventoryKey, int>> picked;
     const auto open = [&] {
         SelectItemFromInventoryUI::Show({.header = "Test",
-                                         .offers = [](InventoryKey key) { return key != soil; },
+                                         .offers = [](InventoryKey key) { return key != roses; },
                                          .onPicked = [&](InventoryKey key, const InventoryRecord&,
                                                          int amount) { picked.emplace_back(key, amount); }});
         Run(1);

@@ -1,6 +1,7 @@
 // Buttons, drawer and belt: what fingers and keys do to them, and what the tutorial holds back.
 #include "engine/draw/Camera.h"
 #include "engine/ui/Image.h"
+#include "features/quests/Quests.h"
 #include "features/tutorial/Tutorial.h"
 #include "net/client/WornItemReset.h"
 #include "net/requests/NetStrings.h"
@@ -222,6 +223,29 @@ TEST_F(Hud, TheJournalsBadgeStaysWhileEitherReasonHolds) {
     EXPECT_TRUE(hud->journalNotificationIcon->node->IsActive());
     hud->ShowAchievementsNotificationIcon(false);
     EXPECT_FALSE(hud->journalNotificationIcon->node->IsActive());
+}
+
+TEST_F(Hud, ARecipesNewsWaitUntilTheDisplayIsSeenAndThoseOfALevelLeadToItsCard) {
+    Enter();
+    AchievementUnlockedNotification* news = hud->GetAchievementNotification();
+    const auto isOut = [&] { return news->node->rectangle->Width() > 100; };
+    ControllerHelper::rootUI->Open(Screen::OptionsMenuUI);
+    Run(1);
+    AchievementUtility::ShowNewRecipe(BlockType::RedBrick, 1500);
+    Run(1);
+    EXPECT_FALSE(isOut());
+    ControllerHelper::rootUI->Close(Screen::OptionsMenuUI);
+    Run(2);
+    EXPECT_TRUE(isOut());
+    Run(9);
+    EXPECT_FALSE(isOut());
+
+    me->xpLevel = 3;
+    me->lastLevelClaim = 2;
+    news->ShowLevelUp();
+    Run(1);
+    Tap(news->node->Find("Plate"));
+    EXPECT_EQ(Top(), Screen::LevelUpUI);
 }
 
 TEST_F(Hud, TheZoomFollowsADragFromItsButtonAndATapOnTheSlider) {

@@ -9,7 +9,7 @@
 using enum BlockType;
 
 namespace {
-const InventoryKey bricks(GreyBrick), hat(HatCapRed);
+constexpr InventoryKey bricks{GreyBrick, InventoryItemType::Block}, hat{HatCapRed, InventoryItemType::WearableItem};
 
 // Anna's land, where Ben is a visitor.
 class Sharing : public testing::Test {
@@ -118,6 +118,7 @@ TEST_F(Sharing, AMannequinAndAPlayerSwapWhatTheyWear) {
 
 TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
     World().SetBlock(SafeBox, p);
+    server.server->FindRoom("MEADOW")->isChanged = true;
     PlayerData& player = Record(anna);
     const int before = player.GetCount(bricks);
     const auto ask = [&](const char* id, int amount, int index = 0) {

@@ -35,13 +35,13 @@ TEST(Music, ATuneIsRefusedWhenItWouldHurt) {
     const std::string start = "speed 120\nchords A : C G\nmelody A : ", end = "\nform : A(flute)\n";
     EXPECT_DOUBLE_EQ(Tune(start + "E5:2 G5:2 | D5 E5 F5 G5" + end).Seconds(), 4);
     for (const char* melody : {
-             "F5:2 E5:2 | D5:4",       // a semitone above the chord's E
-             "E5:4 | D5:3",            // too short
-             "E5:3 | D5:5",            // the bars aren't
-             "E5:2 H5:2 | D5:4",       // no note
+             "F5:2 E5:2 | D5:4",  // a semitone above the chord's E
+             "E5:4 | D5:3",       // too short
+             "E5:3 | D5:5",       // the bars aren't
+             "E5:2 H5:2 | D5:4",  // no note
          })
         EXPECT_ANY_THROW(Tune(start + melody + end)) << melody;
-    EXPECT_ANY_THROW(Tune(start + "E5:4 | D5:4\nform : A(gong)\n"));
+    EXPECT_ANY_THROW(Orchestra().Play({{"gong", 60, 0, 1, 90}}, 1, false));
 }
 
 TEST(Loudness, FollowsTheEar) {

@@ -78,8 +78,9 @@ void EvenOut(Samples& samples, int channels) {
     const auto sampleAt = [&](std::size_t index) { return index * frames / count * std::size_t(channels); };
     std::vector<float> loudness(count), gain(count);
     for (std::size_t i = 0; i < count; i++)
-        loudness[i] = Loudness({samples.begin() + std::ptrdiff_t(sampleAt(i)),
-                                samples.begin() + std::ptrdiff_t(sampleAt(i + 1))}, channels, part * 0.9f);
+        loudness[i] =
+            Loudness({samples.begin() + std::ptrdiff_t(sampleAt(i)), samples.begin() + std::ptrdiff_t(sampleAt(i + 1))},
+                     channels, part * 0.9f);
     const float loudest = *std::ranges::max_element(loudness);
     for (std::size_t i = 0; i < count; i++) {
         float sum = 0;

@@ -2,8 +2,8 @@
 #pragma once
 #include "Synth.h"
 
-// As ITU-R BS.1770 weighs pitches, in decibels: that of the loudest part of so many seconds. One channel is heard on both
-// sides.
+// As ITU-R BS.1770 weighs pitches, in decibels: that of the loudest part of so many seconds. One channel is heard on
+// both sides.
 float Loudness(const Samples& samples, int channels, float seconds = 0.1f);
 // The same on a phone, whose speaker has little below 450 Hz.
 float LoudnessOnPhone(const Samples& samples, int channels, float seconds = 0.1f);

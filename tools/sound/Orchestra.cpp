@@ -11,19 +11,21 @@ constexpr int drumChannel = 9, channelCount = 16;
 
 // By their numbers in every General MIDI font.
 const std::map<std::string, int> instruments = {
-    {"piano", 0},      {"epiano", 4},     {"harpsichord", 6}, {"celesta", 8},    {"glocken", 9},   {"musicbox", 10},
-    {"vibes", 11},     {"marimba", 12},   {"xylophone", 13},  {"bells", 14},     {"dulcimer", 15}, {"organ", 19},
-    {"accordion", 21}, {"harmonica", 22}, {"guitar", 24},     {"steel", 25},     {"clean", 27},    {"muted", 28},
-    {"overdrive", 29}, {"distorted", 30}, {"bass", 32},       {"picked", 34},    {"fretless", 35}, {"slap", 36},
-    {"low", 38},       {"violin", 40},    {"cello", 42},      {"tremolo", 44},   {"pizzicato", 45}, {"harp", 46},
-    {"timpani", 47},   {"strings", 48},   {"slow", 49},       {"choir", 52},     {"voice", 53},    {"hit", 55},
-    {"trumpet", 56},   {"trombone", 57},  {"tuba", 58},       {"horn", 60},      {"brass", 61},    {"sax", 66},
-    {"oboe", 68},      {"bassoon", 70},   {"clarinet", 71},   {"piccolo", 72},   {"flute", 73},    {"panflute", 75},
-    {"whistle", 78},   {"ocarina", 79},   {"square", 80},     {"saw", 81},       {"warm", 89},     {"glass", 92},
-    {"halo", 94},      {"sweep", 95},     {"crystal", 98},    {"atmosphere", 99}, {"goblins", 101}, {"sitar", 104},
-    {"banjo", 105},    {"kalimba", 108},  {"fiddle", 110},    {"agogo", 113},    {"steeldrum", 114}, {"woodblock", 115},
-    {"taiko", 116},    {"tom", 117},      {"reverse", 119},   {"seashore", 122}, {"bird", 123},    {"helicopter", 125},
-    {"applause", 126}, {"shot", 127}};
+    {"piano", 0},       {"epiano", 4},       {"harpsichord", 6}, {"celesta", 8},    {"glocken", 9},
+    {"musicbox", 10},   {"vibes", 11},       {"marimba", 12},    {"xylophone", 13}, {"bells", 14},
+    {"dulcimer", 15},   {"organ", 19},       {"accordion", 21},  {"harmonica", 22}, {"guitar", 24},
+    {"steel", 25},      {"clean", 27},       {"muted", 28},      {"overdrive", 29}, {"distorted", 30},
+    {"bass", 32},       {"picked", 34},      {"fretless", 35},   {"slap", 36},      {"low", 38},
+    {"violin", 40},     {"cello", 42},       {"tremolo", 44},    {"pizzicato", 45}, {"harp", 46},
+    {"timpani", 47},    {"strings", 48},     {"slow", 49},       {"choir", 52},     {"voice", 53},
+    {"hit", 55},        {"trumpet", 56},     {"trombone", 57},   {"tuba", 58},      {"horn", 60},
+    {"brass", 61},      {"sax", 66},         {"oboe", 68},       {"bassoon", 70},   {"clarinet", 71},
+    {"piccolo", 72},    {"flute", 73},       {"panflute", 75},   {"whistle", 78},   {"ocarina", 79},
+    {"square", 80},     {"saw", 81},         {"warm", 89},       {"glass", 92},     {"halo", 94},
+    {"sweep", 95},      {"crystal", 98},     {"atmosphere", 99}, {"goblins", 101},  {"sitar", 104},
+    {"banjo", 105},     {"kalimba", 108},    {"fiddle", 110},    {"agogo", 113},    {"steeldrum", 114},
+    {"woodblock", 115}, {"taiko", 116},      {"tom", 117},       {"reverse", 119},  {"seashore", 122},
+    {"bird", 123},      {"helicopter", 125}, {"applause", 126},  {"shot", 127}};
 // Bass, snare, rim, closed and open hat, tom, wood, maracas, clap, cymbal, bell, tambourine.
 const std::map<char, int> drums = {{'k', 36}, {'s', 38}, {'r', 37}, {'h', 42}, {'o', 46}, {'t', 45},
                                    {'w', 76}, {'m', 70}, {'c', 39}, {'y', 49}, {'b', 56}, {'j', 54}};
@@ -68,8 +70,7 @@ Orchestra::Orchestra() : players(std::make_unique<Players>()) {
     fluid_settings_setnum(settings, "synth.reverb.level", 0.5);
     players->synth.reset(new_fluid_synth(settings));
     players->font = fluid_synth_sfload(players->synth.get(), font, 1);
-    if (players->font < 0)
-        throw std::runtime_error(std::string(font) + " is missing: tools/setup brings it");
+    if (players->font < 0) throw std::runtime_error(std::string(font) + " is missing: tools/setup brings it");
 }
 
 Samples Orchestra::Play(std::vector<Note> notes, double seconds, bool isLoop) {

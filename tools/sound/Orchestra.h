@@ -8,7 +8,7 @@
 
 struct Note {
     std::string instrument;
-    int key;  // as on a piano; of the drums, which one
+    int key;               // as on a piano; of the drums, which one
     double start, length;  // seconds
     int strength;          // up to 127
     bool isMelody = false;

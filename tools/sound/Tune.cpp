@@ -11,16 +11,18 @@ constexpr int beatsInBar = 4;
 
 // How hard each plays a melody, so that it stands out a little: what is blown or bowed carries farther.
 const std::map<std::string, int> singers = {
-    {"flute", 58},   {"panflute", 56}, {"ocarina", 58}, {"whistle", 54}, {"clarinet", 62}, {"oboe", 64},
-    {"bassoon", 62}, {"horn", 70},     {"trumpet", 70}, {"violin", 70},  {"cello", 64},    {"square", 56},
-    {"glass", 74},   {"organ", 76},    {"epiano", 80},  {"sax", 80},     {"fiddle", 82},   {"harmonica", 82},
+    {"flute", 58},   {"panflute", 56}, {"ocarina", 58},  {"whistle", 54},    {"clarinet", 62},  {"oboe", 64},
+    {"bassoon", 62}, {"horn", 70},     {"trumpet", 70},  {"violin", 70},     {"cello", 64},     {"square", 56},
+    {"glass", 74},   {"organ", 76},    {"epiano", 80},   {"sax", 80},        {"fiddle", 82},    {"harmonica", 82},
     {"brass", 86},   {"saw", 88},      {"marimba", 110}, {"xylophone", 124}, {"steeldrum", 124}};
 constexpr int usualSinger = 100;
 
 const std::map<std::string, std::vector<int>> chordKinds = {
-    {"", {0, 4, 7}},         {"m", {0, 3, 7}},     {"7", {0, 4, 7, 10}},  {"m7", {0, 3, 7, 10}}, {"maj7", {0, 4, 7, 11}},
-    {"6", {0, 4, 7, 9}},     {"m6", {0, 3, 7, 9}}, {"9", {0, 4, 10, 14}}, {"m9", {0, 3, 10, 14}}, {"sus", {0, 5, 7}},
-    {"dim", {0, 3, 6}},      {"add9", {0, 4, 7, 14}}, {"5", {0, 7}}};
+    {"", {0, 4, 7}},       {"m", {0, 3, 7}},        {"7", {0, 4, 7, 10}},
+    {"m7", {0, 3, 7, 10}}, {"maj7", {0, 4, 7, 11}}, {"6", {0, 4, 7, 9}},
+    {"m6", {0, 3, 7, 9}},  {"9", {0, 4, 10, 14}},   {"m9", {0, 3, 10, 14}},
+    {"sus", {0, 5, 7}},    {"dim", {0, 3, 6}},      {"add9", {0, 4, 7, 14}},
+    {"5", {0, 7}}};
 
 std::vector<std::string> WordsOf(const std::string& text) {
     std::istringstream stream(text);
@@ -89,14 +91,13 @@ double Tune::TimeOf(double beat) const {
 }
 
 // Nobody plays exactly in time, or each note alike.
-void Tune::Add(const std::string& instrument, int key, double beat, double length, int strength,
-               bool isMelody) {
+void Tune::Add(const std::string& instrument, int key, double beat, double length, int strength, bool isMelody) {
     const auto between = [&](double least, double most) {
         return std::uniform_real_distribution<double>(least, most)(random);
     };
     const double start = TimeOf(beat) + between(0, 0.012);
-    notes.push_back({instrument, key, start, TimeOf(beat + length * 0.97) - TimeOf(beat), strength + int(between(-7, 7)),
-                     isMelody});
+    notes.push_back({instrument, key, start, TimeOf(beat + length * 0.97) - TimeOf(beat),
+                     strength + int(between(-7, 7)), isMelody});
 }
 
 void Tune::Accompany(const Part& part, const std::vector<Chord>& harmony) {

@@ -42,7 +42,6 @@ private:
     void Perform(const std::string& form);
     void Accompany(const Part& part, const std::vector<Chord>& chords);
     void Sing(const std::string& player, const std::string& melody, const std::vector<Chord>& chords);
-    void Add(const std::string& instrument, int key, double beat, double length, int strength,
-             bool isMelody = false);
+    void Add(const std::string& instrument, int key, double beat, double length, int strength, bool isMelody = false);
     double TimeOf(double beat) const;
 };

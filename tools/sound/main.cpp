@@ -95,14 +95,20 @@ int main(int count, char** arguments) {
     const std::string task = words.empty() ? "" : words[0];
     try {
         if (task == "clips" && count > 3)
-            return MakeClips({words.begin() + 2, words.end()}, [&](const Clip& clip) {
-                Save(std::filesystem::path(words[1]) / (clip.name + ".ogg"), Encode(clip.samples, 1, clipQuality));
-            }) ? 0 : 1;
+            return MakeClips({words.begin() + 2, words.end()},
+                             [&](const Clip& clip) {
+                                 Save(std::filesystem::path(words[1]) / (clip.name + ".ogg"),
+                                      Encode(clip.samples, 1, clipQuality));
+                             })
+                       ? 0
+                       : 1;
         if (task == "tune" && count == 5) return MakeTune(words[1], words[2], words[3]), 0;
         if (task == "list" && count > 2) return List({words.begin() + 1, words.end()}) ? 0 : 1;
     } catch (const std::exception& error) {
         return std::fprintf(stderr, "%s: %s\n", count > 2 ? words[1].c_str() : "sound", error.what()), 1;
     }
-    return std::fprintf(stderr, "usage: sound clips OUTPUT RECIPES..., sound tune RECIPE OUTPUT KEPT, "
-                                "or sound list RECIPES...\n"), 2;
+    return std::fprintf(stderr,
+                        "usage: sound clips OUTPUT RECIPES..., sound tune RECIPE OUTPUT KEPT, "
+                        "or sound list RECIPES...\n"),
+           2;
 }

@@ -20,6 +20,10 @@ void Keep(std::deque<ChatMessage>& messages, const ChatMessage& message, std::si
     messages.push_back(message);
     while (messages.size() > most) messages.pop_front();
 }
+template <class Condition>
+void Forget(const Condition& isMeant) {
+    for (auto* messages : {&travelling, &heard}) std::erase_if(*messages, isMeant);
+}
 void BeginVisit() {
     if (hearing && hearing.Get() == ControllerHelper::worldController.Get()) return;
     hearing = ControllerHelper::worldController;
@@ -51,12 +55,6 @@ const std::deque<ChatMessage>& ChatHistory::OfThisWorld() {
 const std::deque<ChatMessage>& ChatHistory::OfClan() { return ofClan; }
 
 void ChatHistory::ForgetClan() { ofClan.clear(); }
-namespace {
-template <class Condition>
-void Forget(const Condition& isMeant) {
-    for (auto* messages : {&travelling, &heard}) std::erase_if(*messages, isMeant);
-}
-}  // namespace
 void ChatHistory::ForgetFriends() {
     Forget([](const ChatMessage& each) { return each.channelType == ChannelTypes::FRIEND_MESSAGE; });
 }

@@ -30,7 +30,7 @@ void ContainerUI::FindOwnComponents() { OnPress("NegativeButton", &ContainerUI::
 void ContainerUI::Show() {
     AudioManager::Play(SoundType::OpenWrenchMenu, opening->item->blockType);
     SetLabel("HeaderText", TextManager::GetBlockTypeName(opening->item->blockType));
-    isWaiting = false;
+    StopWaiting();  // what was chosen before isn't meant for here
     Fill();
     if (auto* list = FindComponent<ScrollView>("Slots")) list->SetNormalizedPosition({0, 1});
     if (InventoryControl* drawer = Drawer()) {
@@ -65,11 +65,13 @@ void ContainerUI::Place() {
     const float scale = FittingScale(), height = node->rectangle->Height() * scale, above = (header + gap) * scale;
     const Vector2 screen = Window::Size();
     node->SetLocalPosition({0, (screen.y - height) / 2 - above});
+    placedHeight = node->rectangle->Height();
     InventoryControl* drawer = Drawer();
     if (!drawer) return;
-    const float below = screen.y - above - height - gap * scale;
+    // Its belt, which stands above the items, is out of the way meanwhile.
+    const float highest = screen.y - above - height - gap * scale + float(drawer->GetBeltHeight());
     drawer->SetCustomVisibilityStateValue(
-        std::min(drawer->node->Parent()->ToScene().PointBack({0, below}).y, drawer->GetMaxInventoryY()));
+        std::min(drawer->node->Parent()->ToScene().PointBack({0, highest}).y, drawer->GetMaxInventoryY()));
 }
 
 // The display belongs above the veil, but below this screen. Other popups move the veil.
@@ -84,6 +86,10 @@ void ContainerUI::KeepInventoryInReach() {
 void ContainerUI::Update() {
     PlacedItemUI::Update();
     if (!opening) return;
+    if (node->rectangle->Height() != placedHeight) {  // its layout works from the first frame on
+        Place();
+        if (InventoryControl* drawer = Drawer()) drawer->MoveByFullScreen(false);
+    }
     KeepInventoryInReach();
     Glow();
 }

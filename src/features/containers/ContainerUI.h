@@ -48,5 +48,5 @@ private:
     bool isWaiting = false;    // for an item of the inventory
     int placeOfDisplay = -1;   // among the screens, when this one is closed
     Ref<Image> freeSlotFrame;  // of the first free slot
-    float glowTime = 0;
+    float glowTime = 0, placedHeight = 0;
 };

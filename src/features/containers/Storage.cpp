@@ -1,6 +1,8 @@
 // Chests, safes, wardrobes, fridges.
+#include "engine/ui/Layouts.h"
 #include "features/containers/ContainerUI.h"
 #include "net/requests/ContainerRequests.h"
+#include "ui/framework/Rows.h"
 
 namespace {
 class ItemStorageUI : public ContainerUI {
@@ -21,6 +23,16 @@ class ItemStorageUI : public ContainerUI {
         std::vector<ItemSlot>& slots = Chest().slots;
         slots[std::size_t(slot)].amount = std::int16_t(amount);
         if (amount == 0) slots.erase(slots.begin() + slot);
+    }
+    // Few slots stand in the middle; many scroll.
+    void Fill() override {
+        ContainerUI::Fill();
+        const Node* first = RowsOf("Slots/Slot")[0];
+        Layout* row = first ? first->Parent()->rectangle->layout : nullptr;
+        if (!row) return;
+        const float slot = first->rectangle->Width() + row->spacing.x, shown = float(RowsOf("Slots/Slot").Count());
+        const float window = FindGameObject("Slots")->rectangle->Width();
+        row->padding.left = std::max(0.0f, (window - slot * shown + row->spacing.x) / 2);
     }
     void SendMove() const override {
         OutgoingMessages::SendAdjustStorageAndInventoryMessage(opening->mapPoint, Chest(), PlayerTool::WrenchTool);

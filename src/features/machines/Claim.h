@@ -9,7 +9,6 @@ struct Claim {
     InventoryKey result;
     std::vector<InventoryKey> pieces;  // one for each thing that was used up
     InventoryKey before;               // stands in the result's place until then; without one it is a secret
-    int rarity = 0;                    // of a secret
 };
 void ShowConverted(Claim claim);  // in a moment
 void ShowCrafted(Claim claim);    // takes its time, and can't be claimed before

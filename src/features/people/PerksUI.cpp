@@ -174,12 +174,15 @@ private:
              .body = body,
              .yes = Text(isActive ? "REMOVE" : "ASSIGN"),
              .mode = PopupMode::OkAndCancelAndClose,
-             .onYes = [=] { isActive ? Remove(perk) : OutgoingMessages::SendActivatePerk(perk, slot); },
+             .onYes = [=, this] { isActive ? Remove(perk) : OutgoingMessages::SendActivatePerk(perk, slot); },
              .look = Question::Look::WithClose,
              .analyticsKey = topic});
     }
-    static void Remove(PerksType perk) {
+    void Remove(PerksType perk) {
         OutgoingMessages::SendDeactivatePerk(perk);
+        selectedPerk = PerksType::NONE;
+        selectedBottomSlot = -1;
+        Refresh();
         LoadingScreenController::ShowLoading("", {.fullScreen = false});
     }
 

@@ -23,9 +23,11 @@ using namespace MessageReading;
 
 namespace {
 // In the order in which the server lists them. The clan's follow in a clan, the familiar's with a familiar.
-enum Value : std::uint8_t { XPLevel, LegacyLevel, Status, Age, Achievements, Quests, PlayerValueCount };
-enum ClanValue : std::uint8_t { ClanName, ClanTag, ClanWorld, ClanLevel, ClanRank, ClanValueCount };
-enum FamiliarValue : std::uint8_t { FamiliarName, FamiliarType, FamiliarAge, FamiliarLevel, FamiliarValueCount };
+enum Value : std::uint8_t { XPLevel, LegacyLevel, Status, Age, Achievements, Quests };
+enum ClanValue : std::uint8_t { ClanName, ClanTag, ClanWorld, ClanLevel, ClanRank };
+enum FamiliarValue : std::uint8_t { FamiliarName, FamiliarType, FamiliarAge, FamiliarLevel };
+constexpr std::size_t playerValueCount = Quests + 1, clanValueCount = ClanRank + 1,
+                      familiarValueCount = FamiliarLevel + 1;
 constexpr std::size_t droppedValues = 6;  // the server's own notes, at the end of its list
 
 using Strings = std::vector<std::string>;
@@ -70,7 +72,7 @@ std::string StatusText(const std::string& status) {
 
 std::vector<Line> LinesOf(const Strings& values) {
     const std::size_t count = values.size();
-    if (count < PlayerValueCount) return {};
+    if (count < playerValueCount) return {};
     std::vector<Line> lines{{"PLAYERINFO_XPLEVEL", values[XPLevel]}};
     if (ParseInt32(values[LegacyLevel]).value_or(0) > 1) lines.push_back({"PLAYERINFO_LEGACYXP", values[LegacyLevel]});
     lines.push_back({"PLAYERINFO_STATUS", StatusText(values[Status])});
@@ -79,11 +81,11 @@ std::vector<Line> LinesOf(const Strings& values) {
                      fmt::format("{} / {}", values[Achievements], AchievementState::GetTotalAchievementsCount())});
     lines.push_back({"PLAYERINFO_QUESTS", values[Quests]});
 
-    const bool hasFamiliar = count == PlayerValueCount + FamiliarValueCount ||
-                             count >= PlayerValueCount + ClanValueCount + FamiliarValueCount;
-    const std::size_t familiar = count - FamiliarValueCount;
-    if (count >= PlayerValueCount + ClanValueCount) {
-        const auto clan = [&](ClanValue value) -> const std::string& { return values[PlayerValueCount + value]; };
+    const bool hasFamiliar = count == playerValueCount + familiarValueCount ||
+                             count >= playerValueCount + clanValueCount + familiarValueCount;
+    const std::size_t familiar = count - familiarValueCount;
+    if (count >= playerValueCount + clanValueCount) {
+        const auto clan = [&](ClanValue value) -> const std::string& { return values[playerValueCount + value]; };
         lines.push_back({"PLAYERINFO_CLANNAME", fmt::format("{} [{}]", clan(ClanName), clan(ClanTag))});
         if (!clan(ClanWorld).empty()) lines.push_back({"PLAYERINFO_CLANWORLD", clan(ClanWorld)});
         lines.push_back({"PLAYERINFO_CLANLEVEL", clan(ClanLevel)});
@@ -132,7 +134,7 @@ public:
 private:
     void ShowAnswer(const Strings& values, const std::string& id) {
         // A late answer about somebody else isn't shown under this name.
-        if (id != playerId || values.size() < droppedValues + PlayerValueCount) return;
+        if (id != playerId || values.size() < droppedValues + playerValueCount) return;
         isWaiting = false;
         Show(LinesOf({values.begin(), values.end() - droppedValues}));
     }

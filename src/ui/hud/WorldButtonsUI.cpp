@@ -7,6 +7,7 @@
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
+#include "features/people/People.h"
 #include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerFinder.h"
 #include "net/client/NetworkClient.h"

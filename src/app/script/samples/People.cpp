@@ -5,6 +5,7 @@
 #include "net/bson/SimpleBSON.h"
 #include "net/client/MessageTable.h"
 #include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
 
 namespace {
 // As many as there may be: two of them ask, and every tenth is away.
@@ -33,6 +34,7 @@ void HearOfFriends() {
 }
 
 const ScreenSample samples[] = {
+    {Screen::PlayerInfoLiteUI, [] { People::ShowInfo(StaticPlayer::playerData->playerId, "Ann"); }},
     {Screen::SelectPlayerFromWorldUI, [] { People::SelectForClanInvite([](const std::string&) {}); }},
     {Screen::PlayerListsUI, HearOfFriends},
     {Screen::PrivateMessageFriendListUI, HearOfFriends},
