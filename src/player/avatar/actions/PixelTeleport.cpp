@@ -1,6 +1,7 @@
 #include "player/avatar/actions/PixelTeleport.h"
 
 #include <cmath>
+#include <numbers>
 
 #include "audio/SoundType.h"
 #include "config/Layers.h"
