@@ -51,8 +51,9 @@ TEST_F(Land, PasswordsOpenPortalsAndStandNowhereInTheWorld) {
     EXPECT_TRUE(tries("cats"));
     server.server->Save();
     for (const auto& file : std::filesystem::recursive_directory_iterator(server.folder))
-        if (file.is_regular_file())
+        if (file.is_regular_file()) {
             EXPECT_THAT(*ReadTextFile(file), testing::Not(testing::HasSubstr("cats"))) << file.path();
+        }
     anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", "")});
     EXPECT_TRUE(tries("anything"));
 }
