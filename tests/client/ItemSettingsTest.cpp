@@ -23,6 +23,8 @@ protected:
     }
     template <class Record>
     Record& Open(Screen screen, BlockType type) {
+        controller->player->ResetFunctionalityLocal(here, false);  // back from where the last way led
+        Run(0.1f);
         world->SetBlock(None, place);
         world->SetBlock(type, place, LayerType::Block, {"me", "ANN"});
         PlacedItemUI::Open(screen, place);

@@ -1,0 +1,13 @@
+// The bank is reached from a safe nearby.
+#include "app/script/ScreenSample.h"
+#include "features/containers/Containers.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "world/controller/WorldController.h"
+
+namespace {
+const ScreenSample bank{Screen::ItemSafeBoxUI, [] {
+                            ItemSafeBoxUI::currentMapPoint =
+                                ControllerHelper::worldController->player->GetPlayerMapPoint();
+                        }};
+}  // namespace
