@@ -18,7 +18,8 @@ class ItemSettings : public HudStage {
 protected:
     ItemSettings() {
         Enter();
-        if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
+        if (!ControllerHelper::networkClient)
+            ControllerHelper::networkClient = Node::Create("NetworkClient")->AddComponent<NetworkClient>();
         place = here + Vector2i{1, 0};
     }
     template <class Record>
