@@ -408,7 +408,7 @@ TEST_F(Popups, EachLevelIsClaimedOnceByItsOwnCard) {
         Tap("PositiveButton");
         Run(1);
     }
-    EXPECT_TRUE(IsBackAtTheGame());
+    EXPECT_EQ(ControllerHelper::rootUI->GetTopMostMenuItem(), Screen::PlayerInfoUI) << "the new level is seen there";
     EXPECT_THAT(Sent(), Not(HasSubstr("XPCl")));
 }
 

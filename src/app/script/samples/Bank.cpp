@@ -7,7 +7,8 @@
 
 namespace {
 const ScreenSample bank{Screen::ItemSafeBoxUI, [] {
-                            ItemSafeBoxUI::currentMapPoint =
-                                ControllerHelper::worldController->player->GetPlayerMapPoint();
+                            const WorldController* world = ControllerHelper::worldController;
+                            if (world && world->player)
+                                ItemSafeBoxUI::currentMapPoint = world->player->GetPlayerMapPoint();
                         }};
 }  // namespace
