@@ -120,6 +120,7 @@ public:
         isWaiting = !IsLocal(playerId);
         if (!isWaiting) return Show(LinesOf(ValuesOf(Me())));
         ShowLoading();
+        if (!ControllerHelper::networkClient) return;  // nobody to ask
         Client().playerInfoUpdate = {this, [this](const std::vector<Strings>& lists, const std::string& id) {
                                          if (!lists.empty()) ShowAnswer(lists[0], id);
                                      }};
