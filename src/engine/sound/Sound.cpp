@@ -38,7 +38,10 @@ std::unique_ptr<Sound> Read(const std::string& name) {
 }
 }  // namespace
 
-void Sounds::SetFolder(const std::filesystem::path& newFolder) { folder = newFolder; }
+void Sounds::SetFolder(const std::filesystem::path& newFolder) {
+    folder = newFolder;
+    std::erase_if(known, [](const auto& entry) { return !entry.second; });  // it may be here
+}
 
 const Sound* Sounds::Find(const std::string& name) {
     const auto [entry, isNew] = known.try_emplace(name);
