@@ -187,7 +187,7 @@ void HaveTaken(const BSONObject& message) {
 void HaveChanged(const BSONObject& message) {  // the amount is what the player has now
     if (!message.ContainsKey(NetStrings::InventoryKey)) return;
     const InventoryKey key = Item(message);
-    const int more = Get(message, NetStrings::Amount, 1) - Me().GetCount(key);
+    const int more = std::max(0, Get(message, NetStrings::Amount, 1)) - Me().GetCount(key);
     if (more > 0) Me().AddItemToInventory(key, more);
     if (more < 0) Moves::PutAway(key, -more);
 }
