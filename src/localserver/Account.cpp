@@ -5,6 +5,7 @@
 #include "config/rules/PlayerRules.h"
 #include "localserver/Newcomers.h"
 #include "net/bson/SimpleBSON.h"
+#include "net/transport/BrindleTime.h"
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/InventoryRecords.h"
 #include "player/record/WearableHotSpotsValidity.h"
@@ -34,7 +35,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.xpAmount = ConfigData::GetTotalXPAmountToLevel(beginning.level);
     record.xpLevel = ConfigData::GetXPLevel(record.xpAmount);
     record.lastLevelClaim = record.xpLevel;
-    record.accountAge = DateTime{DateTime::UtcNow().ticks - 30 * aDay};
+    record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * aDay};
     record.nameChangeCounter = 1;
     record.tutorialState = TutorialState::TutorialCompleted;
     record.isTutorialQuestsCompleted = true;
@@ -65,9 +66,8 @@ BSONObject Account::Written() const {
 BSONObject Account::PlayerDocument() const {
     BSONObject document = record.GetAsBSON();
     // Nobody gives these bonuses yet: they are always due tomorrow.
-    for (const char* nextClaim : {"nextdailyBonusGiveAwayKey", "nCG", "nextNormalDailyBonusClaimKey",
-                                  "nextVIPDailyBonusClaimKey", "nextDailyAdsRefreshTimeKey", "WGtKey"})
-        document.Set(nextClaim, DateTime::UtcNow().ticks + aDay);
+    for (const char* nextClaim : {"nextdailyBonusGiveAwayKey", "nCG", "nextDailyAdsRefreshTimeKey"})
+        document.Set(nextClaim, BrindleTime::Get().ticks + aDay);
     return document;
 }
 
