@@ -36,6 +36,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.xpLevel = ConfigData::GetXPLevel(record.xpAmount);
     record.lastLevelClaim = record.xpLevel;
     record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * aDay};
+    record.nextWelcomeGiftClaimTime = BrindleTime::Get();
     record.nameChangeCounter = 1;
     record.tutorialState = TutorialState::TutorialCompleted;
     record.isTutorialQuestsCompleted = true;
