@@ -12,6 +12,8 @@ inline std::string checkIPURI;                                  // answers the d
 inline std::string locationServiceAddress, locationServiceKey;  // knows where an address is
 std::string GetLocationServiceURI(std::string_view ip);
 
+inline std::string newsAddress;  // of the news and their pictures; empty: those that came with the game
+
 // Lines like "checkIPURI = https://ip.example.net"; "#" begins a comment.
 void ReadDeployment(std::string_view text);
 }  // namespace ConfigData
