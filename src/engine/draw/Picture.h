@@ -17,7 +17,7 @@ struct Picture {
     const std::uint8_t* Pixel(int x, int y) const { return const_cast<Picture*>(this)->Pixel(x, y); }
 };
 
-// Log what is wrong with the file and answer nothing, or false. The decoder also takes JPEG, which the web has.
+// Log what is wrong with the file and answer nothing, or false.
 std::optional<Picture> DecodePng(std::span<const std::uint8_t> bytes, const std::string& name);
 std::optional<Picture> LoadPng(const std::filesystem::path& path);
 bool SavePng(const Picture& picture, const std::filesystem::path& path);
