@@ -8,7 +8,10 @@
 
 namespace {
 void AnswerVersionCheck(Session& session, const BSONObject&) {
-    session.Send(Message("VChk").Add("VN", BuildHelper::versionNumber).Add("S", true).Document());
+    session.Send(Message("VChk")
+                     .Add(NetStrings::VersionNumberKey, BuildHelper::versionNumber)
+                     .Add(NetStrings::Success, true)
+                     .Document());
 }
 
 void AnswerPlayerData(Session& session, const BSONObject& request) {
@@ -21,10 +24,10 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     session.LogIn(wanted);
     const Account& account = *session.account;
     session.Send(Message("GPd")
-                     .Add("pD", SimpleBSON::Dump(account.PlayerDocument()).value())
+                     .Add(NetStrings::PlayerDataKey, SimpleBSON::Dump(account.PlayerDocument()).value())
                      .Add("U", account.record.playerId)
-                     .Add("UN", account.name)
-                     .Add("Email", "")
+                     .Add(NetStrings::Username, account.name)
+                     .Add(NetStrings::EmailKey, "")
                      .Add(NetStrings::WorldNameKey, account.record.favoriteWorldList)
                      .Document());
 }
