@@ -5,6 +5,7 @@
 #include "config/rules/PlayerRules.h"
 #include "localserver/Newcomers.h"
 #include "net/bson/SimpleBSON.h"
+#include "net/requests/NetStrings.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/InventoryRecords.h"
@@ -22,7 +23,7 @@ Account::Account(const std::string& playerId, const std::optional<ByteArray>& do
     if (!document) return;
     record.InitFromBBSONBinary(*document, false);
     const BSONObject own = SimpleBSON::Load(*document);
-    name = own["UN"].stringValue();
+    name = own[NetStrings::Username].stringValue();
     if (const BSONValue* names = own.Find("recentWorlds")) recentWorlds = names->stringListValue();
     if (const BSONValue* names = own.Find("favoriteWorlds")) record.favoriteWorldList = names->stringListValue();
 }
@@ -58,7 +59,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
 
 BSONObject Account::Written() const {
     BSONObject document = record.GetAsBSON();
-    document.Set("UN", name);
+    document.Set(NetStrings::Username, name);
     document.Set("recentWorlds", recentWorlds);
     document.Set("favoriteWorlds", record.favoriteWorldList);
     return document;

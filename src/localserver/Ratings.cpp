@@ -72,12 +72,13 @@ void AnswerTag(Session& session, const BSONObject& request) {
 
 void SendPage(Session& session, const char* id, const BSONObject& request, const std::vector<std::string>& names) {
     const int pages = (int(names.size()) + worldsOnPage - 1) / worldsOnPage;
-    const int page = std::clamp(request["Idx"].int32Value(), 0, std::max(0, pages - 1));
+    const int page = std::clamp(request[NetStrings::IndexKey].int32Value(), 0, std::max(0, pages - 1));
     const std::size_t first = std::size_t(page * worldsOnPage), end = std::min(names.size(), first + worldsOnPage);
-    BSONObject answer = Message(id).Add(NetStrings::Count, std::int32_t(end - first)).Add("Idx", pages).Document();
+    BSONObject answer =
+        Message(id).Add(NetStrings::Count, std::int32_t(end - first)).Add(NetStrings::IndexKey, pages).Document();
     for (std::size_t i = first; i < end; i++) {
         const Room& room = session.server.OpenRoom(names[i], BasicWorldBiome::Forest);
-        answer.Set("W" + std::to_string(i - first), Described(room.world));
+        answer.Set(NetStrings::WorldKey + std::to_string(i - first), Described(room.world));
     }
     session.Send(answer);
 }

@@ -11,7 +11,10 @@ namespace {
 constexpr std::int32_t newsVersion = 1;  // one more with each issue: players get a badge until they have read it
 
 void AnswerVersionCheck(Session& session, const BSONObject&) {
-    session.Send(Message("VChk").Add("VN", BuildHelper::versionNumber).Add("S", true).Document());
+    session.Send(Message("VChk")
+                     .Add(NetStrings::VersionNumberKey, BuildHelper::versionNumber)
+                     .Add(NetStrings::Success, true)
+                     .Document());
 }
 
 void AnswerPlayerData(Session& session, const BSONObject& request) {
@@ -25,10 +28,10 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     const Account& account = *session.account;
     const std::vector<HonouredWorld> honoured = WorldsOfTheWeek(session.server);
     session.Send(Message("GPd")
-                     .Add("pD", SimpleBSON::Dump(account.PlayerDocument()).value())
+                     .Add(NetStrings::PlayerDataKey, SimpleBSON::Dump(account.PlayerDocument()).value())
                      .Add("U", account.record.playerId)
-                     .Add("UN", account.name)
-                     .Add("Email", "")
+                     .Add(NetStrings::Username, account.name)
+                     .Add(NetStrings::EmailKey, "")
                      .Add(NetStrings::WorldNameKey, account.record.favoriteWorldList)
                      .Add("NV", newsVersion)
                      .Add("WV", honoured.empty() ? 0 : WeekNumber(honoured[0].monday))
