@@ -32,8 +32,9 @@ Vector2 Reached(const Session& session, Vector2 wanted, double now) {
 }
 
 void AnswerPosition(Session& session, const BSONObject& request) {
-    if (!session.isInside || !request.ContainsKey("x")) return;  // it hasn't moved
-    const Vector2 position{float(request["x"].doubleValue()), float(request["y"].doubleValue())};
+    if (!session.isInside || !request.ContainsKey(NetStrings::PosX)) return;  // it hasn't moved
+    const Vector2 position{float(request[NetStrings::PosX].doubleValue()),
+                           float(request[NetStrings::PosY].doubleValue())};
     if (!std::isfinite(position.x) || !std::isfinite(position.y)) throw BSONError("there is no such place");
     const double now = MonotonicSeconds();
     session.position = Reached(session, position, now);
