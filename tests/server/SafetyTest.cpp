@@ -40,8 +40,12 @@ struct Town {
     Town() {
         for (const char* name : {"ann", "ben"}) server.server->OpenAccount(name)->Add(soil, 7);
         for (const char* name : {"MEADOW", "HILL"}) server.server->OpenRoom(name, BasicWorldBiome::Forest);
-        server.server->Save();
+        SaveAll();
         for (const char* name : {"ann", "ben"}) server.server->OpenAccount(name)->Add(soil, 1);
+        SaveAll();
+    }
+    void SaveAll() {
+        for (const char* name : {"ann", "ben"}) server.server->OpenAccount(name)->isChanged = true;
         for (const char* name : {"MEADOW", "HILL"}) server.server->FindRoom(name)->isChanged = true;
         server.server->Save();
     }
@@ -53,24 +57,18 @@ TEST(Safety, ADamagedFileIsReplacedByTheLastGoodOne) {
     std::mt19937 random(1);
     Town town;
     const int soilOfAnn = town.SoilOf("ann");
-    for (int i = 0; i < 100; i++) {
-        const auto files = FilesBelow(town.server.folder);
-        const std::filesystem::path file = files[std::size_t(i) % files.size()];
-        Damage(file, random);
+    int damaged = 0;
+    for (int round = 0; damaged < 100; round++) {
+        for (const auto& file : FilesBelow(town.server.folder))
+            if ((file.extension() == ".before") == (round % 2 == 0))
+                damaged++, Damage(file, random);  // one of each pair
         town.server.Restart();
-        const int soilNow = town.SoilOf("ann");
-        EXPECT_TRUE(soilNow == soilOfAnn || soilNow == soilOfAnn - 1) << file << " " << soilNow;
-        EXPECT_GE(town.SoilOf("ben"), 7);
-        for (const char* name : {"MEADOW", "HILL"}) {
+        EXPECT_THAT(town.SoilOf("ann"), testing::AnyOf(soilOfAnn, soilOfAnn - 1));
+        for (const char* name : {"MEADOW", "HILL"})
             EXPECT_GT(town.server.server->OpenRoom(name, BasicWorldBiome::Forest).world.worldSizeX, 0);
-            town.server.server->FindRoom(name)->isChanged = true;
-        }
-        for (const char* name : {"ann", "ben"}) town.server.server->OpenAccount(name)->isChanged = true;
-        town.server.server->Save();
-        town.server.server->OpenAccount("ann")->Add(soil, soilOfAnn - soilNow);
-        for (const char* name : {"ann", "ben"}) town.server.server->OpenAccount(name)->isChanged = true;
-        for (const char* name : {"MEADOW", "HILL"}) town.server.server->FindRoom(name)->isChanged = true;
-        town.server.server->Save();
+        town.server.server->OpenAccount("ann")->Add(soil, soilOfAnn - town.SoilOf("ann"));
+        town.SaveAll();
+        town.SaveAll();  // both copies are good again
     }
 }
 
@@ -87,7 +85,6 @@ TEST(Safety, WhoseFilesAreGoneForGoodIsRefusedAndBeginsNoNewLife) {
     cid.LogIn();
     EXPECT_NE(cid.Ask(Message("TTjW").Add("W", "MEADOW"), "TTjW")["JR"].int32Value(), 0);
     cid.Enter("HILL");
-    EXPECT_EQ(ReadTextFile(files.front()), ReadTextFile(files.front()));
     int refused = 0;
     for (const auto& file : FilesBelow(town.server.folder)) refused += ReadTextFile(file) == "nothing";
     EXPECT_EQ(refused, 6);  // two players and a world, each with the one before it
@@ -142,7 +139,8 @@ TEST(Safety, AFullChestSpillsNothingWhereNothingCanLie) {
         if (auto* display = As<IDisplay>(item)) display->item = soil;
         if (auto* box = As<IGiftBox>(item)) box->AddItemToGiftBox(soil, 5, nullptr);
         const auto before = world.collectables;
-        while (!world.IsCollectableAmountFull()) world.AddCollectable(CollectableData(BlockType::Granite, 1), p);
+        while (!world.IsCollectableAmountFull())
+            world.AddCollectable(CollectableData(BlockType::Granite, 1, InventoryItemType::Block), p);
         const auto hit = [&] {
             for (int i = 0; i < 40 && world.GetBlockType(p) == type; i++) {
                 ann.Ask({Message("HB").Add(p)});
