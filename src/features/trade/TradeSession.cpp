@@ -18,6 +18,7 @@
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/popups/Ask.h"
 #include "ui/popups/InfoPopupUI.h"
@@ -99,7 +100,10 @@ void PlayerRequestedTrade(const std::string& playerId, bool isWorldTrade) {
 }
 
 void TradeRequestWasValid(const std::string& partnerId, bool isValid) {
-    if (isValid && partnerId == session.otherPlayerID) return TradeOverlayUI::Open(PartnerName(), session.isWorldTrade);
+    if (isValid && partnerId == session.otherPlayerID) {
+        NimbusAnalyticsHelper::TrackTrade("request");
+        return TradeOverlayUI::Open(PartnerName(), session.isWorldTrade);
+    }
     Warn(Text("TRADE_BLOCKED"),
          Text(NetworkPlayers::IsPlayerFishing(partnerId) ? "TRADE_FAIL_FISHING_OTHER" : "TRADE_FAIL_ALREADY"));
     session.isWorldTrade = false;
@@ -118,6 +122,7 @@ void StartTrade(const std::string& starterId, const std::string& partnerId, bool
     RefuseAllBut(session.otherPlayerID);
     session.requests.clear();
     trade->StartTrade(session.iAmStarter);
+    if (session.iAmStarter) NimbusAnalyticsHelper::TrackTrade("accceptRequest");  // as the service knows it
 }
 
 void PlayerCancelledTrade(const std::string& otherId, bool isTold = true) {
@@ -156,6 +161,8 @@ void TradeCompleted(const TradeStatus& status) {
     const int coins = taken.coins - given.coins;
     if (coins > 0) player.AddRediDores(coins);
     if (coins < 0) player.UseRediDoresIfPossible(-coins);
+    if (!status.AmIStarter())  // one of the two is enough
+        NimbusAnalyticsHelper::TrackTrade("finished", taken.Keys(), given.Keys(), taken.coins, given.coins);
 
     const std::string partner = NetworkPlayers::GetNameWithId(status.Theirs().id, true);
     TradeConfirmationUI::CloseIfOpen();
