@@ -23,7 +23,10 @@
 #include "player/record/PlayerData.h"
 #include "player/record/QuestLines.h"
 #include "player/record/StaticPlayer.h"
+#include "services/analytics/MetriskAnalytics.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
+#include "services/analytics/PartnerServices.h"
+#include "services/analytics/TutorialAnalytics.h"
 
 using TextManager::GetLocalizedText;
 
@@ -147,6 +150,10 @@ void HandlePlayerDataMessage(const BSONObject& message) {
 
     TrackDay(*record);
     NimbusAnalyticsHelper::TrackPlayerData();
+    MetriskAnalytics::SetPlayer(record->playerId, record->xpLevel);
+    TutorialAnalytics::RecordStarted();
+    if (StaticPlayer::emailVerified) MetriskAnalytics::TrackPlayerSetEmail("confirmed");
+    EmberlyManager::SetPlayerDataProperties();
     Settings& settings = Settings::Device();
     settings.SetString(ConfigData::lastPlayerIDSaveKey, record->playerId);
     settings.SetInt(ConfigData::lastPlayerXPLevelSaveKey, record->xpLevel);
