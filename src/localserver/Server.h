@@ -19,6 +19,7 @@ public:
         double delay = 0;  // seconds that a packet and its reply are on their way together, as over a slow network
         Beginning newcomers;
         std::set<std::string> admins;  // names of players; "*" for everybody
+        double auctionSeconds = 0;     // how long a sale runs, instead of what its owner says
         double patienceWithDisk = 5;   // seconds of refused saves until everybody is sent away
     };
     explicit Server(const Options& options);  // throws std::runtime_error when it cannot listen
@@ -47,6 +48,7 @@ public:
     void CloseOthersOf(const Account& account, const Session& newest);  // a player is in one place
     // Nobody builds for nothing: while the disk refuses what players do, there are none.
     bool IsOnBreak() const { return isOnBreak; }
+    double AuctionSeconds() const { return options.auctionSeconds; }
 
 private:
     void Accept();

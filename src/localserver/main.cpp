@@ -20,6 +20,7 @@ constexpr const char* help =
     "  --byte-coins NUMBER  and byte coins (25)\n"
     "  --admin NAME      that player is an administrator; \"*\" for everybody; may be said again\n"
     "  --date DATE       the calendar begins there: 2026-12-05, or 2026-12-05T12:00\n"
+    "  --auctions SECONDS  sales and orders end so soon, instead of after three days\n"
     "  --seed NUMBER     the same number, the same landscapes and loot\n"
     "  --help            this text\n"
     "\n"
@@ -60,6 +61,8 @@ bool ReadOptions(int count, char** arguments, Server::Options& options) {
             options.admins.insert(value);
         else if (option == "--date" && SetDate(value))
             ;
+        else if (option == "--auctions" && number && *number >= 1)
+            options.auctionSeconds = *number;
         else if (option == "--seed" && number)
             Random::Seed(std::uint64_t(*number));
         else {

@@ -189,7 +189,9 @@ void TradeInventoriesWouldBeInvalid(const BSONObject& message) {
     const bool isAboutSpace = reason < tooMuch;
     const auto who = Who(isAboutSpace ? reason - noSpace : reason - tooMuch);
     const bool isMe = who == (amIStarter ? Starter : Partner);
-    const char* whose = who == Both ? "ANY" : isMe ? "YOU" : "OTHER";
+    static constexpr const char* reasons[][3] = {{"NO_INVENTORY_YOU", "NO_INVENTORY_OTHER", "NO_INVENTORY_ANY"},
+                                                 {"STACK_FULL_YOU", "STACK_FULL_OTHER", "STACK_FULL_ANY"}};
+    const std::string text = Text(reasons[!isAboutSpace][who == Both ? 2 : !isMe]);
     const auto keysOf = [&](const char* name) {
         std::vector<InventoryKey> keys;
         if (const BSONValue* list = message.Find(name))
@@ -202,7 +204,7 @@ void TradeInventoriesWouldBeInvalid(const BSONObject& message) {
                forThem = keysOf(amIStarter ? NetStrings::TradeInvalidItemsForPartner
                                            : NetStrings::TradeInvalidItemsForStarter);
     const bool isMineLacking = who == Both || isMe, isTheirsLacking = who == Both || !isMe;
-    trade->Unlock(Text((isAboutSpace ? "NO_INVENTORY_" : "STACK_FULL_") + std::string(whose)),
+    trade->Unlock(text,
                   !isTheirsLacking ? std::vector<InventoryKey>()
                   : isAboutSpace   ? trade->mine.offer.Keys()
                                    : forThem,
