@@ -8,6 +8,7 @@
 #include "config/rules/Categories.h"
 #include "config/rules/Inventory.h"
 #include "config/rules/ItemKinds.h"
+#include "config/rules/Puzzles.h"
 #include "config/rules/Rarity.h"
 #include "config/text/TextManager.h"
 #include "player/record/InventoryOrder.h"

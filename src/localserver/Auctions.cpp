@@ -3,6 +3,7 @@
 #include "config/Economy.h"
 #include "config/rules/Categories.h"
 #include "config/rules/Clans.h"
+#include "config/rules/Inventory.h"
 #include "config/rules/Prices.h"
 #include "data/AuctionGoods.h"
 #include "localserver/Newcomers.h"

@@ -2,6 +2,7 @@
 #include "config/Economy.h"
 #include "config/rules/Categories.h"
 #include "config/rules/Clans.h"
+#include "config/rules/Inventory.h"
 #include "config/rules/Prices.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"

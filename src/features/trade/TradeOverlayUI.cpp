@@ -15,6 +15,7 @@
 #include "net/requests/TradeRequests.h"
 #include "player/record/PlayerData.h"
 #include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/NotificationController.h"
 #include "ui/inventory/InventoryControl.h"
@@ -211,7 +212,7 @@ void TradeOverlayUI::Offer(InventoryKey item, int amount) {
     if (amount == before || (before == 0 && FirstFreeSlot() >= slots)) return Refresh();
     mine.offer.Set(item, amount, Me().GetInventoryData(item));
     mine.status = Text("WHEN_READY_PRESS", {Accept()});
-    if (!FreeLocks(true)) Play(amount < before ? SoundType::TradeTakeItemFromSlot : SoundType::TradeAddItemToSlot);
+    if (!FreeLocks(true)) AudioManager::Play(amount < before ? SoundType::TradeTakeItemFromSlot : SoundType::TradeAddItemToSlot);
     SendOffer();
     Refresh();
 }
