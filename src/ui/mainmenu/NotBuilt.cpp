@@ -2,10 +2,7 @@
 #include "base/NotBuilt.h"
 
 #include "ui/mainmenu/MainMenuPopup.h"
-#include "ui/mainmenu/MainMenuWorlds.h"
 
 // clang-format off
 void MainMenuPopup::GetMoreInventoryClicked() { NotBuilt("MainMenuPopup::GetMoreInventoryClicked"); }
 void MainMenuPopup::GetMoreMoneyClicked() { NotBuilt("MainMenuPopup::GetMoreMoneyClicked"); }
-void MainMenuWorlds::SetupWelcomeGift() { NotBuilt("MainMenuWorlds::SetupWelcomeGift"); }
-void MainMenuWorlds::SetupXmasCalendar() { NotBuilt("MainMenuWorlds::SetupXmasCalendar"); }
