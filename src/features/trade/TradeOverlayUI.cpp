@@ -77,6 +77,7 @@ Node* TradeOverlayUI::MakePanel(Side& side, bool isMine) {
     const InventoryControl& drawer = *Drawer();
     const float scale = float(drawer.slotSizeInPixels) / slotInLayout / ScreenScale::globalScaleFactor();
     Node* panel = Layouts::Load("TradePanel", node);
+    panel->name = isMine ? "Mine" : "Theirs";
     panel->SetLocalScale({scale, scale});
     const float edge = Window::Size().x / ScreenScale::globalScaleFactor() / 2 - margin * scale,
                 width = panel->rectangle->Size().x * scale;

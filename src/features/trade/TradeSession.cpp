@@ -301,6 +301,7 @@ void TradeUIUtility::RequestTrade(const std::string& partnerId, bool isWorldTrad
     RefuseAllBut("");
     session = {.otherPlayerID = partnerId, .iAmStarter = true, .isWorldTrade = isWorldTradeRequest};
     (isWorldTradeRequest ? OutgoingMessages::AskWorldTrade : OutgoingMessages::AskTrade)(partnerId);
+    ControllerHelper::rootUI->Close(Screen::PlayerListsUI);  // the offers stand beside the belt
 }
 
 void TradeUIUtility::OfferWorldKey(Vector2i lock) {

@@ -94,7 +94,9 @@ ChatControl* InventoryControl::Chat() { return parentUi ? parentUi->GetChatContr
 void InventoryControl::Update() {
     UpdateDrawerButtonGlowFTUE();
     UpdateInvitation();
-    if (IsTradeOpen() && Input::WasPressed(Key::Escape)) TradeUIUtility::CancelTrade(false, false);
+    const bool isOnTop =
+        ControllerHelper::rootUI && ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI;
+    if (isOnTop && IsTradeOpen() && Input::WasPressed(Key::Escape)) TradeUIUtility::CancelTrade(false, false);
 }
 void InventoryControl::OnDestroy() {
     if (IsTradeOpen()) TradeUIUtility::CancelTrade(true, false);
