@@ -39,8 +39,8 @@ struct Deal {
 std::vector<Deal> deals;
 
 // Who has left the world or the game trades no more; the others heard of it by that.
-void ForgetThoseWhoLeft() {
-    std::erase_if(deals, [](const Deal& deal) { return !deal.IsAlive(); });
+void ForgetThoseWhoLeft(const Server& server) {
+    std::erase_if(deals, [&](const Deal& deal) { return deal.server != &server || !deal.IsAlive(); });
 }
 Deal* OpenDealOf(const std::string& id) {
     const auto found = std::ranges::find_if(deals, [&](Deal& deal) { return deal.isOpen && deal.SideOf(id); });
@@ -301,7 +301,7 @@ void AnswerTrade(Session& session, const BSONObject& request) {
         {NetStrings::UpdateTradeItems, nullptr, Offer},    {NetStrings::LockTradeItems, nullptr, Lock},
         {NetStrings::CommitTrade, nullptr, Commit}};
     if (!session.isInside) return;
-    ForgetThoseWhoLeft();
+    ForgetThoseWhoLeft(session.server);
     const std::string command = request[NetStrings::TradeCommand].stringValue();
     const auto step = std::ranges::find(steps, command, &Step::command);
     if (step == std::end(steps)) throw BSONError("there is no such step");

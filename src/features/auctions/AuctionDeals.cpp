@@ -118,7 +118,12 @@ void AuctionDeals::Sell() {
                                    }});
     };
     SelectItemFromInventoryUI::Show(
-        {.header = Text("SELECT_ITEM_TO_SELL"), .offers = AuctionGoods::Contains, .onPicked = askPrice});
+        {.header = Text("SELECT_ITEM_TO_SELL"),
+         .offers = AuctionGoods::Contains,
+         .onPicked = askPrice,
+         .topic = Text("SELL"),
+         .body = Text("HOW_MANY_TO_SELL"),
+         .destination = Text("AUCTION_HOUSE")});
 }
 
 void AuctionDeals::Order(InventoryKey item, int amount) {

@@ -305,8 +305,8 @@ void TradeOverlayUI::AskForCoins() {
                        trade->SendOffer();
                        trade->Refresh();
                    },
-               .source = Text("YOUR_BALANCE") + ":",
-               .destination = Text("TRADE_OFFER") + ":",
+               .source = Text("YOUR_BALANCE"),
+               .destination = Text("TRADE_OFFER"),
                .isMoney = true});
 }
 

@@ -175,7 +175,7 @@ class VendorScreen : public PopupMenuUI {
     void ShowPrice(Node& row, const VendorCatalogItem& offer) {
         const bool isFree = IsFree(offer), isItem = offer.priceCurrencyType == Currency::None;
         FindComponent<Label>(&row, "Price/Text")
-            ->SetText(isFree ? Text("FREE") : SeparateThousandsWithSpaces(offer.price) + (isItem ? " x" : ""));
+            ->SetText(isFree ? Text("FREE") : SeparateThousandsWithSpaces(offer.price));
         Image* icon = FindComponent<Image>(&row, "Price/Icon");
         icon->node->SetActive(!isFree);
         icon->sprite = isItem ? ControllerHelper::genericStorage->GetSpriteForUI(offer.priceItem)

@@ -1,5 +1,6 @@
 // Those who sell.
 #include "app/script/ScreenSample.h"
+#include "features/auctions/Auctions.h"
 #include "features/vendors/Vendors.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
@@ -23,6 +24,8 @@ void ShowVendor() {
     vendor->vendorNPCCatalogs = {1, 2};
     VendorUI::SetVendorUIValues(Here(), record, BlockType::VendorNPC);
 }
+void ShowAuctions() { AuctionHouseUI::currentMapPoint = Here(); }
+const ScreenSample auctions{Screen::AuctionHouseUI, ShowAuctions};
 const ScreenSample vendor{Screen::VendorUI, ShowVendor};
 const ScreenSample altar{Screen::VendorUI, ShowAltar<BlockType::OldAltar>, "altar"};
 }  // namespace
