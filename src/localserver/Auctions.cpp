@@ -201,7 +201,8 @@ void AnswerPending(Session& session, const BSONObject&) {
             return each.owner == session.account->record.playerId && !each.IsLive();
         }));
     };
-    session.Send(Message("AHQPItems").Add(NetStrings::Amount, count(false)).Add("Amt2", count(true)).Document());
+    session.Send(
+        Message("AHQPItems").Add(NetStrings::Amount, count(false)).Add(NetStrings::Amount2, count(true)).Document());
 }
 
 // --- Prices

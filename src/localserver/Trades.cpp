@@ -247,7 +247,8 @@ void Cancel(Session& session, const BSONObject& request) {
 
 // What follows needs an open deal.
 void Offer(Deal& deal, Side& side, const PlayerData& player, const BSONObject& request) {
-    const auto keys = request[NetStrings::MyTradeItems].int32ListValue(), amounts = request["Amt"].int32ListValue();
+    const auto keys = request[NetStrings::MyTradeItems].int32ListValue(),
+               amounts = request[NetStrings::Amount].int32ListValue();
     Side offered{.id = side.id, .coins = request[NetStrings::MyTradeBC].int32Value()};
     for (std::size_t i = 0; i < std::min(keys.size(), amounts.size()) && i < mostStacks; i++)
         if (keys[i] != 0) offered.stacks.push_back({InventoryKey::IntToInventoryKey(keys[i]), amounts[i]});

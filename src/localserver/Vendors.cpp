@@ -44,8 +44,8 @@ bool Pay(Account& account, const VendorCatalogItem& offer) {
 
 void AnswerPurchase(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
-    const auto catalog = VendorNPCCatalog(request["vC"].int32Value());
-    const int index = request["vI"].int32Value();
+    const auto catalog = VendorNPCCatalog(request[NetStrings::vendorCatalog].int32Value());
+    const int index = request[NetStrings::vendorIndex].int32Value();
     const VendorCatalogData* data = VendorCatalogs::GetVendorCatalogData(catalog);
     Account& account = *session.account;
     Message answer("PVi");

@@ -117,13 +117,12 @@ void AuctionDeals::Sell() {
                                        });
                                    }});
     };
-    SelectItemFromInventoryUI::Show(
-        {.header = Text("SELECT_ITEM_TO_SELL"),
-         .offers = AuctionGoods::Contains,
-         .onPicked = askPrice,
-         .topic = Text("SELL"),
-         .body = Text("HOW_MANY_TO_SELL"),
-         .destination = Text("AUCTION_HOUSE")});
+    SelectItemFromInventoryUI::Show({.header = Text("SELECT_ITEM_TO_SELL"),
+                                     .offers = AuctionGoods::Contains,
+                                     .onPicked = askPrice,
+                                     .topic = Text("SELL"),
+                                     .body = Text("HOW_MANY_TO_SELL"),
+                                     .destination = Text("AUCTION_HOUSE")});
 }
 
 void AuctionDeals::Order(InventoryKey item, int amount) {
@@ -242,7 +241,7 @@ void HandleClaimFunds(const BSONObject& message) {
 }
 
 void HandlePending(const BSONObject& message) {
-    AuctionHouseWindow::ShowCounts(Get(message, NetStrings::Amount, 0), Get(message, "Amt2", 0));
+    AuctionHouseWindow::ShowCounts(Get(message, NetStrings::Amount, 0), Get(message, NetStrings::Amount2, 0));
 }
 
 void HandleSlotOpened(const BSONObject& message) {

@@ -3,6 +3,6 @@
 #include "features/auctions/AuctionListing.h"
 
 namespace AuctionHouseWindow {
-void Refresh();  // something has been bought, sold or taken back
+void Refresh();                          // something has been bought, sold or taken back
 void ShowCounts(int sales, int orders);  // of one's own that wait for their owner
 }  // namespace AuctionHouseWindow

@@ -1,7 +1,7 @@
 // Finds goods by a part of their name, or by category and rarity. In a layout: `use GoodsFinder`.
 #pragma once
-#include "data/AuctionGoods.h"
 #include "base/Signal.h"
+#include "data/AuctionGoods.h"
 #include "engine/scene/Component.h"
 
 class GoodsFinder : public Component {

@@ -213,7 +213,8 @@ void TradeOverlayUI::Offer(InventoryKey item, int amount) {
     if (amount == before || (before == 0 && FirstFreeSlot() >= slots)) return Refresh();
     mine.offer.Set(item, amount, Me().GetInventoryData(item));
     mine.status = Text("WHEN_READY_PRESS", {Accept()});
-    if (!FreeLocks(true)) AudioManager::Play(amount < before ? SoundType::TradeTakeItemFromSlot : SoundType::TradeAddItemToSlot);
+    if (!FreeLocks(true))
+        AudioManager::Play(amount < before ? SoundType::TradeTakeItemFromSlot : SoundType::TradeAddItemToSlot);
     SendOffer();
     Refresh();
 }

@@ -224,7 +224,7 @@ void TradeAccountIsTooNew(const BSONObject& message) {
         TradeUIUtility::CancelTrade(false, false);
     else
         PlayerCancelledTrade(id->stringValue(), false);
-    const int level = Get(message, "lvl", 0), hours = Get(message, "TH", 0);
+    const int level = Get(message, NetStrings::levelKey, 0), hours = Get(message, NetStrings::TimeInHours, 0);
     const std::string whose = Text(isMe ? "ACCOUNT_TOO_NEW_FEATURE_SELF" : "ACCOUNT_TOO_NEW_FEATURE_OTHER");
     Ask({.topic = Text("TRADE_FAILED"),
          .body = hours > 0   ? whose + " " + Text("TRADE_BLOCKED_ACCOUNT_AGE", {std::to_string(hours)})
