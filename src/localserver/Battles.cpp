@@ -35,7 +35,8 @@ int DamageOf(const PlayerData& striker, const PlayerData& victim) {
     };
     int damage = std::max(0, std::max(fist, ConfigData::GetBattleDamage(weapon)) - worn(ConfigData::GetArmor));
     for (const auto element : elements) damage += std::max(0, element(weapon) - worn(element));
-    return std::max(least, int(float(damage) * PotionLogic::GetBattleDamageMultiplierForBuffType(striker.playerBuffType)));
+    return std::max(least,
+                    int(float(damage) * PotionLogic::GetBattleDamageMultiplierForBuffType(striker.playerBuffType)));
 }
 
 bool IsCritical(const PlayerData& striker) {
@@ -206,7 +207,8 @@ void AnswerBattle(Session& session, const BSONObject& request) {
 }
 void AnswerEndOfBattles(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
-    for (const std::int32_t lockId : request[NetStrings::ItemIdList].int32ListValue()) SetBattle(session, lockId, false);
+    for (const std::int32_t lockId : request[NetStrings::ItemIdList].int32ListValue())
+        SetBattle(session, lockId, false);
 }
 
 const Gifts gifts{{LockBattle, 1}, {BattleBarrierBasic, 2}, {BattleScoreBoard, 1}, {WeaponGunLaserScifi, 1}};

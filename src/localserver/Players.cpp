@@ -123,15 +123,24 @@ void AnswerSeat(Session& session, const BSONObject& request) {
         TellDeath(session, seat->blockType, p);
 }
 
-const RequestTable table{{"WeOwC", AnswerDress},  {"WeOwU", AnswerUndress},
-                         {"FCh", AnswerFamiliar}, {"BUp", AnswerBelt},
+const RequestTable table{{"WeOwC", AnswerDress},
+                         {"WeOwU", AnswerUndress},
+                         {"FCh", AnswerFamiliar},
+                         {"BUp", AnswerBelt},
                          {"PDC", AnswerDeath},
-                         {"FKPBl", AnswerDeath},  {"FKPpPlE", AnswerDeath},
-                         {"RsP", AnswerRespawn},  {"CPu", AnswerCheckPoint},
+                         {"FKPBl", AnswerDeath},
+                         {"FKPpPlE", AnswerDeath},
+                         {"RsP", AnswerRespawn},
+                         {"CPu", AnswerCheckPoint},
                          {"RpUo", AnswerSeat},
-                         {"PAoP", Relay},         {"PAiP", Relay},
-                         {"SFA", Relay},          {"PFamA", Relay},
-                         {"PpS", Relay},          {"PpE", Relay},
-                         {"PPA", Relay},          {"ActivateBackPS", Relay},
-                         {"WBiTB", AnswerWalkOver},        {"WBAToP", AnswerWalkBy}};
+                         {"PAoP", Relay},
+                         {"PAiP", Relay},
+                         {"SFA", Relay},
+                         {"PFamA", Relay},
+                         {"PpS", Relay},
+                         {"PpE", Relay},
+                         {"PPA", Relay},
+                         {"ActivateBackPS", Relay},
+                         {"WBiTB", AnswerWalkOver},
+                         {"WBAToP", AnswerWalkBy}};
 }  // namespace

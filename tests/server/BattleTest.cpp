@@ -53,8 +53,7 @@ TEST_F(Battle, BlowsOnlyPushUntilOneWithRightsBeginsIt) {
 TEST_F(Battle, TheLastBlowIsToldToBothAndCountedForGood) {
     Switch(anna, true);
     double health = 1;
-    for (int blows = 0; health > 0 && blows < 200; blows++)
-        health = Strike()[NetStrings::HealthBarValue].doubleValue();
+    for (int blows = 0; health > 0 && blows < 200; blows++) health = Strike()[NetStrings::HealthBarValue].doubleValue();
     for (TestClient* client : {&anna, &ben}) {
         const BSONObject news = client->Await("PK");
         EXPECT_EQ(news["U"].stringValue(), ben.playerId);

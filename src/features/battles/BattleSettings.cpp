@@ -1,11 +1,12 @@
-// What owners and their friends set about battles: who begins one, which barriers open for it, whose score is forgotten.
+// What owners and their friends set about battles: who begins one, which barriers open for it, whose score is
+// forgotten.
 #include "config/rules/Locks.h"
 #include "config/text/TextManager.h"
+#include "engine/ui/Image.h"
 #include "net/client/MessageReading.h"
 #include "net/requests/ItemRequests.h"
 #include "net/requests/PlacedItemRequests.h"
 #include "player/record/PlayerData.h"
-#include "engine/ui/Image.h"
 #include "ui/hud/NotificationController.h"
 #include "ui/items/ItemSettingsUI.h"
 #include "ui/popups/Ask.h"
@@ -57,12 +58,14 @@ class ItemScoreBoardUI : public PlacedItemUI {
         OnPress("NegativeButton", &ItemScoreBoardUI::Close);
     }
     const Board* Shown() const {
-        const Board* found = opening ? std::ranges::find(boards, opening->item->blockType, &Board::block) : std::end(boards);
+        const Board* found =
+            opening ? std::ranges::find(boards, opening->item->blockType, &Board::block) : std::end(boards);
         return found == std::end(boards) ? nullptr : found;
     }
     void Show() override {
         const Board* board = Shown();
-        SetLabel("HeaderText", board ? Text("ITEM_RESET", {TextManager::GetBlockTypeName(board->block)}) : Text("ERROR"));
+        SetLabel("HeaderText",
+                 board ? Text("ITEM_RESET", {TextManager::GetBlockTypeName(board->block)}) : Text("ERROR"));
         SetLabel("BodyText", Text(board ? board->question : "ERROR"));
     }
     void AskFirst() {
@@ -112,7 +115,7 @@ class RightsStartBattleUI : public PlacedItemUI {
         const auto* ofArea = dynamic_cast<const ILockSmall*>(lock);
         const bool isOwnClans = player.IsInClan() && player.clanId == CurrentWorld().clanID;
         const bool mayDo =
-            ofWorld  ? ofWorld->DoesPlayerHaveAccessToLock(player.playerId, isOwnClans, player.clanMemberRank) ||
+            ofWorld ? ofWorld->DoesPlayerHaveAccessToLock(player.playerId, isOwnClans, player.clanMemberRank) ||
                           ofWorld->DoesPlayerHaveMinorAccessToLock(player.playerId, isOwnClans, player.clanMemberRank)
             : ofArea ? ofArea->DoesPlayerHaveAccessToLock(player.playerId) ||
                            ofArea->DoesPlayerHaveMinorAccessToLock(player.playerId)

@@ -75,7 +75,7 @@ void HandlePvpKillMessage(const BSONObject& message) {
                   .otherPlayer = other == "World" ? other : NetworkPlayers::GetNameWithId(other, false)};
     if (!isMyDeath) {
         kill.experience = Get(message, "XP", 0);
-        kill.gems = Get(message, "GAmt", 0);
+        kill.gems = Get(message, NetStrings::GemAmount, 0);
         if (kill.experience > 0) Me().GiveExperience(kill.experience);
         if (kill.gems > 0) {
             Me().AddGems(kill.gems);

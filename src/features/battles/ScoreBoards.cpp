@@ -36,7 +36,9 @@ protected:
     virtual void ShowScores(const std::vector<Score>& scores) = 0;
 
     void FindOwnComponents() override { OnPress("NegativeButton", &ScoreBoard::Close); }
-    void HardwareBackButtonPressed() override { Press([this] { Close(); }); }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         ShowScores(scores);
@@ -97,7 +99,9 @@ private:
 class BattleScoreBoardResultsUI : public ScoreBoard<OutgoingMessages::GetBattleScoreBoardData, false> {
     void ShowScores(const std::vector<Score>& scores) override {
         ShowIfAny("Nothing", scores.empty() ? Text("NO_SCORES_YET") : "");
-        RowsOf("Scores/Row").Show(int(scores.size()), [&](Node& row, int i) { ShowRow(row, i, scores[std::size_t(i)]); });
+        RowsOf("Scores/Row").Show(int(scores.size()), [&](Node& row, int i) {
+            ShowRow(row, i, scores[std::size_t(i)]);
+        });
     }
 };
 
@@ -115,8 +119,9 @@ class BattleScoreBoardFactionResultsUI : public ScoreBoard<OutgoingMessages::Get
             SetLabel(std::string("Sides/") + side + "/Total",
                      fmt::format("{} / {}   {}", TextManager::SeparateThousandsWithSpaces(kills),
                                  TextManager::SeparateThousandsWithSpaces(deaths), Ratio(kills, deaths)));
-            RowsOf(std::string("Sides/") + side + "/Scores/Row")
-                .Show(int(members.size()), [&](Node& row, int i) { ShowRow(row, i, members[std::size_t(i)]); });
+            RowsOf(std::string("Sides/") + side + "/Scores/Row").Show(int(members.size()), [&](Node& row, int i) {
+                ShowRow(row, i, members[std::size_t(i)]);
+            });
         }
     }
 };

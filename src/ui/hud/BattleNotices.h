@@ -6,7 +6,7 @@
 // A banner that slides down when a battle begins or ends.
 class BattleOnOffNotification : public Component {
 public:
-    void Setup();  // hidden
+    void Setup();                    // hidden
     void ShowWhenPossible(bool on);  // after the one that is there, and not under a screen
 
     void Update() override;

@@ -23,7 +23,9 @@ class RespawnPopup : public PopupMenuUI {
         OnPress("CheckPoint", [this] { StartOver(false); });
         OnPress("PositiveButton", &RespawnPopup::GoBack);
     }
-    void HardwareBackButtonPressed() override { Press([this] { GoBack(); }); }
+    void HardwareBackButtonPressed() override {
+        Press([this] { GoBack(); });
+    }
 
     Routine DoShowAnimation(bool doInstant) override {
         Fade(true);
