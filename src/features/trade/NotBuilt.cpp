@@ -12,4 +12,5 @@ void TradeBubble::TimeIsUp() { NotBuilt("TradeBubble::TimeIsUp"); }
 void TradeOverlayUI::ItemsDroppedOrTrashed(InventoryKey) { NotBuilt("TradeOverlayUI::ItemsDroppedOrTrashed"); }
 void TradeUIUtility::CancelTrade(bool, bool) { NotBuilt("TradeUIUtility::CancelTrade"); }
 void TradeUIUtility::ClearUITradeVariables() { NotBuilt("TradeUIUtility::ClearUITradeVariables"); }
+void TradeUIUtility::ShowExchange(const std::string&, const std::string&, const std::vector<InventoryKey>&, const std::vector<InventoryKey>&) { NotBuilt("TradeUIUtility::ShowExchange"); }
 void TradeUIUtility::OfferWorldKey(Vector2i) { NotBuilt("TradeUIUtility::OfferWorldKey"); }

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "base/Vectors.h"
 #include "engine/scene/Component.h"
@@ -21,6 +22,9 @@ namespace TradeUIUtility {
 void CancelTrade(bool calledByOnDestroy, bool itemMismatchOnConfirm);
 void ClearUITradeVariables();
 void OfferWorldKey(Vector2i lock);  // the owner picks a player to trade the whole world with
+// Things fly between the two, whose ids these are.
+void ShowExchange(const std::string& starter, const std::string& partner, const std::vector<InventoryKey>& toPartner,
+                  const std::vector<InventoryKey>& toStarter);
 }  // namespace TradeUIUtility
 
 struct TradeOverlayUI {
