@@ -6,6 +6,7 @@
 #include "localserver/Newcomers.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/NetStrings.h"
+#include "net/transport/BrindleTime.h"
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/InventoryRecords.h"
 #include "player/record/WearableHotSpotsValidity.h"
@@ -35,7 +36,8 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.xpAmount = ConfigData::GetTotalXPAmountToLevel(beginning.level);
     record.xpLevel = ConfigData::GetXPLevel(record.xpAmount);
     record.lastLevelClaim = record.xpLevel;
-    record.accountAge = DateTime{DateTime::UtcNow().ticks - 30 * aDay};
+    record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * aDay};
+    record.nextWelcomeGiftClaimTime = BrindleTime::Get();
     record.nameChangeCounter = 1;
     record.tutorialState = TutorialState::TutorialCompleted;
     record.isTutorialQuestsCompleted = true;
@@ -66,9 +68,8 @@ BSONObject Account::Written() const {
 BSONObject Account::PlayerDocument() const {
     BSONObject document = record.GetAsBSON();
     // Nobody gives these bonuses yet: they are always due tomorrow.
-    for (const char* nextClaim : {"nextdailyBonusGiveAwayKey", "nCG", "nextNormalDailyBonusClaimKey",
-                                  "nextVIPDailyBonusClaimKey", "nextDailyAdsRefreshTimeKey", "WGtKey"})
-        document.Set(nextClaim, DateTime::UtcNow().ticks + aDay);
+    for (const char* nextClaim : {"nextdailyBonusGiveAwayKey", "nCG", "nextDailyAdsRefreshTimeKey"})
+        document.Set(nextClaim, BrindleTime::Get().ticks + aDay);
     return document;
 }
 

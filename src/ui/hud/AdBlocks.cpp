@@ -96,7 +96,7 @@ Screen ScreenOfTelevision(Vector2i mapPoint) {
 void GemsWereEarned(const BSONObject&) {
     BackInWorld();
     Me().AddGems(gemsForAVideo);
-    MetriskAnalytics::TrackAddGems(gemsForAVideo);
+    MetriskAnalytics::TrackAddGems("adTVWatch", gemsForAVideo);
     GenericClaimPopupUI::Show({.reward = RewardClaimType::Gems,
                                .amount = gemsForAVideo,
                                .topic = Text("FREE_GEMS"),
