@@ -147,21 +147,24 @@ void AnswerStrike(Session& session, const BSONObject& request) {
     PlayerData& beaten = victim->account->record;
     if (!session.Reaches(victim->MapPoint(), ConfigData::GetBlockOwnRange(WeaponOf(striker)))) return;
 
-    BSONObject news = session.Signed(request);
-    bool isLast = false;
-    if (MayHurt(world, session, *victim)) {
-        const bool isCritical = IsCritical(striker);
-        const int damage = DamageOf(striker, beaten) * (isCritical ? int(ConfigData::criticalDamageMultiplier) : 1);
-        isLast = beaten.HitPlayer(damage, true, ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
-        news.Set(NetStrings::BattleDamage, damage);
-        news.Set(NetStrings::HealthBarValue, double(std::max(0.0f, beaten.GetHealthFromZeroToOne())));
-        if (isCritical) news.Set(NetStrings::IsCrit, true);
-    } else if (world.lockWorldDataHelper && !world.lockWorldDataHelper->punchingAllowed) {
-        return;
-    }
-    session.room->SendToAll(news, &session);
-    news.Set("ID", "HOPC");
-    session.Send(news);
+    const bool hurts = MayHurt(world, session, *victim);
+    if (!hurts && world.lockWorldDataHelper && !world.lockWorldDataHelper->punchingAllowed) return;
+    const bool isCritical = hurts && IsCritical(striker);
+    const int damage =
+        hurts ? DamageOf(striker, beaten) * (isCritical ? int(ConfigData::criticalDamageMultiplier) : 1) : 0;
+    const bool isLast =
+        hurts && beaten.HitPlayer(damage, true, ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
+    const auto news = [&](const char* id) {
+        BSONObject blow = session.Signed(request);
+        blow.Set("ID", id);
+        if (!hurts) return blow;
+        blow.Set(NetStrings::BattleDamage, damage);
+        blow.Set(NetStrings::HealthBarValue, double(std::max(0.0f, beaten.GetHealthFromZeroToOne())));
+        if (isCritical) blow.Set(NetStrings::IsCrit, true);
+        return blow;
+    };
+    session.room->SendToAll(news("HOP"), &session);
+    session.Send(news("HOPC"));
     if (isLast) Defeat(*victim, session, world.GetBattleState(victim->MapPoint()));
 }
 

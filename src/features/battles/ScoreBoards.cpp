@@ -69,6 +69,7 @@ protected:
 private:
     void AskScores() {
         untilNext = 0;
+        if (!ControllerHelper::networkClient) return;
         Client().actionGetBattleScoreBoardPlayerDatas = {
             this, [this](const std::vector<std::string>& ids, const std::vector<std::int32_t>& kills,
                          const std::vector<std::int32_t>& deaths) { Take(ids, kills, deaths); }};
