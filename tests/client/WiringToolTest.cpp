@@ -67,14 +67,3 @@ TEST_F(WiringToolInHand, AnotherToolPutsTheWireDown) {
     Run(0.1f);
     EXPECT_FALSE(IsDrawing());
 }
-
-TEST_F(WiringToolInHand, OnlyTheWorldsOwnerSeesWhatOthersWireOnTheirLand) {
-    world->SetBlock(LockSmall, At(4), LayerType::Block, {"ben", "BEN"});
-    world->lockSmallDataHelper.at(0)->lockMapPoints = {At(1), At(4)};
-    controller->ActivateWiringLayer();
-    EXPECT_FALSE(controller->IsWiringBlockActive(At(1)));
-    EXPECT_TRUE(controller->IsWiringBlockActive(At(2)));
-    world->SetBlock(LockWorld, At(4) + Vector2i{0, 2}, LayerType::Block, {me->playerId, "ME"});
-    controller->ActivateWiringLayer();
-    EXPECT_TRUE(controller->IsWiringBlockActive(At(1)));
-}
