@@ -124,7 +124,7 @@ class VendorScreen : public PopupMenuUI {
 
     void Leave() {
         ShowOverUI::Hide();
-        Client().actionVendorItemBought = nullptr;
+        if (ControllerHelper::networkClient) Client().actionVendorItemBought = nullptr;
         Close();
     }
 
