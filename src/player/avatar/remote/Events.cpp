@@ -127,10 +127,10 @@ void HandleCancelledPlace(const Message& message) {
 }
 
 const MessageTable own{
-    {"UD", Needs::World, HandlePlayerDied},    {"RsP", Needs::World, HandleRespawn},
-    {"GFP", Needs::World, HandleGoFromPortal}, {"WP", Needs::World, HandleWarp},
-    {"DoPSE", Needs::World, HandleOtherWasSummoned},
-    {"C", Needs::World, HandleCollected},      {"CPRPa", Needs::World, HandleCancelledPlace},
+    {"UD", Needs::World, HandlePlayerDied},          {"RsP", Needs::World, HandleRespawn},
+    {"GFP", Needs::World, HandleGoFromPortal},       {"WP", Needs::World, HandleWarp},
+    {"DoPSE", Needs::World, HandleOtherWasSummoned}, {"C", Needs::World, HandleCollected},
+    {"CPRPa", Needs::World, HandleCancelledPlace},
 };
 
 // --- Fights between players
