@@ -6,6 +6,7 @@
 // What newcomers begin with.
 struct Beginning {
     int level = 1, gems = 4000, byteCoins = 25;
+    bool hasTutorial = false;  // they learn to play before they get their gifts
 };
 
 class Account : public Kept {
@@ -15,10 +16,12 @@ public:
     std::string name;
     PlayerData record;
     std::vector<std::string> recentWorlds;  // the last one first
+    bool getsHints = false;                 // at what is new to the player; who was here before them knows the game
 
     // The id is public; the identity that opens the account is not.
     Account(const std::string& playerId, const std::optional<ByteArray>& document);
     void BeginNewPlayer(const Beginning& beginning, int playersBefore);
+    void GiveGifts();
     BSONObject PlayerDocument() const;  // what the client reads at its start
 
     void Add(InventoryKey key, int amount, InventoryRecord record = nullptr);

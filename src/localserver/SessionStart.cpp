@@ -4,6 +4,7 @@
 #include "localserver/Ratings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/Lessons.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/Message.h"
 #include "net/transport/BrindleTime.h"
@@ -34,6 +35,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     // Two devices would throw each other out again and again.
     if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC").Document());
     session.LogIn(wanted);
+    Lessons::Resume(*session.account);
     const Account& account = *session.account;
     const std::vector<HonouredWorld> honoured = WorldsOfTheWeek(session.server);
     session.Send(Message("GPd")

@@ -6,6 +6,7 @@
 #include "localserver/Bans.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/Lessons.h"
 #include "net/requests/Message.h"
 #include "net/transport/SessionState.h"
 #include "world/model/PositionConversions.h"
@@ -82,6 +83,7 @@ void AnswerJoinRandom(Session& session, const BSONObject&) {
 }
 
 void AnswerWorld(Session& session, const BSONObject& request) {
+    Lessons::JoinIfMeant(session, request[NetStrings::WorldKey].stringValue());
     if (!session.room || session.room->world.worldName != request[NetStrings::WorldKey].stringValue())
         return session.Send(
             Message("GetWorldError").Add(NetStrings::JoinResponse, WorldJoinResult::NotAllowed).Document());

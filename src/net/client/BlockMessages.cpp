@@ -15,6 +15,7 @@
 #include "net/client/NetworkClient.h"
 #include "net/requests/NetStrings.h"
 #include "net/requests/SessionRequests.h"
+#include "net/requests/SettingsRequests.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
@@ -38,9 +39,9 @@ void RefreshBuildingMarks() {
 
 // ---------------------------------------------------------------------------------------------------------- blocks
 
-// The first lock of a new player ends the tutorial.
+// With the first lock a new player has learned enough. What still follows, for the client, is the first quest.
 void CompleteTutorial() {
-    Me().ChangeTutorialState(TutorialState::TutorialCompleted, false);
+    OutgoingMessages::SendTutorialStateMessage(TutorialState::TutorialCompleted);
     Me().favoriteWorldList.push_back(NetworkClient::currentWorld);
     OutgoingMessages::SetFavoriteWorld();
     TutorialAnalytics::RecordCompleted();
