@@ -17,11 +17,11 @@ bool IsLearning(const PlayerData& player) {
            player.tutorialState != TutorialState::TutorialPhase4;
 }
 
-// --- The world: two rooms in solid metal. The client's steps know its places.
+// --- The world: two rooms in solid metal. The client's steps know its places. Who runs on arrives at the portal.
 struct Hall {
     int left, bottom, width, height;
 };
-constexpr Hall halls[] = {{28, 44, 16, 9}, {44, 45, 1, 8}, {45, 38, 12, 15}, {60, 39, 12, 14}};
+constexpr Hall halls[] = {{28, 44, 16, 9}, {44, 45, 1, 8}, {45, 38, 8, 15}, {60, 39, 12, 14}};
 constexpr Vector2i start{34, 44}, wayOut{52, 38}, arrival{65, 46};
 
 bool IsHollow(Vector2i p) {
@@ -109,7 +109,7 @@ void Lessons::Build(World& world) {
             if (IsHollow(p))
                 world.SetBlock(MetalBackground1, p, LayerType::Background);
             else
-                world.SetBlock(IsHollow(p + Vector2i{0, 1}) ? SteelBlock : MetalStudded, p);
+                world.SetBlock(IsHollow(p + Vector2i{0, 1}) ? SteelBlock : Obsidian, p);
         }
     for (const int x : {36, 38, 40}) PutPortal(world, TutorialSleepPod, {x, start.y});
     if (IPortal* entrance = PutPortal(world, TutorialCablePortal, start)) entrance->entryPointID = "Start";

@@ -57,7 +57,8 @@ void PodChoice::Awake() {
         for (p.x = 0; p.x < world.worldSizeX; p.x++) {
             if (world.GetBlockType(p) != TutorialSleepPod) continue;
             Node* arrow = Node::Create("PodArrow", node);
-            arrow->SetPosition(PlaceOf(p + Vector2i{0, 1}));
+            constexpr Vector2 toItsMiddle{0.08f, -0.08f};  // the picture hangs from a corner
+            arrow->SetPosition(PlaceOf(p + Vector2i{0, 1}) + toItsMiddle);
             arrow->SetRotation(180);
             auto* picture = arrow->AddComponent<SpriteRenderer>();
             picture->sprite = Sprites::Find("ui/misc/ArrowActiveOrange");

@@ -346,6 +346,7 @@ void Logic::Update() {
         case MoveToPortal:
             if (Tutorial::IsIn(TutorialState::TutorialPhase2)) {
                 if (avatar == beforeTheStep) Guides::Light(jumpButton);
+                if (avatar.x > beforeTheStep.x) Guides::PutOut(jumpButton);
                 Pods::LightPortal(worldUIButtons, avatar);
             } else if (timeCounter > 6) {
                 DoTutorialBotArrows();  // the veil that should have brought them has gone
