@@ -45,7 +45,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.isTutorialQuestsCompleted = true;
     record.cameraZoomLevel = CameraZoomLevel::Normal;
     record.cameraZoomValue = 0.3f;
-    if (beginning.hasTutorial) return Lessons::Begin(*this);
+    if (beginning.tutorialState != TutorialState::TutorialCompleted) return Lessons::Begin(*this, beginning.tutorialState);
     GiveGifts();
     const NewcomerLook look = LookOfNewcomer(playersBefore);
     record.gender = look.gender;

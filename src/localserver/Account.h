@@ -6,7 +6,8 @@
 // What newcomers begin with.
 struct Beginning {
     int level = 1, gems = 4000, byteCoins = 25;
-    bool hasTutorial = false;  // they learn to play before they get their gifts
+    // Before its end they learn to play, and get their gifts later.
+    TutorialState tutorialState = TutorialState::TutorialCompleted;
 };
 
 class Account : public Kept {

@@ -22,12 +22,14 @@ struct Hall {
     int left, bottom, width, height;
 };
 constexpr Hall halls[] = {{28, 44, 16, 9}, {44, 45, 1, 8}, {45, 38, 8, 15}, {60, 39, 12, 14}};
+constexpr Hall window{62, 39, 8, 7};  // where blocks are broken; a wall behind them would take the next blows
 constexpr Vector2i start{34, 44}, wayOut{52, 38}, arrival{65, 46};
 
+bool IsIn(const Hall& hall, Vector2i p) {
+    return p.x >= hall.left && p.x < hall.left + hall.width && p.y >= hall.bottom && p.y < hall.bottom + hall.height;
+}
 bool IsHollow(Vector2i p) {
-    return std::ranges::any_of(halls, [&](const Hall& hall) {
-        return p.x >= hall.left && p.x < hall.left + hall.width && p.y >= hall.bottom && p.y < hall.bottom + hall.height;
-    });
+    return std::ranges::any_of(halls, [&](const Hall& hall) { return IsIn(hall, p); });
 }
 
 IPortal* PutPortal(World& world, BlockType type, Vector2i p) {
@@ -62,10 +64,10 @@ void KeepHint(Session& session, const BSONObject& request) {
 const RequestTable table{{"TState", KeepState}, {"iEC", KeepHint}};
 }  // namespace
 
-void Lessons::Begin(Account& account) {
+void Lessons::Begin(Account& account, TutorialState state) {
     constexpr int freeSlots = 60;
     PlayerData& player = account.record;
-    player.tutorialState = TutorialState::NotStarted;
+    player.tutorialState = state;
     player.inventorySlots = std::int16_t(int(Gifts::All().size()) + freeSlots);
     account.getsHints = true;
     for (const auto& pattern : DailyQuestGiver::tutorialQuestList.quests) {
@@ -106,10 +108,10 @@ void Lessons::Build(World& world) {
     world.SetBlock(None, world.playerStartPosition);
     for (Vector2i p{0, 1}; p.y < world.worldSizeY; p.y++)
         for (p.x = 0; p.x < world.worldSizeX; p.x++) {
-            if (IsHollow(p))
-                world.SetBlock(MetalBackground1, p, LayerType::Background);
-            else
+            if (!IsHollow(p))
                 world.SetBlock(IsHollow(p + Vector2i{0, 1}) ? SteelBlock : Obsidian, p);
+            else if (!IsIn(window, p))
+                world.SetBlock(MetalBackground1, p, LayerType::Background);
         }
     for (const int x : {36, 38, 40}) PutPortal(world, TutorialSleepPod, {x, start.y});
     if (IPortal* entrance = PutPortal(world, TutorialCablePortal, start)) entrance->entryPointID = "Start";

@@ -5,9 +5,10 @@
 class Account;
 class Session;
 class World;
+enum class TutorialState : std::int32_t;
 
 namespace Lessons {
-void Begin(Account& account);   // of a new player
+void Begin(Account& account, TutorialState state);  // of a new player
 void Resume(Account& account);  // at each login
 // The lessons' world is joined by asking for it.
 void JoinIfMeant(Session& session, const std::string& worldName);

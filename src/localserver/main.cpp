@@ -19,7 +19,7 @@ constexpr const char* help =
     "  --level NUMBER    newcomers begin at that level,\n"
     "  --gems NUMBER     with so many gems (4000)\n"
     "  --byte-coins NUMBER  and byte coins (25)\n"
-    "  --tutorial yes    and learn to play first; no: they know it all\n"
+    "  --tutorial yes    and learn to play first; 1 to 4: from that part on; no: they know it all\n"
     "  --admin NAME      that player is an administrator; \"*\" for everybody; may be said again\n"
     "  --jumps yes       players may be anywhere at once, for scripts that put them there\n"
     "  --date DATE       the calendar begins there: 2026-12-05, or 2026-12-05T12:00\n"
@@ -61,7 +61,10 @@ bool ReadOptions(int count, char** arguments, Server::Options& options) {
         else if (option == "--byte-coins" && number && *number >= 0)
             options.newcomers.byteCoins = *number;
         else if (option == "--tutorial" && (value == "yes" || value == "no"))
-            options.newcomers.hasTutorial = value == "yes";
+            options.newcomers.tutorialState =
+                value == "yes" ? TutorialState::NotStarted : TutorialState::TutorialCompleted;
+        else if (option == "--tutorial" && number && *number >= 1 && *number <= 4)
+            options.newcomers.tutorialState = TutorialState(int(TutorialState::TutorialCompleted) + *number);
         else if (option == "--admin" && !value.empty())
             options.admins.insert(value);
         else if (option == "--jumps" && value == "yes")
@@ -88,7 +91,7 @@ int main(int count, char** arguments) {
         return 0;
     }
     Server::Options options;
-    options.newcomers.hasTutorial = RemoteTuningVariables::useFullTutorial;
+    if (RemoteTuningVariables::useFullTutorial) options.newcomers.tutorialState = TutorialState::NotStarted;
     if (!ReadOptions(count, arguments, options)) return 2;
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopping = 1; });
     try {

@@ -239,7 +239,7 @@ void Complete() {
     Bag().ResetYLimit();
     InstructionPopupUI::Show({.analyticsKey = "TUTORIAL_COMPLETED",
                               .topic = Text("TUTORIAL_COMPLETED"),
-                              .body = Text("TUTORIAL_COMPLETED_DIALOGUE")});
+                              .body = Text("TUTORIAL_WORLD_IS_YOURS")});
 }
 }  // namespace
 
