@@ -3,7 +3,6 @@
 #include "account/IdentityService.h"
 #include "account/ProtectedStore.h"
 #include "base/Log.h"
-#include "base/NotBuilt.h"
 #include "base/Settings.h"
 #include "config/Device.h"
 #include "features/chat/Chat.h"
@@ -101,7 +100,9 @@ void UserIdent::UpdateLastLogin(const std::string& token) {
 }
 
 void UserIdent::LogOut() {
+    ForgetPendingRegistration();
     HaldenID.clear();
+    lastLogin.clear();
     idReady = UserIdentState::LoggedOut;
     Settings& settings = Settings::Device();
     settings.DeleteKey(ConfigData::clanMemberLevelNotificationCheckedKey);
@@ -115,11 +116,6 @@ void UserIdent::LogOut() {
     Chat::ForgetClanMessages();
     Chat::ForgetFriendMessages();
     StaticPlayer::SetPlayerData(nullptr);
-}
-
-void UserIdent::ResumePendingRegistration(const std::string& username) {
-    if (ProtectedStore::Device().Get(passwordKey).size() > 1 && username.size() > 1)
-        NotBuilt("UserIdent::RegisterUser");
 }
 
 namespace {

@@ -11,7 +11,16 @@ void ConfigData::ReadDeployment(std::string_view text) {
     const std::pair<std::string_view, std::string*> settings[] = {{"serverAddress", &serverAddress},
                                                                   {"checkIPURI", &checkIPURI},
                                                                   {"locationServiceAddress", &locationServiceAddress},
-                                                                  {"locationServiceKey", &locationServiceKey}};
+                                                                  {"locationServiceKey", &locationServiceKey},
+                                                                  {"accountServiceAddress", &accountServiceAddress},
+                                                                  {"tuningAddress", &tuningAddress},
+                                                                  {"lostPasswordPage", &lostPasswordPage},
+                                                                  {"termsPage", &termsPage},
+                                                                  {"privacyPage", &privacyPage},
+                                                                  {"dataProcessingPage", &dataProcessingPage},
+                                                                  {"personalDataPage", &personalDataPage},
+                                                                  {"helpPage", &helpPage},
+                                                                  {"supportAddress", &supportAddress}};
     for (const std::string& whole : Split(text, '\n')) {
         const std::string_view line = Trim(whole);
         if (line.empty() || line[0] == '#') continue;

@@ -12,6 +12,12 @@ inline std::string checkIPURI;                                  // answers the d
 inline std::string locationServiceAddress, locationServiceKey;  // knows where an address is
 std::string GetLocationServiceURI(std::string_view ip);
 
+inline std::string accountServiceAddress;  // names and passwords; only https
+inline std::string tuningAddress;          // answers with the switches of RemoteTuningVariables
+// Pages for players; a link without an address is dimmed.
+inline std::string lostPasswordPage, termsPage, privacyPage, dataProcessingPage, personalDataPage, helpPage;
+inline std::string supportAddress;  // for e-mail
+
 // Lines like "checkIPURI = https://ip.example.net"; "#" begins a comment.
 void ReadDeployment(std::string_view text);
 }  // namespace ConfigData

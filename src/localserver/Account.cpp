@@ -35,7 +35,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.xpLevel = ConfigData::GetXPLevel(record.xpAmount);
     record.lastLevelClaim = record.xpLevel;
     record.accountAge = DateTime{DateTime::UtcNow().ticks - 30 * aDay};
-    record.nameChangeCounter = 1;
+    record.nameChangeCounter = beginning.isNamed ? 1 : 0;
     record.tutorialState = TutorialState::TutorialCompleted;
     record.isTutorialQuestsCompleted = true;
     record.cameraZoomLevel = CameraZoomLevel::Normal;

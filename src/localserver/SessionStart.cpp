@@ -1,5 +1,6 @@
 // From the first request of a connection to a player in the menus.
 #include "base/Time.h"
+#include "localserver/Logins.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/bson/SimpleBSON.h"
@@ -15,16 +16,21 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     const std::string identity = request["CoID"].stringValue();
     if (identity.empty()) throw BSONError("nobody logs in without an identity");
     if (session.server.IsOnBreak()) return session.Send(Message("MBoC").Document());
+    const BSONValue* token = request.Find("Tk");
+    if (!Logins::MayEnter(session.server, Server::PlayerIdOf(identity), token ? token->stringValue() : ""))
+        return session.Send(Message("IncorrectUser").Document());
     const auto wanted = session.server.OpenAccount(identity);
     // Two devices would throw each other out again and again.
     if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC").Document());
     session.LogIn(wanted);
     const Account& account = *session.account;
+    const Logins::Address address = Logins::AddressOf(session.server, account.id);
     session.Send(Message("GPd")
                      .Add("pD", SimpleBSON::Dump(account.PlayerDocument()).value())
                      .Add("U", account.record.playerId)
                      .Add("UN", account.name)
-                     .Add("Email", "")
+                     .Add(NetStrings::EmailKey, address.email)
+                     .Add(NetStrings::EmailVerifiedKey, address.isVerified)
                      .Add(NetStrings::WorldNameKey, account.record.favoriteWorldList)
                      .Document());
 }

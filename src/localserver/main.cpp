@@ -17,6 +17,8 @@ constexpr const char* help =
     "  --level NUMBER    newcomers begin at that level,\n"
     "  --gems NUMBER     with so many gems (4000)\n"
     "  --byte-coins NUMBER  and byte coins (25)\n"
+    "  --named yes       as if they had chosen a name; nobody asks them for one\n"
+    "  --region US-CA    where all clients are, for whoever looks that up (FI-18)\n"
     "  --admin NAME      that player is an administrator; \"*\" for everybody; may be said again\n"
     "  --seed NUMBER     the same number, the same landscapes and loot\n"
     "  --help            this text\n"
@@ -45,6 +47,10 @@ bool ReadOptions(int count, char** arguments, Server::Options& options) {
             options.newcomers.gems = *number;
         else if (option == "--byte-coins" && number && *number >= 0)
             options.newcomers.byteCoins = *number;
+        else if (option == "--named")
+            options.newcomers.isNamed = value == "yes";
+        else if (option == "--region" && !value.empty())
+            options.region = value;
         else if (option == "--admin" && !value.empty())
             options.admins.insert(value);
         else if (option == "--seed" && number)

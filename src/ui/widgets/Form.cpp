@@ -6,11 +6,13 @@
 #include "config/text/CleanText.h"
 #include "config/text/SymbolConverter.h"
 #include "config/text/TextManager.h"
+#include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
 #include "ui/framework/BaseMenuUI.h"
 #include "ui/sprites/UISpriteStorage.h"
 #include "ui/widgets/DropDown.h"
@@ -18,7 +20,7 @@
 namespace {
 const LayoutWord word{"form", [](Node& piece, const Words&) { piece.GetOrAddComponent<Form>(); }};
 
-constexpr std::array kinds{"Switch", "Number", "Line", "Message", "Choice", "Tabs", "Note", "Press", "Pick"};
+constexpr std::array kinds{"Switch", "Number", "Line", "Slide", "Message", "Choice", "Tabs", "Note", "Press", "Pick"};
 constexpr float holdSeconds = 0.4f, stepSeconds = 0.06f, fastAfter = 2;  // then in tens
 constexpr float dim = 0.45f;
 constexpr Color ink = Color::FromBytes(0x4A, 0x2A, 0x2A), red = Color::FromBytes(0xB0, 0x26, 0x26);
@@ -32,7 +34,7 @@ Form& Form::Clear() {
         }
     rows.clear();
     steppers.clear();
-    changed = {};
+    changed = confirmed = {};
     return *this;
 }
 
@@ -118,6 +120,32 @@ Form& Form::Line(const std::string& key, std::string& value, int mostLetters) {
     field->SetText(value, false);
     field->changed.Add(this, [&value](const std::string& text) { value = text; });
     field->ended.Add(this, [this](const std::string&) { Tell(); });
+    field->submitted.Add(this, [this](const std::string&) {
+        if (const auto now = confirmed) now();
+    });
+    return *this;
+}
+Form& Form::Secret(const std::string& key, std::string& value, int mostLetters) {
+    Line(key, value, mostLetters);
+    FieldOf(rows.back())->content = InputField::Content::Password;
+    return *this;
+}
+
+Form& Form::Slide(const std::string& key, int& value, int least, int most) {
+    Node& part = Add("Slide", key);
+    auto* slider = BaseMenuUI::FindComponent<Slider>(&part, "Slider");
+    auto* amount = BaseMenuUI::FindComponent<Label>(&part, "Amount");
+    slider->SetRange(least, most, true);
+    const auto show = [=, &value] {
+        slider->SetValue(value, false);
+        amount->SetText(std::to_string(value));
+    };
+    slider->changed.Add(this, [=, this, &value](double now) {
+        value = int(now);
+        Tell();
+    });
+    rows.back().show = show;
+    show();
     return *this;
 }
 
@@ -251,8 +279,25 @@ Form& Form::Changed(std::function<void()> newChanged) {
     changed = std::move(newChanged);
     return *this;
 }
+Form& Form::Confirmed(std::function<void()> newConfirmed) {
+    confirmed = std::move(newConfirmed);
+    return *this;
+}
+
+InputField* Form::FieldOf(const Row& row) const {
+    const Node* part = row.node ? row.node->Find("Value") : nullptr;
+    return part ? part->GetComponent<InputField>() : nullptr;
+}
+void Form::GoToNextField() const {
+    std::vector<InputField*> fields;
+    for (const Row& row : rows)
+        if (InputField* field = FieldOf(row)) fields.push_back(field);
+    const auto current = std::ranges::find(fields, InputField::Current());
+    if (current != fields.end()) (current + 1 == fields.end() ? fields.front() : *(current + 1))->TakeKeyboard();
+}
 
 void Form::Update() {
+    if (Input::WasPressed(Key::Tab)) GoToNextField();
     for (const Row& row : rows) {
         if (!row.node || !row.isUsable) continue;
         const bool isUsable = row.isUsable();

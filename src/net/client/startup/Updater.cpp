@@ -6,7 +6,7 @@
 #include "base/Text.h"
 #include "config/Device.h"
 #include "config/Process.h"
-#include "engine/device/Memory.h"
+#include "engine/device/Facts.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
