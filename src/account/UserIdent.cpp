@@ -94,6 +94,14 @@ void UserIdent::ForceNewHaldenId() {
     idReady = UserIdentState::Nothing;
 }
 
+void UserIdent::BeginAsKnownPlayer() {
+    Settings& settings = Settings::Device();
+    if (settings.HasKey(loggedOutKey)) return;
+    settings.SetInt(ConfigData::legalTextsShownSaveKey, 2);
+    settings.SetInt(ConfigData::shouldShowAgeViewSaveKey, 0);
+    ForceNewHaldenId();
+}
+
 void UserIdent::UpdateLastLogin(const std::string& token) {
     lastLogin = token;
     ProtectedStore::Device().Set(lastLoginKey, token);

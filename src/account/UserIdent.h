@@ -35,8 +35,9 @@ public:
     static OutgoingMessages::LoginInfo GetLoginInfo() { return {HaldenID, lastLogin}; }
     static void UpdateLastLogin(const std::string& token);
     static void SetHaldenIDAndMarkReady(const std::string& id);
-    static void ForceNewHaldenId();  // a new game; the next component asks for an identity unless one is known
-    static void LogOut();            // forgets the player, too
+    static void BeginAsKnownPlayer();  // a device without anybody in front: no questions of a first start
+    static void ForceNewHaldenId();    // a new game; the next component asks for an identity unless one is known
+    static void LogOut();              // forgets the player, too
 
     // --- A name and a password (Accounts.cpp). The answer comes between two frames. What it brings is kept whether or
     // not somebody hears it.

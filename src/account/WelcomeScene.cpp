@@ -43,11 +43,19 @@ void BuildWelcomeScene() {
     Node::Create("WelcomeSceneLogic")->AddComponent<WelcomeSceneLogic>();
 }
 const SceneMaker maker{SceneLoader::welcomeSceneName, BuildWelcomeScene};
+
+// Nobody misses the connection afterwards.
+void Disconnect() {
+    NetworkClient* client = ControllerHelper::networkClient;
+    if (!client) return;
+    client->ForceDisconnect();
+    client->tcpConnectionOpenedCorrectly = false;
+}
 }  // namespace
 
 void WelcomeSceneLogic::Awake() {
     instance = this;
-    if (NetworkClient* client = ControllerHelper::networkClient) client->ForceDisconnect();
+    Disconnect();
     if (AudioManager* audio = ControllerHelper::audioManager) audio->PlayMainMenuMusic();
 }
 
@@ -78,7 +86,7 @@ T* WelcomeSceneLogic::Make(Screen screen) {
 }
 
 void WelcomeSceneLogic::ShowChoice(bool isShown) {
-    for (const char* button : {"Start", "Login"}) view->Find(button)->SetActive(isShown);
+    for (const char* piece : {"Logo", "Start", "Login"}) view->Find(piece)->SetActive(isShown);
 }
 
 void WelcomeSceneLogic::AskForTerms() {
@@ -142,7 +150,7 @@ bool WelcomeSceneLogic::CheckVersion() {
 
 void WelcomeSceneLogic::SetVersionCheckOK() {
     versionCheckOK = true;
-    if (NetworkClient* client = ControllerHelper::networkClient) client->ForceDisconnect();
+    Disconnect();
     if (std::exchange(waitsForVersionSince, 0) > 0 && login) login->LogIn();
 }
 

@@ -20,7 +20,22 @@ void ConfigData::ReadDeployment(std::string_view text) {
                                                                   {"dataProcessingPage", &dataProcessingPage},
                                                                   {"personalDataPage", &personalDataPage},
                                                                   {"helpPage", &helpPage},
-                                                                  {"supportAddress", &supportAddress}};
+                                                                  {"supportAddress", &supportAddress},
+                                                                  {"newsAddress", &newsAddress},
+                                                                  {"videoDataAddress", &videoDataAddress},
+                                                                  {"videoDataKey", &videoDataKey},
+                                                                  {"featuredVideosPlaylist", &featuredVideosPlaylist},
+                                                                  {"officialVideosPlaylist", &officialVideosPlaylist},
+                                                                  {"videoPageAddress", &videoPageAddress},
+                                                                  {"videoThumbnailAddress", &videoThumbnailAddress},
+                                                                  {"youtubeLink", &youtubeLink},
+                                                                  {"liveStreamLink", &liveStreamLink},
+                                                                  {"instagramLink", &instagramLink},
+                                                                  {"chatterlyLink", &chatterlyLink},
+                                                                  {"twitterLink", &twitterLink},
+                                                                  {"forumsLink", &forumsLink},
+                                                                  {"wikiLink", &wikiLink},
+                                                                  {"discordLink", &discordLink}};
     for (const std::string& whole : Split(text, '\n')) {
         const std::string_view line = Trim(whole);
         if (line.empty() || line[0] == '#') continue;

@@ -17,6 +17,15 @@ inline std::string tuningAddress;          // answers with the switches of Remot
 // Pages for players; a link without an address is dimmed.
 inline std::string lostPasswordPage, termsPage, privacyPage, dataProcessingPage, personalDataPage, helpPage;
 inline std::string supportAddress;  // for e-mail
+inline std::string newsAddress;     // of the news and their pictures; empty: those that came with the game
+
+// --- The game's pages elsewhere. Without a video platform the menu has no page for them; a link without an address
+// has no button.
+inline std::string videoDataAddress, videoDataKey;                  // answers what a playlist holds
+inline std::string featuredVideosPlaylist, officialVideosPlaylist;  // their ids
+inline std::string videoPageAddress, videoThumbnailAddress;         // the id of a video follows
+inline std::string youtubeLink, liveStreamLink, instagramLink, chatterlyLink, twitterLink, forumsLink, wikiLink,
+    discordLink;
 
 // Lines like "checkIPURI = https://ip.example.net"; "#" begins a comment.
 void ReadDeployment(std::string_view text);

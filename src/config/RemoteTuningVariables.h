@@ -1,10 +1,13 @@
-// Switches that the makers can turn from afar. Until a service sets them they keep the values of this build.
+// Switches that the makers can turn from afar (services/RemoteTuning.cpp). Until they do, or when a switch is missing
+// there, it has the value that stands here.
 #pragma once
 #include <array>
 
 namespace RemoteTuningVariables {
 inline bool useFullTutorial = false;  // the tutorial goes on through the main menu, into the player's first world
 inline std::array<bool, 5> showLoungeWorldInMainMenu{};  // by language
+inline bool useNimbusAds = false, useAdverraAds = true;  // whose videos are shown
+inline int startErrorMessage = 0;                        // another text for a failed connection; 0: the usual one
 }  // namespace RemoteTuningVariables
 
 namespace ConfigData {

@@ -73,7 +73,7 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
         !room.world.SetBlock(type, p, layer, {account.record.playerId, account.name})) {
         // The client has taken the item out of its inventory already, and gets it back with this.
         session.Send(Message(hasRoom ? "RollbackSetBlockNoRightToModify" : "RollbackSetBlockItemLimitReached")
-                         .Add("IK", InventoryKey::InventoryKeyToInt(key))
+                         .Add(NetStrings::InventoryKey, InventoryKey::InventoryKeyToInt(key))
                          .Add(p)
                          .Document());
         if (!isHeld) session.SendInventory();
@@ -139,7 +139,7 @@ void GiveExperience(Session& session, int amount) {
     if (amount < 1) return;
     PlayerData& player = session.account->record;
     session.account->isChanged = true;
-    session.Send(Message("XP").Add("Amt", amount).Document());
+    session.Send(Message("XP").Add(NetStrings::Amount, amount).Document());
     if (player.GiveExperience(amount))
         session.room->SendToAll(
             Message("OPEXP").Add("U", player.playerId).Add(NetStrings::XPLevelIDKey, player.xpLevel).Document(),

@@ -120,7 +120,8 @@ void KeepOwn(World& world, Vector2i p, const WorldItem& old, const WorldItem& it
 void AnswerItemUpdate(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     World& world = session.room->world;
-    const WorldItem old = world.GetWorldItemData(p), item = DataFactory::SpawnFromBSON(BSONObject(request["WiB"]));
+    const WorldItem old = world.GetWorldItemData(p),
+                    item = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
     // Who may not change it gets the old one back.
     if (MayChange(session, p, old, item)) {
         KeepOwn(world, p, old, item);
@@ -134,7 +135,7 @@ void AnswerSecure(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const bool isFree = !session.IsUsedByAnother(p);
     if (isFree) session.securedItem = p;
-    session.Send(Message("TTSWi").Add("S", isFree).Document());
+    session.Send(Message("TTSWi").Add(NetStrings::Success, isFree).Document());
 }
 void AnswerRelease(Session& session, const BSONObject&) { session.securedItem.reset(); }
 
@@ -167,7 +168,7 @@ void AnswerAnimation(Session& session, const BSONObject& request) {
 void AnswerRecord(Session& session, const BSONObject& request) {
     if (!session.account) return;
     const PlayerData& player = session.account->record;
-    const InventoryKey key = InventoryKey::IntToInventoryKey(request["IK"].int32Value());
+    const InventoryKey key = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
     const InventoryRecord record = player.GetInventoryData(key);
     if (!record || !player.IsItemAvailable(key)) return;
     session.Send(Message("CiD")

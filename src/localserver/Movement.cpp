@@ -6,8 +6,9 @@
 
 namespace {
 void AnswerPosition(Session& session, const BSONObject& request) {
-    if (!session.isInside || !request.ContainsKey("x")) return;  // it hasn't moved
-    const Vector2 position{float(request["x"].doubleValue()), float(request["y"].doubleValue())};
+    if (!session.isInside || !request.ContainsKey(NetStrings::PosX)) return;  // it hasn't moved
+    const Vector2 position{float(request[NetStrings::PosX].doubleValue()),
+                           float(request[NetStrings::PosY].doubleValue())};
     if (!std::isfinite(position.x) || !std::isfinite(position.y)) throw BSONError("there is no such place");
     session.position = position;
     session.animation = request["a"].int32Value();

@@ -1,15 +1,22 @@
 // From the first request of a connection to a player in the menus.
 #include "base/Time.h"
 #include "localserver/Logins.h"
+#include "localserver/Ratings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/Message.h"
+#include "net/transport/BrindleTime.h"
 #include "net/transport/BuildHelper.h"
 
 namespace {
+constexpr std::int32_t newsVersion = 1;  // one more with each issue: players get a badge until they have read it
+
 void AnswerVersionCheck(Session& session, const BSONObject&) {
-    session.Send(Message("VChk").Add("VN", BuildHelper::versionNumber).Add("S", true).Document());
+    session.Send(Message("VChk")
+                     .Add(NetStrings::VersionNumberKey, BuildHelper::versionNumber)
+                     .Add(NetStrings::Success, true)
+                     .Document());
 }
 
 void AnswerPlayerData(Session& session, const BSONObject& request) {
@@ -25,18 +32,22 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     session.LogIn(wanted);
     const Account& account = *session.account;
     const Logins::Address address = Logins::AddressOf(session.server, account.id);
+    const std::vector<HonouredWorld> honoured = WorldsOfTheWeek(session.server);
     session.Send(Message("GPd")
-                     .Add("pD", SimpleBSON::Dump(account.PlayerDocument()).value())
+                     .Add(NetStrings::PlayerDataKey, SimpleBSON::Dump(account.PlayerDocument()).value())
                      .Add("U", account.record.playerId)
-                     .Add("UN", account.name)
                      .Add(NetStrings::EmailKey, address.email)
                      .Add(NetStrings::EmailVerifiedKey, address.isVerified)
+                     .Add(NetStrings::Username, account.name)
                      .Add(NetStrings::WorldNameKey, account.record.favoriteWorldList)
+                     .Add("NV", newsVersion)
+                     .Add("WV", honoured.empty() ? 0 : WeekNumber(honoured[0].monday))
+                     .Add("Wo", honoured.empty() ? "" : honoured[0].name)
                      .Document());
 }
 
 void AnswerServerTime(Session& session, const BSONObject&) {
-    session.Send(Message("ST").Add("STime", DateTime::UtcNow().ticks).Add("SSlp", 0).Document());
+    session.Send(Message("ST").Add("STime", BrindleTime::Get().ticks).Add("SSlp", 0).Document());
 }
 
 void AnswerPing(Session&, const BSONObject&) {}  // the reply that every packet gets is enough

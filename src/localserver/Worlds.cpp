@@ -18,16 +18,16 @@ bool IsWorldName(const std::string& name) {
     });
 }
 
-BSONObject Refusal(WorldJoinResult result) { return Message("TTjW").Add("JR", result).Document(); }
+BSONObject Refusal(WorldJoinResult result) { return Message("TTjW").Add(NetStrings::JoinResponse, result).Document(); }
 
 void AnswerWorldInformation(Session& session, const BSONObject& request) {
     constexpr std::int32_t newWorld = -3;
-    const std::string name = request["WN"].stringValue();
+    const std::string name = request[NetStrings::WorldNameKey].stringValue();
     const Room* room = session.server.FindRoom(name);
     const bool isKnown = IsWorldName(name) && session.server.IsWorldKnown(name);
     session.Send(Message("MWli")
-                     .Add("WN", name)
-                     .Add("Ct", isKnown ? std::int32_t(room ? room->players.size() : 0) : newWorld)
+                     .Add(NetStrings::WorldNameKey, name)
+                     .Add(NetStrings::Count, isKnown ? std::int32_t(room ? room->players.size() : 0) : newWorld)
                      .Document());
 }
 
@@ -46,22 +46,23 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
     session.Join(room);
     session.account->NoteVisit(name);
     Message answer("TTjW");
-    answer.Add("JR", WorldJoinResult::Ok).Add("WN", name);
-    if (isNew) answer.Add("WB", biome);  // the client pays for it, too
+    answer.Add(NetStrings::JoinResponse, WorldJoinResult::Ok).Add(NetStrings::WorldNameKey, name);
+    if (isNew) answer.Add(NetStrings::WorldBiome, biome);  // the client pays for it, too
     session.Send(answer.Document());
 }
 
 void AnswerJoin(Session& session, const BSONObject& request) {
-    const BSONValue* biome = request.Find("WB");
+    const BSONValue* biome = request.Find(NetStrings::WorldBiome);
     const std::int32_t wanted = biome ? biome->int32Value() : 0;
     const bool isOne = wanted >= 0 && wanted <= std::int32_t(BasicWorldBiome::Alien);
-    Join(session, request["W"].stringValue(), isOne ? BasicWorldBiome(wanted) : BasicWorldBiome::Forest);
+    Join(session, request[NetStrings::WorldKey].stringValue(),
+         isOne ? BasicWorldBiome(wanted) : BasicWorldBiome::Forest);
 }
 
 // Through a portal of another world. Those that a group opens lead to worlds that aren't here.
 void AnswerJoinAtPortal(Session& session, const BSONObject& request) {
-    if (!request.ContainsKey("W")) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
-    Join(session, request["W"].stringValue());
+    if (!request.ContainsKey(NetStrings::WorldKey)) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
+    Join(session, request[NetStrings::WorldKey].stringValue());
 }
 
 void AnswerJoinRandom(Session& session, const BSONObject&) {
@@ -72,8 +73,9 @@ void AnswerJoinRandom(Session& session, const BSONObject&) {
 }
 
 void AnswerWorld(Session& session, const BSONObject& request) {
-    if (!session.room || session.room->world.worldName != request["W"].stringValue())
-        return session.Send(Message("GetWorldError").Add("JR", WorldJoinResult::NotAllowed).Document());
+    if (!session.room || session.room->world.worldName != request[NetStrings::WorldKey].stringValue())
+        return session.Send(
+            Message("GetWorldError").Add(NetStrings::JoinResponse, WorldJoinResult::NotAllowed).Document());
     const World& world = session.room->world;
     const BSONValue* entrance = request.Find(NetStrings::EntranceId);
     const WorldItem portal =
@@ -92,24 +94,24 @@ BSONObject Portrait(const Session& session, bool isArriving) {
     for (const PerksType perk : account.record.activePerks) perks.push_back(std::int32_t(perk));
     return Message("AnP")
         .Add("U", account.record.playerId)
-        .Add("UN", account.name)
-        .Add("x", double(session.position.x))
-        .Add("y", double(session.position.y))
+        .Add(NetStrings::Username, account.name)
+        .Add(NetStrings::PosX, double(session.position.x))
+        .Add(NetStrings::PosY, double(session.position.y))
         .Add("a", session.animation)
         .Add("d", session.direction)
         .Add("spots", spots)
         .Add("familiar", account.record.familiarBlockType)
         .Add("familiarName", account.record.familiarName)
         .Add("isFamiliarMaxLevel", account.record.isFamiliarMaxLevel)
-        .Add("Gnd", account.record.gender)
+        .Add(NetStrings::playerInfoGenderKey, account.record.gender)
         .Add("skin", account.record.skinColorIndex)
         .Add("faceAnim", account.record.defaultFaceAnimationIndex)
-        .Add("Ctry", std::int32_t(account.record.countryCode))
+        .Add(NetStrings::PlayerInfoCountryCodeKey, std::int32_t(account.record.countryCode))
         .Add(NetStrings::XPLevelIDKey, account.record.xpLevel)
-        .Add("IsVIP", account.record.IsPlayerCurrentlyVIP())
+        .Add(NetStrings::IsVIP, account.record.IsPlayerCurrentlyVIP())
         .Add("pAPewf", perks)
         .Add("inPortal", isArriving)
-        .Add("SIc", session.statusIcon)
+        .Add(NetStrings::StatusIcon, session.statusIcon)
         .Document();
 }
 

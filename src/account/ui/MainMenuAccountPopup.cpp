@@ -6,7 +6,6 @@
 #include "config/text/AccountRules.h"
 #include "config/text/TextManager.h"
 #include "engine/device/Web.h"
-#include "engine/ui/InputField.h"
 #include "net/client/LoadingScreenController.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
@@ -34,8 +33,9 @@ const ScreenMaker<PopupChangePasswordUI> passwordMaker{Screen::PopupChangePasswo
 constexpr int longestPassword = 100, longestEmail = 256;
 
 void AddWayBack(Form& form) {
-    form.Press("FORGOT_PASSWORD", Text("RECOVER"), [] { Web::OpenInBrowser(WebServices::RecoveryPage()); })
-        .When([] { return !WebServices::RecoveryPage().empty(); });
+    form.Press("FORGOT_PASSWORD", Text("RECOVER"), [] { Web::OpenInBrowser(WebServices::RecoveryPage()); }).When([] {
+        return !WebServices::RecoveryPage().empty();
+    });
 }
 
 const char* TextOf(AccountOutcome outcome, const char* refusal) {
@@ -76,14 +76,16 @@ void MainMenuAccountPopup::DoVisualRefresh() {
 
 void MainMenuAccountPopup::ShowCompleted() {
     PopupMenuUI::ShowCompleted();
-    if (auto* first = FindGameObject("Form")->GetComponentInChildren<InputField>()) first->TakeKeyboard();
+    FindComponent<Form>("Form")->BeginTyping();
 }
 void MainMenuAccountPopup::HideCompleted() {
     for (std::string* typed : {&oldPassword, &password, &passwordAgain}) typed->clear();
     FindComponent<Form>("Form")->Clear();
     PopupMenuUI::HideCompleted();
 }
-void MainMenuAccountPopup::HardwareBackButtonPressed() { Press([this] { Close(); }); }
+void MainMenuAccountPopup::HardwareBackButtonPressed() {
+    Press([this] { Close(); });
+}
 
 void MainMenuAccountPopup::Send() {
     problem.clear();
@@ -180,8 +182,7 @@ void MainMenuAccountPopup::FillPassword(Form& form) {
     if (!StaticPlayer::email.empty()) AddWayBack(form);
 }
 void MainMenuAccountPopup::SendPassword() {
-    if (oldPassword.empty() || password.empty())
-        return Refuse(PasswordChecker::GetErrorMessage(NameValidity::IsNull));
+    if (oldPassword.empty() || password.empty()) return Refuse(PasswordChecker::GetErrorMessage(NameValidity::IsNull));
     if (const std::string complaint = ComplaintAbout(password); !complaint.empty()) return Refuse(complaint);
     if (password != passwordAgain) return Refuse(Text("PASSWORDS_DONT_MATCH"));
     Wait("SAVING_TO_SERVER");

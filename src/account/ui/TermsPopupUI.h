@@ -2,6 +2,7 @@
 // scene shows it to newcomers, the main menu to players who have left the terms or come from another device. Nothing of
 // the date is kept.
 #pragma once
+#include "base/Time.h"
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/popups/PopupEvents.h"
 

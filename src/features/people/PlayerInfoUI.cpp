@@ -1,5 +1,6 @@
 // The player's own sheet: looks, level, what the clothes protect from, and perks. The server and the others hear of
 // new looks once it hides.
+#include "account/ui/LooksPickers.h"
 #include "base/Text.h"
 #include "config/Device.h"
 #include "config/Limits.h"
@@ -68,6 +69,7 @@ std::string ArmorText(const PlayerData& player) {
 
 class PlayerInfoUI : public PopupMenuUI {
     void FindOwnComponents() override {
+        LooksPickers::changed.Add(this, [this] { ShowLooks(); });
         OnPress("NegativeButton", &PlayerInfoUI::GoBack);
         OnPress("PositiveButton", [] {
             MetriskAnalytics::TrackUIInteraction("AdjustPerks", "PlayerInfo");
@@ -99,18 +101,15 @@ class PlayerInfoUI : public PopupMenuUI {
         FindComponent<Figure>("Top/Avatar/Figure")->Avatar().Wear(LooksOf(me));
         const DateTime now = BrindleTime::Get();
         const bool isVIP = me.IsPlayerCurrentlyVIP();
-        // Countries and skins are chosen on screens that come with the account.
-        const auto later = [] { return false; };
         const int tone = ConfigData::IsBlockSkinColorIndexOverriding(me.skinColorIndex)
                              ? me.skinColorIndexBeforeOverride
                              : me.skinColorIndex;
         FindComponent<Form>("Top/Form")
             ->Clear()
             .Press("GENDER", Text(me.gender == Gender::Female ? "FEMALE" : "MALE"), [this] { ChangeGender(); })
-            .Press("COUNTRY", Text("SET_COUNTRY"), {})
-            .When(later)
-            .Press("SKIN_TONE", Text("TONE_X", {std::to_string(tone + 1)}), {})
-            .When(later)
+            .Press("COUNTRY", Text("SET_COUNTRY"), [] { ControllerHelper::rootUI->Open(Screen::CountrySelectionUI); })
+            .Press("SKIN_TONE", Text("TONE_X", {std::to_string(tone + 1)}),
+                   [] { ControllerHelper::rootUI->Open(Screen::CharacterColorSelectionUI); })
             .Press("VIP", Text("GET_VIP"), [] { Shop::Open(); })
             .Says([=, end = me.vipEndTime] {
                 return fmt::format("{}: {}", Text("VIP"),

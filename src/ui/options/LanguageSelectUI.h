@@ -1,5 +1,5 @@
-// The languages, each by its own name. In the welcome scene the texts change at once; elsewhere the game begins anew, so
-// that every screen is built again.
+// The languages, each by its own name. In the welcome scene the texts change at once; elsewhere the game begins anew,
+// so that every screen is built again.
 #pragma once
 #include "ui/framework/PopupMenuUI.h"
 

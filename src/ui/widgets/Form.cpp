@@ -127,7 +127,7 @@ Form& Form::Line(const std::string& key, std::string& value, int mostLetters) {
 }
 Form& Form::Secret(const std::string& key, std::string& value, int mostLetters) {
     Line(key, value, mostLetters);
-    FieldOf(rows.back())->content = InputField::Content::Password;
+    Fields().back()->content = InputField::Content::Password;
     return *this;
 }
 
@@ -284,20 +284,24 @@ Form& Form::Confirmed(std::function<void()> newConfirmed) {
     return *this;
 }
 
-InputField* Form::FieldOf(const Row& row) const {
-    const Node* part = row.node ? row.node->Find("Value") : nullptr;
-    return part ? part->GetComponent<InputField>() : nullptr;
+std::vector<InputField*> Form::Fields() const {
+    std::vector<InputField*> fields;
+    for (const Row& row : rows) {
+        const Node* part = row.node ? row.node->Find("Value") : nullptr;
+        if (InputField* field = part ? part->GetComponent<InputField>() : nullptr) fields.push_back(field);
+    }
+    return fields;
+}
+void Form::BeginTyping() const {
+    if (const auto fields = Fields(); !fields.empty()) fields.front()->TakeKeyboard();
 }
 void Form::GoToNextField() const {
-    std::vector<InputField*> fields;
-    for (const Row& row : rows)
-        if (InputField* field = FieldOf(row)) fields.push_back(field);
+    const std::vector<InputField*> fields = Fields();
     const auto current = std::ranges::find(fields, InputField::Current());
     if (current != fields.end()) (current + 1 == fields.end() ? fields.front() : *(current + 1))->TakeKeyboard();
 }
 
 void Form::Update() {
-    if (Input::WasPressed(Key::Tab)) GoToNextField();
     for (const Row& row : rows) {
         if (!row.node || !row.isUsable) continue;
         const bool isUsable = row.isUsable();
@@ -321,6 +325,7 @@ void Form::Update() {
 
 // A piece of a layout that likes a height gets no more than its rows need.
 void Form::LateUpdate() {
+    if (Input::WasPressed(Key::Tab)) GoToNextField();  // what was typed before it has reached its field
     auto* piece = GetComponent<LayoutPiece>();
     if (!std::exchange(hasNewRows, false) || !piece || piece->height <= 0) return;
     if (mostHeight == 0) mostHeight = piece->height;

@@ -52,8 +52,9 @@ public:
 
     Form& Changed(std::function<void()> changed);      // after any row's change
     Form& Confirmed(std::function<void()> confirmed);  // the enter key in a field; Tab leads to the next one
-    bool IsValid() const;                          // no row complains
-    void ShowAgain();                              // when something else has changed the values
+    void BeginTyping() const;                          // in the first field
+    bool IsValid() const;                              // no row complains
+    void ShowAgain();                                  // when something else has changed the values
 
     void Update() override;
     void LateUpdate() override;
@@ -87,7 +88,7 @@ private:
     void ShowName(const Row& row) const;
     void ShowCleaned(InputField* field, std::string& value, int mostLetters, TextUse use);
     void Tell();
-    InputField* FieldOf(const Row& row) const;
+    std::vector<InputField*> Fields() const;
     void GoToNextField() const;
 
     std::vector<Row> rows;

@@ -1,6 +1,7 @@
 // What the title scene says when the session doesn't begin.
 #include "account/UserIdent.h"
 #include "base/Log.h"
+#include "config/RemoteTuningVariables.h"
 #include "config/text/TextManager.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
@@ -43,7 +44,12 @@ void TitleScreenLogic::CheckForTrouble() {
         connectionIssueTimeoutDurationInSeconds++;
         lastConnectionIssueComplainTime = now + connectionIssueTimeoutDurationInSeconds;
         if (connection != Connection::GotPlayerData) connection = Connection::TimedOut;
-        ShowWindow(GetLocalizedText("NO_CONNECTION"), GetLocalizedText("COULD_NOT_CONNECT_TO_SERVER"), "RETRY", retry);
+        if (const int message = RemoteTuningVariables::startErrorMessage)
+            ShowWindow("Hey this is a new error",
+                       "Why is the server down? Must be because of " + std::to_string(message), "RETRY", retry);
+        else
+            ShowWindow(GetLocalizedText("NO_CONNECTION"), GetLocalizedText("COULD_NOT_CONNECT_TO_SERVER"), "RETRY",
+                       retry);
     } else if (!client || SessionState::connectionStatus != PlayerConnectionStatus::NotConnected) {
         return;
     } else if (client->accountCreationFailed) {
