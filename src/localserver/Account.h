@@ -6,7 +6,7 @@
 // What newcomers begin with.
 struct Beginning {
     int level = 1, gems = 4000, byteCoins = 25;
-    bool isNamed = false;  // as if they had chosen a name: nobody asks them for one
+    bool isNamed = false;  // as if they had chosen a name and an address: nobody asks for them
 };
 
 class Account : public Kept {

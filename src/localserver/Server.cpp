@@ -178,6 +178,7 @@ std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
         account = accounts[playerId] = std::make_shared<Account>(playerId, std::nullopt);
         account->BeginNewPlayer(options.newcomers, int(store.Ids(Account::kind).size()));
         Logins::NoteName(*this, *account);
+        if (options.newcomers.isNamed) Logins::SetAddress(*this, playerId, {playerId + "@example.com", true});
     }
     const bool isAdmin = options.admins.contains("*") || options.admins.contains(account->name);
     account->record.playerAdminStatus = isAdmin ? AdminStatus::Admin : AdminStatus::None;

@@ -18,7 +18,7 @@ constexpr const char* help =
     "  --level NUMBER    newcomers begin at that level,\n"
     "  --gems NUMBER     with so many gems (4000)\n"
     "  --byte-coins NUMBER  and byte coins (25)\n"
-    "  --named yes       as if they had chosen a name; nobody asks them for one\n"
+    "  --named yes       as if they had chosen a name and an address\n"
     "  --region US-CA    where all clients are, for whoever looks that up (FI-18)\n"
     "  --admin NAME      that player is an administrator; \"*\" for everybody; may be said again\n"
     "  --date DATE       the calendar begins there: 2026-12-05, or 2026-12-05T12:00\n"

@@ -79,7 +79,7 @@ void MainMenuAccountPopup::ShowCompleted() {
     FindComponent<Form>("Form")->BeginTyping();
 }
 void MainMenuAccountPopup::HideCompleted() {
-    for (std::string* typed : {&oldPassword, &password, &passwordAgain}) typed->clear();
+    for (std::string* typed : {&name, &oldPassword, &password, &passwordAgain}) typed->clear();
     FindComponent<Form>("Form")->Clear();
     PopupMenuUI::HideCompleted();
 }

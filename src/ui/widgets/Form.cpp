@@ -135,6 +135,8 @@ Form& Form::Slide(const std::string& key, int& value, int least, int most) {
     Node& part = Add("Slide", key);
     auto* slider = BaseMenuUI::FindComponent<Slider>(&part, "Slider");
     auto* amount = BaseMenuUI::FindComponent<Label>(&part, "Amount");
+    slider->fill = BaseMenuUI::FindGameObject(slider->node, "Fill Area/Fill")->rectangle;
+    slider->handle = BaseMenuUI::FindGameObject(slider->node, "Handle Slide Area/Handle")->rectangle;
     slider->SetRange(least, most, true);
     const auto show = [=, &value] {
         slider->SetValue(value, false);
@@ -298,7 +300,11 @@ void Form::BeginTyping() const {
 void Form::GoToNextField() const {
     const std::vector<InputField*> fields = Fields();
     const auto current = std::ranges::find(fields, InputField::Current());
-    if (current != fields.end()) (current + 1 == fields.end() ? fields.front() : *(current + 1))->TakeKeyboard();
+    if (current == fields.end() && (!confirmed || fields.empty())) return;  // nobody types here
+    const bool wasLast = current == fields.end() || current + 1 == fields.end();
+    InputField* next = wasLast ? fields.front() : *(current + 1);
+    next->TakeKeyboard();
+    next->SelectAll();  // typing replaces it
 }
 
 void Form::Update() {
