@@ -104,7 +104,7 @@ void TakeNewName(const BSONObject& answer) {
         MetriskAnalytics::TrackPlayerChangesName();
         return SetFirstPassword();
     }
-    const auto reason = NameValidity(Get(answer, "ER", 0));
+    const auto reason = NameValidity(Get(answer, NetStrings::ErrorReason, 0));
     EndRegistration(reason == NameValidity::ReservedName       ? NameTaken
                     : reason == NameValidity::MaxChangeReached ? NameAlreadyChanged
                                                                : NameNotValid);

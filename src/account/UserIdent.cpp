@@ -111,6 +111,7 @@ void UserIdent::LogOut() {
     ForgetPendingRegistration();
     HaldenID.clear();
     lastLogin.clear();
+    ProtectedStore::Device().Delete(lastLoginKey);
     idReady = UserIdentState::LoggedOut;
     Settings& settings = Settings::Device();
     settings.DeleteKey(ConfigData::clanMemberLevelNotificationCheckedKey);

@@ -169,12 +169,12 @@ const WebTable functions{{"POST", "/Tessmoor_GenerateNewUser:prod", Call<Registe
 
 void AnswerRename(Session& session, const BSONObject& request) {
     if (!session.account) return;
-    const NameValidity result = Logins::Rename(session.server, *session.account, request["UN"].stringValue());
+    const NameValidity result = Logins::Rename(session.server, *session.account, request[NetStrings::Username].stringValue());
     Message answer("RenamePlayer");
     if (result == NameValidity::Ok)
         answer.Add(NetStrings::Success, true);
     else
-        answer.Add("ER", std::int32_t(result));
+        answer.Add(NetStrings::ErrorReason, std::int32_t(result));
     session.Send(answer.Document());
 }
 
