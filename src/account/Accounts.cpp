@@ -6,6 +6,7 @@
 #include "account/ProtectedStore.h"
 #include "account/UserIdent.h"
 #include "account/WebServices.h"
+#include "account/ui/MainMenuAccountPopup.h"
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Text.h"
@@ -83,7 +84,10 @@ AccountAnswer whoRegisters;
 // One that is refused would be refused again at every start.
 void EndRegistration(AccountOutcome outcome) {
     if (outcome != NoConnection) ForgetRegistration();
-    if (outcome == Done) OutgoingMessages::SendListOfUsedPlayerNames(UserIdent::attachedPlayersList);
+    if (outcome == Done) {
+        OutgoingMessages::SendListOfUsedPlayerNames(UserIdent::attachedPlayersList);
+        MainMenuAccountPopup::OnUserNameUpdated.Call(StaticPlayer::theRealPlayername);
+    }
     whoRegisters.Fire(outcome);
 }
 
@@ -97,7 +101,9 @@ void SetFirstPassword() {
     });
 }
 
-void TakeNewName(const BSONObject& answer) {
+// Of whatever scene asked: the answer may come while the next one begins.
+void HandleRename(const BSONObject& answer) {
+    if (Pending(pendingName).empty()) return;
     if (Get(answer, NetStrings::Success, false)) {
         StaticPlayer::playerName = StaticPlayer::theRealPlayername = Pending(pendingName);
         if (StaticPlayer::playerData) StaticPlayer::playerData->nameChangeCounter++;
@@ -109,7 +115,6 @@ void TakeNewName(const BSONObject& answer) {
                     : reason == NameValidity::MaxChangeReached ? NameAlreadyChanged
                                                                : NameNotValid);
 }
-void HandleRename(const BSONObject& answer) { Client().actionMainMenuRenameSucceed.Fire(answer); }
 const MessageTable table{{"RenamePlayer", Needs::Nothing, HandleRename}};
 }  // namespace
 
@@ -118,7 +123,6 @@ void UserIdent::RegisterUser(const std::string& name, const std::string& passwor
     ProtectedStore::Device().Set(pendingPassword, password);
     whoRegisters = std::move(answer);
     if (name == StaticPlayer::theRealPlayername) return SetFirstPassword();
-    Client().actionMainMenuRenameSucceed = {&always, TakeNewName};
     OutgoingMessages::RenamePlayer(name);
 }
 

@@ -143,8 +143,7 @@ bool WelcomeSceneLogic::CheckVersion() {
     if (!ControllerHelper::networkClient) Node::Create("Updater")->AddComponent<Updater>();  // it makes a new one
     LoadingScreenController::ShowLoading(Text("CONNECTING"), {.fullScreen = false});
     waitsForVersionSince = Clock::unscaledTime;
-    if (!ControllerHelper::networkClient || !ControllerHelper::networkClient->Reconnect())
-        EndWait("NO_INTERNET_CONNECTION");
+    if (NetworkClient* client = ControllerHelper::networkClient) client->Reconnect();
     return false;
 }
 
@@ -160,7 +159,8 @@ void WelcomeSceneLogic::WaitForVersion() {
     const NetworkClient* client = ControllerHelper::networkClient;
     if (client && client->clientUpdateIsRequired) return EndWait("UPDATE_YOUR_GAME");
     if (client && client->clientIsNewerThanServer) return EndWait("GAME_CLIENT_TOO_NEW");
-    if (!client || Clock::unscaledTime > waitsForVersionSince + versionCheckTimeoutInSeconds)
+    const bool hasFailed = !client || (!client->IsConnecting() && !client->tcpConnectionOpenedCorrectly);
+    if (hasFailed || Clock::unscaledTime > waitsForVersionSince + versionCheckTimeoutInSeconds)
         EndWait("NO_INTERNET_CONNECTION");
 }
 void WelcomeSceneLogic::EndWait(const char* problem) {

@@ -2,12 +2,13 @@
 // there, it has the value that stands here.
 #pragma once
 #include <array>
+#include <cstdint>
 
 namespace RemoteTuningVariables {
 inline bool useFullTutorial = false;  // the tutorial goes on through the main menu, into the player's first world
 inline std::array<bool, 5> showLoungeWorldInMainMenu{};  // by language
 inline bool useNimbusAds = false, useAdverraAds = true;  // whose videos are shown
-inline int startErrorMessage = 0;                        // another text for a failed connection; 0: the usual one
+inline std::int32_t startErrorMessage = 0;  // what the title screen says when it can't connect; 0 for the usual
 }  // namespace RemoteTuningVariables
 
 namespace ConfigData {

@@ -89,9 +89,9 @@ const RequestTable seen{{"GVN", KeepSeen<GenericVersionType, &PlayerData::SetGen
                         {"VVN", KeepSeen<VendorNPCCatalog, &PlayerData::SetVendorCatalogVersion>},
                         {"IVN", KeepSeen<InfoType, &PlayerData::SetInfoNPCVersion>}};
 
-const RequestTable table{
-    {"cZL", KeepZoomLevel},  {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo}, {"CharC", CreateCharacter},
-    {"TermsOpt", KeepTerms}, {"CDf", KeepFace},       {"UFIPAT", Nothing},       {"RtP", Nothing},
-    {"LoUPNM", Nothing},     {"IAPError", Nothing},   {"TState", Nothing},       {"TDmg", Nothing},
-    {"TDmgAI", Nothing},     {"TDmgEP", Nothing},     {"wlA", Nothing},          {"BcsU", Nothing}};
+const RequestTable table{{"cZL", KeepZoomLevel},     {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
+                         {"CharC", CreateCharacter}, {"TermsOpt", KeepTerms}, {"CDf", KeepFace},
+                         {"UFIPAT", Nothing},        {"RtP", Nothing},        {"LoUPNM", Nothing},
+                         {"IAPError", Nothing},      {"TState", Nothing},     {"TDmgAI", Nothing},
+                         {"TDmgEP", Nothing},        {"wlA", Nothing},        {"BcsU", Nothing}};
 }  // namespace

@@ -21,6 +21,8 @@ public:
         Beginning newcomers;
         std::set<std::string> admins;  // names of players; "*" for everybody
         std::string region = "FI-18";  // where all clients are, for whoever looks that up
+        double auctionSeconds = 0;     // how long a sale runs, instead of what its owner says
+        bool allowsJumps = false;      // players may be anywhere at once, as the steps of play scripts put them
         double patienceWithDisk = 5;   // seconds of refused saves until everybody is sent away
     };
     explicit Server(const Options& options);  // throws std::runtime_error when it cannot listen
@@ -54,9 +56,12 @@ public:
     const std::string& Region() const { return options.region; }
     std::string WebAddress() const { return "http://" + options.address + ":" + std::to_string(port); }
     const std::filesystem::path& Folder() const { return options.folder; }
+    double AuctionSeconds() const { return options.auctionSeconds; }
+    bool AllowsJumps() const { return options.allowsJumps; }
 
 private:
     void Accept();
+    bool HasPlaceForOneMore();
     void SortArrivals();
     void BeginBreak();
 

@@ -1,4 +1,5 @@
 // From the first request of a connection to a player in the menus.
+#include "base/Log.h"
 #include "base/Time.h"
 #include "localserver/Logins.h"
 #include "localserver/Ratings.h"
@@ -23,10 +24,17 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     const std::string identity = request["CoID"].stringValue();
     if (identity.empty()) throw BSONError("nobody logs in without an identity");
     if (session.server.IsOnBreak()) return session.Send(Message("MBoC").Document());
+    if (session.account) throw BSONError("one connection is for one player");
     const BSONValue* token = request.Find("Tk");
     if (!Logins::MayEnter(session.server, Server::PlayerIdOf(identity), token ? token->stringValue() : ""))
         return session.Send(Message("IncorrectUser").Document());
-    const auto wanted = session.server.OpenAccount(identity);
+    std::shared_ptr<Account> wanted;
+    try {
+        wanted = session.server.OpenAccount(identity);
+    } catch (const std::exception& error) {
+        LogException("a player can't be opened");
+        return session.Send(Message("GPd").Add(NetStrings::ErrorReason, "his record can't be read").Document());
+    }
     // Two devices would throw each other out again and again.
     if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC").Document());
     session.LogIn(wanted);
@@ -54,9 +62,9 @@ void AnswerPing(Session&, const BSONObject&) {}  // the reply that every packet 
 
 void AnswerGoodbye(Session& session, const BSONObject&) { session.Send(Message("DD").Document()); }
 
-const RequestTable table{{"VChk", AnswerVersionCheck},
-                         {"GPd", AnswerPlayerData},
-                         {"ST", AnswerServerTime},
-                         {"p", AnswerPing},
-                         {"DD", AnswerGoodbye}};
+const RequestTable table{{"VChk", AnswerVersionCheck, true},
+                         {"GPd", AnswerPlayerData, true},
+                         {"ST", AnswerServerTime, true},
+                         {"p", AnswerPing, true},
+                         {"DD", AnswerGoodbye, true}};
 }  // namespace

@@ -162,10 +162,8 @@ void MainMenuAccountPopup::SendName() {
     if (password != passwordAgain) return Refuse(Text("PASSWORDS_DONT_MATCH"));
     const auto send = [this] {
         Wait("SAVING_TO_SERVER");
-        UserIdent::RegisterUser(name, password, {this, [this](AccountOutcome outcome) {
-                                                     TakeOutcome(outcome, "REGISTRATION_FAILED");
-                                                     if (outcome == AccountOutcome::Done) OnUserNameUpdated.Call(name);
-                                                 }});
+        UserIdent::RegisterUser(
+            name, password, {this, [this](AccountOutcome outcome) { TakeOutcome(outcome, "REGISTRATION_FAILED"); }});
     };
     Ask({.topic = Text("WARNING"),
          .body = Text("ARE_YOU_SURE") + "\n\n" + Text("USERNAME_CHANGE_WARNING"),
