@@ -56,7 +56,7 @@ private:
         const WorldController* controller = ControllerHelper::worldController;
         if (!controller || !controller->player) return 0;
         const Vector2 light = controller->player->node->Position().XY() + chest;
-        const float way = Distance(light, PositionConversions::ConvertMapPointToWorldPoint(p));
+        const float way = Distance(light, WorldController::ConvertMapPointToWorldPoint(p));
         return std::clamp((dark - way) / (dark - bright), 0.0f, 1.0f);
     }
 
@@ -64,12 +64,14 @@ private:
     void DrawTile(DrawList& list, Vector2i p) const {
         constexpr SortKey key{int(BlockSortingLayerType::FogOfWar)};
         constexpr float half = ConfigData::tileSizeX / 2;
-        const Vector2 middle = PositionConversions::ConvertMapPointToWorldPoint(p);
+        const Vector2 middle = WorldController::ConvertMapPointToWorldPoint(p);
         const float own = OpacityAt(p);
         const auto quarter = [&](int dx, int dy) {
-            return (own + OpacityAt({p.x + dx, p.y}) + OpacityAt({p.x, p.y + dy}) + OpacityAt({p.x + dx, p.y + dy})) / 4;
+            return (own + OpacityAt({p.x + dx, p.y}) + OpacityAt({p.x, p.y + dy}) + OpacityAt({p.x + dx, p.y + dy})) /
+                   4;
         };
-        const float left = quarter(-1, -1), right = quarter(1, -1), upperLeft = quarter(-1, 1), upperRight = quarter(1, 1);
+        const float left = quarter(-1, -1), right = quarter(1, -1), upperLeft = quarter(-1, 1),
+                    upperRight = quarter(1, 1);
         const auto fill = [&](float x, float y, float size, float opacity) {
             if (opacity > 0.01f) list.Fill({x, y, size, size}, key, Color::black.WithAlpha(opacity));
         };

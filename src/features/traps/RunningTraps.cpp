@@ -13,7 +13,6 @@
 #include "features/traps/Traps.h"
 #include "net/transport/SessionState.h"
 #include "world/items/WorldItemBase.h"
-#include "world/model/PositionConversions.h"
 #include "world/model/World.h"
 #include "world/view/TileAnimations.h"
 #include "world/view/TileBehaviour.h"
@@ -81,19 +80,20 @@ private:
             return;
         }
         const std::vector<Vector2i> tiles = world.CheckDamageBeamByStartPoint(mapPoint);
-        if (!beam) beam = Node::Create("DamageBeam", ControllerHelper::tileAnimations->node)->AddComponent<DamageBeam>();
+        if (!beam)
+            beam = Node::Create("DamageBeam", ControllerHelper::tileAnimations->node)->AddComponent<DamageBeam>();
         beam->Show(blockType, tiles);
         // One hears the nearest part of it.
         Vector2 nearest = Middle();
         for (const Vector2i tile : tiles)
-            if (const Vector2 place = PositionConversions::ConvertMapPointToWorldPoint(tile);
+            if (const Vector2 place = WorldController::ConvertMapPointToWorldPoint(tile);
                 DistanceToAvatar(place) < DistanceToAvatar(nearest))
                 nearest = place;
         if (!isSilent) Sound(nearest);
     }
 
     void Sound(Vector2 place) const { AudioManager::Play(SoundType::TrapDoAction, blockType, DistanceToAvatar(place)); }
-    Vector2 Middle() const { return PositionConversions::ConvertMapPointToWorldPoint(mapPoint); }
+    Vector2 Middle() const { return WorldController::ConvertMapPointToWorldPoint(mapPoint); }
     WorldItem Record() const {
         const World* world = SessionState::world;
         const WorldItem item = world ? world->GetWorldItemData(mapPoint) : nullptr;

@@ -21,14 +21,17 @@ struct GlowStep {
 };
 constexpr float full = 0.4f, first = 0.2f;
 constexpr GlowStep fading[] = {{8, 0.1f}, {10, 0.2f}, {12, 0.3f}}, turret[] = {{2, 0.2f}, {3, 0.3f}};
-constexpr BlockSet flashes{FireBallShooterTrap, NetherFireBallShooterTrap, LaserShooterTrap, FireballTriggerTrap,
-                           FlameConstantTrap,   PirateCannon,              HalloweenCannon,  FrostConstantTrap,
-                           AlienTurret};
+constexpr BlockSet flashes{FireBallShooterTrap, NetherFireBallShooterTrap, LaserShooterTrap,
+                           FireballTriggerTrap, FlameConstantTrap,         PirateCannon,
+                           HalloweenCannon,     FrostConstantTrap,         AlienTurret};
 }  // namespace
 
 TrapCycle::TrapCycle(BlockType type, int frameCount)
-    : type(type), frameCount(frameCount), firstHarmful(ConfigData::GetTrapStartDamageFrame(type)),
-      lastHarmful(ConfigData::GetTrapEndDamageFrame(type)), speed(ConfigData::BlockEffectSpriteAnimationSpeed(type)) {
+    : type(type),
+      frameCount(frameCount),
+      firstHarmful(ConfigData::GetTrapStartDamageFrame(type)),
+      lastHarmful(ConfigData::GetTrapEndDamageFrame(type)),
+      speed(ConfigData::BlockEffectSpriteAnimationSpeed(type)) {
     if (!ConfigData::IsBlockDamageBeamTrap(type)) lastHarmful = frameCount - lastHarmful;
 }
 

@@ -40,7 +40,7 @@ std::vector<Ref<TrapProjectile>> all;
 
 void TrapProjectile::Fire(Vector2i trap, BlockType shooter, BlockDirection direction) {
     const Vector2 way = StepTo(direction);
-    if (way == Vector2()) return;  // it would never come down
+    if (way == Vector2()) return;                                               // it would never come down
     std::erase_if(all, [](const Ref<TrapProjectile>& each) { return !each; });  // of the world before
     const auto parked = std::ranges::find_if(all, [](const auto& each) { return each->state == State::Parked; });
     if (parked != all.end()) return (*parked)->Begin(trap, shooter, way);
@@ -64,7 +64,7 @@ void TrapProjectile::Begin(Vector2i trap, BlockType newShooter, Vector2 newWay) 
     Body* body = node->GetComponent<Body>();
     body->size = {2 * kind->radius, 2 * kind->radius};
     body->IgnoreTile(trap);
-    node->SetPosition(PositionConversions::ConvertMapPointToWorldPoint(trap) + way * (Physics::tileSize / 2));
+    node->SetPosition(WorldController::ConvertMapPointToWorldPoint(trap) + way * (Physics::tileSize / 2));
     node->SetActive(true);
     state = State::Flying;
 }
@@ -117,8 +117,8 @@ void TrapProjectile::Draw(DrawList& list, const Camera&) {
     const bool isFlying = state == State::Flying;
     const Sprite* picture = Sprites::Find(isFlying ? kind->picture : "effects/shots/burst");
     if (!picture) return;
-    const float scale = isFlying ? 1 + 0.12f * std::sin(age * flickersPerSecond * 2 * std::numbers::pi_v<float>)
-                                 : 0.6f + 4 * age;
+    const float scale =
+        isFlying ? 1 + 0.12f * std::sin(age * flickersPerSecond * 2 * std::numbers::pi_v<float>) : 0.6f + 4 * age;
     list.Add(*picture, node->Position().XY(),
              {int(isFlying ? BlockSortingLayerType::TrapProjectiles : BlockSortingLayerType::FrontWithAlpha)},
              {.tint = Color::white.WithAlpha(isFlying ? 1 : std::max(0.0f, 1 - 4 * age)),

@@ -10,7 +10,7 @@ struct BulletKind;
 class Bullets : public Drawable {
 public:
     void SetBullet(BlockType gun, Vector2 muzzleShift = {});
-    void ShootBullet(Vector2 target);  // without one, at the last
+    void ShootBullet(Vector2 target);               // without one, at the last
     float GetBulletLifeTime(Vector2 target) const;  // seconds from the muzzle to there
     void ResetByPlayerPool();                       // none is in the air
     void SetSortingLayerOrder(int level);
