@@ -68,9 +68,12 @@ void PutUpHubCharacters(World& world) {
                 PutUp(world, *next++, *ground);
 }
 
-// The wheels stand right beside the entrance; nothing of what is there gives way.
+// The wheels take the free places nearest to the entrance, the one for everybody first.
 void PutUpPrizeBoxes(World& world) {
-    constexpr std::pair<int, BlockType> boxes[] = {{2, BonusBox1}, {-2, BonusBoxVIP1}};
-    for (const auto& [aside, box] : boxes)
-        if (const auto ground = GroundAt(world, world.playerStartPosition.x + aside)) world.SetBlock(box, *ground);
+    constexpr BlockType boxes[] = {BonusBox1, BonusBoxVIP1};
+    const auto* next = std::begin(boxes);
+    for (int away = 1; away < world.worldSizeX && next != std::end(boxes); away++)
+        for (const int x : {world.playerStartPosition.x + away, world.playerStartPosition.x - away})
+            if (const auto ground = GroundAt(world, x); ground && next != std::end(boxes))
+                world.SetBlock(*next++, *ground);
 }
