@@ -260,10 +260,16 @@ void PrizeWheel::Spin() {
 // --- The highlight
 
 void PrizeWheel::Highlight(int slot) {
+    constexpr float raised = 1.2f;
     AudioManager::Play(SoundType::BonusRaffle);
-    if (highlighted > 0) FindGameObject(SlotAt(highlighted), "Item/Selected")->SetActive(false);
-    highlighted = slot;
-    FindGameObject(SlotAt(slot), "Item/Selected")->SetActive(true);
+    const auto mark = [this](int which, bool on) {
+        Node* piece = SlotAt(which);
+        FindGameObject(piece, "Item/Selected")->SetActive(on);
+        piece->SetLocalScale({on ? raised : 1, on ? raised : 1});
+        if (on) piece->SetSiblingIndex(piece->Parent()->ChildCount() - 1);  // over its neighbours
+    };
+    if (highlighted > 0) mark(highlighted, false);
+    mark(highlighted = slot, true);
 }
 
 Routine PrizeWheel::Roll() {
