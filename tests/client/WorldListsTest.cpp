@@ -79,7 +79,7 @@ TEST_F(MenuPages, PlanetsStandInTheWindowUntilThereAreTen) {
         EXPECT_EQ(strip->Count(), count);
         EXPECT_EQ(view->horizontal, count >= 10);
         const float width = view->content->Width();
-        count < 10 ? EXPECT_EQ(width, window) : EXPECT_GE(width, std::max(window, 200.0f * float(count)));
+        EXPECT_EQ(width, count < 10 ? window : std::max(window, 200 + 200 * float(count)));
     }
     EXPECT_EQ(PlanetStrip::ScaleAt(500, 1000), 1);
     EXPECT_EQ(PlanetStrip::ScaleAt(0, 1000), 0.5f);

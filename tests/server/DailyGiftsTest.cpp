@@ -84,7 +84,8 @@ TEST_F(DailyGifts, TheBestWorldsAreListedByTheirDay) {
     ann.LogIn();
     const auto rate = [&](const std::string& name, int rating) {
         World& world = server.server->OpenRoom(name, BasicWorldBiome::Forest).world;
-        world.worldRatings.push_back({"ann", rating});
+        RatingPair& own = world.worldRatings.emplace_back();
+        own.userId = "ann", own.rating = rating;
         server.server->Document("ratings", name).content.Set("ann", BrindleTime::Get());
     };
     const auto listed = [&](const Message& request, const std::string& id) {

@@ -178,7 +178,8 @@ void NewsCard::Fill() {
     const bool isFromWeb = !local->sprite && IsNamed(item["imageUrl"]);
     fromWeb->node->SetActive(isFromWeb);
     ShowSide();
-    if (isFromWeb) fromWeb->Show(item["imageUrl"]);
+    const std::string& url = item["imageUrl"];  // also a path beside the news
+    if (isFromWeb) fromWeb->Show(url[0] == '/' ? ConfigData::newsAddress + url : url);
 
     auto* button = node->GetComponent<Button>();
     button->clicked.Clear();
