@@ -6,6 +6,7 @@
 #include "config/rules/PlayerRules.h"
 #include "config/rules/WorldBlocks.h"
 #include "data/PetConfigData.h"
+#include "localserver/Containers.h"
 #include "localserver/Loot.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
@@ -162,6 +163,11 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     room.breaking.erase({p.x, p.y, layer});
     if (world.GetBlockType(p, layer) != type) return;
     const bool comesBack = ConfigData::GetShouldGiveBlockBackIntoInventory(type);
+    // What is in it, or the block itself, would have no place to lie.
+    const bool hasPlace = !world.IsCollectableAmountFull() ||
+                          (ContentsOf(world.GetWorldItemData(p)).empty() &&
+                           !(comesBack && player.CanPlayerPick(InventoryKey(type), 1) != PickUpResult::All));
+    if (layer == LayerType::Block && !hasPlace) return session.Send(Message("MaxCW").Document());
     const bool isItsOwn = !world.IsLockDecayedWhenPlayerHitsIt(world.GetWorldItemData(p), player.playerId);
     const Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
     world.SetBlock(None, p, layer);

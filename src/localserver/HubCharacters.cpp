@@ -68,12 +68,14 @@ void PutUpHubCharacters(World& world) {
                 PutUp(world, *next++, *ground);
 }
 
-// The wheels take the free places nearest to the entrance, the one for everybody first.
-void PutUpPrizeBoxes(World& world) {
-    constexpr BlockType boxes[] = {BonusBox1, BonusBoxVIP1};
-    const auto* next = std::begin(boxes);
-    for (int away = 1; away < world.worldSizeX && next != std::end(boxes); away++)
-        for (const int x : {world.playerStartPosition.x + away, world.playerStartPosition.x - away})
-            if (const auto ground = GroundAt(world, x); ground && next != std::end(boxes))
-                world.SetBlock(*next++, *ground);
+// Each takes the free place nearest to the entrance, from its own distance on; nothing of what is there gives way.
+void PutUpHubMachines(World& world) {
+    constexpr std::pair<int, BlockType> machines[] = {
+        {1, BonusBox1}, {1, BonusBoxVIP1}, {4, VAETerminal}, {4, OldAltar}};
+    for (const auto& [nearest, machine] : machines)
+        for (int away = nearest; away < world.worldSizeX && !world.ContainsBlock(machine); away++)
+            for (const int aside : {away, -away})
+                if (const auto ground = GroundAt(world, world.playerStartPosition.x + aside);
+                    ground && !world.ContainsBlock(machine))
+                    world.SetBlock(machine, *ground);
 }

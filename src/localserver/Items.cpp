@@ -47,7 +47,10 @@ CollectableData TakeOut(Session& session, const BSONObject& request) {
     const CollectableData wanted{BSONObject(request[NetStrings::droppedItem])};
     const InventoryKey key = wanted.GetInventoryKey();
     PlayerData& player = session.account->record;
-    if (!player.CanTransfer(key, wanted.amount)) throw BSONError("the player holds less");
+    if (!player.CanTransfer(key, wanted.amount)) {
+        session.SendInventory();
+        throw BSONError("the player holds less");
+    }
     const CollectableData stack(key.blockType, wanted.amount, key.itemType, player.GetInventoryData(key));
     session.account->Remove(key, wanted.amount);
     session.Send(Message("RIi").Add(NetStrings::removeItem, stack.GetAsBSON()).Document());
@@ -130,10 +133,20 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
     session.room->TellItem(p, session.account->record.playerId);
 }
 
+// Visitors write into guest books and give into donation boxes; the rest is for those who may build there.
+bool MayOpen(const Session& session, Vector2i p) {
+    const World& world = session.room->world;
+    const WorldItem item = world.GetWorldItemData(p);
+    const PlayerData* player = &session.account->record;
+    return item && session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
+           (As<IGuestBook>(item) || world.DoesPlayerHaveRightToModifyItemData(p, player) ||
+            (As<IDonationBox>(item) && world.CanPlayerAddDonationBoxItems(player, p)));
+}
+
 // One player at a time has a chest or a sign open.
 void AnswerSecure(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
-    const bool isFree = !session.IsUsedByAnother(p);
+    const bool isFree = MayOpen(session, p) && !session.IsUsedByAnother(p);
     if (isFree) session.securedItem = p;
     session.Send(Message("TTSWi").Add(NetStrings::Success, isFree).Document());
 }

@@ -1,4 +1,6 @@
 // From the first request of a connection to a player in the menus.
+#include "base/Log.h"
+#include "base/Time.h"
 #include "localserver/Ratings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -21,7 +23,14 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     const std::string identity = request["CoID"].stringValue();
     if (identity.empty()) throw BSONError("nobody logs in without an identity");
     if (session.server.IsOnBreak()) return session.Send(Message("MBoC").Document());
-    const auto wanted = session.server.OpenAccount(identity);
+    if (session.account) throw BSONError("one connection is for one player");
+    std::shared_ptr<Account> wanted;
+    try {
+        wanted = session.server.OpenAccount(identity);
+    } catch (const std::exception& error) {
+        LogException("a player can't be opened");
+        return session.Send(Message("GPd").Add(NetStrings::ErrorReason, "his record can't be read").Document());
+    }
     // Two devices would throw each other out again and again.
     if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC").Document());
     session.LogIn(wanted);
@@ -47,9 +56,9 @@ void AnswerPing(Session&, const BSONObject&) {}  // the reply that every packet 
 
 void AnswerGoodbye(Session& session, const BSONObject&) { session.Send(Message("DD").Document()); }
 
-const RequestTable table{{"VChk", AnswerVersionCheck},
-                         {"GPd", AnswerPlayerData},
-                         {"ST", AnswerServerTime},
-                         {"p", AnswerPing},
-                         {"DD", AnswerGoodbye}};
+const RequestTable table{{"VChk", AnswerVersionCheck, true},
+                         {"GPd", AnswerPlayerData, true},
+                         {"ST", AnswerServerTime, true},
+                         {"p", AnswerPing, true},
+                         {"DD", AnswerGoodbye, true}};
 }  // namespace

@@ -1,5 +1,7 @@
 // Entering and leaving worlds.
+#include "base/Log.h"
 #include "base/Random.h"
+#include "base/Time.h"
 #include "config/rules/Prices.h"
 #include "localserver/Bans.h"
 #include "localserver/RequestTable.h"
@@ -36,14 +38,21 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
     if (!IsWorldName(name)) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));
     if (IsBanned(session.server, session.account->record.playerId, name)) return session.Send(RefusalOfBanned());
     const bool isNew = !session.server.IsWorldKnown(name);
+    if (isNew && !session.MayMakeWorld()) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
     const int price = ConfigData::GetBiomeGenerationPrice(biome);
     if (isNew && price > 0 && session.account->record.UseGemsIfPossible(price) != UseResult::Success)
         biome = BasicWorldBiome::Forest;
 
-    Room& room = session.server.OpenRoom(name, biome);
-    if (int(room.players.size()) >= mostPlayersInAWorld)
+    Room* room = nullptr;
+    try {
+        room = &session.server.OpenRoom(name, biome);
+    } catch (const std::exception&) {
+        LogException("the world " + name + " can't be opened");
+        return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
+    }
+    if (int(room->players.size()) >= mostPlayersInAWorld)
         return session.Send(Refusal(WorldJoinResult::TooManyPlayersInWorld));
-    session.Join(room);
+    session.Join(*room);
     session.account->NoteVisit(name);
     Message answer("TTjW");
     answer.Add(NetStrings::JoinResponse, WorldJoinResult::Ok).Add(NetStrings::WorldNameKey, name);
@@ -76,12 +85,14 @@ void AnswerWorld(Session& session, const BSONObject& request) {
     if (!session.room || session.room->world.worldName != request[NetStrings::WorldKey].stringValue())
         return session.Send(
             Message("GetWorldError").Add(NetStrings::JoinResponse, WorldJoinResult::NotAllowed).Document());
+    if (session.IsWatching()) throw BSONError("the world is on its way");  // it is the largest answer of all
     const World& world = session.room->world;
     const BSONValue* entrance = request.Find(NetStrings::EntranceId);
     const WorldItem portal =
         entrance && !entrance->stringValue().empty() ? world.GetPortalByEntryPointID(entrance->stringValue()) : nullptr;
     const Vector2i start = portal ? world.GetWorldItemDataMapPoint(portal->itemId).value() : world.playerStartPosition;
     session.position = {tileSize * float(start.x), tileSize * (float(start.y) - 0.5f)};
+    session.positionTime = MonotonicSeconds();
     session.BeginToWatch();
     session.Send(world.GetEverythingAsBSON());
 }

@@ -15,6 +15,7 @@
 #include "net/client/MessageTable.h"
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
+#include "net/client/startup/TitleScreenLogic.h"
 #include "net/requests/NetStrings.h"
 #include "net/requests/OutgoingMessages.h"
 #include "net/requests/SessionRequests.h"
@@ -129,6 +130,10 @@ void TrackDay(const PlayerData& player) {
 }
 
 void HandlePlayerDataMessage(const BSONObject& message) {
+    if (message.ContainsKey(NetStrings::ErrorReason)) {
+        if (TitleScreenLogic* title = TitleScreenLogic::GetInstance()) return title->SayPlayerCannotBeRead();
+        return ControllerHelper::networkClient->DoHardReconnect(HardReconnectReason::PlayerDataLoadFail);
+    }
     const ByteArray& document = message[NetStrings::PlayerDataKey].binaryValue();
     if (document.empty()) throw BSONError("there is no player in it");  // a record made of nothing is a newcomer's
     const auto record = std::make_shared<PlayerData>(document);
