@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/Engine.h"
+#include "engine/draw/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "features/events/EventNews.h"
 #include "features/rewards/DailyBonusReel.h"
@@ -12,6 +13,7 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "tests/engine/Allocations.h"
 #include "ui/mainmenu/GiftButtons.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/News.h"
@@ -84,6 +86,26 @@ TEST_F(MenuPages, PlanetsStandInTheWindowUntilThereAreTen) {
     EXPECT_EQ(PlanetStrip::ScaleAt(500, 1000), 1);
     EXPECT_EQ(PlanetStrip::ScaleAt(0, 1000), 0.5f);
     EXPECT_EQ(PlanetStrip::ScaleAt(950, 1000), 0.75f);
+}
+
+TEST_F(MenuPages, AHundredFavouritesScrollWithinTheFramesBudget) {
+    Node& page = Open(Screen::MainMenuWorldsSubMenuMyWorlds);
+    auto* strip = page.GetComponentInChildren<PlanetStrip>();
+    constexpr int frames = 100;
+    const auto allocationsWhileScrolling = [&](int planets) {
+        strip->Show(std::vector<PlanetWorld>(std::size_t(planets), {"WORLD", 12}));
+        Settle(2);
+        Renderer::TakeCounters();
+        const int before = AllocationsSoFar();
+        for (int i = 0; i < frames; i++) {
+            strip->GetComponent<ScrollView>()->SetNormalizedPosition({float(i) / frames, 1});
+            Engine::RunFrame(1.0f / 60);
+        }
+        return AllocationsSoFar() - before;
+    };
+    const int withoutPlanets = allocationsWhileScrolling(0);
+    EXPECT_LE(allocationsWhileScrolling(100), withoutPlanets + 10);
+    EXPECT_LE(Renderer::TakeCounters().drawCalls / frames, 60);
 }
 
 TEST_F(MenuPages, ALateAnswerFillsNoOtherList) {
