@@ -4,6 +4,7 @@
 #include "engine/Engine.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
 #include "features/events/EventNews.h"
 #include "features/rewards/DailyBonusReel.h"
 #include "net/bson/SimpleBSON.h"
@@ -14,11 +15,13 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "tests/engine/Allocations.h"
+#include "ui/mainmenu/AccountInfoLabel.h"
 #include "ui/mainmenu/GiftButtons.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/News.h"
 #include "ui/mainmenu/PlanetStrip.h"
 #include "ui/mainmenu/SocialVideos.h"
+#include "ui/widgets/MainMenuBackgroundClouds.h"
 
 namespace {
 class MenuPages : public testing::Test {
@@ -130,6 +133,37 @@ TEST_F(MenuPages, AllLeadBackWithASilentServer) {
         Settle(2);
         EXPECT_EQ(MainMenuLogic::GetInstance()->GetCurrentMenu(), Screen::MainMenuWorlds) << NameOf(screen);
     }
+}
+
+TEST_F(MenuPages, TheAccountsStripStaysWhenItIsWantedAgain) {
+    AccountInfoLabel* strip = AccountInfoLabel::Instance();
+    ASSERT_TRUE(strip);
+    const auto place = [&] { return strip->node->rectangle->AnchoredPosition(); };
+    strip->DoShowAnimation();
+    Settle(0.5f);
+    EXPECT_EQ(place(), Vector2());
+    strip->DoHideAnimation(0.5f);
+    strip->DoShowAnimation();
+    Settle();
+    EXPECT_TRUE(strip->node->IsActive());
+    EXPECT_EQ(place(), Vector2());
+    strip->DoHideAnimation(0.0f);
+    Settle(0.5f);
+    EXPECT_FALSE(strip->node->IsActive());
+    EXPECT_GT(place().y, 0);
+}
+
+TEST_F(MenuPages, CloudsFormAnEndlessBand) {
+    Node* band = CreatePiece("Band", Scenes::FindByName("MainMenuCanvas"));
+    band->SetLocalScale({0.5f, 1});
+    for (int i = 0; i < 4; i++)
+        CreatePiece("Clouds" + std::to_string(i + 1), band, {400, 100})->SetLocalPosition({float(i) * 400 - 1190, 7});
+    band->AddComponent<MainMenuBackgroundClouds>()->speed = 100;
+    Settle(0.08f);
+    EXPECT_LT(band->Child(0)->LocalPosition().x, -1190);
+    Settle(0.1f);  // the first one has passed -1200, where it goes behind the last
+    EXPECT_NEAR(band->Child(0)->LocalPosition().x - band->Child(3)->LocalPosition().x, 400, 0.1f);
+    EXPECT_EQ(band->Child(0)->LocalPosition().y, 7);
 }
 
 TEST_F(MenuPages, APrizeCountsAlsoWithoutTheWheel) {
