@@ -5,6 +5,8 @@
 #include "engine/scene/Component.h"
 #include "player/record/PlayerPresenter.h"
 
+struct InventoryKey;
+
 class MetriskAnalytics : public Component {
 public:
     static void TrackUIInteraction(std::string_view button, std::string_view category);
@@ -19,6 +21,7 @@ public:
                                    std::string_view currency);
     static void TrackMiningEnd(const PlayerPresenter::MineRun& run);
     static void TrackTutorialQuestCompleted(const DailyQuest& quest);
+    static void TrackItemsCombined(InventoryKey combined, InventoryKey result);
     static void TrackFriends(
         std::string_view action);  // "sendRequest", "acceptRequest", "declineRequest", "removeFriend"
     static void TrackWorldCreated();

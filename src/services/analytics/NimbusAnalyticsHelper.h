@@ -1,9 +1,13 @@
 // Events for the engine's analytics service. Those that no service takes yet go nowhere.
 #pragma once
 #include <string>
+#include <vector>
 
 #include "net/client/HardReconnectReason.h"
 #include "world/model/WorldEnums.h"
+
+struct RequiredIngredient;
+enum class BlockType : std::int32_t;
 
 namespace NimbusAnalyticsHelper {
 void TrackAppLaunch();
@@ -25,4 +29,12 @@ void TrackPlayerDyingInDeepNether(const std::string& type);
 void TrackPlayerDyingInSecretBaseLaboratory(const std::string& type);
 void TrackPlayerDyingInMining(const std::string& type);
 void TrackPlayerDyingInHalloweenTower(const std::string& type);
+
+// --- Machines and stations
+void TrackColorOMatCraft(BlockType type, int amount, int gemsCharged);
+void TrackColorOMatSkip(BlockType type, int amount, int gemsCharged);
+void TrackRecycler(const std::string& actionType);  // "RecycleItem" or "ClaimPrize"
+void TrackFishingGearCraft(BlockType type, int amount, const std::vector<RequiredIngredient>& ingredients, int gems);
+void TrackMiningGearCraft(BlockType type, int amount, const std::vector<RequiredIngredient>& ingredients, int gems);
+void TrackFlyingMountCraft(BlockType type, int amount, const std::vector<RequiredIngredient>& ingredients, int gems);
 }  // namespace NimbusAnalyticsHelper

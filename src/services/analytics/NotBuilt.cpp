@@ -1,5 +1,6 @@
 #include "base/NotBuilt.h"
 
+#include "data/Recipes.h"
 #include "services/analytics/MetriskAnalytics.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
 
@@ -12,6 +13,7 @@ void MetriskAnalytics::TrackInAppPurchase(std::string_view, std::string_view, in
 void MetriskAnalytics::TrackMiningEnd(const PlayerPresenter::MineRun&) { NotBuilt("MetriskAnalytics::TrackMiningEnd"); }
 void MetriskAnalytics::TrackTutorialQuestCompleted(const DailyQuest&) { NotBuilt("MetriskAnalytics::TrackTutorialQuestCompleted"); }
 void MetriskAnalytics::TrackUIInteraction(std::string_view, std::string_view) { NotBuilt("MetriskAnalytics::TrackUIInteraction"); }
+void MetriskAnalytics::TrackItemsCombined(InventoryKey, InventoryKey) { NotBuilt("MetriskAnalytics::TrackItemsCombined"); }
 void MetriskAnalytics::TrackFriends(std::string_view) { NotBuilt("MetriskAnalytics::TrackFriends"); }
 void MetriskAnalytics::TrackPopupShown(std::string_view) { NotBuilt("MetriskAnalytics::TrackPopupShown"); }
 void MetriskAnalytics::TrackFTUEButtonChoice(std::string_view, std::string_view) { NotBuilt("MetriskAnalytics::TrackFTUEButtonChoice"); }
@@ -38,3 +40,9 @@ void NimbusAnalyticsHelper::TrackPlayerDyingInDeepNether(const std::string&) { N
 void NimbusAnalyticsHelper::TrackPlayerDyingInSecretBaseLaboratory(const std::string&) { NotBuilt("NimbusAnalyticsHelper::TrackPlayerDyingInSecretBaseLaboratory"); }
 void NimbusAnalyticsHelper::TrackPlayerDyingInMining(const std::string&) { NotBuilt("NimbusAnalyticsHelper::TrackPlayerDyingInMining"); }
 void NimbusAnalyticsHelper::TrackPlayerDyingInHalloweenTower(const std::string&) { NotBuilt("NimbusAnalyticsHelper::TrackPlayerDyingInHalloweenTower"); }
+void NimbusAnalyticsHelper::TrackColorOMatCraft(BlockType, int, int) { NotBuilt("NimbusAnalyticsHelper::TrackColorOMatCraft"); }
+void NimbusAnalyticsHelper::TrackColorOMatSkip(BlockType, int, int) { NotBuilt("NimbusAnalyticsHelper::TrackColorOMatSkip"); }
+void NimbusAnalyticsHelper::TrackRecycler(const std::string&) { NotBuilt("NimbusAnalyticsHelper::TrackRecycler"); }
+void NimbusAnalyticsHelper::TrackFishingGearCraft(BlockType, int, const std::vector<RequiredIngredient>&, int) { NotBuilt("NimbusAnalyticsHelper::TrackFishingGearCraft"); }
+void NimbusAnalyticsHelper::TrackMiningGearCraft(BlockType, int, const std::vector<RequiredIngredient>&, int) { NotBuilt("NimbusAnalyticsHelper::TrackMiningGearCraft"); }
+void NimbusAnalyticsHelper::TrackFlyingMountCraft(BlockType, int, const std::vector<RequiredIngredient>&, int) { NotBuilt("NimbusAnalyticsHelper::TrackFlyingMountCraft"); }
