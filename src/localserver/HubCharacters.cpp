@@ -69,8 +69,11 @@ void PutUpHubCharacters(World& world) {
 }
 
 // The wheels stand right beside the entrance; nothing of what is there gives way.
-void PutUpPrizeBoxes(World& world) {
-    constexpr std::pair<int, BlockType> boxes[] = {{2, BonusBox1}, {-2, BonusBoxVIP1}};
-    for (const auto& [aside, box] : boxes)
-        if (const auto ground = GroundAt(world, world.playerStartPosition.x + aside)) world.SetBlock(box, *ground);
+void PutUpHubMachines(World& world) {
+    constexpr std::pair<int, BlockType> machines[] = {
+        {2, BonusBox1}, {-2, BonusBoxVIP1}, {5, VAETerminal}, {-5, OldAltar}};
+    for (const auto& [aside, machine] : machines)
+        if (const auto ground = GroundAt(world, world.playerStartPosition.x + aside);
+            ground && !world.ContainsBlock(machine))
+            world.SetBlock(machine, *ground);
 }

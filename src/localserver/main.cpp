@@ -21,6 +21,7 @@ constexpr const char* help =
     "  --admin NAME      that player is an administrator; \"*\" for everybody; may be said again\n"
     "  --jumps yes       players may be anywhere at once, for scripts that put them there\n"
     "  --date DATE       the calendar begins there: 2026-12-05, or 2026-12-05T12:00\n"
+    "  --auctions SECONDS  sales and orders end so soon, instead of after three days\n"
     "  --seed NUMBER     the same number, the same landscapes and loot\n"
     "  --help            this text\n"
     "\n"
@@ -63,6 +64,8 @@ bool ReadOptions(int count, char** arguments, Server::Options& options) {
             options.allowsJumps = true;
         else if (option == "--date" && SetDate(value))
             ;
+        else if (option == "--auctions" && number && *number >= 1)
+            options.auctionSeconds = *number;
         else if (option == "--seed" && number)
             Random::Seed(std::uint64_t(*number));
         else {

@@ -9,6 +9,7 @@
 #include "features/chat/Chat.h"
 #include "features/people/People.h"
 #include "features/pets/Pets.h"
+#include "features/trade/Trade.h"
 #include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/SettingsRequests.h"
@@ -191,8 +192,7 @@ void BeltControl::SelectBeltTool(BeltToolSelection tool) {
     }
     SwapBeltHighlightSelection(GetBeltSlot(int(tool)));
     currentBeltSelectionNumber = int(tool);
-    if (tool != BeltToolSelection::EquipTool && InventoryControl::IsTradeOpen())
-        parentScript->ClearTradeItemSelection(true);
+    if (tool != BeltToolSelection::EquipTool && InventoryControl::IsTradeOpen()) TradeUIUtility::ForgetSelection();
     ShowOverUI::Hide();
 }
 
@@ -200,7 +200,7 @@ void BeltControl::DeselectAllTools() {
     currentBeltSelectionNumber = -1;
     lastSelectedActualTool = SelectedTool::None;
     SelectInWorld(SelectedTool::None);
-    if (InventoryControl::IsTradeOpen()) parentScript->ClearTradeItemSelection(true);
+    if (InventoryControl::IsTradeOpen()) TradeUIUtility::ForgetSelection();
     ShowWrenches(false);
     SwapBeltHighlightSelection(nullptr);
     ShowOverUI::Hide();

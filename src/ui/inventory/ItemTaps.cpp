@@ -18,6 +18,7 @@
 #include "features/chat/Chat.h"
 #include "features/familiars/Familiars.h"
 #include "features/shop/Shop.h"
+#include "features/trade/Trade.h"
 #include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
@@ -62,7 +63,7 @@ void InventoryControl::InventorySlotActualAction(int slotNumber, Node* slot, boo
 
     const InventoryKey key = currentInventoryItems[std::size_t(slotNumber - 1)];
     MarkSeen(key, slot);
-    if (tradeOverlayOpen && CheckItemForTrading(key)) return;
+    if (TradeUIUtility::TakesTap(key)) return;
     if (storageUIOpen) {
         if (const auto take = storageActionAfterSelection; storageWaitingForItem && take) return take(key);
     } else if (key.itemType != InventoryItemType::Seed &&
@@ -115,7 +116,7 @@ void InventoryControl::OfferMoreSlots() {
 
 void InventoryControl::CheckInstructionEventOnItemClick(int index) {
     InstructionEventListener* instructions = InstructionEventListener::GetInstance();
-    if (instructions && !tradeOverlayOpen && !heldItem && index < int(currentInventoryItems.size()) &&
+    if (instructions && !IsTradeOpen() && !heldItem && index < int(currentInventoryItems.size()) &&
         ShouldWeHandleButtonPress())
         instructions->InventoryItemButtonClicked(currentInventoryItems[std::size_t(index)]);
 }

@@ -192,7 +192,8 @@ bool TakeItem(const BSONObject& message, const CollectableData& item, bool isSee
 
 void HandleWelcomeGift(const BSONObject& message) {
     const bool isSeen = ButtonOnPage<WelcomeGiftButton>();
-    if (message.ContainsKey("T")) Me().nextWelcomeGiftClaimTime = DateTime::FromTicks(message["T"].int64Value());
+    if (message.ContainsKey(NetStrings::Timestamp))
+        Me().nextWelcomeGiftClaimTime = DateTime::FromTicks(message[NetStrings::Timestamp].int64Value());
     if (!message.ContainsKey(NetStrings::CollectableData) || !message.ContainsKey(NetStrings::IndexKey)) {
         if (isSeen) Refuse("ERROR", Text("OOPS_ERROR"));
         return;
