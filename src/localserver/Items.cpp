@@ -4,6 +4,7 @@
 #include "config/blocks/BlockTable.h"
 #include "config/rules/PlacedBlocks.h"
 #include "config/rules/WorldBlocks.h"
+#include "localserver/Battles.h"
 #include "localserver/Containers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -128,7 +129,7 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
     // Who may not change it gets the old one back.
     if (MayChange(session, p, old, item)) {
         KeepOwn(world, p, old, item);
-        world.SetWorldItemData(p, item);
+        ChangeBattles(*session.room, [&] { world.SetWorldItemData(p, item); });
     }
     session.room->TellItem(p, session.account->record.playerId);
 }

@@ -71,6 +71,6 @@ const RequestTable seen{{"GVN", KeepSeen<GenericVersionType, &PlayerData::SetGen
 const RequestTable table{{"cZL", KeepZoomLevel},    {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
                          {"CharC", KeepPlayerInfo}, {"CDf", KeepFace},       {"UFIPAT", Nothing},
                          {"RtP", Nothing},          {"LoUPNM", Nothing},     {"IAPError", Nothing},
-                         {"TState", Nothing},       {"TDmg", Nothing},       {"TDmgAI", Nothing},
-                         {"TDmgEP", Nothing},       {"wlA", Nothing},        {"BcsU", Nothing}};
+                         {"TState", Nothing},       {"TDmgAI", Nothing},     {"TDmgEP", Nothing},
+                         {"wlA", Nothing},          {"BcsU", Nothing}};
 }  // namespace

@@ -263,6 +263,12 @@ TEST_F(WorldScene, WiringIsSeenWithTheToolWhereOneMayWork) {
     LockWorldFor("owner");
     controller->ActivateWiringLayer();
     EXPECT_FALSE(controller->IsWiringBlockActive(door));
+    // The world's owner sees it also on the land of others.
+    world->SetBlock(LockSmall, door + Vector2i{1, 0}, LayerType::Block, {"owner", "OWNER"});
+    world->lockSmallDataHelper.at(0)->lockMapPoints = {door};
+    world->lockWorldDataHelper->playerWhoOwnsLockId = record->playerId;
+    controller->ActivateWiringLayer();
+    EXPECT_TRUE(controller->IsWiringBlockActive(door));
 }
 
 TEST_F(WorldScene, AnArrivingWorldLeavesNothingOfTheOneBefore) {

@@ -164,7 +164,7 @@ bool BeltControl::IsToolSlotButtonPressAllowed(BeltToolSelection tool) const {
 void BeltControl::ToolSlotButtonPressed(BeltToolSelection tool) {
     const GameplayUI* hud = ControllerHelper::gameplayUI;
     if (!hud || !hud->GetShouldWeHandleButtonPress() || !IsToolSlotButtonPressAllowed(tool)) return;
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySelectionClick();
+    AudioManager::Play(SoundType::SelectionClick);
     SelectBeltTool(tool);
 }
 
@@ -232,7 +232,7 @@ void BeltControl::SwapBeltHighlightSelection(Node* slot) {
 
 void BeltControl::BeltSlotButtonPressed() {
     if (!parentScript->ShouldWeHandleButtonPress()) return;
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySelectionClick();
+    AudioManager::Play(SoundType::SelectionClick);
     ShowWrenches(false);
     if (parentScript->IsBeltButtonPressAllowed()) BeltSlotActualAction(true, false);
 }

@@ -40,8 +40,7 @@ void InventoryControl::FindComponents() {
     MakeHandle(handle);
 
     invitation = BaseMenuUI::FindGameObject(node, "UIDrawerButtonX/Invitation");
-    BaseMenuUI::FindComponent<Label>(invitation, "Text")
-        ->SetText(TextManager::GetLocalizedText("DRAG_UP_FOR_INVENTORY"));
+    BaseMenuUI::FindComponent<Label>(invitation, "Text")->SetText(Text("DRAG_UP_FOR_INVENTORY"));
     invitation->GetComponent<Button>()->clicked.Add(this, [this] { MoveToKeyboardShortcutPosition(); });
     MakeHandle(invitation->GetComponent<Button>());
 }

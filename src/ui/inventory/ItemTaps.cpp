@@ -51,7 +51,7 @@ void InventoryControl::ForgetLastTouch() {
 
 void InventoryControl::InventoryItemButtonClicked(int slotNumber) {
     if (Tutorial::LeadsThroughInventory() || !ShouldWeHandleButtonPress() || !IsBeltButtonPressAllowed()) return;
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySelectionClick();
+    AudioManager::Play(SoundType::SelectionClick);
     InventorySlotActualAction(slotNumber, FindSlot(slotNumber - 1), true);
 }
 
@@ -100,14 +100,13 @@ void InventoryControl::OfferMoreSlots() {
         StorageUIClosed();
         root->Close(root->GetTopMostMenuItem());
     }
-    using TextManager::GetLocalizedText;
     const int price = InventorySlotUpgrades::GetUpgradePriceInGems(player->inventorySlots);
     CustomIconPurchaseUI::Show(
         {.icon = UISpriteStorage::Find("slots", "BuyMore"),
-         .header = GetLocalizedText("MORE_ROOM_QUESTION"),
+         .header = Text("MORE_ROOM_QUESTION"),
          .body = Text("BUY_INVENTORY_PROMPT", {std::to_string(BuyInventorySpaceLogic::slotsOfOnePurchase)}),
-         .positiveText = price > 0 ? TextManager::SeparateThousandsWithSpaces(price) : GetLocalizedText("FREE"),
-         .negativeText = GetLocalizedText("CANCEL"),
+         .positiveText = price > 0 ? TextManager::SeparateThousandsWithSpaces(price) : Text("FREE"),
+         .negativeText = Text("CANCEL"),
          .currency = price > 0 ? Currency::Gem : Currency::None,
          .positiveAction = BuyInventorySpaceLogic::BuyInventorySpace});
 }
@@ -154,7 +153,7 @@ void InventoryControl::CheckTutorialStepOnItemClick(int index) {
     if (dresses && (currentInventorySelectionNumber == index + 1 || step == Tutorial::Step::SelectFirstWearable))
         Tutorial::Advance();
     tutorial->InventoryItemButtonClicked(key);
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySelectionClick();
+    AudioManager::Play(SoundType::SelectionClick);
     InventorySlotActualAction(index + 1, FindSlot(index), true);
 }
 
