@@ -1,5 +1,6 @@
 // From the first request of a connection to a player in the menus.
 #include "base/Time.h"
+#include "localserver/Clans.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/bson/SimpleBSON.h"
@@ -26,6 +27,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
                      .Add("UN", account.name)
                      .Add("Email", "")
                      .Add(NetStrings::WorldNameKey, account.record.favoriteWorldList)
+                     .Add("CcH", ClanChat::HistoryFor(session.server, account.record))
                      .Document());
 }
 

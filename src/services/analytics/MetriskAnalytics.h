@@ -5,6 +5,8 @@
 #include "engine/scene/Component.h"
 #include "player/record/PlayerPresenter.h"
 
+enum class PerksType : std::int32_t;
+
 class MetriskAnalytics : public Component {
 public:
     static void TrackUIInteraction(std::string_view button, std::string_view category);
@@ -21,6 +23,10 @@ public:
     static void TrackTutorialQuestCompleted(const DailyQuest& quest);
     static void TrackFriends(
         std::string_view action);  // "sendRequest", "acceptRequest", "declineRequest", "removeFriend"
+    static void TrackPlayerPerks(std::string_view action, int slot, int slots, PerksType perk);  // "add", "remove"
+    static void TrackClanDonate(int gemsUsed, int clanLevel);
+    static void TrackClanReputationLevelUP(int gemsUsed, int reputationLevel);
+    static void TrackClanLeave(std::string_view method);  // "left", "kicked"
     static void TrackWorldCreated();
     static void TrackPlayerSetEmail();
 };

@@ -5,6 +5,8 @@
 #include "net/client/HardReconnectReason.h"
 #include "world/model/WorldEnums.h"
 
+enum class ClanFaction : std::int32_t;
+
 namespace NimbusAnalyticsHelper {
 void TrackAppLaunch();
 void TrackNewInstall(int memoryInMegabytes);
@@ -17,6 +19,9 @@ void TrackAutoKickReason(HardReconnectReason reason, int reasonParam);
 void TrackAutoKickWorldKickReason(int reasonParam);
 void TrackGoSomewhereFromVantoraStationFirstTimeHelper(const std::string& method);
 void TrackVantoraStationFirstTime();
+void TrackClanCreate(ClanFaction faction);
+void TrackClanJoin(int clanLevel);  // the second service hears of it, too
+void TrackClanTerminate();
 void TrackLifeCycle(int daysSinceAccountCreation);
 void TrackPlayerData();
 void TrackLanguageSetting(int languageSelection, bool showLoungeWorldInMainMenu);

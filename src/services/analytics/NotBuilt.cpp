@@ -16,6 +16,10 @@ void MetriskAnalytics::TrackFriends(std::string_view) { NotBuilt("MetriskAnalyti
 void MetriskAnalytics::TrackPopupShown(std::string_view) { NotBuilt("MetriskAnalytics::TrackPopupShown"); }
 void MetriskAnalytics::TrackFTUEButtonChoice(std::string_view, std::string_view) { NotBuilt("MetriskAnalytics::TrackFTUEButtonChoice"); }
 void MetriskAnalytics::TrackWorldFavorite(std::string_view) { NotBuilt("MetriskAnalytics::TrackWorldFavorite"); }
+void MetriskAnalytics::TrackPlayerPerks(std::string_view, int, int, PerksType) { NotBuilt("MetriskAnalytics::TrackPlayerPerks"); }
+void MetriskAnalytics::TrackClanDonate(int, int) { NotBuilt("MetriskAnalytics::TrackClanDonate"); }
+void MetriskAnalytics::TrackClanReputationLevelUP(int, int) { NotBuilt("MetriskAnalytics::TrackClanReputationLevelUP"); }
+void MetriskAnalytics::TrackClanLeave(std::string_view) { NotBuilt("MetriskAnalytics::TrackClanLeave"); }
 void MetriskAnalytics::TrackWorldCreated() { NotBuilt("MetriskAnalytics::TrackWorldCreated"); }
 void MetriskAnalytics::TrackWorldWarp(std::string_view) { NotBuilt("MetriskAnalytics::TrackWorldWarp"); }
 
@@ -30,6 +34,9 @@ void NimbusAnalyticsHelper::TrackAutoKickReason(HardReconnectReason, int) { NotB
 void NimbusAnalyticsHelper::TrackAutoKickWorldKickReason(int) { NotBuilt("NimbusAnalyticsHelper::TrackAutoKickWorldKickReason"); }
 void NimbusAnalyticsHelper::TrackGoSomewhereFromVantoraStationFirstTimeHelper(const std::string&) { NotBuilt("NimbusAnalyticsHelper::TrackGoSomewhereFromVantoraStationFirstTimeHelper"); }
 void NimbusAnalyticsHelper::TrackVantoraStationFirstTime() { NotBuilt("NimbusAnalyticsHelper::TrackVantoraStationFirstTime"); }
+void NimbusAnalyticsHelper::TrackClanCreate(ClanFaction) { NotBuilt("NimbusAnalyticsHelper::TrackClanCreate"); }
+void NimbusAnalyticsHelper::TrackClanJoin(int) { NotBuilt("NimbusAnalyticsHelper::TrackClanJoin"); }
+void NimbusAnalyticsHelper::TrackClanTerminate() { NotBuilt("NimbusAnalyticsHelper::TrackClanTerminate"); }
 void NimbusAnalyticsHelper::TrackLanguageSetting(int, bool) { NotBuilt("NimbusAnalyticsHelper::TrackLanguageSetting"); }
 void NimbusAnalyticsHelper::TrackLifeCycle(int) { NotBuilt("NimbusAnalyticsHelper::TrackLifeCycle"); }
 void NimbusAnalyticsHelper::TrackPlayerData() { NotBuilt("NimbusAnalyticsHelper::TrackPlayerData"); }
