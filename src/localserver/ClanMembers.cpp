@@ -85,6 +85,7 @@ Clan Found(Session& session, const BSONObject& request) {
     clan.info = info;
     clan.faction = faction;
     clan.world = session.room->world.worldName;
+    clan.xp = session.server.Newcomers().clanXP;
     clan.Enter(founder, ClanMemberRank::Leader);
     clan.Keep(session.server);
     return clan;

@@ -92,7 +92,7 @@ class ClanTab : public PlayerListTab {
         xp.ShowIn(*Piece("Members/Head/XP"));
         gems.ShowIn(*Piece("Members/Head/Gems"));
         Say("Members/Head/XP/Text", "XP");
-        Say("Members/Head/Gems/Text", Text("GEMS"));
+        Say("Members/Head/Gems/Text", Text("CLAN_GEMS"));
         Rows::OnPress(*node, "Members/Head/World", GoToClanWorld);
         Piece("Members/Head/Settings")
             ->SetActive(ConfigData::IsClanInfoEditAllowedForClanMemberRank(me.clanMemberRank));
@@ -117,8 +117,8 @@ class ClanTab : public PlayerListTab {
             if (!isMember && i < places && InviteIfAllowed(me)) empty += " (" + ToLower(Text("TAP_TO_INVITE")) + ")";
             BaseMenuUI::FindComponent<Label>(&row, "Empty")->SetText(empty);
             const bool isOwn = isMember && members[std::size_t(i)].IsMe();
-            BaseMenuUI::FindGameObject(&row, "StatsButton")->SetActive(isOwn);
-            BaseMenuUI::FindGameObject(&row, "LeaveButton")
+            BaseMenuUI::FindGameObject(&row, "Own/StatsButton")->SetActive(isOwn);
+            BaseMenuUI::FindGameObject(&row, "Own/LeaveButton")
                 ->SetActive(isOwn && me.clanMemberRank != ClanMemberRank::Leader);
             BaseMenuUI::FindGameObject(&row, "Cog")
                 ->SetActive(isMember && !isOwn && members[std::size_t(i)].rank < me.clanMemberRank);
@@ -130,8 +130,8 @@ class ClanTab : public PlayerListTab {
     }
 
     static void ShowMember(Node& row, int index, const ClanMemberData& member) {
-        const std::string rank = TextManager::GetClanMemberRankWithColor(member.rank) + " - " +
-                                 Text("LEVEL_X", {std::to_string(member.level)});
+        const std::string rank = TextManager::GetClanMemberRankWithColor(member.rank) + " <#8A5A3A>- " +
+                                 Text("LEVEL_X", {std::to_string(member.level)}) + "</color>";
         PlayerRow shown{.name = member.playerName, .face = member.face ? &*member.face : nullptr, .detail = rank};
         if (!member.IsMe()) {
             shown.isOnline = member.isOnline || NetworkPlayers::IsPlayerInWorld(member.playerID);
@@ -139,10 +139,10 @@ class ClanTab : public PlayerListTab {
         }
         ShowPlayer(row, index, shown);
         if (!member.IsMe()) return;
-        BaseMenuUI::FindGameObject(&row, "StatsButton/New")
+        BaseMenuUI::FindGameObject(&row, "Own/StatsButton/New")
             ->SetActive(ClanMember::IsReputationLevelNotificationRequired());
-        Rows::OnPress(row, "StatsButton", [me = member] { ClanMember::ShowStatistics(me); });
-        Rows::OnPress(row, "LeaveButton", ClanMember::AskToLeave);
+        Rows::OnPress(row, "Own/StatsButton", [me = member] { ClanMember::ShowStatistics(me); });
+        Rows::OnPress(row, "Own/LeaveButton", ClanMember::AskToLeave);
     }
 
     void ShowInvites() {

@@ -67,7 +67,7 @@ void ClanTotemUI::Refresh() {
     xp.ShowIn(*FindGameObject("Goals/XP"));
     gems.ShowIn(*FindGameObject("Goals/Gems"));
     SetLabel("Goals/XP/Text", "XP");
-    SetLabel("Goals/Gems/Text", Text("GEMS"));
+    SetLabel("Goals/Gems/Text", Text("CLAN_GEMS"));
 
     const bool isTop = level >= ClanPerks::topLevel, canRise = xp.IsReached() && gems.IsReached();
     SetLabel("Next", Text(isTop               ? "MAX_LEVEL"
@@ -105,8 +105,8 @@ void ClanTotemUI::AskForGems() {
                        OutgoingMessages::SendClanGemDonation(Me().clanId, amount);
                    },
                .givesWay = screen,
-               .source = Text("YOUR_BALANCE") + ":",
-               .destination = Text("GEM_DONATION") + ":",
+               .source = Text("YOUR_BALANCE"),
+               .destination = Text("GEM_DONATION"),
                .isMoney = true});
 }
 

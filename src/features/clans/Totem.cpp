@@ -30,6 +30,7 @@ public:
     }
 
     void ShowLevel() {
+        if (!picture) return;  // it begins with what the record says then
         const WorldItem item = SessionState::world ? SessionState::world->GetWorldItemData(mapPoint) : nullptr;
         const auto* totem = As<ClanTotemData>(item);
         constexpr int topLevel = 10;

@@ -71,16 +71,16 @@ constexpr const char* rightsIconNames[] = {"", "rown", "rmaj", "rmin"};
 constexpr const char* statusIcons[] = {"", R"(name="busy")", R"(anim="typing_1,typing_4,3")", R"(name="trading")",
                                        R"(name="cardgaming")"};
 
-std::string Picture(const std::string& which) { return fmt::format("<sprite=\"FlagAtlas\" {}>", which); }
+std::string SpriteText(const std::string& which) { return fmt::format("<sprite=\"FlagAtlas\" {}>", which); }
 
 std::string TextOf(const PlayerNamesManager::Entry& entry, PlayerAuthorityLevel rights, StatusIconType status) {
     std::string text;
     if (rights != PlayerAuthorityLevel::Basic)
-        text += Picture(fmt::format("name=\"{}\"", rightsIconNames[std::size_t(rights)]));
+        text += SpriteText(fmt::format("name=\"{}\"", rightsIconNames[std::size_t(rights)]));
     text += FlagOf(entry.countryCode) + entry.name;
     if (!entry.clanTag.empty())
         text += fmt::format("<#{}> [{}]", entry.clanFaction == ClanFaction::Light ? "56C6F4" : "D868F8", entry.clanTag);
-    if (status != StatusIconType::None) text += "\n" + Picture(statusIcons[std::size_t(status)]);
+    if (status != StatusIconType::None) text += "\n" + SpriteText(statusIcons[std::size_t(status)]);
     return text;
 }
 
@@ -101,7 +101,7 @@ PlayerData* RecordOf(const std::string& playerId) {
 std::string FlagOf(int countryCode) {
     const std::string name = fmt::format("{:03}", countryCode);
     const bool isDrawn = countryCode >= 0 && Sprites::FindOptional("FlagAtlas/" + name);
-    return isDrawn ? Picture("name=\"" + name + "\"") : "";
+    return isDrawn ? SpriteText("name=\"" + name + "\"") : "";
 }
 
 void PlayerNamesManager::Awake() { ControllerHelper::playerNamesManager = this; }

@@ -120,6 +120,7 @@ public:
         PopupMenuUI::DoVisualRefresh();
         SetLabel("HeaderText", topic);
         isWaiting = !IsLocal(playerId);
+        isClanUnknown = false;
         if (!isWaiting) return ShowMine();
         ShowLoading();
         if (!ControllerHelper::networkClient) return;  // nobody to ask
