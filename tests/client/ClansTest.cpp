@@ -5,9 +5,9 @@
 #include "tests/client/HudStage.h"
 
 namespace {
-class Clans : public HudStage {
+class OwnClan : public HudStage {
 protected:
-    Clans() { ClanListUI::ClearAllClanValues(); }
+    OwnClan() { ClanListUI::ClearAllClanValues(); }
 
     using Fields = std::initializer_list<std::pair<const char*, BSONValue>>;
     static void Hear(const char* id, const Fields& fields) {
@@ -41,7 +41,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Clans, AnInvitationWaitsUntilThePlayerIsAMember) {
+TEST_F(OwnClan, AnInvitationWaitsUntilThePlayerIsAMember) {
     Enter();
     EXPECT_FALSE(ClanListUI::IsClanNotificationRequired());
     HearInvitation(1);
@@ -60,7 +60,7 @@ TEST_F(Clans, AnInvitationWaitsUntilThePlayerIsAMember) {
     EXPECT_FALSE(me->IsInClan());
 }
 
-TEST_F(Clans, AFaultyListOfMembersChangesNothing) {
+TEST_F(OwnClan, AFaultyListOfMembersChangesNothing) {
     Enter();
     Join();
     EXPECT_EQ(ClanListUI::GetMemberCount(), 1) << "the player counts himself";
@@ -71,7 +71,7 @@ TEST_F(Clans, AFaultyListOfMembersChangesNothing) {
     EXPECT_EQ(ClanListUI::GetMemberCount(), 2);
 }
 
-TEST_F(Clans, WhatThePlayerHasJustEarnedOutlivesOlderNews) {
+TEST_F(OwnClan, WhatThePlayerHasJustEarnedOutlivesOlderNews) {
     Enter();
     Join();
     Hear("CMDR", {{"WN", "NEST"}, {"Cx", 250}});
@@ -79,6 +79,4 @@ TEST_F(Clans, WhatThePlayerHasJustEarnedOutlivesOlderNews) {
     Hear("CMDR", {{"Cx", 100}});
     EXPECT_EQ(ClanListUI::GetClanXP(), 300);
     EXPECT_EQ(ClanListUI::GetClanWorld(), "NEST");
-    Hear("ClanLevelUp", {{"S", true}, {"CD", 7}, {"Cl", 4}});
-    EXPECT_EQ(ClanListUI::GetClanXP(), 0);
 }

@@ -2,6 +2,7 @@
 #include "localserver/Clans.h"
 #include "player/record/PlayerFaceData.h"
 #include "tests/server/TestClient.h"
+#include "world/items/Locks.h"
 #include "world/items/SmallRecords.h"
 
 using enum BlockType;
@@ -70,7 +71,7 @@ TEST_F(Clans, AClanCostsItsPriceAndTakesTheWorld) {
     EXPECT_EQ(World().lockWorldDataHelper->blockType, LockClan);
     EXPECT_EQ(ben.Await("CPIU")["CG"].stringValue(), "OWL");
     EXPECT_FALSE(ben.Ask(Message("CnA").Add("CN", "STONE owls"), "CnA")["S"].boolValue());
-    EXPECT_TRUE(isRefused(Found("Others", "OTH")) || founder.gems == 700'000);
+    EXPECT_FALSE(Found("Others", "OTH")["S"].boolValue()) << "a second one";
 }
 
 TEST_F(Clans, RanksDecideWhoBuildsAndWhoMayChangeThem) {

@@ -104,7 +104,6 @@ void ClanTotemUI::AskForGems() {
                        ShowClanWait("PLEASE_WAIT");
                        OutgoingMessages::SendClanGemDonation(Me().clanId, amount);
                    },
-               .givesWay = screen,
                .source = Text("YOUR_BALANCE"),
                .destination = Text("GEM_DONATION"),
                .isMoney = true});

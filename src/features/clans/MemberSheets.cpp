@@ -58,7 +58,9 @@ protected:
             {"CLAN_XP_GIVEN", known ? number(known->xp) : loading}};
         RowsOf("Facts/Lines/Row").Show(int(std::size(lines)), [&](Node& row, int i) {
             FindComponent<Label>(&row, "Title")->SetText(Text(lines[i].first) + ":");
-            FindComponent<Label>(&row, "Value")->SetText(lines[i].second);
+            auto* value = FindComponent<Label>(&row, "Value");
+            value->SetText(lines[i].second);
+            value->color = i == 0 ? Color::white : Color::FromBytes(74, 42, 42);  // ranks have colours of their own
             if (i == 0) Rows::OnPress(row, "", [rank = facts.rank] { ClanMember::ShowRankInfo(rank); });
         });
         const ClanGoal goal = ClanMember::GoalOf(facts.level, known ? known->xpOfLevel : 0);

@@ -119,9 +119,8 @@ class PlayerInfoUI : public PopupMenuUI {
                 return fmt::format("{}: {}", Text("VIP"),
                                    isVIP ? DaysText(RoundHalfToEven((end - now).TotalDays())) : Text("OFF"));
             })
-            .Note((me.experienceAmount != 0
-                       ? fmt::format("{}: {}\n", Text("PLAYERINFO_LEGACYXP"), me.experienceLevel)
-                       : "") +
+            .Note((me.experienceAmount != 0 ? fmt::format("{}: {}\n", Text("PLAYERINFO_LEGACYXP"), me.experienceLevel)
+                                            : "") +
                   fmt::format("{}: {}\n{}: {}\n{}: {}", Text("COLLECTED_GEMS"),
                               me.GetStatistic(StatisticsKey::Gems_Collected), Text("DESTROYED_BLOCKS"),
                               me.GetStatistic(StatisticsKey::Blocks_Destroyed), Text("PLAYERINFO_AGE"),

@@ -25,7 +25,8 @@ void HearOfClan() {
     for (int i = 0; i < count; i++) {
         const ByteArray face = (i == 0 ? LooksOf(me) : FirstOutfit(i % 2 ? Gender::Female : Gender::Male)).Bytes();
         numbers.insert(numbers.end(), {i == 0 ? 6 : 5 - i / 2, 3 - i / 3, i % 3 != 2});
-        names.insert(names.end(), {i == 0 ? me.playerId : "member" + std::to_string(i), "Owl " + std::to_string(i + 1)});
+        names.insert(names.end(),
+                     {i == 0 ? me.playerId : "member" + std::to_string(i), "Owl " + std::to_string(i + 1)});
         sizes.push_back(int(face.size()));
         Append(faces, face);
     }
