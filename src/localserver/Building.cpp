@@ -6,11 +6,8 @@
 #include "config/rules/PlayerRules.h"
 #include "config/rules/WorldBlocks.h"
 #include "data/PetConfigData.h"
-<<<<<<< HEAD
 #include "localserver/Clans.h"
-=======
 #include "localserver/Containers.h"
->>>>>>> main
 #include "localserver/Loot.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
@@ -146,16 +143,11 @@ void GiveExperience(Session& session, int amount) {
     if (amount < 1) return;
     PlayerData& player = session.account->record;
     session.account->isChanged = true;
-<<<<<<< HEAD
-    session.Send(Message("XP").Add("Amt", amount).Document());
+    session.Send(Message("XP").Add(NetStrings::Amount, amount).Document());
     const int totalForClan = player.totalClanMemberXP;
     const bool isNewLevel = player.GiveExperience(amount);
     Clan::TakeShare(session, totalForClan);
     if (isNewLevel)
-=======
-    session.Send(Message("XP").Add(NetStrings::Amount, amount).Document());
-    if (player.GiveExperience(amount))
->>>>>>> main
         session.room->SendToAll(
             Message("OPEXP").Add("U", player.playerId).Add(NetStrings::XPLevelIDKey, player.xpLevel).Document(),
             &session);

@@ -1,11 +1,8 @@
 // From the first request of a connection to a player in the menus.
 #include "base/Log.h"
 #include "base/Time.h"
-<<<<<<< HEAD
 #include "localserver/Clans.h"
-=======
 #include "localserver/Ratings.h"
->>>>>>> main
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/bson/SimpleBSON.h"
@@ -46,13 +43,10 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
                      .Add(NetStrings::Username, account.name)
                      .Add(NetStrings::EmailKey, "")
                      .Add(NetStrings::WorldNameKey, account.record.favoriteWorldList)
-<<<<<<< HEAD
                      .Add("CcH", ClanChat::HistoryFor(session.server, account.record))
-=======
                      .Add("NV", newsVersion)
                      .Add("WV", honoured.empty() ? 0 : WeekNumber(honoured[0].monday))
                      .Add("Wo", honoured.empty() ? "" : honoured[0].name)
->>>>>>> main
                      .Document());
 }
 
