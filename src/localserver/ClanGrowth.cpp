@@ -46,7 +46,7 @@ void AddMembers(Message& answer, const Clan& clan, Server& server) {
         faceSizes.push_back(std::int32_t(face.size()));
         Append(faces, face);
     }
-    answer.Add("S", true)
+    answer.Add(NetStrings::Success, true)
         .Add(NetStrings::clanMemberRawInts, numbers)
         .Add(NetStrings::clanMemberIDsNames, names)
         .Add(NetStrings::clanMemberFaceMetaData, faceSizes)
@@ -69,13 +69,13 @@ void AnswerStatistics(Session& session, const BSONObject& request) {
                            ConfigData::IsClanMemberInfoLookUpAllowedForClanMemberRank(
                                session.account->record.clanMemberRank, account->record.clanMemberRank);
     Message answer("CmIR");
-    answer.Add("S", isAllowed);
+    answer.Add(NetStrings::Success, isAllowed);
     if (isAllowed) {
         const PlayerData& member = account->record;
-        answer.Add("XPT", member.totalClanMemberXP)
+        answer.Add(NetStrings::ExperienceTotal, member.totalClanMemberXP)
             .Add("XP", member.clanMemberXP)
-            .Add("GamtT", member.totalClanMemberGems)
-            .Add("TD", member.GetPlayerAgeInClanInDays());
+            .Add(NetStrings::GemAmountTotal, member.totalClanMemberGems)
+            .Add(NetStrings::TimeInDays, member.GetPlayerAgeInClanInDays());
     }
     session.Send(answer.Document());
 }
@@ -85,12 +85,14 @@ void AnswerInfo(Session& session, const BSONObject& request) {
     std::string info = request[NetStrings::clanInfo].stringValue();
     Message answer("CIEdit");
     if (!ConfigData::IsClanInfoEditAllowedForClanMemberRank(session.account->record.clanMemberRank))
-        return session.Send(answer.Add("S", false).Add("ER", "NO_RIGHTS").Document());
+        return session.Send(
+            answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, "NO_RIGHTS").Document());
     if (ClanValidator::ValidateClanInfo(info) != NameValidity::Ok)
-        return session.Send(answer.Add("S", false).Add("ER", "INPUT_VALIDITY_INVALID").Document());
+        return session.Send(
+            answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, "INPUT_VALIDITY_INVALID").Document());
     clan.info = info;
     clan.Keep(session.server);
-    session.Send(answer.Add("S", true).Add(NetStrings::clanInfo, info).Document());
+    session.Send(answer.Add(NetStrings::Success, true).Add(NetStrings::clanInfo, info).Document());
     ClanChat::Tell(session.server, clan, *session.account, ClanEvent::InfoEdited,
                    {"CLAN_NEWS_INFO", session.account->name, info});
 }
@@ -101,7 +103,8 @@ void AnswerDonation(Session& session, const BSONObject& request) {
     Clan clan = Clan::Of(session);
     PlayerData& member = session.account->record;
     const std::int32_t missing = std::max(0, ConfigData::GetClanGemRequirementForLevel(clan.level + 1) - clan.gems);
-    const std::int32_t amount = std::clamp(request["GAmt"].int32Value(), 0, std::min(missing, int(member.gems)));
+    const std::int32_t amount =
+        std::clamp(request[NetStrings::GemAmount].int32Value(), 0, std::min(missing, int(member.gems)));
     const bool isPaid = amount == 0 || member.UseGemsIfPossible(amount) == UseResult::Success;
     if (isPaid && amount > 0) {
         clan.gems += amount;
@@ -112,9 +115,9 @@ void AnswerDonation(Session& session, const BSONObject& request) {
                        {"CLAN_NEWS_GEMS", session.account->name, std::to_string(amount)});
     }
     session.Send(Message("ClanGemDonate")
-                     .Add("S", isPaid)
-                     .Add("GAmt", amount)
-                     .Add("GamtT", amount)
+                     .Add(NetStrings::Success, isPaid)
+                     .Add(NetStrings::GemAmount, amount)
+                     .Add(NetStrings::GemAmountTotal, amount)
                      .Add(NetStrings::clanGemProgress, clan.gems)
                      .Document());
 }
@@ -136,7 +139,8 @@ void AnswerLevel(Session& session, const BSONObject&) {
                         ConfigData::GetMaxClanMembers(next) > 0 &&
                         clan.xp >= ConfigData::GetClanXPRequirementForLevel(next) &&
                         clan.gems >= ConfigData::GetClanGemRequirementForLevel(next);
-    if (!isDone) return session.Send(Message("ClanLevelUp").Add("U", asking).Add("S", false).Document());
+    if (!isDone)
+        return session.Send(Message("ClanLevelUp").Add("U", asking).Add(NetStrings::Success, false).Document());
     clan.level = next;
     clan.xp = clan.gems = 0;
     clan.Keep(session.server);
@@ -148,7 +152,7 @@ void AnswerLevel(Session& session, const BSONObject&) {
     }
     clan.SendToMembers(session.server, Message("ClanLevelUp")
                                            .Add("U", asking)
-                                           .Add("S", true)
+                                           .Add(NetStrings::Success, true)
                                            .Add(NetStrings::clanID, clan.id)
                                            .Add(NetStrings::clanLevel, next)
                                            .Document());
@@ -170,7 +174,7 @@ void AnswerMemberLevel(Session& session, const BSONObject&) {
         session.account->isChanged = true;
     }
     session.Send(Message("ClanMLevelUp")
-                     .Add("S", isDone)
+                     .Add(NetStrings::Success, isDone)
                      .Add(NetStrings::clanID, clan.id)
                      .Add(NetStrings::clanLevel, member.clanMemberLevel)
                      .Document());

@@ -40,10 +40,14 @@ bool IsTagFree(Server& server, const std::string& tag) {
     return ClanValidator::ValidateClanTag(tag) == NameValidity::Ok && IsFree<&Clan::tag>(server, tag);
 }
 void AnswerName(Session& session, const BSONObject& request) {
-    session.Send(Message("CnA").Add("S", IsNameFree(session.server, request["CN"].stringValue())).Document());
+    session.Send(Message("CnA")
+                     .Add(NetStrings::Success, IsNameFree(session.server, request[NetStrings::clanName].stringValue()))
+                     .Document());
 }
 void AnswerTag(Session& session, const BSONObject& request) {
-    session.Send(Message("CtA").Add("S", IsTagFree(session.server, request["CG"].stringValue())).Document());
+    session.Send(Message("CtA")
+                     .Add(NetStrings::Success, IsTagFree(session.server, request[NetStrings::clanTag].stringValue()))
+                     .Document());
 }
 
 // --- Founding and ending. The world's lock becomes the clan's, and a plain one again.
@@ -68,9 +72,10 @@ void GiveWorldTo(Session& leader, std::int32_t clanId, BlockType lock) {
 
 Clan Found(Session& session, const BSONObject& request) {
     Account& founder = *session.account;
-    const std::string name = request["CN"].stringValue(), tag = request["CG"].stringValue();
-    const auto faction = ClanFaction(request["CF"].int32Value());
-    std::string info = request["Ci"].stringValue();
+    const std::string name = request[NetStrings::clanName].stringValue(),
+                      tag = request[NetStrings::clanTag].stringValue();
+    const auto faction = ClanFaction(request[NetStrings::clanFaction].int32Value());
+    std::string info = request[NetStrings::clanInfo].stringValue();
     if (founder.record.IsInClan()) throw Refused{"You are in a clan already"};
     if (!OwnsWorld(session, LockWorld)) throw Refused{"You need a world of your own with a World Lock"};
     if (!MayLead(founder.record)) throw Refused{"Your level is too low"};
@@ -103,7 +108,7 @@ void AnswerFounding(Session& session, const BSONObject& request) {
     Message answer("CreateClan");
     try {
         const Clan clan = Found(session, request);
-        session.Send(answer.Add("S", true).Add(NetStrings::clanID, clan.id).Document());
+        session.Send(answer.Add(NetStrings::Success, true).Add(NetStrings::clanID, clan.id).Document());
         GiveWorldTo(session, clan.id, LockClan);
         clan.TellStanding(session.server, *session.account);
         Give(session, ClanTotem);
@@ -111,7 +116,7 @@ void AnswerFounding(Session& session, const BSONObject& request) {
         ClanChat::Tell(session.server, clan, *session.account, ClanEvent::ClanCreated,
                        {"CLAN_NEWS_CREATED", session.account->name, clan.name});
     } catch (const Refused& refused) {
-        session.Send(answer.Add("S", false).Add("ER", refused.reason).Document());
+        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, refused.reason).Document());
     }
 }
 
@@ -126,11 +131,11 @@ void AnswerEnding(Session& session, const BSONObject&) {
             throw Refused{"Something of the clan is left"};
         clan.Leave(*session.account);
         clan.End(session.server);
-        session.Send(answer.Add("S", true).Document());
+        session.Send(answer.Add(NetStrings::Success, true).Document());
         GiveWorldTo(session, 0, LockWorld);
         clan.TellStanding(session.server, *session.account);
     } catch (const Refused& refused) {
-        session.Send(answer.Add("S", false).Add("ER", refused.reason).Document());
+        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, refused.reason).Document());
     }
 }
 
@@ -161,7 +166,10 @@ bool EndInvitation(Clan& clan, const std::string& id) {
 void AnswerInvitation(Session& session, const BSONObject& request) {
     enum { Unknown, AlreadyInClan, AlreadyRequested, NotInTheSameWorld, NoRights, Success };
     const auto answer = [&](int result) {
-        session.Send(Message("CMInv").Add("S", result == Success).Add("QueryResult", result).Document());
+        session.Send(Message("CMInv")
+                         .Add(NetStrings::Success, result == Success)
+                         .Add(NetStrings::QueryResult, result)
+                         .Document());
     };
     const std::string id = request["TuID"].stringValue();
     Clan clan = Clan::Of(session);
@@ -194,7 +202,8 @@ void AnswerJoining(Session& session, const BSONObject& request) {
     enum { Unknown, NotInvited, AlreadyInClan, ClanFull, Success };
     if (!session.account) return;
     const auto refuse = [&](int result) {
-        session.Send(Message("ClanJoin").Add("S", true).Add("QueryResult", result).Document());
+        session.Send(
+            Message("ClanJoin").Add(NetStrings::Success, true).Add(NetStrings::QueryResult, result).Document());
     };
     Account& account = *session.account;
     std::optional<Clan> clan = Named(session, request);
@@ -206,8 +215,8 @@ void AnswerJoining(Session& session, const BSONObject& request) {
     clan->Enter(account, ClanMemberRank::Rookie);
     clan->Keep(session.server);
     session.Send(Message("ClanJoin")
-                     .Add("S", true)
-                     .Add("QueryResult", std::int32_t(Success))
+                     .Add(NetStrings::Success, true)
+                     .Add(NetStrings::QueryResult, std::int32_t(Success))
                      .Add(NetStrings::clanID, clan->id)
                      .Add(NetStrings::clanTag, clan->tag)
                      .Add(NetStrings::clanName, clan->name)
@@ -231,7 +240,7 @@ void AnswerLeaving(Session& session, const BSONObject&) {
         clan.Leave(*session.account);
         clan.Keep(session.server);
     }
-    session.Send(Message("ClanLeave").Add("S", mayLeave).Document());
+    session.Send(Message("ClanLeave").Add(NetStrings::Success, mayLeave).Document());
     if (!mayLeave) return;
     clan.TellStanding(session.server, *session.account);
     ClanChat::Tell(session.server, clan, *session.account, ClanEvent::PlayerLeft,
@@ -298,10 +307,10 @@ void AnswerChange(Session& session, const BSONObject& request) {
         Clan clan = Clan::Of(session);
         Account& other = Other(session, clan, request);
         change(session, clan, other, request);
-        session.Send(answer.Add("S", true).Add("TuID", other.record.playerId).Document());
+        session.Send(answer.Add(NetStrings::Success, true).Add("TuID", other.record.playerId).Document());
         clan.TellStanding(session.server, other);
     } catch (const Refused& refused) {
-        session.Send(answer.Add("S", false).Add("ER", refused.reason).Document());
+        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, refused.reason).Document());
     }
 }
 

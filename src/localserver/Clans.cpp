@@ -171,7 +171,7 @@ void Keep(Server& server, std::int32_t clanId, const BSONObject& line) {
 void AnswerChatLine(Session& session, const BSONObject& request) {
     constexpr std::size_t longest = 1000;
     const Clan clan = Clan::Of(session);
-    const std::string text = request["msg"].stringValue(), &id = session.account->record.playerId;
+    const std::string text = request[NetStrings::message].stringValue(), &id = session.account->record.playerId;
     if (text.empty() || text.size() > longest) return;
     constexpr std::int32_t clanChannel = 4;
     clan.SendToMembers(session.server, Message("CcM")

@@ -233,8 +233,8 @@ void CreateClanUI::AskToFound() {
 void CreateClanUI::TakeResult(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     const int clanId = Get(message, NetStrings::clanID, 0);
-    if (!Get(message, "S", false) || clanId < 1) {
-        const std::string reason = Get(message, "ER", std::string());
+    if (!Get(message, NetStrings::Success, false) || clanId < 1) {
+        const std::string reason = Get(message, NetStrings::ErrorReason, std::string());
         return Ask({.topic = Text("ERROR"),
                     .body = Text("CLAN_CREATION_FAILED") + (reason.empty() ? "." : ":\n" + reason),
                     .mode = PopupMode::JustAction});
@@ -269,7 +269,7 @@ CreateClanUI* Made() {
 }
 template <auto CreateClanUI::*unique>
 void HandleAvailability(const BSONObject& message) {
-    if (CreateClanUI* screen = Made()) screen->TakeAnswer(screen->*unique, Get(message, "S", false));
+    if (CreateClanUI* screen = Made()) screen->TakeAnswer(screen->*unique, Get(message, NetStrings::Success, false));
 }
 void HandleCreation(const BSONObject& message) {
     if (CreateClanUI* screen = Made()) screen->TakeResult(message);

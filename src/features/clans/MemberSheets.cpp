@@ -16,6 +16,7 @@
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/requests/ClanRequests.h"
+#include "net/requests/NetStrings.h"
 #include "player/record/PlayerData.h"
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/framework/RootUI.h"
@@ -162,10 +163,11 @@ public:
 
     void TakeAnswer(const BSONObject& message) {
         if (--answersDue != 0 || tweenState == MenuTweenState::Hidden) return;  // it tells of the one before
-        if (!Get(message, "S", false)) return LogError("HandleClanMemberInfoRequest failed");
+        if (!Get(message, NetStrings::Success, false)) return LogError("HandleClanMemberInfoRequest failed");
         Show({member.rank, member.level,
-              Facts::Numbers{message["TD"].int32Value(), message["GamtT"].int32Value(), message["XPT"].int32Value(),
-                             message["XP"].int32Value()}});
+              Facts::Numbers{message[NetStrings::TimeInDays].int32Value(),
+                             message[NetStrings::GemAmountTotal].int32Value(),
+                             message[NetStrings::ExperienceTotal].int32Value(), message["XP"].int32Value()}});
     }
 
 private:

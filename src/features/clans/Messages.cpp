@@ -30,8 +30,8 @@
 using namespace MessageReading;
 
 namespace {
-bool IsDone(const BSONObject& message) { return Get(message, "S", false); }
-std::string Reason(const BSONObject& message) { return Get(message, "ER", std::string()); }
+bool IsDone(const BSONObject& message) { return Get(message, NetStrings::Success, false); }
+std::string Reason(const BSONObject& message) { return Get(message, NetStrings::ErrorReason, std::string()); }
 void Say(const std::string& topic, const std::string& body) {
     if (ControllerHelper::rootUI) Ask({.topic = topic, .body = body, .mode = PopupMode::JustAction});
 }
@@ -60,7 +60,7 @@ void LeaveOwnClan() {
 // --- Coming and going
 
 void HandleInvitation(const BSONObject& message) {
-    if (!message.ContainsKey("S")) {  // to the player
+    if (!message.ContainsKey(NetStrings::Success)) {  // to the player
         MyClan::Get().SetClanInvite({.id = message[NetStrings::clanID].int32Value(),
                                      .members = message[NetStrings::clanMemberCount].int32Value(),
                                      .level = message[NetStrings::clanLevel].int32Value(),
@@ -201,7 +201,8 @@ void HandleDonation(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     if (!IsDone(message)) return LogError("HandleClanGemDonation failed");
     PlayerData& me = Me();
-    const int spent = Get(message, "GAmt", 0), given = Get(message, "GamtT", spent), level = me.GetCurrentClanLevel();
+    const int spent = Get(message, NetStrings::GemAmount, 0), given = Get(message, NetStrings::GemAmountTotal, spent),
+              level = me.GetCurrentClanLevel();
     if (spent < 1) {
         LogInfo("HandleClanGemDonation didn't spend gems, amount is capped.");
     } else {

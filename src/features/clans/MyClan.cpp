@@ -49,9 +49,9 @@ bool ClanMemberData::ComesBefore(const ClanMemberData& a, const ClanMemberData& 
 }
 
 std::vector<ClanMemberData> ClanMemberData::ParseRawValueArrayFromBSON(const BSONObject& message) {
-    const BSONValue* isThere = message.Find("S");
+    const BSONValue* isThere = message.Find(NetStrings::Success);
     if (!isThere || !isThere->boolValue()) {
-        const BSONValue* reason = message.Find("ER");
+        const BSONValue* reason = message.Find(NetStrings::ErrorReason);
         LogError("The clan's members are missing: {}", reason ? reason->stringValue() : "unknown error");
         return {};
     }

@@ -3,6 +3,7 @@
 #include "base/Bytes.h"
 #include "net/bson/BSONValue.h"
 #include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
 #include "player/looks/AvatarCopy.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
@@ -31,18 +32,18 @@ void HearOfClan() {
         Append(faces, face);
     }
     BSONObject news;
-    news.Set("S", true);
-    news.Set("CN", "Stone Owls");
-    news.Set("WN", "OWLSNEST");
-    news.Set("Ci", "We dig at night and sleep in the sun.");
-    news.Set("Cl", 3);
-    news.Set("CF", 1);
-    news.Set("Cx", 4'200'000);
-    news.Set("Cg", 500'000);
-    news.Set("Cr", numbers);
-    news.Set("Cn", names);
-    news.Set("Cm", sizes);
-    news.Set("Cf", faces);
+    news.Set(NetStrings::Success, true);
+    news.Set(NetStrings::clanName, "Stone Owls");
+    news.Set(NetStrings::WorldNameKey, "OWLSNEST");
+    news.Set(NetStrings::clanInfo, "We dig at night and sleep in the sun.");
+    news.Set(NetStrings::clanLevel, 3);
+    news.Set(NetStrings::clanFaction, 1);
+    news.Set(NetStrings::clanXPProgress, 4'200'000);
+    news.Set(NetStrings::clanGemProgress, 500'000);
+    news.Set(NetStrings::clanMemberRawInts, numbers);
+    news.Set(NetStrings::clanMemberIDsNames, names);
+    news.Set(NetStrings::clanMemberFaceMetaData, sizes);
+    news.Set(NetStrings::clanMemberFaces, faces);
     MessageTable::Find("CMDM")->handle(news);
 }
 
