@@ -20,6 +20,7 @@ constexpr const char* help =
     "  --byte-coins NUMBER  and byte coins (25)\n"
     "  --named yes       as if they had chosen a name and an address\n"
     "  --region US-CA    where all clients are, for whoever looks that up (FI-18)\n"
+    "  --clan-xp NUMBER  their clans begin with so much experience\n"
     "  --admin NAME      that player is an administrator; \"*\" for everybody; may be said again\n"
     "  --jumps yes       players may be anywhere at once, for scripts that put them there\n"
     "  --date DATE       the calendar begins there: 2026-12-05, or 2026-12-05T12:00\n"
@@ -64,6 +65,8 @@ bool ReadOptions(int count, char** arguments, Server::Options& options) {
             options.newcomers.isNamed = value == "yes";
         else if (option == "--region" && !value.empty())
             options.region = value;
+        else if (option == "--clan-xp" && number && *number >= 0)
+            options.newcomers.clanXP = *number;
         else if (option == "--admin" && !value.empty())
             options.admins.insert(value);
         else if (option == "--jumps" && value == "yes")

@@ -82,7 +82,6 @@ class CharacterColorSelectionUI : public Picker {
                                         const WorldController* world = ControllerHelper::worldController;
                                         if (world && world->player) world->player->ChangeSkinColor(tone);
                                     }
-                                    LooksPickers::changed.Call();
                                 });
     }
 };
@@ -90,11 +89,8 @@ const ScreenMaker<CharacterColorSelectionUI> skinMaker{Screen::CharacterColorSel
 
 class CountrySelectionUI : public Picker {
     void Show(PlayerData& me) override {
-        LooksPickers::ShowFlags(*this, "Flags/Flag", me.countryCode, [&me](int country) {
-            if (me.countryCode == country) return;
-            me.countryCode = std::int16_t(country);
-            LooksPickers::changed.Call();
-        });
+        LooksPickers::ShowFlags(*this, "Flags/Flag", me.countryCode,
+                                [&me](int country) { me.countryCode = std::int16_t(country); });
     }
 };
 const ScreenMaker<CountrySelectionUI> countryMaker{Screen::CountrySelectionUI};

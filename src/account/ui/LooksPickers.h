@@ -3,13 +3,9 @@
 #include <functional>
 #include <string_view>
 
-#include "base/Signal.h"
-
 class BaseMenuUI;
 
 namespace LooksPickers {
-inline Signal<> changed;  // the player's record has another tone or country
-
 // Rows of the layouts SkinSwatch and FlagCell.
 void ShowSkins(const BaseMenuUI& screen, std::string_view pattern, int chosenTone, std::function<void(int)> choose);
 void ShowFlags(const BaseMenuUI& screen, std::string_view pattern, int chosenCountry, std::function<void(int)> choose);
