@@ -539,6 +539,7 @@ TEST_F(MainMenu, WhatIsNewIsToldOnceAndOnlyThenCountsAsTold) {
 TEST_F(MainMenu, AnAddressIsAskedForOnceAtSomeLevelsAndOkayLeadsToItsPage) {
     StandIn<MainMenuPage>({Screen::MainMenuPersonal});
     player->nameChangeCounter = 1;
+    StaticPlayer::email.clear();
     for (const auto& [level, asks] : {std::pair{3, true}, {6, true}, {6, false}, {7, false}, {10, true}}) {
         player->xpLevel = level;
         MainMenuLogic::mainMenuVisitTimesThisSession = 0;

@@ -1,6 +1,7 @@
 #include "ui/options/GameSettings.h"
 
 #include <algorithm>
+#include <array>
 
 #include "audio/AudioManager.h"
 #include "base/Settings.h"
@@ -17,8 +18,10 @@
 using namespace ConfigData;
 
 namespace {
-void Keep(std::initializer_list<const char*> keys, int value) {
-    for (const char* key : keys) Settings::Device().SetInt(key, value);
+using Keys = std::array<const char*, 2>;  // the second may be missing
+void Keep(const Keys& keys, int value) {
+    for (const char* key : keys)
+        if (key) Settings::Device().SetInt(key, value);
     Settings::Device().Save();
 }
 
@@ -84,7 +87,7 @@ void SetFPS(int value) {
 struct Kind {
     const char* text;
     const char* analyticsName;
-    std::initializer_list<const char*> keys;
+    Keys keys;
     bool needsNewWorld;
     int (*get)();
     void (*set)(int value);
