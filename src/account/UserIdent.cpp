@@ -30,6 +30,7 @@ void MoveToProtectedStore(const char* name) {
 }  // namespace
 
 void UserIdent::Awake() {
+    MoveToProtectedStore(HaldenIdKey().c_str());
     MoveToProtectedStore(lastLoginKey);
     MoveToProtectedStore(passwordKey);
 }
@@ -40,7 +41,7 @@ void UserIdent::Start() {
         idReady = UserIdentState::LoggedOut;
         return Services::SetUpNotifications();
     }
-    const std::string known = settings.GetString(HaldenIdKey());
+    const std::string known = ProtectedStore::Device().Get(HaldenIdKey());
     if (known.empty()) return ConnectHalden();
     lastLogin = ProtectedStore::Device().Get(lastLoginKey);
     SetHaldenIDAndMarkReady(known);
@@ -77,13 +78,13 @@ void UserIdent::ConnectHalden() {
 
 void UserIdent::RetryConnection() {
     idReady = UserIdentState::Nothing;
-    if (Settings::Device().GetString(HaldenIdKey()).empty()) ConnectHalden();
+    if (ProtectedStore::Device().Get(HaldenIdKey()).empty()) ConnectHalden();
 }
 
 void UserIdent::SetHaldenIDAndMarkReady(const std::string& id) {
     HaldenID = id;
     idReady = UserIdentState::Success;
-    Settings::Device().SetString(HaldenIdKey(), id);
+    ProtectedStore::Device().Set(HaldenIdKey(), id);
     Settings::Device().SetInt(loggedOutKey, 0);
     Settings::Device().Save();
 }
@@ -116,7 +117,7 @@ void UserIdent::LogOut() {
     Settings& settings = Settings::Device();
     settings.DeleteKey(ConfigData::clanMemberLevelNotificationCheckedKey);
     settings.DeleteKey(ConfigData::clanQuestBotExistsKey);
-    settings.SetString(HaldenIdKey(), "");
+    ProtectedStore::Device().Delete(HaldenIdKey());
     settings.SetInt(loggedOutKey, 1);
     settings.SetString(ConfigData::lastPlayerIDSaveKey, "");
     settings.SetInt(ConfigData::lastPlayerXPLevelSaveKey, 0);
