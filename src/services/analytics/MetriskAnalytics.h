@@ -22,5 +22,6 @@ public:
     static void TrackFriends(
         std::string_view action);  // "sendRequest", "acceptRequest", "declineRequest", "removeFriend"
     static void TrackWorldCreated();
+    static void TrackLevelUp(int level, int gems, int byteCoins);
     static void TrackPlayerSetEmail();
 };

@@ -4,6 +4,7 @@
 #include "services/analytics/NimbusAnalyticsHelper.h"
 
 // clang-format off
+void MetriskAnalytics::TrackLevelUp(int, int, int) { NotBuilt("MetriskAnalytics::TrackLevelUp"); }
 void MetriskAnalytics::TrackPlayerSetEmail() { NotBuilt("MetriskAnalytics::TrackPlayerSetEmail"); }
 void MetriskAnalytics::TrackAddGems(int) { NotBuilt("MetriskAnalytics::TrackAddGems"); }
 void MetriskAnalytics::TrackAddGems(std::string_view, int) { NotBuilt("MetriskAnalytics::TrackAddGems"); }
