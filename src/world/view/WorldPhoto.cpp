@@ -13,6 +13,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "features/familiars/Familiars.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "ui/framework/PopupMenuUI.h"
@@ -102,6 +103,7 @@ const ScreenMaker<WorldScreenshotUI> maker{Screen::WorldScreenshotUI};
 class Hidden {
 public:
     explicit Hidden(Node* node) {
+        if (!node) return;
         for (Drawable* part : node->GetComponentsInChildren<Drawable>(true))
             if (std::exchange(part->visible, false)) parts.push_back(part);
     }
@@ -114,8 +116,9 @@ private:
     std::vector<Drawable*> parts;
 };
 
-void DrawWorld(const World& world, Node* avatar) {
-    const Hidden photographer(avatar), weather(ControllerHelper::mainCamera->node),
+void DrawWorld(const World& world, const Player& avatar) {
+    const Hidden photographer(avatar.node), companion(Familiars::NodeOf(avatar)),
+        weather(ControllerHelper::mainCamera->node),
         sky(ControllerHelper::backgroundCamera->node);  // made for what the player sees of the world
     const Rect bounds = world.GetWorldBounds();
     Node* eye = Node::Create("Photographer");
@@ -183,7 +186,7 @@ bool WorldPhoto::Take() {
     const WorldController* controller = ControllerHelper::worldController;
     if (isTaking || !controller || !controller->world || !controller->player || !ControllerHelper::rootUI) return false;
     isTaking = true;
-    DrawWorld(*controller->world, controller->player->node);
+    DrawWorld(*controller->world, *controller->player);
     Flash();
     Node::Create("PhotoDevelopment")->AddComponent<Development>();
     return true;
