@@ -67,3 +67,13 @@ void PutUpHubCharacters(World& world) {
             if (const auto ground = GroundAt(world, x); ground && next != std::end(residents))
                 PutUp(world, *next++, *ground);
 }
+
+// The wheels stand right beside the entrance; nothing of what is there gives way.
+void PutUpHubMachines(World& world) {
+    constexpr std::pair<int, BlockType> machines[] = {
+        {2, BonusBox1}, {-2, BonusBoxVIP1}, {5, VAETerminal}, {-5, OldAltar}};
+    for (const auto& [aside, machine] : machines)
+        if (const auto ground = GroundAt(world, world.playerStartPosition.x + aside);
+            ground && !world.ContainsBlock(machine))
+            world.SetBlock(machine, *ground);
+}

@@ -37,7 +37,9 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optio
     }
     const bool isNobodyThere = IsHub(worldName) && !world.ContainsBlock(BlockType::InfoNPC);
     if (isNobodyThere) PutUpHubCharacters(world);
-    isChanged = !document || isNobodyThere;
+    const bool lacksMachines = IsHub(worldName) && !world.ContainsBlock(BlockType::VAETerminal);
+    if (lacksMachines) PutUpHubMachines(world);
+    isChanged = !document || isNobodyThere || lacksMachines;
 }
 
 bool Room::IsHub(const std::string& worldName) {

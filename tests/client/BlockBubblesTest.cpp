@@ -154,7 +154,7 @@ TEST_F(BlockBubbles, AMannequinAsksFirstWhereOthersCouldTakeTheClothes) {
     Run(5.1f);
     world->lockWorldDataHelper->playersWhoHaveAccessToLock = {"friend"};
     EXPECT_TRUE(Use());
-    EXPECT_TRUE(PopupSays(TextManager::GetLocalizedText("SWAP_YOUR_ITEMS")));
+    EXPECT_TRUE(PopupSays(Text("SWAP_YOUR_ITEMS")));
     EXPECT_THAT(Sent(), Not(HasSubstr("AMI")));
 }
 

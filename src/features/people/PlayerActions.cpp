@@ -5,6 +5,7 @@
 #include "features/chat/Chat.h"
 #include "features/friends/Friends.h"
 #include "features/people/People.h"
+#include "features/trade/Trade.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/StaffRequests.h"
 #include "net/transport/SessionState.h"
@@ -56,7 +57,8 @@ void People::ShowActions(const std::string& id, const std::string& name, const P
     if (!isModerating) {
         entries.push_back(Friendship(id, name));
         entries.push_back({Text("GAME_REQUEST"), ButtonIconSprites::Challenge});
-        entries.push_back({Text("POPUP_TRADE"), ButtonIconSprites::Trade});
+        entries.push_back(
+            {Text("POPUP_TRADE"), ButtonIconSprites::Trade, [=] { TradeUIUtility::RequestTrade(id, false); }});
     }
     AddPowers(entries, id, record);
     entries.push_back(Muting(id, name, record));

@@ -27,7 +27,7 @@ void HandleOpenPresent(const BSONObject& message) {
         return SayThatItFailed();
     const InventoryKey present = Item(message);
     const CollectableData content(message[NetStrings::CollectableData].objectValue());
-    if (Get(message, "InStFull", false)) LogInfo("Lost items due to full stack!");
+    if (Get(message, NetStrings::InventoryStackFULL, false)) LogInfo("Lost items due to full stack!");
     Me().RemoveItemsFromInventory(present);
     Me().AddItemToInventory(content.GetInventoryKey(), content.amount, content.inventoryData);
     GenericClaimPopupUI::Show({.item = content.GetInventoryKey(),

@@ -2,9 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "base/Log.h"
-#include "base/Settings.h"
 #include "base/Text.h"
-#include "config/Device.h"
 #include "config/rules/WorldTypes.h"
 #include "config/text/TextManager.h"
 #include "engine/scene/Scene.h"
@@ -24,28 +22,14 @@ bool IsInHub() {
     return StaticPlayer::playerData && StaticPlayer::playerData->currentWorldType == WorldType::VantoraStation;
 }
 
-// By players who began with this version.
-void TrackFirstVisitOfHub(const std::string& newWorld) {
-    constexpr const char* key = "FirstTimeVantoraStation";
-    Settings& settings = Settings::Device();
-    if (ConfigData::GetWorldTypeByWorldName(newWorld) != WorldType::VantoraStation || settings.GetInt(key) != 0 ||
-        settings.GetInt(ConfigData::newUserSaveKey) != 5)
-        return;
-    NimbusAnalyticsHelper::TrackVantoraStationFirstTime();
-    settings.SetInt(key, 1);
-    settings.Save();
-}
-
 void SetStatus(PlayerConnectionStatus status) { SessionState::connectionStatus = status; }
 
 void CloseTextEntry() {
     if (InputField* open = InputField::Current()) open->ReleaseKeyboard();
 }
 void FadeOutMusic() {
-    if (AudioManager* audio = ControllerHelper::audioManager) {
-        audio->FadeOutMusic();
-        audio->FadeOutMainMenuMusic();
-    }
+    AudioManager::Tell(&AudioManager::FadeOutMusic);
+    AudioManager::Tell(&AudioManager::FadeOutMainMenuMusic);
 }
 
 // What every way out of a scene has in common.
@@ -90,7 +74,8 @@ void SceneLoader::GoFromMainMenuToWorld(std::string newWorld, const std::string&
             ControllerHelper::networkClient->DoHardReconnect(HardReconnectReason::GetWorldFailHard);
         return;
     }
-    TrackFirstVisitOfHub(newWorld);
+    if (ConfigData::GetWorldTypeByWorldName(newWorld) == WorldType::VantoraStation)
+        NimbusAnalyticsHelper::TrackVantoraStationFirstTime();
     LoadScene(worldSceneName);
 }
 
@@ -109,9 +94,8 @@ void SceneLoader::GoFromWorldToWorld(std::string newWorld, const std::string& en
     FadeOutMusic();
     SetStatus(PlayerConnectionStatus::InMenus);
     LoadScene(worldSceneName);
-    LoadingScreenController::ShowLoading(
-        TextManager::GetLocalizedText("ENTERING_WORLD") + " " + NetworkClient::currentWorld,
-        {.worldName = NetworkClient::currentWorld});
+    LoadingScreenController::ShowLoading(Text("ENTERING_WORLD") + " " + NetworkClient::currentWorld,
+                                         {.worldName = NetworkClient::currentWorld});
 }
 
 // ---------------------------------------------------------------------------------------------------- out of them
@@ -129,7 +113,7 @@ void SceneLoader::GoFromWorldToMainMenu() {
 void SceneLoader::PlayerLeftWorldForMainMenu() {
     if (LoadingScreenController::IsSceneLoading()) return;
     LeaveScene();
-    if (ControllerHelper::audioManager) ControllerHelper::audioManager->ClearAndStopWaitingMusic();
+    AudioManager::Tell(&AudioManager::ClearAndStopWaitingMusic);
     SetStatus(PlayerConnectionStatus::InMenus);
     LoadScene(mainMenuSceneName);
 }

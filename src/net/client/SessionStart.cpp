@@ -15,6 +15,7 @@
 #include "net/client/MessageTable.h"
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
+#include "net/client/startup/TitleScreenLogic.h"
 #include "net/requests/NetStrings.h"
 #include "net/requests/OutgoingMessages.h"
 #include "net/requests/SessionRequests.h"
@@ -23,9 +24,10 @@
 #include "player/record/PlayerData.h"
 #include "player/record/QuestLines.h"
 #include "player/record/StaticPlayer.h"
+#include "services/analytics/MetriskAnalytics.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
-
-using TextManager::GetLocalizedText;
+#include "services/analytics/PartnerServices.h"
+#include "services/analytics/TutorialAnalytics.h"
 
 void NetworkClient::RequestPlayerData() {
     OutgoingMessages::SendGetPlayerDataMessage(UserIdent::GetLoginInfo());
@@ -35,8 +37,8 @@ void NetworkClient::RequestPlayerData() {
 
 namespace {
 void GiveUp(NetworkClient& client, HardReconnectReason reason, const char* textKey, float seconds) {
-    LoadingScreenController::ShowLoading(GetLocalizedText(textKey));
-    client.HardReconnectLater(reason, GetLocalizedText(textKey), seconds);
+    LoadingScreenController::ShowLoading(Text(textKey));
+    client.HardReconnectLater(reason, Text(textKey), seconds);
 }
 
 Routine WaitForIdentityToBeReady(NetworkClient& client) {
@@ -50,7 +52,7 @@ Routine WaitForIdentityToBeReady(NetworkClient& client) {
         co_return GiveUp(client, HardReconnectReason::AccountCreationFailHard, "CRITICAL_LOGIN_ERROR", 10);
     }
     if (UserIdent::IsIdReady() == UserIdentState::NoConnection) {
-        LoadingScreenController::ShowLoading(GetLocalizedText("LOADING_TRYING_CONNECT"));
+        LoadingScreenController::ShowLoading(Text("LOADING_TRYING_CONNECT"));
         for (int i = 1; i <= mostAttempts && UserIdent::IsIdReady() == UserIdentState::NoConnection; i++) {
             Node* service = Scenes::FindByTag("UserIdent");
             if (!service) break;
@@ -126,6 +128,10 @@ void TrackDay(const PlayerData& player) {
 }
 
 void HandlePlayerDataMessage(const BSONObject& message) {
+    if (message.ContainsKey(NetStrings::ErrorReason)) {
+        if (TitleScreenLogic* title = TitleScreenLogic::GetInstance()) return title->SayPlayerCannotBeRead();
+        return ControllerHelper::networkClient->DoHardReconnect(HardReconnectReason::PlayerDataLoadFail);
+    }
     const ByteArray& document = message[NetStrings::PlayerDataKey].binaryValue();
     if (document.empty()) throw BSONError("there is no player in it");  // a record made of nothing is a newcomer's
     const auto record = std::make_shared<PlayerData>(document);
@@ -147,6 +153,10 @@ void HandlePlayerDataMessage(const BSONObject& message) {
 
     TrackDay(*record);
     NimbusAnalyticsHelper::TrackPlayerData();
+    MetriskAnalytics::SetPlayer(record->playerId, record->xpLevel);
+    TutorialAnalytics::RecordStarted();
+    if (StaticPlayer::emailVerified) MetriskAnalytics::TrackPlayerSetEmail("confirmed");
+    EmberlyManager::SetPlayerDataProperties();
     Settings& settings = Settings::Device();
     settings.SetString(ConfigData::lastPlayerIDSaveKey, record->playerId);
     settings.SetInt(ConfigData::lastPlayerXPLevelSaveKey, record->xpLevel);

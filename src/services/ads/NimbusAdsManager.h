@@ -7,7 +7,14 @@
 
 class BSONObject;
 
-enum class AdType : std::int32_t { MAINMENU_SHOPGEMS = 1, CUSTOM_EXTRA_ITEM = 6, AD_UNIT_GEMS };
+enum class AdType : std::int32_t {
+    MAINMENU_SHOPGEMS = 1,
+    DAILYBONUS_ROLL,
+    CUSTOM_EXTRA_ITEM = 6,
+    AD_UNIT_GEMS,
+    VAE_SLOT,
+    VAE_ORDER_SLOT
+};
 
 namespace NimbusAdsManager {
 inline bool isWatchingAd = false;  // the session then waits for answers without an end

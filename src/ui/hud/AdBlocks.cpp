@@ -6,6 +6,7 @@
 #include "config/Limits.h"
 #include "features/rewards/Rewards.h"
 #include "net/bson/BSONValue.h"
+#include "net/requests/NetStrings.h"
 #include "net/requests/SessionRequests.h"
 #include "net/requests/ShopRequests.h"
 #include "services/ads/NimbusAdsManager.h"
@@ -40,8 +41,8 @@ bool AreSpiritsAround(Vector2i) { return IsEventRunning(WorldRandomEventType::Ha
 
 void SoulWasFreed(const BSONObject& answer) {
     BackInWorld();
-    if (const BSONValue* error = answer.Find("ER")) LogError("{}", error->stringValue());
-    const BSONValue* given = answer.Find("CDat");
+    if (const BSONValue* error = answer.Find(NetStrings::ErrorReason)) LogError("{}", error->stringValue());
+    const BSONValue* given = answer.Find(NetStrings::CollectableData);
     if (!given) return;
     const CollectableData soul(given->objectValue());
     Me().AddItemToInventory(soul.GetInventoryKey(), soul.amount, soul.inventoryData);
@@ -95,7 +96,7 @@ Screen ScreenOfTelevision(Vector2i mapPoint) {
 void GemsWereEarned(const BSONObject&) {
     BackInWorld();
     Me().AddGems(gemsForAVideo);
-    MetriskAnalytics::TrackAddGems(gemsForAVideo);
+    MetriskAnalytics::TrackAddGems("adTVWatch", gemsForAVideo);
     GenericClaimPopupUI::Show({.reward = RewardClaimType::Gems,
                                .amount = gemsForAVideo,
                                .topic = Text("FREE_GEMS"),

@@ -86,7 +86,7 @@ MainMenuLogic* MainMenuLogic::GetInstance() {
 
 void MainMenuLogic::Awake() {
     ControllerHelper::Init();
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->ResetSFXMute();
+    AudioManager::Tell(&AudioManager::ResetSFXMute);
     if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
     canvas = Scenes::FindByName("MainMenuCanvas");
     transformPopups = Layouts::Find(canvas, "MainMenu/Popups");
@@ -114,7 +114,7 @@ void MainMenuLogic::Start() {
         StopRoutine(layingOutAnew);
         layingOutAnew = StartRoutine(LayOutAnew());
     });
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlayMainMenuMusic();
+    AudioManager::Tell(&AudioManager::PlayMainMenuMusic);
     allowWorldJoin = true;
     ShowStartPrompts();
 }
@@ -246,7 +246,7 @@ void MainMenuLogic::ShowBackButton() {
     const float bar = MainMenuBottomBar::HeightOn(int(Window::Size().y));
     backButton->node->SetLocalScale({scale, scale});
     backButton->node->rectangle->SetAnchoredPosition(place + Vector2{DisplayMetricsUtil::NotchWidth(), bar});
-    BaseMenuUI::FindComponent<Label>(backButton->node, "Text")->SetText(TextManager::GetLocalizedText("BUTTON_BACK"));
+    BaseMenuUI::FindComponent<Label>(backButton->node, "Text")->SetText(Text("BUTTON_BACK"));
     backButton->node->SetActive(true);
 }
 void MainMenuLogic::HideBackButton() { backButton->node->SetActive(false); }

@@ -21,9 +21,8 @@
 #include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/framework/Entries.h"
 #include "ui/mainmenu/DisplayMetricsUtil.h"
+#include "ui/mainmenu/GiftButtons.h"
 #include "ui/mainmenu/MainMenuLogic.h"
-
-using TextManager::GetLocalizedText;
 
 namespace {
 const ScreenMaker<MainMenuWorlds> maker{Screen::MainMenuWorlds};
@@ -99,11 +98,11 @@ void MainMenuWorlds::FindOwnComponents() {
 }
 
 void MainMenuWorlds::SetLocalizedTexts() {
-    SetLabel("Contents/EnterWorld/Join/Text", GetLocalizedText("JOIN"));
-    SetLabel("Contents/EnterWorld/Create/Text", GetLocalizedText("CREATE"));
-    SetLabel("Contents/EnterWorld/Field/Placeholder", ToLower(GetLocalizedText("ENTER_NAME")));
-    hintLabel->SetText(GetLocalizedText("ANY_NAME_IS_A_WORLD"));
-    for (const Planet& planet : planets) SetLabel(PathOf(planet) + "/Text", GetLocalizedText(planet.text));
+    SetLabel("Contents/EnterWorld/Join/Text", Text("JOIN"));
+    SetLabel("Contents/EnterWorld/Create/Text", Text("CREATE"));
+    SetLabel("Contents/EnterWorld/Field/Placeholder", ToLower(Text("ENTER_NAME")));
+    hintLabel->SetText(Text("ANY_NAME_IS_A_WORLD"));
+    for (const Planet& planet : planets) SetLabel(PathOf(planet) + "/Text", Text(planet.text));
     ShowNothingKnown();
 }
 
@@ -112,7 +111,7 @@ Vector2 MainMenuWorlds::SmallestSize() const { return Vector2{1900, 960} * Plane
 void MainMenuWorlds::Start() {
     specialEventData->QueryForCurrentEvents();
     OutgoingMessages::QueryRediDoreShop();
-    SetDailyBonusAsHighlighted(true);
+    FindGameObject("Contents/Planets/Hub")->AddComponent<MainMenuDailyBonusButton>();
     if (StaticPlayer::playerData && !StaticPlayer::playerData->HasCompletedIntroTutorial())
         TutorialAnalytics::Record(TutorialAnalytics::Step::EnterMainMenu);
 }

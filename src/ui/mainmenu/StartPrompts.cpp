@@ -19,6 +19,7 @@
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
 #include "net/requests/QuestRequests.h"
 #include "net/requests/SettingsRequests.h"
 #include "net/requests/ShopRequests.h"
@@ -31,8 +32,6 @@
 #include "ui/mainmenu/RatingRequest.h"
 #include "ui/popups/Ask.h"
 
-using TextManager::GetLocalizedText;
-
 namespace {
 constexpr int minMainMenuVisitTimesForIAPOffer = 2;
 constexpr int legalTextsVersion = 2;
@@ -44,7 +43,7 @@ bool ClaimGems(bool isEntitled, DateTime nextClaimTime, void (*request)()) {
     if (!isEntitled || nextClaimTime > BrindleTime::Get()) return false;
     LoadingScreenController::Look veilOnly;
     veilOnly.fullScreen = false;
-    LoadingScreenController::ShowLoading(GetLocalizedText("PLEASE_WAIT"), veilOnly);
+    LoadingScreenController::ShowLoading(Text("PLEASE_WAIT"), veilOnly);
     request();
     MainMenuLogic::DisableInfoPopupsThisTime();
     return true;
@@ -61,7 +60,8 @@ bool CheckDailyClanGemBonus(const PlayerData& player) {
 void TakeGems(const BSONObject& answer, const char* bonus, void (*announce)()) {
     MainMenuLogic::EnableInfoPopups();
     if (!LoadingScreenController::IsFullScreen()) LoadingScreenController::HideLoading();
-    if (answer.ContainsKey("ER")) return LogInfo("Trying to get the {} Bonus but will not get it. ", bonus);
+    if (answer.ContainsKey(NetStrings::ErrorReason))
+        return LogInfo("Trying to get the {} Bonus but will not get it. ", bonus);
     announce();
 }
 void HandleVIPGems(const BSONObject& answer) {
@@ -185,8 +185,8 @@ bool MainMenuLogic::CheckSetEmailMessage() {
 }
 
 void MainMenuLogic::AskToVisitPersonalPage(const std::string& key) {
-    Ask({.topic = GetLocalizedText(key),
-         .body = GetLocalizedText(key + "_LONG"),
+    Ask({.topic = Text(key),
+         .body = Text(key + "_LONG"),
          .mode = PopupMode::JustAction,
          .onYes = [] { GetInstance()->mainMenuBottomBar->PersonalButtonClicked(); },
          .analyticsKey = key});

@@ -77,7 +77,7 @@ void WorldController::CheckIdlePlayer() {
 
 void WorldController::KickPlayerByInactivity() {
     shouldCheckPlayerActivity = false;
-    if (ControllerHelper::audioManager) ControllerHelper::audioManager->FadeOutMusic();
+    AudioManager::Tell(&AudioManager::FadeOutMusic);
     LoadingScreenController::ShowLoading();
     SceneLoader::GoFromWorldToMainMenu();
 }
@@ -85,7 +85,7 @@ void WorldController::KickPlayerByInactivity() {
 // --------------------------------------------------------------------------------------------------------------- sound
 
 void WorldController::PlayAmbient(const std::vector<int>& ambientIndex) {
-    if (ControllerHelper::audioManager) ControllerHelper::audioManager->PlayAmbient(ambientIndex);
+    AudioManager::Tell(&AudioManager::PlayAmbient, ambientIndex);
 }
 
 // An event's own track goes before the world's, and is never begun again while it plays.

@@ -23,8 +23,6 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 
-using TextManager::GetLocalizedText;
-
 TitleScreenLogic* TitleScreenLogic::GetInstance() {
     Node* node = Scenes::FindByName("TitleScreenLogic");
     return node ? node->GetComponent<TitleScreenLogic>() : nullptr;
@@ -40,14 +38,14 @@ void TitleScreenLogic::Awake() {
     packetError = false;
     if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
     if (useBlackLoadingScreen)
-        LoadingScreenController::ShowLoading(GetLocalizedText("LOADING_CREATING_ACCOUNT"));
+        LoadingScreenController::ShowLoading(Text("LOADING_CREATING_ACCOUNT"));
     else
         LoadingScreenController::HideLoading();
     ResetForConnection();
 }
 
 void TitleScreenLogic::Start() {
-    if (ControllerHelper::audioManager) ControllerHelper::audioManager->StopMusic();
+    AudioManager::Tell(&AudioManager::StopMusic);
     Shop::MarkNewProducts();
     CheckAgeView();
     stage = Stage::Start;
@@ -121,9 +119,13 @@ Routine TitleScreenLogic::WaitForConnection() {
         lastConnectionIssueComplainTime += reloadCooldown;
         co_await Wait::Seconds(reloadCooldown);
     }
-    while (!client.Reconnect()) {  // the server may only be starting anew
-        co_await Wait::Seconds(1);
+    client.Reconnect();
+    while (!client.tcpConnectionOpenedCorrectly) {
+        co_await Wait::NextFrame();
         if (connection == Connection::TimedOut) co_return;  // a window has said so
+        if (client.IsConnecting() || client.tcpConnectionOpenedCorrectly) continue;
+        co_await Wait::Seconds(1);  // the server may only be starting anew
+        client.Reconnect();
     }
     connection = Connection::TCPConnection;
     stage = std::max(stage, Stage::GotTCPConnection);
