@@ -28,6 +28,22 @@ TEST_F(SmallAnimations, PicturesPlayOnceAndEndWithTheirNode) {
     EXPECT_FALSE(kept);
 }
 
+TEST_F(SmallAnimations, ARisingPictureBobsTwiceAndFades) {
+    auto* renderer = node->AddComponent<SpriteRenderer>();
+    node->AddComponent<MoveSpriteAnimation>();
+    Run(1);
+    EXPECT_NEAR(node->LocalPosition().y, 0.2f, 0.005f);
+    Run(0.625f);
+    EXPECT_NEAR(node->LocalPosition().y, 0.22f, 0.001f);
+    Run(3.7f);
+    EXPECT_EQ(renderer->color.a, 1);
+    Run(0.6f);
+    EXPECT_EQ(renderer->color.a, 0);
+    EXPECT_TRUE(node->IsActive());
+    Run(0.2f);
+    EXPECT_FALSE(node->IsActive());
+}
+
 TEST_F(SmallAnimations, AnEffectOfAPoolIsParkedAndPlaysAgain) {
     node->AddComponent<ParticleSystem>()->look.duration = 1;
     auto* effect = node->AddComponent<DeactivateParticleAfterPlay>();

@@ -80,6 +80,37 @@ void DestroySpriteAnimation::Update() {
         Destroy(node);
 }
 
+void MoveSpriteAnimation::StartAnimation() {
+    isPlaying = true;
+    risen = bobbed = 0;
+    startPosition = node->LocalPosition().XY();
+}
+
+void MoveSpriteAnimation::Update() {
+    constexpr float bobHeight = 0.02f, fadesFrom = 0.75f, fadesPerSecond = 2;
+    if (!isPlaying) return;
+    if (risen < 1) {
+        risen = std::min(1.0f, risen + Clock::deltaTime * animationSpeed);
+        return node->SetLocalPosition(startPosition + moveToOffset * risen);
+    }
+    bobbed += Clock::deltaTime * sinSpeed;
+    const float height = bobHeight * std::sin(bobbed * 2 * float(M_PI));
+    node->SetLocalPosition(startPosition + moveToOffset + Vector2{0, height});
+    const float fading = (bobbed - float(sinAnimationLoopCount - 1) - fadesFrom) / sinSpeed;  // for so many seconds
+    if (auto* renderer = GetComponent<SpriteRenderer>(); renderer && useColorTween)
+        renderer->color.a = std::clamp(1 - fading * fadesPerSecond * animationSpeed, 0.0f, 1.0f);
+    if (bobbed < float(sinAnimationLoopCount)) return;
+    isPlaying = false;
+    node->SetActive(false);
+}
+
+void BackgroundAnimation::Update() {
+    Vector3 place = node->LocalPosition();
+    place.x -= speed * Clock::deltaTime;
+    if (place.x <= minPositionX) place.x = maxPositionX;
+    node->SetLocalPosition(place);
+}
+
 void StarAnimation::Update() {
     // Smooth between random heights, one for each whole number.
     const auto height = [](float place) {

@@ -54,6 +54,37 @@ private:
     Vector2 startPosition;
 };
 
+// Plays once where the screen was touched.
+class TouchIndicator : public DestroySpriteAnimation {
+public:
+    TouchIndicator() { useColorTween = false, moveToOffset = {}; }
+};
+
+// Rises, bobs a few times, and fades near the end of the last; then its node is switched off.
+class MoveSpriteAnimation : public Component {
+public:
+    float animationSpeed = 1, sinSpeed = 0.4f;  // rises and bobs a second
+    int sinAnimationLoopCount = 2;
+    Vector2 moveToOffset{0, 0.2f};
+    bool useColorTween = true;
+
+    void StartAnimation();
+    void Start() override { StartAnimation(); }
+    void Update() override;
+
+private:
+    bool isPlaying = false;
+    float risen = 0, bobbed = 0;  // whole bobs, and a part of the next
+    Vector2 startPosition;
+};
+
+// Passes to the left, again and again.
+class BackgroundAnimation : public Component {
+public:
+    float speed = 1, minPositionX = -7.5f, maxPositionX = 7.5f;
+    void Update() override;
+};
+
 // Around the place where it began.
 class Orbit : public Component {
 public:

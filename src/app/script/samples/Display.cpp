@@ -31,7 +31,8 @@ const ScreenSample samples[] = {
         const DateTime now = BrindleTime::Get();
         WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(Text("TIME_LEFT_PREFIX"), now.AddSeconds(-20), now.AddSeconds(40));
     }},
-    {Screen::WorldHologramUI, [] { WorldHologramUI::SetWorldHologramUIValues(BlockType::WorldHologram); }},
+    {Screen::WorldHologramUI, [] { WorldHologramUI::SetWorldHologramUIValues(BlockType::WorldHologram); }, "own"},
+    {Screen::WorldHologramUI, [] { WorldHologramUI::SetWorldHologramUIValues(BlockType::WOTWWorldsProp); }, "week"},
 };
 // clang-format on
 }  // namespace
