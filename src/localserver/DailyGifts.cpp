@@ -40,7 +40,8 @@ void AnswerWelcomeGift(Session& session, const BSONObject&) {
     if (!session.account) return;
     PlayerData& player = session.account->record;
     KeptDocument& progress = session.server.Document("welcome", player.playerId);
-    const int index = std::clamp(progress.content["next"].int32Value(), 0, giftCount);
+    const BSONValue* next = progress.content.Find("next");
+    const int index = next ? std::clamp(next->int32Value(), 0, giftCount) : 0;
     if (index == giftCount || !player.CanClaimWelcomeGift()) return session.Send(Message("RqWG").Document());
     const auto [type, amount] = welcomeGifts[index];
     BSONObject answer =
