@@ -6,6 +6,7 @@ struct RespawnPopupUI {
     static void UseAlphaTweens();
 };
 struct RecipeBookUI {
+    inline static BlockType selectedItem{};  // what it shows when it opens
     static int GetUnseenItemsCount();
     static void AddUnseenItem(BlockType recipe);
 };
