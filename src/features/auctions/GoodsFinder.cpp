@@ -48,7 +48,9 @@ void GoodsFinder::ShowChoices() {
     for (int i = 0; i < int(Main::END_OF_THE_ENUM); i++)
         mains.push_back(TextManager::GetInventoryMainCategoryTypeName(Main(i)));
     show("Category", mains, hasMain ? int(category.main) + 1 : 0, true,
-         [this](int index) { Choose({.main = index == 0 ? Main::END_OF_THE_ENUM : Main(index - 1)}); });
+         [this](int index) {
+             Choose(index == 0 ? AuctionGoods::Category() : AuctionGoods::Category{.main = Main(index - 1), .rarity = category.rarity});
+         });
 
     const std::vector<Sub> offered =
         hasMain ? ConfigData::GetInventorySubCategoriesForMainCategory(category.main) : std::vector{Sub::All};
