@@ -150,6 +150,9 @@ void TradeOverlayUI::RefreshSide(const Side& side) {
     SetText(side.panel, "Coins/Text",
             coins != 0 ? Text("X_BC_OFFERED", {TextManager::SeparateThousandsWithSpaces(coins)})
                        : Text("OFFER_BYTE_COINS"));
+    if (&side == &theirs)  // there is nothing to press before they offer some
+        BaseMenuUI::FindComponent<Image>(side.panel, "Coins")->sprite = UISpriteStorage::GetGenericButtonSprite(
+            coins != 0 ? ButtonSprites::OrangeButtonFloat : ButtonSprites::InactiveButtonFloat);
     for (int i = 0; i < slots; i++) {
         GenericUIItemSlot* slot = SlotOf(side.panel, i);
         ShowSlot(side, i, *slot);
