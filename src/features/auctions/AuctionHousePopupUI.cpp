@@ -69,8 +69,8 @@ private:
         Field().content = InputField::Content::Digits;
         Field().longest = 10;
         Field().changed.Add(this, [this](const std::string&) { ShowPrice(); });
-        OnPress("ToPay", [this] { Explain("ToPay", IsOrder() ? "ORDER_PRICE_INFO" : "DEPOSIT_INFO"); });
-        OnPress("Provision", [this] { Explain("Provision", IsOrder() ? "ORDER_PROVISION_INFO" : "PROVISION_INFO"); });
+        OnPress("Fees/ToPay", [this] { Explain("Fees/ToPay", IsOrder() ? "ORDER_PRICE_INFO" : "DEPOSIT_INFO"); });
+        OnPress("Fees/Provision", [this] { Explain("Fees/Provision", IsOrder() ? "ORDER_PROVISION_INFO" : "PROVISION_INFO"); });
         FindComponent<GenericUIItemSlot>("Item/Slot")->tapped.Add(this, [this] {
             ShowOverUI::Show(FindGameObject("Item/Slot")->rectangle->OnScreen().Center(), request->item);
         });
@@ -122,7 +122,7 @@ private:
         FindComponent<GenericUIItemSlot>("Item/Slot")->Show(request->item, request->amount);
         SetLabel("Item/Name", TextManager::GetBlockTypeOrSeedName(request->item));
         SetLabel("PositiveButton/PositiveText", request->yes.empty() ? Text("CONFIRM") : request->yes);
-        for (const char* part : {"Entry", "ToPay", "Provision", "Prices", "Market"})
+        for (const char* part : {"Entry", "Fees", "Prices", "Market"})
             FindGameObject(part)->SetActive(IsPriceAsked());
         FindGameObject("NegativeButton")->SetActive(!HasOneButton());
         FindGameObject("PositiveButton")->rectangle->SetPivot({HasOneButton() ? 0.5f : 0.0f, 0});
@@ -149,9 +149,9 @@ private:
         Enable(!entry.refusal);
         SetLabel("Entry/Refusal", entry.refusal && *entry.refusal ? Text(entry.refusal) : "");
         const bool isStockbroker = Me().GetIsPerkActive(PerksType::Stockbroker);
-        SetLabel("ToPay/Text", Line(Text(IsOrder() ? "YOU_PAY" : "DEPOSIT"), entry.toPay,
+        SetLabel("Fees/ToPay/Text", Line(Text(IsOrder() ? "YOU_PAY" : "DEPOSIT"), entry.toPay,
                                     isStockbroker && !IsOrder() ? stockbrokerColor : nullptr, Me().bc < entry.toPay));
-        SetLabel("Provision/Text", Line(Text("PROVISION"), entry.commission,
+        SetLabel("Fees/Provision/Text", Line(Text("PROVISION"), entry.commission,
                                         isStockbroker                  ? stockbrokerColor
                                         : Me().IsPlayerCurrentlyVIP() ? vipColor
                                                                        : nullptr));
@@ -159,7 +159,7 @@ private:
         if (entry.price > 0 && request->amount > 1) {
             const double each = double(entry.price) / request->amount;
             terms +=
-                "\n" + Text("YOUR_UNIT_PRICE", {SeparateThousandsWithSpaces(float(each), each != std::floor(each))});
+                "   " + Text("YOUR_UNIT_PRICE", {SeparateThousandsWithSpaces(float(each), each != std::floor(each))});
         }
         ShowIfAny("Bill", terms);
     }

@@ -102,6 +102,7 @@ struct Line {
     ButtonSprites look = ButtonSprites::SmallGreenButton;
     bool isAwake = true, isGood = false;  // green: it concerns the player
     std::function<void()> onButton, onRow, onName;
+    const char* sign = nullptr;  // in the place of an item
 };
 
 std::string TimeLeft(std::int64_t end) {
@@ -232,12 +233,10 @@ private:
     }
 
     void ShowPurse() {
-        std::string purse = fmt::format("{}: {}      {}: {}/{}", Text("YOUR_BALANCE"),
-                                        SeparateThousandsWithSpaces(Me().bc), Text("INVENTORY"),
-                                        Me().inventorySlots - Me().GetCurrentFreeSlotsCount(), Me().inventorySlots);
-        const int held = areOrders && Now().view == View::Listings ? Me().GetCount(Now().item) : 0;
-        if (held > 0) purse += fmt::format("      {}: {}", Text("YOU_HAVE"), SeparateThousandsWithSpaces(held));
-        SetLabel("Purse", purse);
+        SetLabel("Purse",
+                 fmt::format("{}: {} {}      {}: {}/{}", Text("YOUR_BALANCE"), SeparateThousandsWithSpaces(Me().bc),
+                             TextManager::GetCurrencyText(Currency::RediDore, Me().bc), Text("INVENTORY"),
+                             Me().inventorySlots - Me().GetCurrentFreeSlotsCount(), Me().inventorySlots));
     }
 
     // --- Ways
@@ -341,6 +340,9 @@ private:
             row.GetComponent<Image>()->sprite = UISpriteStorage::GetScrollElementsBG(i % 2 == 0);
             auto* slot = FindComponent<GenericUIItemSlot>(&row, "Item");
             line.item.IsNone() ? slot->ShowEmpty() : slot->Show(line.item, line.itemAmount);
+            Image* sign = FindComponent<Image>(&row, "Sign");
+            sign->node->SetActive(line.sign);
+            if (line.sign) sign->sprite = UISpriteStorage::Find("misc", line.sign);
             slot->tapped.Add(this, [slot, item = line.item] {
                 if (!item.IsNone()) ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), item);
             });
@@ -362,7 +364,7 @@ private:
             FindGameObject(&row, "Compare")->SetActive(bool(line.onName));
             if (line.onName) Rows::OnPress(row, "Compare", line.onName);
             Node* information = FindGameObject(&row, "Info");
-            information->SetActive(!line.item.IsNone());
+            information->SetActive(!line.price.empty());
             Rows::OnPress(row, "Info", [item = line.item] { ShowInformation(item, 1); });
         });
         FindComponent<ScrollView>("List")->SetNormalizedPosition({0, std::exchange(placeToShow, 1.0f)});
@@ -404,10 +406,13 @@ private:
         if (Now().listings.empty()) return Say(Text("NO_ITEMS_FOUND"));
         std::vector<Line> lines;
         for (const AuctionListing& each : Now().listings) {
-            const bool canBring = areOrders && Me().GetCount(each.item) >= each.amount, isMine = each.IsMine();
+            const int held = areOrders ? Me().GetCount(each.item) : 0;
+            const bool canBring = areOrders && held >= each.amount, isMine = each.IsMine();
             Line& line = lines.emplace_back(LineOf(each.item));
             line.itemAmount = each.amount;
-            line.detail = isMine ? "(" + Text(kinds[areOrders].mine) + ")" : "";
+            line.detail = isMine     ? "(" + Text(kinds[areOrders].mine) + ")"
+                          : held > 0 ? Text("YOU_HAVE") + ": " + SeparateThousandsWithSpaces(held)
+                                     : "";
             line.amount = std::to_string(each.amount);
             line.price = SeparateThousandsWithSpaces(each.price);
             line.time = TimeLeft(each.endTimestamp);
@@ -435,7 +440,7 @@ private:
         line.itemAmount = each.amount;
         line.detail = TextManager::GetInventoryMainCategoryTypeName(GetMainCategoryFromInventoryKey(each.item));
         if (sub != InventorySubCategoryType::All && sub != InventorySubCategoryType::END_OF_THE_ENUM)
-            line.detail += ", " + TextManager::GetInventorySubCategoryTypeName(sub);
+            line.detail += " | " + TextManager::GetInventorySubCategoryTypeName(sub);
         line.amount = std::to_string(each.amount);
         line.price = (isDone && !areOrders ? "+" : "") + SeparateThousandsWithSpaces(each.price);
         line.time = isDone   ? ToUpper(Text(kinds[areOrders].done))
@@ -459,7 +464,8 @@ private:
                 .button = Text(kinds[areOrders].place),
                 .look = ButtonSprites::SmallBlueButton,
                 .onButton = place,
-                .onRow = place};
+                .onRow = place,
+                .sign = "Plus"};
     }
     static void ChooseOrder() {
         const int least = ConfigData::GetMinimumAuctionPrice();
@@ -485,9 +491,10 @@ private:
             lines.push_back({.name = Text("OPEN_WITH_AD"),
                              .button = Text("WATCH_AD"),
                              .look = ButtonSprites::SmallLightBlueButton,
-                             .onButton = [orders = areOrders] { AuctionDeals::OpenSlot(orders); }});
+                             .onButton = [orders = areOrders] { AuctionDeals::OpenSlot(orders); },
+                             .sign = "LockLockedSmall"});
         const int teasers = Me().IsPlayerCurrentlyVIP() ? 0 : moreForVIPs - (usable - without - videos - tookVideoSlot);
-        for (int i = 0; i < teasers; i++) lines.push_back({.name = Text("VIP_ONLY")});
+        for (int i = 0; i < teasers; i++) lines.push_back({.name = Text("VIP_ONLY"), .sign = "LockLockedSmall"});
         Now().requiringAction = int(std::ranges::count_if(
             Now().listings, [](const AuctionListing& each) { return !each.IsLive() || !each.other.empty(); }));
         Now().pages = 1;
