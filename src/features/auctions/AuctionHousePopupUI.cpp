@@ -106,6 +106,7 @@ private:
         goods->rectangle->SetSize(place.Size());
         goods->SetPosition({place.Center().x, place.Center().y, 0});
         goods->GetComponent<GenericUIItemSlot>()->ShowPicture(request->item);
+        FindComponent<Image>(goods, "Button")->SetAlpha(0);  // without its frame
         ScreenParticles::Play(goods, "PrizeClaimed");
         const float edge = request->menuType == MenuType::FulfillOrder ? Window::Size().y + place.height
                                                                         : -place.height;

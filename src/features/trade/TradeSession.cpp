@@ -315,7 +315,8 @@ void TradeUIUtility::RequestTrade(const std::string& partnerId, bool isWorldTrad
     RefuseAllBut("");
     session = {.otherPlayerID = partnerId, .iAmStarter = true, .isWorldTrade = isWorldTradeRequest};
     (isWorldTradeRequest ? OutgoingMessages::AskWorldTrade : OutgoingMessages::AskTrade)(partnerId);
-    ControllerHelper::rootUI->Close(Screen::PlayerListsUI);  // the offers stand beside the belt
+    // The offers stand beside the belt: out of the way with the list or the lock where the partner was chosen.
+    for (const Screen cover : {Screen::PlayerListsUI, Screen::ItemLockWorldUI}) ControllerHelper::rootUI->Close(cover);
 }
 
 void TradeUIUtility::OfferWorldKey(Vector2i lock) {

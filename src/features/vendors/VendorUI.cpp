@@ -178,13 +178,17 @@ class VendorScreen : public PopupMenuUI {
     void ShowPrice(Node& row, const VendorCatalogItem& offer, int index) {
         const bool isFree = IsFree(offer), isItem = offer.priceCurrencyType == Currency::None;
         const std::string price = SeparateThousandsWithSpaces(offer.price);
-        FindComponent<Label>(&row, "Price/Text")
-            ->SetText(isFree   ? Text("FREE")
+        auto* text = FindComponent<Label>(&row, "Price/Text");
+        text->SetText(isFree   ? Text("FREE")
                       : isItem ? Text("NEEDS") + ": " + price + " <voffset=0.1em><size=80%>x</size></voffset>"
                                : price);
         Rows::OnPress(row, "Price", [this, &row, index] { ExplainPrice(row, index); });
         Image* icon = FindComponent<Image>(&row, "Price/Icon");
         icon->node->SetActive(!isFree);
+        // A coin stands before its number, a thing behind how many are needed.
+        const float gap = 10, iconWidth = icon->node->rectangle->Size().x;
+        text->node->rectangle->SetAnchoredPosition({isFree || isItem ? 0 : iconWidth + gap, 0});
+        icon->node->rectangle->SetAnchoredPosition({isItem ? text->PreferredSize().x + gap : 0, 0});
         GenericStorage* storage = ControllerHelper::genericStorage;
         icon->sprite = isItem ? (storage ? storage->GetSpriteForUI(offer.priceItem) : nullptr)
                               : UISpriteStorage::Find("hud", offer.IsGemBought() ? "Gem" : "ByteCoin");
@@ -265,7 +269,6 @@ class VendorScreen : public PopupMenuUI {
 
     // The goods are booked already, also for a window that has closed.
     void HaveBought(const VendorCatalogItem& offer, bool wasFree, const BSONObject& reply) {
-        LoadingScreenController::HideLoading();
         if (!Get(reply, NetStrings::Success, false) || !reply.ContainsKey(NetStrings::Amount)) {
             Ask({.topic = Text("OOPS"), .body = Text("PURCHASE_REFUSED"), .mode = PopupMode::JustAction});
             return ShowOffers();
