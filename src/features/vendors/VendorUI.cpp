@@ -77,9 +77,9 @@ std::string WhatOf(const VendorCatalogItem& offer) {
 }
 std::string PriceOf(const VendorCatalogItem& offer) {
     const std::string price = SeparateThousandsWithSpaces(offer.price);
-    return offer.priceCurrencyType == Currency::None
-               ? price + "x " + TextManager::GetBlockTypeOrSeedName(offer.priceItem)
-               : price + " " + TextManager::GetCurrencyText(offer.priceCurrencyType, offer.price);
+    return offer.IsGemBought()  ? Text("X_GEMS", {price})
+           : offer.IsBCBought() ? Text("X_BYTE_COINS", {price})
+                                : price + "x " + TextManager::GetBlockTypeOrSeedName(offer.priceItem);
 }
 
 bool CanAfford(const VendorCatalogItem& offer) {
