@@ -226,7 +226,8 @@ void HandleDeal(const BSONObject& message) {
     AuctionHousePopupUI::EndDeal(isDone);
     if (isDone && items) AudioManager::Play(SoundType::ClaimPrizeShow);
     if (!isDone) {
-        LogError("{} failed: {}", deal.event, Get(message, NetStrings::ErrorReason, std::string("for unknown reasons")));
+        LogError("{} failed: {}", deal.event,
+                 Get(message, NetStrings::ErrorReason, std::string("for unknown reasons")));
         Refuse(deal.refusalTopic, Text(deal.refusal));
     }
     AuctionHouseWindow::Refresh();

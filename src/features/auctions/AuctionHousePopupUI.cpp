@@ -70,7 +70,8 @@ private:
         Field().longest = 10;
         Field().changed.Add(this, [this](const std::string&) { ShowPrice(); });
         OnPress("Fees/ToPay", [this] { Explain("Fees/ToPay", IsOrder() ? "ORDER_PRICE_INFO" : "DEPOSIT_INFO"); });
-        OnPress("Fees/Provision", [this] { Explain("Fees/Provision", IsOrder() ? "ORDER_PROVISION_INFO" : "PROVISION_INFO"); });
+        OnPress("Fees/Provision",
+                [this] { Explain("Fees/Provision", IsOrder() ? "ORDER_PROVISION_INFO" : "PROVISION_INFO"); });
         FindComponent<GenericUIItemSlot>("Item/Slot")->tapped.Add(this, [this] {
             ShowOverUI::Show(FindGameObject("Item/Slot")->rectangle->OnScreen().Center(), request->item);
         });
@@ -94,8 +95,7 @@ private:
             case MenuType::ClaimOrder: FlyAway(); break;
             default: break;
         }
-        Answer(request->onYes,
-               IsPriceAsked() ? PriceEntry(Field().Text(), IsOrder(), Me()).price : request->price);
+        Answer(request->onYes, IsPriceAsked() ? PriceEntry(Field().Text(), IsOrder(), Me()).price : request->price);
     }
 
     // The goods stay when the popup goes, and fall to the player or rise to who ordered them.
@@ -108,8 +108,8 @@ private:
         goods->GetComponent<GenericUIItemSlot>()->ShowPicture(request->item);
         FindComponent<Image>(goods, "Button")->SetAlpha(0);  // without its frame
         ScreenParticles::Play(goods, "PrizeClaimed");
-        const float edge = request->menuType == MenuType::FulfillOrder ? Window::Size().y + place.height
-                                                                        : -place.height;
+        const float edge =
+            request->menuType == MenuType::FulfillOrder ? Window::Size().y + place.height : -place.height;
         Tweens::Position(goods, {place.Center().x, edge, 0}, secondsOfFlight)
             .Delay(pause)
             .With(Ease::ExpoOut)
@@ -123,8 +123,7 @@ private:
         FindComponent<GenericUIItemSlot>("Item/Slot")->Show(request->item, request->amount);
         SetLabel("Item/Name", TextManager::GetBlockTypeOrSeedName(request->item));
         SetLabel("PositiveButton/PositiveText", request->yes.empty() ? Text("CONFIRM") : request->yes);
-        for (const char* part : {"Entry", "Fees", "Prices", "Market"})
-            FindGameObject(part)->SetActive(IsPriceAsked());
+        for (const char* part : {"Entry", "Fees", "Prices", "Market"}) FindGameObject(part)->SetActive(IsPriceAsked());
         FindGameObject("NegativeButton")->SetActive(!HasOneButton());
         FindGameObject("PositiveButton")->rectangle->SetPivot({HasOneButton() ? 0.5f : 0.0f, 0});
         Enable(true);
@@ -150,12 +149,13 @@ private:
         Enable(!entry.refusal);
         SetLabel("Entry/Refusal", entry.refusal && *entry.refusal ? Text(entry.refusal) : "");
         const bool isStockbroker = Me().GetIsPerkActive(PerksType::Stockbroker);
-        SetLabel("Fees/ToPay/Text", Line(Text(IsOrder() ? "YOU_PAY" : "DEPOSIT"), entry.toPay,
-                                    isStockbroker && !IsOrder() ? stockbrokerColor : nullptr, Me().bc < entry.toPay));
+        SetLabel("Fees/ToPay/Text",
+                 Line(Text(IsOrder() ? "YOU_PAY" : "DEPOSIT"), entry.toPay,
+                      isStockbroker && !IsOrder() ? stockbrokerColor : nullptr, Me().bc < entry.toPay));
         SetLabel("Fees/Provision/Text", Line(Text("PROVISION"), entry.commission,
-                                        isStockbroker                  ? stockbrokerColor
-                                        : Me().IsPlayerCurrentlyVIP() ? vipColor
-                                                                       : nullptr));
+                                             isStockbroker                 ? stockbrokerColor
+                                             : Me().IsPlayerCurrentlyVIP() ? vipColor
+                                                                           : nullptr));
         std::string terms = Text("ITEM_WILL_BE_ON_SALE_FOR", {Text("X_HOURS", {"72"})});
         if (entry.price > 0 && request->amount > 1) {
             const double each = double(entry.price) / request->amount;

@@ -233,9 +233,9 @@ private:
     }
 
     void ShowPurse() {
-        SetLabel("Purse", fmt::format("{}      {}: {}/{}",
-                                      Text("X_BYTE_COINS", {SeparateThousandsWithSpaces(Me().bc)}), Text("INVENTORY"),
-                                      Me().inventorySlots - Me().GetCurrentFreeSlotsCount(), Me().inventorySlots));
+        SetLabel("Purse", fmt::format("{}      {}: {}/{}", Text("X_BYTE_COINS", {SeparateThousandsWithSpaces(Me().bc)}),
+                                      Text("INVENTORY"), Me().inventorySlots - Me().GetCurrentFreeSlotsCount(),
+                                      Me().inventorySlots));
     }
 
     // --- Ways

@@ -15,9 +15,11 @@ InventoryRecord NextRecord(ByteReader& records, InventoryKey item, int length, b
     const bool hasRecord =
         item.itemType != InventoryItemType::Seed && InventoryDataFactory::DoesEnumNeedDataClass(item.blockType);
     if (!hasRecord) return nullptr;
-    if (length < 1 && !mayLack) throw BSONError("Faulty ParseRawValueArrayFromBSON data! Data class has no size, abort.");
+    if (length < 1 && !mayLack)
+        throw BSONError("Faulty ParseRawValueArrayFromBSON data! Data class has no size, abort.");
     InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(item.blockType);
-    if (length > 0 && std::size_t(length) > records.Left()) throw BSONError("Faulty ParseRawValueArrayFromBSON data! Data class binary overflow, abort.");
+    if (length > 0 && std::size_t(length) > records.Left())
+        throw BSONError("Faulty ParseRawValueArrayFromBSON data! Data class binary overflow, abort.");
     if (record && length > 0) record->SetViaBSON(SimpleBSON::Load(records.Take(std::size_t(length))));
     return record;
 }

@@ -76,11 +76,13 @@ void TradeOverlayUI::Open(const std::string& partnerName, bool isWorldTrade) {
 Node* TradeOverlayUI::MakePanel(Side& side, bool isMine) {
     constexpr float slotInLayout = 64, margin = 10;
     const InventoryControl& drawer = *Drawer();
-    const float scale = float(drawer.slotSizeInPixels) / slotInLayout / ScreenScale::globalScaleFactor();
+    const Vector2 window = Window::Size();
+    const int slotSize = ScreenScale::GetSizeOfSlotInPixelsForTabletUI(int(window.x), int(window.y));
+    const float scale = float(slotSize) / slotInLayout / ScreenScale::globalScaleFactor();
     Node* panel = Layouts::Load("TradePanel", node);
     panel->name = isMine ? "Mine" : "Theirs";
     panel->SetLocalScale({scale, scale});
-    const float edge = Window::Size().x / ScreenScale::globalScaleFactor() / 2 - margin * scale,
+    const float edge = window.x / ScreenScale::globalScaleFactor() / 2 - margin * scale,
                 width = panel->rectangle->Size().x * scale;
     panel->rectangle->SetAnchoredPosition(
         {isMine ? -edge : edge - width, -float(drawer.GetBeltHeight()) / ScreenScale::globalScaleFactor()});

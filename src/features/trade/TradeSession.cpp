@@ -212,8 +212,8 @@ void TradeInventoriesWouldBeInvalid(const BSONObject& message) {
 
     const auto tooManyFor = [&](bool isStarter) {
         std::vector<InventoryKey> keys;
-        const BSONValue* list = message.Find(isStarter ? NetStrings::TradeInvalidItemsForStarter
-                                                       : NetStrings::TradeInvalidItemsForPartner);
+        const BSONValue* list =
+            message.Find(isStarter ? NetStrings::TradeInvalidItemsForStarter : NetStrings::TradeInvalidItemsForPartner);
         if (!list) return keys;
         for (const int key : list->int32ListValue()) keys.push_back(InventoryKey::IntToInventoryKey(key));
         return keys;
