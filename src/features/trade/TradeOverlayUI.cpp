@@ -277,7 +277,6 @@ void TradeOverlayUI::TapSlot(int index) {
     } else if (Me().GetCount(stack->key) <= 1) {
         Offer(stack->key, 0);
     } else {
-        ThinkAgain();
         AskForAmount(stack->key);
     }
 }
@@ -292,6 +291,7 @@ void TradeOverlayUI::ThinkAgain() {
 void TradeOverlayUI::AskForAmount(InventoryKey item) {
     const int held = Me().GetCount(item), offered = mine.offer.AmountOf(item);
     if (held == 1 || SlotFor(item) < 0) return Offer(item, 1);
+    ThinkAgain();
     glowingSlot = SlotFor(item);
     const Ref<TradeOverlayUI> trade = this;
     AskAmount({.item = item,
