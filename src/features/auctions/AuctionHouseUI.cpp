@@ -218,8 +218,15 @@ private:
         Close();
     }
     void Update() override {
-        if (ShouldCloseMenuByPlayerValues(AuctionHouseUI::currentMapPoint)) return Leave();
+        if (ShouldCloseMenuByPlayerValues(AuctionHouseUI::currentMapPoint)) return LeaveWithAll();
         PopupMenuUI::Update();
+    }
+    // Nobody deals from afar: what is being chosen or asked ends, too.
+    void LeaveWithAll() {
+        for (const Screen above : {Screen::ItemInfoUI, Screen::SliderUI, Screen::AuctionHousePopupUI,
+                                   Screen::SelectItemFromInventoryUI, Screen::AuctionHousePlaceOrderUI})
+            ControllerHelper::rootUI->Close(above);
+        Leave();
     }
 
     void DoVisualRefresh() override {
