@@ -5,6 +5,7 @@
 #include "config/Expressions.h"
 #include "config/Limits.h"
 #include "config/rules/Faces.h"
+#include "localserver/Deeds.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -78,6 +79,7 @@ void AnswerGlobalMessage(Session& session, const BSONObject& request) {
     session.Send(Message("RG").Add(NetStrings::Amount, globalMessagePrice).Document());
     const Message line = Line("BGM", Global, session, record.playerId, session.room->world.worldName, text);
     session.server.SendToAll(line.Document(), &session);
+    CountDeed(session, {ExtraArgsType::ChatGlobal});
 }
 
 // Staff take back what somebody has said to everybody, or by radio.

@@ -13,23 +13,28 @@ struct Resident {
     BlockType block;
     InfoType topic{};
     InfoNPCVisualType look{};
+    QuestNPCVisualType questLook{};
+    const char* quest = "";
     int number = 0;  // those with one share out what is going on, and are away while nothing is
 };
-constexpr Resident residents[] = {{InfoNPC, InfoType::DailyBonus, InfoNPCVisualType::DailyBonusBot},
-                                  {InfoNPC, InfoType::WOTW, InfoNPCVisualType::WOTWBot},
-                                  {InfoNPC, InfoType::Help, InfoNPCVisualType::HelpBot},
-                                  {DailyQuestNPC},
-                                  {VendorNPC},
-                                  {InfoNPC, InfoType::OldFisherman, InfoNPCVisualType::OldFisherman},
-                                  {InfoNPC, InfoType::Help, InfoNPCVisualType::HelpBot, 1},
-                                  {InfoNPC, InfoType::VIP, InfoNPCVisualType::VIP},
-                                  {InfoNPC, InfoType::CardGame, InfoNPCVisualType::CardGame},
-                                  {InfoNPC, InfoType::Clan, InfoNPCVisualType::Clan},
-                                  {InfoNPC, InfoType::Mining, InfoNPCVisualType::Mining},
-                                  {InfoNPC, InfoType::PetsMerrin, InfoNPCVisualType::PetsMerrin},
-                                  {InfoNPC, InfoType::Help, InfoNPCVisualType::HelpBot, 2},
-                                  {InfoNPC, InfoType::BestSet, InfoNPCVisualType::BestSet},
-                                  {InfoNPC, InfoType::JetRace, InfoNPCVisualType::JetRace}};
+constexpr Resident residents[] = {
+    {InfoNPC, InfoType::DailyBonus, InfoNPCVisualType::DailyBonusBot},
+    {InfoNPC, InfoType::WOTW, InfoNPCVisualType::WOTWBot},
+    {InfoNPC, InfoType::Help, InfoNPCVisualType::HelpBot},
+    {DailyQuestNPC},
+    {VendorNPC},
+    {.block = QuestNPC, .questLook = QuestNPCVisualType::Butterfly, .quest = "Butterfly"},
+    {.block = QuestNPC, .questLook = QuestNPCVisualType::SuperHero, .quest = "SuperHero"},
+    {InfoNPC, InfoType::OldFisherman, InfoNPCVisualType::OldFisherman},
+    {.block = InfoNPC, .topic = InfoType::Help, .look = InfoNPCVisualType::HelpBot, .number = 1},
+    {InfoNPC, InfoType::VIP, InfoNPCVisualType::VIP},
+    {InfoNPC, InfoType::CardGame, InfoNPCVisualType::CardGame},
+    {InfoNPC, InfoType::Clan, InfoNPCVisualType::Clan},
+    {InfoNPC, InfoType::Mining, InfoNPCVisualType::Mining},
+    {InfoNPC, InfoType::PetsMerrin, InfoNPCVisualType::PetsMerrin},
+    {.block = InfoNPC, .topic = InfoType::Help, .look = InfoNPCVisualType::HelpBot, .number = 2},
+    {InfoNPC, InfoType::BestSet, InfoNPCVisualType::BestSet},
+    {InfoNPC, InfoType::JetRace, InfoNPCVisualType::JetRace}};
 constexpr int gap = 3, farthestUp = 6;
 
 // Where one can stand in that column, as near to the entrance's height as possible.
@@ -52,6 +57,10 @@ void PutUp(World& world, const Resident& resident, Vector2i p) {
         informant->infoType = int(resident.topic);
         informant->infoNPCVisualLookType = int(resident.look);
         informant->indexNumber = resident.number;
+    }
+    if (auto* questGiver = As<IQuestNPC>(item)) {
+        questGiver->questLineType = resident.quest;
+        questGiver->questNPCVisualLookType = int(resident.questLook);
     }
     if (auto* vendor = As<IVendorNPC>(item)) {
         vendor->vendorNPCVisualLookType = int(VendorNPCVisualLookType::VantoraStationNetherVendor);

@@ -2,7 +2,6 @@
 #include "base/NotBuilt.h"
 
 #include "world/view/Bullets.h"
-#include "world/view/TutorialBotSignWorldMessages.h"
 
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
@@ -12,5 +11,3 @@ void Bullets::ResetByPlayerPool() { NotBuilt("Bullets::ResetByPlayerPool"); }
 void Bullets::SetBullet(BlockType gun) { NotBuilt("Bullets::SetBullet"); }
 void Bullets::SetSortingLayerOrder(int level) { NotBuilt("Bullets::SetSortingLayerOrder"); }
 void Bullets::ShootBullet(Vector2 target) { NotBuilt("Bullets::ShootBullet"); }
-void TutorialBotSignWorldMessages::QueryForSignsAtPlayerMapPoint(Vector2i mapPoint) { NotBuilt("TutorialBotSignWorldMessages::QueryForSignsAtPlayerMapPoint"); }
-void TutorialBotSignWorldMessages::UpdateMessagePositions() { NotBuilt("TutorialBotSignWorldMessages::UpdateMessagePositions"); }
