@@ -46,6 +46,7 @@ void AnswerWorldMessage(Session& session, const BSONObject& request) {
     const Message line =
         Line("WCM", Local, session, session.account->record.playerId, "#" + session.room->world.worldName, text);
     session.room->SendToAll(line.Document(), &session);
+    CountDeed(session, {ExtraArgsType::ChatWorld});
 }
 
 // Each of the two learns who and where the other is.

@@ -75,7 +75,8 @@ void AnswerStart(Session& session, const BSONObject& request) {
     for (int i = 0; i < int(kind.patterns.quests.size()); i++) {
         DailyQuest quest = *kind.patterns.quests[std::size_t(i)];
         quest.targetPlayerData = &player;
-        if (CanBeDone(quest) && !IsRecent(quest, player, slots) && !quest.IsQuestCompleted()) fitting.Add(i);
+        const bool isDone = quest.kind == DailyQuestKind::InventorySize && quest.IsQuestCompleted();
+        if (CanBeDone(quest) && !IsRecent(quest, player, slots) && !isDone) fitting.Add(i);
     }
     const int drawn = fitting.Next();
     (player.*kind.take)(kind.patterns.GetQuest(drawn), slot);

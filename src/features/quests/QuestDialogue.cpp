@@ -76,6 +76,9 @@ void QuestDialogue::ShowGoal() {
                             ? BlockTypeNamed(step->requirementItemName)
                             : std::nullopt;
     auto* slot = FindComponent<GenericUIItemSlot>("Goal/Item");
+    auto* icon = FindComponent<Image>("Goal/Icon");
+    icon->sprite = IconOf(*quest);
+    icon->node->SetActive(!wanted);
     slot->node->SetActive(wanted.has_value());
     if (wanted)
         slot->Show(step->isRequirementSeed ? InventoryKey(*wanted, InventoryItemType::Seed) : InventoryKey(*wanted));
