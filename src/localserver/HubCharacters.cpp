@@ -72,9 +72,12 @@ void PutUp(World& world, const Resident& resident, Vector2i p) {
 void PutUpHubCharacters(World& world) {
     const auto* next = std::begin(residents);
     for (int away = gap; away < world.worldSizeX && next != std::end(residents); away += gap)
-        for (const int x : {world.playerStartPosition.x + away, world.playerStartPosition.x - away})
-            if (const auto ground = GroundAt(world, x); ground && next != std::end(residents))
-                PutUp(world, *next++, *ground);
+        for (const int side : {1, -1}) {
+            const int x = world.playerStartPosition.x + side * away;
+            auto ground = GroundAt(world, x);
+            if (!ground) ground = GroundAt(world, x + side);  // beside a tree, say
+            if (ground && next != std::end(residents)) PutUp(world, *next++, *ground);
+        }
 }
 
 // The wheels stand right beside the entrance; nothing of what is there gives way.
