@@ -19,6 +19,8 @@
 #include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
 
 using namespace MessageReading;
 
@@ -137,12 +139,23 @@ void HandleCompleted(const BSONObject& message) {
     ShowPrize(message);
 }
 
+// Who gave the first quests has nothing more to do here.
+void SendTutorialQuestGiversAway() {
+    WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !controller->world) return;
+    for (const Vector2i place : controller->world->GetMapPointsOfBlockType(BlockType::TutorialQuestNPC)) {
+        controller->world->SetBlock(BlockType::None, place);
+        controller->ChangeBlock(place);
+    }
+}
+
 void HandleTutorialQuestCompleted(const BSONObject& message) {
     const bool isGranted = IsGranted(message);
     if (!message.ContainsKey(NetStrings::QuestIDKey)) return;  // else it is done, whatever else went wrong
     Me().CompleteTutorialQuest(message[NetStrings::QuestIDKey].stringValue());
     Me().AddStatistics(StatisticsKey::QuestsCompleted, 1);
     LookAgain();
+    if (Me().isTutorialQuestsCompleted) SendTutorialQuestGiversAway();
     if (isGranted) ShowPrize(message);
 }
 
