@@ -6,6 +6,7 @@
 // What newcomers begin with.
 struct Beginning {
     int level = 1, gems = 4000, byteCoins = 25;
+    int clanXP = 0;  // of the clans that they found
 };
 
 class Account : public Kept {

@@ -28,6 +28,7 @@ public:
     Server(const Server&) = delete;
 
     int Port() const { return port; }
+    const Beginning& Newcomers() const { return options.newcomers; }
     // Serves what has come and what is due, waiting at most so long for something to do.
     void Step(int waitInMilliseconds);
     bool Save();  // every change since the last time; false when the disk refuses

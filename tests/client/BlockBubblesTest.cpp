@@ -158,6 +158,13 @@ TEST_F(BlockBubbles, AMannequinAsksFirstWhereOthersCouldTakeTheClothes) {
     EXPECT_THAT(Sent(), Not(HasSubstr("AMI")));
 }
 
+TEST_F(BlockBubbles, ANewSwordWaitsToBePulled) {
+    Put(FantasySwordInStone, beside);
+    EXPECT_EQ(Bubbles(), "o");
+    EXPECT_TRUE(Use());
+    EXPECT_THAT(Sent(), HasSubstr("ID='PullSwordInStone'"));
+}
+
 TEST_F(BlockBubbles, AStrangerPullsNoSwordAndClaimsNoGems) {
     Put<IAdUnit>(AdTV, beside)->amount = 40;
     Use();

@@ -11,11 +11,13 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/ScrollView.h"
+#include "features/clans/Clans.h"
 #include "features/quests/QuestPieces.h"
 #include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/MessageReading.h"
+#include "net/requests/ClanRequests.h"
 #include "net/requests/QuestRequests.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
@@ -51,6 +53,14 @@ const Color ofTutorial = Color::FromBytes(214, 240, 190), ofClan = Color::FromBy
 
 // --- Quests
 
+// The server tells where the clan is at home, but only when asked.
+void GoToClanWorld() {
+    const std::string world = ClanListUI::GetClanWorld();
+    if (!world.empty()) return WarpToWorld(world);
+    OutgoingMessages::SendRequestMyClanDataMessage(Me().clanId);
+    InfoPopupUI::Say(Text("CLAN_WORLD"), Text("PLEASE_WAIT"));
+}
+
 void OpenDialogue(const std::shared_ptr<DailyQuest>& quest, RepeatingQuestsType type) {
     DailyQuestNPCUI::SetTargetQuest(quest, type);
     DailyQuestNPCUI::blackVeilLayer = 1;
@@ -79,6 +89,8 @@ Entry EntryOf(const std::shared_ptr<DailyQuest>& quest, RepeatingQuestsType type
         };
     } else if (isOfClan) {
         entry.color = ofClan;
+        entry.button = Text("CLAN_WORLD");
+        entry.press = GoToClanWorld;
     } else {
         entry.button = Text(hub);
         entry.press = [] { WarpToWorld(hub); };
@@ -95,10 +107,9 @@ Entry EntryOfEmptySlot(const DailyQuestHolder& slot, RepeatingQuestsType type) {
                 .text = isFree ? "" : TextManager::ParseTimespan(wait, 2, true, true, true, true),
                 .hasNews = isFree,
                 .color = isOfClan ? ofClan : Color::white};
-    if (isFree && !isOfClan) {
-        entry.button = Text("QUEST_WORLD");
-        entry.press = [] { WarpToWorld(hub); };
-    }
+    if (!isFree) return entry;
+    entry.button = Text(isOfClan ? "CLAN_WORLD" : "QUEST_WORLD");
+    entry.press = isOfClan ? GoToClanWorld : [] { WarpToWorld(hub); };
     return entry;
 }
 

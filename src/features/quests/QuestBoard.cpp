@@ -3,7 +3,6 @@
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
 #include "engine/ui/Image.h"
-#include "features/clans/Clans.h"
 #include "features/quests/QuestPieces.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
@@ -15,7 +14,6 @@
 #include "ui/hud/WorldButtonsUI.h"
 #include "ui/popups/Ask.h"
 #include "ui/sprites/UISpriteStorage.h"
-#include "world/model/World.h"
 
 using namespace MessageReading;
 
@@ -133,8 +131,7 @@ void QuestBoard::AskToDiscard(int slot) {
 }
 
 void QuestBoard::Leave() {
-    if (IsOfClan() && Me().clanId == CurrentWorld().clanID)
-        Clans::UpdateClanQuestBotShowNewIconFlag(Me().IsClanQuestPersonalNotificationNeeded());
+    Characters::RefreshNews();
     Close();
 }
 }  // namespace

@@ -124,7 +124,7 @@ class VendorScreen : public PopupMenuUI {
 
     void Leave() {
         ShowOverUI::Hide();
-        Client().actionVendorItemBought = nullptr;
+        if (NetworkClient* client = ControllerHelper::networkClient) client->actionVendorItemBought = nullptr;
         Close();
     }
 
@@ -178,7 +178,8 @@ class VendorScreen : public PopupMenuUI {
             ->SetText(isFree ? Text("FREE") : SeparateThousandsWithSpaces(offer.price));
         Image* icon = FindComponent<Image>(&row, "Price/Icon");
         icon->node->SetActive(!isFree);
-        icon->sprite = isItem ? ControllerHelper::genericStorage->GetSpriteForUI(offer.priceItem)
+        GenericStorage* storage = ControllerHelper::genericStorage;
+        icon->sprite = isItem ? (storage ? storage->GetSpriteForUI(offer.priceItem) : nullptr)
                               : UISpriteStorage::Find("hud", offer.IsGemBought() ? "Gem" : "ByteCoin");
     }
 

@@ -8,6 +8,7 @@
 #include "config/text/TextManager.h"
 #include "engine/scene/Scene.h"
 #include "features/chat/Chat.h"
+#include "features/clans/Clans.h"
 #include "net/bson/BSONFields.h"
 #include "net/client/BanNotices.h"
 #include "net/client/ControllerHelper.h"
@@ -142,6 +143,7 @@ void HandlePlayerDataMessage(const BSONObject& message) {
     TakeBan(message, *record);
     TakeQuests(message, *record);
     StaticPlayer::SetPlayerData(record);
+    ClanListUI::ClearAllClanValues();  // of the last one who played
     ControllerHelper::networkClient->playerConnectionStatus = PlayerConnectionStatus::InMenus;
     UserIdent::ResumePendingRegistration(StaticPlayer::theRealPlayername);
     if (record->isPlayerBanned) BanNotices::ShowGameBanInMainMenu();
