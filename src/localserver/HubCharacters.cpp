@@ -4,6 +4,7 @@
 #include "config/NpcTypes.h"
 #include "config/blocks/BlockTable.h"
 #include "world/items/NPCs.h"
+#include "world/items/Signs.h"
 #include "world/model/World.h"
 
 namespace {
@@ -15,7 +16,8 @@ struct Resident {
     InfoNPCVisualType look{};
     QuestNPCVisualType questLook{};
     const char* quest = "";
-    int number = 0;  // those with one share out what is going on, and are away while nothing is
+    const char* says = "";  // a robot's text, by its key
+    int number = 0;         // those with one share out what is going on, and are away while nothing is
 };
 constexpr Resident residents[] = {
     {InfoNPC, InfoType::DailyBonus, InfoNPCVisualType::DailyBonusBot},
@@ -25,6 +27,7 @@ constexpr Resident residents[] = {
     {VendorNPC},
     {.block = QuestNPC, .questLook = QuestNPCVisualType::Butterfly, .quest = "Butterfly"},
     {.block = QuestNPC, .questLook = QuestNPCVisualType::SuperHero, .quest = "SuperHero"},
+    {.block = TutorialBot, .says = "ROBOT_SAYS_JOURNAL"},
     {InfoNPC, InfoType::OldFisherman, InfoNPCVisualType::OldFisherman},
     {.block = InfoNPC, .topic = InfoType::Help, .look = InfoNPCVisualType::HelpBot, .number = 1},
     {InfoNPC, InfoType::VIP, InfoNPCVisualType::VIP},
@@ -35,7 +38,7 @@ constexpr Resident residents[] = {
     {.block = InfoNPC, .topic = InfoType::Help, .look = InfoNPCVisualType::HelpBot, .number = 2},
     {InfoNPC, InfoType::BestSet, InfoNPCVisualType::BestSet},
     {InfoNPC, InfoType::JetRace, InfoNPCVisualType::JetRace}};
-constexpr int gap = 3, farthestUp = 6;
+constexpr int gap = 3, farthestUp = 6, robotWaves = 3;
 
 // Where one can stand in that column, as near to the entrance's height as possible.
 std::optional<Vector2i> GroundAt(const World& world, int x) {
@@ -61,6 +64,10 @@ void PutUp(World& world, const Resident& resident, Vector2i p) {
     if (auto* questGiver = As<IQuestNPC>(item)) {
         questGiver->questLineType = resident.quest;
         questGiver->questNPCVisualLookType = int(resident.questLook);
+    }
+    if (auto* robot = As<TutorialBotData>(item)) {
+        robot->text = resident.says;
+        robot->bodyAnimation = robotWaves;
     }
     if (auto* vendor = As<IVendorNPC>(item)) {
         vendor->vendorNPCVisualLookType = int(VendorNPCVisualLookType::VantoraStationNetherVendor);

@@ -391,8 +391,7 @@ void Journal::LetStarFly(Achievement achievement) {
     Node* star = FindGameObject("Sum/Star");
     Fly({{.picture = UISpriteStorage::GetAchievementSprite(AchievementSprite::StarGold),
           .sound = SoundType::StarHit,
-          .target = star->rectangle,
-          .counter = {}}},
+          .target = star->rectangle}},
         FindGameObject(const_cast<Node*>(row), "Stars")->rectangle->OnScreen().Center());
 }
 }  // namespace

@@ -109,8 +109,6 @@ void QuestDialogue::EndTutorial() {
     InstructionPopupUI::Show({.analyticsKey = "TUTORIAL_COMPLETED",
                               .topic = Text("TUTORIAL_COMPLETED"),
                               .body = Text("TUTORIAL_COMPLETED_DIALOGUE"),
-                              .picture = {},
-                              .pointsAt = {},
                               .onClosed = [] {
                                   if (GameplayUI* hud = ControllerHelper::gameplayUI)
                                       hud->ShowButtonsForTutorial(TutorialState::TutorialCompleted);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "audio/AudioManager.h"
+#include "config/text/TextManager.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
 #include "features/characters/Characters.h"
@@ -55,7 +56,8 @@ void Talk(Vector2i mapPoint, const TutorialBotData& robot) {
         speech = speeches.insert(speech, {mapPoint, std::make_unique<TextBubble>(piece, 0.1f)});
     }
     if (IsShown(*speech->bubble)) return;
-    speech->bubble->ShowText(robot.text);
+    // Those of the game's own worlds speak the player's language.
+    speech->bubble->ShowText(TextManager::LocalizationKeyExists(robot.text) ? Text(robot.text) : robot.text);
     Characters::Do(mapPoint, PoseOf(robot), poseSeconds);
     AudioManager::Play(SoundType::ActivateBlock, BlockType::TutorialBot);
 }

@@ -30,9 +30,8 @@ const ScreenSample samples[] = {
                                      .description = Text("HERE_IS_YOUR_PRIZE"), .wrapping = MiscSprites::HalfGiftChestActive});
     }},
     {Screen::InstructionPopupUI, [] {
-        InstructionPopupUI::Show({.analyticsKey = {}, .topic = Text("TUTORIAL_COMPLETED"),
-                                  .body = Text("TUTORIAL_COMPLETED_DIALOGUE"), .picture = "ui/menu/Worlds",
-                                  .pointsAt = {}, .onClosed = {}});
+        InstructionPopupUI::Show({.topic = Text("TUTORIAL_COMPLETED"),
+                                  .body = Text("TUTORIAL_COMPLETED_DIALOGUE"), .picture = "ui/menu/Worlds"});
     }},
 };
 // clang-format on
