@@ -46,7 +46,8 @@ std::optional<Vector2i> GroundAt(const World& world, int x) {
         const Vector2i p{x, world.playerStartPosition.y + (step % 2 ? -(step + 1) / 2 : step / 2)};
         const Vector2i below = p - Vector2i{0, 1}, above = p + Vector2i{0, 1};
         if (world.IsMapPointInWorld(below) && world.IsMapPointInWorld(above) && world.GetBlockType(p) == None &&
-            world.GetBlockType(above) == None && ConfigData::DoesBlockHaveCollider(world.GetBlockType(below)))
+            world.GetBlockWaterType(p) == None && world.GetBlockType(above) == None &&
+            ConfigData::DoesBlockHaveCollider(world.GetBlockType(below)))
             return p;
     }
     return std::nullopt;

@@ -260,6 +260,11 @@ private:
     void ShowSum();
     void ShowTabs();
     void ScrollToNews();
+    // While it grows, its rows have no place yet.
+    void ShowCompleted() override {
+        PopupMenuUI::ShowCompleted();
+        ScrollToNews();
+    }
 
     std::vector<Achievement> achievements;  // in the order of the rows
     std::int64_t shownSecond = 0;
@@ -288,7 +293,7 @@ void Journal::Choose(bool quests) {
     if (opensWithQuests) PlayerData::tutorialQuestNotificationShownThisSession = true;
     Refresh();
     FindComponent<ScrollView>("List")->ShowTop();
-    if (!opensWithQuests) ScrollToNews();
+    if (tweenState == MenuTweenState::Visible) ScrollToNews();
 }
 
 // Empty places count down.
@@ -371,6 +376,7 @@ void Journal::ShowTabs() {
 
 // To the one that was asked for, or the first whose reward waits.
 void Journal::ScrollToNews() {
+    if (opensWithQuests) return;
     const AchievementState& state = Me().achievementState;
     const Achievement wanted = std::exchange(scrollsTo, Achievement::Total);
     const auto found = std::ranges::find_if(achievements, [&](Achievement each) {
@@ -386,13 +392,12 @@ void Journal::ScrollToNews() {
 void Journal::LetStarFly(Achievement achievement) {
     const auto found = std::ranges::find(achievements, achievement);
     if (opensWithQuests || found == achievements.end()) return;
-    const Node* row = RowsOf("List/Row")[int(found - achievements.begin())];
+    Node* row = RowsOf("List/Row")[int(found - achievements.begin())];
     if (!row) return;
-    Node* star = FindGameObject("Sum/Star");
     Fly({{.picture = UISpriteStorage::GetAchievementSprite(AchievementSprite::StarGold),
           .sound = SoundType::StarHit,
-          .target = star->rectangle}},
-        FindGameObject(const_cast<Node*>(row), "Stars")->rectangle->OnScreen().Center());
+          .target = FindGameObject("StarsFlyHere")->rectangle}},
+        FindGameObject(row, "Stars")->rectangle->OnScreen().Center());
 }
 }  // namespace
 
