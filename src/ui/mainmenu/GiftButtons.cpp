@@ -203,19 +203,18 @@ void HandleWelcomeGift(const BSONObject& message) {
     std::string topic = Text("WELCOME_PRIZE");
     if (place.size() >= 2 && place[0] >= 0 && place[1] >= 0)
         topic += fmt::format(" {}/{}", std::int64_t(place[0]) + 1, std::int64_t(place[1]) + 1);
-    GenericClaimPopupUI::Show({.item = item.GetInventoryKey(),
-                               .amount = item.amount,
-                               .topic = topic,
-                               .description = Text("HERE_IS_YOUR_PRIZE"),
-                               .positiveText = Text("CLAIM"),
-                               .hasFanfare = true});
+    FreePrizeClaimPopupUI::Show({.item = item.GetInventoryKey(),
+                                 .amount = item.amount,
+                                 .topic = topic,
+                                 .description = Text("HERE_IS_YOUR_PRIZE"),
+                                 .wrapping = MiscSprites::HalfGiftChestActive});
     constexpr auto first = InstructionEventsCompleted::ClaimedFirstWelcomeGift;
     if (Me().instructionState.CompleteEvent(first)) OutgoingMessages::SendInstructionStateCompleted(first);
 }
 
 void HandleCalendarPresent(const BSONObject& message) {
     const bool isSeen = ButtonOnPage<XmasCalendarButton>();
-    RewardOffer present;
+    FreePrize present{.topic = Text("XMAS_PRESENT_CLAIM"), .wrapping = MiscSprites::HalfPresentActive};
     if (message.ContainsKey(NetStrings::CollectableData)) {
         const CollectableData item(message[NetStrings::CollectableData].objectValue());
         if (!TakeItem(message, item, isSeen)) return;
@@ -234,12 +233,9 @@ void HandleCalendarPresent(const BSONObject& message) {
     if (!isSeen) return;
     MetriskAnalytics::TrackXmasCalendarClaimed(present.reward == RewardClaimType::Gems ? present.amount : 0);
     const int day = XmasCalendarButton::GetCurrentDay(), last = XmasCalendarButton::maxPresents;
-    present.topic = Text("XMAS_PRESENT_CLAIM");
     present.description = Text(day == last ? "XMAS_HAPPY_HOLIDAYS" : "COME_BACK_FOR_PRIZE") + "\n- " +
                           Text("DAY_X_OF_Y", {std::to_string(day), std::to_string(last)}) + " -";
-    present.positiveText = Text("CLAIM");
-    present.hasFanfare = true;
-    GenericClaimPopupUI::Show(present);
+    FreePrizeClaimPopupUI::Show(present);
 }
 const MessageTable table{{"RqWG", Needs::Nothing, HandleWelcomeGift},
                          {"RqXMasC", Needs::Nothing, HandleCalendarPresent}};
