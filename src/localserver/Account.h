@@ -8,6 +8,8 @@ struct Beginning {
     int level = 1, gems = 4000, byteCoins = 25;
     // Before its end they learn to play, and get their gifts later.
     TutorialState tutorialState = TutorialState::TutorialCompleted;
+    bool isNamed = false;  // as if they had chosen a name and an address: nobody asks for them
+    int clanXP = 0;  // of the clans that they found
 };
 
 class Account : public Kept {

@@ -3,7 +3,6 @@
 #include "base/Random.h"
 #include "data/EventDates.h"
 #include "data/RollDailyBonus.h"
-#include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -17,7 +16,7 @@ CollectableData Collectable(BlockType type, int amount) {
     return {type, std::int16_t(amount), InventoryKey(type).itemType};
 }
 
-// Adds the item, or says why it doesn't fit. `prize` is the answer so far.
+// Adds the item, or says in the answer why it doesn't fit.
 bool Give(Account& account, const CollectableData& item, BSONObject& answer) {
     const PickUpResult result = account.record.CanPlayerPick(item);
     const bool fits = result == PickUpResult::All;
@@ -40,7 +39,8 @@ void AnswerWelcomeGift(Session& session, const BSONObject&) {
     if (!session.account) return;
     PlayerData& player = session.account->record;
     KeptDocument& progress = session.server.Document("welcome", player.playerId);
-    const int index = std::clamp(progress.content["next"].int32Value(), 0, giftCount);
+    const BSONValue* next = progress.content.Find("next");
+    const int index = next ? std::clamp(next->int32Value(), 0, giftCount) : 0;
     if (index == giftCount || !player.CanClaimWelcomeGift()) return session.Send(Message("RqWG").Document());
     const auto [type, amount] = welcomeGifts[index];
     BSONObject answer =

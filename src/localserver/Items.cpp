@@ -3,9 +3,11 @@
 #include "config/Limits.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/PlacedBlocks.h"
+#include "config/rules/Prices.h"
 #include "config/rules/WorldBlocks.h"
 #include "localserver/Battles.h"
 #include "localserver/Containers.h"
+#include "localserver/Deeds.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -14,6 +16,7 @@
 #include "world/items/Machines.h"
 #include "world/items/Portals.h"
 #include "world/items/SmallRecords.h"
+#include "world/items/Wiring.h"
 
 namespace {
 constexpr int pickUpDistance = 2;
@@ -37,6 +40,7 @@ void AnswerCollect(Session& session, const BSONObject& request) {
     BSONObject news = stack.GetAsBSON();
     news.Set("ID", "C");
     session.Send(news);
+    if (stack.isGem) CountDeed(session, {ExtraArgsType::Collect, taken * ConfigData::GetGemValue(stack.gemType)});
     world.RemoveCollectableIfPossible(id);
     session.room->Tell(Message("RC").Add(CollectableData::idKey, id).Document(), &session);
     stack.amount = std::int16_t(stack.amount - taken);
@@ -121,6 +125,12 @@ void KeepOwn(World& world, Vector2i p, const WorldItem& old, const WorldItem& it
     }
 }
 
+// Whoever sees that a trap's way is closed may say so; wires switch theirs by themselves.
+bool IsClosedTrap(World& world, Vector2i p, const WorldItem& old, const WorldItem& item) {
+    return As<ITrap>(old) && As<ITrap>(item) && !item->isAnimationOn && !world.GetWiringItemData(p) &&
+           !world.CheckShouldTrapBeOnByWiring(p);
+}
+
 void AnswerItemUpdate(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     World& world = session.room->world;
@@ -130,6 +140,8 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
     if (MayChange(session, p, old, item)) {
         KeepOwn(world, p, old, item);
         ChangeBattles(*session.room, [&] { world.SetWorldItemData(p, item); });
+    } else if (IsClosedTrap(world, p, old, item)) {
+        old->isAnimationOn = false;
     }
     session.room->TellItem(p, session.account->record.playerId);
 }

@@ -54,14 +54,7 @@ void KeepState(Session& session, const BSONObject& request) {
     session.SendInventory();
 }
 
-void KeepHint(Session& session, const BSONObject& request) {
-    const std::int32_t hint = request[NetStrings::instructionEventsCompleted].int32Value();
-    if (!session.account || hint < 0 || hint >= int(InstructionEventsCompleted::InstructionEventVariables_Count)) return;
-    session.account->record.instructionState.CompleteEvent(InstructionEventsCompleted(hint));
-    session.account->isChanged = true;
-}
-
-const RequestTable table{{"TState", KeepState}, {"iEC", KeepHint}};
+const RequestTable table{{"TState", KeepState}};
 }  // namespace
 
 void Lessons::Begin(Account& account, TutorialState state) {

@@ -1,4 +1,5 @@
 // What clients report and wait for no answer to. Some of it the player finds again next time.
+#include "config/Economy.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -32,6 +33,26 @@ void KeepPlayerInfo(Session& session, const BSONObject& request) {
     if (request.ContainsKey(NetStrings::SkinColorIndexBeforeOverride))
         Keep<&PlayerData::skinColorIndexBeforeOverride>(session, request, NetStrings::SkinColorIndexBeforeOverride);
 }
+// A new player steps out of the pod. The client has its own idea of what newcomers hold, so it hears what is there.
+void CreateCharacter(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    KeepPlayerInfo(session, request);
+    Account& account = *session.account;
+    account.record.skinColorIndexBeforeOverride = account.record.skinColorIndex;
+    const bool isFemale = account.record.gender == Gender::Female;
+    for (const BlockType worn :
+         {isFemale ? ConfigData::newPlayerInitClothesFemale : ConfigData::newPlayerInitClothesMale,
+          isFemale ? ConfigData::newPlayerInitHatFemale : ConfigData::newPlayerInitHatMale}) {
+        if (!account.record.IsItemAvailable(InventoryKey(worn))) account.Add(InventoryKey(worn), 1);
+        account.Wear(worn);
+    }
+    session.SendInventory();
+}
+void KeepTerms(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    session.account->record.optedToTerms = request["BewF"].boolValue();
+    session.account->isChanged = true;
+}
 // The others see what has changed.
 void ChangePlayerInfo(Session& session, const BSONObject& request) {
     if (!session.account) return;
@@ -64,13 +85,21 @@ void KeepSeen(Session& session, const BSONObject& request) {
     (session.account->record.*note)(Type(request["VT"].int32Value()), request["VV"].int32Value());
     session.account->isChanged = true;
 }
-const RequestTable seen{{"GVN", KeepSeen<GenericVersionType, &PlayerData::SetGenericVersion>},
+void KeepInstruction(Session& session, const BSONObject& request) {
+    const int event = request[NetStrings::instructionEventsCompleted].int32Value();
+    constexpr int end = int(InstructionEventsCompleted::InstructionEventVariables_Count);
+    if (!session.account || event < 0 || event >= end) return;
+    session.account->record.instructionState.CompleteEvent(InstructionEventsCompleted(event));
+    session.account->isChanged = true;
+}
+const RequestTable seen{{"iEC", KeepInstruction},
+                        {"GVN", KeepSeen<GenericVersionType, &PlayerData::SetGenericVersion>},
                         {"VVN", KeepSeen<VendorNPCCatalog, &PlayerData::SetVendorCatalogVersion>},
                         {"IVN", KeepSeen<InfoType, &PlayerData::SetInfoNPCVersion>}};
 
-const RequestTable table{{"cZL", KeepZoomLevel},    {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
-                         {"CharC", KeepPlayerInfo}, {"CDf", KeepFace},       {"UFIPAT", Nothing},
-                         {"RtP", Nothing},          {"LoUPNM", Nothing},     {"IAPError", Nothing},
-                         {"TDmgAI", Nothing},       {"TDmgEP", Nothing},     {"wlA", Nothing},
-                         {"BcsU", Nothing}};
+const RequestTable table{{"cZL", KeepZoomLevel},     {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
+                         {"CharC", CreateCharacter}, {"TermsOpt", KeepTerms}, {"CDf", KeepFace},
+                         {"UFIPAT", Nothing},        {"RtP", Nothing},        {"LoUPNM", Nothing},
+                         {"IAPError", Nothing},      {"TDmgAI", Nothing},     {"TDmgEP", Nothing},
+                         {"wlA", Nothing},           {"BcsU", Nothing}};
 }  // namespace

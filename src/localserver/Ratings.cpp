@@ -4,6 +4,7 @@
 
 #include "config/Limits.h"
 #include "config/rules/PlayerRules.h"
+#include "localserver/Deeds.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -38,6 +39,7 @@ void AnswerRating(Session& session, const BSONObject& request) {
         own->userId = player.playerId;
     }
     own->rating = rating;
+    CountDeed(session, {ExtraArgsType::Rate, 1, {}, world.worldName});
     KeptDocument& days = session.server.Document("ratings", world.worldName);
     days.content.Set(player.playerId, BrindleTime::Get());
     days.isChanged = true;
@@ -70,15 +72,18 @@ void AnswerTag(Session& session, const BSONObject& request) {
 
 // --- Holograms
 
-void SendPage(Session& session, const char* id, const BSONObject& request, const std::vector<std::string>& names) {
+void SendPage(Session& session, const char* id, const BSONObject& request, const std::vector<std::string>& names,
+              DateTime weekDate = {}) {
     const int pages = (int(names.size()) + worldsOnPage - 1) / worldsOnPage;
     const int page = std::clamp(request[NetStrings::IndexKey].int32Value(), 0, std::max(0, pages - 1));
     const std::size_t first = std::size_t(page * worldsOnPage), end = std::min(names.size(), first + worldsOnPage);
     BSONObject answer =
-        Message(id).Add(NetStrings::Count, std::int32_t(end - first)).Add(NetStrings::IndexKey, pages).Document();
+        Message(id).Add("Count", std::int32_t(end - first)).Add(NetStrings::IndexKey, pages).Document();
     for (std::size_t i = first; i < end; i++) {
         const Room& room = session.server.OpenRoom(names[i], BasicWorldBiome::Forest);
-        answer.Set(NetStrings::WorldKey + std::to_string(i - first), Described(room.world));
+        BSONObject world = Described(room.world);
+        if (weekDate != DateTime{}) world.Set("WorldOfTheWeekDate", weekDate);
+        answer.Set(NetStrings::WorldKey + std::to_string(i - first), std::move(world));
     }
     session.Send(answer);
 }
@@ -112,7 +117,7 @@ void AnswerWorldsOfWeek(Session& session, const BSONObject& request) {
     std::ranges::sort(rated);
     std::vector<std::string> names;
     for (const auto& [sum, name] : rated) names.push_back(name);
-    SendPage(session, "GWoHW", request, names);
+    SendPage(session, "GWoHW", request, names, BrindleTime::Get());
 }
 
 const Gifts gifts{{BlockType::RatingBoard, 1}, {BlockType::WorldHologram, 1}, {BlockType::FavouriteWorldsProp, 1}};

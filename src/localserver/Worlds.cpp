@@ -4,6 +4,7 @@
 #include "base/Time.h"
 #include "config/rules/Prices.h"
 #include "localserver/Bans.h"
+#include "localserver/Deeds.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/Lessons.h"
@@ -54,6 +55,8 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
     if (int(room->players.size()) >= mostPlayersInAWorld)
         return session.Send(Refusal(WorldJoinResult::TooManyPlayersInWorld));
     session.Join(*room);
+    if (std::ranges::count(session.account->recentWorlds, name) == 0)
+        CountDeed(session, {ExtraArgsType::Explore, 1, {}, name});
     session.account->NoteVisit(name);
     Message answer("TTjW");
     answer.Add(NetStrings::JoinResponse, WorldJoinResult::Ok).Add(NetStrings::WorldNameKey, name);
@@ -123,6 +126,11 @@ BSONObject Portrait(const Session& session, bool isArriving) {
         .Add(NetStrings::XPLevelIDKey, account.record.xpLevel)
         .Add(NetStrings::IsVIP, account.record.IsPlayerCurrentlyVIP())
         .Add("pAPewf", perks)
+        .Add("pCI", account.record.clanId)
+        .Add("pCmR", account.record.clanMemberRank)
+        .Add("F", account.record.clanFaction)
+        .Add("pCn", account.record.clanName)
+        .Add("pCt", account.record.clanTag)
         .Add("inPortal", isArriving)
         .Add(NetStrings::StatusIcon, session.statusIcon)
         .Document();

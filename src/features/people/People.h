@@ -37,7 +37,8 @@ public:
     void RemovePlayerNameEntry(const std::string& playerId);
     // Nothing happens to those who have no tag.
     void UpdatePlayerEntryValues(const std::string& playerId, const Entry& entry);
-    void UpdatePlayerEntryClanValues(const std::string& playerId, const BSONObject& message);  // also their record's
+    // Also in their record, and there without any tags.
+    static void UpdatePlayerEntryClanValues(const std::string& playerId, const BSONObject& message);
     void UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock);
     void UpdateFlag(const std::string& playerId, const std::string& userName, std::int16_t countryCode);
     void UpdateStatusIcon(const std::string& playerId, int statusIcon);
@@ -93,8 +94,8 @@ struct PlayerListTabMaker {
 
 namespace People {
 // The menu of all that one may do with another player, beside the finger that asked for it. The record is what is known
-// of them, null when they aren't here. Of oneself there is none.
-void ShowActions(const std::string& id, const std::string& name, const PlayerData* record);
+// of them, null when they aren't here. Of oneself there is none. About what was said staff have more to say than others.
+void ShowActions(const std::string& id, const std::string& name, const PlayerData* record, bool isAboutWords = false);
 
 // What others may know about a player, also about oneself.
 void ShowInfo(const std::string& id, const std::string& name);

@@ -1,6 +1,7 @@
 // From the connection to the player's record: the server checks our version, the device's identity becomes known, and
 // the record arrives.
 #include "account/UserIdent.h"
+#include "account/WelcomeScene.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Settings.h"
@@ -8,6 +9,7 @@
 #include "config/text/TextManager.h"
 #include "engine/scene/Scene.h"
 #include "features/chat/Chat.h"
+#include "features/clans/Clans.h"
 #include "net/bson/BSONFields.h"
 #include "net/client/BanNotices.h"
 #include "net/client/ControllerHelper.h"
@@ -83,8 +85,8 @@ void HandleVersionNumberCheck(const BSONObject& message) {
         Settings::Device().SetInt(ConfigData::versionCheckKey, 1);
         Settings::Device().Save();
     }
-    if (Scenes::ActiveName() == SceneLoader::welcomeSceneName)
-        LogError("WelcomeSceneLogic null in version check on login");
+    if (WelcomeSceneLogic* welcome = WelcomeSceneLogic::GetInstance())
+        welcome->SetVersionCheckOK();
     else
         client.StartRoutine(WaitForIdentityToBeReady(client));
 }
@@ -142,6 +144,7 @@ void HandlePlayerDataMessage(const BSONObject& message) {
     TakeBan(message, *record);
     TakeQuests(message, *record);
     StaticPlayer::SetPlayerData(record);
+    ClanListUI::ClearAllClanValues();  // of the last one who played
     ControllerHelper::networkClient->playerConnectionStatus = PlayerConnectionStatus::InMenus;
     UserIdent::ResumePendingRegistration(StaticPlayer::theRealPlayername);
     if (record->isPlayerBanned) BanNotices::ShowGameBanInMainMenu();

@@ -211,7 +211,6 @@ public:
     void UpdateUIOnItemAmountChanged(InventoryKey key, std::int16_t newAmount, int difference);
     void UpdateUIOnItemAddedOrRemoved(InventoryKey key);
     void UpdateDailyQuestNPCShowNewIconFlag();
-    void UpdateClanQuestBotShowNewIconFlag();
     bool IsWorldRandomEventActive(WorldRandomEventType event) const;
     DateTime GetWorldRandomEventEndTime(WorldRandomEventType event) const;  // the first moment when it isn't running
 

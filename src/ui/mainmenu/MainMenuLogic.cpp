@@ -75,6 +75,8 @@ constexpr Screen popups[] = {
     Screen::LimitedOfferMainMenuPopupUI,
     Screen::UpdateInfoMainMenuPopupUI,
     Screen::TermsPopupUI,
+    Screen::MainMenuAccountPopup,
+    Screen::LanguageSelectUI,
 };
 }  // namespace
 
@@ -150,8 +152,8 @@ void MainMenuLogic::ShowBottomBar() {
     mainMenuBottomBar->AnimateShowBottomBar();
 }
 
-// After the player has changed the window's size; while it changes, nothing is worth making. The typed name and the
-// open popups stay.
+// After the player has changed the window's size; while it changes, nothing is worth making. The page, the typed name
+// and the open popups stay.
 Routine MainMenuLogic::LayOutAnew() {
     co_await Wait::RealSeconds(0.2);
     const PopupRequests& questions = *PopupRequests::OfScene();
@@ -164,11 +166,15 @@ Routine MainMenuLogic::LayOutAnew() {
     for (const BaseMenuUI* popup : OpenPopups())
         if (popup->tweenState == MenuTweenState::Visible) open.push_back(popup->screen);
 
+    const Screen page = ourCurrentUi;
+
     RemoveAllPopups();
     BlackVeilAnimation(0, true);
     for (const auto& [name, menu] : std::exchange(ourCachedMenus, {}))
         if (menu) DestroyNow(menu->node);
     MakeScreens();
+    ourCurrentUi = page;
+    if (std::ranges::count(tabPages, page) > 0) mainMenuBottomBar->HighlightButtonAsSelected(page);
 
     auto* worlds = GetUIElementOfType<MainMenuWorlds>();
     if (wasGuided) worlds->ActivateTutorialMainMenuPhase();

@@ -57,13 +57,10 @@ constexpr std::pair<MainMenuPiece, int> sizes[] = {
     {MainMenuPiece::PopupWithScrollGroup, 1},
     {MainMenuPiece::PopupWithRandomBoxes, 1},
     {MainMenuPiece::PopupWithDescriptionAndClose, 1},
-    {MainMenuPiece::PopupAccount, 2},
     {MainMenuPiece::ButtonNewsItem1x3, 3},
     {MainMenuPiece::ButtonNewsItem2x3, 3},
     {MainMenuPiece::ButtonNewsItem3x3, 3},
     {MainMenuPiece::HelperBubble, 3},
-    {MainMenuPiece::SocialVideoButton, 20},
-    {MainMenuPiece::TopRatedButton, 100},
 };
 std::map<MainMenuPiece, SceneObjectPool> pools;
 

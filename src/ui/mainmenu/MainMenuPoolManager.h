@@ -28,13 +28,10 @@ enum class MainMenuPiece : std::uint8_t {
     PopupWithScrollGroup,
     PopupWithRandomBoxes,
     PopupWithDescriptionAndClose,
-    PopupAccount,
     ButtonNewsItem1x3,
     ButtonNewsItem2x3,
     ButtonNewsItem3x3,
     HelperBubble,
-    SocialVideoButton,
-    TopRatedButton,
 };
 
 enum class MainMenuPlanetButtonType : std::uint8_t { None, Small, Medium, Large, Random };

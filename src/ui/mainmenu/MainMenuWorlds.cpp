@@ -112,6 +112,8 @@ void MainMenuWorlds::Start() {
     specialEventData->QueryForCurrentEvents();
     OutgoingMessages::QueryRediDoreShop();
     FindGameObject("Contents/Planets/Hub")->AddComponent<MainMenuDailyBonusButton>();
+    if (StaticPlayer::playerData && StaticPlayer::playerData->nextWelcomeGiftClaimTime != DateTime::MinValue())
+        SetupWelcomeGift();
     if (StaticPlayer::playerData && !StaticPlayer::playerData->HasCompletedIntroTutorial())
         TutorialAnalytics::Record(TutorialAnalytics::Step::EnterMainMenu);
 }

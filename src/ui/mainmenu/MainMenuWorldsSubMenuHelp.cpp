@@ -1,6 +1,7 @@
 // The menu's help: topics to read, the rules of the game before all.
 #include "config/text/HelpTopics.h"
 #include "config/text/TextManager.h"
+#include "features/help/Help.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "services/analytics/MetriskAnalytics.h"
@@ -8,7 +9,6 @@
 #include "ui/mainmenu/MainMenuBottomBar.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/MainMenuPage.h"
-#include "ui/popups/Ask.h"
 
 namespace {
 constexpr Color rulesColor{0.65f, 1, 0.6f};
@@ -43,10 +43,7 @@ private:
             FindComponent<Label>(&row, "Description")->SetText(HelpTopics::GetBriefText(topic));
             Rows::OnPress(row, "", [topic] {
                 MetriskAnalytics::TrackUIInteraction(topic.topic, "Help");
-                Ask({.topic = HelpTopics::GetTopic(topic),
-                     .body = HelpTopics::GetDescriptionText(topic),
-                     .mode = PopupMode::JustClose,
-                     .look = Question::Look::LongText});
+                HelpPopupUI::Show(topic);
             });
         });
     }

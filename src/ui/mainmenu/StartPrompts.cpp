@@ -80,8 +80,6 @@ void MainMenuLogic::ShowStartPrompts() {
     const bool isBlocked = std::exchange(dontShowInfoPopups, false) || isOpen(Screen::SimpleBluePopupUI);
     ConfigData::legalTextsShown =
         Settings::Device().GetInt(ConfigData::legalTextsShownSaveKey) == legalTextsVersion && player.optedToTerms;
-    if (player.nextWelcomeGiftClaimTime != DateTime::MinValue())
-        GetUIElementOfType<MainMenuWorlds>()->SetupWelcomeGift();
 
     const bool isFirstVisit = mainMenuVisitTimesThisSession < minMainMenuVisitTimesForIAPOffer;
     const bool hasPrompted = ShowFirstPrompt(isBlocked) || CheckDailyVIPBonus(player) ||

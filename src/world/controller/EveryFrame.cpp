@@ -14,7 +14,6 @@
 #include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
 #include "features/cards/Cards.h"
-#include "features/clans/Clans.h"
 #include "features/traps/Traps.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
@@ -31,18 +30,9 @@
 void WorldController::Update() {
     world->ReviveObjects();
     if (player && StaticPlayer::playerData) CheckIdlePlayer();
-    if (player && ContainsClanQuestBot()) CheckIfClanQuestBotNewIconShouldBeShownAgain();
 }
 
 void WorldController::FixedStep() { worldFixedStepCounterForTraps++; }
-
-// The bot's sign makes room for its bubble while the avatar stands beside it.
-void WorldController::CheckIfClanQuestBotNewIconShouldBeShownAgain() {
-    const Vector2i way = player->currentPlayerMapPoint - clanQuestBotMapPoint;
-    const bool isBeside = std::abs(way.x) <= 1 && std::abs(way.y) <= 1;
-    if (isBeside == Clans::IsClanQuestBotNewIconActive())
-        isBeside ? Clans::HideClanQuestBotNewIcon() : Clans::ShowClanQuestBotNewIcon();
-}
 
 // -------------------------------------------------------------------------------------------------------- idle players
 

@@ -295,12 +295,16 @@ void HandleNameUpdate(const Message& message) {
     const bool hasClan =
         message.ContainsKey(NetStrings::clanMemberRank) && message.ContainsKey(NetStrings::clanFaction);
     const auto staff = AdminStatus(Get(message, NetStrings::PlayerAdminStatusKey, 0));
+    // Which clan it is the message may leave out: that hasn't changed then.
+    const NetworkPlayer* other = NetworkPlayers::Find(Id(message));
+    const PlayerData* record = IsLocal(Id(message)) ? &Me() : other ? other->playerScript->myPlayerData.Get() : nullptr;
+    const bool isKnown = hasClan && record;
     names->UpdatePlayerEntryValues(
         Id(message), {.clanMemberRank = ClanMemberRank(hasClan ? message[NetStrings::clanMemberRank].int32Value() : 0),
                       .clanFaction = ClanFaction(hasClan ? message[NetStrings::clanFaction].int32Value() : 0),
                       .name = message[NetStrings::Username].stringValue(),
-                      .clanTag = Get(message, NetStrings::clanTag, std::string()),
-                      .clanId = Get(message, NetStrings::clanID, 0),
+                      .clanTag = Get(message, NetStrings::clanTag, isKnown ? record->clanTag : ""),
+                      .clanId = Get(message, NetStrings::clanID, isKnown ? record->clanId : 0),
                       .countryCode = std::int16_t(message[NetStrings::PlayerInfoCountryCodeKey].int32Value()),
                       .isVIP = message[NetStrings::IsVIP].boolValue(),
                       .isAdmin = staff == AdminStatus::Admin,
