@@ -4,8 +4,8 @@
 #include "config/rules/ItemKinds.h"
 #include "config/rules/PlayerRules.h"
 #include "data/DailyQuest.h"
-#include "localserver/Newcomers.h"
 #include "localserver/Lessons.h"
+#include "localserver/Newcomers.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/NetStrings.h"
 #include "net/transport/BrindleTime.h"
@@ -49,7 +49,8 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     }
     record.cameraZoomLevel = CameraZoomLevel::Normal;
     record.cameraZoomValue = 0.3f;
-    if (beginning.tutorialState != TutorialState::TutorialCompleted) return Lessons::Begin(*this, beginning.tutorialState);
+    if (beginning.tutorialState != TutorialState::TutorialCompleted)
+        return Lessons::Begin(*this, beginning.tutorialState);
     GiveGifts();
     const NewcomerLook look = LookOfNewcomer(playersBefore);
     record.gender = look.gender;

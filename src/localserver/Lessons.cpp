@@ -2,7 +2,6 @@
 
 #include "config/Economy.h"
 #include "config/rules/WorldTypes.h"
-#include "data/DailyQuest.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -63,11 +62,6 @@ void Lessons::Begin(Account& account, TutorialState state) {
     player.tutorialState = state;
     player.inventorySlots = std::int16_t(int(Gifts::All().size()) + freeSlots);
     account.getsHints = true;
-    for (const auto& pattern : DailyQuestGiver::tutorialQuestList.quests) {
-        player.tutorialQuests.push_back(std::make_shared<DailyQuest>(*pattern));
-        player.tutorialQuests.back()->targetPlayerData = &player;
-    }
-    player.isTutorialQuestsCompleted = player.tutorialQuests.empty();
     Resume(account);
 }
 

@@ -2,8 +2,8 @@
 
 #include "config/rules/WorldTypes.h"
 #include "localserver/HubCharacters.h"
-#include "localserver/Session.h"
 #include "localserver/Lessons.h"
+#include "localserver/Session.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/Message.h"
 #include "world/items/Signs.h"

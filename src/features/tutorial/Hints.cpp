@@ -83,7 +83,8 @@ void NoteItem(InventoryKey key) {
     const bool isNewItem = IsLookingAtWorld() && Me()->IsItemAvailable(key);
     if (isNewItem && key.itemType == InventoryItemType::Seed) return LookForPair(key);
     if (!isFull) return;
-    if (const GameplayUI* display = ControllerHelper::gameplayUI) display->GetInventoryControl()->GlowDragButtonFTUE(true);
+    if (const GameplayUI* display = ControllerHelper::gameplayUI)
+        display->GetInventoryControl()->GlowDragButtonFTUE(true);
     if (isNewItem) ShowIfNew(InventoryFullForFirstTime);
 }
 void NoteAmount(InventoryKey key, int, int difference) {
@@ -100,7 +101,8 @@ void InstructionEventListener::CreateIfNeeded() {
     Scenes::Keep(made);
 }
 
-// ------------------------------------------------------------------------------------------------------------ in worlds
+// ------------------------------------------------------------------------------------------------------------ in
+// worlds
 
 void InstructionEventListener::EnteredWorld() {
     listener->ExitedWorld();  // a new window size brings new screens without an end
@@ -126,7 +128,8 @@ void InstructionEventListener::InventoryItemButtonClicked(InventoryKey key) {
     if (ConfigData::GetToolUsableForBlock(key.blockType) == PlayerTool::WrenchTool) ShowIfNew(SelectedFirstWrenchItem);
 }
 
-// ------------------------------------------------------------------------------------------------------ in the main menu
+// ------------------------------------------------------------------------------------------------------ in the main
+// menu
 
 // With the short tutorial only. The menu shows the hub itself.
 void InstructionEventListener::TriggerTutorialVantoraStation() {
@@ -145,7 +148,8 @@ bool InstructionEventListener::TriggerVisitedMainMenuEvent(bool firstTimeMainMen
     if (state.HasTriggeredInstruction(ClaimedFirstWelcomeGift)) {
         const int visits = state.GetEventCurrentAmount(MainMenuVisitRequirement) + 1;
         Node* account = menu->mainMenuBottomBar->node->Find("Personal");
-        if (firstTimeMainMenuTriggered || !account || !Screens::IsBuilt(Screen::MainMenuPersonal) || Me()->nameChangeCounter > 0 ||
+        if (firstTimeMainMenuTriggered || !account || !Screens::IsBuilt(Screen::MainMenuPersonal) ||
+            Me()->nameChangeCounter > 0 ||
             !state.SetEventAmount(VisitedMainMenuThrice, MainMenuVisitRequirement, visits))
             return false;
         OutgoingMessages::SendInstructionStateCompleted(VisitedMainMenuThrice);

@@ -111,7 +111,8 @@ Routine PodChoice::GoOn(Vector2i pod) {
 Routine PodChoice::Fly(Vector2i pod) {
     constexpr float speed = 1.2f;  // scene units a second
     const Vector2i cable = CurrentWorld().GetFirstMapPointOfBlockType(TutorialCablePortal).value_or(pod);
-    const Vector2 end = PlaceOf(pod) - Vector2{0, ConfigData::tileSizeY / 2}, below = PlaceOf(pod) - Vector2{0, ConfigData::tileSizeY};
+    const Vector2 end = PlaceOf(pod) - Vector2{0, ConfigData::tileSizeY / 2},
+                  below = PlaceOf(pod) - Vector2{0, ConfigData::tileSizeY};
     const Vector2 corner{PlaceOf(cable).x, below.y}, beginning = corner + Vector2{0, 7 * ConfigData::tileSizeY};
     Node* soul = Node::Create("TutorialSoul", node);
     soul->SetPosition(beginning);

@@ -22,7 +22,6 @@
 #include "ui/hud/GameplayUI.h"
 #include "ui/inventory/BeltControl.h"
 #include "ui/inventory/InventoryControl.h"
-#include "ui/options/OptionsMenuUI.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Locks.h"
 #include "world/model/World.h"
@@ -46,13 +45,10 @@ Node* SlotOf(BlockType type, std::optional<InventoryItemType> itemType = {}) {
     return Bag().GetTransformWithInventoryKey(itemType ? InventoryKey{type, *itemType} : InventoryKey(type));
 }
 Node* Fist() { return Bag().beltControl->GetBeltSlot(0); }
-Node* InOptions(std::string_view path) {
-    auto* options = ControllerHelper::rootUI->GetUIElementOfType<OptionsMenuUI>();
-    return options ? BaseMenuUI::FindGameObject(options->node, path) : nullptr;
-}
 
 // The first of these tiles around the avatar where the block still stands, or doesn't stand yet.
-std::optional<Vector2i> Next(const World& world, Vector2i avatar, bool stands, std::initializer_list<Vector2i> offsets) {
+std::optional<Vector2i> Next(const World& world, Vector2i avatar, bool stands,
+                             std::initializer_list<Vector2i> offsets) {
     for (const Vector2i offset : offsets)
         if ((world.GetBlockType(avatar + offset) == starter) == stands) return avatar + offset;
     return std::nullopt;
@@ -102,7 +98,9 @@ void ShowDrawerButton(Logic&) {
     Display().drawInventoryButton->SetActive(true);
     Guides::PointAt(Display().GetInventoryArrowOne(), Gesture::DragUp);
 }
-void PointAtWearable(Logic& logic) { Guides::PointAt(Bag().FindSlot(logic.equipWearableSlotNumber), Gesture::Tap, 0.2f); }
+void PointAtWearable(Logic& logic) {
+    Guides::PointAt(Bag().FindSlot(logic.equipWearableSlotNumber), Gesture::Tap, 0.2f);
+}
 void PointAtOptions(Logic& logic) {
     DimControls(logic);
     Guides::PointAt(Display().GetOptionsButtonIconTransform());
@@ -110,13 +108,14 @@ void PointAtOptions(Logic& logic) {
 
 struct Lesson {
     Step step;
-    int progress = 0;                      // marks lit in the bot's strip; 0: it is silent
-    std::vector<const char*> texts = {};   // said one after the other; none: what was said stays
-    void (*begin)(Logic& logic) = nullptr;  // points at something, mostly
+    int progress = 0;                                             // marks lit in the bot's strip; 0: it is silent
+    std::vector<const char*> texts = {};                          // said one after the other; none: what was said stays
+    void (*begin)(Logic& logic) = nullptr;                        // points at something, mostly
     Tile (*tile)(const World& world, Vector2i avatar) = nullptr;  // or the hand follows what is to be done there
     bool (*isDone)(const World& world, Vector2i avatar) = nullptr;
     Screen screen = Screen::None;  // that has to be open; without it the tutorial goes back
     Step back = END_OF_THE_ENUM;
+    const char* piece = nullptr;  // of the screen: the hand points there
 };
 
 const Lesson lessons[] = {
@@ -124,72 +123,167 @@ const Lesson lessons[] = {
     {Welcome, 1, {"TUTORIAL_STEP_WELCOME1", "TUTORIAL_STEP_WELCOME2", "TUTORIAL_STEP_WELCOME3"}},
     {OpenInventory, 1, {"TUTORIAL_STEP_OPENINVENTORY1", "TUTORIAL_STEP_OPENINVENTORY2"}, ShowDrawerButton},
     {SelectBlock, 2, {"TUTORIAL_STEP_SELECTBLOCK"}, [](Logic&) { Guides::PointAt(SlotOf(starter)); }},
-    {PlaceBlocks, 2, {"TUTORIAL_STEP_PLACEBLOCKS"}, nullptr, NextToBuild,
+    {PlaceBlocks,
+     2,
+     {"TUTORIAL_STEP_PLACEBLOCKS"},
+     nullptr,
+     NextToBuild,
      [](const World& world, Vector2i) { return Starters(world) >= 4; }},
-    {BreakBlocksByButton, 3, {"TUTORIAL_STEP_BREAKBLOCKSBUTTON_MOBILE"}, LightAction, nullptr,
+    {BreakBlocksByButton,
+     3,
+     {"TUTORIAL_STEP_BREAKBLOCKSBUTTON_MOBILE"},
+     LightAction,
+     nullptr,
      [](const World& world, Vector2i) { return Starters(world) <= 2; }},
     {SelectFist1, 3, {"TUTORIAL_STEP_SELECTFIST_FIRST"}, PutOutAction},
-    {BreakBlocksByTap, 3, {"TUTORIAL_STEP_BREAKBLOCKSTAP"}, nullptr, NextToBreak,
+    {BreakBlocksByTap,
+     3,
+     {"TUTORIAL_STEP_BREAKBLOCKSTAP"},
+     nullptr,
+     NextToBreak,
      [](const World& world, Vector2i) { return Starters(world) == 0; }},
-    {SelectSeeds, 4, {"TUTORIAL_STEP_SELECTSEEDS1", "TUTORIAL_STEP_SELECTSEEDS2", "TUTORIAL_STEP_SELECTSEEDS3"},
+    {SelectSeeds,
+     4,
+     {"TUTORIAL_STEP_SELECTSEEDS1", "TUTORIAL_STEP_SELECTSEEDS2", "TUTORIAL_STEP_SELECTSEEDS3"},
      [](Logic&) { Guides::PointAt(SlotOf(starter, InventoryItemType::Seed)); }},
-    {PlantSeeds, 4, {"TUTORIAL_STEP_PLANTSEEDS"}, nullptr, Bed,
+    {PlantSeeds,
+     4,
+     {"TUTORIAL_STEP_PLANTSEEDS"},
+     nullptr,
+     Bed,
      [](const World& world, Vector2i) { return Trees(world) > 0; }},
-    {SelectFertilizer, 5, {"TUTORIAL_STEP_SELECTFERTILIZER1", "TUTORIAL_STEP_SELECTFERTILIZER2"},
+    {SelectFertilizer,
+     5,
+     {"TUTORIAL_STEP_SELECTFERTILIZER1", "TUTORIAL_STEP_SELECTFERTILIZER2"},
      [](Logic&) { Guides::PointAt(SlotOf(ConfigData::newPlayerInitFertilizer, InventoryItemType::Seed)); }},
     {Fertilize, 5, {"TUTORIAL_STEP_FERTILIZE"}, nullptr, Bed, IsRipe},
-    {SelectFist2, 6, {"TUTORIAL_STEP_SELECTFIST_SECOND1", "TUTORIAL_STEP_SELECTFIST_SECOND2"},
+    {SelectFist2,
+     6,
+     {"TUTORIAL_STEP_SELECTFIST_SECOND1", "TUTORIAL_STEP_SELECTFIST_SECOND2"},
      [](Logic&) { Guides::PointAt(Fist()); }},
-    {HarvestTrees, 6, {"TUTORIAL_STEP_HARVEST"}, nullptr, Bed,
+    {HarvestTrees,
+     6,
+     {"TUTORIAL_STEP_HARVEST"},
+     nullptr,
+     Bed,
      [](const World& world, Vector2i) { return Trees(world) == 0; }},
-    {CollectCollectables, 7, {"TUTORIAL_STEP_COLLECT1", "TUTORIAL_STEP_COLLECT2"}, LightControls, nullptr,
+    {CollectCollectables,
+     7,
+     {"TUTORIAL_STEP_COLLECT1", "TUTORIAL_STEP_COLLECT2"},
+     LightControls,
+     nullptr,
      [](const World& world, Vector2i) { return world.GetCollectablesCount() == 0; }},
 
     {OpenOptionsMenuForBasicClothes, 8, {"TUTORIAL_STEP_OPENOPTIONS"}, PointAtOptions},
-    {OpenShop, 8, {"TUTORIAL_STEP_OPENSHOP"},
-     [](Logic&) { Guides::PointAt(InOptions("MidGroup/ShopButton"), Gesture::Tap, 0.5f); }, nullptr, nullptr,
-     Screen::OptionsMenuUI, OpenOptionsMenuForBasicClothes},
-    {OpenItemPacks, 8, {"TUTORIAL_STEP_OPENITEMPACKS"}, nullptr, nullptr, nullptr, Screen::MainMenuShop,
+    {OpenShop,
+     8,
+     {"TUTORIAL_STEP_OPENSHOP"},
+     nullptr,
+     nullptr,
+     nullptr,
+     Screen::OptionsMenuUI,
+     OpenOptionsMenuForBasicClothes,
+     "MidGroup/ShopButton"},
+    {OpenItemPacks,
+     8,
+     {"TUTORIAL_STEP_OPENITEMPACKS"},
+     nullptr,
+     nullptr,
+     nullptr,
+     Screen::MainMenuShop,
      OpenOptionsMenuForBasicClothes},
-    {OpenWearables, 8, {"TUTORIAL_STEP_OPENWEARABLES"}, nullptr, nullptr, nullptr, Screen::MainMenuShop,
+    {OpenWearables,
+     8,
+     {"TUTORIAL_STEP_OPENWEARABLES"},
+     nullptr,
+     nullptr,
+     nullptr,
+     Screen::MainMenuShop,
      OpenOptionsMenuForBasicClothes},
-    {OpenBasicClothes, 8, {"TUTORIAL_STEP_OPENBASICCLOTHES"}, nullptr, nullptr, nullptr, Screen::MainMenuShop,
+    {OpenBasicClothes,
+     8,
+     {"TUTORIAL_STEP_OPENBASICCLOTHES"},
+     nullptr,
+     nullptr,
+     nullptr,
+     Screen::MainMenuShop,
      OpenOptionsMenuForBasicClothes},
-    {BuyBasicClothes, 0, {""}, nullptr, nullptr, nullptr, Screen::MainMenuShop, OpenOptionsMenuForBasicClothes},
-    {TapTheBox1, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold},
-    {TapTheBox2, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold},
-    {TapTheBox3, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold},
-    {CloseClothes, 8, {"TUTORIAL_STEP_CLOSECLOTHES"}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold},
-    {TapAndHold, 9, {"TUTORIAL_STEP_TAPANDHOLD1_MOBILE"},
+    {BuyBasicClothes,
+     0,
+     {""},
+     nullptr,
+     nullptr,
+     nullptr,
+     Screen::BuyItempackUI,
+     OpenOptionsMenuForBasicClothes,
+     "PositiveButton"},
+    {TapTheBox1, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 1"},
+    {TapTheBox2, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 2"},
+    {TapTheBox3, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 3"},
+    {CloseClothes,
+     8,
+     {"TUTORIAL_STEP_CLOSECLOTHES"},
+     nullptr,
+     nullptr,
+     nullptr,
+     Screen::OpenItemPackUI,
+     TapAndHold,
+     "CloseButton"},
+    {TapAndHold,
+     9,
+     {"TUTORIAL_STEP_TAPANDHOLD1_MOBILE"},
      [](Logic& logic) {
          Bag().slotNumberForTutorialShirt = logic.equipWearableSlotNumber;
          Guides::PointAt(Bag().FindSlot(logic.equipWearableSlotNumber), Gesture::Hold, 0.5f);
      }},
-    {OpenItemInfo, 9, {"TUTORIAL_STEP_OPENINFO"}, nullptr, nullptr, nullptr, Screen::ActionPopupUI, TapAndHold},
-    {CloseItemInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::ItemInfoUI, SelectFirstWearable},
-    {SelectFirstWearable, 10, {"TUTORIAL_STEP_SELECTFIRSTWEARABLE1", "TUTORIAL_STEP_SELECTFIRSTWEARABLE2"},
+    {OpenItemInfo,
+     9,
+     {"TUTORIAL_STEP_OPENINFO"},
+     nullptr,
+     nullptr,
+     nullptr,
+     Screen::ActionPopupUI,
+     TapAndHold,
+     "Button3"},
+    {CloseItemInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::ItemInfoUI, SelectFirstWearable, "NegativeButton"},
+    {SelectFirstWearable,
+     10,
+     {"TUTORIAL_STEP_SELECTFIRSTWEARABLE1", "TUTORIAL_STEP_SELECTFIRSTWEARABLE2"},
      PointAtWearable},
     {EquipFirstWearable, 10, {"TUTORIAL_STEP_EQUIPFIRST"}, PointAtWearable},
     {EquipSecondWearable, 10, {"TUTORIAL_STEP_EQUIPSECOND"}, PointAtWearable},
     {EquipThirdWearable, 10, {}, PointAtWearable},
 
-    {OpenOptionsMenuForMainMenu, 11,
+    {OpenOptionsMenuForMainMenu,
+     11,
      {"TUTORIAL_STEP_OPENOPTIONS_MAINMENU1", "TUTORIAL_STEP_OPENOPTIONS_MAINMENU2",
       "TUTORIAL_STEP_OPENOPTIONS_MAINMENU3"},
      PointAtOptions},
-    {GoToMainMenu, 0, {""},
-     [](Logic&) { Guides::PointAt(InOptions("MidGroup/ButtonExitWorld"), Gesture::Tap, 0.5f); }, nullptr, nullptr,
-     Screen::OptionsMenuUI, OpenOptionsMenuForMainMenu},
+    {GoToMainMenu,
+     0,
+     {""},
+     nullptr,
+     nullptr,
+     nullptr,
+     Screen::OptionsMenuUI,
+     OpenOptionsMenuForMainMenu,
+     "MidGroup/ButtonExitWorld"},
 
-    {OpenInventoryForLock, 13,
+    {OpenInventoryForLock,
+     13,
      {"TUTORIAL_STEP_OPENINVENTORYFORWL1", "TUTORIAL_STEP_OPENINVENTORYFORWL2", "TUTORIAL_STEP_OPENINVENTORYFORWL3"},
      ShowDrawerButton},
-    {SelectLock, 13, {"TUTORIAL_STEP_SELECTNOOB"}, [](Logic&) { Guides::PointAt(SlotOf(ConfigData::newPlayerInitLock)); }},
+    {SelectLock,
+     13,
+     {"TUTORIAL_STEP_SELECTNOOB"},
+     [](Logic&) { Guides::PointAt(SlotOf(ConfigData::newPlayerInitLock)); }},
     {PlaceLock, 13, {"TUTORIAL_STEP_PLACENOOB"}, nullptr, PlaceOfLock},
-    {OpenJournal, 14, {"TUTORIAL_STEP_OPENJOURNAL"},
+    {OpenJournal,
+     14,
+     {"TUTORIAL_STEP_OPENJOURNAL"},
      [](Logic&) { Guides::PointAt(Display().GetJournalButtonIconTransform()); }},
-    {OpenQuestInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::AchievementsUI, OpenJournal},
-    {ClaimQuestInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::DailyQuestNPCUI, OpenJournal},
+    {OpenQuestInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::AchievementsUI, OpenJournal, "List/Row 1/Button"},
+    {ClaimQuestInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::DailyQuestNPCUI, OpenJournal, "PositiveButton"},
     {End, 0, {""}, [](Logic&) { Bag().beltControl->SelectBeltTool(BeltToolSelection::Fist); }},
 };
 const Lesson& LessonOf(Step step) {
@@ -225,7 +319,8 @@ bool CanBeDone(Step step) {
         return clothes && AreBuilt({Screen::MainMenuShop, Screen::BuyItempackUI, Screen::OpenItemPackUI}) &&
                (step > BuyBasicClothes || Me().gems >= clothes->priceInGems);
     }
-    if (step >= TapAndHold && step <= CloseItemInfo && !AreBuilt({Screen::ActionPopupUI, Screen::ItemInfoUI})) return false;
+    if (step >= TapAndHold && step <= CloseItemInfo && !AreBuilt({Screen::ActionPopupUI, Screen::ItemInfoUI}))
+        return false;
     if (const int piece = ClothesOf(step); piece >= 0) return piece < std::ssize(NewClothes());
     if (step >= OpenJournal && step <= ClaimQuestInfo)
         return AreBuilt({Screen::AchievementsUI, Screen::DailyQuestNPCUI}) && !Me().GetTutorialQuests().empty();
@@ -262,6 +357,7 @@ void Logic::SetForcedStep(Step step) {
 void Logic::SetUpStep() {
     timeCounter = 0;
     lastTile.reset();
+    pointsIntoScreen = false;
     TutorialAnalytics::Record(currentForcedStep);
     if (currentForcedStep > End || !ControllerHelper::gameplayUI) return;
     const Lesson& lesson = LessonOf(currentForcedStep);
@@ -297,7 +393,8 @@ void Logic::InventoryItemButtonClicked(InventoryKey key) {
         if (step == currentForcedStep && item == key) return AdvanceForcedStep(step);
 }
 
-// ---------------------------------------------------------------------------------------------------------- every frame
+// ---------------------------------------------------------------------------------------------------------- every
+// frame
 
 // Also when a new window size has brought another display.
 void Logic::BeginPhase() {
@@ -307,9 +404,7 @@ void Logic::BeginPhase() {
     if (state >= TutorialState::TutorialPhase3) Display().ShowButtonsForTutorial(state);
     if (std::exchange(hasBegun, true)) return SetUpStep();
     switch (state) {
-        case TutorialState::TutorialPhase2:
-            SetForcedStep(MoveToPortal);
-            return ShowWayToPortal();
+        case TutorialState::TutorialPhase2: SetForcedStep(MoveToPortal); return ShowWayToPortal();
         case TutorialState::TutorialPhase3: return SetForcedStep(Fall);
         case TutorialState::TutorialPhase4: return SetForcedStep(WaitNewWorldLoaded);
         default: TutorialAnalytics::Record(TutorialAnalytics::Step::EnterTutorial); SetForcedStep(Cinematics);
@@ -379,8 +474,18 @@ void Logic::Update() {
     }
     // What was dropped may lie where nobody gets it.
     constexpr float longestSearch = 40;
-    if (currentForcedStep == CollectCollectables && timeCounter > longestSearch) return AdvanceForcedStep(currentForcedStep);
+    if (currentForcedStep == CollectCollectables && timeCounter > longestSearch)
+        return AdvanceForcedStep(currentForcedStep);
+    PointIntoScreen();
     LeadBack();
+}
+
+// As soon as it stands there.
+void Logic::PointIntoScreen() {
+    const Lesson& lesson = LessonOf(currentForcedStep);
+    const BaseMenuUI* screen = lesson.piece ? ControllerHelper::rootUI->GetMenufromCache(lesson.screen) : nullptr;
+    if (!screen || screen->tweenState != MenuTweenState::Visible || std::exchange(pointsIntoScreen, true)) return;
+    Guides::PointAt(Layouts::Find(screen->node, lesson.piece));
 }
 
 // Until it steps out of its pod it stands behind the wall.
@@ -398,8 +503,7 @@ void Logic::LeadBack() {
     const RootUI& root = *ControllerHelper::rootUI;
     if (lesson.screen == Screen::None || root.DoesOrderOfMenusContain(lesson.screen)) {
         timeWithoutScreen = 0;
-    } else if ((timeWithoutScreen += Clock::deltaTime) > patience &&
-               root.GetTopMostMenuItem() == Screen::GameplayUI) {
+    } else if ((timeWithoutScreen += Clock::deltaTime) > patience && root.GetTopMostMenuItem() == Screen::GameplayUI) {
         timeWithoutScreen = 0;
         SetForcedStep(lesson.back);
     }
@@ -407,7 +511,8 @@ void Logic::LeadBack() {
 
 // The first world of one's own. Where no lock can stand, the player chooses another one.
 void Logic::EnterNewWorld() {
-    if (ControllerHelper::rootUI->GetTopMostMenuItem() != Screen::GameplayUI || LoadingScreenController::IsLoading()) return;
+    if (ControllerHelper::rootUI->GetTopMostMenuItem() != Screen::GameplayUI || LoadingScreenController::IsLoading())
+        return;
     const World& world = *ControllerHelper::worldController->world;
     const bool isHub = world.worldType == WorldType::VantoraStation;
     if (!RemoteTuningVariables::useFullTutorial && isHub) {
@@ -420,6 +525,12 @@ void Logic::EnterNewWorld() {
     if (lock && lock->playerWhoOwnsLockId == Me().playerId) {  // it was placed before the game ended
         OutgoingMessages::SendTutorialStateMessage(TutorialState::TutorialCompleted);
         return SetForcedStep(OpenJournal);
+    }
+    // Who has placed it elsewhere has done all that the server waits for.
+    if (!Me().IsItemAvailable(InventoryKey(ConfigData::newPlayerInitLock))) {
+        OutgoingMessages::SendTutorialStateMessage(TutorialState::TutorialCompleted);
+        currentForcedStep = End;
+        return Complete();
     }
     const Vector2i above = ControllerHelper::worldController->player->GetPlayerMapPoint() + Vector2i{0, 1};
     const bool takesLock = RemoteTuningVariables::useFullTutorial && !isHub && !lock &&

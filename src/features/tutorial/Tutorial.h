@@ -78,11 +78,12 @@ private:
     void Say(const std::vector<const char*>& texts, int progress);
     void EnterNewWorld();
     void LeadBack();
+    void PointIntoScreen();
     void KeepAvatarHidden();
 
     Ref<Node> display;  // that the hints were made for
     Ref<TutorialBotInfoUI> tutorialBotInfoUI;
-    bool hasBegun = false;
+    bool hasBegun = false, pointsIntoScreen = false;
     float timeCounter = 0;  // seconds in the running step, or at its place
     float timeWithoutScreen = 0;
     std::optional<Vector2i> lastTile;  // where the hand points
