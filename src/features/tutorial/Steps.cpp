@@ -66,6 +66,13 @@ bool IsRipe(const World& world, Vector2i p) {
 int Starters(const World& world) { return world.GetBlockCountInWorld(starter); }
 int Trees(const World& world) { return world.GetBlockCountInWorld(BlockType::Tree); }
 
+bool IsWallBuilt(const World& world, Vector2i) { return Starters(world) >= 4; }
+bool IsLowerRowBroken(const World& world, Vector2i) { return Starters(world) <= 2; }
+bool IsWallBroken(const World& world, Vector2i) { return Starters(world) == 0; }
+bool IsPlanted(const World& world, Vector2i) { return Trees(world) > 0; }
+bool IsHarvested(const World& world, Vector2i) { return Trees(world) == 0; }
+bool IsAllCollected(const World& world, Vector2i) { return world.GetCollectablesCount() == 0; }
+
 void LightControls(Logic& logic) {
     Display().SetLeftMoveAlpha(1);
     Display().SetRightMoveAlpha(1);
@@ -106,6 +113,20 @@ void PointAtOptions(Logic& logic) {
     Guides::PointAt(Display().GetOptionsButtonIconTransform());
 }
 
+void PointAtBlocks(Logic&) { Guides::PointAt(SlotOf(starter)); }
+void PointAtSeed(Logic&) { Guides::PointAt(SlotOf(starter, InventoryItemType::Seed)); }
+void PointAtFertilizer(Logic&) {
+    Guides::PointAt(SlotOf(ConfigData::newPlayerInitFertilizer, InventoryItemType::Seed));
+}
+void PointAtFist(Logic&) { Guides::PointAt(Fist()); }
+void PointAtLock(Logic&) { Guides::PointAt(SlotOf(ConfigData::newPlayerInitLock)); }
+void PointAtJournal(Logic&) { Guides::PointAt(Display().GetJournalButtonIconTransform()); }
+void TakeFist(Logic&) { Bag().beltControl->SelectBeltTool(BeltToolSelection::Fist); }
+void HoldClothes(Logic& logic) {
+    Bag().slotNumberForTutorialShirt = logic.equipWearableSlotNumber;
+    Guides::PointAt(Bag().FindSlot(logic.equipWearableSlotNumber), Gesture::Hold, 0.5f);
+}
+
 struct Lesson {
     Step step;
     int progress = 0;                                             // marks lit in the bot's strip; 0: it is silent
@@ -118,174 +139,68 @@ struct Lesson {
     const char* piece = nullptr;  // of the screen: the hand points there
 };
 
+// clang-format off
 const Lesson lessons[] = {
     {Fall, 0, {}, DimControls},
     {Welcome, 1, {"TUTORIAL_STEP_WELCOME1", "TUTORIAL_STEP_WELCOME2", "TUTORIAL_STEP_WELCOME3"}},
     {OpenInventory, 1, {"TUTORIAL_STEP_OPENINVENTORY1", "TUTORIAL_STEP_OPENINVENTORY2"}, ShowDrawerButton},
-    {SelectBlock, 2, {"TUTORIAL_STEP_SELECTBLOCK"}, [](Logic&) { Guides::PointAt(SlotOf(starter)); }},
-    {PlaceBlocks,
-     2,
-     {"TUTORIAL_STEP_PLACEBLOCKS"},
-     nullptr,
-     NextToBuild,
-     [](const World& world, Vector2i) { return Starters(world) >= 4; }},
-    {BreakBlocksByButton,
-     3,
-     {"TUTORIAL_STEP_BREAKBLOCKSBUTTON_MOBILE"},
-     LightAction,
-     nullptr,
-     [](const World& world, Vector2i) { return Starters(world) <= 2; }},
+    {SelectBlock, 2, {"TUTORIAL_STEP_SELECTBLOCK"}, PointAtBlocks},
+    {PlaceBlocks, 2, {"TUTORIAL_STEP_PLACEBLOCKS"}, nullptr, NextToBuild, IsWallBuilt},
+    {BreakBlocksByButton, 3, {"TUTORIAL_STEP_BREAKBLOCKSBUTTON_MOBILE"}, LightAction, nullptr, IsLowerRowBroken},
     {SelectFist1, 3, {"TUTORIAL_STEP_SELECTFIST_FIRST"}, PutOutAction},
-    {BreakBlocksByTap,
-     3,
-     {"TUTORIAL_STEP_BREAKBLOCKSTAP"},
-     nullptr,
-     NextToBreak,
-     [](const World& world, Vector2i) { return Starters(world) == 0; }},
-    {SelectSeeds,
-     4,
-     {"TUTORIAL_STEP_SELECTSEEDS1", "TUTORIAL_STEP_SELECTSEEDS2", "TUTORIAL_STEP_SELECTSEEDS3"},
-     [](Logic&) { Guides::PointAt(SlotOf(starter, InventoryItemType::Seed)); }},
-    {PlantSeeds,
-     4,
-     {"TUTORIAL_STEP_PLANTSEEDS"},
-     nullptr,
-     Bed,
-     [](const World& world, Vector2i) { return Trees(world) > 0; }},
-    {SelectFertilizer,
-     5,
-     {"TUTORIAL_STEP_SELECTFERTILIZER1", "TUTORIAL_STEP_SELECTFERTILIZER2"},
-     [](Logic&) { Guides::PointAt(SlotOf(ConfigData::newPlayerInitFertilizer, InventoryItemType::Seed)); }},
+    {BreakBlocksByTap, 3, {"TUTORIAL_STEP_BREAKBLOCKSTAP"}, nullptr, NextToBreak, IsWallBroken},
+    {SelectSeeds, 4, {"TUTORIAL_STEP_SELECTSEEDS1", "TUTORIAL_STEP_SELECTSEEDS2", "TUTORIAL_STEP_SELECTSEEDS3"},
+     PointAtSeed},
+    {PlantSeeds, 4, {"TUTORIAL_STEP_PLANTSEEDS"}, nullptr, Bed, IsPlanted},
+    {SelectFertilizer, 5, {"TUTORIAL_STEP_SELECTFERTILIZER1", "TUTORIAL_STEP_SELECTFERTILIZER2"},
+     PointAtFertilizer},
     {Fertilize, 5, {"TUTORIAL_STEP_FERTILIZE"}, nullptr, Bed, IsRipe},
-    {SelectFist2,
-     6,
-     {"TUTORIAL_STEP_SELECTFIST_SECOND1", "TUTORIAL_STEP_SELECTFIST_SECOND2"},
-     [](Logic&) { Guides::PointAt(Fist()); }},
-    {HarvestTrees,
-     6,
-     {"TUTORIAL_STEP_HARVEST"},
-     nullptr,
-     Bed,
-     [](const World& world, Vector2i) { return Trees(world) == 0; }},
-    {CollectCollectables,
-     7,
-     {"TUTORIAL_STEP_COLLECT1", "TUTORIAL_STEP_COLLECT2"},
-     LightControls,
-     nullptr,
-     [](const World& world, Vector2i) { return world.GetCollectablesCount() == 0; }},
+    {SelectFist2, 6, {"TUTORIAL_STEP_SELECTFIST_SECOND1", "TUTORIAL_STEP_SELECTFIST_SECOND2"}, PointAtFist},
+    {HarvestTrees, 6, {"TUTORIAL_STEP_HARVEST"}, nullptr, Bed, IsHarvested},
+    {CollectCollectables, 7, {"TUTORIAL_STEP_COLLECT1", "TUTORIAL_STEP_COLLECT2"}, LightControls, nullptr,
+     IsAllCollected},
 
     {OpenOptionsMenuForBasicClothes, 8, {"TUTORIAL_STEP_OPENOPTIONS"}, PointAtOptions},
-    {OpenShop,
-     8,
-     {"TUTORIAL_STEP_OPENSHOP"},
-     nullptr,
-     nullptr,
-     nullptr,
-     Screen::OptionsMenuUI,
-     OpenOptionsMenuForBasicClothes,
-     "MidGroup/ShopButton"},
-    {OpenItemPacks,
-     8,
-     {"TUTORIAL_STEP_OPENITEMPACKS"},
-     nullptr,
-     nullptr,
-     nullptr,
-     Screen::MainMenuShop,
+    {OpenShop, 8, {"TUTORIAL_STEP_OPENSHOP"}, nullptr, nullptr, nullptr, Screen::OptionsMenuUI,
+     OpenOptionsMenuForBasicClothes, "MidGroup/ShopButton"},
+    {OpenItemPacks, 8, {"TUTORIAL_STEP_OPENITEMPACKS"}, nullptr, nullptr, nullptr, Screen::MainMenuShop,
      OpenOptionsMenuForBasicClothes},
-    {OpenWearables,
-     8,
-     {"TUTORIAL_STEP_OPENWEARABLES"},
-     nullptr,
-     nullptr,
-     nullptr,
-     Screen::MainMenuShop,
+    {OpenWearables, 8, {"TUTORIAL_STEP_OPENWEARABLES"}, nullptr, nullptr, nullptr, Screen::MainMenuShop,
      OpenOptionsMenuForBasicClothes},
-    {OpenBasicClothes,
-     8,
-     {"TUTORIAL_STEP_OPENBASICCLOTHES"},
-     nullptr,
-     nullptr,
-     nullptr,
-     Screen::MainMenuShop,
+    {OpenBasicClothes, 8, {"TUTORIAL_STEP_OPENBASICCLOTHES"}, nullptr, nullptr, nullptr, Screen::MainMenuShop,
      OpenOptionsMenuForBasicClothes},
-    {BuyBasicClothes,
-     0,
-     {""},
-     nullptr,
-     nullptr,
-     nullptr,
-     Screen::BuyItempackUI,
-     OpenOptionsMenuForBasicClothes,
+    {BuyBasicClothes, 0, {""}, nullptr, nullptr, nullptr, Screen::BuyItempackUI, OpenOptionsMenuForBasicClothes,
      "PositiveButton"},
     {TapTheBox1, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 1"},
     {TapTheBox2, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 2"},
     {TapTheBox3, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 3"},
-    {CloseClothes,
-     8,
-     {"TUTORIAL_STEP_CLOSECLOTHES"},
-     nullptr,
-     nullptr,
-     nullptr,
-     Screen::OpenItemPackUI,
-     TapAndHold,
+    {CloseClothes, 8, {"TUTORIAL_STEP_CLOSECLOTHES"}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold,
      "CloseButton"},
-    {TapAndHold,
-     9,
-     {"TUTORIAL_STEP_TAPANDHOLD1_MOBILE"},
-     [](Logic& logic) {
-         Bag().slotNumberForTutorialShirt = logic.equipWearableSlotNumber;
-         Guides::PointAt(Bag().FindSlot(logic.equipWearableSlotNumber), Gesture::Hold, 0.5f);
-     }},
-    {OpenItemInfo,
-     9,
-     {"TUTORIAL_STEP_OPENINFO"},
-     nullptr,
-     nullptr,
-     nullptr,
-     Screen::ActionPopupUI,
-     TapAndHold,
+    {TapAndHold, 9, {"TUTORIAL_STEP_TAPANDHOLD1_MOBILE"}, HoldClothes},
+    {OpenItemInfo, 9, {"TUTORIAL_STEP_OPENINFO"}, nullptr, nullptr, nullptr, Screen::ActionPopupUI, TapAndHold,
      "Button3"},
     {CloseItemInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::ItemInfoUI, SelectFirstWearable, "NegativeButton"},
-    {SelectFirstWearable,
-     10,
-     {"TUTORIAL_STEP_SELECTFIRSTWEARABLE1", "TUTORIAL_STEP_SELECTFIRSTWEARABLE2"},
+    {SelectFirstWearable, 10, {"TUTORIAL_STEP_SELECTFIRSTWEARABLE1", "TUTORIAL_STEP_SELECTFIRSTWEARABLE2"},
      PointAtWearable},
     {EquipFirstWearable, 10, {"TUTORIAL_STEP_EQUIPFIRST"}, PointAtWearable},
     {EquipSecondWearable, 10, {"TUTORIAL_STEP_EQUIPSECOND"}, PointAtWearable},
     {EquipThirdWearable, 10, {}, PointAtWearable},
 
-    {OpenOptionsMenuForMainMenu,
-     11,
-     {"TUTORIAL_STEP_OPENOPTIONS_MAINMENU1", "TUTORIAL_STEP_OPENOPTIONS_MAINMENU2",
-      "TUTORIAL_STEP_OPENOPTIONS_MAINMENU3"},
-     PointAtOptions},
-    {GoToMainMenu,
-     0,
-     {""},
-     nullptr,
-     nullptr,
-     nullptr,
-     Screen::OptionsMenuUI,
-     OpenOptionsMenuForMainMenu,
+    {OpenOptionsMenuForMainMenu, 11, {"TUTORIAL_STEP_OPENOPTIONS_MAINMENU1", "TUTORIAL_STEP_OPENOPTIONS_MAINMENU2",
+     "TUTORIAL_STEP_OPENOPTIONS_MAINMENU3"}, PointAtOptions},
+    {GoToMainMenu, 0, {""}, nullptr, nullptr, nullptr, Screen::OptionsMenuUI, OpenOptionsMenuForMainMenu,
      "MidGroup/ButtonExitWorld"},
 
-    {OpenInventoryForLock,
-     13,
-     {"TUTORIAL_STEP_OPENINVENTORYFORWL1", "TUTORIAL_STEP_OPENINVENTORYFORWL2", "TUTORIAL_STEP_OPENINVENTORYFORWL3"},
-     ShowDrawerButton},
-    {SelectLock,
-     13,
-     {"TUTORIAL_STEP_SELECTNOOB"},
-     [](Logic&) { Guides::PointAt(SlotOf(ConfigData::newPlayerInitLock)); }},
+    {OpenInventoryForLock, 13, {"TUTORIAL_STEP_OPENINVENTORYFORWL1", "TUTORIAL_STEP_OPENINVENTORYFORWL2",
+     "TUTORIAL_STEP_OPENINVENTORYFORWL3"}, ShowDrawerButton},
+    {SelectLock, 13, {"TUTORIAL_STEP_SELECTNOOB"}, PointAtLock},
     {PlaceLock, 13, {"TUTORIAL_STEP_PLACENOOB"}, nullptr, PlaceOfLock},
-    {OpenJournal,
-     14,
-     {"TUTORIAL_STEP_OPENJOURNAL"},
-     [](Logic&) { Guides::PointAt(Display().GetJournalButtonIconTransform()); }},
+    {OpenJournal, 14, {"TUTORIAL_STEP_OPENJOURNAL"}, PointAtJournal},
     {OpenQuestInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::AchievementsUI, OpenJournal, "List/Row 1/Button"},
     {ClaimQuestInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::DailyQuestNPCUI, OpenJournal, "PositiveButton"},
-    {End, 0, {""}, [](Logic&) { Bag().beltControl->SelectBeltTool(BeltToolSelection::Fist); }},
+    {End, 0, {""}, TakeFist},
 };
+// clang-format on
 const Lesson& LessonOf(Step step) {
     static const Lesson silent{};
     for (const Lesson& lesson : lessons)
@@ -393,8 +308,7 @@ void Logic::InventoryItemButtonClicked(InventoryKey key) {
         if (step == currentForcedStep && item == key) return AdvanceForcedStep(step);
 }
 
-// ---------------------------------------------------------------------------------------------------------- every
-// frame
+// -------------------------------------------------------------------------------------------------------- every frame
 
 // Also when a new window size has brought another display.
 void Logic::BeginPhase() {
@@ -476,8 +390,21 @@ void Logic::Update() {
     constexpr float longestSearch = 40;
     if (currentForcedStep == CollectCollectables && timeCounter > longestSearch)
         return AdvanceForcedStep(currentForcedStep);
+    KeepBagOpen();
     PointIntoScreen();
     LeadBack();
+}
+
+// Where an item is to be chosen. A new window size, too, closes it.
+void Logic::KeepBagOpen() {
+    const bool isNeeded = (currentForcedStep >= SelectBlock && currentForcedStep <= CollectCollectables) ||
+                          (currentForcedStep >= TapAndHold && currentForcedStep <= EquipThirdWearable) ||
+                          currentForcedStep == SelectLock || currentForcedStep == PlaceLock;
+    const bool isInView = ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI &&
+                          Display().tweenState == MenuTweenState::Visible;
+    if (!isNeeded || !isInView || Bag().GetDrawerParent()->GetLocalPos().y > Bag().GetMaxInventoryY() - 2) return;
+    Display().drawInventoryButton->SetActive(true);
+    Bag().DrawerButtonClicked();  // it goes where the tutorial wants it
 }
 
 // As soon as it stands there.

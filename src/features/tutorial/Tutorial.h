@@ -79,6 +79,7 @@ private:
     void EnterNewWorld();
     void LeadBack();
     void PointIntoScreen();
+    void KeepBagOpen();
     void KeepAvatarHidden();
 
     Ref<Node> display;  // that the hints were made for
