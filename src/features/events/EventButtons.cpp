@@ -119,7 +119,7 @@ void MainMenuSpecialEventButton::Update() {
 
 // --- To the list of all
 
-void MainMenuSpecialEventInfoButton::SetupBasedOnEvent(const std::vector<Event>&) {
+void MainMenuSpecialEventInfoButton::SetupBasedOnEvent() {
     const std::vector<ListedEvent> events = EventNews::ListedEvents();
     if (std::ranges::any_of(events, [](const ListedEvent& event) { return !event.isComing; })) Highlight(true, false);
 }

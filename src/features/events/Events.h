@@ -40,7 +40,7 @@ private:
 // To the page that lists them all.
 class MainMenuSpecialEventInfoButton : public Component {
 public:
-    void SetupBasedOnEvent(const std::vector<WorldRandomEventType>& currentEvents);
+    void SetupBasedOnEvent();  // it glows while any runs
     void Highlight(bool highlight, bool hasNewEvent);
     void SetNotificationIcon(bool on);
 
@@ -48,9 +48,9 @@ private:
     HoppingBadge badge;
 };
 
-// That page's panel.
+// That page.
 namespace SpecialEventMainMenuPopupUI {
-void SetSpecialEventData(MainMenuSpecialEventData* eventData);
+void MainMenuSpecialEventDataUpdated();
 }
 
 // The creature of a world's event, which players chase and strike.

@@ -11,7 +11,7 @@
 #include "ui/popups/Ask.h"
 
 namespace {
-constexpr Color rulesColor{0.65f, 1, 0.6f};
+constexpr Color rulesColor{0.45f, 1, 0.45f};
 
 class HelpPage : public MainMenuPage {
 public:
