@@ -30,9 +30,10 @@ public:
     void SetupBasedOnEvent(const Events& currentEvents, const std::vector<DateTime>& endTimes, Events& ignoredEvents);
     bool CanBeEnabled(const Events& currentEvents) const;
     std::function<void()> GetActionBasedOnCurrentEvent(const Events& currentEvents) const;  // may be none
-    void Update() override;
+    void OnEnable() override { StartRoutine(KeepTime()); }
 
 private:
+    Routine KeepTime();
     WorldRandomEventType buttonEvent = WorldRandomEventType::None;
     DateTime eventEndTime;
 };

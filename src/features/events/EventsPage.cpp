@@ -35,7 +35,7 @@ public:
         ShowEvents();
     }
     void HardwareBackButtonPressed() override { MainMenuBottomBar::GetInstance()->WorldsButtonClicked(); }
-    void Update() override;
+    void OnEnable() override { StartRoutine(KeepTime()); }
     void ShowEvents();
 
 protected:
@@ -46,6 +46,8 @@ protected:
     }
 
 private:
+    Routine KeepTime();
+    void ShowTimes();
     void Choose(const ListedEvent& event);
     void Fill(Node& row, const ListedEvent& event, HoppingBadge& badge);
     std::vector<ListedEvent> events;
@@ -65,6 +67,7 @@ void EventsPage::ShowEvents() {
     RowsOf("List/Row").Show(int(events.size()), [this](Node& row, int i) {
         Fill(row, events[std::size_t(i)], badges[std::size_t(i)]);
     });
+    ShowTimes();
 }
 
 void EventsPage::Fill(Node& row, const ListedEvent& event, HoppingBadge& badge) {
@@ -89,17 +92,22 @@ void EventsPage::Choose(const ListedEvent& event) {
     SetLabel("Detail/Text", EventNews::DescriptionOf(event));
 }
 
-// The times run on; an event that is over leaves the list.
-void EventsPage::Update() {
-    MainMenuPage::Update();
-    const auto isOver = [](const ListedEvent& event) {
-        return event.time != DateTime::MinValue() && TimeTo(event).ticks <= 0;
-    };
-    if (std::ranges::any_of(events, isOver)) ShowEvents();
+void EventsPage::ShowTimes() {
     const Rows& rows = RowsOf("List/Row");
     for (int i = 0; i < rows.Count(); i++)
         FindComponent<Label>(rows[i], "Time")->SetText(TimeTextOf(events[std::size_t(i)], false));
     if (!events.empty()) SetLabel("Detail/Time", TimeTextOf(chosen, true));
+}
+
+// The times run on; an event that is over leaves the list.
+Routine EventsPage::KeepTime() {
+    const auto isOver = [](const ListedEvent& event) {
+        return event.time != DateTime::MinValue() && TimeTo(event).ticks <= 0;
+    };
+    while (true) {
+        co_await Wait::RealSeconds(1);
+        std::ranges::any_of(events, isOver) ? ShowEvents() : ShowTimes();
+    }
 }
 }  // namespace
 

@@ -103,7 +103,8 @@ void GiftButton::Update() {
     disabledGift->SetActive(isThere && !isAvailable);
     timerLabel->node->SetActive(isThere && !isAvailable);
     GetComponent<Button>()->interactable = isThere;
-    if (isThere && !isAvailable) timerLabel->SetText(TimerText());
+    const std::int64_t second = BrindleTime::Get().ticks / TimeSpan::ticksPerSecond;
+    if (isThere && !isAvailable && std::exchange(shownSecond, second) != second) timerLabel->SetText(TimerText());
 }
 
 // --- The welcome gift
