@@ -151,7 +151,7 @@ TEST_F(MenuPages, TheAccountsStripStaysWhenItIsWantedAgain) {
     Settle(0.5f);
     EXPECT_FALSE(strip->node->IsActive());
     strip->DoShowAnimation();  // for a second only
-    strip->DoHideAnimation(1);
+    strip->DoHideAnimation(1.0f);
     Settle(0.5f);
     EXPECT_EQ(place(), Vector2());
     Settle();
