@@ -89,6 +89,7 @@ public:
 
 private:
     enum class Stage : std::uint8_t { Spin, Video, ComeBack, Rolling, Won };
+    static Stage PossibleStage();
     void ChooseStage();
     void ShowStage();
     void ShowSlots();
@@ -136,12 +137,15 @@ void PrizeWheel::DoVisualRefresh() {
     ChooseStage();
 }
 
-void PrizeWheel::ChooseStage() {
+PrizeWheel::Stage PrizeWheel::PossibleStage() {
     const PlayerData& me = Me();
     const bool hasVideo = isForAll && !me.hasClaimedAdditionalAdBasedDailyBonus;
-    stage = IsDue() || (hasVideo && me.isReadyToWatchDailyBonusAd) ? Stage::Spin
-            : hasVideo                                             ? Stage::Video
-                                                                   : Stage::ComeBack;
+    if (IsDue() || (hasVideo && me.isReadyToWatchDailyBonusAd)) return Stage::Spin;
+    return hasVideo ? Stage::Video : Stage::ComeBack;
+}
+
+void PrizeWheel::ChooseStage() {
+    stage = PossibleStage();
     ShowSlots();
     ShowStage();
 }
@@ -336,8 +340,9 @@ void PrizeWheel::CloseIfTooFar() {
 void PrizeWheel::Update() {
     PopupMenuUI::Update();
     CloseIfTooFar();
-    if (stage == Stage::ComeBack) IsDue() ? ChooseStage() : Countdown();
-    if (stage == Stage::Video && (IsDue() || Me().isReadyToWatchDailyBonusAd)) ChooseStage();
+    if (stage == Stage::Rolling || stage == Stage::Won) return;
+    if (stage != PossibleStage()) ChooseStage();  // a new day, a video, or the late answer to a spin
+    if (stage == Stage::ComeBack) Countdown();
 }
 
 // Who walks away has won all the same.
