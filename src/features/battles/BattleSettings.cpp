@@ -14,6 +14,7 @@
 #include "world/items/DataFactory.h"
 #include "world/items/Doors.h"
 #include "world/items/Locks.h"
+#include "world/model/LockAccess.h"
 #include "world/model/World.h"
 
 using namespace MessageReading;
@@ -111,17 +112,9 @@ class RightsStartBattleUI : public PlacedItemUI {
     void Toggle() {
         const LockData* lock = Lock();
         const PlayerData& player = Me();
-        const auto* ofWorld = dynamic_cast<const ILockWorld*>(lock);
-        const auto* ofArea = dynamic_cast<const ILockSmall*>(lock);
-        const bool isOwnClans = player.IsInClan() && player.clanId == CurrentWorld().clanID;
-        const bool mayDo =
-            ofWorld ? ofWorld->DoesPlayerHaveAccessToLock(player.playerId, isOwnClans, player.clanMemberRank) ||
-                          ofWorld->DoesPlayerHaveMinorAccessToLock(player.playerId, isOwnClans, player.clanMemberRank)
-            : ofArea ? ofArea->DoesPlayerHaveAccessToLock(player.playerId) ||
-                           ofArea->DoesPlayerHaveMinorAccessToLock(player.playerId)
-                     : false;
-        if (!mayDo) return Say(NotificationType::NoRights);
-        OutgoingMessages::SendStartOrEndBattleByRightMessage(lock->itemId, !isOn);
+        const bool hasRights = lock && HasSomeAccess(CurrentWorld(), *lock, player);
+        if (!hasRights && player.IsPlayerCurrentlyAdmin()) return Say(NotificationType::NoRights);
+        if (hasRights) OutgoingMessages::SendStartOrEndBattleByRightMessage(lock->itemId, !isOn);
         Close();
     }
     bool isOn = false;

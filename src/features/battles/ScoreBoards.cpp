@@ -79,7 +79,8 @@ private:
               const std::vector<std::int32_t>& deaths) {
         constexpr float refreshTime = 5;
         if (kills.size() != ids.size() || deaths.size() != ids.size())
-            LogError("Faulty battle scoreboard data, id, kill and death amounts don't match.");
+            LogError("Faulty {}battle scoreboard data, id, kill and death amounts don't match.",
+                     showsClans ? "faction " : "");
         scores.clear();
         for (std::size_t i = 0; i < std::min({ids.size(), kills.size(), deaths.size()}); i++) {
             const bool isMine = IsLocal(ids[i]);
