@@ -50,7 +50,7 @@ TEST_F(TrapTiming, EachKindStrikesAsOftenAsItsPeriodSays) {
         {ExtraFast, 60}, {Fast, 30}, {Normal, 15}, {Slow, 10}, {ExtraSlow, 5}};
     Node* node = Node::Create("Storage");
     node->AddComponent<SpriteStorage>()->FillFromPictures();
-    const GenericStorage& storage = *node->AddComponent<GenericStorage>();
+    GenericStorage& storage = *node->AddComponent<GenericStorage>();
     int synced = 0;
     for (int i = 0; i < blockTypeCount; i++) {
         const auto type = BlockType(i);
