@@ -22,6 +22,7 @@ using namespace MessageReading;
 namespace {
 // The record says how a barrier is now. What counts for its owner is how it will be in a battle.
 class ItemBattleBarrierUI : public ItemSettingsUI {
+    std::string Header() const override { return TextManager::GetBlockTypeName(opening->item->blockType); }
     std::string Body() const override {
         return Text("X_STATE", {TextManager::GetBlockTypeName(opening->item->blockType)}) + ":";
     }
