@@ -8,7 +8,8 @@
 
 // The file: a nonce, then a document of texts in a secret box.
 namespace {
-constexpr const char *storeName = "secrets", *keyName = "secrets.key";
+constexpr const char *storeName = "secrets", *storeCopy = "secrets.copy";
+constexpr const char *keyName = "secrets.key", *keyCopy = "secrets.key.copy";
 constexpr std::size_t nonceSize = crypto_secretbox_NONCEBYTES, keySize = crypto_secretbox_KEYBYTES;
 
 std::map<std::string, std::string> Decrypt(const ByteArray& file, const ByteArray& key) {
@@ -34,15 +35,26 @@ void ProtectedStore::Open(const std::filesystem::path& newFolder) {
     if (sodium_init() < 0) throw std::runtime_error("the encryption library doesn't start");
     folder = newFolder;
     secrets.clear();
-    const auto file = ReadKeptFile(folder / storeName), key = ReadKeptFile(folder / keyName);
-    if (!file) return;
-    try {
-        secrets = Decrypt(*file, key.value_or(ByteArray()));
-    } catch (...) {
-        LogException("the protected store cannot be read and begins anew");
-        std::error_code ignored;
-        std::filesystem::rename(folder / storeName, folder / "secrets.unreadable", ignored);
-    }
+    bool isThere = false;
+    for (const char* store : {storeName, storeCopy})
+        for (const char* key : {keyName, keyCopy}) {
+            const auto file = ReadKeptFile(folder / store), with = ReadKeptFile(folder / key);
+            isThere |= file.has_value();
+            if (!file || !with) continue;
+            try {
+                secrets = Decrypt(*file, *with);
+                if (store == storeName && key == keyName) return;
+                WriteFile(folder / keyName, *with, true);
+                Save();
+                return;
+            } catch (const std::exception& error) {
+                LogWarning("{} with {}: {}", store, key, error.what());
+            }
+        }
+    if (!isThere) return;
+    LogError("the protected store cannot be read and begins anew");
+    std::error_code ignored;
+    std::filesystem::rename(folder / storeName, folder / "secrets.unreadable", ignored);
 }
 
 std::string ProtectedStore::Get(const std::string& name) const {
@@ -63,7 +75,7 @@ ByteArray ProtectedStore::Key() const {
     if (key.size() == keySize) return key;
     key.resize(keySize);
     randombytes_buf(key.data(), key.size());
-    return WriteFile(folder / keyName, key, true) ? key : ByteArray();
+    return WriteFile(folder / keyName, key, true) && WriteFile(folder / keyCopy, key, true) ? key : ByteArray();
 }
 
 bool ProtectedStore::Save() const {
@@ -76,5 +88,5 @@ bool ProtectedStore::Save() const {
     ByteArray file(nonceSize + crypto_secretbox_MACBYTES + plain.size());
     randombytes_buf(file.data(), nonceSize);
     crypto_secretbox_easy(file.data() + nonceSize, plain.data(), plain.size(), file.data(), key.data());
-    return WriteFile(folder / storeName, file, true);
+    return WriteFile(folder / storeName, file, true) && WriteFile(folder / storeCopy, file, true);
 }
