@@ -210,9 +210,10 @@ void AnswerEndOfBattles(Session& session, const BSONObject& request) {
         SetBattle(session, lockId, false);
 }
 
-const Gifts gifts{{LockBattle, 1},       {BattleBarrierBasic, 2}, {BattleScoreBoard, 1},       {WeaponGunLaserScifi, 1},
-                  {SpikeTrap, 3},        {FireTrap, 2},           {SlimeShooterTrap, 2},       {LaserBeamTrap, 1},
-                  {AlienPoisonPlant, 1}, {LockBattleFaction, 1},  {BattleScoreBoardFaction, 1}};
+const Gifts gifts{
+    {LockBattle, 1},        {BattleBarrierBasic, 2}, {BattleScoreBoard, 1},  {WeaponGunLaserScifi, 1},
+    {WeaponGunRevolver, 1}, {SpikeTrap, 3},          {FireTrap, 2},          {SlimeShooterTrap, 2},
+    {LaserBeamTrap, 1},     {AlienPoisonPlant, 1},   {LockBattleFaction, 1}, {BattleScoreBoardFaction, 1}};
 
 const RequestTable table{{"HOP", AnswerStrike},
                          {"TDmg", AnswerHarm},
