@@ -424,8 +424,8 @@ TEST_F(MainMenu, PooledPopupsStandOnEachOtherAndAskForTheMissingSlots) {
     std::filesystem::remove_all(folder);
 
     player->inventorySlots = 9;
-    ShopNode pack;
-    pack.requiredSpace = 12;
+    ItemPack pack;
+    pack.numberOfRandomDropsBucket1 = 12;
     for (const Popup kind : {Popup::NotEnoughSpace, Popup::BuyIAP, Popup::NotEnoughDiamonds})
         Menu().CreatePopup(kind, &pack);
     Settle();

@@ -351,8 +351,8 @@ void OptionsMenuUI::EnterShopButtonClicked() {
             notices->MakeUINotification(NotificationType::CanNotAccessNow, GetShopButtonTransform());
         return;
     }
-    GoTo(Screen::MainMenuShop);
-    if (MainMenuShopLogic* shop = MainMenuShopLogic::GetInstance()) shop->OpenRootCategory();
+    Close();
+    Shop::Open();
 }
 
 // Meanwhile friends see the player in the shop.

@@ -1,0 +1,194 @@
+#include "features/shop/MainMenuShop.h"
+
+#include <algorithm>
+
+#include "audio/AudioManager.h"
+#include "base/NotBuilt.h"
+#include "config/Device.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layouts.h"
+#include "features/shop/ShopTile.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/SessionRequests.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/mainmenu/DisplayMetricsUtil.h"
+#include "ui/mainmenu/MainMenuBottomBar.h"
+#include "ui/mainmenu/MainMenuLogic.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+namespace {
+const ScreenMaker<MainMenuShop> maker{Screen::MainMenuShop};
+constexpr Screen ownPopups[] = {Screen::BuyItempackUI, Screen::OpenItemPackUI};
+
+bool IsInWorld() { return ControllerHelper::rootUI != nullptr; }
+
+// The shelves of the front, those behind them, and the packs.
+struct Shape {
+    Vector2 tile;
+    int rows;
+    const char* pattern;
+};
+constexpr Shape front{{640, 500}, 1, "Contents/Tiles/Tile"}, shelves{{640, 500}, 2, "Contents/Tiles/Tile"},
+    packs{{800, 300}, 3, "Contents/Tiles/Pack"};
+}  // namespace
+
+void Shop::Open(const std::string& category, const std::string& product) { MainMenuShop::Open(category, product); }
+
+// --- Coming and going
+
+void MainMenuShop::Open(const std::string& category, const std::string& product) {
+    const Place wanted{category, product};
+    RootUI* root = ControllerHelper::rootUI;
+    MainMenuLogic* menu = root ? nullptr : MainMenuLogic::GetInstance();
+    if (!root && !menu) return;
+    for (const Screen popup : ownPopups) {
+        if (root) root->Close(popup);
+        if (menu && menu->GetMenu(popup) && menu->GetMenu(popup)->tweenState == MenuTweenState::Visible)
+            menu->HidePopup(popup);
+    }
+    BaseMenuUI* made = root ? root->GetMenufromCache(Screen::MainMenuShop) : menu->GetMenu(Screen::MainMenuShop);
+    auto* shop = dynamic_cast<MainMenuShop*>(made);
+    if (shop && shop->tweenState == MenuTweenState::Visible) return shop->GoTo(wanted);
+    place = wanted;
+    if (root) return root->Open(Screen::MainMenuShop);
+    menu->HideBackButton();
+    menu->ChangeToMenu(Screen::MainMenuShop);
+    menu->mainMenuBottomBar->HighlightButtonAsSelected(Screen::MainMenuShop);
+}
+
+void MainMenuShop::FindOwnComponents() {
+    OnPress("Contents/BackButton", &MainMenuShop::GoBack);
+    OnPress("Contents/CloseButton", &MainMenuShop::Leave);
+    PlayerData::gemAmountChangedNew.Add(this, [this](int) { ShowPurse(); });
+    PlayerData::rediDoreAmountChanged.Add(this, [this](int) { ShowPurse(); });
+}
+
+void MainMenuShop::SetupMenu(int width, int height) {
+    MainMenuPage::SetupMenu(width, height);
+    FindGameObject("Contents/CloseButton")->SetActive(IsInWorld());
+    if (!IsInWorld()) return;
+    const Vector2 room{float(width), float(height)}, needed = SmallestSize();
+    visibleScale = std::min({globalScaleFactor() * 1.2f, room.x / needed.x, room.y / needed.y});
+    node->rectangle->SetSize(room / visibleScale);
+    node->rectangle->SetAnchoredPosition({});
+    FindGameObject("Contents/Purse")->rectangle->SetAnchoredPosition({-180, -20});
+}
+
+bool MainMenuShop::DoesMenuNeedBlackVeil() const { return IsInWorld(); }
+
+// Friends see that the player is shopping.
+void MainMenuShop::ShowMenu(bool doInstant) {
+    MainMenuPage::ShowMenu(doInstant);
+    OutgoingMessages::SendLocationStatusUpdate("#shop");
+}
+void MainMenuShop::HideMenu(bool doInstant) {
+    MainMenuPage::HideMenu(doInstant);
+    const WorldController* world = ControllerHelper::worldController;
+    if (!IsInWorld())
+        OutgoingMessages::SendLocationStatusUpdate("#menu");
+    else if (world && world->world)
+        OutgoingMessages::SendLocationStatusUpdate(world->world->worldName);
+}
+
+void MainMenuShop::Leave() {
+    if (IsInWorld())
+        Close();
+    else
+        MainMenuBottomBar::GetInstance()->WorldsButtonClicked();
+}
+
+// --- Its shelves
+
+void MainMenuShop::DoVisualRefresh() {
+    MainMenuPage::DoVisualRefresh();
+    ShowPurse();
+    ShowPlace();
+}
+
+void MainMenuShop::ShowPurse() {
+    const auto show = [this](const char* path, int amount) {
+        SetLabel(path, TextManager::SeparateThousandsWithSpaces(amount));
+    };
+    show("Contents/Purse/Gems/Text", StaticPlayer::playerData->gems);
+    show("Contents/Purse/ByteCoins/Text", StaticPlayer::playerData->bc);
+}
+
+void MainMenuShop::ShowPlace() {
+    tree = ShopTree::Build();
+    const ShopNode* shelf = ShopTree::Find(tree, place.category);
+    // A product leads to its shelf. What isn't sold any more leads to the front.
+    if (shelf && place.category.empty() && !place.product.empty()) shelf = ShopTree::FindParent(tree, place.product);
+    if (shelf && !shelf->IsCategory()) shelf = ShopTree::FindParent(tree, shelf->id);
+    if (!shelf) shelf = &tree;
+    place.category = shelf->id;
+
+    const bool isFront = shelf == &tree, isShelfOfPacks = !isFront && ShopTree::FindParent(tree, shelf->id) != &tree;
+    SetLabel("Contents/Title/Label", isFront ? Text("SHOP") : shelf->name);
+    FindGameObject("Contents/BackButton")->SetActive(!isFront);
+    SetLabel("Contents/BackButton/Text", Text("BUTTON_BACK"));
+
+    const Shape& shape = isFront ? front : isShelfOfPacks ? packs : shelves;
+    auto* view = FindComponent<ScrollView>("Contents/Tiles");
+    auto* grid = view->content->node->GetComponent<GridLayout>();
+    grid->cellSize = shape.tile;
+    grid->rows = shape.rows;
+    const int count = int(shelf->children.size()), columns = (count + shape.rows - 1) / shape.rows;
+    const float notch = DisplayMetricsUtil::NotchWidth() / visibleScale,
+                width = float(columns) * (shape.tile.x + grid->spacing.x) - grid->spacing.x,
+                margin = std::max(40 + notch, (node->rectangle->Width() - width) / 2);
+    grid->padding.left = grid->padding.right = margin;
+
+    int wanted = -1;
+    for (const Shape* each : {&shelves, &packs})
+        RowsOf(each->pattern).Show(each->pattern == shape.pattern ? count : 0, [&](Node& tile, int i) {
+            const ShopNode& product = shelf->children[std::size_t(i)];
+            ShopTile::Show(tile, product);
+            if (product.id == place.product) wanted = i;
+            Rows::OnPress(tile, "", [this, id = product.id] { Choose(id); });
+            constexpr float duration = 0.2f, spacing = 0.03f;
+            const float delay = float(std::min(i / shape.rows, 6)) * spacing;
+            tile.SetLocalScale({globalHiddenScale, globalHiddenScale});
+            Tweens::Scale(&tile, {1, 1}, duration).Delay(delay).With(Ease::BackOut);
+        });
+    ForceLayout(node->rectangle);
+    view->Stop();
+    view->SetNormalizedPosition({0, 1});
+    if (wanted >= 0) view->ScrollTo(RowsOf(shape.pattern)[wanted]->rectangle);
+}
+
+// The old tiles shrink away, then the new ones come.
+void MainMenuShop::GoTo(const Place& next) {
+    place = next;
+    StopRoutine(change);
+    change = StartRoutine(ChangePlace());
+}
+Routine MainMenuShop::ChangePlace() {
+    constexpr float duration = 0.1f;
+    for (const char* pattern : {shelves.pattern, packs.pattern})
+        for (int i = 0; i < RowsOf(pattern).Count(); i++)
+            Tweens::Scale(RowsOf(pattern)[i], {globalHiddenScale, globalHiddenScale}, duration);
+    co_await Wait::RealSeconds(duration);
+    ShowPlace();
+}
+
+void MainMenuShop::GoBack() {
+    const ShopNode* parent = ShopTree::FindParent(tree, place.category);
+    parent ? GoTo({parent->id, place.category}) : Leave();
+}
+void MainMenuShop::HardwareBackButtonPressed() {
+    Press([this] { GoBack(); });
+}
+
+void MainMenuShop::Choose(const std::string& id) {
+    const ShopNode* product = ShopTree::Find(tree, id);
+    if (!product) return;
+    if (product->IsCategory()) return GoTo({id, ""});
+    if (!product->DoesPlayerMeetClanRequirements()) return;
+    NotBuilt("BuyItempackUI");
+}

@@ -1,0 +1,37 @@
+// The shop's screen, a page of the main menu and a screen in worlds.
+#pragma once
+#include "engine/ui/ScrollView.h"
+#include "features/shop/ShopTree.h"
+#include "ui/mainmenu/MainMenuPage.h"
+
+class MainMenuShop : public MainMenuPage {
+public:
+    // Opens it, or goes there when it is open. Its own popups make way.
+    static void Open(const std::string& category, const std::string& product);
+
+    void FindOwnComponents() override;
+    void SetupMenu(int width, int height) override;
+    bool DoesMenuNeedBlackVeil() const override;
+    void ShowMenu(bool doInstant) override;
+    void HideMenu(bool doInstant) override;
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override;
+
+private:
+    // Where the player is, also while the page is made anew.
+    struct Place {
+        std::string category, product;
+    };
+    inline static Place place;
+
+    Vector2 SmallestSize() const override { return {2000, 1240}; }
+    void GoTo(const Place& next);
+    void ShowPlace();
+    void ShowPurse();
+    void GoBack();
+    void Leave();
+    void Choose(const std::string& id);
+    ShopNode tree;
+    RoutineHandle change;
+    Routine ChangePlace();
+};
