@@ -44,7 +44,9 @@ struct ItemPack {
 namespace ItemPacks {
 inline OrderedMap<std::string, std::vector<ItemPack>> itemPacks;
 inline std::unordered_map<std::string, std::vector<std::string>> newItemPacks;  // not seen in the shop yet, by category
+void InitItemPackInfoSeen();                                                    // once at the start
 void CheckNewItems();
+void SaveItemPackInfoSeen(const std::string& id);
 // How rare the random drops are, by the pack that was loaded last. Vendors add to it.
 inline std::unordered_map<InventoryKey, ItemRollValuation> itemRarities;
 

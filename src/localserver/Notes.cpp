@@ -69,8 +69,8 @@ const RequestTable seen{{"GVN", KeepSeen<GenericVersionType, &PlayerData::SetGen
                         {"IVN", KeepSeen<InfoType, &PlayerData::SetInfoNPCVersion>}};
 
 const RequestTable table{{"cZL", KeepZoomLevel},    {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
-                         {"CharC", KeepPlayerInfo}, {"CDf", KeepFace},       {"UFIPAT", Nothing},
-                         {"RtP", Nothing},          {"LoUPNM", Nothing},     {"IAPError", Nothing},
-                         {"TState", Nothing},       {"TDmg", Nothing},       {"TDmgAI", Nothing},
-                         {"TDmgEP", Nothing},       {"wlA", Nothing},        {"BcsU", Nothing}};
+                         {"CharC", KeepPlayerInfo}, {"CDf", KeepFace},       {"RtP", Nothing},
+                         {"LoUPNM", Nothing},       {"IAPError", Nothing},   {"TState", Nothing},
+                         {"TDmg", Nothing},         {"TDmgAI", Nothing},     {"TDmgEP", Nothing},
+                         {"wlA", Nothing}};
 }  // namespace

@@ -5,7 +5,4 @@
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 // clang-format off
-void SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator() { NotBuilt("SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator"); }
-void SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator() { NotBuilt("SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator"); }
-void AdOfferPopupUI::Show(RewardOffer) { NotBuilt("AdOfferPopupUI::Show"); }
 void DailyBonusUI::SetDailyBonusUIValues(bool, Vector2i) { NotBuilt("DailyBonusUI::SetDailyBonusUIValues"); }

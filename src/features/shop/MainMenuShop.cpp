@@ -3,15 +3,18 @@
 #include <algorithm>
 
 #include "audio/AudioManager.h"
-#include "base/NotBuilt.h"
 #include "config/Device.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
+#include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
+#include "features/shop/Purchases.h"
 #include "features/shop/ShopTile.h"
+#include "features/shop/Videos.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/SessionRequests.h"
+#include "net/requests/ShopRequests.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/RootUI.h"
@@ -42,8 +45,10 @@ void Shop::Open(const std::string& category, const std::string& product) { MainM
 
 // --- Coming and going
 
-void MainMenuShop::Open(const std::string& category, const std::string& product) {
-    const Place wanted{category, product};
+void MainMenuShop::Open(const std::string& category, const std::string& product) { OpenFor("", category, product); }
+
+void MainMenuShop::OpenFor(const std::string& wantedProduct, const std::string& category, const std::string& product) {
+    const Place wanted{category, product, wantedProduct};
     RootUI* root = ControllerHelper::rootUI;
     MainMenuLogic* menu = root ? nullptr : MainMenuLogic::GetInstance();
     if (!root && !menu) return;
@@ -52,9 +57,7 @@ void MainMenuShop::Open(const std::string& category, const std::string& product)
         if (menu && menu->GetMenu(popup) && menu->GetMenu(popup)->tweenState == MenuTweenState::Visible)
             menu->HidePopup(popup);
     }
-    BaseMenuUI* made = root ? root->GetMenufromCache(Screen::MainMenuShop) : menu->GetMenu(Screen::MainMenuShop);
-    auto* shop = dynamic_cast<MainMenuShop*>(made);
-    if (shop && shop->tweenState == MenuTweenState::Visible) return shop->GoTo(wanted);
+    if (MainMenuShop* shop = Shown()) return shop->GoTo(wanted);
     place = wanted;
     if (root) return root->Open(Screen::MainMenuShop);
     menu->HideBackButton();
@@ -62,9 +65,25 @@ void MainMenuShop::Open(const std::string& category, const std::string& product)
     menu->mainMenuBottomBar->HighlightButtonAsSelected(Screen::MainMenuShop);
 }
 
+MainMenuShop* MainMenuShop::Shown() {
+    const RootUI* root = ControllerHelper::rootUI;
+    const MainMenuLogic* menu = root ? nullptr : MainMenuLogic::GetInstance();
+    BaseMenuUI* made = root   ? root->GetMenufromCache(Screen::MainMenuShop)
+                       : menu ? menu->GetMenu(Screen::MainMenuShop)
+                              : nullptr;
+    return made && made->tweenState == MenuTweenState::Visible ? static_cast<MainMenuShop*>(made) : nullptr;
+}
+void MainMenuShop::Refresh() {
+    if (MainMenuShop* shop = Shown()) shop->ShowPlace(false);
+}
+
 void MainMenuShop::FindOwnComponents() {
     OnPress("Contents/BackButton", &MainMenuShop::GoBack);
     OnPress("Contents/CloseButton", &MainMenuShop::Leave);
+    OnPress("Contents/Offer", [this] {
+        const LimitedOfferType offer = StaticPlayer::playerData->GetLimitedOfferForShopTopArea();
+        GoTo({"", IapItems::GetItemWithLimitedOfferType(offer).storeID, ""});
+    });
     PlayerData::gemAmountChangedNew.Add(this, [this](int) { ShowPurse(); });
     PlayerData::rediDoreAmountChanged.Add(this, [this](int) { ShowPurse(); });
 }
@@ -107,6 +126,7 @@ void MainMenuShop::Leave() {
 
 void MainMenuShop::DoVisualRefresh() {
     MainMenuPage::DoVisualRefresh();
+    OutgoingMessages::QueryRediDoreShop();
     ShowPurse();
     ShowPlace();
 }
@@ -119,7 +139,7 @@ void MainMenuShop::ShowPurse() {
     show("Contents/Purse/ByteCoins/Text", StaticPlayer::playerData->bc);
 }
 
-void MainMenuShop::ShowPlace() {
+void MainMenuShop::ShowPlace(bool isNew) {
     tree = ShopTree::Build();
     const ShopNode* shelf = ShopTree::Find(tree, place.category);
     // A product leads to its shelf. What isn't sold any more leads to the front.
@@ -135,14 +155,11 @@ void MainMenuShop::ShowPlace() {
 
     const Shape& shape = isFront ? front : isShelfOfPacks ? packs : shelves;
     auto* view = FindComponent<ScrollView>("Contents/Tiles");
-    auto* grid = view->content->node->GetComponent<GridLayout>();
-    grid->cellSize = shape.tile;
-    grid->rows = shape.rows;
-    const int count = int(shelf->children.size()), columns = (count + shape.rows - 1) / shape.rows;
-    const float notch = DisplayMetricsUtil::NotchWidth() / visibleScale,
-                width = float(columns) * (shape.tile.x + grid->spacing.x) - grid->spacing.x,
-                margin = std::max(40 + notch, (node->rectangle->Width() - width) / 2);
-    grid->padding.left = grid->padding.right = margin;
+    const Vector2 scrolled = view->NormalizedPosition();
+    const int count = int(shelf->children.size());
+    const float notch = DisplayMetricsUtil::NotchWidth() / visibleScale;
+    ShopTile::Arrange(*view, node->rectangle->Width(), count, shape.rows, shape.tile, 40 + notch);
+    ShowOffer(isFront);
 
     int wanted = -1;
     for (const Shape* each : {&shelves, &packs})
@@ -151,6 +168,8 @@ void MainMenuShop::ShowPlace() {
             ShopTile::Show(tile, product);
             if (product.id == place.product) wanted = i;
             Rows::OnPress(tile, "", [this, id = product.id] { Choose(id); });
+            tile.SetLocalScale({1, 1});
+            if (!isNew) return;
             constexpr float duration = 0.2f, spacing = 0.03f;
             const float delay = float(std::min(i / shape.rows, 6)) * spacing;
             tile.SetLocalScale({globalHiddenScale, globalHiddenScale});
@@ -158,8 +177,36 @@ void MainMenuShop::ShowPlace() {
         });
     ForceLayout(node->rectangle);
     view->Stop();
-    view->SetNormalizedPosition({0, 1});
-    if (wanted >= 0) view->ScrollTo(RowsOf(shape.pattern)[wanted]->rectangle);
+    view->SetNormalizedPosition(isNew ? Vector2{0, 1} : scrolled);
+    if (isNew && wanted >= 0) view->ScrollTo(RowsOf(shape.pattern)[wanted]->rectangle);
+}
+
+// What ends soonest stands over the front.
+void MainMenuShop::ShowOffer(bool isFront) {
+    const PlayerData& player = *StaticPlayer::playerData;
+    const LimitedOfferType offer = isFront ? player.GetLimitedOfferForShopTopArea() : LimitedOfferType::None;
+    FindGameObject("Contents/Offer")->SetActive(offer != LimitedOfferType::None);
+    if (offer == LimitedOfferType::None) return;
+    const IapItem product = IapItems::GetItemWithLimitedOfferType(offer);
+    const TimeSpan left = player.GetTimeLeftForLimitedOffer(offer);
+    const std::string end = TextManager::ParseTimespan(left, 2, true, true, true, true);
+    SetLabel("Contents/Offer/Text", Text(product.localizationKey) + "  " + Text("OFFER_ENDS_IN_X", {end}));
+}
+
+void MainMenuShop::Update() {
+    MainMenuPage::Update();
+    timesAreShownFor += Clock::unscaledDeltaTime;
+    if (timesAreShownFor >= 1 && tweenState == MenuTweenState::Visible) ShowTimes();
+}
+void MainMenuShop::ShowTimes() {
+    timesAreShownFor = 0;
+    const ShopNode* shelf = ShopTree::Find(tree, place.category);
+    for (const char* pattern : {shelves.pattern, packs.pattern})
+        for (int i = 0; shelf && i < std::min(RowsOf(pattern).Count(), int(shelf->children.size())); i++) {
+            const ShopNode& product = shelf->children[std::size_t(i)];
+            if (product.IsLimitedEdition() || product.kind == ShopNode::Kind::Video)
+                ShopTile::ShowTimes(*RowsOf(pattern)[i], product);
+        }
 }
 
 // The old tiles shrink away, then the new ones come.
@@ -177,9 +224,18 @@ Routine MainMenuShop::ChangePlace() {
     ShowPlace();
 }
 
+// To what the player wanted to buy, or to the shelf above.
 void MainMenuShop::GoBack() {
+    if (!place.wanted.empty()) return ComeBack();
     const ShopNode* parent = ShopTree::FindParent(tree, place.category);
     parent ? GoTo({parent->id, place.category}) : Leave();
+}
+void MainMenuShop::ComeBack() {
+    const std::string wanted = std::exchange(place.wanted, "");
+    MainMenuShop* shop = wanted.empty() ? nullptr : Shown();
+    if (!shop) return;
+    shop->GoTo({"", wanted, ""});
+    Purchases::Offer(wanted);
 }
 void MainMenuShop::HardwareBackButtonPressed() {
     Press([this] { GoBack(); });
@@ -189,6 +245,9 @@ void MainMenuShop::Choose(const std::string& id) {
     const ShopNode* product = ShopTree::Find(tree, id);
     if (!product) return;
     if (product->IsCategory()) return GoTo({id, ""});
-    if (!product->DoesPlayerMeetClanRequirements()) return;
-    NotBuilt("BuyItempackUI");
+    if (!product->ClanRequirement().empty()) return;
+    ItemPacks::SaveItemPackInfoSeen(id);
+    if (product->kind == ShopNode::Kind::Video) return Videos::WatchForGems();
+    const bool isPlain = product->kind == ShopNode::Kind::Offer && product->items.empty() && !product->isGolden;
+    isPlain ? Purchases::Buy(*product) : Purchases::Offer(*product);
 }

@@ -5,13 +5,14 @@
 #include "config/text/TextManager.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
-#include "features/shop/Shop.h"
+#include "features/shop/MainMenuShop.h"
+#include "features/shop/Purchases.h"
 #include "ui/popups/QueuedPopupUI.h"
 
 namespace {
 struct MoreMoney {
     Currency currency = Currency::Gem;
-    std::string why;
+    std::string why, product;  // that it is for
 };
 
 class PopupBuyMoreGems : public QueuedPopupUI<MoreMoney> {
@@ -19,7 +20,7 @@ public:
     void FindOwnComponents() override {
         OnPress("PositiveButton", [this] {
             Close();
-            Shop::Open("Gems", IsAboutGems() ? "" : "byte_coin_01");
+            MainMenuShop::OpenFor(request->product, ShopTree::gems, IsAboutGems() ? "" : "byte_coin_01");
         });
         OnPress("NegativeButton", &PopupBuyMoreGems::Close);
         picture = FindGameObject("Picture/Icon")->rectangle;
@@ -53,9 +54,12 @@ private:
 const ScreenMaker<PopupBuyMoreGems> maker{Screen::PopupBuyMoreGems};
 }  // namespace
 
-void Shop::OfferMoreGems(Currency currency, const std::string& why) {
+void Shop::OfferMoreGems(Currency currency, const std::string& why) { Purchases::OfferMoney(currency, why, ""); }
+void Purchases::OfferMoney(Currency currency, const std::string& why, const std::string& product) {
     const bool gems = currency != Currency::RediDore;
-    PopupBuyMoreGems::Queue(Screen::PopupBuyMoreGems, {currency, !why.empty() ? why
-                                                                 : gems       ? Text("NOT_ENOUGH_GEMS_LONG")
-                                                                              : ""});
+    PopupBuyMoreGems::Queue(Screen::PopupBuyMoreGems, {currency,
+                                                       !why.empty() ? why
+                                                       : gems       ? Text("NOT_ENOUGH_GEMS_LONG")
+                                                                    : "",
+                                                       product});
 }

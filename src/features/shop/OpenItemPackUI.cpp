@@ -8,6 +8,7 @@
 #include "engine/ui/Layouts.h"
 #include "engine/ui/ScrollView.h"
 #include "features/shop/Purchases.h"
+#include "features/shop/ShopTile.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/Rows.h"
@@ -92,11 +93,8 @@ void OpenItemPackUI::DoVisualRefresh() {
     SetLabel("HeaderText", !request->look.title.empty() ? request->look.title : isOpen ? Text("YOU_GOT") + ":" : task);
     ShowIfAny("SubHeaderText", request->look.subtitle);
 
-    auto* grid = FindComponent<ScrollView>("Boxes")->content->node->GetComponent<GridLayout>();
-    grid->rows = count < 4 ? 1 : 2;
-    const int columns = (count + grid->rows - 1) / grid->rows;
-    const float width = float(columns) * (grid->cellSize.x + grid->spacing.x) - grid->spacing.x;
-    grid->padding.left = grid->padding.right = std::max(0.0f, (node->rectangle->Width() - width) / 2);
+    ShopTile::Arrange(*FindComponent<ScrollView>("Boxes"), node->rectangle->Width(), count, count < 4 ? 1 : 2,
+                      {340, 380});
     RowsOf("Boxes/Box").Show(count, [this](Node& box, int i) { Fill(box, i); });
     ForceLayout(node->rectangle);
     FindComponent<ScrollView>("Boxes")->SetNormalizedPosition({0, 1});

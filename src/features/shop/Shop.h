@@ -32,15 +32,11 @@ void OfferMoreGems(Currency currency = Currency::Gem, const std::string& why = "
 // Boxes to tap open. The player has the items already.
 void ShowWon(std::vector<ItemWon> items, WonLook look = {});
 
+// When the day still has one. `ended` hears of it in any case.
+void WatchVideoForGems(std::function<void()> ended = {});
 void OfferFreeHomeKit();                     // the player has just locked a world
-void MarkNewProducts();                      // those that this device hasn't shown yet
 bool RemindOfOffer(LimitedOfferType offer);  // that it ends soon; false for one that isn't sold
 }  // namespace Shop
-
-// The pictures of limited offers.
-struct LimitedOfferResourceLoader {
-    static const Sprite* LoadTitleTextGraphic(LimitedOfferType type);  // null for an offer without one
-};
 
 // More slots for the inventory: the popup that offers them, and the purchase.
 struct CustomIconPurchaseUI {
@@ -48,7 +44,8 @@ struct CustomIconPurchaseUI {
         const Sprite* icon = nullptr;
         std::string header, body, positiveText, negativeText;
         Currency currency = Currency::None;
-        PopupEvent positiveAction;
+        PopupEvent positiveAction, negativeAction;
+        std::string amount, info;  // on the picture, and below it
     };
     static void Show(Request request);
 };

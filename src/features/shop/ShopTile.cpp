@@ -5,12 +5,14 @@
 #include "base/Text.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
-#include "config/text/ValueNames.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layouts.h"
+#include "features/shop/Videos.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "services/store/Purchaser.h"
 #include "ui/framework/BaseMenuUI.h"
 #include "ui/sprites/ItemPictures.h"
 
@@ -46,15 +48,14 @@ std::vector<InventoryKey> ItemsToShow(const ShopNode& product) {
 
 void ShowPicture(Node& tile, const ShopNode& product) {
     const std::vector<InventoryKey> items = product.picture ? std::vector<InventoryKey>() : ItemsToShow(product);
+    const int count = product.picture ? product.heap : int(items.size());
     constexpr const char* places[] = {"Stage/Middle", "Stage/Left", "Stage/Right"};
-    for (std::size_t i = 0; i < std::size(places); i++) {
+    for (int i = 0; i < int(std::size(places)); i++) {
         Image* image = Part<Image>(tile, places[i]);
-        // Two stand side by side in the middle's stead only as one behind the other.
-        if (i < items.size())
-            ItemPictures::Set(image, items[i]);
-        else if (i == 0 && product.picture)
-            ItemPictures::Set(image, {}), image->SetSprite(product.picture);
-        image->node->SetActive(image->sprite && (i < items.size() || (i == 0 && product.picture)));
+        image->node->SetActive(i < count);
+        if (i >= count) continue;
+        ItemPictures::Set(image, product.picture ? InventoryKey() : items[std::size_t(i)]);
+        if (product.picture) image->SetSprite(product.picture);
     }
     const bool isOne = !product.IsCategory() && product.items.size() == 1 && product.items[0].amount > 1;
     Part<Label>(tile, "Stage/Amount")->SetText(isOne ? "× " + std::to_string(product.items[0].amount) : "");
@@ -62,11 +63,9 @@ void ShowPicture(Node& tile, const ShopNode& product) {
 
 // --- What it says
 
-struct Price {
-    std::string text;
-    const char* icon = nullptr;
-};
-Price PriceOf(const ShopNode& product) {
+}  // namespace
+
+ShopTile::Price ShopTile::PriceOf(const ShopNode& product) {
     const std::string number = TextManager::SeparateThousandsWithSpaces(product.price);
     switch (product.kind) {
         case ShopNode::Kind::Category: return {Text("X_ITEMS", {std::to_string(product.CountProducts())})};
@@ -75,11 +74,16 @@ Price PriceOf(const ShopNode& product) {
             return {number, "ui/store/Gem"};
         case ShopNode::Kind::ByteCoins: return {number, "ui/store/Gem"};
         case ShopNode::Kind::CoinOffer: return {number, "ui/store/RediDores"};
-        case ShopNode::Kind::Video: return {Text("WATCH_AN_AD")};
-        default: return {};
+        case ShopNode::Kind::Video: {
+            const std::string wait = Videos::WaitForNext(Videos::Kind::Gems);
+            return {wait.empty() ? Text("WATCH_AN_AD") : wait};
+        }
+        case ShopNode::Kind::Offer: return {Purchaser::GetLocalizedPrice(IapItems::GetItemWithProductId(product.id))};
     }
+    return {};
 }
 
+namespace {
 const char* LookOf(const ShopNode& product) {
     if (product.isGolden) return "ui/shop/TileGolden";
     const bool isGift =
@@ -87,13 +91,20 @@ const char* LookOf(const ShopNode& product) {
     return isGift ? "ui/shop/TilePurple" : "ui/shop/Tile";
 }
 
-// Who isn't in the right clan sees what is asked for.
-std::string LockOf(const ShopNode& product) {
-    if (product.DoesPlayerMeetClanRequirements()) return "";
-    const PlayerData& player = *StaticPlayer::playerData;
-    if (product.requiredClanFaction != ClanFaction::None && player.clanFaction != product.requiredClanFaction)
-        return Text("CLAN_FACTION_REQUIRED", {TextManager::GetFactionText(product.requiredClanFaction)});
-    return Text("CLAN_MEMBER_LEVEL_REQUIRED", {std::to_string(product.minClanMemberLevel)});
+bool IsNew(const std::string& pack) {
+    return std::ranges::any_of(ItemPacks::newItemPacks,
+                               [&](const auto& unseen) { return std::ranges::count(unseen.second, pack) > 0; });
+}
+template <class Condition>
+bool Holds(const ShopNode& shelf, Condition isWanted) {
+    return std::ranges::any_of(shelf.children,
+                               [&](const ShopNode& child) { return isWanted(child) || Holds(child, isWanted); });
+}
+std::string NewsOf(const ShopNode& product) {
+    if (!product.IsCategory()) return IsNew(product.id) ? Text("NEW") : "";
+    if (Holds(product, [](const ShopNode& each) { return each.limitedOffer != LimitedOfferType::None; }))
+        return Text("LIMITED_OFFER_LINE");
+    return Holds(product, [](const ShopNode& each) { return IsNew(each.id); }) ? Text("NEW_MULTIPLE") : "";
 }
 }  // namespace
 
@@ -102,23 +113,35 @@ void ShopTile::Show(Node& tile, const ShopNode& product) {
     Part<Label>(tile, "Title")->SetText(product.name);
     ShowPicture(tile, product);
 
-    const std::string lock = LockOf(product);
+    const std::string lock = product.ClanRequirement();
     const bool isSold =
         product.isOneTimeOnly && StaticPlayer::playerData->HasPlayerAlreadyBoughtOneTimeItem(product.id);
     SayIfAny(tile, "Lock", isSold ? Text("SOLD") : lock);
-    std::string timeLeft;
-    if (product.IsLimitedEdition())
-        timeLeft =
-            Text("TIME_LEFT",
-                 {TextManager::ParseTimespan(product.limitedTime - BrindleTime::Get(), 1, true, true, true, true)});
-    SayIfAny(tile, "TimeLeft", timeLeft);
     Part<Label>(tile, "Description")->SetText(product.description);
-    SayIfAny(tile, "New", "");
+    SayIfAny(tile, "New", NewsOf(product));
     Part<Image>(tile, "Badge")->node->SetActive(product.isVIPOnly);
 
     const Price price = PriceOf(product);
-    Part<Label>(tile, "Price/Text")->SetText(price.text);
     Image* icon = Part<Image>(tile, "Price/Icon");
     icon->node->SetActive(price.icon != nullptr);
     if (price.icon) icon->SetSprite(price.icon);
+    ShowTimes(tile, product);
+}
+
+void ShopTile::ShowTimes(Node& tile, const ShopNode& product) {
+    const TimeSpan left = product.limitedTime - BrindleTime::Get();
+    SayIfAny(tile, "TimeLeft",
+             product.IsLimitedEdition()
+                 ? Text("TIME_LEFT", {TextManager::ParseTimespan(left, 1, true, true, true, true)})
+                 : "");
+    Part<Label>(tile, "Price/Text")->SetText(PriceOf(product).text);
+}
+
+void ShopTile::Arrange(ScrollView& list, float width, int count, int rows, Vector2 piece, float margin) {
+    auto* grid = list.content->node->GetComponent<GridLayout>();
+    grid->cellSize = piece;
+    grid->rows = rows;
+    const auto columns = float((count + rows - 1) / rows);
+    const float needed = columns * (piece.x + grid->spacing.x) - grid->spacing.x;
+    grid->padding.left = grid->padding.right = std::max(margin, (width - needed) / 2);
 }

@@ -5,10 +5,13 @@
 #include "config/Economy.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/ItemPackCalendar.h"
+#include "config/rules/Rarity.h"
 #include "config/text/ItemTexts.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
+#include "config/text/ValueNames.h"
 #include "data/CardConfigData.h"
+#include "data/Sales.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
@@ -71,6 +74,8 @@ ShopNode NodeOf(const IapItem& offer, const PlayerData& player) {
     node.id = offer.storeID;
     node.name = NameOf(offer);
     node.picture = PictureOf(offer);
+    node.heap = 1 + int(offer.gemAmount > 5000 || offer.otherAmount > 500) +
+                int(offer.gemAmount > 50'000 || offer.otherAmount > 2000);
     if (offer.localizationKey.empty() && TextManager::IAPDescriptionLocalizationKeyExists(offer.storeID))
         node.description = TextManager::GetIAPDescription(offer.storeID);
     else if (isLimited || offer.itemAmount > 0)
@@ -97,18 +102,6 @@ std::vector<const IapItem*> AllOffers() {
 }
 
 // --- Packs
-
-bool IsOnSale(const ItemPack& pack, const PlayerData& player, DateTime now, DateTime& end) {
-    const auto hasAmount = [](const PackDrop& drop) { return drop.amount > 0; };
-    const bool hasRolls = pack.numberOfRandomDropsBucket1 > 0 || pack.numberOfRandomDropsBucket2 > 0;
-    if (!hasRolls && std::ranges::none_of(pack.sureDrops, hasAmount)) return false;
-    if (pack.isOneTimeOnly && player.HasPlayerAlreadyBoughtOneTimeItem(pack.id)) return false;
-    if (!player.CanPlayerBuyFTUESoldItemID(pack.ftueSoldItemID) &&
-        ConfigData::ShouldHideFTUESoldItemIDAfterSold(pack.ftueSoldItemID))
-        return false;
-    end = pack.limitedTimeEnd;
-    return !(pack.NotYet(now) || pack.NotAnymore(now)) || pack.ShouldEventsOrOnceAYearActivateItemPack(&end);
-}
 
 ShopNode NodeOf(const ItemPack& pack, DateTime end) {
     ShopNode node;
@@ -148,22 +141,44 @@ ShopNode PackCategory(const std::string& id, const PlayerData& player) {
             MayBeOffered(*offer, player) && !isBought)
             shelf.children.push_back(NodeOf(*offer, player));
     }
-    const DateTime now = BrindleTime::Get();
     for (ItemPack pack : *ItemPacks::itemPacks.Find(id)) {
         ConfigData::AdjustItemPackToCalendar(pack);
         DateTime end;
-        if (IsOnSale(pack, player, now, end)) shelf.children.push_back(NodeOf(pack, end));
+        if (!Sales::IsGone(pack, player) && Sales::IsInSeason(pack, &end)) shelf.children.push_back(NodeOf(pack, end));
     }
     return shelf;
+}
+
+// --- What the server sells for byte coins
+
+ShopNode NodeOf(const RediDoreShopItem& offer) {
+    ShopNode node;
+    if (offer.IsItemPack()) {
+        node = NodeOf(ItemPacks::GetItemPack(offer.itemPackID), {});
+    } else {
+        const InventoryKey item(offer.item);
+        node.name = TextManager::GetBlockTypeName(offer.item);
+        node.description = TextManager::GetBlockTypeDescription(offer.item);
+        node.items = {{item, offer.itemAmount, ConfigData::GetGenericItemRarity(item)}};
+    }
+    node.kind = CoinOffer;
+    node.id = fmt::format("{} {}", ShopTree::byteCoins, offer.orderNumber);
+    node.price = offer.rediDorePrice;
+    node.ftueSoldItemID = FTUESoldItemID::None;
+    node.limitedTime = DateTime::FromTicks(offer.endTimeTicks);
+    node.coinOffer = offer;
+    return node;
 }
 }  // namespace
 
 // --- A node
 
-bool ShopNode::DoesPlayerMeetClanRequirements() const {
+std::string ShopNode::ClanRequirement() const {
     const PlayerData& player = *StaticPlayer::playerData;
-    return (minClanMemberLevel < 1 || player.GetClanMemberLevel() >= minClanMemberLevel) &&
-           (requiredClanFaction == ClanFaction::None || player.clanFaction == requiredClanFaction);
+    if (requiredClanFaction != ClanFaction::None && player.clanFaction != requiredClanFaction)
+        return Text("CLAN_FACTION_REQUIRED", {TextManager::GetFactionText(requiredClanFaction)});
+    const bool isKnownEnough = minClanMemberLevel < 1 || player.GetClanMemberLevel() >= minClanMemberLevel;
+    return isKnownEnough ? "" : Text("CLAN_MEMBER_LEVEL_REQUIRED", {std::to_string(minClanMemberLevel)});
 }
 bool ShopNode::IsFreeForPlayer() const { return StaticPlayer::playerData->CanPlayerBuyFTUESoldItemID(ftueSoldItemID); }
 int ShopNode::CountProducts() const {
@@ -194,6 +209,10 @@ ShopNode ShopTree::Build() {
         if (!isForVIPs) gemShelf.children.push_back(node);
         if (isForVIPs || offer->type == iapType::GemsAndVIP) vipShelf.children.push_back(node);
     }
+    ShopNode coinShelf = Shelf(byteCoins, "REDIDORE_STORE_TITLE", "ui/store/RediDores");
+    for (const RediDoreShopItem& offer : ItemPacks::rediDoreShopItems)
+        if (offer.IsOnSale(BrindleTime::Get())) coinShelf.children.push_back(NodeOf(offer));
+    if (!coinShelf.children.empty()) itemShelf.children.push_back(std::move(coinShelf));
     for (const std::string& id : ItemPacks::GetCategoryIDs())
         if (ShopNode shelf = PackCategory(id, player); !shelf.children.empty())
             itemShelf.children.push_back(std::move(shelf));

@@ -4,6 +4,7 @@
 #include "base/Time.h"
 #include "data/IapItems.h"
 #include "data/ItemPacks.h"
+#include "data/RediDoreShopItem.h"
 #include "features/shop/Shop.h"
 
 struct ShopNode {
@@ -19,6 +20,7 @@ struct ShopNode {
     std::string id;  // of the category, the pack or the product in the store
     std::string name, description;
     const char* picture = nullptr;  // else that of its items
+    int heap = 1;                   // so many of them, up to three
     std::vector<ItemWon> items;     // that it gives or may give
     int price = 0;                  // in gems or byte coins
     bool isGolden = false, isVIPOnly = false, isSteamOnly = false, isOneTimeOnly = false;
@@ -27,11 +29,12 @@ struct ShopNode {
     ClanFaction requiredClanFaction = ClanFaction::None;
     DateTime limitedTime;  // when its sale ends; year 1 for no end
     LimitedOfferType limitedOffer{};
+    std::optional<RediDoreShopItem> coinOffer;
     std::vector<ShopNode> children;
 
     bool IsCategory() const { return kind == Kind::Category; }
     bool IsLimitedEdition() const { return limitedTime.ticks > 0; }
-    bool DoesPlayerMeetClanRequirements() const;
+    std::string ClanRequirement() const;  // that the player doesn't meet
     bool IsFreeForPlayer() const;
     int CountProducts() const;
 };
