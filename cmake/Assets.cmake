@@ -138,6 +138,7 @@ function(brindle_copied target folder pattern)
 endfunction()
 brindle_copied(layouts ui *.ui)
 brindle_copied(looks looks *.txt)
+brindle_copied(news news *.xml)
 
 # The game is nothing without them.
-add_dependencies(brindle pictures fonts designertables sounds layouts looks)
+add_dependencies(brindle pictures fonts designertables sounds layouts looks news)

@@ -11,14 +11,12 @@ namespace {
 constexpr const char *storeName = "secrets", *keyName = "secrets.key";
 constexpr std::size_t nonceSize = crypto_secretbox_NONCEBYTES, keySize = crypto_secretbox_KEYBYTES;
 
-const std::uint8_t* Bytes(const std::string& text) { return reinterpret_cast<const std::uint8_t*>(text.data()); }
-
-std::map<std::string, std::string> Decrypt(const ByteArray& file, const std::string& key) {
+std::map<std::string, std::string> Decrypt(const ByteArray& file, const ByteArray& key) {
     if (key.size() != keySize || file.size() < nonceSize + crypto_secretbox_MACBYTES)
         throw std::runtime_error("the file or its key is damaged");
     ByteArray document(file.size() - nonceSize - crypto_secretbox_MACBYTES);
     if (crypto_secretbox_open_easy(document.data(), file.data() + nonceSize, file.size() - nonceSize, file.data(),
-                                   Bytes(key)) != 0)
+                                   key.data()) != 0)
         throw std::runtime_error("the key doesn't fit");
     const BSONObject read = SimpleBSON::Load(document);
     std::map<std::string, std::string> secrets;
@@ -36,10 +34,10 @@ void ProtectedStore::Open(const std::filesystem::path& newFolder) {
     if (sodium_init() < 0) throw std::runtime_error("the encryption library doesn't start");
     folder = newFolder;
     secrets.clear();
-    const auto file = ReadBinaryFile(folder / storeName);
+    const auto file = ReadKeptFile(folder / storeName), key = ReadKeptFile(folder / keyName);
     if (!file) return;
     try {
-        secrets = Decrypt(*file, ReadTextFile(folder / keyName).value_or(""));
+        secrets = Decrypt(*file, key.value_or(ByteArray()));
     } catch (...) {
         LogException("the protected store cannot be read and begins anew");
         std::error_code ignored;
@@ -60,23 +58,23 @@ bool ProtectedStore::Set(const std::string& name, const std::string& secret) {
 bool ProtectedStore::Delete(const std::string& name) { return secrets.erase(name) == 0 || Save(); }
 
 // The key is made with the first secret.
-std::string ProtectedStore::Key() const {
-    std::string key = ReadTextFile(folder / keyName).value_or("");
+ByteArray ProtectedStore::Key() const {
+    ByteArray key = ReadKeptFile(folder / keyName).value_or(ByteArray());
     if (key.size() == keySize) return key;
     key.resize(keySize);
     randombytes_buf(key.data(), key.size());
-    return WriteFile(folder / keyName, key, true) ? key : "";
+    return WriteFile(folder / keyName, key, true) ? key : ByteArray();
 }
 
 bool ProtectedStore::Save() const {
     if (folder.empty()) return true;
-    const std::string key = Key();
+    const ByteArray key = Key();
     if (key.empty()) return false;
     BSONObject document;
     for (const auto& [name, secret] : secrets) document.Set(name, secret);
     const ByteArray plain = SimpleBSON::Dump(document).value();
     ByteArray file(nonceSize + crypto_secretbox_MACBYTES + plain.size());
     randombytes_buf(file.data(), nonceSize);
-    crypto_secretbox_easy(file.data() + nonceSize, plain.data(), plain.size(), file.data(), Bytes(key));
+    crypto_secretbox_easy(file.data() + nonceSize, plain.data(), plain.size(), file.data(), key.data());
     return WriteFile(folder / storeName, file, true);
 }

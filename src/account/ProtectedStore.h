@@ -5,12 +5,15 @@
 #include <map>
 #include <string>
 
+#include "base/Bytes.h"
+
 class ProtectedStore {
 public:
     // The store of the running program; it stays in memory until Open names its folder.
     static ProtectedStore& Device();
 
-    // A file that cannot be decrypted is set aside, and the store begins empty.
+    // A file that cannot be decrypted is set aside, and the store begins empty. Throws std::runtime_error when one
+    // cannot even be read.
     void Open(const std::filesystem::path& folder);
 
     std::string Get(const std::string& name) const;  // empty when there is none
@@ -19,7 +22,7 @@ public:
     const std::filesystem::path& Folder() const { return folder; }
 
 private:
-    std::string Key() const;
+    ByteArray Key() const;
     bool Save() const;
 
     std::filesystem::path folder;

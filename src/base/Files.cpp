@@ -48,6 +48,24 @@ std::optional<std::vector<std::uint8_t>> ReadBinaryFile(const std::filesystem::p
     return Read<std::vector<std::uint8_t>>(path);
 }
 
+std::optional<std::vector<std::uint8_t>> ReadKeptFile(const std::filesystem::path& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0 && errno == ENOENT) return std::nullopt;
+    std::vector<std::uint8_t> bytes;
+    ssize_t count = file < 0 ? -1 : 1;
+    while (count > 0 || (count < 0 && file >= 0 && errno == EINTR)) {
+        constexpr std::size_t piece = 64 * 1024;
+        const std::size_t size = bytes.size();
+        bytes.resize(size + piece);
+        count = read(file, bytes.data() + size, piece);
+        bytes.resize(size + std::size_t(std::max<ssize_t>(count, 0)));
+    }
+    const int problem = errno;
+    if (file >= 0) close(file);
+    if (count < 0) throw std::runtime_error(fmt::format("cannot read {}: {}", path.string(), std::strerror(problem)));
+    return bytes;
+}
+
 bool WriteFile(const std::filesystem::path& path, std::span<const std::uint8_t> bytes, bool privately) {
     std::error_code ignored;
     if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path(), ignored);

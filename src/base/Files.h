@@ -10,6 +10,10 @@
 std::optional<std::string> ReadTextFile(const std::filesystem::path& path);
 std::optional<std::vector<std::uint8_t>> ReadBinaryFile(const std::filesystem::path& path);
 
+// What somebody would lose: nothing only when there is no such file. Throws std::runtime_error when there is one that
+// can't be read, for instance because too many others are open; it must not be taken for a new beginning.
+std::optional<std::vector<std::uint8_t>> ReadKeptFile(const std::filesystem::path& path);
+
 // The game's own files: pictures, tables, texts. They stand in the folder "assets" beside the program.
 std::filesystem::path AssetPath(std::string_view name);
 

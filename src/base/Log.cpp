@@ -17,7 +17,13 @@ double SecondsSinceStart() {
 }
 }  // namespace
 
-void WriteLog(LogLevel level, const std::string& line) {
+// What others send may stand in a line: it is cut to a readable length, and begins no lines of its own.
+void WriteLog(LogLevel level, const std::string& text) {
+    constexpr std::size_t longest = 2000;
+    std::string line = text.substr(0, longest);
+    if (text.size() > longest) line += "...";
+    std::ranges::replace_if(
+        line, [](unsigned char letter) { return letter < ' ' && letter != '\t'; }, ' ');
     static constexpr const char* names[] = {"", "warning: ", "error: "};
     const std::scoped_lock lock(logMutex);
     std::fprintf(stderr, "%9.3f %s%s\n", SecondsSinceStart(), names[int(level)], line.c_str());

@@ -34,10 +34,10 @@ void Settings::Open(const std::filesystem::path& path) {
     file = path;
     values.clear();
     changed = false;
-    const auto text = ReadTextFile(path);
-    if (!text) return;
+    const auto bytes = ReadKeptFile(path);
+    if (!bytes) return;
     int number = 0;
-    for (const std::string& line : Split(*text, '\n')) {
+    for (const std::string& line : Split(std::string(bytes->begin(), bytes->end()), '\n')) {
         number++;
         if (line.empty()) continue;
         const auto cells = Split(line, '\t');

@@ -10,7 +10,8 @@ public:
     // The store of the running program; it stays in memory until Open names its file.
     static Settings& Device();
 
-    // Reads the file when there is one. A damaged line is logged and left out.
+    // Reads the file when there is one. A damaged line is logged and left out. Throws std::runtime_error when the file
+    // can't be read: the next save would replace it.
     void Open(const std::filesystem::path& file);
 
     bool HasKey(const std::string& key) const { return values.contains(key); }

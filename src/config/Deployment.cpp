@@ -11,7 +11,22 @@ void ConfigData::ReadDeployment(std::string_view text) {
     const std::pair<std::string_view, std::string*> settings[] = {{"serverAddress", &serverAddress},
                                                                   {"checkIPURI", &checkIPURI},
                                                                   {"locationServiceAddress", &locationServiceAddress},
-                                                                  {"locationServiceKey", &locationServiceKey}};
+                                                                  {"locationServiceKey", &locationServiceKey},
+                                                                  {"newsAddress", &newsAddress},
+                                                                  {"videoDataAddress", &videoDataAddress},
+                                                                  {"videoDataKey", &videoDataKey},
+                                                                  {"featuredVideosPlaylist", &featuredVideosPlaylist},
+                                                                  {"officialVideosPlaylist", &officialVideosPlaylist},
+                                                                  {"videoPageAddress", &videoPageAddress},
+                                                                  {"videoThumbnailAddress", &videoThumbnailAddress},
+                                                                  {"youtubeLink", &youtubeLink},
+                                                                  {"liveStreamLink", &liveStreamLink},
+                                                                  {"instagramLink", &instagramLink},
+                                                                  {"chatterlyLink", &chatterlyLink},
+                                                                  {"twitterLink", &twitterLink},
+                                                                  {"forumsLink", &forumsLink},
+                                                                  {"wikiLink", &wikiLink},
+                                                                  {"discordLink", &discordLink}};
     for (const std::string& whole : Split(text, '\n')) {
         const std::string_view line = Trim(whole);
         if (line.empty() || line[0] == '#') continue;

@@ -12,6 +12,16 @@ inline std::string checkIPURI;                                  // answers the d
 inline std::string locationServiceAddress, locationServiceKey;  // knows where an address is
 std::string GetLocationServiceURI(std::string_view ip);
 
+inline std::string newsAddress;  // of the news and their pictures; empty: those that came with the game
+
+// --- The game's pages elsewhere. Without a video platform the menu has no page for them; a link without an address
+// has no button.
+inline std::string videoDataAddress, videoDataKey;                  // answers what a playlist holds
+inline std::string featuredVideosPlaylist, officialVideosPlaylist;  // their ids
+inline std::string videoPageAddress, videoThumbnailAddress;         // the id of a video follows
+inline std::string youtubeLink, liveStreamLink, instagramLink, chatterlyLink, twitterLink, forumsLink, wikiLink,
+    discordLink;
+
 // Lines like "checkIPURI = https://ip.example.net"; "#" begins a comment.
 void ReadDeployment(std::string_view text);
 }  // namespace ConfigData

@@ -77,13 +77,14 @@ DateTime Choose(DateTime now, bool getNext, DateTime start, int hours, DateTime 
     return now < start || (!getNext && now < start + TimeSpan::FromHours(hours)) ? start : next;
 }
 
-DateTime MiniEventStart(WorldRandomEventType event, DateTime now) {
+// Each weekend has one, from Friday on for three days.
+DateTime MiniEventStart(WorldRandomEventType event, DateTime now, bool getNext) {
     constexpr int count = std::size(miniEventCycle);
-    const double days = (now - Morning(2020, 3, 27)).TotalDays();
-    const int week = std::max(int(std::ceil(days / 7)) % count, 0);
-    for (int later = 0; later < count; later++)
-        if (miniEventCycle[(week + later) % count] == event)
-            return NextWeekday(Morning(now.Year(), now.Month(), now.Day()), Friday).AddDays(7 * later);
+    const DateTime first = Morning(2020, 3, 27);
+    const int week = std::max(int(std::floor((now - first).TotalDays() / 7)), 0);
+    const bool isRunning = !getNext && now < first.AddDays(7.0 * week + 3);
+    for (int later = isRunning ? 0 : 1; later <= count; later++)
+        if (miniEventCycle[(week + later) % count] == event) return first.AddDays(7.0 * (week + later));
     return DateTime::MaxValue();
 }
 
@@ -166,7 +167,7 @@ DateTime EventDates::GetEventStartDateTime(WorldRandomEventType event, bool getN
         case XmasSnowflakes: return DecemberStart(now, getNext, 10, 8);
         case FridayTheThirteenth: return FridayTheThirteenthStart(now, getNext);
         case FlowersOfSummer: return FlowersOfSummerStart(now, getNext);
-        default: return MiniEventStart(event, now);
+        default: return MiniEventStart(event, now, getNext);
     }
 }
 

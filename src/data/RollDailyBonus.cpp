@@ -2,7 +2,10 @@
 
 #include <array>
 
+#include "net/requests/ContainerRequests.h"
 #include "net/transport/BrindleTime.h"
+#include "player/record/InventoryDataFactory.h"
+#include "player/record/PlayerData.h"
 
 namespace {
 std::array<std::vector<RollDailyBonus::DailyBonusItem>, 12> months;
@@ -32,4 +35,14 @@ std::optional<RollDailyBonus::DailyBonusItem> RollDailyBonus::FindReward(DailyBo
     for (const DailyBonusItem& reward : months[std::size_t(BrindleTime::Get().Month() - 1)])
         if (reward.id == id) return reward;
     return std::nullopt;
+}
+
+void RollDailyBonus::AddToPlayerInventory(const DailyBonusItem& reward, PlayerData& player) {
+    if (reward.rewardCurrencyType == Currency::RediDore) return player.AddRediDores(reward.amount);
+    if (reward.rewardCurrencyType == Currency::Gem) return player.AddGems(reward.amount);
+    const bool isSeed = reward.item.itemType == InventoryItemType::Seed;
+    player.AddItemToInventory(reward.item, reward.amount,
+                              isSeed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(reward.item.blockType));
+    if (!isSeed && InventoryDataFactory::DoesEnumNeedDataClass(reward.item.blockType))
+        OutgoingMessages::SendGetInventoryDataMessage(reward.item);
 }

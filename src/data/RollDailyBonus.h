@@ -5,6 +5,8 @@
 
 #include "player/record/InventoryKey.h"
 
+class PlayerData;
+
 // The places on the two wheels.
 enum class DailyBonusRollId : std::uint8_t {
     RegularGems1,
@@ -37,6 +39,7 @@ struct DailyBonusItem {
     Currency rewardCurrencyType = Currency::None;  // None: an item
     InventoryKey item;
     std::int32_t amount = 0;
+    std::int32_t odds = 0;  // beside the other places of its wheel
 };
 // In blocks, one for each month from January on, which begin with firstRegularItem.
 void InitRollDailyBonus(const std::vector<DailyBonusItem>& rows);
@@ -44,6 +47,7 @@ void InitRollDailyBonus(const std::vector<DailyBonusItem>& rows);
 std::vector<DailyBonusRollId> GetRegularPrizePool();
 std::vector<DailyBonusRollId> GetVIPPrizePool();
 std::optional<DailyBonusItem> FindReward(DailyBonusRollId id);  // this month's
+void AddToPlayerInventory(const DailyBonusItem& reward, PlayerData& player);
 
 inline Currency GetRewardCurrencyType(DailyBonusRollId id) {
     return FindReward(id).value_or(DailyBonusItem()).rewardCurrencyType;

@@ -5,6 +5,8 @@
 #include "config/rules/PlayerRules.h"
 #include "localserver/Newcomers.h"
 #include "net/bson/SimpleBSON.h"
+#include "net/requests/NetStrings.h"
+#include "net/transport/BrindleTime.h"
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/InventoryRecords.h"
 #include "player/record/WearableHotSpotsValidity.h"
@@ -21,7 +23,7 @@ Account::Account(const std::string& playerId, const std::optional<ByteArray>& do
     if (!document) return;
     record.InitFromBBSONBinary(*document, false);
     const BSONObject own = SimpleBSON::Load(*document);
-    name = own["UN"].stringValue();
+    name = own[NetStrings::Username].stringValue();
     if (const BSONValue* names = own.Find("recentWorlds")) recentWorlds = names->stringListValue();
     if (const BSONValue* names = own.Find("favoriteWorlds")) record.favoriteWorldList = names->stringListValue();
 }
@@ -34,9 +36,12 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.xpAmount = ConfigData::GetTotalXPAmountToLevel(beginning.level);
     record.xpLevel = ConfigData::GetXPLevel(record.xpAmount);
     record.lastLevelClaim = record.xpLevel;
-    record.accountAge = DateTime{DateTime::UtcNow().ticks - 30 * aDay};
+    record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * aDay};
+    record.nextWelcomeGiftClaimTime = BrindleTime::Get();
     record.nameChangeCounter = 1;
     record.tutorialState = TutorialState::TutorialCompleted;
+    const DateTime now = BrindleTime::Get();
+    record.limitedOffersAvailable = {{LimitedOfferType::StarterVIP, LimitedOfferStatus::Available, now, now.AddDays(1)}};
     record.isTutorialQuestsCompleted = true;
     record.cameraZoomLevel = CameraZoomLevel::Normal;
     record.cameraZoomValue = 0.3f;
@@ -56,7 +61,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
 
 BSONObject Account::Written() const {
     BSONObject document = record.GetAsBSON();
-    document.Set("UN", name);
+    document.Set(NetStrings::Username, name);
     document.Set("recentWorlds", recentWorlds);
     document.Set("favoriteWorlds", record.favoriteWorldList);
     return document;
@@ -64,10 +69,7 @@ BSONObject Account::Written() const {
 
 BSONObject Account::PlayerDocument() const {
     BSONObject document = record.GetAsBSON();
-    // Nobody gives these bonuses yet: they are always due tomorrow.
-    for (const char* nextClaim : {"nextdailyBonusGiveAwayKey", "nCG", "nextNormalDailyBonusClaimKey",
-                                  "nextVIPDailyBonusClaimKey", "nextDailyAdsRefreshTimeKey", "WGtKey"})
-        document.Set(nextClaim, DateTime::UtcNow().ticks + aDay);
+    document.Set("nCG", BrindleTime::Get().ticks + aDay);  // nobody gives clans their gems yet
     return document;
 }
 

@@ -36,7 +36,7 @@ bool Store(Visit& visit, Message& answer) {
         return false;
     visit.items.push_back({visit.key, std::int16_t(visit.amount), player.GetInventoryData(visit.key)});
     visit.account.Remove(visit.key, visit.amount);
-    answer.Add(visit.key).Add("Amt", visit.amount);
+    answer.Add(visit.key).Add(NetStrings::Amount, visit.amount);
     return true;
 }
 
@@ -46,7 +46,7 @@ bool Take(Visit& visit, Message& answer) {
     const InventoryRecord record = visit.items[visit.index].dataClass;
     visit.items.erase(visit.items.begin() + std::ptrdiff_t(visit.index));
     visit.account.Add(visit.key, visit.amount, record);
-    answer.Add(visit.key).Add("Amt", visit.amount).Add(record);
+    answer.Add(visit.key).Add(NetStrings::Amount, visit.amount).Add(record);
     return true;
 }
 
@@ -59,7 +59,7 @@ bool Change(Visit& visit, Message& answer) {
     item.amount = std::int16_t(visit.amount);
     if (more > 0) visit.account.Remove(visit.key, more);
     if (more < 0) visit.account.Add(visit.key, -more);
-    answer.Add(visit.key).Add("Amt", visit.account.record.GetCount(visit.key));
+    answer.Add(visit.key).Add(NetStrings::Amount, visit.account.record.GetCount(visit.key));
     return true;
 }
 
@@ -70,7 +70,7 @@ bool BuySlots(Visit& visit, Message& answer) {
     if (next < 1 || visit.amount != next || player.UseGemsIfPossible(price) != UseResult::Success) return false;
     player.bankSlots = std::int16_t(next);
     visit.account.isChanged = true;
-    answer.Add("Amt", next).Add("GAmt", price);
+    answer.Add(NetStrings::Amount, next).Add(NetStrings::GemAmount, price);
     return true;
 }
 
@@ -84,17 +84,20 @@ void AnswerBank(Session& session, const BSONObject& request) {
     KeptDocument& kept = session.server.Document("banks", session.account->record.playerId);
     bool isRead = true;
     Visit visit{*session.account, {}, {}};
-    if (kept.content.ContainsKey("BankI"))
+    if (kept.content.ContainsKey(NetStrings::bankInventory))
         visit.items = BankItemData::ParseRawValueArrayFromBSON(kept.content, isRead).value_or(visit.items);
-    if (const BSONValue* key = request.Find("IK")) visit.key = InventoryKey::IntToInventoryKey(key->int32Value());
-    if (const BSONValue* amount = request.Find("Amt")) visit.amount = amount->int32Value();
-    if (const BSONValue* index = request.Find("Idx")) visit.index = std::size_t(index->int32Value());
+    if (const BSONValue* key = request.Find(NetStrings::InventoryKey))
+        visit.key = InventoryKey::IntToInventoryKey(key->int32Value());
+    if (const BSONValue* amount = request.Find(NetStrings::Amount)) visit.amount = amount->int32Value();
+    if (const BSONValue* index = request.Find(NetStrings::IndexKey)) visit.index = std::size_t(index->int32Value());
 
     Message answer(id);
-    if (!isRead || !deed(visit, answer)) return session.Send(answer.Add("S", false).Document());
+    if (!isRead || !deed(visit, answer)) return session.Send(answer.Add(NetStrings::Success, false).Document());
     kept.content = BankItemData::Written(visit.items);
     kept.isChanged = true;
-    session.Send(answer.Add("S", true).Add("BR", SimpleBSON::Dump(kept.content).value()).Document());
+    session.Send(answer.Add(NetStrings::Success, true)
+                     .Add(NetStrings::bankRawData, SimpleBSON::Dump(kept.content).value())
+                     .Document());
 }
 
 const Gifts gifts{{BlockType::SafeBox, 1}};

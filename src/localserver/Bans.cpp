@@ -63,7 +63,7 @@ bool IsBanned(Server& server, const std::string& playerId, const std::string& wo
 // Without an end: nobody said when.
 BSONObject RefusalOfBanned() {
     return Message("TTjW")
-        .Add("JR", WorldJoinResult::UserIsBanned)
+        .Add(NetStrings::JoinResponse, WorldJoinResult::UserIsBanned)
         .Add("BPl", 1)
         .Add(NetStrings::BanState, std::string("World"))
         .Add(NetStrings::Timestamp, std::int64_t(0))

@@ -6,6 +6,7 @@
 #include "config/rules/PlayerRules.h"
 #include "config/rules/WorldBlocks.h"
 #include "data/PetConfigData.h"
+#include "localserver/Containers.h"
 #include "localserver/Loot.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
@@ -73,7 +74,7 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
         !room.world.SetBlock(type, p, layer, {account.record.playerId, account.name})) {
         // The client has taken the item out of its inventory already, and gets it back with this.
         session.Send(Message(hasRoom ? "RollbackSetBlockNoRightToModify" : "RollbackSetBlockItemLimitReached")
-                         .Add("IK", InventoryKey::InventoryKeyToInt(key))
+                         .Add(NetStrings::InventoryKey, InventoryKey::InventoryKeyToInt(key))
                          .Add(p)
                          .Document());
         if (!isHeld) session.SendInventory();
@@ -139,7 +140,7 @@ void GiveExperience(Session& session, int amount) {
     if (amount < 1) return;
     PlayerData& player = session.account->record;
     session.account->isChanged = true;
-    session.Send(Message("XP").Add("Amt", amount).Document());
+    session.Send(Message("XP").Add(NetStrings::Amount, amount).Document());
     if (player.GiveExperience(amount))
         session.room->SendToAll(
             Message("OPEXP").Add("U", player.playerId).Add(NetStrings::XPLevelIDKey, player.xpLevel).Document(),
@@ -162,6 +163,11 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     room.breaking.erase({p.x, p.y, layer});
     if (world.GetBlockType(p, layer) != type) return;
     const bool comesBack = ConfigData::GetShouldGiveBlockBackIntoInventory(type);
+    // What is in it, or the block itself, would have no place to lie.
+    const bool hasPlace = !world.IsCollectableAmountFull() ||
+                          (ContentsOf(world.GetWorldItemData(p)).empty() &&
+                           !(comesBack && player.CanPlayerPick(InventoryKey(type), 1) != PickUpResult::All));
+    if (layer == LayerType::Block && !hasPlace) return session.Send(Message("MaxCW").Document());
     const bool isItsOwn = !world.IsLockDecayedWhenPlayerHitsIt(world.GetWorldItemData(p), player.playerId);
     const Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
     world.SetBlock(None, p, layer);

@@ -61,7 +61,7 @@ void AnswerPrivateMessage(Session& session, const BSONObject& request) {
 }
 
 void AnswerGlobalMessage(Session& session, const BSONObject& request) {
-    const std::string packed = request["msg"].stringValue();
+    const std::string packed = request[NetStrings::message].stringValue();
     ByteArray bytes(packed.size());
     std::size_t length = 0;
     if (sodium_base642bin(bytes.data(), bytes.size(), packed.data(), packed.size(), nullptr, &length, nullptr,
@@ -71,11 +71,11 @@ void AnswerGlobalMessage(Session& session, const BSONObject& request) {
     if (text.empty()) return;
     PlayerData& record = session.account->record;
     const bool pays = record.gems >= globalMessagePrice;
-    session.Send(Message("GM").Add("GMsgR", pays ? Sent : NoGems).Document());
+    session.Send(Message("GM").Add(NetStrings::GlobalMessageSendResult, pays ? Sent : NoGems).Document());
     if (!pays) return;
     record.UseGemsIfPossible(globalMessagePrice);
     session.account->isChanged = true;
-    session.Send(Message("RG").Add("Amt", globalMessagePrice).Document());
+    session.Send(Message("RG").Add(NetStrings::Amount, globalMessagePrice).Document());
     const Message line = Line("BGM", Global, session, record.playerId, session.room->world.worldName, text);
     session.server.SendToAll(line.Document(), &session);
 }
@@ -83,7 +83,8 @@ void AnswerGlobalMessage(Session& session, const BSONObject& request) {
 // Staff take back what somebody has said to everybody, or by radio.
 void DeleteMessages(Session& session, const BSONObject& request) {
     if (!session.account || !session.account->record.IsStaff()) return;
-    const Message news = Message(request["ID"].stringValue()).Add("TID", request["TID"].stringValue()).Add("S", true);
+    const Message news =
+        Message(request["ID"].stringValue()).Add("TID", request["TID"].stringValue()).Add(NetStrings::Success, true);
     session.server.SendToAll(news.Document());
 }
 
@@ -91,7 +92,7 @@ void DeleteMessages(Session& session, const BSONObject& request) {
 
 void KeepExpressions(Session& session, const BSONObject& request) {
     if (!session.account) return;
-    const std::vector<std::int32_t> chosen = request["El"].int32ListValue();
+    const std::vector<std::int32_t> chosen = request[NetStrings::ExpressionList].int32ListValue();
     constexpr std::size_t count = ConfigData::maxFaceExpressionCount + ConfigData::maxBodyExpressionCount;
     const bool areKnown = std::ranges::all_of(
         chosen, [](std::int32_t each) { return ConfigData::FindFacialExpression(AnimationNames(each)) != nullptr; });
@@ -102,7 +103,8 @@ void KeepExpressions(Session& session, const BSONObject& request) {
 
 void SellExpression(Session& session, const BSONObject& request) {
     if (!session.account) return;
-    BSONObject reply = session.account->record.TryToUseGemsForExpression(AnimationNames(request["aN"].int32Value()));
+    BSONObject reply = session.account->record.TryToUseGemsForExpression(
+        AnimationNames(request[NetStrings::animationNames].int32Value()));
     session.account->isChanged = true;
     reply.Set("ID", "BuyExpression");
     session.Send(reply);

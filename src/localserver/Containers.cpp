@@ -128,7 +128,7 @@ void AnswerGift(Session& session, const BSONObject& request) {
     session.account->Add(key, amount, record);
     box->itemAmount -= amount;
     if (box->itemAmount < 1) box->RemoveItemFromGiftBox();
-    session.Send(Message("GGBI").Add(key).Add("Amt", amount).Add(record).Add(*box).Add(p).Document());
+    session.Send(Message("GGBI").Add(key).Add(NetStrings::Amount, amount).Add(record).Add(*box).Add(p).Document());
     session.room->TellItem(p);
 }
 

@@ -16,10 +16,12 @@ IDonationBox* BoxAt(const Session& session, Vector2i p) {
                ? As<IDonationBox>(session.room->world.GetWorldItemData(p))
                : nullptr;
 }
-InventoryKey KeyIn(const BSONObject& request) { return InventoryKey::IntToInventoryKey(request["IK"].int32Value()); }
+InventoryKey KeyIn(const BSONObject& request) {
+    return InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
+}
 
 void Refuse(Session& session, const char* id, const char* reason) {
-    session.Send(Message(id).Add("S", false).Add("ER", reason).Document());
+    session.Send(Message(id).Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, reason).Document());
 }
 
 // The box comes as an update of its own.
@@ -33,7 +35,7 @@ void AnswerDonation(Session& session, const BSONObject& request) {
     IDonationBox* box = BoxAt(session, p);
     const PlayerData& player = session.account->record;
     const InventoryKey key = KeyIn(request);
-    const int amount = request["Amt"].int32Value();
+    const int amount = request[NetStrings::Amount].int32Value();
     const auto own = [&](const ItemSlot& slot) { return slot.playerId == player.playerId; };
     if (!box || !session.room->world.CanPlayerAddDonationBoxItems(&player, p) ||
         std::ranges::count_if(box->slots, own) >= mostOfOnePlayer || int(box->slots.size()) >= box->maxItems)
@@ -44,8 +46,13 @@ void AnswerDonation(Session& session, const BSONObject& request) {
     const InventoryRecord record = player.GetInventoryData(key);
     session.account->Remove(key, amount);
     box->slots.push_back({key, std::int16_t(amount), record, player.playerId});
-    session.Send(
-        Message("AddDon").Add("S", true).Add(key).Add("Amt", amount).Add(p).Add("WiB", Update(session, p)).Document());
+    session.Send(Message("AddDon")
+                     .Add(NetStrings::Success, true)
+                     .Add(key)
+                     .Add(NetStrings::Amount, amount)
+                     .Add(p)
+                     .Add(NetStrings::WorldItemBase, Update(session, p))
+                     .Document());
     session.room->Tell(Update(session, p), &session);
 }
 
@@ -53,11 +60,11 @@ void AnswerTakeDonation(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     IDonationBox* box = BoxAt(session, p);
     const PlayerData& player = session.account->record;
-    const auto index = std::size_t(request["Idx"].int32Value());
+    const auto index = std::size_t(request[NetStrings::IndexKey].int32Value());
     if (!box || !session.room->world.CanPlayerTakeDonationBoxItems(&player, p))
         return Refuse(session, "TakeDon", "You don't look after this box.");
     if (index >= box->slots.size() || box->slots[index].key != KeyIn(request) ||
-        box->slots[index].amount != request["Amt"].int32Value())
+        box->slots[index].amount != request[NetStrings::Amount].int32Value())
         return Refuse(session, "TakeDon", "That isn't there any more.");
     const ItemSlot taken = box->slots[index];
     if (player.CanPlayerPick(taken.key, taken.amount) != PickUpResult::All)
@@ -65,13 +72,13 @@ void AnswerTakeDonation(Session& session, const BSONObject& request) {
     box->slots.erase(box->slots.begin() + std::ptrdiff_t(index));
     session.account->Add(taken.key, taken.amount, taken.record);
     session.Send(Message("TakeDon")
-                     .Add("S", true)
+                     .Add(NetStrings::Success, true)
                      .Add(taken.key)
-                     .Add("Amt", int(taken.amount))
+                     .Add(NetStrings::Amount, int(taken.amount))
                      .Add(taken.record)
-                     .Add("Idx", int(index))
+                     .Add(NetStrings::IndexKey, int(index))
                      .Add(p)
-                     .Add("WiB", Update(session, p))
+                     .Add(NetStrings::WorldItemBase, Update(session, p))
                      .Document());
     session.room->Tell(Update(session, p), &session);
 }
@@ -88,7 +95,7 @@ void AnswerDonors(Session& session, const BSONObject& request) {
 void AnswerRarity(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     IDonationBox* box = BoxAt(session, p);
-    const WorldItem sent = DataFactory::SpawnFromBSON(BSONObject(request["WiB"]));
+    const WorldItem sent = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
     if (!box || !As<IDonationBox>(sent) ||
         !session.room->world.CanPlayerTakeDonationBoxItems(&session.account->record, p))
         return;
@@ -120,14 +127,15 @@ void SwapClothes(Session& session, IMannequin& mannequin) {
         if (item.record) answer.Add("D" + std::to_string(records++), item.record->GetAsBSON());
     }
     answer.AddIf(records > 0, "IDK", true).AddIf(records > 0, "Ct", records);
-    session.Send(answer.Add("rI", removed).Add("IK", added).Document());
+    session.Send(answer.Add(NetStrings::removeItem, removed).Add(NetStrings::InventoryKey, added).Document());
 }
 
 void AnswerMannequin(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const World& world = session.room->world;
     const PlayerData& player = session.account->record;
-    const WorldItem item = world.GetWorldItemData(p), sent = DataFactory::SpawnFromBSON(BSONObject(request["WiB"]));
+    const WorldItem item = world.GetWorldItemData(p),
+                    sent = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
     auto* mannequin = As<IMannequin>(item);
     if (!mannequin || !As<IMannequin>(sent) || session.IsUsedByAnother(p) ||
         !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||

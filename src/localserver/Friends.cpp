@@ -111,7 +111,7 @@ void AnswerRefusal(Session& session, const BSONObject& request) {
     Pair pair(session, request);
     const bool hadAsked = Has(pair.mine.Requests(), pair.otherId);
     pair.mine.EndRequest(pair.otherId);
-    session.Send(Message("CFR").Add("S", hadAsked).Document());
+    session.Send(Message("CFR").Add(NetStrings::Success, hadAsked).Document());
 }
 
 void AnswerRemoval(Session& session, const BSONObject& request) {
@@ -119,7 +119,7 @@ void AnswerRemoval(Session& session, const BSONObject& request) {
     const bool wereFriends = Has(pair.mine.Friends(), pair.otherId);
     pair.mine.RemoveFriend(pair.otherId);
     pair.others.RemoveFriend(pair.myId);
-    session.Send(Message("RemoveFriend").Add("S", wereFriends).Document());
+    session.Send(Message("RemoveFriend").Add(NetStrings::Success, wereFriends).Document());
 }
 
 // --- The list
@@ -156,7 +156,7 @@ void AnswerList(Session& session, const BSONObject&) {
     };
     const Ids places = add(circle.Friends(), "fIDs", "Fr", "FPDs");
     add(circle.Requests(), "FRs", "FRNs", "FRPDs");
-    session.Send(list.Add("FLs", places).Document());
+    session.Send(list.Add(NetStrings::FriendLocations, places).Document());
 }
 
 // --- What friends may know
@@ -173,15 +173,17 @@ void Keep(Session& session, const BSONValue& value) {
     session.account->isChanged = true;
 }
 
-const RequestTable table{
-    {"Af", AnswerRequest},
-    {"ConfirmFriendRequest", AnswerConfirmation},
-    {"CFR", AnswerRefusal},
-    {"RemoveFriend", AnswerRemoval},
-    {"GFLi", AnswerList},
-    {"ULS", AnswerPlace},
-    {"SSO", [](Session& session,
-               const BSONObject& request) { Keep<&PlayerData::showOnlineStatus>(session, request["SOSS"]); }},
-    {"SSL",
-     [](Session& session, const BSONObject& request) { Keep<&PlayerData::showLocation>(session, request["SLS"]); }}};
+const RequestTable table{{"Af", AnswerRequest},
+                         {"ConfirmFriendRequest", AnswerConfirmation},
+                         {"CFR", AnswerRefusal},
+                         {"RemoveFriend", AnswerRemoval},
+                         {"GFLi", AnswerList},
+                         {"ULS", AnswerPlace},
+                         {"SSO",
+                          [](Session& session, const BSONObject& request) {
+                              Keep<&PlayerData::showOnlineStatus>(session, request[NetStrings::ShowOnlineStatusState]);
+                          }},
+                         {"SSL", [](Session& session, const BSONObject& request) {
+                              Keep<&PlayerData::showLocation>(session, request[NetStrings::ShowLocationState]);
+                          }}};
 }  // namespace

@@ -15,7 +15,7 @@ void AnswerDiploma(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     World& world = session.room->world;
     auto* diploma = As<DiplomaData>(world.GetWorldItemData(p));
-    const int wanted = request["AT"].int32Value();
+    const int wanted = request[NetStrings::AchievementType].int32Value();
     const PlayerData& player = session.account->record;
     const bool isOne = wanted > 0 && wanted < AchievementState::count;
     const int stars = isOne ? player.achievementState.GetCurrentAchievementCompletionLevel(Achievement(wanted)) : 0;
@@ -31,7 +31,7 @@ void AnswerDiploma(Session& session, const BSONObject& request) {
 void AnswerRadio(Session& session, const BSONObject& request) {
     constexpr std::size_t longest = 128 * 27;  // an emoji is sent as a tag
     const auto* radio = As<IFrequencyItem>(session.room->world.GetWorldItemData(session.TileIn(request)));
-    const std::string text = request["msg"].stringValue();
+    const std::string text = request[NetStrings::message].stringValue();
     if (!radio || radio->frequency != request["FRQ"].int32Value() || text.empty() || text.size() > longest) return;
     const BSONObject line = Message("")
                                 .Add("nick", session.account->name)
@@ -54,14 +54,17 @@ constexpr Prize prizes[] = {{1, 100, 7}, {2, 50, 6}, {4, 20, 5}, {6, 10, 4}, {8,
 void AnswerCoin(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     auto* well = As<IChange>(session.room->world.GetWorldItemData(p));
-    const InventoryKey key = InventoryKey::IntToInventoryKey(request["IK"].int32Value());
+    const InventoryKey key = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
     PlayerData& player = session.account->record;
-    const bool isTaken = well && well->blockType == BlockType::FantasyWell && request["BCAmt"].int32Value() == 1 &&
-                         well->IsFree(BrindleTime::Get().ticks) &&
-                         player.UseRediDoresIfPossible(1) == UseResult::Success;
+    const bool isTaken =
+        well && well->blockType == BlockType::FantasyWell && request[NetStrings::RediDoreAmount].int32Value() == 1 &&
+        well->IsFree(BrindleTime::Get().ticks) && player.UseRediDoresIfPossible(1) == UseResult::Success;
     Message answer("DBC");
-    answer.Add("U", player.playerId).Add("IK", InventoryKey::InventoryKeyToInt(key)).Add(p).Add("S", isTaken);
-    if (!isTaken) return session.Send(answer.Add("BCAmt", 1).Document());
+    answer.Add("U", player.playerId)
+        .Add(NetStrings::InventoryKey, InventoryKey::InventoryKeyToInt(key))
+        .Add(p)
+        .Add(NetStrings::Success, isTaken);
+    if (!isTaken) return session.Send(answer.Add(NetStrings::RediDoreAmount, 1).Document());
     well->Activate(BrindleTime::Get().ticks);
     int luck = Random::Range(0, 100);
     const auto won = std::ranges::find_if(prizes, [&](const Prize& each) { return (luck -= each.percent) < 0; });
@@ -69,7 +72,8 @@ void AnswerCoin(Session& session, const BSONObject& request) {
     player.AddRediDores(prize.coins);
     session.account->isChanged = true;
     session.room->isChanged = true;
-    session.room->SendToAll(answer.Add("BCAmt", prize.coins).Add("Ct", prize.effect).Document());
+    session.room->SendToAll(
+        answer.Add(NetStrings::RediDoreAmount, prize.coins).Add(NetStrings::Count, prize.effect).Document());
 }
 
 void AnswerSword(Session& session, const BSONObject& request) {
@@ -86,10 +90,10 @@ void AnswerSword(Session& session, const BSONObject& request) {
     const bool isPulled = Random::Range(0, 100) < luckyPercent && session.account->Take(sword) == 1;
     if (isPulled) session.account->record.GiveExperience(experience);
     session.room->SendToAll(Message("PullSwordInStone")
-                                .Add("S", isPulled)
+                                .Add(NetStrings::Success, isPulled)
                                 .Add("U", session.account->record.playerId)
                                 .Add(p)
-                                .AddIf(isPulled, "CDat", sword.GetAsBSON())
+                                .AddIf(isPulled, NetStrings::CollectableData, sword.GetAsBSON())
                                 .AddIf(isPulled, "XP", experience)
                                 .Document());
     session.room->TellItem(p);

@@ -12,15 +12,18 @@ IGuestBook* BookAt(const Session& session, Vector2i p) {
 }
 
 void Refuse(Session& session, const BSONObject& request, const char* reason) {
-    session.Send(Message(request["ID"].stringValue()).Add("S", false).Add("ER", reason).Document());
+    session.Send(Message(request["ID"].stringValue())
+                     .Add(NetStrings::Success, false)
+                     .Add(NetStrings::ErrorReason, reason)
+                     .Document());
 }
 
 void TellBook(Session& session, const BSONObject& request, Vector2i p, const std::string& reported = "") {
     const BSONObject item = Message("WIU").Add(p).Add(*session.room->world.GetWorldItemData(p)).Document();
     session.Send(Message(request["ID"].stringValue())
-                     .Add("S", true)
+                     .Add(NetStrings::Success, true)
                      .Add(p)
-                     .Add("WiB", item)
+                     .Add(NetStrings::WorldItemBase, item)
                      .AddIf(!reported.empty(), "rUN", reported)
                      .Document());
     session.room->Tell(item, &session);
@@ -30,7 +33,7 @@ void AnswerWrite(Session& session, const BSONObject& request) {
     constexpr std::size_t longest = 120 * 27;  // an emoji is stored as a tag
     const Vector2i p = session.TileIn(request);
     IGuestBook* book = BookAt(session, p);
-    const std::string text = request["msg"].stringValue(), &writer = session.account->record.playerId;
+    const std::string text = request[NetStrings::message].stringValue(), &writer = session.account->record.playerId;
     if (!book || text.empty() || text.size() > longest || book->locked || !book->HasRoomForEntries() ||
         book->ContainsMessageFromPlayerID(writer) ||
         !session.room->world.CanPlayerAddGuestBookEntry(&session.account->record, p))
@@ -46,7 +49,7 @@ template <bool isAccepted, bool isRemoved>
 void AnswerDecision(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     IGuestBook* book = BookAt(session, p);
-    const int index = request["Idx"].int32Value();
+    const int index = request[NetStrings::IndexKey].int32Value();
     const std::string writer = request["TuID"].stringValue();
     if (!book || !session.room->world.CanPlayerEditGuestBookEntry(&session.account->record, p))
         return Refuse(session, request, "You don't look after this book.");

@@ -67,3 +67,10 @@ void PutUpHubCharacters(World& world) {
             if (const auto ground = GroundAt(world, x); ground && next != std::end(residents))
                 PutUp(world, *next++, *ground);
 }
+
+// The wheels stand right beside the entrance; nothing of what is there gives way.
+void PutUpPrizeBoxes(World& world) {
+    constexpr std::pair<int, BlockType> boxes[] = {{2, BonusBox1}, {-2, BonusBoxVIP1}};
+    for (const auto& [aside, box] : boxes)
+        if (const auto ground = GroundAt(world, world.playerStartPosition.x + aside)) world.SetBlock(box, *ground);
+}

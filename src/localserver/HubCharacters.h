@@ -3,3 +3,4 @@
 class World;
 
 void PutUpHubCharacters(World& world);
+void PutUpPrizeBoxes(World& world);

@@ -47,7 +47,10 @@ CollectableData TakeOut(Session& session, const BSONObject& request) {
     const CollectableData wanted{BSONObject(request[NetStrings::droppedItem])};
     const InventoryKey key = wanted.GetInventoryKey();
     PlayerData& player = session.account->record;
-    if (!player.CanTransfer(key, wanted.amount)) throw BSONError("the player holds less");
+    if (!player.CanTransfer(key, wanted.amount)) {
+        session.SendInventory();
+        throw BSONError("the player holds less");
+    }
     const CollectableData stack(key.blockType, wanted.amount, key.itemType, player.GetInventoryData(key));
     session.account->Remove(key, wanted.amount);
     session.Send(Message("RIi").Add(NetStrings::removeItem, stack.GetAsBSON()).Document());
@@ -120,7 +123,8 @@ void KeepOwn(World& world, Vector2i p, const WorldItem& old, const WorldItem& it
 void AnswerItemUpdate(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     World& world = session.room->world;
-    const WorldItem old = world.GetWorldItemData(p), item = DataFactory::SpawnFromBSON(BSONObject(request["WiB"]));
+    const WorldItem old = world.GetWorldItemData(p),
+                    item = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
     // Who may not change it gets the old one back.
     if (MayChange(session, p, old, item)) {
         KeepOwn(world, p, old, item);
@@ -129,12 +133,22 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
     session.room->TellItem(p, session.account->record.playerId);
 }
 
+// Visitors write into guest books and give into donation boxes; the rest is for those who may build there.
+bool MayOpen(const Session& session, Vector2i p) {
+    const World& world = session.room->world;
+    const WorldItem item = world.GetWorldItemData(p);
+    const PlayerData* player = &session.account->record;
+    return item && session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
+           (As<IGuestBook>(item) || world.DoesPlayerHaveRightToModifyItemData(p, player) ||
+            (As<IDonationBox>(item) && world.CanPlayerAddDonationBoxItems(player, p)));
+}
+
 // One player at a time has a chest or a sign open.
 void AnswerSecure(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
-    const bool isFree = !session.IsUsedByAnother(p);
+    const bool isFree = MayOpen(session, p) && !session.IsUsedByAnother(p);
     if (isFree) session.securedItem = p;
-    session.Send(Message("TTSWi").Add("S", isFree).Document());
+    session.Send(Message("TTSWi").Add(NetStrings::Success, isFree).Document());
 }
 void AnswerRelease(Session& session, const BSONObject&) { session.securedItem.reset(); }
 
@@ -167,7 +181,7 @@ void AnswerAnimation(Session& session, const BSONObject& request) {
 void AnswerRecord(Session& session, const BSONObject& request) {
     if (!session.account) return;
     const PlayerData& player = session.account->record;
-    const InventoryKey key = InventoryKey::IntToInventoryKey(request["IK"].int32Value());
+    const InventoryKey key = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
     const InventoryRecord record = player.GetInventoryData(key);
     if (!record || !player.IsItemAvailable(key)) return;
     session.Send(Message("CiD")

@@ -29,7 +29,7 @@ constexpr Exchange decompressions[] = {{LockPart, LockWorld, 1, ConfigData::worl
 template <const auto& exchanges>
 void AnswerExchange(Session& session, const BSONObject& request) {
     if (!session.account) return;
-    const InventoryKey wanted = InventoryKey::IntToInventoryKey(request["IK"].int32Value());
+    const InventoryKey wanted = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
     const auto found = std::ranges::find(exchanges, wanted.blockType, &Exchange::wanted);
     if (found == std::end(exchanges)) throw BSONError("no lock is made of others");
     Account& account = *session.account;
@@ -42,8 +42,8 @@ void AnswerExchange(Session& session, const BSONObject& request) {
         account.Add(made, found->wantedAmount);
     }
     session.Send(Message(request["ID"].stringValue())
-                     .Add("PR", std::int32_t(result))
-                     .Add("IK", InventoryKey::InventoryKeyToInt(made))
+                     .Add(NetStrings::PickResult, std::int32_t(result))
+                     .Add(NetStrings::InventoryKey, InventoryKey::InventoryKeyToInt(made))
                      .Document());
 }
 
@@ -57,7 +57,8 @@ void AnswerUpgrade(Session& session, const BSONObject& request) {
     const Account& account = *session.account;
     const bool isDone = old && old->blockType == LockWorldNoob && old->playerWhoOwnsLockId == account.record.playerId &&
                         session.account->record.UseGemsIfPossible(price) == UseResult::Success;
-    session.Send(Message("UpgradeNoobLock").Add("S", isDone).Add("GAmt", price).Document());
+    session.Send(
+        Message("UpgradeNoobLock").Add(NetStrings::Success, isDone).Add(NetStrings::GemAmount, price).Document());
     if (!isDone) return;
     session.account->isChanged = true;
     room.world.SetBlock(None, p);
@@ -84,7 +85,7 @@ void AnswerNewPassword(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     Room& room = *session.room;
     auto* portal = As<PortalPasswordData>(room.world.GetWorldItemData(p));
-    const std::string password = request["Pw"].stringValue();
+    const std::string password = request[NetStrings::Password].stringValue();
     if (!portal || password.size() > longest ||
         !room.world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record))
         return room.TellItem(p);
@@ -107,11 +108,11 @@ void AnswerPassword(Session& session, const BSONObject& request) {
     const auto* portal = As<PortalPasswordData>(session.room->world.GetWorldItemData(p));
     if (!portal || !session.Reaches(p, 1)) return;
     const BSONValue* hash = PasswordsOf(session).Find(std::to_string(portal->itemId));
-    const std::string password = request["Pw"].stringValue(), kept = hash ? hash->stringValue() : "";
+    const std::string password = request[NetStrings::Password].stringValue(), kept = hash ? hash->stringValue() : "";
     const bool isRight =
         !portal->hasPassword ||
         (!kept.empty() && crypto_pwhash_str_verify(kept.c_str(), password.data(), password.size()) == 0);
-    session.Send(Message("PPa").Add("S", isRight).Add(p).Document());
+    session.Send(Message("PPa").Add(NetStrings::Success, isRight).Add(p).Document());
 }
 
 const Gifts gifts{{Portal, 2}, {PortalPassword, 1}, {LockSmall, 1}, {LockWorldNoob, 1}, {RuleBot, 1}};

@@ -19,9 +19,13 @@ void SendLooks(Session& session, const char* id, const std::vector<std::string>&
         looks.hotSpotsBlockTypes = from.hotSpotsBlockTypes;
         looks.clanName = from.clanName;
         looks.clanTag = from.clanTag;
-        answer.Add("FPDs" + std::to_string(ids.size()), SimpleBSON::Dump(looks.GetAsBSON()).value());
+        answer.Add(NetStrings::friendPlayerDatas + std::to_string(ids.size()),
+                   SimpleBSON::Dump(looks.GetAsBSON()).value());
         ids.push_back(playerId);
         names.push_back(account->name);
     }
-    session.Send(answer.Add("S", true).Add("fIDs", ids).Add("FRNs", names).Document());
+    session.Send(answer.Add(NetStrings::Success, true)
+                     .Add(NetStrings::friendIDs, ids)
+                     .Add(NetStrings::FriendRequestNames, names)
+                     .Document());
 }

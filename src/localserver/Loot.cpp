@@ -2,8 +2,8 @@
 
 #include "base/Random.h"
 #include "config/blocks/BlockTable.h"
+#include "localserver/Containers.h"
 #include "net/transport/BrindleTime.h"
-#include "world/items/Containers.h"
 #include "world/model/RollDrops.h"
 #include "world/model/World.h"
 
@@ -43,9 +43,10 @@ Loot LootOf(const World& world, Vector2i p, LayerType layer) {
     const int chance = ConfigData::GetBlockExtraDropChance(type);  // one in so many
     if (chance > 0 && Random::Range(0, chance) == 0)
         Add(loot, InventoryKey(ConfigData::GetBlockExtraDropBlock(type)), 1);
-    // A chest spills what was in it.
-    if (const auto* storage = layer == LayerType::Block ? As<IStorage>(world.GetWorldItemData(p)) : nullptr)
-        for (const ItemSlot& slot : storage->slots)
-            loot.items.emplace_back(slot.key.blockType, slot.amount, slot.key.itemType, slot.record);
+    // Whatever was in it spills.
+    if (layer == LayerType::Block)
+        for (const ItemSlot& slot : ContentsOf(world.GetWorldItemData(p)))
+            loot.items.emplace_back(slot.key.blockType, std::max<std::int16_t>(slot.amount, 1), slot.key.itemType,
+                                    slot.record);
     return loot;
 }

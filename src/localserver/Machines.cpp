@@ -27,7 +27,9 @@ bool Pay(Session& session, int gems) {
     session.account->isChanged = true;
     return true;
 }
-InventoryKey ItemIn(const BSONObject& request) { return InventoryKey::IntToInventoryKey(request["IK"].int32Value()); }
+InventoryKey ItemIn(const BSONObject& request) {
+    return InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
+}
 
 // The last of a stack leave their slot to what comes out; a full stack stays full.
 bool HasRoom(const PlayerData& player, InventoryKey result, const std::vector<RequiredItem>& usedUp) {
@@ -64,7 +66,7 @@ void AnswerCraft(Session& session, const BSONObject& request) {
     const Station& station = *std::ranges::find(stations, id, &Station::id);
     PlayerData& player = session.account->record;
     const auto recipe = FindRecipe(station, ItemIn(request).blockType);
-    const auto refuse = [&] { session.Send(Message(id).Add("S", false).Document()); };
+    const auto refuse = [&] { session.Send(Message(id).Add(NetStrings::Success, false).Document()); };
     if (!recipe) return refuse();
     const InventoryKey result(recipe->resultBlockType);
     const auto usedUp = recipe->UsedUp();
@@ -78,7 +80,7 @@ void AnswerCraft(Session& session, const BSONObject& request) {
     const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(result.blockType);
     session.account->Add(result, 1, record);
     session.Send(Message(id)
-                     .Add("S", true)
+                     .Add(NetStrings::Success, true)
                      .Add(station.made, InventoryKey::InventoryKeyToInt(ItemIn(request)))
                      .Add(record)
                      .Document());
@@ -124,13 +126,13 @@ Machine* Opened(const Session& session, const BSONObject& request) {
     return mayUse ? As<Machine>(world.GetWorldItemData(p)) : nullptr;
 }
 void Refuse(Session& session, const BSONObject& request) {
-    session.Send(Message(request["ID"].stringValue()).Add("S", false).Document());
+    session.Send(Message(request["ID"].stringValue()).Add(NetStrings::Success, false).Document());
 }
 Message Done(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     session.room->TellItem(p, session.account->record.playerId);
     Message answer(request["ID"].stringValue());
-    answer.Add("S", true).Add(p).Add(*session.room->world.GetWorldItemData(p));
+    answer.Add(NetStrings::Success, true).Add(p).Add(*session.room->world.GetWorldItemData(p));
     return answer;
 }
 

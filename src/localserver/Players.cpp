@@ -100,7 +100,9 @@ void AnswerWalkBy(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const BlockType block = session.room->world.GetBlockType(p);
     if (!ConfigData::ShouldDoWalkByAnimationToPlayer(block)) return;
-    session.Relay(Message("WBAToP").Add("aN", ConfigData::GetWalkByAnimationToPlayerFaceAnimation(block)).Document());
+    session.Relay(Message("WBAToP")
+                      .Add(NetStrings::animationNames, ConfigData::GetWalkByAnimationToPlayerFaceAnimation(block))
+                      .Document());
 }
 
 // --- Seats: one player each ---
@@ -110,7 +112,7 @@ void AnswerSeat(Session& session, const BSONObject& request) {
     Room& room = *session.room;
     const std::string& playerId = session.account->record.playerId;
     auto* seat = As<IReservedPosition>(room.world.GetWorldItemData(p));
-    const auto wanted = DataFactory::SpawnFromBSON(BSONObject(request["WiB"]));
+    const auto wanted = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
     if (!seat || !As<IReservedPosition>(wanted) || !session.Reaches(p, 1)) return;
     if (!seat->isPlayerIn || seat->playerId == playerId) {
         seat->isPlayerIn = As<IReservedPosition>(wanted)->isPlayerIn;
@@ -123,26 +125,15 @@ void AnswerSeat(Session& session, const BSONObject& request) {
         TellDeath(session, seat->blockType, p);
 }
 
-const RequestTable table{{"WeOwC", AnswerDress},
-                         {"WeOwU", AnswerUndress},
-                         {"FCh", AnswerFamiliar},
-                         {"BUp", AnswerBelt},
-                         {"HOP", AnswerStrike},
-                         {"PDC", AnswerDeath},
-                         {"FKPBl", AnswerDeath},
-                         {"FKPpPlE", AnswerDeath},
-                         {"RsP", AnswerRespawn},
-                         {"CPu", AnswerCheckPoint},
-                         {"RpUo", AnswerSeat},
-                         {"Rez", Relay},
-                         {"PAoP", Relay},
-                         {"PAiP", Relay},
-                         {"SFA", Relay},
-                         {"PFamA", Relay},
-                         {"PpS", Relay},
-                         {"PpE", Relay},
-                         {"PPA", Relay},
-                         {"ActivateBackPS", Relay},
-                         {"WBiTB", Relay},
-                         {"WBAToP", AnswerWalkBy}};
+const RequestTable table{{"WeOwC", AnswerDress},  {"WeOwU", AnswerUndress},
+                         {"FCh", AnswerFamiliar}, {"BUp", AnswerBelt},
+                         {"HOP", AnswerStrike},   {"PDC", AnswerDeath},
+                         {"FKPBl", AnswerDeath},  {"FKPpPlE", AnswerDeath},
+                         {"RsP", AnswerRespawn},  {"CPu", AnswerCheckPoint},
+                         {"RpUo", AnswerSeat},    {"Rez", Relay},
+                         {"PAoP", Relay},         {"PAiP", Relay},
+                         {"SFA", Relay},          {"PFamA", Relay},
+                         {"PpS", Relay},          {"PpE", Relay},
+                         {"PPA", Relay},          {"ActivateBackPS", Relay},
+                         {"WBiTB", Relay},        {"WBAToP", AnswerWalkBy}};
 }  // namespace

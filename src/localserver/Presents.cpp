@@ -13,7 +13,7 @@ constexpr std::pair<BlockType, int> contents[] = {{RedBrick, 20}, {SofaRed, 1}, 
 
 // Nothing when the player doesn't have it.
 InventoryKey Opened(Session& session, const BSONObject& request, bool (*isOfKind)(BlockType)) {
-    const InventoryKey key = InventoryKey::IntToInventoryKey(request["IK"].int32Value());
+    const InventoryKey key = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
     if (!session.account || !isOfKind(key.blockType) || session.account->record.GetCount(key) < 1) return {};
     session.account->Remove(key);
     return key;

@@ -5,7 +5,8 @@
 
 namespace {
 void AnswerPrices(Session& session, const BSONObject& request) {
-    session.Send(Message("AHh").Add("IK", request["IK"].int32Value()).Document());
+    session.Send(
+        Message("AHh").Add(NetStrings::InventoryKey, request[NetStrings::InventoryKey].int32Value()).Document());
 }
 const RequestTable table{{"AHh", AnswerPrices}};
 }  // namespace

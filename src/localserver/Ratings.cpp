@@ -1,5 +1,7 @@
 // What players think of a world, what it is for, and the lists that holograms show. A rating is kept with its day, for
 // the week's lists.
+#include "localserver/Ratings.h"
+
 #include "config/Limits.h"
 #include "config/rules/PlayerRules.h"
 #include "localserver/Newcomers.h"
@@ -68,27 +70,15 @@ void AnswerTag(Session& session, const BSONObject& request) {
 
 // --- Holograms
 
-BSONObject Described(const World& world) {
-    const ILockWorld* lock = world.lockWorldDataHelper.get();
-    BSONObject document;
-    document.Set("WorldID", world.worldName);
-    document.Set("WorldName", world.worldName);
-    document.Set("WorldOwnerID", lock ? lock->playerWhoOwnsLockId : "");
-    document.Set("WorldOwnerName", lock ? lock->playerWhoOwnsLockName : "");
-    document.Set("RatingAverage", double(world.GetWorldRatingsAverage()));
-    document.Set("RatingCount", std::int32_t(world.worldRatings.size()));
-    document.Set("WorldTag", std::int32_t(world.currentWorldTag));
-    return document;
-}
-
 void SendPage(Session& session, const char* id, const BSONObject& request, const std::vector<std::string>& names) {
     const int pages = (int(names.size()) + worldsOnPage - 1) / worldsOnPage;
-    const int page = std::clamp(request["Idx"].int32Value(), 0, std::max(0, pages - 1));
+    const int page = std::clamp(request[NetStrings::IndexKey].int32Value(), 0, std::max(0, pages - 1));
     const std::size_t first = std::size_t(page * worldsOnPage), end = std::min(names.size(), first + worldsOnPage);
-    BSONObject answer = Message(id).Add(NetStrings::Count, std::int32_t(end - first)).Add("Idx", pages).Document();
+    BSONObject answer =
+        Message(id).Add(NetStrings::Count, std::int32_t(end - first)).Add(NetStrings::IndexKey, pages).Document();
     for (std::size_t i = first; i < end; i++) {
         const Room& room = session.server.OpenRoom(names[i], BasicWorldBiome::Forest);
-        answer.Set("W" + std::to_string(i - first), Described(room.world));
+        answer.Set(NetStrings::WorldKey + std::to_string(i - first), Described(room.world));
     }
     session.Send(answer);
 }
@@ -132,3 +122,16 @@ const RequestTable table{{"GRtW", AnswerRating},
                          {"GFHW", AnswerFavoriteWorlds},
                          {"GWoHW", AnswerWorldsOfWeek}};
 }  // namespace
+
+BSONObject Described(const World& world) {
+    const ILockWorld* lock = world.lockWorldDataHelper.get();
+    BSONObject document;
+    document.Set("WorldID", world.worldName);
+    document.Set("WorldName", world.worldName);
+    document.Set("WorldOwnerID", lock ? lock->playerWhoOwnsLockId : "");
+    document.Set("WorldOwnerName", lock ? lock->playerWhoOwnsLockName : "");
+    document.Set("RatingAverage", double(world.GetWorldRatingsAverage()));
+    document.Set("RatingCount", std::int32_t(world.worldRatings.size()));
+    document.Set("WorldTag", std::int32_t(world.currentWorldTag));
+    return document;
+}

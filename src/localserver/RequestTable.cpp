@@ -3,8 +3,8 @@
 #include <map>
 
 namespace {
-std::map<std::string, RequestTable::Answer>& Answers() {
-    static std::map<std::string, RequestTable::Answer> answers;
+std::map<std::string, RequestTable::Row>& Answers() {
+    static std::map<std::string, RequestTable::Row> answers;
     return answers;
 }
 std::vector<std::string>& DuplicateIds() {
@@ -15,12 +15,12 @@ std::vector<std::string>& DuplicateIds() {
 
 RequestTable::RequestTable(std::initializer_list<Row> rows) {
     for (const Row& row : rows)
-        if (!Answers().emplace(row.id, row.answer).second) DuplicateIds().push_back(row.id);
+        if (!Answers().emplace(row.id, row).second) DuplicateIds().push_back(row.id);
 }
 
-RequestTable::Answer RequestTable::Find(const std::string& id) {
+const RequestTable::Row* RequestTable::Find(const std::string& id) {
     const auto found = Answers().find(id);
-    return found == Answers().end() ? nullptr : found->second;
+    return found == Answers().end() ? nullptr : &found->second;
 }
 
 const std::vector<std::string>& RequestTable::Duplicates() { return DuplicateIds(); }

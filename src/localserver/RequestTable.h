@@ -16,9 +16,10 @@ public:
     struct Row {
         const char* id;
         Answer answer;
+        bool isFirst = false;  // also who hasn't logged in yet may ask for it
     };
     RequestTable(std::initializer_list<Row> rows);
 
-    static Answer Find(const std::string& id);  // null when nothing answers it
+    static const Row* Find(const std::string& id);  // null when nothing answers it
     static const std::vector<std::string>& Duplicates();
 };

@@ -37,7 +37,9 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optio
     }
     const bool isNobodyThere = IsHub(worldName) && !world.ContainsBlock(BlockType::InfoNPC);
     if (isNobodyThere) PutUpHubCharacters(world);
-    isChanged = !document || isNobodyThere;
+    const bool hasNoWheel = IsHub(worldName) && !world.ContainsBlock(BlockType::BonusBox1);
+    if (hasNoWheel) PutUpPrizeBoxes(world);
+    isChanged = !document || isNobodyThere || hasNoWheel;
 }
 
 bool Room::IsHub(const std::string& worldName) {

@@ -11,6 +11,7 @@
 
 #include "base/Log.h"
 #include "base/Time.h"
+#include "localserver/Limits.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/Message.h"
 
@@ -79,6 +80,8 @@ void Server::Step(int waitInMilliseconds) {
         for (const auto& [name, room] : rooms)
             if (!room->players.empty()) RoomClock::RunAll(*room);
     }
+    for (const auto& session : sessions)
+        if (!session->IsClosed() && session->IsLost()) session->Close("it doesn't take part");
     // Only now: what one client did is in the replies of the others.
     for (const auto& session : sessions)
         if (!session->IsClosed() && session->ReplyIsDueIn() <= 0) session->Reply();
@@ -91,10 +94,23 @@ void Server::Accept() {
     while (true) {
         const int socket = accept4(listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
         if (socket < 0) return;
+        if (!HasPlaceForOneMore()) {
+            close(socket);
+            continue;
+        }
         const int yes = 1;
         setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
         sessions.push_back(std::make_unique<Session>(*this, socket, options.delay));
     }
+}
+
+// Who has only connected gives way to whoever comes now, the longest first.
+bool Server::HasPlaceForOneMore() {
+    if (int(sessions.size()) < Limits::mostConnections) return true;
+    const auto idle = std::ranges::find_if(sessions, [](const auto& session) { return !session->account; });
+    if (idle == sessions.end()) return false;
+    sessions.erase(idle);
+    return true;
 }
 
 bool Server::Save() {

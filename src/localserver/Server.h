@@ -19,6 +19,7 @@ public:
         double delay = 0;  // seconds that a packet and its reply are on their way together, as over a slow network
         Beginning newcomers;
         std::set<std::string> admins;  // names of players; "*" for everybody
+        bool allowsJumps = false;      // players may be anywhere at once, as the steps of play scripts put them
         double patienceWithDisk = 5;   // seconds of refused saves until everybody is sent away
     };
     explicit Server(const Options& options);  // throws std::runtime_error when it cannot listen
@@ -42,14 +43,16 @@ public:
     std::shared_ptr<Account> OpenAccount(const std::string& identity);
     std::shared_ptr<Account> FindAccount(const std::string& playerId);  // also who is away; null for an unknown id
     void SendToAll(const BSONObject& message, const Session* except = nullptr) const;  // in whatever world they are
-    Session* FindSession(const std::string& playerId) const;  // null for who isn't playing
+    Session* FindSession(const std::string& playerId) const;                           // null for who isn't playing
     bool IsPlayingElsewhere(const Account& account, const Session& newest) const;
     void CloseOthersOf(const Account& account, const Session& newest);  // a player is in one place
     // Nobody builds for nothing: while the disk refuses what players do, there are none.
     bool IsOnBreak() const { return isOnBreak; }
+    bool AllowsJumps() const { return options.allowsJumps; }
 
 private:
     void Accept();
+    bool HasPlaceForOneMore();
     void BeginBreak();
 
     const Options options;

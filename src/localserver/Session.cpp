@@ -5,6 +5,7 @@
 
 #include "base/Log.h"
 #include "base/Time.h"
+#include "localserver/Limits.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/bson/SimpleBSON.h"
@@ -17,12 +18,34 @@ namespace {
 constexpr double longestHold = 0.05;  // seconds
 }
 
+Session::Session(Server& server, int socket, double delay)
+    : server(server),
+      socket(socket),
+      incoming(Limits::largestFirstPacket),
+      oneWayDelay(delay / 2),
+      requestTime(MonotonicSeconds()) {}
 Session::~Session() {
     LeaveRoom();
     close(socket);
 }
 
-void Session::Send(const BSONObject& message) { messages.push_back(message); }
+void Session::Send(const BSONObject& message) {
+    messages.push_back(message);
+    Weigh(message);
+}
+
+// To weigh a message costs as much as to write it, so only those are weighed that pile up.
+void Session::Weigh(const BSONObject& message) {
+    constexpr double late = 5;  // seconds; clients ask again at once
+    constexpr std::size_t many = 500;
+    if (SecondsSinceRequest() > late || messages.size() + heldBack.size() > many)
+        bytesWaiting += SimpleBSON::Dump(message).value_or(ByteArray()).size();
+}
+
+bool Session::IsLost() const {
+    return (!account && SecondsSinceRequest() > Limits::longestSilenceAtFirst) ||
+           bytesWaiting > Limits::mostBytesOfAnswers;
+}
 void Session::SendPosition(const std::string& playerId, const BSONObject& message) {
     BSONObject& waiting = positions[playerId];
     if (!waiting.ContainsKey("tp")) {
@@ -39,7 +62,7 @@ void Session::SendFromRoom(const BSONObject& message) {
     if (isInside)
         Send(message);
     else if (isWatching)
-        heldBack.push_back(message);
+        heldBack.push_back(message), Weigh(message);
 }
 
 void Session::SendInventory() {
@@ -69,6 +92,14 @@ bool Session::IsUsedByAnother(Vector2i item) const {
                                [&](const Session* each) { return each != this && each->securedItem == item; });
 }
 
+bool Session::MayMakeWorld() {
+    const double now = MonotonicSeconds();
+    std::erase_if(newWorlds, [&](double time) { return time < now - 60; });
+    if (int(newWorlds.size()) >= Limits::mostNewWorldsAMinute) return false;
+    newWorlds.push_back(now);
+    return true;
+}
+
 Vector2i Session::TileIn(const BSONObject& request) const {
     const std::optional<Vector2i> p = ReadMapPoint(request);
     if (!isInside || !p || !room->world.IsMapPointInWorld(*p)) throw BSONError("there is no such tile");
@@ -79,6 +110,7 @@ void Session::LogIn(std::shared_ptr<Account> newAccount) {
     LeaveRoom();
     server.CloseOthersOf(*newAccount, *this);
     account = std::move(newAccount);
+    incoming = PacketReader(Limits::largestPacket);
 }
 
 void Session::Join(Room& newRoom) {
@@ -172,21 +204,29 @@ void Session::Deliver() {
     }
 }
 
+void Session::Complain(const std::string& about) {
+    if (complaints++ < Limits::mostComplaints) LogWarning("{}", about);
+}
+
 void Session::Answer(const BSONObject& batch) {
-    const std::int32_t count = batch[NetStrings::messageCount].int32Value();
-    for (std::int32_t i = 0; i < count && !isClosed; i++) {
-        const BSONObject request(batch["m" + std::to_string(i)]);
-        const std::string id = request["ID"].stringValue();
-        const RequestTable::Answer answer = RequestTable::Find(id);
-        if (!answer) {
-            LogInfo("nothing answers the request \"{}\"", id);
-            continue;
-        }
-        try {
-            answer(*this, request);
-        } catch (const std::exception& error) {
-            LogWarning("the request \"{}\" is ignored: {}", id, error.what());
-        }
+    for (int i = 0; i < batch.Count() && !isClosed; i++) {
+        if (i > Limits::mostRequestsInAPacket || bytesWaiting > Limits::mostBytesOfAnswers)
+            return Close("it asks for too much at once");
+        if (batch.Key(i) != NetStrings::messageCount) AnswerOne(batch.At(i));
+    }
+}
+
+void Session::AnswerOne(const BSONValue& sent) {
+    std::string id = "?";
+    try {
+        const BSONObject request(sent);
+        id = request["ID"].stringValue();
+        const RequestTable::Row* row = RequestTable::Find(id);
+        if (!row) return Complain("nothing answers the request \"" + id + "\"");
+        if (!account && !row->isFirst) throw BSONError("nobody has logged in");
+        row->answer(*this, request);
+    } catch (const std::exception& error) {
+        Complain(fmt::format("the request \"{}\" is ignored: {}", id, error.what()));
     }
 }
 
@@ -197,10 +237,12 @@ void Session::Reply() {
     for (const auto& [playerId, message] : positions) batch.Add("m" + std::to_string(count++), message);
     batch.Add(NetStrings::messageCount, count);
     messages.clear();
+    bytesWaiting = 0;
     positions.clear();
     owesReply = false;
     const std::optional<ByteArray> document = SimpleBSON::Dump(batch);
-    if (!document) return Close("a reply cannot be written");
+    if (!document || document->size() > std::size_t(PacketReader::largestPacket) - 4)
+        return Close("a reply cannot be written");
     delayed = {.isReply = true, .arrival = MonotonicSeconds() + oneWayDelay, .bytes = MakePacket(*document)};
     Deliver();
 }

@@ -14,7 +14,7 @@ class Server;
 
 class Session {
 public:
-    Session(Server& server, int socket, double delay) : server(server), socket(socket), oneWayDelay(delay / 2) {}
+    Session(Server& server, int socket, double delay);
     ~Session();
     Session(const Session&) = delete;
 
@@ -23,8 +23,9 @@ public:
     Room* room = nullptr;              // the world that it joined
     bool isInside = false;             // seen by the others
     Vector2 position;                  // in the scene
+    double positionTime = 0;           // when it was told
     std::int32_t animation = 0, direction = 0;
-    std::int32_t statusIcon = 0;  // what the player is busy with
+    std::int32_t statusIcon = 0;          // what the player is busy with
     std::string menu;                     // where the player is instead, as friends are told: "#shop"
     std::optional<Vector2i> checkPoint;   // where the player comes back to life, unless at the entrance
     std::optional<Vector2i> securedItem;  // nobody else changes it meanwhile
@@ -32,6 +33,7 @@ public:
     Vector2i MapPoint() const;                  // at the feet
     bool Reaches(Vector2i p, int range) const;  // or may by now: its newest place can still be on its way
     bool IsUsedByAnother(Vector2i item) const;
+    bool MayMakeWorld();  // one more
     // The tile that a request is about. Throws when there is none, or the player is in no world.
     Vector2i TileIn(const BSONObject& request) const;
 
@@ -49,12 +51,14 @@ public:
     void LogIn(std::shared_ptr<Account> account);
     void Join(Room& room);
     void BeginToWatch();  // it gets the world as it is now; what changes from now on waits until it has built that
+    bool IsWatching() const { return isWatching; }
     void Enter();
     void LeaveRoom();
 
     // --- For the server's loop ---
     int Socket() const { return socket; }
     bool IsClosed() const { return isClosed; }
+    bool IsLost() const;  // says nothing at first, or doesn't read what waits for it
     double SecondsSinceRequest() const;
     bool HasBytesToSend() const { return sent < outgoing.size(); }
     double ReplyIsDueIn() const;                                 // seconds; a long time when nothing is owed
@@ -70,6 +74,9 @@ public:
 
 private:
     void Answer(const BSONObject& batch);
+    void AnswerOne(const BSONValue& request);
+    void Complain(const std::string& about);  // in the log, but not for ever
+    void Weigh(const BSONObject& message);
 
     const int socket;
     bool isClosed = false;
@@ -89,6 +96,9 @@ private:
     bool owesReply = false;
     double requestTime = 0;
     std::vector<BSONObject> messages;
+    std::size_t bytesWaiting = 0;  // of them; weighed only when something is wrong
+    int complaints = 0;
+    std::vector<double> newWorlds;                // when they were made
     std::map<std::string, BSONObject> positions;  // by player id
     bool isWatching = false;
     std::vector<BSONObject> heldBack;

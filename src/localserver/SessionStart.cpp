@@ -1,45 +1,64 @@
 // From the first request of a connection to a player in the menus.
+#include "base/Log.h"
 #include "base/Time.h"
+#include "localserver/Ratings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/Message.h"
+#include "net/transport/BrindleTime.h"
 #include "net/transport/BuildHelper.h"
 
 namespace {
+constexpr std::int32_t newsVersion = 1;  // one more with each issue: players get a badge until they have read it
+
 void AnswerVersionCheck(Session& session, const BSONObject&) {
-    session.Send(Message("VChk").Add("VN", BuildHelper::versionNumber).Add("S", true).Document());
+    session.Send(Message("VChk")
+                     .Add(NetStrings::VersionNumberKey, BuildHelper::versionNumber)
+                     .Add(NetStrings::Success, true)
+                     .Document());
 }
 
 void AnswerPlayerData(Session& session, const BSONObject& request) {
     const std::string identity = request["CoID"].stringValue();
     if (identity.empty()) throw BSONError("nobody logs in without an identity");
     if (session.server.IsOnBreak()) return session.Send(Message("MBoC").Document());
-    const auto wanted = session.server.OpenAccount(identity);
+    if (session.account) throw BSONError("one connection is for one player");
+    std::shared_ptr<Account> wanted;
+    try {
+        wanted = session.server.OpenAccount(identity);
+    } catch (const std::exception& error) {
+        LogException("a player can't be opened");
+        return session.Send(Message("GPd").Add(NetStrings::ErrorReason, "his record can't be read").Document());
+    }
     // Two devices would throw each other out again and again.
     if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC").Document());
     session.LogIn(wanted);
     const Account& account = *session.account;
+    const std::vector<HonouredWorld> honoured = WorldsOfTheWeek(session.server);
     session.Send(Message("GPd")
-                     .Add("pD", SimpleBSON::Dump(account.PlayerDocument()).value())
+                     .Add(NetStrings::PlayerDataKey, SimpleBSON::Dump(account.PlayerDocument()).value())
                      .Add("U", account.record.playerId)
-                     .Add("UN", account.name)
-                     .Add("Email", "")
+                     .Add(NetStrings::Username, account.name)
+                     .Add(NetStrings::EmailKey, "")
                      .Add(NetStrings::WorldNameKey, account.record.favoriteWorldList)
+                     .Add("NV", newsVersion)
+                     .Add("WV", honoured.empty() ? 0 : WeekNumber(honoured[0].monday))
+                     .Add("Wo", honoured.empty() ? "" : honoured[0].name)
                      .Document());
 }
 
 void AnswerServerTime(Session& session, const BSONObject&) {
-    session.Send(Message("ST").Add("STime", DateTime::UtcNow().ticks).Add("SSlp", 0).Document());
+    session.Send(Message("ST").Add("STime", BrindleTime::Get().ticks).Add("SSlp", 0).Document());
 }
 
 void AnswerPing(Session&, const BSONObject&) {}  // the reply that every packet gets is enough
 
 void AnswerGoodbye(Session& session, const BSONObject&) { session.Send(Message("DD").Document()); }
 
-const RequestTable table{{"VChk", AnswerVersionCheck},
-                         {"GPd", AnswerPlayerData},
-                         {"ST", AnswerServerTime},
-                         {"p", AnswerPing},
-                         {"DD", AnswerGoodbye}};
+const RequestTable table{{"VChk", AnswerVersionCheck, true},
+                         {"GPd", AnswerPlayerData, true},
+                         {"ST", AnswerServerTime, true},
+                         {"p", AnswerPing, true},
+                         {"DD", AnswerGoodbye, true}};
 }  // namespace

@@ -1,11 +1,41 @@
 #include "localserver/Store.h"
 
+#include <sodium.h>
+
 #include "base/Files.h"
 #include "base/Log.h"
 #include "net/bson/SimpleBSON.h"
 
 namespace {
-constexpr const char* ending = ".bson";
+constexpr const char *ending = ".bson", *beforeEnding = ".before";
+constexpr std::size_t sumSize = crypto_generichash_BYTES_MIN;
+
+std::array<std::uint8_t, sumSize> SumOf(std::span<const std::uint8_t> document) {
+    std::array<std::uint8_t, sumSize> sum;
+    crypto_generichash(sum.data(), sum.size(), document.data(), document.size(), nullptr, 0);
+    return sum;
+}
+
+bool WriteSummed(const std::filesystem::path& path, ByteArray document) {
+    const auto sum = SumOf(document);
+    document.insert(document.end(), sum.begin(), sum.end());
+    return WriteFile(path, document, true);
+}
+
+// The document of a file, which begins with its own length. Files of earlier versions have no sum.
+std::optional<ByteArray> ReadSummed(const std::filesystem::path& path) {
+    std::optional<ByteArray> file = ReadKeptFile(path);
+    if (!file) return file;
+    std::int32_t length = 0;
+    if (file->size() >= sizeof length) std::memcpy(&length, file->data(), sizeof length);
+    const std::size_t sum = file->size() - std::size_t(length);
+    const bool isWhole = length > 0 && std::size_t(length) <= file->size() && (sum == 0 || sum == sumSize);
+    if (!isWhole || (sum > 0 && !std::ranges::equal(SumOf(std::span(*file).first(std::size_t(length))),
+                                                    std::span(*file).last(sumSize))))
+        throw std::runtime_error(path.string() + " is damaged");
+    file->resize(std::size_t(length));
+    return file;
+}
 
 bool IsPlainWord(const std::string& word) {
     return !word.empty() && word.size() <= 100 && std::ranges::all_of(word, [](unsigned char letter) {
@@ -21,11 +51,22 @@ Kept::Kept(std::string kind, std::string id) : kind(std::move(kind)), id(std::mo
 // The step's file holds all new documents. Once it stands, they count; then each goes to its own place.
 Store::Store(std::filesystem::path folder) : folder(std::move(folder)), stepFile(this->folder / "step.bson") {
     std::filesystem::create_directories(this->folder);
-    const auto step = ReadBinaryFile(stepFile);
-    if (step && !Apply(SimpleBSON::Load(*step))) throw std::runtime_error("cannot finish " + stepFile.string());
+    FinishStep();
     const std::filesystem::path trial = this->folder / "trial";
     if (!WriteFile(trial, "x")) throw std::runtime_error("cannot write into the folder " + this->folder.string());
     std::filesystem::remove(trial);
+}
+
+void Store::FinishStep() const {
+    std::optional<ByteArray> step;
+    try {
+        step = ReadSummed(stepFile);
+    } catch (const std::exception& error) {
+        // What was kept before it is still there.
+        LogError("the last changes are lost: {}", error.what());
+        std::filesystem::rename(stepFile, folder / "step.damaged");
+    }
+    if (step && !Apply(SimpleBSON::Load(*step))) throw std::runtime_error("cannot finish " + stepFile.string());
 }
 
 std::filesystem::path Store::FileOf(const std::string& kind, const std::string& id) const {
@@ -42,7 +83,15 @@ std::vector<std::string> Store::Ids(const std::string& kind) const {
     return ids;
 }
 std::optional<ByteArray> Store::Read(const std::string& kind, const std::string& id) const {
-    return Has(kind, id) ? ReadBinaryFile(FileOf(kind, id)) : std::nullopt;
+    if (!IsPlainWord(id)) return std::nullopt;
+    const std::filesystem::path file = FileOf(kind, id);
+    try {
+        return ReadSummed(file);
+    } catch (const std::exception& error) {
+        LogError("{}", error.what());
+        if (auto before = ReadSummed(file.string() + beforeEnding)) return before;
+        throw;
+    }
 }
 
 bool Store::Save(std::span<Kept* const> all) {
@@ -57,15 +106,19 @@ bool Store::Save(std::span<Kept* const> all) {
     }
     if (saved.empty()) return true;
     const auto bytes = SimpleBSON::Dump(step);
-    if (!bytes || !WriteFile(stepFile, *bytes, true) || !Apply(step)) return false;
+    if (!bytes || !WriteSummed(stepFile, *bytes) || !Apply(step)) return false;
     for (Kept* each : saved) each->isChanged = false;
     return true;
 }
 
 bool Store::Apply(const BSONObject& step) const {
-    for (const std::string& name : step.Keys())
-        if (!WriteFile(folder / (name + ending), step[name].binaryValue(), true)) return false;
     std::error_code problem;
+    for (const std::string& name : step.Keys()) {
+        const std::filesystem::path file = folder / (name + ending), before = file.string() + beforeEnding;
+        std::filesystem::remove(before, problem);
+        std::filesystem::create_hard_link(file, before, problem);  // none yet for a new document
+        if (!WriteSummed(file, step[name].binaryValue())) return false;
+    }
     std::filesystem::remove(stepFile, problem);
     if (problem) LogError("cannot remove {}: {}", stepFile.string(), problem.message());
     return !problem;

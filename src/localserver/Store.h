@@ -1,5 +1,6 @@
 // What the server keeps: players, worlds, and the documents of features, each in a file named by its kind and id. All
 // that has changed since the last time is written in one step: whatever ends the server, all of it is there or nothing.
+// Each file ends with a check sum, and the one that it replaced stays beside it, in case the disk damages it.
 #pragma once
 #include <filesystem>
 #include <optional>
@@ -39,12 +40,15 @@ public:
 
     bool Has(const std::string& kind, const std::string& id) const;
     std::vector<std::string> Ids(const std::string& kind) const;
+    // The document, or the last good one before it. Nothing when there never was any; throws std::runtime_error when
+    // none can be read: whoever it belongs to doesn't begin anew.
     std::optional<ByteArray> Read(const std::string& kind, const std::string& id) const;
     // False when the disk refuses: then all of it counts as changed, and the next step takes it along.
     bool Save(std::span<Kept* const> all);
 
 private:
     std::filesystem::path FileOf(const std::string& kind, const std::string& id) const;
+    void FinishStep() const;
     bool Apply(const BSONObject& step) const;
 
     const std::filesystem::path folder, stepFile;

@@ -33,7 +33,7 @@ void AnswerConnection(Session& session, const BSONObject& request) {
     Message answer(connects ? "WiC" : "WiD");
     answer.Add(points);
     const auto refuse = [&](const char* reason) {  // the key of a text: the client knows the player's language
-        session.Send(answer.Add("S", false).Add("ER", reason).Document());
+        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, reason).Document());
     };
     if (!all([&](Vector2i p) { return world.IsMapPointInWorld(p) && session.Reaches(p, reach); }))
         return refuse("WIRING_TOO_FAR");
@@ -46,7 +46,7 @@ void AnswerConnection(Session& session, const BSONObject& request) {
 
     for (const Vector2i p : points)
         world.EvaluateWiringItemEffect(p, world.GetWiringOutputState(p), EvaluationType::Connect);
-    answer.Add("Wf", RecordOf(world, from)).Add("Wt", RecordOf(world, to));
+    answer.Add(NetStrings::wiringFrom, RecordOf(world, from)).Add(NetStrings::wiringTo, RecordOf(world, to));
     session.room->Tell(answer.Add("U", session.account->record.playerId).Document());
 }
 
@@ -62,7 +62,7 @@ void AnswerTrigger(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const World& world = session.room->world;
     const WorldItem item = world.GetWorldItemData(p);
-    const WorldItem wanted = DataFactory::SpawnFromBSON(BSONObject(request["WiB"]));
+    const WorldItem wanted = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
     if (!item || !wanted || !IsAnyWiringTrigger(item->blockType) || !session.Reaches(p, reach)) return;
     // Who may not switch it sees it as it was.
     if (!CanAnyoneUseWiringTrigger(item) && !world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record))
@@ -76,7 +76,7 @@ void AnswerTrigger(Session& session, const BSONObject& request) {
 
 void TellGate(Room& room, Vector2i p) {
     room.world.EvaluateWiringItemEffect(p, SignalState::DISABLED, EvaluationType::Timer);
-    room.Tell(Message("WirU").Add("WirB", RecordOf(room.world, p)).Add(p).Document());
+    room.Tell(Message("WirU").Add(NetStrings::wiringItemBase, RecordOf(room.world, p)).Add(p).Document());
 }
 
 void AnswerDuration(Session& session, const BSONObject& request) {

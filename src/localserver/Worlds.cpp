@@ -1,5 +1,7 @@
 // Entering and leaving worlds.
+#include "base/Log.h"
 #include "base/Random.h"
+#include "base/Time.h"
 #include "config/rules/Prices.h"
 #include "localserver/Bans.h"
 #include "localserver/RequestTable.h"
@@ -18,16 +20,16 @@ bool IsWorldName(const std::string& name) {
     });
 }
 
-BSONObject Refusal(WorldJoinResult result) { return Message("TTjW").Add("JR", result).Document(); }
+BSONObject Refusal(WorldJoinResult result) { return Message("TTjW").Add(NetStrings::JoinResponse, result).Document(); }
 
 void AnswerWorldInformation(Session& session, const BSONObject& request) {
     constexpr std::int32_t newWorld = -3;
-    const std::string name = request["WN"].stringValue();
+    const std::string name = request[NetStrings::WorldNameKey].stringValue();
     const Room* room = session.server.FindRoom(name);
     const bool isKnown = IsWorldName(name) && session.server.IsWorldKnown(name);
     session.Send(Message("MWli")
-                     .Add("WN", name)
-                     .Add("Ct", isKnown ? std::int32_t(room ? room->players.size() : 0) : newWorld)
+                     .Add(NetStrings::WorldNameKey, name)
+                     .Add(NetStrings::Count, isKnown ? std::int32_t(room ? room->players.size() : 0) : newWorld)
                      .Document());
 }
 
@@ -36,32 +38,40 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
     if (!IsWorldName(name)) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));
     if (IsBanned(session.server, session.account->record.playerId, name)) return session.Send(RefusalOfBanned());
     const bool isNew = !session.server.IsWorldKnown(name);
+    if (isNew && !session.MayMakeWorld()) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
     const int price = ConfigData::GetBiomeGenerationPrice(biome);
     if (isNew && price > 0 && session.account->record.UseGemsIfPossible(price) != UseResult::Success)
         biome = BasicWorldBiome::Forest;
 
-    Room& room = session.server.OpenRoom(name, biome);
-    if (int(room.players.size()) >= mostPlayersInAWorld)
+    Room* room = nullptr;
+    try {
+        room = &session.server.OpenRoom(name, biome);
+    } catch (const std::exception&) {
+        LogException("the world " + name + " can't be opened");
+        return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
+    }
+    if (int(room->players.size()) >= mostPlayersInAWorld)
         return session.Send(Refusal(WorldJoinResult::TooManyPlayersInWorld));
-    session.Join(room);
+    session.Join(*room);
     session.account->NoteVisit(name);
     Message answer("TTjW");
-    answer.Add("JR", WorldJoinResult::Ok).Add("WN", name);
-    if (isNew) answer.Add("WB", biome);  // the client pays for it, too
+    answer.Add(NetStrings::JoinResponse, WorldJoinResult::Ok).Add(NetStrings::WorldNameKey, name);
+    if (isNew) answer.Add(NetStrings::WorldBiome, biome);  // the client pays for it, too
     session.Send(answer.Document());
 }
 
 void AnswerJoin(Session& session, const BSONObject& request) {
-    const BSONValue* biome = request.Find("WB");
+    const BSONValue* biome = request.Find(NetStrings::WorldBiome);
     const std::int32_t wanted = biome ? biome->int32Value() : 0;
     const bool isOne = wanted >= 0 && wanted <= std::int32_t(BasicWorldBiome::Alien);
-    Join(session, request["W"].stringValue(), isOne ? BasicWorldBiome(wanted) : BasicWorldBiome::Forest);
+    Join(session, request[NetStrings::WorldKey].stringValue(),
+         isOne ? BasicWorldBiome(wanted) : BasicWorldBiome::Forest);
 }
 
 // Through a portal of another world. Those that a group opens lead to worlds that aren't here.
 void AnswerJoinAtPortal(Session& session, const BSONObject& request) {
-    if (!request.ContainsKey("W")) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
-    Join(session, request["W"].stringValue());
+    if (!request.ContainsKey(NetStrings::WorldKey)) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
+    Join(session, request[NetStrings::WorldKey].stringValue());
 }
 
 void AnswerJoinRandom(Session& session, const BSONObject&) {
@@ -72,14 +82,17 @@ void AnswerJoinRandom(Session& session, const BSONObject&) {
 }
 
 void AnswerWorld(Session& session, const BSONObject& request) {
-    if (!session.room || session.room->world.worldName != request["W"].stringValue())
-        return session.Send(Message("GetWorldError").Add("JR", WorldJoinResult::NotAllowed).Document());
+    if (!session.room || session.room->world.worldName != request[NetStrings::WorldKey].stringValue())
+        return session.Send(
+            Message("GetWorldError").Add(NetStrings::JoinResponse, WorldJoinResult::NotAllowed).Document());
+    if (session.IsWatching()) throw BSONError("the world is on its way");  // it is the largest answer of all
     const World& world = session.room->world;
     const BSONValue* entrance = request.Find(NetStrings::EntranceId);
     const WorldItem portal =
         entrance && !entrance->stringValue().empty() ? world.GetPortalByEntryPointID(entrance->stringValue()) : nullptr;
     const Vector2i start = portal ? world.GetWorldItemDataMapPoint(portal->itemId).value() : world.playerStartPosition;
     session.position = {tileSize * float(start.x), tileSize * (float(start.y) - 0.5f)};
+    session.positionTime = MonotonicSeconds();
     session.BeginToWatch();
     session.Send(world.GetEverythingAsBSON());
 }
@@ -92,24 +105,24 @@ BSONObject Portrait(const Session& session, bool isArriving) {
     for (const PerksType perk : account.record.activePerks) perks.push_back(std::int32_t(perk));
     return Message("AnP")
         .Add("U", account.record.playerId)
-        .Add("UN", account.name)
-        .Add("x", double(session.position.x))
-        .Add("y", double(session.position.y))
+        .Add(NetStrings::Username, account.name)
+        .Add(NetStrings::PosX, double(session.position.x))
+        .Add(NetStrings::PosY, double(session.position.y))
         .Add("a", session.animation)
         .Add("d", session.direction)
         .Add("spots", spots)
         .Add("familiar", account.record.familiarBlockType)
         .Add("familiarName", account.record.familiarName)
         .Add("isFamiliarMaxLevel", account.record.isFamiliarMaxLevel)
-        .Add("Gnd", account.record.gender)
+        .Add(NetStrings::playerInfoGenderKey, account.record.gender)
         .Add("skin", account.record.skinColorIndex)
         .Add("faceAnim", account.record.defaultFaceAnimationIndex)
-        .Add("Ctry", std::int32_t(account.record.countryCode))
+        .Add(NetStrings::PlayerInfoCountryCodeKey, std::int32_t(account.record.countryCode))
         .Add(NetStrings::XPLevelIDKey, account.record.xpLevel)
-        .Add("IsVIP", account.record.IsPlayerCurrentlyVIP())
+        .Add(NetStrings::IsVIP, account.record.IsPlayerCurrentlyVIP())
         .Add("pAPewf", perks)
         .Add("inPortal", isArriving)
-        .Add("SIc", session.statusIcon)
+        .Add(NetStrings::StatusIcon, session.statusIcon)
         .Document();
 }
 

@@ -5,6 +5,7 @@
 #include "base/Random.h"
 #include "config/csv/Tables.h"
 #include "localserver/Server.h"
+#include "net/transport/BrindleTime.h"
 
 namespace {
 constexpr const char* help =
@@ -18,12 +19,23 @@ constexpr const char* help =
     "  --gems NUMBER     with so many gems (4000)\n"
     "  --byte-coins NUMBER  and byte coins (25)\n"
     "  --admin NAME      that player is an administrator; \"*\" for everybody; may be said again\n"
+    "  --jumps yes       players may be anywhere at once, for scripts that put them there\n"
+    "  --date DATE       the calendar begins there: 2026-12-05, or 2026-12-05T12:00\n"
     "  --seed NUMBER     the same number, the same landscapes and loot\n"
     "  --help            this text\n"
     "\n"
     "It says \"listening on ADDRESS:PORT\" as soon as clients can connect.\n";
 
 volatile std::sig_atomic_t isStopping = 0;
+
+bool SetDate(const std::string& text) {
+    int year = 0, month = 0, day = 0, hour = 0, minute = 0;
+    const int found = std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d", &year, &month, &day, &hour, &minute);
+    const bool isDate = (found == 3 || found == 5) && year >= 2000 && year < 3000 && month >= 1 && month <= 12 &&
+                        day >= 1 && day <= 31 && hour >= 0 && hour < 24 && minute >= 0 && minute < 60;
+    if (isDate) BrindleTime::SetTimeOffset(DateTime::FromDate(year, month, day, hour, minute), 0, 0);
+    return isDate;
+}
 
 // False when the options make no sense; the reason has been printed then.
 bool ReadOptions(int count, char** arguments, Server::Options& options) {
@@ -47,6 +59,10 @@ bool ReadOptions(int count, char** arguments, Server::Options& options) {
             options.newcomers.byteCoins = *number;
         else if (option == "--admin" && !value.empty())
             options.admins.insert(value);
+        else if (option == "--jumps" && value == "yes")
+            options.allowsJumps = true;
+        else if (option == "--date" && SetDate(value))
+            ;
         else if (option == "--seed" && number)
             Random::Seed(std::uint64_t(*number));
         else {

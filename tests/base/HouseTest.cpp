@@ -91,10 +91,14 @@ TEST(House, FieldsOfMessagesHaveNames) {
         named.insert((*found)[1]);
     ASSERT_GT(named.size(), 300u);
 
+    named.erase("d");  // a dump's content, but a direction where players move
+
     std::vector<std::string> breaches;
-    const std::regex field("(?:\\w\\[|(?:ContainsKey|Find|Add|Set)\\(|\\w\\(\\w+, |\\)\\()\"(\\w+)\"");
+    const std::regex field(R"r((?:\w\[|(?:\.|->)(?:ContainsKey|Find|Add|AddIf|Set)\((?:\w+, )?|)r"
+                           R"r(\w\((?:message|reply|request|answer), |\)\()"(\w+)")r");
+    const std::regex documents("(base|engine|config|data|player/record|world/model|world/items|net/bson)/.*");
     ForEachSource([&](const std::string& file, const std::string& text) {
-        if (!file.starts_with("net/") && !file.starts_with("player/avatar/remote/")) return;
+        if (std::regex_match(file, documents)) return;
         for (std::sregex_iterator found(text.begin(), text.end(), field), end; found != end; ++found)
             if (named.contains((*found)[1])) breaches.push_back(file + " spells out " + (*found)[1].str());
     });

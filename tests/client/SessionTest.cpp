@@ -65,6 +65,10 @@ protected:
         Routines::Resume(Wait::For::Frame);
         NodeLife::DestroyWaitingOnes();
     }
+    bool Reconnects() {
+        client->Reconnect();
+        return Soon([&] { return Frame(0), !client->IsConnecting(); }) && client->tcpConnectionOpenedCorrectly;
+    }
     // Game time stands still while the peer works.
     bool ReachesMenus() {
         return Soon([&] {
@@ -94,7 +98,7 @@ TEST_F(Session, ReachesTheMenusHoweverTheAnswersCome) {
             }
         });
         StaticPlayer::SetPlayerData(nullptr);
-        ASSERT_TRUE(client->Reconnect());
+        ASSERT_TRUE(Reconnects());
         EXPECT_TRUE(ReachesMenus()) << way.pieces << " " << way.times;
         EXPECT_EQ(StaticPlayer::playerData->gems, 7);
         client->CloseConnection();
@@ -117,7 +121,7 @@ TEST_F(Session, EndsInAReconnectWhereverTheStreamIsCut) {
     });
     for (cut = 0; cut <= all.size(); cut++) {
         isCut = false;
-        ASSERT_TRUE(client->Reconnect());
+        ASSERT_TRUE(Reconnects());
         ASSERT_TRUE(Soon([&] { return Frame(0.001f), isCut || !client; }));
         int frames = 0;
         while (client && frames++ < 100'000) Frame(0.02f);
@@ -136,7 +140,7 @@ TEST_F(Session, EndsAtOnceWhenTheServerHasGone) {
             if (last) server.Answer({*last});
         });
         client->clientIsNewerThanServer = true;  // said another server
-        ASSERT_TRUE(client->Reconnect());
+        ASSERT_TRUE(Reconnects());
         EXPECT_TRUE(Soon([&] { return Frame(0), !client; }));
         Connect();
     }
@@ -179,7 +183,7 @@ TEST_F(Session, SaysThatTheServerIsSilentBeforeItGivesUp) {
         server.ReadBatch();
         server.WaitUntilClosed();
     });
-    ASSERT_TRUE(client->Reconnect());
+    ASSERT_TRUE(Reconnects());
     Frame(0.1f);
     Frame(11.9f);
     EXPECT_TRUE(StaticPlayer::IsNetworkConnectionOK);

@@ -13,6 +13,12 @@ protected:
         OutgoingMessages::ClearMessages();
         OutgoingMessages::Open(false);
     }
+    static bool Opens(AsynchronousClient& client) {
+        client.StartClient();
+        AsynchronousClient::Opening state{};
+        return Soon([&] { return (state = client.FinishOpening()) != AsynchronousClient::Opening::GoesOn; }) &&
+               state == AsynchronousClient::Opening::Done;
+    }
     std::shared_ptr<PacketErrors> errors = std::make_shared<PacketErrors>();
     AsynchronousClient client{errors};
 };
@@ -38,7 +44,7 @@ TEST_F(TransportTest, PacketsArriveWholeHoweverTheStreamIsCut) {
             server.WaitUntilClosed();
         });
         AsynchronousClient own(errors);
-        ASSERT_TRUE(own.StartClient());
+        ASSERT_TRUE(Opens(own));
         ASSERT_TRUE(own.SendMessages());
         ASSERT_TRUE(Soon([&] { return own.CheckIfThereArePacketsForClient(); }));
         EXPECT_EQ(own.GetAndConsumeFirstPacketForClient(), document);
@@ -59,7 +65,7 @@ TEST_F(TransportTest, WhatIsNoPacketIsReportedOnce) {
             server.WaitUntilClosed();
         });
         AsynchronousClient own(errors);
-        ASSERT_TRUE(own.StartClient());
+        ASSERT_TRUE(Opens(own));
         ASSERT_TRUE(own.SendMessages());
         ASSERT_TRUE(Soon([&] { return own.TakePacketError(); }));
         EXPECT_FALSE(own.TakePacketError());
@@ -74,7 +80,7 @@ TEST_F(TransportTest, AnEndThatWeMadeIsNoError) {
         server.Send(Bytes({100, 0}));
         server.WaitUntilClosed();
     });
-    ASSERT_TRUE(client.StartClient());
+    ASSERT_TRUE(Opens(client));
     ASSERT_TRUE(client.SendMessages());
     EXPECT_TRUE(client.CheckSocketConnection());
     client.CloseConnection();
@@ -85,7 +91,7 @@ TEST_F(TransportTest, AnEndThatWeMadeIsNoError) {
 
 TEST_F(TransportTest, TheServersEndIsNoticed) {
     ScriptedPeer peer([](ScriptedPeer&) {});
-    ASSERT_TRUE(client.StartClient());
+    ASSERT_TRUE(Opens(client));
     EXPECT_TRUE(Soon([&] { return !client.CheckSocketConnection(); }));
     EXPECT_FALSE(client.TakePacketError());
 }
@@ -95,7 +101,7 @@ TEST_F(TransportTest, ARefusedConnectionEndsAtOnceAndForgetsTheOtherServer) {
         ScriptedPeer gone([](ScriptedPeer&) {});
     }
     AsynchronousClient::serverReconnectAddress = "127.0.0.1";
-    EXPECT_FALSE(client.StartClient());
+    EXPECT_FALSE(Opens(client));
     EXPECT_EQ(AsynchronousClient::serverReconnectAddress, "");
     EXPECT_FALSE(client.SendMessages());
 }

@@ -39,10 +39,12 @@ TEST(Session, PlayersOfAWorldSeeEachOther) {
     EXPECT_THAT(Ids(ben.Ask({Message("rOP"), Message("rAIp"), Message("rAI")})), ElementsAre("AnP", "rOP", "rAI"));
     EXPECT_EQ(anna.Await("AnP")["U"].stringValue(), ben.playerId);
 
-    ben.Ask({Message("mP").Add("t", std::int64_t(1)).Add("x", 1.5).Add("y", 2.0).Add("a", 2).Add("d", 3)});
+    const Vector2 place = server.server->FindSession(ben.playerId)->position;
+    const double x = double(place.x) + 0.5;
+    ben.Ask({Message("mP").Add("t", std::int64_t(1)).Add("x", x).Add("y", double(place.y)).Add("a", 2).Add("d", 3)});
     const BSONObject moved = anna.Await("mP");
     EXPECT_EQ(moved["U"].stringValue(), ben.playerId);
-    EXPECT_EQ(moved["x"].doubleValue(), 1.5);
+    EXPECT_NEAR(moved["x"].doubleValue(), x, 0.001);
     ben.Ask({Message("mP")});
     EXPECT_THAT(anna.Ask({}), testing::IsEmpty());
     ben.Ask(Message("LW"), "LW");
@@ -64,12 +66,11 @@ TEST(Session, BadPacketsEndOnlyTheirOwnConnection) {
     TestServer server;
     TestClient good(server, "good");
     good.LogIn();
-    const ByteArray packets[] = {
-        {0, 0, 0, 0}, {255, 255, 255, 127, 1}, {9, 0, 0, 0, 5, 0, 0, 0, 0}, {8, 0, 0, 0, 1, 2, 3, 4}};
+    const ByteArray packets[] = {{0, 0, 0, 0}, {255, 255, 255, 127, 1}, {8, 0, 0, 0, 1, 2, 3, 4}};
     for (const ByteArray& packet : packets) {
         TestClient bad(server, "bad");
         bad.SendBytes(packet);
-        EXPECT_TRUE(bad.IsClosed() || packet[0] == 255) << int(packet[0]);
+        EXPECT_TRUE(bad.IsClosed()) << int(packet[0]);
     }
     EXPECT_THAT(good.Ask({Message("nonsense"), Message("TTjW"), Message("Gw")}), testing::SizeIs(1));
     good.Enter("MEADOW");

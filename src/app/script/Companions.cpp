@@ -65,8 +65,15 @@ std::vector<std::string> serverOptions;  // the same after "server stop" and "se
 
 // Its landscapes and loot are the same in every run.
 void StartServer(int port) {
-    std::vector<std::string> command{
-        Beside("brindle-server"), "--port", std::to_string(port), "--folder", Script::SharedFolder(), "--seed", "1"};
+    std::vector<std::string> command{Beside("brindle-server"),
+                                     "--port",
+                                     std::to_string(port),
+                                     "--folder",
+                                     Script::SharedFolder(),
+                                     "--seed",
+                                     "1",
+                                     "--jumps",
+                                     "yes"};
     command.insert(command.end(), serverOptions.begin(), serverOptions.end());
     server.Start(command, true);
     const std::string line = server.FirstLine();  // "listening on 127.0.0.1:34567"

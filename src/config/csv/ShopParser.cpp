@@ -166,7 +166,8 @@ void oCsvParser::ParseDailyBonuses(std::string_view input) {
                            row[2] == "1"   ? Currency::Gem
                            : row[2] == "2" ? Currency::RediDore
                                            : Currency::None,
-                           Item(row[3], row[4] == "1"), Cells::Number<std::int32_t>(row[5])});
+                           Item(row[3], row[4] == "1"), Cells::Number<std::int32_t>(row[5]),
+                           Cells::Number<std::int32_t>(row[6])});
     });
     RollDailyBonus::InitRollDailyBonus(rewards);
 }

@@ -2,6 +2,7 @@
 
 #define STB_IMAGE_IMPLEMENTATION
 #define STBI_ONLY_PNG
+#define STBI_ONLY_JPEG
 #define STBI_NO_STDIO
 #define STB_IMAGE_WRITE_IMPLEMENTATION
 #define STBI_WRITE_NO_STDIO
@@ -28,7 +29,7 @@ std::optional<Picture> DecodePng(std::span<const std::uint8_t> bytes, const std:
     const std::unique_ptr<stbi_uc, void (*)(void*)> pixels(
         stbi_load_from_memory(bytes.data(), size, &width, &height, &channels, 4), stbi_image_free);
     if (!pixels) {
-        LogError("{}: not a readable PNG picture ({})", name, stbi_failure_reason());
+        LogError("{}: not a readable picture ({})", name, stbi_failure_reason());
         return std::nullopt;
     }
     Picture picture(width, height);

@@ -180,7 +180,8 @@ class ExpressionBuyUI : public PopupMenuUI {
         if (reply.ContainsKey(NetStrings::PaymentSuccessful)) {
             AudioManager::Play(SoundType::PurchaseSuccess);
             Back();
-        } else if (const BSONValue* reason = reply.Find("ER"); reason && (reason->int32Value() & 0xFF) == 0) {
+        } else if (const BSONValue* reason = reply.Find(NetStrings::ErrorReason);
+                   reason && (reason->int32Value() & 0xFF) == 0) {
             AudioManager::Play(SoundType::PurchaseFail);
             Ask({.topic = Text("NOT_ENOUGH_GEMS"),
                  .body = Text("ENTER_SHOP_TO_BUY_MORE"),

@@ -6,6 +6,7 @@
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/client/NetworkClient.h"
+#include "net/requests/NetStrings.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PlayerData.h"
@@ -41,7 +42,7 @@ void HandleClanNews(const BSONObject& message) {
 }
 
 void HandleGlobalMessageResult(const BSONObject& message) {
-    const auto result = GlobalMessageResult(message["GMsgR"].int32Value());
+    const auto result = GlobalMessageResult(message[NetStrings::GlobalMessageSendResult].int32Value());
     if (!Client().actionGlobalMessageSent) return;
     if (result == GlobalMessageResult::Success)
         PlayerPresenter::Current().TrackInAppPurchase("ChatGlobalMessage", "ChatGlobalMessage", 1, 2500, "Gem");
@@ -51,7 +52,7 @@ void HandleGlobalMessageResult(const BSONObject& message) {
 template <ChannelTypes channel>
 void HandleDeletedMessages(const BSONObject& message) {
     const std::string id = message["TID"].stringValue();
-    if (!Get(message, "S", false)) return LogError("The server could not delete what {} has said", id);
+    if (!Get(message, NetStrings::Success, false)) return LogError("The server could not delete what {} has said", id);
     ChatUI::DeleteMessagesOf(id, channel);
 }
 

@@ -8,6 +8,7 @@
 #include "features/chat/Chat.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
 #include "ui/popups/QueuedPopupUI.h"
 
 namespace {
@@ -62,7 +63,7 @@ class OfflineMessagePopupUI : public QueuedPopupUI<OfflineMessage> {
 const ScreenMaker<OfflineMessagePopupUI> maker{Screen::OfflineMessagePopupUI};
 
 void HandleOfflineMessage(const BSONObject& message) {
-    auto parsed = Parse(message["msg"].stringValue());
+    auto parsed = Parse(message[NetStrings::message].stringValue());
     if (!parsed) throw BSONError("unknown kind, or too little about it");
     queuedMessages.push_back(std::move(*parsed));
     if (queuedMessages.size() == 1) Chat::ShowOfflineMessages();

@@ -194,7 +194,7 @@ void HaveChanged(const BSONObject& message) {  // the amount is what the player 
 }
 void HaveBought(const BSONObject& message) {
     if (!message.ContainsKey(NetStrings::Amount)) return;
-    const int slots = message[NetStrings::Amount].int32Value(), price = Get(message, "GAmt", 0);
+    const int slots = message[NetStrings::Amount].int32Value(), price = Get(message, NetStrings::GemAmount, 0);
     if (price > 0) {
         Me().UseGemsIfPossible(price);
         MetriskAnalytics::TrackInAppPurchase("Slots" + std::to_string(slots), "buyBankSlots", 1, price, "Gem");
@@ -217,7 +217,7 @@ void HandleBank(const BSONObject& message) {
     apply(message);
     Bank* bank = OpenBank();
     if (!bank) return;
-    if (const BSONValue* contents = message.Find("BR")) {
+    if (const BSONValue* contents = message.Find(NetStrings::bankRawData)) {
         bool success = true;
         auto items = BankItemData::ParseRawValueArrayFromBSON(SimpleBSON::Load(contents->binaryValue()), success);
         bank->Take(std::move(items).value_or(std::vector<BankItemData>()));

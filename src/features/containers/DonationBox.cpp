@@ -216,7 +216,7 @@ void HandleMove(const BSONObject& message) {
     const BSONValue* item = message.Find(NetStrings::WorldItemBase);
     if (!item) return;
     CurrentWorld().WorldItemUpdate(item->objectValue());
-    if (shown) shown->ShowNews(MapPoint(message), note, Get(message, "Idx", 0));
+    if (shown) shown->ShowNews(MapPoint(message), note, Get(message, NetStrings::IndexKey, 0));
 }
 void HaveGiven(const BSONObject& message) {
     Moves::PutAway(Item(message), std::min(Me().GetCount(Item(message)), Get(message, NetStrings::Amount, 1)));

@@ -109,7 +109,7 @@ void PutOn(const BSONObject& message) {
 void HandleSwap(const BSONObject& message) {
     ItemMannequinUI::GotSwapMannequinClothesMessageReply();
     if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
-    if (const BSONValue* removed = message.Find("rI")) TakeOff(*removed);
+    if (const BSONValue* removed = message.Find(NetStrings::removeItem)) TakeOff(*removed);
     if (message.ContainsKey(NetStrings::InventoryKey)) PutOn(message);
 }
 const MessageTable table{{"AMI", Needs::World, HandleSwap}};

@@ -7,6 +7,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Node.h"
 #include "player/record/InventoryKey.h"
+#include "ui/widgets/HoppingBadge.h"
 #include "world/model/PositionConversions.h"
 #include "world/model/WorldEnums.h"
 
@@ -29,6 +30,11 @@ public:
     void SetupBasedOnEvent(const Events& currentEvents, const std::vector<DateTime>& endTimes, Events& ignoredEvents);
     bool CanBeEnabled(const Events& currentEvents) const;
     std::function<void()> GetActionBasedOnCurrentEvent(const Events& currentEvents) const;  // may be none
+    void Update() override;
+
+private:
+    WorldRandomEventType buttonEvent = WorldRandomEventType::None;
+    DateTime eventEndTime;
 };
 
 // To the page that lists them all.
@@ -37,6 +43,9 @@ public:
     void SetupBasedOnEvent(const std::vector<WorldRandomEventType>& currentEvents);
     void Highlight(bool highlight, bool hasNewEvent);
     void SetNotificationIcon(bool on);
+
+private:
+    HoppingBadge badge;
 };
 
 // That page's panel.

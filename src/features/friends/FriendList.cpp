@@ -13,6 +13,7 @@
 #include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
 #include "net/requests/SocialRequests.h"
 #include "net/transport/BrindleTime.h"
 #include "net/transport/SessionState.h"
@@ -192,9 +193,11 @@ std::shared_ptr<const PlayerData> RecordIn(const BSONObject& message, const std:
 }
 
 void HandleFriendList(const BSONObject& message) {
-    const auto ids = message["fIDs"].stringListValue(), names = message["Fr"].stringListValue(),
-               worlds = message["FLs"].stringListValue(), asking = message["FRs"].stringListValue();
-    const auto askingNames = asking.empty() ? asking : message["FRNs"].stringListValue();
+    const auto ids = message[NetStrings::friendIDs].stringListValue(),
+               names = message[NetStrings::friends].stringListValue(),
+               worlds = message[NetStrings::FriendLocations].stringListValue(),
+               asking = message[NetStrings::FriendRequests].stringListValue();
+    const auto askingNames = asking.empty() ? asking : message[NetStrings::FriendRequestNames].stringListValue();
     if (ids.size() != names.size() || ids.size() != worlds.size() || asking.size() != askingNames.size())
         throw BSONError("friends without names or places");
 
@@ -207,15 +210,16 @@ void HandleFriendList(const BSONObject& message) {
     }
     std::vector<FriendData> friends;
     for (std::size_t i = 0; i < asking.size(); i++)
-        friends.push_back({.id = asking[i],
-                           .name = askingNames[i],
-                           .isRequest = true,
-                           .record = RecordIn(message, "FRPDs" + std::to_string(i), asking[i])});
+        friends.push_back(
+            {.id = asking[i],
+             .name = askingNames[i],
+             .isRequest = true,
+             .record = RecordIn(message, NetStrings::friendRequestPlayerDatas + std::to_string(i), asking[i])});
     for (std::size_t i = 0; i < ids.size(); i++)
         friends.push_back({.id = ids[i],
                            .name = names[i],
                            .worldName = worlds[i],
-                           .record = RecordIn(message, "FPDs" + std::to_string(i), ids[i])});
+                           .record = RecordIn(message, NetStrings::friendPlayerDatas + std::to_string(i), ids[i])});
     mine.friends = std::move(friends);
     Sort();
     if (GameplayUI* hud = ControllerHelper::gameplayUI)
@@ -230,7 +234,7 @@ void HandleNews(const BSONObject&) {
 
 void HandleRequestResult(const BSONObject& message) {
     enum { AlreadyFriends = 1, AlreadyRequested, RequestsFullOther, FullSelf, FullOther, Success, CounterRequest };
-    switch (Get(message, "FRR", 0)) {
+    switch (Get(message, NetStrings::FriendRequestResult, 0)) {
         case AlreadyFriends: return Tell(NotificationType::FriendsAlready);
         case AlreadyRequested: return Tell(NotificationType::FriendAlreadyRequested);
         case RequestsFullOther: return Tell(NotificationType::FriendRequestsFullOtherPlayer);
@@ -248,7 +252,7 @@ void HandleRequestResult(const BSONObject& message) {
 
 void HandleConfirmResult(const BSONObject& message) {
     enum { RequestNotFound = 1, FullSelf, FullOther, Success };
-    const int result = Get(message, "FCR", 0);
+    const int result = Get(message, NetStrings::FriendConfirmResult, 0);
     if (result == Success) {
         LogInfo("Friend confirm success.");
         return MetriskAnalytics::TrackFriends("acceptRequest");
@@ -260,10 +264,10 @@ void HandleConfirmResult(const BSONObject& message) {
 }
 
 void HandleDeclined(const BSONObject& message) {
-    if (Get(message, "S", false)) MetriskAnalytics::TrackFriends("declineRequest");
+    if (Get(message, NetStrings::Success, false)) MetriskAnalytics::TrackFriends("declineRequest");
 }
 void HandleRemoved(const BSONObject& message) {
-    if (Get(message, "S", false)) MetriskAnalytics::TrackFriends("removeFriend");
+    if (Get(message, NetStrings::Success, false)) MetriskAnalytics::TrackFriends("removeFriend");
 }
 
 const MessageTable table{{"GFLi", Needs::Nothing, HandleFriendList},

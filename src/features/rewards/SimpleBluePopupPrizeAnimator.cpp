@@ -7,6 +7,7 @@
 #include "config/text/TextManager.h"
 #include "data/IapItems.h"
 #include "data/RollDailyBonus.h"
+#include "engine/device/Window.h"
 #include "features/rewards/Rewards.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
@@ -19,8 +20,15 @@
 namespace {
 using TextManager::SeparateThousandsWithSpaces;
 
-void Celebrate(Announcement news, int flyingGems) {
-    if (flyingGems > 0) news.prizes.push_back(Purse::Flight(Currency::Gem, std::min(flyingGems, 50)));
+// The counter goes back by the prize, and counts it as its pictures arrive.
+void LetFly(int gems, int pictures) {
+    const PrizeFlight flight = Purse::Flight(Currency::Gem, std::clamp(pictures, 1, 50));
+    if (flight.counter)
+        flight.counter->SetText(SeparateThousandsWithSpaces(std::max(0, StaticPlayer::playerData->gems - gems)));
+    Fly({flight}, Window::Size() / 2);
+}
+void Celebrate(Announcement news, int gems, int pictures) {
+    if (gems > 0) news.onYes = [gems, pictures] { LetFly(gems, pictures); };
     AudioManager::Play(SoundType::ClaimPrizeShow);
     Announce(std::move(news));
 }
@@ -43,7 +51,7 @@ void SimpleBluePopupPrizeAnimator::StartIAPAnimator(const IapItem& product, Popu
                .yes = Text("OK"),
                .onClosed = std::move(ended),
                .analyticsKey = key},
-              hasGems ? std::max(1, product.gemAmount / 2500) : 0);
+              product.gemAmount, product.gemAmount / 2500);
 }
 
 void SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator() {
@@ -52,7 +60,7 @@ void SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator() {
                .pictures = {"ui/store/Gem"},
                .yes = Text("OK"),
                .analyticsKey = "THANK_YOU"},
-              10);
+              ConfigData::shopAdWatchRewardInGems, 10);
 }
 
 // No world is entered before the player has seen it.
@@ -60,7 +68,7 @@ void SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator() {
     PlayerData& player = *StaticPlayer::playerData;
     constexpr int gems = RollDailyBonus::giveAwayGems;
     player.AddGems(gems);
-    MetriskAnalytics::TrackAddGems("VIP", gems);
+    MetriskAnalytics::TrackGemClaim("VIP", gems);
     MainMenuLogic::allowWorldJoin = false;
     Celebrate({.topic = Text("VIP_LOGIN_BONUS_TITLE"),
                .body = Text("VIP_LOGIN_BONUS_BODY", {Text("X_GEMS", {SeparateThousandsWithSpaces(gems)})}),
@@ -69,18 +77,18 @@ void SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator() {
                .yes = Text("CLAIM"),
                .onClosed = [] { MainMenuLogic::allowWorldJoin = true; },
                .analyticsKey = "VIP_LOGIN_BONUS_TITLE"},
-              10);
+              gems, 10);
 }
 
 void SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator() {
     PlayerData& player = *StaticPlayer::playerData;
     const int gems = ConfigData::GetClanDailyGemBonusFromMemberLevel(player.GetClanMemberLevel());
     player.AddGems(gems);
-    MetriskAnalytics::TrackAddGems("clan", gems);
+    MetriskAnalytics::TrackGemClaim("clan", gems);
     Celebrate({.topic = Text("CLAN_DAILY_REWARD"),
                .body = Text("GEMS_X_RECEIVED", {SeparateThousandsWithSpaces(gems)}),
                .pictures = {"ui/store/Gem"},
                .yes = Text("CLAIM"),
                .analyticsKey = "CLAN_DAILY_REWARD"},
-              gems / 10);
+              gems, gems / 10);
 }

@@ -59,9 +59,10 @@ void BuyItempackUI::DoVisualRefresh() {
     SetLabel("HeaderText", Text(isFree ? "CLAIM_X" : "BUY_X", {request->name}));
     ShowIfAny("DescriptionText", request->description);
     ShowIfAny("ItemsText", request->items.empty() ? "" : Text("ITEMS_INCLUDED_IN_THIS_PACK"));
-    const bool showsPicture = request->picture || request->items.empty();
+    const bool showsPicture = !request->picture.empty() || request->items.empty();
     FindGameObject("Cover")->SetActive(showsPicture);
-    if (showsPicture) FindComponent<Image>("Cover")->SetSprite(request->picture ? request->picture : "ui/store/Gem");
+    if (showsPicture)
+        FindComponent<Image>("Cover")->SetSprite(request->picture.empty() ? "ui/store/Gem" : request->picture);
     ShowItems();
     const TimeSpan left = request->limitedTime - BrindleTime::Get();
     ShowIfAny("TimeLeftText", request->IsLimitedEdition()

@@ -10,9 +10,13 @@
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/requests/NetStrings.h"
+#include "net/requests/QuestRequests.h"
 #include "net/requests/SessionRequests.h"
 #include "net/requests/ShopRequests.h"
+#include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
 #include "services/store/Purchaser.h"
 #include "ui/popups/Ask.h"
 
@@ -41,10 +45,15 @@ void TellFailure(const std::string& reason) {
 void Receive(const IapItem& product) {
     Sales::Grant(product, Me());
     AudioManager::Play(SoundType::PurchaseSuccess);
+    if (product.gemAmount > 0) MetriskAnalytics::TrackAddGems("addGemsIAP", product.gemAmount);
     if (product.itemAmount > 0)
         Purchases::Show({.items = {{InventoryKey(product.itemType), product.itemAmount}}, .look = {.isOpen = true}});
     if (product.gemAmount > 0 || product.vipAmount > 0)
-        SimpleBluePopupPrizeAnimator::StartIAPAnimator(product, [] { MainMenuShop::ComeBack(); });
+        SimpleBluePopupPrizeAnimator::StartIAPAnimator(product, [] {
+            if (Me().IsPlayerCurrentlyVIP() && Me().nextDailyBonusGiveAwayClaimTime <= BrindleTime::Get())
+                OutgoingMessages::ClaimDailyBonusGiveAway();
+            MainMenuShop::ComeBack();
+        });
     MainMenuShop::Refresh();
 }
 
@@ -54,6 +63,11 @@ void HandleOutcome(const IapItem& product, PurchaseResult result) {
     LoadingScreenController::HideLoading();
     if (result == PurchaseResult::Success) return Receive(product);
     OutgoingMessages::SendIAPErrorInfoMessage(NameOf(result));
+    const NimbusAnalyticsHelper::StoreProduct sold{.type = "Consumable",
+                                                   .id = product.storeID,
+                                                   .localizedPrice = Purchaser::GetLocalizedPrice(product),
+                                                   .storeSpecificId = product.storeID};
+    NimbusAnalyticsHelper::TrackPurchaseFailed(&sold, NameOf(result));
     if (result != PurchaseResult::UserCancelled) TellFailure(Text("PURCHASE_FAILED_RETRY"));
 }
 

@@ -21,6 +21,7 @@
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/popups/Ask.h"
 #include "ui/popups/Purse.h"
 
@@ -140,6 +141,7 @@ void OpenPack(const BSONObject& message, const ItemPack& pack) {
     reveal.look.isOpen = !pack.sureDrops.empty();
     if (ConfigData::IsRebuyItemPack(pack)) reveal.packToBuyAgain = pack.id;
     reveal.price = pack.priceInGems;
+    NimbusAnalyticsHelper::TrackItemPackBought(pack.categoryId, pack.id, Sales::PriceFor(pack, Me()));
     Sales::Book(pack, Me());
     Purchases::Show(std::move(reveal));
     const int fashionable = Me().achievementState.GetAchievementAmount(Achievement::Fashionista);
@@ -150,6 +152,7 @@ void OpenPack(const BSONObject& message, const ItemPack& pack) {
 void TakeByteCoins(const IapItem& product) {
     const int coins = product.otherAmount, flying = coins < 100 ? 10 : coins < 300 ? 20 : coins < 2000 ? 30 : 40;
     Me().AddRediDores(product.otherAmount);
+    NimbusAnalyticsHelper::TrackRediDorePackBought(product.storeID, product.steamCentPrice);
     AudioManager::Play(SoundType::ClaimPrizeShow);
     Fly({Purse::Flight(Currency::RediDore, flying)}, Window::Size() / 2);
     MainMenuShop::ComeBack();

@@ -47,15 +47,16 @@ std::vector<InventoryKey> ItemsToShow(const ShopNode& product) {
 }
 
 void ShowPicture(Node& tile, const ShopNode& product) {
-    const std::vector<InventoryKey> items = product.picture ? std::vector<InventoryKey>() : ItemsToShow(product);
-    const int count = product.picture ? product.heap : int(items.size());
+    const std::vector<InventoryKey> items =
+        product.picture.empty() ? ItemsToShow(product) : std::vector<InventoryKey>();
+    const int count = product.picture.empty() ? int(items.size()) : product.heap;
     constexpr const char* places[] = {"Stage/Middle", "Stage/Left", "Stage/Right"};
     for (int i = 0; i < int(std::size(places)); i++) {
         Image* image = Part<Image>(tile, places[i]);
         image->node->SetActive(i < count);
         if (i >= count) continue;
-        ItemPictures::Set(image, product.picture ? InventoryKey() : items[std::size_t(i)]);
-        if (product.picture) image->SetSprite(product.picture);
+        ItemPictures::Set(image, product.picture.empty() ? items[std::size_t(i)] : InventoryKey());
+        if (!product.picture.empty()) image->SetSprite(product.picture);
     }
     const bool isOne = !product.IsCategory() && product.items.size() == 1 && product.items[0].amount > 1;
     Part<Label>(tile, "Stage/Amount")->SetText(isOne ? "× " + std::to_string(product.items[0].amount) : "");

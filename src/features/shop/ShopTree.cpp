@@ -22,18 +22,11 @@ using enum ShopNode::Kind;
 
 // --- What is sold for real money, and the currencies
 
-const char* PictureOf(const IapItem& offer) {
-    switch (offer.type) {
-        case iapType::Other: return "ui/store/RediDores";
-        case iapType::VIP:
-        case iapType::GemsAndVIP:
-        case iapType::VIPAndItems:
-            if (offer.vipAmount >= 365) return "ui/store/VIP_DIAMOND";
-            if (offer.vipAmount >= 90) return "ui/store/VIP_RUBY";
-            if (offer.vipAmount >= 30) return "ui/store/VIP_GOLD";
-            return offer.vipAmount >= 7 ? "ui/store/VIP_SILVER" : "ui/store/VIP_BRONZE";
-        default: return offer.itemAmount > 0 ? nullptr : "ui/store/Gem";
-    }
+std::string PictureOf(const IapItem& offer) {
+    if (offer.vipAmount > 0)
+        return UISpriteStorage::GetStoreImages(UISpriteStorage::GetVIPBadgeTypeFromDays(offer.vipAmount))->name;
+    if (offer.type == iapType::Other) return "ui/store/RediDores";
+    return offer.itemAmount > 0 ? "" : "ui/store/Gem";
 }
 
 std::string NameOf(const IapItem& offer) {

@@ -19,10 +19,10 @@ struct ShopNode {
     Kind kind = Kind::Category;
     std::string id;  // of the category, the pack or the product in the store
     std::string name, description;
-    const char* picture = nullptr;  // else that of its items
-    int heap = 1;                   // so many of them, up to three
-    std::vector<ItemWon> items;     // that it gives or may give
-    int price = 0;                  // in gems or byte coins
+    std::string picture;         // else that of its items
+    int heap = 1;                // so many of them, up to three
+    std::vector<ItemWon> items;  // that it gives or may give
+    int price = 0;               // in gems or byte coins
     bool isGolden = false, isVIPOnly = false, isSteamOnly = false, isOneTimeOnly = false;
     FTUESoldItemID ftueSoldItemID = FTUESoldItemID::None;  // free once
     int minClanMemberLevel = 0;

@@ -14,8 +14,6 @@ void InstructionEventListener::InventoryItemButtonClicked(InventoryKey) { NotBui
 void InstructionEventListener::TriggerTutorialVantoraStation() { NotBuilt("InstructionEventListener::TriggerTutorialVantoraStation"); }
 bool InstructionEventListener::TriggerVisitedMainMenuEvent(bool) { NotBuilt("InstructionEventListener::TriggerVisitedMainMenuEvent"); return {}; }
 bool InstructionEventListener::TriggerVisitedMainMenuForFirstTime() { NotBuilt("InstructionEventListener::TriggerVisitedMainMenuForFirstTime"); return {}; }
-void TutorialAnalytics::Record(Step) { NotBuilt("TutorialAnalytics::Record"); }
-void TutorialAnalytics::RecordCompleted() { NotBuilt("TutorialAnalytics::RecordCompleted"); }
 void TutorialBotInfoUI::Activate(const std::string&, int, bool) { NotBuilt("TutorialBotInfoUI::Activate"); }
 TutorialBotInfoUI* TutorialBotInfoUI::Init() { NotBuilt("TutorialBotInfoUI::Init"); return {}; }
 void TutorialHelperAnimationsLogic::DoTutorialBotArrows() { NotBuilt("TutorialHelperAnimationsLogic::DoTutorialBotArrows"); }

@@ -6,6 +6,7 @@
 #include "player/record/ForcedTutorialStep.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "services/analytics/TutorialAnalytics.h"
 
 struct InventoryKey;
 
@@ -23,13 +24,6 @@ public:
     static bool TriggerVisitedMainMenuForFirstTime();
     static bool TriggerVisitedMainMenuEvent(bool firstTimeMainMenuTriggered);
 };
-
-// How far new players get with their first world.
-namespace TutorialAnalytics {
-enum class Step { EnterMainMenu, Input, InvalidWorld, WorldExists, NewWorld, GoIntoWorld };
-void Record(Step step);
-void RecordCompleted();
-}  // namespace TutorialAnalytics
 
 // The bot that talks a new player through the tutorial.
 class TutorialBotInfoUI : public Component {

@@ -111,8 +111,8 @@ void HandleWorldList(const BSONObject& message) {
     std::vector<WorldBasicInfo> worlds;
     const int count = MessageReading::Get(message, NetStrings::Count, 0);
     for (int i = 0; i < std::min(count, worldsOnPage); i++)
-        worlds.emplace_back().ReadDataFromBSON(message["W" + std::to_string(i)].objectValue());
-    hologram->HandleWorldListUpdate(std::move(worlds), MessageReading::Get(message, "Idx", 0));
+        worlds.emplace_back().ReadDataFromBSON(message[NetStrings::WorldKey + std::to_string(i)].objectValue());
+    hologram->HandleWorldListUpdate(std::move(worlds), MessageReading::Get(message, NetStrings::IndexKey, 0));
 }
 const MessageTable table{{"GWLW", Needs::World, HandleWorldList},
                          {"GFHW", Needs::World, HandleWorldList},

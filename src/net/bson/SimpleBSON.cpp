@@ -83,6 +83,7 @@ struct BSONCodec {
             case Double: return in.Read<double>();
             case String: {
                 const auto bytes = in.Take(ReadLength(in));
+                if (bytes.empty() || bytes.back() != 0) throw BSONError("a text has no end");
                 std::string text = ToValidUtf8({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
                 while (text.ends_with('\0')) text.pop_back();
                 return text;

@@ -54,6 +54,8 @@ void NetworkClient::Update() {
         StaticPlayer::Disconnected();
         return DoHardReconnect(HardReconnectReason::ConnectionTimeout);
     }
+    if (isConnecting) return FinishConnecting();
+    if (!tcpConnectionOpenedCorrectly) return;  // nobody answered
     if (acClient->TakePacketError()) return TitleScreenLogic::GotPacketError();
 
     pingTimer += Clock::deltaTime;
@@ -71,7 +73,7 @@ void NetworkClient::Update() {
         SendBatch();
     else
         TakeAnswer();
-    if (acClient && tcpConnectionOpenedCorrectly && HasServerGone(*acClient, areWeSending)) {
+    if (acClient && !isConnecting && HasServerGone(*acClient, areWeSending)) {
         StaticPlayer::Disconnected();
         return DoHardReconnect(HardReconnectReason::ConnectionTimeout);
     }
@@ -141,10 +143,25 @@ void NetworkClient::ResetTimeout() { lastSendTimeTimeStamp = noAnswerAwaited; }
 
 // ---------------------------------------------------------------------------------------------- opening and closing
 
-bool NetworkClient::Reconnect() {
+void NetworkClient::Reconnect() {
     tcpConnectionOpenedCorrectly = false;
     ForceDisconnect();
-    return InitNetworkClient();
+    clientUpdateIsRequired = clientIsNewerThanServer = false;  // this server says so again
+    packetErrorQueue = std::make_shared<PacketErrors>();
+    acClient = std::make_unique<AsynchronousClient>(packetErrorQueue);
+    acClient->StartClient();
+    isConnecting = true;
+}
+
+void NetworkClient::FinishConnecting() {
+    const AsynchronousClient::Opening state = acClient->FinishOpening();
+    isConnecting = state == AsynchronousClient::Opening::GoesOn;
+    if (state == AsynchronousClient::Opening::Failed) playerConnectionStatus = PlayerConnectionStatus::ConnectionFailed;
+    if (state != AsynchronousClient::Opening::Done) return;
+    tcpConnectionOpenedCorrectly = StaticPlayer::IsNetworkConnectionOK = areWeSending = true;
+    inLimboStartTime = DateTime::MaxValue();
+    OutgoingMessages::SendGetGameVersionMessage();
+    playerConnectionStatus = PlayerConnectionStatus::CheckingGameVersion;
 }
 
 void NetworkClient::ForceDisconnect() {
@@ -155,23 +172,9 @@ void NetworkClient::ForceDisconnect() {
 }
 
 void NetworkClient::CloseConnection() {
+    isConnecting = false;
     playerConnectionStatus = PlayerConnectionStatus::NotConnected;
     acClient.reset();
-}
-
-bool NetworkClient::InitNetworkClient() {
-    clientUpdateIsRequired = clientIsNewerThanServer = false;  // this server says so again
-    packetErrorQueue = std::make_shared<PacketErrors>();
-    acClient = std::make_unique<AsynchronousClient>(packetErrorQueue);
-    if (!acClient->StartClient()) {
-        playerConnectionStatus = PlayerConnectionStatus::ConnectionFailed;
-        return false;
-    }
-    tcpConnectionOpenedCorrectly = StaticPlayer::IsNetworkConnectionOK = areWeSending = true;
-    inLimboStartTime = DateTime::MaxValue();
-    OutgoingMessages::SendGetGameVersionMessage();
-    playerConnectionStatus = PlayerConnectionStatus::CheckingGameVersion;
-    return true;
 }
 
 bool NetworkClient::IsConnected() const { return acClient && acClient->CheckSocketConnection(); }
@@ -191,7 +194,7 @@ void NetworkClient::ClearMainMenuNetworkHandlers() {
 }
 
 void NetworkClient::OnPause(bool paused) {
-    if (!paused && acClient && !acClient->CheckSocketConnection())
+    if (!paused && acClient && !isConnecting && !acClient->CheckSocketConnection())
         DoHardReconnect(HardReconnectReason::HomeButtonTimeout);
 }
 

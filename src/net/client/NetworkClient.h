@@ -30,7 +30,8 @@ enum class WorldFakeRandomEventType : std::int32_t;
 class NetworkClient : public Component {
 public:
     // --- Opening and closing
-    bool Reconnect();        // drops the connection and opens a new one; the caller waits until it stands or fails
+    void Reconnect();                                   // drops the connection and opens a new one, in the background
+    bool IsConnecting() const { return isConnecting; }  // until tcpConnectionOpenedCorrectly says how it went
     void ForceDisconnect();  // the next frame makes a hard reconnect of it, unless this object is destroyed before
     void CloseConnection();
     bool IsConnected() const;
@@ -140,13 +141,14 @@ public:
 private:
     static constexpr double noAnswerAwaited = std::numeric_limits<double>::max();
 
-    bool InitNetworkClient();
+    void FinishConnecting();
     void TakeAnswer();
     void CheckThatAnswersCome();
     void SendBatch();
     void JoinWaitingWorld();
     void CheckLimbo();
 
+    bool isConnecting = false;
     std::unique_ptr<AsynchronousClient> acClient;
     std::shared_ptr<PacketErrors> packetErrorQueue;  // filled by the socket's thread
     Ref<ShowNetworkIssues> networkIssue;

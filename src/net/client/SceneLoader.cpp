@@ -2,9 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "base/Log.h"
-#include "base/Settings.h"
 #include "base/Text.h"
-#include "config/Device.h"
 #include "config/rules/WorldTypes.h"
 #include "config/text/TextManager.h"
 #include "engine/scene/Scene.h"
@@ -22,18 +20,6 @@
 namespace {
 bool IsInHub() {
     return StaticPlayer::playerData && StaticPlayer::playerData->currentWorldType == WorldType::VantoraStation;
-}
-
-// By players who began with this version.
-void TrackFirstVisitOfHub(const std::string& newWorld) {
-    constexpr const char* key = "FirstTimeVantoraStation";
-    Settings& settings = Settings::Device();
-    if (ConfigData::GetWorldTypeByWorldName(newWorld) != WorldType::VantoraStation || settings.GetInt(key) != 0 ||
-        settings.GetInt(ConfigData::newUserSaveKey) != 5)
-        return;
-    NimbusAnalyticsHelper::TrackVantoraStationFirstTime();
-    settings.SetInt(key, 1);
-    settings.Save();
 }
 
 void SetStatus(PlayerConnectionStatus status) { SessionState::connectionStatus = status; }
@@ -90,7 +76,8 @@ void SceneLoader::GoFromMainMenuToWorld(std::string newWorld, const std::string&
             ControllerHelper::networkClient->DoHardReconnect(HardReconnectReason::GetWorldFailHard);
         return;
     }
-    TrackFirstVisitOfHub(newWorld);
+    if (ConfigData::GetWorldTypeByWorldName(newWorld) == WorldType::VantoraStation)
+        NimbusAnalyticsHelper::TrackVantoraStationFirstTime();
     LoadScene(worldSceneName);
 }
 

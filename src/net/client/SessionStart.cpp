@@ -15,6 +15,7 @@
 #include "net/client/MessageTable.h"
 #include "net/client/NetworkClient.h"
 #include "net/client/SceneLoader.h"
+#include "net/client/startup/TitleScreenLogic.h"
 #include "net/requests/NetStrings.h"
 #include "net/requests/OutgoingMessages.h"
 #include "net/requests/SessionRequests.h"
@@ -23,7 +24,10 @@
 #include "player/record/PlayerData.h"
 #include "player/record/QuestLines.h"
 #include "player/record/StaticPlayer.h"
+#include "services/analytics/MetriskAnalytics.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
+#include "services/analytics/PartnerServices.h"
+#include "services/analytics/TutorialAnalytics.h"
 
 using TextManager::GetLocalizedText;
 
@@ -126,6 +130,10 @@ void TrackDay(const PlayerData& player) {
 }
 
 void HandlePlayerDataMessage(const BSONObject& message) {
+    if (message.ContainsKey(NetStrings::ErrorReason)) {
+        if (TitleScreenLogic* title = TitleScreenLogic::GetInstance()) return title->SayPlayerCannotBeRead();
+        return ControllerHelper::networkClient->DoHardReconnect(HardReconnectReason::PlayerDataLoadFail);
+    }
     const ByteArray& document = message[NetStrings::PlayerDataKey].binaryValue();
     if (document.empty()) throw BSONError("there is no player in it");  // a record made of nothing is a newcomer's
     const auto record = std::make_shared<PlayerData>(document);
@@ -147,6 +155,10 @@ void HandlePlayerDataMessage(const BSONObject& message) {
 
     TrackDay(*record);
     NimbusAnalyticsHelper::TrackPlayerData();
+    MetriskAnalytics::SetPlayer(record->playerId, record->xpLevel);
+    TutorialAnalytics::RecordStarted();
+    if (StaticPlayer::emailVerified) MetriskAnalytics::TrackPlayerSetEmail("confirmed");
+    EmberlyManager::SetPlayerDataProperties();
     Settings& settings = Settings::Device();
     settings.SetString(ConfigData::lastPlayerIDSaveKey, record->playerId);
     settings.SetInt(ConfigData::lastPlayerXPLevelSaveKey, record->xpLevel);

@@ -88,29 +88,39 @@ void HandleWorldJoinMessage(const BSONObject& message) {
 
 // ---------------------------------------------------------------------------------- another server owns the world
 
+void GiveUpRedirect(HardReconnectReason reason, const char* textKey) {
+    NetworkClient::joinWorldOnConnect1.clear();
+    NetworkClient::joinWorldOnConnect2.clear();
+    Client().HardReconnectLater(reason, GetLocalizedText(textKey), 2);
+}
+
+// The first attempt goes to the other server; when it fails, the next ones go to the usual one.
+Routine Connect(NetworkClient& client, int attempts) {
+    for (int i = 0; i < attempts; i++) {
+        client.Reconnect();
+        while (client.IsConnecting()) {
+            co_await Wait::NextFrame();
+        }
+        if (client.tcpConnectionOpenedCorrectly) co_return;
+    }
+    GiveUpRedirect(HardReconnectReason::GetWorldFailServerConnection, "ERROR_FAILED_TO_CONNECT_SERVER");
+}
+
 void FollowRedirect(const BSONObject& message, const std::string& entryPoint, int attempts) {
     LogInfo("The world seems to be owned by another server, call there!");
     StaticPlayer::ServerChanged();
     AsynchronousClient::serverReconnectAddress = message[NetStrings::OwnerIPKey].stringValue();
     NetworkClient::joinWorldOnConnect1 = message[NetStrings::WorldNameKey].stringValue();
     NetworkClient::joinWorldOnConnect2 = entryPoint;
-    const auto fail = [](HardReconnectReason reason, const char* textKey) {
-        NetworkClient::joinWorldOnConnect1.clear();
-        NetworkClient::joinWorldOnConnect2.clear();
-        Client().HardReconnectLater(reason, GetLocalizedText(textKey), 2);
-    };
     if (Client().playerConnectionStatus == PlayerConnectionStatus::JoiningRoom) {
         LogError("GETWORLD FAILED. Should never happen like this.");
-        return fail(HardReconnectReason::GetWorldFailHard, "ERROR_CLIENT_OUT_OF_SYNC");
+        return GiveUpRedirect(HardReconnectReason::GetWorldFailHard, "ERROR_CLIENT_OUT_OF_SYNC");
     }
     if (message.ContainsKey(NetStrings::ErrorReason)) {
         LoadingScreenController::SetText(GetLocalizedText("LOADING_FREE_SERVER"));
         SessionState::serverConnectAttempts++;
     }
-    // The first attempt goes to the other server; when it fails, the next ones go to the usual one.
-    for (int i = 0; i < attempts; i++)
-        if (Client().Reconnect()) return;
-    fail(HardReconnectReason::GetWorldFailServerConnection, "ERROR_FAILED_TO_CONNECT_SERVER");
+    Client().StartRoutine(Connect(Client(), attempts));
 }
 
 void HandleOtherOwnerIPMessage(const BSONObject& message) { FollowRedirect(message, "", 5); }

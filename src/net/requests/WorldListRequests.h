@@ -7,7 +7,7 @@
 #include "config/AvatarTypes.h"
 #include "world/model/WorldEnums.h"
 
-enum class TopListType : std::int32_t;  // of seven days, a month, or all time
+enum class TopListType : std::int32_t { SevenDays, Month, AllTime };
 
 namespace OutgoingMessages {
 // --- Lists

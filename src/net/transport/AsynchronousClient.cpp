@@ -2,21 +2,16 @@
 
 #include <arpa/inet.h>
 #include <cerrno>
-#include <fcntl.h>
 #include <ifaddrs.h>
-#include <netdb.h>
-#include <netinet/tcp.h>
-#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include "base/Log.h"
 #include "net/requests/OutgoingMessages.h"
+#include "net/transport/ConnectionAttempt.h"
 #include "net/transport/Packet.h"
 
 namespace {
-constexpr int connectTimeoutInMilliseconds = 5000;
-
 std::string AddressText(const sockaddr* address) {
     char text[INET6_ADDRSTRLEN] = "";
     const void* number = address->sa_family == AF_INET6
@@ -24,31 +19,6 @@ std::string AddressText(const sockaddr* address) {
                              : &reinterpret_cast<const sockaddr_in*>(address)->sin_addr;
     inet_ntop(address->sa_family, number, text, sizeof text);
     return text;
-}
-
-// The error number of the attempt, 0 when the connection stands.
-int Connect(int socket, const addrinfo& address) {
-    if (connect(socket, address.ai_addr, address.ai_addrlen) == 0) return 0;
-    if (errno != EINPROGRESS) return errno;
-    pollfd waiting{socket, POLLOUT, 0};
-    if (poll(&waiting, 1, connectTimeoutInMilliseconds) != 1) return ETIMEDOUT;
-    int error = 0;
-    socklen_t size = sizeof error;
-    getsockopt(socket, SOL_SOCKET, SO_ERROR, &error, &size);
-    return error;
-}
-
-int OpenSocket(const addrinfo& address) {
-    const int opened = socket(address.ai_family, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, IPPROTO_TCP);
-    if (const int error = opened < 0 ? errno : Connect(opened, address)) {
-        LogWarning("Couldn't connect to server {}: {}", AddressText(address.ai_addr), std::strerror(error));
-        if (opened >= 0) close(opened);
-        return -1;
-    }
-    const int on = 1;
-    setsockopt(opened, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);  // small batches leave at once
-    fcntl(opened, F_SETFL, fcntl(opened, F_GETFL) & ~O_NONBLOCK);
-    return opened;
 }
 }  // namespace
 
@@ -65,20 +35,24 @@ std::optional<std::string> PacketErrors::Take() {
     return text;
 }
 
-bool AsynchronousClient::StartClient() {
-    const std::string& host = serverReconnectAddress.empty() ? serverAddress : serverReconnectAddress;
-    addrinfo wanted{}, *addresses = nullptr;
-    wanted.ai_socktype = SOCK_STREAM;
-    if (const int error = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &addresses))
-        LogError("the server's address {} is unknown: {}", host, gai_strerror(error));
-    for (const addrinfo* each = addresses; each && socket < 0; each = each->ai_next) socket = OpenSocket(*each);
-    if (addresses) freeaddrinfo(addresses);
-    if (socket < 0) {
-        serverReconnectAddress.clear();
-        return false;
+AsynchronousClient::AsynchronousClient(std::shared_ptr<PacketErrors> errors) : errors(std::move(errors)) {}
+AsynchronousClient::~AsynchronousClient() { CloseConnection(); }
+
+void AsynchronousClient::StartClient() {
+    attempt = std::make_unique<ConnectionAttempt>(
+        serverReconnectAddress.empty() ? serverAddress : serverReconnectAddress, port);
+}
+
+AsynchronousClient::Opening AsynchronousClient::FinishOpening() {
+    if (const auto found = attempt ? attempt->TakeSocket() : std::nullopt) {
+        attempt.reset();
+        socket = *found;
+        if (socket < 0)
+            serverReconnectAddress.clear();
+        else
+            thread = std::thread([this] { Run(); });
     }
-    thread = std::thread([this] { Run(); });
-    return true;
+    return attempt ? Opening::GoesOn : socket < 0 ? Opening::Failed : Opening::Done;
 }
 
 bool AsynchronousClient::SendMessages() {
@@ -137,6 +111,7 @@ void AsynchronousClient::DetectNetworkChange() {
 }
 
 void AsynchronousClient::CloseConnection() {
+    attempt.reset();
     if (socket < 0) return;
     {
         const std::scoped_lock guard(lock);

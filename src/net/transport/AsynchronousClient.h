@@ -1,6 +1,5 @@
 // One connection to the game server. After every batch that goes out, exactly one packet is read; the server's next one
-// waits until the next batch. A thread of its own sends and reads, so that no frame ever waits for the network; only
-// connecting does.
+// waits until the next batch. A thread of its own sends and reads, so that no frame ever waits for the network.
 #pragma once
 #include <atomic>
 #include <condition_variable>
@@ -24,6 +23,8 @@ private:
     std::deque<std::string> texts;
 };
 
+class ConnectionAttempt;
+
 class AsynchronousClient {
 public:
     inline static std::string serverAddress = "127.0.0.1";
@@ -33,12 +34,14 @@ public:
     inline static DateTime maintenanceStartTime;  // announced by the server, shown by the maintenance screen
     inline static bool maintenanceIsStarting = false;
 
-    explicit AsynchronousClient(std::shared_ptr<PacketErrors> errors) : errors(std::move(errors)) {}
+    explicit AsynchronousClient(std::shared_ptr<PacketErrors> errors);
     AsynchronousClient(const AsynchronousClient&) = delete;
-    ~AsynchronousClient() { CloseConnection(); }
+    ~AsynchronousClient();
 
-    // Tries every address of the host, each for at most five seconds; the caller waits.
-    bool StartClient();
+    // Begins to connect in the background; then ask each frame how that goes.
+    void StartClient();
+    enum class Opening { GoesOn, Done, Failed };
+    Opening FinishOpening();
     // Hands the queued requests to the connection. False when none shall go out now.
     bool SendMessages();
 
@@ -57,6 +60,7 @@ private:
     bool Send(const ByteArray& packet);
     bool Receive();
 
+    std::unique_ptr<ConnectionAttempt> attempt;
     int socket = -1;
     std::thread thread;
     std::shared_ptr<PacketErrors> errors;

@@ -23,7 +23,7 @@ void PacketReader::Received(std::size_t count) {
     if (length >= 0 || received < sizeof prefix) return;
     std::int32_t announced;
     std::memcpy(&announced, prefix, sizeof prefix);
-    if (announced < 4 || announced > largestPacket)
+    if (announced < 4 || announced > largest)
         throw std::runtime_error(fmt::format("a packet cannot be {} bytes long", announced));
     length = announced - 4;
     received = 0;
@@ -31,6 +31,6 @@ void PacketReader::Received(std::size_t count) {
 
 ByteArray PacketReader::Take() {
     ByteArray taken = std::move(document);
-    *this = PacketReader();
+    *this = PacketReader(largest);
     return taken;
 }

@@ -11,6 +11,7 @@ ByteArray MakePacket(std::span<const std::uint8_t> document);
 class PacketReader {
 public:
     static constexpr std::int32_t largestPacket = 64 * 1024 * 1024;
+    explicit PacketReader(std::int32_t largest = largestPacket) : largest(largest) {}
 
     // Where the next bytes belong; grows with what has arrived, not with what the peer announces.
     std::span<std::uint8_t> Space();
@@ -20,6 +21,7 @@ public:
     ByteArray Take();  // the document of the complete packet; then the next one begins
 
 private:
+    std::int32_t largest;
     std::int32_t length = -1;  // of the document; unknown until the prefix is whole
     std::size_t received = 0;  // of the prefix, then of the document
     std::uint8_t prefix[4]{};

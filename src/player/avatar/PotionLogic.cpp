@@ -5,6 +5,7 @@
 #include "config/rules/PlayerRules.h"
 #include "data/Recipes.h"
 #include "net/client/ControllerHelper.h"
+#include "net/requests/NetStrings.h"
 #include "player/avatar/LocalAvatar.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
@@ -55,7 +56,7 @@ bool PotionLogic::CanUsePotion(const PotionData* potion, NotificationType& refus
 void PotionLogic::UsePotion(const PotionData& potion, const BSONObject& reply) {
     Player* avatar = LocalAvatar();
     if (avatar) Show(potion.resultBlockType, *avatar);
-    const BSONValue* health = reply.Find("HBv");
+    const BSONValue* health = reply.Find(NetStrings::HealthBarValue);
     if (potion.resultBlockType != PotionHealing || !health || !StaticPlayer::playerData) return;
     StaticPlayer::playerData->HealPlayer(health->int32Value());
     if (avatar) avatar->ShowHealthBar(ConfigData::playerHideHealthBarTime);

@@ -27,7 +27,7 @@ void Player::SendMovementOrPingToServerIfNeeded() {
 BSONObject Player::GetMovementAsBSON(bool teleport) {
     const Vector3 place = node->Position();
     Message message("mP");
-    message.Add("t", BrindleTime::Get().ticks).Add("x", place.x).Add("y", place.y);
+    message.Add("t", BrindleTime::Get().ticks).Add(NetStrings::PosX, place.x).Add(NetStrings::PosY, place.y);
     message.Add("a", GetCurrentAnimation()).Add("d", lastPlayerDirection);
     if (teleport) message.Add("tp", true);
     return message.Document();

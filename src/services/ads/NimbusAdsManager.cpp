@@ -12,6 +12,7 @@
 #include "net/requests/ShopRequests.h"
 #include "player/record/StaticPlayer.h"
 #include "services/ads/VideoClip.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/popups/Ask.h"
 
 namespace {
@@ -23,6 +24,8 @@ std::optional<Wish> waiting;  // for the server's permission
 
 void End(const Wish& wish, VideoResult result) {
     NimbusAdsManager::isWatchingAd = false;
+    constexpr const char* results[] = {"Failed", "Skipped", "Finished"};
+    NimbusAnalyticsHelper::TrackAdsShowResult(results[std::size_t(result)]);
     if (NetworkClient* network = ControllerHelper::networkClient) network->ResetTimeout();
     // Who was sent back to the title meanwhile has no session that could be told.
     const bool isPlaying = StaticPlayer::playerData && Scenes::ActiveName() != SceneLoader::titleScreenSceneName;
@@ -36,6 +39,7 @@ void HandleVideoAllowed(const BSONObject&) {
     if (!waiting || NimbusAdsManager::isWatchingAd) return;
     const Wish wish = *std::exchange(waiting, std::nullopt);
     NimbusAdsManager::isWatchingAd = true;
+    NimbusAnalyticsHelper::TrackShowRewardedAdsRequest(wish.type, true);
     VideoClip::Play([wish](VideoResult result) { End(wish, result); });
 }
 const MessageTable table{{"AdWRq", Needs::Nothing, HandleVideoAllowed}};

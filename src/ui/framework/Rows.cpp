@@ -1,6 +1,5 @@
 #include "ui/framework/Rows.h"
 
-#include "engine/scene/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -9,12 +8,9 @@
 #include "engine/ui/Slider.h"
 #include "ui/widgets/DropDown.h"
 #include "ui/widgets/GenericUIItemSlot.h"
+#include "ui/widgets/Turning.h"
 
 namespace {
-class Turning : public Component {
-    void Update() override { node->SetLocalRotation(node->LocalRotation() - 240 * Clock::unscaledDeltaTime); }
-};
-
 void ForgetListeners(const Node& row) {
     for (const auto& component : row.Components()) {
         if (auto* button = dynamic_cast<Button*>(component.get())) button->clicked.Clear();

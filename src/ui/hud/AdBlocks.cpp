@@ -9,6 +9,7 @@
 #include "net/bson/BSONValue.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
 #include "net/requests/SessionRequests.h"
 #include "net/requests/ShopRequests.h"
 #include "services/ads/NimbusAdsManager.h"
@@ -37,8 +38,8 @@ bool AreSpiritsAround(Vector2i) { return IsEventRunning(WorldRandomEventType::Ha
 
 void SoulWasFreed(const BSONObject& answer) {
     BackInWorld();
-    if (const BSONValue* error = answer.Find("ER")) LogError("{}", error->stringValue());
-    const BSONValue* given = answer.Find("CDat");
+    if (const BSONValue* error = answer.Find(NetStrings::ErrorReason)) LogError("{}", error->stringValue());
+    const BSONValue* given = answer.Find(NetStrings::CollectableData);
     if (!given) return;
     const CollectableData soul(given->objectValue());
     Me().AddItemToInventory(soul.GetInventoryKey(), soul.amount, soul.inventoryData);
@@ -94,7 +95,7 @@ Screen ScreenOfTelevision(Vector2i mapPoint) {
 void GemsWereEarned(const BSONObject&) {
     BackInWorld();
     Me().AddGems(gemsForAVideo);
-    MetriskAnalytics::TrackAddGems(gemsForAVideo);
+    MetriskAnalytics::TrackAddGems("adTVWatch", gemsForAVideo);
     GenericClaimPopupUI::Show({.reward = RewardClaimType::Gems,
                                .amount = gemsForAVideo,
                                .topic = Text("FREE_GEMS"),
@@ -118,7 +119,7 @@ void GemsWereCollected(const BSONObject& message) {
     if (!ItemAt<IAdUnit>(mapPoint) || gems <= 0) return;
     MessageReading::Notify(NotificationType::GemsCollected, mapPoint, {TextManager::SeparateThousandsWithSpaces(gems)});
     Me().AddGems(gems);
-    MetriskAnalytics::TrackAddGems(gems);
+    MetriskAnalytics::TrackAddGems("adTVClaim", gems);
     ReconsiderBubbles();
 }
 bool UseTelevision(Vector2i mapPoint) {

@@ -10,6 +10,7 @@
 #include "player/record/PlayerData.h"
 #include "player/record/PlayerPresenter.h"
 #include "services/analytics/MetriskAnalytics.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/mainmenu/MainMenuLogic.h"
@@ -88,6 +89,9 @@ private:
     void TrackTutorialQuestCompleted(const DailyQuest& quest) override {
         MetriskAnalytics::TrackTutorialQuestCompleted(quest);
     }
-    void TrackMiningEnd(const MineRun& run) override { MetriskAnalytics::TrackMiningEnd(run); }
+    void TrackMiningEnd(const MineRun& run) override {
+        MetriskAnalytics::TrackMiningEnd(run);
+        NimbusAnalyticsHelper::TrackMiningEnd(run);
+    }
 } presenter;
 }  // namespace

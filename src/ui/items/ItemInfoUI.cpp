@@ -20,6 +20,7 @@
 #include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
 #include "net/requests/TradeRequests.h"
 #include "ui/framework/Entries.h"
 #include "ui/framework/PopupMenuUI.h"
@@ -117,10 +118,11 @@ std::string Origin(const Shown& what) {
 }
 
 void HandlePriceHistory(const BSONObject& message) {
-    if (!message.ContainsKey("IK")) return;
-    const InventoryKey item = InventoryKey::IntToInventoryKey(message["IK"].int32Value());
+    if (!message.ContainsKey(NetStrings::InventoryKey)) return;
+    const InventoryKey item = InventoryKey::IntToInventoryKey(message[NetStrings::InventoryKey].int32Value());
     std::vector<double> prices;
-    for (const BSONValue* price; (price = message.Find("AHDv" + std::to_string(prices.size()))) != nullptr;)
+    for (const BSONValue* price;
+         (price = message.Find(NetStrings::auctionHouseItemDoubleValues + std::to_string(prices.size()))) != nullptr;)
         prices.push_back(price->doubleValue());
     const RootUI* screens = ControllerHelper::rootUI;
     if (auto* info = screens ? screens->GetUIElementOfType<ItemInfo>() : nullptr) info->ShowPrices(item, prices);

@@ -8,6 +8,7 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "services/analytics/MetriskAnalytics.h"
+#include "ui/mainmenu/AccountInfoLabel.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/MainMenuPersonal.h"
 
@@ -41,7 +42,7 @@ void MainMenuLogic::OnUserNameUpdated(const std::string& value) {
 }
 
 void MainMenuLogic::UpdateAccountBar() {
-    if (StaticPlayer::playerData && GetMenu(Screen::AccountInfoLabel)) AccountInfoLabel::SetInfo(0);
+    if (AccountInfoLabel* strip = AccountInfoLabel::Instance()) strip->SetInfo();
 }
 
 void MainMenuLogic::OnUserRecoveryEmailUpdated(const std::string& value) {

@@ -12,6 +12,7 @@
 #include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/Entries.h"
 #include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/mainmenu/SocialVideos.h"
 
 namespace {
 const ScreenMaker<MainMenuBottomBar> maker{Screen::MainMenuBottomBar};
@@ -70,6 +71,7 @@ void MainMenuBottomBar::FindOwnComponents() {
         Tab& tab = tabs[i];
         tab.button = OnClick(name, [this, page = tabKinds[i].page] { TabClicked(page); });
         DimUnlessBuilt(tab.button, tabKinds[i].page);
+        if (tabKinds[i].page == Screen::MainMenuSocial && !SocialVideos::IsOffered()) tab.button->interactable = false;
         tab.background = FindComponent<Image>(name + "/Background");
         tab.icon = FindComponent<Image>(name + "/Background/Center/Icon");
         tab.label = FindComponent<Label>(name + "/Background/Text");

@@ -55,7 +55,7 @@ constexpr Screen popups[] = {
     Screen::BuyItempackUI,
     Screen::OpenItemPackUI,
     Screen::FreePrizeClaimPopupUI,
-    Screen::PopupBuyMoreInventory,
+    Screen::CustomIconPurchaseUI,
     Screen::PopupBuyMoreGems,
     Screen::PopupUI,
     Screen::BluePopupUI,

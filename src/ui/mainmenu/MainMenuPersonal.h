@@ -1,4 +1,4 @@
-// The account's page, and the strip that names the player on every page.
+// The account's page.
 #pragma once
 #include "ui/mainmenu/MainMenuPage.h"
 #include "ui/widgets/Figure.h"
@@ -6,9 +6,4 @@
 class MainMenuPersonal : public MainMenuPage {
 public:
     Ref<Figure> playerFigure;
-};
-
-class AccountInfoLabel : public BaseMenuUI {
-public:
-    static void SetInfo(int unread);
 };

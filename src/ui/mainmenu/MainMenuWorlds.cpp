@@ -21,6 +21,7 @@
 #include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/framework/Entries.h"
 #include "ui/mainmenu/DisplayMetricsUtil.h"
+#include "ui/mainmenu/GiftButtons.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 
 using TextManager::GetLocalizedText;
@@ -112,7 +113,7 @@ Vector2 MainMenuWorlds::SmallestSize() const { return Vector2{1900, 960} * Plane
 void MainMenuWorlds::Start() {
     specialEventData->QueryForCurrentEvents();
     OutgoingMessages::QueryRediDoreShop();
-    SetDailyBonusAsHighlighted(true);
+    FindGameObject("Contents/Planets/Hub")->AddComponent<MainMenuDailyBonusButton>();
     if (StaticPlayer::playerData && !StaticPlayer::playerData->HasCompletedIntroTutorial())
         TutorialAnalytics::Record(TutorialAnalytics::Step::EnterMainMenu);
 }

@@ -19,6 +19,7 @@
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
 #include "net/requests/QuestRequests.h"
 #include "net/requests/SettingsRequests.h"
 #include "net/requests/ShopRequests.h"
@@ -61,7 +62,8 @@ bool CheckDailyClanGemBonus(const PlayerData& player) {
 void TakeGems(const BSONObject& answer, const char* bonus, void (*announce)()) {
     MainMenuLogic::EnableInfoPopups();
     if (!LoadingScreenController::IsFullScreen()) LoadingScreenController::HideLoading();
-    if (answer.ContainsKey("ER")) return LogInfo("Trying to get the {} Bonus but will not get it. ", bonus);
+    if (answer.ContainsKey(NetStrings::ErrorReason))
+        return LogInfo("Trying to get the {} Bonus but will not get it. ", bonus);
     announce();
 }
 void HandleVIPGems(const BSONObject& answer) {

@@ -186,9 +186,9 @@ void World::WorldItemUpdate(const BSONObject& message) {
 void World::PetDataUpdate(const BSONObject& message) {
     const WorldItem item = DataFactory::SpawnFromBSON(message[NetStrings::WorldItemBase].objectValue());
     auto* pet = As<IPet>(item);
-    const auto p = !pet                       ? std::nullopt
-                   : message.ContainsKey("x") ? ReadMapPoint(message)
-                                              : GetWorldItemDataMapPoint(item->itemId);
+    const auto p = !pet                                    ? std::nullopt
+                   : message.ContainsKey(NetStrings::PosX) ? ReadMapPoint(message)
+                                                           : GetWorldItemDataMapPoint(item->itemId);
     if (!p || !IsMapPointInWorld(*p)) return;
     const ItemChange change{*p, GetWorldItemData(*p), item};
     SetWorldItemData(*p, item);

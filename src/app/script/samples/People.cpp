@@ -4,6 +4,7 @@
 #include "app/script/ScreenSample.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 
@@ -19,17 +20,17 @@ void HearOfFriends() {
         ids.push_back("friend" + std::to_string(i));
         names.push_back("Friend " + std::to_string(i + 1));
         places.push_back(i % 10 == 9 ? "#none" : i % 7 == 6 ? "#menu" : "MEADOW" + std::to_string(i));
-        list.Set("FPDs" + std::to_string(i), look);
+        list.Set(NetStrings::friendPlayerDatas + std::to_string(i), look);
     }
     for (int i = 0; i < asking; i++) {
         askingIds.push_back("Newcomer" + std::to_string(i + 1));
-        list.Set("FRPDs" + std::to_string(i), look);
+        list.Set(NetStrings::friendRequestPlayerDatas + std::to_string(i), look);
     }
-    list.Set("fIDs", ids);
-    list.Set("Fr", names);
-    list.Set("FLs", places);
-    list.Set("FRs", askingIds);
-    list.Set("FRNs", askingIds);
+    list.Set(NetStrings::friendIDs, ids);
+    list.Set(NetStrings::friends, names);
+    list.Set(NetStrings::FriendLocations, places);
+    list.Set(NetStrings::FriendRequests, askingIds);
+    list.Set(NetStrings::FriendRequestNames, askingIds);
     MessageTable::Find("GFLi")->handle(list);
 }
 

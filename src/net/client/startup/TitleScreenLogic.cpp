@@ -122,9 +122,13 @@ Routine TitleScreenLogic::WaitForConnection() {
         lastConnectionIssueComplainTime += reloadCooldown;
         co_await Wait::Seconds(reloadCooldown);
     }
-    while (!client.Reconnect()) {  // the server may only be starting anew
-        co_await Wait::Seconds(1);
+    client.Reconnect();
+    while (!client.tcpConnectionOpenedCorrectly) {
+        co_await Wait::NextFrame();
         if (connection == Connection::TimedOut) co_return;  // a window has said so
+        if (client.IsConnecting() || client.tcpConnectionOpenedCorrectly) continue;
+        co_await Wait::Seconds(1);  // the server may only be starting anew
+        client.Reconnect();
     }
     connection = Connection::TCPConnection;
     stage = std::max(stage, Stage::GotTCPConnection);

@@ -21,6 +21,7 @@ public:
     static void SetGameReloaded() { gameReloaded = true; }              // the next connection waits a moment
     static bool IsBlackLoadingScreenRequired() { return useBlackLoadingScreen; }
     static void GotPacketError();            // the server sent what is no packet: the connection ends
+    void SayPlayerCannotBeRead();            // by the server; nothing new begins in its place
     static TitleScreenLogic* GetInstance();  // null in other scenes
 
     void RetryConnection();

@@ -68,6 +68,12 @@ void TitleScreenLogic::SayWhyServerRefuses(NetworkClient& client) {
     client.actionAlreadyConnected = {this, [say] { say("LOGIN_ERROR", "TRY_AGAIN_IN_FEW"); }};
 }
 
+void TitleScreenLogic::SayPlayerCannotBeRead() {
+    if (!window)
+        ShowWindow(GetLocalizedText("OOPS"), GetLocalizedText("PLAYER_CANNOT_BE_READ"), "RETRY",
+                   [this] { RetryConnection(); });
+}
+
 void TitleScreenLogic::ShowWindow(const std::string& topic, const std::string& text, const std::string& button,
                                   std::function<void()> effect) {
     LoadingScreenController::HideLoading();  // it would stand before the window

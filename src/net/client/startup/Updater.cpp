@@ -1,13 +1,12 @@
 #include "net/client/startup/Updater.h"
 
-#include <unistd.h>
-
 #include "audio/AudioManager.h"
 #include "base/Numbers.h"
 #include "base/Settings.h"
 #include "base/Text.h"
 #include "config/Device.h"
 #include "config/Process.h"
+#include "engine/device/Memory.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
@@ -16,7 +15,10 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/PerkData.h"
 #include "services/Services.h"
+#include "services/analytics/MetriskAnalytics.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
+#include "services/analytics/PartnerServices.h"
+#include "services/analytics/TutorialAnalytics.h"
 #include "ui/framework/ScreenScale.h"
 
 namespace {
@@ -37,8 +39,6 @@ void MakeMissingObjects() {
 
 // ------------------------------------------------------------------------------------------------ the device's
 // settings
-
-long MemoryInMegabytes() { return sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGESIZE) / 1024; }
 
 void ReadSwitches(bool isWeakDevice) {
     const Settings& settings = Settings::Device();
@@ -79,25 +79,14 @@ void ReadNumbers() {
             ConfigData::newPerks.push_back(*perk);
 }
 
-// How far a new player comes: the first start is counted here.
-void CountFirstStart(long megabytes) {
-    Settings& settings = Settings::Device();
-    if (settings.GetInt(ConfigData::newUserSaveKey) != 0) return;
-    if (settings.GetInt(ConfigData::tutorialStepSaveKey) == 0) {
-        NimbusAnalyticsHelper::TrackNewInstall(int(megabytes));
-        settings.SetInt(ConfigData::newUserSaveKey, 5);
-        settings.SetInt(ConfigData::tutorialStepSaveKey, 1);
-    }
-    settings.Save();
-}
-
 void ReadSettingsOnce() {
     if (std::exchange(ConfigData::isSaveLoaded, true)) return;
-    const long megabytes = MemoryInMegabytes();
+    const int megabytes = Device::MemoryInMegabytes();
     ConfigData::isLowMemoryDevice = megabytes <= 1024;
     ConfigData::SetNotchOffsetFactorBySafeAreaX(Window::SafeAreaX(), Window::Size().x);
     NimbusAnalyticsHelper::TrackAppLaunch();
-    CountFirstStart(megabytes);
+    TutorialAnalytics::CountFirstStart();
+    EmberlyManager::Init();
     ReadSwitches(megabytes <= 512);
     ReadNumbers();
 }
@@ -129,8 +118,13 @@ void Updater::Awake() {
 
 void Updater::OnPause(bool paused) {
     constexpr double minutesThatEndAVisit = 15;
-    if (paused)
+    if (paused) {
         pauseStartTime = BrindleTime::Get();
-    else if (pauseStartTime.ticks > 0 && (BrindleTime::Get() - pauseStartTime).TotalMinutes() > minutesThatEndAVisit)
-        NimbusAnalyticsHelper::TrackAppLaunch();
+        return MetriskAnalytics::TrackPause();
+    }
+    ChatterlyHelper::Init();
+    if (pauseStartTime.ticks == 0 || (BrindleTime::Get() - pauseStartTime).TotalMinutes() <= minutesThatEndAVisit)
+        return;
+    NimbusAnalyticsHelper::TrackAppLaunch();
+    MetriskAnalytics::TrackAppLaunch();
 }

@@ -1,0 +1,29 @@
+// What the makers' analytics services were told.
+#include "app/script/Script.h"
+#include "services/analytics/Analytics.h"
+
+namespace {
+std::string TextOf(const Analytics::Value& value) {
+    if (const auto* text = std::get_if<std::string>(&value)) return *text;
+    if (const auto* truth = std::get_if<bool>(&value)) return *truth ? "true" : "false";
+    return std::to_string(std::get<std::int32_t>(value));
+}
+
+// "reported trade", or "reported settingsChange fps"
+ScriptSight SeeReport(const ScriptStep&, const std::vector<std::string>& expected) {
+    if (expected.empty()) throw ScriptFailure("reported what?");
+    std::string seen;
+    for (const Analytics::Event& event : Analytics::LastEvents()) {
+        bool has = event.name == expected[0];
+        std::string line = event.name;
+        for (const auto& [name, value] : event.parameters) line += " " + name + "=" + TextOf(value);
+        for (std::size_t i = 1; i < expected.size(); i++) has = has && line.find(expected[i]) != std::string::npos;
+        if (has) return {true, line};
+        seen = line;
+    }
+    return {false, seen.empty() ? "nothing" : "at last " + seen};
+}
+
+const ScriptCondition condition{
+    "reported", "reported friends action=sendRequest | analytics was told of that event, with those values", SeeReport};
+}  // namespace

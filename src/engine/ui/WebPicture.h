@@ -1,0 +1,29 @@
+// A picture from the web, shown once it has arrived. All share one page of the atlas, where each has a place as long as
+// it is seen: however often a screen opens, the memory stays the same. In a layout `webpicture`.
+#pragma once
+#include <string>
+
+#include "engine/ui/Image.h"
+
+class WebPicture : public Image {
+public:
+    // The largest that one is kept at; larger ones shrink.
+    static constexpr int mostWidth = 480, mostHeight = 360;
+
+    WebPicture() = default;
+    WebPicture(const WebPicture& other) : Image(other) {}  // a copy begins without a picture
+
+    void Show(const std::string& url);  // PNG or JPEG; until it has come the image shows its plain colour
+    void Clear();
+    bool HasArrived() const { return place >= 0; }
+
+    void Awake() override;
+    void OnDisable() override;
+
+private:
+    void Take(const std::string& body);
+    std::string wanted;
+    Sprite own;
+    int place = -1;
+    Color emptyColor;
+};

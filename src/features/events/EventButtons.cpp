@@ -1,0 +1,135 @@
+// What the worlds page shows of special events: the way to their list, and shortcuts into the worlds of some.
+#include <algorithm>
+
+#include "base/Text.h"
+#include "config/Functions.h"
+#include "config/rules/WorldTypes.h"
+#include "config/text/TextManager.h"
+#include "engine/scene/Clock.h"
+#include "features/events/EventNews.h"
+#include "features/events/Events.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/client/NetworkClient.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/ShopRequests.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/mainmenu/MainMenuWorlds.h"
+
+namespace {
+using Event = WorldRandomEventType;
+
+// Events with a world of their own.
+constexpr std::pair<Event, WorldType> eventWorlds[] = {{Event::StPatricks, WorldType::LeprechaunCave},
+                                                       {Event::Summer, WorldType::SummerQuest},
+                                                       {Event::HalloweenTower, WorldType::Igor},
+                                                       {Event::SuperHero, WorldType::SuperHero}};
+bool HasWorld(Event event) { return std::ranges::count(eventWorlds, event, &std::pair<Event, WorldType>::first) > 0; }
+
+// Which events run anywhere. What happens in worlds comes under the same id.
+void HandleRunningEvents(const BSONObject& message) {
+    if (!message.ContainsKey(NetStrings::WorldRandomEventGetAllActive)) return;
+    std::vector<Event> events;
+    std::vector<DateTime> ends;
+    std::vector<WorldFakeRandomEventType> occasions;
+    const auto types =
+        MessageReading::Get(message, NetStrings::WorldRandomEventGetAllActive, std::vector<std::int32_t>());
+    const auto times = MessageReading::Get(message, "T", std::vector<std::int64_t>());
+    if (types.size() == times.size())
+        for (std::size_t i = 0; i < types.size(); i++)
+            if (types[i] > 0 && types[i] < int(Event::END_OF_THE_ENUM)) {
+                events.push_back(Event(types[i]));
+                ends.push_back(DateTime::FromTicks(times[i]));
+            }
+    for (int i = 0; i < int(WorldFakeRandomEventType::END_OF_THE_ENUM); i++) {
+        const BSONValue* occasion = message.Find(NetStrings::FakeEventActiveList + std::to_string(i));
+        if (!occasion) break;
+        occasions.push_back(WorldFakeRandomEventType(occasion->int32Value()));
+    }
+    MessageReading::Client().actionGotActiveWorldRandomEvents(events, ends, occasions);
+}
+const MessageTable table{{"WREU", Needs::Nothing, HandleRunningEvents}};
+}  // namespace
+
+// --- The data
+
+void MainMenuSpecialEventData::QueryForCurrentEvents() {
+    NetworkClient* network = ControllerHelper::networkClient;
+    if (!network) return;
+    network->actionGotActiveWorldRandomEvents = {
+        this, [this](const std::vector<Event>& events, const std::vector<DateTime>& ends,
+                     const std::vector<WorldFakeRandomEventType>& occasions) {
+            ControllerHelper::networkClient->actionGotActiveWorldRandomEvents = nullptr;
+            StaticPlayer::currentWorldRandomEvents = events;
+            StaticPlayer::currentWorldRandomEventEndTimes = ends;
+            EventNews::ForgetOccasionsThatAreOver();
+            if (!mainMenuWorldsLogic) return;
+            if (!HasSeenAllEvents()) mainMenuWorldsLogic->HighlightSpecialEventInfoButtonForNewEvent();
+            mainMenuWorldsLogic->MainMenuFakeEventDataUpdated(occasions.empty() ? nullptr : &occasions);
+            mainMenuWorldsLogic->MainMenuSpecialEventDataUpdated();
+            mainMenuWorldsLogic->SetupEventButtons(events, ends);
+        }};
+    OutgoingMessages::QueryAllActiveWorldRandomEvents();
+}
+
+bool MainMenuSpecialEventData::HasSeenAllEvents() const {
+    return std::ranges::all_of(EventNews::ListedEvents(),
+                               [](const ListedEvent& event) { return event.isComing || EventNews::HasSeen(event); });
+}
+
+// --- Into the world of an event
+
+void MainMenuSpecialEventButton::SetupBasedOnEvent(const Events& currentEvents, const std::vector<DateTime>& endTimes,
+                                                   Events& ignoredEvents) {
+    buttonEvent = Event::None;
+    for (std::size_t i = 0; i < currentEvents.size() && buttonEvent == Event::None; i++) {
+        const Event event = currentEvents[i];
+        if (!HasWorld(event) || std::ranges::count(ignoredEvents, event) > 0) continue;
+        buttonEvent = event;
+        eventEndTime = i < endTimes.size() ? endTimes[i] : DateTime::MinValue();
+        ignoredEvents.push_back(event);
+        node->Find("Icon")->GetComponent<Image>()->sprite = EventNews::PictureOf({.event = event});
+    }
+    const auto* page = node->GetComponentInParent<MainMenuWorlds>();
+    node->SetActive(buttonEvent != Event::None && page && page->tweenState == MenuTweenState::Visible);
+}
+
+bool MainMenuSpecialEventButton::CanBeEnabled(const Events& currentEvents) const {
+    return HasWorld(buttonEvent) && std::ranges::count(currentEvents, buttonEvent) > 0;
+}
+
+std::function<void()> MainMenuSpecialEventButton::GetActionBasedOnCurrentEvent(const Events& currentEvents) const {
+    if (!CanBeEnabled(currentEvents)) return {};
+    const auto* world = std::ranges::find(eventWorlds, buttonEvent, &std::pair<Event, WorldType>::first);
+    return [type = world->second] {
+        if (MainMenuLogic* menu = MainMenuLogic::GetInstance())
+            menu->ClickJoinWorldFromMainMenu(ConfigData::GetWorldNameFromWorldType(type), "");
+    };
+}
+
+void MainMenuSpecialEventButton::Update() {
+    auto* timer = node->Find("Timer")->GetComponent<Label>();
+    const TimeSpan left = eventEndTime - BrindleTime::Get();
+    timer->node->SetActive(left.ticks > 0);
+    if (left.ticks > 0) timer->SetText(Functions::GetStringFromTimeSpan(left, 2));
+}
+
+// --- To the list of all
+
+void MainMenuSpecialEventInfoButton::SetupBasedOnEvent(const std::vector<Event>&) {
+    const std::vector<ListedEvent> events = EventNews::ListedEvents();
+    if (std::ranges::any_of(events, [](const ListedEvent& event) { return !event.isComing; })) Highlight(true, false);
+}
+
+void MainMenuSpecialEventInfoButton::Highlight(bool highlight, bool hasNewEvent) {
+    node->GetComponent<Image>()->color = highlight ? Color{1, 0.9f, 0.45f} : Color();
+    if (hasNewEvent || !highlight) SetNotificationIcon(hasNewEvent);
+}
+
+void MainMenuSpecialEventInfoButton::SetNotificationIcon(bool on) {
+    auto* icon = node->Find("New")->GetComponent<Image>();
+    on ? badge.Show(icon) : badge.Hide(icon);
+}

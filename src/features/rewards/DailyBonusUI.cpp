@@ -1,0 +1,359 @@
+// The prize wheel of the hub: one spin a day, another one after a video, and one more for VIPs. The server draws the
+// prize; the highlight circles until it says which. A prize counts also when the player walks away before it is shown.
+#include "audio/AudioManager.h"
+#include "base/Log.h"
+#include "config/Functions.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/PlayerRules.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "features/rewards/DailyBonusReel.h"
+#include "features/rewards/Rewards.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/QuestRequests.h"
+#include "net/requests/SessionRequests.h"
+#include "net/requests/ShopRequests.h"
+#include "net/transport/BrindleTime.h"
+#include "net/transport/SessionState.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "services/ads/NimbusAdsManager.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/RootUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/popups/ShowOverUI.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+#include "world/model/World.h"
+
+using MessageReading::Me;
+
+namespace {
+using namespace DailyBonusReel;
+
+bool isForAll = true;  // else the wheel for VIPs
+Vector2i box;
+
+constexpr float slotDistance = 164, patience = 20;  // seconds for the server's answer
+constexpr Color vipColor = Color::FromBytes(255, 214, 92);
+
+DateTime NextClaim() { return isForAll ? Me().nextNormalDailyBonusClaimTime : Me().nextVIPDailyBonusClaimTime; }
+bool IsDue() { return BrindleTime::Get() >= NextClaim(); }
+
+// The wheel rests until midnight. A second spin of the same day is the one for a video.
+void NoteSpin(DailyBonusRollId prize) {
+    PlayerData& me = Me();
+    const DateTime now = BrindleTime::Get(), midnight = now.Date().AddDays(1);
+    if (prize >= RollDailyBonus::firstVipItem) {
+        me.lastVIPDailyBonusClaimTime = now, me.nextVIPDailyBonusClaimTime = midnight;
+    } else if (now < me.nextNormalDailyBonusClaimTime) {
+        me.hasClaimedAdditionalAdBasedDailyBonus = true, me.isReadyToWatchDailyBonusAd = false;
+    } else {
+        me.lastNormalDailyBonusClaimTime = now, me.nextNormalDailyBonusClaimTime = midnight;
+        me.hasClaimedAdditionalAdBasedDailyBonus = false;
+    }
+}
+void Book(DailyBonusRollId prize) {
+    if (const auto reward = RollDailyBonus::FindReward(prize)) RollDailyBonus::AddToPlayerInventory(*reward, Me());
+}
+
+std::string NameOf(const RollDailyBonus::DailyBonusItem& reward) {
+    if (reward.rewardCurrencyType != Currency::None)
+        return TextManager::SeparateThousandsWithSpaces(reward.amount) + " " +
+               TextManager::GetCurrencyText(reward.rewardCurrencyType, reward.amount);
+    return fmt::format("{} x {}", TextManager::GetBlockTypeOrSeedName(reward.item), reward.amount);
+}
+
+class PrizeWheel : public PopupMenuUI {
+public:
+    void FindOwnComponents() override;
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override;
+    void OnMisclick() override {}
+    void Update() override;
+    void OnDisable() override;
+
+    bool IsWaiting() const { return stage == Stage::Rolling && !prize && !isRefused; }
+    void Take(std::optional<DailyBonusRollId> drawn) { prize = drawn, isRefused = !drawn; }
+
+private:
+    enum class Stage : std::uint8_t { Spin, Video, ComeBack, Rolling, Won };
+    void ChooseStage();
+    void ShowStage();
+    void ShowSlots();
+    void Countdown();
+    void ButtonPressed();
+    void Spin();
+    bool HasRoomForAll();
+    void WatchVideo();
+    void Highlight(int slot);
+    Routine Roll();
+    void Reveal(int winner);
+    void ShowPrize(int winner);
+    void Explain(int slot);
+    void CloseIfTooFar();
+    void ShowCompleted() override;
+    void HideCompleted() override;
+
+    Node* SlotAt(int slot) const { return FindGameObject("Slots/Slot" + std::to_string(slot)); }
+
+    Stage stage = Stage::Spin;
+    int highlighted = 0;
+    std::optional<DailyBonusRollId> prize;  // drawn, and not yet the player's
+    bool isRefused = false;
+};
+const ScreenMaker<PrizeWheel> maker{Screen::DailyBonusUI};
+
+void PrizeWheel::FindOwnComponents() {
+    OnPress("PositiveButton", &PrizeWheel::ButtonPressed);
+    OnPress("NegativeButton", &PrizeWheel::Close);
+    Node* pattern = FindGameObject("Slots/Slot");
+    for (int slot = 1; slot <= slots; slot++) {
+        Node* made = pattern->Copy(pattern->Parent());
+        made->name = "Slot" + std::to_string(slot);
+        FindComponent<GenericUIItemSlot>(made, "Item")->tapped.Add(this, [this, slot] {
+            Press([this, slot] { Explain(slot); });
+        });
+    }
+    pattern->SetActive(false);
+}
+
+// --- What can be done now
+
+void PrizeWheel::DoVisualRefresh() {
+    PopupMenuUI::DoVisualRefresh();
+    ChooseStage();
+}
+
+void PrizeWheel::ChooseStage() {
+    const PlayerData& me = Me();
+    const bool hasVideo = isForAll && !me.hasClaimedAdditionalAdBasedDailyBonus;
+    stage = IsDue() || (hasVideo && me.isReadyToWatchDailyBonusAd) ? Stage::Spin
+            : hasVideo                                             ? Stage::Video
+                                                                   : Stage::ComeBack;
+    ShowSlots();
+    ShowStage();
+}
+
+void PrizeWheel::ShowStage() {
+    constexpr const char* actions[] = {"SPIN", "WATCH_AD", "", "", "CLAIM"};
+    Label* header = SetLabel("HeaderText", Text(isForAll ? "DAILYBONUS" : "DAILYBONUS_VIP"));
+    header->color = isForAll ? Color() : vipColor;
+    const bool hasAction = *actions[int(stage)] != 0, canGoBack = stage != Stage::Rolling && stage != Stage::Won;
+    Rectangle* action = FindGameObject("PositiveButton")->rectangle;
+    action->SetPivot({canGoBack ? 0 : 0.5f, 0});
+    action->SetAnchoredPosition({canGoBack ? 20.0f : 0.0f, action->AnchoredPosition().y});
+    action->node->SetActive(hasAction);
+    if (hasAction) SetLabel("PositiveButton/PositiveText", Text(actions[int(stage)]));
+    Rectangle* back = FindGameObject("NegativeButton")->rectangle;
+    back->SetPivot({hasAction ? 1 : 0.5f, 0});
+    back->SetAnchoredPosition({hasAction ? -20.0f : 0.0f, back->AnchoredPosition().y});
+    back->node->SetActive(canGoBack);
+    SetLabel("InfoText", stage == Stage::Video  ? Text("AD_DAILYBONUS_MORE_LONG")
+                         : stage == Stage::Spin ? Text("DAILYBONUS_SPIN")
+                                                : "");
+    FindGameObject("Slots/Flare")->SetActive(false);
+    if (stage == Stage::ComeBack) Countdown();
+}
+
+void PrizeWheel::Countdown() {
+    SetLabel("InfoText", Text(isForAll ? "DAILYBONUS_COMEBACK" : "DAILYBONUS_COMEBACK_VIP",
+                              {Functions::GetStringFromTimeSpan(NextClaim() - BrindleTime::Get(), 2)}));
+}
+
+// While nothing can be won the prizes are pale.
+void PrizeWheel::ShowSlots() {
+    highlighted = 0;
+    for (int i = 1; i <= slots; i++) {
+        Node* slot = SlotAt(i);
+        slot->SetActive(true);
+        slot->SetLocalScale({1, 1});
+        slot->rectangle->alpha = stage == Stage::Spin ? 1 : 0.5f;
+        slot->rectangle->SetAnchoredPosition({float(i - (slots + 1) / 2) * slotDistance, 0});
+        FindGameObject(slot, "Item/Selected")->SetActive(false);
+        auto* item = FindComponent<GenericUIItemSlot>(slot, "Item");
+        const auto reward = RollDailyBonus::FindReward(RewardAt(i, !isForAll));
+        if (!reward)
+            item->ShowEmpty();
+        else if (reward->rewardCurrencyType == Currency::None)
+            item->Show(reward->item, reward->amount);
+        else
+            item->Show(reward->rewardCurrencyType == Currency::Gem ? RewardType::Gem : RewardType::RediDore,
+                       reward->amount);
+    }
+}
+
+void PrizeWheel::Explain(int slot) {
+    const auto reward = RollDailyBonus::FindReward(RewardAt(slot, !isForAll));
+    if (!reward) return;
+    const Vector2 place = SlotAt(slot)->rectangle->OnScreen().Center();
+    if (reward->rewardCurrencyType == Currency::None) return ShowOverUI::Show(place, reward->item);
+    ShowOverUI::Show(place, {}, TextManager::GetCurrencyText(reward->rewardCurrencyType, reward->amount),
+                     TextManager::SeparateThousandsWithSpaces(reward->amount));
+}
+
+// --- The buttons
+
+void PrizeWheel::ButtonPressed() {
+    if (stage == Stage::Spin) return Spin();
+    if (stage == Stage::Video) return WatchVideo();
+    if (stage != Stage::Won) return;
+    const bool isVideoNext = isForAll && !Me().hasClaimedAdditionalAdBasedDailyBonus;
+    isVideoNext ? ChooseStage() : Close();
+}
+
+void PrizeWheel::HardwareBackButtonPressed() {
+    Press([this] {
+        if (stage == Stage::Won) return ButtonPressed();
+        if (stage != Stage::Rolling) Close();
+    });
+}
+
+void PrizeWheel::WatchVideo() {
+    NimbusAdsManager::Watch(AdType::DAILYBONUS_ROLL, [] {
+        OutgoingMessages::AdWatched();
+        Me().isReadyToWatchDailyBonusAd = true;
+    });
+}
+
+// Whatever is won has to find a place.
+bool PrizeWheel::HasRoomForAll() {
+    for (const DailyBonusRollId id :
+         isForAll ? RollDailyBonus::GetRegularPrizePool() : RollDailyBonus::GetVIPPrizePool()) {
+        const auto reward = RollDailyBonus::FindReward(id);
+        if (!reward || reward->item.blockType == BlockType::None) continue;
+        const PickUpResult result = Me().CanPlayerPick(reward->item, reward->amount);
+        if (result == PickUpResult::All) continue;
+        const bool isStackFull = result == PickUpResult::StackFull || result == PickUpResult::Partial;
+        AudioManager::Play(SoundType::PurchaseFail);
+        Ask({.topic = Text("INVENTORY_FULL"),
+             .body = isStackFull ? Text("STACK_OF_ITEM_FULL", {TextManager::GetBlockTypeOrSeedName(reward->item)})
+                                 : Text("INVENTORY_FULL_LONG"),
+             .mode = PopupMode::JustAction,
+             .analyticsKey = "INVENTORY_FULL"});
+        return false;
+    }
+    return true;
+}
+
+void PrizeWheel::Spin() {
+    if (!HasRoomForAll()) return;
+    OutgoingMessages::RequestDailyBonusRoll(isForAll, isForAll && !IsDue(), box);
+    stage = Stage::Rolling;
+    prize.reset();
+    isRefused = false;
+    ShowStage();
+    StartRoutine(Roll());
+}
+
+// --- The highlight
+
+void PrizeWheel::Highlight(int slot) {
+    AudioManager::Play(SoundType::BonusRaffle);
+    if (highlighted > 0) FindGameObject(SlotAt(highlighted), "Item/Selected")->SetActive(false);
+    highlighted = slot;
+    FindGameObject(SlotAt(slot), "Item/Selected")->SetActive(true);
+}
+
+Routine PrizeWheel::Roll() {
+    int next = 1;
+    float waited = 0;
+    while (!prize && !isRefused && waited < patience) {
+        co_await Wait::Seconds(stepTime);
+        Highlight(next);
+        next = next % slots + 1;
+        waited += stepTime;
+    }
+    if (!prize) {
+        ChooseStage();
+        Ask({.topic = Text("ERROR"), .body = Text("OOPS_ERROR"), .mode = PopupMode::JustAction});
+        co_return;
+    }
+    const int winner = SlotOf(*prize);
+    const std::vector<Step> run = StoppingRun(next, winner);
+    for (std::size_t i = 0; i < run.size(); i++) {
+        co_await Wait::Seconds(run[i].wait);
+        Highlight(run[i].slot);
+    }
+    Reveal(winner);
+}
+
+// It blinks, the others fade, and it moves to the middle.
+void PrizeWheel::Reveal(int winner) {
+    constexpr float blinkTime = 0.06f, fadeTime = 0.7f, moveTime = 0.4f;
+    constexpr int blinks = 5;
+    constexpr float grown = 1.5f;
+    AudioManager::Play(winner == (slots + 1) / 2 ? SoundType::ClaimMainPrize : SoundType::ClaimNormalPrize);
+    for (int slot = 1; slot <= slots; slot++)
+        if (slot != winner) Tweens::Alpha(SlotAt(slot)->rectangle, 0, fadeTime);
+    Node* won = SlotAt(winner);
+    Tweens::Alpha(won->rectangle, 0.25f, blinkTime).PingPong(blinks).WhenDone(this, [this, won, winner] {
+        won->rectangle->alpha = 1;
+        won->SetSiblingIndex(won->Parent()->ChildCount() - 1);
+        Tweens::Scale(won, {grown, grown}, moveTime);
+        Tweens::AnchoredPosition(won->rectangle, {}, moveTime).WhenDone(this, [this, winner] { ShowPrize(winner); });
+    });
+}
+
+void PrizeWheel::ShowPrize(int winner) {
+    if (stage != Stage::Rolling || !prize) return;
+    const auto reward = RollDailyBonus::FindReward(*prize);
+    Book(*std::exchange(prize, std::nullopt));
+    FindGameObject(SlotAt(winner), "Item/Selected")->SetActive(false);
+    stage = Stage::Won;
+    ShowStage();
+    if (reward) SetLabel("InfoText", Text("YOU_GOT") + ": " + NameOf(*reward));
+    FindGameObject("Slots/Flare")->SetActive(true);
+}
+
+// --- Coming and going
+
+void PrizeWheel::CloseIfTooFar() {
+    const World* world = SessionState::world;
+    const BlockType held = Me().hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
+    const int reach = world ? ConfigData::GetBlockRange(held, world->ruleWeaponAllowedRange) : 0;
+    if (ShouldCloseMenuByPlayerValues(box, std::max(int(ConfigData::GetPlayerRange(&Me())), reach))) Close();
+}
+
+void PrizeWheel::Update() {
+    PopupMenuUI::Update();
+    CloseIfTooFar();
+    if (stage == Stage::ComeBack) IsDue() ? ChooseStage() : Countdown();
+    if (stage == Stage::Video && (IsDue() || Me().isReadyToWatchDailyBonusAd)) ChooseStage();
+}
+
+// Who walks away has won all the same.
+void PrizeWheel::OnDisable() {
+    if (prize && StaticPlayer::playerData) Book(*std::exchange(prize, std::nullopt));
+}
+
+void PrizeWheel::ShowCompleted() {
+    PopupMenuUI::ShowCompleted();
+    OutgoingMessages::SendLocationStatusUpdate(NetStrings::LocationShop);
+}
+void PrizeWheel::HideCompleted() {
+    PopupMenuUI::HideCompleted();
+    if (const World* world = SessionState::world) OutgoingMessages::SendLocationStatusUpdate(world->worldName);
+}
+
+// --- The server's answer; without a prize it has refused
+
+void HandleRolledDailyBonus(const BSONObject& message) {
+    std::optional<DailyBonusRollId> drawn;
+    if (message.ContainsKey(NetStrings::RolledBonus))
+        drawn = MessageReading::Checked(message, NetStrings::RolledBonus, DailyBonusRollId::LAST_ENUM);
+    if (drawn) NoteSpin(*drawn);
+    const RootUI* screens = ControllerHelper::rootUI;
+    auto* wheel = screens ? screens->GetUIElementOfType<PrizeWheel>() : nullptr;
+    if (wheel && wheel->node->IsActive() && wheel->IsWaiting()) return wheel->Take(drawn);
+    if (drawn) Book(*drawn);
+}
+const MessageTable table{{"RDB", Needs::Nothing, HandleRolledDailyBonus}};
+}  // namespace
+
+void DailyBonusUI::SetDailyBonusUIValues(bool showNormal, Vector2i prizeBox) {
+    isForAll = showNormal;
+    box = prizeBox;
+}

@@ -1,0 +1,18 @@
+// What one client may ask for, so that it can't hold up the others. Real clients stay far below all of this.
+#pragma once
+#include <cstddef>
+#include <cstdint>
+
+namespace Limits {
+// Before the login
+inline constexpr std::int32_t largestFirstPacket = 16 * 1024;
+inline constexpr double longestSilenceAtFirst = 15;  // seconds
+inline constexpr int mostConnections = 800;          // the usual limit of open files is 1024
+
+// After it
+inline constexpr std::int32_t largestPacket = 1024 * 1024;
+inline constexpr int mostRequestsInAPacket = 2000;
+inline constexpr std::size_t mostBytesOfAnswers = 8 * 1024 * 1024;  // that wait for who doesn't read, or asked for them
+inline constexpr int mostNewWorldsAMinute = 20;
+inline constexpr int mostComplaints = 50;  // that the log takes about one client
+}  // namespace Limits

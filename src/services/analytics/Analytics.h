@@ -1,0 +1,55 @@
+// What the makers learn of the game: events with a name and a few named values, for several services. Features don't
+// send them from here: they call the operations of NimbusAnalyticsHelper and MetriskAnalytics, one for each happening.
+#pragma once
+#include <concepts>
+#include <cstdint>
+#include <deque>
+#include <string>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "base/EnumNames.h"
+
+namespace Analytics {
+enum class Receiver { Nimbus, Metrisk, Attriq, Chatterly, Emberly };
+
+using Value = std::variant<std::string, std::int32_t, bool>;
+
+// One of an event's values; that of an enumeration goes as its name.
+struct Parameter {
+    std::string name;
+    Value value;
+
+    Parameter(std::string name, std::string_view text) : name(std::move(name)), value(std::string(text)) {}
+    Parameter(std::string name, const char* text) : Parameter(std::move(name), std::string_view(text)) {}
+    Parameter(std::string name, const std::string& text) : Parameter(std::move(name), std::string_view(text)) {}
+    Parameter(std::string name, std::int32_t number) : name(std::move(name)), value(number) {}
+    Parameter(std::string name, std::same_as<bool> auto truth) : name(std::move(name)), value(truth) {}
+    template <class E>
+    requires std::is_enum_v<E> Parameter(std::string name, E value) : Parameter(std::move(name), NameOf(value)) {}
+};
+using Parameters = std::vector<Parameter>;
+
+struct Event {
+    Receiver receiver;
+    std::string name;
+    Parameters parameters;
+};
+
+// Passes events on. A build for a phone puts its services here.
+class Outlet {
+public:
+    virtual ~Outlet() = default;
+    virtual void Send(const Event& event) = 0;
+};
+void SetOutlet(Outlet* outlet);  // null: the one below
+
+// A desktop has none of the services: the last events stay in memory, for whoever tries the game, and go nowhere.
+const std::deque<Event>& LastEvents();
+
+void Send(Receiver receiver, std::string name, Parameters parameters = {});
+
+// Prices in several currencies, or what something was made of.
+using Amounts = std::vector<std::pair<std::string, std::int32_t>>;
+}  // namespace Analytics

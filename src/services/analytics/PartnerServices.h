@@ -1,0 +1,33 @@
+// Three more services hear of a few milestones: the one that knows which advert a player came from, a social network,
+// and the platform that apps are measured with.
+#pragma once
+#include <string_view>
+
+namespace AttriqHelper {
+void TrackClanJoin();
+void TrackPetCreate();
+void TrackRevenue(std::string_view contentID, std::string_view contentType, std::string_view currency,
+                  std::string_view revenue);
+}  // namespace AttriqHelper
+
+namespace ChatterlyHelper {
+void Init();  // before it, the network hears nothing; what happened until then is lost
+void TrackPetCreate();
+}  // namespace ChatterlyHelper
+
+namespace EmberlyManager {
+void Init();
+void SetPlayerDataProperties();  // level, gems and byte coins of the local player, in ranges
+}  // namespace EmberlyManager
+
+// What a player does for the first time. Told to the last two services, once for each installation.
+enum class Milestone {
+    FirstRecipeFound,
+    FirstPerkSet,
+    BuySeedsQuestDone,
+    Finished5DailyQuests,
+    CreateFirstWorld,
+    PlayerChangesName,
+    EmailConfirmed
+};
+void TrackMilestone(Milestone milestone);

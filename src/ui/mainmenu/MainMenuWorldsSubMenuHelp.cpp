@@ -1,0 +1,55 @@
+// The menu's help: topics to read, the rules of the game before all.
+#include "config/text/HelpTopics.h"
+#include "config/text/TextManager.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "ui/framework/Rows.h"
+#include "ui/mainmenu/MainMenuBottomBar.h"
+#include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/mainmenu/MainMenuPage.h"
+#include "ui/popups/Ask.h"
+
+namespace {
+constexpr Color rulesColor{0.65f, 1, 0.6f};
+
+class HelpPage : public MainMenuPage {
+public:
+    void SetLocalizedTexts() override { SetLabel("Title", Text("MENU_TITLE_HELP")); }
+    void DoVisualRefresh() override {
+        constexpr int helpVersion = 1;
+        MainMenuPage::DoVisualRefresh();
+        ShowTopics();
+        if (StaticPlayer::IsHelpNotificationRequired())
+            StaticPlayer::playerData->UpdateGenericVersion(GenericVersionType::Help, helpVersion);
+    }
+    void HardwareBackButtonPressed() override { MainMenuBottomBar::GetInstance()->WorldsButtonClicked(); }
+
+protected:
+    Vector2 SmallestSize() const override { return {1700, 1000}; }
+    void ShowCompleted() override {
+        MainMenuPage::ShowCompleted();
+        MainMenuLogic::GetInstance()->ShowBackButton();
+    }
+
+private:
+    void ShowTopics() {
+        const auto topics = HelpTopics::All();
+        RowsOf("Topics/Topic").Show(int(topics.size()), [&](Node& row, int i) {
+            const HelpTopics::HelpTopic& topic = topics[std::size_t(i)];
+            if (HelpTopics::IsGameRules(topic)) row.GetComponent<Image>()->color = rulesColor;
+            FindComponent<Image>(&row, "Image")->SetSprite(topic.picture);
+            FindComponent<Label>(&row, "Title")->SetText(HelpTopics::GetTopic(topic));
+            FindComponent<Label>(&row, "Description")->SetText(HelpTopics::GetBriefText(topic));
+            Rows::OnPress(row, "", [topic] {
+                MetriskAnalytics::TrackUIInteraction(topic.topic, "Help");
+                Ask({.topic = HelpTopics::GetTopic(topic),
+                     .body = HelpTopics::GetDescriptionText(topic),
+                     .mode = PopupMode::JustClose,
+                     .look = Question::Look::LongText});
+            });
+        });
+    }
+};
+const ScreenMaker<HelpPage> maker{Screen::MainMenuWorldsSubMenuHelp};
+}  // namespace

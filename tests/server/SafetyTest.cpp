@@ -1,0 +1,195 @@
+// Damaged files and bad clients cost only themselves.
+#include <arpa/inet.h>
+#include <fstream>
+#include <random>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "base/Files.h"
+#include "base/Time.h"
+#include "net/bson/SimpleBSON.h"
+#include "tests/server/TestClient.h"
+#include "world/items/Containers.h"
+#include "world/items/Signs.h"
+
+namespace {
+constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
+
+std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder) {
+    std::vector<std::filesystem::path> files;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+        if (entry.is_regular_file()) files.push_back(entry.path());
+    std::ranges::sort(files);
+    return files;
+}
+
+// Turns a bit, or cuts the file.
+void Damage(const std::filesystem::path& path, std::mt19937& random) {
+    ByteArray bytes = ReadKeptFile(path).value();
+    const std::size_t place = random() % bytes.size();
+    if (random() % 2)
+        bytes.resize(place);
+    else
+        bytes[place] ^= std::uint8_t(1 << random() % 8);
+    std::ofstream(path, std::ios::binary)
+        .write(reinterpret_cast<const char*>(bytes.data()), std::ptrdiff_t(bytes.size()));
+}
+
+struct Town {
+    TestServer server;
+    Town() {
+        for (const char* name : {"ann", "ben"}) server.server->OpenAccount(name)->Add(soil, 7);
+        for (const char* name : {"MEADOW", "HILL"}) server.server->OpenRoom(name, BasicWorldBiome::Forest);
+        SaveAll();
+        for (const char* name : {"ann", "ben"}) server.server->OpenAccount(name)->Add(soil, 1);
+        SaveAll();
+    }
+    void SaveAll() {
+        for (const char* name : {"ann", "ben"}) server.server->OpenAccount(name)->isChanged = true;
+        for (const char* name : {"MEADOW", "HILL"}) server.server->FindRoom(name)->isChanged = true;
+        server.server->Save();
+    }
+    int SoilOf(const std::string& name) { return server.server->OpenAccount(name)->record.GetCount(soil); }
+};
+}  // namespace
+
+TEST(Safety, ADamagedFileIsReplacedByTheLastGoodOne) {
+    std::mt19937 random(1);
+    Town town;
+    const int soilOfAnn = town.SoilOf("ann");
+    int damaged = 0;
+    for (int round = 0; damaged < 100; round++) {
+        for (const auto& file : FilesBelow(town.server.folder))
+            if ((file.extension() == ".before") == (round % 2 == 0))
+                damaged++, Damage(file, random);  // one of each pair
+        town.server.Restart();
+        EXPECT_THAT(town.SoilOf("ann"), testing::AnyOf(soilOfAnn, soilOfAnn - 1));
+        for (const char* name : {"MEADOW", "HILL"})
+            EXPECT_GT(town.server.server->OpenRoom(name, BasicWorldBiome::Forest).world.worldSizeX, 0);
+        town.server.server->OpenAccount("ann")->Add(soil, soilOfAnn - town.SoilOf("ann"));
+        town.SaveAll();
+        town.SaveAll();  // both copies are good again
+    }
+}
+
+TEST(Safety, WhoseFilesAreGoneForGoodIsRefusedAndBeginsNoNewLife) {
+    Town town;
+    town.server.server = nullptr;
+    const auto files = FilesBelow(town.server.folder);
+    for (const auto& file : files)
+        if (file.string().find("/players/") != std::string::npos || file.string().find("MEADOW") != std::string::npos)
+            std::ofstream(file, std::ios::binary) << "nothing";
+    town.server.Restart();
+    TestClient ann(town.server, "ann"), cid(town.server, "cid");
+    EXPECT_TRUE(ann.Ask(Message("GPd").Add("CoID", "ann"), "GPd").ContainsKey("ER"));
+    cid.LogIn();
+    EXPECT_NE(cid.Ask(Message("TTjW").Add("W", "MEADOW"), "TTjW")["JR"].int32Value(), 0);
+    cid.Enter("HILL");
+    int refused = 0;
+    for (const auto& file : FilesBelow(town.server.folder)) refused += ReadTextFile(file) == "nothing";
+    EXPECT_EQ(refused, 6);  // two players and a world, each with the one before it
+}
+
+TEST(Safety, StrangersAndFloodsHoldUpNobody) {
+    TestServer server;
+    server.RunAlone();
+    TestClient ann(server, "ann");
+    ann.LogIn();
+    ann.Enter("MEADOW");
+    const auto slowest = [&] {
+        double slowest = 0;
+        for (int i = 0; i < 10; i++) {
+            const double start = MonotonicSeconds();
+            ann.Ask(Message("ST"), "ST");
+            slowest = std::max(slowest, MonotonicSeconds() - start);
+        }
+        return slowest;
+    };
+
+    std::vector<std::unique_ptr<TestClient>> silent;
+    for (int i = 0; i < 900; i++) silent.push_back(std::make_unique<TestClient>(server, "nobody"));
+    EXPECT_LT(slowest(), 0.5);
+
+    TestClient crowd(server, "crowd");
+    std::vector<Message> logins;
+    for (int i = 0; i < 200; i++) logins.push_back(Message("GPd").Add("CoID", "crowd" + std::to_string(i)));
+    crowd.Send(logins);
+    TestClient greedy(server, "greedy");
+    greedy.LogIn();
+    greedy.Ask(Message("TTjW").Add("W", "MEADOW"), "TTjW");
+    greedy.Send(std::vector<Message>(1000, Message("Gw").Add("W", "MEADOW")));
+    EXPECT_LT(slowest(), 0.5);
+    int players = 0;
+    for (const auto& file : FilesBelow(server.folder / "players")) players += file.extension() == ".bson";
+    EXPECT_LE(players, 3);
+}
+
+TEST(Safety, AFullChestSpillsNothingWhereNothingCanLie) {
+    TestServer server;
+    TestClient ann(server, "ann");
+    ann.LogIn();
+    ann.Enter("MEADOW");
+    World& world = server.server->FindRoom("MEADOW")->world;
+    const Vector2i p = world.playerStartPosition + Vector2i{1, 1};
+    for (const BlockType type : {BlockType::SmallChest, BlockType::DisplayBlock, BlockType::GiftBox}) {
+        world.SetBlock(BlockType::None, p);
+        ASSERT_TRUE(world.SetBlock(type, p));
+        const WorldItem item = world.GetWorldItemData(p);
+        if (auto* chest = As<IStorage>(item)) chest->slots.push_back({soil, 5, nullptr, ""});
+        if (auto* display = As<IDisplay>(item)) display->item = soil;
+        if (auto* box = As<IGiftBox>(item)) box->AddItemToGiftBox(soil, 5, nullptr);
+        const auto before = world.collectables;
+        while (!world.IsCollectableAmountFull())
+            world.AddCollectable(CollectableData(BlockType::Granite, 1, InventoryItemType::Block), p);
+        const auto hit = [&] {
+            for (int i = 0; i < 40 && world.GetBlockType(p) == type; i++) {
+                ann.Ask({Message("HB").Add(p)});
+                usleep(10'000);
+            }
+        };
+        hit();
+        EXPECT_EQ(world.GetBlockType(p), type);
+        world.collectables = before;
+        hit();
+        EXPECT_EQ(world.GetBlockType(p), BlockType::None);
+        const auto soilThere = std::ranges::count_if(
+            world.collectables, [](const CollectableData& each) { return each.GetInventoryKey() == soil; });
+        EXPECT_GE(soilThere, 1) << NameOf(type);
+        world.collectables.clear();
+    }
+}
+
+TEST(Safety, NobodyOpensAChestFromAfarOrIsWhereHeSaysAtOnce) {
+    TestServer server;
+    TestClient ann(server, "ann");
+    ann.LogIn();
+    ann.Enter("MEADOW");
+    World& world = server.server->FindRoom("MEADOW")->world;
+    const Vector2i far = world.playerStartPosition + Vector2i{world.playerStartPosition.x > 40 ? -30 : 30, 0};
+    world.SetBlock(BlockType::None, far);
+    ASSERT_TRUE(world.SetBlock(BlockType::SmallChest, far));
+    const auto opens = [&] { return ann.Ask(Message("TTSWi").Add(far), "TTSWi")["S"].boolValue(); };
+    EXPECT_FALSE(opens());
+    ann.Ask({Message("mP").Add("x", far.x * 0.32).Add("y", far.y * 0.32).Add("a", 1).Add("d", 1)});
+    EXPECT_FALSE(opens());
+    usleep(700'000);
+    ann.Ask({Message("mP").Add("x", far.x * 0.32).Add("y", far.y * 0.32).Add("a", 1).Add("d", 1)});
+    EXPECT_TRUE(opens());
+}
+
+TEST(Safety, ASignTakesNoBook) {
+    TestServer server;
+    TestClient ann(server, "ann");
+    ann.LogIn();
+    ann.Enter("MEADOW");
+    World& world = server.server->FindRoom("MEADOW")->world;
+    const Vector2i p = world.playerStartPosition + Vector2i{1, 1};
+    world.SetBlock(BlockType::None, p);
+    ASSERT_TRUE(world.SetBlock(BlockType::Sign, p));
+    for (const int length : {100, 100'000}) {
+        BSONObject record = world.GetWorldItemData(p)->GetAsBSON();
+        record.Set("text", std::string(std::size_t(length), 'a'));
+        ann.Ask({Message("WIU").Add(p).Add("WiB", record)});
+    }
+    EXPECT_LE(As<ISign>(world.GetWorldItemData(p))->text.size(), 100u);
+}
