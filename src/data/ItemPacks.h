@@ -54,6 +54,8 @@ void AddNewItemPack(ItemPack pack);
 std::vector<std::string> GetCategoryIDs();
 // As it is sold today: with the drops of running events, without what isn't released. "UNAVAILABLE" for an unknown id.
 ItemPack GetItemPack(const std::string& id);
+// That of the running week of the Halloween tower; "UNAVAILABLE" when it is closed.
+ItemPack GetHalloweenTowerItemPackByDate(DateTime date);
 // As it stands in the table; null for an unknown id.
 const ItemPack* FindItemPack(const std::string& id);
 

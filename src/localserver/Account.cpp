@@ -38,10 +38,15 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.lastLevelClaim = record.xpLevel;
     record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * aDay};
     record.nextWelcomeGiftClaimTime = BrindleTime::Get();
+    const DateTime now = BrindleTime::Get();
+    if (beginning.hasOffers)
+        record.limitedOffersAvailable = {
+            {LimitedOfferType::StarterVIP, LimitedOfferStatus::Available, now, now.AddDays(1)}};
+    else
+        for (int offer = 1; offer < int(FTUESoldItemID::END_OF_ENUM); offer++)
+            record.PlayerBoughtFTUESoldItemID(FTUESoldItemID(offer));
     record.nameChangeCounter = 1;
     record.tutorialState = TutorialState::TutorialCompleted;
-    const DateTime now = BrindleTime::Get();
-    record.limitedOffersAvailable = {{LimitedOfferType::StarterVIP, LimitedOfferStatus::Available, now, now.AddDays(1)}};
     record.isTutorialQuestsCompleted = true;
     record.cameraZoomLevel = CameraZoomLevel::Normal;
     record.cameraZoomValue = 0.3f;

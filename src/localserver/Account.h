@@ -6,6 +6,7 @@
 // What newcomers begin with.
 struct Beginning {
     int level = 1, gems = 4000, byteCoins = 25;
+    bool hasOffers = true;  // some packs are free once, and a bundle is cheap for a day
 };
 
 class Account : public Kept {

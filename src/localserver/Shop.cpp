@@ -159,15 +159,15 @@ void EndPurchase(Session& session, const BSONObject& request) {
 
 void AnswerOffer(Session& session, const BSONObject& request) {
     if (!session.account) return;
-    const auto offer = LimitedOfferType(request["lTOT"].int32Value());
+    const auto offer = LimitedOfferType(request[Key::LimitedTimeOfferType].int32Value());
     session.Send(Message("CBlO")
-                     .Add("lTOT", std::int32_t(offer))
+                     .Add(Key::LimitedTimeOfferType, std::int32_t(offer))
                      .Add(Key::Success, session.account->record.IsLimitedTimeOfferAvailable(offer))
                      .Document());
 }
 void NoteReminder(Session& session, const BSONObject& request) {
     if (!session.account) return;
-    session.account->record.ShouldRemindOfLimitedOffer(LimitedOfferType(request["lTOT"].int32Value()));
+    session.account->record.ShouldRemindOfLimitedOffer(LimitedOfferType(request[Key::LimitedTimeOfferType].int32Value()));
     session.account->isChanged = true;
 }
 

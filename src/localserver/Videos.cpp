@@ -82,7 +82,7 @@ void EmptyTelevision(Session& session, const BSONObject& request) {
     session.account->record.AddGems(gems);
     session.account->isChanged = true;
     session.room->TellItem(p);
-    session.Send(Message("AdUC").Add(p).Add("GAmt", gems).Document());
+    session.Send(Message("AdUC").Add(p).Add(Key::GemAmount, gems).Document());
 }
 
 // --- VIPs get gems each day that they come

@@ -18,6 +18,7 @@ constexpr const char* help =
     "  --level NUMBER    newcomers begin at that level,\n"
     "  --gems NUMBER     with so many gems (4000)\n"
     "  --byte-coins NUMBER  and byte coins (25)\n"
+    "  --offers no       and nothing is free or cheap for them, which the shop would remind them of\n"
     "  --admin NAME      that player is an administrator; \"*\" for everybody; may be said again\n"
     "  --jumps yes       players may be anywhere at once, for scripts that put them there\n"
     "  --date DATE       the calendar begins there: 2026-12-05, or 2026-12-05T12:00\n"
@@ -57,6 +58,8 @@ bool ReadOptions(int count, char** arguments, Server::Options& options) {
             options.newcomers.gems = *number;
         else if (option == "--byte-coins" && number && *number >= 0)
             options.newcomers.byteCoins = *number;
+        else if (option == "--offers" && (value == "yes" || value == "no"))
+            options.newcomers.hasOffers = value == "yes";
         else if (option == "--admin" && !value.empty())
             options.admins.insert(value);
         else if (option == "--jumps" && value == "yes")

@@ -605,7 +605,7 @@ TEST_F(MainMenu, TabsChangePagesAndTakeTheirBadgesDown) {
     Tap("BottomBar/MainMenuBottomBar/News");
     EXPECT_TRUE(IsShown(Screen::MainMenuNews));
     EXPECT_THAT(badges(), ElementsAre(false, true, true));
-    EXPECT_THAT(Sent(), ElementsAre("GVN"));
+    EXPECT_THAT(Sent(), ElementsAre("ULS", "ULS", "GVN"));  // friends see who is in the shop
 }
 
 TEST_F(MainMenu, TheBackButtonLeadsToTheWorldsOnceASecond) {

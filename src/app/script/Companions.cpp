@@ -73,7 +73,9 @@ void StartServer(int port) {
                                      "--seed",
                                      "1",
                                      "--jumps",
-                                     "yes"};
+                                     "yes",
+                                     "--offers",
+                                     "no"};
     command.insert(command.end(), serverOptions.begin(), serverOptions.end());
     server.Start(command, true);
     const std::string line = server.FirstLine();  // "listening on 127.0.0.1:34567"

@@ -6,6 +6,7 @@
 #include "features/shop/Purchases.h"
 #include "features/shop/ShopTile.h"
 #include "features/shop/Videos.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
@@ -24,7 +25,7 @@ public:
             Leave();
             Purchases::Buy(product);
         });
-        OnPress("NegativeButton", &BuyItempackUI::Leave);
+        OnPress("NegativeButton", &BuyItempackUI::Refuse);
         OnPress("AdButton", [this] {
             const std::string pack = request->id;
             Leave();
@@ -33,7 +34,7 @@ public:
     }
     void DoVisualRefresh() override;
     void HardwareBackButtonPressed() override {
-        Press([this] { Leave(); });
+        Press([this] { Refuse(); });
     }
     void Update() override {
         QueuedPopupUI::Update();
@@ -41,6 +42,9 @@ public:
     }
 
 private:
+    void Refuse() {  // not while the tutorial wants it bought
+        if (!Tutorial::IsUnderWay() || Tutorial::CurrentStep() != Tutorial::Step::BuyBasicClothes) Leave();
+    }
     void Leave() {
         ShowOverUI::Hide();
         Close();

@@ -12,6 +12,7 @@
 #include "features/shop/Purchases.h"
 #include "features/shop/ShopTile.h"
 #include "features/shop/Videos.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/SessionRequests.h"
 #include "net/requests/ShopRequests.h"
@@ -39,6 +40,20 @@ struct Shape {
 };
 constexpr Shape front{{640, 500}, 1, "Contents/Tiles/Tile"}, shelves{{640, 500}, 2, "Contents/Tiles/Tile"},
     packs{{800, 300}, 3, "Contents/Tiles/Pack"};
+
+// The intro tutorial leads to three pieces of clothing, tile by tile. Nothing else can be tapped meanwhile.
+std::string TutorialTarget() {
+    if (!IsInWorld() || !Tutorial::IsIn(TutorialState::TutorialPhase3)) return "";
+    switch (Tutorial::CurrentStep()) {
+        case Tutorial::Step::OpenItemPacks: return ShopTree::items;
+        case Tutorial::Step::OpenWearables: return "FashionPack";
+        case Tutorial::Step::OpenBasicClothes: return "BasicClothes";
+        default: return "";
+    }
+}
+void PointTo(Node& tile) {
+    Tweens::Scale(&tile, {1.05f, 1.05f}, 0.5f).Delay(0.8f).With(Ease::SineInOut).PingPong(1000);
+}
 }  // namespace
 
 void Shop::Open(const std::string& category, const std::string& product) { MainMenuShop::Open(category, product); }
@@ -71,7 +86,7 @@ MainMenuShop* MainMenuShop::Shown() {
     BaseMenuUI* made = root   ? root->GetMenufromCache(Screen::MainMenuShop)
                        : menu ? menu->GetMenu(Screen::MainMenuShop)
                               : nullptr;
-    return made && made->tweenState == MenuTweenState::Visible ? static_cast<MainMenuShop*>(made) : nullptr;
+    return made && made->tweenState == MenuTweenState::Visible ? dynamic_cast<MainMenuShop*>(made) : nullptr;
 }
 void MainMenuShop::Refresh() {
     if (MainMenuShop* shop = Shown()) shop->ShowPlace(false);
@@ -127,6 +142,8 @@ void MainMenuShop::Leave() {
 void MainMenuShop::DoVisualRefresh() {
     MainMenuPage::DoVisualRefresh();
     OutgoingMessages::QueryRediDoreShop();
+    if (Tutorial::IsIn(TutorialState::TutorialPhase3) && Tutorial::CurrentStep() == Tutorial::Step::OpenShop)
+        Tutorial::Advance();
     ShowPurse();
     ShowPlace();
 }
@@ -150,7 +167,9 @@ void MainMenuShop::ShowPlace(bool isNew) {
 
     const bool isFront = shelf == &tree, isShelfOfPacks = !isFront && ShopTree::FindParent(tree, shelf->id) != &tree;
     SetLabel("Contents/Title/Label", isFront ? Text("SHOP") : shelf->name);
-    FindGameObject("Contents/BackButton")->SetActive(!isFront);
+    const std::string target = TutorialTarget();
+    FindGameObject("Contents/BackButton")->SetActive(!isFront && target.empty());
+    FindGameObject("Contents/CloseButton")->SetActive(IsInWorld() && target.empty());
     SetLabel("Contents/BackButton/Text", Text("BUTTON_BACK"));
 
     const Shape& shape = isFront ? front : isShelfOfPacks ? packs : shelves;
@@ -166,7 +185,8 @@ void MainMenuShop::ShowPlace(bool isNew) {
         RowsOf(each->pattern).Show(each->pattern == shape.pattern ? count : 0, [&](Node& tile, int i) {
             const ShopNode& product = shelf->children[std::size_t(i)];
             ShopTile::Show(tile, product);
-            if (product.id == place.product) wanted = i;
+            if (product.id == (target.empty() ? place.product : target)) wanted = i;
+            tile.rectangle->alpha = target.empty() || product.id == target ? 1.0f : 0.3f;
             Rows::OnPress(tile, "", [this, id = product.id] { Choose(id); });
             tile.SetLocalScale({1, 1});
             if (!isNew) return;
@@ -174,9 +194,11 @@ void MainMenuShop::ShowPlace(bool isNew) {
             const float delay = float(std::min(i / shape.rows, 6)) * spacing;
             tile.SetLocalScale({globalHiddenScale, globalHiddenScale});
             Tweens::Scale(&tile, {1, 1}, duration).Delay(delay).With(Ease::BackOut);
+            if (product.id == target) PointTo(tile);
         });
     ForceLayout(node->rectangle);
     view->Stop();
+    view->interactable = target.empty();
     view->SetNormalizedPosition(isNew ? Vector2{0, 1} : scrolled);
     if (isNew && wanted >= 0) view->ScrollTo(RowsOf(shape.pattern)[wanted]->rectangle);
 }
@@ -243,7 +265,9 @@ void MainMenuShop::HardwareBackButtonPressed() {
 
 void MainMenuShop::Choose(const std::string& id) {
     const ShopNode* product = ShopTree::Find(tree, id);
-    if (!product) return;
+    const std::string target = TutorialTarget();
+    if (!product || (!target.empty() && id != target)) return;
+    if (!target.empty()) Tutorial::Advance();
     if (product->IsCategory()) return GoTo({id, ""});
     if (!product->ClanRequirement().empty()) return;
     ItemPacks::SaveItemPackInfoSeen(id);

@@ -81,7 +81,7 @@ void HandlePurchaseOpened(const BSONObject&) {
 }
 
 void HandleOfferChecked(const BSONObject& message) {
-    const int offer = Get(message, "lTOT", 0);
+    const int offer = Get(message, NetStrings::LimitedTimeOfferType, 0);
     if (offer <= 0 || !message.ContainsKey(NetStrings::Success)) return;
     if (message[NetStrings::Success].boolValue()) return OpenPurchase();
     wanted = {};

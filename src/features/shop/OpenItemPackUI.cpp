@@ -9,8 +9,11 @@
 #include "engine/ui/ScrollView.h"
 #include "features/shop/Purchases.h"
 #include "features/shop/ShopTile.h"
+#include "features/tutorial/Tutorial.h"
+#include "net/client/ControllerHelper.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
 #include "ui/framework/Rows.h"
 #include "ui/popups/QueuedPopupUI.h"
 #include "ui/sprites/ItemPictures.h"
@@ -31,15 +34,26 @@ SoundType SoundOf(ItemRollValuation rarity) {
     }
 }
 
+// The intro tutorial has three boxes opened, one after the other.
+bool IsTutorialAt(Tutorial::Step step) {
+    return Tutorial::IsIn(TutorialState::TutorialPhase3) && Tutorial::CurrentStep() == step;
+}
+bool IsBoxForTutorial(int index) {
+    using enum ForcedTutorialStep;
+    const Tutorial::Step step = Tutorial::CurrentStep();
+    const bool isLed = Tutorial::IsIn(TutorialState::TutorialPhase3) && step >= TapTheBox1 && step <= TapTheBox3;
+    return isLed && index == int(step) - int(TapTheBox1);
+}
+
 class OpenItemPackUI : public QueuedPopupUI<Reveal> {
 public:
     void FindOwnComponents() override {
-        OnPress("CloseButton", &OpenItemPackUI::Close);
+        OnPress("CloseButton", &OpenItemPackUI::Leave);
         OnPress("RebuyButton", &OpenItemPackUI::BuyAgain);
     }
     void DoVisualRefresh() override;
     void HardwareBackButtonPressed() override {  // not before all is seen
-        if (IsAllOpen()) Press([this] { Close(); });
+        if (IsAllOpen()) Press([this] { Leave(); });
     }
     void OnMisclick() override {}
 
@@ -50,6 +64,12 @@ private:
     void Open(Node& box, int index);
     void ShowPrize(Node& box, const ItemWon& won);
     void ShowButtons();
+    void Leave() {
+        Close();
+        if (!IsTutorialAt(Tutorial::Step::CloseClothes)) return;
+        Tutorial::Advance();
+        ControllerHelper::rootUI->Close(Screen::MainMenuShop);
+    }
     void BuyAgain() {
         const std::string pack = request->packToBuyAgain;
         Close();
@@ -89,6 +109,7 @@ void OpenItemPackUI::DoVisualRefresh() {
     const int count = int(request->items.size());
     const bool isOpen = request->look.isOpen;
     opened = isOpen ? count : 0;
+    if (IsTutorialAt(Tutorial::Step::BuyBasicClothes)) Tutorial::Advance();
     const std::string task = Text(count > 1 ? "TAP_THE_BOXES" : "TAP_THE_BOX");
     SetLabel("HeaderText", !request->look.title.empty() ? request->look.title : isOpen ? Text("YOU_GOT") + ":" : task);
     ShowIfAny("SubHeaderText", request->look.subtitle);
@@ -117,6 +138,9 @@ void OpenItemPackUI::Fill(Node& box, int index) {
 // The box turns to its edge, and back with the prize on it.
 void OpenItemPackUI::Open(Node& box, int index) {
     constexpr float quick = 0.05f, edge = 0.001f;
+    const bool isLed = Tutorial::IsIn(TutorialState::TutorialPhase3);
+    if (isLed && !IsBoxForTutorial(index)) return;
+    if (isLed) Tutorial::Advance();
     Part<Button>(box, "")->clicked.Clear();
     const ItemWon won = request->items[std::size_t(index)];
     if (const SoundType sound = SoundOf(won.rarity); sound != SoundType::NONE) AudioManager::Play(sound);
@@ -160,7 +184,7 @@ void OpenItemPackUI::ShowPrize(Node& box, const ItemWon& won) {
 }
 
 void OpenItemPackUI::ShowButtons() {
-    const bool buysAgain = IsAllOpen() && !request->packToBuyAgain.empty();
+    const bool buysAgain = IsAllOpen() && !request->packToBuyAgain.empty() && Tutorial::IsCompleted();
     FindGameObject("CloseButton")->SetActive(IsAllOpen());
     FindGameObject("RebuyButton")->SetActive(buysAgain);
     FindGameObject("CloseButton")->rectangle->SetAnchoredPosition({buysAgain ? -250.0f : 0.0f, 36});

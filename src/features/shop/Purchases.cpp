@@ -217,7 +217,7 @@ void HandleCoinPurchase(const BSONObject& message) {
     if (const BSONValue* id = message.Find(NetStrings::ItemPackId)) {
         const ItemPack pack = ItemPacks::GetItemPack(id->stringValue());
         Purchases::Show({.items = Receive(DropsIn(message, pack)), .look = {.isOpen = true}});
-        if (pack.isOneTimeOnly && Get(message, "isOneTime", false)) Me().AddAlreadyBoughtOneTimeItem(pack.id);
+        if (pack.isOneTimeOnly && Get(message, NetStrings::IsOneTime, false)) Me().AddAlreadyBoughtOneTimeItem(pack.id);
     } else {
         const auto offer = RediDoreShopItem::FromBSON(message[NetStrings::Item].objectValue());
         Purchases::Show({.items = Receive({{InventoryKey(offer.item), Clamped<std::int16_t>(offer.itemAmount)}}),

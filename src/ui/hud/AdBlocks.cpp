@@ -114,7 +114,7 @@ void WatchForGems(Vector2i mapPoint) {
 }
 // The owner collects what others' videos have earned.
 void GemsWereCollected(const BSONObject& message) {
-    const int gems = message["GAmt"].int32Value();
+    const int gems = message[NetStrings::GemAmount].int32Value();
     const Vector2i mapPoint = MessageReading::MapPoint(message);
     if (!ItemAt<IAdUnit>(mapPoint) || gems <= 0) return;
     MessageReading::Notify(NotificationType::GemsCollected, mapPoint, {TextManager::SeparateThousandsWithSpaces(gems)});
