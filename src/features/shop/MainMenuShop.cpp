@@ -51,6 +51,9 @@ std::string TutorialTarget() {
         default: return "";
     }
 }
+bool IsTimed(const ShopNode& product) {
+    return product.IsLimitedEdition() || product.kind == ShopNode::Kind::Video;
+}
 void PointTo(Node& tile) {
     Tweens::Scale(&tile, {1.05f, 1.05f}, 0.5f).Delay(0.8f).With(Ease::SineInOut).PingPong(1000);
 }
@@ -112,6 +115,15 @@ void MainMenuShop::SetupMenu(int width, int height) {
     node->rectangle->SetSize(room / visibleScale);
     node->rectangle->SetAnchoredPosition({});
     FindGameObject("Contents/Purse")->rectangle->SetAnchoredPosition({-180, -20});
+    Canvas* canvas = isMenuSetupDone ? nullptr : node->GetComponentInParent<Canvas>();
+    if (canvas) canvas->resized.Add(this, [this](Vector2 size) { FitInto(size); });
+}
+
+void MainMenuShop::FitInto(Vector2 window) {
+    SetupMenu(int(window.x), int(window.y));
+    if (tweenState != MenuTweenState::Visible) return;
+    node->SetLocalScale({visibleScale, visibleScale});
+    ShowPlace(false);
 }
 
 bool MainMenuShop::DoesMenuNeedBlackVeil() const { return IsInWorld(); }
@@ -181,10 +193,12 @@ void MainMenuShop::ShowPlace(bool isNew) {
     ShowOffer(isFront);
 
     int wanted = -1;
+    hasTimes = false;
     for (const Shape* each : {&shelves, &packs})
         RowsOf(each->pattern).Show(each->pattern == shape.pattern ? count : 0, [&](Node& tile, int i) {
             const ShopNode& product = shelf->children[std::size_t(i)];
             ShopTile::Show(tile, product);
+            hasTimes = hasTimes || IsTimed(product);
             if (product.id == (target.empty() ? place.product : target)) wanted = i;
             tile.rectangle->alpha = target.empty() || product.id == target ? 1.0f : 0.3f;
             Rows::OnPress(tile, "", [this, id = product.id] { Choose(id); });
@@ -217,6 +231,7 @@ void MainMenuShop::ShowOffer(bool isFront) {
 
 void MainMenuShop::Update() {
     MainMenuPage::Update();
+    if (!hasTimes) return;
     timesAreShownFor += Clock::unscaledDeltaTime;
     if (timesAreShownFor >= 1 && tweenState == MenuTweenState::Visible) ShowTimes();
 }
@@ -226,8 +241,7 @@ void MainMenuShop::ShowTimes() {
     for (const char* pattern : {shelves.pattern, packs.pattern})
         for (int i = 0; shelf && i < std::min(RowsOf(pattern).Count(), int(shelf->children.size())); i++) {
             const ShopNode& product = shelf->children[std::size_t(i)];
-            if (product.IsLimitedEdition() || product.kind == ShopNode::Kind::Video)
-                ShopTile::ShowTimes(*RowsOf(pattern)[i], product);
+            if (IsTimed(product)) ShopTile::ShowTimes(*RowsOf(pattern)[i], product);
         }
 }
 

@@ -31,6 +31,7 @@ private:
     inline static Place place;
 
     Vector2 SmallestSize() const override { return {2000, 1240}; }
+    void FitInto(Vector2 window);  // in a world; the main menu makes its pages anew
     void GoTo(const Place& next);
     static MainMenuShop* Shown();  // null when it isn't open
     void ShowPlace(bool isNew = true);
@@ -41,6 +42,7 @@ private:
     void Leave();
     void Choose(const std::string& id);
     ShopNode tree;
+    bool hasTimes = false;       // that run down on some tile
     float timesAreShownFor = 0;  // seconds
     RoutineHandle change;
     Routine ChangePlace();

@@ -144,5 +144,5 @@ void ShopTile::Arrange(ScrollView& list, float width, int count, int rows, Vecto
     grid->rows = rows;
     const auto columns = float((count + rows - 1) / rows);
     const float needed = columns * (piece.x + grid->spacing.x) - grid->spacing.x;
-    grid->padding.left = grid->padding.right = std::max(margin, (width - needed) / 2);
+    grid->padding.left = grid->padding.right = needed < width ? (width - needed) / 2 : margin;
 }

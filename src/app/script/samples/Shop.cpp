@@ -16,6 +16,8 @@ const ScreenSample samples[] = {
     {Screen::MainMenuShop, [] { Shop::Open(); }},
     {Screen::MainMenuShop, [] { Shop::Open("Items"); }, "items"},
     {Screen::MainMenuShop, [] { Shop::Open("Essentials"); }, "shelf"},
+    {Screen::MainMenuShop, [] { Shop::Open("Blueprints"); }, "blueprints"},
+    {Screen::MainMenuShop, [] { Shop::Open("Gems"); }, "gems"},
     {Screen::OpenItemPackUI, [] { Shop::ShowWon(prizes); }},
     {Screen::OpenItemPackUI, [] { Shop::ShowWon(prizes, {.isOpen = true}); }, "open"},
     {Screen::PopupBuyMoreGems, [] { Shop::OfferMoreGems(); }},
