@@ -2,6 +2,7 @@
 #include "features/shop/Shop.h"
 
 #include "app/script/ScreenSample.h"
+#include "player/record/LimitedOffer.h"
 
 namespace {
 const std::vector<ItemWon> prizes = {
@@ -20,6 +21,8 @@ const ScreenSample samples[] = {
     {Screen::MainMenuShop, [] { Shop::Open("Gems"); }, "gems"},
     {Screen::OpenItemPackUI, [] { Shop::ShowWon(prizes); }},
     {Screen::OpenItemPackUI, [] { Shop::ShowWon(prizes, {.isOpen = true}); }, "open"},
+    {Screen::CustomIconPurchaseUI, [] { Shop::OfferFreeHomeKit(); }},
+    {Screen::LimitedOfferMainMenuPopupUI, [] { Shop::RemindOfOffer(LimitedOfferType::StarterWingsBundle); }},
     {Screen::PopupBuyMoreGems, [] { Shop::OfferMoreGems(); }},
     {Screen::PopupBuyMoreGems, [] { Shop::OfferMoreGems(Currency::RediDore); }, "coins"},
 };
