@@ -18,8 +18,10 @@ using Sales::Refusal;
 Message LocalShop::Deliver(Session& session, const char* id, const ItemPack& pack) {
     Account& account = *session.account;
     const Sales::Rolls rolls = Sales::Roll(pack);
-    for (const PackDrop& drop : Sales::Unpack(pack, rolls))
-        account.Add(drop.item, std::min<int>(drop.amount, account.record.HowMuchCanPlayerPick(drop.item)));
+    for (const PackDrop& drop : Sales::Unpack(pack, rolls)) {
+        const int amount = std::min<int>(drop.amount, account.record.HowMuchCanPlayerPick(drop.item));
+        if (amount > 0) account.Add(drop.item, amount);
+    }
     Sales::Book(pack, account.record);
     account.isChanged = true;
     Message answer(id);
@@ -167,7 +169,8 @@ void AnswerOffer(Session& session, const BSONObject& request) {
 }
 void NoteReminder(Session& session, const BSONObject& request) {
     if (!session.account) return;
-    session.account->record.ShouldRemindOfLimitedOffer(LimitedOfferType(request[Key::LimitedTimeOfferType].int32Value()));
+    session.account->record.ShouldRemindOfLimitedOffer(
+        LimitedOfferType(request[Key::LimitedTimeOfferType].int32Value()));
     session.account->isChanged = true;
 }
 

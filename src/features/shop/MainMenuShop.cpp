@@ -51,9 +51,7 @@ std::string TutorialTarget() {
         default: return "";
     }
 }
-bool IsTimed(const ShopNode& product) {
-    return product.IsLimitedEdition() || product.kind == ShopNode::Kind::Video;
-}
+bool IsTimed(const ShopNode& product) { return product.IsLimitedEdition() || product.kind == ShopNode::Kind::Video; }
 void PointTo(Node& tile) {
     Tweens::Scale(&tile, {1.05f, 1.05f}, 0.5f).Delay(0.8f).With(Ease::SineInOut).PingPong(1000);
 }
@@ -75,21 +73,27 @@ void MainMenuShop::OpenFor(const std::string& wantedProduct, const std::string& 
         if (menu && menu->GetMenu(popup) && menu->GetMenu(popup)->tweenState == MenuTweenState::Visible)
             menu->HidePopup(popup);
     }
-    if (MainMenuShop* shop = Shown()) return shop->GoTo(wanted);
+    MainMenuShop* shop = Made();
+    if (shop && shop->tweenState == MenuTweenState::Visible) return shop->GoTo(wanted);
     place = wanted;
+    if (shop && shop->node->IsActive()) shop->ShowPlace();  // it is just opening
     if (root) return root->Open(Screen::MainMenuShop);
     menu->HideBackButton();
     menu->ChangeToMenu(Screen::MainMenuShop);
     menu->mainMenuBottomBar->HighlightButtonAsSelected(Screen::MainMenuShop);
 }
 
-MainMenuShop* MainMenuShop::Shown() {
+MainMenuShop* MainMenuShop::Made() {
     const RootUI* root = ControllerHelper::rootUI;
     const MainMenuLogic* menu = root ? nullptr : MainMenuLogic::GetInstance();
-    BaseMenuUI* made = root   ? root->GetMenufromCache(Screen::MainMenuShop)
-                       : menu ? menu->GetMenu(Screen::MainMenuShop)
-                              : nullptr;
-    return made && made->tweenState == MenuTweenState::Visible ? dynamic_cast<MainMenuShop*>(made) : nullptr;
+    BaseMenuUI* made = nullptr;
+    if (root) made = root->GetMenufromCache(Screen::MainMenuShop);
+    if (menu) made = menu->GetMenu(Screen::MainMenuShop);
+    return dynamic_cast<MainMenuShop*>(made);
+}
+MainMenuShop* MainMenuShop::Shown() {
+    MainMenuShop* shop = Made();
+    return shop && shop->tweenState == MenuTweenState::Visible ? shop : nullptr;
 }
 void MainMenuShop::Refresh() {
     if (MainMenuShop* shop = Shown()) shop->ShowPlace(false);
@@ -217,7 +221,7 @@ void MainMenuShop::ShowPlace(bool isNew) {
     if (isNew && wanted >= 0) view->ScrollTo(RowsOf(shape.pattern)[wanted]->rectangle);
 }
 
-// What ends soonest stands over the front.
+// An offer that ends soon stands over the front.
 void MainMenuShop::ShowOffer(bool isFront) {
     const PlayerData& player = *StaticPlayer::playerData;
     const LimitedOfferType offer = isFront ? player.GetLimitedOfferForShopTopArea() : LimitedOfferType::None;

@@ -31,9 +31,11 @@ private:
     inline static Place place;
 
     Vector2 SmallestSize() const override { return {2000, 1240}; }
+    static MainMenuShop* Made();   // null in a scene that hasn't opened it
+    static MainMenuShop* Shown();  // null when it isn't open
     void FitInto(Vector2 window);  // in a world; the main menu makes its pages anew
     void GoTo(const Place& next);
-    static MainMenuShop* Shown();  // null when it isn't open
+    Routine ChangePlace();
     void ShowPlace(bool isNew = true);
     void ShowPurse();
     void ShowOffer(bool isFront);
@@ -41,9 +43,9 @@ private:
     void GoBack();
     void Leave();
     void Choose(const std::string& id);
+
     ShopNode tree;
+    RoutineHandle change;
     bool hasTimes = false;       // that run down on some tile
     float timesAreShownFor = 0;  // seconds
-    RoutineHandle change;
-    Routine ChangePlace();
 };

@@ -86,28 +86,41 @@ void Purchases::Refuse(const Sales::Answer& answer, const ShopNode& product) {
 
 // --- Asking the server, which checks everything again
 
-void Purchases::Buy(const ShopNode& product) {
-    requested = product.id;
-    if (product.kind == ShopNode::Kind::Pack) {
-        const Sales::Answer answer = Sales::Check(ItemPacks::GetItemPack(product.id), Me());
-        if (answer.refusal != Refusal::None) return Refuse(answer, product);
-    }
-    if (product.kind == ShopNode::Kind::ByteCoins && !Me().DoesPlayerHaveEnoughFor(product.price))
-        return OfferMoney(Currency::Gem, Text("NOT_ENOUGH_GEMS_TO_BUY_REDIDORES"), product.id);
-    if (product.kind == ShopNode::Kind::Offer) return BuyForMoney(IapItems::GetItemWithProductId(product.id));
-    if (product.kind == ShopNode::Kind::CoinOffer) {
-        const RediDoreShopItem& offer = *product.coinOffer;
-        const Sales::Answer room = offer.IsItemPack()
-                                       ? Sales::CheckRoom(ItemPacks::GetItemPack(offer.itemPackID), Me())
-                                       : Sales::CheckRoom(InventoryKey(offer.item), offer.itemAmount, Me());
-        if (room.refusal != Refusal::None) return Refuse(room, product);
-        if (!Me().CanPlayerAffordRediDorePrice(offer.rediDorePrice))
-            return OfferMoney(Currency::RediDore, Text("NOT_ENOUGH_REDIDORES_TO_BUY", {product.name}), product.id);
-        AwaitAnswer();
-        return OutgoingMessages::BuyRediDoreShopItem(offer);
-    }
+namespace {
+void BuyPack(const ShopNode& product) {
+    const Sales::Answer answer = Sales::Check(ItemPacks::GetItemPack(product.id), Me());
+    if (answer.refusal != Refusal::None) return Purchases::Refuse(answer, product);
     AwaitAnswer();
     OutgoingMessages::BuyItemPack(product.id);
+}
+void BuyByteCoins(const ShopNode& product) {
+    if (!Me().DoesPlayerHaveEnoughFor(product.price))
+        return Purchases::OfferMoney(Currency::Gem, Text("NOT_ENOUGH_GEMS_TO_BUY_REDIDORES"), product.id);
+    AwaitAnswer();
+    OutgoingMessages::BuyItemPack(product.id);
+}
+void BuyForByteCoins(const ShopNode& product) {
+    const RediDoreShopItem& offer = *product.coinOffer;
+    const Sales::Answer room = offer.IsItemPack() ? Sales::CheckRoom(ItemPacks::GetItemPack(offer.itemPackID), Me())
+                                                  : Sales::CheckRoom(InventoryKey(offer.item), offer.itemAmount, Me());
+    if (room.refusal != Refusal::None) return Purchases::Refuse(room, product);
+    if (!Me().CanPlayerAffordRediDorePrice(offer.rediDorePrice))
+        return Purchases::OfferMoney(Currency::RediDore, Text("NOT_ENOUGH_REDIDORES_TO_BUY", {product.name}),
+                                     product.id);
+    AwaitAnswer();
+    OutgoingMessages::BuyRediDoreShopItem(offer);
+}
+}  // namespace
+
+void Purchases::Buy(const ShopNode& product) {
+    requested = product.id;
+    switch (product.kind) {
+        case ShopNode::Kind::Pack: return BuyPack(product);
+        case ShopNode::Kind::ByteCoins: return BuyByteCoins(product);
+        case ShopNode::Kind::CoinOffer: return BuyForByteCoins(product);
+        case ShopNode::Kind::Offer: return BuyForMoney(IapItems::GetItemWithProductId(product.id));
+        default: return;
+    }
 }
 
 // --- Its answers
@@ -119,11 +132,12 @@ std::vector<ItemWon> Receive(const std::vector<PackDrop>& drops) {
     for (const PackDrop& drop : drops) {
         const bool isSeed = drop.item.itemType == InventoryItemType::Seed;
         const int amount = std::min<int>(Me().HowMuchCanPlayerPick(drop.item), drop.amount);
+        items.push_back({drop.item, drop.amount, drop.valuation});
+        if (amount <= 0) continue;
         Me().AddItemToInventory(drop.item, amount,
                                 isSeed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(drop.item.blockType));
         if (!isSeed && InventoryDataFactory::DoesEnumNeedDataClass(drop.item.blockType))
             OutgoingMessages::SendGetInventoryDataMessage(drop.item);
-        items.push_back({drop.item, drop.amount, drop.valuation});
     }
     return items;
 }

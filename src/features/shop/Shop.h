@@ -6,7 +6,6 @@
 #include "player/record/InventoryKey.h"
 #include "ui/popups/PopupEvents.h"
 
-struct IapItem;
 struct Sprite;
 enum class LimitedOfferType : std::int32_t;
 
