@@ -34,9 +34,12 @@ public:
     static void Play(SoundType type, What... what) {
         if (AudioManager* audio = Current()) audio->PlaySFX(type, what...);
     }
+    //     AudioManager::Tell(&AudioManager::FadeOutMusic);
+    template <class... Takes, class... What>
+    static void Tell(void (AudioManager::*operation)(Takes...), const What&... what) {
+        if (AudioManager* audio = Current()) (audio->*operation)(what...);
+    }
     static AudioManager* Current();
-    void PlayButtonClick() { PlaySFX(SoundType::ButtonClick); }
-    void PlaySelectionClick() { PlaySFX(SoundType::SelectionClick); }
     // What would play, for sources of one's own.
     const Sound* GetAudioClip(SoundType type, BlockType key, int audioIndex = -1) const;
 

@@ -8,7 +8,6 @@
 #include "config/rules/Npcs.h"
 #include "config/text/TextManager.h"
 #include "data/EventDates.h"
-#include "net/client/ControllerHelper.h"
 #include "net/transport/SessionState.h"
 #include "world/model/World.h"
 
@@ -109,7 +108,7 @@ int AudioManager::PlayPreviousMusic(int index) {
 }
 std::string AudioManager::GetMusicName(int index) const {
     const int track = ConfigData::GetMusicRealIndex(index);
-    if (track == 0) return ToUpper(TextManager::GetLocalizedText("MUSIC_OFF"));
+    if (track == 0) return ToUpper(Text("MUSIC_OFF"));
     return track > 0 && track < trackCount ? musics[track].name : "";
 }
 

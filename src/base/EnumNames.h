@@ -1,6 +1,7 @@
 // The names of enumeration values, read from the compiler: no list to keep.
 //     NameOf(InventoryItemType::Seed)              "Seed"
 //     Named<InventoryItemType>("seed")             ignoring case; nothing for an unknown name
+//     NamesUpTo(InfoType::END_OF_THE_ENUM)         all before it, in their order
 // Values 0 to 255; a value without a name gives an empty text. An enumeration that goes on says so beside its own
 // definition, or doesn't compile here:
 //     template <> inline constexpr std::size_t EnumNames::valueCount<SoundType> = 512;
@@ -8,9 +9,11 @@
 #include <array>
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <type_traits>
 #include <utility>
+#include <vector>
 
 #include "base/Text.h"
 
@@ -53,4 +56,11 @@ requires std::is_enum_v<E> std::optional<E> Named(std::string_view name) {
     for (std::size_t number = 0; number < EnumNames::valueCount<E>; number++)
         if (EqualsIgnoringCase(EnumNames::table<E>[number], name)) return static_cast<E>(number);
     return std::nullopt;
+}
+
+template <class E>
+requires std::is_enum_v<E> std::vector<std::string> NamesUpTo(E end) {
+    std::vector<std::string> names;
+    for (std::size_t number = 0; number < std::size_t(end); number++) names.emplace_back(NameOf(E(number)));
+    return names;
 }

@@ -13,7 +13,7 @@ enum class Gender : std::int32_t;
 enum class iapId : std::uint8_t;
 
 namespace ConfigData {
-inline constexpr float auctionCurrentCommission = 0.1f;  // the auction house's share of a sale
+inline float auctionCurrentCommission = 0.1f;  // the auction house's share of a sale, as its server last said
 inline constexpr std::int32_t shopAdWatchRewardInGems = 100, adTVAdWatchRewardInGems = 100;
 
 // How many of the smaller thing make the larger one.

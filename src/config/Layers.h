@@ -11,6 +11,7 @@ inline constexpr int Collectables = 11;  // what is picked up, and what kills by
 inline constexpr int AIEnemy = 12;
 inline constexpr int Backdrop = 13;   // what stands behind the world, for a camera of its own
 inline constexpr int Invisible = 14;  // avatars in menus, and body parts that are hidden
+inline constexpr int Projectiles = 15;  // of traps
 inline constexpr int Player = 21;
 inline constexpr int Curtain = 30;  // the loading screen's picture
 }  // namespace Layers

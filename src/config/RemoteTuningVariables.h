@@ -1,10 +1,12 @@
 // Switches that the makers can turn from afar. Until a service sets them they keep the values of this build.
 #pragma once
 #include <array>
+#include <cstdint>
 
 namespace RemoteTuningVariables {
 inline bool useFullTutorial = false;  // the tutorial goes on through the main menu, into the player's first world
 inline std::array<bool, 5> showLoungeWorldInMainMenu{};  // by language
+inline std::int32_t startErrorMessage = 0;  // what the title screen says when it can't connect; 0 for the usual
 }  // namespace RemoteTuningVariables
 
 namespace ConfigData {

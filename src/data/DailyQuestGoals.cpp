@@ -120,7 +120,7 @@ std::string Describe(const Goal& goal, const DailyQuestStep& step) {
 
 std::string DailyQuest::GetLocalizedDescription(const std::string& key, const DailyQuestStep& step) {
     static const std::string unknown = "QUEST_UNKNOWN_DESC";
-    if (key != unknown && LocalizationKeyExists(key)) return GetLocalizedText(key);
+    if (key != unknown && LocalizationKeyExists(key)) return Text(key);
 
     std::string text;
     if (step.extraArgs == Counts::AIEnemyKill && step.requirementAmount >= 1) text = EnemyGoal(step);
@@ -129,5 +129,5 @@ std::string DailyQuest::GetLocalizedDescription(const std::string& key, const Da
             text = Describe(goal, step);
             break;
         }
-    return text.empty() ? GetLocalizedText(unknown) : text;
+    return text.empty() ? Text(unknown) : text;
 }

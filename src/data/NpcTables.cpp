@@ -9,15 +9,6 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 
-namespace {
-template <class E>
-std::vector<std::string> NamesUpTo(E end) {
-    std::vector<std::string> names;
-    for (int value = 0; value < int(end); value++) names.emplace_back(NameOf(E(value)));
-    return names;
-}
-}  // namespace
-
 std::vector<std::string> InfoGivers::GetInfoTypes() { return NamesUpTo(InfoType::END_OF_THE_ENUM); }
 std::vector<std::string> InfoGivers::GetInfoVisualTypes() { return NamesUpTo(InfoNPCVisualType::END_OF_THE_ENUM); }
 

@@ -45,9 +45,7 @@ const QuestGiverPhase* QuestGiver::GetPhaseInfo(std::int32_t phase) const {
     return phase >= 0 && phase < GetQuestlineLength() ? &questLine[std::size_t(phase)] : nullptr;
 }
 
-std::string QuestGiver::GetUnavailableText() const {
-    return TextManager::GetLocalizedText("QUEST_GIVER_UNAVAILABLE_" + ID);
-}
+std::string QuestGiver::GetUnavailableText() const { return Text("QUEST_GIVER_UNAVAILABLE_" + ID); }
 
 std::vector<std::string> QuestGivers::GetIDs() {
     std::vector<std::string> ids;

@@ -7,6 +7,7 @@
 struct Beginning {
     int level = 1, gems = 4000, byteCoins = 25;
     bool hasOffers = true;  // some packs are free once, and a bundle is cheap for a day
+    int clanXP = 0;  // of the clans that they found
 };
 
 class Account : public Kept {

@@ -9,6 +9,7 @@
 #include "net/transport/SessionState.h"
 #include "player/record/PowersOver.h"
 #include "world/items/Locks.h"
+#include "world/model/PositionConversions.h"
 
 namespace {
 constexpr const char* banned = "players";
@@ -50,6 +51,13 @@ void AnswerSummons(Session& session, const BSONObject& request) {
     if (!other || !PowersOf(session, *other).canSummon) return;
     const Vector2i p = session.MapPoint();
     other->Send(Message("WP").Add("U", session.account->record.playerId).Add("PX", p.x).Add("PY", p.y).Document());
+    const Vector2 feet{tileSize * float(p.x), tileSize * (float(p.y) - 0.5f)};
+    session.room->SendToAll(Message("DoPSE")
+                                .Add("U", other->account->record.playerId)
+                                .Add("PX", double(feet.x))
+                                .Add("PY", double(feet.y))
+                                .Document(),
+                            other);
 }
 
 const RequestTable table{{"KPl", AnswerRemoval<false>}, {"BPl", AnswerRemoval<true>}, {"WP", AnswerSummons}};

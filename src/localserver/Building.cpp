@@ -6,6 +6,7 @@
 #include "config/rules/PlayerRules.h"
 #include "config/rules/WorldBlocks.h"
 #include "data/PetConfigData.h"
+#include "localserver/Clans.h"
 #include "localserver/Containers.h"
 #include "localserver/Loot.h"
 #include "localserver/Newcomers.h"
@@ -13,6 +14,7 @@
 #include "localserver/Server.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/Message.h"
+#include "world/items/SmallRecords.h"
 
 using enum BlockType;
 
@@ -83,6 +85,7 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
     account.Remove(key);
     const std::string id = request["ID"].stringValue();
     room.Tell(Message(id).Add(p).Add("BlockType", type).Add("U", account.record.playerId).Document());
+    if (auto* totem = As<ClanTotemData>(room.world.GetWorldItemData(p))) totem->level = account.record.currentClanLevel;
     // The clients' own records of a lock have no owner, and none the number that the server gave.
     if (layer == LayerType::Block) room.TellItem(p);
 }
@@ -141,7 +144,10 @@ void GiveExperience(Session& session, int amount) {
     PlayerData& player = session.account->record;
     session.account->isChanged = true;
     session.Send(Message("XP").Add(NetStrings::Amount, amount).Document());
-    if (player.GiveExperience(amount))
+    const int totalForClan = player.totalClanMemberXP;
+    const bool isNewLevel = player.GiveExperience(amount);
+    Clan::TakeShare(session, totalForClan);
+    if (isNewLevel)
         session.room->SendToAll(
             Message("OPEXP").Add("U", player.playerId).Add(NetStrings::XPLevelIDKey, player.xpLevel).Document(),
             &session);

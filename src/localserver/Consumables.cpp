@@ -83,7 +83,7 @@ void AnswerPotion(Session& session, const BSONObject& request) {
     if (!potion || !isFree || !UseUp(session, type))
         return session.Send(answer.Add(NetStrings::Success, false).Document());
     answer.Add(NetStrings::Success, true);
-    if (type == PotionHealing) answer.Add(NetStrings::HealthBarValue, player.GetMaxHitPoints() / 2);
+    if (type == PotionHealing) answer.Add(NetStrings::HealthBarValue, player.HealPlayer(player.GetMaxHitPoints() / 2));
     if (lasts) {
         const std::int64_t end = BrindleTime::Get().AddSeconds(potion->buffDurationInSeconds).ticks;
         answer.Add("DT", end);

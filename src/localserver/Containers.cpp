@@ -23,24 +23,50 @@ std::vector<ItemSlot> ContentsOf(const WorldItem& container) {
 }
 
 namespace {
-struct Change {
-    int amount = 0;  // that goes into the container; below 0 it comes out
-    InventoryRecord record;
-};
+using Changes = std::unordered_map<InventoryKey, int>;  // how many go into the container; below 0 they come out
 
-std::unordered_map<InventoryKey, Change> ChangesBetween(const WorldItem& before, const WorldItem& after) {
-    std::unordered_map<InventoryKey, Change> changes;
-    for (const ItemSlot& slot : ContentsOf(before)) {
-        Change& change = changes[slot.key];
-        change.amount -= slot.amount;
-        change.record = slot.record;
-    }
+Changes ChangesBetween(const WorldItem& before, const WorldItem& after) {
+    Changes changes;
+    for (const ItemSlot& slot : ContentsOf(before)) changes[slot.key] -= slot.amount;
     for (const ItemSlot& slot : ContentsOf(after)) {
         if (slot.amount < 1) throw BSONError("a container holds whole things");
-        changes[slot.key].amount += slot.amount;
+        changes[slot.key] += slot.amount;
     }
-    std::erase_if(changes, [](const auto& entry) { return entry.second.amount == 0; });
+    std::erase_if(changes, [](const auto& entry) { return entry.second == 0; });
     return changes;
+}
+
+// Where a container keeps what its things remember.
+std::vector<std::pair<InventoryKey, InventoryRecord*>> RecordsIn(const WorldItem& container) {
+    std::vector<std::pair<InventoryKey, InventoryRecord*>> records;
+    if (auto* storage = As<IStorage>(container))
+        for (ItemSlot& slot : storage->slots) records.emplace_back(slot.key, &slot.record);
+    if (auto* display = As<IDisplay>(container)) records.emplace_back(display->item, &display->inventoryData);
+    if (auto* box = As<IGiftBox>(container)) records.emplace_back(box->item, &box->inventoryData);
+    return records;
+}
+
+using Records = std::unordered_multimap<InventoryKey, InventoryRecord>;
+
+// A thing remembers what this server knows of it, whatever was sent: that only tells which of several alike went where.
+// Returns the records of what came out.
+Records TakeKnownRecords(const PlayerData& player, const Changes& changes, const WorldItem& before,
+                         const WorldItem& after) {
+    Records known;
+    for (const auto& [key, record] : RecordsIn(before))
+        if (*record) known.emplace(key, *record);
+    for (const auto& [key, amount] : changes)
+        if (const InventoryRecord own = amount > 0 ? player.GetInventoryData(key) : nullptr) known.emplace(key, own);
+    for (const auto& [key, record] : RecordsIn(after)) {
+        const auto [first, last] = known.equal_range(key);
+        const InventoryRecord sent = std::exchange(*record, nullptr);
+        if (first == last) continue;
+        auto found = std::find_if(first, last, [&](const auto& entry) { return sent && *entry.second == *sent; });
+        if (found == last) found = first;
+        *record = found->second;
+        known.erase(found);
+    }
+    return known;
 }
 
 // Only who has it open changes it.
@@ -59,10 +85,10 @@ bool MayMove(const Session& session, Vector2i p, const WorldItem& before, const 
     const PlayerData& player = session.account->record;
     return MayEdit(session, p) && after && before->blockType == after->blockType && HasRoom(before, after) &&
            std::ranges::all_of(ChangesBetween(before, after), [&](const auto& entry) {
-               const auto& [key, change] = entry;
-               return change.amount > 0 ? player.CanTransfer(key, change.amount) &&
-                                              ConfigData::IsAllowableItemToStorage(before->blockType, key)
-                                        : player.CanPlayerPick(key, -change.amount) == PickUpResult::All;
+               const auto& [key, amount] = entry;
+               return amount > 0 ? player.CanTransfer(key, amount) &&
+                                       ConfigData::IsAllowableItemToStorage(before->blockType, key)
+                                 : player.CanPlayerPick(key, -amount) == PickUpResult::All;
            });
 }
 
@@ -81,11 +107,14 @@ void AnswerMove(Session& session, const BSONObject& request) {
                                 .Add(*before)
                                 .Add(p)
                                 .Document());
-    for (const auto& [key, change] : ChangesBetween(before, after)) {
-        if (change.amount > 0)
-            session.account->Remove(key, change.amount);
+    const Changes changes = ChangesBetween(before, after);
+    const Records cameOut = TakeKnownRecords(session.account->record, changes, before, after);
+    for (const auto& [key, amount] : changes) {
+        const auto record = cameOut.find(key);
+        if (amount > 0)
+            session.account->Remove(key, amount);
         else
-            session.account->Add(key, -change.amount, change.record);
+            session.account->Add(key, -amount, record == cameOut.end() ? nullptr : record->second);
     }
     after->itemId = before->itemId;
     if (auto* storage = As<IStorage>(after)) storage->maxStorageItems = As<IStorage>(before)->maxStorageItems;

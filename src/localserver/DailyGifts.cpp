@@ -40,17 +40,19 @@ void AnswerWelcomeGift(Session& session, const BSONObject&) {
     if (!session.account) return;
     PlayerData& player = session.account->record;
     KeptDocument& progress = session.server.Document("welcome", player.playerId);
-    const int index = std::clamp(progress.content["next"].int32Value(), 0, giftCount);
+    const BSONValue* next = progress.content.Find("next");
+    const int index = next ? std::clamp(next->int32Value(), 0, giftCount) : 0;
     if (index == giftCount || !player.CanClaimWelcomeGift()) return session.Send(Message("RqWG").Document());
     const auto [type, amount] = welcomeGifts[index];
-    BSONObject answer = Message("RqWG").Add("Idx", std::vector<std::int32_t>{index, giftCount - 1}).Document();
+    BSONObject answer =
+        Message("RqWG").Add(NetStrings::IndexKey, std::vector<std::int32_t>{index, giftCount - 1}).Document();
     if (Give(*session.account, Collectable(type, amount), answer)) {
         progress.content.Set("next", index + 1);
         progress.isChanged = true;
         player.nextWelcomeGiftClaimTime = index + 1 == giftCount ? DateTime::MinValue() : BrindleTime::Get().AddDays(1);
         session.account->isChanged = true;
     }
-    answer.Set("T", player.nextWelcomeGiftClaimTime.ticks);
+    answer.Set(NetStrings::Timestamp, player.nextWelcomeGiftClaimTime.ticks);
     session.Send(answer);
 }
 
@@ -105,7 +107,8 @@ void AnswerRoll(Session& session, const BSONObject& request) {
     if (!session.account) return;
     PlayerData& player = session.account->record;
     const DateTime now = BrindleTime::Get(), midnight = now.Date().AddDays(1);
-    const bool isRegular = request["RR"].boolValue(), isForVideo = request["AdSpn"].boolValue();
+    const bool isRegular = request[NetStrings::RegularRoll].boolValue(),
+               isForVideo = request[NetStrings::AdSponsoredRoll].boolValue();
     const bool isDue = !isRegular   ? player.IsPlayerCurrentlyVIP() && now >= player.nextVIPDailyBonusClaimTime
                        : isForVideo ? player.isReadyToWatchDailyBonusAd && !player.hasClaimedAdditionalAdBasedDailyBonus
                                     : now >= player.nextNormalDailyBonusClaimTime;
@@ -123,7 +126,7 @@ void AnswerRoll(Session& session, const BSONObject& request) {
     }
     RollDailyBonus::AddToPlayerInventory(*reward, player);
     session.account->isChanged = true;
-    session.Send(Message("RDB").Add("RB", std::int32_t(reward->id)).Document());
+    session.Send(Message("RDB").Add(NetStrings::RolledBonus, std::int32_t(reward->id)).Document());
 }
 
 void AnswerVideoWatched(Session& session, const BSONObject&) {

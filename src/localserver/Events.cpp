@@ -21,8 +21,10 @@ void AnswerRunningEvents(Session& session, const BSONObject& request) {
         running.push_back(i);
         ends.push_back(end.ticks);
     }
-    BSONObject answer =
-        Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, running).Add("T", ends).Document();
+    BSONObject answer = Message("WREU")
+                            .Add(NetStrings::WorldRandomEventGetAllActive, running)
+                            .Add(NetStrings::Timestamp, ends)
+                            .Document();
     constexpr auto calendar = WorldFakeRandomEventType::XmasCalendar;
     if (EventDates::IsEventActive(calendar))
         answer.Set(NetStrings::FakeEventActiveList + std::string("0"), int(calendar));

@@ -68,9 +68,14 @@ void PutUpHubCharacters(World& world) {
                 PutUp(world, *next++, *ground);
 }
 
-// The wheels stand right beside the entrance; nothing of what is there gives way.
-void PutUpPrizeBoxes(World& world) {
-    constexpr std::pair<int, BlockType> boxes[] = {{2, BonusBox1}, {-2, BonusBoxVIP1}};
-    for (const auto& [aside, box] : boxes)
-        if (const auto ground = GroundAt(world, world.playerStartPosition.x + aside)) world.SetBlock(box, *ground);
+// Each takes the free place nearest to the entrance, from its own distance on; nothing of what is there gives way.
+void PutUpHubMachines(World& world) {
+    constexpr std::pair<int, BlockType> machines[] = {
+        {1, BonusBox1}, {1, BonusBoxVIP1}, {4, VAETerminal}, {4, OldAltar}};
+    for (const auto& [nearest, machine] : machines)
+        for (int away = nearest; away < world.worldSizeX && !world.ContainsBlock(machine); away++)
+            for (const int aside : {away, -away})
+                if (const auto ground = GroundAt(world, world.playerStartPosition.x + aside);
+                    ground && !world.ContainsBlock(machine))
+                    world.SetBlock(machine, *ground);
 }

@@ -3,4 +3,4 @@
 class World;
 
 void PutUpHubCharacters(World& world);
-void PutUpPrizeBoxes(World& world);
+void PutUpHubMachines(World& world);

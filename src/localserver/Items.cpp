@@ -4,6 +4,7 @@
 #include "config/blocks/BlockTable.h"
 #include "config/rules/PlacedBlocks.h"
 #include "config/rules/WorldBlocks.h"
+#include "localserver/Battles.h"
 #include "localserver/Containers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -13,6 +14,7 @@
 #include "world/items/Machines.h"
 #include "world/items/Portals.h"
 #include "world/items/SmallRecords.h"
+#include "world/items/Wiring.h"
 
 namespace {
 constexpr int pickUpDistance = 2;
@@ -120,6 +122,12 @@ void KeepOwn(World& world, Vector2i p, const WorldItem& old, const WorldItem& it
     }
 }
 
+// Whoever sees that a trap's way is closed may say so; wires switch theirs by themselves.
+bool IsClosedTrap(World& world, Vector2i p, const WorldItem& old, const WorldItem& item) {
+    return As<ITrap>(old) && As<ITrap>(item) && !item->isAnimationOn && !world.GetWiringItemData(p) &&
+           !world.CheckShouldTrapBeOnByWiring(p);
+}
+
 void AnswerItemUpdate(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     World& world = session.room->world;
@@ -128,7 +136,9 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
     // Who may not change it gets the old one back.
     if (MayChange(session, p, old, item)) {
         KeepOwn(world, p, old, item);
-        world.SetWorldItemData(p, item);
+        ChangeBattles(*session.room, [&] { world.SetWorldItemData(p, item); });
+    } else if (IsClosedTrap(world, p, old, item)) {
+        old->isAnimationOn = false;
     }
     session.room->TellItem(p, session.account->record.playerId);
 }

@@ -44,8 +44,8 @@ void AnswerPosition(Session& session, const BSONObject& request) {
 
     BSONObject news = request;
     news.Set("U", session.account->record.playerId);
-    news.Set("x", double(session.position.x));
-    news.Set("y", double(session.position.y));
+    news.Set(NetStrings::PosX, double(session.position.x));
+    news.Set(NetStrings::PosY, double(session.position.y));
     for (Session* other : session.room->players)
         if (other != &session && other->isInside) other->SendPosition(session.account->record.playerId, news);
 }

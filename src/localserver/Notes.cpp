@@ -64,13 +64,20 @@ void KeepSeen(Session& session, const BSONObject& request) {
     (session.account->record.*note)(Type(request["VT"].int32Value()), request["VV"].int32Value());
     session.account->isChanged = true;
 }
-const RequestTable seen{{"GVN", KeepSeen<GenericVersionType, &PlayerData::SetGenericVersion>},
+void KeepInstruction(Session& session, const BSONObject& request) {
+    const int event = request[NetStrings::instructionEventsCompleted].int32Value();
+    constexpr int end = int(InstructionEventsCompleted::InstructionEventVariables_Count);
+    if (!session.account || event < 0 || event >= end) return;
+    session.account->record.instructionState.CompleteEvent(InstructionEventsCompleted(event));
+    session.account->isChanged = true;
+}
+const RequestTable seen{{"iEC", KeepInstruction},
+                        {"GVN", KeepSeen<GenericVersionType, &PlayerData::SetGenericVersion>},
                         {"VVN", KeepSeen<VendorNPCCatalog, &PlayerData::SetVendorCatalogVersion>},
                         {"IVN", KeepSeen<InfoType, &PlayerData::SetInfoNPCVersion>}};
 
 const RequestTable table{{"cZL", KeepZoomLevel},    {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
                          {"CharC", KeepPlayerInfo}, {"CDf", KeepFace},       {"RtP", Nothing},
                          {"LoUPNM", Nothing},       {"IAPError", Nothing},   {"TState", Nothing},
-                         {"TDmg", Nothing},         {"TDmgAI", Nothing},     {"TDmgEP", Nothing},
-                         {"wlA", Nothing}};
+                         {"TDmgAI", Nothing},       {"TDmgEP", Nothing},     {"wlA", Nothing}};
 }  // namespace

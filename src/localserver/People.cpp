@@ -1,4 +1,5 @@
 // What players know of each other beyond their looks: what they are busy with, how far they have come, their perks.
+#include "localserver/Clans.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -23,6 +24,8 @@ void AnswerNameUpdate(Session& session, const BSONObject&) {
                       .Add(NetStrings::Username, session.account->name)
                       .Add(NetStrings::PlayerInfoCountryCodeKey, std::int32_t(record.countryCode))
                       .Add(NetStrings::IsVIP, record.IsPlayerCurrentlyVIP())
+                      .AddIf(record.IsInClan(), NetStrings::clanMemberRank, record.clanMemberRank)
+                      .AddIf(record.IsInClan(), NetStrings::clanFaction, record.clanFaction)
                       .Document());
 }
 
@@ -42,6 +45,10 @@ void AnswerPlayerInfo(Session& session, const BSONObject& request) {
                                    DaysText(DaysSince(record.accountAge)),
                                    std::to_string(record.achievementState.GetTotalAchievementsClaimed()),
                                    std::to_string(record.GetStatistic(StatisticsKey::QuestsCompleted))};
+    if (record.IsInClan())
+        facts.insert(facts.end(),
+                     {record.clanName, record.clanTag, Clan::Of(session.server, record).world,
+                      std::to_string(record.currentClanLevel), std::to_string(int(record.clanMemberRank))});
     if (const FamiliarInventoryData* familiar = record.GetFamiliarData(record.familiarBlockType))
         facts.insert(facts.end(), {familiar->name, std::to_string(int(record.familiarBlockType)),
                                    DaysText(DaysSince(DateTime::FromTicks(familiar->dateOfBirthTicks))),

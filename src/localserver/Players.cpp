@@ -3,12 +3,28 @@
 #include "config/rules/PlacedItemRights.h"
 #include "config/rules/Traps.h"
 #include "config/rules/WorldBlocks.h"
+#include "localserver/Battles.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
 #include "player/record/WearableHotSpotsValidity.h"
 #include "world/items/DataFactory.h"
 #include "world/items/Seats.h"
+
+// The dead player, too, waits for the server's word.
+void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint) {
+    const World& world = session.room->world;
+    const Vector2i checkPoint = session.checkPoint.value_or(world.playerStartPosition);
+    const bool isThere = ConfigData::IsBlockCheckPoint(world.GetBlockType(checkPoint));
+    const Vector2i back = isThere ? checkPoint : world.playerStartPosition;
+    session.room->SendToAll(Message("UD")
+                                .Add("U", session.account->record.playerId)
+                                .Add(back)
+                                .Add("DBl", cause)
+                                .Add("Mp1X", causeMapPoint.x)
+                                .Add("Mp1Y", causeMapPoint.y)
+                                .Document());
+}
 
 namespace {
 void Relay(Session& session, const BSONObject& request) { session.Relay(request); }
@@ -46,31 +62,7 @@ void AnswerBelt(Session& session, const BSONObject& request) {
     session.account->isChanged = true;
 }
 
-// --- Strikes push, and hurt only in battles, which this server doesn't hold.
-
-void AnswerStrike(Session& session, const BSONObject& request) {
-    if (!session.isInside) return;
-    session.Relay(request);
-    BSONObject confirmed = session.Signed(request);
-    confirmed.Set("ID", "HOPC");
-    session.Send(confirmed);
-}
-
-// --- Deaths. The dead player, too, waits for the server's word. ---
-
-void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint) {
-    const World& world = session.room->world;
-    const Vector2i checkPoint = session.checkPoint.value_or(world.playerStartPosition);
-    const bool isThere = ConfigData::IsBlockCheckPoint(world.GetBlockType(checkPoint));
-    const Vector2i back = isThere ? checkPoint : world.playerStartPosition;
-    session.room->SendToAll(Message("UD")
-                                .Add("U", session.account->record.playerId)
-                                .Add(back)
-                                .Add("DBl", cause)
-                                .Add("Mp1X", causeMapPoint.x)
-                                .Add("Mp1Y", causeMapPoint.y)
-                                .Document());
-}
+// --- Deaths ---
 
 void AnswerDeath(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
@@ -105,6 +97,12 @@ void AnswerWalkBy(Session& session, const BSONObject& request) {
                       .Document());
 }
 
+// What lies there answers, also for the player himself.
+void AnswerWalkOver(Session& session, const BSONObject& request) {
+    session.TileIn(request);
+    session.room->SendToAll(session.Signed(request));
+}
+
 // --- Seats: one player each ---
 
 void AnswerSeat(Session& session, const BSONObject& request) {
@@ -125,15 +123,24 @@ void AnswerSeat(Session& session, const BSONObject& request) {
         TellDeath(session, seat->blockType, p);
 }
 
-const RequestTable table{{"WeOwC", AnswerDress},  {"WeOwU", AnswerUndress},
-                         {"FCh", AnswerFamiliar}, {"BUp", AnswerBelt},
-                         {"HOP", AnswerStrike},   {"PDC", AnswerDeath},
-                         {"FKPBl", AnswerDeath},  {"FKPpPlE", AnswerDeath},
-                         {"RsP", AnswerRespawn},  {"CPu", AnswerCheckPoint},
-                         {"RpUo", AnswerSeat},    {"Rez", Relay},
-                         {"PAoP", Relay},         {"PAiP", Relay},
-                         {"SFA", Relay},          {"PFamA", Relay},
-                         {"PpS", Relay},          {"PpE", Relay},
-                         {"PPA", Relay},          {"ActivateBackPS", Relay},
-                         {"WBiTB", Relay},        {"WBAToP", AnswerWalkBy}};
+const RequestTable table{{"WeOwC", AnswerDress},
+                         {"WeOwU", AnswerUndress},
+                         {"FCh", AnswerFamiliar},
+                         {"BUp", AnswerBelt},
+                         {"PDC", AnswerDeath},
+                         {"FKPBl", AnswerDeath},
+                         {"FKPpPlE", AnswerDeath},
+                         {"RsP", AnswerRespawn},
+                         {"CPu", AnswerCheckPoint},
+                         {"RpUo", AnswerSeat},
+                         {"PAoP", Relay},
+                         {"PAiP", Relay},
+                         {"SFA", Relay},
+                         {"PFamA", Relay},
+                         {"PpS", Relay},
+                         {"PpE", Relay},
+                         {"PPA", Relay},
+                         {"ActivateBackPS", Relay},
+                         {"WBiTB", AnswerWalkOver},
+                         {"WBAToP", AnswerWalkBy}};
 }  // namespace

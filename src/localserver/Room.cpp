@@ -37,9 +37,9 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optio
     }
     const bool isNobodyThere = IsHub(worldName) && !world.ContainsBlock(BlockType::InfoNPC);
     if (isNobodyThere) PutUpHubCharacters(world);
-    const bool hasNoWheel = IsHub(worldName) && !world.ContainsBlock(BlockType::BonusBox1);
-    if (hasNoWheel) PutUpPrizeBoxes(world);
-    isChanged = !document || isNobodyThere || hasNoWheel;
+    const bool lacksMachines = IsHub(worldName) && !world.ContainsBlock(BlockType::VAETerminal);
+    if (lacksMachines) PutUpHubMachines(world);
+    isChanged = !document || isNobodyThere || lacksMachines;
 }
 
 bool Room::IsHub(const std::string& worldName) {

@@ -150,7 +150,12 @@ bool Server::IsWorldKnown(const std::string& worldName) const {
     return FindRoom(worldName) || store.Has(Room::kind, worldName);
 }
 
-std::vector<std::string> Server::KnownWorlds() const { return store.Ids(Room::kind); }
+std::vector<std::string> Server::KnownWorlds() const {
+    const std::vector<std::string> stored = store.Ids(Room::kind);
+    std::set<std::string> names(stored.begin(), stored.end());
+    for (const auto& [name, room] : rooms) names.insert(name);  // a new one isn't saved yet
+    return {names.begin(), names.end()};
+}
 std::vector<std::string> Server::WorldsWithPlayers() const {
     std::vector<std::string> names;
     for (const auto& [name, room] : rooms)

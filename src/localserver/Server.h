@@ -19,6 +19,7 @@ public:
         double delay = 0;  // seconds that a packet and its reply are on their way together, as over a slow network
         Beginning newcomers;
         std::set<std::string> admins;  // names of players; "*" for everybody
+        double auctionSeconds = 0;     // how long a sale runs, instead of what its owner says
         bool allowsJumps = false;      // players may be anywhere at once, as the steps of play scripts put them
         double patienceWithDisk = 5;   // seconds of refused saves until everybody is sent away
     };
@@ -27,6 +28,7 @@ public:
     Server(const Server&) = delete;
 
     int Port() const { return port; }
+    const Beginning& Newcomers() const { return options.newcomers; }
     // Serves what has come and what is due, waiting at most so long for something to do.
     void Step(int waitInMilliseconds);
     bool Save();  // every change since the last time; false when the disk refuses
@@ -48,6 +50,7 @@ public:
     void CloseOthersOf(const Account& account, const Session& newest);  // a player is in one place
     // Nobody builds for nothing: while the disk refuses what players do, there are none.
     bool IsOnBreak() const { return isOnBreak; }
+    double AuctionSeconds() const { return options.auctionSeconds; }
     bool AllowsJumps() const { return options.allowsJumps; }
 
 private:

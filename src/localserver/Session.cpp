@@ -127,6 +127,8 @@ void Session::BeginToWatch() {
 
 void Session::Enter() {
     isInside = true;
+    isBeaten = false;
+    account->record.ResetHealth();
     for (const BSONObject& message : std::exchange(heldBack, {})) Send(message);
 }
 

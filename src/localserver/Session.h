@@ -25,6 +25,7 @@ public:
     Vector2 position;                  // in the scene
     double positionTime = 0;           // when it was told
     std::int32_t animation = 0, direction = 0;
+    bool isBeaten = false;                // until it comes back to life
     std::int32_t statusIcon = 0;          // what the player is busy with
     std::string menu;                     // where the player is instead, as friends are told: "#shop"
     std::optional<Vector2i> checkPoint;   // where the player comes back to life, unless at the entrance

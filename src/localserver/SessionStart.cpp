@@ -1,6 +1,7 @@
 // From the first request of a connection to a player in the menus.
 #include "base/Log.h"
 #include "base/Time.h"
+#include "localserver/Clans.h"
 #include "localserver/Ratings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -42,6 +43,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
                      .Add(NetStrings::Username, account.name)
                      .Add(NetStrings::EmailKey, "")
                      .Add(NetStrings::WorldNameKey, account.record.favoriteWorldList)
+                     .Add("CcH", ClanChat::HistoryFor(session.server, account.record))
                      .Add("NV", newsVersion)
                      .Add("WV", honoured.empty() ? 0 : WeekNumber(honoured[0].monday))
                      .Add("Wo", honoured.empty() ? "" : honoured[0].name)

@@ -39,8 +39,8 @@ bool HasTag(const World& world, const BSONObject& request) {
 
 void Send(Session& session, const char* id, const std::vector<BSONObject>& worlds) {
     const auto count = std::min(int(worlds.size()), longestList);
-    BSONObject answer = Message(id).Add(NetStrings::Count, count).Document();
-    for (int i = 0; i < count; i++) answer.Set("W" + std::to_string(i), worlds[std::size_t(i)]);
+    BSONObject answer = Message(id).Add("Count", count).Document();
+    for (int i = 0; i < count; i++) answer.Set(NetStrings::WorldKey + std::to_string(i), worlds[std::size_t(i)]);
     session.Send(answer);
 }
 

@@ -18,6 +18,9 @@ BSONObject ListOf(const Session& session, const char* id, const std::vector<std:
         .Document();
 }
 
+// There are no live streams of this game.
+void AnswerLiveStream(Session& session, const BSONObject&) { session.Send(Message("gLSI").Document()); }
+
 void AnswerActiveWorlds(Session& session, const BSONObject&) {
     session.Send(ListOf(session, "GAW", session.server.WorldsWithPlayers()));
 }
@@ -41,7 +44,8 @@ void AnswerFavorite(Session& session, const BSONObject&) {
     session.account->isChanged = true;
 }
 
-const RequestTable table{{"GAW", AnswerActiveWorlds},
+const RequestTable table{{"gLSI", AnswerLiveStream},
+                         {"GAW", AnswerActiveWorlds},
                          {"GRW", AnswerRecentWorlds},
                          {"GFW", AnswerFavorites},
                          {"SetFavoriteWorld", AnswerFavorite<true>},

@@ -121,6 +121,11 @@ BSONObject Portrait(const Session& session, bool isArriving) {
         .Add(NetStrings::XPLevelIDKey, account.record.xpLevel)
         .Add(NetStrings::IsVIP, account.record.IsPlayerCurrentlyVIP())
         .Add("pAPewf", perks)
+        .Add("pCI", account.record.clanId)
+        .Add("pCmR", account.record.clanMemberRank)
+        .Add("F", account.record.clanFaction)
+        .Add("pCn", account.record.clanName)
+        .Add("pCt", account.record.clanTag)
         .Add("inPortal", isArriving)
         .Add(NetStrings::StatusIcon, session.statusIcon)
         .Document();

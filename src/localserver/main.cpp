@@ -19,9 +19,11 @@ constexpr const char* help =
     "  --gems NUMBER     with so many gems (4000)\n"
     "  --byte-coins NUMBER  and byte coins (25)\n"
     "  --offers no       and nothing is free or cheap for them, which the shop would remind them of\n"
+    "  --clan-xp NUMBER  their clans begin with so much experience\n"
     "  --admin NAME      that player is an administrator; \"*\" for everybody; may be said again\n"
     "  --jumps yes       players may be anywhere at once, for scripts that put them there\n"
     "  --date DATE       the calendar begins there: 2026-12-05, or 2026-12-05T12:00\n"
+    "  --auctions SECONDS  sales and orders end so soon, instead of after three days\n"
     "  --seed NUMBER     the same number, the same landscapes and loot\n"
     "  --help            this text\n"
     "\n"
@@ -60,12 +62,16 @@ bool ReadOptions(int count, char** arguments, Server::Options& options) {
             options.newcomers.byteCoins = *number;
         else if (option == "--offers" && (value == "yes" || value == "no"))
             options.newcomers.hasOffers = value == "yes";
+        else if (option == "--clan-xp" && number && *number >= 0)
+            options.newcomers.clanXP = *number;
         else if (option == "--admin" && !value.empty())
             options.admins.insert(value);
         else if (option == "--jumps" && value == "yes")
             options.allowsJumps = true;
         else if (option == "--date" && SetDate(value))
             ;
+        else if (option == "--auctions" && number && *number >= 1)
+            options.auctionSeconds = *number;
         else if (option == "--seed" && number)
             Random::Seed(std::uint64_t(*number));
         else {

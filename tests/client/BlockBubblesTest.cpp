@@ -154,8 +154,15 @@ TEST_F(BlockBubbles, AMannequinAsksFirstWhereOthersCouldTakeTheClothes) {
     Run(5.1f);
     world->lockWorldDataHelper->playersWhoHaveAccessToLock = {"friend"};
     EXPECT_TRUE(Use());
-    EXPECT_TRUE(PopupSays(TextManager::GetLocalizedText("SWAP_YOUR_ITEMS")));
+    EXPECT_TRUE(PopupSays(Text("SWAP_YOUR_ITEMS")));
     EXPECT_THAT(Sent(), Not(HasSubstr("AMI")));
+}
+
+TEST_F(BlockBubbles, ANewSwordWaitsToBePulled) {
+    Put(FantasySwordInStone, beside);
+    EXPECT_EQ(Bubbles(), "o");
+    EXPECT_TRUE(Use());
+    EXPECT_THAT(Sent(), HasSubstr("ID='PullSwordInStone'"));
 }
 
 TEST_F(BlockBubbles, AStrangerPullsNoSwordAndClaimsNoGems) {

@@ -60,7 +60,7 @@ TEST_F(Kit, ALayoutChangesThePiecesOfTheOneThatItUses) {
                             [](const auto& child) { return child->name == "HeaderText"; }),
               1);
     const auto* header = frame->Find("HeaderText")->GetComponent<Label>();
-    EXPECT_EQ(header->Text(), TextManager::GetLocalizedText("SHOP"));
+    EXPECT_EQ(header->Text(), Text("SHOP"));
     EXPECT_EQ(header->FontSize(), 64);
     EXPECT_GT(header->Style().outline.a, 0) << "what isn't named stays";
     EXPECT_EQ(TextOf(frame, "PositiveButton/PositiveText"), "Go");

@@ -36,7 +36,6 @@
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-using TextManager::GetLocalizedText;
 using Badge = MainMenuBottomBar::Badge;
 
 namespace {
@@ -148,7 +147,7 @@ protected:
             for (const char* key : {"W", "WN", "WB"})
                 if (message.ContainsKey(key)) sent.back() += " " + message[key].stringValue();
         }
-        std::erase_if(sent, [](const std::string& id) { return id == "UFIPAT" || id == "BcsU"; });  // of every visit
+        std::erase_if(sent, [](const std::string& id) { return id == "UFIPAT" || id == "BcsU" || id == "WREU"; });  // of every visit
         return sent;
     }
 
@@ -166,10 +165,10 @@ TEST_F(MainMenu, ANameThatNoWorldCanHaveIsExplainedAndNotSent) {
     Open();
     const std::pair<const char*, std::string> cases[] = {
         {"   ", ""},
-        {"1st place", GetLocalizedText("CANT_START_NUMBER")},
-        {"my place", GetLocalizedText("CANT_HAVE_SPACES")},
-        {"pl@ce", GetLocalizedText("INVALID_SYMBOLS_WORLD")},
-        {"a", GetLocalizedText("INVALID_WORLD_NAME") + "!"},
+        {"1st place", Text("CANT_START_NUMBER")},
+        {"my place", Text("CANT_HAVE_SPACES")},
+        {"pl@ce", Text("INVALID_SYMBOLS_WORLD")},
+        {"a", Text("INVALID_WORLD_NAME") + "!"},
     };
     for (const auto& [name, reason] : cases) {
         SCOPED_TRACE(name);
@@ -185,7 +184,7 @@ TEST_F(MainMenu, ANameThatNoWorldCanHaveIsExplainedAndNotSent) {
 
 TEST_F(MainMenu, TheServersAnswerLightsOneButton) {
     Open();
-    const std::string error = GetLocalizedText("ERROR_FAILED_TO_LOAD_WORLD") + "!";
+    const std::string error = Text("ERROR_FAILED_TO_LOAD_WORLD") + "!";
     const struct {
         BSONValue count;
         std::string status, lit;
@@ -301,7 +300,7 @@ TEST_F(MainMenu, ARefusalThatComesWhileTheBiomesCloseIsTold) {
     Menu().HideWorldGemPopup();
     Menu().TryToJoinFail(WorldJoinResult::TooManyPlayersInServer);
     Settle();
-    EXPECT_TRUE(PopupSays(GetLocalizedText("JOINFAIL_SERVERFULL")));
+    EXPECT_TRUE(PopupSays(Text("JOINFAIL_SERVERFULL")));
     EXPECT_TRUE(IsVeiled());
 }
 
@@ -315,7 +314,7 @@ TEST_F(MainMenu, AJoinIsSentOnlyWithAGoodNameFromAStillPageOfWorlds) {
     for (const auto& [name, reason] : {std::pair{"  ", "ENTER_WORLD_NAME"}, {"a b", "JOINFAIL_INVALIDNAME"}}) {
         EXPECT_THAT(join(name), IsEmpty());
         Settle();
-        EXPECT_TRUE(PopupSays(GetLocalizedText(reason)));
+        EXPECT_TRUE(PopupSays(Text(reason)));
         Press(Key::Enter);
     }
     Menu().JoinRandomWorldFromMainMenu();
@@ -368,7 +367,7 @@ TEST_F(MainMenu, EveryRefusalSaysWhyAndCanBeRead) {
             EXPECT_FALSE(LoadingScreenController::IsLoading());
             EXPECT_EQ(IsVeiled(), each.says != nullptr);
             if (!each.says) continue;
-            EXPECT_TRUE(PopupSays(GetLocalizedText(each.says)));
+            EXPECT_TRUE(PopupSays(Text(each.says)));
             EXPECT_THAT(Proofread(&Piece("Popups")), IsEmpty());
             Press(Key::Enter);
             ASSERT_FALSE(IsVeiled());
@@ -478,7 +477,7 @@ TEST_F(MainMenu, OnArrivalOnlyTheMostPressingPromptComes) {
         Open();
         EXPECT_EQ(Join(Sent(), ", "), cases[last].sent);
         EXPECT_EQ(IsVeiled(), !cases[last].says.empty());
-        EXPECT_TRUE(!IsVeiled() || PopupSays(GetLocalizedText(cases[last].says)));
+        EXPECT_TRUE(!IsVeiled() || PopupSays(Text(cases[last].says)));
         EXPECT_TRUE(IsShown(Screen::MainMenuWorlds));
     }
 }

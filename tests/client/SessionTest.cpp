@@ -223,7 +223,7 @@ TEST(TitleScene, SaysWhyNoSessionBegins) {
         });
         Scenes::Load(SceneLoader::titleScreenSceneName);
         EXPECT_TRUE(Soon([] { return Engine::RunFrame(0.05f), !WindowTopic().empty(); })) << topic;
-        EXPECT_EQ(WindowTopic(), TextManager::GetLocalizedText(topic));
+        EXPECT_EQ(WindowTopic(), Text(topic));
         Scenes::EndAll();
     }
 }

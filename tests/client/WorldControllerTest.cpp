@@ -234,7 +234,7 @@ TEST_F(WorldScene, WhatATileShowsBesidesItsPictureIsThereOnce) {
     const Vector2i p = here + Vector2i{2, 0};
     for (const int rating : {4, 5}) world->worldRatings.emplace_back().rating = rating;
     const std::pair<BlockType, const char*> cases[] = {
-        {RatingBoard, "ratings/4 ratings/5"}, {ClanTotem, "totems/0"}, {EntrancePortal, "effects/portal-backdrop"}};
+        {RatingBoard, "ratings/4 ratings/5"}, {EntrancePortal, "effects/portal-backdrop"}};
     for (const auto& [type, expected] : cases) {
         Put(type, p);
         controller->ChangeBlock(p);
@@ -263,6 +263,12 @@ TEST_F(WorldScene, WiringIsSeenWithTheToolWhereOneMayWork) {
     LockWorldFor("owner");
     controller->ActivateWiringLayer();
     EXPECT_FALSE(controller->IsWiringBlockActive(door));
+    // The world's owner sees it also on the land of others.
+    world->SetBlock(LockSmall, door + Vector2i{1, 0}, LayerType::Block, {"owner", "OWNER"});
+    world->lockSmallDataHelper.at(0)->lockMapPoints = {door};
+    world->lockWorldDataHelper->playerWhoOwnsLockId = record->playerId;
+    controller->ActivateWiringLayer();
+    EXPECT_TRUE(controller->IsWiringBlockActive(door));
 }
 
 TEST_F(WorldScene, AnArrivingWorldLeavesNothingOfTheOneBefore) {

@@ -56,9 +56,8 @@ TEST(Conformance, ValidDocumentsStayAsTheyAre) {
 
 TEST(Conformance, BrokenDocumentsAreRefused) {
     // Others write these, and nothing is lost by reading them.
-    const char* const tolerated[] = {"subtype 0x02 length",     "no 0x00 either",         "not null-terminated",
-                                     "invalid UTF-8",           "with a spot for an EOO", "garbage after envelope",
-                                     "Invalid boolean value of"};
+    const char* const tolerated[] = {"subtype 0x02 length", "invalid UTF-8", "with a spot for an EOO",
+                                     "garbage after envelope", "Invalid boolean value of"};
     ForEachCase("decodeErrors", [&](const std::string& name, const nlohmann::json& each) {
         const bool isTolerated =
             std::ranges::any_of(tolerated, [&](const char* part) { return name.find(part) != std::string::npos; });

@@ -39,6 +39,9 @@ TEST_F(Calendar, FindsWhenEventsStart) {
         {2025, 5, 8, NetherBossWraith, Morning(2025, 5, 14)},
         {2025, 12, 30, FishingPiranha, Morning(2026, 1, 28)},
         {2020, 3, 28, GraffitiBoost, Morning(2020, 4, 3)},
+        {2026, 9, 10, PotionBoost, Morning(2026, 9, 11)},  // small events run from Friday for three days
+        {2026, 9, 13, PotionBoost, Morning(2026, 9, 11)},
+        {2026, 9, 14, PotionBoost, Morning(2026, 11, 27)},
         {2040, 1, 1, EasterEggHunt, Morning(3000, 1, 1)},
         {2025, 1, 1, ButterflyEvent, DateTime::MaxValue()},
     };

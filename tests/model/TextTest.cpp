@@ -27,10 +27,10 @@ struct Texts : testing::Test {
 
 TEST_F(Texts, StandInTheChosenLanguageOrInEnglish) {
     Load(1, {"A", "Hello", "Moi", "", "", "", "", "B", "World", "", "", "", "", "", "C", "Cut off"});
-    EXPECT_EQ(GetLocalizedText("A"), "Moi");
-    EXPECT_EQ(GetLocalizedText("B"), "World");
-    EXPECT_EQ(GetLocalizedText("C"), "Cut off");
-    EXPECT_EQ(GetLocalizedText("D"), "D");
+    EXPECT_EQ(Text("A"), "Moi");
+    EXPECT_EQ(Text("B"), "World");
+    EXPECT_EQ(Text("C"), "Cut off");
+    EXPECT_EQ(Text("D"), "D");
     EXPECT_EQ(GetBlockTypeDescription(soil), "Moi");
     EXPECT_EQ(GetBlockTypeDescription(brick), "");
     EXPECT_EQ(GetBlockTypeName(BlockType::Sand), "TODO");
@@ -46,7 +46,7 @@ TEST_F(Texts, NameItemsByTheirWholeNumber) {
     };
     for (const auto& [raw, expected] : cases) {
         AddLocalizedEntry("T", raw);
-        EXPECT_EQ(GetLocalizedText("T"), expected) << raw;
+        EXPECT_EQ(Text("T"), expected) << raw;
     }
 }
 

@@ -1,6 +1,8 @@
 // Gifts, donations, mannequins and the bank: whatever is asked for, nothing appears and nothing is lost.
 #include "net/bson/SimpleBSON.h"
 #include "player/record/BankItemData.h"
+#include "player/record/InventoryDataFactory.h"
+#include "player/record/InventoryRecords.h"
 #include "tests/server/TestClient.h"
 #include "world/items/Containers.h"
 #include "world/items/DataFactory.h"
@@ -77,6 +79,32 @@ TEST_F(Sharing, AChestHoldsWhatItHasRoomFor) {
     anna.Ask({fill(3)});
     EXPECT_EQ(Record(anna).GetCount(bricks), before - 3);
     EXPECT_EQ(As<IStorage>(World().GetWorldItemData(p))->maxStorageItems, 3);
+}
+
+TEST_F(Sharing, AWornPickaxeIsntMendedOnItsWayThroughAChest) {
+    const InventoryKey pickaxe(WeaponPickaxeFlimsy);
+    const auto worn = [&](int durability) {
+        const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
+        As<PickaxeInventoryData>(record)->durability = durability;
+        return record;
+    };
+    const auto durability = [](const InventoryRecord& record) { return As<PickaxeInventoryData>(record)->durability; };
+    Put<IStorage>(SmallChest).slots.push_back({pickaxe, 1, worn(5)});
+    Record(anna).AddItemToInventory(pickaxe, 1, worn(3));
+    ASSERT_TRUE(Secure(anna));
+    const auto hold = [&](const std::vector<int>& durabilities) {
+        anna.Ask({Edited("ASI", [&](WorldItemBase& item) {
+            auto& slots = dynamic_cast<IStorage&>(item).slots;
+            slots.clear();
+            for (const int each : durabilities) slots.push_back({pickaxe, 1, worn(each)});
+        })});
+        return As<IStorage>(World().GetWorldItemData(p))->slots;
+    };
+    const std::vector<ItemSlot> both = hold({5, 5000});
+    ASSERT_EQ(both.size(), 2u);
+    EXPECT_EQ(durability(both[1].record), 3);
+    hold({3});  // she takes the other one out
+    EXPECT_EQ(durability(Record(anna).GetInventoryData(pickaxe)), 5);
 }
 
 TEST_F(Sharing, VisitorsGiveAndOnlyTheOwnerTakes) {

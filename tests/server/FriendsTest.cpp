@@ -92,6 +92,7 @@ TEST_F(Company, OnlyWhoMayDoesSendOthersAwayOrCallThem) {
     RecordOf(ben).playerAdminStatus = AdminStatus::Admin;
     anna.Ask({About("KPl", ben), About("WP", ben)});
     EXPECT_EQ(ben.Await("WP")["U"].stringValue(), anna.playerId);
+    EXPECT_EQ(anna.Await("DoPSE")["U"].stringValue(), ben.playerId);
     EXPECT_FALSE(isGone());
 
     RecordOf(ben).playerAdminStatus = AdminStatus::None;

@@ -140,11 +140,14 @@ void Tune::Accompany(const Part& part, const std::vector<Chord>& harmony) {
 }
 
 void Tune::Sing(const std::string& player, const std::string& melody, const std::vector<Chord>& harmony) {
-    const std::size_t star = player.find('*');
-    const int up = star == std::string::npos ? 0 : 12 * std::stoi(player.substr(star + 1));
-    const std::string instrument = player.substr(0, star);
+    const std::string instrument = player.substr(0, player.find_first_of("=*"));
+    const auto numberAfter = [&](char sign, int otherwise) {
+        const std::size_t at = player.find(sign);
+        return at == std::string::npos ? otherwise : std::stoi(player.substr(at + 1));
+    };
     const auto singer = singers.find(instrument);
-    const int strength = singer == singers.end() ? usualSinger : singer->second;
+    const int strength = numberAfter('=', singer == singers.end() ? usualSinger : singer->second);
+    const int up = 12 * numberAfter('*', 0);
     const double length = double(harmony.size()) * beatsInBar;
     double at = 0;
     for (const std::string& word : WordsOf(melody)) {
@@ -157,7 +160,7 @@ void Tune::Sing(const std::string& player, const std::string& melody, const std:
         const std::string name = word.substr(0, colon);
         const double lasts = colon == std::string::npos ? 1 : std::stod(word.substr(colon + 1));
         if (name != "-") {
-            const int key = KeyOf(player, name);
+            const int key = KeyOf(instrument, name);
             // A long note a semitone above one of its chord's hurts.
             const Chord& chord = harmony.at(std::size_t(at / beatsInBar));
             const auto has = [&](int step) {

@@ -8,7 +8,7 @@
 //     play air slow 34 : hold                        the whole chord, a bar long
 //     play beat drums 50 : k.h.s.h.
 //     form : A(left) A(left flute) A(air piano*1)    who plays in each pass: such a line, or an instrument the melody;
-//                                                    *1 an octave higher
+//                                                    "flute=70*1" that hard, and an octave higher
 #pragma once
 #include <map>
 #include <string>

@@ -1,11 +1,15 @@
 // Makes the game's sounds from the recipes in assets/sounds:
 //     sound clips OUTPUT RECIPES...       effects (Clips.h says how they are written)
 //     sound tune RECIPE OUTPUT KEPT       music (Tune.h); KEPT is a folder with tunes that were made before
-//     sound list RECIPES...               how long, loud and bright clips and tunes are
+//     sound list RECIPES...               how long, loud and bright clips and tunes are, and how far a tune's melody
+//                                         stands out: 0 to 6 dB is good
+#include <algorithm>
 #include <atomic>
 #include <cstdio>
 #include <filesystem>
 #include <functional>
+#include <map>
+#include <numeric>
 #include <thread>
 
 #include "Clips.h"
@@ -71,6 +75,32 @@ void MakeTune(const std::filesystem::path& recipe, const std::filesystem::path& 
     std::filesystem::copy_file(kept, output);
 }
 
+// Each instrument that sings the melody against the rest, in decibels: the mean of all parts in which both play.
+std::map<std::string, float> MelodyOverRest(const Tune& tune) {
+    std::vector<Note> melody, rest;
+    for (const Note& note : tune.Notes()) (note.isMelody ? melody : rest).push_back(note);
+    Orchestra orchestra;
+    const Samples sung = orchestra.Play(melody, tune.Seconds(), true),
+                  played = orchestra.Play(rest, tune.Seconds(), true);
+    const std::size_t part = std::size_t(tunePart * sampleRate) * 2;
+    std::map<std::string, std::vector<float>> differences;
+    for (std::size_t at = 0; at + part <= sung.size(); at += part) {
+        const double start = double(at) / 2 / sampleRate;
+        const auto begins = [&](const Note& note) { return note.start >= start && note.start < start + tunePart; };
+        const auto singer = std::ranges::find_if(melody, begins);
+        if (singer == melody.end() || std::ranges::none_of(rest, begins)) continue;
+        const auto loudness = [&](const Samples& samples) {
+            return Loudness({samples.begin() + std::ptrdiff_t(at), samples.begin() + std::ptrdiff_t(at + part)}, 2,
+                            tunePart * 0.9f);
+        };
+        differences[singer->instrument].push_back(loudness(sung) - loudness(played));
+    }
+    std::map<std::string, float> means;
+    for (const auto& [singer, each] : differences)
+        means[singer] = std::accumulate(each.begin(), each.end(), 0.0f) / float(each.size());
+    return means;
+}
+
 void Describe(const std::string& name, const Samples& samples, int channels, float part) {
     const float loudness = Loudness(samples, channels, part);
     std::printf("%-36s %6.2f s  %6.1f dB  %6.1f dB on a phone  %5.0f Hz\n", name.c_str(),
@@ -83,8 +113,11 @@ bool List(const std::vector<std::filesystem::path>& recipes) {
         const std::string text = Read(file);
         if (text.find("\nform : ") == std::string::npos)
             clips.push_back(file);
-        else
+        else {
             Describe(file.stem().string(), PlayTune(text), 2, tunePart);
+            for (const auto& [singer, over] : MelodyOverRest(Tune(text)))
+                std::printf("  %-34s %+.1f dB over the rest\n", singer.c_str(), over);
+        }
     }
     return MakeClips(clips, [](const Clip& clip) { Describe(clip.name, clip.samples, 1, 0.1f); });
 }

@@ -13,6 +13,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/TextLabel.h"
 #include "engine/ui/Label.h"
 
 namespace {
@@ -25,16 +26,16 @@ ScriptSight SeeObject(const ScriptStep&, const std::vector<std::string>& expecte
     return {isThere, isThere ? "the object" : "no such object"};
 }
 
-// Any label that shows the words.
+// Any label that shows the words, on the interface or in the world.
 ScriptSight SeeText(const ScriptStep&, const std::vector<std::string>& expected) {
     std::vector<std::string> texts;
-    bool isThere = false;
     Scenes::ForEachRoot([&](Node& root) {
-        for (const Label* label : root.GetComponentsInChildren<Label>()) {
-            if (label->Text().empty()) continue;
-            texts.push_back(label->Text());
-            isThere = isThere || (!expected.empty() && Contains(label->Text(), expected[0]));
-        }
+        for (const Label* label : root.GetComponentsInChildren<Label>()) texts.push_back(label->Text());
+        for (const TextLabel* label : root.GetComponentsInChildren<TextLabel>()) texts.push_back(label->text.Text());
+    });
+    std::erase(texts, "");
+    const bool isThere = !expected.empty() && std::ranges::any_of(texts, [&](const std::string& text) {
+        return Contains(text, expected[0]);
     });
     return {isThere, texts.empty() ? "no text" : "the texts \"" + Join(texts, "\", \"") + "\""};
 }

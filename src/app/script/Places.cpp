@@ -6,6 +6,8 @@
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Rectangle.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/inventory/InventoryControl.h"
 
 std::optional<Vector2i> Places::ReadTile(const ScriptStep& step, std::size_t& next) {
     const std::string& first = step.Word(next);
@@ -22,6 +24,13 @@ Vector2 Places::Read(const ScriptStep& step, std::size_t& next) {
         return camera->SceneToScreen({float(tile->x) * ConfigData::tileSizeX, float(tile->y) * ConfigData::tileSizeY});
     }
     const std::string& first = step.Word(next++);
+    if (first == "item") {
+        const std::string& name = step.Word(next++);
+        const GameplayUI* display = ControllerHelper::gameplayUI;
+        const Node* slot = display ? display->inventoryControl->FindSlot(InventoryKey(BlockNamed(name))) : nullptr;
+        if (!slot) throw ScriptFailure("the inventory shows no " + name);
+        return slot->rectangle->OnScreen().Center();
+    }
     if (const auto x = ParseFloat(first)) return {*x, float(step.Number(next++))};
 
     const Node* node = Scenes::FindByName(first);

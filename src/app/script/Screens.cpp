@@ -11,6 +11,7 @@
 #include "ui/framework/RootUI.h"
 #include "ui/items/PlacedItemUI.h"
 #include "ui/mainmenu/MainMenuLogic.h"
+#include "ui/mainmenu/MainMenuPage.h"
 
 namespace {
 RootUI& Root() {
@@ -65,8 +66,9 @@ bool OpenAll(ScriptStep& step) {
     if (step.frame == 0) {
         tour = {};
         for (const Screen screen : Screens::BuiltOnes()) {
-            const BaseMenuUI* menu = Root().GenerateMenu(screen);
+            BaseMenuUI* menu = Root().GenerateMenu(screen);
             if (!menu || !menu->IsPartOfMenuStack() || IsOpen(screen)) continue;  // notices come and go by themselves
+            if (dynamic_cast<MainMenuPage*>(menu) && screen != Screen::MainMenuShop) continue;  // worlds have only that
             for (const std::string& name : ScreenSample::NamesOf(screen)) tour.left.emplace_back(screen, name);
         }
         tour.wasSeen = Renderer::isSeen;

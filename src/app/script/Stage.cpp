@@ -44,6 +44,23 @@ bool Put(ScriptStep& step) {
     return true;
 }
 
+// "switch 40 31", "switch 40 31 Left": what stands there is on, or off again, and faces that way.
+bool Switch(ScriptStep& step) {
+    WorldController& controller = ShownWorld();
+    const Vector2i p = Tile(step, 1);
+    const WorldItem item = controller.world->GetWorldItemData(p);
+    if (!item) throw ScriptFailure("nothing there can be switched");
+    if (step.words.size() > 3) {
+        const auto direction = Named<BlockDirection>(step.Word(3));
+        if (!direction) throw ScriptFailure("there is no direction \"" + step.Word(3) + "\"");
+        item->blockDirection = *direction;
+        controller.ChangeBlock(p, LayerType::Block);
+    }
+    item->isAnimationOn = !item->isAnimationOn;
+    item->isAnimationOn ? controller.ActivateSpriteAnimation(p) : controller.DeactivateSpriteAnimation(p);
+    return true;
+}
+
 // "write 40 31 "Be nice"" on the sign that stands there; a robot learns to say it.
 bool Write(ScriptStep& step) {
     const WorldItem item = ShownWorld().world->GetWorldItemData(Tile(step, 1));
@@ -136,6 +153,7 @@ const ScriptVerb verbs[] = {
      "put SoilBlock 40 31, put None 38 28 44 31 | a block stands on the tile, or on all from the lower left one to the "
      "upper right one",
      Put},
+    {"switch", "switch 40 31, switch 40 31 Left | what stands there is on, or off again, and faces that way", Switch},
     {"write", "write 40 31 \"Be nice\" | on the sign that stands there; a robot says it", Write},
     {"lay", "lay SoilBlock 250 40 31 | a stack of so many lies on the tile", Lay},
     {"link",

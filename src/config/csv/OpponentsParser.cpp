@@ -121,7 +121,7 @@ void oCsvParser::ParseTheBestSet(std::string_view input) {
         const DateTime start = Cells::Date(date) + TimeSpan::FromHours(8);
         const auto place = std::find_if(contests.begin(), contests.end(),
                                         [&](const EventDates::Contest& other) { return other.start > start; });
-        contests.insert(place, {start, TextManager::GetLocalizedText(row.Text(3))});
+        contests.insert(place, {start, Text(row.Text(3))});
     });
     EventDates::SetTheBestSetValues(std::move(contests));
 }

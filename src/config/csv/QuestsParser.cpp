@@ -108,7 +108,7 @@ DailyQuestStep ReadStep(const TableRow& row, const QuestColumns& columns, bool i
     ReadPrizes(step, row, isClanQuest);
     step.xpGiven = Experience(row.OrEmpty(experienceColumn));
 
-    step.title = TextManager::GetLocalizedText(row.Text(columns.title));
+    step.title = Text(row.Text(columns.title));
     step.description = DailyQuest::GetLocalizedDescription(row.Text(columns.description), step);
     step.fullDescription = Pages(row.Text(columns.dialogue));
     step.completeMessage = Pages(row.Text(columns.completeMessage));

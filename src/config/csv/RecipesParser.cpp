@@ -24,7 +24,7 @@ void ParseGear(std::string_view name, std::string_view input, RecipeTable& recip
             if (areUpgrades)
                 next.upgradableBlockType = Block(row[0]);
             else
-                next.title = TextManager::GetLocalizedText(row.Text(0));
+                next.title = Text(row.Text(0));
             next.resultBlockType = Block(row[1]);
             next.gemsAmount = Number(row[4]);
             next.ftueSoldItemID = FTUESoldItemID(Number(row.OrEmpty(5)));

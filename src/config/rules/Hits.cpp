@@ -69,7 +69,7 @@ std::string ConfigData::GetMiningPickaxeEfficiencyAgainstRocksText(BlockClass pi
                       : pickaxeClass == BlockClass::WeaponPickaxeGood ? "GOOD"
                       : pickaxeClass == BlockClass::WeaponPickaxeEpic ? "EXCELLENT"
                                                                       : nullptr;
-    return key ? ToLower(TextManager::GetLocalizedText(key)) : "";
+    return key ? ToLower(Text(key)) : "";
 }
 
 std::int32_t ConfigData::CompareMiningPickaxeGemstonesDrops(BlockType compareFrom, BlockType compareTo) {

@@ -45,7 +45,7 @@ std::int32_t WorthOf(BlockType type, std::string_view family, const Worth (&tabl
 bool HasWord(BlockType rod, std::string_view word) {
     return ConfigData::IsFishingRod(rod) && Contains(NameOf(rod), word);
 }
-std::string LowerText(const char* key) { return key ? ToLower(TextManager::GetLocalizedText(key)) : ""; }
+std::string LowerText(const char* key) { return key ? ToLower(Text(key)) : ""; }
 const char* ByMaterial(BlockType rod, const char* bamboo, const char* fiberglass, const char* carbon,
                        const char* titanium) {
     return HasWord(rod, "Bamboo")        ? bamboo

@@ -66,5 +66,5 @@ int ConfigData::GetRandomHitTextIndex(BlockType weapon) {
 }
 std::string ConfigData::GetRandomHitText(BlockType weapon, int index) {
     const char* texts = HitTextsOf(weapon);
-    return texts ? TextManager::GetLocalizedText(texts + std::to_string(index)) : std::string();
+    return texts ? Text(texts + std::to_string(index)) : std::string();
 }

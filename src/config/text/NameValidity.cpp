@@ -53,14 +53,14 @@ NameValidity PlayerNameChecker::Validate(std::string_view playerName, bool allow
 std::string PlayerNameChecker::GetErrorMessage(NameValidity validity) {
     const auto withLimit = [](const char* key, const char* limitKey, int limit) {
         const std::string text = Text(limitKey, {std::to_string(limit)});
-        return TextManager::GetLocalizedText(key) + " (" + ToLower(text) + ").";
+        return Text(key) + " (" + ToLower(text) + ").";
     };
     switch (validity) {
-        case NameValidity::IsNull: return TextManager::GetLocalizedText("USENAME_EMPTY");
+        case NameValidity::IsNull: return Text("USENAME_EMPTY");
         case NameValidity::TooShort: return withLimit("USERNAME_TOO_SHORT", "MIN_X_CHARACTERS", minPlayerNameLength);
         case NameValidity::TooLong: return withLimit("USERNAME_TOO_LONG", "MAX_X_CHARACTERS", maxPlayerNameLength);
-        case NameValidity::ContainsIllegalChars: return TextManager::GetLocalizedText("USERNAME_CONTAINS_ILLEGAL");
-        case NameValidity::Banned: return TextManager::GetLocalizedText("USENAME_NOT_ALLOWED");
+        case NameValidity::ContainsIllegalChars: return Text("USERNAME_CONTAINS_ILLEGAL");
+        case NameValidity::Banned: return Text("USENAME_NOT_ALLOWED");
         default: return "";
     }
 }

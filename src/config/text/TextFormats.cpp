@@ -10,7 +10,7 @@ constexpr const char* unbreakableBlank = "\u00A0";
 bool IsEnglish() { return ConfigData::languageSelection == int(TextManager::LanguageSelection::English); }
 
 std::string Amount(int amount, const char* one, const char* many) {
-    return fmt::format("{} {}", amount, TextManager::GetLocalizedText(amount == 1 ? one : many));
+    return fmt::format("{} {}", amount, Text(amount == 1 ? one : many));
 }
 
 // Blanks between groups of three digits, before the decimal point.
@@ -55,9 +55,9 @@ std::string TextManager::ParseTimespan(TimeSpan span, int accuracy, bool days, b
         if (minutes) return fmt::format("{} min", span.Minutes());
     } else {
         if (seconds) return fmt::format("{} sec", std::max(span.Seconds(), 0));
-        if (minutes) return "0 " + GetLocalizedText("MINUTES");
+        if (minutes) return "0 " + Text("MINUTES");
     }
-    return hours ? "0 " + GetLocalizedText("HOURS") : days ? "0 " + GetLocalizedText("DAYS") : "";
+    return hours ? "0 " + Text("HOURS") : days ? "0 " + Text("DAYS") : "";
 }
 
 std::string TextManager::GetDaySuffix(DateTime date) { return GetOrderSuffix(date.Day()); }
@@ -74,7 +74,7 @@ std::string TextManager::GetMonthName(DateTime date) { return GetMonthName(date.
 std::string TextManager::GetMonthName(std::int32_t month) {
     static const std::string keys[] = {"MONTH_JAN", "MONTH_FEB", "MONTH_MAR", "MONTH_APR", "MONTH_MAY", "MONTH_JUN",
                                        "MONTH_JUL", "MONTH_AUG", "MONTH_SEP", "MONTH_OCT", "MONTH_NOV", "MONTH_DEC"};
-    return month < 1 || month > 12 ? "" : GetLocalizedText(keys[month - 1]);
+    return month < 1 || month > 12 ? "" : Text(keys[month - 1]);
 }
 
 std::string TextManager::GetNumberAsRomanNumeral(std::int32_t number) {
@@ -88,8 +88,8 @@ std::string TextManager::GetNumberAsRomanNumeral(std::int32_t number) {
 }
 
 std::string TextManager::GetCurrencyText(Currency currency, std::int32_t amount) {
-    if (currency == Currency::RediDore) return GetLocalizedText(amount == 1 ? "REDIDORE" : "REDIDORES");
-    if (currency == Currency::Gem) return GetLocalizedText(amount == 1 ? "GEM" : "GEMS");
+    if (currency == Currency::RediDore) return Text(amount == 1 ? "REDIDORE" : "REDIDORES");
+    if (currency == Currency::Gem) return Text(amount == 1 ? "GEM" : "GEMS");
     return "";
 }
 

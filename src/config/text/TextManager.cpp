@@ -47,8 +47,6 @@ std::string Text(const std::string& key, const std::vector<std::string>& values)
     return values.empty() ? text : FillIn(text, values);
 }
 
-std::string TextManager::GetLocalizedText(const std::string& key) { return Text(key); }
-
 bool TextManager::LocalizationKeyExists(const std::string& key) { return texts.contains(key); }
 
 std::string TextManager::GetLocalizedTextFromMultipleKeys(const std::string& keys) {
@@ -75,7 +73,7 @@ std::string TextManager::GetBlockTypeName(BlockType type) {
 
 std::string TextManager::GetBlockTypeDescription(BlockType type) {
     const auto item = items.find(type);
-    return item == items.end() ? GetLocalizedText("ITEM_INFO_ERROR") : item->second.description;
+    return item == items.end() ? Text("ITEM_INFO_ERROR") : item->second.description;
 }
 
 std::string TextManager::GetBlockTypeOrSeedName(BlockType type, InventoryItemType itemType) {
@@ -124,7 +122,7 @@ std::string TextManager::GetNativeLanguageName(LanguageSelection language) {
     static const std::string keys[] = {"LANGUAGE_NATIVE_ENGLISH", "LANGUAGE_NATIVE_FINNISH", "LANGUAGE_NATIVE_POLISH",
                                        "LANGUAGE_NATIVE_SWEDISH", "LANGUAGE_NATIVE_SPANISH", "TEST"};
     const auto number = std::size_t(std::uint32_t(language));
-    return GetLocalizedText(number < std::size(keys) ? keys[number] : "UNKNOWN");
+    return Text(number < std::size(keys) ? keys[number] : "UNKNOWN");
 }
 
 void TextManager::GetWorldNameByLanguageSelection(std::string& worldName) {
@@ -180,7 +178,7 @@ void TextManager::InitItemDescriptions() {
         const bool isMissing = item.description.empty() ? item.descriptionKeys != "EMPTY_LOCALIZATION_KEY"
                                                         : item.description == item.descriptionKeys;
         if (!isMissing) continue;
-        item.description = GetLocalizedText("ITEM_INFO_ERROR");
+        item.description = Text("ITEM_INFO_ERROR");
         if (item.descriptionKeys == "TODO")
             LogWarning("<color=purple>Missing item info localization for </color>{}", NameOf(type));
         else

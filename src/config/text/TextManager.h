@@ -19,7 +19,6 @@ namespace TextManager {
 enum class LanguageSelection : std::int32_t { English, Finnish, Polish, Swedish, Spanish, Debug, END_OF_THE_ENUM };
 
 // --- Texts by key
-std::string GetLocalizedText(const std::string& key);  // as `Text`
 bool LocalizationKeyExists(const std::string& key);
 // Several keys, separated by blanks, become their texts with a blank before each but the first; "DOT" joins directly
 // and numbers stay as they are.

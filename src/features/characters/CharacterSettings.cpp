@@ -14,13 +14,6 @@
 #include "world/view/GenericStorage.h"
 
 namespace {
-template <class E>
-std::vector<std::string> NamesUpTo(E end) {
-    std::vector<std::string> names;
-    for (int value = 0; value < int(end); value++) names.emplace_back(NameOf(E(value)));
-    return names;
-}
-
 // A figure shows how the character will look.
 class CharacterSettings : public ItemSettingsUI {
 protected:

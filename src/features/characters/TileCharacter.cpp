@@ -54,6 +54,10 @@ bool HasNews(const WorldItem& item) {
     return record && HasNews(*record);
 }
 bool HasDailyQuest(const WorldItem&) { return StaticPlayer::playerData->IsDailyQuestNotificationNeeded(true); }
+bool HasClanQuest(const WorldItem&) {
+    const PlayerData& me = *StaticPlayer::playerData;
+    return me.clanId == ControllerHelper::worldController->world->clanID && me.IsClanQuestPersonalNotificationNeeded();
+}
 bool HasTutorialQuest(const WorldItem&) { return StaticPlayer::playerData->IsTutorialQuestNotificationNeeded(); }
 
 const Sprite* Card(const IInfoNPC& record) {
@@ -97,6 +101,7 @@ const Kind kinds[] = {
     {BlockType::VendorNPC, Card<IVendorNPC>, HasNews<IVendorNPC>, GreetingOfVendor},
     {BlockType::QuestNPC, Card<IQuestNPC>},
     {BlockType::DailyQuestNPC, nullptr, HasDailyQuest, nullptr, Looks::AtThePlayer},
+    {BlockType::ClanQuestBot, nullptr, HasClanQuest, nullptr, Looks::AtThePlayer},
     {BlockType::TutorialQuestNPC, nullptr, HasTutorialQuest, nullptr, Looks::AtThePlayer},
     {BlockType::TutorialBot, nullptr, nullptr, nullptr, Looks::WhereItStands},
 };
@@ -233,7 +238,8 @@ private:
     bool hasNews = false, mayGreet = true, isTurnedRight = true;
 };
 const TileFigure<TileCharacter> maker{BlockType::InfoNPC,       BlockType::VendorNPC,        BlockType::QuestNPC,
-                                      BlockType::DailyQuestNPC, BlockType::TutorialQuestNPC, BlockType::TutorialBot};
+                                      BlockType::DailyQuestNPC, BlockType::TutorialQuestNPC, BlockType::TutorialBot,
+                                      BlockType::ClanQuestBot};
 }  // namespace
 
 bool Characters::HasNewSign(Vector2i mapPoint) {

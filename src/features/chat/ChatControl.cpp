@@ -178,7 +178,7 @@ void ChatControl::HideWithAnimationIfVisible(bool instant) {
 
 void ChatControl::PushInventory() {
     InventoryControl* inventory = InventoryOf(parentUi);
-    if (!inventory || inventory->GetVisibilityState() <= State::Hidden || inventory->IsTradeOverlayOpen()) return;
+    if (!inventory || inventory->GetVisibilityState() <= State::Hidden || InventoryControl::IsTradeOpen()) return;
     Node* other = inventory->GetDrawerParent()->element->node;
     const float highest = drawerParent->GetPos().y - (GetMenuPositionOffsets() + drawerGap) * chatScale;
     const float lowest = inventory->GetUIDrawerStateLocalY(State::Hidden);

@@ -68,7 +68,7 @@ std::string ChatLines::NameOfOther(const ChatMessage& message) {
 
 std::string ChatLines::Format(const ChatMessage& message) {
     if (message.channelType == ChannelTypes::SERVER_MESSAGE)
-        return fmt::format("<{}>{}", message.userID, TextManager::GetLocalizedText(message.message));
+        return fmt::format("<{}>{}", message.userID, Text(message.message));
     if (message.channelType == ChannelTypes::CLAN && message.nick.empty() && IsColor(message.userID))
         return fmt::format("<{}>{}", message.userID, message.message);
     const Look look = LookOf(message);

@@ -15,8 +15,10 @@
 #include "net/client/MessageReading.h"
 #include "player/record/PlayerData.h"
 #include "ui/framework/Rows.h"
+#include "ui/hud/BlockUse.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/NotificationController.h"
+#include "ui/inventory/BeltControl.h"
 #include "ui/inventory/InventoryControl.h"
 #include "ui/popups/Ask.h"
 #include "ui/widgets/GenericUIItemSlot.h"
@@ -49,7 +51,9 @@ void ContainerUI::Ended() {
         drawer->PrepareForStorageItemSelection(false, nullptr);
         drawer->StorageUIClosed();
         drawer->TweenBeltAndButton(true);
+        drawer->ResetInventorySelectionAndSelectBelt(BeltToolSelection::Wrench);  // which has opened it
     }
+    BlockUse::ReconsiderBubbles();  // there may be a gift now
 }
 
 // --- Where it stands: at the upper edge, with the inventory right below
@@ -66,6 +70,7 @@ void ContainerUI::Place() {
     const Vector2 screen = Window::Size();
     node->SetLocalPosition({0, (screen.y - height) / 2 - above});
     placedHeight = node->rectangle->Height();
+    Arrange();
     InventoryControl* drawer = Drawer();
     if (!drawer) return;
     // Its belt, which stands above the items, is out of the way meanwhile.
@@ -113,6 +118,7 @@ void ContainerUI::Fill() {
         if (i == count) freeSlotFrame = frame;
         slot->tapped.Add(this, [this, i] { Press([this, i] { Tap(i); }); });
     });
+    Arrange();
 }
 
 // The first free slot glows while it waits for an item, or the chosen item for it.

@@ -26,7 +26,8 @@ protected:
     virtual void SendMove() const = 0;
 
     void Show() override;
-    virtual void Fill();  // after each move, too
+    virtual void Fill();       // after each move, too
+    virtual void Arrange() {}  // the same, and whenever its size changes
     void Ended() override;
     void OnWindowResized() override;
 

@@ -41,7 +41,7 @@ struct SelectItemFromInventoryUI {
         std::function<void(InventoryKey key, const InventoryRecord& record, int amount)> onPicked;
         // What the question for the amount says. Where they go is named after the header otherwise.
         std::string topic, body, destination;
-        std::function<std::string(int amount)> bodyFor;
+        std::function<std::string(InventoryKey key, int amount)> bodyFor;  // changes with the amount
     };
     static void Show(Request request);
 };

@@ -19,6 +19,8 @@ public:
         Press([this] { Close(); });
     }
 
+    void CheckForMisclick() override {}  // one picks in it, and misses now and then
+
     void DoVisualRefresh() override {
         QueuedPopupUI::DoVisualRefresh();
         SetLabel("HeaderText", request->header);
@@ -39,6 +41,8 @@ private:
         const int held = Me().GetCount(key);
         if (held == 1) return Pick(key, 1);
         if (held < 1) return;  // it went meanwhile
+        std::function<std::string(int)> bodyFor;
+        if (request->bodyFor) bodyFor = [key, body = request->bodyFor](int amount) { return body(key, amount); };
         AskAmount({.item = key,
                    .most = held,
                    .topic = request->topic,
@@ -46,7 +50,7 @@ private:
                    .onYes = [this, key](int amount) { Pick(key, amount); },
                    .verb = ItemActionVerb::Store,
                    .destination = request->destination.empty() ? request->header : request->destination,
-                   .bodyFor = request->bodyFor});
+                   .bodyFor = std::move(bodyFor)});
     }
 
     void Pick(InventoryKey key, int amount) {

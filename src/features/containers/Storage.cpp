@@ -25,8 +25,7 @@ class ItemStorageUI : public ContainerUI {
         if (amount == 0) slots.erase(slots.begin() + slot);
     }
     // Few slots stand in the middle; many scroll.
-    void Fill() override {
-        ContainerUI::Fill();
+    void Arrange() override {
         const Node* first = RowsOf("Slots/Slot")[0];
         Layout* row = first ? first->Parent()->rectangle->layout : nullptr;
         if (!row) return;

@@ -37,7 +37,7 @@ void HandleRunningEvents(const BSONObject& message) {
     std::vector<WorldFakeRandomEventType> occasions;
     const auto types =
         MessageReading::Get(message, NetStrings::WorldRandomEventGetAllActive, std::vector<std::int32_t>());
-    const auto times = MessageReading::Get(message, "T", std::vector<std::int64_t>());
+    const auto times = MessageReading::Get(message, NetStrings::Timestamp, std::vector<std::int64_t>());
     if (types.size() == times.size())
         for (std::size_t i = 0; i < types.size(); i++)
             if (types[i] > 0 && types[i] < int(Event::END_OF_THE_ENUM)) {

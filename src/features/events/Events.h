@@ -61,6 +61,7 @@ public:
     Vector2i GetCurrentMapPoint() const {
         return PositionConversions::ConvertWorldPointToMapPoint(node->Position().XY());
     }
+    void DoTakeHitEffect(BlockType weapon);
 };
 
 struct ArchaeologyGameUI {

@@ -7,3 +7,4 @@
 // clang-format off
 void Events::DestroyEventCreature(bool playDyingAudio) { NotBuilt("Events::DestroyEventCreature"); }
 void Events::InstantiateRiftWorldParticles() { NotBuilt("Events::InstantiateRiftWorldParticles"); }
+void Spirit::DoTakeHitEffect(BlockType weapon) { NotBuilt("Spirit::DoTakeHitEffect"); }

@@ -155,9 +155,7 @@ class ItemLockWorldUI : public LockUI {
             return Screens::IsBuilt(Screen::LockBanKickUI);
         });
         if (isClans)
-            form.Press("TERMINATE_CLAN", Text("TERMINATE"), Clans::AskToTerminate).When([] {
-                return Screens::IsBuilt(Screen::PersonalClanStatsUI);
-            });
+            form.Press("TERMINATE_CLAN", Text("TERMINATE"), Clans::AskToTerminate);
         else
             form.Press("TRADE_WORLD", Text("SELECT"), [this] { TradeKey(); }).When([] {
                 return Screens::IsBuilt(Screen::SelectPlayerFromWorldUI);

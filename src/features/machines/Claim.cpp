@@ -1,4 +1,4 @@
-#include "features/machines/Claim.h"
+#include <cmath>
 
 #include "audio/AudioManager.h"
 #include "base/Random.h"
@@ -9,13 +9,15 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
-#include "engine/ui/Widget.h"
+#include "features/machines/FlyingPictures.h"
+#include "features/machines/Machines.h"
 #include "net/client/ControllerHelper.h"
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/framework/RootUI.h"
 #include "ui/popups/ShowOverUI.h"
 #include "ui/sprites/UISpriteStorage.h"
 #include "ui/widgets/GenericUIItemSlot.h"
+#include "ui/widgets/ScreenParticles.h"
 #include "world/view/GenericStorage.h"
 
 namespace {
@@ -26,9 +28,8 @@ struct Pace {
 };
 constexpr Pace quick{0.7f, 0, 0.5f, 1.2f}, slow{2, 1, 0.66f, 1.05f};
 
-// All pieces of one flight as plain values: there may be 220. They burst out of the middle, turn back together, and
-// arrive one by one.
-class PieceFlight : public Widget {
+// The pieces burst out of the middle, turn back together, and arrive one by one.
+class PieceFlight : public FlyingPictures {
 public:
     Signal<> arrived;
 
@@ -61,22 +62,10 @@ public:
             const float out = std::clamp(time / (piece.seconds * pace.outward), 0.0f, 1.0f);
             const float away = back > 0 ? 1 - std::pow(back, 5.0f) : 1 - std::pow(1 - out, 5.0f);
             const float size = back > 0 ? 4 - 2 * back : 2 + 2 * out;
-            const float turn = piece.angle * std::min(1.0f, time / piece.seconds) * 3.14159f / 180;
-            const Vector2 half = piece.picture->size * (size / 2);
-            const Vector2 right = Vector2{std::cos(turn), std::sin(turn)} * half.x,
-                          up = Vector2{-std::sin(turn), std::cos(turn)} * half.y;
-            const Affine& place = node->ToScene();
-            list.Add({.corner = place.Point(piece.far * away - right - up),
-                      .right = place.Direction(right * 2),
-                      .up = place.Direction(up * 2),
-                      .part = piece.picture->place,
-                      .page = piece.picture->page,
-                      .tint = color * paint.tint,
-                      .clip = paint.clip},
-                     paint.key);
+            DrawPicture(list, paint, *piece.picture, piece.far * away, size,
+                        piece.angle * std::min(1.0f, time / piece.seconds));
         }
     }
-    Vector2 PreferredSize(float) const override { return {}; }
 
 private:
     struct Piece {
@@ -140,6 +129,7 @@ class ClaimUI : public PopupMenuUI {
                       {-outer.x, -outer.y, 2 * outer.x, 2 * outer.y});
         AllowClaim(!IsCrafted());
         isRevealed = false;
+        Burst("PiecesGather");
     }
     void Update() override {
         PopupMenuUI::Update();
@@ -153,12 +143,18 @@ class ClaimUI : public PopupMenuUI {
         FindGameObject("Result/Secret")->SetActive(false);
         pump.FinishNow();
         Pump((IsCrafted() ? slow.pump : quick.pump) * 2);
+        Burst("PiecesBecomeOne");
         const BlockType made = shown.result.blockType;
         AudioManager::Play(!IsCrafted() ? SoundType::PrizeAcquired
                            : ConfigData::IsPickaxe(made) && made != BlockType::WeaponPickaxeCrappy
                                ? SoundType::PickaxeUpgrade
                                : SoundType::LevelUpPlayer);
         AllowClaim(true);
+    }
+    // One effect at a time.
+    void Burst(std::string_view look) {
+        if (particles) Destroy(particles->node);
+        particles = ScreenParticles::Play(FindGameObject("Result"), look);
     }
     void Pump(float size) {
         if (pump.IsRunning()) return;
@@ -177,11 +173,13 @@ class ClaimUI : public PopupMenuUI {
     void Take() {
         isRevealed = true;
         flight->End();
+        if (particles) Destroy(particles->node);
         ShowOverUI::Hide();
         Close();
     }
 
     Ref<PieceFlight> flight;
+    Ref<ScreenParticles> particles;
     bool isRevealed = true;
     Tween pump;
     double nextSound = 0;

@@ -2,11 +2,14 @@
 // its record, which every answer of the server brings anew.
 #include "audio/AudioManager.h"
 #include "config/Economy.h"
+#include "config/blocks/BlockTable.h"
 #include "config/rules/Inventory.h"
 #include "config/rules/Prices.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
+#include "features/machines/PaintFlight.h"
 #include "features/rewards/Rewards.h"
 #include "features/shop/Shop.h"
 #include "net/client/ControllerHelper.h"
@@ -16,8 +19,10 @@
 #include "net/requests/CraftRequests.h"
 #include "net/requests/NetStrings.h"
 #include "player/record/PlayerData.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/framework/RootUI.h"
 #include "ui/framework/Rows.h"
+#include "ui/hud/NotificationController.h"
 #include "ui/items/PlacedItemUI.h"
 #include "ui/popups/Ask.h"
 #include "ui/sprites/UISpriteStorage.h"
@@ -25,6 +30,7 @@
 #include "ui/widgets/Progressbar.h"
 #include "world/items/Machines.h"
 #include "world/model/World.h"
+#include "world/view/GenericStorage.h"
 
 using namespace MessageReading;
 
@@ -52,6 +58,7 @@ public:
         FindGameObject("Body/Work/Finish/Price")->SetActive(!hasFinished);
         ShowChosen();
         ShowTime();
+        ShowPaints();
     }
 
 private:
@@ -60,6 +67,27 @@ private:
         OnPress("Body/Product/Amount", &ColorOMatUI::ChooseAmount);
         OnPress("Body/Product/Buy", &ColorOMatUI::Buy);
         OnPress("Body/Work/Finish", [this] { hasFinished ? Collect() : Hurry(); });
+        flight = FindGameObject("Flight")->AddComponent<PaintFlight>();
+        flight->arrived.Add(this, [this] {
+            if (!pump.IsRunning())
+                pump = Tweens::Scale(FindGameObject("Body/Product/Item"), {1.05f, 1.05f}, 0.12f).PingPong();
+        });
+    }
+    // Red, green and blue fly into what is being mixed.
+    void ShowPaints() {
+        using enum BlockType;
+        static constexpr std::pair<const char*, BlockType> kinds[] = {
+            {"Red", PixelBlockRed}, {"Green", PixelBlockForestGreen}, {"Blue", PixelBlockScienceBlue}};
+        const bool isMixing = isAtWork && !hasFinished;
+        FindGameObject("Body/Product/Paints")->SetActive(isMixing);
+        if (!isMixing) return flight->End();
+        GenericStorage* storage = ControllerHelper::genericStorage;
+        std::array<Image*, 3> paints{};
+        for (std::size_t i = 0; i < paints.size(); i++) {
+            paints[i] = FindComponent<Image>(std::string("Body/Product/Paints/") + kinds[i].first);
+            paints[i]->sprite = storage ? storage->GetSpriteForUI(InventoryKey(kinds[i].second)) : nullptr;
+        }
+        flight->Begin(paints, FindGameObject("Body/Product/Item"), ConfigData::GetBlockParticleColor(chosen));
     }
     const IColorOMat* Machine() const {
         return opening ? As<IColorOMat>(CurrentWorld().GetWorldItemData(opening->mapPoint)) : nullptr;
@@ -172,7 +200,9 @@ private:
         switch (Me().CanPlayerPick(item, amount)) {
             case PickUpResult::All: break;
             case PickUpResult::NoSpace: return refuse("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
-            default:
+            case PickUpResult::StackFull:
+            case PickUpResult::NotAllowed: return Say(NotificationType::StackFull, FindGameObject("Body/Work/Finish"));
+            case PickUpResult::Partial:
                 return refuse("STACK_FULL",
                               Text("STACK_OF_ITEM_FULL_MAKE_ROOM",
                                    {TextManager::GetBlockTypeName(chosen),
@@ -186,6 +216,8 @@ private:
     BlockType chosen = BlockType::None;
     int amount = 1;
     bool isAtWork = false, hasFinished = false;
+    Ref<PaintFlight> flight;
+    Tween pump;
 };
 const ScreenMaker<ColorOMatUI> maker{Screen::ColorOMatUI};
 
@@ -201,8 +233,20 @@ void HandleMixer(const BSONObject& message) {
     if (auto* screen = screens ? dynamic_cast<ColorOMatUI*>(screens->GetMenufromCache(Screen::ColorOMatUI)) : nullptr)
         screen->ShowMachine();
 }
-void TakeGems(const BSONObject& message) {
-    if (const int price = Get(message, NetStrings::ActualGemsCharged, 0); price > 0) Me().UseGemsIfPossible(price);
+int TakeGems(const BSONObject& message) {
+    const int price = std::max(0, Get(message, NetStrings::ActualGemsCharged, 0));
+    if (price > 0) Me().UseGemsIfPossible(price);
+    return price;
+}
+void HaveBegun(const BSONObject& message) {
+    const auto* machine = As<IColorOMat>(CurrentWorld().GetWorldItemData(MapPoint(message)));
+    const int price = TakeGems(message);
+    if (machine)
+        NimbusAnalyticsHelper::TrackColorOMatCraft(machine->itemInWork, Get(message, NetStrings::Amount, 0), price);
+}
+void HaveHurried(const BSONObject& message) {
+    const BlockType mixed = Item(message).blockType;
+    NimbusAnalyticsHelper::TrackColorOMatSkip(mixed, Get(message, NetStrings::Amount, 0), TakeGems(message));
 }
 void GiveBlocks(const BSONObject& message) {
     const InventoryKey item = Item(message);
@@ -212,7 +256,7 @@ void GiveBlocks(const BSONObject& message) {
                                .positiveText = Text("COLLECT"),
                                .hasFanfare = true});
 }
-const MessageTable table{{"ColorOCraft", Needs::World, HandleMixer<TakeGems>},
-                         {"ColorOSkip", Needs::World, HandleMixer<TakeGems>},
+const MessageTable table{{"ColorOCraft", Needs::World, HandleMixer<HaveBegun>},
+                         {"ColorOSkip", Needs::World, HandleMixer<HaveHurried>},
                          {"ColorOCollect", Needs::World, HandleMixer<GiveBlocks>}};
 }  // namespace

@@ -5,7 +5,6 @@
 #include "config/text/TextManager.h"
 #include "config/text/ValueNames.h"
 #include "engine/ui/Image.h"
-#include "features/machines/Claim.h"
 #include "features/machines/Machines.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/MessageReading.h"
@@ -14,6 +13,7 @@
 #include "net/requests/NetStrings.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/popups/Ask.h"
 #include "ui/popups/ShowOverUI.h"
@@ -113,6 +113,7 @@ class ConvertUI : public PopupMenuUI {
         const InventoryKey made = Item(reply);
         Me().RemoveItemsFromInventory(source, rate);
         Me().AddItemToInventory(made);
+        MetriskAnalytics::TrackItemsCombined(source, made);
         ShowConverted({.result = made, .pieces = std::vector(std::size_t(rate), source), .before = Result()});
         ShowCounts();
     }

@@ -9,7 +9,7 @@
 #include "data/EventDates.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
-#include "features/machines/Claim.h"
+#include "features/machines/Machines.h"
 #include "features/shop/Shop.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
@@ -21,6 +21,7 @@
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/framework/Rows.h"
 #include "ui/hud/WorldButtonsUI.h"
@@ -39,16 +40,20 @@ struct Station {
     const RecipeTable* recipes;  // none for blueprints
     NetworkClient::Reply NetworkClient::*reply;
     void (*ask)(InventoryKey);
+    void (*track)(BlockType made, int amount, const std::vector<RequiredIngredient>& materials, int gems);  // or none
 };
 const Station stations[] = {
     {Screen::ItemReplicatorUI, "", "Blueprint", nullptr, &NetworkClient::actionBlueprintItemCrafted,
-     OutgoingMessages::CraftBlueprint},
+     OutgoingMessages::CraftBlueprint, nullptr},
     {Screen::ItemFishingGearUI, "FISHING_GEAR", "FishingGear", &FishingGears::fishingGears,
-     &NetworkClient::actionFishingGearItemCrafted, OutgoingMessages::CraftFishingGear},
+     &NetworkClient::actionFishingGearItemCrafted, OutgoingMessages::CraftFishingGear,
+     NimbusAnalyticsHelper::TrackFishingGearCraft},
     {Screen::ItemMiningGearUI, "MINING_GEAR", "MiningGear", &MiningGears::miningGears,
-     &NetworkClient::actionMiningGearItemCrafted, OutgoingMessages::CraftMiningGear},
+     &NetworkClient::actionMiningGearItemCrafted, OutgoingMessages::CraftMiningGear,
+     NimbusAnalyticsHelper::TrackMiningGearCraft},
     {Screen::ItemFlyingMountUI, "FLYING_MOUNTS", "FlyingMount", &FlyingMounts::flyingMounts,
-     &NetworkClient::actionFlyingMountItemCrafted, OutgoingMessages::CraftFlyingMount},
+     &NetworkClient::actionFlyingMountItemCrafted, OutgoingMessages::CraftFlyingMount,
+     NimbusAnalyticsHelper::TrackFlyingMountCraft},
 };
 
 int Held(const RequiredItem& material) { return StaticPlayer::playerData ? Me().GetCount(material.itemType) : 0; }
@@ -118,7 +123,10 @@ class CraftingUI : public PopupMenuUI {
             const bool hasAll = HasAll(recipe);
             const int price = recipe.GetGemsAmount(StaticPlayer::playerData);
             const auto event = EventOf(recipe);
-            ShowItem(row, "Item", InventoryKey(recipe.resultBlockType));
+            // A blueprint stands there as itself until it can be used; a tap tells what becomes of it.
+            const bool isPlan = !Own().recipes && !hasAll;
+            ShowItem(row, "Item", InventoryKey(isPlan ? recipe.upgradableBlockType : recipe.resultBlockType),
+                     InventoryKey(recipe.resultBlockType));
 
             std::string name = TextManager::GetBlockTypeName(recipe.resultBlockType);
             if (!recipe.title.empty() && recipe.title != Text("NONE")) name += " - " + recipe.title;
@@ -151,16 +159,16 @@ class CraftingUI : public PopupMenuUI {
             FindComponent<Label>(&row, "Craft/Price")->SetText(TextManager::SeparateThousandsWithSpaces(price));
         });
     }
-    void ShowItem(Node& place, std::string_view path, InventoryKey item) {
+    void ShowItem(Node& place, std::string_view path, InventoryKey item, InventoryKey explained) {
         auto* slot = FindComponent<GenericUIItemSlot>(&place, path);
         slot->Show(item);
-        slot->tapped.Add(this, [this, slot, item] {
-            Press([=] { ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), item); });
+        slot->tapped.Add(this, [this, slot, explained] {
+            Press([=] { ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), explained); });
         });
     }
     void ShowMaterial(Node& piece, const RequiredItem& material) {
         const int held = Held(material);
-        ShowItem(piece, "Item", material.itemType);
+        ShowItem(piece, "Item", material.itemType, material.itemType);
         FindComponent<Label>(&piece, "Amount")->SetText(fmt::format("{} / {}", held, material.requiredAmount));
         FindComponent<Progressbar>(&piece, "Progress")
             ->SetProgress(std::min(1.0f, float(held) / float(std::max(material.requiredAmount, 1))));
@@ -203,7 +211,7 @@ class CraftingUI : public PopupMenuUI {
         Ask({.topic = Text("CONFIRM_CRAFTING"),
              .body = !Own().recipes ? Text("REPLICATOR_CRAFT_CONFIRM_LONG", {name})
                      : price == 0   ? Text("ARE_YOU_SURE_YOU_WANT_TO_CREATE", {name}) + " " + Text("FIRST_ONE_IS_FREE")
-                     : recipe.requiredIngredients.empty()
+                     : recipe.UsedUp().empty()
                          ? Text("ARE_YOU_SURE_YOU_WANT_TO_CREATE", {name}) + " " + Text("GEMS_WILL_BE_CONSUMED", {cost})
                          : Text("FISHINGGEAR_CRAFT_CONFIRM_LONG", {name, cost}),
              .yes = Text("CREATE"),
@@ -228,7 +236,8 @@ class CraftingUI : public PopupMenuUI {
         PlayerData& me = Me();
         Claim claim{.result = InventoryKey(recipe->resultBlockType)};
         claim.before = Own().recipes ? claim.result : InventoryKey(recipe->upgradableBlockType);
-        me.UseGemsIfPossible(recipe->GetGemsAmount(&me));
+        const int price = recipe->GetGemsAmount(&me);
+        me.UseGemsIfPossible(price);
         if (me.CanPlayerBuyFTUESoldItemID(recipe->ftueSoldItemID))
             me.PlayerBoughtFTUESoldItemID(recipe->ftueSoldItemID);
         for (const RequiredItem& material : recipe->UsedUp()) {
@@ -240,6 +249,7 @@ class CraftingUI : public PopupMenuUI {
         InventoryRecord record = RecordIfAny(reply);
         if (!record) record = InventoryDataFactory::SpawnDataClassForEnum(claim.result.blockType);
         me.AddItemToInventory(claim.result, 1, record);
+        if (Own().track) Own().track(recipe->resultBlockType, 1, recipe->requiredIngredients, price);
         ShowCrafted(std::move(claim));
         ShowRecipes();
     }

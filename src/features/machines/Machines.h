@@ -1,6 +1,18 @@
 #pragma once
+#include <vector>
+
 #include "player/record/InventoryKey.h"
 
 struct ConvertItemsUI {
     static void SetConvertItemsUIValues(InventoryKey key, int conversionRate);
 };
+
+// What a machine has made flies together out of its materials, and turns into the new item. The player holds it
+// already: the screen only shows it.
+struct Claim {
+    InventoryKey result;
+    std::vector<InventoryKey> pieces;  // one for each thing that was used up
+    InventoryKey before;               // stands in the result's place until then; without one it is a secret
+};
+void ShowConverted(Claim claim);  // in a moment
+void ShowCrafted(Claim claim);    // takes its time, and can't be claimed before

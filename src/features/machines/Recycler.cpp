@@ -19,6 +19,7 @@
 #include "net/requests/CraftRequests.h"
 #include "net/requests/NetStrings.h"
 #include "player/record/PlayerData.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/framework/RootUI.h"
 #include "ui/items/PlacedItemUI.h"
 #include "ui/popups/Ask.h"
@@ -112,7 +113,12 @@ private:
              .offers = [](InventoryKey key) { return ConfigData::IsBlockTrashable(key.blockType); },
              .onPicked = [this](InventoryKey key, const InventoryRecord&, int count) { Choose(key, count); },
              .topic = Text("SELECT_RECYCLE_AMOUNT"),
-             .destination = Text("RECYCLER")});
+             .destination = Text("RECYCLER"),
+             .bodyFor =
+                 [](InventoryKey key, int count) {
+                     return Text("RECYCLING_FOR_X_POINTS",
+                                 {TextManager::SeparateThousandsWithSpaces(Worth(key, count))});
+                 }});
     }
     void Recycle() {
         if (Points() >= full) return RefuseFull();
@@ -160,6 +166,7 @@ void HandleRecycled(const BSONObject& message) {
     if (!Get(message, NetStrings::Success, false)) return;
     Me().RemoveItemsFromInventory(Item(message), message[NetStrings::Amount].int32Value());
     CurrentWorld().WorldItemUpdate(message);
+    NimbusAnalyticsHelper::TrackRecycler("RecycleItem");
     ShowAnswer(true);
 }
 void HandlePrize(const BSONObject& message) {
@@ -167,6 +174,7 @@ void HandlePrize(const BSONObject& message) {
     const bool isWon = Get(message, NetStrings::Success, false);
     if (isWon) {
         CurrentWorld().WorldItemUpdate(message);
+        NimbusAnalyticsHelper::TrackRecycler("ClaimPrize");
         ShowAnswer(false);
     }
     if (isWon && message.ContainsKey(NetStrings::CollectableData)) {

@@ -7,6 +7,7 @@
 #include "engine/text/TextLabel.h"
 #include "features/cards/Cards.h"
 #include "features/characters/Characters.h"
+#include "features/people/Flags.h"
 #include "features/people/People.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
@@ -70,22 +71,16 @@ constexpr const char* rightsIconNames[] = {"", "rown", "rmaj", "rmin"};
 constexpr const char* statusIcons[] = {"", R"(name="busy")", R"(anim="typing_1,typing_4,3")", R"(name="trading")",
                                        R"(name="cardgaming")"};
 
-std::string Picture(const std::string& which) { return fmt::format("<sprite=\"FlagAtlas\" {}>", which); }
-
-std::string FlagOf(int countryCode) {
-    const std::string name = fmt::format("{:03}", countryCode);
-    const bool isDrawn = countryCode >= 0 && Sprites::FindOptional("FlagAtlas/" + name);
-    return isDrawn ? Picture("name=\"" + name + "\"") : "";
-}
+std::string SpriteText(const std::string& which) { return fmt::format("<sprite=\"FlagAtlas\" {}>", which); }
 
 std::string TextOf(const PlayerNamesManager::Entry& entry, PlayerAuthorityLevel rights, StatusIconType status) {
     std::string text;
     if (rights != PlayerAuthorityLevel::Basic)
-        text += Picture(fmt::format("name=\"{}\"", rightsIconNames[std::size_t(rights)]));
+        text += SpriteText(fmt::format("name=\"{}\"", rightsIconNames[std::size_t(rights)]));
     text += FlagOf(entry.countryCode) + entry.name;
     if (!entry.clanTag.empty())
         text += fmt::format("<#{}> [{}]", entry.clanFaction == ClanFaction::Light ? "56C6F4" : "D868F8", entry.clanTag);
-    if (status != StatusIconType::None) text += "\n" + Picture(statusIcons[std::size_t(status)]);
+    if (status != StatusIconType::None) text += "\n" + SpriteText(statusIcons[std::size_t(status)]);
     return text;
 }
 
@@ -102,6 +97,12 @@ PlayerData* RecordOf(const std::string& playerId) {
     return me && me->playerId == playerId ? me : NetworkPlayers::GetNetworkPlayerData(playerId);
 }
 }  // namespace
+
+std::string FlagOf(int countryCode) {
+    const std::string name = fmt::format("{:03}", countryCode);
+    const bool isDrawn = countryCode >= 0 && Sprites::FindOptional("FlagAtlas/" + name);
+    return isDrawn ? SpriteText("name=\"" + name + "\"") : "";
+}
 
 void PlayerNamesManager::Awake() { ControllerHelper::playerNamesManager = this; }
 
@@ -179,14 +180,15 @@ void PlayerNamesManager::UpdatePlayerEntryClanValues(const std::string& playerId
         record->clanName = Get(message, NetStrings::clanName, record->clanName);
         record->clanTag = Get(message, NetStrings::clanTag, record->clanTag);
     }
-    const Tag* tag = Find(playerId);
+    PlayerNamesManager* names = ControllerHelper::playerNamesManager;
+    const Tag* tag = names ? names->Find(playerId) : nullptr;
     if (!tag) return;
     Entry entry = tag->entry;
     entry.clanFaction = record->clanFaction;
     entry.clanMemberRank = record->clanMemberRank;
     entry.clanId = record->clanId;
     entry.clanTag = record->clanTag;
-    UpdatePlayerEntryValues(playerId, entry);
+    names->UpdatePlayerEntryValues(playerId, entry);
 }
 
 void PlayerNamesManager::SetVIPColorInName(const std::string& playerId) {

@@ -37,7 +37,8 @@ public:
     void RemovePlayerNameEntry(const std::string& playerId);
     // Nothing happens to those who have no tag.
     void UpdatePlayerEntryValues(const std::string& playerId, const Entry& entry);
-    void UpdatePlayerEntryClanValues(const std::string& playerId, const BSONObject& message);  // also their record's
+    // Also in their record, and there without any tags.
+    static void UpdatePlayerEntryClanValues(const std::string& playerId, const BSONObject& message);
     void UpdateRightsIconsOnWorldLockUpdate(const ILockWorld* lock);
     void UpdateFlag(const std::string& playerId, const std::string& userName, std::int16_t countryCode);
     void UpdateStatusIcon(const std::string& playerId, int statusIcon);

@@ -22,6 +22,7 @@
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PerkData.h"
 #include "player/record/PlayerData.h"
+#include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/framework/RootUI.h"
 #include "ui/framework/Rows.h"
@@ -233,10 +234,14 @@ void HandlePerk(const BSONObject& message, bool activate) {
     activate = Get(message, "BewF", activate);
     if (!IsPerk(perk)) return LogError("{} tried to set perk {} to {}", id, int(perk), activate);
     if (!IsLocal(id)) return NetworkPlayers::ActivateOrDeactivatePerk(id, perk, activate);
-    if (Get(message, NetStrings::Success, false))
-        Me().ActivatePerk(perk, activate, Get(message, NetStrings::IndexKey, -1));
-    else
+    if (Get(message, NetStrings::Success, false)) {
+        const int slot = Get(message, NetStrings::IndexKey, -1);
+        Me().ActivatePerk(perk, activate, slot);
+        MetriskAnalytics::TrackPlayerPerks(activate ? "add" : "remove", slot,
+                                           PerkData::GetMaxPerkSlotsForLevel(Me().xpLevel), perk);
+    } else {
         LogError("Server refused to activate perk {}", NameOf(perk));
+    }
     if (Player* avatar = Controller().player) avatar->HandlePerks();
 }
 void HandlePerkActivated(const BSONObject& message) { HandlePerk(message, true); }

@@ -5,6 +5,7 @@
 #include "features/chat/Chat.h"
 #include "features/friends/Friends.h"
 #include "features/people/People.h"
+#include "features/trade/Trade.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/StaffRequests.h"
 #include "net/transport/SessionState.h"
@@ -51,10 +52,11 @@ void AddPowers(std::vector<Entry>& entries, const std::string& id, const PlayerD
 // Those without an action are dim: the screens and games behind them aren't built yet.
 void People::ShowActions(const std::string& id, const std::string& name, const PlayerData* record) {
     if (!StaticPlayer::playerData || id == StaticPlayer::playerData->playerId) return;
-    std::vector<Entry> entries{{Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info, [=] { ShowInfo(id, name); }},
-                               Friendship(id, name),
-                               {Text("GAME_REQUEST"), ButtonIconSprites::Challenge},
-                               {Text("POPUP_TRADE"), ButtonIconSprites::Trade}};
+    std::vector<Entry> entries{
+        {Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info, [=] { ShowInfo(id, name); }},
+        Friendship(id, name),
+        {Text("GAME_REQUEST"), ButtonIconSprites::Challenge},
+        {Text("POPUP_TRADE"), ButtonIconSprites::Trade, [=] { TradeUIUtility::RequestTrade(id, false); }}};
     AddPowers(entries, id, record);
     entries.push_back(Muting(id, name, record));
     entries.push_back({Text("REPORT"), ButtonIconSprites::Report});

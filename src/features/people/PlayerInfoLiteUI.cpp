@@ -4,11 +4,13 @@
 #include "base/Text.h"
 #include "config/text/TextManager.h"
 #include "config/text/ValueNames.h"
+#include "features/clans/Clans.h"
 #include "features/people/People.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/client/NetworkClient.h"
+#include "net/requests/ClanRequests.h"
 #include "net/requests/NetStrings.h"
 #include "net/requests/SocialRequests.h"
 #include "net/transport/BrindleTime.h"
@@ -54,8 +56,8 @@ Strings ValuesOf(const PlayerData& me) {
                    std::to_string(me.achievementState.GetTotalAchievementsClaimed()),
                    std::to_string(me.GetStatistic(StatisticsKey::QuestsCompleted))};
     if (me.IsInClan())
-        values.insert(values.end(), {me.clanName, me.clanTag, "", std::to_string(me.GetCurrentClanLevel()),
-                                     std::to_string(int(me.clanMemberRank))});
+        values.insert(values.end(), {me.clanName, me.clanTag, ClanListUI::GetClanWorld(),
+                                     std::to_string(me.GetCurrentClanLevel()), std::to_string(int(me.clanMemberRank))});
     if (const FamiliarInventoryData* familiar = me.GetFamiliarData(me.familiarBlockType))
         values.insert(values.end(),
                       {familiar->name, std::to_string(int(me.familiarBlockType)),
@@ -118,7 +120,8 @@ public:
         PopupMenuUI::DoVisualRefresh();
         SetLabel("HeaderText", topic);
         isWaiting = !IsLocal(playerId);
-        if (!isWaiting) return Show(LinesOf(ValuesOf(Me())));
+        isClanUnknown = false;
+        if (!isWaiting) return ShowMine();
         ShowLoading();
         if (!ControllerHelper::networkClient) return;  // nobody to ask
         Client().playerInfoUpdate = {this, [this](const std::vector<Strings>& lists, const std::string& id) {
@@ -129,10 +132,17 @@ public:
 
     void Update() override {
         BaseMenuUI::Update();
+        if (isClanUnknown && !ClanListUI::GetClanWorld().empty()) ShowMine();
         if (isWaiting && ++ticks % framesOfDot == 0) ShowLoading();
     }
 
 private:
+    // Where the own clan is at home may have to be asked first.
+    void ShowMine() {
+        isClanUnknown = Me().IsInClan() && ClanListUI::GetClanWorld().empty();
+        if (isClanUnknown) OutgoingMessages::SendRequestMyClanDataMessage(Me().clanId);
+        Show(LinesOf(ValuesOf(Me())));
+    }
     void ShowAnswer(const Strings& values, const std::string& id) {
         // A late answer about somebody else isn't shown under this name.
         if (id != playerId || values.size() < droppedValues + playerValueCount) return;
@@ -155,7 +165,7 @@ private:
     }
 
     static constexpr int framesOfDot = 16;
-    bool isWaiting = false;
+    bool isWaiting = false, isClanUnknown = false;
     int ticks = 0;
 };
 const ScreenMaker<PlayerInfoLiteUI> maker{Screen::PlayerInfoLiteUI};

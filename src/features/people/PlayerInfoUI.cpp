@@ -1,5 +1,6 @@
 // The player's own sheet: looks, level, what the clothes protect from, and perks. The server and the others hear of
 // new looks once it hides.
+#include "base/Numbers.h"
 #include "base/Text.h"
 #include "config/Device.h"
 #include "config/Limits.h"
@@ -9,6 +10,7 @@
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
 #include "engine/ui/Image.h"
+#include "features/people/Flags.h"
 #include "features/people/People.h"
 #include "features/people/PerkSlot.h"
 #include "features/shop/Shop.h"
@@ -99,24 +101,27 @@ class PlayerInfoUI : public PopupMenuUI {
         FindComponent<Figure>("Top/Avatar/Figure")->Avatar().Wear(LooksOf(me));
         const DateTime now = BrindleTime::Get();
         const bool isVIP = me.IsPlayerCurrentlyVIP();
-        // Countries and skins are chosen on screens that come with the account.
-        const auto later = [] { return false; };
+        shownLooks = ChosenLooks();
+        const auto open = [](Screen picker) { return [picker] { ControllerHelper::rootUI->Open(picker); }; };
         const int tone = ConfigData::IsBlockSkinColorIndexOverriding(me.skinColorIndex)
                              ? me.skinColorIndexBeforeOverride
                              : me.skinColorIndex;
         FindComponent<Form>("Top/Form")
             ->Clear()
             .Press("GENDER", Text(me.gender == Gender::Female ? "FEMALE" : "MALE"), [this] { ChangeGender(); })
-            .Press("COUNTRY", Text("SET_COUNTRY"), {})
-            .When(later)
-            .Press("SKIN_TONE", Text("TONE_X", {std::to_string(tone + 1)}), {})
-            .When(later)
+            .Press("COUNTRY", Text("SET_COUNTRY"), open(Screen::CountrySelectionUI))
+            .When([] { return Screens::IsBuilt(Screen::CountrySelectionUI); })
+            .Says([] { return Text("COUNTRY") + " " + FlagOf(Me().countryCode); })
+            .Press("SKIN_TONE", Text("TONE_X", {std::to_string(tone + 1)}), open(Screen::CharacterColorSelectionUI))
+            .When([] { return Screens::IsBuilt(Screen::CharacterColorSelectionUI); })
             .Press("VIP", Text("GET_VIP"), [] { Shop::Open(); })
             .Says([=, end = me.vipEndTime] {
                 return fmt::format("{}: {}", Text("VIP"),
-                                   isVIP ? DaysText((end - now).TotalDays() + 0.5) : Text("OFF"));
+                                   isVIP ? DaysText(RoundHalfToEven((end - now).TotalDays())) : Text("OFF"));
             })
-            .Note(fmt::format("{}: {}\n{}: {}\n{}: {}", Text("COLLECTED_GEMS"),
+            .Note((me.experienceAmount != 0 ? fmt::format("{}: {}\n", Text("PLAYERINFO_LEGACYXP"), me.experienceLevel)
+                                            : "") +
+                  fmt::format("{}: {}\n{}: {}\n{}: {}", Text("COLLECTED_GEMS"),
                               me.GetStatistic(StatisticsKey::Gems_Collected), Text("DESTROYED_BLOCKS"),
                               me.GetStatistic(StatisticsKey::Blocks_Destroyed), Text("PLAYERINFO_AGE"),
                               DaysText((now - me.accountAge).TotalDays())));
@@ -155,7 +160,12 @@ class PlayerInfoUI : public PopupMenuUI {
     }
     static int OpenSlots() { return PerkData::GetMaxPerkSlotsForLevel(Me().xpLevel); }
 
+    // Countries and skins are chosen on screens over this one.
+    static std::array<int, 3> ChosenLooks() {
+        return {Me().countryCode, Me().skinColorIndex, Me().skinColorIndexBeforeOverride};
+    }
     void Update() override {
+        if (shownLooks != ChosenLooks()) ShowLooks();
         Rows& slots = RowsOf("Perks/Slot");
         for (int i = 0; i < OpenSlots() && i < slots.Count(); i++)
             if (Me().GetPerkAtIndex(i) == PerksType::NONE) PulsePlus(*slots[i]);
@@ -173,6 +183,8 @@ class PlayerInfoUI : public PopupMenuUI {
         OutgoingMessages::PlayerInfoUpdated(me.gender, me.countryCode, me.skinColorIndex,
                                             me.skinColorIndexBeforeOverride);
     }
+
+    std::array<int, 3> shownLooks{};
 };
 const ScreenMaker<PlayerInfoUI> maker{Screen::PlayerInfoUI};
 }  // namespace

@@ -21,6 +21,7 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "services/ads/NimbusAdsManager.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/framework/RootUI.h"
 #include "ui/popups/Ask.h"
@@ -56,7 +57,14 @@ void NoteSpin(DailyBonusRollId prize) {
     }
 }
 void Book(DailyBonusRollId prize) {
-    if (const auto reward = RollDailyBonus::FindReward(prize)) RollDailyBonus::AddToPlayerInventory(*reward, Me());
+    const auto reward = RollDailyBonus::FindReward(prize);
+    if (!reward) return;
+    if (prize >= RollDailyBonus::firstVipItem)
+        NimbusAnalyticsHelper::TrackDailyBonusVIPRoll(prize, reward->amount);
+    else
+        NimbusAnalyticsHelper::TrackDailyBonusRegularRoll(prize, reward->amount,
+                                                          Me().hasClaimedAdditionalAdBasedDailyBonus);
+    RollDailyBonus::AddToPlayerInventory(*reward, Me());
 }
 
 std::string NameOf(const RollDailyBonus::DailyBonusItem& reward) {
@@ -241,6 +249,8 @@ bool PrizeWheel::HasRoomForAll() {
 void PrizeWheel::Spin() {
     if (!HasRoomForAll()) return;
     OutgoingMessages::RequestDailyBonusRoll(isForAll, isForAll && !IsDue(), box);
+    isForAll ? NimbusAnalyticsHelper::TrackStartDailyBonusRegularRoll()
+             : NimbusAnalyticsHelper::TrackStartDailyBonusVIPRoll();
     stage = Stage::Rolling;
     prize.reset();
     isRefused = false;
@@ -251,10 +261,16 @@ void PrizeWheel::Spin() {
 // --- The highlight
 
 void PrizeWheel::Highlight(int slot) {
+    constexpr float raised = 1.2f;
     AudioManager::Play(SoundType::BonusRaffle);
-    if (highlighted > 0) FindGameObject(SlotAt(highlighted), "Item/Selected")->SetActive(false);
-    highlighted = slot;
-    FindGameObject(SlotAt(slot), "Item/Selected")->SetActive(true);
+    const auto mark = [this](int which, bool on) {
+        Node* piece = SlotAt(which);
+        FindGameObject(piece, "Item/Selected")->SetActive(on);
+        piece->SetLocalScale({on ? raised : 1, on ? raised : 1});
+        if (on) piece->SetSiblingIndex(piece->Parent()->ChildCount() - 1);  // over its neighbours
+    };
+    if (highlighted > 0) mark(highlighted, false);
+    mark(highlighted = slot, true);
 }
 
 Routine PrizeWheel::Roll() {

@@ -11,6 +11,7 @@
 #include "net/client/MessageTable.h"
 #include "net/requests/NetStrings.h"
 #include "player/record/PlayerData.h"
+#include "services/analytics/MetriskAnalytics.h"
 #include "ui/popups/Ask.h"
 #include "world/model/CollectableData.h"
 
@@ -43,6 +44,7 @@ void HandleOpenTreasure(const BSONObject& message) {
     if (gems == 0) return;  // chests have a screen of their own
     Me().RemoveItemsFromInventory(pouch);
     Me().AddGems(gems);
+    MetriskAnalytics::TrackGemClaim(NameOf(pouch.blockType), gems);
     GenericClaimPopupUI::Show({.reward = RewardClaimType::Gems,
                                .amount = gems,
                                .topic = TextManager::GetBlockTypeOrSeedName(pouch),

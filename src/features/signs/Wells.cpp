@@ -67,7 +67,7 @@ void HandleSword(const BSONObject& message) {
                MapPoint(message));
     if (!isPulled) return ReconsiderBubbles();
     const CollectableData sword(message[NetStrings::CollectableData].objectValue());
-    if (message.ContainsKey(NetStrings::PosX))
+    if (message.ContainsKey(NetStrings::PosX) && sword.blockType == BlockType::WeaponSwordCalibur)
         ParticleManager::Play("SwordPulled", WorldController::ConvertMapPointToWorldPoint(MapPoint(message)));
     AudioManager::Play(SoundType::SwordInStoneSuccess, sword.blockType);
     Me().GiveExperience(Get(message, "XP", 0));

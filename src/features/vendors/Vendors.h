@@ -1,8 +1,10 @@
+// Vendors and altars: what they sell for gems, byte coins or other things.
 #pragma once
 #include "base/Vectors.h"
 #include "world/items/WorldItemBase.h"
 #include "world/model/BlockType.h"
 
-struct VendorUI {
-    static void SetVendorUIValues(Vector2i mapPoint, WorldItem vendor, BlockType block);  // altars have no record
-};
+namespace VendorUI {
+void SetVendorUIValues(Vector2i mapPoint, WorldItem vendor,
+                       BlockType block);  // of the next showing; altars have no record
+}

@@ -109,7 +109,7 @@ void HandleWorldList(const BSONObject& message) {
     auto* hologram = screens ? screens->GetUIElementOfType<Hologram>() : nullptr;
     if (!hologram) return;
     std::vector<WorldBasicInfo> worlds;
-    const int count = MessageReading::Get(message, NetStrings::Count, 0);
+    const int count = MessageReading::Get(message, "Count", 0);
     for (int i = 0; i < std::min(count, worldsOnPage); i++)
         worlds.emplace_back().ReadDataFromBSON(message[NetStrings::WorldKey + std::to_string(i)].objectValue());
     hologram->HandleWorldListUpdate(std::move(worlds), MessageReading::Get(message, NetStrings::IndexKey, 0));

@@ -16,7 +16,6 @@
 #include "ui/popups/Ask.h"
 
 namespace {
-using TextManager::GetLocalizedText;
 
 // The keys "BANNED" and "BANNED_WORLD" have a form for each length.
 std::string LengthOfBan(const std::string& key, TimeSpan left) {
@@ -26,7 +25,7 @@ std::string LengthOfBan(const std::string& key, TimeSpan left) {
         return Text(key + unit, values);
     };
     if (left <= TimeSpan())  // it ends now, or nobody said when
-        return GetLocalizedText(key == "BANNED" ? key : "BANNED_FROM_THE_WORLD");
+        return Text(key == "BANNED" ? key : "BANNED_FROM_THE_WORLD");
     if (left.Days() != 0) return text("_FOR_DAYS", {int(std::ceil(left.TotalDays()))});
     if (left.Hours() > 1) return text("_FOR_HOURS_AND_MINUTES", {left.Hours(), left.Minutes()});
     return text("_FOR_MINUTES", {int(std::ceil(left.TotalMinutes()))});
@@ -37,7 +36,7 @@ void ShowKickOrBan(const BSONObject& message, const std::string& world) {
     const BSONValue* kind = message.Find("BPl");
     if (!kind) return;
     MainMenuLogic* menu = MainMenuLogic::GetInstance();
-    const auto say = [&](const char* title) { menu->ShowKickedFromWorldPopup(GetLocalizedText(title), world); };
+    const auto say = [&](const char* title) { menu->ShowKickedFromWorldPopup(Text(title), world); };
     if (kind->int32Value() == Kicked) return say("KICKED");
     if (kind->int32Value() != Banned) return;
     const BSONValue* state = message.Find(NetStrings::BanState);
@@ -71,20 +70,20 @@ void BanNotices::ShowGameBanInMainMenu() { ShowInMainMenu(ShowUniversalBanMessag
 void BanNotices::ShowUniversalBanMessage() {
     const PlayerData* player = StaticPlayer::playerData;
     if (!player) return;
-    std::string body = GetLocalizedText("BANNED_GAME");
+    std::string body = Text("BANNED_GAME");
     if (!player->banUniversalReason.empty())
-        body += "\n" + GetLocalizedText("BANNED_REASON_PRE") + "\n<#B03A2E>" + player->banUniversalReason + "</color>";
+        body += "\n" + Text("BANNED_REASON_PRE") + "\n<#B03A2E>" + player->banUniversalReason + "</color>";
     Announce({.topic = LengthOfBan("BANNED", player->banEndDate - BrindleTime::Get()),
               .body = body,
               .pictures = {"ui/notices/Banned0", "ui/notices/Banned1"},
-              .yes = GetLocalizedText("OK"),
+              .yes = Text("OK"),
               .analyticsKey = "BANNED"});
 }
 
 void BanNotices::ShowWorldBanMessageAfterTryingToJoinWorld() {
     const PlayerData* player = StaticPlayer::playerData;
     if (!player) return;
-    Ask({.topic = GetLocalizedText("BANNED"),
+    Ask({.topic = Text("BANNED"),
          .body = LengthOfBan("BANNED_WORLD", player->banEndDate - BrindleTime::Get()),
          .mode = PopupMode::JustAction,
          .analyticsKey = "BANNED"});

@@ -118,8 +118,7 @@ void HandlePassiveEffects(const BSONObject& message) {
 }
 
 void HandleVIPEndTime(const BSONObject& message) {
-    Me().vipEndTime = DateTime::FromTicks(message[NetStrings::Timestamp].int64Value());
-    PlayerData::vipAmountChangedNew.Call(Me().playerId);
+    Me().SetVipEndTime(DateTime::FromTicks(message[NetStrings::Timestamp].int64Value()));
 }
 void HandleVIPBegins(const BSONObject& message) {
     if (ControllerHelper::playerNamesManager) ControllerHelper::playerNamesManager->SetVIPColorInName(Id(message));

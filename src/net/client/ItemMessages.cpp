@@ -22,7 +22,6 @@
 #include "world/model/World.h"
 
 using namespace MessageReading;
-using TextManager::GetLocalizedText;
 
 namespace {
 // ---------------------------------------------------------------------------------------------------- placed items
@@ -117,8 +116,8 @@ constexpr Exchange decompressions[] = {
 };
 
 void SayInventoryIsFull() {
-    Ask({.topic = GetLocalizedText("INVENTORY_FULL"),
-         .body = GetLocalizedText("INVENTORY_FULL_LONG"),
+    Ask({.topic = Text("INVENTORY_FULL"),
+         .body = Text("INVENTORY_FULL_LONG"),
          .mode = PopupMode::JustAction,
          .analyticsKey = "INVENTORY_FULL",
          .givesWay = Screen::CompressWorldLockUI});

@@ -7,6 +7,7 @@
 #include "net/requests/NetStrings.h"
 #include "net/transport/SessionState.h"
 #include "player/record/PlayerData.h"
+#include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/RootUI.h"
 #include "ui/options/OptionsMenuUI.h"
 #include "world/controller/WorldController.h"
@@ -49,6 +50,7 @@ void HandleRatingBoardCount(const BSONObject& message) {
 void HandleWorldRated(const BSONObject& message) {
     const bool isDone = message.ContainsKey(NetStrings::Success);
     LogInfo("{}", isDone ? "Rated the world successfully!" : "Couldn't rate the world!");
+    if (isDone && SessionState::world) MetriskAnalytics::TrackRateWorld(SessionState::world->worldName);
 }
 
 // ---------------------------------------------------------------------------------------------------- score boards

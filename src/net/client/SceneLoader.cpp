@@ -28,10 +28,8 @@ void CloseTextEntry() {
     if (InputField* open = InputField::Current()) open->ReleaseKeyboard();
 }
 void FadeOutMusic() {
-    if (AudioManager* audio = ControllerHelper::audioManager) {
-        audio->FadeOutMusic();
-        audio->FadeOutMainMenuMusic();
-    }
+    AudioManager::Tell(&AudioManager::FadeOutMusic);
+    AudioManager::Tell(&AudioManager::FadeOutMainMenuMusic);
 }
 
 // What every way out of a scene has in common.
@@ -96,9 +94,8 @@ void SceneLoader::GoFromWorldToWorld(std::string newWorld, const std::string& en
     FadeOutMusic();
     SetStatus(PlayerConnectionStatus::InMenus);
     LoadScene(worldSceneName);
-    LoadingScreenController::ShowLoading(
-        TextManager::GetLocalizedText("ENTERING_WORLD") + " " + NetworkClient::currentWorld,
-        {.worldName = NetworkClient::currentWorld});
+    LoadingScreenController::ShowLoading(Text("ENTERING_WORLD") + " " + NetworkClient::currentWorld,
+                                         {.worldName = NetworkClient::currentWorld});
 }
 
 // ---------------------------------------------------------------------------------------------------- out of them
@@ -116,7 +113,7 @@ void SceneLoader::GoFromWorldToMainMenu() {
 void SceneLoader::PlayerLeftWorldForMainMenu() {
     if (LoadingScreenController::IsSceneLoading()) return;
     LeaveScene();
-    if (ControllerHelper::audioManager) ControllerHelper::audioManager->ClearAndStopWaitingMusic();
+    AudioManager::Tell(&AudioManager::ClearAndStopWaitingMusic);
     SetStatus(PlayerConnectionStatus::InMenus);
     LoadScene(mainMenuSceneName);
 }

@@ -8,6 +8,7 @@
 #include "config/text/TextManager.h"
 #include "engine/scene/Scene.h"
 #include "features/chat/Chat.h"
+#include "features/clans/Clans.h"
 #include "net/bson/BSONFields.h"
 #include "net/client/BanNotices.h"
 #include "net/client/ControllerHelper.h"
@@ -29,8 +30,6 @@
 #include "services/analytics/PartnerServices.h"
 #include "services/analytics/TutorialAnalytics.h"
 
-using TextManager::GetLocalizedText;
-
 void NetworkClient::RequestPlayerData() {
     OutgoingMessages::SendGetPlayerDataMessage(UserIdent::GetLoginInfo());
     if (std::exchange(UserIdent::sendAttachedPlayersList, false))
@@ -39,8 +38,8 @@ void NetworkClient::RequestPlayerData() {
 
 namespace {
 void GiveUp(NetworkClient& client, HardReconnectReason reason, const char* textKey, float seconds) {
-    LoadingScreenController::ShowLoading(GetLocalizedText(textKey));
-    client.HardReconnectLater(reason, GetLocalizedText(textKey), seconds);
+    LoadingScreenController::ShowLoading(Text(textKey));
+    client.HardReconnectLater(reason, Text(textKey), seconds);
 }
 
 Routine WaitForIdentityToBeReady(NetworkClient& client) {
@@ -54,7 +53,7 @@ Routine WaitForIdentityToBeReady(NetworkClient& client) {
         co_return GiveUp(client, HardReconnectReason::AccountCreationFailHard, "CRITICAL_LOGIN_ERROR", 10);
     }
     if (UserIdent::IsIdReady() == UserIdentState::NoConnection) {
-        LoadingScreenController::ShowLoading(GetLocalizedText("LOADING_TRYING_CONNECT"));
+        LoadingScreenController::ShowLoading(Text("LOADING_TRYING_CONNECT"));
         for (int i = 1; i <= mostAttempts && UserIdent::IsIdReady() == UserIdentState::NoConnection; i++) {
             Node* service = Scenes::FindByTag("UserIdent");
             if (!service) break;
@@ -144,6 +143,7 @@ void HandlePlayerDataMessage(const BSONObject& message) {
     TakeBan(message, *record);
     TakeQuests(message, *record);
     StaticPlayer::SetPlayerData(record);
+    ClanListUI::ClearAllClanValues();  // of the last one who played
     ControllerHelper::networkClient->playerConnectionStatus = PlayerConnectionStatus::InMenus;
     UserIdent::ResumePendingRegistration(StaticPlayer::theRealPlayername);
     if (record->isPlayerBanned) BanNotices::ShowGameBanInMainMenu();

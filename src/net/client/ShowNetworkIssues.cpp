@@ -12,8 +12,7 @@ void ShowNetworkIssues::OnEnable() {
         Layouts::Load("NetworkIssue", sign);
     }
     // Each time: the sign is made before the texts are read, and outlives a change of language.
-    if (Label* text = sign->GetComponentInChildren<Label>(true))
-        text->SetText(TextManager::GetLocalizedText("CONNECTION_LOST"));
+    if (Label* text = sign->GetComponentInChildren<Label>(true)) text->SetText(Text("CONNECTION_LOST"));
     sign->SetActive(true);
 }
 

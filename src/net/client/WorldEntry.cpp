@@ -25,7 +25,6 @@
 #include "world/model/WorldLoader.h"
 
 using namespace MessageReading;
-using TextManager::GetLocalizedText;
 
 namespace {
 // ------------------------------------------------------------------------------------------------- the join's answer
@@ -91,7 +90,7 @@ void HandleWorldJoinMessage(const BSONObject& message) {
 void GiveUpRedirect(HardReconnectReason reason, const char* textKey) {
     NetworkClient::joinWorldOnConnect1.clear();
     NetworkClient::joinWorldOnConnect2.clear();
-    Client().HardReconnectLater(reason, GetLocalizedText(textKey), 2);
+    Client().HardReconnectLater(reason, Text(textKey), 2);
 }
 
 // The first attempt goes to the other server; when it fails, the next ones go to the usual one.
@@ -117,7 +116,7 @@ void FollowRedirect(const BSONObject& message, const std::string& entryPoint, in
         return GiveUpRedirect(HardReconnectReason::GetWorldFailHard, "ERROR_CLIENT_OUT_OF_SYNC");
     }
     if (message.ContainsKey(NetStrings::ErrorReason)) {
-        LoadingScreenController::SetText(GetLocalizedText("LOADING_FREE_SERVER"));
+        LoadingScreenController::SetText(Text("LOADING_FREE_SERVER"));
         SessionState::serverConnectAttempts++;
     }
     Client().StartRoutine(Connect(Client(), attempts));
@@ -135,7 +134,7 @@ Load TakeStep(WorldLoader& loader) {
     try {
         const Load result = loader.Step() ? Load::GoesOn : Load::Done;
         const std::string textKey = loader.LoadingText();
-        if (!textKey.empty()) LoadingScreenController::SetText(GetLocalizedText(textKey));
+        if (!textKey.empty()) LoadingScreenController::SetText(Text(textKey));
         return result;
     } catch (...) {
         LogException("the world cannot be read");
@@ -201,8 +200,8 @@ void HandleGetWorldError(const BSONObject& message) {
                               : found != reactions.end()
                                   ? found->second
                                   : Reaction{"ERROR_FAILED_TO_LOAD_WORLD", HardReconnectReason::WorldLoadFailMainMenu};
-    if (reaction.reason) return Client().HardReconnectLater(*reaction.reason, GetLocalizedText(reaction.text), 2);
-    LoadingScreenController::SetText(GetLocalizedText(reaction.text));
+    if (reaction.reason) return Client().HardReconnectLater(*reaction.reason, Text(reaction.text), 2);
+    LoadingScreenController::SetText(Text(reaction.text));
     if (result == WorldJoinResult::NotValidWorldName)
         SceneLoader::GoFromWorldToMainMenu();
     else if (result != WorldJoinResult::AlreadyHere)
@@ -220,7 +219,7 @@ void RequestOtherPlayersCompleted(const BSONObject&) {
         player->deathCounter = 0;
     }
     if (!player || player->currentWorldType != WorldType::Tutorial2)
-        LoadingScreenController::SetText(GetLocalizedText("LOADING_COWS"));
+        LoadingScreenController::SetText(Text("LOADING_COWS"));
 }
 
 void RequestAIEnemySpawnsCompleted(const BSONObject&) {

@@ -23,7 +23,6 @@
 #include "world/model/World.h"
 
 using SceneLoader::JoinAction;
-using TextManager::GetLocalizedText;
 
 namespace {
 constexpr int maxTries = 10, maxGetWorldTries = 6;
@@ -61,7 +60,7 @@ RoutineHandle showLoading;
 
 Routine ShowLoadingSoon() {
     co_await Wait::Seconds(0.3);
-    LoadingScreenController::ShowLoading(GetLocalizedText("LOADING_ENTERING_WORLD") + " " + target.world);
+    LoadingScreenController::ShowLoading(Text("LOADING_ENTERING_WORLD") + " " + target.world);
 }
 void ShowLoadingWhenTryToGoAnotherWorld() {
     WorldController* controller = ControllerHelper::worldController;
@@ -195,7 +194,7 @@ void ForgetDynamicWorlds() {
 void DynamicWorldJoinFailed(WorldJoinResult result) {
     ForgetDynamicWorlds();
     const std::string lastWorld = TakeLastWorld();
-    LoadingScreenController::SetText(GetLocalizedText("LOADING_WORLD_FAILED_DYNAMIC"));
+    LoadingScreenController::SetText(Text("LOADING_WORLD_FAILED_DYNAMIC"));
     if (dynamicJoin.fromMainMenu) {
         if (MainMenuLogic* menu = MainMenuLogic::GetInstance()) return menu->TryToJoinFail(result);
         return SceneLoader::LoadTitleScene(HardReconnectReason::DynamicWorldLoadFailHard);

@@ -7,5 +7,3 @@
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 // clang-format off
-bool NetworkPlayers::HitSpirit(Vector2, Vector2i, BlockType, WorldRandomEventType) { NotBuilt("NetworkPlayers::HitSpirit"); return {}; }
-bool NetworkPlayers::HitSpiritByButton(PlayerDirection, Vector2, Vector2i, Vector2i, BlockType, WorldRandomEventType) { NotBuilt("NetworkPlayers::HitSpiritByButton"); return {}; }

@@ -9,7 +9,6 @@
 #include "config/rules/Pick.h"
 #include "config/rules/WornItems.h"
 #include "features/fishing/Fishing.h"
-#include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/movement/CharacterController2D.h"
 #include "player/avatar/remote/SimpleRemoteInterpolation.h"
@@ -206,9 +205,7 @@ void Player::Landed(AnimationNames animation, AnimationNames shown) {
     if (IsFlyingMountActive() || !looks->playerDust->CanActivate()) return;
     const BlockType ground = GetBelowBlockTypeWithCollider(), shoes = Worn(AnimationHotSpots::Shoes);
     PlayDust(node->Position().XY(), ground);
-    AudioManager* audio = ControllerHelper::audioManager;
-    if (!audio) return;
-    audio->PlaySFX(SoundType::PlayerLanding, ConfigData::GetBlockMaterialClass(ground), DistanceFromLocalPlayer());
+    AudioManager::Play(SoundType::PlayerLanding, ConfigData::GetBlockMaterialClass(ground), DistanceFromLocalPlayer());
     if (ConfigData::ShouldDoExtraStepJumpOrLandingAudio(shoes)) PlaySound(SoundType::PlayerLandingExtra, shoes);
 }
 

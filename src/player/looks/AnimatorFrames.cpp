@@ -129,11 +129,10 @@ void AnimatorBrindle::CallHead(const FramesArray& frame) {
 }
 
 void AnimatorBrindle::PlayFrameSound(const FramesArray& frame, int frameIndex) {
-    AudioManager* audio = ControllerHelper::audioManager;
-    if (!myPlayerScript || !frame.playAudio || lastRealFrameNumberForPlayAudio == frameIndex || !audio) return;
+    if (!myPlayerScript || !frame.playAudio || lastRealFrameNumberForPlayAudio == frameIndex) return;
     const float distance = myPlayerScript->DistanceFromLocalPlayer();
     if (frame.soundType != SoundType::PlayerStep) {
-        audio->PlaySFX(frame.soundType, BlockAt(frame.soundSlot), distance);
+        AudioManager::Play(frame.soundType, BlockAt(frame.soundSlot), distance);
         return;
     }
     const BlockType shoes = BlockAt(Shoes), ground = myPlayerScript->GetBelowBlockTypeWithCollider();
@@ -144,9 +143,10 @@ void AnimatorBrindle::PlayFrameSound(const FramesArray& frame, int frameIndex) {
     if (ConfigData::ShouldNotDoStepAudio(shoes) || ConfigData::IsBlockSpring(ground) ||
         ConfigData::IsBlockElastic(ground) || ConfigData::IsBlockHot(ground) || ConfigData::IsBlockPinball(ground))
         return;
-    audio->PlaySFX(SoundType::PlayerStep, ConfigData::GetBlockMaterialClass(ground), distance, randomAudioIndexHelper);
+    AudioManager::Play(SoundType::PlayerStep, ConfigData::GetBlockMaterialClass(ground), distance,
+                       randomAudioIndexHelper);
     if (ConfigData::ShouldDoExtraStepJumpOrLandingAudio(shoes))
-        audio->PlaySFX(SoundType::PlayerStepExtra, shoes, distance, randomAudioIndexHelper);
+        AudioManager::Play(SoundType::PlayerStepExtra, shoes, distance, randomAudioIndexHelper);
 }
 
 // Crowns, bird masks and the like burst in their own way.

@@ -42,7 +42,15 @@ void EffectAnimatorBrindle::Play(bool shootBullet, Vector2 target) {
     if (shootBullet) ShootBullet(TimeToStayInOneFrame() * factorToDelayBullets, target);
 }
 
+bool EffectAnimatorBrindle::IsGiant() const {
+    return master.torsoAnimator && ConfigData::IsLargeSuit(master.torsoAnimator->BlockAt(AnimationHotSpots::Shirt));
+}
+
 void EffectAnimatorBrindle::ShootBullet(float timeToWait, Vector2 target) {
+    constexpr Vector2 eyesOfGiant{0.06f, 0.06f};
+    const BlockType held = master.BlockAt(AnimationHotSpots::TopArmItem);
+    const bool isFromGiant = ConfigData::ShouldWeaponDoLaserFromEyes(held) && IsGiant();
+    if (bullets) bullets->SetBullet(held, isFromGiant ? eyesOfGiant : Vector2());
     waitingBullets.push_back({timeToWait, target});
 }
 
@@ -108,10 +116,8 @@ void EffectAnimatorBrindle::Place() {
         return;
     }
     constexpr Vector2 eyesOfGiant{0.08f, 0.18f};
-    const bool isGiant =
-        master.torsoAnimator && ConfigData::IsLargeSuit(master.torsoAnimator->BlockAt(AnimationHotSpots::Shirt));
     const PartSprite upright{.angle = -master.node->LocalRotation()};
-    effect.place = upright.Point(isGiant ? eyesOfGiant : record->myPosition);
+    effect.place = upright.Point(IsGiant() ? eyesOfGiant : record->myPosition);
     glow.place = upright.Point(record->glowLocalPosition);
 }
 

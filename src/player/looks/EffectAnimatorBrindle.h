@@ -32,6 +32,7 @@ private:
     void Tick();
     void Show();
     void Place();
+    bool IsGiant() const;
     float TimeToStayInOneFrame() const;
 
     AnimatorBrindle& master;

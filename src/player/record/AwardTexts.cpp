@@ -15,12 +15,10 @@ int IsoWeek(DateTime date) {
 }
 }  // namespace
 
-std::string AwardTexts::Name(const std::string& name) {
-    return name.empty() ? TextManager::GetLocalizedText("UNKNOWN") : name;
-}
+std::string AwardTexts::Name(const std::string& name) { return name.empty() ? Text("UNKNOWN") : name; }
 
 std::string AwardTexts::Day(std::int64_t ticks) {
-    if (ticks == 0) return TextManager::GetLocalizedText("UNKNOWN");
+    if (ticks == 0) return Text("UNKNOWN");
     const DateTime date = DateTime::FromTicks(ticks);
     if (!IsEnglish()) return fmt::format("{}.{}.{}", date.Day(), date.Month(), date.Year());
     return fmt::format("{}{} of {} {}", date.Day(), TextManager::GetDaySuffix(date), TextManager::GetMonthName(date),
@@ -28,7 +26,7 @@ std::string AwardTexts::Day(std::int64_t ticks) {
 }
 
 std::string AwardTexts::Month(std::int64_t ticks) {
-    if (ticks == 0) return TextManager::GetLocalizedText("UNKNOWN");
+    if (ticks == 0) return Text("UNKNOWN");
     const DateTime date = DateTime::FromTicks(ticks);
     if (!IsEnglish()) return fmt::format("{}/{}", date.Month(), date.Year());
     return fmt::format("{} {}", TextManager::GetMonthName(date), date.Year());

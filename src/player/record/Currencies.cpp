@@ -54,8 +54,9 @@ void PlayerData::ConsumePendingRediDores(int amount) {
 
 bool PlayerData::IsPlayerCurrentlyVIP() const { return BrindleTime::Get() <= vipEndTime; }
 
-void PlayerData::IncreaseVipTime(int days) {
-    vipEndTime = std::max(vipEndTime, BrindleTime::Get()).AddDays(days);
+void PlayerData::IncreaseVipTime(int days) { SetVipEndTime(std::max(vipEndTime, BrindleTime::Get()).AddDays(days)); }
+void PlayerData::SetVipEndTime(DateTime end) {
+    vipEndTime = end;
     vipAmountChangedNew.Call(playerId);
 }
 

@@ -295,6 +295,7 @@ public:
     void ConsumePendingRediDores(int amount);  // all of them unless it is fewer
     bool IsPlayerCurrentlyVIP() const;
     void IncreaseVipTime(int days);
+    void SetVipEndTime(DateTime end);
     int GetActiveVIPDays() const;
 
     // --- Worn items

@@ -30,3 +30,12 @@ PlayerFaceData::PlayerFaceData(std::span<const std::uint8_t> bytes) {
     }
     skinColorIndex = FitSkinColorIndex(skin, hotSpotsBlockTypes);
 }
+
+std::vector<std::uint8_t> PlayerFaceData::Bytes() const {
+    ByteArray bytes;
+    Append(bytes, std::uint8_t(gender));
+    Append(bytes, std::int16_t(skinColorIndex));
+    Append(bytes, std::int16_t(defaultFaceAnimationIndex));
+    for (const BlockType type : hotSpotsBlockTypes) Append(bytes, std::int32_t(type));
+    return bytes;
+}

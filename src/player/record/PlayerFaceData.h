@@ -1,6 +1,7 @@
 // How a clan member looks, packed into a few bytes: gender, skin colour, face, worn items.
 #pragma once
 #include <span>
+#include <vector>
 
 #include "player/record/HotSpots.h"
 #include "player/record/PlayerEnums.h"
@@ -18,4 +19,5 @@ struct PlayerFaceData {
     PlayerFaceData() = default;
     bool operator==(const PlayerFaceData&) const = default;
     explicit PlayerFaceData(std::span<const std::uint8_t> bytes);  // throws std::out_of_range when they end too early
+    std::vector<std::uint8_t> Bytes() const;
 };

@@ -98,9 +98,7 @@ bool BaseMenuUI::ShouldWeHandleButtonPress() const {
     return true;
 }
 
-void BaseMenuUI::PlayButtonClick() {
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlayButtonClick();
-}
+void BaseMenuUI::PlayButtonClick() { AudioManager::Play(SoundType::ButtonClick); }
 
 bool BaseMenuUI::ShouldCloseMenuByPlayerValues(Vector2i mapPoint) const {
     return StaticPlayer::playerData &&

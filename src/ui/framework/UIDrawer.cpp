@@ -73,7 +73,7 @@ void UIDrawer::GoTo(State state, End end, bool instant) {
 
 void UIDrawer::DrawerButtonClicked() {
     if (!ShouldWeHandleButtonPress() || drawerParent->IsTweening() || isDragging || drawerHiddenByUI) return;
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlayButtonClick();
+    AudioManager::Play(SoundType::ButtonClick);
     if (drawerVisibilityState == State::Quick) {
         drawerParent->Hide();
         drawerVisibilityState = State::Hidden;

@@ -2,7 +2,54 @@
 
 #include <cmath>
 
+#include "config/text/TextManager.h"
 #include "engine/scene/Clock.h"
+#include "net/client/ControllerHelper.h"
+#include "ui/framework/RootUI.h"
+
+// --- The banner
+
+void BattleOnOffNotification::Setup() {
+    slide.Drop();
+    wanted.reset();
+    tweenState = MenuTweenState::Hidden;
+    BaseMenuUI::FindGameObject(node, "Banner")->SetActive(false);
+}
+
+void BattleOnOffNotification::ShowWhenPossible(bool on) {
+    wanted = on;
+    timeLeft = 0;  // the last one has had its time
+}
+
+void BattleOnOffNotification::Slide(bool down) {
+    constexpr float seconds = 0.2f;
+    auto* banner = BaseMenuUI::FindGameObject(node, "Banner")->rectangle;
+    tweenState = MenuTweenState::Tweening;
+    slide = Tweens::AnchoredPosition(banner, {0, down ? 0 : banner->Height() * 2}, down ? seconds : seconds / 2)
+                .WhenDone(this, [this, down, banner] {
+                    tweenState = down ? MenuTweenState::Visible : MenuTweenState::Hidden;
+                    banner->node->SetActive(down);
+                });
+}
+
+void BattleOnOffNotification::Update() {
+    constexpr float revealedTimer = 1.5f;
+    const RootUI* root = ControllerHelper::rootUI;
+    if (tweenState == MenuTweenState::Visible) {
+        timeLeft -= Clock::deltaTime;
+        if (timeLeft <= 0) Slide(false);
+    } else if (tweenState == MenuTweenState::Hidden && wanted && root &&
+               root->GetTopMostMenuItem() == Screen::GameplayUI) {
+        const bool on = *std::exchange(wanted, std::nullopt);
+        auto* banner = BaseMenuUI::FindGameObject(node, "Banner");
+        BaseMenuUI::FindComponent<Label>(banner, "Text")->SetText(Text(on ? "BATTLE_BEGINS" : "BATTLE_IS_OVER"));
+        BaseMenuUI::FindComponent<Image>(banner, "Icon")->color = on ? Color::white : Color{0.6f, 0.6f, 0.6f, 1};
+        banner->rectangle->SetAnchoredPosition({0, banner->rectangle->Height() * 2});
+        banner->SetActive(true);
+        timeLeft = revealedTimer;
+        Slide(true);
+    }
+}
 
 // --- The notice
 

@@ -6,7 +6,17 @@
 // A banner that slides down when a battle begins or ends.
 class BattleOnOffNotification : public Component {
 public:
-    void Setup();
+    void Setup();                    // hidden
+    void ShowWhenPossible(bool on);  // after the one that is there, and not under a screen
+
+    void Update() override;
+
+private:
+    void Slide(bool down);
+    std::optional<bool> wanted;  // the next one
+    MenuTweenState tweenState = MenuTweenState::Hidden;
+    Tween slide;
+    float timeLeft = 0;
 };
 
 // Widens beside the button of a special world, and narrows again after a while. Each kind of it is a component of the

@@ -115,7 +115,7 @@ void GameplayUI::FindOwnComponents() {
     BindButtons();
 }
 
-void GameplayUI::SetLocalizedTexts() { exitButtonLabel->SetText(TextManager::GetLocalizedText("EXIT")); }
+void GameplayUI::SetLocalizedTexts() { exitButtonLabel->SetText(Text("EXIT")); }
 
 void GameplayUI::RegisterListeners() {
     ForgetRequestsOfOthers();

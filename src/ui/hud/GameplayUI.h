@@ -11,7 +11,6 @@
 #include "world/model/BlockType.h"
 
 class AchievementUnlockedNotification;
-class BattleKillNotification;
 class BattleOnOffNotification;
 class ChatControl;
 class ChatUI;
@@ -77,7 +76,7 @@ struct HudBattleParts {
     std::array<Ref<Image>, 4> battleBorderCorners;  // top right, bottom right, bottom left, top left
     Ref<BattleOnOffNotification> battleOnOffNotification;
     Ref<Button> specialMenuButton;
-    Ref<Node> specialNotification;  // carries a BattleKillNotification and a NetherWorldNotification
+    Ref<Node> specialNotification;  // carries a GameplayUISpecialNotification of the world's kind
     Ref<GameplayUISpecialTimer> specialMenuTimer;
     std::function<void()> specialMenuButtonAction;
     Tween specialMenuButtonTween;
@@ -199,7 +198,6 @@ public:
     void BattleButtonClicked();
     void SetSpecialTimerProgress(float value);
     void PlayerSpecialTimerEffect();
-    BattleKillNotification* GetBattleKillNotification() const;
     NetherWorldNotification* GetNetherWorldNotification() const;
 
     // --- Badges and world events (HudBadges.cpp)
@@ -213,7 +211,6 @@ public:
     void UpdateUIOnItemAmountChanged(InventoryKey key, std::int16_t newAmount, int difference);
     void UpdateUIOnItemAddedOrRemoved(InventoryKey key);
     void UpdateDailyQuestNPCShowNewIconFlag();
-    void UpdateClanQuestBotShowNewIconFlag();
     bool IsWorldRandomEventActive(WorldRandomEventType event) const;
     DateTime GetWorldRandomEventEndTime(WorldRandomEventType event) const;  // the first moment when it isn't running
 

@@ -54,7 +54,6 @@ void GameplayUI::RefreshBadges() {
     if (ClanListUI::IsClanNotificationRequired()) ShowFriendsNotification(true);
     EnableOrDisable(battleHourIcon, IsBattleHourToBeTold() && CardSeasonData::IsBattleHourActive());
     if (questNotificationNeeded) UpdateDailyQuestNPCShowNewIconFlag();
-    UpdateClanQuestBotShowNewIconFlag();
 }
 
 void GameplayUI::ShowFreeGemsBadge() {
@@ -96,7 +95,6 @@ void GameplayUI::UpdateUIOnItemAmountChanged(InventoryKey, std::int16_t, int) {
     if (needed != questNotificationNeeded) ShowQuestNotification(needed);  // an unchanged badge goes on hopping
     if (!needed) return;
     UpdateDailyQuestNPCShowNewIconFlag();
-    UpdateClanQuestBotShowNewIconFlag();
 }
 void GameplayUI::UpdateUIOnItemAddedOrRemoved(InventoryKey key) {
     UpdateUIOnItemAmountChanged(key, 0, 0);
@@ -104,13 +102,6 @@ void GameplayUI::UpdateUIOnItemAddedOrRemoved(InventoryKey key) {
 }
 
 void GameplayUI::UpdateDailyQuestNPCShowNewIconFlag() { Characters::RefreshNews(); }
-void GameplayUI::UpdateClanQuestBotShowNewIconFlag() {
-    WorldController* controller = ControllerHelper::worldController;
-    const PlayerData* player = StaticPlayer::playerData;
-    if (controller && controller->world && player && player->IsClanQuestPersonalNotificationNeeded() &&
-        player->clanId == controller->world->clanID)
-        Clans::UpdateClanQuestBotShowNewIconFlag(true);
-}
 
 bool GameplayUI::IsWorldRandomEventActive(WorldRandomEventType event) const {
     const auto& running = StaticPlayer::currentWorldRandomEvents;

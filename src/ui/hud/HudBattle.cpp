@@ -67,6 +67,7 @@ void GameplayUI::SlideRightButtons(bool down, std::function<void()> afterwards) 
 void GameplayUI::ActivateBattleMode() {
     ShowBattleLook();
     AudioManager::Play(SoundType::BattleOn);
+    battleOnOffNotification->ShowWhenPossible(true);
     battleBorder->node->SetActive(true);
     specialMenuButton->node->Parent()->SetActive(true);
     SlideRightButtons(true);
@@ -75,6 +76,7 @@ void GameplayUI::ActivateBattleMode() {
 
 void GameplayUI::DeactivateBattleMode() {
     AudioManager::Play(SoundType::BattleOff);
+    battleOnOffNotification->ShowWhenPossible(false);
     battleBorder->node->SetActive(false);
     if (auto* notice = specialNotification->GetComponent<GameplayUISpecialNotification>()) notice->Hide(true);
     SlideRightButtons(false, [this] {

@@ -50,7 +50,7 @@ Entry Find(NotificationType type) {
 std::string NotificationController::GetNotificationText(NotificationType type, const Parameters& parameters) {
     using TextManager::GetBlockTypeName;
     const auto [rule, key] = Find(type);
-    const std::string text = *key ? TextManager::GetLocalizedText(key) : "";
+    const std::string text = *key ? Text(key) : "";
     const std::string first = parameters.empty() ? "" : parameters.front();
     switch (rule) {
         case Rule::Plain: return text;
@@ -70,13 +70,13 @@ std::string NotificationController::GetNotificationText(NotificationType type, c
                                  GetBlockTypeName(BlockType::ConsumableBlueParticle)}) +
                    "!";
         case Rule::NeedsWorldLock: return FillIn(text, {GetBlockTypeName(BlockType::LockWorld)});
-        case Rule::WonByteCoins: return FillIn(text, {first, TextManager::GetLocalizedText("REDIDORES")}) + "!";
-        case Rule::NeedsByteCoin: return FillIn(text, {TextManager::GetLocalizedText("REDIDORE")}) + ".";
+        case Rule::WonByteCoins: return FillIn(text, {first, Text("REDIDORES")}) + "!";
+        case Rule::NeedsByteCoin: return FillIn(text, {Text("REDIDORE")}) + ".";
         case Rule::BeforeParameter: return text + " " + first;
         case Rule::AfterParameter: return first + " " + text;
         case Rule::Label: return first.empty() ? "" : text + ": " + first;
         case Rule::Parameter: return first;
-        case Rule::ParameterAsKey: return TextManager::GetLocalizedText(first);
+        case Rule::ParameterAsKey: return Text(first);
         case Rule::AllParameters: return Join(parameters, " ");
         case Rule::Debug: return "Debug: " + first;
         case Rule::CriticalDamage: return "<sprite=\"emj\" name=\"crit\"> " + first;

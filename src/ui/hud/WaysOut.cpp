@@ -29,7 +29,7 @@ bool IsEntranceShown(Vector2i) {
            ConfigData::ShouldShowEntrancePortalButtonByWorldType(player.currentWorldType);
 }
 bool LeaveByEntrance(Vector2i mapPoint) {
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->FadeOutMusic();
+    AudioManager::Tell(&AudioManager::FadeOutMusic);
     Avatar().node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(mapPoint));
     Avatar().ActivatePortalOutAnimation(BlockType::EntrancePortal);
     ControllerHelper::worldController->ActivateEntrancePortalAnimation(mapPoint);

@@ -62,7 +62,7 @@ void WorldButtonBubble::Show(Vector2i newMapPoint, const BlockButtonKind& kind) 
     const WorldItem item = Controller()->world->GetWorldItemData(mapPoint);
     background->SetSprite(kind.isDark ? "ui/bubbles/ActionNether" : "ui/bubbles/Action");
     picture->SetSprite(std::string("ui/actions/") + (kind.pictureOf ? kind.pictureOf(mapPoint) : kind.picture));
-    std::string caption = kind.text ? TextManager::GetLocalizedText(kind.text) : "";
+    std::string caption = kind.text ? Text(kind.text) : "";
     if (kind.caption && item) caption = kind.caption(*item);
     message->SetText(caption);
     message->node->Parent()->SetActive(!caption.empty());

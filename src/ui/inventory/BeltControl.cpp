@@ -9,6 +9,7 @@
 #include "features/chat/Chat.h"
 #include "features/people/People.h"
 #include "features/pets/Pets.h"
+#include "features/trade/Trade.h"
 #include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "net/requests/SettingsRequests.h"
@@ -163,7 +164,7 @@ bool BeltControl::IsToolSlotButtonPressAllowed(BeltToolSelection tool) const {
 void BeltControl::ToolSlotButtonPressed(BeltToolSelection tool) {
     const GameplayUI* hud = ControllerHelper::gameplayUI;
     if (!hud || !hud->GetShouldWeHandleButtonPress() || !IsToolSlotButtonPressAllowed(tool)) return;
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySelectionClick();
+    AudioManager::Play(SoundType::SelectionClick);
     SelectBeltTool(tool);
 }
 
@@ -191,8 +192,7 @@ void BeltControl::SelectBeltTool(BeltToolSelection tool) {
     }
     SwapBeltHighlightSelection(GetBeltSlot(int(tool)));
     currentBeltSelectionNumber = int(tool);
-    if (tool != BeltToolSelection::EquipTool && InventoryControl::IsTradeOpen())
-        parentScript->ClearTradeItemSelection(true);
+    if (tool != BeltToolSelection::EquipTool && InventoryControl::IsTradeOpen()) TradeUIUtility::ForgetSelection();
     ShowOverUI::Hide();
 }
 
@@ -200,7 +200,7 @@ void BeltControl::DeselectAllTools() {
     currentBeltSelectionNumber = -1;
     lastSelectedActualTool = SelectedTool::None;
     SelectInWorld(SelectedTool::None);
-    if (InventoryControl::IsTradeOpen()) parentScript->ClearTradeItemSelection(true);
+    if (InventoryControl::IsTradeOpen()) TradeUIUtility::ForgetSelection();
     ShowWrenches(false);
     SwapBeltHighlightSelection(nullptr);
     ShowOverUI::Hide();
@@ -232,7 +232,7 @@ void BeltControl::SwapBeltHighlightSelection(Node* slot) {
 
 void BeltControl::BeltSlotButtonPressed() {
     if (!parentScript->ShouldWeHandleButtonPress()) return;
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySelectionClick();
+    AudioManager::Play(SoundType::SelectionClick);
     ShowWrenches(false);
     if (parentScript->IsBeltButtonPressAllowed()) BeltSlotActualAction(true, false);
 }

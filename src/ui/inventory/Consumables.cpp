@@ -5,6 +5,7 @@
 #include <map>
 
 #include "audio/AudioManager.h"
+#include "config/blocks/BlockTable.h"
 #include "config/rules/ItemKinds.h"
 #include "config/rules/WorldTypes.h"
 #include "config/text/ItemTexts.h"
@@ -50,7 +51,7 @@ bool MayChangeLooks(BlockType) {
 }
 void Flourish(BlockType orb, SoundType sound) {
     AudioManager::Play(sound, orb);
-    Avatar().PlayEffect(AvatarEffect::Arrival);
+    Avatar().PlayEffect(AvatarEffect::PotionDrunk, ConfigData::GetBlockParticleColor(orb));
 }
 void ChangeBackground(BlockType orb) {
     const LayerBackgroundType background = ConfigData::GetWorldBackgroundTypeByBlockType(orb);

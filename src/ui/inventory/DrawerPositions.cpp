@@ -72,20 +72,20 @@ int InventoryControl::RowsToShow(float y) const {
 }
 
 void InventoryControl::DoTweenBasedOnInventoryDrawerPos() {
-    const float y = Y() + GetMenuPositionOffsets(), highest = GetUIDrawerStateLocalY(State::MaxDrag);
+    const float y = Y(), highest = GetUIDrawerStateLocalY(State::MaxDrag);
     const float room = GetUIDrawerStateLocalY(State::FullScreen) - highest;
     const bool covers = y >= highest;
     const float delta = covers && room > 0 ? std::min(1.0f, (y - highest) / room) : covers ? 1.0f : 0.0f;
     FadeOrShowButtons(RowsToShow(y), !covers, forceButtonAlphaState || delta >= 1);
     MoveActionButtons(Y() < GetUIDrawerStateLocalY(State::Quick));
     SetScrollHeight(Y());
-    if (tradeOverlayOpen || !parentUi || (Chat() && Chat()->isFading)) return;
+    if (IsTradeOpen() || !parentUi || (Chat() && Chat()->isFading)) return;
     isFading = delta > 0;
     parentUi->SetFullInventoryAlpha(delta);
 }
 
 void InventoryControl::ForceCurrentFadeState() {
-    const int rows = RowsToShow(Y() + GetMenuPositionOffsets());
+    const int rows = RowsToShow(Y());
     FadeOrShowButtons(rows, rows > 0, true);
 }
 
@@ -136,7 +136,7 @@ void InventoryControl::CheckElementPositions() {
 // Near one of its places it goes there. A trade keeps it open, and below the trade's panels.
 void InventoryControl::Snap() {
     const float y = Y(), belt = float(GetBeltHeight()) / inventoryScale, quick = GetUIDrawerStateLocalY(State::Quick);
-    const auto mayGo = [this](State state) { return drawerVisibilityState != state && !tradeOverlayOpen; };
+    const auto mayGo = [this](State state) { return drawerVisibilityState != state && !IsTradeOpen(); };
     if (y < quick - belt / 2 && mayGo(State::Hidden)) {
         HideWithAnimationIfVisible(false);
     } else if (y > GetUIDrawerStateLocalY(State::MaxDrag) && mayGo(State::FullScreen)) {
@@ -145,7 +145,7 @@ void InventoryControl::Snap() {
     } else if (y >= quick - belt / 2 && y < quick + 0.625f * belt && drawerVisibilityState != State::Quick) {
         GoTo(State::Quick, End::AllCallbacks);
     }
-    if (tradeOverlayOpen && drawerVisibilityState <= State::Hidden) GoTo(State::Quick, End::AllCallbacks);
+    if (IsTradeOpen() && drawerVisibilityState <= State::Hidden) GoTo(State::Quick, End::AllCallbacks);
 }
 
 void InventoryControl::UpdateDrawerGap(bool movingDown) {
@@ -185,8 +185,8 @@ void InventoryControl::OnInventoryDrag(const PointerEvent& event) {
 
     drawerParent->ActivateObjects(true);
     const float countdown = Chat() ? Chat()->GetEventCountdownBGHeight() : 0;
-    const float lowest = GetUIDrawerStateLocalY(tradeOverlayOpen ? State::Quick : State::Invisible);
-    const float top = GetUIDrawerStateLocalY(State::FullScreen) - countdown - GetMenuPositionOffsets();
+    const float lowest = GetUIDrawerStateLocalY(IsTradeOpen() ? State::Quick : State::Invisible);
+    const float top = GetUIDrawerStateLocalY(State::FullScreen) - countdown;
     const float highest = std::max(lowest, std::min(GetMaxInventoryY(), top));
     const float before = Y(), wanted = node->Parent()->ToScene().PointBack({0, event.position.y - dragStartYPos}).y;
     drawerParent->SetLocalPos({0, std::clamp(wanted, lowest, highest)});
@@ -210,7 +210,7 @@ void InventoryControl::MakeHandle(TouchArea* area) {
 void InventoryControl::DrawerButtonClicked() {
     if (!ShouldWeHandleButtonPress() || drawerParent->IsTweening() || isDragging || drawerHiddenByUI) return;
     if (IsHeldByTutorial()) return;
-    if (tradeOverlayOpen && drawerVisibilityState == State::Quick)  // a trade needs it
+    if (IsTradeOpen() && drawerVisibilityState == State::Quick)  // a trade needs it
         BaseMenuUI::PlayButtonClick();
     else
         UIDrawer::DrawerButtonClicked();
@@ -303,13 +303,13 @@ void InventoryControl::MoveByFullScreen(bool show) {
     UIDrawer::MoveByFullScreen(show);
     const RootUI* root = ControllerHelper::rootUI;
     if (!root) return;
-    if (tradeOverlayOpen) {
+    if (IsTradeOpen()) {
         static constexpr Screen partsOfATrade[] = {Screen::GameplayUI,          Screen::SliderUI,
                                                    Screen::LargeValueSliderUI,  Screen::ItemInfoUI,
                                                    Screen::TradeConfirmationUI, Screen::PopupUI};
         if (drawerVisibilityState <= State::Hidden) GoTo(State::Quick, End::AllCallbacks, true);
         if (std::count(std::begin(partsOfATrade), std::end(partsOfATrade), root->GetTopMostMenuItem()) > 0)
-            ShowTradeOverlay(show);
+            TradeUIUtility::ShowPanels(show);
         else
             TradeUIUtility::CancelTrade(false, false);
     } else if (!show && storageUIOpen && root->IsAnyStorageOpen()) {

@@ -40,8 +40,7 @@ void InventoryControl::FindComponents() {
     MakeHandle(handle);
 
     invitation = BaseMenuUI::FindGameObject(node, "UIDrawerButtonX/Invitation");
-    BaseMenuUI::FindComponent<Label>(invitation, "Text")
-        ->SetText(TextManager::GetLocalizedText("DRAG_UP_FOR_INVENTORY"));
+    BaseMenuUI::FindComponent<Label>(invitation, "Text")->SetText(Text("DRAG_UP_FOR_INVENTORY"));
     invitation->GetComponent<Button>()->clicked.Add(this, [this] { MoveToKeyboardShortcutPosition(); });
     MakeHandle(invitation->GetComponent<Button>());
 }
@@ -94,10 +93,12 @@ ChatControl* InventoryControl::Chat() { return parentUi ? parentUi->GetChatContr
 void InventoryControl::Update() {
     UpdateDrawerButtonGlowFTUE();
     UpdateInvitation();
-    if (tradeOverlayOpen && Input::WasPressed(Key::Escape)) TradeUIUtility::CancelTrade(false, false);
+    const bool isOnTop =
+        ControllerHelper::rootUI && ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI;
+    if (isOnTop && IsTradeOpen() && Input::WasPressed(Key::Escape)) TradeUIUtility::CancelTrade(false, false);
 }
 void InventoryControl::OnDestroy() {
-    if (tradeOverlayOpen) TradeUIUtility::CancelTrade(true, false);
+    if (IsTradeOpen()) TradeUIUtility::CancelTrade(true, false);
 }
 
 // --- Slots
@@ -136,7 +137,9 @@ void InventoryControl::ModifySlot(Node* slot, int index) {
     slot->SetActive(true);
     if (index < int(currentInventoryItems.size())) {
         const InventoryKey key = currentInventoryItems[std::size_t(index)];
-        AdjustSlot(slot, key, player ? player->GetCount(key) : 0);
+        const int held = player ? player->GetCount(key) : 0, offered = TradeUIUtility::Offered(key);
+        AdjustSlot(slot, key, held - offered);
+        if (offered > 0) SetAmountText(slot, held - offered, true);
         const auto seen = unseenItemsAndSeenTimeStamps.find(key);
         SetSlotNewImageHighlight(slot,
                                  seen != unseenItemsAndSeenTimeStamps.end() && seen->second == DateTime::MinValue());
@@ -256,7 +259,13 @@ void InventoryControl::SelectFromInventory(InventoryKey key, bool selectFromBelt
     if (index >= 0) InventorySlotActualAction(index + 1, FindSlot(index), selectFromBelt);
 }
 
-bool InventoryControl::IsTradeOpen() {
-    const GameplayUI* hud = ControllerHelper::gameplayUI;
-    return hud && hud->inventoryControl && hud->inventoryControl->IsTradeOverlayOpen();
+bool InventoryControl::IsTradeOpen() { return TradeUIUtility::IsOpen(); }
+void InventoryControl::TradeHasOpened() {
+    ResetInventorySelection();
+    if (drawerVisibilityState <= UIDrawerVisibilityState::Quick) MoveToKeyboardShortcutPosition();
+    if (parentUi) parentUi->ActivateControlButtons(false);
+}
+void InventoryControl::TradeHasClosed() {
+    if (parentUi) parentUi->ActivateControlButtons(true);
+    ForceRefreshInventory();
 }

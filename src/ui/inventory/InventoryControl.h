@@ -14,7 +14,6 @@ class ChatControl;
 class GridLayout;
 class ScrollView;
 class TapAndHoldGesture;
-struct TradeStatus;
 enum class BeltToolSelection : std::int32_t;
 enum class NotificationType : std::int32_t;
 
@@ -121,21 +120,10 @@ public:
     bool IsStorageOpen() const { return storageUIOpen; }
     static bool IsStorageOpenStatic();
 
-    // --- Trading with another player
+    // --- Trading with another player (features/trade)
     static bool IsTradeOpen();
-    bool IsTradeOverlayOpen() const { return tradeOverlayOpen; }
-    static void ActivateTradeOverlayStatic(bool openTrade, bool tween, bool acceptButtonAvailable,
-                                           const std::string& partnerName, bool isWorldTrade);
-    void ActivateTradeOverlay(bool openTrade, bool tween, const std::string& partnerName, bool isWorldTrade);
-    void EnableTradeAcceptButton(bool enabled);
-    bool CheckItemForTrading(InventoryKey key);  // true when the trade takes the tap
-    float GetMenuPositionOffsets() const { return tradeOverlayOpen ? TradeOverlayHeight() : 0; }
-    void ShowTradeOverlay(bool show);
-    void ClearTradeItemSelection(bool calledByBelt);
-    void HandleIllegalTradeState(const std::string& starterId, const std::string& partnerId, int state,
-                                 const std::vector<InventoryKey>& problematicItemsForStarter,
-                                 const std::vector<InventoryKey>& problematicItemsForPartner);
-    void RemoteTradeItemsChanged(const TradeStatus& tradeStatus);
+    void TradeHasOpened();  // the items come into view, and nobody walks away
+    void TradeHasClosed();
 
 private:
     using End = UIDrawerLayoutElement::End;
@@ -159,7 +147,6 @@ private:
     void UpdateDrawerGap(bool movingDown);
     void UpdateInvitation();
     void StorePosition(float y);
-    float TradeOverlayHeight() const;
     static ChatControl* Chat();  // null without one
 
     void OfferMoreSlots();
@@ -213,5 +200,4 @@ private:
 
     bool storageUIOpen = false, storageWaitingForItem = false;
     std::function<void(InventoryKey)> storageActionAfterSelection;
-    bool tradeOverlayOpen = false;
 };

@@ -190,7 +190,7 @@ void InventoryControl::ActualTrashOrRecycleAction(InventoryKey key, int trashAmo
 }
 
 void InventoryControl::ItemWasTakenOut(InventoryKey key, int left) {
-    if (tradeOverlayOpen) TradeOverlayUI::ItemsDroppedOrTrashed(key);
+    TradeUIUtility::ItemsAreGone(key);
     if (left > 0 && FindFromInventory(key) >= 0) return;
     ResetInventorySelectionAndSelectBelt(BeltToolSelection::Fist);
     if (Player* player = LocalPlayer()) player->StripItemOnInventoryRemove(key);
@@ -255,7 +255,7 @@ void InventoryControl::DoGenericConversion(InventoryKey key) {
     OpenConversion(key, ConfigData::GetConversionRate(key.blockType));
 }
 void InventoryControl::OpenConversion(InventoryKey key, int rate) {
-    if (tradeOverlayOpen) return;
+    if (IsTradeOpen()) return;
     CloseContainerScreens();
     ConvertItemsUI::SetConvertItemsUIValues(key, rate);
     OpenAfterMenu(Screen::ConvertItemsUI);

@@ -18,6 +18,7 @@
 #include "features/chat/Chat.h"
 #include "features/familiars/Familiars.h"
 #include "features/shop/Shop.h"
+#include "features/trade/Trade.h"
 #include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
@@ -50,7 +51,7 @@ void InventoryControl::ForgetLastTouch() {
 
 void InventoryControl::InventoryItemButtonClicked(int slotNumber) {
     if (Tutorial::LeadsThroughInventory() || !ShouldWeHandleButtonPress() || !IsBeltButtonPressAllowed()) return;
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySelectionClick();
+    AudioManager::Play(SoundType::SelectionClick);
     InventorySlotActualAction(slotNumber, FindSlot(slotNumber - 1), true);
 }
 
@@ -62,7 +63,7 @@ void InventoryControl::InventorySlotActualAction(int slotNumber, Node* slot, boo
 
     const InventoryKey key = currentInventoryItems[std::size_t(slotNumber - 1)];
     MarkSeen(key, slot);
-    if (tradeOverlayOpen && CheckItemForTrading(key)) return;
+    if (TradeUIUtility::TakesTap(key)) return;
     if (storageUIOpen) {
         if (const auto take = storageActionAfterSelection; storageWaitingForItem && take) return take(key);
     } else if (key.itemType != InventoryItemType::Seed &&
@@ -99,14 +100,13 @@ void InventoryControl::OfferMoreSlots() {
         StorageUIClosed();
         root->Close(root->GetTopMostMenuItem());
     }
-    using TextManager::GetLocalizedText;
     const int price = InventorySlotUpgrades::GetUpgradePriceInGems(player->inventorySlots);
     CustomIconPurchaseUI::Show(
         {.icon = UISpriteStorage::Find("slots", "BuyMore"),
-         .header = GetLocalizedText("MORE_ROOM_QUESTION"),
+         .header = Text("MORE_ROOM_QUESTION"),
          .body = Text("BUY_INVENTORY_PROMPT", {std::to_string(BuyInventorySpaceLogic::slotsOfOnePurchase)}),
-         .positiveText = price > 0 ? TextManager::SeparateThousandsWithSpaces(price) : GetLocalizedText("FREE"),
-         .negativeText = GetLocalizedText("CANCEL"),
+         .positiveText = price > 0 ? TextManager::SeparateThousandsWithSpaces(price) : Text("FREE"),
+         .negativeText = Text("CANCEL"),
          .currency = price > 0 ? Currency::Gem : Currency::None,
          .positiveAction = BuyInventorySpaceLogic::BuyInventorySpace});
 }
@@ -115,7 +115,7 @@ void InventoryControl::OfferMoreSlots() {
 
 void InventoryControl::CheckInstructionEventOnItemClick(int index) {
     InstructionEventListener* instructions = InstructionEventListener::GetInstance();
-    if (instructions && !tradeOverlayOpen && !heldItem && index < int(currentInventoryItems.size()) &&
+    if (instructions && !IsTradeOpen() && !heldItem && index < int(currentInventoryItems.size()) &&
         ShouldWeHandleButtonPress())
         instructions->InventoryItemButtonClicked(currentInventoryItems[std::size_t(index)]);
 }
@@ -153,7 +153,7 @@ void InventoryControl::CheckTutorialStepOnItemClick(int index) {
     if (dresses && (currentInventorySelectionNumber == index + 1 || step == Tutorial::Step::SelectFirstWearable))
         Tutorial::Advance();
     tutorial->InventoryItemButtonClicked(key);
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlaySelectionClick();
+    AudioManager::Play(SoundType::SelectionClick);
     InventorySlotActualAction(index + 1, FindSlot(index), true);
 }
 

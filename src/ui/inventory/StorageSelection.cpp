@@ -1,14 +1,17 @@
 // While a container's screen is open, taps on items go to it.
 #include "net/client/ControllerHelper.h"
 #include "ui/hud/GameplayUI.h"
+#include "ui/inventory/BeltControl.h"
 #include "ui/inventory/InventoryControl.h"
 
 void InventoryControl::StorageUIOpened() {
     storageUIOpen = true;
+    drawerParent->toggledObjects.clear();  // the belt stays away when the drawer comes back from behind a question
     ResetStorageVariables();
 }
 void InventoryControl::StorageUIClosed() {
     storageUIOpen = false;
+    if (beltControl) drawerParent->toggledObjects = {beltControl->node};
     ResetStorageVariables();
     UpdateInventoryContainerSize();
     ShowBeltAndButton(true);

@@ -5,7 +5,6 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 
-using TextManager::GetLocalizedText;
 using TextManager::SeparateThousandsWithSpaces;
 
 namespace {
@@ -49,7 +48,7 @@ void AccountInfoLabel::OnEnable() {
         PlayerData::rediDoreAmountChanged.Add(this, [this](int) { SetInfo(); });
         SetAsVIP(player->IsPlayerCurrentlyVIP());
     }
-    SetLabel("Background/Text Account", GetLocalizedText("MAINMENU_TITLE_ACCOUNT") + ":");
+    SetLabel("Background/Text Account", Text("MAINMENU_TITLE_ACCOUNT") + ":");
     SetInfo();
 }
 
@@ -67,8 +66,7 @@ void AccountInfoLabel::SetInfo(int) {
         return;
     const int slots = player->inventorySlots, used = slots - player->GetCurrentFreeSlotsCount();
     accountInfoText->SetText(StaticPlayer::theRealPlayername);
-    inventoryCountInfoText->SetText(
-        fmt::format("{}: </color>{}/{} <#FFFFFF> | ", GetLocalizedText("INVENTORY"), used, slots));
+    inventoryCountInfoText->SetText(fmt::format("{}: </color>{}/{} <#FFFFFF> | ", Text("INVENTORY"), used, slots));
     diamondsCountText->SetText(SeparateThousandsWithSpaces(player->gems));
     rediDoresCountText->SetText(SeparateThousandsWithSpaces(player->bc));
 }

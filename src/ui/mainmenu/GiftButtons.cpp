@@ -18,10 +18,10 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "services/analytics/MetriskAnalytics.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/MainMenuWorlds.h"
 #include "ui/popups/Ask.h"
-#include "ui/sprites/UISpriteStorage.h"
 #include "world/model/CollectableData.h"
 
 using MessageReading::Get, MessageReading::Me;
@@ -33,14 +33,13 @@ std::string Left(DateTime until) {
     return TextManager::ParseTimespan(until - BrindleTime::Get(), 2, true, true, true, true);
 }
 
-// A notice with the gift's picture.
-void Tell(const char* topic, const std::string& body, MiscSprites picture) {
+void Tell(const char* topic, const std::string& body) {
     Ask({.topic = Text(topic),
          .body = body,
          .yes = Text("CLOSE"),
          .mode = PopupMode::JustAction,
          .look = Question::Look::WithIcon,
-         .icon = UISpriteStorage::GetMiscSprite(picture)});
+         .icon = Sprites::Find("ui/actions/Gift")});
 }
 void Refuse(const char* topic, const std::string& body) {
     Ask({.topic = Text(topic), .body = body, .mode = PopupMode::JustAction, .analyticsKey = topic});
@@ -67,8 +66,8 @@ bool MainMenuDailyBonusButton::NeedsNotification() {
 void MainMenuDailyBonusButton::OnEnable() { StartRoutine(Watch()); }
 
 Routine MainMenuDailyBonusButton::Watch() {
-    Label* timer = node->Find("Timer")->GetComponent<Label>();
-    auto* page = node->GetComponentInParent<MainMenuWorlds>();
+    const Ref<Label> timer = node->Find("Timer")->GetComponent<Label>();
+    const Ref<MainMenuWorlds> page = node->GetComponentInParent<MainMenuWorlds>();
     while (true) {
         const PlayerData* player = StaticPlayer::playerData;
         page->SetDailyBonusAsHighlighted(NeedsNotification());
@@ -117,7 +116,7 @@ std::string WelcomeGiftButton::TimerText() const {
 
 void WelcomeGiftButton::PresentPressed() {
     if (!IsAvailable())
-        return Tell("GIFT_ALREADY_CLAIMED", Text("COME_BACK_LATER_GIFT"), MiscSprites::HalfGiftChestInactive);
+        return Tell("GIFT_ALREADY_CLAIMED", Text("COME_BACK_LATER_GIFT"));
     if (!HasFreeSlot()) return;
     NoteAsked();
     OutgoingMessages::SendWelcomeGiftRequest();
@@ -156,7 +155,7 @@ void XmasCalendarButton::PresentPressed() {
     constexpr int level = ConfigData::xmasCalendarExperienceLevelLimit;
     if (Today().day == 0) return;
     if (!IsAvailable())
-        return Tell("XMAS_PRESENT_ALREADY_CLAIMED", Text("COME_BACK_FOR_PRIZE"), MiscSprites::HalfPresentInactive);
+        return Tell("XMAS_PRESENT_ALREADY_CLAIMED", Text("COME_BACK_FOR_PRIZE"));
     if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(Me().experienceLevel, Me().xpLevel, level, level))
         return Refuse("LEVEL_TOO_LOW", Text("CALENDAR_LEVEL_PROMPT",
                                             {fmt::format("<#bcf910>{}</color>", level), std::to_string(Me().xpLevel)}));
@@ -192,7 +191,8 @@ bool TakeItem(const BSONObject& message, const CollectableData& item, bool isSee
 
 void HandleWelcomeGift(const BSONObject& message) {
     const bool isSeen = ButtonOnPage<WelcomeGiftButton>();
-    if (message.ContainsKey("T")) Me().nextWelcomeGiftClaimTime = DateTime::FromTicks(message["T"].int64Value());
+    if (message.ContainsKey(NetStrings::Timestamp))
+        Me().nextWelcomeGiftClaimTime = DateTime::FromTicks(message[NetStrings::Timestamp].int64Value());
     if (!message.ContainsKey(NetStrings::CollectableData) || !message.ContainsKey(NetStrings::IndexKey)) {
         if (isSeen) Refuse("ERROR", Text("OOPS_ERROR"));
         return;
@@ -232,6 +232,7 @@ void HandleCalendarPresent(const BSONObject& message) {
     }
     Me().lastFreePrizeClaimTime = BrindleTime::Get();
     if (!isSeen) return;
+    MetriskAnalytics::TrackXmasCalendarClaimed(present.reward == RewardClaimType::Gems ? present.amount : 0);
     const int day = XmasCalendarButton::GetCurrentDay(), last = XmasCalendarButton::maxPresents;
     present.topic = Text("XMAS_PRESENT_CLAIM");
     present.description = Text(day == last ? "XMAS_HAPPY_HOLIDAYS" : "COME_BACK_FOR_PRIZE") + "\n- " +

@@ -85,8 +85,7 @@ void MainMenuBottomBar::FindOwnComponents() {
 }
 
 void MainMenuBottomBar::SetLocalizedTexts() {
-    for (std::size_t i = 0; i < tabs.size(); i++)
-        tabs[i].label->SetText(TextManager::GetLocalizedText(tabKinds[i].text));
+    for (std::size_t i = 0; i < tabs.size(); i++) tabs[i].label->SetText(Text(tabKinds[i].text));
 }
 
 void MainMenuBottomBar::SetupMenu(int width, int height) {

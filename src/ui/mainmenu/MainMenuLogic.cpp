@@ -85,7 +85,7 @@ MainMenuLogic* MainMenuLogic::GetInstance() {
 
 void MainMenuLogic::Awake() {
     ControllerHelper::Init();
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->ResetSFXMute();
+    AudioManager::Tell(&AudioManager::ResetSFXMute);
     if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
     canvas = Scenes::FindByName("MainMenuCanvas");
     transformPopups = Layouts::Find(canvas, "MainMenu/Popups");
@@ -113,7 +113,7 @@ void MainMenuLogic::Start() {
         StopRoutine(layingOutAnew);
         layingOutAnew = StartRoutine(LayOutAnew());
     });
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlayMainMenuMusic();
+    AudioManager::Tell(&AudioManager::PlayMainMenuMusic);
     allowWorldJoin = true;
     ShowStartPrompts();
 }
@@ -149,8 +149,8 @@ void MainMenuLogic::ShowBottomBar() {
     mainMenuBottomBar->AnimateShowBottomBar();
 }
 
-// After the player has changed the window's size; while it changes, nothing is worth making. The typed name and the
-// open popups stay.
+// After the player has changed the window's size; while it changes, nothing is worth making. The page, the typed name
+// and the open popups stay.
 Routine MainMenuLogic::LayOutAnew() {
     co_await Wait::RealSeconds(0.2);
     const PopupRequests& questions = *PopupRequests::OfScene();
@@ -163,11 +163,15 @@ Routine MainMenuLogic::LayOutAnew() {
     for (const BaseMenuUI* popup : OpenPopups())
         if (popup->tweenState == MenuTweenState::Visible) open.push_back(popup->screen);
 
+    const Screen page = ourCurrentUi;
+
     RemoveAllPopups();
     BlackVeilAnimation(0, true);
     for (const auto& [name, menu] : std::exchange(ourCachedMenus, {}))
         if (menu) DestroyNow(menu->node);
     MakeScreens();
+    ourCurrentUi = page;
+    if (std::ranges::count(tabPages, page) > 0) mainMenuBottomBar->HighlightButtonAsSelected(page);
 
     auto* worlds = GetUIElementOfType<MainMenuWorlds>();
     if (wasGuided) worlds->ActivateTutorialMainMenuPhase();
@@ -245,7 +249,7 @@ void MainMenuLogic::ShowBackButton() {
     const float bar = MainMenuBottomBar::HeightOn(int(Window::Size().y));
     backButton->node->SetLocalScale({scale, scale});
     backButton->node->rectangle->SetAnchoredPosition(place + Vector2{DisplayMetricsUtil::NotchWidth(), bar});
-    BaseMenuUI::FindComponent<Label>(backButton->node, "Text")->SetText(TextManager::GetLocalizedText("BUTTON_BACK"));
+    BaseMenuUI::FindComponent<Label>(backButton->node, "Text")->SetText(Text("BUTTON_BACK"));
     backButton->node->SetActive(true);
 }
 void MainMenuLogic::HideBackButton() { backButton->node->SetActive(false); }

@@ -164,9 +164,9 @@ void NewsCard::Fill() {
     turn.Drop();
     isBack = false;
     node->Find("Group")->SetLocalScale({1, 1});
-    SetText("Group/Front/Title", item["title"]);
-    SetText("Group/Front/Short Text", item["shortText"]);
-    SetText("Group/Front/Footer Text", item["footerText"]);
+    SetText("Group/Front/Texts/Title", item["title"]);
+    SetText("Group/Front/Texts/Short Text", item["shortText"]);
+    SetText("Group/Front/Texts/Footer Text", item["footerText"]);
     SetText("Group/Back/Long Text", item["longText"]);
     if (Node* banner = node->Find("Group/Banner")) banner->SetActive(item.Has("bannerText"));
     SetText("Group/Banner/Text", item["bannerText"]);
@@ -177,8 +177,13 @@ void NewsCard::Fill() {
     local->node->SetActive(local->sprite != nullptr);
     const bool isFromWeb = !local->sprite && IsNamed(item["imageUrl"]);
     fromWeb->node->SetActive(isFromWeb);
+    Rectangle* texts = node->Find("Group/Front/Texts")->rectangle;
+    const float beside = 264, margin = 16;  // of the picture, on a low card
+    if (HeightOf(item) == 1)
+        texts->SetOffsets({local->sprite || isFromWeb ? beside : margin, texts->OffsetMin().y}, texts->OffsetMax());
     ShowSide();
-    if (isFromWeb) fromWeb->Show(item["imageUrl"]);
+    const std::string& url = item["imageUrl"];  // also a path beside the news
+    if (isFromWeb) fromWeb->Show(url[0] == '/' ? ConfigData::newsAddress + url : url);
 
     auto* button = node->GetComponent<Button>();
     button->clicked.Clear();

@@ -62,8 +62,6 @@ constexpr std::pair<MainMenuPiece, int> sizes[] = {
     {MainMenuPiece::ButtonNewsItem2x3, 3},
     {MainMenuPiece::ButtonNewsItem3x3, 3},
     {MainMenuPiece::HelperBubble, 3},
-    {MainMenuPiece::SocialVideoButton, 20},
-    {MainMenuPiece::TopRatedButton, 100},
 };
 std::map<MainMenuPiece, SceneObjectPool> pools;
 

@@ -33,8 +33,6 @@ enum class MainMenuPiece : std::uint8_t {
     ButtonNewsItem2x3,
     ButtonNewsItem3x3,
     HelperBubble,
-    SocialVideoButton,
-    TopRatedButton,
 };
 
 enum class MainMenuPlanetButtonType : std::uint8_t { None, Small, Medium, Large, Random };

@@ -7,8 +7,6 @@
 #include "ui/mainmenu/WorldGenerationPopupUI.h"
 #include "ui/popups/Ask.h"
 
-using TextManager::GetLocalizedText;
-
 std::vector<BaseMenuUI*> MainMenuLogic::OpenPopups() const {
     std::vector<BaseMenuUI*> open;
     for (const auto& child : transformPopups->Children())
@@ -62,39 +60,38 @@ void MainMenuLogic::ShowGeneralPopupForBans(const std::string& title, const std:
     // The server puts the kind of the ban before its reason: "Game" and then the text.
     const std::size_t kind = reason.find("Game");
     const std::string shown = kind == std::string::npos ? reason : reason.substr(kind + 4);
-    std::string top = GetLocalizedText("BANNED_GAME");
-    if (!shown.empty()) top += " \n" + GetLocalizedText("REASON") + ":";
-    Ask({.topic = GetLocalizedText(title),
+    std::string top = Text("BANNED_GAME");
+    if (!shown.empty()) top += " \n" + Text("REASON") + ":";
+    Ask({.topic = Text(title),
          .body = shown,
-         .yes = GetLocalizedText("OKAY"),
+         .yes = Text("OKAY"),
          .mode = PopupMode::JustAction,
          .look = Question::Look::Warning,
          .bodyTop = top});
 }
 void MainMenuLogic::ShowGeneralPopupForWarnings(const std::string& reason) {
-    Ask({.topic = GetLocalizedText("YOU_RECEIVED_WARNING"),
+    Ask({.topic = Text("YOU_RECEIVED_WARNING"),
          .body = reason,
-         .yes = GetLocalizedText("I_WILL_BEHAVE"),
+         .yes = Text("I_WILL_BEHAVE"),
          .mode = PopupMode::JustAction,
          .look = Question::Look::Warning,
-         .bodyTop = GetLocalizedText("REASON") + ":",
-         .bodyBottom = GetLocalizedText("PAY_ATTENTION_WARNING")});
+         .bodyTop = Text("REASON") + ":",
+         .bodyBottom = Text("PAY_ATTENTION_WARNING")});
 }
 
 void MainMenuLogic::ShowKickedFromWorldPopup(const std::string& title, const std::string& world) {
-    const char* text = title == GetLocalizedText("BANNED") ? "BANNED_FROM_THE_WORLD" : "KICKED_FROM_THE_WORLD";
+    const char* text = title == Text("BANNED") ? "BANNED_FROM_THE_WORLD" : "KICKED_FROM_THE_WORLD";
     // Until that popup is built the general one says it, without the button for a report.
     if (!GetMenu(Screen::KickedFromWorldPopupUI))
-        return Ask(
-            {.topic = title, .body = GetLocalizedText(text), .mode = PopupMode::JustAction, .analyticsKey = text});
+        return Ask({.topic = title, .body = Text(text), .mode = PopupMode::JustAction, .analyticsKey = text});
     if (!CanShowPopup(Screen::KickedFromWorldPopupUI)) return;
-    KickedFromWorldPopupUI::SetKickedFromWorldPopupUIValues(world, title, GetLocalizedText(text));
+    KickedFromWorldPopupUI::SetKickedFromWorldPopupUIValues(world, title, Text(text));
     ShowPopup(Screen::KickedFromWorldPopupUI);
 }
 
 BaseMenuUI* MainMenuLogic::ShowMainMenuReportPopup(const std::string& world) {
     if (!CanShowPopup(Screen::MainMenuReportPopupUI)) return nullptr;
-    MainMenuReportPopupUI::SetMainMenuReportPopupUIValues(GetLocalizedText("REPORT_WORLD"), world);
+    MainMenuReportPopupUI::SetMainMenuReportPopupUIValues(Text("REPORT_WORLD"), world);
     return ShowPopup(Screen::MainMenuReportPopupUI);
 }
 

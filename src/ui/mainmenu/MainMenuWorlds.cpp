@@ -24,8 +24,6 @@
 #include "ui/mainmenu/GiftButtons.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 
-using TextManager::GetLocalizedText;
-
 namespace {
 const ScreenMaker<MainMenuWorlds> maker{Screen::MainMenuWorlds};
 constexpr float timeButtonsAppearPreDelay = 0.1f, timeButtonsAppearSpacing = 0.15f, popInDuration = 0.15f;
@@ -100,11 +98,11 @@ void MainMenuWorlds::FindOwnComponents() {
 }
 
 void MainMenuWorlds::SetLocalizedTexts() {
-    SetLabel("Contents/EnterWorld/Join/Text", GetLocalizedText("JOIN"));
-    SetLabel("Contents/EnterWorld/Create/Text", GetLocalizedText("CREATE"));
-    SetLabel("Contents/EnterWorld/Field/Placeholder", ToLower(GetLocalizedText("ENTER_NAME")));
-    hintLabel->SetText(GetLocalizedText("ANY_NAME_IS_A_WORLD"));
-    for (const Planet& planet : planets) SetLabel(PathOf(planet) + "/Text", GetLocalizedText(planet.text));
+    SetLabel("Contents/EnterWorld/Join/Text", Text("JOIN"));
+    SetLabel("Contents/EnterWorld/Create/Text", Text("CREATE"));
+    SetLabel("Contents/EnterWorld/Field/Placeholder", ToLower(Text("ENTER_NAME")));
+    hintLabel->SetText(Text("ANY_NAME_IS_A_WORLD"));
+    for (const Planet& planet : planets) SetLabel(PathOf(planet) + "/Text", Text(planet.text));
     ShowNothingKnown();
 }
 
@@ -114,6 +112,8 @@ void MainMenuWorlds::Start() {
     specialEventData->QueryForCurrentEvents();
     OutgoingMessages::QueryRediDoreShop();
     FindGameObject("Contents/Planets/Hub")->AddComponent<MainMenuDailyBonusButton>();
+    if (StaticPlayer::playerData && StaticPlayer::playerData->nextWelcomeGiftClaimTime != DateTime::MinValue())
+        SetupWelcomeGift();
     if (StaticPlayer::playerData && !StaticPlayer::playerData->HasCompletedIntroTutorial())
         TutorialAnalytics::Record(TutorialAnalytics::Step::EnterMainMenu);
 }

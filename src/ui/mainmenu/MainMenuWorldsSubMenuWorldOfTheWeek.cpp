@@ -194,11 +194,11 @@ void TopRatedWorlds::ShowSelectedTag() {
 void HandleTopList(const char* id, const BSONObject& message) {
     const MainMenuLogic* menu = MainMenuLogic::GetInstance();
     auto* page = menu ? menu->GetUIElementOfType<TopRatedWorlds>() : nullptr;
-    if (!page || !message.ContainsKey(NetStrings::Count)) return;
+    if (!page || !message.ContainsKey("Count")) return;
     std::vector<WorldBasicInfo> worlds;
-    const int count = std::min(message[NetStrings::Count].int32Value(), longestList);
+    const int count = std::min(message["Count"].int32Value(), longestList);
     for (int i = 0; i < count; i++)
-        worlds.emplace_back().ReadDataFromBSON(message["W" + std::to_string(i)].objectValue());
+        worlds.emplace_back().ReadDataFromBSON(message[NetStrings::WorldKey + std::to_string(i)].objectValue());
     page->Take(id, worlds);
 }
 const MessageTable table{{"GTL", Needs::Nothing, [](const BSONObject& message) { HandleTopList("GTL", message); }},

@@ -14,8 +14,6 @@
 #include "ui/mainmenu/MainMenuPopup.h"
 #include "ui/mainmenu/MainMenuTextBubbleScript.h"
 
-using TextManager::GetLocalizedText;
-
 namespace {
 const std::map<Popup, MainMenuPiece> layouts = {
     {Popup::NotEnoughDiamonds, MainMenuPiece::PopupWithOneButtonAndClose},
@@ -30,11 +28,11 @@ const std::map<Popup, MainMenuPiece> layouts = {
 };
 
 void OfferGems(MainMenuPopup::Content& content, const ItemPack& pack) {
-    content.title = GetLocalizedText("NOT_ENOUGH_GEMS");
+    content.title = Text("NOT_ENOUGH_GEMS");
     content.subtitle1 =
         Text("NOT_ENOUGH_GEMS_TO_BUY_X", {"<#bcf910>" + TextManager::GetItemPackTitle(pack.id) + "</color>"});
     content.positiveAction = &MainMenuPopup::GetMoreMoneyClicked;
-    content.positiveLabel = GetLocalizedText("GET_MORE");
+    content.positiveLabel = Text("GET_MORE");
     content.icon = "ui/hud/Gem";
 }
 
@@ -44,7 +42,7 @@ void OfferSlots(MainMenuPopup::Content& content, const ItemPack& pack) {
               needed = pack.numberOfRandomDropsBucket1 + pack.numberOfRandomDropsBucket2;
     content.inventorySlots = needed - slots;
     content.price = content.inventorySlots * gemsForSlot;
-    content.title = GetLocalizedText("NOT_ENOUGH_INVENTORY_SPACE");
+    content.title = Text("NOT_ENOUGH_INVENTORY_SPACE");
     content.subtitle1 =
         Text("THIS_PACK_NEEDS_X_SLOTS_HAVE_Y", {fmt::format("<#5DF060>{}</color>", needed), std::to_string(slots)});
     content.subtitle2 = Text("BUY_INVENTORY_PROMPT", {"10"});

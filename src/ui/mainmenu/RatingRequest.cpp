@@ -11,8 +11,6 @@
 #include "services/store/Store.h"
 #include "ui/popups/Announce.h"
 
-using TextManager::GetLocalizedText;
-
 namespace {
 constexpr int startsBetween = 30, firstWait = 3, secondWait = 7, laterWait = 12;  // the waits in days
 
@@ -22,11 +20,11 @@ int TimesAsked() { return Settings::Device().GetInt(ConfigData::timesAskedToRate
 bool RatingRequest::CheckRateUsMessage() {
     const DateTime now = BrindleTime::Get();
     if (!Store::HasOwnPage() || !IsDue(now, StaticPlayer::playerData->accountAge)) return false;
-    Announce({.topic = GetLocalizedText("SUPPORT_BY_RATING"),
-              .body = GetLocalizedText("SUPPORT_BY_RATING_LONG"),
+    Announce({.topic = Text("SUPPORT_BY_RATING"),
+              .body = Text("SUPPORT_BY_RATING_LONG"),
               .pictures = {"ui/achievements/StarGold"},
-              .yes = GetLocalizedText("RATE") + "!",
-              .no = GetLocalizedText(DeclineTextKey()),
+              .yes = Text("RATE") + "!",
+              .no = Text(DeclineTextKey()),
               .onYes = DoRating,
               .onNo = RateLater,
               .analyticsKey = "SUPPORT_BY_RATING"});

@@ -32,8 +32,6 @@
 #include "ui/mainmenu/RatingRequest.h"
 #include "ui/popups/Ask.h"
 
-using TextManager::GetLocalizedText;
-
 namespace {
 constexpr int minMainMenuVisitTimesForIAPOffer = 2;
 constexpr int legalTextsVersion = 2;
@@ -45,7 +43,7 @@ bool ClaimGems(bool isEntitled, DateTime nextClaimTime, void (*request)()) {
     if (!isEntitled || nextClaimTime > BrindleTime::Get()) return false;
     LoadingScreenController::Look veilOnly;
     veilOnly.fullScreen = false;
-    LoadingScreenController::ShowLoading(GetLocalizedText("PLEASE_WAIT"), veilOnly);
+    LoadingScreenController::ShowLoading(Text("PLEASE_WAIT"), veilOnly);
     request();
     MainMenuLogic::DisableInfoPopupsThisTime();
     return true;
@@ -82,8 +80,6 @@ void MainMenuLogic::ShowStartPrompts() {
     const bool isBlocked = std::exchange(dontShowInfoPopups, false) || isOpen(Screen::SimpleBluePopupUI);
     ConfigData::legalTextsShown =
         Settings::Device().GetInt(ConfigData::legalTextsShownSaveKey) == legalTextsVersion && player.optedToTerms;
-    if (player.nextWelcomeGiftClaimTime != DateTime::MinValue())
-        GetUIElementOfType<MainMenuWorlds>()->SetupWelcomeGift();
 
     const bool isFirstVisit = mainMenuVisitTimesThisSession < minMainMenuVisitTimesForIAPOffer;
     const bool hasPrompted = ShowFirstPrompt(isBlocked) || CheckDailyVIPBonus(player) ||
@@ -163,8 +159,8 @@ bool MainMenuLogic::CheckSetEmailMessage() {
 }
 
 void MainMenuLogic::AskToVisitPersonalPage(const std::string& key) {
-    Ask({.topic = GetLocalizedText(key),
-         .body = GetLocalizedText(key + "_LONG"),
+    Ask({.topic = Text(key),
+         .body = Text(key + "_LONG"),
          .mode = PopupMode::JustAction,
          .onYes = [] { GetInstance()->mainMenuBottomBar->PersonalButtonClicked(); },
          .analyticsKey = key});

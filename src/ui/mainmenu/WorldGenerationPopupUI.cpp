@@ -49,7 +49,7 @@ void WorldGenerationPopupUI::FindOwnComponents() {
 }
 
 void WorldGenerationPopupUI::SetLocalizedTexts() {
-    SetLabel("HeaderText", TextManager::GetLocalizedText("CREATE") + "...");
+    SetLabel("HeaderText", Text("CREATE") + "...");
     for (const BasicWorldBiome biome : biomes) {
         SetLabel(PathOf(biome) + "/SubtitleLabel", TextManager::GetBiomeName(biome));
         SetLabel(PathOf(biome) + "/PriceLabel",

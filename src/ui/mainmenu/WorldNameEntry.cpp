@@ -24,7 +24,6 @@
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/MainMenuWorlds.h"
 
-using TextManager::GetLocalizedText;
 using TutorialAnalytics::Step;
 
 // What is known of a name, and how the entry shows it.
@@ -56,11 +55,11 @@ const WorldLookup& LookupOf(const BSONValue* count) {
 }
 
 std::string WhyNot(const std::string& name, NameValidity validity) {
-    if (name[0] >= '0' && name[0] <= '9') return GetLocalizedText("CANT_START_NUMBER");
-    if (Contains(name, " ")) return GetLocalizedText("CANT_HAVE_SPACES");
-    if (validity == NameValidity::ContainsIllegalChars) return GetLocalizedText("INVALID_SYMBOLS_WORLD");
-    if (validity == NameValidity::Banned) return GetLocalizedText("NAME_IS_OFFENSIVE");
-    return GetLocalizedText("INVALID_WORLD_NAME") + "!";
+    if (name[0] >= '0' && name[0] <= '9') return Text("CANT_START_NUMBER");
+    if (Contains(name, " ")) return Text("CANT_HAVE_SPACES");
+    if (validity == NameValidity::ContainsIllegalChars) return Text("INVALID_SYMBOLS_WORLD");
+    if (validity == NameValidity::Banned) return Text("NAME_IS_OFFENSIVE");
+    return Text("INVALID_WORLD_NAME") + "!";
 }
 
 bool IsInTutorial() { return StaticPlayer::playerData && !StaticPlayer::playerData->HasCompletedIntroTutorial(); }
@@ -130,7 +129,7 @@ void MainMenuWorlds::UpdateSearch() {
     if (typingPause > 0 && (typingPause -= Clock::deltaTime) <= 0) FinishEntry(TypedName());
     if (worldSearchState == WorldSearchState::Searching) {
         const auto dots = std::size_t(1 + int(searchTime / 0.25f) % 3);
-        statusLabel->SetText(GetLocalizedText("LOADING") + std::string(dots, '.'));
+        statusLabel->SetText(Text("LOADING") + std::string(dots, '.'));
         searchTime += Clock::deltaTime;
     }
 }
@@ -187,7 +186,7 @@ void MainMenuWorlds::UpdateLoadWorldInfo(const BSONObject& worldInfo) {
 
     const BSONValue* count = worldInfo.Find(NetStrings::Count);
     const WorldLookup& lookup = LookupOf(count);
-    worldState = GetLocalizedText(lookup.state);
+    worldState = Text(lookup.state);
     std::string status;
     if (&lookup == &failed) status = worldState += "!";
     if (&lookup == &existing) {
@@ -208,7 +207,7 @@ void MainMenuWorlds::GiveUpSearch() {
 void MainMenuWorlds::ShowNothingKnown() { Show(unknown); }
 
 void MainMenuWorlds::Show(const WorldLookup& lookup, const std::string& status) {
-    enterWorldTitleLabel->SetText(GetLocalizedText(lookup.title) + (&lookup == &failed ? "" : ":"));
+    enterWorldTitleLabel->SetText(Text(lookup.title) + (&lookup == &failed ? "" : ":"));
     statusLabel->SetText(status);
     hintLabel->node->SetActive(Trim(TypedName()).empty());
     statusIcon->node->SetActive(lookup.icon != nullptr);
@@ -245,7 +244,7 @@ void MainMenuWorlds::EnterWorldButtonClicked(bool showMenu) {
         return;
     }
     RecordInTutorial(Step::GoIntoWorld);
-    if (worldState == GetLocalizedText(unmade.state)) MetriskAnalytics::TrackWorldCreated();
+    if (worldState == Text(unmade.state)) MetriskAnalytics::TrackWorldCreated();
     menu->ClickJoinWorldFromMainMenu(selectedWorldName, worldState);
 }
 
@@ -267,6 +266,6 @@ void MainMenuWorlds::LetBotSay(TutorialBotMainMenuState state) {
                                        "TUTORIAL_WORLD_NAME_OK"};
     if (!tutorialBotUI) tutorialBotUI = TutorialBotInfoUI::Init();
     if (std::exchange(currentTutorialBotMainMenuState, state) == state || !tutorialBotUI) return;
-    tutorialBotUI->Activate(GetLocalizedText(sayings[int(state)]), tutorialBotUIStep,
+    tutorialBotUI->Activate(Text(sayings[int(state)]), tutorialBotUIStep,
                             state != TutorialBotMainMenuState::ExistingName);
 }

@@ -6,5 +6,4 @@
 // clang-format off
 void RecipeBookUI::AddUnseenItem(BlockType) { NotBuilt("RecipeBookUI::AddUnseenItem"); }
 int RecipeBookUI::GetUnseenItemsCount() { NotBuilt("RecipeBookUI::GetUnseenItemsCount"); return {}; }
-void RespawnPopupUI::UseAlphaTweens() { NotBuilt("RespawnPopupUI::UseAlphaTweens"); }
 void SettingsUI::UseAlphaTweens() { NotBuilt("SettingsUI::UseAlphaTweens"); }

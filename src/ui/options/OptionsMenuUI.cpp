@@ -393,7 +393,7 @@ void OptionsMenuUI::ExitWorldButtonClicked() {
 
 void OptionsMenuUI::ExitWorld(const std::string& newWorldName) {
     if (newWorldName.empty()) {
-        if (AudioManager* audio = ControllerHelper::audioManager) audio->FadeOutMusic();
+        AudioManager::Tell(&AudioManager::FadeOutMusic);
         LoadingScreenController::ShowLoading();
         return SceneLoader::GoFromWorldToMainMenu();
     }

@@ -11,7 +11,7 @@
 namespace {
 class MaintenanceBreakUI : public BaseMenuUI {
 public:
-    void SetLocalizedTexts() override { SetLabel("Sign/Title", TextManager::GetLocalizedText("MAINTENANCE_BREAK")); }
+    void SetLocalizedTexts() override { SetLabel("Sign/Title", Text("MAINTENANCE_BREAK")); }
     void SetupMenu(int, int) override {
         const float scale = globalScaleFactor();
         node->rectangle->Fill();

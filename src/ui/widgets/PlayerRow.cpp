@@ -20,13 +20,15 @@ void ShowPlayer(Node& row, int index, const PlayerRow& player) {
     row.GetComponent<Image>()->sprite = UISpriteStorage::GetScrollElementsBG(index % 2 == 0);
 
     auto* face = BaseMenuUI::FindComponent<Figure>(&row, "PlayerFace");
-    if (player.record)
+    if (player.face)
+        face->ShowHead(*player.face);
+    else if (player.record)
         face->ShowHead(LooksOf(*player.record));
     else
         face->Clear();
 
-    // Without a clan the name has the row's whole height.
-    const std::string clan = ClanOf(player.record);
+    // Without anything below it the name has the row's whole height.
+    const std::string clan = player.detail.empty() ? ClanOf(player.record) : player.detail;
     label("Names/PlayerName")->SetText(player.name);
     label("Names/PlayerClan")->SetText(clan);
     label("Names/PlayerClan")->node->SetActive(!clan.empty());

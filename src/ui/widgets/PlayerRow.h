@@ -10,10 +10,13 @@
 
 class Node;
 class PlayerData;
+struct PlayerFaceData;
 
 struct PlayerRow {
     std::string name;
-    const PlayerData* record = nullptr;  // null shows no head
+    const PlayerData* record = nullptr;  // null shows no head, unless there is a face
+    const PlayerFaceData* face = nullptr;
+    std::string detail;  // below the name; else the clan
     std::string status;
     std::optional<bool> isOnline;  // a mark beside the status
     std::function<void()> tapped;  // none: the row is only to be read

@@ -61,7 +61,6 @@ void WorldController::ShowBlock(Vector2i mapPoint) {
     ResetOpenAfterTouchDelayTime(mapPoint);
     if (type == RatingBoard) ShowRatingsAvarage(mapPoint);
     if (type == EntrancePortal || type == EntrancePortalMover) ShowEntrancePortalBackground(mapPoint);
-    if (type == ClanTotem) ChangeClanTotemVisualization(mapPoint);
     if (ConfigData::IsDisplayBlock(type)) DoDisplayBlock(mapPoint);
     if (ConfigData::IsBlockGroupPortal(type) || type == LabExitPortal || type == PortalCryptic)
         CheckShouldActivateGroupPortal(mapPoint);

@@ -15,7 +15,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Node.h"
 #include "features/chat/Chat.h"
-#include "features/clans/Clans.h"
 #include "features/contest/Contest.h"
 #include "features/fishing/Fishing.h"
 #include "features/runs/Runs.h"
@@ -261,7 +260,5 @@ void WorldController::FurnishWorld() {
     if (world->worldLayoutType == WorldLayoutType::JetRace) Runs::InstantiateJetRaceSaw();
     const PlayerData* record = StaticPlayer::playerData;
     if (record && record->IsWiringToolEquipped()) ActivateWiringLayer();
-    if (record && record->clanId == world->clanID && record->IsClanQuestPersonalNotificationNeeded())
-        Clans::UpdateClanQuestBotShowNewIconFlag(true);
     Signs::UpdateGuestBooksAnimations();
 }

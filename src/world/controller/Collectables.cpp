@@ -26,16 +26,14 @@ void WorldController::DoCollectableBlocks(const std::vector<CollectableData>& co
 
 void WorldController::RemoveCollectable(int id, bool isCalledByLocalPlayer) {
     const auto removed = looseItems->Remove(id, isCalledByLocalPlayer);
-    if (!removed || isCalledByLocalPlayer || !ControllerHelper::audioManager)
-        return;  // the avatar's taking has sounded
+    if (!removed || isCalledByLocalPlayer) return;  // the avatar's taking has sounded
     const float distance = DistanceFromPlayer(removed->mapPoint);
-    AudioManager& audio = *ControllerHelper::audioManager;
     if (removed->isGem)
-        audio.PlaySFX(SoundType::CollectGem, distance);
+        AudioManager::Play(SoundType::CollectGem, distance);
     else if (ConfigData::ShouldDoCollectItemSpecialAudio(removed->blockType))
-        audio.PlaySFX(SoundType::CollectItemWithSpecialAudio, removed->blockType, distance);
+        AudioManager::Play(SoundType::CollectItemWithSpecialAudio, removed->blockType, distance);
     else
-        audio.PlaySFX(SoundType::CollectItem, distance);
+        AudioManager::Play(SoundType::CollectItem, distance);
 }
 
 // Numbers stay readable when the view is far away.

@@ -1,4 +1,4 @@
-// What a tile shows besides its own picture: the item on a display, a clan's totem, the digits of a rating board, the
+// What a tile shows besides its own picture: the item on a display, the digits of a rating board, the
 // depth behind an entrance. Each stands on the tile's attachment and ends with the block.
 #include "base/Log.h"
 #include "base/Numbers.h"
@@ -13,7 +13,6 @@
 #include "world/controller/TileLooks.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Containers.h"
-#include "world/items/SmallRecords.h"
 #include "world/model/PositionConversions.h"
 #include "world/model/World.h"
 #include "world/view/GenericStorage.h"
@@ -68,14 +67,6 @@ void WorldController::DoDisplayBlock(Vector2i mapPoint) {
     }
     const bool keepsSize = !sprite || (isSeed && !ConfigData::IsBlockFertilizer(type));
     ShowInTheMiddle(content, sprite, keepsSize ? 1 : Functions::GetDisplayBlockScaleMultiplier(sprite));
-}
-
-void WorldController::ChangeClanTotemVisualization(Vector2i mapPoint) {
-    const WorldItem item = world->GetWorldItemData(mapPoint);
-    const auto* totem = As<ClanTotemData>(item);
-    const Sprite* figure =
-        ControllerHelper::genericStorage->GetClanTotemLevelSprite(totem ? std::max(totem->level, 1) - 1 : 0);
-    if (figure) ShowInTheMiddle(PartOf(mapPoint, "ClanTotem"), figure, 1);
 }
 
 // It is seen through the arch.

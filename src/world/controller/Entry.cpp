@@ -34,7 +34,7 @@ WorldController::~WorldController() = default;
 
 void WorldController::Start() {
     ControllerHelper::Init();  // now that the whole scene stands
-    if (ControllerHelper::audioManager) ControllerHelper::audioManager->ResetSFXMute();
+    AudioManager::Tell(&AudioManager::ResetSFXMute);
     lastPlayerActivityDateTime = DateTime::UtcNow();
     ConfigData::InitConfigData();
     world = std::make_unique<World>(ScenePresenter());
@@ -147,7 +147,7 @@ void WorldController::ShowTimeLimit(PlayerData& record) {
         record.worldTimeLimitEndTimestamp = record.playerBuffEndTime.AddSeconds(-3);
     else
         return;
-    WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(TextManager::GetLocalizedText("TIME_LEFT_PREFIX"), BrindleTime::Get(),
+    WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(Text("TIME_LEFT_PREFIX"), BrindleTime::Get(),
                                                   record.worldTimeLimitEndTimestamp);
     if (ControllerHelper::rootUI) ControllerHelper::rootUI->Open(Screen::WorldTimeLeftBarUI);
 }

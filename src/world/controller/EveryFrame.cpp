@@ -14,7 +14,6 @@
 #include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
 #include "features/cards/Cards.h"
-#include "features/clans/Clans.h"
 #include "features/traps/Traps.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
@@ -31,18 +30,9 @@
 void WorldController::Update() {
     world->ReviveObjects();
     if (player && StaticPlayer::playerData) CheckIdlePlayer();
-    if (player && ContainsClanQuestBot()) CheckIfClanQuestBotNewIconShouldBeShownAgain();
 }
 
 void WorldController::FixedStep() { worldFixedStepCounterForTraps++; }
-
-// The bot's sign makes room for its bubble while the avatar stands beside it.
-void WorldController::CheckIfClanQuestBotNewIconShouldBeShownAgain() {
-    const Vector2i way = player->currentPlayerMapPoint - clanQuestBotMapPoint;
-    const bool isBeside = std::abs(way.x) <= 1 && std::abs(way.y) <= 1;
-    if (isBeside == Clans::IsClanQuestBotNewIconActive())
-        isBeside ? Clans::HideClanQuestBotNewIcon() : Clans::ShowClanQuestBotNewIcon();
-}
 
 // -------------------------------------------------------------------------------------------------------- idle players
 
@@ -77,7 +67,7 @@ void WorldController::CheckIdlePlayer() {
 
 void WorldController::KickPlayerByInactivity() {
     shouldCheckPlayerActivity = false;
-    if (ControllerHelper::audioManager) ControllerHelper::audioManager->FadeOutMusic();
+    AudioManager::Tell(&AudioManager::FadeOutMusic);
     LoadingScreenController::ShowLoading();
     SceneLoader::GoFromWorldToMainMenu();
 }
@@ -85,7 +75,7 @@ void WorldController::KickPlayerByInactivity() {
 // --------------------------------------------------------------------------------------------------------------- sound
 
 void WorldController::PlayAmbient(const std::vector<int>& ambientIndex) {
-    if (ControllerHelper::audioManager) ControllerHelper::audioManager->PlayAmbient(ambientIndex);
+    AudioManager::Tell(&AudioManager::PlayAmbient, ambientIndex);
 }
 
 // An event's own track goes before the world's, and is never begun again while it plays.

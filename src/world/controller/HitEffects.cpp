@@ -84,13 +84,12 @@ void WorldController::DestroyBlockEffect(Vector2i mapPoint, BlockType type, Bloc
 
 void WorldController::DoGemBurstParticleSystemForAIEnemy(Vector2 position) {
     ParticleManager::Play("GemBurst", position);
-    AudioManager* audio = ControllerHelper::audioManager;
     const WorldType type = world->worldType;
-    if (!audio || type == WorldType::SecretBaseLaboratory) return;
+    if (type == WorldType::SecretBaseLaboratory) return;
     const float distance = DistanceFromPlayer(ConvertWorldPointToMapPoint(position));
     if (type != WorldType::DeepNether && type != WorldType::GeneratedMine)
-        audio->PlaySFX(SoundType::AIEnemyGemBurst, distance);
-    audio->PlaySFX(SoundType::AIEnemyEnemyDieBurst, distance);
+        AudioManager::Play(SoundType::AIEnemyGemBurst, distance);
+    AudioManager::Play(SoundType::AIEnemyEnemyDieBurst, distance);
 }
 
 // Where the world's entrance has just been moved.

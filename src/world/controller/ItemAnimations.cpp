@@ -37,6 +37,6 @@ void WorldController::ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool tru
 }
 
 void WorldController::SetOuijaBoardText(Vector2i mapPoint, int textIndex) {
-    ControllerHelper::tileAnimations->SetOuijaBoardText(
-        mapPoint, TextManager::GetLocalizedText("RANDOM_TEXT_OUIJA_" + std::to_string(textIndex)));
+    ControllerHelper::tileAnimations->SetOuijaBoardText(mapPoint,
+                                                        Text("RANDOM_TEXT_OUIJA_" + std::to_string(textIndex)));
 }

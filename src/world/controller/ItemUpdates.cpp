@@ -85,7 +85,7 @@ void FollowMountRule(const IRuleMount& rule) {
     }
 }
 
-void ShowContent(Vector2i p, const WorldItem& old, const WorldItem& item) {
+void ShowContent(Vector2i p, const WorldItem& item) {
     const BlockType type = item->blockType;
     if (type == BlockType::NetherExit || type == BlockType::DeepNetherExit) Controller().ActivateSpriteAnimation(p);
     if (ConfigData::IsBlockBattleBarrier(type)) Controller().CheckBattleBarrierCollider(p, true);
@@ -95,11 +95,7 @@ void ShowContent(Vector2i p, const WorldItem& old, const WorldItem& item) {
     if (As<IDisplay>(item)) Controller().DoDisplayBlock(p);
     if (As<IGuestBook>(item)) Signs::UpdateGuestBookAnimation(p);
     if (As<IAdUnit>(item)) ControllerHelper::freeSpaceController->ForceUpdate();
-    if (const auto* totem = As<ClanTotemData>(item)) {
-        const auto* before = As<ClanTotemData>(old);
-        (before ? before->level : 0) < totem->level ? Clans::DoClanLevelUp(p)
-                                                    : Controller().ChangeClanTotemVisualization(p);
-    }
+    if (As<ClanTotemData>(item)) Clans::ShowTotem(p);
 }
 
 void ShowAnimation(Vector2i p, const WorldItem& old, const WorldItem& item) {
@@ -149,7 +145,7 @@ void FollowItem(const ItemChange& change, const BSONObject& message) {
         if (!old || !old->isAnimationOn) item->SetAnimationOff();
         return;
     }
-    ShowContent(p, old, item);
+    ShowContent(p, item);
     ShowAnimation(p, old, item);
     if (old && old->blockDirection != item->blockDirection) Controller().ChangeBlock(p);
     if (ConfigData::IsAnyDoor(type)) Controller().CheckDoorCollider(p);

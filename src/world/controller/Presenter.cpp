@@ -2,7 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "config/blocks/BlockTable.h"
-#include "features/clans/Clans.h"
+#include "features/characters/Characters.h"
 #include "features/signs/Signs.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
@@ -73,7 +73,7 @@ class Presenter : public WorldPresenter {
     void UpdateRightsIconsOnWorldLockUpdate() override { World().UpdateRightsIcons(); }
     void UpdateGuestBooksAnimations() override { Signs::UpdateGuestBooksAnimations(); }
 
-    void UpdateClanQuestBotShowNewIconFlag(bool show) override { Clans::UpdateClanQuestBotShowNewIconFlag(show); }
+    void UpdateClanQuestBotShowNewIconFlag(bool) override { Characters::RefreshNews(); }
     void ShowQuestNotification() override {
         if (const PlayerData* me = StaticPlayer::playerData; me && ControllerHelper::gameplayUI)
             ControllerHelper::gameplayUI->ShowQuestNotification(me->IsQuestNotificationNeeded());

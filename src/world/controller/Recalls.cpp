@@ -45,9 +45,9 @@ bool WorldController::SetRecallWithTool(BlockType recallItem, BlockType recallBl
         !ConfigData::IsBlockRecallItem(recallItem) || !CanSetCheckByLocks(mapPoint, recallItem, true) ||
         world->IsWaitingForBlock(mapPoint, layer))
         return false;
-    Ask({.topic = TextManager::GetLocalizedText("CONFIRM_ITEM_USE"),
+    Ask({.topic = Text("CONFIRM_ITEM_USE"),
          .body = TextManager::GetRecallWarningText(recallBlockType, recallItem),
-         .yes = TextManager::GetLocalizedText("RECALL"),
+         .yes = Text("RECALL"),
          .onYes = [recallItem, recallBlockType, mapPoint] {
              StaticPlayer::playerData->RemoveItemsFromInventory({recallItem, InventoryItemType::Consumable});
              OutgoingMessages::SendRecallMessage(mapPoint, recallItem, recallBlockType);

@@ -5,6 +5,7 @@
 #include "player/record/StaticPlayer.h"
 #include "world/controller/TileLooks.h"
 #include "world/controller/WorldController.h"
+#include "world/items/Locks.h"
 #include "world/model/World.h"
 #include "world/view/TileView.h"
 
@@ -20,7 +21,9 @@ BlockType MarkOf(BlockType block) {
 bool MaySeeWiring(const World& world, Vector2i mapPoint) {
     const PlayerData* record = StaticPlayer::playerData;
     if (!record || !record->IsWiringToolEquipped() || record->currentWorldType != WorldType::Default) return false;
+    const auto& lock = world.lockWorldDataHelper;  // whoever owns it sees also what others wire on their land
     return record->IsPlayerCurrentlyAdmin() || record->IsPlayerCurrentlyMod() ||
+           (lock && lock->playerWhoOwnsLockId == record->playerId) ||
            world.DoesPlayerHaveRightToModifyMapPoint(mapPoint, record);
 }
 

@@ -62,7 +62,6 @@ struct WorldTileState {
 struct WorldActorState {
     std::map<int, Ref<AIPetSceneActorBase>> aiPetSceneActors;
     Ref<Spirit> spirit;  // the one event creature
-    Vector2i clanQuestBotMapPoint;  // (0, 0) when there is none
 };
 
 struct WorldFishingState {
@@ -115,7 +114,6 @@ public:
     int GetTrapFrequencyFixedStepCount(Vector2i mapPoint) const;
     int GetTrapSyncFixedStepCountFromZeroToThis(Vector2i mapPoint) const;
     void SyncTrap(Vector2i mapPoint);
-    bool ContainsClanQuestBot() const { return clanQuestBotMapPoint.x != 0 && clanQuestBotMapPoint.y != 0; }
 
     // --- Tiles: Tiles.cpp, BlockTiles.cpp, WiringTiles.cpp, Displays.cpp, Shadows.cpp, Trees.cpp
     // Shows what the model holds there now.
@@ -219,9 +217,6 @@ public:
     void ActivateWiringLayer();
     void DeactivateWiringLayer();
 
-    // --- The clan's totem and quest bot, the tutorial's bot: ClanBlocks.cpp
-    void ChangeClanTotemVisualization(Vector2i mapPoint);
-
     // --- Group portals and warps: GroupPortals.cpp
     // Asks whether it may, remembers the present world, and joins; `method` is for analytics.
     void WarpToWorld(const std::string& name, const std::string& method);
@@ -263,7 +258,6 @@ private:
 
     // Every frame
     void CheckIdlePlayer();
-    void CheckIfClanQuestBotNewIconShouldBeShownAgain();
 
     // Tiles: each shows what the model holds there
     Routine WaitToChangeBlock(Vector2i mapPoint, LayerType layer, bool isLocalPlayer, float timeToWait);

@@ -6,12 +6,11 @@
 #include "world/model/World.h"
 
 namespace {
-using TextManager::GetLocalizedText;
 
-std::string Heading(const char* key) { return GetLocalizedText(key) + ":\n"; }
-std::string Line(const char* key, const std::string& value) { return GetLocalizedText(key) + " " + value + "\n"; }
+std::string Heading(const char* key) { return Text(key) + ":\n"; }
+std::string Line(const char* key, const std::string& value) { return Text(key) + " " + value + "\n"; }
 std::string Line(const char* key, bool isAllowed) {
-    return Line(key, ToUpper(GetLocalizedText(isAllowed ? "ALLOWED" : "FORBIDDEN")));
+    return Line(key, ToUpper(Text(isAllowed ? "ALLOWED" : "FORBIDDEN")));
 }
 }  // namespace
 
@@ -41,5 +40,5 @@ std::string World::GetRuleMountsStringForSign() const {
     const auto& rule = ruleMountDataHelper;
     if (!rule) return "";
     return Heading("WORLD_RULES") + Line("FLYING_MOUNTS", rule->isFlyingMountAllowed) +
-           Line("TEMPORARY_MOUNT_TOGGLE", ToUpper(GetLocalizedText(rule->isTemporaryMountOn ? "ON" : "OFF")));
+           Line("TEMPORARY_MOUNT_TOGGLE", ToUpper(Text(rule->isTemporaryMountOn ? "ON" : "OFF")));
 }

@@ -193,7 +193,7 @@ void SecretBaseLaboratoryClientSpecialData::EventGiftBoxAccessed(Vector2i p, con
     const std::string time =
         completionTimeInSeconds > 0
             ? TextManager::ParseTimespan(TimeSpan::FromSeconds(completionTimeInSeconds), 2, false, false, true, true)
-            : TextManager::GetLocalizedText("N_A");
+            : Text("N_A");
     PlayerPresenter::Current().ShowResultsUI(false, time);
 }
 

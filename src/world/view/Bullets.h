@@ -1,14 +1,34 @@
 // The bullets that an avatar's gun shoots: only to be seen, hits are decided elsewhere.
 #pragma once
-#include "base/Vectors.h"
-#include "engine/scene/Component.h"
+#include <array>
+
+#include "engine/draw/Drawable.h"
 #include "world/model/BlockType.h"
 
-class Bullets : public Component {
+struct BulletKind;
+
+class Bullets : public Drawable {
 public:
-    void SetBullet(BlockType gun);
-    void ShootBullet(Vector2 target);
+    void SetBullet(BlockType gun, Vector2 muzzleShift = {});
+    void ShootBullet(Vector2 target);               // without one, at the last
     float GetBulletLifeTime(Vector2 target) const;  // seconds from the muzzle to there
     void ResetByPlayerPool();                       // none is in the air
     void SetSortingLayerOrder(int level);
+
+    void Update() override;
+    void Draw(DrawList& list, const Camera& camera) override;
+
+private:
+    struct Bullet {
+        const BulletKind* kind = nullptr;
+        Vector2 start, end;
+        float progress = 1, speed = 0;  // from 0 to 1; its part of the way in a second
+    };
+    Vector2 Muzzle(Vector2 target) const;
+
+    const BulletKind* kind = nullptr;
+    Vector2 shift, lastTarget;
+    std::array<Bullet, 6> bullets;  // used in turn
+    std::size_t next = 0;
+    int order = 0;
 };

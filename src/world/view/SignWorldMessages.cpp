@@ -64,7 +64,7 @@ std::string SwitchableText(const ISignSwitchableText& sign) { return sign.GetTex
 
 std::string DeathCount(const WorldItem&, Vector2i) {
     if (!TheWorld().IsDeathCounterActive()) return "";
-    return TextManager::GetLocalizedText("MAX_DEATH_COUNT") + ":\n" +
+    return Text("MAX_DEATH_COUNT") + ":\n" +
            std::to_string(TheWorld().GetPlayerMaxDeathsCount(StaticPlayer::playerData));
 }
 
@@ -78,7 +78,7 @@ std::string TrophyFish(const WorldItem& item, Vector2i mapPoint) {
         return TextManager::GetTrophyFishSignText(*trophy);
     OutgoingMessages::SendUpdateTrophyMessage(mapPoint);
     trophy->lastUpdateTimeTicks = now;
-    return TextManager::GetLocalizedText("UPDATING") + "...";
+    return Text("UPDATING") + "...";
 }
 
 struct SpecialSign {
@@ -150,7 +150,7 @@ std::string TextAt(Vector2i mapPoint, BlockType type) {
         return SignWorldMessages::GetSignTextBasedOnSpecialType(type, mapPoint);
     const auto* sign = As<ISign>(item);
     if (!sign) return "";
-    return type == SignLocalized ? TextManager::GetLocalizedText(sign->text) : sign->text;
+    return type == SignLocalized ? Text(sign->text) : sign->text;
 }
 
 // The bubble that shows the tile's text, if there is one to show. Others go, unless the avatar stands there.

@@ -2,6 +2,8 @@
 
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/WorldBlocks.h"
 #include "world/model/PositionConversions.h"
 
 namespace {
@@ -54,6 +56,19 @@ void Enter(const Sprite& sprite, std::string_view name, SpriteStorage::BlockSpri
         SetFrame(block.animalAnimations->animalAnimationsArray[kind == "play2"].sprites, frame, &sprite);
     }
 }
+
+// What comes out of a trap lies on the next tile, to which it is turned: drawn to the right.
+bool StrikesAhead(BlockType type) {
+    return ConfigData::IsBlockTrap(type) && ConfigData::GetBlockDirection(type) != BlockDirection::None;
+}
+void TurnEffect(SpriteStorage::BlockSpriteArray& block) {
+    block.shouldRotateEffectByDirection = true;
+    block.effectOffset = {tileSize, 0};
+    for (SpriteStorage::DirectionSpritesArray& each : block.directionSprites) {
+        each.effectOffset = block.effectOffset;
+        each.effectSprites = block.effectSprites;
+    }
+}
 }  // namespace
 
 void SpriteStorage::FillFromPictures() {
@@ -95,6 +110,7 @@ void SpriteStorage::FillFromPictures() {
             if (each.sprites.empty()) each.sprites = block.sprites;
             if (each.anotherStateSprites.empty()) each.anotherStateSprites = block.anotherStateSprites;
         }
+        if (StrikesAhead(block.blockType)) TurnEffect(block);
         if (block.animalAnimations) {
             block.animalAnimations->animalAnimationIdle.sprites = block.sprites;
             block.animalAnimations->animalAnimationFull.sprites = block.anotherStateSprites;

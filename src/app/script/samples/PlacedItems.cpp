@@ -106,6 +106,12 @@ const ScreenSample samples[] = {
     {Screen::LockRightsUI, [] { Show<LockData>(Screen::LockRightsUI, LockWorld, FillRights); }},
     {Screen::CompressWorldLockUI,
      [] { CompressWorldLockUI::SetCompressWorldLockUIValues(InventoryKey(LockWorld), true); }},
+    {Screen::ClaimReplicatorItemUI,
+     [] {
+         ShowCrafted({.result = InventoryKey(HatHelmetVisorPWR),
+                      .pieces = std::vector(220, InventoryKey(ShardGreen)),
+                      .before = InventoryKey(BlueprintHatHelmetVisorPWR)});
+     }},
     {Screen::ConvertItemsUI, [] { ConvertItemsUI::SetConvertItemsUIValues(InventoryKey(ShardGreen), 10); }},
     {Screen::ItemSignUI, [] { Show<ISign>(Screen::ItemSignUI, Sign, [](ISign& sign) { sign.text = longText; }); }},
     {Screen::ItemSignSwitchableUI, [] { Show(Screen::ItemSignSwitchableUI, SignSwitchableTextWooden); }},

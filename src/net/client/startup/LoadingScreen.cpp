@@ -14,8 +14,6 @@
 #include "player/record/StaticPlayer.h"
 #include "ui/mainmenu/PassingLand.h"
 
-using TextManager::GetLocalizedText;
-
 LoadingScreen* LoadingScreen::Create() {
     constexpr int aboveScreens = 50;
     Node* canvas = Canvas::Create("LoadingScreenCanvas", aboveScreens)->node;
@@ -102,9 +100,9 @@ void LoadingScreen::ShowProgress() {
     if (nextWorldName.empty()) return;
     const float progress = sceneLoading->progress / 0.9f;
     if (progress < 1)
-        SetText(fmt::format("{} {}: {}%", GetLocalizedText("LOADING_WORLD"), nextWorldName, int(progress * 100)), true);
+        SetText(fmt::format("{} {}: {}%", Text("LOADING_WORLD"), nextWorldName, int(progress * 100)), true);
     else
-        SetText(GetLocalizedText("LOADING_ENTERING_WORLD") + " " + nextWorldName, true);
+        SetText(Text("LOADING_ENTERING_WORLD") + " " + nextWorldName, true);
 }
 
 // -------------------------------------------------------------------------------------------- LoadingScreenController
@@ -119,12 +117,10 @@ LoadingScreen* LoadingScreenController::GetInstance() {
 }
 
 void LoadingScreenController::ShowLoading(const std::string& text, const Look& look) {
-    if (LoadingScreen* screen = GetInstance())
-        screen->ShowLoading(text.empty() ? GetLocalizedText("LOADING") : text, look);
+    if (LoadingScreen* screen = GetInstance()) screen->ShowLoading(text.empty() ? Text("LOADING") : text, look);
 }
 void LoadingScreenController::SetText(const std::string& text, bool addDots) {
-    if (LoadingScreen* screen = GetInstance())
-        screen->SetText(text.empty() ? GetLocalizedText("LOADING") : text, addDots);
+    if (LoadingScreen* screen = GetInstance()) screen->SetText(text.empty() ? Text("LOADING") : text, addDots);
 }
 void LoadingScreenController::HideLoading() {
     if (LoadingScreen* screen = GetInstance()) screen->HideLoading();

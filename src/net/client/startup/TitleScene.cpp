@@ -37,9 +37,9 @@ const SceneMaker maker{"TitleScreen", BuildTitleScene};
 
 void TitleScreenLogic::ShowRandomLoadingScreenTip() {
     tipsText = Scenes::FindByName("TitleCanvas/TitleScreen/Tip")->GetComponent<Label>();
-    const auto count = ParseInt32(TextManager::GetLocalizedText("TITLE_LOADING_TIP_COUNT"));
+    const auto count = ParseInt32(Text("TITLE_LOADING_TIP_COUNT"));
     const std::string key = "TITLE_LOADING_TIP_" + std::to_string(Random::Range(0, count.value_or(0)));
-    tipsText->SetText(count ? TextManager::GetLocalizedText(key) : "");
+    tipsText->SetText(count ? Text(key) : "");
 }
 
 // The bar jumps to a stage when it is reached, and creeps toward the next one meanwhile.

@@ -23,8 +23,6 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 
-using TextManager::GetLocalizedText;
-
 TitleScreenLogic* TitleScreenLogic::GetInstance() {
     Node* node = Scenes::FindByName("TitleScreenLogic");
     return node ? node->GetComponent<TitleScreenLogic>() : nullptr;
@@ -40,14 +38,14 @@ void TitleScreenLogic::Awake() {
     packetError = false;
     if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
     if (useBlackLoadingScreen)
-        LoadingScreenController::ShowLoading(GetLocalizedText("LOADING_CREATING_ACCOUNT"));
+        LoadingScreenController::ShowLoading(Text("LOADING_CREATING_ACCOUNT"));
     else
         LoadingScreenController::HideLoading();
     ResetForConnection();
 }
 
 void TitleScreenLogic::Start() {
-    if (ControllerHelper::audioManager) ControllerHelper::audioManager->StopMusic();
+    AudioManager::Tell(&AudioManager::StopMusic);
     ItemPacks::InitItemPackInfoSeen();
     ItemPacks::CheckNewItems();
     CheckAgeView();

@@ -1,6 +1,7 @@
 // What the title scene says when the session doesn't begin.
 #include "account/UserIdent.h"
 #include "base/Log.h"
+#include "config/RemoteTuningVariables.h"
 #include "config/text/TextManager.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
@@ -13,8 +14,6 @@
 #include "net/client/startup/TitleScreenLogic.h"
 #include "services/store/Store.h"
 
-using TextManager::GetLocalizedText;
-
 // One window at a time: while it stands, nothing else is said.
 void TitleScreenLogic::CheckForTrouble() {
     if (window) {
@@ -26,8 +25,8 @@ void TitleScreenLogic::CheckForTrouble() {
         return RetryConnection();
     }
     if (UserIdent::IsIdReady() == UserIdentState::NotKept)
-        return ShowWindow(GetLocalizedText("NOTHING_CAN_BE_SAVED"),
-                          Text("FOLDER_REFUSES_X", {UserIdent::FolderThatRefuses()}), "RETRY", [this] {
+        return ShowWindow(Text("NOTHING_CAN_BE_SAVED"), Text("FOLDER_REFUSES_X", {UserIdent::FolderThatRefuses()}),
+                          "RETRY", [this] {
                               Scenes::FindByTag("UserIdent")->GetComponent<UserIdent>()->RetryConnection();
                               RetryConnection();
                           });
@@ -43,16 +42,18 @@ void TitleScreenLogic::CheckForTrouble() {
         connectionIssueTimeoutDurationInSeconds++;
         lastConnectionIssueComplainTime = now + connectionIssueTimeoutDurationInSeconds;
         if (connection != Connection::GotPlayerData) connection = Connection::TimedOut;
-        ShowWindow(GetLocalizedText("NO_CONNECTION"), GetLocalizedText("COULD_NOT_CONNECT_TO_SERVER"), "RETRY", retry);
+        if (const int reason = RemoteTuningVariables::startErrorMessage)
+            return ShowWindow("Hey this is a new error",
+                              fmt::format("Why is the server down? Must be because of {}", reason), "RETRY", retry);
+        ShowWindow(Text("NO_CONNECTION"), Text("COULD_NOT_CONNECT_TO_SERVER"), "RETRY", retry);
     } else if (!client || SessionState::connectionStatus != PlayerConnectionStatus::NotConnected) {
         return;
     } else if (client->accountCreationFailed) {
         client->accountCreationFailed = false;
-        ShowWindow(GetLocalizedText("OOPS"), GetLocalizedText("ACCOUNT_CREATION_FAILED"), "RETRY", retry);
+        ShowWindow(Text("OOPS"), Text("ACCOUNT_CREATION_FAILED"), "RETRY", retry);
     } else if (now > lastVersionComplainTime && client->clientUpdateIsRequired) {
         lastVersionComplainTime = now + 5;
-        ShowWindow(GetLocalizedText("NEW_UPDATE_AVAILABLE"), GetLocalizedText("UPDATE_NOTE_ANDROID"), "BUTTON_UPDATE",
-                   Store::OpenOwnPage);
+        ShowWindow(Text("NEW_UPDATE_AVAILABLE"), Text("UPDATE_NOTE_ANDROID"), "BUTTON_UPDATE", Store::OpenOwnPage);
     } else if (now > lastVersionComplainTime && isTooNew) {
         lastVersionComplainTime = now + 5;
         ShowWindow("Too new client", "Your client has higher version number than server!", "RETRY", retry);
@@ -61,17 +62,14 @@ void TitleScreenLogic::CheckForTrouble() {
 
 void TitleScreenLogic::SayWhyServerRefuses(NetworkClient& client) {
     const auto say = [this](const char* topic, const char* text) {
-        if (!window)
-            ShowWindow(GetLocalizedText(topic), GetLocalizedText(text), "RETRY", [this] { RetryConnection(); });
+        if (!window) ShowWindow(Text(topic), Text(text), "RETRY", [this] { RetryConnection(); });
     };
     client.actionShowMaintenanceBreak = {this, [say] { say("MAINTENANCE_BREAK", "TRY_AGAIN_LATER"); }};
     client.actionAlreadyConnected = {this, [say] { say("LOGIN_ERROR", "TRY_AGAIN_IN_FEW"); }};
 }
 
 void TitleScreenLogic::SayPlayerCannotBeRead() {
-    if (!window)
-        ShowWindow(GetLocalizedText("OOPS"), GetLocalizedText("PLAYER_CANNOT_BE_READ"), "RETRY",
-                   [this] { RetryConnection(); });
+    if (!window) ShowWindow(Text("OOPS"), Text("PLAYER_CANNOT_BE_READ"), "RETRY", [this] { RetryConnection(); });
 }
 
 void TitleScreenLogic::ShowWindow(const std::string& topic, const std::string& text, const std::string& button,
@@ -80,7 +78,7 @@ void TitleScreenLogic::ShowWindow(const std::string& topic, const std::string& t
     window = Layouts::Load("TitleWindow", Scenes::FindByName("TitleCanvas"));
     window->Find("Panel/Topic")->GetComponent<Label>()->SetText(topic);
     window->Find("Panel/Text")->GetComponent<Label>()->SetText(text);
-    window->Find("Panel/Button/Text")->GetComponent<Label>()->SetText(GetLocalizedText(button));
+    window->Find("Panel/Button/Text")->GetComponent<Label>()->SetText(Text(button));
     window->Find("Panel/Button")->GetComponent<Button>()->clicked.Add(this, [this, effect = std::move(effect)] {
         Destroy(window);
         effect();

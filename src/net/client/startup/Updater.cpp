@@ -96,10 +96,8 @@ void ApplySettings() {
     const Settings& settings = Settings::Device();
     ConfigData::muteAudio = settings.GetInt(ConfigData::muteAudioSaveKey) == 1;
     ConfigData::muteMusic = settings.GetInt(ConfigData::muteMusicSaveKey) == 1;
-    if (AudioManager* audio = ControllerHelper::audioManager) {
-        ConfigData::muteAudio ? audio->MuteAudio() : audio->UnmuteAudio();
-        ConfigData::muteMusic ? audio->MuteMusic() : audio->UnmuteMusic();
-    }
+    AudioManager::Tell(ConfigData::muteAudio ? &AudioManager::MuteAudio : &AudioManager::UnmuteAudio);
+    AudioManager::Tell(ConfigData::muteMusic ? &AudioManager::MuteMusic : &AudioManager::UnmuteMusic);
 }
 }  // namespace
 

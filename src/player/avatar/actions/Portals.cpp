@@ -158,7 +158,7 @@ void Player::GoToAnotherWorld(Vector2i from, const std::string& world, const std
                               const WorldItem& customEndPoint) {
     StepInto(from);
     ActivatePortalOutAnimation(SessionState::world->GetBlockType(from));
-    if (ControllerHelper::audioManager) ControllerHelper::audioManager->FadeOutMusic();
+    AudioManager::Tell(&AudioManager::FadeOutMusic);
     if (!myPlayerData->HasCompletedIntroTutorial()) {
         CallLater(0.2f, [] { SceneLoader::GoFromWorldToMainMenu(); });
         return;

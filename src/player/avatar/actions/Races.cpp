@@ -18,7 +18,7 @@ void Player::CheckJetRaceFinishLine(Vector2i mapPoint) {
     if (SessionState::world->worldType != WorldType::JetRace || isDead || !myPlayerData) return;
     auto* race = dynamic_cast<JetRaceClientSpecialData*>(myPlayerData->worldClientSpecialData.get());
     if (!race || race->localPlayerFinished || mapPoint.x <= race->finishLineX) return;
-    if (ControllerHelper::audioManager) ControllerHelper::audioManager->StopEventMusic();
+    AudioManager::Tell(&AudioManager::StopEventMusic);
     PlaySound(SoundType::JetRaceEnd);
     race->localPlayerFinished = true;
     OutgoingMessages::SendRequestJetRaceFinishedMessage(mapPoint);

@@ -42,8 +42,8 @@ void Player::KillPlayer(BlockType cause) {
     if (explodes)
         AIEnemies::PlayerDyingExplosion(GetPlayerCenterPoint(), currentPlayerMapPoint,
                                         PerkData::explodingGuts_Distance);
-    if (worldType == WorldType::JetRace && ControllerHelper::audioManager) {
-        ControllerHelper::audioManager->StopEventMusic();
+    if (worldType == WorldType::JetRace) {
+        AudioManager::Tell(&AudioManager::StopEventMusic);
         PlaySound(SoundType::JetRaceDying);
     }
     HideAllWrenches();

@@ -173,10 +173,8 @@ void Player::ShowExplosion(BlockType block, Vector2i mapPoint) {
 }
 
 void Player::ShowEndOfTower() {
-    if (AudioManager* audio = ControllerHelper::audioManager) {
-        audio->StopEventMusic();
-        audio->PlaySFX(SoundType::HalloweenTowerDying);
-    }
+    AudioManager::Tell(&AudioManager::StopEventMusic);
+    AudioManager::Play(SoundType::HalloweenTowerDying);
     Runs::ShowResultsUI(false, "");
 }
 

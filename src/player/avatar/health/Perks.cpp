@@ -70,13 +70,13 @@ void Player::DoLevelUpEffects(int newLevel) {
     PlayEffect(AvatarEffect::Stars);
     if (!isLocalPlayer) return;
     PlaySound(SoundType::LevelUpPlayer);
-    SayAbove(fmt::format("{}: {}", ToUpper(TextManager::GetLocalizedText("LEVEL_UP")), newLevel));
+    SayAbove(fmt::format("{}: {}", ToUpper(Text("LEVEL_UP")), newLevel));
 }
 
 void Player::DoCardGameWinEffects() {
     PlayEffect(AvatarEffect::Stars);
     if (isLocalPlayer) PlaySound(SoundType::LevelUpPlayer);
-    SayAbove(ToUpper(TextManager::GetLocalizedText("WINNER")));
+    SayAbove(ToUpper(Text("WINNER")));
 }
 
 void Player::SayAbove(const std::string& text) const {

@@ -1,6 +1,6 @@
 // The server's messages about players in the world. Most name one other player; what the local player did comes back
 // only where something has to follow from it.
-#include "audio/SoundType.h"
+#include "audio/AudioManager.h"
 #include "config/Avatar.h"
 #include "config/Geometry.h"
 #include "config/rules/AvatarColors.h"
@@ -20,7 +20,9 @@
 #include "ui/hud/NotificationController.h"
 #include "world/controller/WorldController.h"
 #include "world/model/CollectableData.h"
+#include "world/model/PositionConversions.h"
 #include "world/model/World.h"
+#include "world/view/ParticleManager.h"
 
 using namespace MessageReading;
 
@@ -98,6 +100,23 @@ void HandleWarp(const Message& message) {
     if (Player* avatar = LocalAvatar()) avatar->WarpPlayer(message["PX"].int32Value(), message["PY"].int32Value());
 }
 
+// Staff have called somebody: there he goes, and a moment later he comes out of thin air.
+void ShowWarp(Vector2 feet, SoundType sound) {
+    const Vector2 place = feet + Vector2{0, tileSize / 2};
+    ParticleManager::Play("Arrival", place);
+    AudioManager::Play(sound, Controller().DistanceFromPlayer(WorldController::ConvertWorldPointToMapPoint(place)));
+}
+void HandleOtherWasSummoned(const Message& message) {
+    const std::string id = Id(message);
+    if (IsLocal(id)) return;
+    if (const NetworkPlayer* other = NetworkPlayers::Find(id))
+        ShowWarp(other->sceneObject->Position().XY(), SoundType::SummonDisappear);
+    const Vector2 target{float(message["PX"].doubleValue()), float(message["PY"].doubleValue())};
+    Controller().CallLater(0.1f, [=] {
+        if (NetworkPlayers::IsPlayerInWorld(id)) ShowWarp(target, SoundType::SummonAppear);
+    });
+}
+
 void HandleCollected(const Message& message) {
     if (Player* avatar = LocalAvatar()) avatar->ActualCollectedItem(CollectableData(message));
 }
@@ -108,9 +127,10 @@ void HandleCancelledPlace(const Message& message) {
 }
 
 const MessageTable own{
-    {"UD", Needs::World, HandlePlayerDied},    {"RsP", Needs::World, HandleRespawn},
-    {"GFP", Needs::World, HandleGoFromPortal}, {"WP", Needs::World, HandleWarp},
-    {"C", Needs::World, HandleCollected},      {"CPRPa", Needs::World, HandleCancelledPlace},
+    {"UD", Needs::World, HandlePlayerDied},          {"RsP", Needs::World, HandleRespawn},
+    {"GFP", Needs::World, HandleGoFromPortal},       {"WP", Needs::World, HandleWarp},
+    {"DoPSE", Needs::World, HandleOtherWasSummoned}, {"C", Needs::World, HandleCollected},
+    {"CPRPa", Needs::World, HandleCancelledPlace},
 };
 
 // --- Fights between players
@@ -275,12 +295,16 @@ void HandleNameUpdate(const Message& message) {
     const bool hasClan =
         message.ContainsKey(NetStrings::clanMemberRank) && message.ContainsKey(NetStrings::clanFaction);
     const auto staff = AdminStatus(Get(message, NetStrings::PlayerAdminStatusKey, 0));
+    // Which clan it is the message may leave out: that hasn't changed then.
+    const NetworkPlayer* other = NetworkPlayers::Find(Id(message));
+    const PlayerData* record = IsLocal(Id(message)) ? &Me() : other ? other->playerScript->myPlayerData.Get() : nullptr;
+    const bool isKnown = hasClan && record;
     names->UpdatePlayerEntryValues(
         Id(message), {.clanMemberRank = ClanMemberRank(hasClan ? message[NetStrings::clanMemberRank].int32Value() : 0),
                       .clanFaction = ClanFaction(hasClan ? message[NetStrings::clanFaction].int32Value() : 0),
                       .name = message[NetStrings::Username].stringValue(),
-                      .clanTag = Get(message, NetStrings::clanTag, std::string()),
-                      .clanId = Get(message, NetStrings::clanID, 0),
+                      .clanTag = Get(message, NetStrings::clanTag, isKnown ? record->clanTag : ""),
+                      .clanId = Get(message, NetStrings::clanID, isKnown ? record->clanId : 0),
                       .countryCode = std::int16_t(message[NetStrings::PlayerInfoCountryCodeKey].int32Value()),
                       .isVIP = message[NetStrings::IsVIP].boolValue(),
                       .isAdmin = staff == AdminStatus::Admin,

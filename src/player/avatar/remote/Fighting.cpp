@@ -7,14 +7,18 @@
 #include "config/rules/Hits.h"
 #include "config/rules/Locks.h"
 #include "config/rules/WornItems.h"
+#include "features/events/Events.h"
 #include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
 #include "net/requests/BlockRequests.h"
+#include "net/requests/StaffRequests.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/LocalAvatar.h"
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/hud/NotificationController.h"
+#include "ui/inventory/InventoryControl.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
@@ -101,6 +105,27 @@ bool Strike(const NetworkPlayer* target, Vector2i aimed, BlockType weapon) {
         if (text.empty() || !notes || !notes->MakeRandomHitTextNotification(aimed, text, weapon)) textIndex = -1;
     }
     OutgoingMessages::SendHitOtherPlayerMessage(aimed, target->clientId, textIndex);
+    const InventoryControl* drawer = MessageReading::Drawer();
+    const PlayerData* me = StaticPlayer::playerData;
+    if (weapon == BlockType::WeaponAdminBanHammer && me && me->IsPlayerCurrentlyAdmin() && drawer)
+        OutgoingMessages::BanAndKickPlayerFromGameByHammer(target->clientId, drawer->GetBanDuration());
+    return true;
+}
+
+// --- The creature of the world's event
+
+bool StrikeSpirit(Vector2i aimed, BlockType weapon, WorldRandomEventType type) {
+    using enum WorldRandomEventType;
+    constexpr std::pair<WorldRandomEventType, void (*)(Vector2i)> requests[] = {
+        {EasterEggHunt, OutgoingMessages::SendHitEventEasterEggMessage},
+        {HalloweenSpirits, OutgoingMessages::SendHitSpiritMessage},
+        {XmasSnowflakes, OutgoingMessages::SendHitXmasSnowflakeMessage},
+        {ValentinesDay, OutgoingMessages::SendHitValentinesFloatingHeartMessage},
+        {SuperHero, OutgoingMessages::SendHitSuperHeroBlueParticleMessage},
+        {ChineseNewYear, OutgoingMessages::SendHitChineseNewYearLanternMessage}};
+    ControllerHelper::worldController->spirit->DoTakeHitEffect(weapon);
+    for (const auto& [event, send] : requests)
+        if (event == type) send(aimed);
     return true;
 }
 }  // namespace
@@ -115,4 +140,17 @@ bool NetworkPlayers::HitOtherPlayer(Vector2 touch, Vector2i aimed, BlockType wea
 bool NetworkPlayers::HitOtherPlayerByButton(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint,
                                             Vector2i aimed, BlockType weapon) {
     return Strike(FirstAhead(facing, hitter, hitterMapPoint, aimed), aimed, weapon);
+}
+
+bool NetworkPlayers::HitSpirit(Vector2 touch, Vector2i aimed, BlockType weapon, WorldRandomEventType type) {
+    const Vector2 place = ControllerHelper::worldController->spirit->node->Position().XY();
+    return (place - touch).Length() <= ConfigData::playerMaxTouchDistance && StrikeSpirit(aimed, weapon, type);
+}
+bool NetworkPlayers::HitSpiritByButton(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint, Vector2i aimed,
+                                       BlockType weapon, WorldRandomEventType type) {
+    const Spirit& spirit = *ControllerHelper::worldController->spirit;
+    const float way = spirit.node->Position().x - hitter.x;
+    const bool isAhead = facing == PlayerDirection::Right ? way > 0 : way < 0;
+    return spirit.GetCurrentMapPoint() == aimed && (hitterMapPoint != aimed || isAhead) &&
+           StrikeSpirit(aimed, weapon, type);
 }

@@ -88,7 +88,7 @@ AnimationNames NetworkPlayers::GetOtherPlayerAnimation(const std::string& id) {
 
 std::string NetworkPlayers::GetNameWithId(const std::string& id, bool checkForUndercover) {
     const NetworkPlayer* other = Find(id);
-    if (!other) return TextManager::GetLocalizedText("DEFAULT");
+    if (!other) return Text("DEFAULT");
     const PlayerData* data = other->playerScript->myPlayerData;
     return checkForUndercover && data && data->IsAdminOnUndercoverMode() ? data->GetAdminsNameOnUndercoverMode()
                                                                          : other->name;

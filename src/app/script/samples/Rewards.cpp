@@ -1,0 +1,16 @@
+// Prizes. The wheel closes when its box is out of reach, so that it has to stand beside the avatar.
+#include "features/rewards/Rewards.h"
+
+#include "app/script/ScreenSample.h"
+#include "player/avatar/LocalAvatar.h"
+#include "player/avatar/Player.h"
+
+namespace {
+template <bool isForAll>
+void StandAtWheel() {
+    if (const Player* avatar = LocalAvatar())
+        DailyBonusUI::SetDailyBonusUIValues(isForAll, avatar->GetPlayerMapPoint());
+}
+const ScreenSample samples[] = {{Screen::DailyBonusUI, StandAtWheel<true>},
+                                {Screen::DailyBonusUI, StandAtWheel<false>, "vip"}};
+}  // namespace

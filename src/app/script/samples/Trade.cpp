@@ -1,0 +1,31 @@
+// Those who sell.
+#include "app/script/ScreenSample.h"
+#include "features/auctions/Auctions.h"
+#include "features/vendors/Vendors.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "world/controller/WorldController.h"
+#include "world/items/DataFactory.h"
+#include "world/items/NPCs.h"
+
+namespace {
+Vector2i Here() {
+    const WorldController* controller = ControllerHelper::worldController;
+    return controller && controller->player ? controller->player->GetPlayerMapPoint() : Vector2i{};
+}
+template <BlockType altar>
+void ShowAltar() {
+    VendorUI::SetVendorUIValues(Here(), nullptr, altar);
+}
+void ShowVendor() {
+    const auto record = DataFactory::SpawnDataClassForEnum(BlockType::VendorNPC);
+    auto* vendor = As<IVendorNPC>(record);
+    vendor->vendorNPCVisualLookType = 1;
+    vendor->vendorNPCCatalogs = {1, 2};
+    VendorUI::SetVendorUIValues(Here(), record, BlockType::VendorNPC);
+}
+void ShowAuctions() { AuctionHouseUI::currentMapPoint = Here(); }
+const ScreenSample auctions{Screen::AuctionHouseUI, ShowAuctions};
+const ScreenSample vendor{Screen::VendorUI, ShowVendor};
+const ScreenSample altar{Screen::VendorUI, ShowAltar<BlockType::OldAltar>, "altar"};
+}  // namespace

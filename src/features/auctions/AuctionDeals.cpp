@@ -1,0 +1,268 @@
+#include "features/auctions/AuctionDeals.h"
+
+#include "audio/AudioManager.h"
+#include "config/Economy.h"
+#include "config/rules/Inventory.h"
+#include "config/rules/Prices.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "data/AuctionGoods.h"
+#include "features/auctions/AuctionHousePopupUI.h"
+#include "features/auctions/AuctionHouseWindow.h"
+#include "features/auctions/Auctions.h"
+#include "features/containers/Containers.h"
+#include "features/rewards/Rewards.h"
+#include "features/shop/Shop.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/ShopRequests.h"
+#include "net/requests/TradeRequests.h"
+#include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
+#include "services/ads/NimbusAdsManager.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
+#include "ui/popups/Ask.h"
+#include "world/controller/WorldController.h"
+#include "world/model/CollectableData.h"
+
+using namespace MessageReading;
+using MenuType = AuctionHousePopupUI::MenuType;
+
+namespace {
+constexpr int threeDays = 4320;  // minutes
+Vector2i Terminal() { return AuctionHouseUI::currentMapPoint; }
+
+void Refuse(const char* topic, const std::string& reason) {
+    AudioManager::Play(SoundType::PurchaseFail);
+    Ask({.topic = Text(topic), .body = reason, .mode = PopupMode::JustAction, .analyticsKey = topic});
+}
+std::string Coins(int amount) {
+    return TextManager::SeparateThousandsWithSpaces(amount) + " " +
+           TextManager::GetCurrencyText(Currency::RediDore, amount);
+}
+std::string NameOf(InventoryKey item) { return TextManager::GetBlockTypeOrSeedName(item); }
+
+bool HasRoomFor(const AuctionListing& listing) {
+    switch (Me().CanPlayerPick(listing.item, listing.amount)) {
+        case PickUpResult::All: return true;
+        case PickUpResult::StackFull:
+        case PickUpResult::Partial:
+            Refuse("INVENTORY_FULL", Text("STACK_OF_ITEM_FULL", {NameOf(listing.item)}));
+            return false;
+        default: Refuse("INVENTORY_FULL", Text("INVENTORY_FULL_LONG")); return false;
+    }
+}
+
+// The answer ends the loading screen, whatever it says.
+void Send(const std::function<void()>& request) {
+    LoadingScreenController::ShowLoading("", {.fullScreen = false, .showBlackVeil = true});
+    request();
+}
+void AskThenSend(const AuctionListing& listing, const std::string& header, const std::string& body,
+                 const std::string& yes, std::function<void()> request) {
+    AuctionHousePopupUI::Show({.header = header,
+                               .body = body,
+                               .yes = yes,
+                               .item = listing.item,
+                               .amount = listing.amount,
+                               .onYes = [request = std::move(request)](int) { Send(request); }});
+}
+}  // namespace
+
+// -------------------------------------------------------------------------------------------------- others' listings
+
+void AuctionDeals::Buy(const AuctionListing& sale) {
+    if (!HasRoomFor(sale)) return;
+    if (!Me().CanPlayerAffordRediDorePrice(sale.price)) {
+        AudioManager::Play(SoundType::PurchaseFail);
+        return Shop::OfferMoreGems(Currency::RediDore);
+    }
+    AskThenSend(
+        sale, Text("BUY") + " " + NameOf(sale.item) + "?", Text("BUY_THIS_FOR") + " " + Coins(sale.price), Text("BUY"),
+        [sale] { OutgoingMessages::SendBuyOutAuctionHouseItem(Terminal(), sale.item, sale.creationTimestamp); });
+}
+
+void AuctionDeals::Fulfil(const AuctionListing& order) {
+    const int held = Me().GetCount(order.item);
+    if (held < order.amount)
+        return Refuse("NO_ITEMS", Text("YOU_HAVE_X_OF_REQUIRED",
+                                       {NameOf(order.item), std::to_string(held), std::to_string(order.amount)}));
+    // A familiar that somebody raised, or a pickaxe that is worn, isn't what was meant.
+    if (!ConfigData::CanItemInventoryBaseFullfillVAEOrder(Me().GetInventoryData(order.item).get()))
+        return Refuse("INVALID_ITEM",
+                      Text(order.item.itemType == InventoryItemType::Familiar ? "FAMILIAR_ORDER_FULFILL_PROMPT"
+                           : order.item.itemType == InventoryItemType::Weapon ? "BROKEN_ORDER_FULFILL_PROMPT"
+                                                                              : "UNKNOWN_ORDER_FULFILL_PROMPT"));
+    AskThenSend(order, Text("SELL") + " " + NameOf(order.item) + "?",
+                Text("FULFILL_THIS_FOR") + " " + Coins(order.price), Text("FULFILL_ORDER"), [order] {
+                    OutgoingMessages::SendFulfillAuctionHouseOrder(Terminal(), order.item, order.creationTimestamp);
+                });
+}
+
+// -------------------------------------------------------------------------------------------------------- one's own
+
+void AuctionDeals::Sell() {
+    if (Me().bc < 1) return Refuse("NO_FUNDS", Text("CANT_AFFORD_DEPOSIT", {Coins(1)}));
+    const auto askPrice = [](InventoryKey item, const InventoryRecord&, int amount) {
+        AuctionHousePopupUI::Show({.menuType = MenuType::Sell,
+                                   .header = Text("PUT_X_FOR_SALE", {NameOf(item)}),
+                                   .body = Text("DEPOSIT_RETURNED_ON_SELL"),
+                                   .item = item,
+                                   .amount = amount,
+                                   .onYes = [=](int price) {
+                                       Send([=] {
+                                           OutgoingMessages::SendSetAuctionHouseItemForSale(
+                                               Terminal(), {item, std::int16_t(amount), price, threeDays});
+                                       });
+                                   }});
+    };
+    SelectItemFromInventoryUI::Show({.header = Text("SELECT_ITEM_TO_SELL"),
+                                     .offers = AuctionGoods::Contains,
+                                     .onPicked = askPrice,
+                                     .topic = Text("SELL"),
+                                     .body = Text("HOW_MANY_TO_SELL"),
+                                     .destination = Text("AUCTION_HOUSE")});
+}
+
+void AuctionDeals::Order(InventoryKey item, int amount) {
+    AuctionHousePopupUI::Show({.menuType = MenuType::PlaceOrder,
+                               .header = Text("PLACE_ORDER_FOR", {NameOf(item)}),
+                               .body = Text("PRICE_RETURNED_ON_CANCEL"),
+                               .item = item,
+                               .amount = amount,
+                               .onYes = [=](int price) {
+                                   Send([=] {
+                                       OutgoingMessages::SendCreateAuctionHouseOrder(
+                                           Terminal(), {item, std::int16_t(amount), price, threeDays});
+                                   });
+                               }});
+}
+
+void AuctionDeals::TakeBack(const AuctionListing& listing, bool isOrder) {
+    if (!isOrder && !HasRoomFor(listing)) return;
+    using namespace OutgoingMessages;
+    const auto send = isOrder ? listing.IsLive() ? SendCancelAuctionHouseOrder : SendClaimExpiredAuctionHouseOrder
+                      : listing.IsLive() ? SendCancelAuctionHouseItemSale
+                                         : SendClaimExpiredAuctionHouseItem;
+    AskThenSend(
+        listing, Text(isOrder ? "CANCEL_ORDER" : "REMOVE_ITEM") + "?",
+        isOrder ? Text("YOU_WILL_BE_REFUNDED") + " " + Coins(listing.totalPrice) : Text("ITEM_WILL_BE_RETURNED"), "",
+        [=] { send(Terminal(), listing.item, listing.creationTimestamp); });
+}
+
+void AuctionDeals::Collect(const AuctionListing& listing, bool isOrder) {
+    if (isOrder && !HasRoomFor(listing)) return;
+    Send([&] {
+        (isOrder ? OutgoingMessages::SendClaimAuctionHouseOrder : OutgoingMessages::SendClaimSoldAuctionHouseItemFunds)(
+            Terminal(), listing.item, listing.creationTimestamp);
+    });
+}
+
+void AuctionDeals::OpenSlot(bool isForOrders) {
+    NimbusAdsManager::Watch(isForOrders ? AdType::VAE_ORDER_SLOT : AdType::VAE_SLOT, [isForOrders] {
+        LoadingScreenController::ShowLoading("", {.fullScreen = false});
+        OutgoingMessages::AdWatchedForVAE(isForOrders);
+    });
+}
+
+// ------------------------------------------------------------------------------------------------ what the server says
+
+namespace {
+enum class Goods { None, Come, Go };  // as far as the client books them
+
+struct Deal {
+    const char* event;
+    Goods goods;
+    const char *refusalTopic, *refusal;
+};
+
+void Book(Goods goods, const CollectableData& items) {
+    const InventoryKey key = items.GetInventoryKey();
+    if (goods == Goods::Come) Me().AddItemToInventory(key, items.amount, items.inventoryData);
+    if (goods == Goods::Go) Me().RemoveItemsFromInventory(key, items.amount);
+    Player* avatar = Controller().player;
+    if (goods == Goods::Go && avatar && Me().GetCount(key) == 0) avatar->StripItemOnInventoryRemove(key);
+}
+
+template <const Deal& deal>
+void HandleDeal(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    const bool isDone = Get(message, NetStrings::Success, false);
+    const BSONValue* items = message.Find(NetStrings::CollectableData);
+    if (isDone && items) Book(deal.goods, CollectableData(items->objectValue()));
+    if (isDone && message.ContainsKey(NetStrings::RediDoreAmount))
+        Me().AddRediDores(message[NetStrings::RediDoreAmount].int32Value());
+    if (isDone) {
+        NimbusAnalyticsHelper::TrackAuctionHouse(deal.event);
+        if (items) AudioManager::Play(SoundType::ClaimPrizeShow);
+    } else {
+        Refuse(deal.refusalTopic, Text(deal.refusal));
+    }
+    AuctionHouseWindow::Refresh();
+}
+
+constexpr Deal buy{"Buy", Goods::Come, "TOO_LATE", "ITEM_NOT_ANYMORE"},
+    fulfil{"FulfillOrder", Goods::Go, "TOO_LATE", "ORDER_NOT_ANYMORE"},
+    sell{"SetForSale", Goods::None, "OOPS", "SALE_REFUSED"}, order{"PlaceOrder", Goods::None, "OOPS", "SALE_REFUSED"},
+    takeExpired{"ReturnExpiredSale", Goods::Come, "OOPS", "OOPS_ERROR"},
+    takeBack{"CancelSale", Goods::Come, "OOPS", "OOPS_ERROR"},
+    refundExpired{"ReturnExpiredSale", Goods::None, "OOPS", "ERROR_ORDER_ALREADY_FULFILLED"},
+    refund{"CancelOrder", Goods::None, "OOPS", "ERROR_ORDER_ALREADY_FULFILLED"},
+    collect{"ClaimOrder", Goods::Come, "OOPS", "OOPS_ERROR"};
+
+void HandleNewListing(const BSONObject& message, bool isOrder) {
+    int& slots = isOrder ? Me().vaeOrderAdSlotsUnlocked : Me().vaeAdSlotsUnlocked;
+    slots = Get(message, NetStrings::auctionHouseAdSlotCount, slots);
+    isOrder ? HandleDeal<order>(message) : HandleDeal<sell>(message);
+}
+void HandleNewSale(const BSONObject& message) { HandleNewListing(message, false); }
+void HandleNewOrder(const BSONObject& message) { HandleNewListing(message, true); }
+
+// The goods are only shown, and the money comes by a message of its own.
+void HandleClaimFunds(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    NimbusAnalyticsHelper::TrackAuctionHouse("ClaimProfit");
+    AuctionHouseWindow::Refresh();
+    if (!Get(message, NetStrings::Success, false)) return Refuse("OOPS", Text("OOPS_ERROR"));
+    const CollectableData sold{message[NetStrings::CollectableData].objectValue()};
+    const auto bill = message[NetStrings::auctionHouseItemIntValues].int32ListValue();
+    if (bill.size() < 3) throw BSONError("a bill has three numbers or four");
+    AudioManager::Play(SoundType::ClaimPrizeShow);
+    AuctionHousePopupUI::Show({.menuType = MenuType::Claim,
+                               .header = Text("CLAIM_YOUR_PROFIT"),
+                               .yes = Text("CLAIM"),
+                               .item = sold.GetInventoryKey(),
+                               .amount = sold.amount,
+                               .price = bill[0],
+                               .deposit = bill[1],
+                               .commission = bill[2] / 100.0,
+                               .discount = AuctionDiscount(bill.size() > 3 ? bill[3] : 0)});
+}
+
+void HandlePending(const BSONObject& message) {
+    AuctionHouseWindow::ShowCounts(Get(message, NetStrings::Amount, 0), Get(message, NetStrings::Amount2, 0));
+}
+
+void HandleSlotOpened(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    if (!message.ContainsKey(NetStrings::auctionHouseAdSlotCount)) return;
+    (Get(message, "BewF", false) ? Me().vaeOrderAdSlotsUnlocked : Me().vaeAdSlotsUnlocked) =
+        message[NetStrings::auctionHouseAdSlotCount].int32Value();
+    AuctionHouseWindow::Refresh();
+}
+
+const MessageTable table{{"AHBuyMsg", Needs::World, HandleDeal<buy>},
+                         {"AHFOMsg", Needs::World, HandleDeal<fulfil>},
+                         {"AHSellMsg", Needs::World, HandleNewSale},
+                         {"AHCOMsg", Needs::World, HandleNewOrder},
+                         {"AHCEMsg", Needs::World, HandleDeal<takeExpired>},
+                         {"AHCancelMsg", Needs::World, HandleDeal<takeBack>},
+                         {"AHCEOMsg", Needs::World, HandleDeal<refundExpired>},
+                         {"AHCancelOMsg", Needs::World, HandleDeal<refund>},
+                         {"AHClOMsg", Needs::World, HandleDeal<collect>},
+                         {"AHCFMsg", Needs::World, HandleClaimFunds},
+                         {"AHQPItems", Needs::Nothing, HandlePending},
+                         {"AdVAE", Needs::Nothing, HandleSlotOpened}};
+}  // namespace

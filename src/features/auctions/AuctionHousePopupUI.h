@@ -1,0 +1,26 @@
+// One deal of the auction house before it is made: a question, the price that the player says, or the bill of a sale.
+#pragma once
+#include <functional>
+#include <string>
+
+#include "features/auctions/AuctionListing.h"
+
+enum class AuctionDiscount : std::int32_t { None, StockbrokerPerk, VIP, StockbrokerPerkAndVIP };
+
+struct AuctionHousePopupUI {
+    enum class MenuType : std::uint8_t { Question, Sell, PlaceOrder, Claim };
+    struct Request {
+        MenuType menuType = MenuType::Question;
+        std::string header, body;
+        std::string yes;  // "Confirm" without one
+        InventoryKey item;
+        int amount = 1;
+        std::function<void(int price)> onYes;
+
+        // Of the bill
+        int price = 0, deposit = 0;
+        double commission = 0;  // the house's share
+        AuctionDiscount discount{};
+    };
+    static void Show(Request request);
+};

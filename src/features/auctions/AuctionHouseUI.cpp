@@ -1,0 +1,573 @@
+// The window: what is for sale and what is ordered, each to browse, and each with the player's own.
+#include "config/Economy.h"
+#include "config/rules/Categories.h"
+#include "config/rules/Clans.h"
+#include "config/rules/Inventory.h"
+#include "config/rules/Prices.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "config/text/ValueNames.h"
+#include "features/auctions/AuctionDeals.h"
+#include "features/auctions/AuctionHouseWindow.h"
+#include "features/auctions/Auctions.h"
+#include "features/auctions/GoodsFinder.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/TradeRequests.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/items/ItemInfoUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/popups/ShowOverUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+
+enum class AuctionHouseSortingType : std::int32_t {
+    None,
+    PriceAscending,
+    PriceDescending,
+    AmountAscending,
+    AmountDescending,
+    TimeAscending,
+    TimeDescending
+};
+
+using namespace MessageReading;
+using TextManager::SeparateThousandsWithSpaces;
+
+namespace {
+constexpr int pageSize = 20;
+constexpr std::size_t mostSuggestions = 100, mostNamedAtOnce = 10;
+
+enum class View : std::uint8_t { Tutorial, Found, Category, Named, Listings, Mine };
+
+struct Count {
+    InventoryKey item;
+    int amount = 0;
+};
+
+// Sales and orders have the same window, with other requests and words.
+struct Kind {
+    void (*askListings)(InventoryKey, int, AuctionHouseSortingType);
+    void (*askMainCategory)(OutgoingMessages::AuctionHouseCategory, int);
+    void (*askCategory)(OutgoingMessages::AuctionHouseCategory, InventorySubCategoryType, int);
+    void (*askNamed)(OutgoingMessages::AuctionHouseCategory, const std::vector<InventoryKey>&);
+    void (*askMine)();
+    const char *tutorial, *countText, *emptyCategory, *mine, *done, *place;
+};
+const Kind kinds[] = {
+    {OutgoingMessages::SendGetAuctionHouseItemListing, OutgoingMessages::SendGetAuctionHouseMainCategoryListing,
+     OutgoingMessages::SendGetAuctionHouseCategoryListing, OutgoingMessages::SendGetAuctionHouseCustomCategoryListing,
+     OutgoingMessages::SendGetAuctionHousePlayerItemListing, "VAE_TUTORIAL_BRIEF", "X_ITEMS", "VAE_NO_CATEGORY_ITEMS",
+     "YOUR_ITEM", "SOLD", "PLACE_ITEM"},
+    {OutgoingMessages::SendGetAuctionHouseOrderItemListing,
+     OutgoingMessages::SendGetAuctionHouseOrderMainCategoryListing,
+     OutgoingMessages::SendGetAuctionHouseOrderCategoryListing,
+     OutgoingMessages::SendGetAuctionHouseOrderCustomCategoryListing,
+     OutgoingMessages::SendGetAuctionHousePlayerOrderListing, "VAE_TUTORIAL_BRIEF_ORDERS", "X_ORDERS",
+     "VAE_NO_CATEGORY_ITEMS_ORDER", "YOUR_ORDER", "BOUGHT", "PLACE_ORDER"}};
+
+// One of both: where the player is in it.
+struct Side {
+    View view = View::Tutorial, browsed = View::Tutorial;
+    AuctionGoods::Category category;
+    std::string searched;
+    std::vector<InventoryKey> found;
+    InventoryKey item;  // whose listings are shown
+    View itemFrom = View::Tutorial;
+    int page = 0, pages = 1;
+    AuctionHouseSortingType sorting{};
+    std::vector<Count> counts;
+    std::vector<AuctionListing> listings;
+    int requiringAction = 0;
+};
+Side sides[2]{{.sorting = AuctionHouseSortingType::PriceAscending},
+              {.sorting = AuctionHouseSortingType::PriceDescending}};
+
+// What a row shows, whatever it stands for.
+struct Line {
+    InventoryKey item;
+    int itemAmount = 1;
+    std::string name, detail, amount, price, time, button;
+    ButtonSprites look = ButtonSprites::SmallGreenButton;
+    bool isAwake = true, isGood = false;  // green: it concerns the player
+    std::function<void()> onButton, onRow;
+};
+
+std::string TimeLeft(std::int64_t end) {
+    return TextManager::ParseTimespan(TimeSpan{std::max<std::int64_t>(0, end - BrindleTime::Get().ticks)}, 2, true,
+                                      true, true, false);
+}
+std::string DaysToCollect(std::int64_t end) {
+    constexpr int daysKept = 30;
+    const auto gone = TimeSpan{BrindleTime::Get().ticks - end};
+    return Text("DAYS_LEFT", {std::to_string(std::max(0, int(daysKept - gone.TotalDays())))});
+}
+
+class AuctionWindow : public PopupMenuUI {
+public:
+    void Load() {
+        Wait();
+        const Kind& kind = kinds[areOrders];
+        const OutgoingMessages::AuctionHouseCategory category{Now().category.main, Now().category.rarity};
+        switch (Now().view) {
+            case View::Tutorial: return Say(Text(kind.tutorial));
+            case View::Found: return ShowFound();
+            case View::Category:
+                if (Now().category.sub == InventorySubCategoryType::All)
+                    return kind.askMainCategory(category, Now().page);
+                return kind.askCategory(category, Now().category.sub, Now().page);
+            case View::Named:
+                return kind.askNamed(
+                    {ConfigData::GetMainCategoryFromInventoryKey(Now().found.front()), ItemRollValuation::END_OF_ENUM},
+                    Now().found);
+            case View::Listings: return kind.askListings(Now().item, Now().page, Now().sorting);
+            case View::Mine: return kind.askMine();
+        }
+    }
+
+    // --- Answers. One for a view that the player has left comes too late.
+
+    void TakeListings(const BSONObject& message, bool ofOrders, View view) {
+        Side& side = sides[ofOrders];
+        if (ofOrders != areOrders || side.view != view) return;
+        if (!Get(message, NetStrings::Success, false)) return Say(Text("OOPS_ERROR"));
+        side.listings = AuctionListing::Read(message, ofOrders);
+        side.pages = Get(message, NetStrings::IndexKey, 1);
+        view == View::Mine ? ShowMine() : ShowListings();
+    }
+    void TakeCounts(const BSONObject& message, bool ofOrders, View view) {
+        Side& side = sides[ofOrders];
+        if (ofOrders != areOrders || side.view != view) return;
+        if (!Get(message, NetStrings::Success, false)) return Say(Text("OOPS_ERROR"));
+        const auto pairs = message[NetStrings::auctionHouseItemIntValues].int32ListValue();
+        side.counts.clear();
+        for (std::size_t i = 0; i + 1 < pairs.size(); i += 2)
+            side.counts.push_back({InventoryKey::IntToInventoryKey(pairs[i]), pairs[i + 1]});
+        side.pages = Get(message, NetStrings::IndexKey, 1);
+        ShowCounts();
+    }
+    void ShowBadges() {
+        for (const bool orders : {false, true}) {
+            const int count = sides[orders].requiringAction;
+            SetLabel(orders ? "Tabs/MyOrders/Text" : "Tabs/MySales/Text",
+                     Text(orders ? "VAE_MY_TAB_2" : "VAE_MY_TAB_1") + (count > 0 ? fmt::format(" ({})", count) : ""));
+            FindGameObject(orders ? "Tabs/MyOrders/Notification" : "Tabs/MySales/Notification")->SetActive(count > 0);
+        }
+    }
+
+private:
+    Side& Now() { return sides[areOrders]; }
+    bool IsMine() { return Now().view == View::Mine; }
+
+    void FindOwnComponents() override {
+        OnPress("NegativeButton", &AuctionWindow::Leave);
+        finder = FindGameObject("Finder")->GetOrAddComponent<GoodsFinder>();
+        finder->searched.Add(this, [this](const std::string& text) { Search(text); });
+        finder->chosen.Add(this, [this](const AuctionGoods::Category& category) {
+            Now().category = category;
+            Go(View::Category);
+        });
+        OnPress("Header/Back", [this] { Go(Now().itemFrom); });
+        OnPress("Header/Amount", [this] { Sort(AuctionHouseSortingType::AmountAscending); });
+        OnPress("Header/Price", [this] { Sort(AuctionHouseSortingType::PriceAscending); });
+        OnPress("Header/Time", [this] { Sort(AuctionHouseSortingType::TimeAscending); });
+        OnPress("Pages/Previous", [this] { Turn(-1); });
+        OnPress("Pages/Next", [this] { Turn(1); });
+        PlayerData::rediDoreAmountChanged.Add(this, [this](int) { ShowPurse(); });
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Leave(); });
+    }
+    void Leave() {
+        ShowOverUI::Hide();
+        Close();
+    }
+    void Update() override {
+        if (ShouldCloseMenuByPlayerValues(AuctionHouseUI::currentMapPoint)) return Leave();
+        PopupMenuUI::Update();
+    }
+
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        OutgoingMessages::SendQueryPendingAuctionHouseItems();
+        ShowBadges();
+        ShowPurse();
+        OnTab({"Tabs/Sales", "Tabs/MySales", "Tabs/Orders", "Tabs/MyOrders"}, [this](int tab) {
+            areOrders = tab >= 2;
+            Go(tab % 2 ? View::Mine : Now().browsed);
+        });
+    }
+
+    void ShowPurse() {
+        SetLabel("Purse",
+                 Text("YOUR_BALANCE") + ": " + SeparateThousandsWithSpaces(Me().bc) + "      " + Text("INVENTORY") +
+                     ": " +
+                     fmt::format("{}/{}", Me().inventorySlots - Me().GetCurrentFreeSlotsCount(), Me().inventorySlots));
+    }
+
+    // --- Ways
+
+    void Go(View view, bool keepsPage = false) {
+        ShowOverUI::Hide();
+        if (!keepsPage) Now().page = 0;
+        Now().view = view;
+        if (view != View::Mine) Now().browsed = view;
+        finder->node->SetActive(!IsMine());
+        finder->Show(Now().category, Now().searched);
+        Load();
+    }
+
+    void Search(const std::string& text) {
+        Now().searched = text;
+        Now().category = {};
+        Now().found = text.empty() ? std::vector<InventoryKey>() : AuctionGoods::Search(text);
+        const auto main = [](InventoryKey key) { return ConfigData::GetMainCategoryFromInventoryKey(key); };
+        // A few of one kind: at once how many of each there are.
+        const bool areFew =
+            !Now().found.empty() && Now().found.size() <= mostNamedAtOnce &&
+            std::ranges::all_of(Now().found, [&](InventoryKey key) { return main(key) == main(Now().found.front()); });
+        Go(areFew ? View::Named : View::Found);
+    }
+
+    void OpenItem(InventoryKey item) {
+        Now().item = item;
+        Now().itemFrom = Now().view == View::Mine ? View::Tutorial : Now().view;
+        if (Now().view == View::Mine) {
+            // The tab that browses shows it.
+            Now().browsed = View::Listings;
+            return FindComponent<Button>(areOrders ? "Tabs/Orders" : "Tabs/Sales")->clicked.Call();
+        }
+        Go(View::Listings);
+    }
+
+    void Sort(AuctionHouseSortingType rising) {
+        if (Now().view != View::Listings) return;
+        Now().sorting = Now().sorting == rising ? AuctionHouseSortingType(int(rising) + 1) : rising;
+        Go(View::Listings);
+    }
+    void Turn(int by) {
+        Now().page = std::clamp(Now().page + by, 0, std::max(0, Now().pages - 1));
+        Go(Now().view, true);
+    }
+
+    // --- What is shown
+
+    void Wait() {
+        RowsOf("List/Row").Wait();
+        ShowIfAny("Message", "");
+        ShowPages(0);
+        ShowHeader();
+    }
+    void Say(const std::string& text) {
+        RowsOf("List/Row").Show(0, [](Node&, int) {});
+        ShowIfAny("Message", text);
+        ShowPages(0);
+    }
+    void ShowHeader() {
+        const bool areListings = Now().view == View::Listings;
+        FindGameObject("Header")->SetActive(areListings || IsMine());
+        FindGameObject("Header/Back")->SetActive(areListings && Now().itemFrom != View::Tutorial);
+        const std::pair<const char*, AuctionHouseSortingType> columns[] = {
+            {"Header/Amount", AuctionHouseSortingType::AmountAscending},
+            {"Header/Price", AuctionHouseSortingType::PriceAscending},
+            {"Header/Time", AuctionHouseSortingType::TimeAscending}};
+        for (const auto& [path, rising] : columns) {
+            const bool isRising = Now().sorting == rising, isFalling = int(Now().sorting) == int(rising) + 1;
+            Node* arrow = FindGameObject(std::string(path) + "/Arrow");
+            arrow->SetActive(areListings && (isRising || isFalling));
+            arrow->SetLocalScale({1, isRising ? -1.0f : 1.0f});
+        }
+    }
+    void ShowPages(int shown) {
+        Node* pages = FindGameObject("Pages");
+        pages->SetActive(shown > 0 && Now().pages > 1);
+        SetLabel("Pages/Page", fmt::format("{}/{}   {} {}-{}", Now().page + 1, Now().pages, Text("ITEMS"),
+                                           Now().page * pageSize + 1, Now().page * pageSize + shown));
+        FindComponent<Button>("Pages/Previous")->interactable = Now().page > 0;
+        FindComponent<Button>("Pages/Next")->interactable = Now().page < Now().pages - 1;
+    }
+
+    void ShowLines(const std::vector<Line>& lines) {
+        ShowIfAny("Message", "");
+        RowsOf("List/Row").Show(int(lines.size()), [&](Node& row, int i) {
+            const Line& line = lines[std::size_t(i)];
+            const auto label = [&](const char* path, const std::string& text) {
+                Label* found = FindComponent<Label>(&row, path);
+                found->SetText(text);
+                found->color = line.isGood ? Color::FromBytes(0x2E, 0x7A, 0x2E) : Color::FromBytes(0x4A, 0x2A, 0x2A);
+            };
+            row.GetComponent<Image>()->sprite = UISpriteStorage::GetScrollElementsBG(i % 2 == 0);
+            auto* slot = FindComponent<GenericUIItemSlot>(&row, "Item");
+            line.item.IsNone() ? slot->ShowEmpty() : slot->Show(line.item, line.itemAmount);
+            slot->tapped.Add(this, [slot, item = line.item] {
+                if (!item.IsNone()) ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), item);
+            });
+            label("Name", line.name);
+            label("Detail", line.detail);
+            label("Amount", line.amount);
+            label("Price", line.price);
+            label("Time", line.time);
+            FindGameObject(&row, "Coin")->SetActive(!line.price.empty());
+            Button* button = FindComponent<Button>(&row, "Button");
+            button->node->SetActive(!line.button.empty());
+            button->interactable = line.isAwake;
+            FindComponent<Label>(&row, "Button/Text")->SetText(line.button);
+            FindComponent<Image>(&row, "Button")->sprite = UISpriteStorage::GetGenericButtonSprite(line.look);
+            Rows::OnPress(
+                row, "Button", line.onButton ? line.onButton : [] {});
+            Rows::OnPress(
+                row, "Choose", line.onRow ? line.onRow : [] {});
+            Node* information = FindGameObject(&row, "Info");
+            information->SetActive(!line.item.IsNone());
+            Rows::OnPress(row, "Info", [item = line.item] {
+                ItemInfoUI::SetItemInfoValues(item, true, 1);
+                ControllerHelper::rootUI->Open(Screen::ItemInfoUI);
+            });
+        });
+        FindComponent<ScrollView>("List")->ShowTop();
+    }
+
+    Line LineOf(InventoryKey item) {
+        return {
+            .item = item, .name = TextManager::GetBlockTypeOrSeedName(item), .onRow = [this, item] { OpenItem(item); }};
+    }
+
+    void ShowFound() {
+        const std::vector<InventoryKey>& found = Now().found;
+        if (found.empty()) return Say(Text(Now().searched.empty() ? "VAE_ENTER_TERM" : "NO_ITEMS_FOUND"));
+        const int count = int(std::min(found.size(), mostSuggestions));
+        Now().pages = (count + pageSize - 1) / pageSize;
+        std::vector<Line> lines;
+        for (int i = Now().page * pageSize; i < std::min(count, (Now().page + 1) * pageSize); i++) {
+            lines.push_back(LineOf(found[std::size_t(i)]));
+            lines.back().detail = Text("PRESS_TO_SEARCH");
+        }
+        ShowLines(lines);
+        if (found.size() > mostSuggestions) ShowIfAny("Message", Text("VAE_SEARCH_TOO_MANY_1"));
+        ShowPages(int(lines.size()));
+    }
+
+    void ShowCounts() {
+        if (Now().counts.empty()) return Say(Text(kinds[areOrders].emptyCategory));
+        std::vector<Line> lines;
+        for (const Count& each : Now().counts) {
+            lines.push_back(LineOf(each.item));
+            lines.back().detail = Text(kinds[areOrders].countText, {SeparateThousandsWithSpaces(each.amount)});
+            lines.back().isGood = areOrders && Me().GetCount(each.item) > 0;
+        }
+        ShowLines(lines);
+        ShowPages(int(lines.size()));
+    }
+
+    void ShowListings() {
+        if (Now().listings.empty()) return Say(Text("NO_ITEMS_FOUND"));
+        std::vector<Line> lines;
+        for (const AuctionListing& each : Now().listings) {
+            const bool canBring = areOrders && Me().GetCount(each.item) >= each.amount, isMine = each.IsMine();
+            Line& line = lines.emplace_back(LineOf(each.item));
+            line.itemAmount = each.amount;
+            line.detail = isMine ? Text(kinds[areOrders].mine) : "";
+            line.amount = std::to_string(each.amount);
+            line.price = SeparateThousandsWithSpaces(each.price);
+            line.time = TimeLeft(each.endTimestamp);
+            line.isGood = isMine || canBring;
+            line.onRow = nullptr;
+            if (isMine) continue;
+            line.button = Text(areOrders ? "FULFILL_ORDER" : "BUY");
+            line.isAwake = !areOrders || canBring;
+            if (!line.isAwake) line.look = ButtonSprites::InactiveButtonSmall;
+            line.onButton = [each, orders = areOrders] {
+                orders ? AuctionDeals::Fulfil(each) : AuctionDeals::Buy(each);
+            };
+        }
+        ShowLines(lines);
+        ShowPages(int(lines.size()));
+    }
+
+    // --- One's own: listings, free places, one for a video, and those that VIPs have
+
+    Line LineOfMine(const AuctionListing& each) {
+        const bool isLive = each.IsLive(), isDone = !each.other.empty();
+        Line line = LineOf(each.item);
+        line.itemAmount = each.amount;
+        line.detail =
+            TextManager::GetInventoryMainCategoryTypeName(ConfigData::GetMainCategoryFromInventoryKey(each.item));
+        line.amount = std::to_string(each.amount);
+        line.price = (isDone && !areOrders ? "+" : "") + SeparateThousandsWithSpaces(each.price);
+        line.time = isDone   ? ToUpper(Text(kinds[areOrders].done))
+                    : isLive ? TimeLeft(each.endTimestamp)
+                             : ToUpper(Text("TIME_ENDED"));
+        if (!isLive) line.detail = DaysToCollect(each.endTimestamp);
+        line.isGood = isDone;
+        line.button = Text(isDone ? "CLAIM" : areOrders ? "CANCEL_ORDER" : "REMOVE");
+        line.look = isDone ? ButtonSprites::SmallGreenButton : ButtonSprites::SmallOrangeButton;
+        line.onButton = [each, isDone, orders = areOrders] {
+            isDone ? AuctionDeals::Collect(each, orders) : AuctionDeals::TakeBack(each, orders);
+        };
+        return line;
+    }
+
+    Line FreeSlot() {
+        const auto place = [orders = areOrders] { orders ? ChooseOrder() : AuctionDeals::Sell(); };
+        return {.name = Text(kinds[areOrders].place),
+                .button = Text(kinds[areOrders].place),
+                .look = ButtonSprites::SmallBlueButton,
+                .onButton = place,
+                .onRow = place};
+    }
+    static void ChooseOrder() {
+        const int least = ConfigData::GetMinimumAuctionPrice();
+        if (Me().bc >= least) return ControllerHelper::rootUI->Open(Screen::AuctionHousePlaceOrderUI);
+        Ask({.topic = Text("NO_FUNDS"),
+             .body = Text("CANT_AFFORD_ORDER",
+                          {std::to_string(least) + " " + TextManager::GetCurrencyText(Currency::RediDore, least)}),
+             .mode = PopupMode::JustAction});
+    }
+
+    void ShowMine() {
+        constexpr int base = 3, moreForVIPs = 2;
+        const int own = int(Now().listings.size()),
+                  videos = areOrders ? Me().vaeOrderAdSlotsUnlocked : Me().vaeAdSlotsUnlocked;
+        const int without = base + (Me().IsPlayerCurrentlyVIP() ? moreForVIPs : 0) +
+                            ConfigData::GetClanExtraVAESlotsFromMemberLevel(Me().GetClanMemberLevel());
+        const bool tookVideoSlot = videos == 0 && own == without + 1;
+        const int usable = std::max(own, without + videos + tookVideoSlot);
+        std::vector<Line> lines;
+        for (const AuctionListing& each : Now().listings) lines.push_back(LineOfMine(each));
+        while (int(lines.size()) < usable) lines.push_back(FreeSlot());
+        if (videos == 0 && !tookVideoSlot)
+            lines.push_back({.name = Text("OPEN_WITH_AD"),
+                             .button = Text("WATCH_AD"),
+                             .look = ButtonSprites::SmallLightBlueButton,
+                             .onButton = [orders = areOrders] { AuctionDeals::OpenSlot(orders); }});
+        const int teasers = Me().IsPlayerCurrentlyVIP() ? 0 : moreForVIPs - (usable - without - videos - tookVideoSlot);
+        for (int i = 0; i < teasers; i++) lines.push_back({.name = Text("VIP_ONLY")});
+        Now().requiringAction = int(std::ranges::count_if(
+            Now().listings, [](const AuctionListing& each) { return !each.IsLive() || !each.other.empty(); }));
+        Now().pages = 1;
+        ShowBadges();
+        ShowLines(lines);
+        ShowPages(0);
+        ShowPurse();
+    }
+
+    bool areOrders = false;
+    Ref<GoodsFinder> finder;
+};
+const ScreenMaker<AuctionWindow> maker{Screen::AuctionHouseUI};
+
+AuctionWindow* Shown() {
+    RootUI* root = ControllerHelper::rootUI;
+    auto* made = root ? dynamic_cast<AuctionWindow*>(root->GetMenufromCache(Screen::AuctionHouseUI)) : nullptr;
+    return made && made->node->IsActiveSelf() ? made : nullptr;
+}
+
+template <bool ofOrders, View view>
+void HandleListings(const BSONObject& message) {
+    ConfigData::auctionCurrentCommission =
+        float(Get(message, NetStrings::auctionHouseCommissionValue, double(ConfigData::auctionCurrentCommission)));
+    if (AuctionWindow* window = Shown()) window->TakeListings(message, ofOrders, view);
+}
+template <bool ofOrders, View view>
+void HandleCounts(const BSONObject& message) {
+    if (AuctionWindow* window = Shown()) window->TakeCounts(message, ofOrders, view);
+}
+
+const MessageTable table{{"AHGetItems", Needs::World, HandleListings<false, View::Listings>},
+                         {"AHGetOI", Needs::World, HandleListings<true, View::Listings>},
+                         {"AHGetPItems", Needs::World, HandleListings<false, View::Mine>},
+                         {"AHGetPOrders", Needs::World, HandleListings<true, View::Mine>},
+                         {"AHGetCgy", Needs::World, HandleCounts<false, View::Category>},
+                         {"AHGetOCgy", Needs::World, HandleCounts<true, View::Category>},
+                         {"AHGetCCgy", Needs::World, HandleCounts<false, View::Named>},
+                         {"AHGetOCCgy", Needs::World, HandleCounts<true, View::Named>}};
+
+// --- What an order is for
+
+class OrderPicker : public PopupMenuUI {
+    void FindOwnComponents() override {
+        OnPress("NegativeButton", &OrderPicker::Close);
+        finder = FindGameObject("Finder")->GetOrAddComponent<GoodsFinder>();
+        finder->searched.Add(this, [this](const std::string& text) {
+            found = text.empty() ? std::vector<InventoryKey>() : AuctionGoods::Search(text);
+            Show(text.empty() ? "VAE_ENTER_TERM" : "NO_ITEMS_FOUND");
+        });
+        finder->chosen.Add(this, [this](const AuctionGoods::Category& category) {
+            found = AuctionGoods::In(category);
+            Show("VAE_NO_CATEGORY_ITEMS");
+        });
+        OnPress("Pages/Previous", [this] { Turn(-1); });
+        OnPress("Pages/Next", [this] { Turn(1); });
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        finder->Show({});
+        found.clear();
+        Show("VAE_TUTORIAL_ORDERS_PLACE");
+    }
+
+    void Show(const char* whenEmpty) {
+        page = 0;
+        ShowIfAny("Message", found.empty() ? Text(whenEmpty) : "");
+        ShowPage();
+    }
+    void Turn(int by) {
+        page += by;
+        ShowPage();
+    }
+    void ShowPage() {
+        const int pages = (int(found.size()) + pageSize - 1) / pageSize, first = page * pageSize,
+                  count = std::min(pageSize, int(found.size()) - first);
+        RowsOf("List/Row").Show(count, [&](Node& row, int i) {
+            const InventoryKey item = found[std::size_t(first + i)];
+            row.GetComponent<Image>()->sprite = UISpriteStorage::GetScrollElementsBG(i % 2 == 0);
+            FindComponent<GenericUIItemSlot>(&row, "Item")->Show(item);
+            FindComponent<Label>(&row, "Name")->SetText(TextManager::GetBlockTypeOrSeedName(item));
+            Rows::OnPress(row, "Button", [this, item] { Choose(item); });
+        });
+        FindComponent<ScrollView>("List")->ShowTop();
+        FindGameObject("Pages")->SetActive(pages > 1);
+        SetLabel("Pages/Page", fmt::format("{}/{}", page + 1, pages));
+        FindComponent<Button>("Pages/Previous")->interactable = page > 0;
+        FindComponent<Button>("Pages/Next")->interactable = page < pages - 1;
+    }
+
+    void Choose(InventoryKey item) {
+        const auto order = [this, item](int amount) {
+            Close();
+            AuctionDeals::Order(item, amount);
+        };
+        const int most = ConfigData::GetMaxItemsPerSlot(item);
+        if (most < 2) return order(1);
+        AskAmount({.item = item,
+                   .most = most,
+                   .initial = 1,
+                   .topic = Text("SELECT_AMOUNT_TO_ORDER"),
+                   .onYes = order,
+                   .isSplit = false});
+    }
+
+    Ref<GoodsFinder> finder;
+    std::vector<InventoryKey> found;
+    int page = 0;
+};
+const ScreenMaker<OrderPicker> pickerMaker{Screen::AuctionHousePlaceOrderUI};
+}  // namespace
+
+void AuctionHouseWindow::Refresh() {
+    if (AuctionWindow* window = Shown()) window->Load();
+}
+void AuctionHouseWindow::ShowCounts(int sales, int orders) {
+    sides[0].requiringAction = sales;
+    sides[1].requiringAction = orders;
+    if (AuctionWindow* window = Shown()) window->ShowBadges();
+}

@@ -1,0 +1,55 @@
+#include "features/auctions/AuctionListing.h"
+
+#include "net/bson/SimpleBSON.h"
+#include "net/client/MessageReading.h"
+#include "net/requests/NetStrings.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/InventoryDataFactory.h"
+
+bool AuctionListing::IsLive() const { return endTimestamp > BrindleTime::Get().ticks; }
+bool AuctionListing::IsMine() const { return MessageReading::IsLocal(owner); }
+
+namespace {
+// Records stand one after the other in one binary value.
+InventoryRecord NextRecord(ByteReader& records, InventoryKey item, int length, bool mayLack) {
+    const bool hasRecord =
+        item.itemType != InventoryItemType::Seed && InventoryDataFactory::DoesEnumNeedDataClass(item.blockType);
+    if (!hasRecord) return nullptr;
+    if (length < 1 && !mayLack) throw BSONError("an item comes without its record");
+    InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(item.blockType);
+    if (length > 0 && std::size_t(length) > records.Left()) throw BSONError("an item's record is cut off");
+    if (record && length > 0) record->SetViaBSON(SimpleBSON::Load(records.Take(std::size_t(length))));
+    return record;
+}
+}  // namespace
+
+std::vector<AuctionListing> AuctionListing::Read(const BSONObject& answer, bool areOrders) {
+    const auto times = answer[NetStrings::auctionHouseItemLongValues].int64ListValue();
+    const auto players = answer[NetStrings::auctionHouseItemStringValues].stringListValue();
+    const auto numbers = answer[NetStrings::auctionHouseItemIntValues].int32ListValue();
+    const BSONValue* shared = answer.Find(NetStrings::InventoryKey);  // all are of one kind
+    const BSONValue* binary = answer.Find(NetStrings::auctionHouseItemBinaryValues);
+    const std::size_t count = times.size() / 2, stride = 3 + areOrders + !shared;
+    if (times.size() % 2 != 0 || players.size() != times.size() || numbers.size() != count * stride)
+        throw BSONError("the lists of a listing have different lengths");
+
+    const ByteArray none;
+    ByteReader records(binary ? binary->binaryValue() : none);
+    std::vector<AuctionListing> listings(count);
+    for (std::size_t i = 0; i < count; i++) {
+        AuctionListing& each = listings[i];
+        const std::int32_t* number = &numbers[i * stride];
+        each.creationTimestamp = times[2 * i];
+        each.endTimestamp = times[2 * i + 1];
+        each.owner = players[2 * i];
+        each.other = players[2 * i + 1];
+        each.amount = std::int16_t(*number++);
+        each.price = *number++;
+        if (areOrders) each.totalPrice = *number++;
+        const int length = *number++;
+        each.item = InventoryKey::IntToInventoryKey(shared ? shared->int32Value() : *number);
+        if (!IsBlockType(int(each.item.blockType))) throw BSONError("a listing is of no kind");
+        each.record = NextRecord(records, each.item, length, areOrders);
+    }
+    return listings;
+}

@@ -1,0 +1,133 @@
+// What owners and their friends set about battles: who begins one, which barriers open for it, whose score is
+// forgotten.
+#include "config/rules/Locks.h"
+#include "config/text/TextManager.h"
+#include "engine/ui/Image.h"
+#include "net/client/MessageReading.h"
+#include "net/requests/ItemRequests.h"
+#include "net/requests/PlacedItemRequests.h"
+#include "player/record/PlayerData.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/items/ItemSettingsUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "world/items/DataFactory.h"
+#include "world/items/Doors.h"
+#include "world/items/Locks.h"
+#include "world/model/World.h"
+
+using namespace MessageReading;
+
+namespace {
+// The record says how a barrier is now. What counts for its owner is how it will be in a battle.
+class ItemBattleBarrierUI : public ItemSettingsUI {
+    std::string Body() const override {
+        return Text("X_STATE", {TextManager::GetBlockTypeName(opening->item->blockType)}) + ":";
+    }
+    void Fill(Form& form) override {
+        bool& isOpen = Edit<IBattleBarrier>().isOpen;
+        const bool isBattleOn = CurrentWorld().IsBattleOn(opening->mapPoint);
+        form.Switch("OPEN_DURING_BATTLE", isOpen, isBattleOn)
+            .Says([&isOpen, isBattleOn] {
+                return Text(isOpen == isBattleOn ? "OPEN_DURING_BATTLE" : "CLOSED_DURING_BATTLE");
+            })
+            .Unless([this](const Node& part) { return RefuseIfWired(part); });
+    }
+    // The answer shows the change; before it the barrier stays as it is.
+    void Send(const WorldItemBase& item) const override {
+        const WorldItem sent = DataFactory::SpawnFromBSON(item.GetAsBSON());
+        sent->isAnimationOn = !As<IBattleBarrier>(sent)->isOpen;
+        OutgoingMessages::SendWorldItemUpdateMessage(opening->mapPoint, *sent, PlayerTool::WrenchTool);
+    }
+};
+
+struct Board {
+    BlockType block;
+    const char* question;
+    void (*reset)(Vector2i);
+};
+constexpr Board boards[] = {
+    {BlockType::ScoreBoard, "SCOREBOARD_RESET_PROMPT", OutgoingMessages::SendWorldResetScoresMessage},
+    {BlockType::BattleScoreBoard, "BATTLESCOREBOARD_RESET_PROMPT", OutgoingMessages::SendWorldResetBattleScoresMessage},
+    {BlockType::BattleScoreBoardFaction, "FACTIONBATTLESCOREBOARD_RESET_PROMPT",
+     OutgoingMessages::SendWorldResetFactionBattleScoresMessage}};
+
+class ItemScoreBoardUI : public PlacedItemUI {
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", &ItemScoreBoardUI::AskFirst);
+        OnPress("NegativeButton", &ItemScoreBoardUI::Close);
+    }
+    const Board* Shown() const {
+        const Board* found =
+            opening ? std::ranges::find(boards, opening->item->blockType, &Board::block) : std::end(boards);
+        return found == std::end(boards) ? nullptr : found;
+    }
+    void Show() override {
+        const Board* board = Shown();
+        SetLabel("HeaderText",
+                 board ? Text("ITEM_RESET", {TextManager::GetBlockTypeName(board->block)}) : Text("ERROR"));
+        SetLabel("BodyText", Text(board ? board->question : "ERROR"));
+    }
+    void AskFirst() {
+        const Board* board = Shown();
+        if (!board) return Close();
+        Ask({.topic = Text("CONFIRM_RESET"),
+             .body = Text("SCOREBOARD_RESET_CONFIRMATION", {TextManager::GetBlockTypeName(board->block)}),
+             .yes = Text("RESET"),
+             .onYes =
+                 [this, board, p = opening->mapPoint] {
+                     board->reset(p);
+                     Close();
+                 },
+             .look = Question::Look::WithClose});
+    }
+};
+
+// For those who have rights on a battle lock that isn't theirs.
+class RightsStartBattleUI : public PlacedItemUI {
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", &RightsStartBattleUI::Toggle);
+        OnPress("NegativeButton", &RightsStartBattleUI::Close);
+    }
+    // As the world knows it now: it may have changed since the screen opened.
+    const LockData* Lock() const {
+        return opening ? As<LockData>(CurrentWorld().GetWorldItemData(opening->mapPoint)) : nullptr;
+    }
+    void Show() override {
+        const LockData* lock = Lock();
+        if (!lock) return Close();
+        SetLabel("HeaderText", TextManager::GetBlockTypeName(lock->blockType));
+        SetLabel("BodyText", Text("YOU_CAN_START_END_BATTLE"));
+        isOn = lock->isBattleOn;
+        SetLabel("PositiveButton/PositiveText", isOn ? Text("END_BATTLE") : Text("START_BATTLE") + "!");
+        FindComponent<Image>("PositiveButton")->sprite =
+            UISpriteStorage::GetGenericButtonSprite(isOn ? ButtonSprites::BlueButton : ButtonSprites::DeclineButton);
+    }
+    void Update() override {
+        PlacedItemUI::Update();
+        const LockData* lock = Lock();
+        if (lock && lock->isBattleOn != isOn) Show();
+    }
+    void Toggle() {
+        const LockData* lock = Lock();
+        const PlayerData& player = Me();
+        const auto* ofWorld = dynamic_cast<const ILockWorld*>(lock);
+        const auto* ofArea = dynamic_cast<const ILockSmall*>(lock);
+        const bool isOwnClans = player.IsInClan() && player.clanId == CurrentWorld().clanID;
+        const bool mayDo =
+            ofWorld ? ofWorld->DoesPlayerHaveAccessToLock(player.playerId, isOwnClans, player.clanMemberRank) ||
+                          ofWorld->DoesPlayerHaveMinorAccessToLock(player.playerId, isOwnClans, player.clanMemberRank)
+            : ofArea ? ofArea->DoesPlayerHaveAccessToLock(player.playerId) ||
+                           ofArea->DoesPlayerHaveMinorAccessToLock(player.playerId)
+                     : false;
+        if (!mayDo) return Say(NotificationType::NoRights);
+        OutgoingMessages::SendStartOrEndBattleByRightMessage(lock->itemId, !isOn);
+        Close();
+    }
+    bool isOn = false;
+};
+
+const ScreenMaker<ItemBattleBarrierUI> barrier{Screen::ItemBattleBarrierUI};
+const ScreenMaker<ItemScoreBoardUI> scoreBoard{Screen::ItemScoreBoardUI};
+const ScreenMaker<RightsStartBattleUI> start{Screen::RightsStartBattleUI};
+}  // namespace

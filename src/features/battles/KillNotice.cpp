@@ -1,0 +1,101 @@
+// Who has beaten whom: the server tells the two of them, and the notice beside the battle's button shows it.
+#include <deque>
+
+#include "audio/AudioManager.h"
+#include "base/Log.h"
+#include "config/text/TextManager.h"
+#include "engine/ui/LayoutFile.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/looks/AvatarCopy.h"
+#include "player/record/PlayerData.h"
+#include "player/record/PlayerPresenter.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/BattleNotices.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/Figure.h"
+
+using namespace MessageReading;
+
+namespace {
+struct KillInfo {
+    bool myKill = false;
+    std::string otherPlayer;
+    PlayerFaceData looks;
+    int gems = 0, experience = 0;
+};
+
+class BattleKillNotification : public GameplayUISpecialNotification {
+public:
+    std::deque<KillInfo> waitingKills;
+
+    void Update() override {
+        GameplayUISpecialNotification::Update();
+        const RootUI* root = ControllerHelper::rootUI;
+        if (waitingKills.empty() || GetTweenState() != MenuTweenState::Hidden || !root ||
+            root->GetTopMostMenuItem() != Screen::GameplayUI)
+            return;
+        Show(waitingKills.front());
+        waitingKills.pop_front();
+    }
+
+private:
+    void CustomSetup() override {
+        waitingKills.clear();
+        if (!node->Find("KillNotice")) Layouts::Load("KillNotice", node);
+    }
+    void Show(const KillInfo& kill) {
+        if (kill.myKill) AudioManager::Play(SoundType::BattleKill);
+        Part<Figure>("KillNotice/Face")->ShowHead(kill.looks);
+        Part<Image>("KillNotice/Frame")->sprite = UISpriteStorage::GetInventoryButtonSpriteBasedOnBlockUsageType(
+            {BlockType::None, kill.myKill ? InventoryItemType::Seed : InventoryItemType::Weapon});
+        Part<Label>("KillNotice/What")
+            ->SetText(kill.myKill ? "<#00DB1FFF>" + Text("YOU_KILLED") + "</color>"
+                                  : "<#FF1111FF>" + Text("KILLED_BY") + "</color>");
+        Part<Label>("KillNotice/Name")->SetText(kill.otherPlayer);
+        const bool hasReward = kill.gems > 0 || kill.experience > 0;
+        Part<Label>("KillNotice/Reward")
+            ->SetText(hasReward ? fmt::format("+{} {}   +{} XP", kill.gems, Text("GEMS"), kill.experience) : "");
+        Reveal();
+    }
+};
+
+void HandlePvpKillMessage(const BSONObject& message) {
+    if (!message.ContainsKey("U") || !message.ContainsKey(NetStrings::DmgDealerID))
+        return LogError("Player IDs missing from HandlePvpKillMessage!");
+    const std::string victim = Id(message), killer = message[NetStrings::DmgDealerID].stringValue();
+    const bool isMyDeath = IsLocal(victim);
+    if (!isMyDeath && !IsLocal(killer)) return LogError("HandlePvpKillMessage was sent to a wrong player!");
+    const std::string& other = isMyDeath ? killer : victim;
+    KillInfo kill{.myKill = !isMyDeath,
+                  .otherPlayer = other == "World" ? other : NetworkPlayers::GetNameWithId(other, false)};
+    if (!isMyDeath) {
+        kill.experience = Get(message, "XP", 0);
+        kill.gems = Get(message, NetStrings::GemAmount, 0);
+        if (kill.experience > 0) Me().GiveExperience(kill.experience);
+        if (kill.gems > 0) {
+            Me().AddGems(kill.gems);
+            PlayerPresenter::Current().TrackAddGems("pvp", kill.gems);
+        }
+    }
+    const PlayerData* record = NetworkPlayers::GetNetworkPlayerData(other);
+    kill.looks = LooksOf(record ? *record : Me());
+    GameplayUI* display = ControllerHelper::gameplayUI;
+    if (!display) return;
+    Node& place = *display->specialNotification;
+    auto* notice = place.GetComponent<BattleKillNotification>();
+    if (!notice) {
+        notice = place.AddComponent<BattleKillNotification>();
+        notice->Setup();
+    }
+    notice->waitingKills.push_back(std::move(kill));
+}
+
+void HandleReaction(const BSONObject&) {}  // "HOP" has shown it
+
+const MessageTable table{{"PK", Needs::World, HandlePvpKillMessage}, {"GHOP", Needs::World, HandleReaction}};
+}  // namespace

@@ -1,0 +1,132 @@
+// Who has won how often in this world: all in one list, or the two factions side by side.
+#include "base/Log.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "engine/scene/Clock.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/client/NetworkClient.h"
+#include "net/requests/SocialRequests.h"
+#include "player/avatar/remote/NetworkPlayers.h"
+#include "player/looks/AvatarCopy.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/Figure.h"
+
+using namespace MessageReading;
+
+namespace {
+struct Score {
+    std::string name;
+    PlayerFaceData looks;
+    ClanFaction faction{};
+    int kills = 0, deaths = 0;
+    bool isMine = false;
+};
+std::string Ratio(int kills, int deaths) { return fmt::format("{:.1f}", deaths < 1 ? kills : double(kills) / deaths); }
+
+// Asks when it opens, and every few seconds while it is on top.
+template <void (*ask)(), bool showsClans>
+class ScoreBoard : public PopupMenuUI {
+protected:
+    virtual void ShowScores(const std::vector<Score>& scores) = 0;
+
+    void FindOwnComponents() override { OnPress("NegativeButton", &ScoreBoard::Close); }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        ShowScores(scores);
+        AskScores();
+    }
+    void Update() override {
+        PopupMenuUI::Update();
+        if (untilNext <= 0) return;
+        untilNext -= Clock::unscaledDeltaTime;
+        if (untilNext <= 0) AskScores();
+    }
+
+    static void ShowRow(Node& row, int index, const Score& score) {
+        const auto write = [&](const char* path, const std::string& text) {
+            Label* label = FindComponent<Label>(&row, path);
+            label->SetText(text);
+            label->color = score.isMine ? Color::FromBytes(0x2E, 0x7A, 0x2E) : Color::FromBytes(0x4A, 0x2A, 0x2A);
+        };
+        row.GetComponent<Image>()->sprite = UISpriteStorage::GetScrollElementsBG(index % 2 == 0);
+        write("Place", std::to_string(index + 1) + ".");
+        write("Name", score.name);
+        write("Kills", TextManager::SeparateThousandsWithSpaces(score.kills));
+        write("Deaths", TextManager::SeparateThousandsWithSpaces(score.deaths));
+        write("Ratio", Ratio(score.kills, score.deaths));
+        if (Node* face = row.Find("Face")) face->GetComponent<Figure>()->ShowHead(score.looks);
+    }
+
+private:
+    void AskScores() {
+        untilNext = 0;
+        if (!ControllerHelper::networkClient) return;
+        Client().actionGetBattleScoreBoardPlayerDatas = {
+            this, [this](const std::vector<std::string>& ids, const std::vector<std::int32_t>& kills,
+                         const std::vector<std::int32_t>& deaths) { Take(ids, kills, deaths); }};
+        ask();
+    }
+    void Take(const std::vector<std::string>& ids, const std::vector<std::int32_t>& kills,
+              const std::vector<std::int32_t>& deaths) {
+        constexpr float refreshTime = 5;
+        if (kills.size() != ids.size() || deaths.size() != ids.size())
+            LogError("Faulty battle scoreboard data, id, kill and death amounts don't match.");
+        scores.clear();
+        for (std::size_t i = 0; i < std::min({ids.size(), kills.size(), deaths.size()}); i++) {
+            const bool isMine = IsLocal(ids[i]);
+            const PlayerData* record = isMine ? &Me() : NetworkPlayers::GetNetworkPlayerData(ids[i]);
+            if (!record) continue;  // who has left
+            std::string name = isMine ? StaticPlayer::theRealPlayername : NetworkPlayers::GetNameWithId(ids[i], false);
+            if (showsClans && !record->clanTag.empty()) name += " [" + record->clanTag + "]";
+            scores.push_back({name, LooksOf(*record), record->clanFaction, kills[i], deaths[i], isMine});
+        }
+        if (ControllerHelper::rootUI->GetTopMostMenuItem() != screen) return;
+        ShowScores(scores);
+        untilNext = refreshTime;
+    }
+    inline static std::vector<Score> scores;
+    float untilNext = 0;
+};
+
+class BattleScoreBoardResultsUI : public ScoreBoard<OutgoingMessages::GetBattleScoreBoardData, false> {
+    void ShowScores(const std::vector<Score>& scores) override {
+        ShowIfAny("Nothing", scores.empty() ? Text("NO_SCORES_YET") : "");
+        RowsOf("Scores/Row").Show(int(scores.size()), [&](Node& row, int i) {
+            ShowRow(row, i, scores[std::size_t(i)]);
+        });
+    }
+};
+
+class BattleScoreBoardFactionResultsUI : public ScoreBoard<OutgoingMessages::GetFactionBattleScoreBoardData, true> {
+    void ShowScores(const std::vector<Score>& scores) override {
+        for (const auto& [faction, side] : {std::pair{ClanFaction::Light, "Light"}, {ClanFaction::Dark, "Dark"}}) {
+            std::vector<Score> members;
+            int kills = 0, deaths = 0;
+            for (const Score& each : scores) {
+                if (each.faction != faction) continue;
+                members.push_back(each);
+                kills += each.kills;
+                deaths += each.deaths;
+            }
+            SetLabel(std::string("Sides/") + side + "/Total",
+                     fmt::format("{} / {}   {}", TextManager::SeparateThousandsWithSpaces(kills),
+                                 TextManager::SeparateThousandsWithSpaces(deaths), Ratio(kills, deaths)));
+            RowsOf(std::string("Sides/") + side + "/Scores/Row").Show(int(members.size()), [&](Node& row, int i) {
+                ShowRow(row, i, members[std::size_t(i)]);
+            });
+        }
+    }
+};
+
+const ScreenMaker<BattleScoreBoardResultsUI> board{Screen::BattleScoreBoardResultsUI};
+const ScreenMaker<BattleScoreBoardFactionResultsUI> factions{Screen::BattleScoreBoardFactionResultsUI};
+}  // namespace

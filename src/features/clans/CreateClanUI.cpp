@@ -1,0 +1,315 @@
+// Founding a clan, and writing a new text for it. A name and a tag count once the server has said that they are free.
+#include "base/Log.h"
+#include "base/Text.h"
+#include "config/Limits.h"
+#include "config/rules/Clans.h"
+#include "config/rules/PlayerRules.h"
+#include "config/text/ItemTexts.h"
+#include "config/text/NameValidity.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "features/clans/MyClan.h"
+#include "features/people/People.h"
+#include "features/shop/Shop.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/ClanRequests.h"
+#include "net/requests/NetStrings.h"
+#include "net/transport/BrindleTime.h"
+#include "net/transport/SessionState.h"
+#include "player/record/PlayerData.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/popups/Ask.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "world/items/Locks.h"
+#include "world/model/World.h"
+
+using namespace MessageReading;
+
+namespace {
+constexpr int price = 200'000, longestInfo = 120;
+
+const char* ComplaintAbout(NameValidity validity) {
+    switch (validity) {
+        case NameValidity::IsNull: return "INPUT_VALIDITY_EMPTY";
+        case NameValidity::TooShort: return "INPUT_VALIDITY_SHORT";
+        case NameValidity::TooLong: return "INPUT_VALIDITY_LONG";
+        case NameValidity::ContainsIllegalChars: return "INPUT_VALIDITY_ILLEGALCHARS";
+        case NameValidity::Banned:
+        case NameValidity::NotValid: return "INPUT_VALIDITY_BANNED";
+        case NameValidity::ReservedName: return "INPUT_VALIDITY_TAKEN";
+        default: return "INPUT_VALIDITY_INVALID";
+    }
+}
+
+class CreateClanUI : public PopupMenuUI {
+public:
+    inline static bool creating = true;
+
+    // A text of which there may be only one in the game.
+    struct Unique {
+        const char *piece, *title;
+        int longest;
+        NameValidity (*validate)(std::string_view text);
+        void (*ask)(const std::string& text);
+        std::string text;
+        bool isFree = false;
+        int answersDue = 0;  // only the last one is about this text
+    };
+    Unique name{"Names/ClanName", "CLAN_NAME", 15, ClanValidator::ValidateClanName,
+                OutgoingMessages::SendClanNameAvailabilityMessage};
+    Unique tag{"Names/ClanTag", "CLAN_TAG", 5, ClanValidator::ValidateClanTag,
+               OutgoingMessages::SendClanTagAvailabilityMessage};
+
+    void TakeAnswer(Unique& unique, bool isFree) {
+        if (--unique.answersDue != 0 || !creating || tweenState == MenuTweenState::Hidden) return;
+        unique.isFree = isFree;
+        ShowTitle(unique, isFree ? nullptr : ComplaintAbout(NameValidity::ReservedName));
+        ShowWhatIsMissing();
+    }
+    void TakeResult(const BSONObject& message);
+
+private:
+    void FindOwnComponents() override;
+    void DoVisualRefresh() override;
+    void Update() override;
+    void HardwareBackButtonPressed() override {
+        Press([this] { GoBack(); });
+    }
+    void GoBack() { ControllerHelper::rootUI->SwapToMenu(screen, Screen::PlayerListsUI, true); }
+
+    InputField* FieldOf(const std::string& piece) { return FindComponent<InputField>(piece + "/Field"); }
+    void Check(Unique& unique, const std::string& typed);
+    void CheckInfo(const std::string& typed);
+    void Choose(ClanFaction chosen);
+    void ShowTitle(const Unique& unique, const char* complaint);
+    void ShowInfoTitle(const char* complaint);
+    void ShowWhatIsMissing();
+    void Accept();
+    void AskToFound();
+
+    ClanFaction faction = ClanFaction::None;
+    std::string info;
+    bool isInfoValid = true;
+};
+const ScreenMaker<CreateClanUI> maker{Screen::CreateClanUI};
+
+void CreateClanUI::FindOwnComponents() {
+    OnPress("PositiveButton", &CreateClanUI::Accept);
+    OnPress("NegativeButton", &CreateClanUI::GoBack);
+    OnPress("Faction/Light", [this] { Choose(ClanFaction::Light); });
+    OnPress("Faction/Dark", [this] { Choose(ClanFaction::Dark); });
+    for (Unique* unique : {&name, &tag}) {
+        FieldOf(unique->piece)->longest = unique->longest;
+        FieldOf(unique->piece)->ended.Add(this, [this, unique](const std::string& typed) { Check(*unique, typed); });
+    }
+    InputField* text = FieldOf("ClanInfo");
+    text->longest = longestInfo;
+    text->severalLines = true;
+    text->ended.Add(this, [this](const std::string& typed) { CheckInfo(typed); });
+}
+
+void CreateClanUI::DoVisualRefresh() {
+    PopupMenuUI::DoVisualRefresh();
+    const PlayerData& me = Me();
+    name.text = creating ? "" : me.clanName;
+    tag.text = creating ? "" : me.clanTag;
+    info = creating ? "" : MyClan::Get().info;
+    isInfoValid = true;
+    for (Unique* unique : {&name, &tag}) {
+        unique->isFree = !creating;
+        FieldOf(unique->piece)->SetText(unique->text, false);
+        FieldOf(unique->piece)->interactable = creating;
+        ShowTitle(*unique, nullptr);
+    }
+    FieldOf("ClanInfo")->SetText(info, false);
+    ShowInfoTitle(nullptr);
+    SetLabel("HeaderText", Text(creating ? "CREATE_CLAN" : "EDIT_CLAN"));
+    SetLabel("PositiveButton/PositiveText",
+             creating ? TextManager::SeparateThousandsWithSpaces(std::int32_t(price)) : Text("ACCEPT"));
+    FindGameObject("PositiveButton/Gem")->SetActive(creating);
+    faction = creating ? ClanFaction::None : me.clanFaction;
+    ShowWhatIsMissing();
+}
+
+void CreateClanUI::ShowTitle(const Unique& unique, const char* complaint) {
+    constexpr int shortest = 2;
+    Label* title = SetLabel(std::string(unique.piece) + "/Title",
+                            complaint ? Text(complaint)
+                                      : fmt::format("{} ({}-{} {})", Text(unique.title), shortest, unique.longest,
+                                                    ToLower(Text("CHARACTERS"))));
+    title->color = complaint ? Color::FromBytes(200, 40, 40) : Color::FromBytes(138, 90, 58);
+}
+void CreateClanUI::ShowInfoTitle(const char* complaint) {
+    Label* title = SetLabel("ClanInfo/Title", complaint ? Text(complaint)
+                                                        : fmt::format("{} ({} {})", Text("CLAN_DESCRIPTION"),
+                                                                      longestInfo, ToLower(Text("CHARACTERS"))));
+    title->color = complaint ? Color::FromBytes(200, 40, 40) : Color::FromBytes(138, 90, 58);
+}
+
+void CreateClanUI::Check(Unique& unique, const std::string& typed) {
+    if (!creating) return;
+    const std::string text(Trim(typed));
+    FieldOf(unique.piece)->SetText(text, false);
+    if (text == unique.text && unique.isFree) return;
+    unique.text = text;
+    unique.isFree = false;
+    const NameValidity validity = unique.validate(text);
+    ShowTitle(unique, text.empty() || validity == NameValidity::Ok ? nullptr : ComplaintAbout(validity));
+    if (validity == NameValidity::Ok) {
+        unique.answersDue++;
+        unique.ask(text);
+    }
+    ShowWhatIsMissing();
+}
+void CreateClanUI::CheckInfo(const std::string& typed) {
+    info = typed;
+    const NameValidity validity = ClanValidator::ValidateClanInfo(info);
+    isInfoValid = validity == NameValidity::Ok;
+    if (isInfoValid) FieldOf("ClanInfo")->SetText(info, false);
+    ShowInfoTitle(isInfoValid ? nullptr : ComplaintAbout(validity));
+    ShowWhatIsMissing();
+}
+void CreateClanUI::Choose(ClanFaction chosen) {
+    if (creating) faction = chosen;
+    ShowWhatIsMissing();
+}
+
+void CreateClanUI::ShowWhatIsMissing() {
+    FindGameObject("Names/ClanName/Arrows")->SetActive(!name.isFree);
+    FindGameObject("Names/ClanTag/Arrows")->SetActive(!tag.isFree);
+    FindGameObject("Faction/Arrows")->SetActive(faction == ClanFaction::None);
+    FindGameObject("Faction/Light/Chosen")->SetActive(faction == ClanFaction::Light);
+    FindGameObject("Faction/Dark/Chosen")->SetActive(faction == ClanFaction::Dark);
+    const bool isReady = name.isFree && tag.isFree && isInfoValid && faction != ClanFaction::None;
+    auto* button = FindComponent<Button>("PositiveButton");
+    button->interactable = isReady;
+    button->node->GetComponent<Image>()->sprite =
+        UISpriteStorage::GetGenericButtonSprite(isReady ? ButtonSprites::AcceptButton : ButtonSprites::InactiveButton);
+}
+
+// The arrows jump away from their field and back, once a second.
+void CreateClanUI::Update() {
+    PopupMenuUI::Update();
+    const double second = BrindleTime::Get().ticks % TimeSpan::ticksPerSecond / double(TimeSpan::ticksPerSecond);
+    const float share = float(std::abs(second * 2 - 1)), way = 25 * share * share * (3 - 2 * share);
+    for (const char* piece : {"Names/ClanName/Arrows", "Names/ClanTag/Arrows", "Faction/Arrows"}) {
+        Node* arrows = FindGameObject(piece);
+        if (!arrows->IsActiveSelf()) continue;
+        constexpr float distance = 20;
+        FindGameObject(arrows, "Left")->rectangle->SetAnchoredPosition({-distance - way, 0});
+        FindGameObject(arrows, "Right")->rectangle->SetAnchoredPosition({distance + way, 0});
+    }
+}
+
+// --- What comes of it
+
+void CreateClanUI::Accept() {
+    if (creating) return AskToFound();
+    if (info != MyClan::Get().info) OutgoingMessages::SendClanInfoEdit(Me().clanId, info);
+    GoBack();
+}
+
+void CreateClanUI::AskToFound() {
+    if (!Me().DoesPlayerHaveEnoughFor(price)) return Shop::OfferMoreGems();
+    Ask({.topic = Text("CREATE_CLAN") + "?",
+         .body = Text("X_WILL_BE_TURNED_INTO_Y", {TextManager::GetBlockTypeName(BlockType::LockWorld),
+                                                  TextManager::GetBlockTypeName(BlockType::LockClan)}) +
+                 "\n\n" + Text("PROCEED") + "?",
+         .onYes = [this] {
+             ShowClanWait("LOADING_CREATING_CLAN");
+             OutgoingMessages::SendCreateClanMessage(name.text, tag.text, faction, info);
+         }});
+}
+
+void CreateClanUI::TakeResult(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    const int clanId = Get(message, NetStrings::clanID, 0);
+    if (!Get(message, NetStrings::Success, false) || clanId < 1) {
+        const std::string reason = Get(message, NetStrings::ErrorReason, std::string());
+        return Ask({.topic = Text("ERROR"),
+                    .body = Text("CLAN_CREATION_FAILED") + (reason.empty() ? "." : ":\n" + reason),
+                    .mode = PopupMode::JustAction});
+    }
+    PlayerData& me = Me();
+    me.UseGemsIfPossible(price);
+    me.ClanJoined();
+    BSONObject values;
+    values.Set(NetStrings::clanID, clanId);
+    values.Set(NetStrings::clanMemberRank, ClanMemberRank::Leader);
+    values.Set(NetStrings::clanName, name.text);
+    values.Set(NetStrings::clanTag, tag.text);
+    values.Set(NetStrings::clanFaction, faction);
+    PlayerNamesManager::UpdatePlayerEntryClanValues(me.playerId, values);
+    me.currentClanLevel = 1;
+    MyClan& clan = MyClan::Get();
+    clan.name = name.text;
+    clan.info = info;
+    if (const World* world = SessionState::world) clan.world = world->worldName;
+    LogInfo("Clan {} with tag {} created successfully", name.text, tag.text);
+    NimbusAnalyticsHelper::TrackClanCreate(faction);
+    MetriskAnalytics::TrackInAppPurchase("ClanCreate" + std::string(NameOf(faction)), "clanCreate", 1, price, "Gem");
+    MyClan::AskForAll();
+    GoBack();
+}
+
+// --- From the server
+
+CreateClanUI* Made() {
+    const RootUI* screens = ControllerHelper::rootUI;
+    return screens ? dynamic_cast<CreateClanUI*>(screens->GetMenufromCache(Screen::CreateClanUI)) : nullptr;
+}
+template <auto CreateClanUI::*unique>
+void HandleAvailability(const BSONObject& message) {
+    if (CreateClanUI* screen = Made()) screen->TakeAnswer(screen->*unique, Get(message, NetStrings::Success, false));
+}
+void HandleCreation(const BSONObject& message) {
+    if (CreateClanUI* screen = Made()) screen->TakeResult(message);
+}
+const MessageTable table{{"CnA", Needs::Nothing, HandleAvailability<&CreateClanUI::name>},
+                         {"CtA", Needs::Nothing, HandleAvailability<&CreateClanUI::tag>},
+                         {"CreateClan", Needs::Nothing, HandleCreation}};
+
+bool IsLevelHighEnough() {
+    constexpr int least = ConfigData::clanLeaderXPLevelLimit;
+    return ConfigData::IsPlayerExperienceAndXPLevelHighEnough(Me().experienceLevel, Me().xpLevel, least, least);
+}
+void Open(bool creates) {
+    CreateClanUI::creating = creates;
+    ControllerHelper::rootUI->SwapToMenu(Screen::PlayerListsUI, Screen::CreateClanUI);
+}
+}  // namespace
+
+bool CreateClan::CanPlayerCreateClanHere() {
+    const World* world = SessionState::world;
+    const ILockWorld* lock = world ? world->lockWorldDataHelper.get() : nullptr;
+    return lock && IsLocal(lock->playerWhoOwnsLockId) && IsLevelHighEnough();
+}
+
+// In a world of the player's own, under a plain world lock.
+void CreateClan::Press(Node& button) {
+    using enum NotificationType;
+    const World* world = SessionState::world;
+    const ILockWorld* lock = world ? world->lockWorldDataHelper.get() : nullptr;
+    const auto refuse = [&](NotificationType type, const std::vector<std::string>& words = {}) {
+        if (NotificationController* notices = ControllerHelper::notificationController)
+            notices->MakeUINotification(type, &button, words);
+    };
+    if (lock && !IsLocal(lock->playerWhoOwnsLockId))
+        return refuse(LockedBy, {world->GetOwnerOfTheMapPoint(world->playerStartPosition)});
+    if (!lock || lock->blockType != BlockType::LockWorld) return refuse(WorldLockRequired);
+    if (!IsLevelHighEnough())
+        return refuse(GenericExperienceLevelTooLow, {std::to_string(int(ConfigData::clanLeaderXPLevelLimit))});
+    Open(true);
+}
+void CreateClan::EditInfo() {
+    if (ConfigData::IsClanInfoEditAllowedForClanMemberRank(Me().clanMemberRank)) Open(false);
+}

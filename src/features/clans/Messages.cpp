@@ -1,0 +1,276 @@
+// What the server says about the player's clan: who belongs to it, and how it grows. Answers to what only one screen
+// asks stand beside that screen.
+#include "base/Log.h"
+#include "base/Text.h"
+#include "config/rules/Clans.h"
+#include "config/text/TextManager.h"
+#include "features/characters/Characters.h"
+#include "features/chat/Chat.h"
+#include "features/clans/Clans.h"
+#include "features/clans/MyClan.h"
+#include "features/people/People.h"
+#include "features/rewards/Rewards.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/client/NetworkClient.h"
+#include "net/requests/ClanRequests.h"
+#include "net/requests/Message.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/popups/Ask.h"
+#include "world/controller/WorldController.h"
+#include "world/view/FreeSpaceController.h"
+
+using namespace MessageReading;
+
+namespace {
+bool IsDone(const BSONObject& message) { return Get(message, NetStrings::Success, false); }
+std::string Reason(const BSONObject& message) { return Get(message, NetStrings::ErrorReason, std::string()); }
+void Say(const std::string& topic, const std::string& body) {
+    if (ControllerHelper::rootUI) Ask({.topic = topic, .body = body, .mode = PopupMode::JustAction});
+}
+
+void CheckDoors() {
+    if (ControllerHelper::worldController) Controller().CheckDoorsWhenSomethingIsChanged();
+    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
+}
+// The player has come into a clan, or left it.
+void MembershipChanged() {
+    CheckDoors();
+    ChatControl* chat = ControllerHelper::gameplayUI ? ControllerHelper::gameplayUI->GetChatControl() : nullptr;
+    if (chat) {
+        chat->FormatChatTabs();
+        chat->ResizeExpressionsMenu(Me().familiarBlockType);
+    }
+    Characters::RefreshNews();
+    MyClan::Get().Refresh();
+}
+void TakeOwnValues(const BSONObject& values) { PlayerNamesManager::UpdatePlayerEntryClanValues(Me().playerId, values); }
+void LeaveOwnClan() {
+    TakeOwnValues(Message("").Add(NetStrings::clanID, 0).Document());
+    MembershipChanged();
+}
+
+// --- Coming and going
+
+void HandleInvitation(const BSONObject& message) {
+    if (!message.ContainsKey(NetStrings::Success)) {  // to the player
+        MyClan::Get().SetClanInvite({.id = message[NetStrings::clanID].int32Value(),
+                                     .members = message[NetStrings::clanMemberCount].int32Value(),
+                                     .level = message[NetStrings::clanLevel].int32Value(),
+                                     .name = message[NetStrings::clanName].stringValue(),
+                                     .tag = message[NetStrings::clanTag].stringValue()});
+        return;
+    }
+    static constexpr const char* reasons[] = {"",          "ALREADY_IN_CLAN", "ALREADY_INVITED", "PLAYER_NOT_IN_WORLD",
+                                              "NO_RIGHTS", "CLAN_INVITE_SENT"};
+    constexpr std::size_t success = std::size(reasons) - 1;
+    const auto result = std::size_t(Get(message, NetStrings::QueryResult, IsDone(message) ? int(success) : 0));
+    const char* reason = result < std::size(reasons) ? reasons[result] : "";
+    Say(result == success ? Text("INVITE_TO_CLAN") : Text("INVITE_FAILED"), reason[0] ? Text(reason) : "");
+}
+
+void HandleJoining(const BSONObject& message) {
+    static constexpr const char* reasons[] = {"UNKNOWN_ERROR", "NOT_INVITED_TO_CLAN", "ALREADY_IN_CLAN",
+                                              "CLAN_IS_FULL"};
+    constexpr int success = std::size(reasons);
+    LoadingScreenController::HideLoading();
+    const int result = IsDone(message) ? Get(message, NetStrings::QueryResult, 0) : 0;
+    if (result != success || !message.ContainsKey(NetStrings::clanID)) {
+        MyClan::Get().Refresh();
+        return Say(Text("FAILED_TO_JOIN"), Text(reasons[result > 0 && result < success ? result : 0]));
+    }
+    MyClan::Get().invites.clear();
+    Me().ClanJoined();
+    TakeOwnValues(message);
+    Me().currentClanLevel = std::max(1, Get(message, NetStrings::clanLevel, 0));
+    LogInfo("Joined clan {} successfully", Me().clanId);
+    NimbusAnalyticsHelper::TrackClanJoin(Get(message, NetStrings::clanLevel, 0));
+    MyClan::AskForAll();
+    MembershipChanged();
+}
+
+void HandleLeaving(const BSONObject& message) {
+    if (!IsDone(message)) return LogError("Leave clan failed");
+    LeaveOwnClan();
+    MetriskAnalytics::TrackClanLeave("left");
+}
+
+void HandleTermination(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    if (!IsDone(message)) {
+        const std::string reason = Reason(message);
+        return Say(Text("ERROR"), Text("CLAN_TERMINATION_FAILED") + (reason.empty() ? "." : ":\n" + reason));
+    }
+    LeaveOwnClan();
+    NimbusAnalyticsHelper::TrackClanTerminate();
+    Say(Text("CLAN_TERMINATED_TITLE"), Text("CLAN_TERMINATED_INFO"));
+}
+
+// Somebody's rank or clan has changed: maybe in the player's own clan, maybe just around him.
+void HandleStanding(const BSONObject& message) {
+    const int mine = Me().clanId;
+    const std::string id = Get(message, "TuID", Me().playerId);
+    PlayerNamesManager::UpdatePlayerEntryClanValues(id, message);
+    const bool isMember = MyClan::Get().Find(id) || Get(message, NetStrings::clanID, 0) == mine;
+    if (IsLocal(id))
+        MembershipChanged();
+    else
+        CheckDoors();
+    if (mine != 0 && Me().clanId == mine && isMember) OutgoingMessages::SendRequestMyClanMemberListMessage(mine);
+}
+
+// --- What the player has done to others
+
+struct Deed {
+    const char *failure, *success;
+    bool isDismissal = false;
+};
+constexpr Deed dismissal{"KICK_FAILED", "kicked player from clan", true}, promotion{"PROMOTION_FAILED", "promoted"},
+    demotion{"DEMOTION_FAILED", "demoted"};
+
+// The list has shown it already: after a refusal it is asked for again.
+template <const Deed& deed>
+void HandleDeed(const BSONObject& message) {
+    if (deed.isDismissal || !IsDone(message)) MyClan::AskForAll();
+    if (IsDone(message)) {
+        LogInfo("Successfully {}, playerID: {}", deed.success, Get(message, "TuID", std::string()));
+        if (deed.isDismissal) MetriskAnalytics::TrackClanLeave("kicked");
+        return;
+    }
+    const std::string reason = Reason(message).empty() ? Text("UNKNOWN_ERROR") : Reason(message);
+    LogError("{}: {}", deed.failure, reason);
+    Say(Text(deed.failure), reason);
+}
+
+// --- The clan itself
+
+void HandleData(const BSONObject& message) {
+    MyClan& clan = MyClan::Get();
+    PlayerData& me = Me();
+    if (!me.IsInClan()) return;
+    clan.name = me.clanName = Get(message, NetStrings::clanName, me.clanName);
+    clan.world = Get(message, NetStrings::WorldNameKey, clan.world);
+    clan.info = Get(message, NetStrings::clanInfo, clan.info);
+    me.currentClanLevel = Get(message, NetStrings::clanLevel, me.currentClanLevel);
+    me.clanFaction = ClanFaction(Get(message, NetStrings::clanFaction, int(me.clanFaction)));
+    clan.xp = std::max(clan.xp, Get(message, NetStrings::clanXPProgress, 0));  // the player's own share may be newer
+    clan.gemProgress = Get(message, NetStrings::clanGemProgress, clan.gemProgress);
+    clan.Refresh();
+}
+
+// Also the own rank, which a refused change of leaders has left wrong.
+void HandleMembers(const BSONObject& message) {
+    std::vector<ClanMemberData> members = ClanMemberData::ParseRawValueArrayFromBSON(message);
+    if (members.empty() || !Me().IsInClan()) return;
+    MyClan& clan = MyClan::Get();
+    clan.members = std::move(members);
+    const ClanMemberData* me = clan.Find(Me().playerId);
+    if (me && me->rank != Me().clanMemberRank) {
+        TakeOwnValues(Message("").Add(NetStrings::clanMemberRank, me->rank).Document());
+        CheckDoors();
+    }
+    clan.Refresh();
+}
+void HandleDataAndMembers(const BSONObject& message) {
+    MyClan::Get().lastClanListAutoUpdateTime = BrindleTime::Get();
+    HandleData(message);
+    HandleMembers(message);
+}
+
+void HandleInfo(const BSONObject& message) {
+    if (!IsDone(message)) {
+        const std::string reason = Reason(message);
+        LogError("The clan's text isn't changed: {}", reason);
+        if (!reason.empty()) Say(Text("EDIT_FAILED"), Text(reason));
+        if (Me().IsInClan()) OutgoingMessages::SendRequestMyClanDataMessage(Me().clanId);
+    }
+    MyClan::Get().info = Get(message, NetStrings::clanInfo, MyClan::Get().info);
+    MyClan::Get().Refresh();
+}
+
+// --- Its growth
+
+void HandleDonation(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    if (!IsDone(message)) return LogError("HandleClanGemDonation failed");
+    PlayerData& me = Me();
+    const int spent = Get(message, NetStrings::GemAmount, 0), given = Get(message, NetStrings::GemAmountTotal, spent),
+              level = me.GetCurrentClanLevel();
+    if (spent < 1) {
+        LogInfo("HandleClanGemDonation didn't spend gems, amount is capped.");
+    } else {
+        me.UseGemsIfPossible(spent);
+        me.totalClanMemberGems = int(std::min<std::int64_t>(std::int64_t(me.totalClanMemberGems) + given,
+                                                            std::numeric_limits<std::int32_t>::max()));
+        MetriskAnalytics::TrackClanDonate(given, level);
+        MetriskAnalytics::TrackInAppPurchase("ClanDonate" + std::to_string(level), "clanDonate", 1, given, "Gem");
+    }
+    MyClan::Get().gemProgress = Get(message, NetStrings::clanGemProgress, MyClan::Get().gemProgress);
+    MyClan::Get().Refresh();
+}
+
+void HandleLevel(const BSONObject& message) {
+    if (IsLocal(Get(message, "U", std::string()))) LoadingScreenController::HideLoading();
+    if (!IsDone(message)) return LogError("HandleClanLevelUp failed");
+    const int clanId = message[NetStrings::clanID].int32Value(), level = message[NetStrings::clanLevel].int32Value();
+    LogInfo("HandleClanLevelUp {} is now level {}", clanId, level);
+    if (!Me().IsInClan() || Me().clanId != clanId) return;
+    Me().currentClanLevel = level;
+    MyClan::Get().xp = MyClan::Get().gemProgress = 0;
+    MyClan::Get().Refresh();
+    RootUI* screens = ControllerHelper::rootUI;
+    if (!screens) return;
+    if (screens->GetTopMostMenuItem() == Screen::ClanTotemUI) screens->Close(Screen::ClanTotemUI);
+    LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::ClanLevel, 0);
+    Client().ShowMenuAfterDelay(Screen::LevelUpUI, 1);
+}
+
+// The player has paid already, and gets it back when nothing comes of it.
+void HandleMemberLevel(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    const int price = std::exchange(MyClan::Get().pricePaid, 0);
+    if (!IsDone(message)) {
+        if (price > 0) Me().AddGems(price);
+        return LogError("HandleClanMemberLevelUp failed");
+    }
+    const int level = message[NetStrings::clanLevel].int32Value();
+    LogInfo("HandleClanMemberLevelUp player personal clan level is now {}", level);
+    MetriskAnalytics::TrackClanReputationLevelUP(price, level);
+    MetriskAnalytics::TrackInAppPurchase("ClanReputationLevel" + std::to_string(level), "clanReputationLevel", 1, price,
+                                         "Gem");
+    if (!Me().IsInClan() || message[NetStrings::clanID].int32Value() != Me().clanId) return;
+    Me().clanMemberLevel = level;
+    Me().clanMemberXP = 0;
+    if (ClanMemberData* me = MyClan::Get().Find(Me().playerId)) me->level = level;
+    ClanMember::OnOwnMemberLevelUp();
+    MyClan::Get().Refresh();
+    RootUI* screens = ControllerHelper::rootUI;
+    if (!screens || screens->GetTopMostMenuItem() != Screen::PersonalClanStatsUI) return;
+    LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::ClanReputationLevel, 0);
+    screens->SwapToMenu(Screen::PersonalClanStatsUI, Screen::LevelUpUI);
+}
+
+const MessageTable table{{"CMInv", Needs::Nothing, HandleInvitation},
+                         {"ClanJoin", Needs::Nothing, HandleJoining},
+                         {"ClanLeave", Needs::Nothing, HandleLeaving},
+                         {"TerminateClan", Needs::Nothing, HandleTermination},
+                         {"CPIU", Needs::Nothing, HandleStanding},
+                         {"CMKick", Needs::Nothing, HandleDeed<dismissal>},
+                         {"CPmt", Needs::Nothing, HandleDeed<promotion>},
+                         {"CDmt", Needs::Nothing, HandleDeed<demotion>},
+                         {"CMDR", Needs::Nothing, HandleData},
+                         {"CML", Needs::Nothing, HandleMembers},
+                         {"CMDM", Needs::Nothing, HandleDataAndMembers},
+                         {"CIEdit", Needs::Nothing, HandleInfo},
+                         {"ClanGemDonate", Needs::Nothing, HandleDonation},
+                         {"ClanLevelUp", Needs::Nothing, HandleLevel},
+                         {"ClanMLevelUp", Needs::Nothing, HandleMemberLevel},
+                         {"CcH", Needs::Nothing, Chat::TakeClanHistory}};
+}  // namespace

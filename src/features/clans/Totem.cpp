@@ -1,0 +1,63 @@
+// A clan's totem: it grows with the clan's level, and glitters more from level to level.
+#include <algorithm>
+
+#include "audio/AudioManager.h"
+#include "engine/draw/ParticleLooks.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "features/clans/Clans.h"
+#include "net/client/ControllerHelper.h"
+#include "net/transport/SessionState.h"
+#include "world/items/SmallRecords.h"
+#include "world/model/World.h"
+#include "world/view/GenericStorage.h"
+#include "world/view/ParticleManager.h"
+#include "world/view/TileFigure.h"
+
+namespace {
+constexpr float halfTile = 0.16f;
+
+class ClanTotemVisualization : public TileActor {
+public:
+    void Start() override {
+        Node* figure = Node::Create("Totem", node);
+        picture = figure->AddComponent<SpriteRenderer>();
+        picture->sortingLayer = int(BlockSortingLayerType::PropsWithAlpha);  // players pass in front of it
+        sparks = Node::Create("Sparks", node)->AddComponent<ParticleSystem>();
+        sparks->sortingLayer = int(BlockSortingLayerType::PropsEffects);
+        node->SetLayer(node->Layer(), true);
+        ShowLevel();
+    }
+
+    void ShowLevel() {
+        if (!picture) return;  // it begins with what the record says then
+        const WorldItem item = SessionState::world ? SessionState::world->GetWorldItemData(mapPoint) : nullptr;
+        const auto* totem = As<ClanTotemData>(item);
+        constexpr int topLevel = 10;
+        const int before = std::exchange(level, std::clamp(totem ? totem->level : 1, 1, topLevel));
+        const Sprite* sprite = ControllerHelper::genericStorage->GetClanTotemLevelSprite(level - 1);
+        if (before == level || !sprite) return;
+        picture->sprite = sprite;
+        const Vector2 size = sprite->SizeInUnits();
+        picture->node->SetLocalPosition({-size.x / 2, -halfTile});
+        sparks->node->SetLocalPosition({0, size.y / 2 - halfTile});
+        sparks->look = ParticleLooks::Find("TotemSparks");
+        sparks->look.rate = float(level) / 2;
+        sparks->look.area = size * 0.8f;
+        sparks->Play();
+        if (before == 0 || before > level) return;
+        ParticleManager::Play("LevelReached", node->Position().XY() + Vector2{0, size.y});
+        AudioManager::Play(SoundType::LevelUpClan);
+    }
+
+private:
+    int level = 0;  // that is shown
+    Ref<SpriteRenderer> picture;
+    Ref<ParticleSystem> sparks;
+};
+const TileFigure<ClanTotemVisualization> maker{BlockType::ClanTotem};
+}  // namespace
+
+void Clans::ShowTotem(Vector2i mapPoint) {
+    if (auto* totem = TileFigures::At<ClanTotemVisualization>(mapPoint)) totem->ShowLevel();
+}

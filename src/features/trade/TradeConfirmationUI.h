@@ -1,0 +1,35 @@
+// The last look at a deal on which both have locked: what one gives, what one gets. It can be accepted after three
+// seconds, and ends with any change.
+#pragma once
+#include "features/trade/TradeOverlayUI.h"
+#include "ui/framework/PopupMenuUI.h"
+
+class TradeConfirmationUI : public PopupMenuUI {
+public:
+    static void TradeItemsWereChanged();  // ends the trade when this had been shown
+    static void PartnerConfirmedTrade();
+    static void CloseIfOpen();
+
+    void FindOwnComponents() override;
+    void SetLocalizedTexts() override;
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override { Cancel(); }
+    void OnMisclick() override {}
+    void Update() override;
+
+private:
+    struct Row {
+        const char* name;
+        TradeOverlayUI::Side side;  // as agreed
+        bool isConfirmed = false;
+    };
+    void Refresh();
+    void ShowRow(const Row& row);
+    void Accept();
+    void Cancel();
+    void Confirm(Row& row);
+    void PulseAmounts();
+
+    Row gives{"Give", {}}, gets{"Get", {}};
+    float acceptTimer = 0;
+};

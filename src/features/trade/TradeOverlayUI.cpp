@@ -1,0 +1,378 @@
+#include "features/trade/TradeOverlayUI.h"
+
+#include "audio/AudioManager.h"
+#include "config/rules/Inventory.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "engine/device/Window.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "features/people/People.h"
+#include "features/trade/Trade.h"
+#include "features/trade/TradeConfirmationUI.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
+#include "net/requests/TradeRequests.h"
+#include "player/record/PlayerData.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/hud/NotificationController.h"
+#include "ui/inventory/InventoryControl.h"
+#include "ui/items/ItemInfoUI.h"
+#include "ui/popups/ActionPopupUI.h"
+#include "ui/popups/InfoPopupUI.h"
+#include "ui/popups/ShowOverUI.h"
+#include "ui/popups/SliderUI.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+#include "ui/widgets/TapAndHoldGesture.h"
+#include "world/items/Locks.h"
+#include "world/model/World.h"
+
+using namespace MessageReading;
+
+namespace {
+constexpr int slots = int(TradeOffer::mostStacks);
+Ref<TradeOverlayUI> current;
+
+GenericUIItemSlot* SlotOf(Node* panel, int index) {
+    return BaseMenuUI::FindComponent<GenericUIItemSlot>(panel, "Slot" + std::to_string(index + 1));
+}
+void SetText(Node* panel, const char* label, const std::string& text) {
+    BaseMenuUI::FindComponent<Label>(panel, label)->SetText(text);
+}
+void ShowSign(StatusIconType sign) {
+    if (PlayerNamesManager* names = ControllerHelper::playerNamesManager) names->UpdateMyStatusIcon(sign);
+}
+std::string Accept() { return "<#9BD43DFF>" + Text("ACCEPT") + "</color>"; }
+}  // namespace
+
+TradeOverlayUI* TradeOverlayUI::Current() { return current; }
+
+// ------------------------------------------------------------------------------------------------ opening and closing
+
+void TradeOverlayUI::Open(const std::string& partnerName, bool isWorldTrade) {
+    InventoryControl* drawer = Drawer();
+    if (current || !drawer) return;
+    Node* place = CreatePiece("TradeOverlay", drawer->node);
+    current = place->AddComponent<TradeOverlayUI>();
+    TradeOverlayUI& trade = *current;
+    trade.partnerName = partnerName;
+    trade.isWorldTrade = isWorldTrade;
+    const auto lock = isWorldTrade ? CurrentWorld().lockWorldDataHelper : nullptr;
+    trade.mine.hasWorldKey = lock && lock->playerWhoOwnsLockId == Me().playerId;
+    trade.theirs.hasWorldKey = lock && !trade.mine.hasWorldKey;
+    trade.mine.status = Text("SELECT_ITEMS_TRADE");
+    trade.theirs.status = Text("WAITING_FOR_X_TO_ACCEPT_TRADING", {partnerName});
+    trade.mine.panel = trade.MakePanel(trade.mine, true);
+    trade.theirs.panel = trade.MakePanel(trade.theirs, false);
+    trade.Refresh();
+    drawer->TradeHasOpened();
+    ShowSign(StatusIconType::Trading);
+}
+
+// Measured like the belt, between whose ends and the screen's edges they stand.
+Node* TradeOverlayUI::MakePanel(Side& side, bool isMine) {
+    constexpr float slotInLayout = 64, margin = 10;
+    const InventoryControl& drawer = *Drawer();
+    const float scale = float(drawer.slotSizeInPixels) / slotInLayout / ScreenScale::globalScaleFactor();
+    Node* panel = Layouts::Load("TradePanel", node);
+    panel->name = isMine ? "Mine" : "Theirs";
+    panel->SetLocalScale({scale, scale});
+    const float edge = Window::Size().x / ScreenScale::globalScaleFactor() / 2 - margin * scale,
+                width = panel->rectangle->Size().x * scale;
+    panel->rectangle->SetAnchoredPosition(
+        {isMine ? -edge : edge - width, -float(drawer.GetBeltHeight()) / ScreenScale::globalScaleFactor()});
+    for (int i = 0; i < slots; i++) {
+        GenericUIItemSlot* slot = SlotOf(panel, i);
+        slot->tapped.Add(this, [this, &side, isMine, i, slot] {
+            isMine ? TapSlot(i) : ShowDetails(side, i, slot->node->rectangle->OnScreen().Center());
+        });
+        if (isMine) continue;
+        Button* button = BaseMenuUI::FindComponent<Button>(slot->node, "Button");
+        for (const bool isDown : {true, false})
+            (isDown ? button->down : button->up).Add(this, [&side, i, slot, isDown](const PointerEvent& event) {
+                HoldSlot(side, i, slot->node, event, isDown, false);
+            });
+    }
+    Rows::OnPress(*panel, "Coins", [this, isMine, panel] {
+        if (isMine) return AskForCoins();
+        ShowOverUI::Show(panel->Find("Coins")->rectangle->OnScreen().Center(), {}, "",
+                         Text("X_OFFERS_Y",
+                              {partnerName, TextManager::SeparateThousandsWithSpaces(theirs.offer.coins) + " " +
+                                                TextManager::GetCurrencyText(Currency::RediDore, theirs.offer.coins)}));
+    });
+    BaseMenuUI::FindComponent<Image>(panel, "Action")->sprite =
+        UISpriteStorage::GetGenericButtonSprite(isMine ? ButtonSprites::DeclineButton : ButtonSprites::AcceptButton);
+    SetText(panel, "Action/Text", Text(isMine ? "CANCEL" : "ACCEPT"));
+    Rows::OnPress(*panel, "Action", [this, isMine] { isMine ? TradeUIUtility::CancelTrade(false, false) : Lock(); });
+    return panel;
+}
+
+void TradeOverlayUI::Close(bool instantly) {
+    SliderUI::CloseIfTrading();
+    current = nullptr;
+    Destroy(node);
+    if (instantly) return;  // with the whole display
+    if (InventoryControl* drawer = Drawer()) drawer->TradeHasClosed();
+    ShowSign(StatusIconType::None);
+}
+
+// ------------------------------------------------------------------------------------------------------------- looks
+
+const TradeStack* TradeOverlayUI::StackIn(const Side& side, int slot) {
+    const int index = slot - side.hasWorldKey;
+    return index >= 0 && index < int(side.offer.stacks.size()) ? &side.offer.stacks[std::size_t(index)] : nullptr;
+}
+
+void TradeOverlayUI::ShowSlot(const Side& side, int index, GenericUIItemSlot& slot) {
+    const TradeStack* stack = StackIn(side, index);
+    if (IsKeySlot(side, index))
+        InventoryControl::AdjustKeySlot(slot.node);
+    else if (stack)
+        InventoryControl::AdjustSlot(slot.node, stack->key, stack->amount);
+    else
+        InventoryControl::AdjustScaleSlot(slot.node);
+    const bool isProblem = stack && std::ranges::count(side.problems, stack->key) > 0;
+    Image* mark = BaseMenuUI::FindComponent<Image>(slot.node, "Mark");
+    mark->node->SetActive(side.isLocked || isProblem);
+    mark->sprite =
+        UISpriteStorage::GetMiscSprite(isProblem ? MiscSprites::TradeIconError : MiscSprites::TradeIconConfirmed);
+    if (side.isLocked || isProblem)
+        BaseMenuUI::FindComponent<Image>(slot.node, "Button")->sprite =
+            UISpriteStorage::GetTradeStatusSlotSprite(!isProblem, stack ? stack->key : InventoryKey());
+}
+
+void TradeOverlayUI::RefreshSide(const Side& side) {
+    SetText(side.panel, "StatusText", side.status);
+    const int coins = side.offer.coins;
+    SetText(side.panel, "Coins/Text",
+            coins != 0 ? Text("X_BC_OFFERED", {TextManager::SeparateThousandsWithSpaces(coins)})
+                       : Text("OFFER_BYTE_COINS"));
+    for (int i = 0; i < slots; i++) {
+        GenericUIItemSlot* slot = SlotOf(side.panel, i);
+        ShowSlot(side, i, *slot);
+        slot->node->Find("TapToAddText")->SetActive(&side == &mine && i == FirstFreeSlot());
+    }
+}
+
+void TradeOverlayUI::Refresh() {
+    RefreshSide(mine);
+    RefreshSide(theirs);
+    auto* lock = BaseMenuUI::FindComponent<Button>(theirs.panel, "Action");
+    lock->interactable = tradeActuallyStarted && !mine.isLocked;
+    BaseMenuUI::FindComponent<Image>(theirs.panel, "Action")->sprite = UISpriteStorage::GetGenericButtonSprite(
+        lock->interactable ? ButtonSprites::AcceptButton : ButtonSprites::InactiveButton);
+    if (InventoryControl* drawer = Drawer()) drawer->ForceRefreshInventory();
+    if (GameplayUI* display = ControllerHelper::gameplayUI) display->ForceSetBCAmount(Me().bc - mine.offer.coins);
+}
+
+// The slot that waits for an item glows.
+void TradeOverlayUI::Update() {
+    constexpr double secondsOfGlow = 2.8;
+    for (int i = 0; i < slots; i++) {
+        Node* glow = SlotOf(mine.panel, i)->node->Find("Selected");
+        glow->SetActive(i == waitingSlot);
+        const double wave = std::cos(Clock::unscaledTime * 2 * std::numbers::pi / secondsOfGlow);
+        glow->GetComponent<Image>()->SetAlpha(float(0.75 + 0.25 * wave));
+    }
+}
+
+void TradeOverlayUI::ShowDetails(const Side& side, int index, Vector2 place) {
+    if (IsKeySlot(side, index))
+        ShowOverUI::Show(place, {BlockType::WorldKey, InventoryItemType::Block},
+                         Text("OWNERSHIP_OF_X", {CurrentWorld().worldName}));
+    else if (const TradeStack* stack = StackIn(side, index))
+        ShowOverUI::Show(place, stack->key);
+}
+
+void TradeOverlayUI::HoldSlot(const Side& side, int index, Node* slot, const PointerEvent& event, bool isDown,
+                              bool isMine) {
+    ShowOverUI::Hide();
+    const TradeStack* stack = StackIn(side, index);
+    RootUI* root = ControllerHelper::rootUI;
+    if (!stack || !root) return;
+    const auto offerInformation = [key = stack->key, isMine, place = slot->rectangle->OnScreen().Center()] {
+        const auto show = [key, isMine] {
+            ItemInfoUI::SetItemInfoValues(key, !isMine, 1);
+            ControllerHelper::rootUI->Open(Screen::ItemInfoUI);
+        };
+        ActionPopupUI::SetActionPopupUI(place, TextManager::GetBlockTypeOrSeedName(key),
+                                        {{Text("ITEM_INFO"), ButtonIconSprites::Info, show}});
+        ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
+    };
+    constexpr float movement = 75;
+    if (root->GetTapAndHoldObject()->Triggered(event, isDown, slot, movement, offerInformation)) offerInformation();
+}
+
+// ---------------------------------------------------------------------------------------------------------- own offer
+
+void TradeOverlayUI::Offer(InventoryKey item, int amount) {
+    const int before = mine.offer.AmountOf(item);
+    waitingSlot = -1;
+    if (amount == before || (before == 0 && FirstFreeSlot() >= slots)) return Refresh();
+    mine.offer.Set(item, amount, Me().GetInventoryData(item));
+    mine.status = Text("WHEN_READY_PRESS", {Accept()});
+    if (!FreeLocks(true))
+        AudioManager::Play(amount < before ? SoundType::TradeTakeItemFromSlot : SoundType::TradeAddItemToSlot);
+    SendOffer();
+    Refresh();
+}
+
+void TradeOverlayUI::SendOffer() {
+    if (!tradeActuallyStarted) return;
+    OutgoingMessages::TradeOffer offer{.byteCoins = mine.offer.coins,
+                                       .items = mine.offer.Keys(),
+                                       .isWorldTrade = isWorldTrade,
+                                       .iAmKeyOwner = mine.hasWorldKey};
+    for (const TradeStack& stack : mine.offer.stacks) offer.amounts.push_back(stack.amount);
+    offer.items.resize(TradeOffer::mostStacks);
+    offer.amounts.resize(TradeOffer::mostStacks);
+    OutgoingMessages::UpdateMyTradeItems(offer);
+}
+
+// An item can be tapped first, or the slot that it shall go to.
+bool TradeOverlayUI::TakesTap(InventoryKey item) {
+    if (ConfigData::IsBlockUntradeable(item.blockType)) {
+        ControllerHelper::notificationController->MakeUINotification(NotificationType::ItemCantBeTraded,
+                                                                     Drawer()->FindSlot(item));
+        return true;
+    }
+    if (waitingSlot < 0) {
+        if (mine.offer.AmountOf(item) == 0 && FirstFreeSlot() < slots) waitingSlot = FirstFreeSlot();
+        return false;  // the tap selects it
+    }
+    AskForAmount(item);
+    return true;
+}
+
+void TradeOverlayUI::ForgetSelection() { waitingSlot = -1; }
+
+void TradeOverlayUI::TapSlot(int index) {
+    const InventoryKey selected = Drawer()->GetCurrentSelection();
+    const TradeStack* stack = StackIn(mine, index);
+    if (IsKeySlot(mine, index))
+        return ShowDetails(mine, index, SlotOf(mine.panel, index)->node->rectangle->OnScreen().Center());
+    if (!selected.IsNone() && (!stack || stack->key == selected)) {
+        Drawer()->ResetInventorySelection();
+        waitingSlot = FirstFreeSlot();
+        TakesTap(selected);
+    } else if (!stack) {
+        waitingSlot = waitingSlot < 0 ? FirstFreeSlot() : -1;
+    } else if (Me().GetCount(stack->key) <= 1) {
+        Offer(stack->key, 0);
+    } else {
+        AskForAmount(stack->key);
+    }
+}
+
+// To think about an offer anew takes back the lock already.
+void TradeOverlayUI::AskForAmount(InventoryKey item) {
+    const int held = Me().GetCount(item), offered = mine.offer.AmountOf(item);
+    if (held == 1) return Offer(item, 1);
+    if (mine.isLocked) {
+        FreeLocks(true);
+        SendOffer();
+        Refresh();
+    }
+    const Ref<TradeOverlayUI> trade = this;
+    AskAmount({.item = item,
+               .least = offered > 0 ? 0 : 1,
+               .most = held,
+               .initial = offered > 0 ? offered : held,
+               .onYes =
+                   [trade, item](int amount) {
+                       if (trade) trade->Offer(item, amount);
+                   },
+               .onNo =
+                   [trade] {
+                       if (trade) trade->ForgetSelection();
+                   },
+               .verb = ItemActionVerb::Trade});
+}
+
+void TradeOverlayUI::AskForCoins() {
+    const Ref<TradeOverlayUI> trade = this;
+    AskAmount({.least = 0,
+               .most = Me().bc,
+               .initial = mine.offer.coins,
+               .topic = Text("TRADE_BC"),
+               .body = Text("CHOOSE_OFFER_BC_AMOUNT"),
+               .onYes =
+                   [trade](int amount) {
+                       if (!trade || trade->mine.offer.coins == amount) return;
+                       trade->mine.offer.coins = amount;
+                       if (!trade->FreeLocks(true)) AudioManager::Play(SoundType::TradeTakeItemFromSlot);
+                       trade->SendOffer();
+                       trade->Refresh();
+                   },
+               .source = Text("YOUR_BALANCE"),
+               .destination = Text("TRADE_OFFER"),
+               .isMoney = true});
+}
+
+// -------------------------------------------------------------------------------------------------------------- locks
+
+void TradeOverlayUI::Lock() {
+    if (mine.isLocked) return;
+    mine.isLocked = true;
+    mine.problems.clear();
+    mine.status = Text("WAITING_ACCEPT_DEAL");
+    waitingSlot = -1;
+    OutgoingMessages::LockTradeItems();
+    AudioManager::Play(SoundType::TradeAccept);
+    Refresh();
+}
+
+// Whoever changes something frees both sides, and both have to look again.
+bool TradeOverlayUI::FreeLocks(bool changedByMe) {
+    mine.problems.clear();
+    theirs.problems.clear();
+    if (!mine.isLocked && !theirs.isLocked) return false;
+    mine.isLocked = theirs.isLocked = false;
+    if (!changedByMe) AudioManager::Play(SoundType::TradeWarning);
+    InfoPopupUI::Say(Text("DEAL_CHANGED"), Text("PRESS_AGAIN_TO_CONFIRM", {Text("ACCEPT")}));
+    mine.status = Text("DEAL_CHANGED_CONFIRM", {Accept()});
+    return true;
+}
+
+void TradeOverlayUI::Unlock(const std::string& reason, std::vector<InventoryKey> myProblems,
+                            std::vector<InventoryKey> theirProblems) {
+    mine.isLocked = theirs.isLocked = false;
+    mine.problems = std::move(myProblems);
+    theirs.problems = std::move(theirProblems);
+    mine.status = Text("WHEN_READY_PRESS", {Accept()});
+    AudioManager::Play(SoundType::TradeWarning);
+    InfoPopupUI::Say(Text("TRADE_FAILED"), reason);
+    Refresh();
+}
+
+// -------------------------------------------------------------------------------------------------------- the partner
+
+void TradeOverlayUI::StartTrade(bool sendsEmptyOffer) {
+    tradeActuallyStarted = true;
+    theirs.status = Text("PLAYERS_OFFER", {partnerName});
+    if (sendsEmptyOffer || !mine.offer.IsEmpty()) SendOffer();
+    AudioManager::Play(SoundType::TradePopup);
+    Refresh();
+}
+
+void TradeOverlayUI::RemoteTradeItemsChanged(const TradeStatus& status) {
+    if (status.isLockTrade != isWorldTrade) return TradeUIUtility::CancelTrade(false, false);
+    const bool isTheirOfferTheSame = status.Theirs().offer == theirs.offer;
+    if (isTheirOfferTheSame && status.Theirs().state == TraderState::ItemsLocked) {
+        if (!std::exchange(theirs.isLocked, true)) AudioManager::Play(SoundType::TradeAccept);
+    } else if (!isTheirOfferTheSame || status.Mine().state != TraderState::ItemsLocked) {
+        theirs.offer = status.Theirs().offer;
+        // The server may have got our lock before it knew of their change: our offer, once more, takes it back.
+        if (FreeLocks(false)) SendOffer();
+        TradeConfirmationUI::TradeItemsWereChanged();
+        if (!current) return;
+    }
+    Refresh();
+}
+
+bool TradeOverlayUI::Matches(const TradeStatus& status) const {
+    return status.isLockTrade == isWorldTrade && status.Mine().offer == mine.offer &&
+           status.Theirs().offer == theirs.offer;
+}

@@ -1,0 +1,8 @@
+// After a trade everybody in the world sees the goods fly from one player to the other.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "player/record/InventoryKey.h"
+
+void FlyTradedItems(const std::string& giverId, const std::string& receiverId, const std::vector<InventoryKey>& items);

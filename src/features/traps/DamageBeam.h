@@ -1,0 +1,17 @@
+// The beam of a trap, drawn over the tiles that it crosses: thin while it gathers strength, then broad.
+#pragma once
+#include "engine/draw/Drawable.h"
+#include "world/model/BlockType.h"
+
+class DamageBeam : public Drawable {
+public:
+    void Show(BlockType trap, const std::vector<Vector2i>& tiles);  // nothing without tiles
+    void SetStrength(float strength);                               // 0 to 1
+
+    void Draw(DrawList& list, const Camera& camera) override;
+
+private:
+    BlockType trap = BlockType::None;
+    Vector2 from, to;
+    float strength = 0;
+};

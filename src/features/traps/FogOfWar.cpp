@@ -1,0 +1,116 @@
+// The nether, mines and lore worlds lie in the dark. Where the avatar has been, it stays clear for the rest of the
+// visit; in lore worlds only its own light shows the way.
+#include "config/FogOfWar.h"
+
+#include <algorithm>
+
+#include "config/Geometry.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Drawable.h"
+#include "engine/scene/Node.h"
+#include "features/traps/Traps.h"
+#include "net/client/ControllerHelper.h"
+#include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "world/controller/WorldController.h"
+#include "world/model/PositionConversions.h"
+#include "world/model/TileGrid.h"
+#include "world/model/World.h"
+
+namespace {
+bool IsExplored(WorldType type) {
+    return type == WorldType::NetherWorld || type == WorldType::DeepNether || type == WorldType::GeneratedMine;
+}
+bool IsLore(WorldType type) { return type == WorldType::LoreWorld || type == WorldType::LoreWorld2; }
+
+class FogOfWar : public Drawable {
+public:
+    void Lay(Vector2i size, bool isLoreWorld) {
+        isLore = isLoreWorld;
+        clearness.Resize(size);
+    }
+
+    // It only ever clears.
+    void UpdateFogOpacity(Vector2i p, float opacity) {
+        if (clearness.Contains(p)) clearness[p] = std::max(clearness[p], 1 - opacity);
+    }
+
+    void Draw(DrawList& list, const Camera& camera) override {
+        const Vector2i size = clearness.Size();
+        const Rect seen = camera.Visible();
+        const Vector2i first = PositionConversions::ConvertWorldPointToMapPoint({seen.x, seen.y}),
+                       last = PositionConversions::ConvertWorldPointToMapPoint({seen.Right(), seen.Top()});
+        for (int x = std::max(0, first.x); x <= std::min(size.x - 1, last.x); x++)
+            for (int y = std::max(0, first.y); y <= std::min(size.y - 1, last.y); y++) DrawTile(list, {x, y});
+    }
+
+private:
+    float OpacityAt(Vector2i p) const {
+        const Vector2i inside{std::clamp(p.x, 0, clearness.Size().x - 1), std::clamp(p.y, 0, clearness.Size().y - 1)};
+        return 1 - std::max(clearness[inside], isLore ? LightAt(inside) : 0);
+    }
+    static float LightAt(Vector2i p) {
+        constexpr float bright = 0.5f, dark = 1.3f;  // scene units from the avatar
+        constexpr Vector2 chest{0, 0.16f};
+        const WorldController* controller = ControllerHelper::worldController;
+        if (!controller || !controller->player) return 0;
+        const Vector2 light = controller->player->node->Position().XY() + chest;
+        const float way = Distance(light, WorldController::ConvertMapPointToWorldPoint(p));
+        return std::clamp((dark - way) / (dark - bright), 0.0f, 1.0f);
+    }
+
+    // Each quarter lies between four tiles: so the fog has soft edges.
+    void DrawTile(DrawList& list, Vector2i p) const {
+        constexpr SortKey key{int(BlockSortingLayerType::FogOfWar)};
+        constexpr float half = ConfigData::tileSizeX / 2;
+        const Vector2 middle = WorldController::ConvertMapPointToWorldPoint(p);
+        const float own = OpacityAt(p);
+        const auto quarter = [&](int dx, int dy) {
+            return (own + OpacityAt({p.x + dx, p.y}) + OpacityAt({p.x, p.y + dy}) + OpacityAt({p.x + dx, p.y + dy})) /
+                   4;
+        };
+        const float left = quarter(-1, -1), right = quarter(1, -1), upperLeft = quarter(-1, 1),
+                    upperRight = quarter(1, 1);
+        const auto fill = [&](float x, float y, float size, float opacity) {
+            if (opacity > 0.01f) list.Fill({x, y, size, size}, key, Color::black.WithAlpha(opacity));
+        };
+        if (left == own && right == own && upperLeft == own && upperRight == own)
+            return fill(middle.x - half, middle.y - half, 2 * half, own);
+        fill(middle.x - half, middle.y - half, half, left);
+        fill(middle.x, middle.y - half, half, right);
+        fill(middle.x - half, middle.y, half, upperLeft);
+        fill(middle.x, middle.y, half, upperRight);
+    }
+
+    TileGrid<float> clearness;
+    bool isLore = false;
+};
+Ref<FogOfWar> fog;  // of the current world
+
+WorldType CurrentType() {
+    const PlayerData* player = StaticPlayer::playerData;
+    return player ? player->currentWorldType : WorldType::Default;
+}
+}  // namespace
+
+void Traps::InstantiateFogOfWar() {
+    if (fog) Destroy(fog->node);
+    fog = {};
+    const WorldController* controller = ControllerHelper::worldController;
+    const WorldType type = CurrentType();
+    if (!controller || !controller->world || (!IsExplored(type) && !IsLore(type))) return;
+    fog = Node::Create("FogOfWar", controller->node)->AddComponent<FogOfWar>();
+    fog->Lay({controller->world->worldSizeX, controller->world->worldSizeY}, IsLore(type));
+}
+
+void Traps::UpdateFogOfWarByPlayerMapPoint(Vector2i mapPoint) {
+    constexpr int length = ConfigData::fogOfWarOpacityLength, half = length / 2;
+    const WorldType type = CurrentType();
+    if (!fog || !IsExplored(type)) return;
+    const auto& mask = type == WorldType::GeneratedMine ? ConfigData::fogOfWarOpacityGeneratedMine
+                                                        : ConfigData::fogOfWarOpacityNetherDeepNether;
+    for (int i = 0; i < int(mask.size()); i++)
+        fog->UpdateFogOpacity({mapPoint.x - half + i % length, mapPoint.y + half - i / length},
+                              ConfigData::fogOfWarOpacityValue[std::size_t(mask[std::size_t(i)])]);
+}

@@ -1,0 +1,114 @@
+// Traps that are on. Each client keeps them in step by its own count, and decides about its own avatar only.
+#include <limits>
+
+#include "audio/AudioManager.h"
+#include "config/rules/Traps.h"
+#include "config/rules/WorldBlocks.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+#include "features/traps/DamageBeam.h"
+#include "features/traps/TrapCycle.h"
+#include "features/traps/TrapPlaces.h"
+#include "features/traps/TrapProjectile.h"
+#include "features/traps/Traps.h"
+#include "net/transport/SessionState.h"
+#include "world/items/WorldItemBase.h"
+#include "world/model/World.h"
+#include "world/view/TileAnimations.h"
+#include "world/view/TileBehaviour.h"
+
+namespace {
+class RunningTrap;
+std::unordered_map<Vector2i, RunningTrap*> running;
+
+class RunningTrap : public RunningTile {
+public:
+    void Begin(const WorldItemBase*) override {
+        constexpr int beamFrames = 55;  // they have no pictures but the beam
+        shoots = ConfigData::IsBlockShooterTrap(blockType);
+        isBeam = ConfigData::IsBlockDamageBeamTrap(blockType);
+        cycle = TrapCycle(blockType, isBeam ? beamFrames : EffectFrameCount());
+        running[mapPoint] = this;
+        if (ConfigData::ShouldSyncTrap(blockType)) Sync();
+    }
+
+    void End() override {
+        hasEnded = true;
+        if (const auto found = running.find(mapPoint); found != running.end() && found->second == this)
+            running.erase(found);
+        if (const WorldItem trap = Record()) trap->doDamageNow = false;
+        if (beam) Destroy(beam->node);
+    }
+
+    void Sync() {
+        const WorldController& controller = *ControllerHelper::worldController;
+        cycle.Sync(controller.GetTrapFrequencyFixedStepCount(mapPoint),
+                   controller.GetTrapSyncFixedStepCountFromZeroToThis(mapPoint),
+                   controller.GetWorldFixedStepCounterForTraps());
+    }
+
+    void FixedStep() override {
+        const TrapCycle::Step step = cycle.Advance(Clock::fixedDeltaTime);
+        if (step.arms) Arm();
+        if (hasEnded) return;
+        const WorldItem trap = Record();
+        if (!trap) return;
+        if (!isBeam && !step.isHarmful) trap->doDamageNow = false;
+        if (isBeam) SessionState::world->SetDamageBeamActive(trap->itemId, step.isHarmful && !isSilent);
+        if (std::exchange(shownFrame, step.frame) != step.frame && !isSilent) ShowEffect(step.frame);
+        const float glow = step.isWaiting || isSilent ? 0 : cycle.Glow(step.frame, isLit);
+        if (glow > 0 || isLit) ShowLight(glow);
+        isLit = glow > 0;
+        if (beam) beam->SetStrength(step.isWaiting ? 0 : step.isHarmful ? 1 : 0.15f);
+        if (!step.strikes || isSilent) return;
+        if (!ConfigData::ShouldSyncTrap(blockType)) Sound(Middle());
+        if (shoots)
+            TrapProjectile::Fire(mapPoint, blockType, trap->blockDirection);
+        else if (!isBeam)
+            trap->doDamageNow = true;
+    }
+
+private:
+    // A closed way ends an attack before it begins; without wires it also switches the trap off, and so ends this.
+    void Arm() {
+        World& world = *SessionState::world;
+        cycle.SetPeriod(ControllerHelper::worldController->GetTrapFrequencyFixedStepCount(mapPoint));
+        isSilent = !world.CheckShouldTrapBeOn(mapPoint, false);
+        if (hasEnded) return;
+        if (!isBeam) {
+            if (!isSilent) Sound(Middle());
+            return;
+        }
+        const std::vector<Vector2i> tiles = world.CheckDamageBeamByStartPoint(mapPoint);
+        if (!beam)
+            beam = Node::Create("DamageBeam", ControllerHelper::tileAnimations->node)->AddComponent<DamageBeam>();
+        beam->Show(blockType, tiles);
+        // One hears the nearest part of it.
+        Vector2 nearest = Middle();
+        for (const Vector2i tile : tiles)
+            if (const Vector2 place = WorldController::ConvertMapPointToWorldPoint(tile);
+                DistanceToAvatar(place) < DistanceToAvatar(nearest))
+                nearest = place;
+        if (!isSilent) Sound(nearest);
+    }
+
+    void Sound(Vector2 place) const { AudioManager::Play(SoundType::TrapDoAction, blockType, DistanceToAvatar(place)); }
+    Vector2 Middle() const { return WorldController::ConvertMapPointToWorldPoint(mapPoint); }
+    WorldItem Record() const {
+        const World* world = SessionState::world;
+        const WorldItem item = world ? world->GetWorldItemData(mapPoint) : nullptr;
+        return item && item->blockType == blockType ? item : nullptr;
+    }
+
+    TrapCycle cycle;
+    Ref<DamageBeam> beam;
+    bool shoots = false, isBeam = false, isSilent = false, isLit = false, hasEnded = false;
+    int shownFrame = 0;
+};
+
+const TileBehaviour<RunningTrap> traps{ConfigData::IsBlockTrap};
+}  // namespace
+
+void Traps::SyncTrap(Vector2i mapPoint) {
+    if (const auto found = running.find(mapPoint); found != running.end()) found->second->Sync();
+}

@@ -1,0 +1,294 @@
+#include "audio/AudioManager.h"
+#include "config/blocks/BlockTable.h"
+#include "config/rules/Npcs.h"
+#include "config/text/ItemTexts.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "data/VendorCatalogs.h"
+#include "features/rewards/Rewards.h"
+#include "features/shop/Shop.h"
+#include "features/vendors/Vendors.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/client/NetworkClient.h"
+#include "net/client/Purchases.h"
+#include "net/requests/NetStrings.h"
+#include "player/record/PlayerData.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
+#include "ui/framework/PopupMenuUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/hud/WorldButtonsUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/popups/ShowOverUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+#include "ui/widgets/TypeOut.h"
+#include "ui/widgets/UISpriteAnimation.h"
+#include "world/items/NPCs.h"
+#include "world/view/GenericStorage.h"
+
+using namespace MessageReading;
+using TextManager::SeparateThousandsWithSpaces;
+
+namespace {
+struct Opening {
+    Vector2i mapPoint;
+    std::shared_ptr<IVendorNPC> vendor;  // null at an altar
+    BlockType block{};
+} opening;
+
+VendorNPCVisualLookType Look() {
+    return opening.vendor ? VendorNPCVisualLookType(opening.vendor->vendorNPCVisualLookType)
+                          : ConfigData::GetAltarVisualLookType(opening.block);
+}
+
+// All that can be had today. Whoever opens the window has seen the offers.
+std::vector<VendorCatalogItem> OffersNow() {
+    std::vector<VendorNPCCatalog> catalogs;
+    if (opening.vendor)
+        for (const int catalog : opening.vendor->vendorNPCCatalogs) catalogs.push_back(VendorNPCCatalog(catalog));
+    else
+        catalogs = ConfigData::GetAltarCatalogs(opening.block);
+    std::vector<VendorCatalogItem> offers;
+    for (const VendorNPCCatalog catalog : catalogs) {
+        const VendorCatalogData* data = VendorCatalogs::GetVendorCatalogData(catalog);
+        if (!data) continue;
+        std::ranges::copy_if(data->availableItems, std::back_inserter(offers), [](const VendorCatalogItem& each) {
+            return ConfigData::IsBlockAvailableYet(each.soldItem.blockType) &&
+                   ConfigData::IsBlockAvailableYet(each.priceItem.blockType);
+        });
+        Me().UpdateVendorCatalogVersion(catalog, data->version);
+    }
+    return offers;
+}
+
+// --- An offer in words
+
+bool IsFree(const VendorCatalogItem& offer) { return Me().CanPlayerBuyFTUESoldItemID(offer.ftueSoldItemID); }
+bool SellsItem(const VendorCatalogItem& offer) { return offer.soldItemCurrencyType == Currency::None; }
+std::string WhatOf(const VendorCatalogItem& offer) {
+    const std::string amount = SeparateThousandsWithSpaces(offer.soldItemAmount);
+    if (!SellsItem(offer))
+        return amount + " " + TextManager::GetCurrencyText(offer.soldItemCurrencyType, offer.soldItemAmount);
+    const std::string name = TextManager::GetBlockTypeOrSeedName(offer.soldItem);
+    return offer.soldItemAmount == 1 ? name : amount + "x " + name;
+}
+std::string PriceOf(const VendorCatalogItem& offer) {
+    const std::string price = SeparateThousandsWithSpaces(offer.price);
+    return offer.priceCurrencyType == Currency::None
+               ? price + "x " + TextManager::GetBlockTypeOrSeedName(offer.priceItem)
+               : price + " " + TextManager::GetCurrencyText(offer.priceCurrencyType, offer.price);
+}
+
+bool CanAfford(const VendorCatalogItem& offer) {
+    const int price = offer.GetPrice(&Me());
+    return offer.IsGemBought()  ? Me().gems >= price
+           : offer.IsBCBought() ? Me().CanPlayerAffordRediDorePrice(price)
+                                : Me().GetCount(offer.priceItem) >= offer.price;
+}
+
+// Empty when it fits. A stack that is given away whole makes room for a new one, but not in a full one.
+std::string ReasonAgainstRoom(const VendorCatalogItem& offer) {
+    if (!SellsItem(offer)) return "";
+    const PickUpResult result = Me().CanPlayerPick(offer.soldItem, offer.soldItemAmount);
+    if (result == PickUpResult::All) return "";
+    const bool isStackFull = result == PickUpResult::StackFull || result == PickUpResult::Partial;
+    const bool freesSlot = offer.priceCurrencyType == Currency::None && offer.price == Me().GetCount(offer.priceItem);
+    if (result == PickUpResult::NoSpace && freesSlot) return "";
+    return isStackFull ? Text("STACK_OF_ITEM_FULL", {TextManager::GetBlockTypeOrSeedName(offer.soldItem)})
+                       : Text("INVENTORY_FULL_LONG");
+}
+
+class VendorScreen : public PopupMenuUI {
+    void FindOwnComponents() override {
+        OnPress("NegativeButton", &VendorScreen::Leave);
+        OnPress("Talk/Bubble", [this] {
+            ShowRest(Speech());
+            ShowOverUI::Hide();
+        });
+    }
+
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        selected = -1;
+        offers = OffersNow();
+        SetLabel("HeaderText", TextManager::GetVendorName(Look()));
+        Say(TextManager::GetDefaultSpeechTextForVendor(Look()));
+        ShowOffers();
+        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Leave(); });
+    }
+
+    void Leave() {
+        ShowOverUI::Hide();
+        if (NetworkClient* client = ControllerHelper::networkClient) client->actionVendorItemBought = nullptr;
+        Close();
+    }
+
+    void Update() override {
+        if (ShouldCloseMenuByPlayerValues(opening.mapPoint)) return Leave();
+        if (isTalking && !IsTypingOut(Speech())) Animate(false);
+        PopupMenuUI::Update();
+    }
+
+    // --- The vendor
+
+    Label* Speech() { return FindComponent<Label>("Talk/Bubble/Text"); }
+    void Say(const std::string& text) {
+        TypeOut(Speech(), text);
+        Animate(true);
+    }
+    void Animate(bool talks) {
+        isTalking = talks;
+        auto* picture = FindGameObject("Talk/Vendor")->GetOrAddComponent<UISpriteAnimation>();
+        picture->useNativeSize = picture->useStretch = false;
+        picture->AddAnimationFrames(talks ? UISpriteStorage::GetVendorTalkFrames(Look())
+                                          : UISpriteStorage::GetVendorIdleFrames(Look()));
+        picture->SetFrameTime(talks ? UISpriteStorage::vendorFrameTime : UISpriteAnimation::defaultFrameTime);
+        picture->Init();
+    }
+
+    // --- The offers
+
+    void ShowOffers() {
+        RowsOf("Offers/Row").Show(int(offers.size()), [this](Node& row, int i) {
+            const VendorCatalogItem& offer = offers[std::size_t(i)];
+            auto* slot = FindComponent<GenericUIItemSlot>(&row, "Item");
+            if (SellsItem(offer))
+                slot->Show(offer.soldItem, offer.soldItemAmount);
+            else
+                slot->Show(offer.soldItemCurrencyType == Currency::Gem ? RewardType::Gem : RewardType::RediDore,
+                           offer.soldItemAmount);
+            FindComponent<Label>(&row, "Name")
+                ->SetText(SellsItem(offer) ? TextManager::GetBlockTypeOrSeedName(offer.soldItem) : WhatOf(offer));
+            FindComponent<Label>(&row, "Extra")->SetText(offer.extraInfo);
+            FindGameObject(&row, "Selection")->SetActive(i == selected);
+            ShowPrice(row, offer);
+            ShowButton(row, offer, i);
+            Rows::OnPress(row, "Choose", [this, i] { Select(i); });
+        });
+    }
+
+    void ShowPrice(Node& row, const VendorCatalogItem& offer) {
+        const bool isFree = IsFree(offer), isItem = offer.priceCurrencyType == Currency::None;
+        FindComponent<Label>(&row, "Price/Text")
+            ->SetText(isFree ? Text("FREE") : SeparateThousandsWithSpaces(offer.price));
+        Image* icon = FindComponent<Image>(&row, "Price/Icon");
+        icon->node->SetActive(!isFree);
+        GenericStorage* storage = ControllerHelper::genericStorage;
+        icon->sprite = isItem ? (storage ? storage->GetSpriteForUI(offer.priceItem) : nullptr)
+                              : UISpriteStorage::Find("hud", offer.IsGemBought() ? "Gem" : "ByteCoin");
+    }
+
+    // It says what it does, or the gems that come besides.
+    void ShowButton(Node& row, const VendorCatalogItem& offer, int index) {
+        Button* button = FindComponent<Button>(&row, "Buy");
+        const bool isAsleep = offer.priceCurrencyType == Currency::None && !CanAfford(offer);  // nobody sells the price
+        button->interactable = !isAsleep;
+        button->node->SetActive(index == selected);
+        FindComponent<Image>(&row, "Buy")->sprite = UISpriteStorage::GetGenericButtonSprite(
+            isAsleep ? ButtonSprites::InactiveButtonFloat : ButtonSprites::GreenButton);
+        FindGameObject(&row, "Buy/Gem")->SetActive(offer.extraGemPrice > 0);
+        FindComponent<Label>(&row, "Buy/Text")
+            ->SetText(offer.extraGemPrice > 0 ? SeparateThousandsWithSpaces(offer.extraGemPrice)
+                      : IsFree(offer)         ? Text("CLAIM")
+                      : !SellsItem(offer)     ? Text("BUTTON_EXCHANGE")
+                      : opening.vendor        ? Text("BUY")
+                                              : Text("CRAFT"));
+        Rows::OnPress(row, "Buy", [this, index] { Buy(offers[std::size_t(index)]); });
+    }
+
+    void Select(int index) {
+        ShowOverUI::Hide();
+        if (std::exchange(selected, index) == index) return ShowRest(Speech());
+        const VendorCatalogItem& offer = offers[std::size_t(index)];
+        Say(offer.GetShopDescription() + (IsFree(offer) ? " " + Text("FIRST_ONE_IS_FREE") : ""));
+        ShowOffers();
+    }
+
+    // --- Buying
+
+    void Buy(const VendorCatalogItem& offer) {
+        ShowOverUI::Hide();
+        if (const std::string reason = ReasonAgainstRoom(offer); !reason.empty()) {
+            AudioManager::Play(SoundType::PurchaseFail);
+            return Ask({.topic = Text("INVENTORY_FULL"),
+                        .body = reason,
+                        .mode = PopupMode::JustAction,
+                        .analyticsKey = "INVENTORY_FULL"});
+        }
+        const bool lacksGems = (offer.IsGemBought() && !CanAfford(offer)) || Me().gems < offer.extraGemPrice;
+        if (lacksGems || !CanAfford(offer)) {
+            AudioManager::Play(SoundType::PurchaseFail);
+            return Shop::OfferMoreGems(lacksGems ? Currency::Gem : Currency::RediDore);
+        }
+        if (IsFree(offer) && opening.vendor) return Order(offer);
+        std::vector<std::string> parts{WhatOf(offer), PriceOf(offer)};
+        if (offer.extraGemPrice > 0) parts.push_back(SeparateThousandsWithSpaces(offer.extraGemPrice));
+        Ask({.topic = Text(opening.vendor ? "CONFIRM_PURCHASE" : "CONFIRM_CRAFTING"),
+             .body = Text(opening.vendor            ? "BUY_X_FOR_Y_CONFIRM"
+                          : offer.extraGemPrice > 0 ? "CRAFT_X_FOR_Y_GEMS_CONFIRM"
+                                                    : "CRAFT_X_FOR_Y_CONFIRM",
+                          parts),
+             .yes = Text(opening.vendor ? "BUY" : "CRAFT"),
+             .onYes = [this, offer] { Order(offer); },
+             .look = Question::Look::WithClose,
+             .analyticsKey = opening.vendor ? "CONFIRM_PURCHASE" : "CONFIRM_CRAFTING"});
+    }
+
+    void Order(const VendorCatalogItem& offer) {
+        LoadingScreenController::ShowLoading(Text("PURCHASING"), {.fullScreen = false, .showBlackVeil = true});
+        Client().actionVendorItemBought = {this, [this, offer, wasFree = IsFree(offer)](const BSONObject& reply) {
+                                               HaveBought(offer, wasFree, reply);
+                                           }};
+        Purchases::BuyFromVendor(opening.mapPoint, offer);
+    }
+
+    // The goods are booked already, also for a window that has closed.
+    void HaveBought(const VendorCatalogItem& offer, bool wasFree, const BSONObject& reply) {
+        LoadingScreenController::HideLoading();
+        if (!Get(reply, NetStrings::Success, false) || !reply.ContainsKey(NetStrings::Amount)) {
+            Ask({.topic = Text("OOPS"), .body = Text("PURCHASE_REFUSED"), .mode = PopupMode::JustAction});
+            return ShowOffers();
+        }
+        const int amount = reply[NetStrings::Amount].int32Value();
+        Report(offer, amount, wasFree ? 0 : offer.price);
+        const char* topic = opening.vendor ? amount == 1 ? "ITEM_BOUGHT" : "ITEMS_BOUGHT"
+                            : amount == 1  ? "ITEM_CRAFT"
+                                           : "ITEMS_CRAFT";
+        GenericClaimPopupUI::Show(
+            {.reward = SellsItem(offer) ? RewardClaimType::Item : RewardClaimType::RediDores,
+             .item = offer.soldItem,
+             .amount = amount,
+             .topic = SellsItem(offer)
+                          ? Text(topic)
+                          : Text("X_BOUGHT", {TextManager::GetCurrencyText(offer.soldItemCurrencyType, amount)}),
+             .positiveText = Text("CLAIM"),
+             .hasFanfare = true});
+        ShowOffers();
+    }
+
+    static void Report(const VendorCatalogItem& offer, int amount, int price) {
+        using namespace NimbusAnalyticsHelper;
+        VendorPrice paid{price, offer.IsBCBought() ? "RediDore" : "Gem"};
+        if (offer.priceCurrencyType == Currency::None)
+            paid = {offer.extraGemPrice, offer.extraGemPrice > 0 ? "Gem" : "", offer.price, "Items"};
+        if (!SellsItem(offer))
+            TrackVendorSoldCurrencyBought(offer.catalogType, offer.soldItemCurrencyType, amount, paid);
+        else
+            (opening.vendor ? TrackVendorSoldItemBought : TrackAltarItemCraft)(offer.catalogType, offer.soldItem,
+                                                                               amount, paid);
+    }
+    std::vector<VendorCatalogItem> offers;
+    int selected = -1;
+    bool isTalking = false;
+};
+const ScreenMaker<VendorScreen> maker{Screen::VendorUI};
+}  // namespace
+
+void VendorUI::SetVendorUIValues(Vector2i mapPoint, WorldItem vendor, BlockType block) {
+    opening = {mapPoint, std::dynamic_pointer_cast<IVendorNPC>(vendor), block};
+}

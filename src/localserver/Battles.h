@@ -1,0 +1,11 @@
+// Who falls, and where battles are on.
+#pragma once
+#include <functional>
+
+#include "localserver/Session.h"
+
+// The player falls; the others see it, and he comes back to life at his checkpoint or at the entrance.
+void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint);
+
+// Does what may begin or end battles: in the areas where it does, the barriers open and close.
+void ChangeBattles(Room& room, const std::function<void()>& change);

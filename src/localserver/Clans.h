@@ -1,0 +1,46 @@
+// A clan as the server keeps it. What concerns one member stands in that player's own record, the rank too.
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "localserver/Server.h"
+
+class BSONFields;
+enum class ClanEvent : std::int32_t;
+
+struct Clan {
+    std::int32_t id = 0;
+    std::string name, tag, info, world;
+    ClanFaction faction{};
+    std::int32_t level = 1, xp = 0, gems = 0;  // the last two since that level
+    std::vector<std::string> members;          // their ids
+    std::vector<std::string> invited;
+    std::vector<std::int64_t> invitedAt;  // in ticks
+
+    static std::vector<Clan> All(Server& server);
+    static Clan Of(Server& server, const PlayerData& member);  // throws for who is in none
+    static Clan Of(const Session& session);
+    static Clan Found(Server& server);  // a new one, with a number of its own
+    void Keep(Server& server) const;
+    void End(Server& server) const;
+
+    bool IsFull() const;
+    void Enter(Account& account, ClanMemberRank rank);
+    void Leave(Account& account);
+
+    void SendToMembers(const Server& server, const BSONObject& message) const;
+    // The clan and everybody around that player hear of a new rank or another clan.
+    void TellStanding(Server& server, const Account& account) const;
+
+    // After the player has earned experience. The total is what the clan had from him before.
+    static void TakeShare(Session& session, std::int32_t totalBefore);
+
+    void Fields(BSONFields& fields);
+};
+
+namespace ClanChat {
+// What happened stands in the clan's chat, in each reader's language: the texts' keys begin with "CLAN_NEWS_".
+void Tell(Server& server, const Clan& clan, const Account& about, ClanEvent event, std::vector<std::string> words);
+BSONObject HistoryFor(Server& server, const PlayerData& player);  // empty for who is in no clan
+}  // namespace ClanChat

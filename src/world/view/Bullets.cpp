@@ -1,0 +1,81 @@
+#include "world/view/Bullets.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "config/Geometry.h"
+#include "config/ItemTypes.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+#include "world/model/BlockSet.h"
+#include "world/model/PositionConversions.h"
+
+using enum BlockType;
+
+struct BulletKind {
+    BlockSet guns;
+    const char* picture;  // it points to the right
+    float speed;          // scene units a second
+};
+
+namespace {
+constexpr BulletKind others{{}, "effects/shots/bullet", 3};
+constexpr BulletKind kinds[] = {
+    {{WeaponGunLaserScifi, WeaponGunGalacticChampion, WeaponGunSpectral, GlassesSuperHeroVisorRed},
+     "effects/shots/laser",
+     4.5f},
+    {{WeaponGunTeslapistol, WeaponGunPlasmaBazooka}, "effects/shots/plasma", 3},
+    {{WeaponGunWaterSmall, WeaponGunWaterMedium, WeaponGunWaterLarge}, "effects/shots/water", 2.2f},
+    {{WeaponGunSnowball, WeaponGunIceRifle}, "effects/shots/snow", 2.2f},
+    {{WeaponGunBunnynator, WeaponGunEasterBazooka, WeaponGunStPatricks, WeaponGunBazookaDubstep},
+     "effects/shots/star",
+     2.5f}};
+}  // namespace
+
+void Bullets::SetBullet(BlockType gun, Vector2 muzzleShift) {
+    shift = muzzleShift;
+    const auto* found = std::ranges::find_if(kinds, [gun](const BulletKind& each) { return each.guns.Contains(gun); });
+    kind = found == std::end(kinds) ? &others : found;
+}
+
+// Before the hand, on the side to which it aims.
+Vector2 Bullets::Muzzle(Vector2 target) const {
+    const Vector2 fromHand = Vector2{0.12f, 0.02f} + shift;
+    const Vector2 hand = node->Position().XY();
+    return hand + Vector2{target.x < hand.x ? -fromHand.x : fromHand.x, fromHand.y};
+}
+
+void Bullets::ShootBullet(Vector2 target) {
+    constexpr float shortOfTarget = ConfigData::tileSizeX / 2;
+    using PositionConversions::ConvertWorldPointToMapPoint;
+    if (target == Vector2()) target = lastTarget;
+    lastTarget = target;
+    const Vector2 start = Muzzle(target);
+    if (!kind || ConvertWorldPointToMapPoint(start) == ConvertWorldPointToMapPoint(target)) return;
+    const Vector2 end = target + (start - target).Normalized() * shortOfTarget;
+    bullets[next] = {kind, start, end, 0, kind->speed / std::max(0.01f, Distance(start, end))};
+    next = (next + 1) % bullets.size();
+}
+
+float Bullets::GetBulletLifeTime(Vector2 target) const {
+    return Distance(Muzzle(target), target) / (kind ? kind : &others)->speed;
+}
+
+void Bullets::ResetByPlayerPool() { bullets.fill({}); }
+
+void Bullets::SetSortingLayerOrder(int level) { order = level * ConfigData::playerSortingOrderLevelAdd; }
+
+void Bullets::Update() {
+    for (Bullet& bullet : bullets) bullet.progress = std::min(1.0f, bullet.progress + Clock::deltaTime * bullet.speed);
+}
+
+void Bullets::Draw(DrawList& list, const Camera&) {
+    for (const Bullet& bullet : bullets) {
+        const Sprite* picture = bullet.progress < 1 && bullet.kind ? Sprites::Find(bullet.kind->picture) : nullptr;
+        if (!picture) continue;
+        const Vector2 way = bullet.end - bullet.start;
+        list.Add(*picture, Lerp(bullet.start, bullet.end, bullet.progress),
+                 {int(BlockSortingLayerType::PlayerEffects), order},
+                 {.rotation = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>});
+    }
+}

@@ -1,0 +1,69 @@
+// Battles: blows hurt where one is on, the last one is told and counted, and barriers open with the battle.
+#include "tests/server/TestClient.h"
+#include "world/items/Doors.h"
+#include "world/items/Locks.h"
+
+using enum BlockType;
+
+namespace {
+class Battle : public testing::Test {
+protected:
+    Battle() {
+        for (TestClient* client : {&anna, &ben}) {
+            client->LogIn();
+            client->Enter("MEADOW");
+        }
+        anna.Ask({});
+        const Vector2i above = World().playerStartPosition + Vector2i(0, 4);
+        World().SetBlock(LockWorldBattle, above, LayerType::Block, {anna.playerId, "ANNA"});
+        World().SetBlock(BattleBarrierBasic, above + Vector2i(1, 0));
+        barrier = As<IBattleBarrier>(World().GetWorldItemData(above + Vector2i(1, 0)));
+    }
+    ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
+    void Switch(TestClient& client, bool isOn) {
+        client.Ask({Message("SEBbR").Add("IID", World().lockWorldDataHelper->itemId).Add("BOn", isOn)});
+    }
+    BSONObject Strike() {
+        return anna.Ask(Message("HOP").Add(World().playerStartPosition).Add("TuID", ben.playerId), "HOPC");
+    }
+    std::vector<std::int32_t> Wins(TestClient& client) {
+        return client.Ask(Message("GPvPSb"), "GPvPSb")[NetStrings::PvpKills].int32ListValue();
+    }
+
+    TestServer server;
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+    IBattleBarrier* barrier;
+};
+}  // namespace
+
+TEST_F(Battle, BlowsOnlyPushUntilOneWithRightsBeginsIt) {
+    EXPECT_FALSE(Strike().ContainsKey(NetStrings::BattleDamage));
+    Switch(ben, true);
+    EXPECT_FALSE(barrier->isOpen);
+    EXPECT_FALSE(Strike().ContainsKey(NetStrings::BattleDamage));
+    Switch(anna, true);
+    EXPECT_TRUE(barrier->isOpen);
+    const BSONObject blow = Strike();
+    EXPECT_GT(blow[NetStrings::BattleDamage].int32Value(), 0);
+    EXPECT_LT(blow[NetStrings::HealthBarValue].doubleValue(), 1);
+    Switch(anna, false);
+    EXPECT_FALSE(barrier->isOpen);
+}
+
+TEST_F(Battle, TheLastBlowIsToldToBothAndCountedForGood) {
+    Switch(anna, true);
+    double health = 1;
+    for (int blows = 0; health > 0 && blows < 200; blows++) health = Strike()[NetStrings::HealthBarValue].doubleValue();
+    for (TestClient* client : {&anna, &ben}) {
+        const BSONObject news = client->Await("PK");
+        EXPECT_EQ(news["U"].stringValue(), ben.playerId);
+        EXPECT_EQ(news[NetStrings::DmgDealerID].stringValue(), anna.playerId);
+    }
+    EXPECT_EQ(Wins(ben), (std::vector<std::int32_t>{1, 0}));
+    server.server->Save();
+    server.Restart();
+    TestClient cid(server, "cid");
+    cid.LogIn();
+    cid.Enter("MEADOW");
+    EXPECT_EQ(Wins(cid), (std::vector<std::int32_t>{1, 0}));
+}

@@ -1,0 +1,148 @@
+// Founding a clan, its members and their ranks, and what makes it grow.
+#include "localserver/Clans.h"
+#include "player/record/PlayerFaceData.h"
+#include "tests/server/TestClient.h"
+#include "world/items/Locks.h"
+#include "world/items/SmallRecords.h"
+
+using enum BlockType;
+
+namespace {
+// Anna stands in a world of her own, rich and experienced. Ben is there, too.
+class Clans : public testing::Test {
+protected:
+    Clans() {
+        for (TestClient* client : {&anna, &ben}) {
+            client->LogIn();
+            client->Enter("MEADOW");
+        }
+        anna.Ask();
+        start = World().playerStartPosition;
+        PlayerData& founder = RecordOf(anna);
+        founder.gems = 900'000;
+        founder.xpLevel = 25;
+        Place(anna, LockWorld, {1, 1});
+    }
+    ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
+    PlayerData& RecordOf(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
+    bool Place(TestClient& client, BlockType type, Vector2i fromStart) {
+        server.server->OpenAccount(client.identity)->Add(InventoryKey(type), 1);
+        const Vector2i p = start + fromStart;
+        client.Ask({Message("SB").Add(p).Add("BlockType", type)});
+        return World().GetBlockType(p) == type;
+    }
+    BSONObject Found(const std::string& name = "Stone Owls", const std::string& tag = "OWL") {
+        return anna.Ask(Message("CreateClan").Add("CN", name).Add("CG", tag).Add("CF", 1).Add("Ci", "We <b>dig"),
+                        "CreateClan");
+    }
+    void TakeBenIn() {
+        anna.Ask({Message("CMInv").Add("TuID", ben.playerId)});
+        ben.Ask({Message("ClanJoin").Add("CD", RecordOf(anna).clanId)});
+    }
+    // Whether the server did it.
+    static bool Change(TestClient& who, const char* id, const TestClient& other, int rank = 0) {
+        return who.Ask(Message(id).Add("TuID", other.playerId).Add("CmR", rank), id)["S"].boolValue();
+    }
+
+    TestServer server;
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+    Vector2i start;
+};
+}  // namespace
+
+TEST_F(Clans, AClanCostsItsPriceAndTakesTheWorld) {
+    PlayerData& founder = RecordOf(anna);
+    const auto isRefused = [&](const BSONObject& answer) {
+        return !answer["S"].boolValue() && !answer.ContainsKey("CD") && founder.gems >= 199'999 && !founder.IsInClan();
+    };
+    founder.gems = 199'999;
+    EXPECT_TRUE(isRefused(Found()));
+    founder.gems = 900'000;
+    founder.xpLevel = 24;
+    EXPECT_TRUE(isRefused(Found()));
+    founder.xpLevel = 25;
+    EXPECT_TRUE(isRefused(Found("Stone Owls", "ADMIN")));
+
+    const BSONObject answer = Found();
+    EXPECT_TRUE(answer["S"].boolValue());
+    EXPECT_EQ(founder.gems, 700'000);
+    EXPECT_EQ(founder.clanMemberRank, ClanMemberRank::Leader);
+    EXPECT_EQ(World().clanID, answer["CD"].int32Value());
+    EXPECT_EQ(World().lockWorldDataHelper->blockType, LockClan);
+    EXPECT_EQ(ben.Await("CPIU")["CG"].stringValue(), "OWL");
+    EXPECT_FALSE(ben.Ask(Message("CnA").Add("CN", "STONE owls"), "CnA")["S"].boolValue());
+    EXPECT_FALSE(Found("Others", "OTH")["S"].boolValue()) << "a second one";
+}
+
+TEST_F(Clans, RanksDecideWhoBuildsAndWhoMayChangeThem) {
+    Found();
+    EXPECT_EQ(ben.Ask(Message("ClanJoin").Add("CD", 1), "ClanJoin")["QueryResult"].int32Value(), 1) << "uninvited";
+    TakeBenIn();
+    ASSERT_EQ(RecordOf(ben).clanMemberRank, ClanMemberRank::Rookie);
+    EXPECT_FALSE(Place(ben, GreyBrick, {2, 2}));
+
+    EXPECT_FALSE(Change(ben, "CMKick", anna));
+    EXPECT_FALSE(Change(anna, "CPmt", ben, 3)) << "the rank was another one";
+    for (int rank = 1; rank < 4; rank++) EXPECT_TRUE(Change(anna, "CPmt", ben, rank));
+    EXPECT_FALSE(Change(anna, "CPmt", ben, 4)) << "too inexperienced";
+    RecordOf(ben).xpLevel = 25;
+    EXPECT_TRUE(Change(anna, "CPmt", ben, 4));
+    EXPECT_TRUE(Place(ben, GreyBrick, {2, 2}));
+    EXPECT_FALSE(Change(ben, "CDmt", anna, 6));
+
+    server.Restart();
+    TestClient again{server, "ben"};
+    again.LogIn();
+    EXPECT_EQ(RecordOf(again).clanMemberRank, ClanMemberRank::CoLeader);
+    TestClient leader{server, "anna"};
+    leader.LogIn();
+    again.Enter("MEADOW");
+    EXPECT_TRUE(Change(leader, "CMKick", again));
+    EXPECT_FALSE(Place(again, GreyBrick, {3, 2}));
+    EXPECT_EQ(again.Await("CPIU")["CD"].int32Value(), 0);
+}
+
+TEST_F(Clans, TheLeadAndTheLockGoTogether) {
+    Found();
+    TakeBenIn();
+    RecordOf(ben).xpLevel = 25;
+    for (int rank = 1; rank < 5; rank++) Change(anna, "CPmt", ben, rank);
+    EXPECT_FALSE(anna.Ask(Message("ClanLeave"), "ClanLeave")["S"].boolValue());
+    EXPECT_TRUE(Change(anna, "CPmt", ben, 5));
+    EXPECT_EQ(World().lockWorldDataHelper->playerWhoOwnsLockId, ben.playerId);
+    EXPECT_EQ(RecordOf(anna).clanMemberRank, ClanMemberRank::CoLeader);
+    EXPECT_FALSE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue()) << "somebody is left";
+    EXPECT_TRUE(anna.Ask(Message("ClanLeave"), "ClanLeave")["S"].boolValue());
+    EXPECT_TRUE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue());
+    EXPECT_EQ(World().clanID, 0);
+    EXPECT_EQ(World().lockWorldDataHelper->blockType, LockWorld);
+    EXPECT_TRUE(anna.Ask(Message("CnA").Add("CN", "Stone Owls"), "CnA")["S"].boolValue());
+}
+
+TEST_F(Clans, GemsAndExperienceLetTheTotemGrow) {
+    Found();
+    ASSERT_TRUE(Place(anna, ClanTotem, {2, 1}));
+    const BSONObject given = anna.Ask(Message("ClanGemDonate").Add("GAmt", 700'000), "ClanGemDonate");
+    EXPECT_EQ(given["GAmt"].int32Value(), 200'000) << "no more than is missing";
+    EXPECT_EQ(RecordOf(anna).gems, 500'000);
+    EXPECT_FALSE(anna.Ask(Message("ClanLevelUp"), "ClanLevelUp")["S"].boolValue());
+
+    Clan clan = Clan::Of(*server.server, RecordOf(anna));
+    clan.xp = 500'000;
+    clan.Keep(*server.server);
+    EXPECT_TRUE(anna.Ask(Message("ClanLevelUp"), "ClanLevelUp")["S"].boolValue());
+    EXPECT_EQ(As<ClanTotemData>(World().GetWorldItemData(start + Vector2i(2, 1)))->level, 2);
+}
+
+TEST_F(Clans, AMemberListShowsEachFace) {
+    Found();
+    TakeBenIn();
+    const BSONObject list = ben.Ask(Message("CMDM"), "CMDM");
+    EXPECT_EQ(list["Cr"].int32ListValue(), (std::vector<std::int32_t>{6, 1, 1, 1, 1, 1}));
+    const auto sizes = list["Cm"].int32ListValue();
+    const ByteArray faces = list["Cf"].binaryValue();
+    ASSERT_EQ(faces.size(), std::size_t(sizes[0] + sizes[1]));
+    const PlayerFaceData face(std::span(faces).subspan(std::size_t(sizes[0])));
+    EXPECT_EQ(face.hotSpotsBlockTypes, RecordOf(ben).hotSpotsBlockTypes);
+    EXPECT_EQ(face.skinColorIndex, RecordOf(ben).skinColorIndex);
+}

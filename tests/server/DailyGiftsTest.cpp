@@ -1,0 +1,110 @@
+#include "data/RollDailyBonus.h"
+#include "net/transport/BrindleTime.h"
+#include "tests/server/TestClient.h"
+#include "world/model/CollectableData.h"
+
+namespace {
+struct DailyGifts : testing::Test {
+    TestServer server;
+    TestClient ann{server, "ann"};
+
+    DailyGifts() { SetNow(1, 11); }
+    ~DailyGifts() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
+    static void SetNow(int day, int hour) {  // of December; 32 is New Year's Day
+        BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1).AddDays(day - 1).AddSeconds(hour * 3600), 0, 0);
+    }
+    PlayerData& Record() { return server.server->OpenAccount("ann")->record; }
+    bool Wins(const Message& request, const std::string& id) {
+        const BSONObject answer = ann.Ask(request, id);
+        return answer.ContainsKey("CDat") || answer.ContainsKey("GAmt") || answer.ContainsKey("BCAmt") ||
+               answer.ContainsKey("RB");
+    }
+    bool Spins(bool isForAll = true, bool isForVideo = false) {
+        return Wins(Message("RDB").Add("RR", isForAll).Add("AdSpn", isForVideo), "RDB");
+    }
+};
+}  // namespace
+
+TEST_F(DailyGifts, TheCalendarHas25PresentsOneADay) {
+    ann.LogIn();
+    EXPECT_FALSE(Wins(Message("RqXMasC"), "RqXMasC"));  // it begins at noon
+    int presents = 0;
+    for (int day = 1; day <= 32; day++)
+        for (const int hour : {11, 13, 23}) {
+            SetNow(day, hour);
+            presents += Wins(Message("RqXMasC"), "RqXMasC");
+            EXPECT_EQ(presents, std::clamp(hour < 12 ? day - 1 : day, 0, 25)) << day << " " << hour;
+        }
+}
+
+TEST_F(DailyGifts, TheWheelTurnsOnceADayAlsoAfterARestart) {
+    ann.LogIn();
+    const int gems = Record().gems, things = Record().inventory.Count();
+    EXPECT_TRUE(Spins());
+    EXPECT_TRUE(Record().gems > gems || Record().inventory.Count() >= things);
+    EXPECT_FALSE(Spins());
+    EXPECT_FALSE(Spins(true, true));  // without a video
+    EXPECT_FALSE(Spins(false));       // without being a VIP
+    server.Restart();
+    TestClient again(server, "ann");
+    again.LogIn();
+    EXPECT_FALSE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", false), "RDB").ContainsKey("RB"));
+    again.Ask({Message("AdW")});
+    EXPECT_TRUE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", true), "RDB").ContainsKey("RB"));
+    EXPECT_FALSE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", true), "RDB").ContainsKey("RB"));
+    SetNow(2, 0);
+    EXPECT_TRUE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", false), "RDB").ContainsKey("RB"));
+}
+
+TEST_F(DailyGifts, NewcomersUnwrapOneADayUntilTheLast) {
+    ann.LogIn();
+    int gifts = 0;
+    for (int day = 2; day < 15; day++) {
+        SetNow(day, day);  // an hour later each day
+        gifts += Wins(Message("RqWG"), "RqWG");
+        EXPECT_FALSE(Wins(Message("RqWG"), "RqWG"));
+    }
+    EXPECT_EQ(gifts, 7);
+    EXPECT_EQ(Record().nextWelcomeGiftClaimTime, DateTime::MinValue());
+}
+
+TEST_F(DailyGifts, WhatFindsNoPlaceStaysForTheNextTime) {
+    ann.LogIn();
+    Record().inventorySlots = std::int16_t(Record().inventory.Count());
+    SetNow(2, 1);
+    const BSONObject answer = ann.Ask(Message("RqWG"), "RqWG");
+    const CollectableData gift(answer["CDat"].objectValue());
+    const bool isCarried = Record().IsItemAvailable(gift.GetInventoryKey());
+    EXPECT_EQ(answer.ContainsKey("InFULL"), !isCarried);
+    Record().inventorySlots += 5;
+    EXPECT_EQ(ann.Ask(Message("RqWG"), "RqWG").ContainsKey("CDat"), !isCarried);
+}
+
+TEST_F(DailyGifts, TheBestWorldsAreListedByTheirDay) {
+    ann.LogIn();
+    const auto rate = [&](const std::string& name, int rating) {
+        World& world = server.server->OpenRoom(name, BasicWorldBiome::Forest).world;
+        RatingPair& own = world.worldRatings.emplace_back();
+        own.userId = "ann", own.rating = rating;
+        server.server->Document("ratings", name).content.Set("ann", BrindleTime::Get());
+    };
+    const auto listed = [&](const Message& request, const std::string& id) {
+        const BSONObject answer = ann.Ask(request, id);
+        std::string names;
+        for (int i = 0; i < answer["Count"].int32Value(); i++)
+            names += answer["W" + std::to_string(i)].objectValue()["WorldName"].stringValue() + " ";
+        return names;
+    };
+    const auto best = [&](int period, int tag) {
+        return listed(Message("GTL").Add("GTLT", period).Add("TlTf", tag), "GTL");
+    };
+    EXPECT_EQ(best(2, 0), "");
+    rate("OLD", 5);
+    SetNow(9, 12);
+    rate("GOOD", 5);
+    rate("FAIR", 3);
+    EXPECT_EQ(best(0, 0), "GOOD FAIR ");
+    EXPECT_EQ(best(1, 0).size(), std::string("GOOD OLD FAIR ").size());
+    EXPECT_EQ(best(2, int(WorldTag::Farming)), "");
+    EXPECT_EQ(listed(Message("GWotW").Add("TlTf", 0), "GWotW"), "GOOD OLD ");  // one for each week
+}

@@ -1,0 +1,134 @@
+// Trades and auctions: whatever is agreed, sold or ordered, nothing appears and nothing is lost.
+#include "config/Economy.h"
+#include "config/rules/Prices.h"
+#include "tests/server/TestClient.h"
+#include "world/items/Locks.h"
+
+using enum BlockType;
+
+namespace {
+constexpr InventoryKey soil{SoilBlock, InventoryItemType::Block}, bricks{GreyBrick, InventoryItemType::Block};
+
+class Market : public testing::Test {
+protected:
+    Market() {
+        for (TestClient* client : {&anna, &ben}) {
+            client->LogIn();
+            client->Enter("MEADOW");
+            Record(*client).bc = 1000;
+        }
+        anna.Ask({});
+        server.server->OpenAccount("anna")->Add(soil, 10);
+        server.server->OpenAccount("ben")->Add(bricks, 10);
+        soils = Count(soil);
+        allBricks = Count(bricks);
+    }
+    PlayerData& Record(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
+    int Count(InventoryKey key) { return Record(anna).GetCount(key) + Record(ben).GetCount(key); }
+
+    // --- Trades
+    static Message Step(const char* command) { return Message("Trade").Add(NetStrings::TradeCommand, command); }
+    static Message With(const char* command, const TestClient& partner) {
+        return Step(command).Add(NetStrings::TradePartner, partner.playerId);
+    }
+    static Message Offer(InventoryKey item, int amount, int coins) {
+        return Step(NetStrings::UpdateTradeItems)
+            .Add(NetStrings::MyTradeBC, coins)
+            .Add(NetStrings::MyTradeItems, std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(item), 0, 0, 0})
+            .Add(NetStrings::Amount, std::vector<std::int32_t>{amount, 0, 0, 0});
+    }
+    void Begin(const char* ask = NetStrings::AskTrade) {
+        anna.Ask({With(ask, ben)});
+        ben.Ask({With(NetStrings::AcceptTradeRequest, anna)});
+    }
+    void Agree() {
+        for (const char* step : {NetStrings::LockTradeItems, NetStrings::CommitTrade})
+            for (TestClient* client : {&anna, &ben}) client->Ask({Step(step)});
+    }
+
+    // --- Auctions
+    static Message Deal(const char* id, InventoryKey item, int amount, int price) {
+        return Message(id)
+            .Add(item)
+            .Add(NetStrings::Amount, amount)
+            .Add(NetStrings::RediDoreAmount, price)
+            .Add(NetStrings::TimeInMinutes, 60)
+            .Add(Vector2i{1, 1});
+    }
+    static Message About(const char* id, InventoryKey item, const BSONObject& listings) {
+        return Message(id)
+            .Add(item)
+            .Add(NetStrings::Timestamp, listings[NetStrings::auctionHouseItemLongValues].int64ListValue().at(0))
+            .Add(Vector2i{1, 1});
+    }
+
+    TestServer server;
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+    int soils = 0, allBricks = 0;
+};
+}  // namespace
+
+TEST_F(Market, GoodsAndCoinsChangeHandsOnceBothHaveConfirmed) {
+    Begin();
+    anna.Ask({Offer(soil, 5, 100)});
+    ben.Ask({Offer(bricks, 3, 0)});
+    const int soilOfBen = Record(ben).GetCount(soil), bricksOfAnna = Record(anna).GetCount(bricks);
+    anna.Ask({Step(NetStrings::LockTradeItems)});
+    ben.Ask({Offer(bricks, 4, 0)});  // takes back her lock
+    ben.Ask({Step(NetStrings::LockTradeItems)});
+    ben.Ask({Step(NetStrings::CommitTrade)});
+    EXPECT_EQ(Record(ben).GetCount(soil), soilOfBen);
+    Agree();
+    EXPECT_EQ(Record(ben).GetCount(soil), soilOfBen + 5);
+    EXPECT_EQ(Record(anna).GetCount(bricks), bricksOfAnna + 4);
+    EXPECT_EQ(Record(anna).bc, 900);
+    EXPECT_EQ(Record(ben).bc, 1100);
+    EXPECT_EQ(Count(soil), soils);
+}
+
+TEST_F(Market, NobodyGivesWhatIsNoLongerThere) {
+    Begin();
+    anna.Ask({Offer(soil, 5, 0)});
+    ben.Ask({Offer(bricks, 3, 2000)});  // more coins than he has: his offer stays empty
+    for (TestClient* client : {&anna, &ben}) client->Ask({Step(NetStrings::LockTradeItems)});
+    server.server->OpenAccount("anna")->Remove(soil, Record(anna).GetCount(soil));
+    const int soilOfBen = Record(ben).GetCount(soil);
+    for (TestClient* client : {&anna, &ben}) client->Ask({Step(NetStrings::CommitTrade)});
+    EXPECT_EQ(Record(ben).GetCount(soil), soilOfBen);
+    EXPECT_EQ(Count(bricks), allBricks);
+}
+
+TEST_F(Market, AWorldChangesItsOwner) {
+    World& world = server.server->FindRoom("MEADOW")->world;
+    world.SetBlock(LockWorld, world.playerStartPosition + Vector2i(1, 4), LayerType::Block, {anna.playerId, "ANNA"});
+    Begin(NetStrings::AskWorldTrade);
+    ben.Ask({Offer(bricks, 10, 500)});
+    Agree();
+    EXPECT_EQ(world.lockWorldDataHelper->playerWhoOwnsLockId, ben.playerId);
+    EXPECT_EQ(Record(anna).bc, 1500);
+}
+
+TEST_F(Market, ASaleFindsABuyerAndItsOwnerTheMoney) {
+    const int deposit = ConfigData::GetDefaultAuctionDepositForPrice(200, 0);
+    EXPECT_TRUE(anna.Ask(Deal("AHSellMsg", soil, 5, 200), "AHSellMsg")["S"].boolValue());
+    EXPECT_EQ(Record(anna).bc, 1000 - deposit);
+    const BSONObject mine = anna.Ask(Message("AHGetPItems"), "AHGetPItems");
+    EXPECT_FALSE(anna.Ask(About("AHBuyMsg", soil, mine), "AHBuyMsg")["S"].boolValue());  // her own
+    EXPECT_TRUE(ben.Ask(About("AHBuyMsg", soil, mine), "AHBuyMsg")["S"].boolValue());
+    EXPECT_FALSE(ben.Ask(About("AHBuyMsg", soil, mine), "AHBuyMsg")["S"].boolValue());  // sold
+    EXPECT_EQ(Record(ben).bc, 800);
+    EXPECT_EQ(Count(soil), soils);
+    EXPECT_TRUE(anna.Ask(About("AHCFMsg", soil, mine), "AHCFMsg")["S"].boolValue());
+    EXPECT_EQ(Record(anna).bc, 1200 - ConfigData::GetCurrentAuctionCommissionForPrice(200));
+}
+
+TEST_F(Market, AnOrderIsPaidAtOnceAndWaitsForItsOwner) {
+    EXPECT_TRUE(ben.Ask(Deal("AHCOMsg", soil, 5, 200), "AHCOMsg")["S"].boolValue());
+    EXPECT_LE(Record(ben).bc, 800);
+    const BSONObject his = ben.Ask(Message("AHGetPOrders"), "AHGetPOrders");
+    EXPECT_TRUE(anna.Ask(About("AHFOMsg", soil, his), "AHFOMsg")["S"].boolValue());
+    EXPECT_EQ(Record(anna).bc, 1200);
+    EXPECT_EQ(Count(soil), soils - 5);
+    EXPECT_TRUE(ben.Ask(About("AHClOMsg", soil, his), "AHClOMsg")["S"].boolValue());
+    EXPECT_EQ(Count(soil), soils);
+}
