@@ -2,6 +2,7 @@
 #include "config/Economy.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
+#include "data/Blueprints.h"
 #include "engine/ui/ScrollView.h"
 #include "features/shop/Purchases.h"
 #include "features/shop/ShopTile.h"
@@ -50,6 +51,7 @@ private:
         Close();
     }
     void ShowItems();
+    void ShowShards();
     void ShowVideoButton();
 };
 const ScreenMaker<BuyItempackUI> maker{Screen::BuyItempackUI};
@@ -68,6 +70,7 @@ void BuyItempackUI::DoVisualRefresh() {
     if (showsPicture)
         FindComponent<Image>("Cover")->SetSprite(request->picture.empty() ? "ui/store/Gem" : request->picture);
     ShowItems();
+    ShowShards();
     const TimeSpan left = request->limitedTime - BrindleTime::Get();
     ShowIfAny("TimeLeftText", request->IsLimitedEdition()
                                   ? Text("TIME_LEFT", {TextManager::ParseTimespan(left, 2, true, true, true, true)})
@@ -97,6 +100,20 @@ void BuyItempackUI::ShowItems() {
             this, [slot, key = item.item] { ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), key); });
     });
     view->SetNormalizedPosition({0, 1});
+}
+
+// A blueprint alone makes nothing.
+void BuyItempackUI::ShowShards() {
+    const bool isBlueprint =
+        request->items.size() == 1 && request->items[0].item.itemType == InventoryItemType::Blueprint;
+    const Blueprint* blueprint = isBlueprint ? Blueprints::GetBlueprint(request->items[0].item.blockType) : nullptr;
+    const auto shards = blueprint ? blueprint->requiredShards : std::vector<RequiredIngredient>();
+    ShowIfAny("ShardsText", shards.empty() ? "" : Text("SHARD_REQUIREMENTS"));
+    FindGameObject("Shards")->SetActive(!shards.empty());
+    RowsOf("Shards/Slot").Show(int(shards.size()), [&](Node& slot, int i) {
+        const RequiredIngredient& shard = shards[std::size_t(i)];
+        slot.GetComponent<GenericUIItemSlot>()->Show(InventoryKey(shard.blockType), shard.requiredAmount);
+    });
 }
 
 // Some packs can be had for a video. After the day's last one the button counts down to the next.

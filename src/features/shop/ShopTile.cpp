@@ -105,6 +105,8 @@ std::string NewsOf(const ShopNode& product) {
     if (!product.IsCategory()) return IsNew(product.id) ? Text("NEW") : "";
     if (Holds(product, [](const ShopNode& each) { return each.limitedOffer != LimitedOfferType::None; }))
         return Text("LIMITED_OFFER_LINE");
+    const bool hasVideo = Holds(product, [](const ShopNode& each) { return each.kind == ShopNode::Kind::Video; });
+    if (hasVideo && Videos::WaitForNext(Videos::Kind::Gems).empty()) return Text("FREE_GEMS");
     return Holds(product, [](const ShopNode& each) { return IsNew(each.id); }) ? Text("NEW_MULTIPLE") : "";
 }
 }  // namespace
