@@ -63,6 +63,7 @@ const char* Options::Help() {
            "  --world NAME         go there at once\n"
            "  --script FILE        let a script play (docs/script.md); its exit code says whether all went well\n"
            "  --skeleton SCREEN    print as a layout what that screen looks up and doesn't find\n"
+           "  --blocks             show blocks and trees by themselves, to place their parts\n"
            "  --help               this text; --help script lists what a script can do\n";
 }
 
@@ -70,8 +71,8 @@ std::optional<Options> Options::Read(int count, char** arguments) {
     Options options;
     for (int i = 1; i < count; i++) {
         const std::string option = arguments[i];
-        if (option == "--headless") {
-            options.headless = true;
+        if (option == "--headless" || option == "--blocks") {
+            (option == "--headless" ? options.headless : options.showsBlocks) = true;
             continue;
         }
         const std::string value = i + 1 < count ? arguments[++i] : "";

@@ -11,6 +11,7 @@ struct Options {
     int width = 1280, height = 720;
     int dotsPerInch = 0;  // those of the screen
     bool headless = false;
+    bool showsBlocks = false;  // instead of the game
     std::optional<int> language;
     std::string world;
     std::filesystem::path script;

@@ -26,6 +26,7 @@
 #include "net/transport/AsynchronousClient.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/mainmenu/MainMenuLogic.h"
+#include "world/view/BlockViewerShadow.h"
 
 namespace {
 void UseOptions(const Options& options) {
@@ -43,11 +44,11 @@ void UseOptions(const Options& options) {
     AsynchronousClient::port = isNamed ? options.serverPort : ConfigData::serverPort;
 }
 
-void EnterFirstScene() {
+void EnterFirstScene(const Options& options) {
     Sprites::LoadPack(AssetPath("pictures.pack"));
     Layouts::SetFolder(AssetPath("ui"));
     Sounds::SetFolder(AssetPath("audio"));
-    Scenes::Load(SceneLoader::titleScreenSceneName);
+    Scenes::Load(options.showsBlocks ? BlockViewerShadow::sceneName : SceneLoader::titleScreenSceneName);
 }
 
 // Without a display nothing else holds the frames back.
@@ -90,7 +91,7 @@ int main(int count, char** arguments) {
         if (!options->skeleton.empty()) {
             if (!PrintSkeleton(options->skeleton)) result = EXIT_FAILURE;
         } else {
-            EnterFirstScene();
+            EnterFirstScene(*options);
             Play(*options);
         }
     } catch (const ScriptFailure& failure) {

@@ -4,6 +4,7 @@
 #include <cstring>
 #include <fcntl.h>
 #include <fstream>
+#include <sys/mman.h>
 #include <unistd.h>
 
 #include "base/Log.h"
@@ -46,6 +47,19 @@ std::filesystem::path AssetPath(std::string_view name) {
 std::optional<std::string> ReadTextFile(const std::filesystem::path& path) { return Read<std::string>(path); }
 std::optional<std::vector<std::uint8_t>> ReadBinaryFile(const std::filesystem::path& path) {
     return Read<std::vector<std::uint8_t>>(path);
+}
+
+MappedFile::MappedFile(const std::filesystem::path& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return;
+    const off_t size = lseek(file, 0, SEEK_END);
+    void* mapped =
+        size > 0 ? mmap(nullptr, std::size_t(size), PROT_READ | PROT_WRITE, MAP_PRIVATE, file, 0) : MAP_FAILED;
+    close(file);
+    if (mapped != MAP_FAILED) bytes = {static_cast<std::uint8_t*>(mapped), std::size_t(size)};
+}
+MappedFile::~MappedFile() {
+    if (!bytes.empty()) munmap(bytes.data(), bytes.size());
 }
 
 std::optional<std::vector<std::uint8_t>> ReadKeptFile(const std::filesystem::path& path) {

@@ -14,6 +14,17 @@ std::optional<std::vector<std::uint8_t>> ReadBinaryFile(const std::filesystem::p
 // can't be read, for instance because too many others are open; it must not be taken for a new beginning.
 std::optional<std::vector<std::uint8_t>> ReadKeptFile(const std::filesystem::path& path);
 
+// A file whose bytes come from the disk where they are looked at, and whose memory the system can take back. They may
+// be changed: the file stays as it is.
+class MappedFile {
+public:
+    explicit MappedFile(const std::filesystem::path& path);  // without bytes when it can't be read
+    ~MappedFile();
+    MappedFile(const MappedFile&) = delete;
+
+    std::span<std::uint8_t> bytes;
+};
+
 // The game's own files: pictures, tables, texts. They stand in the folder "assets" beside the program.
 std::filesystem::path AssetPath(std::string_view name);
 

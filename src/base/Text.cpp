@@ -1,6 +1,7 @@
 #include "base/Text.h"
 
 #include <algorithm>
+#include <cstring>
 
 #include "base/Numbers.h"
 
@@ -168,6 +169,18 @@ int Utf16Length(std::string_view text) {
     return length;
 }
 
+// Most texts are plain: eight letters at a time tell.
+static bool IsAscii(std::string_view text) {
+    constexpr std::uint64_t highBits = 0x8080808080808080u;
+    std::size_t at = 0;
+    for (std::uint64_t eight; at + sizeof eight <= text.size(); at += sizeof eight) {
+        std::memcpy(&eight, text.data() + at, sizeof eight);
+        if (eight & highBits) return false;
+    }
+    return std::all_of(text.begin() + std::ptrdiff_t(at), text.end(), [](char c) { return !(c & 0x80); });
+}
+
 std::string ToValidUtf8(std::string_view text) {
+    if (IsAscii(text)) return std::string(text);
     return MapCharacters(text, [](char32_t c) { return c; });
 }

@@ -3,7 +3,6 @@
 #include "base/Random.h"
 #include "data/EventDates.h"
 #include "data/RollDailyBonus.h"
-#include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -17,7 +16,7 @@ CollectableData Collectable(BlockType type, int amount) {
     return {type, std::int16_t(amount), InventoryKey(type).itemType};
 }
 
-// Adds the item, or says why it doesn't fit. `prize` is the answer so far.
+// Adds the item, or says in the answer why it doesn't fit.
 bool Give(Account& account, const CollectableData& item, BSONObject& answer) {
     const PickUpResult result = account.record.CanPlayerPick(item);
     const bool fits = result == PickUpResult::All;

@@ -70,7 +70,8 @@ void AnswerTag(Session& session, const BSONObject& request) {
 
 // --- Holograms
 
-void SendPage(Session& session, const char* id, const BSONObject& request, const std::vector<std::string>& names) {
+void SendPage(Session& session, const char* id, const BSONObject& request, const std::vector<std::string>& names,
+              DateTime weekDate = {}) {
     const int pages = (int(names.size()) + worldsOnPage - 1) / worldsOnPage;
     const int page = std::clamp(request[NetStrings::IndexKey].int32Value(), 0, std::max(0, pages - 1));
     const std::size_t first = std::size_t(page * worldsOnPage), end = std::min(names.size(), first + worldsOnPage);
@@ -78,7 +79,9 @@ void SendPage(Session& session, const char* id, const BSONObject& request, const
         Message(id).Add("Count", std::int32_t(end - first)).Add(NetStrings::IndexKey, pages).Document();
     for (std::size_t i = first; i < end; i++) {
         const Room& room = session.server.OpenRoom(names[i], BasicWorldBiome::Forest);
-        answer.Set(NetStrings::WorldKey + std::to_string(i - first), Described(room.world));
+        BSONObject world = Described(room.world);
+        if (weekDate != DateTime{}) world.Set("WorldOfTheWeekDate", weekDate);
+        answer.Set(NetStrings::WorldKey + std::to_string(i - first), std::move(world));
     }
     session.Send(answer);
 }
@@ -112,7 +115,7 @@ void AnswerWorldsOfWeek(Session& session, const BSONObject& request) {
     std::ranges::sort(rated);
     std::vector<std::string> names;
     for (const auto& [sum, name] : rated) names.push_back(name);
-    SendPage(session, "GWoHW", request, names);
+    SendPage(session, "GWoHW", request, names, BrindleTime::Get());
 }
 
 const Gifts gifts{{BlockType::RatingBoard, 1}, {BlockType::WorldHologram, 1}, {BlockType::FavouriteWorldsProp, 1}};

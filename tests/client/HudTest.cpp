@@ -5,7 +5,9 @@
 #include "features/tutorial/Tutorial.h"
 #include "net/client/WornItemReset.h"
 #include "net/requests/NetStrings.h"
+#include "net/transport/BrindleTime.h"
 #include "tests/client/HudStage.h"
+#include "ui/hud/WorldTimeLeftBarUI.h"
 #include "ui/hud/ZoomSlider.h"
 #include "ui/inventory/BeltControl.h"
 #include "ui/popups/QuestionPopup.h"
@@ -32,6 +34,40 @@ protected:
     }
 };
 }  // namespace
+
+TEST_F(Hud, ABattleHasAButtonAboveTheOthers) {
+    Enter();
+    const auto top = [&](const Node* piece) { return piece->rectangle->OnScreen().Top(); };
+    const Node* special = hud->specialMenuButton->node;
+    const float usual = top(hud->chatButton->node);
+    hud->ActivateBattleMode();
+    Run(0.5f);
+    EXPECT_NEAR(top(special), usual, 1);
+    EXPECT_LT(top(hud->chatButton->node), special->rectangle->OnScreen().y);
+    hud->DeactivateBattleMode();
+    Run(0.1f);
+    hud->ActivateBattleMode();  // back before the column was up again
+    Run(0.5f);
+    EXPECT_TRUE(special->IsActive());
+    hud->DeactivateBattleMode();
+    Run(0.5f);
+    EXPECT_FALSE(special->IsActive());
+    EXPECT_NEAR(top(hud->chatButton->node), usual, 1);
+}
+
+TEST_F(Hud, TheTimeBarStandsStillWhileItIsFrozen) {
+    Enter();
+    const DateTime now = BrindleTime::Get();
+    WorldTimeLeftBarUI::SetWorldTimeLeftBarValues("", now.AddSeconds(-300), now.AddSeconds(300));
+    ControllerHelper::rootUI->Open(Screen::WorldTimeLeftBarUI);
+    Run(0.5f);
+    const BaseMenuUI* bar = ControllerHelper::rootUI->GetMenufromCache(Screen::WorldTimeLeftBarUI);
+    const auto* left = BaseMenuUI::FindComponent<Progressbar>(bar->node, "TopItems/Timebar");
+    EXPECT_NEAR(left->currentValue, 0.5f, 0.01f);
+    WorldTimeLeftBarUI::AddFreezeTimeSeconds(120);
+    Run(0.5f);
+    EXPECT_NEAR(left->currentValue, 0.5f, 0.01f);
+}
 
 TEST_F(Hud, ADraggedDrawerComesToRest) {
     Enter();

@@ -157,10 +157,10 @@ TEST_F(MenuPages, CloudsFormAnEndlessBand) {
     Node* band = CreatePiece("Band", Scenes::FindByName("MainMenuCanvas"));
     band->SetLocalScale({0.5f, 1});
     for (int i = 0; i < 4; i++)
-        CreatePiece("Clouds" + std::to_string(i + 1), band, {400, 100})->SetLocalPosition({float(i) * 400 - 1190, 7});
+        CreatePiece("Clouds" + std::to_string(i + 1), band, {400, 100})->SetLocalPosition({float(i) * 400 - 1185, 7});
     band->AddComponent<MainMenuBackgroundClouds>()->speed = 100;
     Settle(0.08f);
-    EXPECT_LT(band->Child(0)->LocalPosition().x, -1190);
+    EXPECT_LT(band->Child(0)->LocalPosition().x, -1185);
     Settle(0.1f);  // the first one has passed -1200, where it goes behind the last
     EXPECT_NEAR(band->Child(0)->LocalPosition().x - band->Child(3)->LocalPosition().x, 400, 0.1f);
     EXPECT_EQ(band->Child(0)->LocalPosition().y, 7);

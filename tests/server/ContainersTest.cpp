@@ -1,4 +1,6 @@
 // Gifts, donations, mannequins and the bank: whatever is asked for, nothing appears and nothing is lost.
+#include <random>
+
 #include "net/bson/SimpleBSON.h"
 #include "player/record/BankItemData.h"
 #include "player/record/InventoryDataFactory.h"
@@ -174,4 +176,47 @@ TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
     EXPECT_EQ((*items)[0].ik, bricks);
     EXPECT_EQ((*items)[0].amount, 30);
     EXPECT_EQ(Record(again).GetCount(bricks), before - 30);
+}
+
+// Two players put things into a chest and take them out, and the server is killed at any moment.
+TEST(SharedChest, NoKillMakesOrLosesThings) {
+    TestServer server;
+    std::mt19937 random(1);
+    Vector2i p;
+    const auto total = [&] {
+        ::World& world = server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest).world;
+        int sum = 0;
+        for (const char* name : {"anna", "ben"}) sum += server.server->OpenAccount(name)->record.GetCount(bricks);
+        for (const ItemSlot& slot : As<IStorage>(world.GetWorldItemData(p))->slots) sum += slot.amount;
+        return sum;
+    };
+    Room& room = server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest);
+    p = room.world.playerStartPosition + Vector2i(1, 1);
+    room.world.SetBlock(None, p);
+    room.world.SetBlock(SmallChest, p);
+    room.isChanged = true;
+    const WorldItem record = DataFactory::SpawnFromBSON(room.world.GetWorldItemData(p)->GetAsBSON());
+    for (const char* name : {"anna", "ben"}) server.server->OpenAccount(name)->Add(bricks, 50);
+    const int before = total();
+    server.server->Save();
+    int moves = 0;
+    for (int kill = 0; kill < 20; kill++) {
+        server.RunAlone();
+        TestClient anna(server, "anna"), ben(server, "ben");
+        for (TestClient* client : {&anna, &ben}) {
+            client->LogIn();
+            client->Enter("MEADOW");
+        }
+        for (unsigned move = 0; move < 5 + random() % 10; move++) {
+            TestClient& player = random() % 2 ? anna : ben;
+            moves += player.Ask(Message("TTSWi").Add(p), "TTSWi")["S"].boolValue();
+            As<IStorage>(record)->slots = {{bricks, std::int16_t(1 + random() % 40)}};
+            player.Ask({Message("ASI").Add(p).Add(*record)});
+            player.Ask({Message("RWI")});
+        }
+        server.Kill();
+        server.Restart();
+        ASSERT_EQ(total(), before) << "after kill " << kill;
+    }
+    EXPECT_GT(moves, 100);
 }

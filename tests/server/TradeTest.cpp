@@ -1,4 +1,6 @@
 // Trades and auctions: whatever is agreed, sold or ordered, nothing appears and nothing is lost.
+#include <random>
+
 #include "config/Economy.h"
 #include "config/rules/Prices.h"
 #include "tests/server/TestClient.h"
@@ -10,6 +12,22 @@ namespace {
 constexpr InventoryKey soil{SoilBlock, InventoryItemType::Block}, bricks{GreyBrick, InventoryItemType::Block};
 
 class Market : public testing::Test {
+public:
+    static Message Deal(const char* id, InventoryKey item, int amount, int price) {
+        return Message(id)
+            .Add(item)
+            .Add(NetStrings::Amount, amount)
+            .Add(NetStrings::RediDoreAmount, price)
+            .Add(NetStrings::TimeInMinutes, 60)
+            .Add(Vector2i{1, 1});
+    }
+    static Message About(const char* id, InventoryKey item, const BSONObject& listings) {
+        return Message(id)
+            .Add(item)
+            .Add(NetStrings::Timestamp, listings[NetStrings::auctionHouseItemLongValues].int64ListValue().at(0))
+            .Add(Vector2i{1, 1});
+    }
+
 protected:
     Market() {
         for (TestClient* client : {&anna, &ben}) {
@@ -44,22 +62,6 @@ protected:
     void Agree() {
         for (const char* step : {NetStrings::LockTradeItems, NetStrings::CommitTrade})
             for (TestClient* client : {&anna, &ben}) client->Ask({Step(step)});
-    }
-
-    // --- Auctions
-    static Message Deal(const char* id, InventoryKey item, int amount, int price) {
-        return Message(id)
-            .Add(item)
-            .Add(NetStrings::Amount, amount)
-            .Add(NetStrings::RediDoreAmount, price)
-            .Add(NetStrings::TimeInMinutes, 60)
-            .Add(Vector2i{1, 1});
-    }
-    static Message About(const char* id, InventoryKey item, const BSONObject& listings) {
-        return Message(id)
-            .Add(item)
-            .Add(NetStrings::Timestamp, listings[NetStrings::auctionHouseItemLongValues].int64ListValue().at(0))
-            .Add(Vector2i{1, 1});
     }
 
     TestServer server;
@@ -131,4 +133,48 @@ TEST_F(Market, AnOrderIsPaidAtOnceAndWaitsForItsOwner) {
     EXPECT_EQ(Count(soil), soils - 5);
     EXPECT_TRUE(ben.Ask(About("AHClOMsg", soil, his), "AHClOMsg")["S"].boolValue());
     EXPECT_EQ(Count(soil), soils);
+}
+
+// Whatever a sudden end interrupts: what one gives up is on sale, or somebody has it.
+TEST(MarketDays, NoKillMakesOrLosesGoods) {
+    TestServer server;
+    std::mt19937 random(1);
+    const auto total = [&] {
+        int sum = 0;
+        for (const char* name : {"anna", "ben"}) sum += server.server->OpenAccount(name)->record.GetCount(soil);
+        const BSONObject& sales = server.server->Document("auctions", "sales").content;
+        for (const std::string& key : sales.Keys())
+            if (sales[key]["other"].stringValue().empty()) sum += sales[key]["amount"].int32Value();
+        return sum;
+    };
+    for (const char* name : {"anna", "ben"}) {
+        server.server->OpenAccount(name)->Add(soil, 100);
+        server.server->OpenAccount(name)->record.bc = 100000;
+    }
+    const int before = total();
+    server.server->Save();
+    int sold = 0;
+    for (int day = 0; day < 8; day++) {
+        server.RunAlone();
+        TestClient anna(server, "anna"), ben(server, "ben");
+        for (TestClient* client : {&anna, &ben}) {
+            client->LogIn();
+            client->Enter("MEADOW");
+        }
+        for (int deal = 0; deal < 25; deal++) {
+            TestClient &seller = random() % 2 ? anna : ben, &buyer = &seller == &anna ? ben : anna;
+            const int amount = 1 + int(random() % 5);
+            seller.Ask({Market::Deal("AHSellMsg", soil, amount, 10 + int(random() % 20))});
+            const BSONObject own = seller.Ask(Message("AHGetPItems"), "AHGetPItems");
+            if (own[NetStrings::auctionHouseItemLongValues].int64ListValue().empty()) continue;
+            const char* step = random() % 3 == 0 ? "AHCancelMsg" : "AHBuyMsg";
+            TestClient& who = step == std::string("AHCancelMsg") ? seller : buyer;
+            sold += who.Ask(Market::About(step, soil, own), step)["S"].boolValue();
+            seller.Ask({Market::About("AHCFMsg", soil, own)});
+        }
+        server.Kill();
+        server.Restart();
+        EXPECT_EQ(total(), before) << "on day " << day;
+    }
+    EXPECT_GT(sold, 20);
 }

@@ -2,11 +2,13 @@
 #include "app/script/Script.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
+#include "net/client/ControllerHelper.h"
 #include "player/looks/AvatarCopy.h"
 #include "player/looks/FamiliarAnimator.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "player/record/WearableHotSpotsValidity.h"
+#include "ui/framework/RootUI.h"
 #include "ui/popups/InfoPopupUI.h"
 #include "ui/widgets/Figure.h"
 
@@ -65,10 +67,19 @@ bool Figures(ScriptStep&) {
     return true;
 }
 
+bool MakeRemark(ScriptStep& step) {
+    RootUI* root = ControllerHelper::rootUI;
+    if (!root) throw ScriptFailure("no world is shown");
+    const std::string& text = step.Word(1);
+    text.empty() ? root->HideBotPopup() : root->ShowBotPopup({1, 1}, {0, 60}, text);
+    return true;
+}
+
 // "notice "The portal sleeps" "Come back tomorrow"": it goes by itself.
 bool Notice(ScriptStep& step) { return InfoPopupUI::Say(step.Word(1), step.Word(2)), true; }
 
 const ScriptVerb figures{"figures", "figures | figures as screens show them, over all else; again: gone", Figures},
+    remark{"remark", "remark \"Dig here\" | the guide says it, until remark \"\"", MakeRemark},
     notice{"notice", "notice \"The portal sleeps\" \"Come back tomorrow\" | a short notice comes, and goes by itself",
            Notice};
 }  // namespace

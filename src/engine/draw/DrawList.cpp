@@ -104,4 +104,7 @@ int DrawList::AddMask(const Quad& picture, bool outside, int clip) {
     return int(clips.size()) - 1;
 }
 
-void DrawList::Sort() { std::sort(keys.begin(), keys.end()); }
+// Much is added in its order.
+void DrawList::Sort() {
+    if (!std::is_sorted(keys.begin(), keys.end())) std::sort(keys.begin(), keys.end());
+}

@@ -66,14 +66,9 @@ bool PicturePack::Save(const std::filesystem::path& path) const {
     return WriteFile(path, bytes);
 }
 
-bool PicturePack::Load(const std::filesystem::path& path, std::vector<Entry>& entries, const TakePage& takePage) {
-    const auto bytes = ReadBinaryFile(path);
-    if (!bytes) {
-        LogError("{}: no such file of pictures", path.string());
-        return false;
-    }
+bool PicturePack::Load(const MappedFile& file, std::vector<Entry>& entries, const TakePage& takePage) {
     try {
-        ByteReader reader(*bytes);
+        ByteReader reader(file.bytes);
         const auto number = [&](std::size_t most) {
             const auto value = reader.Read<std::int32_t>();
             if (value < 0 || std::size_t(value) > most) throw std::out_of_range("a number is out of range");
@@ -94,13 +89,15 @@ bool PicturePack::Load(const std::filesystem::path& path, std::vector<Entry>& en
             entry.pivot.y = reader.Read<float>();
             entry.isOpaque = number(1);
         }
-        std::vector<const std::uint8_t*> pages;
-        for (const int height : heights)
-            pages.push_back(reader.Take(std::size_t(height) * std::size_t(pageSize) * 4).data());
+        std::vector<std::uint8_t*> pages;
+        for (const int height : heights) {
+            pages.push_back(file.bytes.data() + reader.Position());
+            reader.Take(std::size_t(height) * std::size_t(pageSize) * 4);
+        }
         for (std::size_t i = 0; i < pages.size(); i++) takePage(heights[i], pages[i]);
         return true;
     } catch (const std::exception& error) {
-        LogError("{}: a damaged file of pictures ({})", path.string(), error.what());
+        LogError("the file of pictures is missing or damaged ({})", error.what());
         return false;
     }
 }

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Files.h"
 #include "base/Vectors.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Shelves.h"
@@ -25,9 +26,10 @@ public:
 
     void Add(std::string name, const Picture& picture, Vector2 pivot);
     bool Save(const std::filesystem::path& path) const;
-    // Hands over the entries, and the pixels of each page in their order. Logs what is wrong, before it hands anything.
-    using TakePage = std::function<void(int height, const std::uint8_t* pixels)>;
-    static bool Load(const std::filesystem::path& path, std::vector<Entry>& entries, const TakePage& takePage);
+    // Hands over the entries, and the pixels of each page in their order: they are the file's own, in memory for as
+    // long as it is open. Logs what is wrong, before it hands anything.
+    using TakePage = std::function<void(int height, std::uint8_t* pixels)>;
+    static bool Load(const MappedFile& file, std::vector<Entry>& entries, const TakePage& takePage);
 
 private:
     Shelves shelves;

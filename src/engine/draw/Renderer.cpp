@@ -77,6 +77,23 @@ struct Vertex {
 };
 static_assert(sizeof(Vertex) == 28);
 
+// Four to a quad. All is written anew for each picture, so nothing is cleared in between.
+class VertexBuffer {
+public:
+    Vertex* AddQuad() {
+        if (used + 4 > vertices.size()) vertices.resize(std::max<std::size_t>(4096, vertices.size() * 2));
+        return &vertices[std::exchange(used, used + 4)];
+    }
+    void Clear() { used = 0; }
+    std::size_t Quads() const { return used / 4; }
+    std::size_t Bytes() const { return used * sizeof(Vertex); }
+    const Vertex* Data() const { return vertices.data(); }
+
+private:
+    std::vector<Vertex> vertices;
+    std::size_t used = 0;
+};
+
 struct Run {  // of quads with the same mask
     std::size_t first = 0;
     int mask = 0;  // the clip that has it; 0 without
@@ -86,7 +103,7 @@ struct State {
     GLuint program = 0, vertices = 0, indexes = 0, layout = 0, pages = 0;
     GLint view = -1, mask = -1, maskPart = -1, maskMatrix = -1, maskOrigin = -1;
     int width = 1280, height = 720, reservedPages = 0;
-    std::vector<Vertex> buffer;
+    VertexBuffer buffer;
     std::vector<Rect> clips;  // on whole pixels
     std::vector<Run> runs;
     std::size_t indexedQuads = 0;
@@ -134,8 +151,9 @@ void GrowIndexes(std::size_t quads) {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indexes.size() * 4), indexes.data(), GL_STATIC_DRAW);
 }
 
-std::uint8_t ToByte(float value) { return std::uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
-std::int16_t ToShort(float value) { return std::int16_t(std::clamp(value, -3.9f, 3.9f) * 8192); }
+// Most pictures are drawn as they are.
+std::uint8_t ToByte(float value) { return value == 1 ? 255 : std::uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
+std::int16_t ToShort(float value) { return value == 0 ? 0 : std::int16_t(std::clamp(value, -3.9f, 3.9f) * 8192); }
 
 Vertex Corner(const Quad& quad) {
     return {0,
@@ -152,13 +170,15 @@ Vertex Corner(const Quad& quad) {
 
 void AddVertices(const Quad& quad) {
     const Rect& part = quad.part;
-    Vertex vertex = Corner(quad);
+    const Vertex vertex = Corner(quad);
+    Vertex* to = state.buffer.AddQuad();
     const auto add = [&](Vector2 place, float u, float v) {
-        vertex.x = place.x;
-        vertex.y = place.y;
-        vertex.u = u;
-        vertex.v = v;
-        state.buffer.push_back(vertex);
+        *to = vertex;
+        to->x = place.x;
+        to->y = place.y;
+        to->u = u;
+        to->v = v;
+        to++;
     };
     add(quad.corner, part.x, part.Top());
     add(quad.corner + quad.right, part.Right(), part.Top());
@@ -220,14 +240,16 @@ void AddTurnedClipped(const Quad& quad, const Rect& clip) {
         count = keptCount;
     }
     Vertex vertex = Corner(quad);
-    for (std::size_t i = 1; i + 1 < count; i++)
+    for (std::size_t i = 1; i + 1 < count; i++) {
+        Vertex* to = state.buffer.AddQuad();
         for (const std::size_t corner : {std::size_t(0), i, i + 1, i + 1}) {
             vertex.x = points[corner].place.x;
             vertex.y = points[corner].place.y;
             vertex.u = points[corner].part.x;
             vertex.v = points[corner].part.y;
-            state.buffer.push_back(vertex);
+            *to++ = vertex;
         }
+    }
 }
 
 // Where clips end between screen pixels, they end at the nearest whole one.
@@ -247,13 +269,13 @@ void RoundClips(const DrawList& list, const Renderer::View& view) {
 }
 
 void FillBuffer(const DrawList& list) {
-    state.buffer.clear();
+    state.buffer.Clear();
     state.runs.clear();
     for (int i = 0; i < list.Count(); i++) {
         const Quad& quad = list[i];
         const DrawList::ClipArea& clip = list.Clips()[std::size_t(quad.clip)];
         const int mask = clip.hasMask ? quad.clip : 0;
-        if (state.runs.empty() || state.runs.back().mask != mask) state.runs.push_back({state.buffer.size() / 4, mask});
+        if (state.runs.empty() || state.runs.back().mask != mask) state.runs.push_back({state.buffer.Quads(), mask});
         if (!clip.hasRect)
             AddVertices(quad);
         else if (quad.right.y == 0 && quad.up.x == 0)
@@ -338,7 +360,7 @@ void Renderer::Draw(DrawList& list, const View& view) {
     list.Sort();
     RoundClips(list, view);
     FillBuffer(list);
-    const std::size_t quads = state.buffer.size() / 4;
+    const std::size_t quads = state.buffer.Quads();
     state.counters.quads += int(quads);
     state.counters.drawCalls += int(state.runs.size());
     if (!state.program || !isSeen) return;  // tests run scenes without a window
@@ -348,8 +370,7 @@ void Renderer::Draw(DrawList& list, const View& view) {
     }
     if (quads == 0) return;
     UploadPages();
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(state.buffer.size() * sizeof(Vertex)), state.buffer.data(),
-                 GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(state.buffer.Bytes()), state.buffer.Data(), GL_STREAM_DRAW);
     GrowIndexes(quads);
     glUniform4f(state.view, view.center.x, view.center.y, 1 / view.halfSize.x, 1 / view.halfSize.y);
     for (std::size_t i = 0; i < state.runs.size(); i++) {

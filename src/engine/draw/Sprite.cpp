@@ -11,15 +11,17 @@ namespace {
 static_assert(PicturePack::pageSize == Sprites::pageSize);
 
 struct Page {
-    // From the system untouched, so that the unused part of a page takes no memory.
-    std::unique_ptr<std::uint8_t, decltype(&std::free)> pixels{
-        static_cast<std::uint8_t*>(std::calloc(std::size_t(Sprites::pageSize) * Sprites::pageSize, 4)), std::free};
+    std::uint8_t* pixels;
     Sprites::PagePart used, change;
 
     std::uint8_t* Pixel(int x, int y) const {
-        return pixels.get() + (std::size_t(y) * Sprites::pageSize + std::size_t(x)) * 4;
+        return pixels + (std::size_t(y) * Sprites::pageSize + std::size_t(x)) * 4;
     }
 };
+// From the system untouched, so that the unused part of a page takes no memory. Pages stay until the end.
+std::uint8_t* NewPixels() {
+    return static_cast<std::uint8_t*>(std::calloc(std::size_t(Sprites::pageSize) * Sprites::pageSize, 4));
+}
 std::deque<Page> pages;
 std::deque<Sprite> sprites;
 std::unordered_map<std::string_view, const Sprite*> byName;
@@ -67,10 +69,13 @@ const Sprite* Sprites::Add(std::string name, const Picture& picture, Vector2 piv
 }
 
 bool Sprites::LoadPack(const std::filesystem::path& file) {
+    static std::vector<std::unique_ptr<MappedFile>> packs;  // whose pages stand in them
     const int first = PageCount();
     std::vector<PicturePack::Entry> entries;
-    if (!PicturePack::Load(file, entries, [](int height, const std::uint8_t* pixels) {
-            PaintPixels(AddPage(), {0, 0, pageSize, height}, pixels);
+    packs.push_back(std::make_unique<MappedFile>(file));
+    if (!PicturePack::Load(*packs.back(), entries, [](int height, std::uint8_t* pixels) {
+            const PagePart all{0, 0, pageSize, height};
+            pages.push_back({pixels, all, all});
         }))
         return false;
     isPackLoaded = true;
@@ -142,7 +147,7 @@ Picture Sprites::PictureOf(const Sprite& sprite) {
 }
 
 int Sprites::AddPage() {
-    pages.emplace_back();
+    pages.push_back({NewPixels()});
     return int(pages.size()) - 1;
 }
 
@@ -163,6 +168,6 @@ void Sprites::PagePart::Add(const PagePart& other) {
 }
 
 int Sprites::PageCount() { return int(pages.size()); }
-const std::uint8_t* Sprites::Pixels(int page) { return pages[std::size_t(page)].pixels.get(); }
+const std::uint8_t* Sprites::Pixels(int page) { return pages[std::size_t(page)].pixels; }
 Sprites::PagePart Sprites::Used(int page) { return pages[std::size_t(page)].used; }
 Sprites::PagePart Sprites::TakeChange(int page) { return std::exchange(pages[std::size_t(page)].change, {}); }

@@ -1,5 +1,7 @@
 #include "features/chat/ChatHistory.h"
 
+#include <algorithm>
+
 #include "config/Limits.h"
 #include "features/chat/Chat.h"
 #include "net/client/ControllerHelper.h"
@@ -39,6 +41,10 @@ void ChatHistory::Take(ChatMessage message) {
     ChatMessage::StripTags(message.nick);
     BeginVisit();
     if (message.channelType == ChannelTypes::CLAN) {
+        const auto isSame = [&](const ChatMessage& each) {
+            return each.time == message.time && each.userID == message.userID && each.message == message.message;
+        };
+        if (std::ranges::any_of(ofClan, isSame)) return;  // the history comes again with each login
         if (message.time >= own->GetPlayerAgeInClanDateTime()) Keep(ofClan, message, ConfigData::maxChatLines);
     } else if (message.channelType != ChannelTypes::PET_COMMAND) {
         const bool isInWorld = SessionState::connectionStatus == PlayerConnectionStatus::InRoom;

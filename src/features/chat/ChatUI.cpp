@@ -18,6 +18,7 @@
 #include "features/chat/Chat.h"
 #include "features/chat/ChatHistory.h"
 #include "features/chat/ChatTextWindow.h"
+#include "features/friends/Friends.h"
 #include "features/people/People.h"
 #include "features/shop/Shop.h"
 #include "features/tutorial/Tutorial.h"
@@ -201,12 +202,14 @@ void ChatUI::SendGlobalMessage(const std::string& text) {
     NetworkClient* client = ControllerHelper::networkClient;
     const World* world = CurrentWorld();
     if (!client || !world) return;
-    if (StaticPlayer::playerData->gems < globalMessagePrice)
+    if (StaticPlayer::playerData->gems < globalMessagePrice) {
+        AudioManager::Play(SoundType::PurchaseFail);
         return Ask({.topic = Text("NOT_ENOUGH_GEMS"),
                     .body = Text("CANT_AFFORD_GLOBAL_MESSAGE") + "\n" + Text("DO_YOU_WANT_TO_GET_MORE_GEMS"),
                     .yes = Text("GET_MORE"),
                     .no = Text("CANCEL"),
                     .onYes = [] { Shop::OfferMoreGems(); }});
+    }
     if (client->actionGlobalMessageSent)
         return Ask({.topic = Text("DONT_SPAM"),
                     .body = Text("YOU_MUST_WAIT_MESSAGE"),
@@ -310,6 +313,10 @@ std::function<void()> WayTo(const ChatMessage& line) {
     const World* here = CurrentWorld();
     if (!here || EqualsIgnoringCase(line.channel, here->worldName) || !ConfigData::CanWarpToWorld(line.channel))
         return {};
+    if (line.channelType == ChannelTypes::FRIEND_MESSAGE && !StaticPlayer::IsModOrAdmin()) {
+        const FriendData* other = FriendsUI::Find(line.userID);
+        if (!other || !other->record || !other->record->showLocation) return {};
+    }
     return [world = line.channel, isPrivate = line.channelType == ChannelTypes::FRIEND_MESSAGE] {
         if (WorldController* controller = ControllerHelper::worldController)
             controller->WarpToWorld(world, isPrivate ? "chat_FRIEND_MESSAGE" : "chat_GLOBAL");
@@ -326,12 +333,13 @@ void ChatUI::PlayerSelected(const ChatMessage& line, Vector2 place) {
     const std::string id = line.userID, name = ChatLines::NameOfOther(line);
     if (id.empty() || id[0] == '#') return;
     if (line.channelType == ChannelTypes::LOCAL || line.channelType == ChannelTypes::CLAN)
-        return People::ShowActions(id, name, NetworkPlayers::GetNetworkPlayerData(id));
+        return People::ShowActions(id, name, NetworkPlayers::GetNetworkPlayerData(id), true);
 
     // They may be somewhere else: one may follow them there. What has no action isn't built yet.
     const bool isPrivate = line.channelType == ChannelTypes::FRIEND_MESSAGE;
     const bool isOwn = StaticPlayer::playerData && id == StaticPlayer::playerData->playerId;
-    std::vector<ActionPopupUI::Entry> entries{{Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info}};
+    std::vector<ActionPopupUI::Entry> entries{
+        {Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info, [=] { People::ShowInfo(id, name); }}};
     if (isPrivate)
         entries.push_back({Text("POPUP_REPLY"), ButtonIconSprites::ChatRelated, [=] { WritePrivately(id, name); }});
     if (line.channelType != ChannelTypes::FRQ_MESSAGE)
@@ -342,8 +350,10 @@ void ChatUI::PlayerSelected(const ChatMessage& line, Vector2 place) {
                            isMuted ? ButtonIconSprites::Unmute : ButtonIconSprites::Mute,
                            [=] { Mute(id, name, !isMuted); }});
         entries.push_back({Text("REPORT"), ButtonIconSprites::Report});
-        if (StaticPlayer::IsModOrAdmin())
+        if (StaticPlayer::IsModOrAdmin()) {
+            entries.push_back({Text("BAN_FROM_GAME"), ButtonIconSprites::Ban});
             entries.push_back({Text("DELETE_MESSAGES"), ButtonIconSprites::Trash, [line] { AskToDelete(line); }});
+        }
     }
     ActionPopupUI::SetActionPopupUI(place, name, std::move(entries));
     ControllerHelper::rootUI->Open(Screen::ActionPopupUI);

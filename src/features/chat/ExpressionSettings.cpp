@@ -107,6 +107,7 @@ class SelectExpressionUI : public PopupMenuUI {
     void FindOwnComponents() override { OnPress("BackButton", &SelectExpressionUI::Back); }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
+        Me().ValidateExpressionListForClanMemberLevel();
         const bool wantsFaces = slotIndex < ConfigData::maxFaceExpressionCount;
         const std::vector<std::int32_t>& chosen = Me().expressionSelectedList;
         std::vector<AnimationNames> offered;

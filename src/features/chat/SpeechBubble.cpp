@@ -20,14 +20,20 @@ std::size_t currentSpeechBubble = 0;
 
 // Over the texts of placed items, and below the display: the open chat is not to be talked over.
 const WorldScreensListener listener{SpeechBubbleManager::Make, SpeechBubbleManager::Clear, 35};
+
+// The words take the place of the speaker's name.
+void ShowName(const Player& speaker, bool show) {
+    if (Node* name = speaker.node->Find("UIWrapper/PlayerName")) name->SetActive(show);
+}
 }  // namespace
 
 SpeechBubble::SpeechBubble() = default;
 SpeechBubble::~SpeechBubble() = default;
 
 void SpeechBubble::Show(Player& owner, const std::string& text, SpeechBubbleVisualLookType look) {
-    if (player && player.Get() != &owner) player->ClearSpeechBubble();  // someone else's words took their time
+    if (player && player.Get() != &owner) HideCompleted();  // someone else's words took their time
     player = &owner;
+    ShowName(owner, false);
     bubble->SetLook(UISpriteStorage::GetSpeechBubble(look));
     bubble->ShowText(text);
     LateUpdate();
@@ -38,7 +44,9 @@ void SpeechBubble::Hide(bool forced) {
     if (forced) HideCompleted();
 }
 void SpeechBubble::HideCompleted() {
-    if (player) player->ClearSpeechBubble();
+    if (!player) return;
+    ShowName(*player, true);
+    player->ClearSpeechBubble();
     player = nullptr;
 }
 bool SpeechBubble::IsHidden() const { return !player; }

@@ -86,6 +86,11 @@ void Familiars::InstantiateFamiliar(Player& avatar) {
         Burn(*companion.familiar, int(avatar.GetCurrentPlayerSortingLayerType()));
 }
 
+Node* Familiars::NodeOf(const Player& avatar) {
+    const FamiliarAnimator* familiar = Of(avatar);
+    return familiar ? familiar->node : nullptr;
+}
+
 void Familiars::RemoveFamiliar(Player& avatar) {
     if (auto* companion = avatar.node->GetComponent<Companion>()) companion->Remove();
 }

@@ -6,6 +6,7 @@
 #include "config/AvatarTypes.h"
 #include "world/model/BlockType.h"
 
+class Node;
 class Player;
 
 namespace Familiars {
@@ -26,4 +27,5 @@ void ChangeFamiliarNameColor(Player& avatar, bool isMaxLevel);
 void PlayFamiliarAnimation(Player& avatar, FamiliarAnimationNames animation);
 FamiliarAnimationNames GetFamiliarCurrentAnimation(Player& avatar);
 void SetSortingOrder(Player& avatar);  // that of the avatar
+Node* NodeOf(const Player& avatar);    // null without one
 }  // namespace Familiars

@@ -50,16 +50,23 @@ void AddPowers(std::vector<Entry>& entries, const std::string& id, const PlayerD
 }  // namespace
 
 // Those without an action are dim: the screens and games behind them aren't built yet.
-void People::ShowActions(const std::string& id, const std::string& name, const PlayerData* record) {
+void People::ShowActions(const std::string& id, const std::string& name, const PlayerData* record, bool isAboutWords) {
     if (!StaticPlayer::playerData || id == StaticPlayer::playerData->playerId) return;
-    std::vector<Entry> entries{
-        {Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info, [=] { ShowInfo(id, name); }},
-        Friendship(id, name),
-        {Text("GAME_REQUEST"), ButtonIconSprites::Challenge},
-        {Text("POPUP_TRADE"), ButtonIconSprites::Trade, [=] { TradeUIUtility::RequestTrade(id, false); }}};
+    const bool isModerating = isAboutWords && StaticPlayer::IsModOrAdmin();
+    std::vector<Entry> entries{{Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info, [=] { ShowInfo(id, name); }}};
+    if (!isModerating) {
+        entries.push_back(Friendship(id, name));
+        entries.push_back({Text("GAME_REQUEST"), ButtonIconSprites::Challenge});
+        entries.push_back(
+            {Text("POPUP_TRADE"), ButtonIconSprites::Trade, [=] { TradeUIUtility::RequestTrade(id, false); }});
+    }
     AddPowers(entries, id, record);
     entries.push_back(Muting(id, name, record));
     entries.push_back({Text("REPORT"), ButtonIconSprites::Report});
+    if (isModerating) {
+        entries.push_back({Text("WARN"), ButtonIconSprites::Report});
+        entries.push_back({Text("BAN_FROM_GAME"), ButtonIconSprites::Ban});
+    }
     ActionPopupUI::SetActionPopupUI(Input::PointerPosition(), name, std::move(entries));
     ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
 }

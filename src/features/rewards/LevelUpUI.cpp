@@ -20,6 +20,7 @@
 #include "net/requests/QuestRequests.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/framework/RootUI.h"
 #include "ui/framework/Rows.h"
@@ -149,7 +150,10 @@ void LevelCard::Claim() {
     PlayerData& player = *StaticPlayer::playerData;
     if (player.lastLevelClaim >= player.xpLevel) return;
     OutgoingMessages::SendClaimXPLevel();
-    if (!player.ClaimLevelUpReward()) LogError("Failed to claim level up rewards locally");
+    if (player.ClaimLevelUpReward())
+        MetriskAnalytics::TrackLevelUp(player.xpLevel, player.gems, player.bc);
+    else
+        LogError("Failed to claim level up rewards locally");
     RememberNewPerks(player.lastLevelClaim);
 }
 
@@ -165,6 +169,9 @@ void LevelCard::DoVisualRefresh() {
     constexpr const char* headers[] = {"LEVEL_UP", "CLAN_LEVEL_UP", "CLAN_REPUTATION_UP"};
     SetLabel("HeaderText", Text(headers[std::size_t(type)]) + (type == PlayerLevel ? "!" : ""));
     const std::string& name = type == ClanLevel ? player.clanName : StaticPlayer::theRealPlayername;
+    const bool isClans = type != PlayerLevel;
+    FindComponent<Image>("HeaderBG")->SetSprite(isClans ? "ui/ribbons/Middle1" : "ui/ribbons/Middle0");
+    FindComponent<Label>("Level/LevelLabel")->color = isClans ? Color::FromBytes(0x61, 0xFF, 0x4D) : Color::white;
     ShowIfAny("TopNameLabel", type == PlayerLevel ? "" : fmt::format("{} [{}]", name, player.clanTag));
     SetLabel("Level/LevelLabel", std::to_string(levelReached));
     SetLabel("RewardsTitleLabel", Text(type == PlayerLevel ? "LEVEL_UP_GOODIES" : "CLAN_BONUSES") + ":");

@@ -35,6 +35,13 @@ constexpr Kind kinds[] = {
 const Kind* shownKind = &kinds[0];
 DateTime lastUpdateTime;  // of the list that is there
 
+// "52/2026": a week belongs to the year of its Thursday.
+std::string WeekOf(DateTime date) {
+    const int daysSinceMonday = (date.DayOfWeek() + 6) % 7;
+    const DateTime thursday = date.AddDays(3 - daysSinceMonday);
+    return fmt::format("{}/{}", (thursday.DayOfYear() - 1) / 7 + 1, thursday.Year());
+}
+
 class Hologram : public PopupMenuUI {
 public:
     void FindOwnComponents() override {
@@ -46,6 +53,7 @@ public:
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         SetLabel("HeaderText", Text(shownKind->header, {StaticPlayer::theRealPlayername}));
+        if (lastUpdateTime == DateTime{}) currentPage = 0;  // of another list
         if ((BrindleTime::Get() - lastUpdateTime).TotalSeconds() > updateIntervalInSeconds) LoadWorlds();
     }
     void HardwareBackButtonPressed() override {
@@ -85,6 +93,7 @@ private:
         FindComponent<Image>(&row, "Tag")->sprite = UISpriteStorage::GetTagSprite(world.worldTag);
         FindComponent<Label>(&row, "Name")->SetText(world.worldName);
         FindComponent<Label>(&row, "Owner")->SetText(isOfWeek ? world.worldOwnerName : "");
+        FindComponent<Label>(&row, "Week")->SetText(isOfWeek ? WeekOf(world.worldOfTheWeekDate) : "");
         FindComponent<Label>(&row, "Warp/Text")->SetText(Text("WARP"));
         Rows::OnPress(row, "Warp", [name = world.worldName] {
             Ask({.topic = Text("WARP_TO_WORLD") + "?",

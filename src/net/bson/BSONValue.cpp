@@ -19,6 +19,8 @@ struct BSONValue::Document {
         return found == places.end() ? nullptr : &entries[found->second].second;
     }
     void Append(std::string_view key, BSONValue value) {
+        constexpr std::size_t ofMostMessages = 8;
+        if (entries.empty()) entries.reserve(ofMostMessages);
         const bool moves = entries.size() == entries.capacity();  // short keys live inside their strings
         entries.emplace_back(key, std::move(value));
         if (entries.size() < large) return;

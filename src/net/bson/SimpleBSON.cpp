@@ -37,10 +37,11 @@ struct BSONCodec {
 
     // ------------------------------------------------------------------------------------------------- reading
     static std::string_view ReadKey(ByteReader& in, std::span<const std::uint8_t> all) {
-        const std::size_t start = in.Position();
-        while (in.Read<std::uint8_t>() != 0) {
-        }
-        return {reinterpret_cast<const char*>(all.data()) + start, in.Position() - start - 1};
+        const std::string_view rest(reinterpret_cast<const char*>(all.data()) + in.Position(), in.Left());
+        const std::size_t length = rest.find('\0');
+        if (length == rest.npos) throw BSONError("a key has no end");
+        in.Take(length + 1);
+        return rest.substr(0, length);
     }
 
     static std::size_t ReadLength(ByteReader& in) {
@@ -84,9 +85,9 @@ struct BSONCodec {
             case String: {
                 const auto bytes = in.Take(ReadLength(in));
                 if (bytes.empty() || bytes.back() != 0) throw BSONError("a text has no end");
-                std::string text = ToValidUtf8({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-                while (text.ends_with('\0')) text.pop_back();
-                return text;
+                std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+                while (text.ends_with('\0')) text.remove_suffix(1);
+                return ToValidUtf8(text);
             }
             case Object: return ReadDocument(in, all, depth + 1);
             case Array: return ReadArray(in, all, depth + 1);

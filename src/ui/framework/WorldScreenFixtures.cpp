@@ -2,7 +2,6 @@
 // the borders beside a notch; and the slots that every screen copies.
 #include <algorithm>
 
-#include "base/NotBuilt.h"
 #include "config/Device.h"
 #include "config/Process.h"
 #include "engine/ui/Canvas.h"
@@ -48,10 +47,6 @@ void RootUI::ShowBotPopup(Vector2 localScale, Vector2 localPos, const std::strin
 }
 void RootUI::HideBotPopup() {
     if (ourBotPopup) ourBotPopup->Hide();
-}
-
-void RootUI::SpawnAndAdjustLevelEditorButtons() {
-    if (!Layouts::Load("LevelEditorButtons", parentForMenus)) NotBuilt("LevelEditorButtons");
 }
 
 // --- Beside a notch

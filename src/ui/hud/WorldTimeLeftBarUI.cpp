@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/Clock.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/SceneLoader.h"
 #include "net/transport/BrindleTime.h"
@@ -15,11 +16,13 @@
 namespace {
 std::string titleText;
 DateTime barStart, barEnd;
+float freezeTime = 0;  // seconds for which the bar stands still
 
 // 1 at the start and 0 at the end, also when these are the same moment.
 float PartLeft() {
     const double total = (barEnd - barStart).TotalSeconds();
-    return total <= 0 ? 0 : float(std::clamp((barEnd - BrindleTime::Get()).TotalSeconds() / total, 0.0, 1.0));
+    if (total <= 0) return 0;
+    return float(std::clamp(((barEnd - BrindleTime::Get()).TotalSeconds() - double(freezeTime)) / total, 0.0, 1.0));
 }
 
 class TimeLeftBar : public BaseMenuUI {
@@ -48,6 +51,7 @@ public:
         Slide(above, MenuTweenState::Hidden);
     }
     void Update() override {
+        freezeTime = std::max(0.0f, freezeTime - Clock::deltaTime);
         ShowTime();
         if (tweenState != MenuTweenState::Visible || BrindleTime::Get() <= barEnd) return;
         ControllerHelper::rootUI->Close(Screen::WorldTimeLeftBarUI);
@@ -76,8 +80,10 @@ void WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(const std::string& title, Dat
     titleText = title;
     barStart = start;
     barEnd = end;
+    freezeTime = 0;
 }
 void WorldTimeLeftBarUI::AddFreezeTimeSeconds(double addition) {
+    freezeTime += float(addition);
     barStart = barStart.AddSeconds(addition);
     barEnd = barEnd.AddSeconds(addition);
 }

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "audio/AudioManager.h"
+#include "config/Device.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/ItemKinds.h"
 #include "config/rules/WorldTypes.h"
@@ -42,6 +43,12 @@ PlayerData& Me() { return *StaticPlayer::playerData; }
 void NotifyAtPlayer(Note type, const NotificationController::Parameters& parameters = {}) {
     if (NotificationController* notes = ControllerHelper::notificationController)
         notes->MakeNotification(type, Avatar().currentPlayerMapPoint, parameters);
+}
+
+void NotifyOverItem(BlockType item, Note type) {
+    const InventoryControl& drawer = *ControllerHelper::gameplayUI->inventoryControl;
+    if (NotificationController* notes = ControllerHelper::notificationController)
+        notes->MakeUINotification(type, drawer.GetTransformWithInventoryKey(InventoryKey(item)));
 }
 
 // --- Orbs
@@ -93,6 +100,7 @@ std::optional<Note> ReasonNotToChangeLooks(BlockType type) {
 
 bool MayLight(BlockType) { return Fireworks::CanLaunch(); }
 void Light(BlockType firework) {
+    if (!Avatar().node->IsActive()) return NotifyAtPlayer(Note::CannotUseNow);
     Fireworks::Launch(firework, Avatar());
     OutgoingMessages::SendDoFirewoksMessage(firework);
 }
@@ -127,12 +135,17 @@ void Drink(BlockType potion) {
 
 // --- Cameras
 
+bool IsTooLargeForMemory(BlockType type) {
+    return ConfigData::isLowMemoryDevice && ConfigData::IsConsumableCamera(type);
+}
+bool Never(BlockType) { return false; }
+
 bool MayTakePhoto(BlockType) {
     return Controller().world->IsWorldScreenshotAllowed(Avatar().currentPlayerMapPoint, Me());
 }
 void TakePhoto(BlockType camera) {
     const bool isPossible = ConfigData::CanTakeScreenshotWorld(Me().currentWorldType) || Me().IsPlayerCurrentlyAdmin();
-    if (!isPossible || !WorldPhoto::Take()) return NotifyAtPlayer(Note::CannotUseNow);
+    if (!isPossible || !WorldPhoto::Take()) return NotifyOverItem(camera, Note::CannotUseNow);
     AudioManager::Play(SoundType::WorldScreenshot, camera);
     OutgoingMessages::SendTakePhoto(camera);
 }
@@ -167,6 +180,7 @@ constexpr Use uses[] = {
     {ConfigData::IsConsumableChangePlayerCostume, MayWearCostume, Note::CannotWearCostume,
      OutgoingMessages::SendChangePlayerCostumeMessage},
     {ConfigData::IsConsumablePotion, nullptr, Note::CannotUsePotion, Drink},
+    {IsTooLargeForMemory, Never, Note::LowMemory, nullptr},
     {ConfigData::IsScreenshotCameraWorld, MayTakePhoto, Note::NoRights, TakePhoto},
     {ConfigData::IsConsumablePresent, MayOpenPresent, Note::InventoryFull, OpenPresent},
     {ConfigData::IsConsumableTreasurePouch, nullptr, Note::CannotUseNow, OpenPouch},
@@ -193,6 +207,13 @@ void InventoryControl::OpenConsumableMenuBasedOnIK(InventoryKey key, Node*) {
     const BlockType type = key.blockType;
     if (!UseOf(type)) return NotifyOverSlot(key, Note::CannotUseNow);
     if (const auto reason = ReasonNotToChangeLooks(type)) return NotifyOverSlot(key, *reason);
+    if (ConfigData::IsConsumablePresent(type))
+        return Ask({.topic = Text("OPEN_PRESENT_PROMPT", {TextManager::GetBlockTypeOrSeedName(key)}) + "?",
+                    .body = Text("CONSUME_PRESENT_PROMPT"),
+                    .yes = Text("YEAH"),
+                    .onYes = [this, key] { UseConsumable(key); },
+                    .useRedRibbon = true,
+                    .analyticsKey = "OPEN_PRESENT_PROMPT"});
     Ask({.topic = Text("CONFIRM_ITEM_USE"),
          .body = TextManager::GetConsumableWarningText(type),
          .yes = Text("USE"),

@@ -26,6 +26,7 @@
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/framework/RootUI.h"
 #include "ui/inventory/InventoryControl.h"
+#include "ui/options/OptionsScreens.h"
 #include "ui/popups/ShowOverUI.h"
 #include "ui/widgets/GenericUIItemSlot.h"
 #include "ui/widgets/SalesHistoryContainerUI.h"
@@ -60,6 +61,8 @@ private:
     void ShowTrade();
     void Step(int by);
     void WarpToHub();
+    void OpenRecipe();
+    Ref<Button> recipeButton;
     Tab tab = Basic;
 };
 const ScreenMaker<ItemInfo> maker{Screen::ItemInfoUI};
@@ -117,6 +120,15 @@ std::string Origin(const Shown& what) {
            TextManager::GetBlockTypeName(parents->second);
 }
 
+// The recipe book tells what it is made of, or what it goes into.
+bool HasRecipe(BlockType type) {
+    using ConfigData::IsBlockAvailableYet;
+    if (!IsBlockAvailableYet(type)) return false;
+    const auto parents = Seeds::GetBlockTuple(type);
+    return parents ? IsBlockAvailableYet(parents->first) && IsBlockAvailableYet(parents->second)
+                   : !Seeds::GetCrossBreedsInto(type).empty();
+}
+
 void HandlePriceHistory(const BSONObject& message) {
     if (!message.ContainsKey(NetStrings::InventoryKey)) return;
     const InventoryKey item = InventoryKey::IntToInventoryKey(message[NetStrings::InventoryKey].int32Value());
@@ -139,6 +151,7 @@ void ItemInfo::FindOwnComponents() {
     OnPress("PreviousItemButton", [this] { Step(-1); });
     OnPress("NextItemButton", [this] { Step(1); });
     OnPress("StationButton", &ItemInfo::WarpToHub);
+    recipeButton = OnPress("RecipeBookButton", &ItemInfo::OpenRecipe);
     OnTab({"Tabs/BasicTab", "Tabs/TradeTab"}, [this](int chosen) {
         if (IsTutorialTalking()) return;
         tab = Tab(chosen);
@@ -155,8 +168,8 @@ void ItemInfo::SetLocalizedTexts() {
 void ItemInfo::DoVisualRefresh() {
     PopupMenuUI::DoVisualRefresh();
     blackVeilLayer = shown.blackVeilLayer;
-    for (const char* arrow : {"PreviousItemButton", "NextItemButton"})
-        FindGameObject(arrow)->SetActive(!shown.isLimited);
+    for (const char* button : {"PreviousItemButton", "NextItemButton", "RecipeBookButton"})
+        FindGameObject(button)->SetActive(!shown.isLimited);
     ShowItem();
     if (IsTutorialTalking()) TutorialHelperAnimationsLogic::AdvanceForcedStep(ForcedTutorialStep::OpenItemInfo);
 }
@@ -167,6 +180,7 @@ void ItemInfo::ShowItem() {
     std::string description = TextManager::GetBlockTypeDescription(shown.item.blockType);
     TextManager::AddAdditionalDescriptionText(shown.item, description);
     SetLabel("Description/InfoText", description);
+    recipeButton->interactable = Screens::IsBuilt(Screen::RecipeBookUI) && HasRecipe(shown.item.blockType);
     FindGameObject("BasicInfo")->SetActive(tab == Basic);
     FindGameObject("TradeInfo")->SetActive(tab == Trade);
     tab == Basic ? ShowStats() : ShowTrade();
@@ -230,6 +244,12 @@ void ItemInfo::Step(int by) {
 }
 
 void ItemInfo::WarpToHub() { WarpToWorld("VANTORASTATION", "VAE" + std::to_string(Random::Range(0, 2)), "itemInfo"); }
+
+void ItemInfo::OpenRecipe() {
+    if (IsTutorialTalking()) return;
+    RecipeBookUI::selectedItem = shown.item.blockType;
+    ControllerHelper::rootUI->SwapToMenu(screen, Screen::RecipeBookUI);
+}
 
 void ItemInfo::ClosePopup() {
     if (IsTutorialTalking()) TutorialHelperAnimationsLogic::AdvanceForcedStep(ForcedTutorialStep::CloseItemInfo);

@@ -9,6 +9,7 @@ struct SettingsUI {
     static void UseAlphaTweens();
 };
 struct RecipeBookUI {
+    inline static BlockType selectedItem{};  // what it shows when it opens
     static int GetUnseenItemsCount();
     static void AddUnseenItem(BlockType recipe);
 };

@@ -64,7 +64,9 @@ void ShowOverUI::Show(Vector2 place, InventoryKey key) { Show(place, key, Detail
 
 // Above the slot, and wholly on the screen.
 void ShowOverUI::Place(Vector2 place) {
-    const float scale = std::clamp(globalScaleFactor() * dpiFactorRaw(), 1.0f, 2.0f);
+    constexpr float scaleInMainMenu = 1.5f;
+    const float scale =
+        ControllerHelper::rootUI ? std::clamp(globalScaleFactor() * dpiFactorRaw(), 1.0f, 2.0f) : scaleInMainMenu;
     node->SetLocalScale({scale, scale});
     ForceLayout(node->rectangle);
     const Vector2 screen = Window::Size(), half = node->rectangle->Size() * scale / 2;
@@ -89,7 +91,7 @@ std::string ShowOverUI::DetailOf(InventoryKey key) {
     const InventoryRecord record = player ? player->GetInventoryData(key) : nullptr;
     if (key.itemType == InventoryItemType::Familiar) {
         const auto* familiar = dynamic_cast<const FamiliarInventoryData*>(record.get());
-        if (!familiar) return Text("LVL") + " 1 " + Text("FAMILIAR");
+        if (!familiar) return Text("LVL") + "1 " + Text("FAMILIAR");
         const TimeSpan age = BrindleTime::Get() - DateTime::FromTicks(familiar->dateOfBirthTicks);
         return (familiar->name.empty() ? "" : familiar->name + ": ") + Text("LVL") + ": " +
                std::to_string(familiar->level) + " " + Text("AGE") + ": " +
@@ -100,8 +102,10 @@ std::string ShowOverUI::DetailOf(InventoryKey key) {
         return Text("BEST_FOR") + " " + TextManager::GetLureBestFor(key.blockType);
     if (ConfigData::IsPickaxe(key.blockType)) {
         const auto* pickaxe = dynamic_cast<const PickaxeInventoryData*>(record.get());
-        const int full = ConfigData::GetBlockDurability(key.blockType), left = pickaxe ? pickaxe->durability : full;
-        return Text("DURABILITY") + ": " + (left == full ? Text("MAX") : fmt::format("{}/{}", left, full));
+        const int full = ConfigData::GetBlockDurability(key.blockType);
+        if (!pickaxe) return Text("DURABILITY") + ": " + Text("ERROR");
+        return Text("DURABILITY") + ": " +
+               (pickaxe->durability == full ? Text("MAX") : fmt::format("{}/{}", pickaxe->durability, full));
     }
     if (const auto* pet = dynamic_cast<const PetInventoryData*>(record.get())) return pet->name;
     if (const auto* note = dynamic_cast<const MessageBottleInventoryData*>(record.get()))

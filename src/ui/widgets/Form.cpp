@@ -146,7 +146,10 @@ void Form::ShowCleaned(InputField* field, std::string& value, int mostLetters, T
 
 Form& Form::Choice(const std::string& key, int& value, std::vector<std::string> names) {
     auto* list = Add("Choice", key).GetComponent<DropDown>();
-    list->Show(std::move(names), value);
+    list->Show(names, value);
+    rows.back().show = [list, names = std::move(names), &value] {
+        if (list->Chosen() != value) list->Show(names, value);
+    };
     list->chosen.Add(this, [this, &value](int chosen) {
         value = chosen;
         Tell();

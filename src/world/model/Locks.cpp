@@ -35,9 +35,13 @@ bool World::DoesWorldLockHaveRights() const {
 std::vector<Vector2i> World::GetNewLockMapPoints(BlockType type, Vector2i p, bool ignoreEmptyArea) const {
     const auto largest = std::size_t(ConfigData::GetLockMaxArea(type));
     const int reach = ConfigData::GetLockRowAndColsAmount(type) / 2;
+    std::vector<Vector2i> taken;  // by others, as far as this one may grow
+    for (const auto& lock : lockSmallDataHelper)
+        std::ranges::copy_if(lock->lockMapPoints, std::back_inserter(taken), [&](Vector2i place) {
+            return IsMapPointNearEnough(place, p, ignoreEmptyArea ? int(largest) : reach);
+        });
     const auto isFree = [&](Vector2i place) {
-        if (!IsBlockBackgroundMapPointInSuitableArea(place) || GetLockSmallWhichLockAreaContainsMapPoint(place))
-            return false;
+        if (!IsBlockBackgroundMapPointInSuitableArea(place) || Contains(taken, place)) return false;
         if (!ignoreEmptyArea) return IsMapPointNearEnough(place, p, reach);
         return GetBlockType(place) != BlockType::None || GetBlockBackgroundType(place) != BlockType::None ||
                GetBlockWaterType(place) != BlockType::None;

@@ -13,6 +13,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "features/familiars/Familiars.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
 #include "ui/framework/PopupMenuUI.h"
@@ -66,7 +67,10 @@ const Sprite* Shown(const Picture& picture) {
     Sprites::Paint(page, 0, 0, half);
     return &sprite;
 }
-const Sprite* lastPhoto = nullptr;
+struct Photo {
+    const Sprite* picture = nullptr;
+    bool isSaved = false;
+} lastPhoto;
 
 class WorldScreenshotUI : public PopupMenuUI {
 public:
@@ -75,9 +79,11 @@ public:
         PopupMenuUI::DoVisualRefresh();
         SetLabel("HeaderText", Text("SCREENSHOT_TITLE"));
         SetLabel("PositiveButton/PositiveText", Text("CLOSE"));
-        SetLabel("BodyText", Text(lastPhoto ? "SCREENSHOT_SAVED_GALLERY" : "SCREENSHOT_ERROR"));
-        FindComponent<Image>("ScreenshotImage")->sprite = lastPhoto;
-        FindGameObject("ScreenshotImage")->SetActive(lastPhoto != nullptr);
+        SetLabel("BodyText", Text(lastPhoto.isSaved ? "SCREENSHOT_SAVED_GALLERY" : "SCREENSHOT_ACCESS"));
+        ShowIfAny("FailText", lastPhoto.isSaved ? "" : Text("SCREENSHOT_ERROR"));
+        FindComponent<Image>("ScreenshotImage")->sprite = lastPhoto.picture;
+        FindGameObject("ScreenshotImage")->SetActive(lastPhoto.picture != nullptr);
+        FindGameObject("FailImage")->SetActive(lastPhoto.picture == nullptr);
     }
     void HardwareBackButtonPressed() override {
         Press([this] { Close(); });
@@ -86,7 +92,7 @@ public:
 private:
     void HideCompleted() override {
         PopupMenuUI::HideCompleted();
-        lastPhoto = nullptr;
+        lastPhoto = {};
     }
 };
 const ScreenMaker<WorldScreenshotUI> maker{Screen::WorldScreenshotUI};
@@ -97,6 +103,7 @@ const ScreenMaker<WorldScreenshotUI> maker{Screen::WorldScreenshotUI};
 class Hidden {
 public:
     explicit Hidden(Node* node) {
+        if (!node) return;
         for (Drawable* part : node->GetComponentsInChildren<Drawable>(true))
             if (std::exchange(part->visible, false)) parts.push_back(part);
     }
@@ -109,8 +116,9 @@ private:
     std::vector<Drawable*> parts;
 };
 
-void DrawWorld(const World& world, Node* avatar) {
-    const Hidden photographer(avatar), weather(ControllerHelper::mainCamera->node),
+void DrawWorld(const World& world, const Player& avatar) {
+    const Hidden photographer(avatar.node), companion(Familiars::NodeOf(avatar)),
+        weather(ControllerHelper::mainCamera->node),
         sky(ControllerHelper::backgroundCamera->node);  // made for what the player sees of the world
     const Rect bounds = world.GetWorldBounds();
     Node* eye = Node::Create("Photographer");
@@ -155,22 +163,22 @@ private:
         while (saving.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
             co_await Wait::NextFrame();
         }
-        const bool isSaved = saving.get();
-        lastPhoto = isSaved ? Shown(*picture) : nullptr;
+        lastPhoto = {Shown(*picture), saving.get()};
         ControllerHelper::rootUI->Open(Screen::WorldScreenshotUI);
         Destroy(node);
     }
 };
 
 void Flash() {
-    constexpr float fade = 0.1f;
+    constexpr float fade = 0.1f, hold = 0.1f;
     Node* flash = CreatePiece("ScreenshotFlash", RootUI::GetParentForMenus());
     flash->rectangle->Fill();
     flash->AddComponent<Image>()->isTouchTarget = false;
     flash->rectangle->alpha = 0;
-    Tweens::Alpha(flash->rectangle, 1, fade).With(Ease::Linear).PingPong(1).WhenDone(flash->rectangle, [flash] {
-        Destroy(flash);
-    });
+    Tweens::InTurn(flash->rectangle,
+                   {Tweens::Alpha(flash->rectangle, 1, fade).With(Ease::Linear), Tweens::Pause(flash->rectangle, hold),
+                    Tweens::Alpha(flash->rectangle, 0, fade).With(Ease::Linear)})
+        .WhenDone(flash->rectangle, [flash] { Destroy(flash); });
 }
 }  // namespace
 
@@ -178,7 +186,7 @@ bool WorldPhoto::Take() {
     const WorldController* controller = ControllerHelper::worldController;
     if (isTaking || !controller || !controller->world || !controller->player || !ControllerHelper::rootUI) return false;
     isTaking = true;
-    DrawWorld(*controller->world, controller->player->node);
+    DrawWorld(*controller->world, *controller->player);
     Flash();
     Node::Create("PhotoDevelopment")->AddComponent<Development>();
     return true;

@@ -1,9 +1,12 @@
 // Screens that tell about an item, a level or a world.
 #include "app/script/ScreenSample.h"
+#include "config/text/TextManager.h"
 #include "features/rewards/Rewards.h"
 #include "features/worlds/Worlds.h"
+#include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/hud/WorldTimeLeftBarUI.h"
 #include "ui/items/ItemInfoUI.h"
 
 namespace {
@@ -24,7 +27,12 @@ const ScreenSample samples[] = {
         StaticPlayer::playerData->currentClanLevel = 10;
         LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::ClanLevel, 0);
     }, "clan"},
-    {Screen::WorldHologramUI, [] { WorldHologramUI::SetWorldHologramUIValues(BlockType::WorldHologram); }},
+    {Screen::WorldTimeLeftBarUI, [] {
+        const DateTime now = BrindleTime::Get();
+        WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(Text("TIME_LEFT_PREFIX"), now.AddSeconds(-20), now.AddSeconds(40));
+    }},
+    {Screen::WorldHologramUI, [] { WorldHologramUI::SetWorldHologramUIValues(BlockType::WorldHologram); }, "own"},
+    {Screen::WorldHologramUI, [] { WorldHologramUI::SetWorldHologramUIValues(BlockType::WOTWWorldsProp); }, "week"},
 };
 // clang-format on
 }  // namespace

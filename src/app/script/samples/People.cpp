@@ -9,9 +9,10 @@
 #include "player/record/StaticPlayer.h"
 
 namespace {
-// As many as there may be: two of them ask, and every tenth is away.
+// Two of them ask, and every tenth is away.
+template <int all = 100>  // as many as there may be
 void HearOfFriends() {
-    constexpr int count = 98, asking = 2;
+    constexpr int asking = all > 2 ? 2 : 0, count = all - asking;
     const PlayerData shown;
     const ByteArray look = SimpleBSON::Dump(shown.GetAsBSON()).value();
     BSONObject list;
@@ -37,7 +38,8 @@ void HearOfFriends() {
 const ScreenSample samples[] = {
     {Screen::PlayerInfoLiteUI, [] { People::ShowInfo(StaticPlayer::playerData->playerId, "Ann"); }},
     {Screen::SelectPlayerFromWorldUI, [] { People::SelectForClanInvite([](const std::string&) {}); }},
-    {Screen::PlayerListsUI, HearOfFriends},
-    {Screen::PrivateMessageFriendListUI, HearOfFriends},
+    {Screen::PlayerListsUI, HearOfFriends<>, "many"},
+    {Screen::PlayerListsUI, HearOfFriends<12>, "twelve"},
+    {Screen::PrivateMessageFriendListUI, HearOfFriends<>},
 };
 }  // namespace

@@ -76,7 +76,14 @@ const ScreenSample samples[] = {
                                         {{Text("TRASH"), ButtonIconSprites::Trash, [] {}, ButtonSprites::NegativeButtonFloat},
                                          {Text("DROP"), ButtonIconSprites::Drop, [] {}},
                                          {Text("INFO"), ButtonIconSprites::Info}});
-    }},
+    }, "item"},
+    {Screen::ActionPopupUI, [] {
+        std::vector<ActionPopupUI::Entry> entries;
+        for (const char* key : {"POPUP_PLAYER_INFO", "POPUP_ADD_FRIEND", "GAME_REQUEST", "POPUP_TRADE", "KICK", "BAN", "SUMMON",
+                                "POPUP_MUTE", "REPORT"})
+            entries.push_back({Text(key), ButtonIconSprites::Info, [] {}});
+        ActionPopupUI::SetActionPopupUI({Window::Size().x - 20, Window::Size().y / 3}, "Ann", std::move(entries));
+    }, "player"},
 };
 // clang-format on
 }  // namespace
