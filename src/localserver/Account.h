@@ -9,6 +9,7 @@ struct Beginning {
     // Before its end they learn to play, and get their gifts later.
     TutorialState tutorialState = TutorialState::TutorialCompleted;
     bool isNamed = false;  // as if they had chosen a name and an address: nobody asks for them
+    bool hasOffers = true;  // some packs are free once, and a bundle is cheap for a day
     int clanXP = 0;  // of the clans that they found
 };
 

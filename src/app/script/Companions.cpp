@@ -75,7 +75,9 @@ void StartServer(int port) {
                                      "--jumps",
                                      "yes",
                                      "--tutorial",
-                                     Script::isNewcomer ? "yes" : "no"};
+                                     Script::isNewcomer ? "yes" : "no",
+                                     "--offers",
+                                     "no"};
     if (!Script::isNewcomer) command.insert(command.end(), {"--named", "yes"});
     command.insert(command.end(), serverOptions.begin(), serverOptions.end());
     server.Start(command, true);
