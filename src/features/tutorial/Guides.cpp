@@ -7,6 +7,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "ui/framework/BaseMenuUI.h"
 #include "ui/framework/RootUI.h"
@@ -159,6 +160,7 @@ void Guides::PointAt(Node* piece, Gesture gesture, float delay) {
 }
 void Guides::PointAt(Vector2i mapPoint) { TutorialHand::Get()->Begin(nullptr, mapPoint, Gesture::Tap, 0); }
 void Guides::HideHand() { TutorialHand::Get()->Hide(); }
+void Tutorial::PointAt(Node* piece) { Guides::PointAt(piece, Gesture::Tap, 0.5f); }
 
 // ---------------------------------------------------------------------------------------------------------- the lights
 
