@@ -37,9 +37,9 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.xpAmount = ConfigData::GetTotalXPAmountToLevel(beginning.level);
     record.xpLevel = ConfigData::GetXPLevel(record.xpAmount);
     record.lastLevelClaim = record.xpLevel;
+    record.nameChangeCounter = beginning.isNamed ? 1 : 0;
     record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * aDay};
     record.nextWelcomeGiftClaimTime = BrindleTime::Get();
-    record.nameChangeCounter = 1;
     record.tutorialState = TutorialState::TutorialCompleted;
     for (const auto& pattern : DailyQuestGiver::tutorialQuestList.quests) {
         record.tutorialQuests.push_back(std::make_shared<DailyQuest>(*pattern));

@@ -103,7 +103,8 @@ void GiftButton::Update() {
     disabledGift->SetActive(isThere && !isAvailable);
     timerLabel->node->SetActive(isThere && !isAvailable);
     GetComponent<Button>()->interactable = isThere;
-    if (isThere && !isAvailable) timerLabel->SetText(TimerText());
+    const std::int64_t second = BrindleTime::Get().ticks / TimeSpan::ticksPerSecond;
+    if (isThere && !isAvailable && std::exchange(shownSecond, second) != second) timerLabel->SetText(TimerText());
 }
 
 // --- The welcome gift
@@ -115,8 +116,7 @@ std::string WelcomeGiftButton::TimerText() const {
 }
 
 void WelcomeGiftButton::PresentPressed() {
-    if (!IsAvailable())
-        return Tell("GIFT_ALREADY_CLAIMED", Text("COME_BACK_LATER_GIFT"));
+    if (!IsAvailable()) return Tell("GIFT_ALREADY_CLAIMED", Text("COME_BACK_LATER_GIFT"));
     if (!HasFreeSlot()) return;
     NoteAsked();
     OutgoingMessages::SendWelcomeGiftRequest();
@@ -154,8 +154,7 @@ std::string XmasCalendarButton::TimerText() const {
 void XmasCalendarButton::PresentPressed() {
     constexpr int level = ConfigData::xmasCalendarExperienceLevelLimit;
     if (Today().day == 0) return;
-    if (!IsAvailable())
-        return Tell("XMAS_PRESENT_ALREADY_CLAIMED", Text("COME_BACK_FOR_PRIZE"));
+    if (!IsAvailable()) return Tell("XMAS_PRESENT_ALREADY_CLAIMED", Text("COME_BACK_FOR_PRIZE"));
     if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(Me().experienceLevel, Me().xpLevel, level, level))
         return Refuse("LEVEL_TOO_LOW", Text("CALENDAR_LEVEL_PROMPT",
                                             {fmt::format("<#bcf910>{}</color>", level), std::to_string(Me().xpLevel)}));

@@ -11,7 +11,7 @@
 #include "ui/mainmenu/MainMenuPage.h"
 
 namespace {
-constexpr Color rulesColor{0.65f, 1, 0.6f};
+constexpr Color rulesColor{0.45f, 1, 0.45f};
 
 class HelpPage : public MainMenuPage {
 public:
@@ -37,10 +37,14 @@ private:
         const auto topics = HelpTopics::All();
         RowsOf("Topics/Topic").Show(int(topics.size()), [&](Node& row, int i) {
             const HelpTopics::HelpTopic& topic = topics[std::size_t(i)];
-            if (HelpTopics::IsGameRules(topic)) row.GetComponent<Image>()->color = rulesColor;
             FindComponent<Image>(&row, "Image")->SetSprite(topic.picture);
             FindComponent<Label>(&row, "Title")->SetText(HelpTopics::GetTopic(topic));
-            FindComponent<Label>(&row, "Description")->SetText(HelpTopics::GetBriefText(topic));
+            Label* description = FindComponent<Label>(&row, "Description");
+            description->SetText(HelpTopics::GetBriefText(topic));
+            if (HelpTopics::IsGameRules(topic)) {
+                row.GetComponent<Image>()->color = rulesColor;
+                description->color = Color{0, 0, 0};
+            }
             Rows::OnPress(row, "", [topic] {
                 MetriskAnalytics::TrackUIInteraction(topic.topic, "Help");
                 HelpPopupUI::Show(topic);
