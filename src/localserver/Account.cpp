@@ -3,6 +3,7 @@
 #include "config/Limits.h"
 #include "config/rules/ItemKinds.h"
 #include "config/rules/PlayerRules.h"
+#include "data/DailyQuest.h"
 #include "localserver/Newcomers.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/NetStrings.h"
@@ -36,6 +37,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.xpAmount = ConfigData::GetTotalXPAmountToLevel(beginning.level);
     record.xpLevel = ConfigData::GetXPLevel(record.xpAmount);
     record.lastLevelClaim = record.xpLevel;
+    record.nameChangeCounter = beginning.isNamed ? 1 : 0;
     record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * aDay};
     record.nextWelcomeGiftClaimTime = BrindleTime::Get();
     const DateTime now = BrindleTime::Get();
@@ -43,11 +45,12 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
         record.limitedOffersAvailable = {
             {LimitedOfferType::StarterVIP, LimitedOfferStatus::Available, now, now.AddDays(1)}};
     else
-        for (int offer = 1; offer < int(FTUESoldItemID::END_OF_ENUM); offer++)
-            record.PlayerBoughtFTUESoldItemID(FTUESoldItemID(offer));
-    record.nameChangeCounter = 1;
+        record.PlayerBoughtFTUESoldItemID(FTUESoldItemID::HomeKit);  // else each first lock asks
     record.tutorialState = TutorialState::TutorialCompleted;
-    record.isTutorialQuestsCompleted = true;
+    for (const auto& pattern : DailyQuestGiver::tutorialQuestList.quests) {
+        record.tutorialQuests.push_back(std::make_shared<DailyQuest>(*pattern));
+        record.tutorialQuests.back()->targetPlayerData = &record;
+    }
     record.cameraZoomLevel = CameraZoomLevel::Normal;
     record.cameraZoomValue = 0.3f;
     for (const Gifts::Gift& gift : Gifts::All())

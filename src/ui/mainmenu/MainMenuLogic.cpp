@@ -74,6 +74,8 @@ constexpr Screen popups[] = {
     Screen::LimitedOfferMainMenuPopupUI,
     Screen::UpdateInfoMainMenuPopupUI,
     Screen::TermsPopupUI,
+    Screen::MainMenuAccountPopup,
+    Screen::LanguageSelectUI,
 };
 }  // namespace
 
