@@ -426,8 +426,8 @@ TEST_F(MainMenu, PooledPopupsStandOnEachOtherAndAskForTheMissingSlots) {
     std::filesystem::remove_all(folder);
 
     player->inventorySlots = 9;
-    ShopNode pack;
-    pack.requiredSpace = 12;
+    ItemPack pack;
+    pack.numberOfRandomDropsBucket1 = 12;
     for (const Popup kind : {Popup::NotEnoughSpace, Popup::BuyIAP, Popup::NotEnoughDiamonds})
         Menu().CreatePopup(kind, &pack);
     Settle();
@@ -609,7 +609,7 @@ TEST_F(MainMenu, TabsChangePagesAndTakeTheirBadgesDown) {
     Tap("BottomBar/MainMenuBottomBar/News");
     EXPECT_TRUE(IsShown(Screen::MainMenuNews));
     EXPECT_THAT(badges(), ElementsAre(false, true, true));
-    EXPECT_THAT(Sent(), ElementsAre("GVN"));
+    EXPECT_THAT(Sent(), ElementsAre("ULS", "ULS", "GVN"));  // friends see who is in the shop
 }
 
 TEST_F(MainMenu, TheBackButtonLeadsToTheWorldsOnceASecond) {

@@ -185,9 +185,9 @@ void NetworkClient::DetectNetworkChange() {
 void NetworkClient::ClearTryToJoinActions() { tryToJoinSuccess = tryToJoinFailed = nullptr; }
 
 void NetworkClient::ClearMainMenuNetworkHandlers() {
-    for (Reply* each : {&onLiveStreamInfoRetrieved, &actionMainMenuActiveWorlds, &actionMainMenuFavoritedWorlds,
-                        &actionMainMenuRecentlyVisitedWorlds, &actionMainMenuUpdateLoadWorldInfo,
-                        &actionMainMenuRenameSucceed, &actionBuyInventorySpace})
+    for (Reply* each :
+         {&onLiveStreamInfoRetrieved, &actionMainMenuActiveWorlds, &actionMainMenuFavoritedWorlds,
+          &actionMainMenuRecentlyVisitedWorlds, &actionMainMenuUpdateLoadWorldInfo, &actionMainMenuRenameSucceed})
         *each = nullptr;
     actionGotIsWorldRandomEventRunning = nullptr;
     actionGotActiveWorldRandomEvents = nullptr;

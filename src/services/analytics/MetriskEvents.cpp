@@ -18,6 +18,7 @@
 #include "services/analytics/PartnerServices.h"
 #include "services/analytics/Ranges.h"
 #include "ui/widgets/GenericUIItemSlot.h"
+#include "world/model/CollectableData.h"
 
 using Analytics::Parameters;
 

@@ -96,9 +96,7 @@ void GameplayUI::OpenGemShop(const std::string& product) {
     MetriskAnalytics::TrackUIInteraction(product.empty() ? "ShopGems" : "ShopBytes", "ShopMain");
     if (!Tutorial::IsCompleted() || !ConfigData::IsShopAllowedByWorldType(StaticPlayer::playerData->currentWorldType))
         return;
-    ControllerHelper::rootUI->Open(Screen::MainMenuShop);
-    if (MainMenuShopLogic* shop = MainMenuShopLogic::GetInstance())
-        shop->LoadCategory(MainMenuShopLogic::GetGemShopCategoryId(), true, product);
+    Shop::Open("Gems", product);
 }
 
 // --- The right column

@@ -125,11 +125,9 @@ void MainMenuBottomBar::TabClicked(Screen page) {
     if (page != Screen::MainMenuPersonal)
         MetriskAnalytics::TrackUIInteraction(tabKinds[IndexOf(page)].name, "MainMenu");
 
-    MainMenuShopLogic* shop = page == Screen::MainMenuShop ? MainMenuShopLogic::GetInstance() : nullptr;
-    if (shop && menu->ourCurrentUi == page) {
-        shop->OpenRootCategory();
+    if (page == Screen::MainMenuShop) {
+        Shop::Open();
     } else {
-        if (shop) shop->category = shop->GetRootShopCategoryId();
         menu->HideBackButton();
         menu->ChangeToMenu(page);
         HighlightButtonAsSelected(page);

@@ -86,7 +86,7 @@ void MainMenuLogic::ShowStartPrompts() {
                              CheckDailyClanGemBonus(player) || RatingRequest::CheckRateUsMessage() ||
                              (isFirstVisit ? CheckSetNameMessage() || CheckSetEmailMessage() : CheckLimitedOffer());
 
-    if (!isOpen(Screen::LimitedOfferMainMenuPopupUI)) ShowCurrentPage();  // else its answer chooses the page
+    ShowCurrentPage();
     if (!hasPrompted) Chat::ShowOfflineMessages();
     OutgoingMessages::UpdateFreeItemPackAdTimer();
 }
@@ -133,32 +133,8 @@ bool MainMenuLogic::CheckUpdateInfo() {
 }
 
 bool MainMenuLogic::CheckLimitedOffer() {
-    constexpr Screen popup = Screen::LimitedOfferMainMenuPopupUI;
     const LimitedOfferType offer = StaticPlayer::playerData->GetLimitedOfferReminder();
-    if (offer == LimitedOfferType::None) return false;
-    const IapItem product = IapItems::GetItemWithLimitedOfferType(offer);
-    if (product.id == iapId::Error) {
-        LogError("Could not find IAP for the offer type {}", NameOf(offer));
-        return false;
-    }
-    if (const MainMenuShopLogic* shop = GetMenu(popup) ? MainMenuShopLogic::GetInstance() : nullptr) {
-        AudioManager::Play(SoundType::ClaimPrizeShow);
-        const auto buy = [category = shop->GetShopCategoryID(product)] {
-            BaseMenuUI::PlayButtonClick();
-            GetInstance()->HidePopup(popup);
-            MainMenuShopLogic::GetInstance()->category = category;
-            GetInstance()->ChangeToMenu(Screen::MainMenuShop);
-            GetInstance()->mainMenuBottomBar->HighlightButtonAsSelected(Screen::MainMenuShop);
-        };
-        const auto close = [] {
-            BaseMenuUI::PlayButtonClick();
-            GetInstance()->HidePopup(popup);
-            GetInstance()->ShowCurrentPage();
-        };
-        LimitedOfferMainMenuPopupUI::Show(product, shop->GetLocalizedPrizeForIAP(product.storeID), buy, close);
-    }
-    OutgoingMessages::SendLimitedTimeReminderSeen(offer);
-    return true;
+    return offer != LimitedOfferType::None && Shop::RemindOfOffer(offer);
 }
 
 // --- Name and e-mail address, which the personal page takes

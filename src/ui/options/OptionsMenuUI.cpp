@@ -350,29 +350,18 @@ void OptionsMenuUI::EnterShopButtonClicked() {
             notices->MakeUINotification(NotificationType::CanNotAccessNow, GetShopButtonTransform());
         return;
     }
-    GoTo(Screen::MainMenuShop);
-    if (MainMenuShopLogic* shop = MainMenuShopLogic::GetInstance()) shop->OpenRootCategory();
+    Close();
+    Shop::Open();
 }
 
 // Meanwhile friends see the player in the shop.
 void OptionsMenuUI::WatchGemAdButtonPressed() {
     if (!CanShowGemAd()) return;
-    NimbusAdsManager::RequestAd([] {
-        OutgoingMessages::SendLocationStatusUpdate("#shop");
-        if (NimbusAdsManager::ShowRewardedAd(AdType::MAINMENU_SHOPGEMS)) return;
+    OutgoingMessages::SendLocationStatusUpdate("#shop");
+    Shop::WatchVideoForGems([menu = Ref<OptionsMenuUI>(this)] {
         if (const World* world = CurrentWorld()) OutgoingMessages::SendLocationStatusUpdate(world->worldName);
-        NimbusAdsManager::ShowAdErrorMessage();
+        if (menu) menu->ShowWays();
     });
-}
-
-void OptionsMenuUI::HandleAdWatched() {
-    ShowWays();
-    if (const World* world = CurrentWorld()) OutgoingMessages::SendLocationStatusUpdate(world->worldName);
-    GenericClaimPopupUI::Show({.reward = RewardClaimType::Gems,
-                               .amount = ConfigData::shopAdWatchRewardInGems,
-                               .topic = Text("FREE_GEMS"),
-                               .positiveText = Text("CLAIM"),
-                               .hasFanfare = true});
 }
 
 void OptionsMenuUI::ReportWorldButtonPressed() {
