@@ -1,4 +1,6 @@
 // What drawing costs. Without a window all is done but the driver's work, which a phone's graphics chip does.
+#include <SDL.h>
+
 #include "base/Files.h"
 #include "bench/Bench.h"
 #include "engine/Engine.h"
@@ -55,6 +57,53 @@ const Benchmark drawn{"10,000 moving sprites", [](Stopwatch& watch) {
                           MoveSprites(watch);
                           Window::Close();
                       }};
+
+// The same with one component for all, beside SDL's own renderer. Neither lets its driver draw.
+constexpr int crowd = 10000;
+Vector2 PlaceOf(int sprite, int frame) {
+    return {float((sprite * 7 + frame) % 1700) / 100 - 8.5f, float(sprite % 970) / 100 - 5};
+}
+class Crowd : public Drawable {
+public:
+    int frame = 0;
+    void Draw(DrawList& list, const Camera&) override {
+        const Sprite& sprite = *Sprites::Find("blocks/SoilBlock");
+        for (int i = 0; i < crowd; i++) list.Add(sprite, PlaceOf(i, frame), {});
+        frame++;
+    }
+};
+const Benchmark besideSDL{"10,000 sprites of one component", [](Stopwatch& watch) {
+                              SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+                              SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+                              SDL_InitSubSystem(SDL_INIT_VIDEO);
+                              SDL_Window* window = SDL_CreateWindow("", 0, 0, 1280, 720, SDL_WINDOW_OPENGL);
+                              SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
+                              SDL_Texture* page = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32,
+                                                                    SDL_TEXTUREACCESS_STATIC, 2048, 2048);
+                              Node::Create("Camera")->AddComponent<Camera>();
+                              Node::Create("Crowd")->AddComponent<Crowd>();
+                              int frame = 0;
+                              const auto theirs = [&] {
+                                  const SDL_Rect part{32, 32, 32, 32};
+                                  for (int i = 0; i < crowd; i++) {
+                                      const Vector2 place = PlaceOf(i, frame);
+                                      const SDL_FRect there{640 + place.x * 70, 360 - place.y * 70, 32, 32};
+                                      SDL_RenderCopyF(renderer, page, &part, &there);
+                                  }
+                                  frame++;
+                              };
+                              const auto ours = [] { Engine::RunFrame(0.016f); };
+                              for (int i = 0; i < 5; i++) ours();
+                              watch.Start();
+                              for (int i = 0; i < 50; i++) {
+                                  ours();
+                                  watch.Lap();
+                              }
+                              watch.Note(page ? Beside("SDL", ours, theirs) : std::string("SDL has no renderer here"));
+                              Scenes::EndAll();
+                              SDL_DestroyRenderer(renderer);
+                              SDL_DestroyWindow(window);
+                          }};
 
 const Benchmark text{"200 letters laid out", [](Stopwatch& watch) {
                          for (int i = 0; i < 100; i++) {
