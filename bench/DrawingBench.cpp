@@ -35,7 +35,12 @@ const Benchmark load{"pictures loaded", [](Stopwatch& watch) {
                          watch.Lap();
                      }};
 
+void LoadPictures() {
+    if (!Sprites::Find("blocks/SoilBlock")) Sprites::LoadPack(AssetPath("pictures.pack"));
+}
+
 void MoveSprites(Stopwatch& watch) {
+    LoadPictures();
     Node::Create("Camera")->AddComponent<Camera>();
     std::vector<Node*> nodes;
     for (int i = 0; i < 10000; i++) {
@@ -65,45 +70,42 @@ Vector2 PlaceOf(int sprite, int frame) {
 }
 class Crowd : public Drawable {
 public:
+    const Sprite* sprite = Sprites::Find("blocks/SoilBlock");
     int frame = 0;
     void Draw(DrawList& list, const Camera&) override {
-        const Sprite& sprite = *Sprites::Find("blocks/SoilBlock");
-        for (int i = 0; i < crowd; i++) list.Add(sprite, PlaceOf(i, frame), {});
+        for (int i = 0; i < crowd; i++) list.Add(*sprite, PlaceOf(i, frame), {});
         frame++;
     }
 };
-const Benchmark besideSDL{"10,000 sprites of one component", [](Stopwatch& watch) {
-                              SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-                              SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-                              SDL_InitSubSystem(SDL_INIT_VIDEO);
-                              SDL_Window* window = SDL_CreateWindow("", 0, 0, 1280, 720, SDL_WINDOW_OPENGL);
-                              SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
-                              SDL_Texture* page = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32,
-                                                                    SDL_TEXTUREACCESS_STATIC, 2048, 2048);
-                              Node::Create("Camera")->AddComponent<Camera>();
-                              Node::Create("Crowd")->AddComponent<Crowd>();
-                              int frame = 0;
-                              const auto theirs = [&] {
-                                  const SDL_Rect part{32, 32, 32, 32};
-                                  for (int i = 0; i < crowd; i++) {
-                                      const Vector2 place = PlaceOf(i, frame);
-                                      const SDL_FRect there{640 + place.x * 70, 360 - place.y * 70, 32, 32};
-                                      SDL_RenderCopyF(renderer, page, &part, &there);
-                                  }
-                                  frame++;
-                              };
-                              const auto ours = [] { Engine::RunFrame(0.016f); };
-                              for (int i = 0; i < 5; i++) ours();
-                              watch.Start();
-                              for (int i = 0; i < 50; i++) {
-                                  ours();
-                                  watch.Lap();
-                              }
-                              watch.Note(page ? Beside("SDL", ours, theirs) : std::string("SDL has no renderer here"));
-                              Scenes::EndAll();
-                              SDL_DestroyRenderer(renderer);
-                              SDL_DestroyWindow(window);
-                          }};
+void DrawBesideSDL(Stopwatch& watch) {
+    LoadPictures();
+    Node::Create("Camera")->AddComponent<Camera>();
+    Node::Create("Crowd")->AddComponent<Crowd>();
+    MeasureFrames(watch, [](int) {});
+
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_InitSubSystem(SDL_INIT_VIDEO);
+    SDL_Window* window = SDL_CreateWindow("", 0, 0, 1280, 720, SDL_WINDOW_OPENGL);
+    SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
+    SDL_Texture* page = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 2048, 2048);
+    int frame = 0;
+    const auto theirs = [&] {
+        const SDL_Rect part{32, 32, 32, 32};
+        for (int i = 0; i < crowd; i++) {
+            const Vector2 place = PlaceOf(i, frame);
+            const SDL_FRect there{640 + place.x * 70, 360 - place.y * 70, 32, 32};
+            SDL_RenderCopyF(renderer, page, &part, &there);
+        }
+        frame++;
+    };
+    if (page)
+        watch.Note(Beside(
+            "SDL", [] { Engine::RunFrame(0.016f); }, theirs, [&] { SDL_RenderFlush(renderer); }));
+    Scenes::EndAll();
+    SDL_DestroyRenderer(renderer);
+    SDL_DestroyWindow(window);
+}
+const Benchmark besideSDL{"10,000 sprites of one component", DrawBesideSDL};
 
 const Benchmark text{"200 letters laid out", [](Stopwatch& watch) {
                          for (int i = 0; i < 100; i++) {

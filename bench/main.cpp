@@ -36,7 +36,8 @@ std::string Stopwatch::Result() const {
                        notes);
 }
 
-std::string Beside(const char* peer, const std::function<void()>& ours, const std::function<void()>& theirs) {
+std::string Beside(const char* peer, const std::function<void()>& ours, const std::function<void()>& theirs,
+                   const std::function<void()>& rest) {
     const auto cost = [](const std::function<void()>& work) {
         const std::clock_t before = std::clock();
         work();
@@ -46,6 +47,7 @@ std::string Beside(const char* peer, const std::function<void()>& ours, const st
     for (int round = 0; round < 15; round++) {
         const double own = cost(ours);
         shares.push_back(own / std::max(1.0, cost(theirs)));
+        rest();
     }
     std::nth_element(shares.begin(), shares.begin() + 7, shares.end());
     return fmt::format("{:.2f} of {}'s time", shares[7], peer);
