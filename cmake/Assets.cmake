@@ -32,14 +32,23 @@ add_custom_command(
     COMMENT "Drawing the landscapes"
     VERBATIM)
 
+# The countries' flags.
+add_custom_command(
+    OUTPUT ${BRINDLE_ASSETS}/flags.stamp
+    COMMAND ${CMAKE_COMMAND} -D OUTPUT=${BRINDLE_ASSETS}/flags -P ${CMAKE_SOURCE_DIR}/cmake/Flags.cmake
+    COMMAND ${CMAKE_COMMAND} -E touch ${BRINDLE_ASSETS}/flags.stamp
+    DEPENDS ${CMAKE_SOURCE_DIR}/cmake/Flags.cmake
+    COMMENT "Collecting the flags"
+    VERBATIM)
+
 # All pictures in one file, which the game loads at once.
 add_executable(pack tools/pack/main.cpp src/engine/draw/Picture.cpp src/engine/draw/PicturePack.cpp)
 brindle_target(pack)
 target_link_libraries(pack PRIVATE base)
 add_custom_command(
     OUTPUT ${BRINDLE_ASSETS}/pictures.pack
-    COMMAND pack ${BRINDLE_ASSETS}/pictures.pack ${BRINDLE_ASSETS}/pictures ${BRINDLE_ASSETS}/backdrops
-    DEPENDS pack ${BRINDLE_ASSETS}/pictures.stamp ${BRINDLE_ASSETS}/backdrops/pivots.txt
+    COMMAND pack ${BRINDLE_ASSETS}/pictures.pack ${BRINDLE_ASSETS}/pictures ${BRINDLE_ASSETS}/backdrops ${BRINDLE_ASSETS}/flags
+    DEPENDS pack ${BRINDLE_ASSETS}/flags.stamp ${BRINDLE_ASSETS}/pictures.stamp ${BRINDLE_ASSETS}/backdrops/pivots.txt
     COMMENT "Packing the pictures"
     VERBATIM)
 add_custom_target(pictures ALL DEPENDS ${BRINDLE_ASSETS}/pictures.pack)

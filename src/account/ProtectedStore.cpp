@@ -8,7 +8,8 @@
 
 // The file: a nonce, then a document of texts in a secret box.
 namespace {
-constexpr const char *storeName = "secrets", *keyName = "secrets.key";
+constexpr const char *storeName = "secrets", *storeCopy = "secrets.copy";
+constexpr const char *keyName = "secrets.key", *keyCopy = "secrets.key.copy";
 constexpr std::size_t nonceSize = crypto_secretbox_NONCEBYTES, keySize = crypto_secretbox_KEYBYTES;
 
 std::map<std::string, std::string> Decrypt(const ByteArray& file, const ByteArray& key) {
@@ -34,15 +35,28 @@ void ProtectedStore::Open(const std::filesystem::path& newFolder) {
     if (sodium_init() < 0) throw std::runtime_error("the encryption library doesn't start");
     folder = newFolder;
     secrets.clear();
-    const auto file = ReadKeptFile(folder / storeName), key = ReadKeptFile(folder / keyName);
-    if (!file) return;
-    try {
-        secrets = Decrypt(*file, key.value_or(ByteArray()));
-    } catch (...) {
-        LogException("the protected store cannot be read and begins anew");
-        std::error_code ignored;
-        std::filesystem::rename(folder / storeName, folder / "secrets.unreadable", ignored);
-    }
+    const std::optional<ByteArray> stores[] = {ReadKeptFile(folder / storeName), ReadKeptFile(folder / storeCopy)},
+                                   keys[] = {ReadKeptFile(folder / keyName), ReadKeptFile(folder / keyCopy)};
+    if (!stores[0] && !stores[1]) return;
+    for (const auto& store : stores)
+        for (const auto& key : keys) {
+            if (!store || !key) continue;
+            try {
+                secrets = Decrypt(*store, *key);
+            } catch (const std::exception& error) {
+                LogWarning("a protected file or its copy is damaged: {}", error.what());
+                continue;
+            }
+            for (const int i : {0, 1}) {
+                if (stores[i] != store) WriteFile(folder / (i == 0 ? storeName : storeCopy), *store, true);
+                if (keys[i] != key) WriteFile(folder / (i == 0 ? keyName : keyCopy), *key, true);
+            }
+            return;
+        }
+    LogError("the protected store cannot be read and begins anew");
+    std::error_code ignored;
+    std::filesystem::rename(folder / storeName, folder / "secrets.unreadable", ignored);
+    std::filesystem::remove(folder / storeCopy, ignored);
 }
 
 std::string ProtectedStore::Get(const std::string& name) const {
@@ -63,7 +77,7 @@ ByteArray ProtectedStore::Key() const {
     if (key.size() == keySize) return key;
     key.resize(keySize);
     randombytes_buf(key.data(), key.size());
-    return WriteFile(folder / keyName, key, true) ? key : ByteArray();
+    return WriteFile(folder / keyName, key, true) && WriteFile(folder / keyCopy, key, true) ? key : ByteArray();
 }
 
 bool ProtectedStore::Save() const {
@@ -76,5 +90,5 @@ bool ProtectedStore::Save() const {
     ByteArray file(nonceSize + crypto_secretbox_MACBYTES + plain.size());
     randombytes_buf(file.data(), nonceSize);
     crypto_secretbox_easy(file.data() + nonceSize, plain.data(), plain.size(), file.data(), key.data());
-    return WriteFile(folder / storeName, file, true);
+    return WriteFile(folder / storeName, file, true) && WriteFile(folder / storeCopy, file, true);
 }

@@ -1,5 +1,6 @@
 // Small secrets of the device, such as the login token: an encrypted file, whose key stands in a second one. Neither
-// can be read by other users of the machine.
+// can be read by other users of the machine. Of both there is a copy, in case the disk damages one: whoever loses them
+// loses the player.
 #pragma once
 #include <filesystem>
 #include <map>
@@ -12,7 +13,7 @@ public:
     // The store of the running program; it stays in memory until Open names its folder.
     static ProtectedStore& Device();
 
-    // A file that cannot be decrypted is set aside, and the store begins empty. Throws std::runtime_error when one
+    // Files that cannot be decrypted are set aside, and the store begins empty. Throws std::runtime_error when one
     // cannot even be read.
     void Open(const std::filesystem::path& folder);
 

@@ -3,7 +3,6 @@
 #include "account/IdentityService.h"
 #include "account/ProtectedStore.h"
 #include "base/Log.h"
-#include "base/NotBuilt.h"
 #include "base/Settings.h"
 #include "config/Device.h"
 #include "features/chat/Chat.h"
@@ -31,6 +30,7 @@ void MoveToProtectedStore(const char* name) {
 }  // namespace
 
 void UserIdent::Awake() {
+    MoveToProtectedStore(HaldenIdKey().c_str());
     MoveToProtectedStore(lastLoginKey);
     MoveToProtectedStore(passwordKey);
 }
@@ -41,7 +41,7 @@ void UserIdent::Start() {
         idReady = UserIdentState::LoggedOut;
         return Services::SetUpNotifications();
     }
-    const std::string known = settings.GetString(HaldenIdKey());
+    const std::string known = ProtectedStore::Device().Get(HaldenIdKey());
     if (known.empty()) return ConnectHalden();
     lastLogin = ProtectedStore::Device().Get(lastLoginKey);
     SetHaldenIDAndMarkReady(known);
@@ -78,13 +78,13 @@ void UserIdent::ConnectHalden() {
 
 void UserIdent::RetryConnection() {
     idReady = UserIdentState::Nothing;
-    if (Settings::Device().GetString(HaldenIdKey()).empty()) ConnectHalden();
+    if (ProtectedStore::Device().Get(HaldenIdKey()).empty()) ConnectHalden();
 }
 
 void UserIdent::SetHaldenIDAndMarkReady(const std::string& id) {
     HaldenID = id;
     idReady = UserIdentState::Success;
-    Settings::Device().SetString(HaldenIdKey(), id);
+    ProtectedStore::Device().Set(HaldenIdKey(), id);
     Settings::Device().SetInt(loggedOutKey, 0);
     Settings::Device().Save();
 }
@@ -95,18 +95,29 @@ void UserIdent::ForceNewHaldenId() {
     idReady = UserIdentState::Nothing;
 }
 
+void UserIdent::BeginAsKnownPlayer() {
+    Settings& settings = Settings::Device();
+    if (settings.HasKey(loggedOutKey)) return;
+    settings.SetInt(ConfigData::legalTextsShownSaveKey, 2);
+    settings.SetInt(ConfigData::shouldShowAgeViewSaveKey, 0);
+    ForceNewHaldenId();
+}
+
 void UserIdent::UpdateLastLogin(const std::string& token) {
     lastLogin = token;
     ProtectedStore::Device().Set(lastLoginKey, token);
 }
 
 void UserIdent::LogOut() {
+    ForgetPendingRegistration();
     HaldenID.clear();
+    lastLogin.clear();
+    ProtectedStore::Device().Delete(lastLoginKey);
     idReady = UserIdentState::LoggedOut;
     Settings& settings = Settings::Device();
     settings.DeleteKey(ConfigData::clanMemberLevelNotificationCheckedKey);
     settings.DeleteKey(ConfigData::clanQuestBotExistsKey);
-    settings.SetString(HaldenIdKey(), "");
+    ProtectedStore::Device().Delete(HaldenIdKey());
     settings.SetInt(loggedOutKey, 1);
     settings.SetString(ConfigData::lastPlayerIDSaveKey, "");
     settings.SetInt(ConfigData::lastPlayerXPLevelSaveKey, 0);
@@ -115,11 +126,6 @@ void UserIdent::LogOut() {
     Chat::ForgetClanMessages();
     Chat::ForgetFriendMessages();
     StaticPlayer::SetPlayerData(nullptr);
-}
-
-void UserIdent::ResumePendingRegistration(const std::string& username) {
-    if (ProtectedStore::Device().Get(passwordKey).size() > 1 && username.size() > 1)
-        NotBuilt("UserIdent::RegisterUser");
 }
 
 namespace {

@@ -1,11 +1,10 @@
 // Who this device is to the server: an anonymous identity and the account's login token. The title scene and the
 // network client wait for its state. It survives its component, which a new game destroys so that the next one asks
 // anew.
-//
-// Account operations through cloud functions stand in Accounts.cpp.
 #pragma once
 #include <string>
 
+#include "base/Callback.h"
 #include "engine/scene/Component.h"
 #include "net/requests/SessionRequests.h"
 
@@ -18,15 +17,45 @@ enum class UserIdentState : std::int32_t {
     NotKept,       // this device cannot write into its own folder
 };
 
+// How an account operation ended.
+enum class AccountOutcome : std::uint8_t {
+    Done,
+    Refused,
+    TooManyAttempts,  // wrong passwords; it has to wait
+    NoConnection,
+    NameNotValid,
+    NameTaken,
+    NameAlreadyChanged  // more often than is allowed
+};
+using AccountAnswer = Callback<AccountOutcome>;
+
 class UserIdent : public Component {
 public:
     static UserIdentState IsIdReady() { return idReady; }
     static OutgoingMessages::LoginInfo GetLoginInfo() { return {HaldenID, lastLogin}; }
     static void UpdateLastLogin(const std::string& token);
     static void SetHaldenIDAndMarkReady(const std::string& id);
-    static void ForceNewHaldenId();  // a new game; the next component asks for an identity unless one is known
-    static void LogOut();            // forgets the player, too
+    static void BeginAsKnownPlayer();  // a device without anybody in front: no questions of a first start
+    static void ForceNewHaldenId();    // a new game; the next component asks for an identity unless one is known
+    static void LogOut();              // forgets the player, too
+
+    // --- A name and a password (Accounts.cpp). The answer comes between two frames. What it brings is kept whether or
+    // not somebody hears it.
+    static void LoginWithUsernameAndPassword(const std::string& name, const std::string& password,
+                                             AccountAnswer answer);
+    // Takes the name first, unless the player has it. Without a connection, the next session tries again by itself.
+    static void RegisterUser(const std::string& name, const std::string& password, AccountAnswer answer);
     static void ResumePendingRegistration(const std::string& username);  // one that the last run didn't finish
+    static bool LogInWithPendingPassword(AccountAnswer answer);          // false when there is none
+    static void ForgetPendingRegistration();
+    static void ChangePassword(const std::string& oldPassword, const std::string& newPassword, AccountAnswer answer);
+    static bool HasPassword() { return !lastLogin.empty(); }
+
+    // --- The player's e-mail address
+    static void RegisterEmail(const std::string& email, AccountAnswer answer);
+    static void SendEmailVerificationClicked(AccountAnswer answer);
+    static void SendEmailChangeVerification(AccountAnswer answer);
+    static void RecoverUsernameOrPassword(AccountAnswer answer);
 
     // The names of accounts used on this device, sent once with the next request for the player's record.
     inline static bool sendAttachedPlayersList = false;

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "account/ProtectedStore.h"
+#include "account/UserIdent.h"
 #include "app/Options.h"
 #include "app/Skeleton.h"
 #include "app/script/Script.h"
@@ -51,9 +52,10 @@ void EnterFirstScene(const Options& options) {
     Scenes::Load(options.showsBlocks ? BlockViewerShadow::sceneName : SceneLoader::titleScreenSceneName);
 }
 
-// Without a display nothing else holds the frames back.
-void WaitForNextFrame(double last) {
-    const double left = last + 1.0 / 60 - MonotonicSeconds();
+// The display holds the frames back, but not to half its rate; without one nothing does.
+void WaitForNextFrame(double last, bool headless) {
+    const double shortest = ConfigData::fpsSetting == FPSSetting::FPS30 ? 1.0 / 30 : headless ? 1.0 / 60 : 0;
+    const double left = last + shortest - MonotonicSeconds();
     if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
 }
 
@@ -62,7 +64,7 @@ void Play(const Options& options) {
     double last = MonotonicSeconds();
     while (!Engine::IsEnding()) {
         if (byScript && !Script::Step()) return;
-        if (options.headless && !Script::MayHurry()) WaitForNextFrame(last);
+        if (!Script::MayHurry()) WaitForNextFrame(last, options.headless);
         const double now = MonotonicSeconds();
         const float seconds = float(now - last);
         Engine::RunFrame(byScript ? Script::FrameSeconds(seconds) : seconds);
@@ -82,6 +84,7 @@ int main(int count, char** arguments) {
     try {
         UseOptions(*options);
         if (!options->script.empty()) Script::Open(options->script);
+        if ((options->headless || !options->script.empty()) && !Script::isNewcomer) UserIdent::BeginAsKnownPlayer();
         Window::Options window;
         window.width = options->width, window.height = options->height, window.headless = options->headless;
         window.dotsPerInch = float(options->dotsPerInch);

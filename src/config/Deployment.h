@@ -12,7 +12,12 @@ inline std::string checkIPURI;                                  // answers the d
 inline std::string locationServiceAddress, locationServiceKey;  // knows where an address is
 std::string GetLocationServiceURI(std::string_view ip);
 
-inline std::string newsAddress;  // of the news and their pictures; empty: those that came with the game
+inline std::string accountServiceAddress;  // names and passwords; only https
+inline std::string tuningAddress;          // answers with the switches of RemoteTuningVariables
+// Pages for players; a link without an address is dimmed.
+inline std::string lostPasswordPage, termsPage, privacyPage, dataProcessingPage, personalDataPage, helpPage;
+inline std::string supportAddress;  // for e-mail
+inline std::string newsAddress;     // of the news and their pictures; empty: those that came with the game
 
 // --- The game's pages elsewhere. Without a video platform the menu has no page for them; a link without an address
 // has no button.

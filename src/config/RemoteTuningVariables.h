@@ -1,4 +1,5 @@
-// Switches that the makers can turn from afar. Until a service sets them they keep the values of this build.
+// Switches that the makers can turn from afar (services/RemoteTuning.cpp). Until they do, or when a switch is missing
+// there, it has the value that stands here.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -6,6 +7,7 @@
 namespace RemoteTuningVariables {
 inline bool useFullTutorial = false;  // the tutorial goes on through the main menu, into the player's first world
 inline std::array<bool, 5> showLoungeWorldInMainMenu{};  // by language
+inline bool useNimbusAds = false, useAdverraAds = true;  // whose videos are shown
 inline std::int32_t startErrorMessage = 0;  // what the title screen says when it can't connect; 0 for the usual
 }  // namespace RemoteTuningVariables
 

@@ -1,4 +1,5 @@
 // What clients report and wait for no answer to. Some of it the player finds again next time.
+#include "config/Economy.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -31,6 +32,26 @@ void KeepPlayerInfo(Session& session, const BSONObject& request) {
     Keep<&PlayerData::skinColorIndex>(session, request, NetStrings::SkinColorIndex);
     if (request.ContainsKey(NetStrings::SkinColorIndexBeforeOverride))
         Keep<&PlayerData::skinColorIndexBeforeOverride>(session, request, NetStrings::SkinColorIndexBeforeOverride);
+}
+// A new player steps out of the pod. The client has its own idea of what newcomers hold, so it hears what is there.
+void CreateCharacter(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    KeepPlayerInfo(session, request);
+    Account& account = *session.account;
+    account.record.skinColorIndexBeforeOverride = account.record.skinColorIndex;
+    const bool isFemale = account.record.gender == Gender::Female;
+    for (const BlockType worn :
+         {isFemale ? ConfigData::newPlayerInitClothesFemale : ConfigData::newPlayerInitClothesMale,
+          isFemale ? ConfigData::newPlayerInitHatFemale : ConfigData::newPlayerInitHatMale}) {
+        if (!account.record.IsItemAvailable(InventoryKey(worn))) account.Add(InventoryKey(worn), 1);
+        account.Wear(worn);
+    }
+    session.SendInventory();
+}
+void KeepTerms(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    session.account->record.optedToTerms = request["BewF"].boolValue();
+    session.account->isChanged = true;
 }
 // The others see what has changed.
 void ChangePlayerInfo(Session& session, const BSONObject& request) {
@@ -76,9 +97,9 @@ const RequestTable seen{{"iEC", KeepInstruction},
                         {"VVN", KeepSeen<VendorNPCCatalog, &PlayerData::SetVendorCatalogVersion>},
                         {"IVN", KeepSeen<InfoType, &PlayerData::SetInfoNPCVersion>}};
 
-const RequestTable table{{"cZL", KeepZoomLevel},    {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
-                         {"CharC", KeepPlayerInfo}, {"CDf", KeepFace},       {"UFIPAT", Nothing},
-                         {"RtP", Nothing},          {"LoUPNM", Nothing},     {"IAPError", Nothing},
-                         {"TState", Nothing},       {"TDmgAI", Nothing},     {"TDmgEP", Nothing},
-                         {"wlA", Nothing},          {"BcsU", Nothing}};
+const RequestTable table{{"cZL", KeepZoomLevel},     {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
+                         {"CharC", CreateCharacter}, {"TermsOpt", KeepTerms}, {"CDf", KeepFace},
+                         {"UFIPAT", Nothing},        {"RtP", Nothing},        {"LoUPNM", Nothing},
+                         {"IAPError", Nothing},      {"TState", Nothing},     {"TDmgAI", Nothing},
+                         {"TDmgEP", Nothing},        {"wlA", Nothing},        {"BcsU", Nothing}};
 }  // namespace

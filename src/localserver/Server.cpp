@@ -12,14 +12,15 @@
 #include "base/Log.h"
 #include "base/Time.h"
 #include "localserver/Limits.h"
+#include "localserver/Logins.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/Message.h"
 
 namespace {
 constexpr double secondsBetweenSaves = 0.5, secondsBetweenSavesOnBreak = 2, secondsBetweenClocks = 0.05;
+}  // namespace
 
-// Who knows a player's id must not know the identity that logs in with it.
-std::string PlayerIdOf(const std::string& identity) {
+std::string Server::PlayerIdOf(const std::string& identity) {
     std::uint8_t hash[crypto_generichash_BYTES_MIN];
     crypto_generichash(hash, sizeof hash, reinterpret_cast<const std::uint8_t*>(identity.data()), identity.size(),
                        nullptr, 0);
@@ -27,7 +28,6 @@ std::string PlayerIdOf(const std::string& identity) {
     for (const std::uint8_t byte : std::span(hash, 8)) id += fmt::format("{:02X}", byte);
     return id;
 }
-}  // namespace
 
 Server::Server(const Options& options)
     : options(options), store(options.folder), lastSave(MonotonicSeconds()), lastGoodSave(lastSave) {
@@ -51,6 +51,7 @@ Server::Server(const Options& options)
 
 Server::~Server() {
     End();
+    for (const int socket : arrivals) close(socket);
     close(listener);
 }
 
@@ -61,17 +62,21 @@ bool Server::End() {
 
 void Server::Step(int waitInMilliseconds) {
     std::vector<pollfd> polls{{listener, POLLIN, 0}};
+    const std::size_t firstSession = polls.size();
     double wait = waitInMilliseconds / 1000.0;
     for (const auto& session : sessions) {
         const int events = session->HasBytesToSend() ? POLLOUT : session->IsListening() ? POLLIN : 0;
         polls.push_back({session->Socket(), short(events), 0});
         wait = std::min({wait, session->ReplyIsDueIn(), session->PacketArrivesIn(), session->NextDeedIsDueIn()});
     }
+    wait = std::min(wait, web.DueIn());
+    polls.push_back({web.Descriptor(), POLLIN, 0});
+    for (const int socket : arrivals) polls.push_back({socket, POLLIN, 0});
     poll(polls.data(), polls.size(), int(std::ceil(wait * 1000)));
 
     for (std::size_t i = 0; i < sessions.size(); i++) {
-        if (polls[i + 1].revents & POLLOUT) sessions[i]->SendBytes();
-        if (polls[i + 1].revents & (POLLIN | POLLHUP | POLLERR)) sessions[i]->Receive();
+        if (polls[firstSession + i].revents & POLLOUT) sessions[i]->SendBytes();
+        if (polls[firstSession + i].revents & (POLLIN | POLLHUP | POLLERR)) sessions[i]->Receive();
         sessions[i]->Deliver();
         sessions[i]->DoDeeds();
     }
@@ -86,6 +91,8 @@ void Server::Step(int waitInMilliseconds) {
     for (const auto& session : sessions)
         if (!session->IsClosed() && session->ReplyIsDueIn() <= 0) session->Reply();
     std::erase_if(sessions, [](const auto& session) { return session->IsClosed(); });
+    SortArrivals();
+    web.Run();
     if (polls[0].revents) Accept();
     if (MonotonicSeconds() > lastSave + (isOnBreak ? secondsBetweenSavesOnBreak : secondsBetweenSaves)) Save();
 }
@@ -100,13 +107,31 @@ void Server::Accept() {
         }
         const int yes = 1;
         setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-        sessions.push_back(std::make_unique<Session>(*this, socket, options.delay));
+        arrivals.push_back(socket);
     }
+}
+
+// The first bytes tell a player from a web request.
+void Server::SortArrivals() {
+    std::erase_if(arrivals, [this](int socket) {
+        pollfd ready{socket, POLLIN, 0};
+        if (poll(&ready, 1, 0) <= 0) return false;
+        if (WebServer::Speaks(socket))
+            web.Take(socket);
+        else
+            sessions.push_back(std::make_unique<Session>(*this, socket, options.delay));
+        return true;
+    });
 }
 
 // Who has only connected gives way to whoever comes now, the longest first.
 bool Server::HasPlaceForOneMore() {
-    if (int(sessions.size()) < Limits::mostConnections) return true;
+    if (int(sessions.size() + arrivals.size()) < Limits::mostConnections) return true;
+    if (!arrivals.empty()) {
+        close(arrivals.front());
+        arrivals.erase(arrivals.begin());
+        return true;
+    }
     const auto idle = std::ranges::find_if(sessions, [](const auto& session) { return !session->account; });
     if (idle == sessions.end()) return false;
     sessions.erase(idle);
@@ -178,6 +203,8 @@ std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
     if (isNew) {
         account = accounts[playerId] = std::make_shared<Account>(playerId, std::nullopt);
         account->BeginNewPlayer(options.newcomers, int(store.Ids(Account::kind).size()));
+        Logins::NoteName(*this, *account);
+        if (options.newcomers.isNamed) Logins::SetAddress(*this, playerId, {playerId + "@example.com", true});
     }
     const bool isAdmin = options.admins.contains("*") || options.admins.contains(account->name);
     account->record.playerAdminStatus = isAdmin ? AdminStatus::Admin : AdminStatus::None;

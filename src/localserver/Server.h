@@ -9,6 +9,7 @@
 
 #include "localserver/Room.h"
 #include "localserver/Session.h"
+#include "localserver/WebServer.h"
 
 class Server {
 public:
@@ -19,6 +20,7 @@ public:
         double delay = 0;  // seconds that a packet and its reply are on their way together, as over a slow network
         Beginning newcomers;
         std::set<std::string> admins;  // names of players; "*" for everybody
+        std::string region = "FI-18";  // where all clients are, for whoever looks that up
         double auctionSeconds = 0;     // how long a sale runs, instead of what its owner says
         bool allowsJumps = false;      // players may be anywhere at once, as the steps of play scripts put them
         double patienceWithDisk = 5;   // seconds of refused saves until everybody is sent away
@@ -43,6 +45,8 @@ public:
     // What a feature keeps beside players and worlds: Document("clans", id). Empty at first.
     KeptDocument& Document(const std::string& kind, const std::string& id);
     std::shared_ptr<Account> OpenAccount(const std::string& identity);
+    // Who knows a player's id must not know the identity that logs in with it.
+    static std::string PlayerIdOf(const std::string& identity);
     std::shared_ptr<Account> FindAccount(const std::string& playerId);  // also who is away; null for an unknown id
     void SendToAll(const BSONObject& message, const Session* except = nullptr) const;  // in whatever world they are
     Session* FindSession(const std::string& playerId) const;                           // null for who isn't playing
@@ -50,17 +54,23 @@ public:
     void CloseOthersOf(const Account& account, const Session& newest);  // a player is in one place
     // Nobody builds for nothing: while the disk refuses what players do, there are none.
     bool IsOnBreak() const { return isOnBreak; }
+    const std::string& Region() const { return options.region; }
+    std::string WebAddress() const { return "http://" + options.address + ":" + std::to_string(port); }
+    const std::filesystem::path& Folder() const { return options.folder; }
     double AuctionSeconds() const { return options.auctionSeconds; }
     bool AllowsJumps() const { return options.allowsJumps; }
 
 private:
     void Accept();
     bool HasPlaceForOneMore();
+    void SortArrivals();
     void BeginBreak();
 
     const Options options;
     Store store;
     int listener = -1, port = 0;
+    std::vector<int> arrivals;  // connections that have said nothing yet
+    WebServer web{*this};
     std::vector<std::unique_ptr<Session>> sessions;
     std::map<std::string, std::unique_ptr<Room>> rooms;                                      // by world name
     std::map<std::string, std::shared_ptr<Account>> accounts;                                // by player id

@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "base/Time.h"
 #include "localserver/Clans.h"
+#include "localserver/Logins.h"
 #include "localserver/Ratings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -25,6 +26,9 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     if (identity.empty()) throw BSONError("nobody logs in without an identity");
     if (session.server.IsOnBreak()) return session.Send(Message("MBoC").Document());
     if (session.account) throw BSONError("one connection is for one player");
+    const BSONValue* token = request.Find("Tk");
+    if (!Logins::MayEnter(session.server, Server::PlayerIdOf(identity), token ? token->stringValue() : ""))
+        return session.Send(Message("IncorrectUser").Document());
     std::shared_ptr<Account> wanted;
     try {
         wanted = session.server.OpenAccount(identity);
@@ -36,12 +40,14 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC").Document());
     session.LogIn(wanted);
     const Account& account = *session.account;
+    const Logins::Address address = Logins::AddressOf(session.server, account.id);
     const std::vector<HonouredWorld> honoured = WorldsOfTheWeek(session.server);
     session.Send(Message("GPd")
                      .Add(NetStrings::PlayerDataKey, SimpleBSON::Dump(account.PlayerDocument()).value())
                      .Add("U", account.record.playerId)
+                     .Add(NetStrings::EmailKey, address.email)
+                     .Add(NetStrings::EmailVerifiedKey, address.isVerified)
                      .Add(NetStrings::Username, account.name)
-                     .Add(NetStrings::EmailKey, "")
                      .Add(NetStrings::WorldNameKey, account.record.favoriteWorldList)
                      .Add("CcH", ClanChat::HistoryFor(session.server, account.record))
                      .Add("NV", newsVersion)

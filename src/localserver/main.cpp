@@ -18,6 +18,8 @@ constexpr const char* help =
     "  --level NUMBER    newcomers begin at that level,\n"
     "  --gems NUMBER     with so many gems (4000)\n"
     "  --byte-coins NUMBER  and byte coins (25)\n"
+    "  --named yes       as if they had chosen a name and an address\n"
+    "  --region US-CA    where all clients are, for whoever looks that up (FI-18)\n"
     "  --clan-xp NUMBER  their clans begin with so much experience\n"
     "  --admin NAME      that player is an administrator; \"*\" for everybody; may be said again\n"
     "  --jumps yes       players may be anywhere at once, for scripts that put them there\n"
@@ -59,6 +61,10 @@ bool ReadOptions(int count, char** arguments, Server::Options& options) {
             options.newcomers.gems = *number;
         else if (option == "--byte-coins" && number && *number >= 0)
             options.newcomers.byteCoins = *number;
+        else if (option == "--named")
+            options.newcomers.isNamed = value == "yes";
+        else if (option == "--region" && !value.empty())
+            options.region = value;
         else if (option == "--clan-xp" && number && *number >= 0)
             options.newcomers.clanXP = *number;
         else if (option == "--admin" && !value.empty())

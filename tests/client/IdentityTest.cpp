@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "account/IdentityService.h"
+#include "account/ProtectedStore.h"
 #include "account/UserIdent.h"
+#include "base/Files.h"
 #include "base/Settings.h"
 #include "engine/scene/NodeLife.h"
 #include "engine/scene/Scene.h"
@@ -26,7 +29,7 @@ protected:
     Identity() {
         IdentityService::create = [] { return std::unique_ptr<IdentityService>(new Service()); };
         Settings::Device().DeleteKey("loggedOut");
-        Settings::Device().DeleteKey("HaldenIdentity:IdentityId:local");
+        ProtectedStore::Device().Delete("HaldenIdentity:IdentityId:local");
         answer = Answer::Id;
         asked = 0;
     }
@@ -86,4 +89,37 @@ TEST(IdentityService, KeepsTheIdentityUntilALogOut) {
     EXPECT_EQ(IdentityService::Create()->GetIdentityId(), first);
     UserIdent::LogOut();
     EXPECT_NE(IdentityService::Create()->GetIdentityId(), first);
+}
+
+// An earlier version kept it in the open.
+TEST_F(Identity, MovesOutOfTheSettings) {
+    Settings& settings = Settings::Device();
+    settings.SetString("HaldenIdentity:IdentityId:local", "old");
+    settings.SetInt("loggedOut", 0);
+    Begin();
+    EXPECT_EQ(UserIdent::GetLoginInfo().identity, "old");
+    EXPECT_FALSE(settings.HasKey("HaldenIdentity:IdentityId:local"));
+}
+
+TEST(ProtectedStoreFiles, OneTurnedBitLosesNobody) {
+    const auto folder = std::filesystem::temp_directory_path() / fmt::format("brindle-secrets-{}", getpid());
+    std::filesystem::create_directories(folder);
+    ProtectedStore store;
+    store.Open(folder);
+    ASSERT_TRUE(store.Set("identity", "ann"));
+    std::vector<std::filesystem::path> files;
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) files.push_back(entry.path());
+    ASSERT_EQ(files.size(), 4u);
+    for (const auto& file : files) {
+        EXPECT_EQ(std::filesystem::status(file).permissions() & std::filesystem::perms(0077),
+                  std::filesystem::perms::none);
+        ByteArray bytes = *ReadBinaryFile(file);
+        bytes[bytes.size() / 2] ^= 4;
+        WriteFile(file, bytes, true);
+        ProtectedStore().Open(folder);  // which also mends it
+        ProtectedStore again;
+        again.Open(folder);
+        EXPECT_EQ(again.Get("identity"), "ann") << file;
+    }
+    std::filesystem::remove_all(folder);
 }

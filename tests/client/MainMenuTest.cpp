@@ -71,8 +71,11 @@ protected:
     void NewPlayer() {
         Settings::Device() = savedSettings;
         Settings::Device().SetInt(ConfigData::updateInfoKey, MainMenuLogic::updateInfoVersion);
+        Settings::Device().SetInt(ConfigData::legalTextsShownSaveKey, 2);
         player = std::make_shared<PlayerData>();
         player->tutorialState = TutorialState::TutorialCompleted;
+        player->nameChangeCounter = 1;
+        StaticPlayer::email = "ann@example.com";
         StaticPlayer::SetPlayerData(player);
         MainMenuLogic::mainMenuVisitTimesThisSession = 0;
         MainMenuLogic::EnableInfoPopups();
@@ -473,6 +476,7 @@ TEST_F(MainMenu, OnArrivalOnlyTheMostPressingPromptComes) {
     for (std::size_t last = 0; last < std::size(cases); last++) {
         SCOPED_TRACE(last);
         NewPlayer();
+        StaticPlayer::email.clear();
         for (std::size_t i = 0; i <= last; i++) cases[i].reason();
         Open();
         EXPECT_EQ(Join(Sent(), ", "), cases[last].sent);
@@ -535,6 +539,7 @@ TEST_F(MainMenu, WhatIsNewIsToldOnceAndOnlyThenCountsAsTold) {
 TEST_F(MainMenu, AnAddressIsAskedForOnceAtSomeLevelsAndOkayLeadsToItsPage) {
     StandIn<MainMenuPage>({Screen::MainMenuPersonal});
     player->nameChangeCounter = 1;
+    StaticPlayer::email.clear();
     for (const auto& [level, asks] : {std::pair{3, true}, {6, true}, {6, false}, {7, false}, {10, true}}) {
         player->xpLevel = level;
         MainMenuLogic::mainMenuVisitTimesThisSession = 0;

@@ -3,6 +3,8 @@
 
 #include "account/UserIdent.h"
 #include "base/Log.h"
+#include "base/Settings.h"
+#include "config/Device.h"
 #include "config/Times.h"
 #include "config/text/TextManager.h"
 #include "data/QuestGivers.h"
@@ -207,6 +209,7 @@ std::string WindowTopic() {
 
 TEST(TitleScene, SaysWhyNoSessionBegins) {
     UserIdent::SetHaldenIDAndMarkReady("device");
+    Settings::Device().SetInt(ConfigData::shouldShowAgeViewSaveKey, 0);  // or the peer would be asked for the region
     const std::pair<Message, const char*> cases[] = {
         {Message("VChk").Add("VN", 94), "NEW_UPDATE_AVAILABLE"},
         {Message("VChk").Add("VN", 92), "Too new client"},

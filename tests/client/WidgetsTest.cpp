@@ -155,10 +155,10 @@ TEST_F(Widgets, AnAnimationCarriesNoTimeIntoItsNextPicture) {
 
 TEST_F(Widgets, FlagsAreFoundByTheirWholeCodeAndListedByRank) {
     std::vector<UISpriteStorage::CountryFlag> flags;
-    for (const std::string name : {"Zambia_894", "Cayman_136", "Australia_036", "Russia_643", "USA_840"})
-        flags.emplace_back(std::stoi(name.substr(name.size() - 3)), Draw("ui/flags/Flag_" + name));
+    for (const int code : {894, 136, 36, 643, 840}) flags.emplace_back(code, UISpriteStorage::GetFullFlag(code));
     EXPECT_EQ(UISpriteStorage::GetCountryName(36), "Australia");
-    EXPECT_EQ(UISpriteStorage::GetCountryName(4), "");
+    EXPECT_EQ(UISpriteStorage::GetCountryName(4), "Afghanistan");
+    EXPECT_EQ(UISpriteStorage::GetCountryName(3), "");
     EXPECT_EQ(UISpriteStorage::GetCountryCodesAndFullFlags().at(136), flags[1].second);
     std::ranges::sort(flags, [](const auto& a, const auto& b) { return UISpriteStorage::FlagComparison(a, b) > 0; });
     using testing::Key;

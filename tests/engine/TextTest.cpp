@@ -113,6 +113,13 @@ TEST(Text, StaysSharpOnTheScreen) {
     EXPECT_FLOAT_EQ(quads.at(0).corner.x * 3, 1);
 }
 
+TEST(Text, GrowsWellOutOfNothingAlsoAfterAWait) {
+    const auto text = Made("H", {20, 18});
+    const auto heightAt = [&](float scale) { return Drawn(text, {.xx = scale, .yy = scale}).at(0).up.y; };
+    for (int frame = 0; frame < 4; frame++) heightAt(0.0001f);
+    for (const float scale : {0.3f, 0.9f, 1.1f}) EXPECT_NEAR(heightAt(scale), 10 * scale, 0.5f);  // it never rests
+}
+
 TEST(Text, KnowsWhatLiesUnderAPoint) {
     const RichText text = Made("ab <link=007>cd\nef</link> gh", {100, 36});
     EXPECT_EQ(text.LinkAt({4, 30}), "");

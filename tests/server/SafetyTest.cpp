@@ -60,7 +60,8 @@ TEST(Safety, ADamagedFileIsReplacedByTheLastGoodOne) {
     int damaged = 0;
     for (int round = 0; damaged < 100; round++) {
         for (const auto& file : FilesBelow(town.server.folder))
-            if ((file.extension() == ".before") == (round % 2 == 0))
+            if ((file.extension() == ".before") == (round % 2 == 0) &&
+                file.parent_path().filename() != "names")  // only players and worlds are saved again below
                 damaged++, Damage(file, random);  // one of each pair
         town.server.Restart();
         EXPECT_THAT(town.SoilOf("ann"), testing::AnyOf(soilOfAnn, soilOfAnn - 1));

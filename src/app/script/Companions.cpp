@@ -74,6 +74,7 @@ void StartServer(int port) {
                                      "1",
                                      "--jumps",
                                      "yes"};
+    if (!Script::isNewcomer) command.insert(command.end(), {"--named", "yes"});
     command.insert(command.end(), serverOptions.begin(), serverOptions.end());
     server.Start(command, true);
     const std::string line = server.FirstLine();  // "listening on 127.0.0.1:34567"
@@ -130,6 +131,10 @@ ScriptSight SeeTold(const ScriptStep& step, const std::vector<std::string>& expe
 }
 
 const ScriptVerb verbs[] = {
+    {"newcomer",
+     "newcomer | as the first line: begins with the first start of a new player, in the welcome scene; otherwise the "
+     "player is known, and nothing is asked",
+     [](ScriptStep&) { return Script::isNewcomer = true; }, true},
     {"server",
      "server | as the first line: starts a game server with empty worlds, whose landscapes and loot are the same in "
      "every run\n"

@@ -43,7 +43,8 @@ struct ScriptCondition {
 };
 
 namespace Script {
-std::string Help();  // all verbs and conditions
+std::string Help();              // all verbs and conditions
+inline bool isNewcomer = false;  // the script begins with the first start; else everything is known
 // Reads the file and runs the lines that belong before the game's start, such as "server". Throws ScriptFailure.
 void Open(const std::filesystem::path& file);
 // Runs one frame's part. Answers false once all is done; throws ScriptFailure.

@@ -343,11 +343,12 @@ struct RichText::Layout {
     // drawn for that size.
     void FindPictures(float wanted, float usual, const TextStyle& style) {
         const bool changed = generation != Glyphs::Generation() || density == 0;
-        if (!changed && (wanted == density || wanted != lastDensity)) {
+        const bool isHidden = wanted < usual / 100;  // as small as a screen that waits to grow
+        if (!changed && (wanted == density || wanted != lastDensity || isHidden)) {
             lastDensity = wanted;
             return;
         }
-        density = wanted != lastDensity && wanted < usual / 4 ? usual : wanted;  // a popup grows out of nothing
+        density = isHidden || (wanted != lastDensity && wanted < usual / 4) ? usual : wanted;  // a popup grows
         lastDensity = wanted;
         generation = Glyphs::Generation();
         for (Placed& each : placed) {

@@ -110,10 +110,8 @@ class PlayerInfoUI : public PopupMenuUI {
             ->Clear()
             .Press("GENDER", Text(me.gender == Gender::Female ? "FEMALE" : "MALE"), [this] { ChangeGender(); })
             .Press("COUNTRY", Text("SET_COUNTRY"), open(Screen::CountrySelectionUI))
-            .When([] { return Screens::IsBuilt(Screen::CountrySelectionUI); })
             .Says([] { return Text("COUNTRY") + " " + FlagOf(Me().countryCode); })
             .Press("SKIN_TONE", Text("TONE_X", {std::to_string(tone + 1)}), open(Screen::CharacterColorSelectionUI))
-            .When([] { return Screens::IsBuilt(Screen::CharacterColorSelectionUI); })
             .Press("VIP", Text("GET_VIP"), [] { Shop::Open(); })
             .Says([=, end = me.vipEndTime] {
                 return fmt::format("{}: {}", Text("VIP"),

@@ -62,10 +62,17 @@ void HandlePlayerCreationFail(const BSONObject&) {
     throw EndOfBatch();
 }
 
-void HandleIncorrectUser(const BSONObject&) {
+void Welcome() {
     UserIdent::LogOut();
     LoadingScreenController::HideLoading();
     SceneLoader::GoToWelcomeScene();
+}
+// A registration may have been cut short just before its login token arrived.
+void HandleIncorrectUser(const BSONObject&) {
+    const auto goOn = [](AccountOutcome outcome) {
+        outcome == AccountOutcome::Done ? Client().RequestPlayerData() : Welcome();
+    };
+    if (!UserIdent::LogInWithPendingPassword({&Client(), goOn})) Welcome();
 }
 
 void HandleCloseConnection(const BSONObject&) { Client().CloseConnection(); }

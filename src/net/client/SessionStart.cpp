@@ -1,6 +1,7 @@
 // From the connection to the player's record: the server checks our version, the device's identity becomes known, and
 // the record arrives.
 #include "account/UserIdent.h"
+#include "account/WelcomeScene.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Settings.h"
@@ -84,8 +85,8 @@ void HandleVersionNumberCheck(const BSONObject& message) {
         Settings::Device().SetInt(ConfigData::versionCheckKey, 1);
         Settings::Device().Save();
     }
-    if (Scenes::ActiveName() == SceneLoader::welcomeSceneName)
-        LogError("WelcomeSceneLogic null in version check on login");
+    if (WelcomeSceneLogic* welcome = WelcomeSceneLogic::GetInstance())
+        welcome->SetVersionCheckOK();
     else
         client.StartRoutine(WaitForIdentityToBeReady(client));
 }

@@ -8,7 +8,7 @@
 #include "data/CardCrafting.h"
 #include "data/Recipes.h"
 #include "data/RollDailyBonus.h"
-#include "engine/device/Memory.h"
+#include "engine/device/Facts.h"
 #include "net/client/HardReconnectReason.h"
 #include "net/requests/CardRequests.h"
 #include "player/record/AchievementState.h"

@@ -5,7 +5,7 @@
 #include "base/Settings.h"
 #include "config/Device.h"
 #include "config/RemoteTuningVariables.h"
-#include "engine/device/Memory.h"
+#include "engine/device/Facts.h"
 #include "player/record/ForcedTutorialStep.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"

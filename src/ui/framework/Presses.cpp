@@ -23,9 +23,11 @@ static Routine HideWhenShown(BaseMenuUI* menu) {
 void BaseMenuUI::Close() {
     if (RootUI* root = ControllerHelper::rootUI) return root->Close(screen);
     MainMenuLogic* mainMenu = MainMenuLogic::GetInstance();
-    if (!mainMenu || tweenState == MenuTweenState::Hidden) return;
+    if (tweenState == MenuTweenState::Hidden) return;
     if (tweenState == MenuTweenState::Tweening)
         StartRoutine(HideWhenShown(this));
-    else
+    else if (mainMenu)
         mainMenu->HidePopup(screen);
+    else
+        HideMenu(false);  // the first scenes show their popups themselves
 }

@@ -75,6 +75,8 @@ constexpr Screen popups[] = {
     Screen::LimitedOfferMainMenuPopupUI,
     Screen::UpdateInfoMainMenuPopupUI,
     Screen::TermsPopupUI,
+    Screen::MainMenuAccountPopup,
+    Screen::LanguageSelectUI,
 };
 }  // namespace
 

@@ -1,9 +1,33 @@
-// The account's page.
+// The account's page: who one is, and the steps that bring a player back on any device. The next one throbs.
 #pragma once
+#include "account/UserIdent.h"
 #include "ui/mainmenu/MainMenuPage.h"
 #include "ui/widgets/Figure.h"
 
 class MainMenuPersonal : public MainMenuPage {
 public:
     Ref<Figure> playerFigure;
+
+    static std::string GetEmailText();  // a confirmed address is only hinted at
+
+    void FindOwnComponents() override;
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override;
+    void Update() override;
+
+protected:
+    Vector2 SmallestSize() const override { return {1800, 1000}; }
+    void ShowCompleted() override;
+
+private:
+    void ShowAccount();
+    void Say(const std::string& text);
+    void SelectName();
+    void SetEmail();
+    void ChangePassword();
+    void SendMail(const char* question, const char* sent, const char* failed, void (*send)(AccountAnswer));
+    void Mail(const char* sent, const char* failed, void (*send)(AccountAnswer));
+    void LogOut();
+
+    Ref<Node> nextStep;
 };

@@ -57,7 +57,6 @@ constexpr std::pair<MainMenuPiece, int> sizes[] = {
     {MainMenuPiece::PopupWithScrollGroup, 1},
     {MainMenuPiece::PopupWithRandomBoxes, 1},
     {MainMenuPiece::PopupWithDescriptionAndClose, 1},
-    {MainMenuPiece::PopupAccount, 2},
     {MainMenuPiece::ButtonNewsItem1x3, 3},
     {MainMenuPiece::ButtonNewsItem2x3, 3},
     {MainMenuPiece::ButtonNewsItem3x3, 3},

@@ -28,7 +28,6 @@ enum class MainMenuPiece : std::uint8_t {
     PopupWithScrollGroup,
     PopupWithRandomBoxes,
     PopupWithDescriptionAndClose,
-    PopupAccount,
     ButtonNewsItem1x3,
     ButtonNewsItem2x3,
     ButtonNewsItem3x3,

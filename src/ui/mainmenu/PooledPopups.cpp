@@ -1,5 +1,4 @@
 // Popups and bubbles of which several may be seen at once. They come from the pools, and go back there by themselves.
-#include "account/ui/MainMenuAccountPopup.h"
 #include "base/Text.h"
 #include "config/text/ItemTexts.h"
 #include "config/text/TextFormats.h"
@@ -21,10 +20,6 @@ const std::map<Popup, MainMenuPiece> layouts = {
     {Popup::BuyPack, MainMenuPiece::PopupWithScrollGroup},
     {Popup::RandomPack, MainMenuPiece::PopupWithRandomBoxes},
     {Popup::Message, MainMenuPiece::PopupWithDescriptionAndClose},
-    {Popup::PersonalSelectName, MainMenuPiece::PopupAccount},
-    {Popup::PersonalSetRecoveryEmail, MainMenuPiece::PopupAccount},
-    {Popup::PersonalLogin, MainMenuPiece::PopupAccount},
-    {Popup::PersonalSendRecovery, MainMenuPiece::PopupAccount},
 };
 
 void OfferGems(MainMenuPopup::Content& content, const ShopNode& pack) {
@@ -59,7 +54,6 @@ void MainMenuLogic::CreatePopup(Popup popupType, const ShopNode* shopNode, const
     livePopups.emplace_back(popup);
     popup->Init(transformPopups, int(Window::Size().x), int(Window::Size().y));
     piece->SetSiblingIndex(transformPopups->ChildCount() - 1);
-    if (auto* form = dynamic_cast<MainMenuAccountPopup*>(popup)) form->Setup(popupType);
     if (auto* plain = dynamic_cast<MainMenuPopup*>(popup)) {
         MainMenuPopup::Content& content = plain->content = {};
         content.type = popupType;

@@ -6,4 +6,3 @@
 // clang-format off
 void RecipeBookUI::AddUnseenItem(BlockType) { NotBuilt("RecipeBookUI::AddUnseenItem"); }
 int RecipeBookUI::GetUnseenItemsCount() { NotBuilt("RecipeBookUI::GetUnseenItemsCount"); return {}; }
-void SettingsUI::UseAlphaTweens() { NotBuilt("SettingsUI::UseAlphaTweens"); }

@@ -140,7 +140,6 @@ void OptionsMenuUI::FindOwnComponents() {
     OnPress("MidGroup/ButtonSettings", [this] {
         Report("Settings");
         UseAlphaTweens();
-        SettingsUI::UseAlphaTweens();
         GoTo(Screen::SettingsUI);
     });
     OnPress("MidGroup/RecipeBookButton", [this] {

@@ -1,11 +1,8 @@
-// The screens behind the options menu, as it sees them. Two of them fade in while it fades out.
+// The screens behind the options menu, as it sees them. One of them fades in while it fades out.
 #pragma once
 #include "world/model/BlockType.h"
 
 struct RespawnPopupUI {
-    static void UseAlphaTweens();
-};
-struct SettingsUI {
     static void UseAlphaTweens();
 };
 struct RecipeBookUI {

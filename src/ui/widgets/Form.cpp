@@ -6,11 +6,13 @@
 #include "config/text/CleanText.h"
 #include "config/text/SymbolConverter.h"
 #include "config/text/TextManager.h"
+#include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
 #include "ui/framework/BaseMenuUI.h"
 #include "ui/sprites/UISpriteStorage.h"
 #include "ui/widgets/DropDown.h"
@@ -18,7 +20,7 @@
 namespace {
 const LayoutWord word{"form", [](Node& piece, const Words&) { piece.GetOrAddComponent<Form>(); }};
 
-constexpr std::array kinds{"Switch", "Number", "Line", "Message", "Choice", "Tabs", "Note", "Press", "Pick"};
+constexpr std::array kinds{"Switch", "Number", "Line", "Slide", "Message", "Choice", "Tabs", "Note", "Press", "Pick"};
 constexpr float holdSeconds = 0.4f, stepSeconds = 0.06f, fastAfter = 2;  // then in tens
 constexpr float dim = 0.45f;
 constexpr Color ink = Color::FromBytes(0x4A, 0x2A, 0x2A), red = Color::FromBytes(0xB0, 0x26, 0x26);
@@ -32,7 +34,7 @@ Form& Form::Clear() {
         }
     rows.clear();
     steppers.clear();
-    changed = {};
+    changed = confirmed = {};
     return *this;
 }
 
@@ -118,6 +120,34 @@ Form& Form::Line(const std::string& key, std::string& value, int mostLetters) {
     field->SetText(value, false);
     field->changed.Add(this, [&value](const std::string& text) { value = text; });
     field->ended.Add(this, [this](const std::string&) { Tell(); });
+    field->submitted.Add(this, [this](const std::string&) {
+        if (const auto now = confirmed) now();
+    });
+    return *this;
+}
+Form& Form::Secret(const std::string& key, std::string& value, int mostLetters) {
+    Line(key, value, mostLetters);
+    Fields().back()->content = InputField::Content::Password;
+    return *this;
+}
+
+Form& Form::Slide(const std::string& key, int& value, int least, int most) {
+    Node& part = Add("Slide", key);
+    auto* slider = BaseMenuUI::FindComponent<Slider>(&part, "Slider");
+    auto* amount = BaseMenuUI::FindComponent<Label>(&part, "Amount");
+    slider->fill = BaseMenuUI::FindGameObject(slider->node, "Fill Area/Fill")->rectangle;
+    slider->handle = BaseMenuUI::FindGameObject(slider->node, "Handle Slide Area/Handle")->rectangle;
+    slider->SetRange(least, most, true);
+    const auto show = [=, &value] {
+        slider->SetValue(value, false);
+        amount->SetText(std::to_string(value));
+    };
+    slider->changed.Add(this, [=, this, &value](double now) {
+        value = int(now);
+        Tell();
+    });
+    rows.back().show = show;
+    show();
     return *this;
 }
 
@@ -254,6 +284,31 @@ Form& Form::Changed(std::function<void()> newChanged) {
     changed = std::move(newChanged);
     return *this;
 }
+Form& Form::Confirmed(std::function<void()> newConfirmed) {
+    confirmed = std::move(newConfirmed);
+    return *this;
+}
+
+std::vector<InputField*> Form::Fields() const {
+    std::vector<InputField*> fields;
+    for (const Row& row : rows) {
+        const Node* part = row.node ? row.node->Find("Value") : nullptr;
+        if (InputField* field = part ? part->GetComponent<InputField>() : nullptr) fields.push_back(field);
+    }
+    return fields;
+}
+void Form::BeginTyping() const {
+    if (const auto fields = Fields(); !fields.empty()) fields.front()->TakeKeyboard();
+}
+void Form::GoToNextField() const {
+    const std::vector<InputField*> fields = Fields();
+    const auto current = std::ranges::find(fields, InputField::Current());
+    if (current == fields.end() && (!confirmed || fields.empty())) return;  // nobody types here
+    const bool wasLast = current == fields.end() || current + 1 == fields.end();
+    InputField* next = wasLast ? fields.front() : *(current + 1);
+    next->TakeKeyboard();
+    next->SelectAll();  // typing replaces it
+}
 
 void Form::Update() {
     for (const Row& row : rows) {
@@ -279,6 +334,7 @@ void Form::Update() {
 
 // A piece of a layout that likes a height gets no more than its rows need.
 void Form::LateUpdate() {
+    if (Input::WasPressed(Key::Tab)) GoToNextField();  // what was typed before it has reached its field
     auto* piece = GetComponent<LayoutPiece>();
     if (!std::exchange(hasNewRows, false) || !piece || piece->height <= 0) return;
     if (mostHeight == 0) mostHeight = piece->height;

@@ -29,6 +29,8 @@ public:
     Form& Line(const std::string& key, std::string& value, int mostLetters);  // of text
     // The same for others to read: cleaned when typing ends; and several lines, whose placeholder says what to write.
     Form& Line(const std::string& key, std::string& value, int mostLetters, TextUse use);
+    Form& Secret(const std::string& key, std::string& value, int mostLetters);  // nobody reads it over the shoulder
+    Form& Slide(const std::string& key, int& value, int least, int most);
     Form& Message(std::string& value, int mostLetters, TextUse use, const std::string& placeholder);
     Form& Choice(const std::string& key, int& value, std::vector<std::string> names);
     Form& Tabs(const std::vector<std::string>& names, int& value);
@@ -48,9 +50,11 @@ public:
     Form& Unless(std::function<bool(const Node& part)> isRefused);  // asked before a switch turns
     Form& Check(std::function<std::string()> complaint);            // stands in red in the place of its name
 
-    Form& Changed(std::function<void()> changed);  // after any row's change
-    bool IsValid() const;                          // no row complains
-    void ShowAgain();                              // when something else has changed the values
+    Form& Changed(std::function<void()> changed);      // after any row's change
+    Form& Confirmed(std::function<void()> confirmed);  // the enter key in a field; Tab leads to the next one
+    void BeginTyping() const;                          // in the first field
+    bool IsValid() const;                              // no row complains
+    void ShowAgain();                                  // when something else has changed the values
 
     void Update() override;
     void LateUpdate() override;
@@ -84,10 +88,12 @@ private:
     void ShowName(const Row& row) const;
     void ShowCleaned(InputField* field, std::string& value, int mostLetters, TextUse use);
     void Tell();
+    std::vector<InputField*> Fields() const;
+    void GoToNextField() const;
 
     std::vector<Row> rows;
     std::vector<Stepper> steppers;
-    std::function<void()> changed;
+    std::function<void()> changed, confirmed;
     float mostHeight = 0;
     bool hasNewRows = false;
 };

@@ -2,9 +2,9 @@
 // device; whoever cannot be placed is asked.
 #include <nlohmann/json.hpp>
 
+#include "account/WebServices.h"
 #include "base/Log.h"
 #include "base/Settings.h"
-#include "config/Deployment.h"
 #include "config/Device.h"
 #include "config/Location.h"
 #include "config/Process.h"
@@ -29,9 +29,10 @@ std::string TextIn(const WebAnswer& answer, const char* key) {
 void TitleScreenLogic::CheckAgeView() {
     const int known = Settings::Device().GetInt(ConfigData::shouldShowAgeViewSaveKey, -1);
     if (known != -1) return DecideAgeView(known == 1, false);
-    if (ConfigData::checkIPURI.empty()) return DecideAgeView(true, true);
+    const std::string lookUp = WebServices::AddressLookUp();
+    if (lookUp.empty()) return DecideAgeView(true, true);
     waitingAgeViewAnswer = true;
-    Web::Get(ConfigData::checkIPURI, {this, [this](const WebAnswer& answer) { CheckRegion(TextIn(answer, "ip")); }},
+    Web::Get(lookUp, {this, [this](const WebAnswer& answer) { CheckRegion(TextIn(answer, "ip")); }},
              shortWait);
 }
 
@@ -42,7 +43,7 @@ void TitleScreenLogic::CheckRegion(const std::string& ip) {
         const bool isKnown = !country.empty() && !region.empty();
         DecideAgeView(!isKnown || ConfigData::ShouldShowAgeViewAtStartUp(country, region), true);
     };
-    Web::Get(ConfigData::GetLocationServiceURI(ip), {this, decide}, shortWait);
+    Web::Get(WebServices::RegionLookUp(ip), {this, decide}, shortWait);
 }
 
 void TitleScreenLogic::DecideAgeView(bool ask, bool save) {

@@ -1,5 +1,6 @@
 #include "net/client/startup/TitleScreenLogic.h"
 
+#include "account/CharacterCreation.h"
 #include "account/UserIdent.h"
 #include "audio/AudioManager.h"
 #include "base/Log.h"
@@ -152,6 +153,8 @@ void TitleScreenLogic::ChooseScene() {
         NetworkClient::currentWorldEntryPointID =
             state == TutorialState::TutorialPhase3 ? "Room2" : ConfigData::tutorial2EntryPointIDStart;
         StartRoutine(LoadScene(SceneLoader::worldSceneName));
+    } else if (CharacterCreation::IsDue()) {
+        StartRoutine(LoadScene(SceneLoader::characterCreationSceneName));
     } else if (!lastWorld.empty() && ConfigData::CanWarpToWorld(lastWorld)) {
         JoinWorld(lastWorld);
     } else {

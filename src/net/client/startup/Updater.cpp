@@ -6,7 +6,7 @@
 #include "base/Text.h"
 #include "config/Device.h"
 #include "config/Process.h"
-#include "engine/device/Memory.h"
+#include "engine/device/Facts.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
@@ -54,6 +54,7 @@ void ReadSwitches(bool isWeakDevice) {
         {ConfigData::useDebrisParticlesSaveKey, ConfigData::useDebrisParticles, !isWeakDevice},
         {ConfigData::isFirstAdShownSaveKey, ConfigData::isFirstAdShown, 0},
         {ConfigData::useGameplayUIOffsetSaveKey, ConfigData::useGameplayUIOffset, 0},
+        {ConfigData::useDefaultControlLayoutSaveKey, ConfigData::useDefaultControlLayout, 1},
     };
     for (const auto& each : switches) each.value = settings.GetInt(each.key, each.otherwise) == 1;
     if (ConfigData::isLowMemoryDevice) ConfigData::useShadows = false;

@@ -1,0 +1,26 @@
+#include "account/WebServices.h"
+
+#include "config/Deployment.h"
+#include "net/transport/AsynchronousClient.h"
+
+namespace {
+std::string Local(const char* path) {
+    const std::string& host = AsynchronousClient::serverAddress;
+    const bool isHere = host.starts_with("127.") || host == "localhost";
+    return isHere ? "http://" + host + ":" + std::to_string(AsynchronousClient::port) + path : "";
+}
+}  // namespace
+
+std::string WebServices::Accounts() {
+    const std::string& address = ConfigData::accountServiceAddress;
+    return address.starts_with("https://") ? address : Local("");
+}
+std::string WebServices::AddressLookUp() {
+    return ConfigData::checkIPURI.empty() ? Local("/ip") : ConfigData::checkIPURI;
+}
+std::string WebServices::RegionLookUp(const std::string& ip) {
+    return ConfigData::locationServiceAddress.empty() ? Local("/region/") + ip : ConfigData::GetLocationServiceURI(ip);
+}
+std::string WebServices::RecoveryPage() {
+    return ConfigData::lostPasswordPage.empty() ? Local("/recover") : ConfigData::lostPasswordPage;
+}

@@ -1,0 +1,136 @@
+#include "account/ui/TermsPopupUI.h"
+
+#include "config/Deployment.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "engine/device/Web.h"
+#include "net/client/SceneLoader.h"
+#include "net/transport/BrindleTime.h"
+#include "ui/widgets/DropDown.h"
+
+namespace {
+const ScreenMaker<TermsPopupUI> maker{Screen::TermsPopupUI};
+
+constexpr int minAgeLimit = 13, ageLimit = 16;  // to play at all; to accept the terms without a parent
+constexpr int totalYears = 85, youngestOffered = 4;
+
+int DaysIn(int month, int year) {
+    const DateTime first = DateTime::FromDate(year, month, 1);
+    return (month == 12 ? DateTime::FromDate(year + 1, 1, 1) - first : DateTime::FromDate(year, month + 1, 1) - first)
+        .Days();
+}
+}  // namespace
+
+void TermsPopupUI::SetupTermsPopup(PopupEvent positiveAction) {
+    const auto leave = [] { SceneLoader::ReloadGame(); };
+    SetupTermsPopup({std::move(positiveAction), leave, leave}, true);
+}
+void TermsPopupUI::SetupTermsPopup(Answers newAnswers, bool asksForAge) {
+    answers = std::move(newAnswers);
+    isAgeAsked = asksForAge;
+}
+
+int TermsPopupUI::AgeOn(DateTime today, int birthYear, int birthMonth, int birthDay) {
+    const bool hadBirthday = std::pair(today.Month(), today.Day()) >= std::pair(birthMonth, birthDay);
+    return today.Year() - birthYear - (hadBirthday ? 0 : 1);
+}
+
+void TermsPopupUI::FindOwnComponents() {
+    OnPress("PositiveButton", &TermsPopupUI::Yes);
+    OnPress("NegativeButton", &TermsPopupUI::No);
+    OnPress("Agree", [this] {
+        // Children ask a parent first.
+        if (!hasAgreed && age < ageLimit && !isPermitted) return Show(View::Permission);
+        hasAgreed = !hasAgreed;
+        ShowAgreement();
+    });
+    const std::pair<const char*, const std::string*> pages[] = {{"Links/Terms", &ConfigData::termsPage},
+                                                                {"Links/Privacy", &ConfigData::privacyPage},
+                                                                {"Links/Data", &ConfigData::dataProcessingPage}};
+    for (const auto& [path, page] : pages)
+        OnPress(path, [page = page] { Web::OpenInBrowser(*page); })->interactable = !page->empty();
+}
+
+void TermsPopupUI::DoVisualRefresh() {
+    PopupMenuUI::DoVisualRefresh();
+    day = month = year = 0;
+    hasAgreed = isPermitted = false;
+    age = isAgeAsked ? 0 : ageLimit;
+    Show(isAgeAsked ? View::Age : View::Terms);
+}
+
+void TermsPopupUI::Show(View next) {
+    struct Look {
+        const char *header, *text, *yes, *no;
+    };
+    static constexpr Look looks[] = {
+        {"LEGAL_ENTER_DATE_OF_BIRTH", "LEGAL_DATE_OF_BIRTH_DESCRIPTION", "BUTTON_SUBMIT", nullptr},
+        {"LEGAL_ENTER_DATE_OF_BIRTH", "LEGAL_NOT_OLD_ENOUGH", "CLOSE", nullptr},
+        {"LEGAL_ACCEPT_TERMS_TITLE", "LEGAL_ACCEPT_TERMS", "BUTTON_ACCEPT", "DECLINE"},
+        {"LEGAL_ACCEPT_TERMS_TITLE", "LEGAL_PARENT_PERMISSION_REQUIRED_PROMPT", "LEGAL_PARENT_PERMISSION_GIVEN_SHORT",
+         "CLOSE"}};
+    view = next;
+    const Look& look = looks[std::size_t(view)];
+    SetLabel("HeaderText", Text(look.header));
+    SetLabel("Text", Text(look.text, {Text("LEGAL_ACCEPT_TERMS_CHECK")}));
+    SetLabel("PositiveButton/PositiveText", Text(look.yes));
+    if (look.no) SetLabel("NegativeButton/NegativeText", Text(look.no));
+    FindGameObject("NegativeButton")->SetActive(look.no);
+    FindGameObject("PositiveButton")->rectangle->SetPivot({look.no ? 0 : 0.5f, 0});
+    FindGameObject("PositiveButton")->rectangle->SetAnchoredPosition({look.no ? 20.0f : 0, 48});
+    FindGameObject("Birth")->SetActive(view == View::Age);
+    FindGameObject("Links")->SetActive(view == View::Terms);
+    FindGameObject("Agree")->SetActive(view == View::Terms);
+    FindComponent<Button>("PositiveButton")->interactable = true;
+    if (view == View::Age) ShowBirth();
+    if (view == View::Terms) ShowAgreement();
+}
+
+// Each list begins with its own name, for nothing is chosen yet.
+void TermsPopupUI::ShowBirth() {
+    const int thisYear = BrindleTime::Get().Year();
+    const int days = month == 0 ? 31 : DaysIn(month, year == 0 ? thisYear : year);
+    day = std::min(day, days);
+    std::vector<std::string> dayNames{Text("DAY")}, monthNames{Text("MONTH")}, yearNames{Text("YEAR")};
+    for (int i = 1; i <= days; i++) dayNames.push_back(std::to_string(i));
+    for (int i = 1; i <= 12; i++) monthNames.push_back(TextManager::GetMonthName(i));
+    for (int i = 0; i < totalYears; i++) yearNames.push_back(std::to_string(thisYear - youngestOffered - i));
+
+    OnChoice("Birth/Day", dayNames, day, [this](int chosen) { day = chosen, ShowBirth(); });
+    OnChoice("Birth/Month", monthNames, month, [this](int chosen) { month = chosen, ShowBirth(); });
+    OnChoice("Birth/Year", yearNames, year == 0 ? 0 : thisYear - youngestOffered - year + 1,
+             [this, thisYear](int chosen) {
+                 year = chosen == 0 ? 0 : thisYear - youngestOffered - chosen + 1;
+                 ShowBirth();
+             });
+    const bool isWhole = day > 0 && month > 0 && year > 0;
+    age = isWhole ? AgeOn(BrindleTime::Get(), year, month, day) : 0;
+    FindComponent<Button>("PositiveButton")->interactable = isWhole;
+}
+
+void TermsPopupUI::ShowAgreement() {
+    FindGameObject("Agree/Box/Mark")->SetActive(hasAgreed);
+    FindComponent<Button>("PositiveButton")->interactable = hasAgreed;
+}
+
+void TermsPopupUI::Yes() {
+    switch (view) {
+        case View::Age: return Show(age < minAgeLimit ? View::TooYoung : View::Terms);
+        case View::TooYoung:
+            if (!answers.tooYoung) return Show(View::Age);
+            Close();
+            return answers.tooYoung();
+        case View::Permission: isPermitted = hasAgreed = true; return Show(View::Terms);
+        case View::Terms: {
+            const PopupEvent accepted = answers.accepted;
+            Close();
+            return accepted();
+        }
+    }
+}
+void TermsPopupUI::No() {
+    if (view == View::Permission) return Show(View::Terms);
+    const PopupEvent declined = answers.declined;
+    Close();
+    declined();
+}

@@ -1,0 +1,26 @@
+// Names and passwords, by which players come back on any device. Passwords and login tokens are kept as hashes alone.
+#pragma once
+#include <string>
+
+class Account;
+class Server;
+enum class NameValidity : std::uint8_t;
+
+namespace Logins {
+void NoteName(Server& server, const Account& account);  // nobody else can have it from now on
+NameValidity Rename(Server& server, Account& account, const std::string& name);
+
+// Who has no password yet needs only the device's identity.
+bool MayEnter(Server& server, const std::string& playerId, const std::string& token);
+
+struct Address {
+    std::string email;
+    bool isVerified = false;
+};
+Address AddressOf(Server& server, const std::string& playerId);
+void SetAddress(Server& server, const std::string& playerId, const Address& address);
+std::string FindPlayer(Server& server, const std::string& email);  // the id; empty for an unknown address
+
+bool IsPassword(const std::string& text);  // long enough, and not too long
+void SetPassword(Server& server, const std::string& playerId, const std::string& password);  // ends all logins
+}  // namespace Logins

@@ -1,0 +1,22 @@
+// Notifications that invite the player back after days away. A phone shows them while the game is closed; a desktop has
+// none, and only keeps the schedule.
+#pragma once
+#include <string>
+#include <vector>
+
+namespace Reminders {
+struct Reminder {
+    std::string title, text;
+    int seconds;  // from now
+};
+// Puts these in the place of all earlier ones.
+class Notifier {
+public:
+    virtual ~Notifier() = default;
+    virtual void Schedule(std::vector<Reminder> reminders) = 0;
+};
+void SetNotifier(Notifier* notifier);         // null: the schedule is only kept
+const std::vector<Reminder>& LastSchedule();  // of a desktop
+
+void Renew();  // at each start and return: they count from now
+}  // namespace Reminders

@@ -1,0 +1,112 @@
+// Names and passwords as a client asks for them: by web requests on the game's port.
+#include <arpa/inet.h>
+#include <filesystem>
+#include <nlohmann/json.hpp>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "base/Files.h"
+#include "base/Text.h"
+#include "tests/server/TestClient.h"
+
+using Json = nlohmann::json;
+
+namespace {
+std::string Ask(TestServer& server, const std::string& request) {
+    const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{AF_INET, htons(std::uint16_t(server.Port())), {htonl(INADDR_LOOPBACK)}, {}};
+    EXPECT_EQ(connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    EXPECT_EQ(write(socket, request.data(), request.size()), ssize_t(request.size()));
+    std::string answer;
+    char bytes[4096];
+    for (int i = 0; i < 500; i++) {
+        server.Step(5);
+        const ssize_t count = recv(socket, bytes, sizeof bytes, MSG_DONTWAIT);
+        if (count == 0) break;
+        if (count > 0) answer.append(bytes, std::size_t(count));
+    }
+    close(socket);
+    return answer.substr(std::min(answer.size(), answer.find("\r\n\r\n") + 4));
+}
+std::string Post(TestServer& server, const std::string& path, const std::string& body, const std::string& type) {
+    return Ask(server, fmt::format("POST {} HTTP/1.1\r\nHost: x\r\nConnection: close\r\nContent-Type: {}\r\n"
+                                   "Content-Length: {}\r\n\r\n{}",
+                                   path, type, body.size(), body));
+}
+Json Call(TestServer& server, const std::string& function, const Json& payload) {
+    return Json::parse(Post(server, "/Tessmoor_" + function + ":prod", payload.dump(), "application/json"), nullptr,
+                       false);
+}
+Json LogIn(TestServer& server, const std::string& name, const std::string& password) {
+    return Call(server, "LoginWithUserNameAndPassword", {{"username", name}, {"password", password}});
+}
+std::string FirstAnswer(TestServer& server, const std::string& identity, const std::string& token) {
+    TestClient client(server, identity);
+    const auto answers = client.Ask({Message("GPd").Add("CoID", identity).Add("Tk", token)});
+    return answers.empty() ? "" : answers[0]["ID"].stringValue();
+}
+
+class NamedPlayer : public testing::Test {
+protected:
+    NamedPlayer() {
+        TestClient anna(server, "anna");
+        anna.LogIn();
+        playerId = anna.playerId;
+        EXPECT_TRUE(anna.Ask(Message("RenamePlayer").Add("UN", "Anna"), "RenamePlayer")["S"].boolValue());
+        EXPECT_EQ(anna.Ask(Message("RenamePlayer").Add("UN", "Berta"), "RenamePlayer")["ER"].int32Value(), 8);
+    }
+    bool Register(const std::string& password) {
+        return Call(server, "GenerateNewUser",
+                    {{"username", "ANNA"}, {"password", password}, {"haldenID", "anna"}})["registered"];
+    }
+    TestServer server;
+    std::string playerId;
+};
+}  // namespace
+
+TEST_F(NamedPlayer, ANameAndItsPasswordOpenThePlayerFromAnyDevice) {
+    EXPECT_EQ(FirstAnswer(server, "anna", ""), "GPd");  // without a password her device is enough
+    ASSERT_TRUE(Register("Blue.Whale7"));
+    EXPECT_TRUE(Register("Blue.Whale7"));  // the first answer may have been lost
+    EXPECT_FALSE(Register("Green.Whale7"));
+    EXPECT_EQ(FirstAnswer(server, "anna", ""), "IncorrectUser");
+
+    const Json login = LogIn(server, "ANNA", "Blue.Whale7");
+    ASSERT_EQ(login["identityId"], "anna");
+    const std::string token = login["logintoken"];
+    EXPECT_EQ(FirstAnswer(server, "anna", token), "GPd");
+    server.Restart();
+    EXPECT_EQ(FirstAnswer(server, "anna", token), "GPd");
+
+    const Json changed = Call(server, "ChangePassword",
+                              {{"username", "ANNA"}, {"oldpassword", "Blue.Whale7"}, {"newpassword", "Green.Whale7"}});
+    EXPECT_EQ(FirstAnswer(server, "anna", token), "IncorrectUser");
+    EXPECT_EQ(FirstAnswer(server, "anna", changed["logintoken"]), "GPd");
+
+    server.server->Save();
+    for (const auto& file : std::filesystem::recursive_directory_iterator(server.folder))
+        for (const std::string& secret : {std::string("Whale7"), token})
+            if (file.is_regular_file())
+                EXPECT_FALSE(Contains(ReadTextFile(file.path()).value_or(""), secret)) << file.path();
+}
+
+TEST_F(NamedPlayer, GuessingEndsAfterAFewAttempts) {
+    ASSERT_TRUE(Register("Blue.Whale7"));
+    for (int i = 0; i < 5; i++) EXPECT_EQ(LogIn(server, "ANNA", "guess")["tooManyFailedAttempts"], false);
+    EXPECT_EQ(LogIn(server, "ANNA", "Blue.Whale7")["tooManyFailedAttempts"], true);
+    EXPECT_EQ(LogIn(server, "NOBODY", "guess")["login"], "false");
+}
+
+TEST_F(NamedPlayer, AMailLeadsToANewPassword) {
+    ASSERT_TRUE(Register("Blue.Whale7"));
+    const Json address{{"username", "ANNA"}, {"email", "anna@example.com"}, {"userid", "anna"}};
+    EXPECT_EQ(Call(server, "RegisterEmail", address), "SuccessfullySet");
+    EXPECT_EQ(Call(server, "LostPassword", {{"email", "ben@example.com"}})["sent"], false);
+    EXPECT_EQ(Call(server, "LostPassword", {{"email", "anna@example.com"}})["sent"], true);
+    const std::string mail = ReadTextFile(server.folder / "mails" / "1.txt").value_or("");
+    const std::string link(Trim(std::string_view(mail).substr(mail.find("/mail/"))));
+    EXPECT_TRUE(Contains(Post(server, link, "password=short", "application/x-www-form-urlencoded"), "8 to 64"));
+    Post(server, link, "password=Red.Whale77", "application/x-www-form-urlencoded");
+    EXPECT_EQ(LogIn(server, "ANNA", "Red.Whale77")["login"], "true");
+    EXPECT_TRUE(Contains(Post(server, link, "password=Any.Other1", "application/x-www-form-urlencoded"), "been used"));
+}
