@@ -187,7 +187,7 @@ void NetworkClient::ClearTryToJoinActions() { tryToJoinSuccess = tryToJoinFailed
 void NetworkClient::ClearMainMenuNetworkHandlers() {
     for (Reply* each : {&onLiveStreamInfoRetrieved, &actionMainMenuActiveWorlds, &actionMainMenuFavoritedWorlds,
                         &actionMainMenuRecentlyVisitedWorlds, &actionMainMenuUpdateLoadWorldInfo,
-                        &actionMainMenuRenameSucceed, &actionBuyInventorySpace})
+                        &actionBuyInventorySpace})
         *each = nullptr;
     actionGotIsWorldRandomEventRunning = nullptr;
     actionGotActiveWorldRandomEvents = nullptr;
