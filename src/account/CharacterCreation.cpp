@@ -1,6 +1,7 @@
 #include "account/CharacterCreation.h"
 
 #include "account/ui/LooksPickers.h"
+#include "account/ui/TermsPopupUI.h"
 #include "audio/AudioManager.h"
 #include "base/Random.h"
 #include "base/Settings.h"
@@ -29,11 +30,6 @@
 
 namespace {
 constexpr const char* dueKey = "CharacterIsDue";
-
-void SetDue(bool isDue) {
-    Settings::Device().SetInt(dueKey, isDue);
-    Settings::Device().Save();
-}
 
 class CharacterCreationPopupUI : public PopupMenuUI {
     void FindOwnComponents() override {
@@ -93,7 +89,7 @@ class CharacterCreationPopupUI : public PopupMenuUI {
         TutorialAnalytics::Record(TutorialAnalytics::Step::FlagSelected);
         me.FinalizeGenderSelectionBeforeTutorialStarts();
         OutgoingMessages::SendCharacterCreatedMessage(gender, me.countryCode, skinColorIndex);
-        SetDue(false);
+        CharacterCreation::SetDue(false);
         const WorldController* world = ControllerHelper::worldController;
         if (Player* avatar = world ? world->player.Get() : nullptr) {
             NameTag::Show(me);
@@ -144,6 +140,11 @@ public:
         CharacterCreation::whenDone = [] { Scenes::Load(SceneLoader::mainMenuSceneName); };
         const Vector2 size = Window::Size();
         Screens::Create(Screen::CharacterCreationPopupUI, canvas, int(size.x), int(size.y))->ShowMenu(false);
+        if (TermsPopupUI::AreAcceptedHere()) return;
+        TermsPopupUI::SetupTermsPopup(
+            {.accepted = [] { TermsPopupUI::KeepAcceptance(true); }, .declined = [] { SceneLoader::ReloadGame(); }},
+            false);
+        Screens::Create(Screen::TermsPopupUI, canvas, int(size.x), int(size.y))->ShowMenu(false);
     }
 };
 
@@ -158,5 +159,8 @@ void BuildScene() {
 const SceneMaker sceneMaker{SceneLoader::characterCreationSceneName, BuildScene};
 }  // namespace
 
-void CharacterCreation::MakeDue() { SetDue(true); }
+void CharacterCreation::SetDue(bool isDue) {
+    Settings::Device().SetInt(dueKey, isDue);
+    Settings::Device().Save();
+}
 bool CharacterCreation::IsDue() { return Settings::Device().GetInt(dueKey) == 1; }

@@ -43,9 +43,8 @@ void ProtectedStore::Open(const std::filesystem::path& newFolder) {
             if (!file || !with) continue;
             try {
                 secrets = Decrypt(*file, *with);
-                if (store == storeName && key == keyName) return;
-                WriteFile(folder / keyName, *with, true);
-                Save();
+                Mend({keyName, keyCopy}, *with);
+                Mend({storeName, storeCopy}, *file);
                 return;
             } catch (const std::exception& error) {
                 LogWarning("{} with {}: {}", store, key, error.what());
@@ -55,6 +54,12 @@ void ProtectedStore::Open(const std::filesystem::path& newFolder) {
     LogError("the protected store cannot be read and begins anew");
     std::error_code ignored;
     std::filesystem::rename(folder / storeName, folder / "secrets.unreadable", ignored);
+}
+
+// A file may be damaged; earlier versions kept no copies.
+void ProtectedStore::Mend(std::initializer_list<const char*> names, const ByteArray& content) const {
+    for (const char* name : names)
+        if (ReadBinaryFile(folder / name) != content) WriteFile(folder / name, content, true);
 }
 
 std::string ProtectedStore::Get(const std::string& name) const {
