@@ -135,16 +135,22 @@ public:
         if (!StaticPlayer::playerData) return SceneLoader::LoadTitleScene(HardReconnectReason::None);
         LoadingScreenController::HideLoading();
         if (AudioManager* audio = ControllerHelper::audioManager) audio->PlayMainMenuMusic();
-        Node* canvas = Scenes::FindByName("CharacterCreationCanvas");
-        ScatterStars(canvas);
+        ScatterStars(Scenes::FindByName("CharacterCreationCanvas"));
         CharacterCreation::whenDone = [] { Scenes::Load(SceneLoader::mainMenuSceneName); };
+        if (TermsPopupUI::AreAcceptedHere()) return Show(Screen::CharacterCreationPopupUI);
+        const auto accept = [] {
+            TermsPopupUI::KeepAcceptance(true);
+            Show(Screen::CharacterCreationPopupUI);
+        };
+        TermsPopupUI::SetupTermsPopup({.accepted = accept, .declined = [] { SceneLoader::ReloadGame(); }}, false);
+        Show(Screen::TermsPopupUI);
+    }
+
+private:
+    static void Show(Screen popup) {
         const Vector2 size = Window::Size();
-        Screens::Create(Screen::CharacterCreationPopupUI, canvas, int(size.x), int(size.y))->ShowMenu(false);
-        if (TermsPopupUI::AreAcceptedHere()) return;
-        TermsPopupUI::SetupTermsPopup(
-            {.accepted = [] { TermsPopupUI::KeepAcceptance(true); }, .declined = [] { SceneLoader::ReloadGame(); }},
-            false);
-        Screens::Create(Screen::TermsPopupUI, canvas, int(size.x), int(size.y))->ShowMenu(false);
+        Screens::Create(popup, Scenes::FindByName("CharacterCreationCanvas"), int(size.x), int(size.y))
+            ->ShowMenu(false);
     }
 };
 
