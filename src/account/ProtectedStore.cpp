@@ -35,31 +35,28 @@ void ProtectedStore::Open(const std::filesystem::path& newFolder) {
     if (sodium_init() < 0) throw std::runtime_error("the encryption library doesn't start");
     folder = newFolder;
     secrets.clear();
-    bool isThere = false;
-    for (const char* store : {storeName, storeCopy})
-        for (const char* key : {keyName, keyCopy}) {
-            const auto file = ReadKeptFile(folder / store), with = ReadKeptFile(folder / key);
-            isThere |= file.has_value();
-            if (!file || !with) continue;
+    const std::optional<ByteArray> stores[] = {ReadKeptFile(folder / storeName), ReadKeptFile(folder / storeCopy)},
+                                   keys[] = {ReadKeptFile(folder / keyName), ReadKeptFile(folder / keyCopy)};
+    if (!stores[0] && !stores[1]) return;
+    for (const auto& store : stores)
+        for (const auto& key : keys) {
+            if (!store || !key) continue;
             try {
-                secrets = Decrypt(*file, *with);
-                Mend({keyName, keyCopy}, *with);
-                Mend({storeName, storeCopy}, *file);
-                return;
+                secrets = Decrypt(*store, *key);
             } catch (const std::exception& error) {
-                LogWarning("{} with {}: {}", store, key, error.what());
+                LogWarning("a protected file or its copy is damaged: {}", error.what());
+                continue;
             }
+            for (const int i : {0, 1}) {
+                if (stores[i] != store) WriteFile(folder / (i == 0 ? storeName : storeCopy), *store, true);
+                if (keys[i] != key) WriteFile(folder / (i == 0 ? keyName : keyCopy), *key, true);
+            }
+            return;
         }
-    if (!isThere) return;
     LogError("the protected store cannot be read and begins anew");
     std::error_code ignored;
     std::filesystem::rename(folder / storeName, folder / "secrets.unreadable", ignored);
-}
-
-// A file may be damaged; earlier versions kept no copies.
-void ProtectedStore::Mend(std::initializer_list<const char*> names, const ByteArray& content) const {
-    for (const char* name : names)
-        if (ReadBinaryFile(folder / name) != content) WriteFile(folder / name, content, true);
+    std::filesystem::remove(folder / storeCopy, ignored);
 }
 
 std::string ProtectedStore::Get(const std::string& name) const {

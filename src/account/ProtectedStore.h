@@ -25,7 +25,6 @@ public:
 private:
     ByteArray Key() const;
     bool Save() const;
-    void Mend(std::initializer_list<const char*> names, const ByteArray& content) const;
 
     std::filesystem::path folder;
     std::map<std::string, std::string> secrets;

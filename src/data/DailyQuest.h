@@ -7,11 +7,12 @@
 #include <vector>
 
 #include "base/Ref.h"
-#include "world/model/BlockType.h"
+#include "player/record/InventoryKey.h"
 
 class BSONFields;
 class BSONObject;
 class PlayerData;
+enum class PickUpResult : std::uint8_t;
 
 // clang-format off
 // What a step counts. The server does the counting.
@@ -29,6 +30,21 @@ enum class PrizeType : std::int32_t {
 };
 enum class DailyQuestKind : std::int32_t { Tracking, WorldTracking, InventorySize };
 // clang-format on
+
+// What a player has just done, for those who count: quests and achievements.
+struct QuestDeed {
+    ExtraArgsType kind{};
+    int amount = 1;
+    InventoryKey item = {};  // that it was done to
+    std::string name = {};   // of an enemy, a world, an event, a kind or size of fish
+};
+
+struct QuestPrize {
+    PrizeType kind = PrizeType::NONE;
+    int amount = 0;
+    InventoryKey item;
+    std::string pack;
+};
 
 struct DailyQuestStep {
     std::string title, description;
@@ -63,8 +79,17 @@ public:
     void SetCurrentProgress(std::int32_t step, std::int32_t value);
     void Fields(BSONFields& playerDocument);  // the progress that the server keeps
 
+    // The server's counting. Answers whether the deed counted.
+    bool UpdateTracking(const QuestDeed& deed);
+    // For bars. What is asked of the inventory is counted there.
+    std::int32_t GetProgressCurrentValue() const;
+    std::int32_t GetProgressMaxValue() const { return Step() ? Step()->requirementAmount : 1; }
+
     // Asks the inventory afresh: a quest for items is complete only while they are held.
     bool IsQuestCompleted();
+    PickUpResult CanPlayerClaimPrize(const PlayerData& player) const;
+    QuestPrize DrawPrize() const;                             // one of those that the step names
+    std::int32_t GetXPGiven(const PlayerData& player) const;  // clans add to it
     // The server has agreed: takes what the step asks for and gives its prize, or the one that the reply names. A
     // refusal for the shop's screens comes back when the prize is a pack which doesn't fit.
     std::optional<BSONObject> CompleteAndClaimPrize(PlayerData& player, const BSONObject* reply);

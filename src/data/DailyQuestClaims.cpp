@@ -1,13 +1,11 @@
 // The end of a daily quest: whether it is done, what it takes from the player, and what it gives.
 #include "base/EnumNames.h"
 #include "base/Log.h"
-#include "base/Numbers.h"
-#include "config/rules/Clans.h"
 #include "data/DailyQuest.h"
 #include "data/ItemPacks.h"
-#include "net/requests/ContainerRequests.h"
+#include "data/Prizes.h"
 #include "net/requests/Message.h"
-#include "player/record/InventoryDataFactory.h"
+#include "net/requests/NetStrings.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "world/model/ShuffleBag.h"
@@ -51,31 +49,17 @@ bool HasTakenADailyQuest(const PlayerData* player) {
 
 // --- What is given
 
-struct Prize {
-    std::string name;
-    int amount = 0;
-};
-Prize GetPrize(const DailyQuestStep& step) {
-    ShuffleBag<std::size_t> bag;  // an empty one gives the first
-    if (step.prizeWeights.size() == step.prizeNames.size())
-        for (std::size_t i = 0; i < step.prizeWeights.size(); i++) bag.Add(i, step.prizeWeights[i]);
-    const std::size_t drawn = bag.Next();
-    return {drawn < step.prizeNames.size() ? step.prizeNames[drawn] : "",
-            drawn < step.prizeAmounts.size() ? step.prizeAmounts[drawn] : 0};
-}
-
-void GiveItem(PlayerData& player, InventoryKey item, int amount, bool isSeed, const BSONObject* reply) {
-    const bool isNamed = reply && reply->ContainsKey("qPI") && reply->ContainsKey("qPA") && reply->ContainsKey("IDK");
-    if (isNamed) {
-        item = InventoryKey::IntToInventoryKey((*reply)["qPI"].int32Value());
-        amount = (*reply)["qPA"].int32Value();
-    }
-    const InventoryRecord record =
-        isSeed && !isNamed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(item.blockType);
-    if (record && isNamed) record->SetViaBSON((*reply)["IDK"].objectValue());
-    if (player.CanPlayerPick(item, amount) != PickUpResult::All) return;
-    player.AddItemToInventory(item, amount, record);
-    if (record && !isNamed) OutgoingMessages::SendGetInventoryDataMessage(item);
+// The reply has the last word on all that it names.
+QuestPrize PrizeOf(const DailyQuest& quest, const BSONObject* reply) {
+    QuestPrize prize = quest.DrawPrize();
+    if (!reply) return prize;
+    if (reply->ContainsKey(NetStrings::QuestPrizeType))
+        prize.kind = PrizeType((*reply)[NetStrings::QuestPrizeType].int32Value());
+    if (reply->ContainsKey(NetStrings::QuestPrizeAmount))
+        prize.amount = std::max(0, (*reply)[NetStrings::QuestPrizeAmount].int32Value());
+    if (reply->ContainsKey(NetStrings::QuestPrizeItem))
+        prize.item = InventoryKey::IntToInventoryKey((*reply)[NetStrings::QuestPrizeItem].int32Value());
+    return prize;
 }
 
 // At worst: when each random drop is one that the player doesn't hold yet.
@@ -110,26 +94,55 @@ std::optional<BSONObject> DailyQuest::CompleteAndClaimPrize(PlayerData& player, 
     if (!step || (step->requirementItemType != PrizeType::InventoryItem && !step->IsCompleted())) return std::nullopt;
     if (AsksForItems(*step)) player.RemoveItemsFromInventory(StackToHandIn(*step, player), step->requirementAmount);
 
-    const float clanBonus = ConfigData::GetClanXPMultiplierFromMemberLevel(player.GetClanMemberLevel());
-    player.GiveExperience(Truncated<int>(float(step->xpGiven) * clanBonus + 0.5f));
-
-    const Prize prize = GetPrize(*step);
-    switch (step->prizeItemType) {
+    player.GiveExperience(GetXPGiven(player));
+    const QuestPrize prize = PrizeOf(*this, reply);
+    switch (prize.kind) {
         case PrizeType::VIP: player.IncreaseVipTime(prize.amount); break;
         case PrizeType::GEM: player.AddGems(prize.amount); break;
         case PrizeType::REDIDORE: player.AddRediDores(prize.amount); break;
-        case PrizeType::InventoryItem:
-            if (const auto item = ItemNamed(prize.name, step->isPrizeSeed))
-                GiveItem(player, *item, prize.amount, step->isPrizeSeed, reply);
-            else
-                LogError("The Quest {} Inventory Item Block name is not valid ", name);
+        case PrizeType::InventoryItem: {
+            const BSONValue* record = reply ? reply->Find(NetStrings::InventoryDataKey) : nullptr;
+            const BSONObject document = record ? BSONObject(record->objectValue()) : BSONObject();
+            Prizes::GiveItem(player, prize.item, prize.amount, record ? &document : nullptr);
             break;
+        }
         case PrizeType::ItemPack: {  // the server opens it
-            const int slots = SlotsForPack(ItemPacks::GetItemPack(prize.name), player);
+            const int slots = SlotsForPack(ItemPacks::GetItemPack(prize.pack), player);
             if (slots < 1 || slots <= player.GetCurrentFreeSlotsCount()) break;
             return Message("BIPack").Add("ER", "InFULL").Add("Ct", slots).Document();
         }
         default: break;
     }
     return std::nullopt;
+}
+
+std::int32_t DailyQuest::GetXPGiven(const PlayerData& player) const {
+    return Step() ? Prizes::WithClanBonus(player, Step()->xpGiven) : 0;
+}
+
+QuestPrize DailyQuest::DrawPrize() const {
+    const DailyQuestStep* step = Step();
+    if (!step) return {};
+    ShuffleBag<std::size_t> bag;  // an empty one gives the first
+    if (step->prizeWeights.size() == step->prizeNames.size())
+        for (std::size_t i = 0; i < step->prizeWeights.size(); i++) bag.Add(i, step->prizeWeights[i]);
+    const std::size_t drawn = bag.Next();
+    const std::string prizeName = drawn < step->prizeNames.size() ? step->prizeNames[drawn] : "";
+    QuestPrize prize{step->prizeItemType, drawn < step->prizeAmounts.size() ? step->prizeAmounts[drawn] : 0, {}, ""};
+    if (prize.kind == PrizeType::ItemPack) prize.pack = prizeName;
+    if (prize.kind != PrizeType::InventoryItem) return prize;
+    if (const auto item = ItemNamed(prizeName, step->isPrizeSeed))
+        prize.item = *item;
+    else
+        LogError("The Quest {} Inventory Item Block name is not valid ", name);
+    return prize;
+}
+
+PickUpResult DailyQuest::CanPlayerClaimPrize(const PlayerData& player) const {
+    const DailyQuestStep* step = Step();
+    if (!step || step->prizeItemType != PrizeType::InventoryItem) return PickUpResult::All;
+    if (player.GetCurrentFreeSlotsCount() < 1) return PickUpResult::NoSpace;
+    if (step->prizeNames.size() != 1 || step->prizeAmounts.empty()) return PickUpResult::All;
+    const auto item = ItemNamed(step->prizeNames[0], step->isPrizeSeed);
+    return item ? player.CanPlayerPick(*item, step->prizeAmounts[0]) : PickUpResult::All;
 }

@@ -2,6 +2,7 @@
 
 #include "config/rules/PlayerRules.h"
 #include "config/text/TextManager.h"
+#include "data/Prizes.h"
 #include "player/record/PlayerData.h"
 #include "player/record/PlayerPresenter.h"
 
@@ -28,8 +29,11 @@ bool QuestItem::IsMet(const PlayerData& player) const {
                                                                       amount);
         default: break;
     }
-    const InventoryKey item{blockType, QuestGivers::QuestItemTypeToInventoryType(itemType)};
-    return player.HasItemAmountInInventory(item, amount);
+    return player.HasItemAmountInInventory(Key(), amount);
+}
+InventoryKey QuestItem::Key() const {
+    return blockType == BlockType::None ? InventoryKey()
+                                        : InventoryKey(blockType, QuestGivers::QuestItemTypeToInventoryType(itemType));
 }
 
 bool QuestGiverPhase::IsReadyToGoOn(const PlayerData& player) const {
@@ -39,6 +43,17 @@ bool QuestGiverPhase::IsReadyToGoOn(const PlayerData& player) const {
                           PlayerPresenter::Current().IsEventActiveInWorld(eventRequirement);
     const bool isOneEnough = requirementsAreAlternative && !wanted.empty();
     return isActive && (isOneEnough ? std::ranges::any_of(wanted, isMet) : std::ranges::all_of(wanted, isMet));
+}
+
+bool QuestGiverPhase::HasRoomForPrize(const PlayerData& player) const {
+    return prize.Key().IsNone() || player.CanPlayerPick(prize.Key(), prize.amount) == PickUpResult::All;
+}
+void QuestGiverPhase::GivePrize(PlayerData& player) const {
+    player.GiveExperience(xpGiven);
+    if (prize.itemType == QuestItemType::GEM)
+        player.AddGems(prize.amount);
+    else
+        Prizes::GiveItem(player, prize.Key(), prize.amount);
 }
 
 const QuestGiverPhase* QuestGiver::GetPhaseInfo(std::int32_t phase) const {

@@ -24,6 +24,7 @@ struct QuestItem {
     std::int32_t amount = 0;
 
     bool IsMet(const PlayerData& player) const;  // the player has it
+    InventoryKey Key() const;                    // none for gems and the like
 };
 
 struct QuestGiverPhase {
@@ -39,6 +40,14 @@ struct QuestGiverPhase {
     std::int32_t xpGiven = 0;
 
     bool IsReadyToGoOn(const PlayerData& player) const;  // has what it asks for, at the time of its event
+    bool HasRoomForPrize(const PlayerData& player) const;
+    void GivePrize(PlayerData& player) const;
+
+    // --- In words. Steps of the long quest lines share theirs, and put in what they ask for.
+    std::string GetStartTitle() const;
+    std::string GetStartDescription() const;  // its pages are parted by [NEXT PAGE]
+    std::string GetShortDescription() const;
+    std::string GetEndDescription() const;
 };
 
 struct QuestGiver {
@@ -51,6 +60,8 @@ struct QuestGiver {
     const QuestGiverPhase* GetPhaseInfo(std::int32_t phase) const;  // null beyond the end
     std::int32_t GetQuestlineLength() const { return std::int32_t(questLine.size()); }
     std::string GetUnavailableText() const;
+    bool IsRepeatableQuest() const { return ID == "SuperHero"; }
+    bool IsPermanentQuest() const { return ID == "SuperHero" || ID == "Butterfly"; }
 };
 
 namespace QuestGivers {

@@ -3,6 +3,7 @@
 #include "config/Limits.h"
 #include "config/rules/ItemKinds.h"
 #include "config/rules/PlayerRules.h"
+#include "data/DailyQuest.h"
 #include "localserver/Newcomers.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/NetStrings.h"
@@ -40,7 +41,10 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * aDay};
     record.nextWelcomeGiftClaimTime = BrindleTime::Get();
     record.tutorialState = TutorialState::TutorialCompleted;
-    record.isTutorialQuestsCompleted = true;
+    for (const auto& pattern : DailyQuestGiver::tutorialQuestList.quests) {
+        record.tutorialQuests.push_back(std::make_shared<DailyQuest>(*pattern));
+        record.tutorialQuests.back()->targetPlayerData = &record;
+    }
     record.cameraZoomLevel = CameraZoomLevel::Normal;
     record.cameraZoomValue = 0.3f;
     for (const Gifts::Gift& gift : Gifts::All())

@@ -6,6 +6,7 @@
 #include "config/blocks/BlockTable.h"
 #include "config/rules/Locks.h"
 #include "config/rules/WorldTypes.h"
+#include "localserver/Deeds.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -127,6 +128,7 @@ void Defeat(Session& victim, Session& striker, BattleState battle) {
     striker.account->record.GiveExperience(experience);
     striker.account->record.AddGems(gems);
     striker.account->isChanged = true;
+    CountDeed(striker, {ExtraArgsType::BattleKill});
 }
 
 bool MayHurt(const World& world, const Session& striker, const Session& victim) {

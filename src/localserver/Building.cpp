@@ -8,12 +8,14 @@
 #include "data/PetConfigData.h"
 #include "localserver/Clans.h"
 #include "localserver/Containers.h"
+#include "localserver/Deeds.h"
 #include "localserver/Loot.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/Message.h"
+#include "world/items/Locks.h"
 #include "world/items/SmallRecords.h"
 
 using enum BlockType;
@@ -88,6 +90,7 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
     if (auto* totem = As<ClanTotemData>(room.world.GetWorldItemData(p))) totem->level = account.record.currentClanLevel;
     // The clients' own records of a lock have no owner, and none the number that the server gave.
     if (layer == LayerType::Block) room.TellItem(p);
+    CountDeed(session, {ExtraArgsType::Place, 1, key});
 }
 
 // --- Planting ---
@@ -115,7 +118,8 @@ void AnswerSetSeed(Session& session, const BSONObject& request) {
     }
 
     const SeedData planted = *seed;
-    if (world.GetBlockType(p) != Tree) {
+    const bool isBred = world.GetBlockType(p) == Tree;
+    if (!isBred) {
         world.SetBlock(Tree, p);
         world.ForceSetPlantedSeed(p, planted);
     }
@@ -125,6 +129,7 @@ void AnswerSetSeed(Session& session, const BSONObject& request) {
     echo.Set("SFe", ConfigData::IsBlockFertilizer(type));
     echo.Set("U", session.account->record.playerId);
     session.room->Tell(echo);
+    CountDeed(session, {isBred ? ExtraArgsType::CrossBreed : ExtraArgsType::Plant, 1, InventoryKey(planted.blockType)});
 }
 
 // --- Hitting ---
@@ -144,6 +149,7 @@ void GiveExperience(Session& session, int amount) {
     PlayerData& player = session.account->record;
     session.account->isChanged = true;
     session.Send(Message("XP").Add(NetStrings::Amount, amount).Document());
+    CountDeed(session, {ExtraArgsType::CollectXP, amount});
     const int totalForClan = player.totalClanMemberXP;
     const bool isNewLevel = player.GiveExperience(amount);
     Clan::TakeShare(session, totalForClan);
@@ -162,6 +168,20 @@ void RelayHit(const Session& session, const BSONObject& request) {
 }
 void AnswerHitAir(Session& session, const BSONObject& request) { RelayHit(session, request); }
 
+// An unripe tree brings nothing, and doesn't count either.
+void CountBroken(Session& session, BlockType type, const SeedData* tree, const Loot& loot) {
+    if (type == Tree) {
+        if (tree && loot.experience > 0) CountDeed(session, {ExtraArgsType::Harvest, 1, InventoryKey(tree->blockType)});
+        return;
+    }
+    const PlayerData& player = session.account->record;
+    const ILockWorld* lock = session.room->world.lockWorldDataHelper.get();
+    CountDeed(session, {ExtraArgsType::Break, 1, InventoryKey(type)});
+    CountDeed(session, {ExtraArgsType::BreakComplexity, ConfigData::GetBlockComplexity(type)});
+    if (lock && lock->playerWhoOwnsLockId != player.playerId)
+        CountDeed(session, {ExtraArgsType::BreakOthers, 1, InventoryKey(type)});
+}
+
 void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     Room& room = *session.room;
     World& world = room.world;
@@ -176,6 +196,7 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     if (layer == LayerType::Block && !hasPlace) return session.Send(Message("MaxCW").Document());
     const bool isItsOwn = !world.IsLockDecayedWhenPlayerHitsIt(world.GetWorldItemData(p), player.playerId);
     const Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
+    if (!comesBack) CountBroken(session, type, world.GetSeedDataAt(p), loot);
     world.SetBlock(None, p, layer);
     room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", player.playerId).Document());
     if (comesBack && isItsOwn) GiveBack(session, type, p);

@@ -5,6 +5,7 @@
 #include "config/Expressions.h"
 #include "config/Limits.h"
 #include "config/rules/Faces.h"
+#include "localserver/Deeds.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -45,6 +46,7 @@ void AnswerWorldMessage(Session& session, const BSONObject& request) {
     const Message line =
         Line("WCM", Local, session, session.account->record.playerId, "#" + session.room->world.worldName, text);
     session.room->SendToAll(line.Document(), &session);
+    CountDeed(session, {ExtraArgsType::ChatWorld});
 }
 
 // Each of the two learns who and where the other is.
@@ -78,6 +80,7 @@ void AnswerGlobalMessage(Session& session, const BSONObject& request) {
     session.Send(Message("RG").Add(NetStrings::Amount, globalMessagePrice).Document());
     const Message line = Line("BGM", Global, session, record.playerId, session.room->world.worldName, text);
     session.server.SendToAll(line.Document(), &session);
+    CountDeed(session, {ExtraArgsType::ChatGlobal});
 }
 
 // Staff take back what somebody has said to everybody, or by radio.

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "config/Limits.h"
+#include "localserver/Deeds.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/bson/SimpleBSON.h"
@@ -86,6 +87,7 @@ void AnswerRequest(Session& session, const BSONObject& request) {
     if (pair.others.IsFull()) return answer(FullOther);
     if (Has(pair.mine.Requests(), pair.otherId)) {
         pair.BecomeFriends();
+        CountDeed(session, {ExtraArgsType::Add_Friend});
         Tell(session.server, pair.otherId, "FriendConfirmed", pair.myId);
         return answer(CounterRequest);
     }
@@ -103,6 +105,7 @@ void AnswerConfirmation(Session& session, const BSONObject& request) {
     if (pair.mine.IsFull()) return answer(FullSelf);
     if (pair.others.IsFull()) return answer(FullOther);
     pair.BecomeFriends();
+    CountDeed(session, {ExtraArgsType::Add_Friend});
     Tell(session.server, pair.otherId, "FriendConfirmed", pair.myId);
     answer(Success);
 }

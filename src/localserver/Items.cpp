@@ -3,9 +3,11 @@
 #include "config/Limits.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/PlacedBlocks.h"
+#include "config/rules/Prices.h"
 #include "config/rules/WorldBlocks.h"
 #include "localserver/Battles.h"
 #include "localserver/Containers.h"
+#include "localserver/Deeds.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -38,6 +40,7 @@ void AnswerCollect(Session& session, const BSONObject& request) {
     BSONObject news = stack.GetAsBSON();
     news.Set("ID", "C");
     session.Send(news);
+    if (stack.isGem) CountDeed(session, {ExtraArgsType::Collect, taken * ConfigData::GetGemValue(stack.gemType)});
     world.RemoveCollectableIfPossible(id);
     session.room->Tell(Message("RC").Add(CollectableData::idKey, id).Document(), &session);
     stack.amount = std::int16_t(stack.amount - taken);

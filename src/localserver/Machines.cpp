@@ -12,6 +12,7 @@
 #include "config/rules/Prices.h"
 #include "config/rules/Recycling.h"
 #include "data/Blueprints.h"
+#include "localserver/Deeds.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -188,6 +189,7 @@ void AnswerRecycling(Session& session, const BSONObject& request) {
         !ConfigData::IsBlockTrashable(item.blockType) || !session.account->record.CanTransfer(item, amount))
         return Refuse(session, request);
     session.account->Remove(item, amount);
+    CountDeed(session, {ExtraArgsType::Recycle, amount, item});
     recycler->recycledPoints += ConfigData::GetRecycleValueForRecycler(item.blockType, std::int16_t(amount));
     session.Send(Done(session, request).Add(item).Add(NetStrings::Amount, amount).Document());
 }

@@ -4,6 +4,7 @@
 #include "config/rules/Traps.h"
 #include "config/rules/WorldBlocks.h"
 #include "localserver/Battles.h"
+#include "localserver/Deeds.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -24,6 +25,7 @@ void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint) {
                                 .Add("Mp1X", causeMapPoint.x)
                                 .Add("Mp1Y", causeMapPoint.y)
                                 .Document());
+    CountDeed(session, {ExtraArgsType::Die});
 }
 
 namespace {

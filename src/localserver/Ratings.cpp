@@ -4,6 +4,7 @@
 
 #include "config/Limits.h"
 #include "config/rules/PlayerRules.h"
+#include "localserver/Deeds.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -38,6 +39,7 @@ void AnswerRating(Session& session, const BSONObject& request) {
         own->userId = player.playerId;
     }
     own->rating = rating;
+    CountDeed(session, {ExtraArgsType::Rate, 1, {}, world.worldName});
     KeptDocument& days = session.server.Document("ratings", world.worldName);
     days.content.Set(player.playerId, BrindleTime::Get());
     days.isChanged = true;

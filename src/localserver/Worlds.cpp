@@ -4,6 +4,7 @@
 #include "base/Time.h"
 #include "config/rules/Prices.h"
 #include "localserver/Bans.h"
+#include "localserver/Deeds.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -53,6 +54,8 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
     if (int(room->players.size()) >= mostPlayersInAWorld)
         return session.Send(Refusal(WorldJoinResult::TooManyPlayersInWorld));
     session.Join(*room);
+    if (std::ranges::count(session.account->recentWorlds, name) == 0)
+        CountDeed(session, {ExtraArgsType::Explore, 1, {}, name});
     session.account->NoteVisit(name);
     Message answer("TTjW");
     answer.Add(NetStrings::JoinResponse, WorldJoinResult::Ok).Add(NetStrings::WorldNameKey, name);

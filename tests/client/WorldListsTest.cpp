@@ -150,6 +150,12 @@ TEST_F(MenuPages, TheAccountsStripStaysWhenItIsWantedAgain) {
     strip->DoHideAnimation(0.0f);
     Settle(0.5f);
     EXPECT_FALSE(strip->node->IsActive());
+    strip->DoShowAnimation();  // for a second only
+    strip->DoHideAnimation(1.0f);
+    Settle(0.5f);
+    EXPECT_EQ(place(), Vector2());
+    Settle();
+    EXPECT_FALSE(strip->node->IsActive());
     EXPECT_GT(place().y, 0);
 }
 
@@ -193,6 +199,25 @@ TEST(DailyBonusReel, GoesOnFromWhereItWasAndSlowsDown) {
     for (int slot = 1; slot <= 9; slot++)
         for (const bool isForVIPs : {false, true})
             EXPECT_EQ(DailyBonusReel::SlotOf(DailyBonusReel::RewardAt(slot, isForVIPs)), slot);
+}
+
+TEST(EventNews, AreNewUntilSeenAndGoWithTheirTime) {
+    using enum WorldRandomEventType;
+    const DateTime now = BrindleTime::Get();
+    StaticPlayer::currentWorldRandomEvents = {Summer, GoneFishing, RiftEvent};
+    StaticPlayer::currentWorldRandomEventEndTimes = {now.AddDays(-1), DateTime::MinValue(), now.AddDays(1)};
+    std::vector<ListedEvent> running = EventNews::ListedEvents();
+    std::erase_if(running, [](const ListedEvent& each) { return each.isComing || each.event == None; });
+    ASSERT_EQ(running.size(), 1);  // one is over, and one is met in worlds only
+    EXPECT_EQ(running[0].event, GoneFishing);
+
+    EXPECT_FALSE(EventNews::HasSeen(running[0]));
+    EventNews::MarkAsSeen(running[0]);
+    EXPECT_TRUE(EventNews::HasSeen(running[0]));
+    StaticPlayer::currentWorldRandomEvents.clear();
+    StaticPlayer::currentWorldRandomEventEndTimes.clear();
+    EventNews::ForgetOccasionsThatAreOver();
+    EXPECT_FALSE(EventNews::HasSeen(running[0]));  // the next one is news again
 }
 
 TEST(XmasCalendar, KnowsItsDay) {

@@ -94,6 +94,7 @@ TEST_F(Calendar, SeasonalPacksRunOverNewYear) {
 }
 
 TEST_F(Calendar, LuckyLuresAreSoldOnStPatricksOnly) {
+    const bool wasInited = std::exchange(ConfigData::blocksAreInited, true);  // else no item is to be had yet
     ItemPack pack{.id = "LureBooster"};
     const auto hasLuckyLure = [&] {
         ConfigData::AdjustItemPackToCalendar(pack);
@@ -103,4 +104,5 @@ TEST_F(Calendar, LuckyLuresAreSoldOnStPatricksOnly) {
     EXPECT_TRUE(hasLuckyLure());
     SetNow(2024, 5, 10);
     EXPECT_FALSE(hasLuckyLure());
+    ConfigData::blocksAreInited = wasInited;
 }

@@ -113,7 +113,7 @@ TEST_P(KeptPlayer, BringsActivitiesAndProgress) {
     ASSERT_TRUE(!p.dailyQuests[0].currentQuest && p.dailyQuests[1].currentQuest);
     EXPECT_EQ(p.dailyQuests[1].currentQuest->Step()->currentAmount, 12);
     EXPECT_EQ(p.clanQuestsPersonal[1].nextTimeSlotIsAvailable, At(2));
-    EXPECT_TRUE(p.clanQuestsPersonal[2].currentQuest && p.GetTutorialQuest("tutorial"));
+    EXPECT_TRUE(p.clanQuestsPersonal[2].currentQuest && p.GetTutorialQuest("Tutorial11"));
 }
 
 TEST_P(KeptPlayer, BringsOffersAndSeenVersions) {

@@ -135,6 +135,50 @@ TEST_F(Quests, ItemsAreHandedInForThePrize) {
     const int gems = player.gems;
     Breaking("not done")->CompleteAndClaimPrize(player, nullptr);
     EXPECT_EQ(player.gems, gems);
+    const auto done = Breaking("done");
+    done->SetCurrentProgress(0, 10);
+    const BSONObject many = Message("CdQ").Add("qPT", int(PrizeType::GEM)).Add("qPA", 250).Document();
+    done->CompleteAndClaimPrize(player, &many);
+    EXPECT_EQ(player.gems, gems + 250);
+}
+
+TEST_F(Quests, OnlyWhatWasAskedForCounts) {
+    using enum ExtraArgsType;
+    const InventoryKey soilSeed{SoilBlock, InventoryItemType::Seed};
+    const struct {
+        DailyQuestStep asked;
+        QuestDeed deed;
+        int counted;
+    } cases[] = {
+        {{.extraArgs = Break, .requirementItemType = PrizeType::World_Block}, {Break, 1, soil}, 1},
+        {{.extraArgs = Break, .requirementItemType = PrizeType::World_Block}, {Place, 1, soil}, 0},
+        {{.extraArgs = Break, .requirementItemType = PrizeType::World_Block, .requirementItemName = "SoilBlock"},
+         {Break, 1, soil},
+         1},
+        {{.extraArgs = Break, .requirementItemType = PrizeType::World_Block, .requirementItemName = "Sand"},
+         {Break, 1, soil},
+         0},
+        {{.extraArgs = Recycle, .requirementItemType = PrizeType::InventoryItem, .requirementItemName = "SoilBlock"},
+         {Recycle, 3, soilSeed},
+         0},
+        {{.extraArgs = Collect, .requirementItemType = PrizeType::GEM}, {Collect, 7}, 7},
+        {{.extraArgs = CollectXP, .requirementItemType = PrizeType::XP}, {CollectXP, 5000}, 20},  // never more
+        {{.extraArgs = CollectXP, .requirementItemType = PrizeType::XP}, {CollectXP, -5}, 0},
+        {{.extraArgs = FishCatchSpecies, .requirementItemName = "Herring"}, {FishCatchSpecies, 1, {}, "herring"}, 1},
+    };
+    for (auto [asked, deed, counted] : cases) {
+        asked.requirementAmount = 20;
+        DailyQuest quest;
+        quest.steps = {asked};
+        EXPECT_EQ(quest.UpdateTracking(deed), counted > 0) << int(deed.kind);
+        EXPECT_EQ(quest.steps[0].currentAmount, counted) << int(deed.kind) << " " << asked.requirementItemName;
+    }
+
+    DailyQuest travelling;
+    travelling.kind = DailyQuestKind::WorldTracking;
+    travelling.steps = {{.extraArgs = Explore, .requirementAmount = 5}};
+    for (const char* world : {"HOME", "AWAY", "HOME"}) travelling.UpdateTracking({Explore, 1, {}, world});
+    EXPECT_EQ(travelling.steps[0].currentAmount, 2);
 }
 
 TEST_F(Quests, AQuestLineAsksForAttentionWhenItsPhaseCanBeEnded) {

@@ -121,6 +121,7 @@ TEST_F(Clans, TheLeadAndTheLockGoTogether) {
 
 TEST_F(Clans, GemsAndExperienceLetTheTotemGrow) {
     Found();
+    World().SetBlock(None, start + Vector2i(2, 1));  // whatever has grown there
     ASSERT_TRUE(Place(anna, ClanTotem, {2, 1}));
     const BSONObject given = anna.Ask(Message("ClanGemDonate").Add("GAmt", 700'000), "ClanGemDonate");
     EXPECT_EQ(given["GAmt"].int32Value(), 200'000) << "no more than is missing";
@@ -142,7 +143,7 @@ TEST_F(Clans, AMemberListShowsEachFace) {
     const auto sizes = list["Cm"].int32ListValue();
     const ByteArray faces = list["Cf"].binaryValue();
     ASSERT_EQ(faces.size(), std::size_t(sizes[0] + sizes[1]));
-    const PlayerFaceData face(std::span(faces).subspan(std::size_t(sizes[0])));
+    const PlayerFaceData face(std::span<const std::uint8_t>(faces).subspan(std::size_t(sizes[0])));
     EXPECT_EQ(face.hotSpotsBlockTypes, RecordOf(ben).hotSpotsBlockTypes);
     EXPECT_EQ(face.skinColorIndex, RecordOf(ben).skinColorIndex);
 }

@@ -72,7 +72,7 @@ inline Entries Veteran() {
         {"previousThreeDailyQuestIdsKey", List({"plant"})},
         {"breaksoilcurrentStep", 0}, {"breaksoiltrackQuestStepProgress", List({12})},
         {"CQi", List({0, 0, 1})}, {"CQn", List({Day(0), Day(2)})}, {"CQ3", List({1})},
-        {"tutorialQuestCompleteState", false}, {"tutorialIDListKey", List({"tutorial"})},
+        {"tutorialQuestCompleteState", false}, {"tutorialIDListKey", List({"Tutorial11"})},
         {"faceExpressionListIDKey", List({9, 10, 11, 12, 13, 47, 48, 49, 50, 76, 52, 53})},
         {"boughtExpressionsListKey", List({12})},
         // Shop and seen versions

@@ -1,6 +1,7 @@
 #include "features/auctions/AuctionDeals.h"
 
 #include "audio/AudioManager.h"
+#include "base/Log.h"
 #include "config/Economy.h"
 #include "config/rules/Inventory.h"
 #include "config/rules/Prices.h"
@@ -59,14 +60,10 @@ void Send(const std::function<void()>& request) {
     LoadingScreenController::ShowLoading("", {.fullScreen = false, .showBlackVeil = true});
     request();
 }
-void AskThenSend(const AuctionListing& listing, const std::string& header, const std::string& body,
-                 const std::string& yes, std::function<void()> request) {
-    AuctionHousePopupUI::Show({.header = header,
-                               .body = body,
-                               .yes = yes,
-                               .item = listing.item,
-                               .amount = listing.amount,
-                               .onYes = [request = std::move(request)](int) { Send(request); }});
+// Somebody else may be faster, and time runs out.
+void EndTooLate(const char* reason) {
+    AuctionHousePopupUI::EndDeal(false);
+    Refuse("TOO_LATE", Text(reason));
 }
 }  // namespace
 
@@ -78,9 +75,17 @@ void AuctionDeals::Buy(const AuctionListing& sale) {
         AudioManager::Play(SoundType::PurchaseFail);
         return Shop::OfferMoreGems(Currency::RediDore);
     }
-    AskThenSend(
-        sale, Text("BUY") + " " + NameOf(sale.item) + "?", Text("BUY_THIS_FOR") + " " + Coins(sale.price), Text("BUY"),
-        [sale] { OutgoingMessages::SendBuyOutAuctionHouseItem(Terminal(), sale.item, sale.creationTimestamp); });
+    const auto buy = [sale](int) {
+        if (!sale.IsLive()) return EndTooLate("ITEM_NOT_ANYMORE");
+        Send([&] { OutgoingMessages::SendBuyOutAuctionHouseItem(Terminal(), sale.item, sale.creationTimestamp); });
+    };
+    AuctionHousePopupUI::Show({.menuType = MenuType::Buy,
+                               .header = Text("BUY") + " " + NameOf(sale.item) + "?",
+                               .body = Text("BUY_THIS_FOR") + " " + Coins(sale.price),
+                               .yes = Text("BUY"),
+                               .item = sale.item,
+                               .amount = sale.amount,
+                               .onYes = buy});
 }
 
 void AuctionDeals::Fulfil(const AuctionListing& order) {
@@ -94,10 +99,17 @@ void AuctionDeals::Fulfil(const AuctionListing& order) {
                       Text(order.item.itemType == InventoryItemType::Familiar ? "FAMILIAR_ORDER_FULFILL_PROMPT"
                            : order.item.itemType == InventoryItemType::Weapon ? "BROKEN_ORDER_FULFILL_PROMPT"
                                                                               : "UNKNOWN_ORDER_FULFILL_PROMPT"));
-    AskThenSend(order, Text("SELL") + " " + NameOf(order.item) + "?",
-                Text("FULFILL_THIS_FOR") + " " + Coins(order.price), Text("FULFILL_ORDER"), [order] {
-                    OutgoingMessages::SendFulfillAuctionHouseOrder(Terminal(), order.item, order.creationTimestamp);
-                });
+    const auto bring = [order](int) {
+        if (!order.IsLive()) return EndTooLate("ORDER_NOT_ANYMORE");
+        Send([&] { OutgoingMessages::SendFulfillAuctionHouseOrder(Terminal(), order.item, order.creationTimestamp); });
+    };
+    AuctionHousePopupUI::Show({.menuType = MenuType::FulfillOrder,
+                               .header = Text("SELL") + " " + NameOf(order.item) + "?",
+                               .body = Text("FULFILL_THIS_FOR") + " " + Coins(order.price),
+                               .yes = Text("FULFILL_ORDER"),
+                               .item = order.item,
+                               .amount = order.amount,
+                               .onYes = bring});
 }
 
 // -------------------------------------------------------------------------------------------------------- one's own
@@ -141,14 +153,20 @@ void AuctionDeals::Order(InventoryKey item, int amount) {
 
 void AuctionDeals::TakeBack(const AuctionListing& listing, bool isOrder) {
     if (!isOrder && !HasRoomFor(listing)) return;
-    using namespace OutgoingMessages;
-    const auto send = isOrder ? listing.IsLive() ? SendCancelAuctionHouseOrder : SendClaimExpiredAuctionHouseOrder
-                      : listing.IsLive() ? SendCancelAuctionHouseItemSale
-                                         : SendClaimExpiredAuctionHouseItem;
-    AskThenSend(
-        listing, Text(isOrder ? "CANCEL_ORDER" : "REMOVE_ITEM") + "?",
-        isOrder ? Text("YOU_WILL_BE_REFUNDED") + " " + Coins(listing.totalPrice) : Text("ITEM_WILL_BE_RETURNED"), "",
-        [=] { send(Terminal(), listing.item, listing.creationTimestamp); });
+    const auto takeBack = [listing, isOrder](int) {
+        using namespace OutgoingMessages;
+        const auto send = isOrder ? listing.IsLive() ? SendCancelAuctionHouseOrder : SendClaimExpiredAuctionHouseOrder
+                          : listing.IsLive() ? SendCancelAuctionHouseItemSale
+                                             : SendClaimExpiredAuctionHouseItem;
+        Send([&] { send(Terminal(), listing.item, listing.creationTimestamp); });
+    };
+    AuctionHousePopupUI::Show({.menuType = MenuType::TakeBack,
+                               .header = Text(isOrder ? "CANCEL_ORDER" : "REMOVE_ITEM") + "?",
+                               .body = isOrder ? Text("YOU_WILL_BE_REFUNDED") + " " + Coins(listing.totalPrice)
+                                               : Text("ITEM_WILL_BE_RETURNED"),
+                               .item = listing.item,
+                               .amount = listing.amount,
+                               .onYes = takeBack});
 }
 
 void AuctionDeals::Collect(const AuctionListing& listing, bool isOrder) {
@@ -175,7 +193,18 @@ struct Deal {
     const char* event;
     Goods goods;
     const char *refusalTopic, *refusal;
+    bool isTried = false;  // the event tells of refusals, too
 };
+
+constexpr Deal buy{"Buy", Goods::Come, "TOO_LATE", "ITEM_NOT_ANYMORE"},
+    fulfil{"FulfillOrder", Goods::Go, "TOO_LATE", "ORDER_NOT_ANYMORE"},
+    sell{"SetForSale", Goods::None, "OOPS", "SALE_REFUSED", true},
+    order{"PlaceOrder", Goods::None, "OOPS", "SALE_REFUSED", true},
+    takeExpired{"ReturnExpiredSale", Goods::Come, "OOPS", "OOPS_ERROR"},
+    takeBack{"CancelSale", Goods::Come, "OOPS", "OOPS_ERROR"},
+    refundExpired{"ReturnExpiredSale", Goods::None, "OOPS", "ERROR_ORDER_ALREADY_FULFILLED"},
+    refund{"CancelOrder", Goods::None, "OOPS", "ERROR_ORDER_ALREADY_FULFILLED"},
+    collect{"ClaimOrder", Goods::Come, "OOPS", "OOPS_ERROR"};
 
 void Book(Goods goods, const CollectableData& items) {
     const InventoryKey key = items.GetInventoryKey();
@@ -193,28 +222,32 @@ void HandleDeal(const BSONObject& message) {
     if (isDone && items) Book(deal.goods, CollectableData(items->objectValue()));
     if (isDone && message.ContainsKey(NetStrings::RediDoreAmount))
         Me().AddRediDores(message[NetStrings::RediDoreAmount].int32Value());
-    if (isDone) {
-        NimbusAnalyticsHelper::TrackAuctionHouse(deal.event);
-        if (items) AudioManager::Play(SoundType::ClaimPrizeShow);
-    } else {
+    if (isDone || deal.isTried) NimbusAnalyticsHelper::TrackAuctionHouse(deal.event);
+    AuctionHousePopupUI::EndDeal(isDone);
+    if (isDone && items) AudioManager::Play(SoundType::ClaimPrizeShow);
+    if (!isDone) {
+        LogError("{} failed: {}", deal.event,
+                 Get(message, NetStrings::ErrorReason, std::string("for unknown reasons")));
         Refuse(deal.refusalTopic, Text(deal.refusal));
     }
     AuctionHouseWindow::Refresh();
 }
 
-constexpr Deal buy{"Buy", Goods::Come, "TOO_LATE", "ITEM_NOT_ANYMORE"},
-    fulfil{"FulfillOrder", Goods::Go, "TOO_LATE", "ORDER_NOT_ANYMORE"},
-    sell{"SetForSale", Goods::None, "OOPS", "SALE_REFUSED"}, order{"PlaceOrder", Goods::None, "OOPS", "SALE_REFUSED"},
-    takeExpired{"ReturnExpiredSale", Goods::Come, "OOPS", "OOPS_ERROR"},
-    takeBack{"CancelSale", Goods::Come, "OOPS", "OOPS_ERROR"},
-    refundExpired{"ReturnExpiredSale", Goods::None, "OOPS", "ERROR_ORDER_ALREADY_FULFILLED"},
-    refund{"CancelOrder", Goods::None, "OOPS", "ERROR_ORDER_ALREADY_FULFILLED"},
-    collect{"ClaimOrder", Goods::Come, "OOPS", "OOPS_ERROR"};
-
 void HandleNewListing(const BSONObject& message, bool isOrder) {
     int& slots = isOrder ? Me().vaeOrderAdSlotsUnlocked : Me().vaeAdSlotsUnlocked;
     slots = Get(message, NetStrings::auctionHouseAdSlotCount, slots);
     isOrder ? HandleDeal<order>(message) : HandleDeal<sell>(message);
+}
+void HandleClaimOrder(const BSONObject& message) {
+    HandleDeal<collect>(message);
+    if (!Get(message, NetStrings::Success, false)) return;
+    const CollectableData brought{message[NetStrings::CollectableData].objectValue()};
+    AuctionHousePopupUI::Show({.menuType = MenuType::ClaimOrder,
+                               .header = Text("ORDER_FULFILLED"),
+                               .body = Text("CLAIM_YOUR_ORDER"),
+                               .yes = Text("CLAIM"),
+                               .item = brought.GetInventoryKey(),
+                               .amount = brought.amount});
 }
 void HandleNewSale(const BSONObject& message) { HandleNewListing(message, false); }
 void HandleNewOrder(const BSONObject& message) { HandleNewListing(message, true); }
@@ -260,7 +293,7 @@ const MessageTable table{{"AHBuyMsg", Needs::World, HandleDeal<buy>},
                          {"AHCancelMsg", Needs::World, HandleDeal<takeBack>},
                          {"AHCEOMsg", Needs::World, HandleDeal<refundExpired>},
                          {"AHCancelOMsg", Needs::World, HandleDeal<refund>},
-                         {"AHClOMsg", Needs::World, HandleDeal<collect>},
+                         {"AHClOMsg", Needs::World, HandleClaimOrder},
                          {"AHCFMsg", Needs::World, HandleClaimFunds},
                          {"AHQPItems", Needs::Nothing, HandlePending},
                          {"AdVAE", Needs::Nothing, HandleSlotOpened}};

@@ -3,6 +3,8 @@
 #include "config/rules/Inventory.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
+#include "engine/device/Window.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/InputField.h"
 #include "features/auctions/PriceEntry.h"
 #include "net/client/ControllerHelper.h"
@@ -17,6 +19,7 @@
 #include "ui/sprites/UISpriteStorage.h"
 #include "ui/widgets/GenericUIItemSlot.h"
 #include "ui/widgets/SalesHistoryContainerUI.h"
+#include "ui/widgets/ScreenParticles.h"
 
 using namespace MessageReading;
 using TextManager::SeparateThousandsWithSpaces;
@@ -24,8 +27,13 @@ using TextManager::SeparateThousandsWithSpaces;
 namespace {
 using MenuType = AuctionHousePopupUI::MenuType;
 
-std::string Gold(const std::string& caption, std::int64_t amount, bool isTooMuch = false) {
-    return fmt::format("{}: <{}>{}</color>", caption, isTooMuch ? "#E02020" : "#C8743C",
+constexpr const char *stockbrokerColor = "#A010D8", *vipColor = "#C08A00";  // whose discount a caption tells of
+
+std::string Line(const std::string& caption, std::int64_t amount, const char* captionColor = nullptr,
+                 bool isTooMuch = false) {
+    return fmt::format("{}: <{}>{}</color>",
+                       captionColor ? fmt::format("<{}>{}</color>", captionColor, caption) : caption,
+                       isTooMuch ? "#E02020" : "#C8743C",
                        SeparateThousandsWithSpaces(int(std::min<std::int64_t>(amount, 2'147'483'647))));
 }
 
@@ -33,7 +41,8 @@ class AuctionPopup : public QueuedPopupUI<AuctionHousePopupUI::Request> {
 public:
     // The last prices, and what the same costs now.
     void ShowPrices(InventoryKey item, std::vector<double> prices, int amount, double best) {
-        if (item != request->item || !IsPriceAsked()) return;
+        if (!IsPriceAsked()) return;
+        if (item != request->item) prices.clear(), amount = 0;
         FindComponent<SalesHistoryContainerUI>("Prices")->UpdateValues(std::move(prices));
         const std::string price = amount < 1 ? "N/A" : SeparateThousandsWithSpaces(float(best), best < 1);
         SetLabel("Market",
@@ -41,9 +50,18 @@ public:
                            : Text("ITEMS_ON_SALE", {std::to_string(amount)}) + "   " + Text("CURRENT_LOWEST", {price}));
     }
 
+    void EndDeal(bool isDone) {
+        if (!isWaiting) return;
+        if (isDone) FlyAway();
+        Close();
+    }
+
 private:
     bool IsOrder() const { return request->menuType == MenuType::PlaceOrder; }
     bool IsPriceAsked() const { return request->menuType == MenuType::Sell || IsOrder(); }
+    bool HasOneButton() const {
+        return request->menuType == MenuType::Claim || request->menuType == MenuType::ClaimOrder;
+    }
 
     void FindOwnComponents() override {
         OnPress("NegativeButton", &AuctionPopup::Close);
@@ -51,18 +69,51 @@ private:
         Field().content = InputField::Content::Digits;
         Field().longest = 10;
         Field().changed.Add(this, [this](const std::string&) { ShowPrice(); });
+        OnPress("Fees/ToPay", [this] { Explain("Fees/ToPay", IsOrder() ? "ORDER_PRICE_INFO" : "DEPOSIT_INFO"); });
+        OnPress("Fees/Provision",
+                [this] { Explain("Fees/Provision", IsOrder() ? "ORDER_PROVISION_INFO" : "PROVISION_INFO"); });
         FindComponent<GenericUIItemSlot>("Item/Slot")->tapped.Add(this, [this] {
             ShowOverUI::Show(FindGameObject("Item/Slot")->rectangle->OnScreen().Center(), request->item);
         });
     }
     InputField& Field() { return *FindComponent<InputField>("Entry/Field"); }
+    void Explain(const char* piece, const char* text) {
+        ShowOverUI::Show(FindGameObject(piece)->rectangle->OnScreen().Center(), {}, "", Text(text));
+    }
     void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
+        Press([this] { HasOneButton() ? Confirm() : Close(); });
     }
 
     void Confirm() {
-        const int price = IsPriceAsked() ? PriceEntry(Field().Text(), IsOrder(), Me()).price : request->price;
-        Answer(request->onYes, price);
+        switch (request->menuType) {
+            case MenuType::Buy:
+            case MenuType::FulfillOrder:
+                isWaiting = true;
+                Enable(false);
+                if (const auto once = std::exchange(request->onYes, nullptr)) once(request->price);
+                return;
+            case MenuType::ClaimOrder: FlyAway(); break;
+            default: break;
+        }
+        Answer(request->onYes, IsPriceAsked() ? PriceEntry(Field().Text(), IsOrder(), Me()).price : request->price);
+    }
+
+    // The goods stay when the popup goes, and fall to the player or rise to who ordered them.
+    void FlyAway() {
+        constexpr float pause = 0.5f, secondsOfFlight = 0.4f;
+        const Rect place = FindGameObject("Item/Slot")->rectangle->OnScreen();
+        Node* goods = Layouts::Load("GenericUIItemSlot", RootUI::GetParentForMenus());
+        goods->rectangle->SetSize(place.Size());
+        goods->SetPosition({place.Center().x, place.Center().y, 0});
+        goods->GetComponent<GenericUIItemSlot>()->ShowPicture(request->item);
+        FindComponent<Image>(goods, "Button")->SetAlpha(0);  // without its frame
+        ScreenParticles::Play(goods, "PrizeClaimed");
+        const float edge =
+            request->menuType == MenuType::FulfillOrder ? Window::Size().y + place.height : -place.height;
+        Tweens::Position(goods, {place.Center().x, edge, 0}, secondsOfFlight)
+            .Delay(pause)
+            .With(Ease::ExpoOut)
+            .WhenDone(goods->rectangle, [goods] { Destroy(goods); });
     }
 
     void DoVisualRefresh() override {
@@ -72,15 +123,16 @@ private:
         FindComponent<GenericUIItemSlot>("Item/Slot")->Show(request->item, request->amount);
         SetLabel("Item/Name", TextManager::GetBlockTypeOrSeedName(request->item));
         SetLabel("PositiveButton/PositiveText", request->yes.empty() ? Text("CONFIRM") : request->yes);
-        for (const char* part : {"Entry", "Prices", "Market"}) FindGameObject(part)->SetActive(IsPriceAsked());
-        FindGameObject("NegativeButton")->SetActive(request->menuType != MenuType::Claim);
-        FindGameObject("PositiveButton")->rectangle->SetPivot({request->menuType == MenuType::Claim ? 0.5f : 0.0f, 0});
+        for (const char* part : {"Entry", "Fees", "Prices", "Market"}) FindGameObject(part)->SetActive(IsPriceAsked());
+        FindGameObject("NegativeButton")->SetActive(!HasOneButton());
+        FindGameObject("PositiveButton")->rectangle->SetPivot({HasOneButton() ? 0.5f : 0.0f, 0});
         Enable(true);
-        if (request->menuType == MenuType::Claim) ShowBill();
-        if (!IsPriceAsked()) return ShowIfAny("Fees", request->menuType == MenuType::Claim ? bill : "");
+        isWaiting = false;
+        if (!IsPriceAsked()) return ShowIfAny("Bill", request->menuType == MenuType::Claim ? Bill() : "");
         Field().SetText("", false);
         ShowPrice();
-        ShowPrices(request->item, {}, 0, 0);
+        FindComponent<SalesHistoryContainerUI>("Prices")->UpdateValues({});
+        SetLabel("Market", Text("LOADING"));
         (IsOrder() ? OutgoingMessages::SendGetItemAuctionHousePriceHistoryWithVAEOrderData
                    : OutgoingMessages::SendGetItemAuctionHousePriceHistoryWithVAEData)(request->item);
     }
@@ -96,39 +148,51 @@ private:
         const PriceEntry entry(Field().Text(), IsOrder(), Me());
         Enable(!entry.refusal);
         SetLabel("Entry/Refusal", entry.refusal && *entry.refusal ? Text(entry.refusal) : "");
-        std::string fees = Gold(Text(IsOrder() ? "YOU_PAY" : "DEPOSIT"), entry.toPay, Me().bc < entry.toPay) + "\n" +
-                           Gold(Text("PROVISION"), entry.commission);
+        const bool isStockbroker = Me().GetIsPerkActive(PerksType::Stockbroker);
+        SetLabel("Fees/ToPay/Text",
+                 Line(Text(IsOrder() ? "YOU_PAY" : "DEPOSIT"), entry.toPay,
+                      isStockbroker && !IsOrder() ? stockbrokerColor : nullptr, Me().bc < entry.toPay));
+        SetLabel("Fees/Provision/Text", Line(Text("PROVISION"), entry.commission,
+                                             isStockbroker                 ? stockbrokerColor
+                                             : Me().IsPlayerCurrentlyVIP() ? vipColor
+                                                                           : nullptr));
+        std::string terms = Text("ITEM_WILL_BE_ON_SALE_FOR", {Text("X_HOURS", {"72"})});
         if (entry.price > 0 && request->amount > 1) {
             const double each = double(entry.price) / request->amount;
-            fees +=
-                "\n" + Text("YOUR_UNIT_PRICE", {SeparateThousandsWithSpaces(float(each), each != std::floor(each))});
+            terms +=
+                "   " + Text("YOUR_UNIT_PRICE", {SeparateThousandsWithSpaces(float(each), each != std::floor(each))});
         }
-        ShowIfAny("Fees", fees);
+        ShowIfAny("Bill", terms);
     }
 
-    void ShowBill() {
+    std::string Bill() const {
         const int commission = std::max(1, int(std::nearbyint(float(request->commission) * float(request->price))));
         const std::string share =
             fmt::format("{} ({:g}%)", Text("PROVISION"), std::round(request->commission * 1000) / 10);
-        const char* thanks = request->discount == AuctionDiscount::None  ? ""
-                             : request->discount == AuctionDiscount::VIP ? "VIP"
-                                                                         : "STOCKBROKER_DISCOUNT";
-        bill = Gold(Text("PAID_PRICE"), request->price) + "\n" + Gold(Text("RETURNED_DEPOSIT"), request->deposit) +
-               "\n" + Gold(share, -commission) + (*thanks ? "  " + Text(thanks) : "") + "\n" +
-               Gold(Text("TOTAL"), request->price + request->deposit - commission);
+        const bool isVIP = request->discount == AuctionDiscount::VIP;
+        const char *thanks = isVIP ? "VIP" : "STOCKBROKER_DISCOUNT", *color = isVIP ? vipColor : stockbrokerColor;
+        const bool hasDiscount = request->discount != AuctionDiscount::None;
+        return Line(Text("PAID_PRICE"), request->price) + "\n" + Line(Text("RETURNED_DEPOSIT"), request->deposit) +
+               "\n" + Line(share, -commission, hasDiscount ? color : nullptr) +
+               (hasDiscount ? "  " + Text(thanks) : "") + "\n" +
+               Line(Text("TOTAL"), std::int64_t(request->price) + request->deposit - commission);
     }
-    std::string bill;
+    bool isWaiting = false;  // for the server's answer
 };
 const ScreenMaker<AuctionPopup> maker{Screen::AuctionHousePopupUI};
+
+AuctionPopup* Shown() {
+    RootUI* root = ControllerHelper::rootUI;
+    auto* popup = root ? dynamic_cast<AuctionPopup*>(root->GetMenufromCache(Screen::AuctionHousePopupUI)) : nullptr;
+    return popup && popup->node->IsActiveSelf() ? popup : nullptr;
+}
 
 void HandlePriceHistory(const BSONObject& message) {
     std::vector<double> prices;
     while (const BSONValue* next =
                message.Find(NetStrings::auctionHouseItemDoubleValues + std::to_string(prices.size())))
         prices.push_back(next->doubleValue());
-    RootUI* root = ControllerHelper::rootUI;
-    auto* popup = root ? dynamic_cast<AuctionPopup*>(root->GetMenufromCache(Screen::AuctionHousePopupUI)) : nullptr;
-    if (popup && popup->node->IsActiveSelf())
+    if (AuctionPopup* popup = Shown())
         popup->ShowPrices(Item(message), std::move(prices), Get(message, NetStrings::Amount, 0),
                           Get(message, NetStrings::RediDoreAmount, 0.0));
 }
@@ -137,4 +201,7 @@ const MessageTable table{{"AHhE", Needs::World, HandlePriceHistory}};
 
 void AuctionHousePopupUI::Show(Request request) {
     AuctionPopup::Queue(Screen::AuctionHousePopupUI, std::move(request));
+}
+void AuctionHousePopupUI::EndDeal(bool isDone) {
+    if (AuctionPopup* popup = Shown()) popup->EndDeal(isDone);
 }

@@ -8,9 +8,9 @@
 enum class AuctionDiscount : std::int32_t { None, StockbrokerPerk, VIP, StockbrokerPerkAndVIP };
 
 struct AuctionHousePopupUI {
-    enum class MenuType : std::uint8_t { Question, Sell, PlaceOrder, Claim };
+    enum class MenuType : std::uint8_t { Buy, FulfillOrder, Sell, PlaceOrder, TakeBack, Claim, ClaimOrder };
     struct Request {
-        MenuType menuType = MenuType::Question;
+        MenuType menuType{};
         std::string header, body;
         std::string yes;  // "Confirm" without one
         InventoryKey item;
@@ -23,4 +23,5 @@ struct AuctionHousePopupUI {
         AuctionDiscount discount{};
     };
     static void Show(Request request);
+    static void EndDeal(bool isDone);  // what was bought or brought waits in the popup for the server's answer
 };

@@ -1,4 +1,5 @@
 // The window: what is for sale and what is ordered, each to browse, and each with the player's own.
+#include "base/Log.h"
 #include "config/Economy.h"
 #include "config/rules/Categories.h"
 #include "config/rules/Clans.h"
@@ -78,9 +79,13 @@ struct Side {
     AuctionGoods::Category category;
     std::string searched;
     std::vector<InventoryKey> found;
-    InventoryKey item;  // whose listings are shown
-    View itemFrom = View::Tutorial;
     int page = 0, pages = 1;
+    InventoryKey item;  // whose listings are shown
+    struct {            // where it was chosen, for the way back
+        View view = View::Tutorial;
+        int page = 0;
+        float place = 1;
+    } origin;
     AuctionHouseSortingType sorting{};
     std::vector<Count> counts;
     std::vector<AuctionListing> listings;
@@ -96,7 +101,8 @@ struct Line {
     std::string name, detail, amount, price, time, button;
     ButtonSprites look = ButtonSprites::SmallGreenButton;
     bool isAwake = true, isGood = false;  // green: it concerns the player
-    std::function<void()> onButton, onRow;
+    std::function<void()> onButton, onRow, onName;
+    const char* sign = nullptr;  // in the place of an item
 };
 
 std::string TimeLeft(std::int64_t end) {
@@ -109,10 +115,16 @@ std::string DaysToCollect(std::int64_t end) {
     return Text("DAYS_LEFT", {std::to_string(std::max(0, int(daysKept - gone.TotalDays())))});
 }
 
+void ShowInformation(InventoryKey item, int veilLayer) {
+    ItemInfoUI::SetItemInfoValues(item, true, veilLayer);
+    ControllerHelper::rootUI->Open(Screen::ItemInfoUI);
+}
+
 class AuctionWindow : public PopupMenuUI {
 public:
     void Load() {
         Wait();
+        ShowPurse();
         const Kind& kind = kinds[areOrders];
         const OutgoingMessages::AuctionHouseCategory category{Now().category.main, Now().category.rarity};
         switch (Now().view) {
@@ -136,16 +148,22 @@ public:
     void TakeListings(const BSONObject& message, bool ofOrders, View view) {
         Side& side = sides[ofOrders];
         if (ofOrders != areOrders || side.view != view) return;
-        if (!Get(message, NetStrings::Success, false)) return Say(Text("OOPS_ERROR"));
-        side.listings = AuctionListing::Read(message, ofOrders);
+        if (HasFailed(message)) return;
+        try {
+            side.listings = AuctionListing::Read(message, ofOrders);
+        } catch (const BSONError&) {
+            LogException("reading a list of the auction house");
+            return Say(Text("OOPS_ERROR"));
+        }
         side.pages = Get(message, NetStrings::IndexKey, 1);
         view == View::Mine ? ShowMine() : ShowListings();
     }
     void TakeCounts(const BSONObject& message, bool ofOrders, View view) {
         Side& side = sides[ofOrders];
         if (ofOrders != areOrders || side.view != view) return;
-        if (!Get(message, NetStrings::Success, false)) return Say(Text("OOPS_ERROR"));
-        const auto pairs = message[NetStrings::auctionHouseItemIntValues].int32ListValue();
+        if (HasFailed(message)) return;
+        const BSONValue* list = message.Find(NetStrings::auctionHouseItemIntValues);
+        const auto pairs = list ? list->int32ListValue() : std::vector<std::int32_t>();
         side.counts.clear();
         for (std::size_t i = 0; i + 1 < pairs.size(); i += 2)
             side.counts.push_back({InventoryKey::IntToInventoryKey(pairs[i]), pairs[i + 1]});
@@ -164,6 +182,13 @@ public:
 private:
     Side& Now() { return sides[areOrders]; }
     bool IsMine() { return Now().view == View::Mine; }
+    bool HasFailed(const BSONObject& message) {
+        if (Get(message, NetStrings::Success, false)) return false;
+        LogError("the auction house has no list: {}",
+                 Get(message, NetStrings::ErrorReason, std::string("for unknown reasons")));
+        Say(Text("OOPS_ERROR"));
+        return true;
+    }
 
     void FindOwnComponents() override {
         OnPress("NegativeButton", &AuctionWindow::Leave);
@@ -173,7 +198,11 @@ private:
             Now().category = category;
             Go(View::Category);
         });
-        OnPress("Header/Back", [this] { Go(Now().itemFrom); });
+        OnPress("Header/Back", [this] {
+            Now().page = Now().origin.page;
+            placeToShow = Now().origin.place;
+            Go(Now().origin.view, true);
+        });
         OnPress("Header/Amount", [this] { Sort(AuctionHouseSortingType::AmountAscending); });
         OnPress("Header/Price", [this] { Sort(AuctionHouseSortingType::PriceAscending); });
         OnPress("Header/Time", [this] { Sort(AuctionHouseSortingType::TimeAscending); });
@@ -189,15 +218,21 @@ private:
         Close();
     }
     void Update() override {
-        if (ShouldCloseMenuByPlayerValues(AuctionHouseUI::currentMapPoint)) return Leave();
+        if (ShouldCloseMenuByPlayerValues(AuctionHouseUI::currentMapPoint)) return LeaveWithAll();
         PopupMenuUI::Update();
+    }
+    // Nobody deals from afar: what is being chosen or asked ends, too.
+    void LeaveWithAll() {
+        for (const Screen above : {Screen::ItemInfoUI, Screen::SliderUI, Screen::AuctionHousePopupUI,
+                                   Screen::SelectItemFromInventoryUI, Screen::AuctionHousePlaceOrderUI})
+            ControllerHelper::rootUI->Close(above);
+        Leave();
     }
 
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         OutgoingMessages::SendQueryPendingAuctionHouseItems();
         ShowBadges();
-        ShowPurse();
         OnTab({"Tabs/Sales", "Tabs/MySales", "Tabs/Orders", "Tabs/MyOrders"}, [this](int tab) {
             areOrders = tab >= 2;
             Go(tab % 2 ? View::Mine : Now().browsed);
@@ -205,10 +240,9 @@ private:
     }
 
     void ShowPurse() {
-        SetLabel("Purse",
-                 Text("YOUR_BALANCE") + ": " + SeparateThousandsWithSpaces(Me().bc) + "      " + Text("INVENTORY") +
-                     ": " +
-                     fmt::format("{}/{}", Me().inventorySlots - Me().GetCurrentFreeSlotsCount(), Me().inventorySlots));
+        SetLabel("Purse", fmt::format("{}      {}: {}/{}", Text("X_BYTE_COINS", {SeparateThousandsWithSpaces(Me().bc)}),
+                                      Text("INVENTORY"), Me().inventorySlots - Me().GetCurrentFreeSlotsCount(),
+                                      Me().inventorySlots));
     }
 
     // --- Ways
@@ -226,24 +260,31 @@ private:
     void Search(const std::string& text) {
         Now().searched = text;
         Now().category = {};
-        Now().found = text.empty() ? std::vector<InventoryKey>() : AuctionGoods::Search(text);
+        const std::vector<InventoryKey> before =
+            std::exchange(Now().found, text.empty() ? std::vector<InventoryKey>() : AuctionGoods::Search(text));
         const auto main = [](InventoryKey key) { return ConfigData::GetMainCategoryFromInventoryKey(key); };
         // A few of one kind: at once how many of each there are.
         const bool areFew =
             !Now().found.empty() && Now().found.size() <= mostNamedAtOnce &&
             std::ranges::all_of(Now().found, [&](InventoryKey key) { return main(key) == main(Now().found.front()); });
+        if (areFew && Now().view == View::Named && Now().found == before) return;  // they are shown already
         Go(areFew ? View::Named : View::Found);
     }
 
     void OpenItem(InventoryKey item) {
         Now().item = item;
-        Now().itemFrom = Now().view == View::Mine ? View::Tutorial : Now().view;
-        if (Now().view == View::Mine) {
-            // The tab that browses shows it.
-            Now().browsed = View::Listings;
-            return FindComponent<Button>(areOrders ? "Tabs/Orders" : "Tabs/Sales")->clicked.Call();
-        }
+        Now().origin = {Now().view, Now().page, FindComponent<ScrollView>("List")->NormalizedPosition().y};
         Go(View::Listings);
+    }
+    // From one's own to what others do with the same: the tab that browses shows it.
+    void CompareItem(InventoryKey item) {
+        Now().item = item;
+        Now().origin = {};
+        Now().browsed = View::Listings;
+        Now().searched.clear();
+        Now().category = {.main = ConfigData::GetMainCategoryFromInventoryKey(item),
+                          .sub = ConfigData::GetInventorySubCategoryTypeByInventoryKey(item)};
+        FindComponent<Button>(areOrders ? "Tabs/Orders" : "Tabs/Sales")->clicked.Call();
     }
 
     void Sort(AuctionHouseSortingType rising) {
@@ -272,7 +313,7 @@ private:
     void ShowHeader() {
         const bool areListings = Now().view == View::Listings;
         FindGameObject("Header")->SetActive(areListings || IsMine());
-        FindGameObject("Header/Back")->SetActive(areListings && Now().itemFrom != View::Tutorial);
+        FindGameObject("Header/Back")->SetActive(areListings && Now().origin.view != View::Tutorial);
         const std::pair<const char*, AuctionHouseSortingType> columns[] = {
             {"Header/Amount", AuctionHouseSortingType::AmountAscending},
             {"Header/Price", AuctionHouseSortingType::PriceAscending},
@@ -305,6 +346,9 @@ private:
             row.GetComponent<Image>()->sprite = UISpriteStorage::GetScrollElementsBG(i % 2 == 0);
             auto* slot = FindComponent<GenericUIItemSlot>(&row, "Item");
             line.item.IsNone() ? slot->ShowEmpty() : slot->Show(line.item, line.itemAmount);
+            Image* sign = FindComponent<Image>(&row, "Sign");
+            sign->node->SetActive(line.sign);
+            if (line.sign) sign->sprite = UISpriteStorage::Find("misc", line.sign);
             slot->tapped.Add(this, [slot, item = line.item] {
                 if (!item.IsNone()) ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), item);
             });
@@ -323,14 +367,13 @@ private:
                 row, "Button", line.onButton ? line.onButton : [] {});
             Rows::OnPress(
                 row, "Choose", line.onRow ? line.onRow : [] {});
+            FindGameObject(&row, "Compare")->SetActive(bool(line.onName));
+            if (line.onName) Rows::OnPress(row, "Compare", line.onName);
             Node* information = FindGameObject(&row, "Info");
-            information->SetActive(!line.item.IsNone());
-            Rows::OnPress(row, "Info", [item = line.item] {
-                ItemInfoUI::SetItemInfoValues(item, true, 1);
-                ControllerHelper::rootUI->Open(Screen::ItemInfoUI);
-            });
+            information->SetActive(!line.price.empty());
+            Rows::OnPress(row, "Info", [item = line.item] { ShowInformation(item, 1); });
         });
-        FindComponent<ScrollView>("List")->ShowTop();
+        FindComponent<ScrollView>("List")->SetNormalizedPosition({0, std::exchange(placeToShow, 1.0f)});
     }
 
     Line LineOf(InventoryKey item) {
@@ -369,10 +412,13 @@ private:
         if (Now().listings.empty()) return Say(Text("NO_ITEMS_FOUND"));
         std::vector<Line> lines;
         for (const AuctionListing& each : Now().listings) {
-            const bool canBring = areOrders && Me().GetCount(each.item) >= each.amount, isMine = each.IsMine();
+            const int held = areOrders ? Me().GetCount(each.item) : 0;
+            const bool canBring = areOrders && held >= each.amount, isMine = each.IsMine();
             Line& line = lines.emplace_back(LineOf(each.item));
             line.itemAmount = each.amount;
-            line.detail = isMine ? Text(kinds[areOrders].mine) : "";
+            line.detail = isMine     ? "(" + Text(kinds[areOrders].mine) + ")"
+                          : held > 0 ? Text("YOU_HAVE") + ": " + SeparateThousandsWithSpaces(held)
+                                     : "";
             line.amount = std::to_string(each.amount);
             line.price = SeparateThousandsWithSpaces(each.price);
             line.time = TimeLeft(each.endTimestamp);
@@ -393,11 +439,14 @@ private:
     // --- One's own: listings, free places, one for a video, and those that VIPs have
 
     Line LineOfMine(const AuctionListing& each) {
+        using namespace ConfigData;
         const bool isLive = each.IsLive(), isDone = !each.other.empty();
+        const InventorySubCategoryType sub = GetInventorySubCategoryTypeByInventoryKey(each.item);
         Line line = LineOf(each.item);
         line.itemAmount = each.amount;
-        line.detail =
-            TextManager::GetInventoryMainCategoryTypeName(ConfigData::GetMainCategoryFromInventoryKey(each.item));
+        line.detail = TextManager::GetInventoryMainCategoryTypeName(GetMainCategoryFromInventoryKey(each.item));
+        if (sub != InventorySubCategoryType::All && sub != InventorySubCategoryType::END_OF_THE_ENUM)
+            line.detail += " | " + TextManager::GetInventorySubCategoryTypeName(sub);
         line.amount = std::to_string(each.amount);
         line.price = (isDone && !areOrders ? "+" : "") + SeparateThousandsWithSpaces(each.price);
         line.time = isDone   ? ToUpper(Text(kinds[areOrders].done))
@@ -410,6 +459,8 @@ private:
         line.onButton = [each, isDone, orders = areOrders] {
             isDone ? AuctionDeals::Collect(each, orders) : AuctionDeals::TakeBack(each, orders);
         };
+        line.onRow = isDone ? nullptr : line.onButton;
+        line.onName = [this, item = each.item] { CompareItem(item); };
         return line;
     }
 
@@ -419,7 +470,8 @@ private:
                 .button = Text(kinds[areOrders].place),
                 .look = ButtonSprites::SmallBlueButton,
                 .onButton = place,
-                .onRow = place};
+                .onRow = place,
+                .sign = "Plus"};
     }
     static void ChooseOrder() {
         const int least = ConfigData::GetMinimumAuctionPrice();
@@ -445,9 +497,10 @@ private:
             lines.push_back({.name = Text("OPEN_WITH_AD"),
                              .button = Text("WATCH_AD"),
                              .look = ButtonSprites::SmallLightBlueButton,
-                             .onButton = [orders = areOrders] { AuctionDeals::OpenSlot(orders); }});
+                             .onButton = [orders = areOrders] { AuctionDeals::OpenSlot(orders); },
+                             .sign = "LockLockedSmall"});
         const int teasers = Me().IsPlayerCurrentlyVIP() ? 0 : moreForVIPs - (usable - without - videos - tookVideoSlot);
-        for (int i = 0; i < teasers; i++) lines.push_back({.name = Text("VIP_ONLY")});
+        for (int i = 0; i < teasers; i++) lines.push_back({.name = Text("VIP_ONLY"), .sign = "LockLockedSmall"});
         Now().requiringAction = int(std::ranges::count_if(
             Now().listings, [](const AuctionListing& each) { return !each.IsLive() || !each.other.empty(); }));
         Now().pages = 1;
@@ -458,6 +511,7 @@ private:
     }
 
     bool areOrders = false;
+    float placeToShow = 1;  // of the next list; 1 is its top
     Ref<GoodsFinder> finder;
 };
 const ScreenMaker<AuctionWindow> maker{Screen::AuctionHouseUI};
@@ -496,7 +550,9 @@ class OrderPicker : public PopupMenuUI {
         finder = FindGameObject("Finder")->GetOrAddComponent<GoodsFinder>();
         finder->searched.Add(this, [this](const std::string& text) {
             found = text.empty() ? std::vector<InventoryKey>() : AuctionGoods::Search(text);
-            Show(text.empty() ? "VAE_ENTER_TERM" : "NO_ITEMS_FOUND");
+            const bool areTooMany = found.size() >= mostSuggestions;
+            if (areTooMany) found.clear();
+            Show(text.empty() ? "VAE_ENTER_TERM" : areTooMany ? "VAE_SEARCH_TOO_MANY_2" : "NO_ITEMS_FOUND");
         });
         finder->chosen.Add(this, [this](const AuctionGoods::Category& category) {
             found = AuctionGoods::In(category);
@@ -533,6 +589,7 @@ class OrderPicker : public PopupMenuUI {
             FindComponent<GenericUIItemSlot>(&row, "Item")->Show(item);
             FindComponent<Label>(&row, "Name")->SetText(TextManager::GetBlockTypeOrSeedName(item));
             Rows::OnPress(row, "Button", [this, item] { Choose(item); });
+            Rows::OnPress(row, "Info", [item] { ShowInformation(item, 2); });
         });
         FindComponent<ScrollView>("List")->ShowTop();
         FindGameObject("Pages")->SetActive(pages > 1);

@@ -15,9 +15,11 @@ InventoryRecord NextRecord(ByteReader& records, InventoryKey item, int length, b
     const bool hasRecord =
         item.itemType != InventoryItemType::Seed && InventoryDataFactory::DoesEnumNeedDataClass(item.blockType);
     if (!hasRecord) return nullptr;
-    if (length < 1 && !mayLack) throw BSONError("an item comes without its record");
+    if (length < 1 && !mayLack)
+        throw BSONError("Faulty ParseRawValueArrayFromBSON data! Data class has no size, abort.");
     InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(item.blockType);
-    if (length > 0 && std::size_t(length) > records.Left()) throw BSONError("an item's record is cut off");
+    if (length > 0 && std::size_t(length) > records.Left())
+        throw BSONError("Faulty ParseRawValueArrayFromBSON data! Data class binary overflow, abort.");
     if (record && length > 0) record->SetViaBSON(SimpleBSON::Load(records.Take(std::size_t(length))));
     return record;
 }
@@ -31,7 +33,7 @@ std::vector<AuctionListing> AuctionListing::Read(const BSONObject& answer, bool 
     const BSONValue* binary = answer.Find(NetStrings::auctionHouseItemBinaryValues);
     const std::size_t count = times.size() / 2, stride = 3 + areOrders + !shared;
     if (times.size() % 2 != 0 || players.size() != times.size() || numbers.size() != count * stride)
-        throw BSONError("the lists of a listing have different lengths");
+        throw BSONError("Faulty ParseRawValueArrayFromBSON data! Insufficient array lengths.");
 
     const ByteArray none;
     ByteReader records(binary ? binary->binaryValue() : none);

@@ -47,8 +47,10 @@ void GoodsFinder::ShowChoices() {
     std::vector<std::string> mains{Text("SELECT")}, subs, rarities{Text("ALL")};
     for (int i = 0; i < int(Main::END_OF_THE_ENUM); i++)
         mains.push_back(TextManager::GetInventoryMainCategoryTypeName(Main(i)));
-    show("Category", mains, hasMain ? int(category.main) + 1 : 0, true,
-         [this](int index) { Choose({.main = index == 0 ? Main::END_OF_THE_ENUM : Main(index - 1)}); });
+    show("Category", mains, hasMain ? int(category.main) + 1 : 0, true, [this](int index) {
+        Choose(index == 0 ? AuctionGoods::Category()
+                          : AuctionGoods::Category{.main = Main(index - 1), .rarity = category.rarity});
+    });
 
     const std::vector<Sub> offered =
         hasMain ? ConfigData::GetInventorySubCategoriesForMainCategory(category.main) : std::vector{Sub::All};

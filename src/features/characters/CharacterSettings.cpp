@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "base/EnumNames.h"
+#include "config/Limits.h"
 #include "config/rules/Npcs.h"
+#include "config/text/CleanText.h"
+#include "config/text/TextManager.h"
 #include "data/InfoGivers.h"
 #include "data/QuestGivers.h"
 #include "features/characters/Characters.h"
@@ -11,6 +14,7 @@
 #include "ui/items/ItemSettingsUI.h"
 #include "ui/widgets/Figure.h"
 #include "world/items/NPCs.h"
+#include "world/items/Signs.h"
 #include "world/view/GenericStorage.h"
 
 namespace {
@@ -50,6 +54,19 @@ class ItemInfoNPCUI : public CharacterSettings {
     }
 };
 const ScreenMaker<ItemInfoNPCUI> infoMaker{Screen::ItemInfoNPCUI};
+
+// A robot of the tutorial: what it says to those who stand before it, and what it does meanwhile.
+class TutorialBotMenuUI : public CharacterSettings {
+    const Sprite* Card(GenericStorage& pictures) const override {
+        return pictures.GetBlockSprite(BlockType::TutorialBot);
+    }
+    void FillRows(Form& form) override {
+        auto& record = Edit<TutorialBotData>();
+        form.Message(record.text, ConfigData::maxCharsPerSign, TextUse::Sign, Text("ENTER_TEXT") + "...");
+        form.Choice("CHARACTER_DOES", record.bodyAnimation, NamesUpTo(TutorialBotBodyAnimationType::END_OF_ENUM));
+    }
+};
+const ScreenMaker<TutorialBotMenuUI> robotMaker{Screen::TutorialBotMenuUI};
 
 class ItemQuestNPCUI : public CharacterSettings {
     const Sprite* Card(GenericStorage& pictures) const override {

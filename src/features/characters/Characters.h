@@ -30,6 +30,17 @@ private:
     bool isBlinking = false;
 };
 
+// What a robot of the tutorial does while it talks, as its record numbers it.
+enum class TutorialBotBodyAnimationType : std::int32_t {
+    Idle,
+    Applause,
+    Scratch,
+    Wave,
+    PointLeft,
+    PointRight,
+    END_OF_ENUM
+};
+
 namespace Characters {
 // What is over a character's head leaves no room for the bubble that the player taps.
 bool HasNewSign(Vector2i mapPoint);
@@ -40,8 +51,30 @@ void RefreshNews();  // after a change of what the player has seen, or could do
 void NPCMessageHidden(Vector2i mapPoint);
 }  // namespace Characters
 
+// A screen with the layout TalkFrame: somebody speaks, page by page. A tap on the bubble shows the rest of a page, and
+// then the next one.
+class TalkingUI : public PopupMenuUI {
+public:
+    void FindOwnComponents() override;
+    void Update() override;
+
+protected:
+    void Wear(const Sprite* card);
+    void Say(std::vector<std::string> newPages, CharacterBody::Pose how = CharacterBody::Pose::Talk);
+    void ShowNextPage();
+    bool IsLastPage() const { return page + 1 >= pages.size(); }
+    virtual void PageShown() {}  // the buttons may have to change
+
+private:
+    void ShowPage();
+    CharacterBody* Speaker() const;
+    std::vector<std::string> pages;
+    std::size_t page = 0;
+    CharacterBody::Pose pose{};
+};
+
 // What an information character tells, page by page, and where it leads to.
-class InfoGiverUI : public PopupMenuUI {
+class InfoGiverUI : public TalkingUI {
 public:
     static void SetItemInfoNPCUIValues(const IInfoNPC& character);  // before it opens
 
@@ -51,8 +84,7 @@ public:
     void Update() override;
 
 private:
-    void ShowPage();
-    void ShowNextPage();
+    void PageShown() override;
     void ShowShopButton();
     void ShowCountdown();
     void Leave();
@@ -61,7 +93,6 @@ private:
 
     inline static InfoType infoType{};
     inline static const Sprite* card = nullptr;
-    std::size_t infoPageNumber = 0;
     Tween pulse;  // of the way to the shop
 };
 

@@ -20,8 +20,6 @@
 #include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/framework/Entries.h"
 #include "ui/hud/GameplayUI.h"
-#include "ui/widgets/Figure.h"
-#include "ui/widgets/TypeOut.h"
 #include "world/controller/WorldController.h"
 #include "world/items/NPCs.h"
 #include "world/view/GenericStorage.h"
@@ -105,6 +103,7 @@ void InfoGiverUI::SetItemInfoNPCUIValues(const IInfoNPC& character) {
 }
 
 void InfoGiverUI::FindOwnComponents() {
+    TalkingUI::FindOwnComponents();
     OnPress("Buttons/ExitButton", &InfoGiverUI::Leave);
     OnPress("Buttons/WarpButton", &InfoGiverUI::Warp);
     OnPress("Buttons/ShopButton", &InfoGiverUI::GoToShop);
@@ -112,38 +111,31 @@ void InfoGiverUI::FindOwnComponents() {
 }
 
 void InfoGiverUI::DoVisualRefresh() {
-    PopupMenuUI::DoVisualRefresh();
-    infoPageNumber = 0;
-    FindComponent<Figure>("Talk/Figure")->Stage()->GetOrAddComponent<CharacterBody>()->Wear(card);
+    TalkingUI::DoVisualRefresh();
     FindGameObject("Buttons/WarpButton")->SetActive(!WorldOf(infoType).empty());
     ShowShopButton();
-    ShowPage();
+    const InfoGiver* giver = InfoGivers::GetInfoGiver(infoType);
+    if (!giver) return Close();
+    SetLabel("HeaderText", Text(giver->headerText));
+    Wear(card);
+    std::vector<std::string> pages;
+    for (std::size_t i = 0; i < giver->bodyTexts.size(); i++) pages.push_back(PageOf(*giver, i));
+    Say(std::move(pages));
 }
 
 // --- Reading
 
-void InfoGiverUI::ShowPage() {
-    const InfoGiver* giver = InfoGivers::GetInfoGiver(infoType);
-    if (!giver) return Close();
-    SetLabel("HeaderText", Text(giver->headerText));
-    TypeOut(FindComponent<Label>("Talk/Bubble/Text"), PageOf(*giver, infoPageNumber));
-    FindComponent<Figure>("Talk/Figure")->Stage()->GetComponent<CharacterBody>()->Do(CharacterBody::Pose::Talk);
+void InfoGiverUI::PageShown() {
     ShowCountdown();
-
-    const bool isLast = infoPageNumber + 1 >= giver->bodyTexts.size();
-    FindGameObject("Buttons/NextButton")->SetActive(!isLast);
+    FindGameObject("Buttons/NextButton")->SetActive(!IsLastPage());
     // Help, the bonus and the world of the week are news until they are used, not until they are read.
     const bool isNewsToRead =
         infoType != InfoType::Help && infoType != InfoType::DailyBonus && infoType != InfoType::WOTW;
     PlayerData* me = StaticPlayer::playerData;
-    if (!isLast || !isNewsToRead || !me || !me->IsInfoNPCVersionNotificationRequired(infoType)) return;
+    const InfoGiver* giver = InfoGivers::GetInfoGiver(infoType);
+    if (!IsLastPage() || !isNewsToRead || !me || !giver || !me->IsInfoNPCVersionNotificationRequired(infoType)) return;
     me->UpdateInfoNPCVersion(infoType, giver->GetVersionNumber());
     Characters::RefreshNews();
-}
-
-void InfoGiverUI::ShowNextPage() {
-    infoPageNumber++;
-    ShowPage();
 }
 
 void InfoGiverUI::ShowCountdown() {
@@ -158,11 +150,8 @@ void InfoGiverUI::ShowCountdown() {
 }
 
 void InfoGiverUI::Update() {
-    PopupMenuUI::Update();
-    if (tweenState != MenuTweenState::Visible) return;
-    ShowCountdown();
-    if (!IsTypingOut(FindComponent<Label>("Talk/Bubble/Text")))
-        FindComponent<Figure>("Talk/Figure")->Stage()->GetComponent<CharacterBody>()->Do(CharacterBody::Pose::Idle);
+    TalkingUI::Update();
+    if (tweenState == MenuTweenState::Visible) ShowCountdown();
 }
 
 // --- Ways out

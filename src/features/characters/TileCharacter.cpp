@@ -19,6 +19,7 @@
 #include "ui/widgets/HoppingBadge.h"
 #include "world/controller/WorldController.h"
 #include "world/items/NPCs.h"
+#include "world/items/Signs.h"
 #include "world/model/World.h"
 #include "world/view/FreeSpaceController.h"
 #include "world/view/GenericStorage.h"
@@ -87,7 +88,7 @@ std::string GreetingOfVendor(const WorldItem& item) {
     return vendor ? ConfigData::GetVendorNPCRandomText(VendorNPCVisualLookType(vendor->vendorNPCVisualLookType)) : "";
 }
 
-enum class Looks : std::uint8_t { WhereItStands, AtWhoIsNear, AtThePlayer };
+enum class Looks : std::uint8_t { AtWhoIsNear, AtThePlayer };
 
 struct Kind {
     BlockType block;
@@ -103,7 +104,7 @@ const Kind kinds[] = {
     {BlockType::DailyQuestNPC, nullptr, HasDailyQuest, nullptr, Looks::AtThePlayer},
     {BlockType::ClanQuestBot, nullptr, HasClanQuest, nullptr, Looks::AtThePlayer},
     {BlockType::TutorialQuestNPC, nullptr, HasTutorialQuest, nullptr, Looks::AtThePlayer},
-    {BlockType::TutorialBot, nullptr, nullptr, nullptr, Looks::WhereItStands},
+    {BlockType::TutorialBot},
 };
 
 void LetButterfliesFly(Node* around) {
@@ -193,7 +194,7 @@ public:
         const Vector2i way = avatar->GetPlayerMapPoint() - mapPoint;
         const int distance = std::max(std::abs(way.x), std::abs(way.y));
         const bool isNear = distance <= greetingDistance;
-        const bool watches = kind->looks == Looks::AtThePlayer || (kind->looks == Looks::AtWhoIsNear && isNear);
+        const bool watches = kind->looks == Looks::AtThePlayer || (isNear && !PointsToTheRight());
         Turn(watches ? node->Position().x < avatar->node->Position().x : StandsToTheRight());
 
         if (!isNear)
@@ -213,8 +214,16 @@ private:
         if (FreeSpaceController* tiles = ControllerHelper::freeSpaceController) tiles->ForceUpdate();
     }
 
+    // A robot that shows the way doesn't turn from it.
+    std::optional<bool> PointsToTheRight() const {
+        using enum TutorialBotBodyAnimationType;
+        const auto* robot = As<TutorialBotData>(Item());
+        const auto does = TutorialBotBodyAnimationType(robot ? robot->bodyAnimation : 0);
+        return does == PointRight ? std::optional(true) : does == PointLeft ? std::optional(false) : std::nullopt;
+    }
     bool StandsToTheRight() const {
         const WorldItem item = kind->looks == Looks::AtThePlayer ? nullptr : Item();
+        if (const auto points = PointsToTheRight()) return *points;
         return !item || item->blockDirection == BlockDirection::Right;
     }
     void Turn(bool toTheRight) {

@@ -110,16 +110,19 @@ std::function<void()> MainMenuSpecialEventButton::GetActionBasedOnCurrentEvent(c
     };
 }
 
-void MainMenuSpecialEventButton::Update() {
-    auto* timer = node->Find("Timer")->GetComponent<Label>();
-    const TimeSpan left = eventEndTime - BrindleTime::Get();
-    timer->node->SetActive(left.ticks > 0);
-    if (left.ticks > 0) timer->SetText(Functions::GetStringFromTimeSpan(left, 2));
+Routine MainMenuSpecialEventButton::KeepTime() {
+    const Ref<Label> timer = node->Find("Timer")->GetComponent<Label>();
+    while (true) {
+        const TimeSpan left = eventEndTime - BrindleTime::Get();
+        timer->node->SetActive(left.ticks > 0);
+        if (left.ticks > 0) timer->SetText(Functions::GetStringFromTimeSpan(left, 2));
+        co_await Wait::RealSeconds(1);
+    }
 }
 
 // --- To the list of all
 
-void MainMenuSpecialEventInfoButton::SetupBasedOnEvent(const std::vector<Event>&) {
+void MainMenuSpecialEventInfoButton::SetupBasedOnEvent() {
     const std::vector<ListedEvent> events = EventNews::ListedEvents();
     if (std::ranges::any_of(events, [](const ListedEvent& event) { return !event.isComing; })) Highlight(true, false);
 }

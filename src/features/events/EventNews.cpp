@@ -129,7 +129,8 @@ std::vector<ListedEvent> EventNews::ListedEvents() {
     const auto& ends = StaticPlayer::currentWorldRandomEventEndTimes;
     if (running.size() == ends.size())
         for (std::size_t i = 0; i < running.size(); i++)
-            if (IsListed(running[i])) all.push_back({.event = running[i], .time = ends[i]});
+            if (IsListed(running[i]) && (ends[i] == DateTime::MinValue() || now < ends[i]))
+                all.push_back({.event = running[i], .time = ends[i]});
     for (int i = 0; i < int(Event::END_OF_THE_ENUM); i++)
         if (const auto event = Event(i); IsListed(event) && std::ranges::count(running, event) == 0 &&
                                          EventDates::GetCountdownToEventStartInHours(event) > 0)

@@ -14,7 +14,7 @@ struct ListedEvent {
     WorldRandomEventType event = WorldRandomEventType::None;
     WorldFakeRandomEventType occasion = WorldFakeRandomEventType::None;
     bool isComing = false;
-    DateTime time;  // its end, or the start of one that is coming
+    DateTime time;  // its end, if that is known, or the start of one that is coming
 
     bool IsSame(const ListedEvent& other) const { return event == other.event && occasion == other.occasion; }
 };

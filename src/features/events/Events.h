@@ -30,9 +30,10 @@ public:
     void SetupBasedOnEvent(const Events& currentEvents, const std::vector<DateTime>& endTimes, Events& ignoredEvents);
     bool CanBeEnabled(const Events& currentEvents) const;
     std::function<void()> GetActionBasedOnCurrentEvent(const Events& currentEvents) const;  // may be none
-    void Update() override;
+    void OnEnable() override { StartRoutine(KeepTime()); }
 
 private:
+    Routine KeepTime();
     WorldRandomEventType buttonEvent = WorldRandomEventType::None;
     DateTime eventEndTime;
 };
@@ -40,7 +41,7 @@ private:
 // To the page that lists them all.
 class MainMenuSpecialEventInfoButton : public Component {
 public:
-    void SetupBasedOnEvent(const std::vector<WorldRandomEventType>& currentEvents);
+    void SetupBasedOnEvent();  // it glows while any runs
     void Highlight(bool highlight, bool hasNewEvent);
     void SetNotificationIcon(bool on);
 
@@ -48,9 +49,9 @@ private:
     HoppingBadge badge;
 };
 
-// That page's panel.
+// That page.
 namespace SpecialEventMainMenuPopupUI {
-void SetSpecialEventData(MainMenuSpecialEventData* eventData);
+void MainMenuSpecialEventDataUpdated();
 }
 
 // The creature of a world's event, which players chase and strike.

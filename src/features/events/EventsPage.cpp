@@ -1,4 +1,6 @@
 // The menu's page of special events: a list of what runs and what comes soon, and what the chosen one is about.
+#include <algorithm>
+
 #include "config/Functions.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
@@ -17,6 +19,14 @@ ListedEvent chosen;
 
 TimeSpan TimeTo(const ListedEvent& event) { return event.time - BrindleTime::Get(); }
 
+// Of a running event it is the time left. Nothing when no end is known.
+std::string TimeTextOf(const ListedEvent& event, bool inFull) {
+    if (event.time == DateTime::MinValue()) return "";
+    const std::string time = inFull ? Functions::GetStringFromTimeSpan(TimeTo(event), 2)
+                                    : TextManager::ParseTimespan(TimeTo(event), 1, true, true, true, true);
+    return event.isComing ? Text("STARTS_IN", {time}) : inFull ? Text("TIME_LEFT", {time}) : time;
+}
+
 class EventsPage : public MainMenuPage {
 public:
     void SetLocalizedTexts() override { SetLabel("Title", Text("GAME_NAME") + " - " + Text("EVENTS")); }
@@ -25,7 +35,7 @@ public:
         ShowEvents();
     }
     void HardwareBackButtonPressed() override { MainMenuBottomBar::GetInstance()->WorldsButtonClicked(); }
-    void Update() override;
+    void OnEnable() override { StartRoutine(KeepTime()); }
     void ShowEvents();
 
 protected:
@@ -36,10 +46,12 @@ protected:
     }
 
 private:
+    Routine KeepTime();
+    void ShowTimes();
     void Choose(const ListedEvent& event);
-    void Fill(Node& row, const ListedEvent& event);
+    void Fill(Node& row, const ListedEvent& event, HoppingBadge& badge);
     std::vector<ListedEvent> events;
-    HoppingBadge badge;
+    std::vector<HoppingBadge> badges;  // of the rows
 };
 const ScreenMaker<EventsPage> maker{Screen::MainMenuWorldsSubMenuEvents};
 
@@ -51,16 +63,20 @@ void EventsPage::ShowEvents() {
     const auto isChosen = [](const ListedEvent& event) { return event.IsSame(chosen); };
     const auto last = std::ranges::find_if(events, isChosen);
     if (!events.empty()) Choose(last == events.end() ? events[0] : *last);
-    RowsOf("List/Row").Show(int(events.size()), [this](Node& row, int i) { Fill(row, events[std::size_t(i)]); });
+    badges.resize(std::max(badges.size(), events.size()));
+    RowsOf("List/Row").Show(int(events.size()), [this](Node& row, int i) {
+        Fill(row, events[std::size_t(i)], badges[std::size_t(i)]);
+    });
+    ShowTimes();
 }
 
-void EventsPage::Fill(Node& row, const ListedEvent& event) {
-    Image* icon = FindComponent<Image>(&row, "Icon");
-    icon->sprite = EventNews::PictureOf(event);
+void EventsPage::Fill(Node& row, const ListedEvent& event, HoppingBadge& badge) {
+    FindComponent<Image>(&row, "Icon")->sprite = EventNews::PictureOf(event);
     row.rectangle->alpha = event.isComing ? 0.75f : 1;
     FindComponent<Label>(&row, "Name")->SetText(EventNews::TitleOf(event));
     FindGameObject(&row, "Chosen")->SetActive(event.IsSame(chosen));
-    FindGameObject(&row, "New")->SetActive(!event.isComing && !EventNews::HasSeen(event));
+    Image* newSign = FindComponent<Image>(&row, "New");
+    event.isComing || EventNews::HasSeen(event) ? badge.Hide(newSign) : badge.Show(newSign);
     Rows::OnPress(row, "", [this, event] {
         MetriskAnalytics::TrackUIInteraction(EventNews::NameOf(event), "Events");
         Choose(event);
@@ -76,23 +92,26 @@ void EventsPage::Choose(const ListedEvent& event) {
     SetLabel("Detail/Text", EventNews::DescriptionOf(event));
 }
 
-// The times run on; an event that is over leaves the list.
-void EventsPage::Update() {
-    MainMenuPage::Update();
-    if (events.empty()) return;
+void EventsPage::ShowTimes() {
     const Rows& rows = RowsOf("List/Row");
-    for (int i = 0; i < rows.Count(); i++) {
-        const ListedEvent& event = events[std::size_t(i)];
-        if (TimeTo(event).ticks <= 0) return ShowEvents();
-        const std::string left = TextManager::ParseTimespan(TimeTo(event), 1, true, true, true, true);
-        FindComponent<Label>(rows[i], "Time")->SetText(event.isComing ? Text("STARTS_IN", {left}) : left);
+    for (int i = 0; i < rows.Count(); i++)
+        FindComponent<Label>(rows[i], "Time")->SetText(TimeTextOf(events[std::size_t(i)], false));
+    if (!events.empty()) SetLabel("Detail/Time", TimeTextOf(chosen, true));
+}
+
+// The times run on; an event that is over leaves the list.
+Routine EventsPage::KeepTime() {
+    const auto isOver = [](const ListedEvent& event) {
+        return event.time != DateTime::MinValue() && TimeTo(event).ticks <= 0;
+    };
+    while (true) {
+        co_await Wait::RealSeconds(1);
+        std::ranges::any_of(events, isOver) ? ShowEvents() : ShowTimes();
     }
-    SetLabel("Detail/Time",
-             Text(chosen.isComing ? "STARTS_IN" : "TIME_LEFT", {Functions::GetStringFromTimeSpan(TimeTo(chosen), 2)}));
 }
 }  // namespace
 
-void SpecialEventMainMenuPopupUI::SetSpecialEventData(MainMenuSpecialEventData*) {
+void SpecialEventMainMenuPopupUI::MainMenuSpecialEventDataUpdated() {
     const MainMenuLogic* menu = MainMenuLogic::GetInstance();
     auto* page = menu ? menu->GetUIElementOfType<EventsPage>() : nullptr;
     if (page && page->tweenState == MenuTweenState::Visible) page->ShowEvents();

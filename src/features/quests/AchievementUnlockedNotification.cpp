@@ -8,6 +8,7 @@
 #include "features/quests/Quests.h"
 #include "features/rewards/Rewards.h"
 #include "net/client/ControllerHelper.h"
+#include "player/record/AchievementState.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/widgets/GenericUIItemSlot.h"
@@ -37,11 +38,13 @@ void AchievementUnlockedNotification::Setup() {
             if (news.open) news.open();
         });
     }
-    waiting = {};
+    waiting.clear();
     revealTween.Drop();
     node->rectangle->SetWidth(0);
     tweenState = MenuTweenState::Hidden;
 }
+
+// --- What cannot wait
 
 void AchievementUnlockedNotification::ShowLevelUp() {
     Hide(true);
@@ -58,20 +61,46 @@ void AchievementUnlockedNotification::ShowBattleHour(bool started) {
           .open = OpenTournament});
 }
 
-// The latest recipe waits; Update shows it.
+// --- What waits until the player can see it; Update shows it
+
 void AchievementUnlockedNotification::ShowWhenPossible(BlockType recipe, int experience) {
-    waiting = {.text = Text("RECIPE_UNLOCKED"), .recipe = recipe, .experience = experience, .open = OpenRecipes};
-    if (experience > 0) waiting.text += "\n+" + TextManager::SeparateThousandsWithSpaces(experience);
+    News next{.text = Text("RECIPE_UNLOCKED"), .recipe = recipe, .open = OpenRecipes};
+    if (experience > 0) next.text += "\n+" + TextManager::SeparateThousandsWithSpaces(experience);
+    waiting.push_back(std::move(next));
 }
+
+// The sum of all others has no picture: the journal tells of it.
+void AchievementUnlockedNotification::ShowWhenPossible(Achievement achievement) {
+    if (achievement == Achievement::Total) return;
+    waiting.push_back({.text = Text("ACHIEVEMENT_UNLOCKED") + "\n<size=30>" + Text("TAP_TO_CLAIM_NOW") + "</size>",
+                       .icon = fmt::format("ui/achievements/Icon{}", int(achievement)),
+                       .open = [achievement] {
+                           AchievementsUI::SetupAchievementsUI(false, achievement);
+                           Open(Screen::AchievementsUI);
+                       }});
+}
+
+void AchievementUnlockedNotification::Update() {
+    if (tweenState == MenuTweenState::Visible && (timer -= Clock::deltaTime) <= 0) Hide(false);
+    const RootUI* root = ControllerHelper::rootUI;
+    const bool isSeen = root && root->GetTopMostMenuItem() == Screen::GameplayUI && !root->isGamePlayUIHided;
+    if (waiting.empty() || !isSeen || tweenState != MenuTweenState::Hidden) return;
+    const News next = std::move(waiting.front());
+    waiting.pop_front();
+    Show(next);
+}
+
+// --- Sliding out and in
 
 void AchievementUnlockedNotification::Show(const News& shown) {
     news = shown;
+    const bool isRecipe = news.icon.empty();
     Image* icon = BaseMenuUI::FindComponent<Image>(node, "Plate/Icon");
-    icon->node->SetActive(news.icon != nullptr);
-    if (news.icon) icon->SetSprite(news.icon);
+    icon->node->SetActive(!isRecipe);
+    if (!isRecipe) icon->SetSprite(news.icon);
     auto* slot = BaseMenuUI::FindComponent<GenericUIItemSlot>(node, "Plate/ItemSlot");
-    slot->node->SetActive(!news.icon);
-    if (!news.icon) slot->Show({news.recipe, ConfigData::GetBlockTypeInventoryItemType(news.recipe)});
+    slot->node->SetActive(isRecipe);
+    if (isRecipe) slot->Show({news.recipe, ConfigData::GetBlockTypeInventoryItemType(news.recipe)});
     BaseMenuUI::FindComponent<Label>(node, "Plate/Text")->SetText(news.text);
     Widen(maxWidth, MenuTweenState::Visible);
     AudioManager::Play(SoundType::AchievementNotify);
@@ -90,13 +119,6 @@ void AchievementUnlockedNotification::Widen(float width, MenuTweenState atTheEnd
     revealTween =
         Tweens::Size(node->rectangle, {width, node->rectangle->Height()}, width > 0 ? openSeconds : shutSeconds)
             .WhenDone(this, [this, atTheEnd] { tweenState = atTheEnd; });
-}
-
-void AchievementUnlockedNotification::Update() {
-    if (tweenState == MenuTweenState::Visible && (timer -= Clock::deltaTime) <= 0) Hide(false);
-    const RootUI* root = ControllerHelper::rootUI;
-    const bool isSeen = root && root->GetTopMostMenuItem() == Screen::GameplayUI && !root->isGamePlayUIHided;
-    if (waiting.open && isSeen && tweenState == MenuTweenState::Hidden) Show(std::exchange(waiting, {}));
 }
 
 void AchievementUtility::ShowNewRecipe(BlockType bred, int experience) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -10,11 +12,13 @@
 #include "player/record/InventoryKey.h"
 #include "ui/framework/BaseMenuUI.h"
 
-class DailyQuest;
 struct QuestGiver;
+enum class Achievement : std::int32_t;
 
 // The journal and the screens of those who give quests, as others see them.
 struct AchievementsUI {
+    // Before it opens: at the achievements, at one of them.
+    static void SetupAchievementsUI(bool openToQuestsTab, Achievement scrollTo = {});
     static void MarkAchievementsUnclaimed() { areClaimed = false; }
     static bool HaveAchievementsBeenClaimed() { return areClaimed; }
     inline static bool areClaimed = true;
@@ -27,21 +31,23 @@ public:
     void Hide(bool instant);
     void ShowLevelUp();
     void ShowBattleHour(bool started);
-    void ShowWhenPossible(BlockType recipe, int experience);  // as soon as the player looks at the display
+    // As soon as the player looks at the display, one after the other.
+    void ShowWhenPossible(BlockType recipe, int experience);
+    void ShowWhenPossible(Achievement achievement);
 
     void Update() override;
 
 private:
     struct News {
         std::string text;
-        const char* icon = nullptr;  // or the thing that was bred
+        std::string icon;  // or the thing that was bred
         BlockType recipe{};
-        int experience = 0;
-        void (*open)() = nullptr;
+        std::function<void()> open;
     };
     void Show(const News& shown);
     void Widen(float width, MenuTweenState atTheEnd);
-    News news, waiting;
+    News news;
+    std::deque<News> waiting;
     MenuTweenState tweenState = MenuTweenState::Hidden;
     Tween revealTween;
     float maxWidth = 0, timer = 0;
@@ -67,9 +73,13 @@ struct DailyGuestGiverUI {
     inline static RepeatingQuestsType questsType{};
 };
 
+// What the robot says about one quest, or about itself.
 struct DailyQuestNPCUI {
     static void SetTargetQuest(std::shared_ptr<DailyQuest> quest, RepeatingQuestsType type);
+    inline static std::shared_ptr<DailyQuest> targetQuest;
     inline static RepeatingQuestsType questType{};
+    // Of the next showing only.
+    inline static bool forceShowInfo = false;  // what there is to do, though it may be done already
     inline static bool specialFirstTimeInfo = false;
     inline static int blackVeilLayer = 0;
 };

@@ -1,12 +1,13 @@
 // The prize wheel of the hub: one spin a day, another one after a video, and one more for VIPs. The server draws the
 // prize; the highlight circles until it says which. A prize counts also when the player walks away before it is shown.
 #include "audio/AudioManager.h"
-#include "base/Log.h"
+#include "base/Text.h"
 #include "config/Functions.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/PlayerRules.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
+#include "features/characters/Characters.h"
 #include "features/rewards/DailyBonusReel.h"
 #include "features/rewards/Rewards.h"
 #include "net/client/ControllerHelper.h"
@@ -88,6 +89,7 @@ public:
 
 private:
     enum class Stage : std::uint8_t { Spin, Video, ComeBack, Rolling, Won };
+    static Stage PossibleStage();
     void ChooseStage();
     void ShowStage();
     void ShowSlots();
@@ -135,19 +137,22 @@ void PrizeWheel::DoVisualRefresh() {
     ChooseStage();
 }
 
-void PrizeWheel::ChooseStage() {
+PrizeWheel::Stage PrizeWheel::PossibleStage() {
     const PlayerData& me = Me();
     const bool hasVideo = isForAll && !me.hasClaimedAdditionalAdBasedDailyBonus;
-    stage = IsDue() || (hasVideo && me.isReadyToWatchDailyBonusAd) ? Stage::Spin
-            : hasVideo                                             ? Stage::Video
-                                                                   : Stage::ComeBack;
+    if (IsDue() || (hasVideo && me.isReadyToWatchDailyBonusAd)) return Stage::Spin;
+    return hasVideo ? Stage::Video : Stage::ComeBack;
+}
+
+void PrizeWheel::ChooseStage() {
+    stage = PossibleStage();
     ShowSlots();
     ShowStage();
 }
 
 void PrizeWheel::ShowStage() {
     constexpr const char* actions[] = {"SPIN", "WATCH_AD", "", "", "CLAIM"};
-    Label* header = SetLabel("HeaderText", Text(isForAll ? "DAILYBONUS" : "DAILYBONUS_VIP"));
+    Label* header = SetLabel("HeaderText", ToUpper(Text(isForAll ? "DAILYBONUS" : "DAILYBONUS_VIP")));
     header->color = isForAll ? Color() : vipColor;
     const bool hasAction = *actions[int(stage)] != 0, canGoBack = stage != Stage::Rolling && stage != Stage::Won;
     Rectangle* action = FindGameObject("PositiveButton")->rectangle;
@@ -319,7 +324,7 @@ void PrizeWheel::ShowPrize(int winner) {
     FindGameObject(SlotAt(winner), "Item/Selected")->SetActive(false);
     stage = Stage::Won;
     ShowStage();
-    if (reward) SetLabel("InfoText", Text("YOU_GOT") + ": " + NameOf(*reward));
+    if (reward) SetLabel("InfoText", ToUpper(Text("YOU_GOT")) + ": " + NameOf(*reward));
     FindGameObject("Slots/Flare")->SetActive(true);
 }
 
@@ -335,8 +340,9 @@ void PrizeWheel::CloseIfTooFar() {
 void PrizeWheel::Update() {
     PopupMenuUI::Update();
     CloseIfTooFar();
-    if (stage == Stage::ComeBack) IsDue() ? ChooseStage() : Countdown();
-    if (stage == Stage::Video && (IsDue() || Me().isReadyToWatchDailyBonusAd)) ChooseStage();
+    if (stage == Stage::Rolling || stage == Stage::Won) return;
+    if (stage != PossibleStage()) ChooseStage();  // a new day, a video, or the late answer to a spin
+    if (stage == Stage::ComeBack) Countdown();
 }
 
 // Who walks away has won all the same.
@@ -360,6 +366,7 @@ void HandleRolledDailyBonus(const BSONObject& message) {
     if (message.ContainsKey(NetStrings::RolledBonus))
         drawn = MessageReading::Checked(message, NetStrings::RolledBonus, DailyBonusRollId::LAST_ENUM);
     if (drawn) NoteSpin(*drawn);
+    Characters::RefreshNews();  // somebody in the hub tells of the wheel
     const RootUI* screens = ControllerHelper::rootUI;
     auto* wheel = screens ? screens->GetUIElementOfType<PrizeWheel>() : nullptr;
     if (wheel && wheel->node->IsActive() && wheel->IsWaiting()) return wheel->Take(drawn);

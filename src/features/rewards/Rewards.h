@@ -4,6 +4,7 @@
 #include "base/Vectors.h"
 #include "player/record/InventoryKey.h"
 #include "ui/popups/PopupEvents.h"
+#include "ui/sprites/UISpriteStorage.h"
 
 // The screens that hand something out, as others see them. Popups wait until they are free, as questions do.
 
@@ -25,6 +26,18 @@ struct RewardOffer {
 
 struct GenericClaimPopupUI {
     static void Show(RewardOffer offer);
+};
+
+// A gift to unwrap, that the player has already.
+struct FreePrize {
+    RewardClaimType reward = RewardClaimType::Item;
+    InventoryKey item;
+    int amount = 1;
+    std::string topic, description;
+    MiscSprites wrapping{};  // one half of it, the left one
+};
+struct FreePrizeClaimPopupUI {
+    static void Show(FreePrize prize);
 };
 
 struct AdOfferPopupUI {

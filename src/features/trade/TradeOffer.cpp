@@ -33,11 +33,18 @@ std::vector<InventoryKey> TradeOffer::Keys() const {
     return keys;
 }
 
+std::vector<InventoryKey> TradeOffer::Slots() const {
+    std::vector<InventoryKey> slots = Keys();
+    slots.resize(mostStacks);
+    return slots;
+}
+
 namespace {
 TradeStatus::Side ReadSide(const BSONObject& message, const std::string& name) {
     TradeStatus::Side side{.id = message[name + "Id"].stringValue(),
                            .state = TraderState(message[name + "Status"].int32Value())};
     side.offer.coins = message[name + "Bc"].int32Value();
+    if (side.offer.coins < 0) throw BSONError("no such amount can be offered");
     const auto keys = message[name + "Items"].int32ListValue(), amounts = message[name + "Amounts"].int32ListValue();
     for (std::size_t i = 0; i < std::min({keys.size(), amounts.size(), TradeOffer::mostStacks}); i++) {
         if (keys[i] == 0) continue;

@@ -25,6 +25,7 @@ struct TradeOffer {
     int AmountOf(InventoryKey key) const;
     void Set(InventoryKey key, int amount, InventoryRecord record);  // 0 takes it away
     std::vector<InventoryKey> Keys() const;
+    std::vector<InventoryKey> Slots() const;  // also the free ones, which hold none
 };
 
 struct TradeStatus {

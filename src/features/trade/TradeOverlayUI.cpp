@@ -45,6 +45,7 @@ void ShowSign(StatusIconType sign) {
     if (PlayerNamesManager* names = ControllerHelper::playerNamesManager) names->UpdateMyStatusIcon(sign);
 }
 std::string Accept() { return "<#9BD43DFF>" + Text("ACCEPT") + "</color>"; }
+std::string Colored(const std::string& name) { return "<#E7E38FFF>" + name + "</color>"; }
 }  // namespace
 
 TradeOverlayUI* TradeOverlayUI::Current() { return current; }
@@ -63,7 +64,7 @@ void TradeOverlayUI::Open(const std::string& partnerName, bool isWorldTrade) {
     trade.mine.hasWorldKey = lock && lock->playerWhoOwnsLockId == Me().playerId;
     trade.theirs.hasWorldKey = lock && !trade.mine.hasWorldKey;
     trade.mine.status = Text("SELECT_ITEMS_TRADE");
-    trade.theirs.status = Text("WAITING_FOR_X_TO_ACCEPT_TRADING", {partnerName});
+    trade.theirs.status = Text("WAITING_FOR_X_TO_ACCEPT_TRADING", {Colored(partnerName)});
     trade.mine.panel = trade.MakePanel(trade.mine, true);
     trade.theirs.panel = trade.MakePanel(trade.theirs, false);
     trade.Refresh();
@@ -75,11 +76,13 @@ void TradeOverlayUI::Open(const std::string& partnerName, bool isWorldTrade) {
 Node* TradeOverlayUI::MakePanel(Side& side, bool isMine) {
     constexpr float slotInLayout = 64, margin = 10;
     const InventoryControl& drawer = *Drawer();
-    const float scale = float(drawer.slotSizeInPixels) / slotInLayout / ScreenScale::globalScaleFactor();
+    const Vector2 window = Window::Size();
+    const int slotSize = ScreenScale::GetSizeOfSlotInPixelsForTabletUI(int(window.x), int(window.y));
+    const float scale = float(slotSize) / slotInLayout / ScreenScale::globalScaleFactor();
     Node* panel = Layouts::Load("TradePanel", node);
     panel->name = isMine ? "Mine" : "Theirs";
     panel->SetLocalScale({scale, scale});
-    const float edge = Window::Size().x / ScreenScale::globalScaleFactor() / 2 - margin * scale,
+    const float edge = window.x / ScreenScale::globalScaleFactor() / 2 - margin * scale,
                 width = panel->rectangle->Size().x * scale;
     panel->rectangle->SetAnchoredPosition(
         {isMine ? -edge : edge - width, -float(drawer.GetBeltHeight()) / ScreenScale::globalScaleFactor()});
@@ -149,6 +152,9 @@ void TradeOverlayUI::RefreshSide(const Side& side) {
     SetText(side.panel, "Coins/Text",
             coins != 0 ? Text("X_BC_OFFERED", {TextManager::SeparateThousandsWithSpaces(coins)})
                        : Text("OFFER_BYTE_COINS"));
+    if (&side == &theirs)  // there is nothing to press before they offer some
+        BaseMenuUI::FindComponent<Image>(side.panel, "Coins")->sprite = UISpriteStorage::GetGenericButtonSprite(
+            coins != 0 ? ButtonSprites::OrangeButtonFloat : ButtonSprites::InactiveButtonFloat);
     for (int i = 0; i < slots; i++) {
         GenericUIItemSlot* slot = SlotOf(side.panel, i);
         ShowSlot(side, i, *slot);
@@ -167,12 +173,11 @@ void TradeOverlayUI::Refresh() {
     if (GameplayUI* display = ControllerHelper::gameplayUI) display->ForceSetBCAmount(Me().bc - mine.offer.coins);
 }
 
-// The slot that waits for an item glows.
 void TradeOverlayUI::Update() {
     constexpr double secondsOfGlow = 2.8;
     for (int i = 0; i < slots; i++) {
         Node* glow = SlotOf(mine.panel, i)->node->Find("Selected");
-        glow->SetActive(i == waitingSlot);
+        glow->SetActive(i == glowingSlot);
         const double wave = std::cos(Clock::unscaledTime * 2 * std::numbers::pi / secondsOfGlow);
         glow->GetComponent<Image>()->SetAlpha(float(0.75 + 0.25 * wave));
     }
@@ -209,7 +214,7 @@ void TradeOverlayUI::HoldSlot(const Side& side, int index, Node* slot, const Poi
 
 void TradeOverlayUI::Offer(InventoryKey item, int amount) {
     const int before = mine.offer.AmountOf(item);
-    waitingSlot = -1;
+    ForgetSelection();
     if (amount == before || (before == 0 && FirstFreeSlot() >= slots)) return Refresh();
     mine.offer.Set(item, amount, Me().GetInventoryData(item));
     mine.status = Text("WHEN_READY_PRESS", {Accept()});
@@ -222,11 +227,10 @@ void TradeOverlayUI::Offer(InventoryKey item, int amount) {
 void TradeOverlayUI::SendOffer() {
     if (!tradeActuallyStarted) return;
     OutgoingMessages::TradeOffer offer{.byteCoins = mine.offer.coins,
-                                       .items = mine.offer.Keys(),
+                                       .items = mine.offer.Slots(),
                                        .isWorldTrade = isWorldTrade,
                                        .iAmKeyOwner = mine.hasWorldKey};
     for (const TradeStack& stack : mine.offer.stacks) offer.amounts.push_back(stack.amount);
-    offer.items.resize(TradeOffer::mostStacks);
     offer.amounts.resize(TradeOffer::mostStacks);
     OutgoingMessages::UpdateMyTradeItems(offer);
 }
@@ -238,27 +242,38 @@ bool TradeOverlayUI::TakesTap(InventoryKey item) {
                                                                      Drawer()->FindSlot(item));
         return true;
     }
-    if (waitingSlot < 0) {
-        if (mine.offer.AmountOf(item) == 0 && FirstFreeSlot() < slots) waitingSlot = FirstFreeSlot();
-        return false;  // the tap selects it
+    if (isWaiting) {
+        AskForAmount(item);
+        return true;
     }
-    AskForAmount(item);
-    return true;
+    glowingSlot = SlotFor(item);
+    return false;  // the tap selects it
 }
 
-void TradeOverlayUI::ForgetSelection() { waitingSlot = -1; }
+// Where the item lies, or would go; none when nothing can be added.
+int TradeOverlayUI::SlotFor(InventoryKey item) const {
+    const auto offered = std::ranges::find(mine.offer.stacks, item, &TradeStack::key);
+    if (offered == mine.offer.stacks.end()) return FirstFreeSlot() < slots ? FirstFreeSlot() : -1;
+    return Me().GetCount(item) > 1 ? int(offered - mine.offer.stacks.begin()) + mine.hasWorldKey : -1;
+}
+
+void TradeOverlayUI::ForgetSelection() {
+    glowingSlot = -1;
+    isWaiting = false;
+}
 
 void TradeOverlayUI::TapSlot(int index) {
     const InventoryKey selected = Drawer()->GetCurrentSelection();
     const TradeStack* stack = StackIn(mine, index);
-    if (IsKeySlot(mine, index))
-        return ShowDetails(mine, index, SlotOf(mine.panel, index)->node->rectangle->OnScreen().Center());
-    if (!selected.IsNone() && (!stack || stack->key == selected)) {
+    if (IsKeySlot(mine, index)) {
+        ShowDetails(mine, index, SlotOf(mine.panel, index)->node->rectangle->OnScreen().Center());
+    } else if (!selected.IsNone() && (!stack || stack->key == selected)) {
         Drawer()->ResetInventorySelection();
-        waitingSlot = FirstFreeSlot();
+        isWaiting = true;
         TakesTap(selected);
     } else if (!stack) {
-        waitingSlot = waitingSlot < 0 ? FirstFreeSlot() : -1;
+        isWaiting = !isWaiting;
+        glowingSlot = isWaiting ? FirstFreeSlot() : -1;
     } else if (Me().GetCount(stack->key) <= 1) {
         Offer(stack->key, 0);
     } else {
@@ -266,20 +281,23 @@ void TradeOverlayUI::TapSlot(int index) {
     }
 }
 
-// To think about an offer anew takes back the lock already.
+// An offer that is looked at anew counts as changed: nobody shall agree to it meanwhile.
+void TradeOverlayUI::ThinkAgain() {
+    FreeLocks(true);
+    SendOffer();
+    Refresh();
+}
+
 void TradeOverlayUI::AskForAmount(InventoryKey item) {
     const int held = Me().GetCount(item), offered = mine.offer.AmountOf(item);
-    if (held == 1) return Offer(item, 1);
-    if (mine.isLocked) {
-        FreeLocks(true);
-        SendOffer();
-        Refresh();
-    }
+    if (held == 1 || SlotFor(item) < 0) return Offer(item, 1);
+    ThinkAgain();
+    glowingSlot = SlotFor(item);
     const Ref<TradeOverlayUI> trade = this;
     AskAmount({.item = item,
-               .least = offered > 0 ? 0 : 1,
+               .least = 0,
                .most = held,
-               .initial = offered > 0 ? offered : held,
+               .initial = offered,
                .onYes =
                    [trade, item](int amount) {
                        if (trade) trade->Offer(item, amount);
@@ -292,6 +310,7 @@ void TradeOverlayUI::AskForAmount(InventoryKey item) {
 }
 
 void TradeOverlayUI::AskForCoins() {
+    ThinkAgain();
     const Ref<TradeOverlayUI> trade = this;
     AskAmount({.least = 0,
                .most = Me().bc,
@@ -318,7 +337,7 @@ void TradeOverlayUI::Lock() {
     mine.isLocked = true;
     mine.problems.clear();
     mine.status = Text("WAITING_ACCEPT_DEAL");
-    waitingSlot = -1;
+    ForgetSelection();
     OutgoingMessages::LockTradeItems();
     AudioManager::Play(SoundType::TradeAccept);
     Refresh();
@@ -351,7 +370,7 @@ void TradeOverlayUI::Unlock(const std::string& reason, std::vector<InventoryKey>
 
 void TradeOverlayUI::StartTrade(bool sendsEmptyOffer) {
     tradeActuallyStarted = true;
-    theirs.status = Text("PLAYERS_OFFER", {partnerName});
+    theirs.status = Text("PLAYERS_OFFER", {Colored(partnerName)});
     if (sendsEmptyOffer || !mine.offer.IsEmpty()) SendOffer();
     AudioManager::Play(SoundType::TradePopup);
     Refresh();

@@ -51,11 +51,14 @@ private:
     bool FreeLocks(bool changedByMe);  // whether there was one
     void SendOffer();
     void TapSlot(int index);
+    int SlotFor(InventoryKey item) const;
+    void ThinkAgain();
     void AskForAmount(InventoryKey item);
     void AskForCoins();
     void Lock();
     int FirstFreeSlot() const { return int(mine.offer.stacks.size()) + mine.hasWorldKey; }  // 4 when there is none
 
     std::string partnerName;
-    int waitingSlot = -1;  // for the next item that is tapped
+    int glowingSlot = -1;    // where the selected item would go
+    bool isWaiting = false;  // the next item that is tapped goes there
 };

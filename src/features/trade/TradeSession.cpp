@@ -2,7 +2,6 @@
 #include "audio/AudioManager.h"
 #include "base/Log.h"
 #include "config/text/TextManager.h"
-#include "features/cards/Cards.h"
 #include "features/chat/Chat.h"
 #include "features/people/People.h"
 #include "features/trade/Trade.h"
@@ -92,14 +91,16 @@ void AcceptTrade(const std::string& playerId) {
 // --------------------------------------------------------------------------------------------- what the server tells
 
 void PlayerRequestedTrade(const std::string& playerId, bool isWorldTrade) {
-    if (TradeOverlayUI::Current()) {
-        if (playerId != session.otherPlayerID) return OutgoingMessages::CancelTrade(playerId);
-        return OutgoingMessages::AcceptTradeRequest(playerId);  // both have asked each other
+    if (TradeOverlayUI::Current()) {  // nobody else is answered
+        if (playerId == session.otherPlayerID) OutgoingMessages::AcceptTradeRequest(playerId);  // both have asked
+        return;
     }
     std::erase_if(session.requests, [&](const Request& each) { return each.playerId == playerId; });
     session.requests.push_back({playerId, isWorldTrade});
+    Player* avatar = AvatarOf(playerId);
+    if (!avatar) return;
     if (ChatUI::IsMuted(playerId)) return Refuse(playerId);
-    if (Player* avatar = AvatarOf(playerId)) avatar->ShowTradeBubble(playerId);
+    avatar->ShowTradeBubble(playerId);
 }
 
 void TradeRequestWasValid(const std::string& partnerId, bool isValid) {
@@ -110,7 +111,6 @@ void TradeRequestWasValid(const std::string& partnerId, bool isValid) {
     Warn(Text("TRADE_BLOCKED"),
          Text(NetworkPlayers::IsPlayerFishing(partnerId) ? "TRADE_FAIL_FISHING_OTHER" : "TRADE_FAIL_ALREADY"));
     session.isWorldTrade = false;
-    session.otherPlayerID.clear();
     CloseOverlay();
 }
 
@@ -119,7 +119,10 @@ void StartTrade(const std::string& starterId, const std::string& partnerId, bool
     if (!trade) return;  // it was given up meanwhile, and the server hears of that
     const bool isMine = IsLocal(starterId) || IsLocal(partnerId);
     if (!isMine || isWorldTrade != session.isWorldTrade) {
-        LogError("the server starts a trade that isn't the open one");
+        if (isMine)
+            LogError("Server sent world trade but TradeUIUtility says it's a reglar trade, cancel.");
+        else
+            LogError("Neither {} or {} matches own player ID: {} in StartTrade!", starterId, partnerId, Me().playerId);
         return TradeUIUtility::CancelTrade(false, false);
     }
     RefuseAllBut(session.otherPlayerID);
@@ -140,6 +143,7 @@ void PlayerCancelledTrade(const std::string& otherId, bool isTold = true) {
         AudioManager::Play(SoundType::TradeWarning);
         if (isTold) InfoPopupUI::Say(Text("TRADE_CANCELLED"), Text("TRADE_FAIL_X_CANCELLED", {name}));
     }
+    OutgoingMessages::CancelTrade(otherId);
     session.otherPlayerID.clear();
     ShowOwnCoins();
 }
@@ -165,7 +169,7 @@ void TradeCompleted(const TradeStatus& status) {
     if (coins > 0) player.AddRediDores(coins);
     if (coins < 0) player.UseRediDoresIfPossible(-coins);
     if (!status.AmIStarter())  // one of the two is enough
-        NimbusAnalyticsHelper::TrackTrade("finished", taken.Keys(), given.Keys(), taken.coins, given.coins);
+        NimbusAnalyticsHelper::TrackTrade("finished", taken.Slots(), given.Slots(), taken.coins, given.coins);
 
     const std::string partner = NetworkPlayers::GetNameWithId(status.Theirs().id, true);
     TradeConfirmationUI::CloseIfOpen();
@@ -178,42 +182,46 @@ void TradeCompleted(const TradeStatus& status) {
 
 // --- Why it can't be
 
+enum class AfterTradeIllegalState : std::int32_t {
+    NoProblem,
+    StarterHasNotEnoughSpace,
+    PartnerHasNotEnoughSpace,
+    BothPlayersNotEnoughSpace,
+    StarterWouldHaveTooMuch,
+    PartnerWouldHaveTooMuch,
+    BothPlayersWouldHaveTooMuch
+};
+
+// What somebody has no room for lies on the other side, and is marked there.
 void TradeInventoriesWouldBeInvalid(const BSONObject& message) {
     TradeOverlayUI* trade = TradeOverlayUI::Current();
     if (!trade) return;
-    enum Who { Starter, Partner, Both };
-    constexpr int noSpace = 1, tooMuch = 4;
-    const int reason = message[NetStrings::TradeInvalidReason].int32Value();
-    const bool amIStarter = IsLocal(message["starterId"].stringValue());
-    if (reason < noSpace || reason >= tooMuch + 3) {
+    using enum AfterTradeIllegalState;
+    const auto state = AfterTradeIllegalState(message[NetStrings::TradeInvalidReason].int32Value());
+    if (state <= NoProblem || state > BothPlayersWouldHaveTooMuch) {
         LogError("Unknown trade illegality state");
         return trade->Unlock("", {}, {});
     }
-    const bool isAboutSpace = reason < tooMuch;
-    const auto who = Who(isAboutSpace ? reason - noSpace : reason - tooMuch);
-    const bool isMe = who == (amIStarter ? Starter : Partner);
-    static constexpr const char* reasons[][3] = {{"NO_INVENTORY_YOU", "NO_INVENTORY_OTHER", "NO_INVENTORY_ANY"},
-                                                 {"STACK_FULL_YOU", "STACK_FULL_OTHER", "STACK_FULL_ANY"}};
-    const std::string text = Text(reasons[!isAboutSpace][who == Both ? 2 : !isMe]);
-    const auto keysOf = [&](const char* name) {
+    const bool isAboutSlots = state <= BothPlayersNotEnoughSpace,
+               isAboutBoth = state == BothPlayersNotEnoughSpace || state == BothPlayersWouldHaveTooMuch,
+               isAboutStarter = state == StarterHasNotEnoughSpace || state == StarterWouldHaveTooMuch,
+               amIStarter = IsLocal(message["starterId"].stringValue()), isAboutMe = isAboutStarter == amIStarter;
+    static constexpr const char *slotTexts[] = {"NO_INVENTORY_ANY", "NO_INVENTORY_YOU", "NO_INVENTORY_OTHER"},
+                                *stackTexts[] = {"STACK_FULL_ANY", "STACK_FULL_YOU", "STACK_FULL_OTHER"};
+    const int who = isAboutBoth ? 0 : isAboutMe ? 1 : 2;
+
+    const auto tooManyFor = [&](bool isStarter) {
         std::vector<InventoryKey> keys;
-        if (const BSONValue* list = message.Find(name))
-            for (const int key : list->int32ListValue()) keys.push_back(InventoryKey::IntToInventoryKey(key));
+        const BSONValue* list =
+            message.Find(isStarter ? NetStrings::TradeInvalidItemsForStarter : NetStrings::TradeInvalidItemsForPartner);
+        if (!list) return keys;
+        for (const int key : list->int32ListValue()) keys.push_back(InventoryKey::IntToInventoryKey(key));
         return keys;
     };
-    // What somebody has no room for lies on the other side.
-    const auto forMe = keysOf(amIStarter ? NetStrings::TradeInvalidItemsForStarter
-                                         : NetStrings::TradeInvalidItemsForPartner),
-               forThem = keysOf(amIStarter ? NetStrings::TradeInvalidItemsForPartner
-                                           : NetStrings::TradeInvalidItemsForStarter);
-    const bool isMineLacking = who == Both || isMe, isTheirsLacking = who == Both || !isMe;
-    trade->Unlock(text,
-                  !isTheirsLacking ? std::vector<InventoryKey>()
-                  : isAboutSpace   ? trade->mine.offer.Keys()
-                                   : forThem,
-                  !isMineLacking ? std::vector<InventoryKey>()
-                  : isAboutSpace ? trade->theirs.offer.Keys()
-                                 : forMe);
+    std::vector<InventoryKey> myProblems, theirProblems;
+    if (isAboutBoth || isAboutMe) theirProblems = isAboutSlots ? trade->theirs.offer.Keys() : tooManyFor(amIStarter);
+    if (isAboutBoth || !isAboutMe) myProblems = isAboutSlots ? trade->mine.offer.Keys() : tooManyFor(!amIStarter);
+    trade->Unlock(Text((isAboutSlots ? slotTexts : stackTexts)[who]), std::move(myProblems), std::move(theirProblems));
 }
 
 void TradeAccountIsTooNew(const BSONObject& message) {
@@ -233,29 +241,35 @@ void TradeAccountIsTooNew(const BSONObject& message) {
          .mode = PopupMode::ActionAndClose});
 }
 
+std::string PartnerIn(const BSONObject& message) { return message[NetStrings::TradePartner].stringValue(); }
+
 void HandleTradeCommand(const BSONObject& message) {
-    const std::string command = message[NetStrings::TradeCommand].stringValue();
-    const auto partner = [&] { return message[NetStrings::TradePartner].stringValue(); };
-    if (command == NetStrings::CancelTrade)
-        PlayerCancelledTrade(Get(message, NetStrings::TradePartner, std::string()));
-    else if (command == NetStrings::AskTrade || command == NetStrings::AskWorldTrade)
-        PlayerRequestedTrade(partner(), command == NetStrings::AskWorldTrade);
-    else if (command == NetStrings::TradeRequestReply)
-        TradeRequestWasValid(partner(), message[NetStrings::TradeRequestReplyValue].boolValue());
-    else if (command == NetStrings::StartTrade)
-        StartTrade(Id(message), partner(), message[NetStrings::isWorldTrade].boolValue());
-    else if (command == NetStrings::TradeStatusUpdate && TradeOverlayUI::Current())
-        TradeOverlayUI::Current()->RemoteTradeItemsChanged(TradeStatus(message));
-    else if (command == NetStrings::TradeItemsAccepted)
-        TradeItemsAccepted(TradeStatus(message));
-    else if (command == NetStrings::TradeHasFinalizedItems)
-        TradeConfirmationUI::PartnerConfirmedTrade();
-    else if (command == NetStrings::CompletedTrade)
-        TradeCompleted(TradeStatus(message));
-    else if (command == NetStrings::TradeInventoriesWouldBeInvalid)
-        TradeInventoriesWouldBeInvalid(message);
-    else if (command == NetStrings::TradeAccountIsTooNew)
-        TradeAccountIsTooNew(message);
+    using Message = const BSONObject&;
+    struct Command {
+        const char* name;
+        void (*handle)(Message);
+    };
+    static constexpr Command commands[] = {
+        {NetStrings::CancelTrade,
+         [](Message m) { PlayerCancelledTrade(Get(m, NetStrings::TradePartner, std::string())); }},
+        {NetStrings::AskTrade, [](Message m) { PlayerRequestedTrade(PartnerIn(m), false); }},
+        {NetStrings::AskWorldTrade, [](Message m) { PlayerRequestedTrade(PartnerIn(m), true); }},
+        {NetStrings::TradeRequestReply,
+         [](Message m) { TradeRequestWasValid(PartnerIn(m), m[NetStrings::TradeRequestReplyValue].boolValue()); }},
+        {NetStrings::StartTrade,
+         [](Message m) { StartTrade(Id(m), PartnerIn(m), m[NetStrings::isWorldTrade].boolValue()); }},
+        {NetStrings::TradeStatusUpdate,
+         [](Message m) {
+             if (TradeOverlayUI* trade = TradeOverlayUI::Current()) trade->RemoteTradeItemsChanged(TradeStatus(m));
+         }},
+        {NetStrings::TradeItemsAccepted, [](Message m) { TradeItemsAccepted(TradeStatus(m)); }},
+        {NetStrings::TradeHasFinalizedItems, [](Message) { TradeConfirmationUI::PartnerConfirmedTrade(); }},
+        {NetStrings::CompletedTrade, [](Message m) { TradeCompleted(TradeStatus(m)); }},
+        {NetStrings::TradeInventoriesWouldBeInvalid, TradeInventoriesWouldBeInvalid},
+        {NetStrings::TradeAccountIsTooNew, TradeAccountIsTooNew}};
+    const std::string name = message[NetStrings::TradeCommand].stringValue();
+    const auto command = std::ranges::find(commands, name, &Command::name);
+    if (command != std::end(commands)) command->handle(message);
 }
 
 // The lists are named by who gets them. The traders first see their windows close.
@@ -301,7 +315,8 @@ void TradeUIUtility::RequestTrade(const std::string& partnerId, bool isWorldTrad
     RefuseAllBut("");
     session = {.otherPlayerID = partnerId, .iAmStarter = true, .isWorldTrade = isWorldTradeRequest};
     (isWorldTradeRequest ? OutgoingMessages::AskWorldTrade : OutgoingMessages::AskTrade)(partnerId);
-    ControllerHelper::rootUI->Close(Screen::PlayerListsUI);  // the offers stand beside the belt
+    // The offers stand beside the belt: out of the way with the list or the lock where the partner was chosen.
+    for (const Screen cover : {Screen::PlayerListsUI, Screen::ItemLockWorldUI}) ControllerHelper::rootUI->Close(cover);
 }
 
 void TradeUIUtility::OfferWorldKey(Vector2i lock) {
@@ -335,7 +350,7 @@ void TradeUIUtility::ShowPanels(bool show) {
     if (IsOpen()) TradeOverlayUI::Current()->node->SetActive(show);
 }
 void TradeUIUtility::ItemsAreGone(InventoryKey item) {
-    if (Offered(item) > Me().GetCount(item)) TradeOverlayUI::Current()->Offer(item, Me().GetCount(item));
+    if (Offered(item) > 0) TradeOverlayUI::Current()->Offer(item, 0);
 }
 
 // ------------------------------------------------------------------------------------------------------- the request

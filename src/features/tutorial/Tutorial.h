@@ -7,6 +7,7 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "services/analytics/TutorialAnalytics.h"
+#include "ui/popups/PopupEvents.h"
 
 struct InventoryKey;
 
@@ -84,3 +85,16 @@ inline void Advance() { TutorialHelperAnimationsLogic::AdvanceForcedStep(Current
 namespace Tutorial {
 void InstantiateIntroCinematics();
 }
+
+// A card that explains something, in worlds and in the main menu. After a moment a tap anywhere closes it.
+struct Instruction {
+    std::string analyticsKey, topic, body;
+    std::string picture;     // by name
+    Ref<Node> pointsAt;      // an arrow hops beside it
+    bool allowClose = true;  // without, it stays until InstructionPopupUI::ClosePopup
+    PopupEvent onClosed;
+};
+namespace InstructionPopupUI {
+void Show(Instruction instruction);  // as soon as the one before it has gone
+void ClosePopup();
+}  // namespace InstructionPopupUI

@@ -5,6 +5,7 @@
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
 #include "data/VendorCatalogs.h"
+#include "features/characters/Characters.h"
 #include "features/rewards/Rewards.h"
 #include "features/shop/Shop.h"
 #include "features/vendors/Vendors.h"
@@ -76,9 +77,9 @@ std::string WhatOf(const VendorCatalogItem& offer) {
 }
 std::string PriceOf(const VendorCatalogItem& offer) {
     const std::string price = SeparateThousandsWithSpaces(offer.price);
-    return offer.priceCurrencyType == Currency::None
-               ? price + "x " + TextManager::GetBlockTypeOrSeedName(offer.priceItem)
-               : price + " " + TextManager::GetCurrencyText(offer.priceCurrencyType, offer.price);
+    return offer.IsGemBought()  ? Text("X_GEMS", {price})
+           : offer.IsBCBought() ? Text("X_BYTE_COINS", {price})
+                                : price + "x " + TextManager::GetBlockTypeOrSeedName(offer.priceItem);
 }
 
 bool CanAfford(const VendorCatalogItem& offer) {
@@ -116,6 +117,7 @@ class VendorScreen : public PopupMenuUI {
         SetLabel("HeaderText", TextManager::GetVendorName(Look()));
         Say(TextManager::GetDefaultSpeechTextForVendor(Look()));
         ShowOffers();
+        Characters::RefreshNews();  // its offers are no longer new
         if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
     }
     void HardwareBackButtonPressed() override {
@@ -156,6 +158,7 @@ class VendorScreen : public PopupMenuUI {
     void ShowOffers() {
         RowsOf("Offers/Row").Show(int(offers.size()), [this](Node& row, int i) {
             const VendorCatalogItem& offer = offers[std::size_t(i)];
+            row.GetComponent<Image>()->SetAlpha(i % 2 == 0 ? 1 : 0.5f);
             auto* slot = FindComponent<GenericUIItemSlot>(&row, "Item");
             if (SellsItem(offer))
                 slot->Show(offer.soldItem, offer.soldItemAmount);
@@ -166,21 +169,36 @@ class VendorScreen : public PopupMenuUI {
                 ->SetText(SellsItem(offer) ? TextManager::GetBlockTypeOrSeedName(offer.soldItem) : WhatOf(offer));
             FindComponent<Label>(&row, "Extra")->SetText(offer.extraInfo);
             FindGameObject(&row, "Selection")->SetActive(i == selected);
-            ShowPrice(row, offer);
+            ShowPrice(row, offer, i);
             ShowButton(row, offer, i);
             Rows::OnPress(row, "Choose", [this, i] { Select(i); });
         });
     }
 
-    void ShowPrice(Node& row, const VendorCatalogItem& offer) {
+    void ShowPrice(Node& row, const VendorCatalogItem& offer, int index) {
         const bool isFree = IsFree(offer), isItem = offer.priceCurrencyType == Currency::None;
-        FindComponent<Label>(&row, "Price/Text")
-            ->SetText(isFree ? Text("FREE") : SeparateThousandsWithSpaces(offer.price));
+        const std::string price = SeparateThousandsWithSpaces(offer.price);
+        auto* text = FindComponent<Label>(&row, "Price/Text");
+        text->SetText(isFree   ? Text("FREE")
+                      : isItem ? Text("NEEDS") + ": " + price + " <voffset=0.1em><size=80%>x</size></voffset>"
+                               : price);
+        Rows::OnPress(row, "Price", [this, &row, index] { ExplainPrice(row, index); });
         Image* icon = FindComponent<Image>(&row, "Price/Icon");
         icon->node->SetActive(!isFree);
+        // A coin stands before its number, a thing behind how many are needed.
+        const float gap = 10, iconWidth = icon->node->rectangle->Size().x;
+        text->node->rectangle->SetAnchoredPosition({isFree || isItem ? 0 : iconWidth + gap, 0});
+        icon->node->rectangle->SetAnchoredPosition({isItem ? text->PreferredSize().x + gap : 0, 0});
         GenericStorage* storage = ControllerHelper::genericStorage;
         icon->sprite = isItem ? (storage ? storage->GetSpriteForUI(offer.priceItem) : nullptr)
                               : UISpriteStorage::Find("hud", offer.IsGemBought() ? "Gem" : "ByteCoin");
+    }
+
+    void ExplainPrice(Node& row, int index) {
+        if (index != selected) return Select(index);
+        const VendorCatalogItem& offer = offers[std::size_t(index)];
+        ShowOverUI::Show(FindGameObject(&row, "Price/Icon")->rectangle->OnScreen().Center(), {}, "",
+                         Text("PRICE") + ": " + (IsFree(offer) ? Text("FREE") : PriceOf(offer)));
     }
 
     // It says what it does, or the gems that come besides.
@@ -204,9 +222,11 @@ class VendorScreen : public PopupMenuUI {
     void Select(int index) {
         ShowOverUI::Hide();
         if (std::exchange(selected, index) == index) return ShowRest(Speech());
-        const VendorCatalogItem& offer = offers[std::size_t(index)];
-        Say(offer.GetShopDescription() + (IsFree(offer) ? " " + Text("FIRST_ONE_IS_FREE") : ""));
+        Describe(offers[std::size_t(index)]);
         ShowOffers();
+    }
+    void Describe(const VendorCatalogItem& offer) {
+        Say(offer.GetShopDescription() + (IsFree(offer) ? " " + Text("FIRST_ONE_IS_FREE") : ""));
     }
 
     // --- Buying
@@ -249,7 +269,6 @@ class VendorScreen : public PopupMenuUI {
 
     // The goods are booked already, also for a window that has closed.
     void HaveBought(const VendorCatalogItem& offer, bool wasFree, const BSONObject& reply) {
-        LoadingScreenController::HideLoading();
         if (!Get(reply, NetStrings::Success, false) || !reply.ContainsKey(NetStrings::Amount)) {
             Ask({.topic = Text("OOPS"), .body = Text("PURCHASE_REFUSED"), .mode = PopupMode::JustAction});
             return ShowOffers();
@@ -268,6 +287,7 @@ class VendorScreen : public PopupMenuUI {
                           : Text("X_BOUGHT", {TextManager::GetCurrencyText(offer.soldItemCurrencyType, amount)}),
              .positiveText = Text("CLAIM"),
              .hasFanfare = true});
+        if (offer.ftueSoldItemID != FTUESoldItemID::None) Describe(offer);  // the next one isn't free
         ShowOffers();
     }
 

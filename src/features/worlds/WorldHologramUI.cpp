@@ -35,11 +35,12 @@ constexpr Kind kinds[] = {
 const Kind* shownKind = &kinds[0];
 DateTime lastUpdateTime;  // of the list that is there
 
-// "52/2026": a week belongs to the year of its Thursday.
-std::string WeekOf(DateTime date) {
-    const int daysSinceMonday = (date.DayOfWeek() + 6) % 7;
-    const DateTime thursday = date.AddDays(3 - daysSinceMonday);
-    return fmt::format("{}/{}", (thursday.DayOfYear() - 1) / 7 + 1, thursday.Year());
+// Of its own year. Weeks begin on Monday, and the first is the one with at least four days in the year.
+int WeekOf(DateTime date) {
+    const int day = date.DayOfYear() - 1, newYearsDay = ((date.DayOfWeek() - day) % 7 + 7) % 7;
+    int firstMonday = (8 - newYearsDay) % 7;
+    if (firstMonday >= 4) firstMonday -= 7;
+    return day >= firstMonday ? (day - firstMonday) / 7 + 1 : WeekOf(date.AddDays(-(day + 1)));
 }
 
 class Hologram : public PopupMenuUI {
@@ -93,7 +94,7 @@ private:
         FindComponent<Image>(&row, "Tag")->sprite = UISpriteStorage::GetTagSprite(world.worldTag);
         FindComponent<Label>(&row, "Name")->SetText(world.worldName);
         FindComponent<Label>(&row, "Owner")->SetText(isOfWeek ? world.worldOwnerName : "");
-        FindComponent<Label>(&row, "Week")->SetText(isOfWeek ? WeekOf(world.worldOfTheWeekDate) : "");
+        FindComponent<Label>(&row, "Week")->SetText(isOfWeek ? WeekText(world.worldOfTheWeekDate) : "");
         FindComponent<Label>(&row, "Warp/Text")->SetText(Text("WARP"));
         Rows::OnPress(row, "Warp", [name = world.worldName] {
             Ask({.topic = Text("WARP_TO_WORLD") + "?",
@@ -127,6 +128,8 @@ const MessageTable table{{"GWLW", Needs::World, HandleWorldList},
                          {"GFHW", Needs::World, HandleWorldList},
                          {"GWoHW", Needs::World, HandleWorldList}};
 }  // namespace
+
+std::string WeekText(DateTime date) { return fmt::format("{}/{:04}", WeekOf(date), date.Year()); }
 
 void WorldHologramUI::SetWorldHologramUIValues(BlockType hologram) {
     for (const Kind& kind : kinds)

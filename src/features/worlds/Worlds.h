@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "base/Time.h"
 #include "world/model/BlockType.h"
 
 struct ItemRatingBoardUI {
@@ -10,6 +11,9 @@ struct ItemRatingBoardUI {
 struct WorldHologramUI {
     static void SetWorldHologramUIValues(BlockType hologram);
 };
+
+// When a world was the world of the week: "52/2026".
+std::string WeekText(DateTime date);
 
 // To another world, at one of its entrances. A notice says why the player stays.
 void WarpToWorld(const std::string& worldName, const std::string& entryPoint, const char* analyticsMethod);

@@ -106,11 +106,6 @@ public:
     Reply actionMiningGearItemCrafted, actionMiningPickaxeUpgradeItemCrafted, actionMiningPickaxeRepairing;
     Reply actionMiningGemstoneRecycled, actionAllMiningGemstoneRecycled;
 
-    // Quests
-    Reply actionDailyQuestStarted, actionDailyQuestCompleted, actionDailyQuestDiscard;
-    Reply actionClanQuestPersonalStarted, actionClanQuestPersonalCompleted, actionClanQuestPersonalDiscard;
-    Reply onQuestCompletedMessage, actionTutorialQuestsCompleted;
-
     // Players and chat
     Callback<const std::vector<Strings>&, const std::string&> playerInfoUpdate;  // answers, player id
     Callback<const std::string&, int> playerLevelReply;                          // player id, level; once

@@ -2,6 +2,7 @@
 
 #include "config/Avatar.h"
 #include "data/VendorCatalogs.h"
+#include "net/client/LoadingScreenController.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/client/NetworkClient.h"
@@ -42,6 +43,7 @@ void HandleVendorItemBought(const BSONObject& message) {
         if (isItem) Me().AddItemToInventory(item, amount, record);
         if (offer->soldItemCurrencyType == Currency::RediDore) Me().AddRediDores(amount);
     }
+    LoadingScreenController::HideLoading();  // also when the vendor's window has closed meanwhile
     Client().actionVendorItemBought(message);
 }
 

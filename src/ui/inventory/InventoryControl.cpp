@@ -139,7 +139,7 @@ void InventoryControl::ModifySlot(Node* slot, int index) {
         const InventoryKey key = currentInventoryItems[std::size_t(index)];
         const int held = player ? player->GetCount(key) : 0, offered = TradeUIUtility::Offered(key);
         AdjustSlot(slot, key, held - offered);
-        if (offered > 0) SetAmountText(slot, held - offered, true);
+        if (IsTradeOpen()) SetAmountTextForInventoryAndBelt(slot, key, held - offered, true);
         const auto seen = unseenItemsAndSeenTimeStamps.find(key);
         SetSlotNewImageHighlight(slot,
                                  seen != unseenItemsAndSeenTimeStamps.end() && seen->second == DateTime::MinValue());
@@ -262,10 +262,18 @@ void InventoryControl::SelectFromInventory(InventoryKey key, bool selectFromBelt
 bool InventoryControl::IsTradeOpen() { return TradeUIUtility::IsOpen(); }
 void InventoryControl::TradeHasOpened() {
     ResetInventorySelection();
-    if (drawerVisibilityState <= UIDrawerVisibilityState::Quick) MoveToKeyboardShortcutPosition();
+    StartRoutine(OpenForTrade());
     if (parentUi) parentUi->ActivateControlButtons(false);
+}
+// The list where the partner was chosen may still cover it.
+Routine InventoryControl::OpenForTrade() {
+    while (IsTradeOpen() && drawerVisibilityState <= UIDrawerVisibilityState::Quick) {
+        MoveToKeyboardShortcutPosition();
+        co_await Wait::NextFrame();
+    }
 }
 void InventoryControl::TradeHasClosed() {
     if (parentUi) parentUi->ActivateControlButtons(true);
     ForceRefreshInventory();
+    if (beltControl) beltControl->RefreshBeltItems(false);
 }

@@ -124,6 +124,7 @@ public:
     static bool IsTradeOpen();
     void TradeHasOpened();  // the items come into view, and nobody walks away
     void TradeHasClosed();
+    Routine OpenForTrade();
 
 private:
     using End = UIDrawerLayoutElement::End;

@@ -87,8 +87,7 @@ void AccountInfoLabel::DoShowAnimation() {
 Routine AccountInfoLabel::SlideIn() {
     co_await Wait::EndOfFrame();
     node->SetSiblingIndex(node->Parent()->ChildCount() - 1);
-    menuTween.Drop();
-    menuTween = Tweens::AnchoredPosition(node->rectangle, {}, slideTime).With(Ease::Linear);
+    slidingIn = Tweens::AnchoredPosition(node->rectangle, {}, slideTime).With(Ease::Linear);
 }
 
 void AccountInfoLabel::DoHideAnimation(float delay) {
@@ -98,6 +97,7 @@ void AccountInfoLabel::DoHideAnimation(float delay) {
                     .With(Ease::Linear)
                     .Delay(delay)
                     .WhenDone(this, [this] { node->SetActive(false); });
+    if (delay == 0) slidingIn.Drop();
 }
 
 void AccountInfoLabel::StartHide() {

@@ -35,4 +35,5 @@ private:
     Ref<Label> accountInfoText, diamondsCountText, inventoryCountInfoText, rediDoresCountText;
     Ref<Node> rediDoresImage;  // its children are effects
     RoutineHandle waitingToHide;
+    Tween slidingIn;  // beside `menuTween`, which may already wait to hide the strip again
 };

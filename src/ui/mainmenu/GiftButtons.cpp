@@ -103,7 +103,8 @@ void GiftButton::Update() {
     disabledGift->SetActive(isThere && !isAvailable);
     timerLabel->node->SetActive(isThere && !isAvailable);
     GetComponent<Button>()->interactable = isThere;
-    if (isThere && !isAvailable) timerLabel->SetText(TimerText());
+    const std::int64_t second = BrindleTime::Get().ticks / TimeSpan::ticksPerSecond;
+    if (isThere && !isAvailable && std::exchange(shownSecond, second) != second) timerLabel->SetText(TimerText());
 }
 
 // --- The welcome gift
@@ -115,8 +116,7 @@ std::string WelcomeGiftButton::TimerText() const {
 }
 
 void WelcomeGiftButton::PresentPressed() {
-    if (!IsAvailable())
-        return Tell("GIFT_ALREADY_CLAIMED", Text("COME_BACK_LATER_GIFT"));
+    if (!IsAvailable()) return Tell("GIFT_ALREADY_CLAIMED", Text("COME_BACK_LATER_GIFT"));
     if (!HasFreeSlot()) return;
     NoteAsked();
     OutgoingMessages::SendWelcomeGiftRequest();
@@ -154,8 +154,7 @@ std::string XmasCalendarButton::TimerText() const {
 void XmasCalendarButton::PresentPressed() {
     constexpr int level = ConfigData::xmasCalendarExperienceLevelLimit;
     if (Today().day == 0) return;
-    if (!IsAvailable())
-        return Tell("XMAS_PRESENT_ALREADY_CLAIMED", Text("COME_BACK_FOR_PRIZE"));
+    if (!IsAvailable()) return Tell("XMAS_PRESENT_ALREADY_CLAIMED", Text("COME_BACK_FOR_PRIZE"));
     if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(Me().experienceLevel, Me().xpLevel, level, level))
         return Refuse("LEVEL_TOO_LOW", Text("CALENDAR_LEVEL_PROMPT",
                                             {fmt::format("<#bcf910>{}</color>", level), std::to_string(Me().xpLevel)}));
@@ -203,19 +202,18 @@ void HandleWelcomeGift(const BSONObject& message) {
     std::string topic = Text("WELCOME_PRIZE");
     if (place.size() >= 2 && place[0] >= 0 && place[1] >= 0)
         topic += fmt::format(" {}/{}", std::int64_t(place[0]) + 1, std::int64_t(place[1]) + 1);
-    GenericClaimPopupUI::Show({.item = item.GetInventoryKey(),
-                               .amount = item.amount,
-                               .topic = topic,
-                               .description = Text("HERE_IS_YOUR_PRIZE"),
-                               .positiveText = Text("CLAIM"),
-                               .hasFanfare = true});
+    FreePrizeClaimPopupUI::Show({.item = item.GetInventoryKey(),
+                                 .amount = item.amount,
+                                 .topic = topic,
+                                 .description = Text("HERE_IS_YOUR_PRIZE"),
+                                 .wrapping = MiscSprites::HalfGiftChestActive});
     constexpr auto first = InstructionEventsCompleted::ClaimedFirstWelcomeGift;
     if (Me().instructionState.CompleteEvent(first)) OutgoingMessages::SendInstructionStateCompleted(first);
 }
 
 void HandleCalendarPresent(const BSONObject& message) {
     const bool isSeen = ButtonOnPage<XmasCalendarButton>();
-    RewardOffer present;
+    FreePrize present{.topic = Text("XMAS_PRESENT_CLAIM"), .wrapping = MiscSprites::HalfPresentActive};
     if (message.ContainsKey(NetStrings::CollectableData)) {
         const CollectableData item(message[NetStrings::CollectableData].objectValue());
         if (!TakeItem(message, item, isSeen)) return;
@@ -234,12 +232,9 @@ void HandleCalendarPresent(const BSONObject& message) {
     if (!isSeen) return;
     MetriskAnalytics::TrackXmasCalendarClaimed(present.reward == RewardClaimType::Gems ? present.amount : 0);
     const int day = XmasCalendarButton::GetCurrentDay(), last = XmasCalendarButton::maxPresents;
-    present.topic = Text("XMAS_PRESENT_CLAIM");
     present.description = Text(day == last ? "XMAS_HAPPY_HOLIDAYS" : "COME_BACK_FOR_PRIZE") + "\n- " +
                           Text("DAY_X_OF_Y", {std::to_string(day), std::to_string(last)}) + " -";
-    present.positiveText = Text("CLAIM");
-    present.hasFanfare = true;
-    GenericClaimPopupUI::Show(present);
+    FreePrizeClaimPopupUI::Show(present);
 }
 const MessageTable table{{"RqWG", Needs::Nothing, HandleWelcomeGift},
                          {"RqXMasC", Needs::Nothing, HandleCalendarPresent}};

@@ -34,7 +34,8 @@ protected:
 private:
     Ref<Node> glow, enabledGift, disabledGift;
     Ref<Label> timerLabel;
-    DateTime askedAt;  // while the server hasn't answered
+    DateTime askedAt;              // while the server hasn't answered
+    std::int64_t shownSecond = 0;  // the timer's text changes once in each
 };
 
 class WelcomeGiftButton : public GiftButton {

@@ -47,15 +47,13 @@ public:
     void FindOwnComponents() override {
         OnPress("Stream/Watch", [] { Web::OpenInBrowser(ConfigData::liveStreamLink); });
         if (!SocialVideos::IsOffered()) return;
+        if (NetworkClient* network = ControllerHelper::networkClient)
+            network->onLiveStreamInfoRetrieved = {this, [this](const BSONObject& message) {
+                                                      if (!message.ContainsKey("LSI")) return;
+                                                      streamStart = DateTime::FromTicks(message["LSI"].int64Value());
+                                                      ShowStream();
+                                                  }};
         SocialVideos::Load(this, [this](const SocialVideos& loaded) { Take(loaded); });
-        NetworkClient* network = ControllerHelper::networkClient;
-        if (!network) return;
-        network->onLiveStreamInfoRetrieved = {this, [this](const BSONObject& message) {
-                                                  if (!message.ContainsKey("LSI")) return;
-                                                  streamStart = DateTime::FromTicks(message["LSI"].int64Value());
-                                                  ShowStream();
-                                              }};
-        OutgoingMessages::GetLiveStreamInfo();
     }
     void DoVisualRefresh() override {
         MainMenuPage::DoVisualRefresh();
@@ -93,6 +91,7 @@ private:
         videos = loaded;
         SetBadge(Badge::Social, !videos->unseen.empty() && tweenState != MenuTweenState::Visible);
         if (tweenState == MenuTweenState::Visible) ShowVideos();
+        OutgoingMessages::GetLiveStreamInfo();  // last, for a stream's badge takes the place of the videos'
     }
     void ShowVideos() {
         constexpr int recommendedFeatured = 2, recommendedOfficial = 1;

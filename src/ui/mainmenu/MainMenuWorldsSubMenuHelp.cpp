@@ -1,6 +1,7 @@
 // The menu's help: topics to read, the rules of the game before all.
 #include "config/text/HelpTopics.h"
 #include "config/text/TextManager.h"
+#include "features/help/Help.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "services/analytics/MetriskAnalytics.h"
@@ -8,10 +9,9 @@
 #include "ui/mainmenu/MainMenuBottomBar.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/MainMenuPage.h"
-#include "ui/popups/Ask.h"
 
 namespace {
-constexpr Color rulesColor{0.65f, 1, 0.6f};
+constexpr Color rulesColor{0.45f, 1, 0.45f};
 
 class HelpPage : public MainMenuPage {
 public:
@@ -37,16 +37,17 @@ private:
         const auto topics = HelpTopics::All();
         RowsOf("Topics/Topic").Show(int(topics.size()), [&](Node& row, int i) {
             const HelpTopics::HelpTopic& topic = topics[std::size_t(i)];
-            if (HelpTopics::IsGameRules(topic)) row.GetComponent<Image>()->color = rulesColor;
             FindComponent<Image>(&row, "Image")->SetSprite(topic.picture);
             FindComponent<Label>(&row, "Title")->SetText(HelpTopics::GetTopic(topic));
-            FindComponent<Label>(&row, "Description")->SetText(HelpTopics::GetBriefText(topic));
+            Label* description = FindComponent<Label>(&row, "Description");
+            description->SetText(HelpTopics::GetBriefText(topic));
+            if (HelpTopics::IsGameRules(topic)) {
+                row.GetComponent<Image>()->color = rulesColor;
+                description->color = Color{0, 0, 0};
+            }
             Rows::OnPress(row, "", [topic] {
                 MetriskAnalytics::TrackUIInteraction(topic.topic, "Help");
-                Ask({.topic = HelpTopics::GetTopic(topic),
-                     .body = HelpTopics::GetDescriptionText(topic),
-                     .mode = PopupMode::JustClose,
-                     .look = Question::Look::LongText});
+                HelpPopupUI::Show(topic);
             });
         });
     }

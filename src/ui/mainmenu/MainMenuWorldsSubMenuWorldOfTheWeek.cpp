@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "config/text/TextManager.h"
 #include "config/text/ValueNames.h"
+#include "features/worlds/Worlds.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
@@ -32,14 +33,6 @@ constexpr Tab tabs[] = {{"Tabs/World Of the Week", "TOPRATED_WOTW", "GWotW"},
                         {"Tabs/Week Top Rated", "TOPRATED_WEEKLY", "GTL", TopListType::SevenDays},
                         {"Tabs/Monthly Top Rated", "TOPRATED_MONTHLY", "GTL", TopListType::Month},
                         {"Tabs/All Time Top Rated", "TOPRATED_ALLTIME", "GTL", TopListType::AllTime}};
-
-// Of its own year. Weeks begin on Monday, and the first is the one with at least four days in the year.
-int WeekOf(DateTime date) {
-    const int day = date.DayOfYear() - 1, newYearsDay = ((date.DayOfWeek() - day) % 7 + 7) % 7;
-    int firstMonday = (8 - newYearsDay) % 7;
-    if (firstMonday >= 4) firstMonday -= 7;
-    return day >= firstMonday ? (day - firstMonday) / 7 + 1 : WeekOf(date.AddDays(-(day + 1)));
-}
 
 bool IsUnseenWorldOfTheWeek(const std::string& name) {
     return StaticPlayer::IsWotwNotificationRequired() && ToUpper(name) == ToUpper(StaticPlayer::currentWotwName);
@@ -139,7 +132,7 @@ void TopRatedWorlds::Show(const std::vector<WorldBasicInfo>& worlds) {
     isWaiting = false;
     StopRoutine(patienceEnds);
     EnableTabs(true);
-    unseen.Hide(nullptr);
+    unseen.Rest(nullptr);  // its row may now be another world's
     FindGameObject("Empty")->SetActive(worlds.empty());
     RowsOf("List/Row").Show(int(worlds.size()), [&](Node& row, int i) { Fill(row, worlds[std::size_t(i)], i + 1); });
     FindComponent<ScrollView>("List")->ShowTop();
@@ -163,7 +156,7 @@ void TopRatedWorlds::Fill(Node& row, const WorldBasicInfo& world, int rank) {
     set("Rating/Average", fmt::format("{:.1f}", world.ratingAverage));
     FindGameObject(&row, "Rating/WorldOfTheWeek")->SetActive(honoured > DateTime::MinValue());
     FindGameObject(&row, "Week")->SetActive(!isRated);
-    set("Week", fmt::format("{}/{:04}", WeekOf(honoured), honoured.Year()));
+    set("Week", WeekText(honoured));
 
     Image* badge = FindComponent<Image>(&row, "New");
     badge->node->SetActive(false);

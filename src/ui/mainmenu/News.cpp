@@ -22,7 +22,7 @@ std::vector<NewsItem> News::Read(const std::string& xml) {
         NewsItem item;
         for (const pugi::xml_node& field : node.children()) item.fields[field.name()] = field.text().get();
         const int column = item.Number("column");
-        if (item.Has("title") && column >= 1 && column <= mostColumns) items.push_back(std::move(item));
+        if (item.fields.contains("title") && column >= 1 && column <= mostColumns) items.push_back(std::move(item));
     }
     return items;
 }

@@ -14,8 +14,8 @@ struct NewsItem {
 
 namespace News {
 constexpr int mostItems = 60, mostColumns = 30;
-// From <items><item><title>…</title>…</item>…</items>. What isn't of that form has none; an item without a title or a
-// column is left out.
+// From <items><item><title>…</title>…</item>…</items>. What isn't of that form has none; an item without a title, which
+// may be empty, or a column is left out.
 std::vector<NewsItem> Read(const std::string& xml);
 std::string FileFor(int language);  // "news_EN.xml"
 }  // namespace News

@@ -110,8 +110,8 @@ void PassingLand::DrawDistance(DrawList& list, const Rect& seen) const {
         Quad quad{.corner = {seen.x, bottom}, .right = {seen.width, 0}, .up = {0, size.y}, .tint = light};
         list.AddFlowing(quad, *picture, {seen.width / size.x, 1}, move, key);
         // Its lowest row goes on downward.
-        Sprite row = *picture;
-        row.place = {row.place.x, row.place.Top() - 1, row.place.width, 1};
+        const Rect& whole = picture->place;
+        const Sprite row{.page = picture->page, .place = {whole.x, whole.Top() - 1, whole.width, 1}};
         quad.corner.y = seen.y, quad.up.y = bottom - seen.y;
         if (quad.up.y > 0) list.AddFlowing(quad, row, {seen.width / size.x, 1}, move, key);
     }

@@ -16,7 +16,7 @@ constexpr int mostWithoutScrolling = 9;
 constexpr float spacing = 200, spacingOnSmallScreen = 240, zigzag = 212.5f;
 constexpr float edgeZone = 0.1f, scaleOnEdge = 0.5f;  // the zone as a part of the screen's width
 constexpr float appearDelay = 0.25f, appearDuration[] = {0.15f, 0.3f};
-constexpr float pulseScale = 1.06f, pulseDuration[] = {1.5f, 3};
+constexpr float pulseScale = 1.06f, pulseDuration[] = {1.5f, 3};  // with more, their letters would jump in size
 constexpr float randomPulseScale = 1.25f, randomPulseDuration = 0.5f, randomPulseInterval = 2;
 constexpr int endlessly = 10'000'000;
 

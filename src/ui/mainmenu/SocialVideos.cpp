@@ -58,7 +58,9 @@ std::optional<std::vector<std::string>> SocialVideos::ReadPlaylist(const std::st
     const nlohmann::json root = nlohmann::json::parse(json, nullptr, false);
     const auto items = root.is_object() ? root.find("items") : root.end();
     if (!root.is_object() || root.contains("error") || items == root.end() || !items->is_array()) {
-        LogError("a list of videos can't be had");
+        const nlohmann::json none = "no list came";
+        LogError("no videos: {}",
+                 root.is_object() ? root.value("/error/message"_json_pointer, none).dump() : none.dump());
         return std::nullopt;
     }
     std::vector<std::string> ids;

@@ -26,7 +26,7 @@ void MainMenuWorlds::SpecialEventButtonClicked(const MainMenuSpecialEventButton&
 
 void MainMenuWorlds::SetupEventButtons(const std::vector<WorldRandomEventType>& currentEvents,
                                        const std::vector<DateTime>& eventEndTimes) {
-    buttonSpecialEventInfo->SetupBasedOnEvent(currentEvents);
+    buttonSpecialEventInfo->SetupBasedOnEvent();
     std::vector<WorldRandomEventType> taken;
     for (MainMenuSpecialEventButton* button : buttonSpecialEventWorld)
         button->SetupBasedOnEvent(currentEvents, eventEndTimes, taken);
@@ -41,7 +41,7 @@ void MainMenuWorlds::MainMenuFakeEventDataUpdated(const std::vector<WorldFakeRan
 }
 
 void MainMenuWorlds::MainMenuSpecialEventDataUpdated() {
-    SpecialEventMainMenuPopupUI::SetSpecialEventData(specialEventData);
+    SpecialEventMainMenuPopupUI::MainMenuSpecialEventDataUpdated();
 }
 
 void MainMenuWorlds::HighlightSpecialEventInfoButtonForNewEvent() { buttonSpecialEventInfo->Highlight(true, true); }

@@ -106,6 +106,5 @@ void SalesHistoryContainerUI::ReadOff(Vector2 screenPoint) {
     marker->node->SetActive(true);
     Part("Area/Marker/Price")
         ->node->GetComponent<Label>()
-        ->SetText(hasParts ? fmt::format("{:.2f}", prices[std::size_t(nearest)])
-                           : TextManager::SeparateThousandsWithSpaces(int(prices[std::size_t(nearest)])));
+        ->SetText(TextManager::SeparateThousandsWithSpaces(float(prices[std::size_t(nearest)]), hasParts));
 }

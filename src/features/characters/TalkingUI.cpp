@@ -1,0 +1,35 @@
+#include "engine/ui/Button.h"
+#include "features/characters/Characters.h"
+#include "ui/widgets/Figure.h"
+#include "ui/widgets/TypeOut.h"
+
+void TalkingUI::FindOwnComponents() { OnPress("Talk/Bubble", &TalkingUI::ShowNextPage); }
+
+CharacterBody* TalkingUI::Speaker() const {
+    return FindComponent<Figure>("Talk/Figure")->Stage()->GetOrAddComponent<CharacterBody>();
+}
+void TalkingUI::Wear(const Sprite* card) { Speaker()->Wear(card); }
+
+void TalkingUI::Say(std::vector<std::string> newPages, CharacterBody::Pose how) {
+    pages = std::move(newPages);
+    page = 0;
+    pose = how;
+    ShowPage();
+}
+void TalkingUI::ShowPage() {
+    TypeOut(FindComponent<Label>("Talk/Bubble/Text"), page < pages.size() ? pages[page] : "");
+    Speaker()->Do(pose);
+    PageShown();
+}
+void TalkingUI::ShowNextPage() {
+    auto* text = FindComponent<Label>("Talk/Bubble/Text");
+    if (IsTypingOut(text)) return ShowRest(text);
+    if (IsLastPage()) return;
+    page++;
+    ShowPage();
+}
+void TalkingUI::Update() {
+    PopupMenuUI::Update();
+    if (tweenState == MenuTweenState::Visible && !IsTypingOut(FindComponent<Label>("Talk/Bubble/Text")))
+        Speaker()->Do(CharacterBody::Pose::Idle);
+}

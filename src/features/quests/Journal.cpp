@@ -1,0 +1,413 @@
+// The journal: what the player has taken on, and the achievements. Whatever a row is about, it shows the same things,
+// so each kind only says what they are.
+#include "base/Settings.h"
+#include "config/Deployment.h"
+#include "config/Device.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "config/text/ValueNames.h"
+#include "data/QuestGivers.h"
+#include "engine/device/Web.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/ScrollView.h"
+#include "features/clans/Clans.h"
+#include "features/quests/QuestPieces.h"
+#include "features/tutorial/Tutorial.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/requests/ClanRequests.h"
+#include "net/requests/QuestRequests.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/popups/InfoPopupUI.h"
+#include "ui/popups/PrizeFlight.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "world/model/World.h"
+
+using namespace MessageReading;
+
+namespace {
+constexpr const char* hub = "VANTORASTATION";
+constexpr const char *green = "ui/buttons/GreenButton", *blue = "ui/buttons/BlueButton";
+
+struct Entry {
+    const Sprite* icon = nullptr;
+    std::string title, text;
+    int have = 0, need = 0;  // without a need there is no bar
+    ShownPrize prize;
+    std::string button;  // none without a text
+    const char* buttonPicture = blue;
+    std::function<void()> press;
+    bool hasNews = false;
+    int stars = 0, goldenStars = 0;  // of an achievement whose button has nothing to do
+    Color color = Color::white;
+};
+const Color ofTutorial = Color::FromBytes(214, 240, 190), ofClan = Color::FromBytes(206, 222, 255),
+            ofStory = Color::FromBytes(255, 226, 180), ofCompleted = Color::FromBytes(226, 214, 190);
+
+// --- Quests
+
+// The server tells where the clan is at home, but only when asked.
+void GoToClanWorld() {
+    const std::string world = ClanListUI::GetClanWorld();
+    if (!world.empty()) return WarpToWorld(world);
+    OutgoingMessages::SendRequestMyClanDataMessage(Me().clanId);
+    InfoPopupUI::Say(Text("CLAN_WORLD"), Text("PLEASE_WAIT"));
+}
+
+void OpenDialogue(const std::shared_ptr<DailyQuest>& quest, RepeatingQuestsType type) {
+    DailyQuestNPCUI::SetTargetQuest(quest, type);
+    DailyQuestNPCUI::blackVeilLayer = 1;
+    ControllerHelper::rootUI->Open(Screen::DailyQuestNPCUI);
+}
+
+// The first quests explain and end themselves here; the others are ended where they were taken.
+Entry EntryOf(const std::shared_ptr<DailyQuest>& quest, RepeatingQuestsType type) {
+    const DailyQuestStep* step = quest->Step();
+    const bool isDone = quest->IsQuestCompleted(), isOfClan = type == RepeatingQuestsType::ClanQuestPersonal;
+    Entry entry{.icon = IconOf(*quest),
+                .title = step ? step->title : quest->name,
+                .text = step ? step->description : "",
+                .have = isDone ? quest->GetProgressMaxValue() : quest->GetProgressCurrentValue(),
+                .need = quest->GetProgressMaxValue(),
+                .prize = PrizeOf(*quest),
+                .hasNews = isDone};
+    if (quest->isTutorialQuest) {
+        entry.color = ofTutorial;
+        entry.button = Text(isDone ? "COMPLETE" : "QUEST_INFO");
+        entry.buttonPicture = isDone ? green : blue;
+        entry.press = [quest, type] {
+            MetriskAnalytics::TrackUIInteraction("QuestInfo", "Achievement");
+            OpenDialogue(quest, type);
+            if (Tutorial::IsUnderWay()) Tutorial::Advance();
+        };
+    } else if (isOfClan) {
+        entry.color = ofClan;
+        entry.button = Text("CLAN_WORLD");
+        entry.press = GoToClanWorld;
+    } else {
+        entry.button = Text(hub);
+        entry.press = [] { WarpToWorld(hub); };
+    }
+    return entry;
+}
+
+Entry EntryOfEmptySlot(const DailyQuestHolder& slot, RepeatingQuestsType type) {
+    const TimeSpan wait = slot.nextTimeSlotIsAvailable - BrindleTime::Get();
+    const bool isFree = wait.ticks <= 0, isOfClan = type == RepeatingQuestsType::ClanQuestPersonal;
+    Entry entry{.icon = isFree ? UISpriteStorage::GetDailyQuestSprite(DailyQuestIcon::Default)
+                               : UISpriteStorage::Find("quests", "Waiting"),
+                .title = Text(isFree ? "NEW_QUEST_AVAILABLE" : "NEW_QUEST_IN"),
+                .text = isFree ? "" : TextManager::ParseTimespan(wait, 2, true, true, true, true),
+                .hasNews = isFree,
+                .color = isOfClan ? ofClan : Color::white};
+    if (!isFree) return entry;
+    entry.button = Text(isOfClan ? "CLAN_WORLD" : "QUEST_WORLD");
+    entry.press = isOfClan ? GoToClanWorld : [] { WarpToWorld(hub); };
+    return entry;
+}
+
+std::optional<Entry> EntryOf(const Quest& quest) {
+    const QuestGiver* giver = QuestGivers::GetQuestGiver(quest.id);
+    const QuestGiverPhase* phase = giver && !giver->isSimpleQuest ? giver->GetPhaseInfo(quest.phase) : nullptr;
+    const bool isHappening = phase && (phase->eventRequirement == WorldRandomEventType::None ||
+                                       PlayerPresenter::Current().IsEventActiveInWorld(phase->eventRequirement));
+    if (!isHappening || quest.currentPhaseState != PhaseState::OnGoing) return std::nullopt;
+    constexpr std::pair<const char*, const char*> worlds[] = {
+        {"Leprechaun1", "LEPRECHAUNCAVE"}, {"Summer", "SUMMERQUEST"}, {"SuperHero", "FORESTHILLS"}};
+    const auto* found = std::ranges::find(worlds, quest.id, &std::pair<const char*, const char*>::first);
+    // Those who collect for ever also stand in the hub.
+    const std::string world = found == std::end(worlds) || giver->IsPermanentQuest() ? hub : found->second;
+    Entry entry{.icon = UISpriteStorage::GetEventQuestSprite(quest.id),
+                .title = phase->GetStartTitle(),
+                .text = phase->GetShortDescription(),
+                .prize = PrizeOf(*phase),
+                .button = Text(world == hub ? hub : "QUEST_WORLD"),
+                .press = [world] { WarpToWorld(world); },
+                .hasNews = phase->IsReadyToGoOn(Me()),
+                .color = ofStory};
+    if (!phase->completeRequirements.empty()) {
+        const QuestItem& wanted = phase->completeRequirements[0];
+        entry.have = wanted.itemType == QuestItemType::GEM ? Me().gems : Me().GetCount(wanted.Key());
+        entry.need = wanted.amount;
+    }
+    return entry;
+}
+
+// Completed first quests stand on top, then the one that leads to the daily ones.
+int PlaceOf(const std::shared_ptr<DailyQuest>& quest) {
+    const DailyQuestStep* step = quest->Step();
+    return quest->IsQuestCompleted() ? 0 : step && step->extraArgs == ExtraArgsType::Daily_Quest ? 1 : 2;
+}
+
+std::vector<Entry> EntriesOfQuests() {
+    std::vector<Entry> entries;
+    const auto first = Me().GetTutorialQuests();
+    std::vector<std::shared_ptr<DailyQuest>> sorted(first.begin(), first.end());
+    std::ranges::stable_sort(sorted, {}, PlaceOf);
+    for (const auto& quest : sorted) entries.push_back(EntryOf(quest, RepeatingQuestsType::DailyQuest));
+
+    const auto addSlots = [&](const auto& slots, RepeatingQuestsType type) {
+        for (const DailyQuestHolder& slot : slots)
+            entries.push_back(slot.currentQuest ? EntryOf(slot.currentQuest, type) : EntryOfEmptySlot(slot, type));
+    };
+    const auto& daily = Me().dailyQuests;
+    if (first.empty() || std::ranges::any_of(daily, [](const auto& slot) { return slot.currentQuest != nullptr; }))
+        addSlots(daily, RepeatingQuestsType::DailyQuest);
+    if (Me().IsInClan() && Settings::Device().GetInt(ConfigData::clanQuestBotExistsKey) == 1)
+        addSlots(Me().clanQuestsPersonal, RepeatingQuestsType::ClanQuestPersonal);
+    for (const Quest& quest : Me().currentQuests)
+        if (auto entry = EntryOf(quest)) entries.push_back(std::move(*entry));
+    return entries;
+}
+
+// --- Achievements
+
+// Of those who get a star for a visit; empty while nobody has told its address.
+std::string PageOf(Achievement achievement) {
+    return achievement == Achievement::Youtube     ? ConfigData::youtubeLink
+           : achievement == Achievement::Instagram ? ConfigData::instagramLink
+                                                   : "";
+}
+bool IsFullyClaimed(Achievement achievement) {
+    return Me().achievementState.GetLastRewardLevelClaimed(achievement) >=
+           AchievementState::GetAchievementMaxLevel(achievement);
+}
+
+void Claim(Achievement achievement, int level) {
+    NimbusAnalyticsHelper::TrackAchievementClaimed(achievement, level);
+    LoadingScreenController::ShowLoading(Text("LOADING_FETCHING_PRIZE"), {.fullScreen = false});
+    OutgoingMessages::SendClaimAchievementReward(achievement, level);
+}
+
+// One walks for minutes, but the server counts seconds.
+int Shown(Achievement achievement, int amount) {
+    return achievement == Achievement::WanderingCompanion ? amount / 60 : amount;
+}
+
+Entry EntryOf(Achievement achievement) {
+    const AchievementState& state = Me().achievementState;
+    const int last = AchievementState::GetAchievementMaxLevel(achievement),
+              claimed = state.GetLastRewardLevelClaimed(achievement), level = std::min(claimed + 1, last),
+              need = Shown(achievement, AchievementState::GetAmountRequirementForLevel(achievement, level));
+    const bool isOver = claimed >= last, isClaimable = state.CanClaimReward(achievement, level),
+               isSecret = !isOver && (achievement == Achievement::Secret1 || achievement == Achievement::Secret2);
+    Entry entry{.icon = UISpriteStorage::GetAchievementIcon(achievement),
+                .title = TextManager::GetAchievementTitle(achievement, isSecret),
+                .text = FillIn(TextManager::GetAchievementDescription(achievement, isSecret),
+                               {TextManager::SeparateThousandsWithSpaces(need)}),
+                .have = isOver || isClaimable ? need : Shown(achievement, state.GetAchievementAmount(achievement)),
+                .need = need,
+                .stars = last,
+                .goldenStars = claimed,
+                .color = isOver ? ofCompleted : Color::white};
+    if (isOver) return entry;
+    if (const auto reward = AchievementState::GetReward(achievement, level)) entry.prize = PrizeOf(*reward);
+    if (isClaimable) {
+        entry.button = Text("CLAIM");
+        entry.buttonPicture = green;
+        entry.hasNews = true;
+        entry.press = [achievement, level] { Claim(achievement, level); };
+    } else if (const std::string page = PageOf(achievement); !page.empty()) {
+        entry.button = Text("VISIT");
+        entry.press = [achievement, page] {
+            OutgoingMessages::SendClientTriggerAchievement(achievement, 1);
+            Web::OpenInBrowser(page);
+        };
+    } else if (achievement == Achievement::SteamLogin) {
+        entry.button = Text("QUEST_INFO");
+        entry.press = [] { InfoPopupUI::Say(Text("X_ONLY", {Text("STEAM")}), Text("PLAY_ON_STEAM_ACHIEVEMENT")); };
+    }
+    return entry;
+}
+
+// What is quickly done stands on top, what is over at the end.
+std::vector<Achievement> SortedAchievements() {
+    const auto place = [](Achievement achievement) {
+        return IsFullyClaimed(achievement) ? 2 : AchievementState::IsClientTriggered(achievement) ? 0 : 1;
+    };
+    std::vector<Achievement> sorted;
+    for (int i = 1; i < AchievementState::count; i++) sorted.push_back(Achievement(i));
+    std::ranges::stable_sort(sorted, {}, place);
+    return sorted;
+}
+
+// --- The screen
+
+bool opensWithQuests = true;
+Achievement scrollsTo = Achievement::Total;
+
+class Journal : public PopupMenuUI {
+public:
+    void FindOwnComponents() override;
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override {
+        if (Me().HasCompletedIntroTutorial()) Press([this] { Close(); });
+    }
+    void Update() override;
+    void LetStarFly(Achievement achievement);
+
+private:
+    void Choose(bool quests);
+    void Refresh();
+    void ShowEntry(Node& row, const Entry& entry);
+    void ShowSum();
+    void ShowTabs();
+    void ScrollToNews();
+    // While it grows, its rows have no place yet.
+    void ShowCompleted() override {
+        PopupMenuUI::ShowCompleted();
+        ScrollToNews();
+    }
+
+    std::vector<Achievement> achievements;  // in the order of the rows
+    std::int64_t shownSecond = 0;
+};
+const ScreenMaker<Journal> maker{Screen::AchievementsUI};
+
+void Journal::FindOwnComponents() {
+    OnPress("NegativeButton", &Journal::HardwareBackButtonPressed);
+    for (const bool quests : {true, false})
+        OnPress(quests ? "Tabs/Quests" : "Tabs/Achievements", [this, quests] {
+            MetriskAnalytics::TrackUIInteraction(quests ? "QuestLog" : "Achievements", "Achievement");
+            Choose(quests);
+        });
+    questsChanged.Add(this, [this] {
+        if (tweenState != MenuTweenState::Hidden) Refresh();
+    });
+}
+
+void Journal::DoVisualRefresh() {
+    PopupMenuUI::DoVisualRefresh();
+    Choose(opensWithQuests);
+}
+
+void Journal::Choose(bool quests) {
+    opensWithQuests = quests || !Me().HasCompletedIntroTutorial();
+    if (opensWithQuests) PlayerData::tutorialQuestNotificationShownThisSession = true;
+    Refresh();
+    FindComponent<ScrollView>("List")->ShowTop();
+    if (tweenState == MenuTweenState::Visible) ScrollToNews();
+}
+
+// Empty places count down.
+void Journal::Update() {
+    PopupMenuUI::Update();
+    const std::int64_t second = BrindleTime::Get().ticks / TimeSpan::FromSeconds(1).ticks;
+    if (tweenState == MenuTweenState::Visible && std::exchange(shownSecond, second) != second && opensWithQuests)
+        Refresh();
+}
+
+void Journal::Refresh() {
+    std::vector<Entry> entries;
+    if (opensWithQuests) {
+        entries = EntriesOfQuests();
+    } else {
+        achievements = SortedAchievements();
+        for (const Achievement achievement : achievements) entries.push_back(EntryOf(achievement));
+    }
+    RowsOf("List/Row").Show(int(entries.size()), [&](Node& row, int i) { ShowEntry(row, entries[std::size_t(i)]); });
+    ShowSum();
+    ShowTabs();
+}
+
+void Journal::ShowEntry(Node& row, const Entry& entry) {
+    row.GetComponent<Image>()->color = entry.color;
+    FindComponent<Image>(&row, "Icon")->sprite = entry.icon;
+    FindComponent<Label>(&row, "Title")->SetText(entry.title);
+    FindComponent<Label>(&row, "Text")->SetText(entry.text);
+    ShowPrize(FindGameObject(&row, "Prize"), entry.prize);
+    Node* bar = FindGameObject(&row, "Progress");
+    bar->SetActive(entry.need > 0);
+    ShowProgress(bar, entry.have, entry.need);
+
+    const bool hasButton = !entry.button.empty();
+    Rows::OnPress(row, "Button", entry.press)->node->SetActive(hasButton);
+    FindComponent<Image>(&row, "Button")->SetSprite(entry.buttonPicture);
+    FindComponent<Label>(&row, "Button/Text")->SetText(entry.button);
+    FindGameObject(&row, "Button/News")->SetActive(entry.hasNews);
+    Node* stars = FindGameObject(&row, "Stars");
+    stars->SetActive(!hasButton && entry.stars > 0);
+    for (int i = 0; i < stars->ChildCount(); i++) {
+        stars->Child(i)->SetActive(i < entry.stars);
+        stars->Child(i)->GetComponent<Image>()->sprite = UISpriteStorage::GetAchievementSprite(
+            i < entry.goldenStars ? AchievementSprite::StarGold : AchievementSprite::StarEmpty);
+    }
+}
+
+// Stars of all achievements together bring prizes of their own.
+void Journal::ShowSum() {
+    const AchievementState& state = Me().achievementState;
+    const int claimed = state.GetTotalAchievementsClaimed(), all = AchievementState::GetTotalAchievementsCount(),
+              level = state.GetLastRewardLevelClaimed(Achievement::Total) + 1,
+              next = AchievementState::GetAmountRequirementForLevel(Achievement::Total, level);
+    const bool hasNext = level <= AchievementState::GetAchievementMaxLevel(Achievement::Total),
+               isClaimable = !opensWithQuests && hasNext && claimed >= next;
+    const std::string quests =
+        TextManager::SeparateThousandsWithSpaces(Me().GetStatistic(StatisticsKey::QuestsCompleted));
+    SetLabel("Sum/Text",
+             Text("TOTAL_COMPLETED") + ": " + (opensWithQuests ? quests : fmt::format("{} / {}", claimed, all)));
+    const std::string text = claimed >= all ? Text("ALL_X_ACHIEVEMENTS_COMPLETED", {std::to_string(all)})
+                                            : Text("ACHIEVEMENT_PRIZE_PROGRESS",
+                                                   {std::to_string(claimed), std::to_string(hasNext ? next : all)});
+    FindGameObject("Sum/Next")->SetActive(!opensWithQuests && !isClaimable);
+    FindGameObject("Sum/Star")->SetActive(!opensWithQuests);
+    SetLabel("Sum/Next", text);
+    SetLabel("Sum/Claim/Text", Text("CLAIM_ACHIEVEMENT_LEVEL_X_PRIZE", {std::to_string(next)}));
+    Rows::OnPress(*node, "Sum/Claim", [level] { Claim(Achievement::Total, level); })->node->SetActive(isClaimable);
+    const bool isNothingLeft = state.HasClaimedAllRewards() && !(hasNext && claimed >= next);
+    AchievementsUI::areClaimed = isNothingLeft;
+}
+
+void Journal::ShowTabs() {
+    const auto show = [this](const char* tab, bool isChosen, bool hasNews) {
+        FindComponent<Image>(tab)->SetSprite(isChosen ? "ui/tab-chosen" : "ui/tab");
+        FindGameObject(std::string(tab) + "/Notification")->SetActive(hasNews && !isChosen);
+    };
+    show("Tabs/Quests", opensWithQuests, Me().IsQuestNotificationNeeded());
+    show("Tabs/Achievements", !opensWithQuests, !AchievementsUI::HaveAchievementsBeenClaimed());
+}
+
+// To the one that was asked for, or the first whose reward waits.
+void Journal::ScrollToNews() {
+    if (opensWithQuests) return;
+    const AchievementState& state = Me().achievementState;
+    const Achievement wanted = std::exchange(scrollsTo, Achievement::Total);
+    const auto found = std::ranges::find_if(achievements, [&](Achievement each) {
+        return wanted == Achievement::Total ? state.CanClaimReward(each, state.GetLastRewardLevelClaimed(each) + 1)
+                                            : each == wanted;
+    });
+    if (found == achievements.end()) return;
+    ForceLayout(node->rectangle);
+    const Node* row = RowsOf("List/Row")[int(found - achievements.begin())];
+    if (row) FindComponent<ScrollView>("List")->ScrollTo(row->rectangle);
+}
+
+void Journal::LetStarFly(Achievement achievement) {
+    const auto found = std::ranges::find(achievements, achievement);
+    if (opensWithQuests || found == achievements.end()) return;
+    Node* row = RowsOf("List/Row")[int(found - achievements.begin())];
+    if (!row) return;
+    Fly({{.picture = UISpriteStorage::GetAchievementSprite(AchievementSprite::StarGold),
+          .sound = SoundType::StarHit,
+          .target = FindGameObject("StarsFlyHere")->rectangle}},
+        FindGameObject(row, "Stars")->rectangle->OnScreen().Center());
+}
+}  // namespace
+
+void LetStarFly(Achievement achievement) {
+    const RootUI* screens = ControllerHelper::rootUI;
+    auto* journal = screens ? dynamic_cast<Journal*>(screens->GetMenufromCache(Screen::AchievementsUI)) : nullptr;
+    if (journal) journal->LetStarFly(achievement);
+}
+
+void AchievementsUI::SetupAchievementsUI(bool openToQuestsTab, Achievement scrollTo) {
+    opensWithQuests = openToQuestsTab;
+    scrollsTo = scrollTo;
+}

@@ -1,0 +1,150 @@
+// The robot speaks about one quest: what there is to do and what it brings, or how well it was done. The first time it
+// tells what it is there for.
+#include "config/blocks/BlockTable.h"
+#include "config/rules/Inventory.h"
+#include "config/text/ItemTexts.h"
+#include "config/text/TextManager.h"
+#include "engine/ui/Image.h"
+#include "features/quests/QuestPieces.h"
+#include "features/tutorial/Tutorial.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/requests/QuestRequests.h"
+#include "player/record/PlayerData.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/hud/WorldButtonsUI.h"
+#include "ui/inventory/InventoryControl.h"
+#include "ui/popups/Ask.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+#include "world/view/GenericStorage.h"
+
+using namespace MessageReading;
+
+namespace {
+class QuestDialogue : public TalkingUI {
+public:
+    void FindOwnComponents() override {
+        TalkingUI::FindOwnComponents();
+        OnPress("PositiveButton", &QuestDialogue::Agree);
+    }
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override {
+        if (Me().HasCompletedIntroTutorial()) Press([this] { Close(); });
+    }
+
+private:
+    bool IsClaimable() const { return quest && !isFirstVisit && !isNew && quest->IsQuestCompleted(); }
+    void ShowGoal();
+    void PageShown() override;
+    void Agree();
+    void EndTutorial();
+    void Claim();
+    void HideCompleted() override;
+
+    std::shared_ptr<DailyQuest> quest;
+    RepeatingQuestsType type{};
+    bool isFirstVisit = false, isNew = false;
+};
+const ScreenMaker<QuestDialogue> maker{Screen::DailyQuestNPCUI};
+
+void QuestDialogue::DoVisualRefresh() {
+    TalkingUI::DoVisualRefresh();
+    quest = DailyQuestNPCUI::targetQuest;
+    type = DailyQuestNPCUI::questType;
+    isFirstVisit = std::exchange(DailyQuestNPCUI::specialFirstTimeInfo, false) || !quest;
+    isNew = std::exchange(DailyQuestNPCUI::forceShowInfo, false);
+    blackVeilLayer = DailyQuestNPCUI::blackVeilLayer;
+
+    const bool isOfClan = type == RepeatingQuestsType::ClanQuestPersonal;
+    Wear(ControllerHelper::genericStorage->GetBlockSprite(isOfClan ? BlockType::ClanQuestBot
+                                                                   : BlockType::DailyQuestNPC));
+    FindGameObject("Goal")->SetActive(!isFirstVisit);
+    SetLabel("HeaderText", isFirstVisit ? Text("DAILY_QUESTS") + "!" : quest->name);
+    if (isFirstVisit) return Say({Text("DAILY_QUEST_INITIAL_DIALOGUE1"), Text("DAILY_QUEST_INITIAL_DIALOGUE2")});
+    ShowGoal();
+    const DailyQuestStep* step = quest->Step();
+    if (step)
+        Say(IsClaimable() ? step->completeMessage : step->fullDescription,
+            IsClaimable() ? CharacterBody::Pose::Cheer : CharacterBody::Pose::Talk);
+}
+
+void QuestDialogue::ShowGoal() {
+    const DailyQuestStep* step = quest->Step();
+    const auto wanted = step && step->requirementItemType == PrizeType::InventoryItem
+                            ? BlockTypeNamed(step->requirementItemName)
+                            : std::nullopt;
+    auto* slot = FindComponent<GenericUIItemSlot>("Goal/Item");
+    auto* icon = FindComponent<Image>("Goal/Icon");
+    icon->sprite = IconOf(*quest);
+    icon->node->SetActive(!wanted);
+    slot->node->SetActive(wanted.has_value());
+    if (wanted)
+        slot->Show(step->isRequirementSeed ? InventoryKey(*wanted, InventoryItemType::Seed) : InventoryKey(*wanted));
+    SetLabel("Goal/Text", step ? step->description : "");
+    ShowProgress(FindGameObject("Goal/Progress"), quest->GetProgressCurrentValue(), quest->GetProgressMaxValue());
+    ShowPrize(FindGameObject("Goal/Prize"), PrizeOf(*quest));
+}
+
+void QuestDialogue::PageShown() {
+    const char* button = !IsLastPage() ? "NEXT" : isFirstVisit ? "GOT_IT" : IsClaimable() ? "CLAIM" : "OKAY";
+    SetLabel("PositiveButton/PositiveText", Text(button));
+}
+
+void QuestDialogue::Agree() {
+    if (!IsLastPage()) return ShowNextPage();
+    if (!Me().HasCompletedIntroTutorial()) return EndTutorial();
+    if (isFirstVisit) {
+        DailyGuestGiverUI::questsType = type;
+        return ControllerHelper::rootUI->SwapToMenu(screen, Screen::DailyGuestGiverUI);
+    }
+    IsClaimable() ? Claim() : Close();
+}
+
+// The first quest is the last thing that newcomers are led to.
+void QuestDialogue::EndTutorial() {
+    Tutorial::Advance();
+    Me().ChangeTutorialState(TutorialState::TutorialCompleted, true);
+    InstructionPopupUI::Show({.analyticsKey = "TUTORIAL_COMPLETED",
+                              .topic = Text("TUTORIAL_COMPLETED"),
+                              .body = Text("TUTORIAL_COMPLETED_DIALOGUE"),
+                              .onClosed = [] {
+                                  if (GameplayUI* hud = ControllerHelper::gameplayUI)
+                                      hud->ShowButtonsForTutorial(TutorialState::TutorialCompleted);
+                              }});
+    if (InventoryControl* drawer = Drawer()) drawer->ResetYLimit();
+    Close();
+}
+
+void QuestDialogue::Claim() {
+    const PickUpResult room = quest->CanPlayerClaimPrize(Me());
+    if (room == PickUpResult::All) {
+        LoadingScreenController::ShowLoading(Text("LOADING_COMPLETING_QUEST"), {.fullScreen = false});
+        if (quest->isTutorialQuest) return OutgoingMessages::CompleteTutorialQuest(quest.get());
+        return type == RepeatingQuestsType::ClanQuestPersonal ? OutgoingMessages::CompleteClanQuestPersonal(quest->ID)
+                                                              : OutgoingMessages::CompleteDailyQuest(quest->ID);
+    }
+    const QuestPrize prize = quest->DrawPrize();
+    const int tooMany = prize.amount + Me().GetCount(prize.item) - ConfigData::GetMaxItemsPerSlot(prize.item);
+    const bool isStackFull = room == PickUpResult::StackFull || room == PickUpResult::Partial;
+    Ask({.topic = Text("INVENTORY_FULL"),
+         .body = isStackFull ? Text("STACK_OF_ITEM_FULL_MAKE_ROOM",
+                                    {TextManager::GetBlockTypeOrSeedName(prize.item), std::to_string(tooMany)})
+                             : Text("NO_INVENTORY_FOR_REWARD"),
+         .mode = PopupMode::JustAction,
+         .analyticsKey = "INVENTORY_FULL",
+         .givesWay = screen});
+}
+
+void QuestDialogue::HideCompleted() {
+    TalkingUI::HideCompleted();
+    Characters::RefreshNews();
+    if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
+}
+}  // namespace
+
+void DailyQuestNPCUI::SetTargetQuest(std::shared_ptr<DailyQuest> quest, RepeatingQuestsType type) {
+    targetQuest = std::move(quest);
+    questType = type;
+}

@@ -1,0 +1,244 @@
+// Those who tell a story quest, phase by phase: what it is about, what they ask for, and what they give for it. The
+// first phase only tells; whoever hears it to its end has taken the quest.
+#include "audio/AudioManager.h"
+#include "base/Text.h"
+#include "config/rules/ItemKinds.h"
+#include "config/rules/Rarity.h"
+#include "config/text/TextManager.h"
+#include "data/QuestGivers.h"
+#include "engine/ui/Image.h"
+#include "features/quests/QuestPieces.h"
+#include "features/rewards/Rewards.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/QuestRequests.h"
+#include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/hud/WorldButtonsUI.h"
+#include "ui/popups/Ask.h"
+#include "ui/popups/ShowOverUI.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+#include "world/controller/WorldController.h"
+#include "world/view/GenericStorage.h"
+
+using namespace MessageReading;
+
+namespace {
+constexpr float cheerSeconds = 10;
+
+class QuestGiverScreen : public TalkingUI {
+public:
+    void FindOwnComponents() override;
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override {
+        Press([this] { Close(); });
+    }
+    void ShowState();
+
+private:
+    // What the big button does.
+    enum class Step : std::uint8_t { Begin, Leave, Complete };
+
+    const QuestGiverPhase* Phase() const {
+        return giver->GetPhaseInfo(std::max(0, Me().GetCurrentQuestPhase(giver->ID)));
+    }
+    bool IsHappening(const QuestGiverPhase& phase) const {
+        return phase.eventRequirement == WorldRandomEventType::None ||
+               PlayerPresenter::Current().IsEventActiveInWorld(phase.eventRequirement);
+    }
+    void ShowWanted(const QuestGiverPhase* phase);
+    void PageShown() override;
+    void GoOn();
+    void Complete();
+    void AskToRestart();
+    void HideCompleted() override;
+
+    const QuestGiver* giver = nullptr;
+    Step step{};
+};
+const ScreenMaker<QuestGiverScreen> maker{Screen::QuestGiverUI};
+
+std::vector<std::string> PagesOf(std::string text) {
+    return Split(ReplaceAll(std::move(text), "[NEXT PAGE]", "\f"), '\f');
+}
+
+void QuestGiverScreen::FindOwnComponents() {
+    TalkingUI::FindOwnComponents();
+    OnPress("PositiveButton", &QuestGiverScreen::GoOn);
+    OnPress("NegativeButton", &QuestGiverScreen::Close);
+    OnPress("Restart", &QuestGiverScreen::AskToRestart);
+    questsChanged.Add(this, [this] {
+        if (tweenState != MenuTweenState::Hidden) ShowState();
+    });
+}
+
+void QuestGiverScreen::DoVisualRefresh() {
+    TalkingUI::DoVisualRefresh();
+    giver = QuestGiverUI::questGiver;
+    if (!giver) return;
+    Wear(ControllerHelper::genericStorage->GetSpriteForCard(QuestGiverUI::questNPCVisualType));
+    ShowState();
+}
+
+void QuestGiverScreen::ShowState() {
+    using enum CharacterBody::Pose;
+    if (!giver) return;
+    const QuestGiverPhase* phase = Phase();
+    const bool isOver = Me().QuestPhaseState(giver->ID) == PhaseState::Ended;
+    const QuestGiverPhase* first = giver->GetPhaseInfo(0);
+    FindGameObject("Restart")->SetActive(isOver && giver->IsRepeatableQuest());
+    step = Step::Leave;
+    if (isOver && first) {
+        ShowWanted(nullptr);
+        SetLabel("HeaderText", Text(first->startTitle) + " - " + Text("COMPLETED") + "!");
+        Say({first->GetEndDescription(), Text(giver->IsRepeatableQuest() ? "RESTART_QUEST" : "QUESTLINE_COMPLETED")},
+            Cheer);
+        return Characters::Do(QuestGiverUI::currentMapPoint, Cheer, cheerSeconds);
+    }
+    if (!phase || !IsHappening(*phase)) {
+        ShowWanted(nullptr);
+        SetLabel("HeaderText", Text("NO_QUESTS"));
+        return Say({giver->GetUnavailableText()});
+    }
+    const bool isTask = Me().IsQuestStarted(giver->ID), isDone = isTask && phase->IsReadyToGoOn(Me());
+    step = !isTask ? Step::Begin : isDone ? Step::Complete : Step::Leave;
+    ShowWanted(isTask ? phase : nullptr);
+    SetLabel("HeaderText", phase->GetStartTitle());
+    Say(PagesOf(isDone ? phase->GetEndDescription() : phase->GetStartDescription()), isDone ? Cheer : Talk);
+}
+
+// What is asked for, with how many of them the player has, and what there is for it.
+void QuestGiverScreen::ShowWanted(const QuestGiverPhase* phase) {
+    FindGameObject("Goal")->SetActive(phase);
+    if (!phase) return;
+    const auto showItem = [](GenericUIItemSlot* slot, const QuestItem& item) {
+        item.itemType == QuestItemType::GEM ? slot->Show(RewardType::Gem, 0) : slot->Show(item.Key());
+        if (item.Key().IsNone()) return;
+        slot->tapped.Add(
+            slot, [slot, key = item.Key()] { ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), key); });
+    };
+    const auto& wanted = phase->completeRequirements;
+    RowsOf("Goal/Wanted/Item").Show(int(wanted.size()), [&](Node& piece, int i) {
+        const QuestItem& item = wanted[std::size_t(i)];
+        showItem(FindComponent<GenericUIItemSlot>(&piece, "Slot"), item);
+        const int held = item.itemType == QuestItemType::GEM ? Me().gems : Me().GetCount(item.Key());
+        ShowProgress(FindGameObject(&piece, "Progress"), held, item.amount);
+    });
+    auto* prize = FindComponent<GenericUIItemSlot>("Goal/PrizeItem");
+    prize->tapped.Clear();
+    prize->node->SetActive(phase->prize.itemType != QuestItemType::NONE);
+    showItem(prize, phase->prize);
+    ShowPrize(FindGameObject("Goal/Prize"), {nullptr, "", phase->xpGiven});
+}
+
+void QuestGiverScreen::PageShown() {
+    const bool canComplete = step == Step::Complete && IsLastPage();
+    SetLabel("PositiveButton/PositiveText", Text(!IsLastPage()         ? "NEXT"
+                                                 : step == Step::Begin ? "ACCEPT"
+                                                 : canComplete         ? "COMPLETE"
+                                                                       : "OKAY"));
+    // Without a choice there is one button, in the middle.
+    const bool hasChoice = step != Step::Leave;
+    FindGameObject("NegativeButton")->SetActive(hasChoice);
+    Rectangle* button = FindGameObject("PositiveButton")->rectangle;
+    button->SetPivot({hasChoice ? 0 : 0.5f, 0});
+    button->SetAnchoredPosition({hasChoice ? 20.0f : 0.0f, button->AnchoredPosition().y});
+}
+
+void QuestGiverScreen::GoOn() {
+    ShowOverUI::Hide();
+    if (!IsLastPage()) return ShowNextPage();
+    switch (step) {
+        case Step::Leave: return Close();
+        case Step::Complete: return Complete();
+        case Step::Begin: break;
+    }
+    Me().StartQuest(giver->ID, giver->GetQuestlineLength());
+    Me().StartQuestNextPhase(giver->ID);
+    OutgoingMessages::SendQuestStarted(giver->ID);
+    ShowState();
+}
+
+void QuestGiverScreen::Complete() {
+    const QuestGiverPhase* phase = Phase();
+    if (!phase) return;
+    if (!phase->HasRoomForPrize(Me()))
+        return Ask({.topic = Text("INVENTORY_FULL"),
+                    .body = Text("INVENTORY_FULL_LONG"),
+                    .mode = PopupMode::JustAction,
+                    .analyticsKey = "INVENTORY_FULL",
+                    .givesWay = screen});
+    LoadingScreenController::ShowLoading(Text("LOADING_COMPLETING_QUEST"), {.fullScreen = false});
+    OutgoingMessages::CompleteQuestPhase(giver->ID, std::int16_t(Me().GetCurrentQuestPhase(giver->ID)));
+}
+
+void QuestGiverScreen::AskToRestart() {
+    Ask({.topic = Text("RESTART_QUEST"),
+         .body = Text("QUEST_START_OVER_PROMPT"),
+         .onYes =
+             [this] {
+                 Me().DiscardQuest(giver->ID);
+                 OutgoingMessages::SendQuestDiscarded(giver->ID);
+                 Close();
+             },
+         .analyticsKey = "RESTART_QUEST"});
+}
+
+void QuestGiverScreen::HideCompleted() {
+    TalkingUI::HideCompleted();
+    if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
+}
+
+// --- The server's answer
+
+void Pay(const QuestGiverPhase& phase, int reached) {
+    for (const QuestItem& item : phase.completeRequirements) {
+        const InventoryKey key = item.Key();
+        if (key.IsNone()) continue;
+        Me().RemoveItemsFromInventory(key, item.amount);
+        const WorldController* controller = ControllerHelper::worldController;
+        if (controller && controller->player) controller->player->StripItemOnInventoryRemove(key);
+        if (ConfigData::IsBlockButterfly(key.blockType))
+            MetriskAnalytics::TrackButterfly("returned", key.blockType, ConfigData::GetButterflyRarity(key), reached);
+    }
+}
+
+void HandlePhaseAnswer(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    RootUI* screens = ControllerHelper::rootUI;
+    const QuestGiver* giver = QuestGiverUI::questGiver;
+    const int reached = giver ? Me().GetCurrentQuestPhase(giver->ID) : -1;
+    const QuestGiverPhase* phase = giver ? giver->GetPhaseInfo(reached) : nullptr;
+    if (!message.ContainsKey(NetStrings::QuestPhaseKey) || !phase) {
+        if (screens) screens->Close(Screen::QuestGiverUI);
+        return;
+    }
+    Pay(*phase, reached);
+    phase->GivePrize(Me());
+    const bool isGems = phase->prize.itemType == QuestItemType::GEM;
+    MetriskAnalytics::TrackQuest(giver->ID, reached, "phaseEnded", phase->xpGiven, isGems ? phase->prize.amount : 0);
+    Me().StartQuestNextPhase(giver->ID);
+    if (Me().QuestPhaseState(giver->ID) == PhaseState::Ended) {
+        NimbusAnalyticsHelper::TrackQuestCompleted(giver->ID);
+        MetriskAnalytics::TrackQuest(giver->ID, reached, "completed", phase->xpGiven, 0);
+    }
+    AudioManager::Play(SoundType::ClaimMainPrize);
+    GenericClaimPopupUI::Show({.reward = isGems ? RewardClaimType::Gems : RewardClaimType::Item,
+                               .item = phase->prize.Key(),
+                               .amount = phase->prize.amount,
+                               .topic = Text("QUEST_PRIZE"),
+                               .description = Text("CONGRATULATIONS"),
+                               .positiveText = Text("CLAIM"),
+                               .hasFanfare = true,
+                               .xp = phase->xpGiven});
+    questsChanged.Call();
+}
+const MessageTable table{{"CQp", Needs::Nothing, HandlePhaseAnswer}};
+}  // namespace

@@ -1,0 +1,31 @@
+// What the screens of quests share.
+#pragma once
+#include <string>
+
+#include "base/Signal.h"
+#include "features/characters/Characters.h"
+#include "features/quests/Quests.h"
+#include "ui/framework/PopupMenuUI.h"
+
+struct AchievementReward;
+struct QuestGiverPhase;
+
+inline Signal<> questsChanged;  // by the server's word: open screens look again
+
+// What something brings, in the piece QuestPrize: experience, and often another thing.
+struct ShownPrize {
+    const Sprite* picture = nullptr;
+    std::string amount;
+    int experience = 0;
+};
+const Sprite* IconOf(const DailyQuest& quest);
+ShownPrize PrizeOf(const DailyQuest& quest);
+ShownPrize PrizeOf(const QuestGiverPhase& phase);
+ShownPrize PrizeOf(const AchievementReward& reward);
+void ShowPrize(Node* piece, const ShownPrize& prize);
+void ShowProgress(Node* bar, int have, int need);  // "12 / 50", in the piece QuestProgress
+
+void LetStarFly(Achievement achievement);  // in the journal, from its row to the sum
+
+// Goes there from the journal; a world that cannot be left for it says so.
+void WarpToWorld(const std::string& world);

@@ -1,0 +1,98 @@
+// A gift to unwrap: two halves of a picture hide it, until a tap lets them shrink away. The server has given it
+// already.
+#include <cmath>
+
+#include "audio/AudioManager.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Image.h"
+#include "features/rewards/Rewards.h"
+#include "ui/popups/QueuedPopupUI.h"
+#include "ui/popups/ShowOverUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+#include "ui/widgets/ScreenParticles.h"
+
+namespace {
+class GiftPopup : public QueuedPopupUI<FreePrize> {
+public:
+    void FindOwnComponents() override {
+        OnPress("Prize/Wrapping", &GiftPopup::Unwrap);
+        OnPress("ActionButton", &GiftPopup::Accept);
+        FindComponent<GenericUIItemSlot>("Prize/ItemSlot")->tapped.Add(this, [this] {
+            if (request->item.IsNone() || isWrapped) return;
+            Press([this] {
+                ShowOverUI::Show(FindGameObject("Prize/ItemSlot")->rectangle->OnScreen().Center(), request->item);
+            });
+        });
+    }
+    void DoVisualRefresh() override;
+    // First the gift, then the way out.
+    void HardwareBackButtonPressed() override {
+        Press([this] { isWrapped ? Unwrap() : Accept(); });
+    }
+    void OnMisclick() override {
+        if (!isWrapped) HardwareBackButtonPressed();
+    }
+    void Update() override;
+
+private:
+    void Accept() {
+        ShowOverUI::Hide();
+        Close();
+    }
+    void Unwrap();
+    void Reveal();
+    bool isWrapped = false;
+    Tween unwrapping;
+};
+const ScreenMaker<GiftPopup> maker{Screen::FreePrizeClaimPopupUI};
+
+void GiftPopup::DoVisualRefresh() {
+    QueuedPopupUI::DoVisualRefresh();
+    unwrapping.Drop();
+    isWrapped = true;
+    SetLabel("HeaderText", request->topic);
+    SetLabel("BodyText", Text("TAP_TO_UNWRAP"));
+    auto* slot = FindComponent<GenericUIItemSlot>("Prize/ItemSlot");
+    if (request->reward == RewardClaimType::Item)
+        slot->Show(request->item);
+    else
+        slot->Show(request->reward == RewardClaimType::Gems ? RewardType::Gem : RewardType::RediDore, 0);
+    SetLabel("Prize/Amount", request->amount > 1 ? TextManager::SeparateThousandsWithSpaces(request->amount) : "");
+    Node* wrapping = FindGameObject("Prize/Wrapping");
+    wrapping->SetActive(true);
+    wrapping->SetLocalScale({1, 1});
+    for (const char* half : {"Left", "Right"})
+        FindComponent<Image>(wrapping, half)->sprite = UISpriteStorage::GetMiscSprite(request->wrapping);
+    for (const char* hidden : {"Prize/ItemSlot", "Prize/Amount", "ActionButton"})
+        FindGameObject(hidden)->SetActive(false);
+}
+
+// It wiggles for a second, and rests for two.
+void GiftPopup::Update() {
+    QueuedPopupUI::Update();
+    const bool wiggles = isWrapped && !unwrapping.IsRunning() && std::int64_t(Clock::unscaledTime) % 3 == 0;
+    const float swing = wiggles ? 3 * std::sin(50 * float(std::fmod(Clock::unscaledTime, 3))) : 0;
+    FindGameObject("Prize/Wrapping")->SetLocalRotation(swing);
+}
+
+void GiftPopup::Unwrap() {
+    if (!isWrapped || unwrapping.IsRunning()) return;
+    unwrapping = Tweens::Scale(FindGameObject("Prize/Wrapping"), {globalHiddenScale, globalHiddenScale}, 0.6f)
+                     .With(Ease::ElasticIn)
+                     .WhenDone(this, [this] { Reveal(); });
+}
+
+void GiftPopup::Reveal() {
+    isWrapped = false;
+    FindGameObject("Prize/Wrapping")->SetActive(false);
+    for (const char* shown : {"Prize/ItemSlot", "Prize/Amount", "ActionButton"}) FindGameObject(shown)->SetActive(true);
+    SetLabel("BodyText", request->description);
+    AudioManager::Play(SoundType::ClaimPrizeShow);
+    ScreenParticles::Play(FindGameObject("Prize/ItemSlot"), "PrizeClaimed");
+}
+}  // namespace
+
+void FreePrizeClaimPopupUI::Show(FreePrize prize) { GiftPopup::Queue(Screen::FreePrizeClaimPopupUI, std::move(prize)); }

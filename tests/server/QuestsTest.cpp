@@ -1,0 +1,96 @@
+// Quests and achievements: what is promised is given once, and only for what was done.
+#include "data/DailyQuest.h"
+#include "data/QuestGivers.h"
+#include "player/record/PlayerData.h"
+#include "tests/server/TestClient.h"
+
+using enum BlockType;
+using testing::Eq;
+
+namespace {
+class QuestServer : public testing::Test {
+protected:
+    QuestServer() {
+        anna.LogIn();
+        anna.Enter("MEADOW");
+    }
+    Account& Mine() { return *server.server->OpenAccount("anna"); }
+    PlayerData& Me() { return Mine().record; }
+    BSONObject Claim(const std::string& id) { return anna.Ask(Message("CdQ").Add(NetStrings::QuestIDKey, id), "CdQ"); }
+
+    TestServer server;
+    TestClient anna{server, "anna"};
+};
+}  // namespace
+
+TEST_F(QuestServer, AFinishedQuestPaysOnceAndClosesItsPlace) {
+    Me().AddDailyQuest(DailyQuestGiver::questList.FindQuest("bringwood"), 1);
+    const int gems = Me().gems, wood = Me().GetCount(InventoryKey(WoodBlock));
+    const BSONObject answer = Claim("bringwood");
+    EXPECT_EQ(answer[NetStrings::QuestIDKey].int32Value(), 1);
+    EXPECT_EQ(Me().gems, gems + answer[NetStrings::QuestPrizeAmount].int32Value());
+    EXPECT_EQ(Me().GetCount(InventoryKey(WoodBlock)), wood - 25);
+    EXPECT_TRUE(Claim("bringwood").ContainsKey(NetStrings::ErrorReason));
+    EXPECT_EQ(Me().gems, gems + answer[NetStrings::QuestPrizeAmount].int32Value());
+
+    const auto answers = anna.Ask({Message("SdQ").Add(NetStrings::QuestIDKey, 1)});
+    EXPECT_THAT(answers, testing::Each(
+                             testing::Truly([](const BSONObject& each) { return each["ID"].stringValue() != "SdQ"; })));
+}
+
+TEST_F(QuestServer, AnUnfinishedOnePaysNothing) {
+    const BSONObject taken = anna.Ask(Message("SdQ").Add(NetStrings::QuestIDKey, 0), "SdQ");
+    const auto quest = DailyQuestGiver::questList.GetQuest(taken[NetStrings::QuestIDKey].int32Value());
+    ASSERT_TRUE(quest && Me().dailyQuests[0].currentQuest);
+    EXPECT_EQ(Me().dailyQuests[0].currentQuest->ID, quest->ID);
+    Me().dailyQuests[0].currentQuest = DailyQuestGiver::questList.FindQuest("breaksoil");
+    const int gems = Me().gems;
+    EXPECT_TRUE(Claim("breaksoil").ContainsKey(NetStrings::ErrorReason));
+    EXPECT_EQ(Me().gems, gems);
+}
+
+// What is said counts for a first quest, and the client hears of it.
+TEST_F(QuestServer, DeedsAreCountedAndTold) {
+    const BSONObject progress = anna.Ask(Message("WCM").Add("msg", "Hello"), "UdQ");
+    EXPECT_TRUE(progress[NetStrings::tutorialState].boolValue());
+    const auto& quest = Me().tutorialQuests[std::size_t(progress[NetStrings::QuestIDKey].int32Value())];
+    EXPECT_EQ(quest->ID, "Tutorial7");
+    const int gems = Me().gems;
+    anna.Ask(Message("CtQ").Add(NetStrings::QuestIDKey, "Tutorial7"), "CtQ");
+    EXPECT_GT(Me().gems, gems);
+    EXPECT_FALSE(Me().GetTutorialQuest("Tutorial7"));
+}
+
+TEST_F(QuestServer, ACharacterTakesWhatItAskedForAndGoesOn) {
+    const auto ask = [&](int phase) {
+        return anna.Ask(Message("CQp").Add(NetStrings::QuestIDKey, "Butterfly").Add(NetStrings::QuestPhaseKey, phase),
+                        "CQp");
+    };
+    anna.Ask({Message("QSt").Add(NetStrings::QuestIDKey, "Butterfly")});
+    const QuestGiverPhase& first = *QuestGivers::GetQuestGiver("Butterfly")->GetPhaseInfo(1);
+    const InventoryKey butterfly = first.completeRequirements.at(0).Key();
+    EXPECT_FALSE(ask(1).ContainsKey(NetStrings::QuestPhaseKey));
+    Mine().Add(butterfly, 1);
+    EXPECT_TRUE(ask(1).ContainsKey(NetStrings::QuestPhaseKey));
+    EXPECT_EQ(Me().GetCount(butterfly), 0);
+    EXPECT_EQ(Me().GetCurrentQuestPhase("Butterfly"), 2);
+    EXPECT_FALSE(ask(1).ContainsKey(NetStrings::QuestPhaseKey)) << "a second time for the same butterfly";
+}
+
+TEST_F(QuestServer, AnAchievementIsRewardedLevelByLevel) {
+    const auto ask = [&](const char* key, BSONValue value) {
+        return anna.Ask(Message("A").Add(key, std::move(value)), "A");
+    };
+    const auto claim = [&](int level) {
+        return ask(NetStrings::AchievementRewardClaimed, std::vector<std::int32_t>{int(Achievement::Hoarder), level});
+    };
+    EXPECT_TRUE(claim(1).ContainsKey(NetStrings::AchievementFailure));
+    ask(NetStrings::AchievementEvaluateState, int(Achievement::Hoarder));  // newcomers have many places
+    anna.Ask({});
+    const int experience = Me().xpAmount;
+    while (!Me().achievementState.GetLastRewardLevelClaimed(Achievement::Hoarder)) claim(1);
+    EXPECT_GT(Me().xpAmount, experience);
+    const int once = Me().xpAmount;
+    claim(1);
+    EXPECT_EQ(Me().xpAmount, once);
+}
