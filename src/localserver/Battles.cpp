@@ -14,6 +14,7 @@
 #include "player/record/PotionMultipliers.h"
 #include "world/items/Doors.h"
 #include "world/items/Locks.h"
+#include "world/model/LockAccess.h"
 
 using enum BlockType;
 
@@ -58,17 +59,17 @@ KeptDocument& ScoresOf(Session& session, const Board& board) {
     return session.server.Document(board.document, session.room->world.worldName);
 }
 
-void Count(Session& session, const Board& board, const PlayerData& winner, const PlayerData& loser) {
+enum Column : std::size_t { Kills, Deaths };
+// One more; how many these are now.
+std::int32_t Count(Session& session, const Board& board, Column column) {
     KeptDocument& scores = ScoresOf(session, board);
-    const auto add = [&](const std::string& playerId, std::size_t column) {
-        const BSONValue* before = scores.content.Find(playerId);
-        std::vector<std::int32_t> score = before ? before->int32ListValue() : std::vector<std::int32_t>{0, 0};
-        score.at(column)++;
-        scores.content.Set(playerId, score);
-    };
-    add(winner.playerId, 0);
-    add(loser.playerId, 1);
+    const std::string& playerId = session.account->record.playerId;
+    const BSONValue* before = scores.content.Find(playerId);
+    std::vector<std::int32_t> score = before ? before->int32ListValue() : std::vector<std::int32_t>{0, 0};
+    const std::int32_t now = ++score.at(column);
+    scores.content.Set(playerId, score);
     scores.isChanged = true;
+    return now;
 }
 
 template <const Board& board>
@@ -82,7 +83,7 @@ void AnswerScores(Session& session, const BSONObject& request) {
     const BSONObject& scores = ScoresOf(session, board).content;
     for (const std::string& id : scores.Keys()) {
         const auto score = scores[id].int32ListValue();
-        rows.push_back({id, score.at(0), score.at(1)});
+        rows.push_back({id, score.at(Kills), score.at(Deaths)});
     }
     std::ranges::stable_sort(rows, [](const Row& a, const Row& b) {
         return std::tuple(-a.kills, a.deaths) < std::tuple(-b.kills, b.deaths);
@@ -116,15 +117,18 @@ void Defeat(Session& victim, Session& striker, BattleState battle) {
     constexpr int experience = 20, gems = 3;
     victim.isBeaten = true;
     TellDeath(victim, WeaponOf(striker.account->record), victim.MapPoint());
-    Count(striker, battle == BattleState::FactionBattle ? factions : everybodys, striker.account->record,
-          victim.account->record);
+    const Board& board = battle == BattleState::FactionBattle ? factions : everybodys;
     const auto news = [&] {
         return Message("PK")
             .Add("U", victim.account->record.playerId)
             .Add(NetStrings::DmgDealerID, striker.account->record.playerId);
     };
-    victim.Send(news().Document());
-    striker.Send(news().Add("XP", experience).Add(NetStrings::GemAmount, gems).Document());
+    victim.Send(news().Add(NetStrings::PvpDeaths, Count(victim, board, Deaths)).Document());
+    striker.Send(news()
+                     .Add(NetStrings::PvpKills, Count(striker, board, Kills))
+                     .Add("XP", experience)
+                     .Add(NetStrings::GemAmount, gems)
+                     .Document());
     striker.account->record.GiveExperience(experience);
     striker.account->record.AddGems(gems);
     striker.account->isChanged = true;
@@ -194,15 +198,7 @@ void SetBattle(Session& session, int lockId, bool isOn) {
     auto* lock = place ? As<LockData>(room.world.GetWorldItemData(*place)) : nullptr;
     const PlayerData& player = session.account->record;
     if (!lock || !ConfigData::IsBlockLockBattle(lock->blockType) || lock->isBattleOn == isOn) return;
-    const bool isOwnClans = player.IsInClan() && player.clanId == room.world.clanID;
-    const auto* ofWorld = dynamic_cast<const ILockWorld*>(lock);
-    const auto* ofArea = dynamic_cast<const ILockSmall*>(lock);
-    const bool hasRights =
-        (ofWorld && (ofWorld->DoesPlayerHaveAccessToLock(player.playerId, isOwnClans, player.clanMemberRank) ||
-                     ofWorld->DoesPlayerHaveMinorAccessToLock(player.playerId, isOwnClans, player.clanMemberRank))) ||
-        (ofArea && (ofArea->DoesPlayerHaveAccessToLock(player.playerId) ||
-                    ofArea->DoesPlayerHaveMinorAccessToLock(player.playerId)));
-    if (!hasRights && !player.IsStaff()) return;
+    if (!HasSomeAccess(room.world, *lock, player) && !player.IsStaff()) return;
     ChangeBattles(room, [&] { lock->isBattleOn = isOn; });
     room.TellItem(*place, player.playerId);
 }
@@ -216,7 +212,10 @@ void AnswerEndOfBattles(Session& session, const BSONObject& request) {
         SetBattle(session, lockId, false);
 }
 
-const Gifts gifts{{LockBattle, 1}, {BattleBarrierBasic, 2}, {BattleScoreBoard, 1}, {WeaponGunLaserScifi, 1}};
+const Gifts gifts{
+    {LockBattle, 1},        {BattleBarrierBasic, 2}, {BattleScoreBoard, 1},  {WeaponGunLaserScifi, 1},
+    {WeaponGunRevolver, 1}, {SpikeTrap, 3},          {FireTrap, 2},          {SlimeShooterTrap, 2},
+    {LaserBeamTrap, 1},     {AlienPoisonPlant, 1},   {LockBattleFaction, 1}, {BattleScoreBoardFaction, 1}};
 
 const RequestTable table{{"HOP", AnswerStrike},
                          {"TDmg", AnswerHarm},

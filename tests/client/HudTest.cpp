@@ -1,8 +1,10 @@
 // Buttons, drawer and belt: what fingers and keys do to them, and what the tutorial holds back.
+#include "config/text/TextManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Image.h"
 #include "features/quests/Quests.h"
 #include "features/tutorial/Tutorial.h"
+#include "net/client/NetworkClient.h"
 #include "net/client/WornItemReset.h"
 #include "net/requests/NetStrings.h"
 #include "net/transport/BrindleTime.h"
@@ -53,6 +55,34 @@ TEST_F(Hud, ABattleHasAButtonAboveTheOthers) {
     Run(0.5f);
     EXPECT_FALSE(special->IsActive());
     EXPECT_NEAR(top(hud->chatButton->node), usual, 1);
+}
+
+TEST_F(Hud, DefeatsAreToldOneAfterTheOther) {
+    Enter();
+    hud->ActivateBattleMode();
+    BSONObject batch;
+    batch.Set(NetStrings::messageCount, 3);
+    for (int i = 0; const char* killer : {"World", "somebody", "nobody"}) {
+        BSONObject defeat;
+        defeat.Set("ID", "PK");
+        defeat.Set("U", "me");
+        defeat.Set(NetStrings::DmgDealerID, killer);
+        if (i < 2) defeat.Set(NetStrings::PvpDeaths, i + 1);  // without it, it isn't told
+        batch.Set("m" + std::to_string(i++), defeat);
+    }
+    NetworkClient::HandleMessages(batch);
+    const auto told = [&] {
+        return BaseMenuUI::FindComponent<Label>(hud->specialNotification, "KillNotice/Name")->Text();
+    };
+    const auto width = [&] { return hud->specialNotification->rectangle->Width(); };
+    Run(0.4f);
+    EXPECT_EQ(told(), "World");
+    EXPECT_GT(width(), 100);
+    Run(2.4f);
+    EXPECT_EQ(told(), Text("DEFAULT"));
+    Run(3);
+    EXPECT_EQ(told(), Text("DEFAULT"));
+    EXPECT_EQ(width(), 0);
 }
 
 TEST_F(Hud, TheTimeBarStandsStillWhileItIsFrozen) {

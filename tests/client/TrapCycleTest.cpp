@@ -2,7 +2,12 @@
 #include <gmock/gmock.h>
 
 #include "config/csv/Tables.h"
+#include "config/rules/Traps.h"
+#include "config/rules/WorldBlocks.h"
+#include "engine/scene/Scene.h"
 #include "features/traps/TrapCycle.h"
+#include "world/items/Wiring.h"
+#include "world/view/GenericStorage.h"
 
 using enum BlockType;
 using testing::ElementsAre;
@@ -36,6 +41,35 @@ TEST_F(TrapTiming, TrapsOfOneBeatStrikeTogetherWheneverTheyWereSwitchedOn) {
     EXPECT_EQ(nextFifth[0], early[0] + 24);
     const auto twiceAsFine = Strikes(Synced(SpikeTrap, 6, 240, 0, 0), 1000, 60);
     EXPECT_EQ(twiceAsFine[1] - twiceAsFine[0], 240);
+}
+
+// With the frames of their real pictures, at 30 and 60 steps a second.
+TEST_F(TrapTiming, EachKindStrikesAsOftenAsItsPeriodSays) {
+    using enum TrapFrequencyType;
+    constexpr std::pair<TrapFrequencyType, int> strikesAMinute[] = {
+        {ExtraFast, 60}, {Fast, 30}, {Normal, 15}, {Slow, 10}, {ExtraSlow, 5}};
+    Node* node = Node::Create("Storage");
+    node->AddComponent<SpriteStorage>()->FillFromPictures();
+    GenericStorage& storage = *node->AddComponent<GenericStorage>();
+    int synced = 0;
+    for (int i = 0; i < blockTypeCount; i++) {
+        const auto type = BlockType(i);
+        if (!ConfigData::IsBlockTrap(type) || !ConfigData::ShouldSyncTrap(type)) continue;
+        synced++;
+        const bool isBeam = ConfigData::IsBlockDamageBeamTrap(type);
+        const int frames = isBeam ? 55 : int(storage.GetBlockEffectSprites(type, BlockDirection::Up).size());
+        for (const auto& [frequency, strikes] : strikesAMinute) {
+            if (isBeam && frequency == ExtraFast) continue;  // it gathers strength for longer than that
+            for (const int factor : {1, 2}) {
+                const int period = ConfigData::GetTrapFrequenceTypeFixedStepCount(frequency, factor);
+                const int steps = 60 * 30 * factor + period;  // the first one only waits
+                EXPECT_EQ(int(Strikes(Synced(type, frames, period, 0, 0), steps, 30 * factor).size()), strikes)
+                    << NameOf(type) << " every " << period << " steps";
+            }
+        }
+    }
+    EXPECT_EQ(synced, 20);
+    Scenes::EndAll();
 }
 
 TEST_F(TrapTiming, OneThatLastsLongerThanItsPeriodWaitsForTheNextBeat) {

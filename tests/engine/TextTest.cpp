@@ -120,6 +120,14 @@ TEST(Text, GrowsWellOutOfNothingAlsoAfterAWait) {
     for (const float scale : {0.3f, 0.9f, 1.1f}) EXPECT_NEAR(heightAt(scale), 10 * scale, 0.5f);  // it never rests
 }
 
+// There, a unit is as long as many pixels, and a text is small from the start.
+TEST(Text, IsAsSharpInAWorldAsOnAScreen) {
+    const auto text = Made("H"), name = Made("H");
+    const auto heightOfName = [&] { return Drawn(name, {.xx = 0.005f, .yy = 0.005f}, 200).at(0).part.height; };
+    heightOfName();
+    EXPECT_EQ(heightOfName(), Drawn(text).at(0).part.height);  // from the second picture on
+}
+
 TEST(Text, KnowsWhatLiesUnderAPoint) {
     const RichText text = Made("ab <link=007>cd\nef</link> gh", {100, 36});
     EXPECT_EQ(text.LinkAt({4, 30}), "");

@@ -5,9 +5,12 @@
 #include "base/EnumNames.h"
 #include "base/Files.h"
 #include "features/containers/Containers.h"
+#include "features/traps/Traps.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Containers.h"
 #include "world/items/Portals.h"
@@ -143,6 +146,14 @@ bool ShowWeather(ScriptStep& step) {
     ShownWorld().ChangeWeather(Value<WeatherType>(step));
     return true;
 }
+// "fog NetherWorld": as in a world of that type.
+bool LayFog(ScriptStep& step) {
+    ShownWorld();
+    StaticPlayer::playerData->currentWorldType = Value<WorldType>(step);
+    Traps::InstantiateFogOfWar();
+    Traps::UpdateFogOfWarByPlayerMapPoint(ShownAvatar().GetPlayerMapPoint());
+    return true;
+}
 bool Backdrop(ScriptStep& step) {
     ShownWorld().ChangeBackground(Value<LayerBackgroundType>(step));
     return true;
@@ -168,5 +179,6 @@ const ScriptVerb verbs[] = {
     {"zoom", "zoom 1 | from 0, far, to 1, near", Zoom},
     {"light", "light Dark | the world's light", Light},
     {"weather", "weather SnowStorm | what falls from the world's sky; None ends it", ShowWeather},
+    {"fog", "fog NetherWorld | the fog that lies in such worlds, and clears where the avatar walks", LayFog},
     {"backdrop", "backdrop NightBackground | the landscape behind the world", Backdrop}};
 }  // namespace

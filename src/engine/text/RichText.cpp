@@ -343,7 +343,7 @@ struct RichText::Layout {
     // drawn for that size.
     void FindPictures(float wanted, float usual, const TextStyle& style) {
         const bool changed = generation != Glyphs::Generation() || density == 0;
-        const bool isHidden = wanted < usual / 100;  // as small as a screen that waits to grow
+        const bool isHidden = wanted < usual / 2000;  // a screen that waits to grow; texts in the world are larger
         if (!changed && (wanted == density || wanted != lastDensity || isHidden)) {
             lastDensity = wanted;
             return;

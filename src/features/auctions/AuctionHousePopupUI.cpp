@@ -43,7 +43,7 @@ public:
     void ShowPrices(InventoryKey item, std::vector<double> prices, int amount, double best) {
         if (!IsPriceAsked()) return;
         if (item != request->item) prices.clear(), amount = 0;
-        FindComponent<SalesHistoryContainerUI>("Prices")->UpdateValues(std::move(prices));
+        FindComponent<SalesHistoryContainerUI>("Item/Prices")->UpdateValues(std::move(prices));
         const std::string price = amount < 1 ? "N/A" : SeparateThousandsWithSpaces(float(best), best < 1);
         SetLabel("Market",
                  IsOrder() ? Text("CURRENT_ORDERS", {std::to_string(amount)}) + "   " + Text("CURRENT_HIGHEST", {price})
@@ -123,7 +123,7 @@ private:
         FindComponent<GenericUIItemSlot>("Item/Slot")->Show(request->item, request->amount);
         SetLabel("Item/Name", TextManager::GetBlockTypeOrSeedName(request->item));
         SetLabel("PositiveButton/PositiveText", request->yes.empty() ? Text("CONFIRM") : request->yes);
-        for (const char* part : {"Entry", "Fees", "Prices", "Market"}) FindGameObject(part)->SetActive(IsPriceAsked());
+        for (const char* part : {"Entry", "Fees", "Item/Prices", "Market"}) FindGameObject(part)->SetActive(IsPriceAsked());
         FindGameObject("NegativeButton")->SetActive(!HasOneButton());
         FindGameObject("PositiveButton")->rectangle->SetPivot({HasOneButton() ? 0.5f : 0.0f, 0});
         Enable(true);
@@ -131,7 +131,7 @@ private:
         if (!IsPriceAsked()) return ShowIfAny("Bill", request->menuType == MenuType::Claim ? Bill() : "");
         Field().SetText("", false);
         ShowPrice();
-        FindComponent<SalesHistoryContainerUI>("Prices")->UpdateValues({});
+        FindComponent<SalesHistoryContainerUI>("Item/Prices")->UpdateValues({});
         SetLabel("Market", Text("LOADING"));
         (IsOrder() ? OutgoingMessages::SendGetItemAuctionHousePriceHistoryWithVAEOrderData
                    : OutgoingMessages::SendGetItemAuctionHousePriceHistoryWithVAEData)(request->item);

@@ -14,6 +14,7 @@
 #include "world/items/DataFactory.h"
 #include "world/items/Doors.h"
 #include "world/items/Locks.h"
+#include "world/model/LockAccess.h"
 #include "world/model/World.h"
 
 using namespace MessageReading;
@@ -21,6 +22,7 @@ using namespace MessageReading;
 namespace {
 // The record says how a barrier is now. What counts for its owner is how it will be in a battle.
 class ItemBattleBarrierUI : public ItemSettingsUI {
+    std::string Header() const override { return TextManager::GetBlockTypeName(opening->item->blockType); }
     std::string Body() const override {
         return Text("X_STATE", {TextManager::GetBlockTypeName(opening->item->blockType)}) + ":";
     }
@@ -111,17 +113,9 @@ class RightsStartBattleUI : public PlacedItemUI {
     void Toggle() {
         const LockData* lock = Lock();
         const PlayerData& player = Me();
-        const auto* ofWorld = dynamic_cast<const ILockWorld*>(lock);
-        const auto* ofArea = dynamic_cast<const ILockSmall*>(lock);
-        const bool isOwnClans = player.IsInClan() && player.clanId == CurrentWorld().clanID;
-        const bool mayDo =
-            ofWorld ? ofWorld->DoesPlayerHaveAccessToLock(player.playerId, isOwnClans, player.clanMemberRank) ||
-                          ofWorld->DoesPlayerHaveMinorAccessToLock(player.playerId, isOwnClans, player.clanMemberRank)
-            : ofArea ? ofArea->DoesPlayerHaveAccessToLock(player.playerId) ||
-                           ofArea->DoesPlayerHaveMinorAccessToLock(player.playerId)
-                     : false;
-        if (!mayDo) return Say(NotificationType::NoRights);
-        OutgoingMessages::SendStartOrEndBattleByRightMessage(lock->itemId, !isOn);
+        const bool hasRights = lock && HasSomeAccess(CurrentWorld(), *lock, player);
+        if (!hasRights && player.IsPlayerCurrentlyAdmin()) return Say(NotificationType::NoRights);
+        if (hasRights) OutgoingMessages::SendStartOrEndBattleByRightMessage(lock->itemId, !isOn);
         Close();
     }
     bool isOn = false;

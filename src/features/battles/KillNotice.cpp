@@ -3,6 +3,7 @@
 
 #include "audio/AudioManager.h"
 #include "base/Log.h"
+#include "config/rules/Faces.h"
 #include "config/text/TextManager.h"
 #include "engine/ui/LayoutFile.h"
 #include "net/client/ControllerHelper.h"
@@ -31,22 +32,18 @@ struct KillInfo {
 
 class BattleKillNotification : public GameplayUISpecialNotification {
 public:
-    std::deque<KillInfo> waitingKills;
-
-    void Update() override {
-        GameplayUISpecialNotification::Update();
-        const RootUI* root = ControllerHelper::rootUI;
-        if (waitingKills.empty() || GetTweenState() != MenuTweenState::Hidden || !root ||
-            root->GetTopMostMenuItem() != Screen::GameplayUI)
-            return;
-        Show(waitingKills.front());
-        waitingKills.pop_front();
-    }
+    void ShowWhenPossible(KillInfo kill) { IsFree() ? Show(kill) : waitingKills.push_back(std::move(kill)); }
 
 private:
     void CustomSetup() override {
-        waitingKills.clear();
+        Forget();
         if (!node->Find("KillNotice")) Layouts::Load("KillNotice", node);
+    }
+    void Forget() override { waitingKills.clear(); }
+    void ShowNext() override {
+        if (waitingKills.empty()) return;
+        Show(waitingKills.front());
+        waitingKills.pop_front();
     }
     void Show(const KillInfo& kill) {
         if (kill.myKill) AudioManager::Play(SoundType::BattleKill);
@@ -62,28 +59,24 @@ private:
             ->SetText(hasReward ? fmt::format("+{} {}   +{} XP", kill.gems, Text("GEMS"), kill.experience) : "");
         Reveal();
     }
+    std::deque<KillInfo> waitingKills;
 };
 
-void HandlePvpKillMessage(const BSONObject& message) {
-    if (!message.ContainsKey("U") || !message.ContainsKey(NetStrings::DmgDealerID))
-        return LogError("Player IDs missing from HandlePvpKillMessage!");
-    const std::string victim = Id(message), killer = message[NetStrings::DmgDealerID].stringValue();
-    const bool isMyDeath = IsLocal(victim);
-    if (!isMyDeath && !IsLocal(killer)) return LogError("HandlePvpKillMessage was sent to a wrong player!");
-    const std::string& other = isMyDeath ? killer : victim;
-    KillInfo kill{.myKill = !isMyDeath,
-                  .otherPlayer = other == "World" ? other : NetworkPlayers::GetNameWithId(other, false)};
-    if (!isMyDeath) {
-        kill.experience = Get(message, "XP", 0);
-        kill.gems = Get(message, NetStrings::GemAmount, 0);
-        if (kill.experience > 0) Me().GiveExperience(kill.experience);
-        if (kill.gems > 0) {
-            Me().AddGems(kill.gems);
-            PlayerPresenter::Current().TrackAddGems("pvp", kill.gems);
-        }
-    }
-    const PlayerData* record = NetworkPlayers::GetNetworkPlayerData(other);
-    kill.looks = LooksOf(record ? *record : Me());
+// Whoever has lost makes the face for it. The world has none: who falls by it sees himself.
+PlayerFaceData FaceOf(const PlayerData* other, bool hasLost) {
+    PlayerFaceData looks = LooksOf(other ? *other : Me());
+    if (hasLost) looks.defaultFaceAnimationIndex = ConfigData::GetIndexOfFaceAnimation(AnimationNames::FaceDying);
+    return looks;
+}
+
+void TakeReward(const KillInfo& kill) {
+    if (kill.experience > 0) Me().GiveExperience(kill.experience);
+    if (kill.gems <= 0) return;
+    Me().AddGems(kill.gems);
+    PlayerPresenter::Current().TrackAddGems("pvpKill", kill.gems);
+}
+
+void ShowWhenPossible(KillInfo kill) {
     GameplayUI* display = ControllerHelper::gameplayUI;
     if (!display) return;
     Node& place = *display->specialNotification;
@@ -92,7 +85,30 @@ void HandlePvpKillMessage(const BSONObject& message) {
         notice = place.AddComponent<BattleKillNotification>();
         notice->Setup();
     }
-    notice->waitingKills.push_back(std::move(kill));
+    notice->ShowWhenPossible(std::move(kill));
+}
+
+void HandlePvpKillMessage(const BSONObject& message) {
+    if (!message.ContainsKey("U") || !message.ContainsKey(NetStrings::DmgDealerID))
+        return LogError("Player IDs missing from HandlePvpKillMessage!");
+    const std::string victim = Id(message), killer = message[NetStrings::DmgDealerID].stringValue();
+    const bool isMyDeath = IsLocal(victim);
+    if (!isMyDeath && !IsLocal(killer)) return LogError("HandlePvpKillMessage was sent to a wrong player!");
+    if (!message.ContainsKey(isMyDeath ? NetStrings::PvpDeaths : NetStrings::PvpKills))
+        return LogError("HandlePvpKillMessage missing {} key", isMyDeath ? "PvpDeaths" : "PvpKills");
+
+    const std::string& other = isMyDeath ? killer : victim;
+    const PlayerData* record = NetworkPlayers::GetNetworkPlayerData(other);
+    KillInfo kill{.myKill = !isMyDeath,
+                  .otherPlayer = other == "World" ? other : NetworkPlayers::GetNameWithId(other, false),
+                  .looks = FaceOf(record, !isMyDeath || !record)};
+    if (!isMyDeath) {
+        kill.experience = Get(message, "XP", 0);
+        kill.gems = Get(message, NetStrings::GemAmount, 0);
+        TakeReward(kill);
+        if (!record) return;  // who has left at once has no face to show
+    }
+    ShowWhenPossible(std::move(kill));
 }
 
 void HandleReaction(const BSONObject&) {}  // "HOP" has shown it

@@ -79,7 +79,8 @@ private:
               const std::vector<std::int32_t>& deaths) {
         constexpr float refreshTime = 5;
         if (kills.size() != ids.size() || deaths.size() != ids.size())
-            LogError("Faulty battle scoreboard data, id, kill and death amounts don't match.");
+            LogError("Faulty {}battle scoreboard data, id, kill and death amounts don't match.",
+                     showsClans ? "faction " : "");
         scores.clear();
         for (std::size_t i = 0; i < std::min({ids.size(), kills.size(), deaths.size()}); i++) {
             const bool isMine = IsLocal(ids[i]);
@@ -117,9 +118,10 @@ class BattleScoreBoardFactionResultsUI : public ScoreBoard<OutgoingMessages::Get
                 kills += each.kills;
                 deaths += each.deaths;
             }
-            SetLabel(std::string("Sides/") + side + "/Total",
-                     fmt::format("{} / {}   {}", TextManager::SeparateThousandsWithSpaces(kills),
-                                 TextManager::SeparateThousandsWithSpaces(deaths), Ratio(kills, deaths)));
+            Node* total = FindGameObject(std::string("Sides/") + side + "/Total");
+            FindComponent<Label>(total, "Kills")->SetText(TextManager::SeparateThousandsWithSpaces(kills));
+            FindComponent<Label>(total, "Deaths")->SetText(TextManager::SeparateThousandsWithSpaces(deaths));
+            FindComponent<Label>(total, "Ratio")->SetText(Ratio(kills, deaths));
             RowsOf(std::string("Sides/") + side + "/Scores/Row").Show(int(members.size()), [&](Node& row, int i) {
                 ShowRow(row, i, members[std::size_t(i)]);
             });

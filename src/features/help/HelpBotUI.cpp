@@ -37,7 +37,8 @@ void HelpBotUI::DoVisualRefresh() {
     constexpr int helpVersion = 1;
     TalkingUI::DoVisualRefresh();
     SetLabel("HeaderText", Text("MENU_TITLE_HELP"));
-    Wear(ControllerHelper::genericStorage->GetSpriteForCard(InfoNPCVisualType::HelpBot));
+    if (GenericStorage* pictures = ControllerHelper::genericStorage)
+        Wear(pictures->GetSpriteForCard(InfoNPCVisualType::HelpBot));
     Say({TextManager::GetDefaultSpeechTextForHelpBot()});
     ShowTopics();
     if (!StaticPlayer::IsHelpNotificationRequired()) return;

@@ -60,27 +60,28 @@ private:
         return std::clamp((dark - way) / (dark - bright), 0.0f, 1.0f);
     }
 
-    // Each quarter lies between four tiles: so the fog has soft edges.
+    // Each corner lies between four tiles, and a tile where they differ is drawn in cells: so the fog has soft edges.
     void DrawTile(DrawList& list, Vector2i p) const {
         constexpr SortKey key{int(BlockSortingLayerType::FogOfWar)};
-        constexpr float half = ConfigData::tileSizeX / 2;
-        const Vector2 middle = WorldController::ConvertMapPointToWorldPoint(p);
+        constexpr int cells = 4;
+        constexpr float side = ConfigData::tileSizeX, cell = side / cells;
+        const Vector2 lowerLeft = WorldController::ConvertMapPointToWorldPoint(p) - Vector2{side, side} / 2;
         const float own = OpacityAt(p);
-        const auto quarter = [&](int dx, int dy) {
+        const auto corner = [&](int dx, int dy) {
             return (own + OpacityAt({p.x + dx, p.y}) + OpacityAt({p.x, p.y + dy}) + OpacityAt({p.x + dx, p.y + dy})) /
                    4;
         };
-        const float left = quarter(-1, -1), right = quarter(1, -1), upperLeft = quarter(-1, 1),
-                    upperRight = quarter(1, 1);
-        const auto fill = [&](float x, float y, float size, float opacity) {
-            if (opacity > 0.01f) list.Fill({x, y, size, size}, key, Color::black.WithAlpha(opacity));
+        const auto fill = [&](Vector2 from, float size, float opacity) {
+            if (opacity > 0.01f) list.Fill({from.x, from.y, size, size}, key, Color::black.WithAlpha(opacity));
         };
-        if (left == own && right == own && upperLeft == own && upperRight == own)
-            return fill(middle.x - half, middle.y - half, 2 * half, own);
-        fill(middle.x - half, middle.y - half, half, left);
-        fill(middle.x, middle.y - half, half, right);
-        fill(middle.x - half, middle.y, half, upperLeft);
-        fill(middle.x, middle.y, half, upperRight);
+        const float left = corner(-1, -1), right = corner(1, -1), upperLeft = corner(-1, 1), upperRight = corner(1, 1);
+        if (left == own && right == own && upperLeft == own && upperRight == own) return fill(lowerLeft, side, own);
+        for (int x = 0; x < cells; x++)
+            for (int y = 0; y < cells; y++) {
+                const float u = (float(x) + 0.5f) / cells, v = (float(y) + 0.5f) / cells;
+                fill(lowerLeft + Vector2{float(x), float(y)} * cell, cell,
+                     Lerp(Lerp(left, right, u), Lerp(upperLeft, upperRight, u), v));
+            }
     }
 
     TileGrid<float> clearness;

@@ -61,7 +61,8 @@ public:
         isLit = glow > 0;
         if (beam) beam->SetStrength(step.isWaiting ? 0 : step.isHarmful ? 1 : 0.15f);
         if (!step.strikes || isSilent) return;
-        if (!ConfigData::ShouldSyncTrap(blockType)) Sound(Middle());
+        // Those that follow the beat have sounded as they armed; the others do so once, however long they burn.
+        if (!ConfigData::ShouldSyncTrap(blockType) && !std::exchange(hasSounded, true)) Sound(Middle());
         if (shoots)
             TrapProjectile::Fire(mapPoint, blockType, trap->blockDirection);
         else if (!isBeam)
@@ -102,7 +103,7 @@ private:
 
     TrapCycle cycle;
     Ref<DamageBeam> beam;
-    bool shoots = false, isBeam = false, isSilent = false, isLit = false, hasEnded = false;
+    bool shoots = false, isBeam = false, isSilent = false, isLit = false, hasSounded = false, hasEnded = false;
     int shownFrame = 0;
 };
 

@@ -77,7 +77,7 @@ void TrapCycle::EndLoop() {
 float TrapCycle::Glow(int now, bool wasLit) const {
     const int end = frameCount;
     if (type == TeslaSphere) return now >= 1 && now < end - 1 && (wasLit || now <= end - 7) ? full : 0;
-    if (type == TeslaSphereConstant) return full;
+    if (type == TeslaSphereConstant || (wasLit && burnOn.Contains(type))) return full;
     if (flashes.Contains(type)) {
         if (now < 1 || now >= end - 1) return 0;
         if (!wasLit) return first;

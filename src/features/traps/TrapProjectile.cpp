@@ -106,9 +106,15 @@ void TrapProjectile::OnTouched(Player& avatar) {
     HitSomething();
 }
 
+// It bursts on a whole pixel of its way.
 void TrapProjectile::HitSomething() {
+    constexpr float pixelsPerUnit = 100;
     state = State::Hitting;
     age = 0;
+    Vector2 place = node->Position().XY();
+    float& along = way.x == 0 ? place.y : place.x;
+    along = std::trunc(along * pixelsPerUnit) / pixelsPerUnit;
+    node->SetPosition(place);
     AudioManager::Play(SoundType::GotHitFromBlock, shooter, DistanceToAvatar(node->Position().XY()));
 }
 

@@ -7,48 +7,60 @@
 #include "net/client/ControllerHelper.h"
 #include "ui/framework/RootUI.h"
 
+namespace {
+bool IsDisplayOnTop() {
+    const RootUI* root = ControllerHelper::rootUI;
+    return root && root->GetTopMostMenuItem() == Screen::GameplayUI;
+}
+}  // namespace
+
 // --- The banner
 
 void BattleOnOffNotification::Setup() {
     slide.Drop();
-    wanted.reset();
+    waiting.reset();
     tweenState = MenuTweenState::Hidden;
     BaseMenuUI::FindGameObject(node, "Banner")->SetActive(false);
 }
 
 void BattleOnOffNotification::ShowWhenPossible(bool on) {
-    wanted = on;
-    timeLeft = 0;  // the last one has had its time
+    if (tweenState == MenuTweenState::Hidden && IsDisplayOnTop()) return Show(on);
+    waiting = on;
+    if (tweenState != MenuTweenState::Hidden) Slide(false);
+}
+
+void BattleOnOffNotification::Show(bool on) {
+    waiting.reset();
+    auto* banner = BaseMenuUI::FindGameObject(node, "Banner");
+    BaseMenuUI::FindComponent<Label>(banner, "Text")->SetText(Text(on ? "BATTLE_BEGINS" : "BATTLE_IS_OVER"));
+    BaseMenuUI::FindComponent<Image>(banner, "Icon")->color = on ? Color::white : Color{0.6f, 0.6f, 0.6f, 1};
+    banner->rectangle->SetAnchoredPosition({0, banner->rectangle->Height() * 2});
+    banner->SetActive(true);
+    Slide(true);
 }
 
 void BattleOnOffNotification::Slide(bool down) {
     constexpr float seconds = 0.2f;
     auto* banner = BaseMenuUI::FindGameObject(node, "Banner")->rectangle;
+    slide.Drop();
     tweenState = MenuTweenState::Tweening;
     slide = Tweens::AnchoredPosition(banner, {0, down ? 0 : banner->Height() * 2}, down ? seconds : seconds / 2)
-                .WhenDone(this, [this, down, banner] {
-                    tweenState = down ? MenuTweenState::Visible : MenuTweenState::Hidden;
-                    banner->node->SetActive(down);
-                });
+                .WhenDone(this, [this, down] { HasSlid(down); });
+}
+
+void BattleOnOffNotification::HasSlid(bool down) {
+    constexpr float revealedTimer = 1.5f;
+    tweenState = down ? MenuTweenState::Visible : MenuTweenState::Hidden;
+    timeLeft = revealedTimer;
+    if (down) return;
+    if (waiting && IsDisplayOnTop()) return Show(*waiting);
+    BaseMenuUI::FindGameObject(node, "Banner")->SetActive(false);
 }
 
 void BattleOnOffNotification::Update() {
-    constexpr float revealedTimer = 1.5f;
-    const RootUI* root = ControllerHelper::rootUI;
-    if (tweenState == MenuTweenState::Visible) {
-        timeLeft -= Clock::deltaTime;
-        if (timeLeft <= 0) Slide(false);
-    } else if (tweenState == MenuTweenState::Hidden && wanted && root &&
-               root->GetTopMostMenuItem() == Screen::GameplayUI) {
-        const bool on = *std::exchange(wanted, std::nullopt);
-        auto* banner = BaseMenuUI::FindGameObject(node, "Banner");
-        BaseMenuUI::FindComponent<Label>(banner, "Text")->SetText(Text(on ? "BATTLE_BEGINS" : "BATTLE_IS_OVER"));
-        BaseMenuUI::FindComponent<Image>(banner, "Icon")->color = on ? Color::white : Color{0.6f, 0.6f, 0.6f, 1};
-        banner->rectangle->SetAnchoredPosition({0, banner->rectangle->Height() * 2});
-        banner->SetActive(true);
-        timeLeft = revealedTimer;
-        Slide(true);
-    }
+    if (tweenState != MenuTweenState::Visible) return;
+    timeLeft -= Clock::deltaTime;
+    if (timeLeft <= 0) Slide(false);
 }
 
 // --- The notice
@@ -63,21 +75,28 @@ void GameplayUISpecialNotification::Setup() {
     CustomSetup();
 }
 
-void GameplayUISpecialNotification::Widen(float width, MenuTweenState atTheEnd) {
+bool GameplayUISpecialNotification::IsFree() const { return tweenState == MenuTweenState::Hidden && IsDisplayOnTop(); }
+
+void GameplayUISpecialNotification::Widen(bool wide) {
     revealTween.Drop();
     tweenState = MenuTweenState::Tweening;
-    revealTween = Tweens::Size(node->rectangle, {width, node->rectangle->Height()}, animationDuration)
-                      .WhenDone(this, [this, atTheEnd] { tweenState = atTheEnd; });
+    revealTween = Tweens::Size(node->rectangle, {wide ? maxWidth : 0, node->rectangle->Height()},
+                               wide ? animationDuration : animationDuration / 2)
+                      .WhenDone(this, [this, wide] {
+                          tweenState = wide ? MenuTweenState::Visible : MenuTweenState::Hidden;
+                          if (IsFree()) ShowNext();
+                      });
 }
 
 void GameplayUISpecialNotification::Reveal() {
     timer = revealedTimer;
-    if (tweenState != MenuTweenState::Visible) Widen(maxWidth, MenuTweenState::Visible);
+    if (tweenState != MenuTweenState::Visible) Widen(true);
 }
 
 void GameplayUISpecialNotification::Hide(bool instant) {
     if (tweenState == MenuTweenState::Hidden) return;
-    Widen(0, MenuTweenState::Hidden);
+    if (instant) Forget();
+    Widen(false);
     if (instant) revealTween.FinishNow();
 }
 

@@ -3,17 +3,20 @@
 #include "engine/ui/Image.h"
 #include "ui/framework/BaseMenuUI.h"
 
-// A banner that slides down when a battle begins or ends.
+// A banner that slides down when a battle begins or ends. What comes while it is down, or while a screen covers the
+// display, waits until it has slid up the next time.
 class BattleOnOffNotification : public Component {
 public:
-    void Setup();                    // hidden
-    void ShowWhenPossible(bool on);  // after the one that is there, and not under a screen
+    void Setup();  // hidden
+    void ShowWhenPossible(bool on);
 
     void Update() override;
 
 private:
+    void Show(bool on);
     void Slide(bool down);
-    std::optional<bool> wanted;  // the next one
+    void HasSlid(bool down);
+    std::optional<bool> waiting;  // the latest only
     MenuTweenState tweenState = MenuTweenState::Hidden;
     Tween slide;
     float timeLeft = 0;
@@ -27,20 +30,23 @@ public:
 
     void Setup();  // once a world
     void Reveal();
-    void Hide(bool instant);
+    void Hide(bool instant);  // at once: with all that waits
     MenuTweenState GetTweenState() const { return tweenState; }
 
     void Update() override;
 
 protected:
     virtual void CustomSetup() {}  // of the kind's own
+    virtual void Forget() {}       // what waits
+    virtual void ShowNext() {}     // of what waits
+    bool IsFree() const;           // hidden, and no screen covers the display
     template <class T>
     T* Part(std::string_view path) const {
         return BaseMenuUI::FindComponent<T>(node, path);
     }
 
 private:
-    void Widen(float width, MenuTweenState atTheEnd);
+    void Widen(bool wide);
     MenuTweenState tweenState = MenuTweenState::Hidden;
     Tween revealTween;
     float maxWidth = 0, timer = 0;

@@ -28,6 +28,7 @@
 #include "ui/inventory/InventoryControl.h"
 #include "ui/options/OptionsScreens.h"
 #include "ui/popups/ShowOverUI.h"
+#include "ui/widgets/BattleStatsUI.h"
 #include "ui/widgets/GenericUIItemSlot.h"
 #include "ui/widgets/SalesHistoryContainerUI.h"
 #include "world/model/Seeds.h"
@@ -68,28 +69,6 @@ private:
 const ScreenMaker<ItemInfo> maker{Screen::ItemInfoUI};
 
 bool IsTutorialTalking() { return Tutorial::IsIn(TutorialState::TutorialPhase3); }
-
-// "Damage: 12", and what isn't nothing stands out.
-std::string Line(const std::string& name, int value, const char* unit = "") {
-    const std::string number = std::to_string(value) + unit;
-    return name + ": " + (value == 0 ? number : "<#000000>" + number + "</color>");
-}
-
-std::string BattleStats(InventoryKey item) {
-    const BlockType type = item.blockType;
-    const bool isWeapon = item.itemType == InventoryItemType::Weapon;
-    std::string text = isWeapon ? Line(Text("DAMAGE"), ConfigData::GetBattleDamage(type))
-                                : Line(Text("ARMOR"), ConfigData::GetArmor(type));
-    text += "   " + Line(Text("CRIT_CHANCE"), ConfigData::GetCritChance(type), "%") + "\n";
-    constexpr std::pair<Elements, std::int32_t (*)(BlockType)> elements[] = {
-        {Elements::Earth, ConfigData::GetEarthElement}, {Elements::Air, ConfigData::GetAirElement},
-        {Elements::Fire, ConfigData::GetFireElement},   {Elements::Water, ConfigData::GetWaterElement},
-        {Elements::Dark, ConfigData::GetDarkElement},   {Elements::Light, ConfigData::GetLightElement}};
-    text += Text(isWeapon ? "DAMAGE" : "RESISTANCE") + ":  ";
-    for (const auto& [element, valueOf] : elements)
-        text += Line(TextManager::ElementToString(element), valueOf(type)) + "  ";
-    return text;
-}
 
 std::string Farming(BlockType type) {
     if (ConfigData::IsBlockFarmable(type)) return Text("FARMABLE") + ": " + Text("FARMABLE_TOOLTIP");
@@ -198,7 +177,9 @@ void ItemInfo::ShowStats() {
                                             tier.empty() ? "-" : tier, Text("RARITY"), rarity));
     const bool fights =
         shown.item.itemType == InventoryItemType::Weapon || shown.item.itemType == InventoryItemType::WearableItem;
-    ShowIfAny("BasicInfo/Use", fights ? BattleStats(shown.item) : Farming(type));
+    FindGameObject("BasicInfo/Battle")->SetActive(fights);
+    if (fights) FindComponent<BattleStatsUI>("BasicInfo/Battle")->UpdateInfo(shown.item);
+    ShowIfAny("BasicInfo/Use", fights ? "" : Farming(type));
     ShowIfAny("BasicInfo/Origin", Origin(shown));
 }
 

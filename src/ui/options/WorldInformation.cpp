@@ -22,6 +22,7 @@
 #include "ui/options/OptionsMenuUI.h"
 #include "ui/sprites/UISpriteStorage.h"
 #include "world/items/Locks.h"
+#include "world/model/LockAccess.h"
 #include "world/model/World.h"
 
 namespace {
@@ -30,24 +31,12 @@ constexpr Color colorOn = Color::FromBytes(226, 72, 72), colorOff = Color::FromB
 constexpr const char* rateColor = "FF8020FF";
 constexpr float notificationXOffset = 440, noticeSeconds = 2;
 
-bool MayEndBattle(const LockData& lock, bool hasAccess) {
-    const PlayerData* player = StaticPlayer::playerData;
-    return lock.isBattleOn && (player->playerId == lock.playerWhoOwnsLockId || player->IsStaff() || hasAccess);
-}
 bool IsAnyOwnBattleOn(const World& world) {
     const PlayerData* player = StaticPlayer::playerData;
-    if (!player) return false;
-    if (const auto& lock = world.lockWorldDataHelper) {
-        const bool isOwnClan = player->clanId == world.clanID;
-        const bool hasAccess =
-            lock->DoesPlayerHaveAccessToLock(player->playerId, isOwnClan, player->clanMemberRank) ||
-            lock->DoesPlayerHaveMinorAccessToLock(player->playerId, isOwnClan, player->clanMemberRank);
-        if (MayEndBattle(*lock, hasAccess)) return true;
-    }
-    return std::any_of(world.lockSmallDataHelper.begin(), world.lockSmallDataHelper.end(), [&](const auto& lock) {
-        return MayEndBattle(*lock, lock->DoesPlayerHaveAccessToLock(player->playerId) ||
-                                       lock->DoesPlayerHaveMinorAccessToLock(player->playerId));
-    });
+    const auto mayEnd = [&](const auto& lock) {
+        return lock && lock->isBattleOn && (player->IsStaff() || HasSomeAccess(world, *lock, *player));
+    };
+    return player && (mayEnd(world.lockWorldDataHelper) || std::ranges::any_of(world.lockSmallDataHelper, mayEnd));
 }
 
 bool IsOwnWorld(const World& world) {

@@ -19,6 +19,7 @@
 #include "world/controller/WorldController.h"
 #include "world/items/Locks.h"
 #include "world/model/BlockSet.h"
+#include "world/model/LockAccess.h"
 #include "world/model/WiringConfigData.h"
 #include "world/model/World.h"
 
@@ -112,18 +113,10 @@ const Row* FindRow(BlockType type) {
     return row == std::end(rows) ? nullptr : row;
 }
 
-bool HasSomeAccess(const World& world, const WorldItem& lock, const PlayerData& me) {
-    if (const auto* small = As<ILockSmall>(lock))
-        return small->DoesPlayerHaveAccessToLock(me.playerId) || small->DoesPlayerHaveMinorAccessToLock(me.playerId);
-    const auto* whole = As<ILockWorld>(lock);
-    const bool isClansWorld = me.clanId == world.clanID;
-    return whole && (whole->DoesPlayerHaveAccessToLock(me.playerId, isClansWorld, me.clanMemberRank) ||
-                     whole->DoesPlayerHaveMinorAccessToLock(me.playerId, isClansWorld, me.clanMemberRank));
-}
-
 bool MayOpen(const World& world, Vector2i avatar, Vector2i mapPoint, const PlayerData& me) {
     const BlockType block = world.GetBlockType(mapPoint);
-    if (ConfigData::IsBlockLockBattle(block) && HasSomeAccess(world, world.GetWorldItemData(mapPoint), me)) return true;
+    const auto* lock = As<LockData>(world.GetWorldItemData(mapPoint));
+    if (lock && ConfigData::IsBlockLockBattle(block) && HasSomeAccess(world, *lock, me)) return true;
     return world.DoesPlayerHaveRightToModifyItemData(mapPoint, &me, ConfigData::ShouldForceRightsCheck(block)) &&
            (ConfigData::IsBlockPortal(block) ||
             world.CanPlayerSetBlockByPlayerPointAndTargetPoint(avatar, mapPoint, block, &me));
@@ -144,7 +137,7 @@ Screen ScreenOfBattleLock(const World& world, const WorldItem& item, const Playe
     const auto* lock = As<LockData>(item);
     if (!lock) return Screen::None;
     if (lock->playerWhoOwnsLockId == me.playerId || me.IsPlayerCurrentlyAdmin()) return settings;
-    return HasSomeAccess(world, item, me) ? Screen::RightsStartBattleUI : Screen::None;
+    return HasSomeAccess(world, *lock, me) ? Screen::RightsStartBattleUI : Screen::None;
 }
 }  // namespace
 

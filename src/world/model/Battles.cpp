@@ -3,6 +3,7 @@
 #include "net/requests/PlacedItemRequests.h"
 #include "player/record/PlayerData.h"
 #include "world/items/Locks.h"
+#include "world/model/LockAccess.h"
 #include "world/model/World.h"
 
 namespace {
@@ -39,13 +40,10 @@ bool World::IsBattleOn(Vector2i p, bool* useBattleHitMode) const {
 
 void World::ToggleAllPlayerBattleLockBattles(const PlayerData& player) const {
     std::vector<std::int32_t> itemIds;
-    const auto note = [&](const LockData& lock, bool hasRights) {
-        const bool isControlled = lock.playerWhoOwnsLockId == player.playerId || player.IsStaff() || hasRights;
-        if (lock.isBattleOn && isControlled) itemIds.push_back(lock.itemId);
+    const auto note = [&](const LockData& lock) {
+        if (lock.isBattleOn && (player.IsStaff() || HasSomeAccess(*this, lock, player))) itemIds.push_back(lock.itemId);
     };
-    if (const auto& lock = lockWorldDataHelper) note(*lock, HasAccess(*lock, player) || HasMinorAccess(*lock, player));
-    for (const auto& lock : lockSmallDataHelper)
-        note(*lock, lock->DoesPlayerHaveAccessToLock(player.playerId) ||
-                        lock->DoesPlayerHaveMinorAccessToLock(player.playerId));
+    if (lockWorldDataHelper) note(*lockWorldDataHelper);
+    for (const auto& lock : lockSmallDataHelper) note(*lock);
     if (!itemIds.empty()) OutgoingMessages::SendToggleAllBattleLocksMessage(itemIds);
 }

@@ -6,6 +6,7 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "world/items/Locks.h"
+#include "world/model/LockAccess.h"
 #include "world/model/World.h"
 
 namespace {
@@ -66,6 +67,16 @@ bool World::CanPlayerChangeBackgroundLockCheck(Vector2i playerMapPoint, const Pl
 bool World::IsLockDecayedWhenPlayerHitsIt(const WorldItem& item, const std::string& playerId) const {
     const auto* lock = As<LockData>(item);
     return lock && lock->playerWhoOwnsLockId != playerId && IsDecayed(*lock);
+}
+
+bool HasSomeAccess(const World& world, const LockData& lock, const PlayerData& player) {
+    if (const auto* ofArea = dynamic_cast<const ILockSmall*>(&lock))
+        return ofArea->DoesPlayerHaveAccessToLock(player.playerId) ||
+               ofArea->DoesPlayerHaveMinorAccessToLock(player.playerId);
+    const auto* ofWorld = dynamic_cast<const ILockWorld*>(&lock);
+    const bool isClansWorld = player.clanId == world.clanID;
+    return ofWorld && (ofWorld->DoesPlayerHaveAccessToLock(player.playerId, isClansWorld, player.clanMemberRank) ||
+                       ofWorld->DoesPlayerHaveMinorAccessToLock(player.playerId, isClansWorld, player.clanMemberRank));
 }
 
 bool World::HasAccess(const ILockWorld& lock, const PlayerData& player) const {

@@ -16,10 +16,11 @@ struct BulletKind {
     BlockSet guns;
     const char* picture;  // it points to the right
     float speed;          // scene units a second
+    bool hasShells = false;
 };
 
 namespace {
-constexpr BulletKind others{{}, "effects/shots/bullet", 3};
+constexpr BulletKind others{{}, "effects/shots/bullet", 3, true};
 constexpr BulletKind kinds[] = {
     {{WeaponGunLaserScifi, WeaponGunGalacticChampion, WeaponGunSpectral, GlassesSuperHeroVisorRed},
      "effects/shots/laser",
@@ -54,6 +55,8 @@ void Bullets::ShootBullet(Vector2 target) {
     if (!kind || ConvertWorldPointToMapPoint(start) == ConvertWorldPointToMapPoint(target)) return;
     const Vector2 end = target + (start - target).Normalized() * shortOfTarget;
     bullets[next] = {kind, start, end, 0, kind->speed / std::max(0.01f, Distance(start, end))};
+    const float backward = end.x < start.x ? 1.0f : -1.0f;
+    if (kind->hasShells) shells[next] = {node->Position().XY(), {backward * 0.4f, 1}, 0};
     next = (next + 1) % bullets.size();
 }
 
@@ -61,21 +64,37 @@ float Bullets::GetBulletLifeTime(Vector2 target) const {
     return Distance(Muzzle(target), target) / (kind ? kind : &others)->speed;
 }
 
-void Bullets::ResetByPlayerPool() { bullets.fill({}); }
+void Bullets::ResetByPlayerPool() {
+    bullets.fill({});
+    shells.fill({});
+}
 
 void Bullets::SetSortingLayerOrder(int level) { order = level * ConfigData::playerSortingOrderLevelAdd; }
 
 void Bullets::Update() {
-    for (Bullet& bullet : bullets) bullet.progress = std::min(1.0f, bullet.progress + Clock::deltaTime * bullet.speed);
+    constexpr float gravity = 5;
+    const float seconds = Clock::deltaTime;
+    for (Bullet& bullet : bullets) bullet.progress = std::min(1.0f, bullet.progress + seconds * bullet.speed);
+    for (Shell& shell : shells) {
+        if (shell.age >= shellLife) continue;
+        shell.age += seconds;
+        shell.velocity.y -= gravity * seconds;
+        shell.place = shell.place + shell.velocity * seconds;
+    }
 }
 
 void Bullets::Draw(DrawList& list, const Camera&) {
+    constexpr float turnsPerSecond = 3;
+    const SortKey key{int(BlockSortingLayerType::PlayerEffects), order};
     for (const Bullet& bullet : bullets) {
         const Sprite* picture = bullet.progress < 1 && bullet.kind ? Sprites::Find(bullet.kind->picture) : nullptr;
         if (!picture) continue;
         const Vector2 way = bullet.end - bullet.start;
-        list.Add(*picture, Lerp(bullet.start, bullet.end, bullet.progress),
-                 {int(BlockSortingLayerType::PlayerEffects), order},
+        list.Add(*picture, Lerp(bullet.start, bullet.end, bullet.progress), key,
                  {.rotation = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>});
     }
+    const Sprite* picture = Sprites::Find("effects/shots/shell");
+    for (const Shell& shell : shells)
+        if (picture && shell.age < shellLife)
+            list.Add(*picture, shell.place, key, {.rotation = shell.age * turnsPerSecond * 360});
 }

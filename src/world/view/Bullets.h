@@ -1,4 +1,5 @@
-// The bullets that an avatar's gun shoots: only to be seen, hits are decided elsewhere.
+// The bullets that an avatar's gun shoots, and the shells that it throws out: only to be seen, hits are decided
+// elsewhere.
 #pragma once
 #include <array>
 
@@ -24,11 +25,17 @@ private:
         Vector2 start, end;
         float progress = 1, speed = 0;  // from 0 to 1; its part of the way in a second
     };
+    static constexpr float shellLife = 0.45f;  // seconds
+    struct Shell {
+        Vector2 place, velocity;
+        float age = shellLife;
+    };
     Vector2 Muzzle(Vector2 target) const;
 
     const BulletKind* kind = nullptr;
     Vector2 shift, lastTarget;
     std::array<Bullet, 6> bullets;  // used in turn
+    std::array<Shell, 6> shells;    // each falls from its bullet's gun
     std::size_t next = 0;
     int order = 0;
 };
