@@ -47,8 +47,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
         record.limitedOffersAvailable = {
             {LimitedOfferType::StarterVIP, LimitedOfferStatus::Available, now, now.AddDays(1)}};
     else
-        for (int offer = 1; offer < int(FTUESoldItemID::END_OF_ENUM); offer++)
-            record.PlayerBoughtFTUESoldItemID(FTUESoldItemID(offer));
+        record.PlayerBoughtFTUESoldItemID(FTUESoldItemID::HomeKit);  // else each first lock asks
     record.tutorialState = TutorialState::TutorialCompleted;
     for (const auto& pattern : DailyQuestGiver::tutorialQuestList.quests) {
         record.tutorialQuests.push_back(std::make_shared<DailyQuest>(*pattern));

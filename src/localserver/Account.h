@@ -6,10 +6,10 @@
 // What newcomers begin with.
 struct Beginning {
     int level = 1, gems = 4000, byteCoins = 25;
+    bool hasOffers = true;  // a bundle is cheap for a day, and the first lock brings a kit
+    bool isNamed = false;   // as if they had chosen a name and an address: nobody asks for them
     // Before its end they learn to play, and get their gifts later.
     TutorialState tutorialState = TutorialState::TutorialCompleted;
-    bool isNamed = false;  // as if they had chosen a name and an address: nobody asks for them
-    bool hasOffers = true;  // some packs are free once, and a bundle is cheap for a day
     int clanXP = 0;  // of the clans that they found
 };
 

@@ -105,7 +105,10 @@ void CountForAchievements(Session& session, const QuestDeed& deed) {
                                                                  {Daily_Quest, Achievement::QuestsKing},
                                                                  {Harvest, Achievement::Harvester},
                                                                  {CrossBreed, Achievement::Crossbreeder},
-                                                                 {Recycle, Achievement::Trasher}};
+                                                                 {Recycle, Achievement::Trasher},
+                                                                 {VAEBuy, Achievement::VAEBuy},
+                                                                 {VAESell, Achievement::VAESell},
+                                                                 {VAEFulfillOrder, Achievement::VAEOrders}};
     const AchievementState& state = session.account->record.achievementState;
     for (const auto& [kind, achievement] : counted)
         if (kind == deed.kind)

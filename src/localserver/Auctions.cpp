@@ -6,6 +6,7 @@
 #include "config/rules/Inventory.h"
 #include "config/rules/Prices.h"
 #include "data/AuctionGoods.h"
+#include "localserver/Deeds.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -332,6 +333,7 @@ void AnswerBuy(Session& session, const BSONObject& request) {
         return Refuse(session, request, "It is sold already.");
     account.Add(listing.key, listing.amount, listing.record);
     TakeCoins(session, listing.price);
+    CountDeed(session, {ExtraArgsType::VAEBuy, listing.amount});
     listing.other = account.record.playerId;
     listing.endTimestamp = BrindleTime::Get().ticks - 1;
     NotePrice(session.server, listing);
@@ -375,6 +377,7 @@ void AnswerFulfil(Session& session, const BSONObject& request) {
         return Refuse(session, request, "The order has gone.");
     account.Remove(order.key, order.amount);
     GiveCoins(session, order.price);
+    CountDeed(session, {ExtraArgsType::VAEFulfillOrder});
     order.other = account.record.playerId;
     order.record = record;
     order.endTimestamp = BrindleTime::Get().ticks - 1;
@@ -409,6 +412,7 @@ void AnswerClaimFunds(Session& session, const BSONObject& request) {
                                                     hasPerk + 2 * player.IsPlayerCurrentlyVIP()})
                      .Document());
     GiveCoins(session, sold->price + sold->paid - commission);
+    CountDeed(session, {ExtraArgsType::VAESell, sold->amount});
     book.Remove(*sold);
     book.Keep();
 }

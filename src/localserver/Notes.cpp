@@ -99,7 +99,6 @@ const RequestTable seen{{"iEC", KeepInstruction},
 
 const RequestTable table{{"cZL", KeepZoomLevel},     {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
                          {"CharC", CreateCharacter}, {"TermsOpt", KeepTerms}, {"CDf", KeepFace},
-                         {"RtP", Nothing},        {"LoUPNM", Nothing},
-                         {"IAPError", Nothing},      {"TDmgAI", Nothing},     {"TDmgEP", Nothing},
-                         {"wlA", Nothing}};
+                         {"RtP", Nothing},           {"LoUPNM", Nothing},     {"IAPError", Nothing},
+                         {"TDmgAI", Nothing},        {"TDmgEP", Nothing},     {"wlA", Nothing}};
 }  // namespace

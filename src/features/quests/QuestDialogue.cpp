@@ -58,8 +58,8 @@ void QuestDialogue::DoVisualRefresh() {
     blackVeilLayer = DailyQuestNPCUI::blackVeilLayer;
 
     const bool isOfClan = type == RepeatingQuestsType::ClanQuestPersonal;
-    Wear(ControllerHelper::genericStorage->GetBlockSprite(isOfClan ? BlockType::ClanQuestBot
-                                                                   : BlockType::DailyQuestNPC));
+    if (GenericStorage* pictures = ControllerHelper::genericStorage)
+        Wear(pictures->GetBlockSprite(isOfClan ? BlockType::ClanQuestBot : BlockType::DailyQuestNPC));
     FindGameObject("Goal")->SetActive(!isFirstVisit);
     SetLabel("HeaderText", isFirstVisit ? Text("DAILY_QUESTS") + "!" : quest->name);
     if (isFirstVisit) return Say({Text("DAILY_QUEST_INITIAL_DIALOGUE1"), Text("DAILY_QUEST_INITIAL_DIALOGUE2")});

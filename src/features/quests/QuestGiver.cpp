@@ -83,7 +83,8 @@ void QuestGiverScreen::DoVisualRefresh() {
     TalkingUI::DoVisualRefresh();
     giver = QuestGiverUI::questGiver;
     if (!giver) return;
-    Wear(ControllerHelper::genericStorage->GetSpriteForCard(QuestGiverUI::questNPCVisualType));
+    if (GenericStorage* pictures = ControllerHelper::genericStorage)
+        Wear(pictures->GetSpriteForCard(QuestGiverUI::questNPCVisualType));
     ShowState();
 }
 

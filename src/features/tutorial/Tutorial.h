@@ -113,7 +113,7 @@ inline void Advance() { TutorialHelperAnimationsLogic::AdvanceForcedStep(Current
 namespace Tutorial {
 void InstantiateIntroCinematics();
 void PointAt(Node* piece);  // with the hand, for screens that build their pieces anew
-}
+}  // namespace Tutorial
 
 // A card that explains something, in worlds and in the main menu. After a moment a tap anywhere closes it.
 struct Instruction {

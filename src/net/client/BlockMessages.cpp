@@ -51,7 +51,8 @@ void CompleteTutorial() {
 void FollowOwnBlock(BlockType type) {
     Player* avatar = LocalAvatar();
     if (type == BlockType::LockWorldNoob && !Me().HasCompletedIntroTutorial()) CompleteTutorial();
-    if (ConfigData::IsBlockLockWorld(type) && Me().CanPlayerBuyFTUESoldItemID(FTUESoldItemID::HomeKit))
+    if (ConfigData::IsBlockLockWorld(type) && Me().HasCompletedIntroTutorial() &&
+        Me().CanPlayerBuyFTUESoldItemID(FTUESoldItemID::HomeKit))
         Shop::OfferFreeHomeKit();
     if (type != BlockType::None || !avatar) return;
     const AnimationNames pose = avatar->GetCurrentAnimation();

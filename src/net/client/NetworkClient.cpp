@@ -185,9 +185,8 @@ void NetworkClient::DetectNetworkChange() {
 void NetworkClient::ClearTryToJoinActions() { tryToJoinSuccess = tryToJoinFailed = nullptr; }
 
 void NetworkClient::ClearMainMenuNetworkHandlers() {
-    for (Reply* each :
-         {&onLiveStreamInfoRetrieved, &actionMainMenuActiveWorlds, &actionMainMenuFavoritedWorlds,
-          &actionMainMenuRecentlyVisitedWorlds, &actionMainMenuUpdateLoadWorldInfo, &actionMainMenuRenameSucceed})
+    for (Reply* each : {&onLiveStreamInfoRetrieved, &actionMainMenuActiveWorlds, &actionMainMenuFavoritedWorlds,
+                        &actionMainMenuRecentlyVisitedWorlds, &actionMainMenuUpdateLoadWorldInfo})
         *each = nullptr;
     actionGotIsWorldRandomEventRunning = nullptr;
     actionGotActiveWorldRandomEvents = nullptr;

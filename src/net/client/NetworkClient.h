@@ -83,7 +83,7 @@ public:
 
     // Main menu; ClearMainMenuNetworkHandlers empties them, but not the video list.
     Reply onLiveStreamInfoRetrieved, actionMainMenuActiveWorlds, actionMainMenuFavoritedWorlds;
-    Reply actionMainMenuRecentlyVisitedWorlds, actionMainMenuUpdateLoadWorldInfo, actionMainMenuRenameSucceed;
+    Reply actionMainMenuRecentlyVisitedWorlds, actionMainMenuUpdateLoadWorldInfo;
     Callback<WorldRandomEventType, bool> actionGotIsWorldRandomEventRunning;
     Callback<const std::vector<WorldRandomEventType>&, const std::vector<DateTime>&,  // events and their ends
              const std::vector<WorldFakeRandomEventType>&>

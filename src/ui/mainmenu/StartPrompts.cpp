@@ -34,7 +34,6 @@
 
 namespace {
 constexpr int minMainMenuVisitTimesForIAPOffer = 2;
-constexpr int legalTextsVersion = 2;
 constexpr int levelsToAskForEmail[] = {1, 3, 6, 10, 15, 20};
 
 // --- The day's gems of VIPs and of clans' members. The menu waits behind a veil for the server's answer.
@@ -78,8 +77,7 @@ void MainMenuLogic::ShowStartPrompts() {
     const PlayerData& player = *StaticPlayer::playerData;
     const auto isOpen = [this](Screen popup) { return GetMenu(popup) && GetMenu(popup)->node->IsActiveSelf(); };
     const bool isBlocked = std::exchange(dontShowInfoPopups, false) || isOpen(Screen::SimpleBluePopupUI);
-    ConfigData::legalTextsShown =
-        Settings::Device().GetInt(ConfigData::legalTextsShownSaveKey) == legalTextsVersion && player.optedToTerms;
+    ConfigData::legalTextsShown = TermsPopupUI::AreAcceptedHere() && player.optedToTerms;
 
     const bool isFirstVisit = mainMenuVisitTimesThisSession < minMainMenuVisitTimesForIAPOffer;
     const bool hasPrompted = ShowFirstPrompt(isBlocked) || CheckDailyVIPBonus(player) ||
@@ -114,9 +112,7 @@ bool MainMenuLogic::ShowFirstPrompt(bool isBlocked) {
 
 void MainMenuLogic::AcceptTerms() {
     OutgoingMessages::SendTermsOptInMessage();
-    ConfigData::legalTextsShown = true;
-    Settings::Device().SetInt(ConfigData::legalTextsShownSaveKey, legalTextsVersion);
-    Settings::Device().Save();
+    TermsPopupUI::KeepAcceptance(true);
     HidePopup(Screen::TermsPopupUI);
     ShowCurrentPage();
 }
