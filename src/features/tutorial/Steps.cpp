@@ -9,6 +9,7 @@
 #include "data/ItemPacks.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/ScrollView.h"
 #include "features/tutorial/Guides.h"
 #include "features/tutorial/Pods.h"
 #include "features/tutorial/Tutorial.h"
@@ -393,16 +394,31 @@ void Logic::Update() {
     KeepBagOpen();
     PointIntoScreen();
     LeadBack();
+    GiveUpClothes();
 }
 
-// Where an item is to be chosen. A new window size, too, closes it.
+// Nobody has to find them: after a while the tutorial goes on without.
+void Logic::GiveUpClothes() {
+    constexpr float longestTry = 90;
+    if (currentForcedStep < OpenOptionsMenuForBasicClothes || currentForcedStep > EquipThirdWearable ||
+        timeCounter < longestTry)
+        return;
+    for (const Screen open : {Screen::OpenItemPackUI, Screen::BuyItempackUI, Screen::MainMenuShop, Screen::ItemInfoUI,
+                              Screen::ActionPopupUI, Screen::OptionsMenuUI})
+        if (ControllerHelper::rootUI->DoesOrderOfMenusContain(open)) ControllerHelper::rootUI->Close(open);
+    SetForcedStep(OpenOptionsMenuForMainMenu);
+}
+
+// And its first row in view, where an item is to be chosen. A new window size closes it.
 void Logic::KeepBagOpen() {
     const bool isNeeded = (currentForcedStep >= SelectBlock && currentForcedStep <= CollectCollectables) ||
                           (currentForcedStep >= TapAndHold && currentForcedStep <= EquipThirdWearable) ||
                           currentForcedStep == SelectLock || currentForcedStep == PlaceLock;
     const bool isInView = ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI &&
                           Display().tweenState == MenuTweenState::Visible;
-    if (!isNeeded || !isInView || Bag().GetDrawerParent()->GetLocalPos().y > Bag().GetMaxInventoryY() - 2) return;
+    if (!isNeeded || !isInView) return;
+    BaseMenuUI::FindComponent<ScrollView>(Bag().node, "FullInventory/Scroll View")->ShowTop();
+    if (Bag().GetDrawerParent()->GetLocalPos().y > Bag().GetMaxInventoryY() - 2) return;
     Display().drawInventoryButton->SetActive(true);
     Bag().DrawerButtonClicked();  // it goes where the tutorial wants it
 }

@@ -78,6 +78,7 @@ private:
     void Say(const std::vector<const char*>& texts, int progress);
     void EnterNewWorld();
     void LeadBack();
+    void GiveUpClothes();
     void PointIntoScreen();
     void KeepBagOpen();
     void KeepAvatarHidden();
