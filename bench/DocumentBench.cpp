@@ -1,21 +1,51 @@
-// What the largest message costs: a world of 80 x 60. Wanted: a few milliseconds.
+// Documents as they arrive: the largest, a full world, and the most frequent, what a crowd's steps come in.
 #include "bench/Bench.h"
-#include "config/csv/Tables.h"
 #include "net/bson/SimpleBSON.h"
-#include "world/model/World.h"
+#include "net/requests/PlayerBsonHelper.h"
+#include "tests/client/FullWorld.h"
+
+#if __has_include(<bson/bson.h>)
+#include <bson/bson.h>
+#define HAS_LIBBSON
+#endif
 
 namespace {
-void ReadWorld(Stopwatch& watch) {
-    ConfigData::InitConfigData();
-    World world;
-    world.InitWorld("1", WorldLayoutType::Basic, "BENCH", BasicWorldBiome::Forest);
-    const ByteArray bytes = *SimpleBSON::Dump(world.GetEverythingAsBSON());
+void Read(Stopwatch& watch, const ByteArray& bytes, int times) {
+    const auto read = [&] {
+        for (int i = 0; i < times; i++) SimpleBSON::Load(bytes);
+    };
     watch.Start();
-    for (int i = 0; i < 100; i++) {
-        SimpleBSON::Load(bytes);
+    for (int i = 0; i < 20; i++) {
+        read();
         watch.Lap();
     }
-    watch.Note(fmt::format("{} bytes", bytes.size()));
+    watch.Note(fmt::format("{} times {} bytes", times, bytes.size()));
+#ifdef HAS_LIBBSON
+    watch.Note(Beside("libbson", read, [&] {
+        for (int i = 0; i < times; i++) {
+            bson_t document;
+            if (!bson_init_static(&document, bytes.data(), bytes.size()) ||
+                !bson_validate(&document, BSON_VALIDATE_UTF8, nullptr))
+                throw std::runtime_error("libbson cannot read what we write");
+        }
+    }));
+#endif
 }
-const Benchmark read{"world document read", ReadWorld};
+
+const Benchmark world{"a full world's document read", [](Stopwatch& watch) {
+                          const FullWorld scene(0);
+                          const BSONObject document = ControllerHelper::worldController->world->GetEverythingAsBSON();
+                          Read(watch, *SimpleBSON::Dump(document), 5);
+                      }};
+
+const Benchmark steps{"the steps of 50 players read", [](Stopwatch& watch) {
+                          BSONObject batch;
+                          for (int i = 0; i < 50; i++) {
+                              BSONObject step = PlayerBsonHelper::GetMovementAndTimestampAsBSON({}, {});
+                              step.Set("U", "0123456789ABCDEF");
+                              batch.Set("m" + std::to_string(i), step);
+                          }
+                          batch.Set("mc", 50);
+                          Read(watch, *SimpleBSON::Dump(batch), 1000);
+                      }};
 }  // namespace

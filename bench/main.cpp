@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cstdio>
+#include <ctime>
 #include <fmt/format.h>
 
 #include "base/Time.h"
@@ -33,6 +34,23 @@ std::string Stopwatch::Result() const {
     std::sort(sorted.begin(), sorted.end());
     return fmt::format("{:8.3f} ms, slowest {:.3f} ms{}", sorted[sorted.size() / 2] * 1000, sorted.back() * 1000,
                        notes);
+}
+
+std::string Beside(const char* peer, const std::function<void()>& ours, const std::function<void()>& theirs,
+                   const std::function<void()>& rest) {
+    const auto cost = [](const std::function<void()>& work) {
+        const std::clock_t before = std::clock();
+        work();
+        return double(std::clock() - before);
+    };
+    std::vector<double> shares;
+    for (int round = 0; round < 15; round++) {
+        const double own = cost(ours);
+        shares.push_back(own / std::max(1.0, cost(theirs)));
+        rest();
+    }
+    std::nth_element(shares.begin(), shares.begin() + 7, shares.end());
+    return fmt::format("{:.2f} of {}'s time", shares[7], peer);
 }
 
 Benchmark::Benchmark(std::string name, std::function<void(Stopwatch&)> run) {

@@ -194,6 +194,7 @@ Json NameAndAddress(const std::string& email) {
 void UserIdent::RegisterEmail(const std::string& email, AccountAnswer answer) {
     Json payload = NameAndAddress(email);
     payload["userid"] = HaldenID;
+    payload["logintoken"] = lastLogin;
     Ask("RegisterEmail", payload, "SuccessfullySet", std::move(answer));
 }
 void UserIdent::SendEmailVerificationClicked(AccountAnswer answer) {

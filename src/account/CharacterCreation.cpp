@@ -1,6 +1,7 @@
 #include "account/CharacterCreation.h"
 
 #include "account/ui/LooksPickers.h"
+#include "account/ui/TermsPopupUI.h"
 #include "audio/AudioManager.h"
 #include "base/Random.h"
 #include "base/Settings.h"
@@ -29,11 +30,6 @@
 
 namespace {
 constexpr const char* dueKey = "CharacterIsDue";
-
-void SetDue(bool isDue) {
-    Settings::Device().SetInt(dueKey, isDue);
-    Settings::Device().Save();
-}
 
 class CharacterCreationPopupUI : public PopupMenuUI {
     void FindOwnComponents() override {
@@ -93,7 +89,7 @@ class CharacterCreationPopupUI : public PopupMenuUI {
         TutorialAnalytics::Record(TutorialAnalytics::Step::FlagSelected);
         me.FinalizeGenderSelectionBeforeTutorialStarts();
         OutgoingMessages::SendCharacterCreatedMessage(gender, me.countryCode, skinColorIndex);
-        SetDue(false);
+        CharacterCreation::SetDue(false);
         const WorldController* world = ControllerHelper::worldController;
         if (Player* avatar = world ? world->player.Get() : nullptr) {
             NameTag::Show(me);
@@ -139,11 +135,22 @@ public:
         if (!StaticPlayer::playerData) return SceneLoader::LoadTitleScene(HardReconnectReason::None);
         LoadingScreenController::HideLoading();
         if (AudioManager* audio = ControllerHelper::audioManager) audio->PlayMainMenuMusic();
-        Node* canvas = Scenes::FindByName("CharacterCreationCanvas");
-        ScatterStars(canvas);
+        ScatterStars(Scenes::FindByName("CharacterCreationCanvas"));
         CharacterCreation::whenDone = [] { Scenes::Load(SceneLoader::mainMenuSceneName); };
+        if (TermsPopupUI::AreAcceptedHere()) return Show(Screen::CharacterCreationPopupUI);
+        const auto accept = [] {
+            TermsPopupUI::KeepAcceptance(true);
+            Show(Screen::CharacterCreationPopupUI);
+        };
+        TermsPopupUI::SetupTermsPopup({.accepted = accept, .declined = [] { SceneLoader::ReloadGame(); }}, false);
+        Show(Screen::TermsPopupUI);
+    }
+
+private:
+    static void Show(Screen popup) {
         const Vector2 size = Window::Size();
-        Screens::Create(Screen::CharacterCreationPopupUI, canvas, int(size.x), int(size.y))->ShowMenu(false);
+        Screens::Create(popup, Scenes::FindByName("CharacterCreationCanvas"), int(size.x), int(size.y))
+            ->ShowMenu(false);
     }
 };
 
@@ -158,5 +165,8 @@ void BuildScene() {
 const SceneMaker sceneMaker{SceneLoader::characterCreationSceneName, BuildScene};
 }  // namespace
 
-void CharacterCreation::MakeDue() { SetDue(true); }
+void CharacterCreation::SetDue(bool isDue) {
+    Settings::Device().SetInt(dueKey, isDue);
+    Settings::Device().Save();
+}
 bool CharacterCreation::IsDue() { return Settings::Device().GetInt(dueKey) == 1; }

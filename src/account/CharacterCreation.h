@@ -4,7 +4,7 @@
 #include <functional>
 
 namespace CharacterCreation {
-void MakeDue();  // for a new game; it stays so until the character stands, also after the game was closed
+void SetDue(bool isDue);  // for a new game; it stays so until the character stands, also after the game was closed
 bool IsDue();
 
 inline std::function<void()> whenDone;  // once, after the popup has gone

@@ -2,6 +2,7 @@
 
 #include "account/IdentityService.h"
 #include "account/ProtectedStore.h"
+#include "account/ui/TermsPopupUI.h"
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "config/Device.h"
@@ -98,7 +99,7 @@ void UserIdent::ForceNewHaldenId() {
 void UserIdent::BeginAsKnownPlayer() {
     Settings& settings = Settings::Device();
     if (settings.HasKey(loggedOutKey)) return;
-    settings.SetInt(ConfigData::legalTextsShownSaveKey, 2);
+    TermsPopupUI::KeepAcceptance(true);
     settings.SetInt(ConfigData::shouldShowAgeViewSaveKey, 0);
     ForceNewHaldenId();
 }

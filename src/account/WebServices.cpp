@@ -6,7 +6,8 @@
 namespace {
 std::string Local(const char* path) {
     const std::string& host = AsynchronousClient::serverAddress;
-    const bool isHere = host.starts_with("127.") || host == "localhost";
+    const bool isNumber = host.find_first_not_of("0123456789.") == std::string::npos;  // "127.example.net" is elsewhere
+    const bool isHere = host == "localhost" || (isNumber && host.starts_with("127."));
     return isHere ? "http://" + host + ":" + std::to_string(AsynchronousClient::port) + path : "";
 }
 }  // namespace

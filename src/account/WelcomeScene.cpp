@@ -32,8 +32,6 @@
 #include "ui/options/LanguageSelectUI.h"
 
 namespace {
-constexpr int legalTextsVersion = 2;
-
 void BuildWelcomeScene() {
     Node::Create("Updater")->AddComponent<Updater>();
     Node* eye = Node::Create("WelcomeMainCamera");
@@ -90,15 +88,12 @@ void WelcomeSceneLogic::ShowChoice(bool isShown) {
 }
 
 void WelcomeSceneLogic::AskForTerms() {
-    Settings& settings = Settings::Device();
-    ConfigData::legalTextsShown = settings.GetInt(ConfigData::legalTextsShownSaveKey) == legalTextsVersion;
+    ConfigData::legalTextsShown = TermsPopupUI::AreAcceptedHere();
     ShowChoice(ConfigData::legalTextsShown);
     if (ConfigData::legalTextsShown) return;
-    const auto accept = [this, &settings] {
+    const auto accept = [this] {
         TutorialAnalytics::Record(TutorialAnalytics::Step::TermsAccepted);
-        ConfigData::legalTextsShown = true;
-        settings.SetInt(ConfigData::legalTextsShownSaveKey, legalTextsVersion);
-        settings.Save();
+        TermsPopupUI::KeepAcceptance(true);
         ShowChoice(true);
     };
     TermsPopupUI::SetupTermsPopup({.accepted = accept, .declined = [] { SceneLoader::ReloadGame(); }},
@@ -111,7 +106,7 @@ void WelcomeSceneLogic::StartNewGame() {
     BaseMenuUI::PlayButtonClick();
     MetriskAnalytics::TrackNewPlayer(Settings::Device().GetInt(ConfigData::tutorialStepSaveKey) == 3);
     TutorialAnalytics::Record(TutorialAnalytics::Step::NewGame);
-    CharacterCreation::MakeDue();
+    CharacterCreation::SetDue(true);
     UserIdent::ForceNewHaldenId();
     if (Node* identity = Scenes::FindByTag("UserIdent")) DestroyNow(identity);
     TitleScreenLogic::SetupForNewAccount();
@@ -130,7 +125,7 @@ void WelcomeSceneLogic::OpenLogin() {
         login->loggedIn.Add(this, [] {
             TutorialAnalytics::RecordSkipped();
             NimbusAnalyticsHelper::TrackOldUser();
-            SceneLoader::LoadTitleScene(HardReconnectReason::None);
+            CharacterCreation::SetDue(false);  // of a new game that never began
         });
     }
     ShowChoice(false);

@@ -22,6 +22,10 @@ void InventorySlotUpgrades::AddUpgradeItem(std::int16_t slotAmount, std::int32_t
     steps.push_back({slotAmount, priceInGems});
 }
 bool InventorySlotUpgrades::IsThereUpgradeLevelAvailable(int slotCount) { return NextStep(slotCount) != nullptr; }
+std::int16_t InventorySlotUpgrades::GetNextSlotCount(int slotCount) {
+    const Step* next = NextStep(slotCount);
+    return next ? next->slotAmount : std::int16_t(-1);
+}
 std::int32_t InventorySlotUpgrades::GetUpgradePriceInGems(int slotCount) {
     const Step* next = NextStep(slotCount);
     return next ? next->priceInGems : -1;

@@ -59,6 +59,13 @@ ItemPack ItemPacks::GetItemPack(const std::string& id) {
     return pack;
 }
 
+ItemPack ItemPacks::GetHalloweenTowerItemPackByDate(DateTime date) {
+    constexpr auto tower = WorldRandomEventType::HalloweenTower;
+    const DateTime start = EventDates::GetEventStartDateTime(tower);
+    if (date < start || date >= EventDates::GetNextEventEndDateTime(tower)) return GetItemPack("");
+    return GetItemPack("HalloweenBooster" + std::to_string((date - start).Days() / 7 + 1));
+}
+
 void ItemPacks::AddRandomDropBucket1IntoItemPack(ItemPack& pack, const PackDrop& drop) {
     if (FindDrop(pack.randomDropsBucket1, drop.item.blockType) == pack.randomDropsBucket1.end())
         pack.randomDropsBucket1.push_back(drop);

@@ -44,7 +44,9 @@ struct ItemPack {
 namespace ItemPacks {
 inline OrderedMap<std::string, std::vector<ItemPack>> itemPacks;
 inline std::unordered_map<std::string, std::vector<std::string>> newItemPacks;  // not seen in the shop yet, by category
+void InitItemPackInfoSeen();                                                    // once at the start
 void CheckNewItems();
+void SaveItemPackInfoSeen(const std::string& id);
 // How rare the random drops are, by the pack that was loaded last. Vendors add to it.
 inline std::unordered_map<InventoryKey, ItemRollValuation> itemRarities;
 
@@ -52,6 +54,8 @@ void AddNewItemPack(ItemPack pack);
 std::vector<std::string> GetCategoryIDs();
 // As it is sold today: with the drops of running events, without what isn't released. "UNAVAILABLE" for an unknown id.
 ItemPack GetItemPack(const std::string& id);
+// That of the running week of the Halloween tower; "UNAVAILABLE" when it is closed.
+ItemPack GetHalloweenTowerItemPackByDate(DateTime date);
 // As it stands in the table; null for an unknown id.
 const ItemPack* FindItemPack(const std::string& id);
 

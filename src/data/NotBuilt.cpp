@@ -2,8 +2,6 @@
 #include "base/NotBuilt.h"
 
 #include "data/CardSeasonData.h"
-#include "data/ItemPacks.h"
 
 // clang-format off
 bool CardSeasonData::IsBattleHourActive() { NotBuilt("CardSeasonData::IsBattleHourActive"); return {}; }
-void ItemPacks::CheckNewItems() { NotBuilt("ItemPacks::CheckNewItems"); }

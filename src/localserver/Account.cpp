@@ -40,6 +40,12 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.nameChangeCounter = beginning.isNamed ? 1 : 0;
     record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * aDay};
     record.nextWelcomeGiftClaimTime = BrindleTime::Get();
+    const DateTime now = BrindleTime::Get();
+    if (beginning.hasOffers)
+        record.limitedOffersAvailable = {
+            {LimitedOfferType::StarterVIP, LimitedOfferStatus::Available, now, now.AddDays(1)}};
+    else
+        record.PlayerBoughtFTUESoldItemID(FTUESoldItemID::HomeKit);  // else each first lock asks
     record.tutorialState = TutorialState::TutorialCompleted;
     for (const auto& pattern : DailyQuestGiver::tutorialQuestList.quests) {
         record.tutorialQuests.push_back(std::make_shared<DailyQuest>(*pattern));
@@ -71,9 +77,7 @@ BSONObject Account::Written() const {
 
 BSONObject Account::PlayerDocument() const {
     BSONObject document = record.GetAsBSON();
-    // Nobody gives these bonuses yet: they are always due tomorrow.
-    for (const char* nextClaim : {"nextdailyBonusGiveAwayKey", "nCG", "nextDailyAdsRefreshTimeKey"})
-        document.Set(nextClaim, BrindleTime::Get().ticks + aDay);
+    document.Set("nCG", BrindleTime::Get().ticks + aDay);  // nobody gives clans their gems yet
     return document;
 }
 

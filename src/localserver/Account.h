@@ -6,6 +6,7 @@
 // What newcomers begin with.
 struct Beginning {
     int level = 1, gems = 4000, byteCoins = 25;
+    bool hasOffers = true;  // a bundle is cheap for a day, and the first lock brings a kit
     bool isNamed = false;  // as if they had chosen a name and an address: nobody asks for them
     int clanXP = 0;  // of the clans that they found
 };

@@ -98,7 +98,7 @@ Json Register(Server& server, const Json& request) {
         !Logins::IsPassword(typed))
         return {{"registered", false}};
     KeptDocument& login = LoginOf(server, account->id);
-    if (!TextIn(login, password).empty()) return {{"registered", IsRight(login, typed)}};
+    if (Logins::HasPassword(server, account->id)) return {{"registered", CheckPassword(login, typed) == Check::Right}};
     Logins::SetPassword(server, account->id, typed);
     Write(login, identity, request.at("haldenID").get<std::string>());
     return {{"registered", server.Save()}};
@@ -124,12 +124,14 @@ Json ChangePassword(Server& server, const Json& request) {
     return {{"changed", "true"}, {"logintoken", NewToken(login)}};
 }
 
-// A confirmed address changes only by the link of a mail that goes there.
+// Whoever reads the address's mails can set a new password: so a device whose login has ended doesn't choose it. A
+// confirmed one changes only by the link of a mail that goes there.
 Json RegisterEmail(Server& server, const Json& request) {
     const std::string address = request.at("email"), playerId = Server::PlayerIdOf(request.at("userid"));
     const auto account = server.FindAccount(playerId);
     const std::string owner = Logins::FindPlayer(server, address);
     if (!account || !EqualsIgnoringCase(account->name, request.at("username").get<std::string>()) ||
+        !Logins::MayEnter(server, playerId, request.value("logintoken", "")) ||
         Logins::AddressOf(server, playerId).isVerified || (!owner.empty() && owner != playerId) ||
         !Mails::IsAddress(address))
         return "Refused";
@@ -169,7 +171,8 @@ const WebTable functions{{"POST", "/Tessmoor_GenerateNewUser:prod", Call<Registe
 
 void AnswerRename(Session& session, const BSONObject& request) {
     if (!session.account) return;
-    const NameValidity result = Logins::Rename(session.server, *session.account, request[NetStrings::Username].stringValue());
+    const NameValidity result =
+        Logins::Rename(session.server, *session.account, request[NetStrings::Username].stringValue());
     Message answer("RenamePlayer");
     if (result == NameValidity::Ok)
         answer.Add(NetStrings::Success, true);
@@ -200,9 +203,8 @@ NameValidity Logins::Rename(Server& server, Account& account, const std::string&
 }
 
 bool Logins::MayEnter(Server& server, const std::string& playerId, const std::string& token) {
-    const KeptDocument& login = LoginOf(server, playerId);
-    const std::vector<std::string> known = TokensOf(login);
-    return TextIn(login, password).empty() || std::ranges::find(known, HashOf(token)) != known.end();
+    const std::vector<std::string> known = TokensOf(LoginOf(server, playerId));
+    return !HasPassword(server, playerId) || std::ranges::find(known, HashOf(token)) != known.end();
 }
 
 Logins::Address Logins::AddressOf(Server& server, const std::string& playerId) {
@@ -221,6 +223,9 @@ std::string Logins::FindPlayer(Server& server, const std::string& address) {
     return Mails::IsAddress(address) ? TextIn(server.Document("addresses", Server::PlayerIdOf(address)), "U") : "";
 }
 
+bool Logins::HasPassword(Server& server, const std::string& playerId) {
+    return !TextIn(LoginOf(server, playerId), password).empty();
+}
 bool Logins::IsPassword(const std::string& text) { return text.size() >= 8 && text.size() <= 64; }
 void Logins::SetPassword(Server& server, const std::string& playerId, const std::string& typed) {
     char hash[crypto_pwhash_STRBYTES];
@@ -229,4 +234,5 @@ void Logins::SetPassword(Server& server, const std::string& playerId, const std:
         throw std::runtime_error("there is no memory for a password");
     Write(LoginOf(server, playerId), password, hash);
     Write(LoginOf(server, playerId), tokens, std::vector<std::string>());
+    Write(LoginOf(server, playerId), failures, 0);
 }

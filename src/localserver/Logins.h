@@ -21,6 +21,7 @@ Address AddressOf(Server& server, const std::string& playerId);
 void SetAddress(Server& server, const std::string& playerId, const Address& address);
 std::string FindPlayer(Server& server, const std::string& email);  // the id; empty for an unknown address
 
+bool HasPassword(Server& server, const std::string& playerId);
 bool IsPassword(const std::string& text);  // long enough, and not too long
 void SetPassword(Server& server, const std::string& playerId, const std::string& password);  // ends all logins
 }  // namespace Logins

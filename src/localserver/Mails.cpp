@@ -117,7 +117,8 @@ std::string Mails::NewSecret() {
 bool Mails::Send(Server& server, const std::string& address, Purpose purpose) {
     const std::string playerId = Logins::FindPlayer(server, address);
     const auto account = server.FindAccount(playerId);
-    if (!account) return false;
+    // Without a password there is nothing to lose, and a new one would only shut out the player's device.
+    if (!account || (purpose == Purpose::Password && !Logins::HasPassword(server, playerId))) return false;
     const std::string secret = NewSecret();
     KeptDocument& link = server.Document("links", IdOf(secret));
     link.content.Set("U", playerId);

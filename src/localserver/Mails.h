@@ -8,6 +8,7 @@ namespace Mails {
 enum class Purpose { Verify, Change, Password };
 
 bool IsAddress(const std::string& address);
-bool Send(Server& server, const std::string& address, Purpose purpose);  // false for an address that nobody has
-std::string NewSecret();                                                 // that nobody can guess
+// False for an address that nobody has, and for a new password in the place of none.
+bool Send(Server& server, const std::string& address, Purpose purpose);
+std::string NewSecret();  // that nobody can guess
 }  // namespace Mails

@@ -99,7 +99,7 @@ const RequestTable seen{{"iEC", KeepInstruction},
 
 const RequestTable table{{"cZL", KeepZoomLevel},     {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
                          {"CharC", CreateCharacter}, {"TermsOpt", KeepTerms}, {"CDf", KeepFace},
-                         {"UFIPAT", Nothing},        {"RtP", Nothing},        {"LoUPNM", Nothing},
-                         {"IAPError", Nothing},      {"TState", Nothing},     {"TDmgAI", Nothing},
-                         {"TDmgEP", Nothing},        {"wlA", Nothing},        {"BcsU", Nothing}};
+                         {"RtP", Nothing},           {"LoUPNM", Nothing},     {"IAPError", Nothing},
+                         {"TState", Nothing},        {"TDmgAI", Nothing},     {"TDmgEP", Nothing},
+                         {"wlA", Nothing}};
 }  // namespace

@@ -18,6 +18,7 @@ constexpr const char* help =
     "  --level NUMBER    newcomers begin at that level,\n"
     "  --gems NUMBER     with so many gems (4000)\n"
     "  --byte-coins NUMBER  and byte coins (25)\n"
+    "  --offers no       without the bundle and the free kit of which the shop reminds them\n"
     "  --named yes       as if they had chosen a name and an address\n"
     "  --region US-CA    where all clients are, for whoever looks that up (FI-18)\n"
     "  --clan-xp NUMBER  their clans begin with so much experience\n"
@@ -61,6 +62,8 @@ bool ReadOptions(int count, char** arguments, Server::Options& options) {
             options.newcomers.gems = *number;
         else if (option == "--byte-coins" && number && *number >= 0)
             options.newcomers.byteCoins = *number;
+        else if (option == "--offers" && (value == "yes" || value == "no"))
+            options.newcomers.hasOffers = value == "yes";
         else if (option == "--named")
             options.newcomers.isNamed = value == "yes";
         else if (option == "--region" && !value.empty())

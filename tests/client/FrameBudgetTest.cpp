@@ -1,9 +1,14 @@
 #include <gtest/gtest.h>
 
+#include "config/Geometry.h"
 #include "config/blocks/BlockTable.h"
 #include "engine/draw/Renderer.h"
 #include "features/chat/ChatHistory.h"
+#include "net/bson/SimpleBSON.h"
+#include "net/client/NetworkClient.h"
+#include "net/requests/Message.h"
 #include "net/transport/BrindleTime.h"
+#include "player/avatar/remote/NetworkPlayers.h"
 #include "tests/client/FullWorld.h"
 #include "tests/engine/Allocations.h"
 #include "ui/hud/GameplayUI.h"
@@ -25,6 +30,88 @@ TEST(FrameBudget, AFullWorldInASnowStormIsDrawnInFewCallsAndTakesNothingFromTheH
     EXPECT_GT(counters.quads / frames, 1500);
     EXPECT_LE(counters.drawCalls / frames, 60);
     EXPECT_LE(noisyFrames, 3);  // where somebody blinks, or a message is due
+}
+
+namespace {
+// Others who stroll through a passage of the full world, each on a few tiles of his own, as the server tells it.
+class Strollers {
+public:
+    static constexpr int count = 50;
+
+    Strollers() {
+        WorldController& controller = *ControllerHelper::worldController;
+        for (Vector2i p{5, row}; p.x < 75; p.x++)
+            for (p.y = row; p.y < row + 3; p.y++) {
+                controller.world->SetBlock(BlockType::None, p);
+                controller.ChangeBlock(p);
+            }
+        std::vector<std::int32_t> worn;
+        for (const BlockType type : PlayerData::DefaultLook()) worn.push_back(std::int32_t(type));
+        for (int i = 0; i < count; i++)
+            NetworkPlayers::AddNewNetworkPlayer(Step("AnP", i, 0)
+                                                    .Add("UN", Id(i))
+                                                    .Add("spots", worn)
+                                                    .Add("Gnd", i % 2)
+                                                    .Add("Ctry", 0)
+                                                    .Add("IsVIP", false)
+                                                    .Add("SIc", 0)
+                                                    .Document());
+    }
+    ~Strollers() { NetworkPlayers::ResetOtherPlayers(); }
+
+    static std::string Id(int number) { return "0123456789ABCD" + std::to_string(10 + number); }
+    // Where everybody is after so many frames: a packet of the server.
+    static ByteArray News(int frame) {
+        BSONObject batch;
+        for (int i = 0; i < count; i++) batch.Set("m" + std::to_string(i), Step("mP", i, frame).Document());
+        batch.Set("mc", count);
+        return *SimpleBSON::Dump(batch);
+    }
+
+private:
+    static constexpr int row = 30;
+    static Message Step(const char* id, int number, int frame) {
+        constexpr int turn = 120;  // frames in one direction
+        const bool isBack = frame / turn % 2 != 0;
+        const float walked = float(isBack ? turn - frame % turn : frame % turn) / turn * 3 * ConfigData::tileSizeX;
+        const Vector2 start = WorldController::ConvertPlayerMapPointToWorldPoint({8 + number, row});
+        Message message(id);
+        message.Add("U", Id(number)).Add("t", std::int64_t(frame)).Add("x", double(start.x + walked));
+        return message.Add("y", double(start.y))
+            .Add("a", AnimationNames::Move)
+            .Add("d", isBack ? PlayerDirection::Left : PlayerDirection::Right);
+    }
+};
+}  // namespace
+
+TEST(FrameBudget, FiftyPlayersWhoWalkAboutTakeNothingFromTheHeap) {
+    const FullWorld world(0);
+    const Strollers strollers;
+    constexpr int frames = 180, atFirst = 60, framesAnAnswer = 3;
+    int allocations = 0;
+    for (int frame = 0; frame < frames; frame++) {
+        const ByteArray packet = Strollers::News(frame);
+        const int before = AllocationsSoFar();
+        if (frame % framesAnAnswer == 0) NetworkClient::HandleMessages(SimpleBSON::Load(packet));
+        FullWorld::Frames(1);
+        if (frame >= atFirst) allocations += AllocationsSoFar() - before;
+    }
+    EXPECT_LT(allocations / double(frames - atFirst), 5);
+    EXPECT_GT(NetworkPlayers::GetOtherPlayerMapPoint(Strollers::Id(0)).x, 8);  // he does walk
+}
+
+TEST(FrameBudget, OnSomebodysLandAFrameTakesNothingFromTheHeap) {
+    const FullWorld scene(0);
+    WorldController& controller = *ControllerHelper::worldController;
+    const Vector2i lock = controller.player->currentPlayerMapPoint + Vector2i{1, 0};
+    controller.world->SetBlock(BlockType::None, lock);
+    controller.world->SetBlock(BlockType::LockSmall, lock, LayerType::Block, {"ANN", "Ann"});
+    controller.ChangeBlock(lock);
+    FullWorld::Frames(60);
+    ASSERT_TRUE(controller.world->GetLockSmallWhichLockAreaContainsMapPoint(controller.player->currentPlayerMapPoint));
+    const int before = AllocationsSoFar();
+    FullWorld::Frames(60);
+    EXPECT_LT(AllocationsSoFar() - before, 60);  // where somebody blinks, or a message is due
 }
 
 TEST(FrameBudget, FiftyPlayersWhoAllTalkCostLittleMore) {

@@ -4,6 +4,7 @@
 #include "base/Files.h"
 #include "config/csv/Tables.h"
 #include "engine/Engine.h"
+#include "engine/draw/Sprite.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/LayoutFile.h"
 #include "net/client/ControllerHelper.h"

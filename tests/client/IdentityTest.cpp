@@ -110,6 +110,8 @@ TEST(ProtectedStoreFiles, OneTurnedBitLosesNobody) {
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(folder)) files.push_back(entry.path());
     ASSERT_EQ(files.size(), 4u);
+    for (const char* copy : {"secrets.copy", "secrets.key.copy"}) std::filesystem::remove(folder / copy);
+    ProtectedStore().Open(folder);  // of a version that kept none
     for (const auto& file : files) {
         EXPECT_EQ(std::filesystem::status(file).permissions() & std::filesystem::perms(0077),
                   std::filesystem::perms::none);

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <unistd.h>
 
+#include "account/ui/MainMenuAccountPopup.h"
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Text.h"
@@ -426,8 +427,8 @@ TEST_F(MainMenu, PooledPopupsStandOnEachOtherAndAskForTheMissingSlots) {
     std::filesystem::remove_all(folder);
 
     player->inventorySlots = 9;
-    ShopNode pack;
-    pack.requiredSpace = 12;
+    ItemPack pack;
+    pack.numberOfRandomDropsBucket1 = 12;
     for (const Popup kind : {Popup::NotEnoughSpace, Popup::BuyIAP, Popup::NotEnoughDiamonds})
         Menu().CreatePopup(kind, &pack);
     Settle();
@@ -609,7 +610,19 @@ TEST_F(MainMenu, TabsChangePagesAndTakeTheirBadgesDown) {
     Tap("BottomBar/MainMenuBottomBar/News");
     EXPECT_TRUE(IsShown(Screen::MainMenuNews));
     EXPECT_THAT(badges(), ElementsAre(false, true, true));
-    EXPECT_THAT(Sent(), ElementsAre("GVN"));
+    EXPECT_THAT(Sent(), ElementsAre("ULS", "ULS", "GVN"));  // friends see who is in the shop
+}
+
+TEST_F(MainMenu, AMailForAForgottenPasswordNeedsAnAddress) {
+    Open();
+    StaticPlayer::email = "nowhere";
+    dynamic_cast<MainMenuAccountPopup&>(*Menu().GetMenu(Screen::MainMenuAccountPopup))
+        .Setup(Popup::PersonalSendRecovery);
+    Menu().ShowPopup(Screen::MainMenuAccountPopup);
+    Settle();
+    EXPECT_TRUE(PopupSays("nowhere"));
+    Tap("Popups/MainMenuAccountPopup/PositiveButton");
+    EXPECT_TRUE(PopupSays(Text("EMAIL_NOT_VALID")));
 }
 
 TEST_F(MainMenu, TheBackButtonLeadsToTheWorldsOnceASecond) {

@@ -184,3 +184,21 @@ TEST(Particles, FlyFadeAndEnd) {
     EXPECT_FALSE(sparks->IsAlive());
     Scenes::EndAll();
 }
+
+TEST(DrawList, DrawsByLayerThenOrderThenTheFartherFirstThenAsAdded) {
+    struct Drawn {
+        SortKey key;
+        int number;
+    };
+    std::vector<Drawn> expected;
+    DrawList list;
+    for (int i = 0; i < 1000; i++) {
+        const SortKey key{i * 7 % 5 * 13, i * 31 % 7 * 9000 - 30000, float(i * 13 % 11) / 4 - 1};
+        expected.push_back({key, i});
+        list.Add({.page = i}, key);
+    }
+    std::ranges::stable_sort(
+        expected, {}, [](const Drawn& each) { return std::tuple(each.key.layer, each.key.order, -each.key.depth); });
+    list.Sort();
+    for (int i = 0; i < list.Count(); i++) ASSERT_EQ(list[i].page, expected[std::size_t(i)].number) << i;
+}

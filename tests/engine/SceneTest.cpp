@@ -24,6 +24,16 @@ private:
     }
 };
 
+// What its heirs have, too, though nobody sees it.
+class Tally : public Component {
+public:
+    int* count = nullptr;
+
+private:
+    void Update() override { ++*count; }
+};
+class InheritedTally : public Tally {};
+
 class SceneTest : public testing::Test {
 protected:
     ~SceneTest() override {
@@ -53,6 +63,15 @@ TEST_F(SceneTest, ACopyRefersToItsOwnParts) {
     EXPECT_EQ(copy->GetComponent<Follower>()->target.Get(), copy->Find("Inner"));
     EXPECT_EQ(copy->Find("Inner")->GetComponent<Follower>()->target.Get(), outside);
     EXPECT_EQ(pattern->GetComponent<Follower>()->target.Get(), inner);
+}
+
+TEST_F(SceneTest, AnInheritedCallIsMadeAndSoIsACopys) {
+    int count = 0;
+    Node* node = Node::Create("Node");
+    node->AddComponent<InheritedTally>()->count = &count;
+    node->Copy();
+    Frame();
+    EXPECT_EQ(count, 2);
 }
 
 TEST_F(SceneTest, CallsComeInOrderAndEndWithTheNode) {

@@ -3,6 +3,7 @@
 
 #include "base/Settings.h"
 #include "base/Text.h"
+#include "data/RediDoreShopItem.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/BlockRequests.h"
 #include "net/requests/CardRequests.h"
@@ -190,10 +191,10 @@ TEST_F(Requests, OfTradesShopsAndGames) {
          [&] {
              SendSetAuctionHouseItemForSale(p, {soil, 5, 100, 1440});
          }},
-        {"BBCItem Item={IPId='pack' BCAmt=7}", [] { BuyRediDoreShopItem({.itemPackId = "pack", .price = 7}); }},
+        {"BBCItem Item={IPId='pack' BCAmt=7}", [] { BuyRediDoreShopItem({.itemPackID = "pack", .rediDorePrice = 7}); }},
         {"BBCItem Item={BT=1 Amt=2 BCAmt=7 Idx=3 T=4L T2=5L}",
          [] {
-             BuyRediDoreShopItem({BlockType::SoilBlock, 2, "", 7, 3, 4, 5});
+             BuyRediDoreShopItem({3, BlockType::SoilBlock, "", 2, 7, 4, 5});
          }},
         {"OpenTreasure rI=true IK=1", [&] { SendOpenTreasureMessage(soil, true); }},
         {"", [] { SendGetFishingTournamentPrizesAndWinners({}); }},

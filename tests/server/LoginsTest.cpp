@@ -97,9 +97,24 @@ TEST_F(NamedPlayer, GuessingEndsAfterAFewAttempts) {
     EXPECT_EQ(LogIn(server, "NOBODY", "guess")["login"], "false");
 }
 
+TEST_F(NamedPlayer, GuessingDoesNotGoOnAsARegistration) {
+    ASSERT_TRUE(Register("Blue.Whale7"));
+    for (int i = 0; i < 5; i++) EXPECT_FALSE(Register("Green.Whale7"));
+    EXPECT_FALSE(Register("Blue.Whale7"));
+}
+
+// Else a new one would shut out the device that is all that they have.
+TEST_F(NamedPlayer, PlayersWithoutAPasswordGetNoMailForANewOne) {
+    const Json address{{"username", "ANNA"}, {"email", "anna@example.com"}, {"userid", "anna"}};
+    EXPECT_EQ(Call(server, "RegisterEmail", address), "SuccessfullySet");
+    EXPECT_EQ(Call(server, "LostPassword", {{"email", "anna@example.com"}})["sent"], false);
+}
+
 TEST_F(NamedPlayer, AMailLeadsToANewPassword) {
     ASSERT_TRUE(Register("Blue.Whale7"));
-    const Json address{{"username", "ANNA"}, {"email", "anna@example.com"}, {"userid", "anna"}};
+    Json address{{"username", "ANNA"}, {"email", "anna@example.com"}, {"userid", "anna"}};
+    EXPECT_EQ(Call(server, "RegisterEmail", address), "Refused");  // from a device whose login has ended
+    address["logintoken"] = LogIn(server, "ANNA", "Blue.Whale7")["logintoken"];
     EXPECT_EQ(Call(server, "RegisterEmail", address), "SuccessfullySet");
     EXPECT_EQ(Call(server, "LostPassword", {{"email", "ben@example.com"}})["sent"], false);
     EXPECT_EQ(Call(server, "LostPassword", {{"email", "anna@example.com"}})["sent"], true);

@@ -92,6 +92,14 @@ class CountrySelectionUI : public Picker {
         LooksPickers::ShowFlags(*this, "Flags/Flag", me.countryCode,
                                 [&me](int country) { me.countryCode = std::int16_t(country); });
     }
+    // The player's flag may stand far down.
+    void ShowCompleted() override {
+        Picker::ShowCompleted();
+        Rows& flags = RowsOf("Flags/Flag");
+        for (int i = 0; i < flags.Count(); i++)
+            if (FindGameObject(flags[i], "Chosen")->IsActiveSelf())
+                FindComponent<ScrollView>("Flags")->ScrollTo(flags[i]->rectangle);
+    }
 };
 const ScreenMaker<CountrySelectionUI> countryMaker{Screen::CountrySelectionUI};
 }  // namespace

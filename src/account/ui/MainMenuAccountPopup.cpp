@@ -7,8 +7,10 @@
 #include "config/text/TextManager.h"
 #include "engine/device/Web.h"
 #include "net/client/LoadingScreenController.h"
+#include "net/client/SceneLoader.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/mainmenu/MainMenuPersonal.h"
 #include "ui/mainmenu/MainMenuPopup.h"
 #include "ui/popups/Ask.h"
 #include "ui/widgets/Form.h"
@@ -24,6 +26,7 @@ const MainMenuAccountPopup::About MainMenuAccountPopup::forms[] = {
     {"SET_EMAIL", "DONE", "CANCEL", &MainMenuAccountPopup::FillEmail, &MainMenuAccountPopup::SendEmail},
     {"BUTTON_CHANGE_PASSWORD", "DONE", "CANCEL", &MainMenuAccountPopup::FillPassword,
      &MainMenuAccountPopup::SendPassword},
+    {"SEND_RECOVERY_INFO", "SEND", "CANCEL", &MainMenuAccountPopup::FillRecovery, &MainMenuAccountPopup::SendRecovery},
 };
 
 namespace {
@@ -53,6 +56,7 @@ const char* TextOf(AccountOutcome outcome, const char* refusal) {
 void MainMenuAccountPopup::Setup(Popup popupType) {
     kind = popupType == Popup::PersonalSelectName         ? Kind::Name
            : popupType == Popup::PersonalSetRecoveryEmail ? Kind::Email
+           : popupType == Popup::PersonalSendRecovery     ? Kind::Recovery
                                                           : Kind::Login;
 }
 
@@ -121,7 +125,9 @@ void MainMenuAccountPopup::LogIn() {
     Wait("LOGIN");
     UserIdent::LoginWithUsernameAndPassword(name, password, {this, [this](AccountOutcome outcome) {
                                                                  TakeOutcome(outcome, "INCORRECT_CREDENTIALS");
-                                                                 if (outcome == AccountOutcome::Done) loggedIn.Call();
+                                                                 if (outcome != AccountOutcome::Done) return;
+                                                                 loggedIn.Call();
+                                                                 SceneLoader::LoadTitleScene(HardReconnectReason::None);
                                                              }});
 }
 
@@ -214,4 +220,13 @@ void MainMenuAccountPopup::SendEmail() {
                                          TakeOutcome(outcome, "EMAIL_ALREADY_IN_USE");
                                          if (outcome == AccountOutcome::Done) OnUserRecoveryEmailUpdated.Call(email);
                                      }});
+}
+
+// To the address that the player has given before.
+void MainMenuAccountPopup::FillRecovery(Form& form) { form.Note(MainMenuPersonal::GetEmailText()); }
+void MainMenuAccountPopup::SendRecovery() {
+    if (!EmailChecker::IsValidEmail(StaticPlayer::email)) return Refuse(Text("EMAIL_NOT_VALID"));
+    Wait("SENDING_RESET_LINK");
+    UserIdent::RecoverUsernameOrPassword(
+        {this, [this](AccountOutcome outcome) { TakeOutcome(outcome, "VERIFICATION_MAIL_FAILED"); }});
 }

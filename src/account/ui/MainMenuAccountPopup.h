@@ -1,5 +1,5 @@
-// The forms about the player's account: a login, the first name and password, a new password, an e-mail address. What
-// is typed is gone with the form.
+// The forms about the player's account: a login, the first name and password, a new password, an e-mail address,
+// a mail for who has forgotten them. What is typed is gone with the form.
 #pragma once
 #include <string>
 
@@ -24,7 +24,7 @@ public:
     void HardwareBackButtonPressed() override;
 
 protected:
-    enum class Kind { Login, Name, Email, Password };
+    enum class Kind { Login, Name, Email, Password, Recovery };
     Kind kind = Kind::Login;
 
 private:
@@ -35,10 +35,12 @@ private:
     void FillName(Form& form);
     void FillEmail(Form& form);
     void FillPassword(Form& form);
+    void FillRecovery(Form& form);
     void SendLogin();
     void SendName();
     void SendEmail();
     void SendPassword();
+    void SendRecovery();
     std::string ComplaintAbout(const std::string& newPassword) const;
     std::string ComplaintAboutRepetition() const;
     void Send();

@@ -1,6 +1,8 @@
 #include "account/ui/TermsPopupUI.h"
 
+#include "base/Settings.h"
 #include "config/Deployment.h"
+#include "config/Device.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
 #include "engine/device/Web.h"
@@ -13,6 +15,8 @@ const ScreenMaker<TermsPopupUI> maker{Screen::TermsPopupUI};
 
 constexpr int minAgeLimit = 13, ageLimit = 16;  // to play at all; to accept the terms without a parent
 constexpr int totalYears = 85, youngestOffered = 4;
+constexpr int aLeapYear = 2000;
+constexpr int legalTextsVersion = 2;  // whoever has agreed to an earlier one is asked again
 
 int DaysIn(int month, int year) {
     const DateTime first = DateTime::FromDate(year, month, 1);
@@ -30,6 +34,15 @@ void TermsPopupUI::SetupTermsPopup(Answers newAnswers, bool asksForAge) {
     isAgeAsked = asksForAge;
 }
 
+bool TermsPopupUI::AreAcceptedHere() {
+    return Settings::Device().GetInt(ConfigData::legalTextsShownSaveKey) == legalTextsVersion;
+}
+void TermsPopupUI::KeepAcceptance(bool isGiven) {
+    ConfigData::legalTextsShown = isGiven;
+    Settings::Device().SetInt(ConfigData::legalTextsShownSaveKey, isGiven ? legalTextsVersion : 0);
+    Settings::Device().Save();
+}
+
 int TermsPopupUI::AgeOn(DateTime today, int birthYear, int birthMonth, int birthDay) {
     const bool hadBirthday = std::pair(today.Month(), today.Day()) >= std::pair(birthMonth, birthDay);
     return today.Year() - birthYear - (hadBirthday ? 0 : 1);
@@ -39,8 +52,7 @@ void TermsPopupUI::FindOwnComponents() {
     OnPress("PositiveButton", &TermsPopupUI::Yes);
     OnPress("NegativeButton", &TermsPopupUI::No);
     OnPress("Agree", [this] {
-        // Children ask a parent first.
-        if (!hasAgreed && age < ageLimit && !isPermitted) return Show(View::Permission);
+        if (!hasAgreed && age < ageLimit) return Show(View::Permission);  // children ask a parent first
         hasAgreed = !hasAgreed;
         ShowAgreement();
     });
@@ -54,7 +66,7 @@ void TermsPopupUI::FindOwnComponents() {
 void TermsPopupUI::DoVisualRefresh() {
     PopupMenuUI::DoVisualRefresh();
     day = month = year = 0;
-    hasAgreed = isPermitted = false;
+    hasAgreed = false;
     age = isAgeAsked ? 0 : ageLimit;
     Show(isAgeAsked ? View::Age : View::Terms);
 }
@@ -89,7 +101,7 @@ void TermsPopupUI::Show(View next) {
 // Each list begins with its own name, for nothing is chosen yet.
 void TermsPopupUI::ShowBirth() {
     const int thisYear = BrindleTime::Get().Year();
-    const int days = month == 0 ? 31 : DaysIn(month, year == 0 ? thisYear : year);
+    const int days = month == 0 ? 31 : DaysIn(month, year == 0 ? aLeapYear : year);
     day = std::min(day, days);
     std::vector<std::string> dayNames{Text("DAY")}, monthNames{Text("MONTH")}, yearNames{Text("YEAR")};
     for (int i = 1; i <= days; i++) dayNames.push_back(std::to_string(i));
@@ -120,7 +132,7 @@ void TermsPopupUI::Yes() {
             if (!answers.tooYoung) return Show(View::Age);
             Close();
             return answers.tooYoung();
-        case View::Permission: isPermitted = hasAgreed = true; return Show(View::Terms);
+        case View::Permission: hasAgreed = true; return Show(View::Terms);
         case View::Terms: {
             const PopupEvent accepted = answers.accepted;
             Close();

@@ -15,6 +15,9 @@ public:
     static void SetupTermsPopup(PopupEvent positiveAction);
     static void SetupTermsPopup(Answers newAnswers, bool asksForAge);
 
+    static bool AreAcceptedHere();             // on this device
+    static void KeepAcceptance(bool isGiven);  // there
+
     static int AgeOn(DateTime day, int birthYear, int birthMonth, int birthDay);  // by birthdays
 
     void FindOwnComponents() override;
@@ -33,5 +36,5 @@ private:
     inline static bool isAgeAsked = true;
     View view = View::Age;
     int day = 0, month = 0, year = 0, age = 0;  // 0: not chosen
-    bool isPermitted = false, hasAgreed = false;
+    bool hasAgreed = false;
 };

@@ -73,7 +73,9 @@ void StartServer(int port) {
                                      "--seed",
                                      "1",
                                      "--jumps",
-                                     "yes"};
+                                     "yes",
+                                     "--offers",
+                                     "no"};
     if (!Script::isNewcomer) command.insert(command.end(), {"--named", "yes"});
     command.insert(command.end(), serverOptions.begin(), serverOptions.end());
     server.Start(command, true);

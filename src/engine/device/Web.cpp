@@ -42,7 +42,7 @@ void Start(const std::string& url, const std::string* body, Callback<const WebAn
     curl_easy_setopt(handle, CURLOPT_URL, transfer.url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, body ? 0L : 1L);  // a password goes to this address alone
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(handle, CURLOPT_TIMEOUT, long(limits.seconds));
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 #include <numbers>
+#include <numeric>
 
 namespace {
 // The float's bits, turned so that their order as a number is the order of the values.
@@ -104,7 +105,19 @@ int DrawList::AddMask(const Quad& picture, bool outside, int clip) {
     return int(clips.size()) - 1;
 }
 
-// Much is added in its order.
+// Digit by digit, from the lowest, which costs less than comparing: in most digits all are the same. The index is no
+// matter, for what was added first stands first already.
 void DrawList::Sort() {
-    if (!std::is_sorted(keys.begin(), keys.end())) std::sort(keys.begin(), keys.end());
+    if (std::is_sorted(keys.begin(), keys.end())) return;  // much is added in its order
+    static std::vector<std::uint64_t> sorted;              // kept for its memory
+    sorted.resize(keys.size());
+    for (int shift = std::popcount(indexMask); shift < 64; shift += 8) {
+        const auto digit = [&](std::uint64_t key) { return std::size_t(key >> shift & 255); };
+        std::array<std::size_t, 257> places{};  // where each digit's keys begin
+        for (const std::uint64_t key : keys) places[digit(key) + 1]++;
+        if (places[digit(keys[0]) + 1] == keys.size()) continue;
+        std::partial_sum(places.begin(), places.end(), places.begin());
+        for (const std::uint64_t key : keys) sorted[places[digit(key)]++] = key;
+        keys.swap(sorted);
+    }
 }

@@ -15,13 +15,16 @@ layout(location = 1) in vec4 tint;
 layout(location = 2) in vec3 colorShift;
 layout(location = 3) in vec2 pageAndBlend;
 uniform vec4 view;  // centre, 1 / half size
-out vec3 place;
-out vec4 color;
-out vec3 shift;
-out float light;
+out vec2 place;
+// The same at all four corners: the graphics chip needn't work them out for each pixel.
+flat out float page;
+flat out vec4 color;
+flat out vec3 shift;
+flat out float light;
 void main() {
     gl_Position = vec4((cornerAndPart.xy - view.xy) * view.zw, 0.0, 1.0);
-    place = vec3(cornerAndPart.zw, pageAndBlend.x);
+    place = cornerAndPart.zw;
+    page = pageAndBlend.x;
     color = vec4(tint.rgb * tint.a, tint.a);
     shift = colorShift / 8192.0;
     light = pageAndBlend.y;
@@ -30,10 +33,11 @@ void main() {
 constexpr const char* fragmentSource = R"(#version 300 es
 precision highp float;
 precision highp sampler2DArray;
-in vec3 place;
-in vec4 color;
-in vec3 shift;
-in float light;
+in vec2 place;
+flat in float page;
+flat in vec4 color;
+flat in vec3 shift;
+flat in float light;
 uniform sampler2DArray pages;
 uniform vec2 mask;        // its page; 0 without, 1 seen inside, 2 outside
 uniform vec4 maskPart;    // left, top, right, bottom
@@ -49,7 +53,7 @@ vec4 Texel(vec2 pixel, float page) {
 }
 
 void main() {
-    vec4 texel = Texel(place.xy, place.z);
+    vec4 texel = Texel(place, page);
     if (shift != vec3(0.0) && texel.a > 0.0) {
         const vec3 grey = vec3(0.299, 0.587, 0.114);
         const vec3 axis = vec3(0.57735);

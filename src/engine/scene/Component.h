@@ -42,7 +42,18 @@ public:
 private:
     friend class Node;
     friend class NodeLife;
+    struct FrameCalls {  // those that its class has of its own: the others needn't be made
+        bool fixedStep = true, update = true, lateUpdate = true;
+    } frameCalls;
     bool enabled = true;
     bool awake = false, started = false, reportedEnabled = false;
     std::unique_ptr<Component> (*copy)(const Component&) = nullptr;
 };
+
+// Whether a class leaves a frame's call as it is here. A private one can't be seen, and is made.
+template <class T>
+concept InheritsFixedStep = std::is_same_v<decltype(&T::FixedStep), void (Component::*)()>;
+template <class T>
+concept InheritsUpdate = std::is_same_v<decltype(&T::Update), void (Component::*)()>;
+template <class T>
+concept InheritsLateUpdate = std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>;

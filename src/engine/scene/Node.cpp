@@ -51,6 +51,7 @@ Node* Node::Copy(Node* newParent) const {
             }
             auto copied = component->copy(*component);
             copied->copy = component->copy;
+            copied->frameCalls = component->frameCalls;
             copied->node = to.get();
             copyOf[component.get()] = copied.get();
             to->components.push_back(std::move(copied));
@@ -156,15 +157,13 @@ void Node::SetLocalScale(Vector2 scale) {
     PlaceChanged();
 }
 
-const Affine& Node::ToScene() const {
-    if (placeKnown) return toScene;
+void Node::FindPlace() const {
     const float angle = localRotation * std::numbers::pi_v<float> / 180;
     const float cosine = localRotation == 0 ? 1 : std::cos(angle), sine = localRotation == 0 ? 0 : std::sin(angle);
     const Affine own{cosine * localScale.x, sine * localScale.x, -sine * localScale.y, cosine * localScale.y,
                      localPosition.x,       localPosition.y,     localPosition.z};
     toScene = parent ? parent->ToScene() * own : own;
     placeKnown = true;
-    return toScene;
 }
 
 Vector3 Node::Position() const {

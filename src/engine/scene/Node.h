@@ -65,7 +65,10 @@ public:
     Vector2 Scale() const;
     void SetPosition(Vector3 position);
     void SetRotation(float degrees);
-    const Affine& ToScene() const;
+    const Affine& ToScene() const {
+        if (!placeKnown) FindPlace();
+        return toScene;
+    }
     int PlaceVersion() const { return placeVersion; }  // changes whenever ToScene does
 
     // --- Components
@@ -73,6 +76,7 @@ public:
     T* AddComponent() {
         auto made = std::make_unique<T>();
         T* component = made.get();
+        component->Component::frameCalls = {!InheritsFixedStep<T>, !InheritsUpdate<T>, !InheritsLateUpdate<T>};
         if constexpr (std::is_copy_constructible_v<T>)
             component->copy = [](const Component& from) -> std::unique_ptr<Component> {
                 return std::make_unique<T>(static_cast<const T&>(from));
@@ -121,6 +125,7 @@ private:
     Node() = default;
     void Attach(std::unique_ptr<Component> component);
     void PlaceChanged() const;
+    void FindPlace() const;
     template <class T>
     void CollectComponents(std::vector<T*>& found, bool alsoInactive) const {
         if (!alsoInactive && !activeInHierarchy) return;

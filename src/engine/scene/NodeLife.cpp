@@ -23,13 +23,22 @@ void Guarded(const Component& component, const char* call, F run) {
     }
 }
 
-void CallAll(const char* name, void (Component::*call)()) {
-    const std::size_t count = living.size();
-    for (std::size_t i = 0; i < count; i++) {
-        Component* component = living[i];
-        if (component && component->IsActiveAndEnabled()) Guarded(*component, name, [&] { (component->*call)(); });
+// One of the frame's calls, and those living ones that have it.
+struct FrameCall {
+    const char* name;
+    void (Component::*call)();
+    std::vector<Component*> components;
+
+    void CallAll() {
+        const std::size_t count = components.size();
+        for (std::size_t i = 0; i < count; i++) {
+            Component* component = components[i];
+            if (component && component->IsActiveAndEnabled()) Guarded(*component, name, [&] { (component->*call)(); });
+        }
     }
-}
+};
+FrameCall fixedStep{"FixedStep", &Component::FixedStep, {}}, update{"Update", &Component::Update, {}},
+    lateUpdate{"LateUpdate", &Component::LateUpdate, {}};
 
 void Forget(std::vector<Component*>& list, const Component* component) {
     const auto found = std::find(list.rbegin(), list.rend(), component);
@@ -47,9 +56,9 @@ void NodeLife::StartNewOnes() {
     std::erase(notStarted, nullptr);
 }
 
-void NodeLife::FixedStep() { CallAll("FixedStep", &Component::FixedStep); }
-void NodeLife::Update() { CallAll("Update", &Component::Update); }
-void NodeLife::LateUpdate() { CallAll("LateUpdate", &Component::LateUpdate); }
+void NodeLife::FixedStep() { fixedStep.CallAll(); }
+void NodeLife::Update() { update.CallAll(); }
+void NodeLife::LateUpdate() { lateUpdate.CallAll(); }
 
 void NodeLife::Pause(bool paused) {
     for (std::size_t i = 0; i < living.size(); i++)
@@ -62,7 +71,8 @@ void NodeLife::DestroyWaitingOnes() {
         if (auto* component = dynamic_cast<Component*>(waiting[i].Get())) DestroyNow(component);
     }
     waiting.clear();
-    std::erase(living, nullptr);
+    for (auto* list : {&living, &fixedStep.components, &update.components, &lateUpdate.components})
+        std::erase(*list, nullptr);
     endedComponents.clear();
     endedNodes.clear();
 }
@@ -76,6 +86,9 @@ void NodeLife::WakeOne(Component& component) {
     if (component.awake) return;
     component.awake = true;
     living.push_back(&component);
+    if (component.frameCalls.fixedStep) fixedStep.components.push_back(&component);
+    if (component.frameCalls.update) update.components.push_back(&component);
+    if (component.frameCalls.lateUpdate) lateUpdate.components.push_back(&component);
     notStarted.push_back(&component);
     Guarded(component, "Awake", [&] { component.Awake(); });
     ReportEnabled(component);
@@ -113,6 +126,9 @@ void NodeLife::EndOne(Component& component) {
     Routines::StopAllOf(&component);
     component.awake = false;
     Forget(living, &component);
+    if (component.frameCalls.fixedStep) Forget(fixedStep.components, &component);
+    if (component.frameCalls.update) Forget(update.components, &component);
+    if (component.frameCalls.lateUpdate) Forget(lateUpdate.components, &component);
     Forget(notStarted, &component);
     component.Expire();
 }

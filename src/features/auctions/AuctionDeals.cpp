@@ -18,6 +18,7 @@
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/requests/NetStrings.h"
+#include "net/requests/ShopRequests.h"
 #include "net/requests/TradeRequests.h"
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
@@ -178,9 +179,9 @@ void AuctionDeals::Collect(const AuctionListing& listing, bool isOrder) {
 }
 
 void AuctionDeals::OpenSlot(bool isForOrders) {
-    NimbusAdsManager::RequestAd([isForOrders] {
-        if (!NimbusAdsManager::ShowRewardedAd(isForOrders ? AdType::VAE_ORDER_SLOT : AdType::VAE_SLOT))
-            NimbusAdsManager::ShowAdErrorMessage();
+    NimbusAdsManager::Watch(isForOrders ? AdType::VAE_ORDER_SLOT : AdType::VAE_SLOT, [isForOrders] {
+        LoadingScreenController::ShowLoading("", {.fullScreen = false});
+        OutgoingMessages::AdWatchedForVAE(isForOrders);
     });
 }
 

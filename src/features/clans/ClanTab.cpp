@@ -165,5 +165,5 @@ class ClanTab : public PlayerListTab {
         });
     }
 };
-const PlayerListTabMaker<ClanTab> maker{{.layout = "ClanTab", .place = 2, .analyticsKey = "Clan"}};
+const PlayerListTabMaker<ClanTab> maker{{.layout = "ClanTab", .place = 2}};
 }  // namespace

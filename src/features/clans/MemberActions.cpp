@@ -22,7 +22,6 @@
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PlayerData.h"
 #include "player/record/PlayerIdName.h"
-#include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/RootUI.h"
 #include "ui/popups/ActionPopupUI.h"
 #include "ui/popups/Ask.h"
@@ -162,10 +161,7 @@ void ClanMember::ShowActions(const ClanMemberData& member) {
     const ClanMemberRank mine = Me().clanMemberRank;
     std::vector<ActionPopupUI::Entry> entries{
         {Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info,
-         [id = member.playerID, name = member.playerName] {
-             MetriskAnalytics::TrackUIInteraction("UserInfoClan", "Social");
-             People::ShowInfo(id, name);
-         }},
+         [id = member.playerID, name = member.playerName] { People::ShowInfo(id, name); }},
         {Text("POPUP_RANK_INFO"), ButtonIconSprites::Info, [rank = member.rank] { ShowRankInfo(rank); }}};
     if (ConfigData::IsClanMemberInfoLookUpAllowedForClanMemberRank(mine, member.rank))
         entries.push_back({Text("CLAN_STATS"), ButtonIconSprites::Info, [=] { ShowStatistics(member); }});

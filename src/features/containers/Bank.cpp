@@ -19,6 +19,7 @@
 #include "player/record/BankItemData.h"
 #include "player/record/PlayerData.h"
 #include "services/analytics/MetriskAnalytics.h"
+#include "ui/framework/PopupMenuUI.h"
 #include "ui/framework/RootUI.h"
 #include "ui/framework/Rows.h"
 #include "ui/popups/Ask.h"

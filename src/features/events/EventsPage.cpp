@@ -7,7 +7,6 @@
 #include "features/events/EventNews.h"
 #include "features/events/Events.h"
 #include "net/transport/BrindleTime.h"
-#include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/Rows.h"
 #include "ui/mainmenu/MainMenuBottomBar.h"
 #include "ui/mainmenu/MainMenuLogic.h"
@@ -78,7 +77,6 @@ void EventsPage::Fill(Node& row, const ListedEvent& event, HoppingBadge& badge) 
     Image* newSign = FindComponent<Image>(&row, "New");
     event.isComing || EventNews::HasSeen(event) ? badge.Hide(newSign) : badge.Show(newSign);
     Rows::OnPress(row, "", [this, event] {
-        MetriskAnalytics::TrackUIInteraction(EventNews::NameOf(event), "Events");
         Choose(event);
         ShowEvents();
     });

@@ -29,7 +29,7 @@ class FriendsTab : public PlayerListTab {
 
     bool showsOffline = false;
 };
-const PlayerListTabMaker<FriendsTab> maker{{.layout = "FriendsTab", .place = 1, .analyticsKey = "Friends"}};
+const PlayerListTabMaker<FriendsTab> maker{{.layout = "FriendsTab", .place = 1}};
 
 void FriendsTab::Refresh() {
     FriendsUI::ShowNotificationIcon(false);

@@ -8,7 +8,6 @@
 #include "net/client/ControllerHelper.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/Rows.h"
 #include "ui/hud/WorldButtonsUI.h"
 #include "world/view/GenericStorage.h"
@@ -54,10 +53,7 @@ void HelpBotUI::ShowTopics() {
         FindComponent<Image>(&row, "Image")->SetSprite(topic.picture);
         FindComponent<Label>(&row, "Title")->SetText(HelpTopics::GetTopic(topic));
         FindComponent<Label>(&row, "Description")->SetText(HelpTopics::GetBriefText(topic));
-        Rows::OnPress(row, "", [&topic] {
-            MetriskAnalytics::TrackUIInteraction(topic.topic, "HelpBot");
-            HelpPopupUI::Show(topic);
-        });
+        Rows::OnPress(row, "", [&topic] { HelpPopupUI::Show(topic); });
     });
 }
 }  // namespace

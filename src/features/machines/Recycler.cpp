@@ -184,8 +184,10 @@ void HandlePrize(const BSONObject& message) {
         return Shop::ShowWon({{prize.GetInventoryKey(), prize.amount}});
     }
     if (isWon && message.ContainsKey(NetStrings::RediDoreAmount)) {
-        Me().AddRediDores(message[NetStrings::RediDoreAmount].int32Value());
-        return AudioManager::Play(SoundType::PurchaseSuccess);
+        const int byteCoins = message[NetStrings::RediDoreAmount].int32Value();
+        Me().AddRediDores(byteCoins);
+        AudioManager::Play(SoundType::PurchaseSuccess);
+        return Shop::ShowWon({{.amount = byteCoins, .isByteCoins = true}});
     }
     AudioManager::Play(SoundType::PurchaseFail);
     Ask({.topic = Text("ERROR"), .body = Text("OOPS_ERROR"), .mode = PopupMode::JustAction, .analyticsKey = "ERROR"});

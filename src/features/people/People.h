@@ -79,7 +79,6 @@ public:
 struct PlayerListTabKind {
     const char* layout;
     int place;  // from the left
-    const char* analyticsKey;
     PlayerListTab* (*make)(Node& tab) = nullptr;
 };
 void EnterPlayerListTab(const PlayerListTabKind& kind);
@@ -94,7 +93,8 @@ struct PlayerListTabMaker {
 
 namespace People {
 // The menu of all that one may do with another player, beside the finger that asked for it. The record is what is known
-// of them, null when they aren't here. Of oneself there is none. About what was said staff have more to say than others.
+// of them, null when they aren't here. Of oneself there is none. About what was said staff have more to say than
+// others.
 void ShowActions(const std::string& id, const std::string& name, const PlayerData* record, bool isAboutWords = false);
 
 // What others may know about a player, also about oneself.

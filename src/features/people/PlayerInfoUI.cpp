@@ -22,7 +22,6 @@
 #include "player/looks/AvatarCopy.h"
 #include "player/record/PerkData.h"
 #include "player/record/PlayerData.h"
-#include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/framework/RootUI.h"
 #include "ui/framework/Rows.h"
@@ -71,10 +70,7 @@ std::string ArmorText(const PlayerData& player) {
 class PlayerInfoUI : public PopupMenuUI {
     void FindOwnComponents() override {
         OnPress("NegativeButton", &PlayerInfoUI::GoBack);
-        OnPress("PositiveButton", [] {
-            MetriskAnalytics::TrackUIInteraction("AdjustPerks", "PlayerInfo");
-            People::ChoosePerks();
-        });
+        OnPress("PositiveButton", [] { People::ChoosePerks(); });
     }
     void HardwareBackButtonPressed() override {
         Press([this] { GoBack(); });

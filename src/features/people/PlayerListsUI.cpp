@@ -6,7 +6,6 @@
 #include "engine/ui/LayoutFile.h"
 #include "features/people/People.h"
 #include "net/client/ControllerHelper.h"
-#include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/framework/RootUI.h"
 #include "ui/framework/Rows.h"
@@ -34,7 +33,6 @@ private:
     struct Tab {
         Ref<Node> header;
         Ref<PlayerListTab> list;
-        const char* analyticsKey;
     };
     std::vector<Tab> tabs;
     std::size_t chosen = 0;
@@ -50,14 +48,13 @@ void PlayerListsUI::FindOwnComponents() {
     RowsOf("Tabs/Tab").Show(int(kinds.size()), [&](Node& header, int i) {
         const PlayerListTabKind& kind = kinds[std::size_t(i)];
         Node* body = Layouts::Load(kind.layout, FindGameObject("Body"));
-        tabs.push_back({&header, kind.make(*body), kind.analyticsKey});
+        tabs.push_back({&header, kind.make(*body)});
         headers.push_back("Tabs/" + header.name);
     });
     OnTab(headers, [this](int tab) { Choose(std::size_t(tab)); });
 }
 
 void PlayerListsUI::Choose(std::size_t tab) {
-    if (tab != chosen) MetriskAnalytics::TrackUIInteraction(tabs[tab].analyticsKey, "Social");
     chosen = tab;
     for (std::size_t i = 0; i < tabs.size(); i++) tabs[i].list->node->SetActive(i == chosen);
     if (tweenState != MenuTweenState::Hidden) RefreshTab();

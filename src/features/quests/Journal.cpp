@@ -21,7 +21,6 @@
 #include "net/requests/QuestRequests.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
-#include "services/analytics/MetriskAnalytics.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/framework/RootUI.h"
 #include "ui/framework/Rows.h"
@@ -83,8 +82,7 @@ Entry EntryOf(const std::shared_ptr<DailyQuest>& quest, RepeatingQuestsType type
         entry.color = ofTutorial;
         entry.button = Text(isDone ? "COMPLETE" : "QUEST_INFO");
         entry.buttonPicture = isDone ? green : blue;
-        entry.press = [quest, type, isDone] {
-            if (!isDone) MetriskAnalytics::TrackUIInteraction("QuestInfo", "Achievement");
+        entry.press = [quest, type] {
             OpenDialogue(quest, type);
             if (Tutorial::IsUnderWay()) Tutorial::Advance();
         };
@@ -287,10 +285,7 @@ const ScreenMaker<Journal> maker{Screen::AchievementsUI};
 void Journal::FindOwnComponents() {
     OnPress("NegativeButton", &Journal::HardwareBackButtonPressed);
     for (const bool quests : {true, false})
-        OnPress(quests ? "Tabs/Quests" : "Tabs/Achievements", [this, quests] {
-            MetriskAnalytics::TrackUIInteraction(quests ? "QuestLog" : "Achievements", "Achievement");
-            Choose(quests);
-        });
+        OnPress(quests ? "Tabs/Quests" : "Tabs/Achievements", [this, quests] { Choose(quests); });
     questsChanged.Add(this, [this] {
         if (tweenState != MenuTweenState::Hidden) Refresh();
     });

@@ -225,8 +225,9 @@ void PrizeWheel::HardwareBackButtonPressed() {
 }
 
 void PrizeWheel::WatchVideo() {
-    NimbusAdsManager::RequestAd([] {
-        if (!NimbusAdsManager::ShowRewardedAd(AdType::DAILYBONUS_ROLL)) NimbusAdsManager::ShowAdErrorMessage();
+    NimbusAdsManager::Watch(AdType::DAILYBONUS_ROLL, [] {
+        OutgoingMessages::AdWatched();
+        Me().isReadyToWatchDailyBonusAd = true;
     });
 }
 

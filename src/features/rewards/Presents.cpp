@@ -5,6 +5,7 @@
 #include "config/text/ItemTexts.h"
 #include "config/text/TextManager.h"
 #include "features/rewards/Rewards.h"
+#include "features/shop/Shop.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
@@ -31,11 +32,8 @@ void HandleOpenPresent(const BSONObject& message) {
     if (Get(message, NetStrings::InventoryStackFULL, false)) LogInfo("Lost items due to full stack!");
     Me().RemoveItemsFromInventory(present);
     Me().AddItemToInventory(content.GetInventoryKey(), content.amount, content.inventoryData);
-    GenericClaimPopupUI::Show({.item = content.GetInventoryKey(),
-                               .amount = content.amount,
-                               .topic = TextManager::GetBlockTypeOrSeedName(present),
-                               .positiveText = Text("CLAIM"),
-                               .hasFanfare = true});
+    AudioManager::Play(SoundType::PurchaseSuccess);
+    Shop::ShowWon({{content.GetInventoryKey(), content.amount}});
 }
 
 void HandleOpenTreasure(const BSONObject& message) {

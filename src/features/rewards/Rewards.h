@@ -8,6 +8,8 @@
 
 // The screens that hand something out, as others see them. Popups wait until they are free, as questions do.
 
+struct IapItem;
+
 enum class RewardClaimType : std::int32_t { Gems, XP, VIP, Item, RediDores };
 
 struct RewardOffer {
@@ -53,8 +55,10 @@ struct DailyBonusUI {
     static void SetDailyBonusUIValues(bool showNormal, Vector2i box);  // else the roll for VIPs
 };
 
-// Announces gems that the server has granted, lets them fly to their counter, and adds them to the player's.
+// Announces gems and VIP time, and lets them fly to their counter.
 namespace SimpleBluePopupPrizeAnimator {
-void StartDailyClanGemsAnimator();
+void StartDailyClanGemsAnimator();  // these two also add the day's gems, which the server has granted
 void StartDailyVIPAnimator();
+void StartFreeGemsAnimator();
+void StartIAPAnimator(const IapItem& product, PopupEvent ended);
 }  // namespace SimpleBluePopupPrizeAnimator

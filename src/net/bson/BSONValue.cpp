@@ -1,36 +1,56 @@
 #include "net/bson/BSONValue.h"
 
+#include <bit>
+
 #include "base/Numbers.h"
 #include "base/Text.h"
 
 struct BSONValue::Document {
-    std::vector<std::pair<std::string, BSONValue>> entries;
-    std::unordered_map<std::string_view, std::size_t> places;  // only in large documents
-
-    static constexpr std::size_t large = 16;
+    using Entry = std::pair<std::string, BSONValue>;
+    std::vector<Entry, Recycled<Entry>> entries;
 
     BSONValue* Find(std::string_view key) {
-        if (entries.size() < large) {
+        if (!(marks & MarkOf(key))) return nullptr;
+        if (places.empty()) {
             for (auto& [name, value] : entries)
                 if (name == key) return &value;
             return nullptr;
         }
-        const auto found = places.find(key);
-        return found == places.end() ? nullptr : &entries[found->second].second;
+        const std::uint32_t place = *PlaceOf(key);
+        return place == nowhere ? nullptr : &entries[place].second;
     }
-    void Append(std::string_view key, BSONValue value) {
-        constexpr std::size_t ofMostMessages = 8;
+    void Append(std::string_view key, BSONValue&& value) {
+        constexpr std::size_t ofMostMessages = 7, large = 16;
         if (entries.empty()) entries.reserve(ofMostMessages);
-        const bool moves = entries.size() == entries.capacity();  // short keys live inside their strings
         entries.emplace_back(key, std::move(value));
+        marks |= MarkOf(key);
         if (entries.size() < large) return;
-        if (moves || entries.size() == large) {
-            places.clear();
-            for (std::size_t i = 0; i < entries.size(); i++) places.emplace(entries[i].first, i);
-        } else {
-            places.emplace(entries.back().first, entries.size() - 1);
+        if (entries.size() * 2 <= places.size()) {
+            *PlaceOf(key) = std::uint32_t(entries.size() - 1);
+            return;
+        }
+        places.assign(std::bit_ceil(entries.size() * 4), nowhere);
+        for (std::size_t i = 0; i < entries.size(); i++) *PlaceOf(entries[i].first) = std::uint32_t(i);
+    }
+
+private:
+    // One of 64 bits. Where it isn't set there is no such key, and most questions are for new ones.
+    static std::uint64_t MarkOf(std::string_view key) {
+        return key.empty() ? 1 : std::uint64_t(1) << ((key.front() * 5 + key.back() * 2 + int(key.size())) & 63);
+    }
+    std::uint64_t marks = 0;
+
+    static constexpr std::uint32_t nowhere = ~0u;
+
+    // Where the key's entry is noted, or would be: at its hash or in the next free place behind.
+    std::uint32_t* PlaceOf(std::string_view key) {
+        std::size_t at = std::hash<std::string_view>()(key);
+        for (;; at++) {
+            std::uint32_t& place = places[at & (places.size() - 1)];
+            if (place == nowhere || entries[place].first == key) return &place;
         }
     }
+    std::vector<std::uint32_t, Recycled<std::uint32_t>> places;  // only in large documents; always half free
 };
 
 namespace {
@@ -42,10 +62,7 @@ constexpr const char* kindNames[] = {"Double",      "String", "Array", "Binary",
     throw BSONError(fmt::format("Original type is {}. Cannot convert from {} to {}", kind, kind, wanted));
 }
 
-std::string WithoutTrailingZeros(std::string text) {
-    while (text.ends_with('\0')) text.pop_back();
-    return text;
-}
+std::string_view WithoutTrailingZeros(std::string_view text) { return text.substr(0, text.find_last_not_of('\0') + 1); }
 }  // namespace
 
 // Out of the header: what a variant of ten kinds needs takes the compiler long, and nearly every source includes it.
@@ -61,9 +78,9 @@ BSONValue::BSONValue(std::int32_t value) : value(value) {}
 BSONValue::BSONValue(std::int64_t value) : value(value) {}
 BSONValue::BSONValue(bool value) : value(value) {}
 BSONValue::BSONValue(DateTime value) : value(value) {}
-BSONValue::BSONValue(std::string text) : value(std::move(text)) {}
-BSONValue::BSONValue(std::string_view text) : value(std::string(text)) {}
-BSONValue::BSONValue(const char* text) : value(std::string(text)) {}
+BSONValue::BSONValue(const std::string& text) : value(Text(text)) {}
+BSONValue::BSONValue(std::string_view text) : value(Text(text)) {}
+BSONValue::BSONValue(const char* text) : value(Text(text)) {}
 BSONValue::BSONValue(ByteArray bytes) : value(std::make_shared<const ByteArray>(std::move(bytes))) {}
 BSONValue::BSONValue(const std::vector<std::int32_t>& list) : value(std::make_shared<List>(list)) {}
 BSONValue::BSONValue(const std::vector<std::int64_t>& list) : value(std::make_shared<List>(list)) {}
@@ -125,14 +142,20 @@ bool BSONValue::boolValue() const {
 }
 
 std::string BSONValue::stringValue() const {
-    if (const auto* text = std::get_if<std::string>(&value)) return WithoutTrailingZeros(*text);
+    if (std::holds_alternative<Text>(value)) return std::string(stringView());
     if (const auto* bytes = std::get_if<std::shared_ptr<const ByteArray>>(&value))
-        return WithoutTrailingZeros(ToValidUtf8({reinterpret_cast<const char*>((*bytes)->data()), (*bytes)->size()}));
+        return std::string(
+            WithoutTrailingZeros(ToValidUtf8({reinterpret_cast<const char*>((*bytes)->data()), (*bytes)->size()})));
     if (const auto* flag = std::get_if<bool>(&value)) return *flag ? "true" : "false";
     if (const auto* number = std::get_if<std::int32_t>(&value)) return std::to_string(*number);
     if (const auto* number = std::get_if<std::int64_t>(&value)) return std::to_string(*number);
     if (const auto* number = std::get_if<double>(&value)) return fmt::format("{:.15G}", *number);
     Refuse(*this, "string");
+}
+
+std::string_view BSONValue::stringView() const {
+    if (const auto* text = std::get_if<Text>(&value)) return WithoutTrailingZeros(*text);
+    Refuse(*this, "text");
 }
 
 namespace {
@@ -195,7 +218,7 @@ T& Content(V& value) {
 }
 }  // namespace
 
-BSONObject::BSONObject() { value = std::make_shared<Document>(); }
+BSONObject::BSONObject() { value = std::allocate_shared<Document>(Recycled<Document>()); }
 BSONObject::BSONObject(const BSONValue& from) : BSONValue(from) {
     if (valueType() != ValueType::Object) Refuse(from, "document");
 }

@@ -12,6 +12,7 @@
 #include "base/Bytes.h"
 #include "base/Time.h"
 #include "base/Vectors.h"
+#include "net/bson/Recycled.h"
 
 class BSONObject;
 class BSONArray;
@@ -36,7 +37,7 @@ public:
     BSONValue(std::int64_t value);
     BSONValue(bool value);
     BSONValue(DateTime value);
-    BSONValue(std::string text);
+    BSONValue(const std::string& text);
     BSONValue(std::string_view text);
     BSONValue(const char* text);
     BSONValue(ByteArray bytes);
@@ -60,6 +61,7 @@ public:
     DateTime dateTimeValue() const;
     bool boolValue() const;
     std::string stringValue() const;
+    std::string_view stringView() const;  // a text where it lies: nothing else has one
     std::vector<std::int32_t> int32ListValue() const;
     std::vector<std::int64_t> int64ListValue() const;
     std::vector<std::string> stringListValue() const;
@@ -75,7 +77,8 @@ protected:
     struct Document;
     // Lists of numbers stay packed; the others hold values.
     using List = std::variant<std::vector<BSONValue>, std::vector<std::int32_t>, std::vector<std::int64_t>>;
-    std::variant<std::monostate, double, std::string, std::shared_ptr<const ByteArray>, bool, DateTime, std::int32_t,
+    using Text = std::basic_string<char, std::char_traits<char>, Recycled<char>>;
+    std::variant<std::monostate, double, Text, std::shared_ptr<const ByteArray>, bool, DateTime, std::int32_t,
                  std::int64_t, std::shared_ptr<Document>, std::shared_ptr<List>>
         value;
     friend class BSONArray;

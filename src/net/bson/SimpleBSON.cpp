@@ -30,6 +30,12 @@ public:
 private:
     char text[20];
 };
+
+// The text itself when it is plain, as nearly all are; otherwise what `mended` then holds.
+std::string_view Mended(std::string_view text, std::string& mended) {
+    const bool isPlain = std::none_of(text.begin(), text.end(), [](char letter) { return letter & 0x80; });
+    return isPlain ? text : mended = ToValidUtf8(text);
+}
 }  // namespace
 
 struct BSONCodec {
@@ -87,7 +93,8 @@ struct BSONCodec {
                 if (bytes.empty() || bytes.back() != 0) throw BSONError("a text has no end");
                 std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
                 while (text.ends_with('\0')) text.remove_suffix(1);
-                return ToValidUtf8(text);
+                std::string mended;
+                return Mended(text, mended);
             }
             case Object: return ReadDocument(in, all, depth + 1);
             case Array: return ReadArray(in, all, depth + 1);
@@ -116,8 +123,9 @@ struct BSONCodec {
 
     static BSONObject ReadDocument(ByteReader& in, std::span<const std::uint8_t> all, int depth) {
         BSONObject document;
+        std::string mended;
         ReadElements(in, all, depth, [&](Element kind, std::string_view key) {
-            document.Add(ToValidUtf8(key), ReadValue(in, all, kind, depth));
+            document.Add(Mended(key, mended), ReadValue(in, all, kind, depth));
         });
         return document;
     }

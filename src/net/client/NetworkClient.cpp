@@ -186,8 +186,7 @@ void NetworkClient::ClearTryToJoinActions() { tryToJoinSuccess = tryToJoinFailed
 
 void NetworkClient::ClearMainMenuNetworkHandlers() {
     for (Reply* each : {&onLiveStreamInfoRetrieved, &actionMainMenuActiveWorlds, &actionMainMenuFavoritedWorlds,
-                        &actionMainMenuRecentlyVisitedWorlds, &actionMainMenuUpdateLoadWorldInfo,
-                        &actionMainMenuRenameSucceed, &actionBuyInventorySpace})
+                        &actionMainMenuRecentlyVisitedWorlds, &actionMainMenuUpdateLoadWorldInfo})
         *each = nullptr;
     actionGotIsWorldRandomEventRunning = nullptr;
     actionGotActiveWorldRandomEvents = nullptr;

@@ -83,8 +83,7 @@ public:
 
     // Main menu; ClearMainMenuNetworkHandlers empties them, but not the video list.
     Reply onLiveStreamInfoRetrieved, actionMainMenuActiveWorlds, actionMainMenuFavoritedWorlds;
-    Reply actionMainMenuRecentlyVisitedWorlds, actionMainMenuUpdateLoadWorldInfo, actionMainMenuRenameSucceed;
-    Reply actionBuyInventorySpace;
+    Reply actionMainMenuRecentlyVisitedWorlds, actionMainMenuUpdateLoadWorldInfo;
     Callback<WorldRandomEventType, bool> actionGotIsWorldRandomEventRunning;
     Callback<const std::vector<WorldRandomEventType>&, const std::vector<DateTime>&,  // events and their ends
              const std::vector<WorldFakeRandomEventType>&>
@@ -118,12 +117,6 @@ public:
     };
     Callback<const FriendList&> actionGetFriendList;
     Reply OnExpressionBuy;
-
-    // Shop and ads; those of watched ads serve once
-    Signal<const BSONObject&> actionOnItemPackBought;
-    Reply actionGiveExtraItemsComplete;
-    Reply actionAdWatchedFromAdUnit, actionAdWatchedForCustomReward, actionAdWatchedForFreeItems;
-    Callback<> actionAdRequest;
 
     void Start() override;
     void Update() override;

@@ -1,5 +1,6 @@
 #include "net/requests/ShopRequests.h"
 
+#include "data/RediDoreShopItem.h"
 #include "data/VendorCatalogs.h"
 #include "net/requests/Message.h"
 #include "world/model/CollectableData.h"
@@ -9,19 +10,8 @@
 void OutgoingMessages::BuyItemPack(const std::string& itemPackId) {
     Message("BIPack").Add(Key::ItemPackId, itemPackId).Queue();
 }
-void OutgoingMessages::BuyRediDoreShopItem(const RediDoreOffer& offer) {
-    BSONObject item;
-    if (offer.blockType != BlockType::None) {
-        item.Set(Key::BlockType, offer.blockType);
-        item.Set(Key::Amount, offer.amount);
-    } else {
-        item.Set(Key::ItemPackId, offer.itemPackId);
-    }
-    item.Set(Key::RediDoreAmount, offer.price);
-    if (offer.orderNumber > 0) item.Set(Key::IndexKey, offer.orderNumber);
-    if (offer.startTicks > 0) item.Set(Key::Timestamp, offer.startTicks);
-    if (offer.endTicks > 0) item.Set(Key::Timestamp2, offer.endTicks);
-    Message("BBCItem").Add(Key::Item, item).Queue();
+void OutgoingMessages::BuyRediDoreShopItem(const RediDoreShopItem& offer) {
+    Message("BBCItem").Add(Key::Item, offer.GetBSON()).Queue();
 }
 void OutgoingMessages::QueryRediDoreShop() { Message("BcsU").Queue(); }
 void OutgoingMessages::GiveItemPackExtraItems() { Message("GiveItemPackExtraItems").Queue(); }

@@ -7,20 +7,14 @@
 #include "world/model/WorldEnums.h"
 
 struct CollectableData;
+struct RediDoreShopItem;
 struct VendorCatalogItem;
 enum class LimitedOfferType : std::int32_t;
 
 namespace OutgoingMessages {
 // --- Shop
 void BuyItemPack(const std::string& itemPackId);
-struct RediDoreOffer {  // something for byte coins: a block, or a pack when there is none
-    BlockType blockType = BlockType::None;
-    int amount = 0;
-    std::string itemPackId;
-    int price = 0, orderNumber = 0;
-    std::int64_t startTicks = 0, endTicks = 0;
-};
-void BuyRediDoreShopItem(const RediDoreOffer& offer);
+void BuyRediDoreShopItem(const RediDoreShopItem& offer);
 void QueryRediDoreShop();
 void GiveItemPackExtraItems();
 void RequestFreeItemPackAfterAd(const std::string& itemPackId);

@@ -1,16 +1,18 @@
-// Rewarded videos.
+// Rewarded videos: the game's server allows one, the player watches it, and whoever asked hears once how it went.
+//     NimbusAdsManager::Watch(AdType::AD_UNIT_GEMS, [p] { OutgoingMessages::AdWatchedFromAdUnit(p); }, BackInWorld);
 #pragma once
+#include <cstdint>
 #include <functional>
-#include <optional>
 
-#include "world/model/CollectableData.h"
-
-class BSONObject;
-
+// What a video is for.
 enum class AdType : std::int32_t {
-    MAINMENU_SHOPGEMS = 1,
+    NONE,
+    MAINMENU_SHOPGEMS,
     DAILYBONUS_ROLL,
-    CUSTOM_EXTRA_ITEM = 6,
+    CLOTHES_EXTRAPACK,
+    FREE_ITEMPACK,
+    EVENT_EXTRA_ITEM,
+    CUSTOM_EXTRA_ITEM,
     AD_UNIT_GEMS,
     VAE_SLOT,
     VAE_ORDER_SLOT
@@ -19,14 +21,7 @@ enum class AdType : std::int32_t {
 namespace NimbusAdsManager {
 inline bool isWatchingAd = false;  // the session then waits for answers without an end
 
-void RequestAd(std::function<void()> allowed);  // asks the game's server
-bool ShowRewardedAd(AdType type);               // false when there is none to show
+// `watched` asks the server for the reward. A video that is left early, or that doesn't come, is `missed`.
+void Watch(AdType type, std::function<void()> watched, std::function<void()> missed = {});
 void ShowAdErrorMessage();
 }  // namespace NimbusAdsManager
-
-// What the video that is being watched is for, and who hears the server's answer after it.
-namespace CustomAdReward {
-inline std::optional<CollectableData> adReward;
-inline Vector2i adUnitMapPoint;
-inline std::function<void(const BSONObject&)> customAdWatchedCallback, adUnitAdWatchedCallback;
-}  // namespace CustomAdReward

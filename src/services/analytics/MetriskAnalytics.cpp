@@ -11,6 +11,7 @@
 #include "player/record/StaticPlayer.h"
 #include "services/analytics/MetriskReport.h"
 #include "services/analytics/PartnerServices.h"
+#include "services/analytics/TutorialAnalytics.h"
 
 namespace {
 using Analytics::Amounts;
@@ -69,6 +70,8 @@ void MetriskAnalytics::Start() {
     const Settings& settings = Settings::Device();
     SetPlayer(settings.GetString(ConfigData::lastPlayerIDSaveKey),
               settings.GetInt(ConfigData::lastPlayerXPLevelSaveKey));
+    if (currentPlayer.empty() && TutorialAnalytics::HasNobodyPlayed())
+        MetriskSend("level", {{"level", currentLevel = 1}});
     TrackAppLaunch();
 }
 void MetriskAnalytics::OnDestroy() { TrackPause(); }

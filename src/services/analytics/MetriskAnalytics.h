@@ -156,7 +156,5 @@ public:
     static void TrackShowRewardedAdsRequest(AdType type, bool isReady);
     static void TrackAdsShowResult(std::string_view result);
 
-    // Nothing hears of these.
-    static void TrackUIInteraction(std::string_view, std::string_view) {}
-    static void TrackPopupShown(std::string_view) {}
+    static void TrackPopupShown(std::string_view) {}  // nothing hears of it
 };

@@ -18,6 +18,7 @@
 #include "services/analytics/PartnerServices.h"
 #include "services/analytics/Ranges.h"
 #include "ui/widgets/GenericUIItemSlot.h"
+#include "world/model/CollectableData.h"
 
 using Analytics::Parameters;
 
@@ -390,7 +391,7 @@ void MetriskAnalytics::TrackFTUEButtonChoice(std::string_view screen, std::strin
 }
 void MetriskAnalytics::TrackNewPlayer(bool isNewInstall) { MetriskReport("newPlayer", {{"newUser", isNewInstall}}); }
 void MetriskAnalytics::TrackShowRewardedAdsRequest(AdType type, bool isReady) {
-    MetriskReport("showRewardedAdsRequest", {{"isReady", isReady}, {"AdType", type}});
+    MetriskReport("showRewardedAdsRequest", {{"isReady", isReady}, {"adType", type}});
 }
 void MetriskAnalytics::TrackAdsShowResult(std::string_view result) {
     MetriskReport("adsShowResult", {{"result", result}});

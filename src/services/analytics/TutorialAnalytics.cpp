@@ -117,5 +117,6 @@ void TutorialAnalytics::CountFirstStart() {
     Store(ConfigData::tutorialStepSaveKey, 1);
 }
 
+bool TutorialAnalytics::HasNobodyPlayed() { return tracksSecondService && MetriskStep() == gameStarted; }
 void TutorialAnalytics::RecordStarted() { TellSecondService(gameStarted, tutorialStarted); }
 void TutorialAnalytics::RecordSkipped() { TellSecondService(gameStarted, tutorialSkipped); }

@@ -21,6 +21,7 @@ void Record(ForcedTutorialStep step);  // one that counts as no step of these is
 void RecordCompleted();
 
 void CountFirstStart();  // at every start, before anything else is told
+bool HasNobodyPlayed();  // on this device
 void RecordStarted();    // the server has sent a player's record
 void RecordSkipped();    // a known player logged in instead
 }  // namespace TutorialAnalytics

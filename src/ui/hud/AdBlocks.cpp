@@ -4,8 +4,11 @@
 #include "base/Text.h"
 #include "config/Economy.h"
 #include "config/Limits.h"
+#include "config/text/TextFormats.h"
 #include "features/rewards/Rewards.h"
 #include "net/bson/BSONValue.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
 #include "net/requests/NetStrings.h"
 #include "net/requests/SessionRequests.h"
 #include "net/requests/ShopRequests.h"
@@ -29,12 +32,6 @@ void Tell(const char* key, const std::string& message) {
          .analyticsKey = key});
 }
 
-void WatchVideo(AdType type) {
-    NimbusAdsManager::RequestAd([type] {
-        if (!NimbusAdsManager::ShowRewardedAd(type)) NimbusAdsManager::ShowAdErrorMessage();
-    });
-}
-
 // --- The spirit cage
 
 bool AreSpiritsAround(Vector2i) { return IsEventRunning(WorldRandomEventType::HalloweenSpirits); }
@@ -55,9 +52,11 @@ void SoulWasFreed(const BSONObject& answer) {
 void FreeSoul(InventoryKey soul) {
     if (Me().CanPlayerPick(soul, 1) != PickUpResult::All) return Tell("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
     LeaveForVideo();
-    CustomAdReward::adReward = CollectableData(soul.blockType, 1, soul.itemType);
-    CustomAdReward::customAdWatchedCallback = SoulWasFreed;
-    WatchVideo(AdType::CUSTOM_EXTRA_ITEM);
+    const auto watched = [soul] {
+        Me().dailyAdsWatched++;
+        OutgoingMessages::AdWatchedForCustomExtraItem(CollectableData(soul.blockType, 1, soul.itemType));
+    };
+    NimbusAdsManager::Watch(AdType::CUSTOM_EXTRA_ITEM, watched, BackInWorld);
 }
 bool UseSpiritCage(Vector2i mapPoint) {
     if (!AreSpiritsAround(mapPoint)) return true;
@@ -106,9 +105,22 @@ void GemsWereEarned(const BSONObject&) {
 }
 void WatchForGems(Vector2i mapPoint) {
     LeaveForVideo();
-    CustomAdReward::adUnitMapPoint = mapPoint;
-    CustomAdReward::adUnitAdWatchedCallback = GemsWereEarned;
-    WatchVideo(AdType::AD_UNIT_GEMS);
+    const auto watched = [mapPoint] {
+        Me().dailyAdTVAdsWatched++;
+        OutgoingMessages::AdWatchedFromAdUnit(mapPoint);
+        OutgoingMessages::UpdateFreeItemPackAdTimer();
+    };
+    NimbusAdsManager::Watch(AdType::AD_UNIT_GEMS, watched, BackInWorld);
+}
+// The owner collects what others' videos have earned.
+void GemsWereCollected(const BSONObject& message) {
+    const int gems = message[NetStrings::GemAmount].int32Value();
+    const Vector2i mapPoint = MessageReading::MapPoint(message);
+    if (!ItemAt<IAdUnit>(mapPoint) || gems <= 0) return;
+    MessageReading::Notify(NotificationType::GemsCollected, mapPoint, {TextManager::SeparateThousandsWithSpaces(gems)});
+    Me().AddGems(gems);
+    MetriskAnalytics::TrackAddGems("adTVClaim", gems);
+    ReconsiderBubbles();
 }
 bool UseTelevision(Vector2i mapPoint) {
     if (HasEarnedForMe(mapPoint)) {
@@ -134,4 +146,8 @@ bool UseTelevision(Vector2i mapPoint) {
 const BlockButton television{
     {BlockType::AdTV},
     {.pictureOf = PictureOfTelevision, .tap = UseTelevision, .screenOf = ScreenOfTelevision, .isAlwaysUsable = true}};
+
+const MessageTable table{{"AdWForCustomReward", Needs::World, SoulWasFreed},
+                         {"AdWFromU", Needs::World, GemsWereEarned},
+                         {"AdUC", Needs::World, GemsWereCollected}};
 }  // namespace

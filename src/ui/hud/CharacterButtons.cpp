@@ -10,7 +10,6 @@
 #include "features/characters/Characters.h"
 #include "features/quests/Quests.h"
 #include "features/vendors/Vendors.h"
-#include "services/analytics/MetriskAnalytics.h"
 #include "ui/hud/BlockUse.h"
 #include "ui/hud/GameplayUI.h"
 #include "world/items/NPCs.h"
@@ -74,7 +73,6 @@ bool AskInformant(Vector2i mapPoint) {
     const auto informant = ItemAt<IInfoNPC>(mapPoint);
     if (!informant) return true;
     const Screen screen = ScreenOfInformant(mapPoint);
-    if (screen == Screen::HelpBotUI) MetriskAnalytics::TrackUIInteraction("HelpBotMain", "Help");
     const bool takesFee = screen == Screen::EntryFeeNPCUI;
     if (takesFee || screen == Screen::InfoGiverUI) {
         if (!InfoGivers::GetInfoGiver(InfoType(informant->infoType))) {

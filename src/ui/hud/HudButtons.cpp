@@ -12,7 +12,6 @@
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/Entries.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
@@ -61,7 +60,6 @@ bool GameplayUI::TakePress() const {
 
 void GameplayUI::SettingsButtonClicked() {
     if (!TakePress()) return;
-    MetriskAnalytics::TrackUIInteraction("OptionsUIMain", "OptionsUI");
     const bool isAskedFor = Tutorial::IsIn(TutorialState::TutorialPhase3) &&
                             (Tutorial::CurrentStep() == Tutorial::Step::OpenOptionsMenuForBasicClothes ||
                              Tutorial::CurrentStep() == Tutorial::Step::OpenOptionsMenuForMainMenu);
@@ -77,13 +75,11 @@ void GameplayUI::OpenOptionsOrLevelUp() {
 
 void GameplayUI::PlayerListsButtonClicked() {
     if (!TakePress()) return;
-    MetriskAnalytics::TrackUIInteraction("SocialMain", "Social");
     if (Tutorial::IsCompleted()) ControllerHelper::rootUI->Open(Screen::PlayerListsUI);
 }
 
 void GameplayUI::QuestsButtonClicked() {
     if (!TakePress()) return;
-    MetriskAnalytics::TrackUIInteraction("AchievementsMain", "Achievement");
     if (Tutorial::IsIn(TutorialState::TutorialPhase4) && Tutorial::CurrentStep() != Tutorial::Step::OpenJournal) return;
     ControllerHelper::rootUI->Open(Screen::AchievementsUI);
     if (Tutorial::IsUnderWay()) Tutorial::Advance();
@@ -93,12 +89,9 @@ void GameplayUI::ShopAndGemsButtonClicked() { OpenGemShop(""); }
 void GameplayUI::ShopAndRediDoresButtonClicked() { OpenGemShop("byte_coin_01"); }
 void GameplayUI::OpenGemShop(const std::string& product) {
     if (!TakePress()) return;
-    MetriskAnalytics::TrackUIInteraction(product.empty() ? "ShopGems" : "ShopBytes", "ShopMain");
     if (!Tutorial::IsCompleted() || !ConfigData::IsShopAllowedByWorldType(StaticPlayer::playerData->currentWorldType))
         return;
-    ControllerHelper::rootUI->Open(Screen::MainMenuShop);
-    if (MainMenuShopLogic* shop = MainMenuShopLogic::GetInstance())
-        shop->LoadCategory(MainMenuShopLogic::GetGemShopCategoryId(), true, product);
+    Shop::Open("Gems", product);
 }
 
 // --- The right column

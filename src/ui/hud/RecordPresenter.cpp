@@ -1,9 +1,9 @@
 // Shows what changes in the local player's record.
 #include "data/DailyQuest.h"
+#include "data/IapItems.h"
 #include "features/cards/Cards.h"
 #include "features/clans/Clans.h"
 #include "features/runs/Runs.h"
-#include "features/shop/Shop.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/LocalAvatar.h"
 #include "player/avatar/Player.h"
@@ -76,7 +76,7 @@ private:
 
     void ShowCardDustGained(int amount) override { CardCollectionUI::DustGained(amount); }
     bool HasTitleTextGraphic(LimitedOfferType type) override {
-        return LimitedOfferResourceLoader::LoadTitleTextGraphic(type);
+        return IapItems::GetItemWithLimitedOfferType(type).id != iapId::Error;
     }
 
     void TrackCurrencyGems(bool added, int gems) override { MetriskAnalytics::TrackCurrencyGems(added, gems); }

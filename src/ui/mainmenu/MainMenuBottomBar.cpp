@@ -9,7 +9,6 @@
 #include "features/shop/Shop.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/Entries.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/SocialVideos.h"
@@ -122,14 +121,10 @@ void MainMenuBottomBar::TabClicked(Screen page) {
     if (!ShouldWeHandleButtonPress() || menu->menuAnimating || !menu->GetMenu(page)) return;
     menu->CheckMenusTweeningState(page);
     PlayButtonClick();
-    if (page != Screen::MainMenuPersonal)
-        MetriskAnalytics::TrackUIInteraction(tabKinds[IndexOf(page)].name, "MainMenu");
 
-    MainMenuShopLogic* shop = page == Screen::MainMenuShop ? MainMenuShopLogic::GetInstance() : nullptr;
-    if (shop && menu->ourCurrentUi == page) {
-        shop->OpenRootCategory();
+    if (page == Screen::MainMenuShop) {
+        Shop::Open();
     } else {
-        if (shop) shop->category = shop->GetRootShopCategoryId();
         menu->HideBackButton();
         menu->ChangeToMenu(page);
         HighlightButtonAsSelected(page);

@@ -11,7 +11,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
-#include "features/shop/Shop.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
 #include "net/client/NetworkClient.h"
@@ -56,7 +55,7 @@ constexpr Screen popups[] = {
     Screen::BuyItempackUI,
     Screen::OpenItemPackUI,
     Screen::FreePrizeClaimPopupUI,
-    Screen::PopupBuyMoreInventory,
+    Screen::CustomIconPurchaseUI,
     Screen::PopupBuyMoreGems,
     Screen::PopupUI,
     Screen::BluePopupUI,
@@ -267,8 +266,6 @@ void MainMenuLogic::BackButtonClicked() {
     if (CheckSubWorldsMenuState()) ClearWorldListReplies();
     BaseMenuUI::PlayButtonClick();
     if (std::ranges::count(subPages, ourCurrentUi) > 0) ChangeToMenu(Screen::MainMenuWorlds);
-    if (ourCurrentUi == Screen::MainMenuShop)
-        if (MainMenuShopLogic* shop = MainMenuShopLogic::GetInstance()) shop->OpenParentCategory();
     HideLoading();
 }
 

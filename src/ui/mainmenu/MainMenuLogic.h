@@ -13,10 +13,7 @@
 #include "world/model/WorldEnums.h"
 
 class MainMenuBottomBar;
-struct IapItem;
-struct InventoryKey;
-struct RediDoreShopItem;
-struct ShopNode;
+struct ItemPack;
 enum class Popup : std::uint8_t;
 enum class WorldJoinResult : std::uint8_t;
 
@@ -87,17 +84,7 @@ public:
     BaseMenuUI* ShowWorldGenPopup(const std::string& worldName, const std::string& worldState);
     void HideWorldGemPopup() { HidePopup(Screen::WorldGenerationPopupUI); }
 
-    // With `mainMenuBlackVeil` these open over other popups, and darken them.
-    void ShowBuyMoreGemsWindow(int blackVeilLayer, bool mainMenuBlackVeil);
-    void ShowBuyMoreInventorySpace(bool mainMenuBlackVeil);
-
-    void ShowItemPackBuyWindow(const ShopNode& shopNode);
-    void ShowItemPackBuyWindow(const RediDoreShopItem& item);
-    void ShowOpenItemPackWindow(const std::vector<InventoryKey>& items, const std::vector<std::int16_t>& counts);
-    void ShowOpenItemPackWindow(const ShopNode& shopNode);
-    void ShowOpenItemPackWindow(const IapItem& iap);
     void ShowChangePasswordWindow() { ShowPopup(Screen::PopupChangePasswordUI); }
-    void HideOpenItemPackWindow() { HideAndKeepVeil(Screen::OpenItemPackUI); }
     void HideChangePasswordWindow() { HideAndKeepVeil(Screen::PopupChangePasswordUI); }
 
     static void ShowLoading(const std::string& text = "", bool fullScreen = true, const std::string& worldName = "",
@@ -106,7 +93,7 @@ public:
     void HideLoading(float delay);
 
     // --- Popups and bubbles from the pools (PooledPopups.cpp)
-    void CreatePopup(Popup popupType, const ShopNode* shopNode = nullptr, const std::string& title = "",
+    void CreatePopup(Popup popupType, const ItemPack* pack = nullptr, const std::string& title = "",
                      const std::string& message = "");
     void RemovePopup(const BaseMenuUI* popup);  // one that has hidden itself
     void RemoveLastPopup(bool doInstant);

@@ -12,7 +12,6 @@
 #include "engine/draw/OptionalSprite.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/WebPicture.h"
-#include "services/analytics/MetriskAnalytics.h"
 #include "ui/mainmenu/DisplayMetricsUtil.h"
 #include "ui/mainmenu/MainMenuBottomBar.h"
 #include "ui/mainmenu/MainMenuLogic.h"
@@ -193,7 +192,6 @@ void NewsCard::Fill() {
 
 void NewsCard::Tapped() {
     BaseMenuUI::PlayButtonClick();
-    if (item.Has("analyticsKey")) MetriskAnalytics::TrackUIInteraction(item["analyticsKey"], "News");
     const auto action = Action(item.Number("action"));
     if (action == Action::Flip) Flip();
     if (action == Action::Link && item.Has("linkUrl")) Web::OpenInBrowser(item["linkUrl"]);

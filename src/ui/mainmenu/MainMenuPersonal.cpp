@@ -76,9 +76,8 @@ void MainMenuPersonal::ShowAccount() {
         })
         .When([isSafe] { return isSafe; });
     if (hasEmail && !StaticPlayer::emailVerified)
-        form.Press("SEND_VERIFICATION", Text("BUTTON_SEND_VERIFICATION_MAIL"), [this] {
-            Mail("ACCOUNT_VERIFICATION_MAIL_SENT", "VERIFICATION_MAIL_FAILED", UserIdent::SendEmailVerificationClicked);
-        });
+        form.Press("SEND_VERIFICATION", Text("BUTTON_SEND_VERIFICATION_MAIL"), [this] { Send(verification); })
+            .When([this] { return verificationSentTo != StaticPlayer::email; });
     if (const PlayerData* player = StaticPlayer::playerData) form.Note(Text("PLAYER_ID", {Green(player->playerId)}));
     Say(Text(!hasEmail                     ? "EMAIL_NOT_SET_ACCOUNT"
              : StaticPlayer::emailVerified ? "EMAIL_VERIFIED"
@@ -107,8 +106,7 @@ void MainMenuPersonal::SelectName() {
 
 void MainMenuPersonal::SetEmail() {
     if (StaticPlayer::emailVerified)
-        SendMail("EMAIL_CHANGE_REQUEST", "EMAIL_CHANGE_MAIL_SENT", "EMAIL_CHANGE_MAIL_FAILED",
-                 UserIdent::SendEmailChangeVerification);
+        Offer(newAddress);
     else
         Press([] { OpenForm(Popup::PersonalSetRecoveryEmail); });
 }
@@ -116,27 +114,50 @@ void MainMenuPersonal::SetEmail() {
 // With a confirmed address the old password isn't needed.
 void MainMenuPersonal::ChangePassword() {
     if (StaticPlayer::emailVerified)
-        SendMail("PASSWORD_RESET_REQUEST", "PASSWORD_RESET_SENT", "PASSWORD_RESET_FAILED",
-                 UserIdent::RecoverUsernameOrPassword);
+        Offer(newPassword);
     else
         Press([] { MainMenuLogic::GetInstance()->ShowChangePasswordWindow(); });
 }
 
-void MainMenuPersonal::SendMail(const char* question, const char* sent, const char* failed,
-                                void (*send)(AccountAnswer)) {
-    Ask({.topic = Text(std::string(question) + "_TITLE"),
-         .body = Text(std::string("SEND_") + question, {Green(GetEmailText())}),
+// ------------------------------------------------------------------------------------------------ mails
+
+struct MainMenuPersonal::Mail {
+    const char *title, *question;  // before it is sent; without them nobody is asked
+    const char *sending, *sent, *failed;
+    void (*send)(AccountAnswer);
+};
+const MainMenuPersonal::Mail MainMenuPersonal::verification{nullptr,
+                                                            nullptr,
+                                                            "SENDING",
+                                                            "ACCOUNT_VERIFICATION_MAIL_SENT",
+                                                            "VERIFICATION_MAIL_FAILED",
+                                                            UserIdent::SendEmailVerificationClicked};
+const MainMenuPersonal::Mail MainMenuPersonal::newAddress{
+    "CHANGE_EMAIL_QUESTION",  "SEND_EMAIL_CHANGE_REQUEST", "SENDING_VERIFICATION",
+    "EMAIL_CHANGE_MAIL_SENT", "EMAIL_CHANGE_MAIL_FAILED",  UserIdent::SendEmailChangeVerification};
+const MainMenuPersonal::Mail MainMenuPersonal::newPassword{
+    "CHANGE_PASSWORD_QUESTION", "SEND_PASSWORD_RESET_REQUEST", "SENDING_RESET_LINK",
+    "PASSWORD_RESET_SENT",      "PASSWORD_RESET_FAILED",       UserIdent::RecoverUsernameOrPassword};
+
+void MainMenuPersonal::Offer(const Mail& mail) {
+    Ask({.topic = Text(mail.title),
+         .body = Text(mail.question, {Green(GetEmailText())}),
          .yes = Text("SEND"),
-         .onYes = [=, this] { Mail(sent, failed, send); }});
+         .onYes = [&mail, this] { Send(mail); },
+         .analyticsKey = mail.title});
 }
-void MainMenuPersonal::Mail(const char* sent, const char* failed, void (*send)(AccountAnswer)) {
-    LoadingScreenController::ShowLoading(Text("SENDING"), {.fullScreen = false});
-    send({this, [=, this](AccountOutcome outcome) {
-              LoadingScreenController::HideLoading();
-              const bool isDone = outcome == AccountOutcome::Done;
-              Say(Text(isDone ? sent : failed, {isDone ? Green(GetEmailText()) : ConfigData::supportAddress}));
-          }});
+void MainMenuPersonal::Send(const Mail& mail) {
+    LoadingScreenController::ShowLoading(Text(mail.sending), {.fullScreen = false});
+    mail.send(
+        {this, [&mail, this](AccountOutcome outcome) {
+             LoadingScreenController::HideLoading();
+             const bool isDone = outcome == AccountOutcome::Done;
+             Say(Text(isDone ? mail.sent : mail.failed, {isDone ? Green(GetEmailText()) : ConfigData::supportAddress}));
+             if (isDone && &mail == &verification) verificationSentTo = StaticPlayer::email;
+         }});
 }
+
+// ------------------------------------------------------------------------------------------------ leaving
 
 // Who couldn't come back has some seconds to think.
 void MainMenuPersonal::LogOut() {

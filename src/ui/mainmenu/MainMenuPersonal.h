@@ -25,9 +25,13 @@ private:
     void SelectName();
     void SetEmail();
     void ChangePassword();
-    void SendMail(const char* question, const char* sent, const char* failed, void (*send)(AccountAnswer));
-    void Mail(const char* sent, const char* failed, void (*send)(AccountAnswer));
     void LogOut();
 
+    struct Mail;
+    static const Mail verification, newAddress, newPassword;
+    void Offer(const Mail& mail);
+    void Send(const Mail& mail);
+
     Ref<Node> nextStep;
+    std::string verificationSentTo;
 };

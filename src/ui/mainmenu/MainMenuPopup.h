@@ -4,7 +4,7 @@
 
 #include "ui/framework/PopupMenuUI.h"
 
-struct ShopNode;
+struct ItemPack;
 
 // clang-format off
 enum class Popup : std::uint8_t {
@@ -17,7 +17,7 @@ class MainMenuPopup : public PopupMenuUI {
 public:
     struct Content {
         Popup type = Popup::Message;
-        const ShopNode* shopNode = nullptr;  // with the pack's items
+        const ItemPack* pack = nullptr;
         int price = 0, inventorySlots = 0;
         std::string title, subtitle1, subtitle2, description, positiveLabel;
         void (MainMenuPopup::*positiveAction)() = nullptr;

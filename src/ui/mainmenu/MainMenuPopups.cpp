@@ -2,8 +2,6 @@
 #include "config/text/TextManager.h"
 #include "engine/ui/InputField.h"
 #include "features/moderation/Moderation.h"
-#include "features/rewards/Rewards.h"
-#include "features/shop/Shop.h"
 #include "net/client/LoadingScreenController.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/WorldGenerationPopupUI.h"
@@ -95,39 +93,6 @@ BaseMenuUI* MainMenuLogic::ShowMainMenuReportPopup(const std::string& world) {
     if (!CanShowPopup(Screen::MainMenuReportPopupUI)) return nullptr;
     MainMenuReportPopupUI::SetMainMenuReportPopupUIValues(Text("REPORT_WORLD"), world);
     return ShowPopup(Screen::MainMenuReportPopupUI);
-}
-
-// --- The shop's windows
-
-void MainMenuLogic::ShowItemPackBuyWindow(const ShopNode& shopNode) {
-    BuyItempackUI::SetupItemPackContent(shopNode);
-    ShowPopup(Screen::BuyItempackUI);
-}
-void MainMenuLogic::ShowItemPackBuyWindow(const RediDoreShopItem& item) {
-    BuyItempackUI::SetupItemPackContent(item);
-    ShowPopup(Screen::BuyItempackUI);
-}
-
-void MainMenuLogic::ShowOpenItemPackWindow(const std::vector<InventoryKey>& items,
-                                           const std::vector<std::int16_t>& counts) {
-    OpenItemPackUI::SetupRedidoreShopItemContents(items, counts);
-    ShowPopup(Screen::OpenItemPackUI);
-}
-void MainMenuLogic::ShowOpenItemPackWindow(const ShopNode& shopNode) {
-    OpenItemPackUI::SetupItemPackContent(shopNode, false);
-    ShowPopup(Screen::OpenItemPackUI);
-}
-void MainMenuLogic::ShowOpenItemPackWindow(const IapItem& iap) {
-    OpenItemPackUI::SetupItemPackContentForIAP(iap);
-    ShowPopup(Screen::OpenItemPackUI);
-}
-
-void MainMenuLogic::ShowBuyMoreGemsWindow(int blackVeilLayer, bool mainMenuBlackVeil) {
-    PopupBuyMoreGems::blackVeilLayer = blackVeilLayer;
-    ShowPopupOverOthers(Screen::PopupBuyMoreGems, mainMenuBlackVeil);
-}
-void MainMenuLogic::ShowBuyMoreInventorySpace(bool mainMenuBlackVeil) {
-    ShowPopupOverOthers(Screen::PopupBuyMoreInventory, mainMenuBlackVeil);
 }
 
 // --- The curtain

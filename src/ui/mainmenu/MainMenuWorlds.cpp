@@ -17,7 +17,6 @@
 #include "net/requests/ShopRequests.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "services/analytics/MetriskAnalytics.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/framework/Entries.h"
 #include "ui/mainmenu/DisplayMetricsUtil.h"
@@ -32,16 +31,15 @@ constexpr float timeButtonsAppearPreDelay = 0.1f, timeButtonsAppearSpacing = 0.1
 struct PageButton {
     const char* path;
     Screen page;
-    const char* analyticsName;
 };
 constexpr PageButton pageButtons[] = {
-    {"Contents/Planets/ActiveWorlds", Screen::MainMenuWorldsSubMenuActiveWorlds, "ActiveWorlds"},
-    {"Contents/Planets/RecentlyVisited", Screen::MainMenuWorldsSubMenuRecentlyVisited, "RecentlyVisitedWorlds"},
-    {"Contents/Planets/TopRated", Screen::MainMenuWorldsSubMenuWorldOfTheWeek, "TopRatedWorlds"},
-    {"Contents/Planets/MyWorlds", Screen::MainMenuWorldsSubMenuMyWorlds, "FavoriteWorlds"},
-    {"Contents/BottomLeft/Help", Screen::MainMenuWorldsSubMenuHelp, "Help"},
-    {"Contents/BottomRight/Settings", Screen::MainMenuWorldsSubMenuSettings, "Settings"},
-    {"Contents/TopLeft/Events", Screen::MainMenuWorldsSubMenuEvents, nullptr},
+    {"Contents/Planets/ActiveWorlds", Screen::MainMenuWorldsSubMenuActiveWorlds},
+    {"Contents/Planets/RecentlyVisited", Screen::MainMenuWorldsSubMenuRecentlyVisited},
+    {"Contents/Planets/TopRated", Screen::MainMenuWorldsSubMenuWorldOfTheWeek},
+    {"Contents/Planets/MyWorlds", Screen::MainMenuWorldsSubMenuMyWorlds},
+    {"Contents/BottomLeft/Help", Screen::MainMenuWorldsSubMenuHelp},
+    {"Contents/BottomRight/Settings", Screen::MainMenuWorldsSubMenuSettings},
+    {"Contents/TopLeft/Events", Screen::MainMenuWorldsSubMenuEvents},
 };
 
 // The planets stand so many steps from the hub, and appear in waves from it.
@@ -87,8 +85,7 @@ void MainMenuWorlds::FindOwnComponents() {
     FindNameEntry();
     FindEventButtons();
     for (const PageButton& each : pageButtons)
-        DimUnlessBuilt(OnClick(each.path, [this, each] { PageButtonClicked(each.page, each.analyticsName); }),
-                       each.page);
+        DimUnlessBuilt(OnClick(each.path, [this, each] { PageButtonClicked(each.page); }), each.page);
     OnClick("Contents/Planets/Hub", &MainMenuWorlds::DailyBonusButtonClicked);
     OnClick("Contents/Planets/Lounge", &MainMenuWorlds::LoungeWorldButtonClicked);
     for (const Planet& planet : planets)
@@ -126,15 +123,14 @@ void MainMenuWorlds::Update() {
 
 // --- Buttons
 
-bool MainMenuWorlds::TakeButtonPress(const char* analyticsButton) {
+bool MainMenuWorlds::TakeButtonPress() {
     if (!ShouldWeHandleButtonPress()) return false;
     PlayButtonClick();
-    if (analyticsButton) MetriskAnalytics::TrackUIInteraction(analyticsButton, "MainMenu");
     return true;
 }
 
-void MainMenuWorlds::PageButtonClicked(Screen page, const char* analyticsButton) {
-    if (!TakeButtonPress(analyticsButton)) return;
+void MainMenuWorlds::PageButtonClicked(Screen page) {
+    if (!TakeButtonPress()) return;
     if (page == Screen::MainMenuWorldsSubMenuEvents) MainMenuSpecialEventDataUpdated();
     MainMenuLogic::GetInstance()->ChangeToMenu(page);
 }

@@ -78,8 +78,8 @@ private:
     void EnterWhenKnown(WayIntoWorld way);
     void LetBotSay(TutorialBotMainMenuState state);
 
-    bool TakeButtonPress(const char* analyticsButton = nullptr);
-    void PageButtonClicked(Screen page, const char* analyticsButton);
+    bool TakeButtonPress();
+    void PageButtonClicked(Screen page);
     void PopInPlanets();
     void PopInCorners();
     void AnimateHelpButton();
@@ -96,8 +96,8 @@ private:
     std::string worldState;         // what the server said about it
     WorldSearchState worldSearchState = WorldSearchState::None;
     WayIntoWorld wish = WayIntoWorld::None;  // pressed before the server has answered: the answer leads on
-    float typingPause = 0;  // seconds until the typed name is looked up; 0 while nothing is typed
-    float searchTime = 0;   // seconds since it was
+    float typingPause = 0;                   // seconds until the typed name is looked up; 0 while nothing is typed
+    float searchTime = 0;                    // seconds since it was
     bool wantsKeyboard = false;
     bool isUntouched = false;  // the field has the keyboard, and the player hasn't used it yet
 

@@ -4,7 +4,6 @@
 #include "features/help/Help.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
-#include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/Rows.h"
 #include "ui/mainmenu/MainMenuBottomBar.h"
 #include "ui/mainmenu/MainMenuLogic.h"
@@ -45,10 +44,7 @@ private:
                 row.GetComponent<Image>()->color = rulesColor;
                 description->color = Color{0, 0, 0};
             }
-            Rows::OnPress(row, "", [topic] {
-                MetriskAnalytics::TrackUIInteraction(topic.topic, "Help");
-                HelpPopupUI::Show(topic);
-            });
+            Rows::OnPress(row, "", [topic] { HelpPopupUI::Show(topic); });
         });
     }
 };

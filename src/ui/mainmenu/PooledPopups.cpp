@@ -3,8 +3,8 @@
 #include "config/text/ItemTexts.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
+#include "data/ItemPacks.h"
 #include "engine/device/Window.h"
-#include "features/shop/Shop.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/mainmenu/DisplayMetricsUtil.h"
@@ -22,23 +22,24 @@ const std::map<Popup, MainMenuPiece> layouts = {
     {Popup::Message, MainMenuPiece::PopupWithDescriptionAndClose},
 };
 
-void OfferGems(MainMenuPopup::Content& content, const ShopNode& pack) {
+void OfferGems(MainMenuPopup::Content& content, const ItemPack& pack) {
     content.title = Text("NOT_ENOUGH_GEMS");
     content.subtitle1 =
-        Text("NOT_ENOUGH_GEMS_TO_BUY_X", {"<#bcf910>" + TextManager::GetItemPackTitle(pack.productID) + "</color>"});
+        Text("NOT_ENOUGH_GEMS_TO_BUY_X", {"<#bcf910>" + TextManager::GetItemPackTitle(pack.id) + "</color>"});
     content.positiveAction = &MainMenuPopup::GetMoreMoneyClicked;
     content.positiveLabel = Text("GET_MORE");
     content.icon = "ui/hud/Gem";
 }
 
-void OfferSlots(MainMenuPopup::Content& content, const ShopNode& pack) {
+void OfferSlots(MainMenuPopup::Content& content, const ItemPack& pack) {
     constexpr int gemsForSlot = 1000;
-    const int slots = StaticPlayer::playerData->inventorySlots;
-    content.inventorySlots = pack.requiredSpace - slots;
+    const int slots = StaticPlayer::playerData->inventorySlots,
+              needed = pack.numberOfRandomDropsBucket1 + pack.numberOfRandomDropsBucket2;
+    content.inventorySlots = needed - slots;
     content.price = content.inventorySlots * gemsForSlot;
     content.title = Text("NOT_ENOUGH_INVENTORY_SPACE");
-    content.subtitle1 = Text("THIS_PACK_NEEDS_X_SLOTS_HAVE_Y",
-                             {fmt::format("<#5DF060>{}</color>", pack.requiredSpace), std::to_string(slots)});
+    content.subtitle1 =
+        Text("THIS_PACK_NEEDS_X_SLOTS_HAVE_Y", {fmt::format("<#5DF060>{}</color>", needed), std::to_string(slots)});
     content.subtitle2 = Text("BUY_INVENTORY_PROMPT", {"10"});
     content.positiveAction = &MainMenuPopup::GetMoreInventoryClicked;
     content.positiveLabel = TextManager::SeparateThousandsWithSpaces(content.price);
@@ -46,7 +47,7 @@ void OfferSlots(MainMenuPopup::Content& content, const ShopNode& pack) {
 }
 }  // namespace
 
-void MainMenuLogic::CreatePopup(Popup popupType, const ShopNode* shopNode, const std::string& title,
+void MainMenuLogic::CreatePopup(Popup popupType, const ItemPack* pack, const std::string& title,
                                 const std::string& message) {
     Node* piece = layouts.contains(popupType) ? MainMenuPoolManager::Get(layouts.at(popupType)) : nullptr;
     BaseMenuUI* popup = piece ? piece->GetComponent<BaseMenuUI>() : nullptr;
@@ -57,10 +58,10 @@ void MainMenuLogic::CreatePopup(Popup popupType, const ShopNode* shopNode, const
     if (auto* plain = dynamic_cast<MainMenuPopup*>(popup)) {
         MainMenuPopup::Content& content = plain->content = {};
         content.type = popupType;
-        content.shopNode = shopNode;
+        content.pack = pack;
         if (popupType == Popup::Message) content.title = title, content.description = message;
-        if (popupType == Popup::NotEnoughDiamonds && shopNode) OfferGems(content, *shopNode);
-        if (popupType == Popup::NotEnoughSpace && shopNode) OfferSlots(content, *shopNode);
+        if (popupType == Popup::NotEnoughDiamonds && pack) OfferGems(content, *pack);
+        if (popupType == Popup::NotEnoughSpace && pack) OfferSlots(content, *pack);
         ShowBlackVeil(false, 0);
     }
     popup->ShowMenu(false);

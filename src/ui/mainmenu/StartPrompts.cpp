@@ -34,7 +34,6 @@
 
 namespace {
 constexpr int minMainMenuVisitTimesForIAPOffer = 2;
-constexpr int legalTextsVersion = 2;
 constexpr int levelsToAskForEmail[] = {1, 3, 6, 10, 15, 20};
 
 // --- The day's gems of VIPs and of clans' members. The menu waits behind a veil for the server's answer.
@@ -78,15 +77,14 @@ void MainMenuLogic::ShowStartPrompts() {
     const PlayerData& player = *StaticPlayer::playerData;
     const auto isOpen = [this](Screen popup) { return GetMenu(popup) && GetMenu(popup)->node->IsActiveSelf(); };
     const bool isBlocked = std::exchange(dontShowInfoPopups, false) || isOpen(Screen::SimpleBluePopupUI);
-    ConfigData::legalTextsShown =
-        Settings::Device().GetInt(ConfigData::legalTextsShownSaveKey) == legalTextsVersion && player.optedToTerms;
+    ConfigData::legalTextsShown = TermsPopupUI::AreAcceptedHere() && player.optedToTerms;
 
     const bool isFirstVisit = mainMenuVisitTimesThisSession < minMainMenuVisitTimesForIAPOffer;
     const bool hasPrompted = ShowFirstPrompt(isBlocked) || CheckDailyVIPBonus(player) ||
                              CheckDailyClanGemBonus(player) || RatingRequest::CheckRateUsMessage() ||
                              (isFirstVisit ? CheckSetNameMessage() || CheckSetEmailMessage() : CheckLimitedOffer());
 
-    if (!isOpen(Screen::LimitedOfferMainMenuPopupUI)) ShowCurrentPage();  // else its answer chooses the page
+    ShowCurrentPage();
     if (!hasPrompted) Chat::ShowOfflineMessages();
     OutgoingMessages::UpdateFreeItemPackAdTimer();
 }
@@ -114,9 +112,7 @@ bool MainMenuLogic::ShowFirstPrompt(bool isBlocked) {
 
 void MainMenuLogic::AcceptTerms() {
     OutgoingMessages::SendTermsOptInMessage();
-    ConfigData::legalTextsShown = true;
-    Settings::Device().SetInt(ConfigData::legalTextsShownSaveKey, legalTextsVersion);
-    Settings::Device().Save();
+    TermsPopupUI::KeepAcceptance(true);
     HidePopup(Screen::TermsPopupUI);
     ShowCurrentPage();
 }
@@ -133,32 +129,8 @@ bool MainMenuLogic::CheckUpdateInfo() {
 }
 
 bool MainMenuLogic::CheckLimitedOffer() {
-    constexpr Screen popup = Screen::LimitedOfferMainMenuPopupUI;
     const LimitedOfferType offer = StaticPlayer::playerData->GetLimitedOfferReminder();
-    if (offer == LimitedOfferType::None) return false;
-    const IapItem product = IapItems::GetItemWithLimitedOfferType(offer);
-    if (product.id == iapId::Error) {
-        LogError("Could not find IAP for the offer type {}", NameOf(offer));
-        return false;
-    }
-    if (const MainMenuShopLogic* shop = GetMenu(popup) ? MainMenuShopLogic::GetInstance() : nullptr) {
-        AudioManager::Play(SoundType::ClaimPrizeShow);
-        const auto buy = [category = shop->GetShopCategoryID(product)] {
-            BaseMenuUI::PlayButtonClick();
-            GetInstance()->HidePopup(popup);
-            MainMenuShopLogic::GetInstance()->category = category;
-            GetInstance()->ChangeToMenu(Screen::MainMenuShop);
-            GetInstance()->mainMenuBottomBar->HighlightButtonAsSelected(Screen::MainMenuShop);
-        };
-        const auto close = [] {
-            BaseMenuUI::PlayButtonClick();
-            GetInstance()->HidePopup(popup);
-            GetInstance()->ShowCurrentPage();
-        };
-        LimitedOfferMainMenuPopupUI::Show(product, shop->GetLocalizedPrizeForIAP(product.storeID), buy, close);
-    }
-    OutgoingMessages::SendLimitedTimeReminderSeen(offer);
-    return true;
+    return offer != LimitedOfferType::None && Shop::RemindOfOffer(offer);
 }
 
 // --- Name and e-mail address, which the personal page takes

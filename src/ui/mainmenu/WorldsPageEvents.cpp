@@ -19,7 +19,7 @@ void MainMenuWorlds::FindEventButtons() {
 }
 
 void MainMenuWorlds::SpecialEventButtonClicked(const MainMenuSpecialEventButton& button) {
-    if (!TakeButtonPress("Events")) return;
+    if (!TakeButtonPress()) return;
     if (const auto action = button.GetActionBasedOnCurrentEvent(StaticPlayer::currentWorldRandomEvents)) action();
     GiveUpSearch();
 }

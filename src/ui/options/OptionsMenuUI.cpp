@@ -26,7 +26,6 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "services/ads/NimbusAdsManager.h"
-#include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/Entries.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/NotificationController.h"
@@ -80,8 +79,6 @@ const char* QuestionBeforeLeaving(WorldType type) {
     return nullptr;
 }
 
-void Report(const char* button) { MetriskAnalytics::TrackUIInteraction(button, "OptionsUI"); }
-
 bool CanShowGemAd() {
     const PlayerData* player = StaticPlayer::playerData;
     return player && player->HasCompletedIntroTutorial() && player->dailyGemAdsWatched < ConfigData::maxDailyGemAds;
@@ -128,7 +125,6 @@ void OptionsMenuUI::FindOwnComponents() {
 
     OnPress("MidGroup/ShopButton", [this] { EnterShopButtonClicked(); });
     OnPress("MidGroup/ButtonPlayerInfo", [this] {
-        Report("PlayerInfo");
         UseAlphaTweens();
         GoTo(Screen::PlayerInfoUI);
     });
@@ -138,16 +134,11 @@ void OptionsMenuUI::FindOwnComponents() {
         GoTo(Screen::RespawnPopupUI);
     });
     OnPress("MidGroup/ButtonSettings", [this] {
-        Report("Settings");
         UseAlphaTweens();
         GoTo(Screen::SettingsUI);
     });
-    OnPress("MidGroup/RecipeBookButton", [this] {
-        Report("Recipes");
-        GoTo(Screen::RecipeBookUI);
-    });
+    OnPress("MidGroup/RecipeBookButton", [this] { GoTo(Screen::RecipeBookUI); });
     OnPress("MidGroup/CardCollectionButton", [this] {
-        Report("CardCollection");
         CardCollectionUI::SetCardCollectionUIValues(CardCollectionUI::CollectionView::OwnedCards, GetBlackVeilLayer());
         GoTo(Screen::CardCollectionUI);
     });
@@ -343,36 +334,24 @@ void OptionsMenuUI::GoTo(Screen next) {
 }
 
 void OptionsMenuUI::EnterShopButtonClicked() {
-    Report("Shop");
     const PlayerData* player = StaticPlayer::playerData;
     if (player && !ConfigData::IsShopAllowedByWorldType(player->currentWorldType)) {
         if (NotificationController* notices = ControllerHelper::notificationController)
             notices->MakeUINotification(NotificationType::CanNotAccessNow, GetShopButtonTransform());
         return;
     }
-    GoTo(Screen::MainMenuShop);
-    if (MainMenuShopLogic* shop = MainMenuShopLogic::GetInstance()) shop->OpenRootCategory();
+    Close();
+    Shop::Open();
 }
 
 // Meanwhile friends see the player in the shop.
 void OptionsMenuUI::WatchGemAdButtonPressed() {
     if (!CanShowGemAd()) return;
-    NimbusAdsManager::RequestAd([] {
-        OutgoingMessages::SendLocationStatusUpdate("#shop");
-        if (NimbusAdsManager::ShowRewardedAd(AdType::MAINMENU_SHOPGEMS)) return;
+    OutgoingMessages::SendLocationStatusUpdate("#shop");
+    Shop::WatchVideoForGems([menu = Ref<OptionsMenuUI>(this)] {
         if (const World* world = CurrentWorld()) OutgoingMessages::SendLocationStatusUpdate(world->worldName);
-        NimbusAdsManager::ShowAdErrorMessage();
+        if (menu) menu->ShowWays();
     });
-}
-
-void OptionsMenuUI::HandleAdWatched() {
-    ShowWays();
-    if (const World* world = CurrentWorld()) OutgoingMessages::SendLocationStatusUpdate(world->worldName);
-    GenericClaimPopupUI::Show({.reward = RewardClaimType::Gems,
-                               .amount = ConfigData::shopAdWatchRewardInGems,
-                               .topic = Text("FREE_GEMS"),
-                               .positiveText = Text("CLAIM"),
-                               .hasFanfare = true});
 }
 
 void OptionsMenuUI::ReportWorldButtonPressed() {
@@ -390,7 +369,6 @@ void OptionsMenuUI::ExitWorldButtonClicked() {
         StaticPlayer::playerData->ChangeTutorialState(TutorialState::TutorialPhase4, false);
     }
     PlayButtonClick();
-    Report("MainMenu");
     const World* world = CurrentWorld();
     const char* question =
         world ? QuestionBeforeLeaving(ConfigData::GetWorldTypeByWorldName(world->worldName)) : nullptr;

@@ -14,7 +14,6 @@ public:
     // --- What changes while the menu is open
     void UpdateWorldTag();
     void SetRatingText();
-    void HandleAdWatched();
 
     Node* GetShopButtonTransform() const { return node->Find("MidGroup/ShopButton"); }
     Node* GetExitWorldButtonTransform() const { return node->Find("MidGroup/ButtonExitWorld"); }

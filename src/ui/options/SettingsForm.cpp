@@ -1,6 +1,6 @@
 #include "ui/options/SettingsForm.h"
 
-#include "base/Settings.h"
+#include "account/ui/TermsPopupUI.h"
 #include "config/Deployment.h"
 #include "config/Device.h"
 #include "config/text/TextManager.h"
@@ -13,6 +13,7 @@
 #include "player/avatar/Player.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/RootUI.h"
+#include "ui/hud/NotificationController.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/popups/Ask.h"
 #include "ui/widgets/Form.h"
@@ -42,6 +43,7 @@ void SettingsForm::Read() {
 }
 
 void SettingsForm::FillSettings() {
+    form->Note(Text("GAME_SETTINGS_DESCRIPTION"));
     for (std::size_t i = 0; i < count; i++) {
         const auto setting = GameSetting(i);
         const auto names = GameSettings::NamesOf(setting);
@@ -82,7 +84,11 @@ bool SettingsForm::Refuses(GameSetting setting) {
         return true;
     }
     const WorldController* world = ControllerHelper::worldController;
-    return setting == GameSetting::Controls && world && world->player && Fishing::IsFishingLineActive(*world->player);
+    if (setting != GameSetting::Controls || !world || !world->player || !Fishing::IsFishingLineActive(*world->player))
+        return false;
+    if (NotificationController* notices = ControllerHelper::notificationController)
+        notices->MakeUINotification(NotificationType::CanNotAccessNow, screen->node);
+    return true;
 }
 
 bool SettingsForm::HasPending() const {
@@ -119,9 +125,7 @@ void SettingsForm::OptOut() {
     const auto leave = [] {
         OutgoingMessages::SendTermsOptOutMessage();
         StaticPlayer::ClearLastWorlds();
-        ConfigData::legalTextsShown = false;
-        Settings::Device().SetInt(ConfigData::legalTextsShownSaveKey, 0);
-        Settings::Device().Save();
+        TermsPopupUI::KeepAcceptance(false);
         SceneLoader::ReloadGame();
     };
     Ask({.topic = Text("LEGAL_OPT_OUT_SHORT"),

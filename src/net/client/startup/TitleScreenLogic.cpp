@@ -10,10 +10,10 @@
 #include "config/csv/Tables.h"
 #include "config/rules/WorldTypes.h"
 #include "config/text/TextManager.h"
+#include "data/ItemPacks.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
 #include "features/chat/Chat.h"
-#include "features/shop/Shop.h"
 #include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/NetworkClient.h"
@@ -47,7 +47,8 @@ void TitleScreenLogic::Awake() {
 
 void TitleScreenLogic::Start() {
     AudioManager::Tell(&AudioManager::StopMusic);
-    Shop::MarkNewProducts();
+    ItemPacks::InitItemPackInfoSeen();
+    ItemPacks::CheckNewItems();
     CheckAgeView();
     stage = Stage::Start;
     connecting = StartRoutine(WaitForConnection());

@@ -44,8 +44,8 @@ using Message = BSONObject;
 
 void HandleOtherPlayerPosition(const Message& message) {
     const auto movement = PlayerBsonHelper::ReadMovement(message);
-    NetworkPlayers::HandlePositionMessage(Id(message), movement.position, movement.animation, movement.direction,
-                                          movement.teleport);
+    NetworkPlayers::HandlePositionMessage(message["U"].stringView(), movement.position, movement.animation,
+                                          movement.direction, movement.teleport);
 }
 
 void HandlePlayerLeft(const Message& message) {

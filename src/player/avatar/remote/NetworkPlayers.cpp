@@ -41,7 +41,7 @@ bool IsPlace(Vector2 position) {
 
 // --- Looking somebody up
 
-NetworkPlayer* NetworkPlayers::Find(const std::string& id) {
+NetworkPlayer* NetworkPlayers::Find(std::string_view id) {
     const auto found =
         std::find_if(otherPlayers.begin(), otherPlayers.end(), [&](const auto& each) { return each.clientId == id; });
     return found == otherPlayers.end() || !found->playerScript ? nullptr : &*found;
@@ -304,7 +304,7 @@ void NetworkPlayers::AddNewNetworkPlayer(const BSONObject& record) {
 
 // --- Moving
 
-void NetworkPlayers::HandlePositionMessage(const std::string& id, Vector2 position, AnimationNames animation,
+void NetworkPlayers::HandlePositionMessage(std::string_view id, Vector2 position, AnimationNames animation,
                                            PlayerDirection direction, bool teleport) {
     if (!IsPlace(position)) return;
     if (NetworkPlayer* other = Find(id))

@@ -39,7 +39,7 @@ inline std::vector<NetworkPlayer> otherPlayers;  // in the order in which they c
 inline Signal<const std::string&> news;          // lines for the chat: who came and who went
 inline Signal<const std::string&> left;          // the id of one who goes: trades and games with him end
 
-NetworkPlayer* Find(const std::string& id);  // valid until somebody comes or goes
+NetworkPlayer* Find(std::string_view id);  // valid until somebody comes or goes
 int GetNetworkPlayersCount();
 bool IsPlayerInWorld(const std::string& id);  // also the local player
 // For an id that is not here they answer nothing: null, zero, false, Idle.
@@ -69,7 +69,7 @@ bool IsAnyOtherPlayerWithRightsInDoorPoint(Vector2i mapPoint);
 void ResetOtherPlayers();
 void AddNewNetworkPlayer(const BSONObject& record);
 void PlayerLeft(const std::string& id, int reason);
-void HandlePositionMessage(const std::string& id, Vector2 position, AnimationNames animation, PlayerDirection direction,
+void HandlePositionMessage(std::string_view id, Vector2 position, AnimationNames animation, PlayerDirection direction,
                            bool teleport);
 void HandlePositions();  // after each batch of messages, also without news
 

@@ -1,0 +1,117 @@
+// Buys what the shop sells, by its buttons: whole shelves, and the slots that they take.
+#include "app/script/Script.h"
+#include "config/text/ItemTexts.h"
+#include "data/Sales.h"
+#include "engine/ui/LayoutFile.h"
+#include "features/shop/Shop.h"
+#include "net/client/ControllerHelper.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
+#include "ui/mainmenu/MainMenuLogic.h"
+
+namespace {
+const PlayerData& Me() { return *StaticPlayer::playerData; }
+
+// --- A purchase, from the tile to the last box
+
+const BaseMenuUI* Shown(Screen screen) {
+    const RootUI* root = ControllerHelper::rootUI;
+    const MainMenuLogic* menu = MainMenuLogic::GetInstance();
+    const BaseMenuUI* made = root ? root->GetMenufromCache(screen) : menu ? menu->GetMenu(screen) : nullptr;
+    return made && made->tweenState == MenuTweenState::Visible ? made : nullptr;
+}
+bool Press(Screen screen, std::string_view button) {
+    const BaseMenuUI* shown = Shown(screen);
+    if (shown) BaseMenuUI::FindComponent<Button>(shown->node, button)->clicked.Call();
+    return shown;
+}
+
+bool PressTile(const std::string& title) {
+    const BaseMenuUI* shop = Shown(Screen::MainMenuShop);
+    if (!shop) return false;
+    for (const auto& tile : BaseMenuUI::FindGameObject(shop->node, "Contents/Tiles/Window/Content")->Children()) {
+        if (!tile->IsActive() || BaseMenuUI::FindComponent<Label>(tile.get(), "Title")->Text() != title) continue;
+        tile->GetComponent<Button>()->clicked.Call();
+        return true;
+    }
+    return false;
+}
+bool OpenBoxes() {
+    const BaseMenuUI* boxes = Shown(Screen::OpenItemPackUI);
+    if (!boxes) return false;
+    for (const auto& box : BaseMenuUI::FindGameObject(boxes->node, "Boxes/Window/Content")->Children())
+        if (box->IsActive() && box->GetComponent<Button>()) box->GetComponent<Button>()->clicked.Call();
+    return true;
+}
+
+struct Purchase {
+    enum class Stage { Tile, Price, Boxes, Close, Done } stage = Stage::Tile;
+    std::string pack;
+    int gems = 0;
+
+    void GoOn() {
+        // Full pockets come first.
+        if (Press(Screen::CustomIconPurchaseUI, "PositiveButton")) stage = Stage::Price;
+        if (stage == Stage::Tile && PressTile(TextManager::GetItemPackTitle(pack))) stage = Stage::Price;
+        if (stage == Stage::Price && Press(Screen::BuyItempackUI, "PositiveButton")) stage = Stage::Boxes;
+        if (stage == Stage::Close && Press(Screen::OpenItemPackUI, "CloseButton")) stage = Stage::Done;
+        if (stage == Stage::Boxes && OpenBoxes()) stage = Stage::Close;
+    }
+};
+
+std::vector<std::string> PacksOn(const std::string& shelf) {
+    const std::vector<ItemPack>* packs = ItemPacks::itemPacks.Find(shelf);
+    if (!packs) throw ScriptFailure("there is no shelf \"" + shelf + "\"");
+    std::vector<std::string> ids;
+    for (const ItemPack& pack : *packs) {
+        using enum Sales::Refusal;
+        const Sales::Refusal refusal = Sales::Check(ItemPacks::GetItemPack(pack.id), Me()).refusal;
+        if (refusal == None || refusal == TooFewSlots || refusal == TooFewGems) ids.push_back(pack.id);
+    }
+    return ids;
+}
+
+// "buy Essentials": each pack there that this player may buy.
+bool Buy(ScriptStep& step) {
+    static std::vector<std::string> left;
+    static Purchase purchase;
+    static double since;
+    constexpr double longest = 20;
+    if (step.frame == 0) left = PacksOn(step.Word(1)), purchase = {Purchase::Stage::Done};
+    if (purchase.stage == Purchase::Stage::Done) {
+        if (!purchase.pack.empty() && Shown(Screen::OpenItemPackUI)) return false;
+        if (left.empty()) return true;
+        purchase = {Purchase::Stage::Tile, left.back(), Me().gems};
+        left.pop_back();
+        since = step.Elapsed();
+        Shop::Open("", purchase.pack);
+        return false;
+    }
+    if (step.Elapsed() - since > longest) throw ScriptFailure("\"" + purchase.pack + "\" can't be bought");
+    if (step.Elapsed() - since > 0.3) purchase.GoOn();
+    return false;
+}
+
+// --- What the player owns
+
+std::string Belongings() {
+    std::string all = fmt::format("{} gems, {} byte coins, {} slots", Me().gems, Me().bc, Me().inventorySlots);
+    for (const InventoryKey key : Me().GetInventoryAsOrderedByInventoryItemType())
+        all += fmt::format(", {} {}", Me().GetCount(key), key.ToString());
+    return all;
+}
+std::string remembered;
+bool Remember(ScriptStep&) {
+    remembered = Belongings();
+    return true;
+}
+ScriptSight SeeBelongings(const ScriptStep&, const std::vector<std::string>&) {
+    return {Belongings() == remembered, Belongings() + "\n    instead of " + remembered};
+}
+
+const ScriptVerb verbs[] = {
+    {"buy", "buy Essentials | the player buys every pack on that shelf of the shop, and slots for them", Buy},
+    {"belongings", "belongings | remembers currencies, slots and items for the condition of that name", Remember}};
+const ScriptCondition condition{"belongings", "belongings | they are as they were remembered", SeeBelongings};
+}  // namespace

@@ -1,0 +1,129 @@
+// What is in a pack, a bundle or an offer, and what it costs.
+#include "config/Economy.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "data/Blueprints.h"
+#include "engine/ui/ScrollView.h"
+#include "features/shop/Purchases.h"
+#include "features/shop/ShopTile.h"
+#include "features/shop/Videos.h"
+#include "features/tutorial/Tutorial.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/Rows.h"
+#include "ui/popups/QueuedPopupUI.h"
+#include "ui/popups/ShowOverUI.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/GenericUIItemSlot.h"
+
+namespace {
+class BuyItempackUI : public QueuedPopupUI<ShopNode> {
+public:
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", [this] {
+            const ShopNode product = *request;
+            Leave();
+            Purchases::Buy(product);
+        });
+        OnPress("NegativeButton", &BuyItempackUI::Refuse);
+        OnPress("AdButton", [this] {
+            const std::string pack = request->id;
+            Leave();
+            Videos::WatchForPack(pack);
+        });
+    }
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override {
+        Press([this] { Refuse(); });
+    }
+    void Update() override {
+        QueuedPopupUI::Update();
+        if (FindGameObject("AdButton")->IsActiveSelf()) ShowVideoButton();
+    }
+
+private:
+    void Refuse() {  // not while the tutorial wants it bought
+        if (!Tutorial::IsUnderWay() || Tutorial::CurrentStep() != Tutorial::Step::BuyBasicClothes) Leave();
+    }
+    void Leave() {
+        ShowOverUI::Hide();
+        Close();
+    }
+    void ShowItems();
+    void ShowShards();
+    void ShowVideoButton();
+};
+const ScreenMaker<BuyItempackUI> maker{Screen::BuyItempackUI};
+}  // namespace
+
+void Purchases::Offer(const ShopNode& product) { BuyItempackUI::Queue(Screen::BuyItempackUI, product); }
+
+void BuyItempackUI::DoVisualRefresh() {
+    QueuedPopupUI::DoVisualRefresh();
+    const bool isFree = request->kind == ShopNode::Kind::Pack && request->IsFreeForPlayer();
+    SetLabel("HeaderText", Text(isFree ? "CLAIM_X" : "BUY_X", {request->name}));
+    ShowIfAny("DescriptionText", request->description);
+    ShowIfAny("ItemsText", request->items.empty() ? "" : Text("ITEMS_INCLUDED_IN_THIS_PACK"));
+    const bool showsPicture = !request->picture.empty() || request->items.empty();
+    FindGameObject("Cover")->SetActive(showsPicture);
+    if (showsPicture)
+        FindComponent<Image>("Cover")->SetSprite(request->picture.empty() ? "ui/store/Gem" : request->picture);
+    ShowItems();
+    ShowShards();
+    const TimeSpan left = request->limitedTime - BrindleTime::Get();
+    ShowIfAny("TimeLeftText", request->IsLimitedEdition()
+                                  ? Text("TIME_LEFT", {TextManager::ParseTimespan(left, 2, true, true, true, true)})
+                                  : "");
+    const ShopTile::Price price = ShopTile::PriceOf(*request);
+    SetLabel("PositiveButton/Price/Text", price.text);
+    Image* icon = FindComponent<Image>("PositiveButton/Price/Icon");
+    icon->node->SetActive(price.icon != nullptr);
+    if (price.icon) icon->SetSprite(price.icon);
+    ShowVideoButton();
+}
+
+void BuyItempackUI::ShowItems() {
+    const int count = int(request->items.size());
+    auto* view = FindComponent<ScrollView>("Items");
+    view->node->SetActive(count > 0);
+    constexpr float frame = 140;
+    ShopTile::Arrange(*view, node->rectangle->Width() - frame, count, 1, {190, 210});
+    RowsOf("Items/Item").Show(count, [this](Node& row, int i) {
+        const ItemWon& item = request->items[std::size_t(i)];
+        auto* slot = FindComponent<GenericUIItemSlot>(&row, "Slot");
+        slot->Show(item.item, item.amount);
+        Image* badge = FindComponent<Image>(&row, "Slot/Rarity");
+        badge->sprite = UISpriteStorage::GetItemRarityBadge(item.rarity, false);
+        badge->node->SetActive(badge->sprite != nullptr);
+        slot->tapped.Add(
+            this, [slot, key = item.item] { ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), key); });
+    });
+    view->SetNormalizedPosition({0, 1});
+}
+
+// A blueprint alone makes nothing.
+void BuyItempackUI::ShowShards() {
+    const bool isBlueprint =
+        request->items.size() == 1 && request->items[0].item.itemType == InventoryItemType::Blueprint;
+    const Blueprint* blueprint = isBlueprint ? Blueprints::GetBlueprint(request->items[0].item.blockType) : nullptr;
+    const auto shards = blueprint ? blueprint->requiredShards : std::vector<RequiredIngredient>();
+    ShowIfAny("ShardsText", shards.empty() ? "" : Text("SHARD_REQUIREMENTS"));
+    FindGameObject("Shards")->SetActive(!shards.empty());
+    RowsOf("Shards/Slot").Show(int(shards.size()), [&](Node& slot, int i) {
+        const RequiredIngredient& shard = shards[std::size_t(i)];
+        slot.GetComponent<GenericUIItemSlot>()->Show(InventoryKey(shard.blockType), shard.requiredAmount);
+    });
+}
+
+// Some packs can be had for a video. After the day's last one the button counts down to the next.
+void BuyItempackUI::ShowVideoButton() {
+    const ItemPack* pack = ItemPacks::FindItemPack(request->id);
+    const bool isForVideo = pack && pack->adSupportType == AdSupportType::FREE_WITH_AD;
+    FindGameObject("AdButton")->SetActive(isForVideo);
+    if (!isForVideo) return;
+    const std::string wait = Videos::WaitForNext(Videos::Kind::Pack);
+    SetLabel("AdButton/Text", wait.empty() ? Text("FREE_WITH_AD") : Text("AVAILABLE_IN_X", {wait}));
+    FindComponent<Button>("AdButton")->interactable = wait.empty();
+    FindComponent<Image>("AdButton")->SetSprite(wait.empty() ? "ui/buttons/PurpleButton" : "ui/buttons/InactiveButton");
+}

@@ -1,0 +1,295 @@
+#include "features/shop/MainMenuShop.h"
+
+#include <algorithm>
+
+#include "audio/AudioManager.h"
+#include "config/Device.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layouts.h"
+#include "features/shop/Purchases.h"
+#include "features/shop/ShopTile.h"
+#include "features/shop/Videos.h"
+#include "features/tutorial/Tutorial.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/SessionRequests.h"
+#include "net/requests/ShopRequests.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/mainmenu/DisplayMetricsUtil.h"
+#include "ui/mainmenu/MainMenuBottomBar.h"
+#include "ui/mainmenu/MainMenuLogic.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+namespace {
+const ScreenMaker<MainMenuShop> maker{Screen::MainMenuShop};
+constexpr Screen ownPopups[] = {Screen::BuyItempackUI, Screen::OpenItemPackUI};
+
+bool IsInWorld() { return ControllerHelper::rootUI != nullptr; }
+
+// The shelves of the front, those behind them, and the packs.
+struct Shape {
+    Vector2 tile;
+    int rows;
+    const char* pattern;
+};
+constexpr Shape front{{640, 500}, 1, "Contents/Tiles/Tile"}, shelves{{640, 500}, 2, "Contents/Tiles/Tile"},
+    packs{{800, 300}, 3, "Contents/Tiles/Pack"};
+
+// The intro tutorial leads to three pieces of clothing, tile by tile. Nothing else can be tapped meanwhile.
+std::string TutorialTarget() {
+    if (!IsInWorld() || !Tutorial::IsIn(TutorialState::TutorialPhase3)) return "";
+    switch (Tutorial::CurrentStep()) {
+        case Tutorial::Step::OpenItemPacks: return ShopTree::items;
+        case Tutorial::Step::OpenWearables: return "FashionPack";
+        case Tutorial::Step::OpenBasicClothes: return "BasicClothes";
+        default: return "";
+    }
+}
+bool IsTimed(const ShopNode& product) { return product.IsLimitedEdition() || product.kind == ShopNode::Kind::Video; }
+void PointTo(Node& tile) {
+    Tweens::Scale(&tile, {1.05f, 1.05f}, 0.5f).Delay(0.8f).With(Ease::SineInOut).PingPong(1000);
+}
+}  // namespace
+
+void Shop::Open(const std::string& category, const std::string& product) { MainMenuShop::Open(category, product); }
+
+// --- Coming and going
+
+void MainMenuShop::Open(const std::string& category, const std::string& product) { OpenFor("", category, product); }
+
+void MainMenuShop::OpenFor(const std::string& wantedProduct, const std::string& category, const std::string& product) {
+    const Place wanted{category, product, wantedProduct};
+    RootUI* root = ControllerHelper::rootUI;
+    MainMenuLogic* menu = root ? nullptr : MainMenuLogic::GetInstance();
+    if (!root && !menu) return;
+    for (const Screen popup : ownPopups) {
+        if (root) root->Close(popup);
+        if (menu && menu->GetMenu(popup) && menu->GetMenu(popup)->tweenState == MenuTweenState::Visible)
+            menu->HidePopup(popup);
+    }
+    MainMenuShop* shop = Made();
+    if (shop && shop->tweenState == MenuTweenState::Visible) return shop->GoTo(wanted);
+    place = wanted;
+    if (shop && shop->node->IsActive()) shop->ShowPlace();  // it is just opening
+    if (root) return root->Open(Screen::MainMenuShop);
+    menu->HideBackButton();
+    menu->ChangeToMenu(Screen::MainMenuShop);
+    menu->mainMenuBottomBar->HighlightButtonAsSelected(Screen::MainMenuShop);
+}
+
+MainMenuShop* MainMenuShop::Made() {
+    const RootUI* root = ControllerHelper::rootUI;
+    const MainMenuLogic* menu = root ? nullptr : MainMenuLogic::GetInstance();
+    BaseMenuUI* made = nullptr;
+    if (root) made = root->GetMenufromCache(Screen::MainMenuShop);
+    if (menu) made = menu->GetMenu(Screen::MainMenuShop);
+    return dynamic_cast<MainMenuShop*>(made);
+}
+MainMenuShop* MainMenuShop::Shown() {
+    MainMenuShop* shop = Made();
+    return shop && shop->tweenState == MenuTweenState::Visible ? shop : nullptr;
+}
+void MainMenuShop::Refresh() {
+    if (MainMenuShop* shop = Shown()) shop->ShowPlace(false);
+}
+
+void MainMenuShop::FindOwnComponents() {
+    OnPress("Contents/BackButton", &MainMenuShop::GoBack);
+    OnPress("Contents/CloseButton", &MainMenuShop::Leave);
+    OnPress("Contents/Offer", [this] {
+        const LimitedOfferType offer = StaticPlayer::playerData->GetLimitedOfferForShopTopArea();
+        GoTo({"", IapItems::GetItemWithLimitedOfferType(offer).storeID, ""});
+    });
+    PlayerData::gemAmountChangedNew.Add(this, [this](int) { ShowPurse(); });
+    PlayerData::rediDoreAmountChanged.Add(this, [this](int) { ShowPurse(); });
+}
+
+void MainMenuShop::SetupMenu(int width, int height) {
+    MainMenuPage::SetupMenu(width, height);
+    FindGameObject("Contents/CloseButton")->SetActive(IsInWorld());
+    if (!IsInWorld()) return;
+    const Vector2 room{float(width), float(height)}, needed = SmallestSize();
+    visibleScale = std::min({globalScaleFactor() * 1.2f, room.x / needed.x, room.y / needed.y});
+    node->rectangle->SetSize(room / visibleScale);
+    node->rectangle->SetAnchoredPosition({});
+    FindGameObject("Contents/Purse")->rectangle->SetAnchoredPosition({-180, -20});
+    Canvas* canvas = isMenuSetupDone ? nullptr : node->GetComponentInParent<Canvas>();
+    if (canvas) canvas->resized.Add(this, [this](Vector2 size) { FitInto(size); });
+}
+
+void MainMenuShop::FitInto(Vector2 window) {
+    SetupMenu(int(window.x), int(window.y));
+    if (tweenState != MenuTweenState::Visible) return;
+    node->SetLocalScale({visibleScale, visibleScale});
+    ShowPlace(false);
+}
+
+bool MainMenuShop::DoesMenuNeedBlackVeil() const { return IsInWorld(); }
+
+// Friends see that the player is shopping.
+void MainMenuShop::ShowMenu(bool doInstant) {
+    MainMenuPage::ShowMenu(doInstant);
+    OutgoingMessages::SendLocationStatusUpdate("#shop");
+}
+void MainMenuShop::HideMenu(bool doInstant) {
+    MainMenuPage::HideMenu(doInstant);
+    const WorldController* world = ControllerHelper::worldController;
+    if (!IsInWorld())
+        OutgoingMessages::SendLocationStatusUpdate("#menu");
+    else if (world && world->world)
+        OutgoingMessages::SendLocationStatusUpdate(world->world->worldName);
+}
+
+void MainMenuShop::Leave() {
+    if (IsInWorld())
+        Close();
+    else
+        MainMenuBottomBar::GetInstance()->WorldsButtonClicked();
+}
+
+// --- Its shelves
+
+void MainMenuShop::DoVisualRefresh() {
+    MainMenuPage::DoVisualRefresh();
+    OutgoingMessages::QueryRediDoreShop();
+    if (Tutorial::IsIn(TutorialState::TutorialPhase3) && Tutorial::CurrentStep() == Tutorial::Step::OpenShop)
+        Tutorial::Advance();
+    ShowPurse();
+    ShowPlace();
+}
+
+void MainMenuShop::ShowPurse() {
+    const auto show = [this](const char* path, int amount) {
+        SetLabel(path, TextManager::SeparateThousandsWithSpaces(amount));
+    };
+    show("Contents/Purse/Gems/Text", StaticPlayer::playerData->gems);
+    show("Contents/Purse/ByteCoins/Text", StaticPlayer::playerData->bc);
+}
+
+void MainMenuShop::ShowPlace(bool isNew) {
+    tree = ShopTree::Build();
+    const ShopNode* shelf = ShopTree::Find(tree, place.category);
+    // A product leads to its shelf. What isn't sold any more leads to the front.
+    if (shelf && place.category.empty() && !place.product.empty()) shelf = ShopTree::FindParent(tree, place.product);
+    if (shelf && !shelf->IsCategory()) shelf = ShopTree::FindParent(tree, shelf->id);
+    if (!shelf) shelf = &tree;
+    place.category = shelf->id;
+
+    const bool isFront = shelf == &tree, isShelfOfPacks = !isFront && ShopTree::FindParent(tree, shelf->id) != &tree;
+    SetLabel("Contents/Title/Label", isFront ? Text("SHOP") : shelf->name);
+    const std::string target = TutorialTarget();
+    FindGameObject("Contents/BackButton")->SetActive(!isFront && target.empty());
+    FindGameObject("Contents/CloseButton")->SetActive(IsInWorld() && target.empty());
+    SetLabel("Contents/BackButton/Text", Text("BUTTON_BACK"));
+
+    const Shape& shape = isFront ? front : isShelfOfPacks ? packs : shelves;
+    auto* view = FindComponent<ScrollView>("Contents/Tiles");
+    const Vector2 scrolled = view->NormalizedPosition();
+    const int count = int(shelf->children.size());
+    const float notch = DisplayMetricsUtil::NotchWidth() / visibleScale;
+    ShopTile::Arrange(*view, node->rectangle->Width(), count, shape.rows, shape.tile, 40 + notch);
+    ShowOffer(isFront);
+
+    int wanted = -1;
+    hasTimes = false;
+    for (const Shape* each : {&shelves, &packs})
+        RowsOf(each->pattern).Show(each->pattern == shape.pattern ? count : 0, [&](Node& tile, int i) {
+            const ShopNode& product = shelf->children[std::size_t(i)];
+            ShopTile::Show(tile, product);
+            hasTimes = hasTimes || IsTimed(product);
+            if (product.id == (target.empty() ? place.product : target)) wanted = i;
+            tile.rectangle->alpha = target.empty() || product.id == target ? 1.0f : 0.3f;
+            Rows::OnPress(tile, "", [this, id = product.id] { Choose(id); });
+            tile.SetLocalScale({1, 1});
+            if (!isNew) return;
+            constexpr float duration = 0.2f, spacing = 0.03f;
+            const float delay = float(std::min(i / shape.rows, 6)) * spacing;
+            tile.SetLocalScale({globalHiddenScale, globalHiddenScale});
+            Tweens::Scale(&tile, {1, 1}, duration).Delay(delay).With(Ease::BackOut);
+            if (product.id == target) PointTo(tile);
+        });
+    ForceLayout(node->rectangle);
+    view->Stop();
+    view->interactable = target.empty();
+    view->SetNormalizedPosition(isNew ? Vector2{0, 1} : scrolled);
+    if (isNew && wanted >= 0) view->ScrollTo(RowsOf(shape.pattern)[wanted]->rectangle);
+}
+
+// An offer that ends soon stands over the front.
+void MainMenuShop::ShowOffer(bool isFront) {
+    const PlayerData& player = *StaticPlayer::playerData;
+    const LimitedOfferType offer = isFront ? player.GetLimitedOfferForShopTopArea() : LimitedOfferType::None;
+    FindGameObject("Contents/Offer")->SetActive(offer != LimitedOfferType::None);
+    if (offer == LimitedOfferType::None) return;
+    const IapItem product = IapItems::GetItemWithLimitedOfferType(offer);
+    const TimeSpan left = player.GetTimeLeftForLimitedOffer(offer);
+    const std::string end = TextManager::ParseTimespan(left, 2, true, true, true, true);
+    SetLabel("Contents/Offer/Text", Text(product.localizationKey) + "  " + Text("OFFER_ENDS_IN_X", {end}));
+}
+
+void MainMenuShop::Update() {
+    MainMenuPage::Update();
+    if (!hasTimes) return;
+    timesAreShownFor += Clock::unscaledDeltaTime;
+    if (timesAreShownFor >= 1 && tweenState == MenuTweenState::Visible) ShowTimes();
+}
+void MainMenuShop::ShowTimes() {
+    timesAreShownFor = 0;
+    const ShopNode* shelf = ShopTree::Find(tree, place.category);
+    for (const char* pattern : {shelves.pattern, packs.pattern})
+        for (int i = 0; shelf && i < std::min(RowsOf(pattern).Count(), int(shelf->children.size())); i++) {
+            const ShopNode& product = shelf->children[std::size_t(i)];
+            if (IsTimed(product)) ShopTile::ShowTimes(*RowsOf(pattern)[i], product);
+        }
+}
+
+// The old tiles shrink away, then the new ones come.
+void MainMenuShop::GoTo(const Place& next) {
+    place = next;
+    StopRoutine(change);
+    change = StartRoutine(ChangePlace());
+}
+Routine MainMenuShop::ChangePlace() {
+    constexpr float duration = 0.1f;
+    for (const char* pattern : {shelves.pattern, packs.pattern})
+        for (int i = 0; i < RowsOf(pattern).Count(); i++)
+            Tweens::Scale(RowsOf(pattern)[i], {globalHiddenScale, globalHiddenScale}, duration);
+    co_await Wait::RealSeconds(duration);
+    ShowPlace();
+}
+
+// To what the player wanted to buy, or to the shelf above.
+void MainMenuShop::GoBack() {
+    if (!place.wanted.empty()) return ComeBack();
+    const ShopNode* parent = ShopTree::FindParent(tree, place.category);
+    parent ? GoTo({parent->id, place.category}) : Leave();
+}
+void MainMenuShop::ComeBack() {
+    const std::string wanted = std::exchange(place.wanted, "");
+    MainMenuShop* shop = wanted.empty() ? nullptr : Shown();
+    if (!shop) return;
+    shop->GoTo({"", wanted, ""});
+    Purchases::Offer(wanted);
+}
+void MainMenuShop::HardwareBackButtonPressed() {
+    Press([this] { GoBack(); });
+}
+
+void MainMenuShop::Choose(const std::string& id) {
+    const ShopNode* product = ShopTree::Find(tree, id);
+    const std::string target = TutorialTarget();
+    if (!product || (!target.empty() && id != target)) return;
+    if (!target.empty()) Tutorial::Advance();
+    if (product->IsCategory()) return GoTo({id, ""});
+    if (!product->ClanRequirement().empty()) return;
+    ItemPacks::SaveItemPackInfoSeen(id);
+    if (product->kind == ShopNode::Kind::Video) return Videos::WatchForGems();
+    const bool isPlain = product->kind == ShopNode::Kind::Offer && product->items.empty() && !product->isGolden;
+    isPlain ? Purchases::Buy(*product) : Purchases::Offer(*product);
+}

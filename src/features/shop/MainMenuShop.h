@@ -1,0 +1,51 @@
+// The shop's screen, a page of the main menu and a screen in worlds.
+#pragma once
+#include "engine/ui/ScrollView.h"
+#include "features/shop/ShopTree.h"
+#include "ui/mainmenu/MainMenuPage.h"
+
+class MainMenuShop : public MainMenuPage {
+public:
+    // Opens it, or goes there when it is open. Its own popups make way.
+    static void Open(const std::string& category, const std::string& product);
+    // The same for something that the player lacks in order to buy `wanted`: the way back leads there.
+    static void OpenFor(const std::string& wanted, const std::string& category, const std::string& product = "");
+    static void ComeBack();  // the player has it now
+    static void Refresh();   // after a purchase
+
+    void FindOwnComponents() override;
+    void SetupMenu(int width, int height) override;
+    bool DoesMenuNeedBlackVeil() const override;
+    void ShowMenu(bool doInstant) override;
+    void HideMenu(bool doInstant) override;
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override;
+    void Update() override;
+
+private:
+    // Where the player is, also while the page is made anew.
+    struct Place {
+        std::string category, product;
+        std::string wanted;  // what the player came from
+    };
+    inline static Place place;
+
+    Vector2 SmallestSize() const override { return {2000, 1240}; }
+    static MainMenuShop* Made();   // null in a scene that hasn't opened it
+    static MainMenuShop* Shown();  // null when it isn't open
+    void FitInto(Vector2 window);  // in a world; the main menu makes its pages anew
+    void GoTo(const Place& next);
+    Routine ChangePlace();
+    void ShowPlace(bool isNew = true);
+    void ShowPurse();
+    void ShowOffer(bool isFront);
+    void ShowTimes();
+    void GoBack();
+    void Leave();
+    void Choose(const std::string& id);
+
+    ShopNode tree;
+    RoutineHandle change;
+    bool hasTimes = false;       // that run down on some tile
+    float timesAreShownFor = 0;  // seconds
+};

@@ -1,0 +1,115 @@
+// What costs real money: the server opens the purchase, the store takes the money, and both sides book the product
+// when the store says that it has.
+#include "audio/AudioManager.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "features/rewards/Rewards.h"
+#include "features/shop/MainMenuShop.h"
+#include "features/shop/Purchases.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/QuestRequests.h"
+#include "net/requests/SessionRequests.h"
+#include "net/requests/ShopRequests.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
+#include "services/store/Purchaser.h"
+#include "ui/popups/Ask.h"
+
+using namespace MessageReading;
+
+namespace {
+IapItem wanted;  // that the server is asked about
+
+void AwaitStore() { LoadingScreenController::ShowLoading(Text("LOADING_IAP"), {.fullScreen = false}); }
+
+void OpenPurchase() {
+    AwaitStore();
+    OutgoingMessages::RequestMobileIAPTransaction(wanted.storeID);
+}
+
+void TellFailure(const std::string& reason) {
+    LoadingScreenController::HideLoading();
+    AudioManager::Play(SoundType::PurchaseFail);
+    Ask({.topic = Text("PURCHASE_FAILED"),
+         .body = reason.empty() ? Text("UNKNOWN_IAP_ERROR") : reason,
+         .mode = PopupMode::JustAction,
+         .analyticsKey = "PURCHASE_FAILED"});
+}
+
+// Items come in open boxes; gems and VIP time are announced.
+void Receive(const IapItem& product) {
+    Sales::Grant(product, Me());
+    AudioManager::Play(SoundType::PurchaseSuccess);
+    if (product.gemAmount > 0) MetriskAnalytics::TrackAddGems("addGemsIAP", product.gemAmount);
+    if (product.itemAmount > 0)
+        Purchases::Show({.items = {{InventoryKey(product.itemType), product.itemAmount}}, .look = {.isOpen = true}});
+    if (product.gemAmount > 0 || product.vipAmount > 0)
+        SimpleBluePopupPrizeAnimator::StartIAPAnimator(product, [] {
+            if (Me().IsPlayerCurrentlyVIP() && Me().nextDailyBonusGiveAwayClaimTime <= BrindleTime::Get())
+                OutgoingMessages::ClaimDailyBonusGiveAway();
+            MainMenuShop::ComeBack();
+        });
+    MainMenuShop::Refresh();
+}
+
+void HandleOutcome(const IapItem& product, PurchaseResult result) {
+    OutgoingMessages::SendMobileIAPTransactionEnded(result == PurchaseResult::Success,
+                                                    result == PurchaseResult::Success ? "" : NameOf(result));
+    LoadingScreenController::HideLoading();
+    if (result == PurchaseResult::Success) return Receive(product);
+    OutgoingMessages::SendIAPErrorInfoMessage(NameOf(result));
+    const NimbusAnalyticsHelper::StoreProduct sold{.type = "Consumable",
+                                                   .id = product.storeID,
+                                                   .localizedPrice = Purchaser::GetLocalizedPrice(product),
+                                                   .storeSpecificId = product.storeID};
+    NimbusAnalyticsHelper::TrackPurchaseFailed(&sold, NameOf(result));
+    if (result != PurchaseResult::UserCancelled) TellFailure(Text("PURCHASE_FAILED_RETRY"));
+}
+
+// --- The server's answers
+
+void HandlePurchaseOpened(const BSONObject&) {
+    if (wanted.id == iapId::Error) return LoadingScreenController::HideLoading();
+    const IapItem product = std::exchange(wanted, {});
+    LoadingScreenController::HideLoading();
+    Purchaser::Buy(product, [product](PurchaseResult result) { HandleOutcome(product, result); });
+}
+
+void HandleOfferChecked(const BSONObject& message) {
+    const int offer = Get(message, NetStrings::LimitedTimeOfferType, 0);
+    if (offer <= 0 || !message.ContainsKey(NetStrings::Success)) return;
+    if (message[NetStrings::Success].boolValue()) return OpenPurchase();
+    wanted = {};
+    LoadingScreenController::HideLoading();
+    Purchases::Refuse({Sales::Refusal::AlreadyBought}, {});
+}
+
+void HandleFailure(const BSONObject& message) { TellFailure(Get(message, NetStrings::message, std::string())); }
+
+const MessageTable table{{"TransactionStarted", Needs::Nothing, HandlePurchaseOpened},
+                         {"CBlO", Needs::Nothing, HandleOfferChecked},
+                         {"IAPError", Needs::Nothing, HandleFailure}};
+}  // namespace
+
+void Purchases::BuyForMoney(const IapItem& product) {
+    if (product.id == iapId::Error) return Refuse({Sales::Refusal::NotOnSale}, {});
+    if (product.itemAmount > 0) {
+        const Sales::Answer room = Sales::CheckRoom(InventoryKey(product.itemType), product.itemAmount, Me());
+        ShopNode node;
+        node.id = product.storeID;
+        node.items = {{InventoryKey(product.itemType), product.itemAmount}};
+        if (room.refusal != Sales::Refusal::None) return Refuse(room, node);
+    }
+    const LimitedOfferType offer = product.limitedOfferType;
+    if (offer != LimitedOfferType::None && !Me().IsLimitedTimeOfferAvailable(offer))
+        return Refuse({Sales::Refusal::AlreadyBought}, {});
+    wanted = product;
+    if (offer == LimitedOfferType::None) return OpenPurchase();
+    AwaitStore();
+    OutgoingMessages::SendCanBuyLimitedTimeOffer(offer);
+}

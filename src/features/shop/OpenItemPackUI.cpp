@@ -1,0 +1,193 @@
+// What the player has won or bought, in boxes: a tap opens one. Bought packs can be bought again at once.
+#include "audio/AudioManager.h"
+#include "config/rules/Inventory.h"
+#include "config/rules/Rarity.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "engine/device/Window.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/ScrollView.h"
+#include "features/shop/Purchases.h"
+#include "features/shop/ShopTile.h"
+#include "features/tutorial/Tutorial.h"
+#include "net/client/ControllerHelper.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "ui/framework/RootUI.h"
+#include "ui/framework/Rows.h"
+#include "ui/popups/QueuedPopupUI.h"
+#include "ui/sprites/ItemPictures.h"
+#include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/ScreenParticles.h"
+
+namespace {
+using enum ItemRollValuation;
+
+SoundType SoundOf(ItemRollValuation rarity) {
+    switch (rarity) {
+        case None: return SoundType::NONE;
+        case Rare: return SoundType::ShopFlipCardRare;
+        case UltraRare: return SoundType::ShopFlipCardUltraRare;
+        case Legendary:
+        case LegendaryPlus: return SoundType::ShopFlipCardLegendary;
+        default: return SoundType::ShopFlipCard;
+    }
+}
+
+// The intro tutorial has three boxes opened, one after the other.
+bool IsTutorialAt(Tutorial::Step step) {
+    return Tutorial::IsIn(TutorialState::TutorialPhase3) && Tutorial::CurrentStep() == step;
+}
+bool IsBoxForTutorial(int index) {
+    using enum ForcedTutorialStep;
+    const Tutorial::Step step = Tutorial::CurrentStep();
+    const bool isLed = Tutorial::IsIn(TutorialState::TutorialPhase3) && step >= TapTheBox1 && step <= TapTheBox3;
+    return isLed && index == int(step) - int(TapTheBox1);
+}
+
+class OpenItemPackUI : public QueuedPopupUI<Reveal> {
+public:
+    void FindOwnComponents() override {
+        OnPress("CloseButton", &OpenItemPackUI::Leave);
+        OnPress("RebuyButton", &OpenItemPackUI::BuyAgain);
+    }
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override {  // not before all is seen
+        if (IsAllOpen()) Press([this] { Leave(); });
+    }
+    void OnMisclick() override {}
+
+private:
+    float ScaleForScreen() const override;
+    bool IsAllOpen() const { return opened == int(request->items.size()); }
+    void Fill(Node& box, int index);
+    void Open(Node& box, int index);
+    void ShowPrize(Node& box, const ItemWon& won);
+    void ShowButtons();
+    void Leave() {
+        Close();
+        if (!IsTutorialAt(Tutorial::Step::CloseClothes)) return;
+        Tutorial::Advance();
+        ControllerHelper::rootUI->Close(Screen::MainMenuShop);
+    }
+    void BuyAgain() {
+        const std::string pack = request->packToBuyAgain;
+        Close();
+        Purchases::Buy(pack);
+    }
+    int opened = 0;
+};
+const ScreenMaker<OpenItemPackUI> maker{Screen::OpenItemPackUI};
+
+template <class T>
+T* Part(Node& box, std::string_view path) {
+    return BaseMenuUI::FindComponent<T>(&box, path);
+}
+std::string NameOf(const ItemWon& won) {
+    return won.isByteCoins ? TextManager::GetCurrencyText(Currency::RediDore, won.amount)
+                           : TextManager::GetBlockTypeOrSeedName(won.item);
+}
+}  // namespace
+
+void Purchases::Show(Reveal reveal) {
+    for (ItemWon& won : reveal.items)
+        if (won.rarity == None) won.rarity = won.isByteCoins ? Common : ConfigData::GetGenericItemRarity(won.item);
+    if (!reveal.items.empty()) OpenItemPackUI::Queue(Screen::OpenItemPackUI, std::move(reveal));
+}
+void Shop::ShowWon(std::vector<ItemWon> items, WonLook look) {
+    Purchases::Show({.items = std::move(items), .look = std::move(look)});
+}
+
+// It fills the screen.
+float OpenItemPackUI::ScaleForScreen() const {
+    const Vector2 size = node->rectangle->Size(), screen = Window::Size();
+    return std::min({globalScaleFactor(), screen.x / size.x, screen.y / size.y});
+}
+
+void OpenItemPackUI::DoVisualRefresh() {
+    QueuedPopupUI::DoVisualRefresh();
+    const int count = int(request->items.size());
+    const bool isOpen = request->look.isOpen;
+    opened = isOpen ? count : 0;
+    if (IsTutorialAt(Tutorial::Step::BuyBasicClothes)) Tutorial::Advance();
+    const std::string task = Text(count > 1 ? "TAP_THE_BOXES" : "TAP_THE_BOX");
+    SetLabel("HeaderText", !request->look.title.empty() ? request->look.title : isOpen ? Text("YOU_GOT") + ":" : task);
+    ShowIfAny("SubHeaderText", request->look.subtitle);
+
+    ShopTile::Arrange(*FindComponent<ScrollView>("Boxes"), node->rectangle->Width(), count, count < 4 ? 1 : 2,
+                      {340, 380});
+    RowsOf("Boxes/Box").Show(count, [this](Node& box, int i) { Fill(box, i); });
+    ForceLayout(node->rectangle);
+    FindComponent<ScrollView>("Boxes")->SetNormalizedPosition({0, 1});
+    ShowButtons();
+}
+
+void OpenItemPackUI::Fill(Node& box, int index) {
+    const ItemWon& won = request->items[std::size_t(index)];
+    box.SetLocalScale({1, 1});
+    Part<Image>(box, "Back")->SetSprite("ui/shop/Box");
+    Part<Image>(box, "Back")->shift = {};
+    Part<Image>(box, "Flash")->SetAlpha(0);
+    for (const char* piece : {"Light", "Shadow", "Icon", "Badge", "Amount", "Name"})
+        BaseMenuUI::FindGameObject(&box, piece)->SetActive(false);
+    BaseMenuUI::FindGameObject(&box, "Closed")->SetActive(true);
+    if (request->look.isOpen) return ShowPrize(box, won);
+    Rows::OnPress(box, "", [this, &box, index] { Open(box, index); });
+}
+
+// The box turns to its edge, and back with the prize on it.
+void OpenItemPackUI::Open(Node& box, int index) {
+    constexpr float quick = 0.05f, edge = 0.001f;
+    const bool isLed = Tutorial::IsIn(TutorialState::TutorialPhase3);
+    if (isLed && !IsBoxForTutorial(index)) return;
+    if (isLed) Tutorial::Advance();
+    Part<Button>(box, "")->clicked.Clear();
+    const ItemWon won = request->items[std::size_t(index)];
+    if (const SoundType sound = SoundOf(won.rarity); sound != SoundType::NONE) AudioManager::Play(sound);
+    Tweens::Scale(&box, {edge, 1}, quick).WhenDone(this, [this, &box, won] {
+        ShowPrize(box, won);
+        Image* flash = Part<Image>(box, "Flash");
+        flash->color = UISpriteStorage::GetItemRarityBadgeColor(won.rarity, false);
+        flash->SetAlpha(0.8f);
+        Tweens::Alpha(flash, 0, 0.25f).With(Ease::SineInOut);
+        if (won.rarity >= Rare) ScreenParticles::Play(&box, won.rarity >= Legendary ? "LevelReached" : "PrizeClaimed");
+        Tweens::Scale(&box, {1, 1}, quick);
+    });
+    opened++;
+    ShowButtons();
+}
+
+void OpenItemPackUI::ShowPrize(Node& box, const ItemWon& won) {
+    BaseMenuUI::FindGameObject(&box, "Closed")->SetActive(false);
+    Image *icon = Part<Image>(box, "Icon"), *shadow = Part<Image>(box, "Shadow"), *light = Part<Image>(box, "Light");
+    ItemPictures::Set(icon, won.isByteCoins ? InventoryKey() : won.item);
+    if (won.isByteCoins) icon->SetSprite("ui/store/RediDores");
+    shadow->sprite = icon->sprite;
+    icon->node->SetActive(icon->sprite != nullptr);
+    shadow->node->SetActive(icon->sprite != nullptr);
+    light->node->SetActive(won.rarity > Common);
+    light->color = UISpriteStorage::GetItemRarityBadgeColor(won.rarity, false);
+    light->SetAlpha(won.rarity >= Legendary ? 1.0f : 0.5f);
+    Part<Image>(box, "Back")->SetSprite(won.rarity >= Legendary ? "ui/shop/BoxLegendary" : "ui/shop/Box");
+    Part<Image>(box, "Back")->shift = UISpriteStorage::GetItemRaritySlotShift(won.rarity);
+    Image* badge = Part<Image>(box, "Badge");
+    badge->sprite = UISpriteStorage::GetItemRarityBadge(won.rarity, false);
+    badge->node->SetActive(badge->sprite != nullptr);
+
+    const bool isStackFull =
+        !won.isByteCoins && StaticPlayer::playerData->GetCount(won.item) >= ConfigData::GetMaxItemsPerSlot(won.item);
+    Label *amount = Part<Label>(box, "Amount"), *name = Part<Label>(box, "Name");
+    amount->SetText(isStackFull ? "<#FF6060>" + Text("STACK_FULL") + "</color>" : std::to_string(won.amount));
+    amount->node->SetActive(isStackFull || won.amount > 0);
+    name->SetText(NameOf(won));
+    name->node->SetActive(true);
+}
+
+void OpenItemPackUI::ShowButtons() {
+    const bool buysAgain = IsAllOpen() && !request->packToBuyAgain.empty() && Tutorial::IsCompleted();
+    FindGameObject("CloseButton")->SetActive(IsAllOpen());
+    FindGameObject("RebuyButton")->SetActive(buysAgain);
+    FindGameObject("CloseButton")->rectangle->SetAnchoredPosition({buysAgain ? -250.0f : 0.0f, 36});
+    if (buysAgain)
+        SetLabel("RebuyButton/Text", Text("NEW_FOR_X", {TextManager::SeparateThousandsWithSpaces(request->price)}));
+}

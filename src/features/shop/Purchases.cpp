@@ -1,0 +1,257 @@
+#include "features/shop/Purchases.h"
+
+#include "audio/AudioManager.h"
+#include "base/Numbers.h"
+#include "config/Economy.h"
+#include "config/rules/Inventory.h"
+#include "config/text/ItemTexts.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "engine/device/Window.h"
+#include "features/shop/MainMenuShop.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/ContainerRequests.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/QuestRequests.h"
+#include "net/requests/ShopRequests.h"
+#include "player/record/AchievementState.h"
+#include "player/record/InventoryDataFactory.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
+#include "ui/popups/Ask.h"
+#include "ui/popups/Purse.h"
+
+using namespace MessageReading;
+using Sales::Refusal;
+
+namespace {
+void Tell(const char* topic, const std::string& body) {
+    AudioManager::Play(SoundType::PurchaseFail);
+    Ask({.topic = Text(topic), .body = body, .mode = PopupMode::JustAction, .analyticsKey = topic});
+}
+void AwaitAnswer() { LoadingScreenController::ShowLoading(Text("LOADING_REQUESTING_PACK"), {.fullScreen = false}); }
+
+// What was asked for last: a refusal doesn't name it.
+std::string requested;
+
+const ShopNode* FindProduct(ShopNode& tree, const std::string& id) {
+    tree = ShopTree::Build();
+    const ShopNode* product = id.empty() ? nullptr : ShopTree::Find(tree, id);
+    return product && !product->IsCategory() ? product : nullptr;
+}
+}  // namespace
+
+void Purchases::Offer(const std::string& productId) {
+    ShopNode tree;
+    if (const ShopNode* product = FindProduct(tree, productId)) Offer(*product);
+}
+void Purchases::Buy(const std::string& productId) {
+    ShopNode tree;
+    if (const ShopNode* product = FindProduct(tree, productId)) Buy(*product);
+}
+
+// --- What stands in the way
+
+void Purchases::Refuse(const Sales::Answer& answer, const ShopNode& product) {
+    const std::string name = "<#bcf910>" + product.name + "</color>";
+    switch (answer.refusal) {
+        case Refusal::None: return;
+        case Refusal::NotOnSale: return Tell("NOT_AVAILABLE_ANYMORE", Text("NOT_AVAILABLE_ANYMORE_DESC"));
+        case Refusal::AlreadyBought: return Tell("ALREADY_BOUGHT", Text("ONLY_BUY_ONCE"));
+        case Refusal::OtherPlatform: return Tell("OOPS", Text("NOT_AVAILABLE_PLATFORM"));
+        case Refusal::OtherClan: return Tell("OOPS", product.ClanRequirement());
+        case Refusal::OnlyForVIPs:
+            return Ask({.topic = Text("VIP_ONLY_EXCLAMATION"),
+                        .body = Text("VIP_ONLY_ITEMPACK_LONG"),
+                        .onYes = [id = product.id] { MainMenuShop::OpenFor(id, ShopTree::vip); },
+                        .analyticsKey = "VIP_ONLY_EXCLAMATION"});
+        case Refusal::TooFewGems:
+            return OfferMoney(Currency::Gem, Text("NOT_ENOUGH_GEMS_TO_BUY_X", {name}), product.id);
+        case Refusal::TooFewSlots: return OfferSlots(answer.slots, product.id);
+        case Refusal::StackIsFull: {
+            int added = 0;
+            for (const ItemWon& each : product.items)
+                if (each.item == answer.item) added = each.amount;
+            return Tell("NOT_ENOUGH_ROOM",
+                        Text("STACK_X_HAS_NO_SPACE", {TextManager::GetBlockTypeOrSeedName(answer.item)}) +
+                            fmt::format(" ({}/{})", Me().GetCount(answer.item) + added,
+                                        ConfigData::GetMaxItemsPerSlot(answer.item)));
+        }
+    }
+}
+
+// --- Asking the server, which checks everything again
+
+namespace {
+void BuyPack(const ShopNode& product) {
+    const Sales::Answer answer = Sales::Check(ItemPacks::GetItemPack(product.id), Me());
+    if (answer.refusal != Refusal::None) return Purchases::Refuse(answer, product);
+    AwaitAnswer();
+    OutgoingMessages::BuyItemPack(product.id);
+}
+void BuyByteCoins(const ShopNode& product) {
+    if (!Me().DoesPlayerHaveEnoughFor(product.price))
+        return Purchases::OfferMoney(Currency::Gem, Text("NOT_ENOUGH_GEMS_TO_BUY_REDIDORES"), product.id);
+    AwaitAnswer();
+    OutgoingMessages::BuyItemPack(product.id);
+}
+void BuyForByteCoins(const ShopNode& product) {
+    const RediDoreShopItem& offer = *product.coinOffer;
+    const Sales::Answer room = offer.IsItemPack() ? Sales::CheckRoom(ItemPacks::GetItemPack(offer.itemPackID), Me())
+                                                  : Sales::CheckRoom(InventoryKey(offer.item), offer.itemAmount, Me());
+    if (room.refusal != Refusal::None) return Purchases::Refuse(room, product);
+    if (!Me().CanPlayerAffordRediDorePrice(offer.rediDorePrice))
+        return Purchases::OfferMoney(Currency::RediDore, Text("NOT_ENOUGH_REDIDORES_TO_BUY", {product.name}),
+                                     product.id);
+    AwaitAnswer();
+    OutgoingMessages::BuyRediDoreShopItem(offer);
+}
+}  // namespace
+
+void Purchases::Buy(const ShopNode& product) {
+    requested = product.id;
+    switch (product.kind) {
+        case ShopNode::Kind::Pack: return BuyPack(product);
+        case ShopNode::Kind::ByteCoins: return BuyByteCoins(product);
+        case ShopNode::Kind::CoinOffer: return BuyForByteCoins(product);
+        case ShopNode::Kind::Offer: return BuyForMoney(IapItems::GetItemWithProductId(product.id));
+        default: return;
+    }
+}
+
+// --- Its answers
+
+namespace {
+// No more than there is room for, though the boxes show all.
+std::vector<ItemWon> Receive(const std::vector<PackDrop>& drops) {
+    std::vector<ItemWon> items;
+    for (const PackDrop& drop : drops) {
+        const bool isSeed = drop.item.itemType == InventoryItemType::Seed;
+        const int amount = std::min<int>(Me().HowMuchCanPlayerPick(drop.item), drop.amount);
+        items.push_back({drop.item, drop.amount, drop.valuation});
+        if (amount <= 0) continue;
+        Me().AddItemToInventory(drop.item, amount,
+                                isSeed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(drop.item.blockType));
+        if (!isSeed && InventoryDataFactory::DoesEnumNeedDataClass(drop.item.blockType))
+            OutgoingMessages::SendGetInventoryDataMessage(drop.item);
+    }
+    return items;
+}
+
+std::vector<PackDrop> DropsIn(const BSONObject& message, const ItemPack& pack) {
+    const auto rolls = [&](const char* key) {
+        const BSONValue* places = message.Find(key);
+        return places ? places->int32ListValue() : std::vector<std::int32_t>();
+    };
+    return Sales::Unpack(pack, {rolls(NetStrings::ItemPackRolls), rolls(NetStrings::ItemPackRolls2)});
+}
+
+void OpenPack(const BSONObject& message, const ItemPack& pack) {
+    Reveal reveal{Receive(DropsIn(message, pack))};
+    reveal.look.isOpen = !pack.sureDrops.empty();
+    if (ConfigData::IsRebuyItemPack(pack)) reveal.packToBuyAgain = pack.id;
+    reveal.price = pack.priceInGems;
+    NimbusAnalyticsHelper::TrackItemPackBought(pack.categoryId, pack.id, Sales::PriceFor(pack, Me()));
+    Sales::Book(pack, Me());
+    Purchases::Show(std::move(reveal));
+    const int fashionable = Me().achievementState.GetAchievementAmount(Achievement::Fashionista);
+    if (ControllerHelper::rootUI && Me().inventorySlots >= fashionable)
+        OutgoingMessages::SendEvaluateAchievementState(Achievement::Fashionista);
+}
+
+void TakeByteCoins(const IapItem& product) {
+    const int coins = product.otherAmount, flying = coins < 100 ? 10 : coins < 300 ? 20 : coins < 2000 ? 30 : 40;
+    Me().AddRediDores(product.otherAmount);
+    NimbusAnalyticsHelper::TrackRediDorePackBought(product.storeID, product.steamCentPrice);
+    AudioManager::Play(SoundType::ClaimPrizeShow);
+    Fly({Purse::Flight(Currency::RediDore, flying)}, Window::Size() / 2);
+    MainMenuShop::ComeBack();
+}
+
+void HandlePackBought(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    const BSONValue* id = message.Find(NetStrings::ItemPackId);
+    if (message.ContainsKey(NetStrings::Success) && id) {
+        AudioManager::Play(SoundType::PurchaseSuccess);
+        const IapItem product = IapItems::GetIAPFromCategory(iapType::Other, id->stringValue());
+        if (product.id != iapId::Error)
+            TakeByteCoins(product);
+        else
+            OpenPack(message, ItemPacks::GetItemPack(id->stringValue()));
+        return MainMenuShop::Refresh();
+    }
+    const std::string reason = Get(message, NetStrings::ErrorReason, std::string());
+    if (reason == "InFULL") return Purchases::OfferSlots(Get(message, NetStrings::Count, 1), requested);
+    if (reason == "NA") return Tell("NOT_AVAILABLE_ANYMORE", Text("NOT_AVAILABLE_ANYMORE_DESC"));
+    Tell("OOPS", Text("PURCHASE_FAILED_RETRY"));
+}
+
+// --- For byte coins
+
+enum class CoinError : std::int32_t {
+    None,
+    Unknown,
+    InvalidID,
+    NotFound,
+    NotAvailable,
+    Timeout,
+    VIPOnly,
+    OneTimeOnly,
+    InventoryFull,
+    StackFull,
+    CantAfford
+};
+
+void HandleCoinPurchase(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    switch (CoinError(Get(message, NetStrings::ErrorReason, std::int32_t(CoinError::Unknown)))) {
+        case CoinError::None: break;
+        case CoinError::InvalidID:
+        case CoinError::NotFound:
+        case CoinError::NotAvailable:
+            OutgoingMessages::QueryRediDoreShop();
+            return Tell("NOT_AVAILABLE_ANYMORE", Text("NOT_AVAILABLE_ANYMORE_DESC"));
+        case CoinError::Timeout: return Tell("OOPS", Text("PURCHASE_FAILED_RETRY"));
+        case CoinError::VIPOnly:
+            PlayerData::vipAmountChangedNew.Call(Me().playerId);
+            return Tell("VIP_ONLY_EXCLAMATION", Text("VIP_ONLY_ITEMPACK_LONG"));
+        case CoinError::OneTimeOnly:
+            OutgoingMessages::QueryRediDoreShop();
+            return Tell("ALREADY_BOUGHT", Text("ONLY_BUY_ONCE"));
+        case CoinError::InventoryFull:
+        case CoinError::StackFull:
+        case CoinError::CantAfford: return AudioManager::Play(SoundType::PurchaseFail);
+        default: return Tell("OOPS", Text("OOPS_ERROR"));
+    }
+    AudioManager::Play(SoundType::PurchaseSuccess);
+    if (const BSONValue* id = message.Find(NetStrings::ItemPackId)) {
+        const ItemPack pack = ItemPacks::GetItemPack(id->stringValue());
+        Purchases::Show({.items = Receive(DropsIn(message, pack)), .look = {.isOpen = true}});
+        if (pack.isOneTimeOnly && Get(message, NetStrings::IsOneTime, false)) Me().AddAlreadyBoughtOneTimeItem(pack.id);
+    } else {
+        const auto offer = RediDoreShopItem::FromBSON(message[NetStrings::Item].objectValue());
+        Purchases::Show({.items = Receive({{InventoryKey(offer.item), Clamped<std::int16_t>(offer.itemAmount)}}),
+                         .look = {.isOpen = true}});
+    }
+    MainMenuShop::Refresh();
+}
+
+// The offers for byte coins, "0", "1" and so on.
+void HandleCoinOffers(const BSONObject& message) {
+    constexpr int most = 1000;
+    ItemPacks::rediDoreShopItems.clear();
+    const int count = std::min(message[NetStrings::Count].int32Value(), most);
+    for (int i = 0; i < count; i++)
+        ItemPacks::rediDoreShopItems.push_back(RediDoreShopItem::FromBSON(message[std::to_string(i)].objectValue()));
+    MainMenuShop::Refresh();
+}
+
+const MessageTable table{{"BIPack", Needs::Nothing, HandlePackBought},
+                         {"RequestFreeItemPackAfterAd", Needs::Nothing, HandlePackBought},
+                         {"BBCItem", Needs::Nothing, HandleCoinPurchase},
+                         {"BcsU", Needs::Nothing, HandleCoinOffers}};
+}  // namespace

@@ -1,0 +1,30 @@
+// How something is bought, from the tap on its price to the boxes with what was in it. All of the shop's windows meet
+// here; they wait their turn as questions do, in worlds and in the main menu. A purchase carries its product with it,
+// so that the player who has to get gems, slots or VIP time first comes back to it.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "data/Sales.h"
+#include "features/shop/ShopTree.h"
+
+struct Reveal {
+    std::vector<ItemWon> items;
+    WonLook look;
+    std::string packToBuyAgain;
+    int price = 0;  // of that pack
+};
+
+namespace Purchases {
+void Offer(const ShopNode& product);       // the window with its contents and its price
+void Offer(const std::string& productId);  // the same, when it is still sold
+void Buy(const ShopNode& product);
+void Buy(const std::string& productId);
+void BuyForMoney(const IapItem& product);
+void Show(Reveal reveal);
+
+// --- What the player lacks; `product` is what it is for
+void OfferMoney(Currency currency, const std::string& why, const std::string& product);
+void OfferSlots(int needed, const std::string& product);
+void Refuse(const Sales::Answer& answer, const ShopNode& product);
+}  // namespace Purchases

@@ -1,0 +1,50 @@
+// What the shop sells, as the player sees it: shelves, and on them packs, bundles and currencies. It is built anew
+// whenever the shop opens, out of the designers' tables and what the player may buy today.
+#pragma once
+#include "base/Time.h"
+#include "data/IapItems.h"
+#include "data/ItemPacks.h"
+#include "data/RediDoreShopItem.h"
+#include "features/shop/Shop.h"
+
+struct ShopNode {
+    enum class Kind : std::uint8_t {
+        Category,
+        Pack,       // items for gems
+        Offer,      // for real money
+        ByteCoins,  // for gems
+        Video,      // gems for watching one
+        CoinOffer,  // an item or a pack for byte coins
+    };
+    Kind kind = Kind::Category;
+    std::string id;  // of the category, the pack or the product in the store
+    std::string name, description;
+    std::string picture;         // else that of its items
+    int heap = 1;                // so many of them, up to three
+    std::vector<ItemWon> items;  // that it gives or may give
+    int price = 0;               // in gems or byte coins
+    bool isGolden = false, isVIPOnly = false, isSteamOnly = false, isOneTimeOnly = false;
+    FTUESoldItemID ftueSoldItemID = FTUESoldItemID::None;  // free once
+    int minClanMemberLevel = 0;
+    ClanFaction requiredClanFaction = ClanFaction::None;
+    DateTime limitedTime;  // when its sale ends; year 1 for no end
+    LimitedOfferType limitedOffer{};
+    std::optional<RediDoreShopItem> coinOffer;
+    std::vector<ShopNode> children;
+
+    bool IsCategory() const { return kind == Kind::Category; }
+    bool IsLimitedEdition() const { return limitedTime.ticks > 0; }
+    std::string ClanRequirement() const;  // that the player doesn't meet
+    bool IsFreeForPlayer() const;
+    int CountProducts() const;
+};
+
+namespace ShopTree {
+// The shelves of the front. The last one stands among the items.
+inline constexpr const char *gems = "Gems", *vip = "VIP", *items = "Items", *byteCoins = "ByteCoins";
+
+ShopNode Build();
+const ShopNode* Find(const ShopNode& root, const std::string& id);  // null when there is none
+const ShopNode* FindParent(const ShopNode& root, const std::string& id);
+std::string CategoryOf(const IapItem& offer);  // where it stands
+}  // namespace ShopTree

@@ -1,0 +1,125 @@
+// More room for the player's things: the popups that offer it, and the purchase. The gems go with the server's answer.
+#include <utility>
+
+#include "audio/AudioManager.h"
+#include "config/text/TextFormats.h"
+#include "config/text/TextManager.h"
+#include "data/InventorySlotUpgrades.h"
+#include "features/shop/Purchases.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
+#include "net/client/MessageTable.h"
+#include "net/requests/NetStrings.h"
+#include "net/requests/OutgoingMessages.h"
+#include "player/record/PlayerData.h"
+#include "services/analytics/MetriskAnalytics.h"
+#include "ui/inventory/InventoryControl.h"
+#include "ui/popups/Ask.h"
+#include "ui/popups/QueuedPopupUI.h"
+
+using namespace MessageReading;
+
+namespace {
+std::string wantedProduct;  // that the slots are bought for
+
+std::string PriceText(int price) { return price > 0 ? TextManager::SeparateThousandsWithSpaces(price) : Text("FREE"); }
+
+// --- Something to buy, with a picture
+
+class CustomIconPurchase : public QueuedPopupUI<CustomIconPurchaseUI::Request> {
+public:
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", [this] { Answer(request->positiveAction); });
+        OnPress("NegativeButton", [this] { Answer(request->negativeAction); });
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Answer(request->negativeAction); });
+    }
+    void DoVisualRefresh() override {
+        QueuedPopupUI::DoVisualRefresh();
+        SetLabel("HeaderText", request->header.empty() ? Text("ARE_YOU_SURE") : request->header);
+        ShowIfAny("BodyText", request->body);
+        ShowIfAny("InfoText", request->info);
+        FindComponent<Image>("Picture/Icon")->sprite = request->icon;
+        SetLabel("Picture/Amount", request->amount);
+        SetLabel("NegativeButton/NegativeText", request->negativeText.empty() ? Text("CANCEL") : request->negativeText);
+        SetLabel("PositiveButton/Price/Text", request->positiveText.empty() ? Text("OK") : request->positiveText);
+        Image* currency = FindComponent<Image>("PositiveButton/Price/Icon");
+        currency->node->SetActive(request->currency != Currency::None);
+        currency->SetSprite(request->currency == Currency::RediDore ? "ui/store/RediDores" : "ui/store/Gem");
+    }
+};
+const ScreenMaker<CustomIconPurchase> maker{Screen::CustomIconPurchaseUI};
+}  // namespace
+
+void CustomIconPurchaseUI::Show(Request request) {
+    CustomIconPurchase::Queue(Screen::CustomIconPurchaseUI, std::move(request));
+}
+
+// --- A pack doesn't fit
+
+void Purchases::OfferSlots(int needed, const std::string& product) {
+    AudioManager::Play(SoundType::PurchaseFail);
+    const std::string info = Text(
+        "THIS_PACK_NEEDS_X_SLOTS_HAVE_Y",
+        {fmt::format("<#5DF060>{}</color>", needed), std::to_string(std::max(0, Me().GetCurrentFreeSlotsCount()))});
+    const int price = InventorySlotUpgrades::GetUpgradePriceInGems(Me().inventorySlots);
+    if (price < 0)
+        return Ask({.topic = Text("NOT_ENOUGH_ROOM"),
+                    .body = info,
+                    .mode = PopupMode::JustAction,
+                    .analyticsKey = "NOT_ENOUGH_ROOM"});
+    CustomIconPurchaseUI::Show(
+        {.icon = Sprites::Find("ui/hud/Bag"),
+         .header = Text("NOT_ENOUGH_INVENTORY_SPACE"),
+         .body = info,
+         .info = Text("BUY_INVENTORY_PROMPT", {std::to_string(BuyInventorySpaceLogic::slotsOfOnePurchase)}),
+         .positiveText = PriceText(price),
+         .currency = price > 0 ? Currency::Gem : Currency::None,
+         .positiveAction = [product] {
+             BuyInventorySpaceLogic::BuyInventorySpace();
+             wantedProduct = product;
+         }});
+}
+
+// --- The purchase
+
+void BuyInventorySpaceLogic::BuyInventorySpace() {
+    wantedProduct.clear();
+    const int price = InventorySlotUpgrades::GetUpgradePriceInGems(Me().inventorySlots);
+    if (price < 0) return;
+    if (!Me().DoesPlayerHaveEnoughFor(price))
+        return Shop::OfferMoreGems(Currency::Gem, Text("CANT_AFFORD_INVENTORY_SPACE"));
+    LoadingScreenController::ShowLoading("", {.fullScreen = false});
+    OutgoingMessages::SendBuyInventorySlots();
+}
+
+namespace {
+void HandleSlotsBought(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    const std::string product = std::exchange(wantedProduct, "");
+    if (!message.ContainsKey(NetStrings::Success)) {
+        if (Get(message, NetStrings::ErrorReason, std::string()) == "NEm")
+            return Shop::OfferMoreGems(Currency::Gem, Text("NOT_ENOUGH_GEMS_TO_BUY_INVENTORY"));
+        AudioManager::Play(SoundType::PurchaseFail);
+        return Ask({.topic = Text("OOPS"),
+                    .body = Text("PURCHASE_FAILED_RETRY"),
+                    .mode = PopupMode::JustAction,
+                    .analyticsKey = "OOPS"});
+    }
+    const int price = Get(message, "RG", 0), before = Me().inventorySlots;
+    if (price > 0) Me().UseGemsIfPossible(price);
+    Me().inventorySlots = std::int16_t(std::clamp(message[NetStrings::Amount].int32Value(), before, 10'000));
+    AudioManager::Play(SoundType::PurchaseSuccess);
+    MetriskAnalytics::TrackInAppPurchase(fmt::format("InventorySpace{}", Me().inventorySlots), "InventorySpace", 1,
+                                         price, "Gem");
+    if (InventoryControl* drawer = Drawer()) drawer->StartCreateNewSlots(Me().inventorySlots - before);
+    // Now there may be room for what the player wanted.
+    if (!product.empty()) return Purchases::Offer(product);
+    Ask({.topic = Text("SUCCESS") + "!",
+         .body = Text("THANK_YOU_FOR_PURCHASE"),
+         .mode = PopupMode::JustAction,
+         .analyticsKey = "SUCCESS"});
+}
+const MessageTable table{{"BuyInventorySlots", Needs::Nothing, HandleSlotsBought}};
+}  // namespace

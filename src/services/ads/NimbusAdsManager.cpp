@@ -1,0 +1,59 @@
+#include "services/ads/NimbusAdsManager.h"
+
+#include <optional>
+
+#include "base/Log.h"
+#include "config/text/TextManager.h"
+#include "engine/scene/Scene.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/MessageTable.h"
+#include "net/client/NetworkClient.h"
+#include "net/client/SceneLoader.h"
+#include "net/requests/ShopRequests.h"
+#include "player/record/StaticPlayer.h"
+#include "services/ads/VideoClip.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
+#include "ui/popups/Ask.h"
+
+namespace {
+struct Wish {
+    AdType type = AdType::NONE;
+    std::function<void()> watched, missed;
+};
+std::optional<Wish> waiting;  // for the server's permission
+
+void End(const Wish& wish, VideoResult result) {
+    NimbusAdsManager::isWatchingAd = false;
+    constexpr const char* results[] = {"Failed", "Skipped", "Finished"};
+    NimbusAnalyticsHelper::TrackAdsShowResult(results[std::size_t(result)]);
+    if (NetworkClient* network = ControllerHelper::networkClient) network->ResetTimeout();
+    // Who was sent back to the title meanwhile has no session that could be told.
+    const bool isPlaying = StaticPlayer::playerData && Scenes::ActiveName() != SceneLoader::titleScreenSceneName;
+    if (!isPlaying) return LogInfo("Discard ad watched callback: Title screen. Timeout?");
+    const auto& outcome = result == VideoResult::Finished ? wish.watched : wish.missed;
+    if (outcome) outcome();
+    if (result == VideoResult::Failed) NimbusAdsManager::ShowAdErrorMessage();
+}
+
+void HandleVideoAllowed(const BSONObject&) {
+    if (!waiting || NimbusAdsManager::isWatchingAd) return;
+    const Wish wish = *std::exchange(waiting, std::nullopt);
+    NimbusAdsManager::isWatchingAd = true;
+    NimbusAnalyticsHelper::TrackShowRewardedAdsRequest(wish.type, true);
+    VideoClip::Play([wish](VideoResult result) { End(wish, result); });
+}
+const MessageTable table{{"AdWRq", Needs::Nothing, HandleVideoAllowed}};
+}  // namespace
+
+void NimbusAdsManager::Watch(AdType type, std::function<void()> watched, std::function<void()> missed) {
+    waiting = {type, std::move(watched), std::move(missed)};
+    OutgoingMessages::SendRequestAdMessage();
+}
+
+void NimbusAdsManager::ShowAdErrorMessage() {
+    Ask({.topic = Text("OUT_OF_ADS"),
+         .body = Text("ADS_NOT_AVAILABLE_LONG"),
+         .yes = Text("CLOSE"),
+         .mode = PopupMode::JustAction,
+         .analyticsKey = "OUT_OF_ADS"});
+}

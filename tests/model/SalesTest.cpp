@@ -1,0 +1,96 @@
+// What packs give, for whom there is room, and which of them a player hasn't seen.
+#include <gmock/gmock.h>
+
+#include "base/Settings.h"
+#include "data/Sales.h"
+#include "net/transport/BrindleTime.h"
+#include "player/record/PlayerData.h"
+#include "player/record/StaticPlayer.h"
+
+using enum BlockType;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+namespace {
+class Packs : public testing::Test {
+protected:
+    Packs() : tables(std::exchange(ItemPacks::itemPacks, {})) { StaticPlayer::SetPlayerData(player); }
+    ~Packs() override {
+        ItemPacks::itemPacks = std::move(tables);
+        ItemPacks::newItemPacks.clear();
+        StaticPlayer::SetPlayerData(nullptr);
+    }
+    static PackDrop Some(BlockType type, int amount, int weight = 1) {
+        return {InventoryKey(type), std::int16_t(amount), weight, ItemRollValuation::Common};
+    }
+    static ItemPack& Sell(const std::string& id) {
+        ItemPack pack{.id = id, .categoryId = "Shelf"};
+        pack.sureDrops = {Some(Torch, 1)};
+        ItemPacks::AddNewItemPack(pack);
+        return ItemPacks::itemPacks["Shelf"].back();
+    }
+    std::shared_ptr<PlayerData> player = std::make_shared<PlayerData>();
+
+private:
+    decltype(ItemPacks::itemPacks) tables;
+};
+}  // namespace
+
+TEST_F(Packs, NothingIsRolledTwiceWhileThereIsSomethingElse) {
+    ItemPack& pack = Sell("Lucky");
+    pack.randomDropsBucket1 = {Some(SoilBlock, 1, 1000), Some(Torch, 2), Some(RedBrick, 3)};
+    pack.numberOfRandomDropsBucket1 = 4;
+    for (int i = 0; i < 20; i++) {
+        std::vector<std::int32_t> rolled = Sales::Roll(pack).bucket1;
+        ASSERT_EQ(rolled.size(), 4u);
+        rolled.pop_back();
+        EXPECT_THAT(rolled, UnorderedElementsAre(0, 1, 2));
+    }
+    std::vector<int> amounts;  // places that the bucket doesn't have give nothing
+    for (const PackDrop& drop : Sales::Unpack(pack, {{2, 0, 2, 7, -1}, {0}})) amounts.push_back(drop.amount);
+    EXPECT_THAT(amounts, ElementsAre(1, 3, 1, 3));
+}
+
+TEST_F(Packs, OnlyNewThingsNeedSlots) {
+    ItemPack& pack = Sell("Large");
+    pack.sureDrops = {Some(Torch, 900), Some(RedBrick, 1)};
+    pack.randomDropsBucket1 = {Some(SoilBlock, 1), Some(Granite, 1), Some(WoodBlock, 1)};
+    pack.numberOfRandomDropsBucket1 = 2;
+    player->inventorySlots = 4;
+    EXPECT_EQ(Sales::CheckRoom(pack, *player).refusal, Sales::Refusal::None);
+    player->AddItemToInventory(InventoryKey(GlassBlock), 1);
+    const Sales::Answer full = Sales::CheckRoom(pack, *player);
+    EXPECT_EQ(full.refusal, Sales::Refusal::TooFewSlots);
+    EXPECT_EQ(full.slots, 4);
+    player->inventorySlots = 9;
+    player->AddItemToInventory(InventoryKey(Torch), 500);
+    const Sales::Answer stack = Sales::CheckRoom(pack, *player);
+    EXPECT_EQ(stack.refusal, Sales::Refusal::StackIsFull);
+    EXPECT_EQ(stack.item, InventoryKey(Torch));
+}
+
+TEST_F(Packs, AreNewUntilTheyHaveBeenSeenAndAgainWhenTheyComeBack) {
+    const auto unseen = [](bool isNextRun = false) {
+        if (isNextRun) {
+            ItemPacks::newItemPacks.clear();
+            ItemPacks::InitItemPackInfoSeen();
+        }
+        ItemPacks::CheckNewItems();
+        return ItemPacks::newItemPacks["Shelf"];
+    };
+    Settings::Device().DeleteKey("IsItemPackInfoSeenFirstTime");
+    Sell("Old");
+    EXPECT_THAT(unseen(true), IsEmpty()) << "to a new player nothing is";
+    Sell("Fresh");
+    Sell("Other");
+    EXPECT_THAT(unseen(true), ElementsAre("Fresh", "Other"));
+    ItemPacks::SaveItemPackInfoSeen("Fresh");
+    EXPECT_THAT(unseen(true), ElementsAre("Other"));
+
+    ItemPack& fresh = ItemPacks::itemPacks["Shelf"][1];
+    fresh.limitedTimeEnd = BrindleTime::Get().AddDays(-1);
+    EXPECT_THAT(unseen(true), ElementsAre("Other"));
+    fresh.limitedTimeEnd = {};
+    EXPECT_THAT(unseen(true), ElementsAre("Fresh", "Other"));
+}

@@ -1,0 +1,142 @@
+// What the shop sells is paid for once; what it refuses costs nothing.
+#include "config/Economy.h"
+#include "config/Limits.h"
+#include "data/IapItems.h"
+#include "data/RediDoreShopItem.h"
+#include "data/Sales.h"
+#include "net/transport/BrindleTime.h"
+#include "tests/server/TestClient.h"
+#include "world/items/Machines.h"
+
+using enum BlockType;
+using testing::IsEmpty;
+
+namespace {
+class Shop : public testing::Test {
+protected:
+    Shop() { anna.LogIn(); }
+    PlayerData& Player() const { return server.server->OpenAccount("anna")->record; }
+    BSONObject Buy(const std::string& pack) { return anna.Ask(Message("BIPack").Add(Key::ItemPackId, pack), "BIPack"); }
+    static int CountAll(const PlayerData& player) {
+        int all = 0;
+        for (const InventoryKey key : player.GetInventoryAsOrderedByInventoryItemType()) all += player.GetCount(key);
+        return all;
+    }
+    TestServer server;
+    TestClient anna{server, "anna"};
+};
+}  // namespace
+
+TEST_F(Shop, EveryPackBringsWhatItsRollsSayForItsPrice) {
+    for (const auto& [category, packs] : ItemPacks::itemPacks)
+        for (const ItemPack& each : packs) {
+            SCOPED_TRACE(each.id);
+            PlayerData& player = Player();
+            player.inventory = {};
+            player.gems = 100'000;
+            player.clanFaction = each.clanFactionRequirement;
+            player.clanId = 1, player.clanMemberRank = ClanMemberRank::Member, player.clanMemberLevel = 10;
+            const ItemPack pack = ItemPacks::GetItemPack(each.id);
+            const int price = Sales::PriceFor(pack, player);
+            const bool isSold = Sales::Check(pack, player).refusal == Sales::Refusal::None;
+            const BSONObject answer = Buy(each.id);
+            ASSERT_EQ(answer.ContainsKey("S"), isSold);
+            EXPECT_EQ(player.gems, 100'000 - (isSold ? price : 0));
+            std::map<int, int> promised, received;
+            if (isSold)
+                for (const PackDrop& drop :
+                     Sales::Unpack(pack, {answer["IPRs"].int32ListValue(), answer["IPRs2"].int32ListValue()}))
+                    promised[InventoryKey::InventoryKeyToInt(drop.item)] += drop.amount;
+            for (const InventoryKey key : player.GetInventoryAsOrderedByInventoryItemType())
+                received[InventoryKey::InventoryKeyToInt(key)] = player.GetCount(key);
+            EXPECT_EQ(received, promised);
+        }
+}
+
+TEST_F(Shop, ARefusalSaysWhyAndCostsNothing) {
+    const struct {
+        const char *name, *pack;
+        std::function<void(PlayerData&)> lacks;
+        const char* reason;
+    } cases[] = {{"gems", "WorldLock", [](PlayerData& player) { player.gems = 3499; }, "NP"},
+                 {"slots", "StarterBooster", [](PlayerData& player) { player.inventorySlots = 3; }, "InFULL"},
+                 {"a clan", "ClanWingsDark", [](PlayerData&) {}, "NP"},
+                 {"VIP time", "VIPTreasure", [](PlayerData&) {}, "NP"},
+                 {"such a pack", "Nonsense", [](PlayerData&) {}, "NA"}};
+    for (const auto& [name, pack, lacks, reason] : cases) {
+        SCOPED_TRACE(name);
+        PlayerData& player = Player();
+        player.inventory = {};
+        player.gems = 10'000, player.inventorySlots = 50;
+        lacks(player);
+        const int gems = player.gems;
+        const BSONObject answer = Buy(pack);
+        EXPECT_FALSE(answer.ContainsKey("S"));
+        EXPECT_EQ(answer["ER"].stringValue(), reason);
+        EXPECT_EQ(player.gems, gems);
+        EXPECT_EQ(CountAll(player), 0);
+    }
+}
+
+TEST_F(Shop, KilledAfterAPurchaseTheServerRemembersBothOrNeither) {
+    const auto state = [&] { return std::pair(Player().gems, Player().GetCount(InventoryKey(LockSmall))); };
+    const auto before = state();
+    server.server->Save();
+    server.RunAlone();
+    {
+        TestClient again(server, "anna");
+        again.LogIn();
+        again.Ask(Message("BIPack").Add(Key::ItemPackId, "SmallLock"), "BIPack");
+        server.Kill();
+    }
+    server.Restart();
+    const auto after = state();
+    EXPECT_TRUE(after == before || after == std::pair(before.first - 100, before.second + 1));
+}
+
+TEST_F(Shop, ByteCoinsBuyWhatIsOnOfferAndNothingElse) {
+    const BSONObject list = anna.Ask(Message("BcsU"), "BcsU");
+    ASSERT_GT(list["Ct"].int32Value(), 0);
+    for (int i = 0; i < list["Ct"].int32Value(); i++) {
+        SCOPED_TRACE(i);
+        const auto offer = RediDoreShopItem::FromBSON(list[std::to_string(i)].objectValue());
+        PlayerData& player = Player();
+        player.inventory = {};
+        const auto buy = [&](RediDoreShopItem wanted) {
+            return anna.Ask(Message("BBCItem").Add("Item", wanted.GetBSON()), "BBCItem")["ER"].int32Value();
+        };
+        player.bc = offer.rediDorePrice - 1;
+        EXPECT_EQ(buy(offer), 10);
+        player.bc = offer.rediDorePrice;
+        RediDoreShopItem cheaper = offer;
+        cheaper.rediDorePrice = 1;
+        EXPECT_EQ(buy(cheaper), 3);
+        EXPECT_EQ(CountAll(player), 0);
+        EXPECT_EQ(buy(offer), 0);
+        EXPECT_EQ(player.bc, 0);
+        EXPECT_GT(CountAll(player), 0);
+    }
+}
+
+TEST_F(Shop, AVideoOnATelevisionPaysTheViewerAndItsOwner) {
+    TestClient bob(server, "bob");
+    for (TestClient* client : {&anna, &bob}) {
+        if (client == &bob) bob.LogIn();
+        client->Enter("MEADOW");
+        client->Ask({});
+    }
+    World& world = server.server->FindRoom("MEADOW")->world;
+    const Vector2i place = world.playerStartPosition + Vector2i(1, 1);
+    world.SetBlock(LockWorld, place + Vector2i(0, 3), LayerType::Block, {anna.playerId, "ANNA"});
+    world.SetBlock(AdTV, place, LayerType::Block, {anna.playerId, "ANNA"});
+    PlayerData& viewer = server.server->OpenAccount("bob")->record;
+    const int gems = viewer.gems, mine = Player().gems;
+    for (int i = 0; i < ConfigData::maxDailyAdTVAds; i++) bob.Ask(Message("AdWFromU").Add(place), "AdWFromU");
+    bob.Ask({Message("AdWFromU").Add(place)});  // one too many
+    const int earned = ConfigData::maxDailyAdTVAds * ConfigData::adTVAdWatchRewardInGems;
+    EXPECT_EQ(viewer.gems, gems + earned);
+    bob.Ask({Message("AdUC").Add(place)});  // it isn't his
+    EXPECT_EQ(anna.Ask(Message("AdUC").Add(place), "AdUC")["GAmt"].int32Value(), earned);
+    EXPECT_EQ(Player().gems, mine + earned);
+    EXPECT_EQ(viewer.gems, gems + earned);
+}
