@@ -7,7 +7,6 @@
 #include "net/requests/Message.h"
 #include "net/requests/NetStrings.h"
 #include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
 #include "world/model/ShuffleBag.h"
 
 namespace {
@@ -42,9 +41,8 @@ InventoryKey StackToHandIn(const DailyQuestStep& step, const PlayerData& player)
     return {};
 }
 
-bool HasTakenADailyQuest(const PlayerData* player) {
-    return player &&
-           std::ranges::any_of(player->dailyQuests, [](const auto& slot) { return slot.currentQuest != nullptr; });
+bool HasTakenADailyQuest(const PlayerData& player) {
+    return std::ranges::any_of(player.dailyQuests, [](const auto& slot) { return slot.currentQuest != nullptr; });
 }
 
 // --- What is given
@@ -82,9 +80,8 @@ bool DailyQuest::IsQuestCompleted() {
         }
         if (kind == DailyQuestKind::InventorySize)
             step.currentAmount = inventorySize = targetPlayerData->inventorySlots;
-        if (isTutorialQuest && step.extraArgs == ExtraArgsType::Daily_Quest &&
-            HasTakenADailyQuest(StaticPlayer::playerData.Get()))
-            return true;
+        if (isTutorialQuest && step.extraArgs == ExtraArgsType::Daily_Quest && HasTakenADailyQuest(*targetPlayerData))
+            step.currentAmount = step.requirementAmount;
     }
     return !steps.empty() && steps.back().IsCompleted();
 }

@@ -61,6 +61,16 @@ TEST_F(QuestServer, DeedsAreCountedAndTold) {
     EXPECT_FALSE(Me().GetTutorialQuest("Tutorial7"));
 }
 
+// It asks for a daily quest to be taken, not for its end.
+TEST_F(QuestServer, TheLastFirstQuestIsPaidAsSoonAsADailyOneIsTaken) {
+    const int gems = Me().gems;
+    const auto claim = [&] { return anna.Ask(Message("CtQ").Add(NetStrings::QuestIDKey, "Tutorial11"), "CtQ"); };
+    EXPECT_TRUE(claim().ContainsKey(NetStrings::ErrorReason));
+    anna.Ask(Message("SdQ").Add(NetStrings::QuestIDKey, 0), "SdQ");
+    EXPECT_FALSE(claim().ContainsKey(NetStrings::ErrorReason));
+    EXPECT_EQ(Me().gems, gems + 100);
+}
+
 TEST_F(QuestServer, ACharacterTakesWhatItAskedForAndGoesOn) {
     const auto ask = [&](int phase) {
         return anna.Ask(Message("CQp").Add(NetStrings::QuestIDKey, "Butterfly").Add(NetStrings::QuestPhaseKey, phase),

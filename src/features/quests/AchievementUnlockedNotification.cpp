@@ -11,6 +11,7 @@
 #include "player/record/AchievementState.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
+#include "ui/options/OptionsScreens.h"
 #include "ui/widgets/GenericUIItemSlot.h"
 
 namespace {
@@ -23,7 +24,6 @@ void OpenLevelCard() {
     LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::PlayerLevel, 0);
     Open(Screen::LevelUpUI);
 }
-void OpenRecipes() { Open(Screen::RecipeBookUI); }
 void OpenTournament() {
     CardCollectionUI::SetCardCollectionUIValues(CardCollectionUI::CollectionView::Tournament, 0);
     Open(Screen::CardCollectionUI);
@@ -64,16 +64,20 @@ void AchievementUnlockedNotification::ShowBattleHour(bool started) {
 // --- What waits until the player can see it; Update shows it
 
 void AchievementUnlockedNotification::ShowWhenPossible(BlockType recipe, int experience) {
-    News next{.text = Text("RECIPE_UNLOCKED"), .recipe = recipe, .open = OpenRecipes};
+    News next{.text = Text("RECIPE_UNLOCKED"), .recipe = recipe, .open = [recipe] {
+                  RecipeBookUI::selectedItem = recipe;
+                  Open(Screen::RecipeBookUI);
+              }};
     if (experience > 0) next.text += "\n+" + TextManager::SeparateThousandsWithSpaces(experience);
     waiting.push_back(std::move(next));
 }
 
-// The sum of all others has no picture: the journal tells of it.
+// The sum of all others has no picture: the journal tells of it. Who reaches several levels at once hears of it once.
 void AchievementUnlockedNotification::ShowWhenPossible(Achievement achievement) {
-    if (achievement == Achievement::Total) return;
+    const std::string icon = fmt::format("ui/achievements/Icon{}", int(achievement));
+    if (achievement == Achievement::Total || std::ranges::count(waiting, icon, &News::icon) > 0) return;
     waiting.push_back({.text = Text("ACHIEVEMENT_UNLOCKED") + "\n<size=30>" + Text("TAP_TO_CLAIM_NOW") + "</size>",
-                       .icon = fmt::format("ui/achievements/Icon{}", int(achievement)),
+                       .icon = icon,
                        .open = [achievement] {
                            AchievementsUI::SetupAchievementsUI(false, achievement);
                            Open(Screen::AchievementsUI);

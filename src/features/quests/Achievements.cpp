@@ -129,14 +129,14 @@ const MessageTable table{{"A", Needs::Nothing, HandleAchievement}};
 void AskAbout(Achievement achievement) { OutgoingMessages::SendEvaluateAchievementState(achievement); }
 }  // namespace
 
-// What only the inventory shows: the server looks when it could be enough.
+// What only the inventory shows: the server looks when there could be more than it knows of.
 void AchievementUtility::InventorySlotsRefreshed() {
     const PlayerData* me = StaticPlayer::playerData;
     if (!me) return;
     const AchievementState& state = me->achievementState;
     for (const Achievement achievement : {Achievement::Hoarder, Achievement::Fashionista})
         if (!state.HasCompletedAchievement(achievement) &&
-            state.CouldCompleteNextLevel(achievement, me->inventorySlots))
+            me->inventorySlots >= state.GetAchievementAmount(achievement))
             AskAbout(achievement);
     for (const Achievement achievement : {Achievement::ShoppingSpree, Achievement::Veteran})
         if (!state.HasCompletedAchievement(achievement)) AskAbout(achievement);

@@ -45,6 +45,7 @@ struct Entry {
     std::function<void()> press;
     bool hasNews = false;
     int stars = 0, goldenStars = 0;  // of an achievement whose button has nothing to do
+    bool isOver = false;             // nothing is left to win
     Color color = Color::white;
 };
 const Color ofTutorial = Color::FromBytes(214, 240, 190), ofClan = Color::FromBytes(206, 222, 255),
@@ -52,12 +53,12 @@ const Color ofTutorial = Color::FromBytes(214, 240, 190), ofClan = Color::FromBy
 
 // --- Quests
 
-// The server tells where the clan is at home, but only when asked.
+// The server tells where the clan is at home, but only when asked. As soon as it has, the open journal goes on.
+bool isOnWayToClanWorld = false;
 void GoToClanWorld() {
     const std::string world = ClanListUI::GetClanWorld();
-    if (!world.empty()) return WarpToWorld(world);
-    OutgoingMessages::SendRequestMyClanDataMessage(Me().clanId);
-    InfoPopupUI::Say(Text("CLAN_WORLD"), Text("PLEASE_WAIT"));
+    isOnWayToClanWorld = world.empty();
+    isOnWayToClanWorld ? OutgoingMessages::SendRequestMyClanDataMessage(Me().clanId) : WarpToWorld(world);
 }
 
 void OpenDialogue(const std::shared_ptr<DailyQuest>& quest, RepeatingQuestsType type) {
@@ -88,6 +89,7 @@ Entry EntryOf(const std::shared_ptr<DailyQuest>& quest, RepeatingQuestsType type
     } else if (isOfClan) {
         entry.color = ofClan;
         entry.button = Text("CLAN_WORLD");
+        entry.buttonPicture = green;
         entry.press = GoToClanWorld;
     } else {
         entry.button = Text(hub);
@@ -107,13 +109,13 @@ Entry EntryOfEmptySlot(const DailyQuestHolder& slot, RepeatingQuestsType type) {
                 .color = isOfClan ? ofClan : Color::white};
     if (!isFree) return entry;
     entry.button = Text(isOfClan ? "CLAN_WORLD" : "QUEST_WORLD");
+    entry.buttonPicture = isOfClan ? green : blue;
     entry.press = isOfClan ? GoToClanWorld : [] { WarpToWorld(hub); };
     return entry;
 }
 
-std::optional<Entry> EntryOf(const Quest& quest) {
-    const QuestGiver* giver = QuestGivers::GetQuestGiver(quest.id);
-    const QuestGiverPhase* phase = giver && !giver->isSimpleQuest ? giver->GetPhaseInfo(quest.phase) : nullptr;
+std::optional<Entry> EntryOf(const Quest& quest, const QuestGiver& giver) {
+    const QuestGiverPhase* phase = giver.isSimpleQuest ? nullptr : giver.GetPhaseInfo(quest.phase);
     const bool isHappening = phase && (phase->eventRequirement == WorldRandomEventType::None ||
                                        PlayerPresenter::Current().IsEventActiveInWorld(phase->eventRequirement));
     if (!isHappening || quest.currentPhaseState != PhaseState::OnGoing) return std::nullopt;
@@ -121,7 +123,7 @@ std::optional<Entry> EntryOf(const Quest& quest) {
         {"Leprechaun1", "LEPRECHAUNCAVE"}, {"Summer", "SUMMERQUEST"}, {"SuperHero", "FORESTHILLS"}};
     const auto* found = std::ranges::find(worlds, quest.id, &std::pair<const char*, const char*>::first);
     // Those who collect for ever also stand in the hub.
-    const std::string world = found == std::end(worlds) || giver->IsPermanentQuest() ? hub : found->second;
+    const std::string world = found == std::end(worlds) || giver.IsPermanentQuest() ? hub : found->second;
     Entry entry{.icon = UISpriteStorage::GetEventQuestSprite(quest.id),
                 .title = phase->GetStartTitle(),
                 .text = phase->GetShortDescription(),
@@ -151,17 +153,25 @@ std::vector<Entry> EntriesOfQuests() {
     std::ranges::stable_sort(sorted, {}, PlaceOf);
     for (const auto& quest : sorted) entries.push_back(EntryOf(quest, RepeatingQuestsType::DailyQuest));
 
+    // Those who collect for ever stand at the end.
+    const auto addStories = [&](bool permanent) {
+        for (const Quest& quest : Me().currentQuests) {
+            const QuestGiver* giver = QuestGivers::GetQuestGiver(quest.id);
+            if (!giver || giver->IsPermanentQuest() != permanent) continue;
+            if (auto entry = EntryOf(quest, *giver)) entries.push_back(std::move(*entry));
+        }
+    };
     const auto addSlots = [&](const auto& slots, RepeatingQuestsType type) {
         for (const DailyQuestHolder& slot : slots)
             entries.push_back(slot.currentQuest ? EntryOf(slot.currentQuest, type) : EntryOfEmptySlot(slot, type));
     };
+    addStories(false);
     const auto& daily = Me().dailyQuests;
     if (first.empty() || std::ranges::any_of(daily, [](const auto& slot) { return slot.currentQuest != nullptr; }))
         addSlots(daily, RepeatingQuestsType::DailyQuest);
     if (Me().IsInClan() && Settings::Device().GetInt(ConfigData::clanQuestBotExistsKey) == 1)
         addSlots(Me().clanQuestsPersonal, RepeatingQuestsType::ClanQuestPersonal);
-    for (const Quest& quest : Me().currentQuests)
-        if (auto entry = EntryOf(quest)) entries.push_back(std::move(*entry));
+    addStories(true);
     return entries;
 }
 
@@ -179,7 +189,6 @@ bool IsFullyClaimed(Achievement achievement) {
 }
 
 void Claim(Achievement achievement, int level) {
-    NimbusAnalyticsHelper::TrackAchievementClaimed(achievement, level);
     LoadingScreenController::ShowLoading(Text("LOADING_FETCHING_PRIZE"), {.fullScreen = false});
     OutgoingMessages::SendClaimAchievementReward(achievement, level);
 }
@@ -204,6 +213,7 @@ Entry EntryOf(Achievement achievement) {
                 .need = need,
                 .stars = last,
                 .goldenStars = claimed,
+                .isOver = isOver,
                 .color = isOver ? ofCompleted : Color::white};
     if (isOver) return entry;
     if (const auto reward = AchievementState::GetReward(achievement, level)) entry.prize = PrizeOf(*reward);
@@ -211,7 +221,10 @@ Entry EntryOf(Achievement achievement) {
         entry.button = Text("CLAIM");
         entry.buttonPicture = green;
         entry.hasNews = true;
-        entry.press = [achievement, level] { Claim(achievement, level); };
+        entry.press = [achievement, level] {
+            NimbusAnalyticsHelper::TrackAchievementClaimed(achievement, level);
+            Claim(achievement, level);
+        };
     } else if (const std::string page = PageOf(achievement); !page.empty()) {
         entry.button = Text("VISIT");
         entry.press = [achievement, page] {
@@ -219,7 +232,7 @@ Entry EntryOf(Achievement achievement) {
             Web::OpenInBrowser(page);
         };
     } else if (achievement == Achievement::SteamLogin) {
-        entry.button = Text("QUEST_INFO");
+        entry.button = Text("COMPLETE");
         entry.press = [] { InfoPopupUI::Say(Text("X_ONLY", {Text("STEAM")}), Text("PLAY_ON_STEAM_ACHIEVEMENT")); };
     }
     return entry;
@@ -264,7 +277,7 @@ private:
         ScrollToNews();
     }
 
-    std::vector<Achievement> achievements;  // in the order of the rows
+    std::vector<Achievement> achievements;  // in the order of the rows, which stay in their places while one looks
     std::int64_t shownSecond = 0;
 };
 const ScreenMaker<Journal> maker{Screen::AchievementsUI};
@@ -280,12 +293,16 @@ void Journal::FindOwnComponents() {
 
 void Journal::DoVisualRefresh() {
     PopupMenuUI::DoVisualRefresh();
+    isOnWayToClanWorld = false;
     Choose(opensWithQuests);
 }
 
 void Journal::Choose(bool quests) {
     opensWithQuests = quests || !Me().HasCompletedIntroTutorial();
-    if (opensWithQuests) PlayerData::tutorialQuestNotificationShownThisSession = true;
+    if (opensWithQuests)
+        PlayerData::tutorialQuestNotificationShownThisSession = true;
+    else
+        achievements = SortedAchievements();
     Refresh();
     FindComponent<ScrollView>("List")->ShowTop();
     if (tweenState == MenuTweenState::Visible) ScrollToNews();
@@ -294,6 +311,7 @@ void Journal::Choose(bool quests) {
 // Empty places count down.
 void Journal::Update() {
     PopupMenuUI::Update();
+    if (isOnWayToClanWorld && !ClanListUI::GetClanWorld().empty()) GoToClanWorld();
     const std::int64_t second = BrindleTime::Get().ticks / TimeSpan::FromSeconds(1).ticks;
     if (tweenState == MenuTweenState::Visible && std::exchange(shownSecond, second) != second && opensWithQuests)
         Refresh();
@@ -304,7 +322,6 @@ void Journal::Refresh() {
     if (opensWithQuests) {
         entries = EntriesOfQuests();
     } else {
-        achievements = SortedAchievements();
         for (const Achievement achievement : achievements) entries.push_back(EntryOf(achievement));
     }
     RowsOf("List/Row").Show(int(entries.size()), [&](Node& row, int i) { ShowEntry(row, entries[std::size_t(i)]); });
@@ -318,6 +335,7 @@ void Journal::ShowEntry(Node& row, const Entry& entry) {
     FindComponent<Label>(&row, "Title")->SetText(entry.title);
     FindComponent<Label>(&row, "Text")->SetText(entry.text);
     ShowPrize(FindGameObject(&row, "Prize"), entry.prize);
+    FindGameObject(&row, "Completed")->SetActive(entry.isOver);
     Node* bar = FindGameObject(&row, "Progress");
     bar->SetActive(entry.need > 0);
     ShowProgress(bar, entry.have, entry.need);

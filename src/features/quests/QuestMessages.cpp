@@ -21,6 +21,7 @@
 #include "ui/hud/GameplayUI.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
+#include "world/view/ParticleManager.h"
 
 using namespace MessageReading;
 
@@ -45,11 +46,15 @@ void LookAgain() {
 
 template <RepeatingQuestsType type>
 void Track(const char* action, const DailyQuest& quest) {
-    if (type == clan) return MetriskAnalytics::TrackClanQuests(action, quest);
+    using namespace NimbusAnalyticsHelper;
     const bool isCompleted = std::string_view(action) == "completed";
-    isCompleted ? NimbusAnalyticsHelper::TrackDailyQuestCompleted(quest.name)
-                : NimbusAnalyticsHelper::TrackDailyQuestDiscarded(quest.name);
-    MetriskAnalytics::TrackDailyQuests(action, quest);
+    if (type == clan) {
+        isCompleted ? TrackClanQuestPersonalCompleted(quest.name) : TrackClanQuestPersonalDiscarded(quest.name);
+        MetriskAnalytics::TrackClanQuests(action, quest);
+    } else {
+        isCompleted ? TrackDailyQuestCompleted(quest.name) : TrackDailyQuestDiscarded(quest.name);
+        MetriskAnalytics::TrackDailyQuests(action, quest);
+    }
 }
 
 // --- Taken, and under way
@@ -94,19 +99,24 @@ void HandleDiscarded(const BSONObject& message) {
 
 // --- Done
 
-void ShowPrize(const BSONObject& message) {
-    const int amount = Get(message, NetStrings::QuestPrizeAmount, 0), experience = Get(message, "XP", 0);
+void ShowPrize(const BSONObject& message, PopupEvent afterwards = {}) {
+    const int amount = Get(message, NetStrings::QuestPrizeAmount, 0), experience = Get(message, "XP", 0),
+              promised = Get(message, NetStrings::InventoryStackFULL, amount);
     RewardOffer offer{.reward = RewardClaimType::Gems,
                       .amount = amount,
                       .topic = Text("QUEST_PRIZE"),
                       .description = Text("CONGRATULATIONS"),
                       .positiveText = Text("CLAIM"),
+                      .positiveAction = std::move(afterwards),
                       .hasFanfare = true,
                       .xp = experience};
     switch (PrizeType(Get(message, NetStrings::QuestPrizeType, 0))) {
         case PrizeType::InventoryItem:
             offer.reward = RewardClaimType::Item;
             offer.item = Item(message, NetStrings::QuestPrizeItem);
+            if (promised != amount)
+                offer.description =
+                    Text("NO_SPACE_FOR_FULL_REWARD", {std::to_string(amount), std::to_string(promised)});
             break;
         case PrizeType::VIP: offer.reward = RewardClaimType::VIP; break;
         case PrizeType::REDIDORE: offer.reward = RewardClaimType::RediDores; break;
@@ -144,6 +154,7 @@ void SendTutorialQuestGiversAway() {
     WorldController* controller = ControllerHelper::worldController;
     if (!controller || !controller->world) return;
     for (const Vector2i place : controller->world->GetMapPointsOfBlockType(BlockType::TutorialQuestNPC)) {
+        ParticleManager::Play("Arrival", WorldController::ConvertMapPointToWorldPoint(place));
         controller->world->SetBlock(BlockType::None, place);
         controller->ChangeBlock(place);
     }
@@ -155,8 +166,11 @@ void HandleTutorialQuestCompleted(const BSONObject& message) {
     Me().CompleteTutorialQuest(message[NetStrings::QuestIDKey].stringValue());
     Me().AddStatistics(StatisticsKey::QuestsCompleted, 1);
     LookAgain();
-    if (Me().isTutorialQuestsCompleted) SendTutorialQuestGiversAway();
-    if (isGranted) ShowPrize(message);
+    const PopupEvent afterwards = Me().isTutorialQuestsCompleted ? SendTutorialQuestGiversAway : PopupEvent();
+    if (isGranted)
+        ShowPrize(message, afterwards);
+    else if (afterwards)
+        afterwards();
 }
 
 const MessageTable table{

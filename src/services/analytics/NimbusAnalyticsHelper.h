@@ -48,6 +48,7 @@ void TrackPacketError(const std::string& error);
 
 // --- Quests, achievements, clans and pets
 void TrackAchievementClaimed(Achievement achievement, int level);
+void TrackTutorialQuestCompleted(std::string_view id);
 void TrackQuestCompleted(std::string_view questGiver);
 void TrackDailyQuestCompleted(std::string_view name);
 void TrackDailyQuestDiscarded(std::string_view name);

@@ -109,6 +109,7 @@ void TrackPacketError(const std::string& error) {
 void TrackAchievementClaimed(Achievement achievement, int level) {
     Send("achievementClaimed", {{"NameAndLevel", std::string(NameOf(achievement)) + "_" + std::to_string(level)}});
 }
+void TrackTutorialQuestCompleted(std::string_view id) { Send("tutorialQuestCompleted", {{"ID", id}}); }
 void TrackQuestCompleted(std::string_view questGiver) { Send("questCompleted", {{"Name", questGiver}}); }
 void TrackDailyQuestCompleted(std::string_view name) { Send("dailyQuestCompleted", {{"Name", name}}); }
 void TrackDailyQuestDiscarded(std::string_view name) { Send("dailyQuestDiscarded", {{"Name", name}}); }

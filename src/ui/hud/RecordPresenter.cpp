@@ -1,4 +1,5 @@
 // Shows what changes in the local player's record.
+#include "data/DailyQuest.h"
 #include "data/IapItems.h"
 #include "features/cards/Cards.h"
 #include "features/clans/Clans.h"
@@ -88,6 +89,7 @@ private:
     }
     void TrackTutorialQuestCompleted(const DailyQuest& quest) override {
         MetriskAnalytics::TrackTutorialQuestCompleted(quest);
+        NimbusAnalyticsHelper::TrackTutorialQuestCompleted(quest.ID);
     }
     void TrackMiningEnd(const MineRun& run) override {
         MetriskAnalytics::TrackMiningEnd(run);
