@@ -14,6 +14,7 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "services/ads/NimbusAdsManager.h"
+#include "services/analytics/MetriskAnalytics.h"
 
 using namespace MessageReading;
 
@@ -33,6 +34,7 @@ void Videos::WatchForGems(std::function<void()> ended) {
     const auto watched = [ended] {
         OutgoingMessages::AdWatchedFromShop();
         Me().dailyGemAdsWatched++;
+        MetriskAnalytics::TrackAddGems("adShopWatch", ConfigData::shopAdWatchRewardInGems);
         SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator();
         OutgoingMessages::UpdateFreeItemPackAdTimer();
         MainMenuShop::Refresh();
