@@ -96,7 +96,8 @@ MainMenuShop* MainMenuShop::Shown() {
     return shop && shop->tweenState == MenuTweenState::Visible ? shop : nullptr;
 }
 void MainMenuShop::Refresh() {
-    if (MainMenuShop* shop = Shown()) shop->ShowPlace(false);
+    MainMenuShop* shop = Made();
+    if (shop && shop->node->IsActive()) shop->ShowPlace(false);  // also one that is just opening
 }
 
 void MainMenuShop::FindOwnComponents() {
