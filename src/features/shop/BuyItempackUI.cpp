@@ -69,7 +69,9 @@ void BuyItempackUI::DoVisualRefresh() {
     QueuedPopupUI::DoVisualRefresh();
     const bool isFree = request->kind == ShopNode::Kind::Pack && request->IsFreeForPlayer();
     SetLabel("HeaderText", Text(isFree ? "CLAIM_X" : "BUY_X", {request->name}));
-    ShowIfAny("DescriptionText", request->description);
+    const bool isVIPTime = IapItems::GetItemWithProductId(request->id).type == iapType::VIP;
+    ShowIfAny("DescriptionText",
+              isVIPTime && request->description.empty() ? Text("VIP_BENEFITS") : request->description);
     ShowIfAny("ItemsText", request->items.empty() ? "" : Text("ITEMS_INCLUDED_IN_THIS_PACK"));
     const bool showsPicture = !request->picture.empty() || request->items.empty();
     FindGameObject("Cover")->SetActive(showsPicture);

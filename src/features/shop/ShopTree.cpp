@@ -73,8 +73,6 @@ ShopNode NodeOf(const IapItem& offer, const PlayerData& player) {
         node.description = TextManager::GetIAPDescription(offer.storeID);
     else if (isLimited || offer.itemAmount > 0)
         node.description = ContentsOf(offer);
-    else if (offer.type == iapType::VIP)
-        node.description = Text("VIP_BENEFITS");
     if (node.kind == ByteCoins) node.price = offer.steamCentPrice;  // for byte coins the column counts gems
     if (offer.itemAmount > 0) node.items.push_back({InventoryKey(offer.itemType), offer.itemAmount});
     node.isGolden = isLimited || offer.type == iapType::Items;
