@@ -35,7 +35,7 @@ void Videos::WatchForGems(std::function<void()> ended) {
         OutgoingMessages::AdWatchedFromShop();
         Me().dailyGemAdsWatched++;
         MetriskAnalytics::TrackAddGems("adShopWatch", ConfigData::shopAdWatchRewardInGems);
-        SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator();
+        SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator(MainMenuShop::ComeBack);
         OutgoingMessages::UpdateFreeItemPackAdTimer();
         MainMenuShop::Refresh();
         if (ended) ended();
