@@ -5,7 +5,7 @@
 #include <cstdint>
 
 namespace RemoteTuningVariables {
-inline bool useFullTutorial = false;  // the tutorial goes on through the main menu, into the player's first world
+inline bool useFullTutorial = true;  // the tutorial goes on through the main menu, into the player's first world
 inline std::array<bool, 5> showLoungeWorldInMainMenu{};  // by language
 inline bool useNimbusAds = false, useAdverraAds = true;  // whose videos are shown
 inline std::int32_t startErrorMessage = 0;  // what the title screen says when it can't connect; 0 for the usual

@@ -4,6 +4,7 @@
 #include "config/rules/ItemKinds.h"
 #include "config/rules/PlayerRules.h"
 #include "data/DailyQuest.h"
+#include "localserver/Lessons.h"
 #include "localserver/Newcomers.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/NetStrings.h"
@@ -27,6 +28,7 @@ Account::Account(const std::string& playerId, const std::optional<ByteArray>& do
     name = own[NetStrings::Username].stringValue();
     if (const BSONValue* names = own.Find("recentWorlds")) recentWorlds = names->stringListValue();
     if (const BSONValue* names = own.Find("favoriteWorlds")) record.favoriteWorldList = names->stringListValue();
+    getsHints = own.Find("getsHints") != nullptr;
 }
 
 void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
@@ -53,8 +55,9 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     }
     record.cameraZoomLevel = CameraZoomLevel::Normal;
     record.cameraZoomValue = 0.3f;
-    for (const Gifts::Gift& gift : Gifts::All())
-        Add(gift.itemType ? InventoryKey{gift.type, *gift.itemType} : InventoryKey(gift.type), gift.amount);
+    if (beginning.tutorialState != TutorialState::TutorialCompleted)
+        return Lessons::Begin(*this, beginning.tutorialState);
+    GiveGifts();
     const NewcomerLook look = LookOfNewcomer(playersBefore);
     record.gender = look.gender;
     record.skinColorIndex = record.skinColorIndexBeforeOverride = look.skinColorIndex;
@@ -67,11 +70,17 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.inventorySlots = std::int16_t(record.inventory.Count() + freeSlots);
 }
 
+void Account::GiveGifts() {
+    for (const Gifts::Gift& gift : Gifts::All())
+        Add(gift.itemType ? InventoryKey{gift.type, *gift.itemType} : InventoryKey(gift.type), gift.amount);
+}
+
 BSONObject Account::Written() const {
     BSONObject document = record.GetAsBSON();
     document.Set(NetStrings::Username, name);
     document.Set("recentWorlds", recentWorlds);
     document.Set("favoriteWorlds", record.favoriteWorldList);
+    if (getsHints) document.Set("getsHints", true);
     return document;
 }
 

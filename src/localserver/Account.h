@@ -7,7 +7,9 @@
 struct Beginning {
     int level = 1, gems = 4000, byteCoins = 25;
     bool hasOffers = true;  // a bundle is cheap for a day, and the first lock brings a kit
-    bool isNamed = false;  // as if they had chosen a name and an address: nobody asks for them
+    bool isNamed = false;   // as if they had chosen a name and an address: nobody asks for them
+    // Before its end they learn to play, and get their gifts later.
+    TutorialState tutorialState = TutorialState::TutorialCompleted;
     int clanXP = 0;  // of the clans that they found
 };
 
@@ -18,10 +20,12 @@ public:
     std::string name;
     PlayerData record;
     std::vector<std::string> recentWorlds;  // the last one first
+    bool getsHints = false;                 // at what is new to the player; who was here before them knows the game
 
     // The id is public; the identity that opens the account is not.
     Account(const std::string& playerId, const std::optional<ByteArray>& document);
     void BeginNewPlayer(const Beginning& beginning, int playersBefore);
+    void GiveGifts();
     BSONObject PlayerDocument() const;  // what the client reads at its start
 
     void Add(InventoryKey key, int amount, InventoryRecord record = nullptr);

@@ -129,7 +129,9 @@ void AnswerSetSeed(Session& session, const BSONObject& request) {
     echo.Set("SFe", ConfigData::IsBlockFertilizer(type));
     echo.Set("U", session.account->record.playerId);
     session.room->Tell(echo);
-    CountDeed(session, {isBred ? ExtraArgsType::CrossBreed : ExtraArgsType::Plant, 1, InventoryKey(planted.blockType)});
+    if (!ConfigData::IsBlockFertilizer(type))
+        CountDeed(session,
+                  {isBred ? ExtraArgsType::CrossBreed : ExtraArgsType::Plant, 1, InventoryKey(planted.blockType)});
 }
 
 // --- Hitting ---

@@ -100,6 +100,5 @@ const RequestTable seen{{"iEC", KeepInstruction},
 const RequestTable table{{"cZL", KeepZoomLevel},     {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
                          {"CharC", CreateCharacter}, {"TermsOpt", KeepTerms}, {"CDf", KeepFace},
                          {"RtP", Nothing},           {"LoUPNM", Nothing},     {"IAPError", Nothing},
-                         {"TState", Nothing},        {"TDmgAI", Nothing},     {"TDmgEP", Nothing},
-                         {"wlA", Nothing}};
+                         {"TDmgAI", Nothing},        {"TDmgEP", Nothing},     {"wlA", Nothing}};
 }  // namespace

@@ -77,8 +77,7 @@ void SendPage(Session& session, const char* id, const BSONObject& request, const
     const int pages = (int(names.size()) + worldsOnPage - 1) / worldsOnPage;
     const int page = std::clamp(request[NetStrings::IndexKey].int32Value(), 0, std::max(0, pages - 1));
     const std::size_t first = std::size_t(page * worldsOnPage), end = std::min(names.size(), first + worldsOnPage);
-    BSONObject answer =
-        Message(id).Add("Count", std::int32_t(end - first)).Add(NetStrings::IndexKey, pages).Document();
+    BSONObject answer = Message(id).Add("Count", std::int32_t(end - first)).Add(NetStrings::IndexKey, pages).Document();
     for (std::size_t i = first; i < end; i++) {
         const Room& room = session.server.OpenRoom(names[i], BasicWorldBiome::Forest);
         BSONObject world = Described(room.world);

@@ -2,6 +2,7 @@
 
 #include "config/rules/WorldTypes.h"
 #include "localserver/HubCharacters.h"
+#include "localserver/Lessons.h"
 #include "localserver/Session.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/Message.h"
@@ -27,6 +28,10 @@ void BuildStepsTo(World& world, Vector2i entrance) {
 
 Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optional<ByteArray>& document)
     : Kept(kind, worldName) {
+    if (ConfigData::GetWorldTypeByWorldName(worldName) == WorldType::Tutorial2) {
+        Lessons::Build(world);
+        return;
+    }
     if (IsHub(worldName)) biome = BasicWorldBiome::Alien;  // as its planet in the menu promises
     world.InitWorld(worldName, document ? WorldLayoutType::EmptyWhenIniting : WorldLayoutType::Basic, worldName, biome);
     if (document) {

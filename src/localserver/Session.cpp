@@ -151,6 +151,7 @@ void Session::LeaveRoom() {
     std::erase(room->players, this);
     if (isInside) room->SendToAll(Message("PL").Add("U", account->record.playerId).Document());
     room = nullptr;
+    ownRoom.reset();
     isInside = isWatching = false;
     menu.clear();
     statusIcon = 0;

@@ -21,6 +21,7 @@ public:
     Server& server;
     std::shared_ptr<Account> account;  // since the login
     Room* room = nullptr;              // the world that it joined
+    std::unique_ptr<Room> ownRoom;     // one that nobody else sees, and that ends with the visit
     bool isInside = false;             // seen by the others
     Vector2 position;                  // in the scene
     double positionTime = 0;           // when it was told

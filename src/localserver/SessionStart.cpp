@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "base/Time.h"
 #include "localserver/Clans.h"
+#include "localserver/Lessons.h"
 #include "localserver/Logins.h"
 #include "localserver/Ratings.h"
 #include "localserver/RequestTable.h"
@@ -39,6 +40,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     // Two devices would throw each other out again and again.
     if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC").Document());
     session.LogIn(wanted);
+    Lessons::Resume(*session.account);
     const Account& account = *session.account;
     const Logins::Address address = Logins::AddressOf(session.server, account.id);
     const std::vector<HonouredWorld> honoured = WorldsOfTheWeek(session.server);

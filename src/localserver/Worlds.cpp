@@ -5,6 +5,7 @@
 #include "config/rules/Prices.h"
 #include "localserver/Bans.h"
 #include "localserver/Deeds.h"
+#include "localserver/Lessons.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "net/requests/Message.h"
@@ -85,6 +86,7 @@ void AnswerJoinRandom(Session& session, const BSONObject&) {
 }
 
 void AnswerWorld(Session& session, const BSONObject& request) {
+    Lessons::JoinIfMeant(session, request[NetStrings::WorldKey].stringValue());
     if (!session.room || session.room->world.worldName != request[NetStrings::WorldKey].stringValue())
         return session.Send(
             Message("GetWorldError").Add(NetStrings::JoinResponse, WorldJoinResult::NotAllowed).Document());

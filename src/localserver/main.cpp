@@ -3,6 +3,7 @@
 
 #include "base/Numbers.h"
 #include "base/Random.h"
+#include "config/RemoteTuningVariables.h"
 #include "config/csv/Tables.h"
 #include "localserver/Server.h"
 #include "net/transport/BrindleTime.h"
@@ -22,6 +23,7 @@ constexpr const char* help =
     "  --named yes       as if they had chosen a name and an address\n"
     "  --region US-CA    where all clients are, for whoever looks that up (FI-18)\n"
     "  --clan-xp NUMBER  their clans begin with so much experience\n"
+    "  --tutorial yes    and learn to play first; 1 to 4: from that part on; no: they know it all\n"
     "  --admin NAME      that player is an administrator; \"*\" for everybody; may be said again\n"
     "  --jumps yes       players may be anywhere at once, for scripts that put them there\n"
     "  --date DATE       the calendar begins there: 2026-12-05, or 2026-12-05T12:00\n"
@@ -70,6 +72,11 @@ bool ReadOptions(int count, char** arguments, Server::Options& options) {
             options.region = value;
         else if (option == "--clan-xp" && number && *number >= 0)
             options.newcomers.clanXP = *number;
+        else if (option == "--tutorial" && (value == "yes" || value == "no"))
+            options.newcomers.tutorialState =
+                value == "yes" ? TutorialState::NotStarted : TutorialState::TutorialCompleted;
+        else if (option == "--tutorial" && number && *number >= 1 && *number <= 4)
+            options.newcomers.tutorialState = TutorialState(int(TutorialState::TutorialCompleted) + *number);
         else if (option == "--admin" && !value.empty())
             options.admins.insert(value);
         else if (option == "--jumps" && value == "yes")
@@ -96,6 +103,7 @@ int main(int count, char** arguments) {
         return 0;
     }
     Server::Options options;
+    if (RemoteTuningVariables::useFullTutorial) options.newcomers.tutorialState = TutorialState::NotStarted;
     if (!ReadOptions(count, arguments, options)) return 2;
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopping = 1; });
     try {

@@ -74,6 +74,8 @@ void StartServer(int port) {
                                      "1",
                                      "--jumps",
                                      "yes",
+                                     "--tutorial",
+                                     Script::isNewcomer ? "yes" : "no",
                                      "--offers",
                                      "no"};
     if (!Script::isNewcomer) command.insert(command.end(), {"--named", "yes"});

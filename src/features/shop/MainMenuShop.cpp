@@ -53,6 +53,7 @@ std::string TutorialTarget() {
 }
 bool IsTimed(const ShopNode& product) { return product.IsLimitedEdition() || product.kind == ShopNode::Kind::Video; }
 void PointTo(Node& tile) {
+    Tutorial::PointAt(&tile);
     Tweens::Scale(&tile, {1.05f, 1.05f}, 0.5f).Delay(0.8f).With(Ease::SineInOut).PingPong(1000);
 }
 }  // namespace

@@ -1,8 +1,12 @@
 #pragma once
+#include <optional>
 #include <string>
+#include <vector>
 
+#include "base/Vectors.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Node.h"
+#include "engine/tween/Tween.h"
 #include "player/record/ForcedTutorialStep.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
@@ -26,15 +30,28 @@ public:
     static bool TriggerVisitedMainMenuEvent(bool firstTimeMainMenuTriggered);
 };
 
-// The bot that talks a new player through the tutorial.
+// The bot that talks a new player through the tutorial, in a strip along the upper edge.
 class TutorialBotInfoUI : public Component {
 public:
-    static TutorialBotInfoUI* Init();  // a new one on the scene's canvas; null without its layout
+    static TutorialBotInfoUI* Init();  // a new one above the scene's screens; null without its layout
+    // Stretches in {braces} are coloured, green or red; each "|" is a pause. So many marks are lit from now on.
     void Activate(const std::string& text, int progress, bool useNormalHighlightTextColor);
+    void Deactivate();
+    bool IsTypeWriterOn() const;
+    void FullRevealText();
+
+    void Update() override;
+
+private:
+    Tween strip;
+    float mouth = 0;
 };
 
 // Leads a new player through the intro tutorial, one forced step after the other. The heads-up display makes it while
 // the tutorial is unfinished; buttons and tiles ask it which step runs, and tell it when that is done.
+//
+// What a step shows and when it ends stands in a table in Steps.cpp. Only the phase is kept (PlayerData's
+// tutorialState): in another scene it begins at its first step.
 class TutorialHelperAnimationsLogic : public Component {
 public:
     ForcedTutorialStep currentForcedStep = ForcedTutorialStep::Cinematics;
@@ -46,20 +63,32 @@ public:
         return instance ? instance->currentForcedStep : ForcedTutorialStep::END_OF_THE_ENUM;
     }
     // Goes on when that is the running step.
-    static void AdvanceForcedStep(ForcedTutorialStep done) {
-        if (instance && instance->currentForcedStep == done) instance->SetForcedStep(ForcedTutorialStep(int(done) + 1));
-    }
-    void SetForcedStep(ForcedTutorialStep step) {
-        currentForcedStep = step;
-        SetUpStep();
-    }
+    static void AdvanceForcedStep(ForcedTutorialStep done);
+    void SetForcedStep(ForcedTutorialStep step);
     void InventoryItemButtonClicked(InventoryKey key);
-    void DoTutorialBotArrows();
+    void DoTutorialBotArrows();  // now the player may choose a pod
+    void ShowWayToPortal();
 
     void Awake() override { instance = this; }
+    void Update() override;
 
 private:
-    void SetUpStep();  // its hints and pointers
+    void BeginPhase();
+    void SetUpStep();
+    void Say(const std::vector<const char*>& texts, int progress);
+    void EnterNewWorld();
+    void LeadBack();
+    void GiveUpClothes();
+    void PointIntoScreen();
+    void KeepBagOpen();
+    void KeepAvatarHidden();
+
+    Ref<Node> display;  // that the hints were made for
+    Ref<TutorialBotInfoUI> tutorialBotInfoUI;
+    bool hasBegun = false, pointsIntoScreen = false;
+    float timeCounter = 0;  // seconds in the running step, or at its place
+    float timeWithoutScreen = 0;
+    std::optional<Vector2i> lastTile;  // where the hand points
     inline static Ref<TutorialHelperAnimationsLogic> instance;
 };
 
@@ -84,7 +113,8 @@ inline void Advance() { TutorialHelperAnimationsLogic::AdvanceForcedStep(Current
 
 namespace Tutorial {
 void InstantiateIntroCinematics();
-}
+void PointAt(Node* piece);  // with the hand, for screens that build their pieces anew
+}  // namespace Tutorial
 
 // A card that explains something, in worlds and in the main menu. After a moment a tap anywhere closes it.
 struct Instruction {

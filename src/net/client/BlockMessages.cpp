@@ -15,6 +15,7 @@
 #include "net/client/NetworkClient.h"
 #include "net/requests/NetStrings.h"
 #include "net/requests/SessionRequests.h"
+#include "net/requests/SettingsRequests.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
@@ -38,9 +39,9 @@ void RefreshBuildingMarks() {
 
 // ---------------------------------------------------------------------------------------------------------- blocks
 
-// The first lock of a new player ends the tutorial.
+// With the first lock a new player has learned enough. What still follows, for the client, is the first quest.
 void CompleteTutorial() {
-    Me().ChangeTutorialState(TutorialState::TutorialCompleted, false);
+    OutgoingMessages::SendTutorialStateMessage(TutorialState::TutorialCompleted);
     Me().favoriteWorldList.push_back(NetworkClient::currentWorld);
     OutgoingMessages::SetFavoriteWorld();
     TutorialAnalytics::RecordCompleted();
@@ -50,7 +51,8 @@ void CompleteTutorial() {
 void FollowOwnBlock(BlockType type) {
     Player* avatar = LocalAvatar();
     if (type == BlockType::LockWorldNoob && !Me().HasCompletedIntroTutorial()) CompleteTutorial();
-    if (ConfigData::IsBlockLockWorld(type) && Me().CanPlayerBuyFTUESoldItemID(FTUESoldItemID::HomeKit))
+    if (ConfigData::IsBlockLockWorld(type) && Me().HasCompletedIntroTutorial() &&
+        Me().CanPlayerBuyFTUESoldItemID(FTUESoldItemID::HomeKit))
         Shop::OfferFreeHomeKit();
     if (type != BlockType::None || !avatar) return;
     const AnimationNames pose = avatar->GetCurrentAnimation();

@@ -189,10 +189,10 @@ void GameplayUI::SetupMenu(int width, int height) {
     ScaleUIParents();
     SetupControlButtons();
     DimButtonsWithoutScreens();
-    if (Tutorial::IsUnderWay() && ControllerHelper::networkClient) StartTutorial(*this);
     UIDrawer::SetupDrawers(width, height, this);
     if (chatControl) chatControl->SetupMenu();
     inventoryControl->SetupMenu();
+    if (Tutorial::IsUnderWay() && ControllerHelper::networkClient) StartTutorial(*this);
     SetXPProgressBarWidth(WidthOfExperienceBar(height));
     fullInventoryMaxAlpha = fullInventoryVeil->color.a;
     SetFullInventoryAlpha(0);

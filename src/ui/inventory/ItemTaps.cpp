@@ -144,7 +144,7 @@ bool IsBoughtWearable(InventoryKey key) {
 // While the tutorial leads through the inventory, only the item that it points at answers.
 void InventoryControl::CheckTutorialStepOnItemClick(int index) {
     TutorialHelperAnimationsLogic* tutorial = TutorialHelperAnimationsLogic::GetInstance();
-    if (!tutorial || heldItem || index >= int(currentInventoryItems.size()) || !ShouldWeHandleButtonPress()) return;
+    if (!tutorial || index >= int(currentInventoryItems.size()) || !ShouldWeHandleButtonPress()) return;
     const InventoryKey key = currentInventoryItems[std::size_t(index)];
     const Tutorial::Step step = tutorial->currentForcedStep;
     const bool dresses = step >= Tutorial::Step::SelectFirstWearable && step <= Tutorial::Step::EquipThirdWearable &&

@@ -214,7 +214,7 @@ void MainMenuWorlds::Show(const WorldLookup& lookup, const std::string& status) 
     if (lookup.icon) statusIcon->SetSprite(lookup.icon);
     enterWorldBackground->SetSprite(std::string("ui/menu/Sign") + lookup.look);
     enterWorldInputField->GetComponent<Image>()->SetSprite(std::string("ui/menu/Field") + lookup.look);
-    buttonJoinWorld->interactable = lookup.way == Way::Join;
+    buttonJoinWorld->interactable = lookup.way == Way::Join && !IsGuided();  // whose lock would not stand there
     buttonCreateWorld->interactable = lookup.way == Way::Create;
 
     using enum TutorialBotMainMenuState;

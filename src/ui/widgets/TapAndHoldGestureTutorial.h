@@ -1,8 +1,22 @@
 // The ring of a holding finger, as the tutorial shows it without one.
 #pragma once
-#include "engine/scene/Component.h"
+#include "engine/ui/Image.h"
 
 class TapAndHoldGestureTutorial : public Component {
 public:
     void Init();
+    void AnimateForTutorial(Vector2 position);  // it begins to fill there, or moves there
+    void StopAnimationForTutorial();
+    bool IsActive() const { return activated; }
+
+    void Update() override;
+
+private:
+    void Activate(bool activate);
+    void Animate();
+
+    Ref<Image> progressRing;
+    Ref<Node> circle;
+    float maxScale = 1, tapAndHoldTimer = 0;
+    bool activated = false;
 };

@@ -1,5 +1,6 @@
 #include "ui/widgets/TypeOut.h"
 
+#include "audio/AudioManager.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchArea.h"
@@ -7,13 +8,37 @@
 namespace {
 constexpr float lettersASecond = 40;
 
+// How many letters are seen after each step of the typewriter: a pause adds none.
+std::vector<int> TakeOutPauses(std::string& text) {
+    std::vector<int> lettersSeen;
+    std::string shown;
+    int letters = 0;
+    bool isTag = false;
+    for (const char c : text) {
+        if (c == '|') {
+            lettersSeen.push_back(letters);
+            continue;
+        }
+        shown += c;
+        const bool goesOn = (c & 0xC0) == 0x80;  // the rest of a letter of several bytes
+        if (c == '<') isTag = true;
+        if (!isTag && !goesOn) lettersSeen.push_back(++letters);
+        if (c == '>') isTag = false;
+    }
+    text = shown;
+    return lettersSeen;
+}
+
 class Typing : public TouchArea {
 public:
-    void Begin(Label* newLabel, const std::string& text) {
+    void Begin(Label* newLabel, std::string text, bool clicks) {
         label = newLabel;
+        lettersSeen = TakeOutPauses(text);
+        isHeard = clicks;
         label->SetText(text);
         label->isTouchTarget = true;
-        letters = 0;
+        steps = 0;
+        seen = 0;
         label->ShowFirst(0);
         SetEnabled(true);
     }
@@ -25,17 +50,25 @@ public:
         click.Add(this, [this](const PointerEvent&) { End(); });
     }
     void Update() override {
-        letters += lettersASecond * Clock::unscaledDeltaTime;
-        letters < float(label->CharacterCount()) ? label->ShowFirst(int(letters)) : End();
+        steps += lettersASecond * Clock::unscaledDeltaTime;
+        if (steps >= float(lettersSeen.size())) return End();
+        const int now = lettersSeen[std::size_t(steps)];
+        if (now != std::exchange(seen, now) && isHeard) AudioManager::Play(SoundType::Typewriter);
+        label->ShowFirst(now);
     }
 
 private:
     Ref<Label> label;
-    float letters = 0;
+    std::vector<int> lettersSeen;
+    bool isHeard = false;
+    float steps = 0;
+    int seen = 0;
 };
 }  // namespace
 
-void TypeOut(Label* label, const std::string& text) { label->node->GetOrAddComponent<Typing>()->Begin(label, text); }
+void TypeOut(Label* label, const std::string& text, bool isHeard) {
+    label->node->GetOrAddComponent<Typing>()->Begin(label, text, isHeard);
+}
 bool IsTypingOut(const Label* label) {
     const auto* typing = label->GetComponent<Typing>();
     return typing && typing->IsEnabled();

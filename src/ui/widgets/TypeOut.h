@@ -4,6 +4,7 @@
 
 class Label;
 
-void TypeOut(Label* label, const std::string& text);
+// With `isHeard` it clicks like a typewriter. Each "|" is a pause as long as a letter, and isn't shown.
+void TypeOut(Label* label, const std::string& text, bool isHeard = false);
 bool IsTypingOut(const Label* label);
 void ShowRest(Label* label);

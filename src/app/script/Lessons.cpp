@@ -1,0 +1,12 @@
+// How far the intro tutorial has led the player.
+#include "app/script/Script.h"
+#include "base/EnumNames.h"
+#include "features/tutorial/Tutorial.h"
+
+namespace {
+ScriptSight SeeLesson(const ScriptStep&, const std::vector<std::string>& expected) {
+    const std::string running = std::string(NameOf(Tutorial::CurrentStep()));
+    return {expected == std::vector{running}, running};
+}
+const ScriptCondition condition{"lesson", "lesson PlaceBlocks | that step of the intro tutorial runs", SeeLesson};
+}  // namespace

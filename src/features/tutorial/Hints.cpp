@@ -1,0 +1,165 @@
+// What a player learns after the tutorial: a hint at the first moment that it matters, each once in a player's life.
+#include "config/blocks/BlockTable.h"
+#include "config/rules/ItemKinds.h"
+#include "config/rules/Locks.h"
+#include "config/rules/Minigames.h"
+#include "config/rules/WorldTypes.h"
+#include "config/text/TextManager.h"
+#include "engine/scene/Scene.h"
+#include "features/tutorial/Tutorial.h"
+#include "net/client/ControllerHelper.h"
+#include "net/requests/QuestRequests.h"
+#include "ui/framework/BaseMenuUI.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/inventory/InventoryControl.h"
+#include "ui/mainmenu/GiftButtons.h"
+#include "ui/mainmenu/MainMenuBottomBar.h"
+#include "ui/mainmenu/MainMenuLogic.h"
+#include "world/controller/WorldController.h"
+#include "world/model/World.h"
+
+using Hint = InstructionEventsCompleted;
+using enum InstructionEventsCompleted;
+
+namespace {
+Ref<InstructionEventListener> listener;  // from the first login to the end of the run
+
+struct Card {
+    Hint hint;
+    const char *name, *picture;  // the texts are INSTRUCTION_<name>_TITLE and _DESC
+};
+constexpr Card cards[] = {
+    {GotCrossBreedSeeds, "CROSSBREED", "ui/quests/CrossBreed"},
+    {InventoryFullForFirstTime, "INVENTORY", "ui/hud/Bag"},
+    {SelectedFirstLure, "LURE", "blocks/LureWorm"},
+    {FishingRodEquipped, "FISHING", "ui/quests/Fishing"},
+    {SelectedFirstWrenchItem, "WRENCH", "ui/tools/Wrench"},
+    {ClaimedFirstWelcomeGift, "WELCOMEGIFT", "ui/quests/Gift"},
+    {VisitedMainMenuThrice, "ACCOUNT", "ui/hud/Friends"},
+};
+
+PlayerData* Me() { return StaticPlayer::playerData; }
+
+// Says so when it is the first time.
+bool IsNew(Hint hint) {
+    if (!listener || !Tutorial::IsCompleted() || !Me()->instructionState.CompleteEvent(hint)) return false;
+    OutgoingMessages::SendInstructionStateCompleted(hint);
+    return true;
+}
+
+void Show(Hint hint, Node* pointsAt = nullptr) {
+    const Card& card = *std::ranges::find(cards, hint, &Card::hint);
+    const std::string key = std::string("INSTRUCTION_") + card.name;
+    InstructionPopupUI::Show({.analyticsKey = key + "_TITLE",
+                              .topic = Text(key + "_TITLE"),
+                              .body = Text(key + "_DESC"),
+                              .picture = card.picture,
+                              .pointsAt = pointsAt});
+}
+bool ShowIfNew(Hint hint) {
+    if (!IsNew(hint)) return false;
+    Show(hint);
+    return true;
+}
+
+bool IsLookingAtWorld() {
+    const RootUI* root = ControllerHelper::rootUI;
+    return root && root->GetTopMostMenuItem() == Screen::GameplayUI && !InventoryControl::IsTradeOpen() &&
+           !InventoryControl::IsStorageOpenStatic();
+}
+
+// These two make something new together.
+void LookForPair(InventoryKey key) {
+    const bool isSoil = key.blockType == BlockType::SoilBlock;
+    if (key.itemType != InventoryItemType::Seed || (!isSoil && key.blockType != BlockType::CaveWall)) return;
+    const InventoryKey other{isSoil ? BlockType::CaveWall : BlockType::SoilBlock, InventoryItemType::Seed};
+    if (Me()->IsItemAvailable(key) && Me()->IsItemAvailable(other)) ShowIfNew(GotCrossBreedSeeds);
+}
+
+void NoteItem(InventoryKey key) {
+    if (!Tutorial::IsCompleted() || !ControllerHelper::rootUI) return;
+    const bool isFull = Me()->GetCurrentFreeSlotsCount() < 1;
+    const bool isNewItem = IsLookingAtWorld() && Me()->IsItemAvailable(key);
+    if (isNewItem && key.itemType == InventoryItemType::Seed) return LookForPair(key);
+    if (!isFull) return;
+    if (const GameplayUI* display = ControllerHelper::gameplayUI)
+        display->GetInventoryControl()->GlowDragButtonFTUE(true);
+    if (isNewItem) ShowIfNew(InventoryFullForFirstTime);
+}
+void NoteAmount(InventoryKey key, int, int difference) {
+    if (difference > 0 && Tutorial::IsCompleted() && IsLookingAtWorld()) LookForPair(key);
+}
+}  // namespace
+
+InstructionEventListener* InstructionEventListener::GetInstance() { return listener; }
+
+void InstructionEventListener::CreateIfNeeded() {
+    if (listener || !Me()->instructionState.AreInstructionsNeeded()) return;
+    Node* made = Node::Create("InstructionEventListener");
+    listener = made->AddComponent<InstructionEventListener>();
+    Scenes::Keep(made);
+}
+
+// ------------------------------------------------------------------------------------------------------------ in
+// worlds
+
+void InstructionEventListener::EnteredWorld() {
+    listener->ExitedWorld();  // a new window size brings new screens without an end
+    PlayerData::inventoryItemAddedOrRemoved.Add(listener, NoteItem);
+    PlayerData::inventoryItemAmountChanged.Add(listener, NoteAmount);
+}
+void InstructionEventListener::ExitedWorld() {
+    PlayerData::inventoryItemAddedOrRemoved.Remove(this);
+    PlayerData::inventoryItemAmountChanged.Remove(this);
+}
+
+void InstructionEventListener::InventoryItemButtonClicked(InventoryKey key) {
+    const WorldController* controller = ControllerHelper::worldController;
+    if (key.itemType == InventoryItemType::Seed) return;
+    if (ConfigData::IsBlockLock(key.blockType)) {
+        // Who has placed one in the tutorial needs no card.
+        if (controller && controller->world && !ConfigData::IsDynamicWorld(controller->world->worldName))
+            IsNew(SelectedFirstLock);
+        return;
+    }
+    if (ConfigData::IsFishingLure(key.blockType) && ShowIfNew(SelectedFirstLure)) return;
+    if (!ConfigData::GetFishingRodHandling(key.blockType).empty() && ShowIfNew(FishingRodEquipped)) return;
+    if (ConfigData::GetToolUsableForBlock(key.blockType) == PlayerTool::WrenchTool) ShowIfNew(SelectedFirstWrenchItem);
+}
+
+// ------------------------------------------------------------------------------------------------------ in the main
+// menu
+
+// With the short tutorial only. The menu shows the hub itself.
+void InstructionEventListener::TriggerTutorialVantoraStation() {
+    InstructionPopupUI::Show({.analyticsKey = "INSTRUCTION_WELCOME_TITLE",
+                              .topic = Text("INSTRUCTION_WELCOME_TITLE"),
+                              .body = Text("INSTRUCTION_WELCOME_DESC")});
+}
+
+bool InstructionEventListener::TriggerVisitedMainMenuForFirstTime() { return IsNew(FirstTimeInMainMenu); }
+
+bool InstructionEventListener::TriggerVisitedMainMenuEvent(bool firstTimeMainMenuTriggered) {
+    using enum InstructionEventAmountChanged;
+    InstructionEventState& state = Me()->instructionState;
+    const MainMenuLogic* menu = MainMenuLogic::GetInstance();
+    if (!listener || !menu || !Tutorial::IsCompleted()) return false;
+    if (state.HasTriggeredInstruction(ClaimedFirstWelcomeGift)) {
+        const int visits = state.GetEventCurrentAmount(MainMenuVisitRequirement) + 1;
+        Node* account = menu->mainMenuBottomBar->node->Find("Personal");
+        if (firstTimeMainMenuTriggered || !account || !Screens::IsBuilt(Screen::MainMenuPersonal) ||
+            Me()->nameChangeCounter > 0 ||
+            !state.SetEventAmount(VisitedMainMenuThrice, MainMenuVisitRequirement, visits))
+            return false;
+        OutgoingMessages::SendInstructionStateCompleted(VisitedMainMenuThrice);
+        Show(VisitedMainMenuThrice, account);
+        return true;
+    }
+    if (Me()->nextWelcomeGiftClaimTime == DateTime()) return IsNew(ClaimedFirstWelcomeGift) && false;
+    const auto* gift = Scenes::FindComponent<WelcomeGiftButton>();
+    if (!gift || !gift->node->IsActive() || Me()->GetCurrentFreeSlotsCount() < 1) return false;
+    IsNew(ClaimedFirstWelcomeGift);
+    Show(ClaimedFirstWelcomeGift, gift->node);
+    return true;
+}

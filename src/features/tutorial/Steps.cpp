@@ -1,0 +1,485 @@
+// The steps of the intro tutorial: what the bot says, where the hand points, and when each of them ends. Some end by a
+// look at the world, here; the others by what the player touches, there (Tutorial::Advance). Nobody may be caught in
+// one: steps that can't be done are passed over, and who has closed the screen of a step is led back to it.
+#include "config/Avatar.h"
+#include "config/Economy.h"
+#include "config/RemoteTuningVariables.h"
+#include "config/rules/WorldTypes.h"
+#include "config/text/TextManager.h"
+#include "data/ItemPacks.h"
+#include "engine/device/Input.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/ScrollView.h"
+#include "features/tutorial/Guides.h"
+#include "features/tutorial/Pods.h"
+#include "features/tutorial/Tutorial.h"
+#include "net/client/ControllerHelper.h"
+#include "net/client/LoadingScreenController.h"
+#include "net/client/SceneLoader.h"
+#include "net/requests/SettingsRequests.h"
+#include "net/transport/BrindleTime.h"
+#include "player/avatar/Player.h"
+#include "ui/framework/RootUI.h"
+#include "ui/hud/GameplayUI.h"
+#include "ui/inventory/BeltControl.h"
+#include "ui/inventory/InventoryControl.h"
+#include "world/controller/WorldController.h"
+#include "world/items/Locks.h"
+#include "world/model/World.h"
+#include "world/view/FreeSpaceController.h"
+
+using Guides::Gesture;
+using Step = ForcedTutorialStep;
+using Logic = TutorialHelperAnimationsLogic;
+using enum ForcedTutorialStep;
+
+namespace {
+constexpr Vector2i landing{65, 39}, beforeTheStep{43, 44};  // in the lessons' world
+constexpr auto starter = ConfigData::newPlayerInitBlock;
+
+GameplayUI& Display() { return *ControllerHelper::gameplayUI; }
+InventoryControl& Bag() { return *Display().GetInventoryControl(); }
+PlayerData& Me() { return *StaticPlayer::playerData; }
+
+// What an item's kind and a tile's neighbour are to a step.
+Node* SlotOf(BlockType type, std::optional<InventoryItemType> itemType = {}) {
+    return Bag().GetTransformWithInventoryKey(itemType ? InventoryKey{type, *itemType} : InventoryKey(type));
+}
+Node* Fist() { return Bag().beltControl->GetBeltSlot(0); }
+
+// The first of these tiles around the avatar where the block still stands, or doesn't stand yet.
+std::optional<Vector2i> Next(const World& world, Vector2i avatar, bool stands,
+                             std::initializer_list<Vector2i> offsets) {
+    for (const Vector2i offset : offsets)
+        if ((world.GetBlockType(avatar + offset) == starter) == stands) return avatar + offset;
+    return std::nullopt;
+}
+using Tile = std::optional<Vector2i>;
+Tile NextToBuild(const World& world, Vector2i p) { return Next(world, p, false, {{1, 0}, {2, 0}, {1, 1}, {2, 1}}); }
+Tile NextToBreak(const World& world, Vector2i p) { return Next(world, p, true, {{1, 1}, {2, 1}}); }
+Tile Bed(const World&, Vector2i p) { return p + Vector2i{-1, 0}; }
+Tile PlaceOfLock(const World&, Vector2i p) { return p + Vector2i{0, 1}; }
+
+bool IsRipe(const World& world, Vector2i p) {
+    const SeedData* tree = world.GetSeedDataAt(p + Vector2i{-1, 0});
+    return tree && tree->GetLastPossibleCrossbreedTime() < BrindleTime::Get();
+}
+int Starters(const World& world) { return world.GetBlockCountInWorld(starter); }
+int Trees(const World& world) { return world.GetBlockCountInWorld(BlockType::Tree); }
+
+bool IsWallBuilt(const World& world, Vector2i) { return Starters(world) >= 4; }
+bool IsLowerRowBroken(const World& world, Vector2i) { return Starters(world) <= 2; }
+bool IsWallBroken(const World& world, Vector2i) { return Starters(world) == 0; }
+bool IsPlanted(const World& world, Vector2i) { return Trees(world) > 0; }
+bool IsHarvested(const World& world, Vector2i) { return Trees(world) == 0; }
+bool IsAllCollected(const World& world, Vector2i) { return world.GetCollectablesCount() == 0; }
+
+void LightControls(Logic& logic) {
+    Display().SetLeftMoveAlpha(1);
+    Display().SetRightMoveAlpha(1);
+    Display().SetJumpAlpha(1);
+    for (Node* control : {logic.leftMoveButton.Get(), logic.rightMoveButton.Get(), logic.jumpButton.Get()})
+        Guides::Light(control);
+}
+void DimControls(Logic& logic) {
+    constexpr float dim = ConfigData::actionButtonsInactiveAlphaInTutorial;
+    Display().SetLeftMoveAlpha(dim);
+    Display().SetRightMoveAlpha(dim);
+    Display().SetJumpAlpha(dim);
+    for (Node* control : {logic.leftMoveButton.Get(), logic.rightMoveButton.Get(), logic.jumpButton.Get()})
+        Guides::PutOut(control);
+}
+// The two blocks stand at its right.
+void LightAction(Logic& logic) {
+    Player& avatar = *ControllerHelper::worldController->player;
+    avatar.CheckIfShouldFlipPlayer(avatar.GetPlayerMapPoint() + Vector2i{1, 0});
+    Display().SetActionAlpha(1);
+    Guides::Light(logic.actionButton);
+    Guides::PointAt(logic.actionButton);
+}
+void PutOutAction(Logic& logic) {
+    Display().SetActionAlpha(ConfigData::actionButtonsInactiveAlphaInTutorial);
+    Guides::PutOut(logic.actionButton);
+    Guides::PointAt(Fist());
+}
+void ShowDrawerButton(Logic&) {
+    Display().drawInventoryButton->SetActive(true);
+    Guides::PointAt(Display().GetInventoryArrowOne(), Gesture::DragUp);
+}
+void PointAtWearable(Logic& logic) {
+    Guides::PointAt(Bag().FindSlot(logic.equipWearableSlotNumber), Gesture::Tap, 0.2f);
+}
+void PointAtOptions(Logic& logic) {
+    DimControls(logic);
+    Guides::PointAt(Display().GetOptionsButtonIconTransform());
+}
+
+void PointAtBlocks(Logic&) { Guides::PointAt(SlotOf(starter)); }
+void PointAtSeed(Logic&) { Guides::PointAt(SlotOf(starter, InventoryItemType::Seed)); }
+void PointAtFertilizer(Logic&) {
+    Guides::PointAt(SlotOf(ConfigData::newPlayerInitFertilizer, InventoryItemType::Seed));
+}
+void PointAtFist(Logic&) { Guides::PointAt(Fist()); }
+void PointAtLock(Logic&) { Guides::PointAt(SlotOf(ConfigData::newPlayerInitLock)); }
+void PointAtJournal(Logic&) { Guides::PointAt(Display().GetJournalButtonIconTransform()); }
+void TakeFist(Logic&) { Bag().beltControl->SelectBeltTool(BeltToolSelection::Fist); }
+void HoldClothes(Logic& logic) {
+    Bag().slotNumberForTutorialShirt = logic.equipWearableSlotNumber;
+    Guides::PointAt(Bag().FindSlot(logic.equipWearableSlotNumber), Gesture::Hold, 0.5f);
+}
+
+struct Lesson {
+    Step step;
+    int progress = 0;                                             // marks lit in the bot's strip; 0: it is silent
+    std::vector<const char*> texts = {};                          // said one after the other; none: what was said stays
+    void (*begin)(Logic& logic) = nullptr;                        // points at something, mostly
+    Tile (*tile)(const World& world, Vector2i avatar) = nullptr;  // or the hand follows what is to be done there
+    bool (*isDone)(const World& world, Vector2i avatar) = nullptr;
+    Screen screen = Screen::None;  // that has to be open; without it the tutorial goes back
+    Step back = END_OF_THE_ENUM;
+    const char* piece = nullptr;  // of the screen: the hand points there
+};
+
+// clang-format off
+const Lesson lessons[] = {
+    {Fall, 0, {}, DimControls},
+    {Welcome, 1, {"TUTORIAL_STEP_WELCOME1", "TUTORIAL_STEP_WELCOME2", "TUTORIAL_STEP_WELCOME3"}},
+    {OpenInventory, 1, {"TUTORIAL_STEP_OPENINVENTORY1", "TUTORIAL_STEP_OPENINVENTORY2"}, ShowDrawerButton},
+    {SelectBlock, 2, {"TUTORIAL_STEP_SELECTBLOCK"}, PointAtBlocks},
+    {PlaceBlocks, 2, {"TUTORIAL_STEP_PLACEBLOCKS"}, nullptr, NextToBuild, IsWallBuilt},
+    {BreakBlocksByButton, 3, {"TUTORIAL_STEP_BREAKBLOCKSBUTTON_MOBILE"}, LightAction, nullptr, IsLowerRowBroken},
+    {SelectFist1, 3, {"TUTORIAL_STEP_SELECTFIST_FIRST"}, PutOutAction},
+    {BreakBlocksByTap, 3, {"TUTORIAL_STEP_BREAKBLOCKSTAP"}, nullptr, NextToBreak, IsWallBroken},
+    {SelectSeeds, 4, {"TUTORIAL_STEP_SELECTSEEDS1", "TUTORIAL_STEP_SELECTSEEDS2", "TUTORIAL_STEP_SELECTSEEDS3"},
+     PointAtSeed},
+    {PlantSeeds, 4, {"TUTORIAL_STEP_PLANTSEEDS"}, nullptr, Bed, IsPlanted},
+    {SelectFertilizer, 5, {"TUTORIAL_STEP_SELECTFERTILIZER1", "TUTORIAL_STEP_SELECTFERTILIZER2"},
+     PointAtFertilizer},
+    {Fertilize, 5, {"TUTORIAL_STEP_FERTILIZE"}, nullptr, Bed, IsRipe},
+    {SelectFist2, 6, {"TUTORIAL_STEP_SELECTFIST_SECOND1", "TUTORIAL_STEP_SELECTFIST_SECOND2"}, PointAtFist},
+    {HarvestTrees, 6, {"TUTORIAL_STEP_HARVEST"}, nullptr, Bed, IsHarvested},
+    {CollectCollectables, 7, {"TUTORIAL_STEP_COLLECT1", "TUTORIAL_STEP_COLLECT2"}, LightControls, nullptr,
+     IsAllCollected},
+
+    {OpenOptionsMenuForBasicClothes, 8, {"TUTORIAL_STEP_OPENOPTIONS"}, PointAtOptions},
+    {OpenShop, 8, {"TUTORIAL_STEP_OPENSHOP"}, nullptr, nullptr, nullptr, Screen::OptionsMenuUI,
+     OpenOptionsMenuForBasicClothes, "MidGroup/ShopButton"},
+    {OpenItemPacks, 8, {"TUTORIAL_STEP_OPENITEMPACKS"}, nullptr, nullptr, nullptr, Screen::MainMenuShop,
+     OpenOptionsMenuForBasicClothes},
+    {OpenWearables, 8, {"TUTORIAL_STEP_OPENWEARABLES"}, nullptr, nullptr, nullptr, Screen::MainMenuShop,
+     OpenOptionsMenuForBasicClothes},
+    {OpenBasicClothes, 8, {"TUTORIAL_STEP_OPENBASICCLOTHES"}, nullptr, nullptr, nullptr, Screen::MainMenuShop,
+     OpenOptionsMenuForBasicClothes},
+    {BuyBasicClothes, 0, {""}, nullptr, nullptr, nullptr, Screen::BuyItempackUI, OpenOptionsMenuForBasicClothes,
+     "PositiveButton"},
+    {TapTheBox1, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 1"},
+    {TapTheBox2, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 2"},
+    {TapTheBox3, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 3"},
+    {CloseClothes, 8, {"TUTORIAL_STEP_CLOSECLOTHES"}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold,
+     "CloseButton"},
+    {TapAndHold, 9, {"TUTORIAL_STEP_TAPANDHOLD1_MOBILE"}, HoldClothes},
+    {OpenItemInfo, 9, {"TUTORIAL_STEP_OPENINFO"}, nullptr, nullptr, nullptr, Screen::ActionPopupUI, TapAndHold,
+     "Button3"},
+    {CloseItemInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::ItemInfoUI, SelectFirstWearable, "NegativeButton"},
+    {SelectFirstWearable, 10, {"TUTORIAL_STEP_SELECTFIRSTWEARABLE1", "TUTORIAL_STEP_SELECTFIRSTWEARABLE2"},
+     PointAtWearable},
+    {EquipFirstWearable, 10, {"TUTORIAL_STEP_EQUIPFIRST"}, PointAtWearable},
+    {EquipSecondWearable, 10, {"TUTORIAL_STEP_EQUIPSECOND"}, PointAtWearable},
+    {EquipThirdWearable, 10, {}, PointAtWearable},
+
+    {OpenOptionsMenuForMainMenu, 11, {"TUTORIAL_STEP_OPENOPTIONS_MAINMENU1", "TUTORIAL_STEP_OPENOPTIONS_MAINMENU2",
+     "TUTORIAL_STEP_OPENOPTIONS_MAINMENU3"}, PointAtOptions},
+    {GoToMainMenu, 0, {""}, nullptr, nullptr, nullptr, Screen::OptionsMenuUI, OpenOptionsMenuForMainMenu,
+     "MidGroup/ButtonExitWorld"},
+
+    {OpenInventoryForLock, 13, {"TUTORIAL_STEP_OPENINVENTORYFORWL1", "TUTORIAL_STEP_OPENINVENTORYFORWL2",
+     "TUTORIAL_STEP_OPENINVENTORYFORWL3"}, ShowDrawerButton},
+    {SelectLock, 13, {"TUTORIAL_STEP_SELECTNOOB"}, PointAtLock},
+    {PlaceLock, 13, {"TUTORIAL_STEP_PLACENOOB"}, nullptr, PlaceOfLock},
+    {OpenJournal, 14, {"TUTORIAL_STEP_OPENJOURNAL"}, PointAtJournal},
+    {OpenQuestInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::AchievementsUI, OpenJournal, "List/Row 1/Button"},
+    {ClaimQuestInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::DailyQuestNPCUI, OpenJournal, "PositiveButton"},
+    {End, 0, {""}, TakeFist},
+};
+// clang-format on
+const Lesson& LessonOf(Step step) {
+    static const Lesson silent{};
+    for (const Lesson& lesson : lessons)
+        if (lesson.step == step) return lesson;
+    return silent;
+}
+
+// The clothes that the player has got since the first suit, by their slots.
+std::vector<int> NewClothes() {
+    constexpr BlockSet given{ConfigData::newPlayerInitClothesMale, ConfigData::newPlayerInitClothesFemale,
+                             ConfigData::newPlayerInitHatMale, ConfigData::newPlayerInitHatFemale};
+    std::vector<int> slots;
+    const std::vector<InventoryKey>& items = Bag().GetInventoryItems();
+    for (std::size_t i = 0; i < items.size(); i++)
+        if (items[i].itemType == InventoryItemType::WearableItem && !given.Contains(items[i].blockType))
+            slots.push_back(int(i));
+    return slots;
+}
+
+bool AreBuilt(std::initializer_list<Screen> screens) { return std::ranges::all_of(screens, Screens::IsBuilt); }
+
+// Which of the new clothes a step is about, from 0; -1 for none.
+int ClothesOf(Step step) {
+    if (step < TapAndHold || step > EquipThirdWearable) return -1;
+    return std::max(0, int(step) - int(EquipFirstWearable));
+}
+
+bool CanBeDone(Step step) {
+    if (step >= OpenOptionsMenuForBasicClothes && step <= CloseClothes) {
+        const ItemPack* clothes = ItemPacks::FindItemPack("BasicClothes");
+        return clothes && AreBuilt({Screen::MainMenuShop, Screen::BuyItempackUI, Screen::OpenItemPackUI}) &&
+               (step > BuyBasicClothes || Me().gems >= clothes->priceInGems);
+    }
+    if (step >= TapAndHold && step <= CloseItemInfo && !AreBuilt({Screen::ActionPopupUI, Screen::ItemInfoUI}))
+        return false;
+    if (const int piece = ClothesOf(step); piece >= 0) return piece < std::ssize(NewClothes());
+    if (step >= OpenJournal && step <= ClaimQuestInfo)
+        return AreBuilt({Screen::AchievementsUI, Screen::DailyQuestNPCUI}) && !Me().GetTutorialQuests().empty();
+    return true;
+}
+
+// The player knows enough, though there is no first quest to take.
+void Complete() {
+    Me().ChangeTutorialState(TutorialState::TutorialCompleted, true);
+    Display().ShowButtonsForTutorial(TutorialState::TutorialCompleted);
+    Bag().ResetYLimit();
+    InstructionPopupUI::Show({.analyticsKey = "TUTORIAL_COMPLETED",
+                              .topic = Text("TUTORIAL_COMPLETED"),
+                              .body = Text("TUTORIAL_WORLD_IS_YOURS")});
+}
+}  // namespace
+
+// -------------------------------------------------------------------------------------------------- from step to step
+
+void Logic::AdvanceForcedStep(Step done) {
+    if (instance && instance->currentForcedStep == done) instance->SetForcedStep(Step(int(done) + 1));
+}
+
+void Logic::SetForcedStep(Step step) {
+    Guides::HideHand();
+    bool isWithoutQuest = false;
+    for (; step < End && ControllerHelper::gameplayUI && !CanBeDone(step); step = Step(int(step) + 1))
+        isWithoutQuest |= step == OpenJournal;
+    currentForcedStep = step;
+    SetUpStep();
+    if (isWithoutQuest) Complete();
+}
+
+void Logic::SetUpStep() {
+    timeCounter = 0;
+    lastTile.reset();
+    pointsIntoScreen = false;
+    TutorialAnalytics::Record(currentForcedStep);
+    if (currentForcedStep > End || !ControllerHelper::gameplayUI) return;
+    const Lesson& lesson = LessonOf(currentForcedStep);
+    if (const int piece = ClothesOf(currentForcedStep); piece >= 0) {
+        const std::vector<int> clothes = NewClothes();
+        equipWearableSlotNumber = piece < std::ssize(clothes) ? clothes[std::size_t(piece)] : -1;
+    }
+    Say(lesson.texts, lesson.progress);
+    if (lesson.begin) lesson.begin(*this);
+    if (ControllerHelper::freeSpaceController)
+        ControllerHelper::freeSpaceController->ActivateForcedTutorialStep(currentForcedStep);
+}
+
+void Logic::Say(const std::vector<const char*>& texts, int progress) {
+    if (texts.empty()) return;
+    if (!tutorialBotInfoUI) tutorialBotInfoUI = TutorialBotInfoUI::Init();
+    if (!tutorialBotInfoUI) return;
+    std::string speech;
+    for (const char* text : texts) {
+        constexpr const char* pause = "|||||||||| ";
+        if (*text) speech += (speech.empty() ? "" : pause) + Text(text);
+    }
+    speech.empty() ? tutorialBotInfoUI->Deactivate() : tutorialBotInfoUI->Activate(speech, progress, true);
+}
+
+void Logic::InventoryItemButtonClicked(InventoryKey key) {
+    using enum InventoryItemType;
+    const std::pair<Step, InventoryKey> asked[] = {{SelectBlock, InventoryKey(starter)},
+                                                   {SelectSeeds, {starter, Seed}},
+                                                   {SelectFertilizer, {ConfigData::newPlayerInitFertilizer, Seed}},
+                                                   {SelectLock, InventoryKey(ConfigData::newPlayerInitLock)}};
+    for (const auto& [step, item] : asked)
+        if (step == currentForcedStep && item == key) return AdvanceForcedStep(step);
+}
+
+// -------------------------------------------------------------------------------------------------------- every frame
+
+// Also when a new window size has brought another display.
+void Logic::BeginPhase() {
+    display = rightMoveButton;
+    const TutorialState state = Me().tutorialState;
+    if (state == TutorialState::TutorialCompleted) return;
+    if (state >= TutorialState::TutorialPhase3) Display().ShowButtonsForTutorial(state);
+    if (std::exchange(hasBegun, true)) return SetUpStep();
+    switch (state) {
+        case TutorialState::TutorialPhase2: SetForcedStep(MoveToPortal); return ShowWayToPortal();
+        case TutorialState::TutorialPhase3: return SetForcedStep(Fall);
+        case TutorialState::TutorialPhase4: return SetForcedStep(WaitNewWorldLoaded);
+        default: TutorialAnalytics::Record(TutorialAnalytics::Step::EnterTutorial); SetForcedStep(Cinematics);
+    }
+}
+
+void Logic::DoTutorialBotArrows() {
+    if (Tutorial::IsIn(TutorialState::TutorialPhase1) && !Pods::IsFilmRunning()) Pods::ShowArrows(node);
+}
+
+void Logic::ShowWayToPortal() {
+    Display().ShowButtonsForTutorial(TutorialState::TutorialPhase2);
+    Display().SetLeftMoveAlpha(1);
+    Display().SetRightMoveAlpha(1);
+    Display().SetJumpAlpha(1);
+    Guides::Light(rightMoveButton);
+}
+
+void Logic::Update() {
+    const WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !controller->world || !controller->player || !ControllerHelper::gameplayUI ||
+        !ControllerHelper::rootUI || !StaticPlayer::playerData || Tutorial::IsCompleted())
+        return;
+    if (display.Get() != rightMoveButton.Get()) BeginPhase();
+    KeepAvatarHidden();
+    const World& world = *controller->world;
+    const Vector2i avatar = controller->player->GetPlayerMapPoint();
+    const bool isTouched = std::ranges::count(Input::Touches(), Input::Phase::Began, &Input::Touch::phase) > 0;
+    timeCounter += Clock::deltaTime;
+    switch (currentForcedStep) {
+        case Cinematics:
+            if (!Pods::IsFilmRunning()) SetForcedStep(MoveToPortal);
+            return;
+        case MoveToPortal:
+            if (Tutorial::IsIn(TutorialState::TutorialPhase2)) {
+                if (avatar == beforeTheStep) Guides::Light(jumpButton);
+                if (avatar.x > beforeTheStep.x) Guides::PutOut(jumpButton);
+                Pods::LightPortal(worldUIButtons, avatar);
+            } else if (timeCounter > 6) {
+                DoTutorialBotArrows();  // the veil that should have brought them has gone
+            }
+            return;
+        case Fall:
+            Guides::LightBubble(nullptr);
+            if (avatar != landing) timeCounter = 0;
+            if (timeCounter > 1) AdvanceForcedStep(Fall);
+            return;
+        case Welcome:
+            if (tutorialBotInfoUI && tutorialBotInfoUI->IsTypeWriterOn())
+                timeCounter = 0;
+            else if (timeCounter > 3 || isTouched)
+                return AdvanceForcedStep(Welcome);
+            break;
+        case WaitNewWorldLoaded: return EnterNewWorld();
+        default: break;
+    }
+    if (isTouched && tutorialBotInfoUI) tutorialBotInfoUI->FullRevealText();
+
+    const Lesson& lesson = LessonOf(currentForcedStep);
+    if (lesson.isDone && lesson.isDone(world, avatar)) {
+        if (currentForcedStep == BreakBlocksByButton) controller->player->StopPlayer();
+        return AdvanceForcedStep(currentForcedStep);
+    }
+    if (const Tile tile = lesson.tile ? lesson.tile(world, avatar) : std::nullopt; tile != lastTile) {
+        lastTile = tile;
+        tile ? Guides::PointAt(*tile) : Guides::HideHand();
+    }
+    // What was dropped may lie where nobody gets it.
+    constexpr float longestSearch = 40;
+    if (currentForcedStep == CollectCollectables && timeCounter > longestSearch)
+        return AdvanceForcedStep(currentForcedStep);
+    KeepBagOpen();
+    PointIntoScreen();
+    LeadBack();
+    GiveUpClothes();
+}
+
+// Nobody has to find them: after a while the tutorial goes on without.
+void Logic::GiveUpClothes() {
+    constexpr float longestTry = 90;
+    if (currentForcedStep < OpenOptionsMenuForBasicClothes || currentForcedStep > EquipThirdWearable ||
+        timeCounter < longestTry)
+        return;
+    for (const Screen open : {Screen::OpenItemPackUI, Screen::BuyItempackUI, Screen::MainMenuShop, Screen::ItemInfoUI,
+                              Screen::ActionPopupUI, Screen::OptionsMenuUI})
+        if (ControllerHelper::rootUI->DoesOrderOfMenusContain(open)) ControllerHelper::rootUI->Close(open);
+    SetForcedStep(OpenOptionsMenuForMainMenu);
+}
+
+// And its first row in view, where an item is to be chosen. A new window size closes it.
+void Logic::KeepBagOpen() {
+    const bool isNeeded = (currentForcedStep >= SelectBlock && currentForcedStep <= CollectCollectables) ||
+                          (currentForcedStep >= TapAndHold && currentForcedStep <= EquipThirdWearable) ||
+                          currentForcedStep == SelectLock || currentForcedStep == PlaceLock;
+    const bool isInView = ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI &&
+                          Display().tweenState == MenuTweenState::Visible;
+    if (!isNeeded || !isInView) return;
+    BaseMenuUI::FindComponent<ScrollView>(Bag().node, "FullInventory/Scroll View")->ShowTop();
+    if (Bag().GetDrawerParent()->GetLocalPos().y > Bag().GetMaxInventoryY() - 2) return;
+    Display().drawInventoryButton->SetActive(true);
+    Bag().DrawerButtonClicked();  // it goes where the tutorial wants it
+}
+
+// As soon as it stands there.
+void Logic::PointIntoScreen() {
+    const Lesson& lesson = LessonOf(currentForcedStep);
+    const BaseMenuUI* screen = lesson.piece ? ControllerHelper::rootUI->GetMenufromCache(lesson.screen) : nullptr;
+    if (!screen || screen->tweenState != MenuTweenState::Visible || std::exchange(pointsIntoScreen, true)) return;
+    Guides::PointAt(Layouts::Find(screen->node, lesson.piece));
+}
+
+// Until it steps out of its pod it stands behind the wall.
+void Logic::KeepAvatarHidden() {
+    Player& avatar = *ControllerHelper::worldController->player;
+    const bool isBorn = Me().tutorialState >= TutorialState::TutorialPhase2;
+    if (!isBorn && avatar.GetCurrentPlayerSortingLayerType() != BlockSortingLayerType::Default)
+        avatar.SetPlayerSortingOrderName(BlockSortingLayerType::Default);
+}
+
+// Purchases take their time.
+void Logic::LeadBack() {
+    const Lesson& lesson = LessonOf(currentForcedStep);
+    const float patience = currentForcedStep == BuyBasicClothes ? 10 : 2;
+    const RootUI& root = *ControllerHelper::rootUI;
+    if (lesson.screen == Screen::None || root.DoesOrderOfMenusContain(lesson.screen)) {
+        timeWithoutScreen = 0;
+    } else if ((timeWithoutScreen += Clock::deltaTime) > patience && root.GetTopMostMenuItem() == Screen::GameplayUI) {
+        timeWithoutScreen = 0;
+        SetForcedStep(lesson.back);
+    }
+}
+
+// The first world of one's own. Where no lock can stand, the player chooses another one.
+void Logic::EnterNewWorld() {
+    if (ControllerHelper::rootUI->GetTopMostMenuItem() != Screen::GameplayUI || LoadingScreenController::IsLoading())
+        return;
+    const World& world = *ControllerHelper::worldController->world;
+    const bool isHub = world.worldType == WorldType::VantoraStation;
+    if (!RemoteTuningVariables::useFullTutorial && isHub) {
+        TutorialAnalytics::RecordCompleted();
+        OutgoingMessages::SendTutorialStateMessage(TutorialState::TutorialCompleted);
+        currentForcedStep = End;
+        return Complete();
+    }
+    const auto& lock = world.lockWorldDataHelper;
+    if (lock && lock->playerWhoOwnsLockId == Me().playerId) {  // it was placed before the game ended
+        OutgoingMessages::SendTutorialStateMessage(TutorialState::TutorialCompleted);
+        return SetForcedStep(OpenJournal);
+    }
+    // Who has placed it elsewhere has done all that the server waits for.
+    if (!Me().IsItemAvailable(InventoryKey(ConfigData::newPlayerInitLock))) {
+        OutgoingMessages::SendTutorialStateMessage(TutorialState::TutorialCompleted);
+        currentForcedStep = End;
+        return Complete();
+    }
+    const Vector2i above = ControllerHelper::worldController->player->GetPlayerMapPoint() + Vector2i{0, 1};
+    const bool takesLock = RemoteTuningVariables::useFullTutorial && !isHub && !lock &&
+                           !world.DoesWorldHaveSmallLocks() && world.GetBlockType(above) == BlockType::None;
+    if (takesLock) return SetForcedStep(OpenInventoryForLock);
+    currentForcedStep = END_OF_THE_ENUM;
+    LoadingScreenController::ShowLoading();
+    SceneLoader::GoFromWorldToMainMenu();
+}

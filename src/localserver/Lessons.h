@@ -1,0 +1,16 @@
+// New players learn to play in a world of their own. Whatever they leave unfinished begins anew the next time.
+#pragma once
+#include <string>
+
+class Account;
+class Session;
+class World;
+enum class TutorialState : std::int32_t;
+
+namespace Lessons {
+void Begin(Account& account, TutorialState state);  // of a new player
+void Resume(Account& account);                      // at each login
+// The lessons' world is joined by asking for it.
+void JoinIfMeant(Session& session, const std::string& worldName);
+void Build(World& world);
+}  // namespace Lessons

@@ -1,0 +1,71 @@
+#include "config/Economy.h"
+#include "config/blocks/BlockTable.h"
+#include "net/requests/NetStrings.h"
+#include "tests/server/TestClient.h"
+
+namespace {
+struct Lessons : testing::Test {
+    TestServer server;
+
+    PlayerData& RecordOf(const std::string& identity) { return server.server->OpenAccount(identity)->record; }
+    // Somebody who is in the middle of it, with the world that came.
+    std::unique_ptr<TestClient> Beginner(const std::string& identity) {
+        RecordOf(identity).tutorialState = TutorialState::TutorialPhase3;
+        auto client = std::make_unique<TestClient>(server, identity);
+        client->LogIn();
+        client->Ask({Message("Gw").Add(NetStrings::WorldKey, "TUTORIAL2").Add(NetStrings::EntranceId, "Room2")});
+        client->Ask({Message("rOP")});
+        return client;
+    }
+    const World& WorldOf(const std::string& identity) {
+        return server.server->FindSession(RecordOf(identity).playerId)->room->world;
+    }
+};
+}  // namespace
+
+TEST_F(Lessons, EveryBeginnerIsAloneAndStartsAnewWithAllThatIsNeeded) {
+    const InventoryKey block(ConfigData::newPlayerInitBlock);
+    auto ann = Beginner("ann");
+    const auto bob = Beginner("bob");
+    ASSERT_NE(&WorldOf("ann"), &WorldOf("bob"));
+    ann->Ask({Message("SB").Add(Vector2i{66, 46}).Add("BlockType", block.blockType)});
+    EXPECT_EQ(WorldOf("ann").GetBlockCountInWorld(block.blockType), 1);
+    EXPECT_EQ(WorldOf("bob").GetBlockCountInWorld(block.blockType), 0);
+    EXPECT_EQ(RecordOf("ann").GetCount(block), 3);
+
+    ann.reset();
+    server.Step(0);
+    ann = Beginner("ann");
+    EXPECT_EQ(WorldOf("ann").GetBlockCountInWorld(block.blockType), 0);
+    EXPECT_EQ(RecordOf("ann").GetCount(block), 4);
+}
+
+TEST_F(Lessons, NobodyFallsOutOfTheWorldAndNothingIsMissingInIt) {
+    const auto ann = Beginner("ann");
+    const World& world = WorldOf("ann");
+    // Whatever can be reached from both entrances is closed in by solid blocks.
+    std::set<std::pair<int, int>> seen;
+    std::vector<Vector2i> next{{34, 44}, {65, 46}};
+    while (!next.empty()) {
+        const Vector2i p = next.back();
+        next.pop_back();
+        ASSERT_TRUE(p.x > 0 && p.y > 0 && p.x < world.worldSizeX - 1 && p.y < world.worldSizeY - 1) << p.ToString();
+        if (ConfigData::DoesBlockHaveCollider(world.GetBlockType(p)) || !seen.insert({p.x, p.y}).second) continue;
+        for (const Vector2i way : {Vector2i{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) next.push_back(p + way);
+    }
+    // The client's steps ask for these places.
+    EXPECT_TRUE(seen.contains({65, 39}) && !seen.contains({65, 38}));
+    EXPECT_TRUE(seen.contains({43, 44}) && seen.contains({52, 38}));
+    EXPECT_GT(world.GetBlockCountInWorld(BlockType::TutorialSleepPod), 0);
+}
+
+TEST_F(Lessons, GiftsComeOnceAtTheEnd) {
+    const auto ann = Beginner("ann");
+    const InventoryKey gift(BlockType::RedBrick);
+    const int before = RecordOf("ann").GetCount(gift);
+    EXPECT_EQ(before, 0);
+    for (int i = 0; i < 2; i++)
+        ann->Ask({Message("TState").Add(NetStrings::tutorialState, int(TutorialState::TutorialCompleted))});
+    EXPECT_EQ(RecordOf("ann").GetCount(gift), 100);
+    EXPECT_EQ(RecordOf("ann").tutorialState, TutorialState::TutorialCompleted);
+}
