@@ -82,10 +82,10 @@ void Purchases::OfferSlots(int needed, const std::string& product) {
         {.icon = Sprites::Find("ui/hud/Bag"),
          .header = Text("NOT_ENOUGH_INVENTORY_SPACE"),
          .body = info,
-         .info = Text("BUY_INVENTORY_PROMPT", {std::to_string(BuyInventorySpaceLogic::slotsOfOnePurchase)}),
          .positiveText = PriceText(price),
          .currency = price > 0 ? Currency::Gem : Currency::None,
-         .positiveAction = [product] { BuySlotsFor(product); }});
+         .positiveAction = [product] { BuySlotsFor(product); },
+         .info = Text("BUY_INVENTORY_PROMPT", {std::to_string(BuyInventorySpaceLogic::slotsOfOnePurchase)})});
 }
 
 void BuyInventorySpaceLogic::BuyInventorySpace() { BuySlotsFor(""); }
