@@ -16,6 +16,7 @@
 #include "net/client/MessageTable.h"
 #include "net/requests/ContainerRequests.h"
 #include "net/requests/NetStrings.h"
+#include "net/transport/SessionState.h"
 #include "player/record/BankItemData.h"
 #include "player/record/PlayerData.h"
 #include "services/analytics/MetriskAnalytics.h"
@@ -91,9 +92,9 @@ private:
     void Update() override {
         const PlayerData& me = Me();
         const BlockType held = me.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
-        const int range = std::max(ConfigData::GetPlayerRange(&me),
-                                   ConfigData::GetBlockRange(held, CurrentWorld().ruleWeaponAllowedRange));
-        if (ShouldCloseMenuByPlayerValues(safe, range)) return Close();
+        const World* world = SessionState::world;
+        const int reach = world ? ConfigData::GetBlockRange(held, world->ruleWeaponAllowedRange) : 0;
+        if (ShouldCloseMenuByPlayerValues(safe, std::max(int(ConfigData::GetPlayerRange(&me)), reach))) return Close();
         CheckForMisclick();
     }
 

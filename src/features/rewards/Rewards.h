@@ -59,6 +59,6 @@ struct DailyBonusUI {
 namespace SimpleBluePopupPrizeAnimator {
 void StartDailyClanGemsAnimator();  // these two also add the day's gems, which the server has granted
 void StartDailyVIPAnimator();
-void StartFreeGemsAnimator();
+void StartFreeGemsAnimator(PopupEvent ended);
 void StartIAPAnimator(const IapItem& product, PopupEvent ended);
 }  // namespace SimpleBluePopupPrizeAnimator

@@ -54,11 +54,12 @@ void SimpleBluePopupPrizeAnimator::StartIAPAnimator(const IapItem& product, Popu
               product.gemAmount, product.gemAmount / 2500);
 }
 
-void SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator() {
+void SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator(PopupEvent ended) {
     Celebrate({.topic = Text("THANK_YOU") + "!",
                .body = Text("YOU_RECEIVED_X_GEMS", {std::to_string(ConfigData::shopAdWatchRewardInGems)}),
                .pictures = {"ui/store/Gem"},
                .yes = Text("OK"),
+               .onClosed = std::move(ended),
                .analyticsKey = "THANK_YOU"},
               ConfigData::shopAdWatchRewardInGems, 10);
 }

@@ -1,5 +1,5 @@
 // What is in a pack, a bundle or an offer, and what it costs.
-#include "config/Economy.h"
+#include "config/blocks/BlockTable.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
 #include "data/Blueprints.h"
@@ -8,6 +8,7 @@
 #include "features/shop/ShopTile.h"
 #include "features/shop/Videos.h"
 #include "features/tutorial/Tutorial.h"
+#include "net/requests/ShopRequests.h"
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
@@ -15,6 +16,7 @@
 #include "ui/popups/QueuedPopupUI.h"
 #include "ui/popups/ShowOverUI.h"
 #include "ui/sprites/UISpriteStorage.h"
+#include "ui/widgets/BattleStatsUI.h"
 #include "ui/widgets/GenericUIItemSlot.h"
 
 namespace {
@@ -32,6 +34,7 @@ public:
             Leave();
             Videos::WatchForPack(pack);
         });
+        FindComponent<ScrollView>("Items")->scrolled.Add(this, [](Vector2) { ShowOverUI::Hide(); });
     }
     void DoVisualRefresh() override;
     void HardwareBackButtonPressed() override {
@@ -50,7 +53,10 @@ private:
         ShowOverUI::Hide();
         Close();
     }
+    // Of an item that is sold alone there is more to tell; null when there are others.
+    const ItemWon* OnlyItem() const { return request->items.size() == 1 ? &request->items[0] : nullptr; }
     void ShowItems();
+    void ShowStats();
     void ShowShards();
     void ShowVideoButton();
 };
@@ -63,13 +69,16 @@ void BuyItempackUI::DoVisualRefresh() {
     QueuedPopupUI::DoVisualRefresh();
     const bool isFree = request->kind == ShopNode::Kind::Pack && request->IsFreeForPlayer();
     SetLabel("HeaderText", Text(isFree ? "CLAIM_X" : "BUY_X", {request->name}));
-    ShowIfAny("DescriptionText", request->description);
+    const bool isVIPTime = IapItems::GetItemWithProductId(request->id).type == iapType::VIP;
+    ShowIfAny("DescriptionText",
+              isVIPTime && request->description.empty() ? Text("VIP_BENEFITS") : request->description);
     ShowIfAny("ItemsText", request->items.empty() ? "" : Text("ITEMS_INCLUDED_IN_THIS_PACK"));
     const bool showsPicture = !request->picture.empty() || request->items.empty();
     FindGameObject("Cover")->SetActive(showsPicture);
     if (showsPicture)
         FindComponent<Image>("Cover")->SetSprite(request->picture.empty() ? "ui/store/Gem" : request->picture);
     ShowItems();
+    ShowStats();
     ShowShards();
     const TimeSpan left = request->limitedTime - BrindleTime::Get();
     ShowIfAny("TimeLeftText", request->IsLimitedEdition()
@@ -80,6 +89,12 @@ void BuyItempackUI::DoVisualRefresh() {
     Image* icon = FindComponent<Image>("PositiveButton/Price/Icon");
     icon->node->SetActive(price.icon != nullptr);
     if (price.icon) icon->SetSprite(price.icon);
+
+    const ItemPack* pack = ItemPacks::FindItemPack(request->id);
+    const bool isForVideo = pack && pack->adSupportType == AdSupportType::FREE_WITH_AD;
+    FindGameObject("AdButton")->SetActive(isForVideo);
+    if (!isForVideo) return;
+    OutgoingMessages::UpdateFreeItemPackAdTimer();
     ShowVideoButton();
 }
 
@@ -102,11 +117,20 @@ void BuyItempackUI::ShowItems() {
     view->SetNormalizedPosition({0, 1});
 }
 
+void BuyItempackUI::ShowStats() {
+    const InventoryKey item = OnlyItem() ? OnlyItem()->item : InventoryKey();
+    const bool isWeapon = item.itemType == InventoryItemType::Weapon;
+    const bool fights =
+        (isWeapon || item.itemType == InventoryItemType::WearableItem) && ConfigData::HasStats(item.blockType);
+    ShowIfAny("StatsText", fights ? Text(isWeapon ? "WEAPON_STAT_SUBTITLE" : "CLOTHES_STAT_SUBTITLE") : "");
+    FindGameObject("Stats")->SetActive(fights);
+    if (fights) FindComponent<BattleStatsUI>("Stats")->UpdateInfo(item);
+}
+
 // A blueprint alone makes nothing.
 void BuyItempackUI::ShowShards() {
-    const bool isBlueprint =
-        request->items.size() == 1 && request->items[0].item.itemType == InventoryItemType::Blueprint;
-    const Blueprint* blueprint = isBlueprint ? Blueprints::GetBlueprint(request->items[0].item.blockType) : nullptr;
+    const bool isBlueprint = OnlyItem() && OnlyItem()->item.itemType == InventoryItemType::Blueprint;
+    const Blueprint* blueprint = isBlueprint ? Blueprints::GetBlueprint(OnlyItem()->item.blockType) : nullptr;
     const auto shards = blueprint ? blueprint->requiredShards : std::vector<RequiredIngredient>();
     ShowIfAny("ShardsText", shards.empty() ? "" : Text("SHARD_REQUIREMENTS"));
     FindGameObject("Shards")->SetActive(!shards.empty());
@@ -116,12 +140,8 @@ void BuyItempackUI::ShowShards() {
     });
 }
 
-// Some packs can be had for a video. After the day's last one the button counts down to the next.
+// For packs that can be had for a video. After the day's last one the button counts down to the next.
 void BuyItempackUI::ShowVideoButton() {
-    const ItemPack* pack = ItemPacks::FindItemPack(request->id);
-    const bool isForVideo = pack && pack->adSupportType == AdSupportType::FREE_WITH_AD;
-    FindGameObject("AdButton")->SetActive(isForVideo);
-    if (!isForVideo) return;
     const std::string wait = Videos::WaitForNext(Videos::Kind::Pack);
     SetLabel("AdButton/Text", wait.empty() ? Text("FREE_WITH_AD") : Text("AVAILABLE_IN_X", {wait}));
     FindComponent<Button>("AdButton")->interactable = wait.empty();

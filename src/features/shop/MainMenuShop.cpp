@@ -97,7 +97,8 @@ MainMenuShop* MainMenuShop::Shown() {
     return shop && shop->tweenState == MenuTweenState::Visible ? shop : nullptr;
 }
 void MainMenuShop::Refresh() {
-    if (MainMenuShop* shop = Shown()) shop->ShowPlace(false);
+    MainMenuShop* shop = Made();
+    if (shop && shop->node->IsActive()) shop->ShowPlace(false);  // also one that is just opening
 }
 
 void MainMenuShop::FindOwnComponents() {
@@ -195,10 +196,9 @@ void MainMenuShop::ShowPlace(bool isNew) {
     const int count = int(shelf->children.size());
     const float notch = DisplayMetricsUtil::NotchWidth() / visibleScale;
     ShopTile::Arrange(*view, node->rectangle->Width(), count, shape.rows, shape.tile, 40 + notch);
-    ShowOffer(isFront);
 
     int wanted = -1;
-    hasTimes = false;
+    hasTimes = ShowOffer();
     for (const Shape* each : {&shelves, &packs})
         RowsOf(each->pattern).Show(each->pattern == shape.pattern ? count : 0, [&](Node& tile, int i) {
             const ShopNode& product = shelf->children[std::size_t(i)];
@@ -223,15 +223,17 @@ void MainMenuShop::ShowPlace(bool isNew) {
 }
 
 // An offer that ends soon stands over the front.
-void MainMenuShop::ShowOffer(bool isFront) {
+bool MainMenuShop::ShowOffer() {
     const PlayerData& player = *StaticPlayer::playerData;
+    const bool isFront = place.category.empty();
     const LimitedOfferType offer = isFront ? player.GetLimitedOfferForShopTopArea() : LimitedOfferType::None;
     FindGameObject("Contents/Offer")->SetActive(offer != LimitedOfferType::None);
-    if (offer == LimitedOfferType::None) return;
+    if (offer == LimitedOfferType::None) return false;
     const IapItem product = IapItems::GetItemWithLimitedOfferType(offer);
     const TimeSpan left = player.GetTimeLeftForLimitedOffer(offer);
     const std::string end = TextManager::ParseTimespan(left, 2, true, true, true, true);
     SetLabel("Contents/Offer/Text", Text(product.localizationKey) + "  " + Text("OFFER_ENDS_IN_X", {end}));
+    return true;
 }
 
 void MainMenuShop::Update() {
@@ -242,6 +244,7 @@ void MainMenuShop::Update() {
 }
 void MainMenuShop::ShowTimes() {
     timesAreShownFor = 0;
+    ShowOffer();
     const ShopNode* shelf = ShopTree::Find(tree, place.category);
     for (const char* pattern : {shelves.pattern, packs.pattern})
         for (int i = 0; shelf && i < std::min(RowsOf(pattern).Count(), int(shelf->children.size())); i++) {
@@ -291,6 +294,8 @@ void MainMenuShop::Choose(const std::string& id) {
     if (!product->ClanRequirement().empty()) return;
     ItemPacks::SaveItemPackInfoSeen(id);
     if (product->kind == ShopNode::Kind::Video) return Videos::WatchForGems();
-    const bool isPlain = product->kind == ShopNode::Kind::Offer && product->items.empty() && !product->isGolden;
+    const bool isPlain = product->kind == ShopNode::Kind::Offer && product->items.empty() && !product->isGolden &&
+                         place.category != ShopTree::vip;
     isPlain ? Purchases::Buy(*product) : Purchases::Offer(*product);
+    ShowPlace(false);  // it isn't new any more
 }

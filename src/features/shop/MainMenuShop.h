@@ -38,7 +38,7 @@ private:
     Routine ChangePlace();
     void ShowPlace(bool isNew = true);
     void ShowPurse();
-    void ShowOffer(bool isFront);
+    bool ShowOffer();  // whether there is one
     void ShowTimes();
     void GoBack();
     void Leave();

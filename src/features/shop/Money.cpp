@@ -45,9 +45,10 @@ void TellFailure(const std::string& reason) {
 void Receive(const IapItem& product) {
     Sales::Grant(product, Me());
     AudioManager::Play(SoundType::PurchaseSuccess);
-    if (product.gemAmount > 0) MetriskAnalytics::TrackAddGems("addGemsIAP", product.gemAmount);
+    if (product.gemAmount > 0) MetriskAnalytics::TrackAddGems("IAP", product.gemAmount);
     if (product.itemAmount > 0)
-        Purchases::Show({.items = {{InventoryKey(product.itemType), product.itemAmount}}, .look = {.isOpen = true}});
+        Purchases::ShowBought(
+            {.items = {{InventoryKey(product.itemType), product.itemAmount}}, .look = {.isOpen = true}});
     if (product.gemAmount > 0 || product.vipAmount > 0)
         SimpleBluePopupPrizeAnimator::StartIAPAnimator(product, [] {
             if (Me().IsPlayerCurrentlyVIP() && Me().nextDailyBonusGiveAwayClaimTime <= BrindleTime::Get())

@@ -1,6 +1,6 @@
 // What the player has won or bought, in boxes: a tap opens one. Bought packs can be bought again at once.
 #include "audio/AudioManager.h"
-#include "config/rules/Inventory.h"
+#include "config/Limits.h"
 #include "config/rules/Rarity.h"
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
@@ -175,7 +175,7 @@ void OpenItemPackUI::ShowPrize(Node& box, const ItemWon& won) {
     badge->node->SetActive(badge->sprite != nullptr);
 
     const bool isStackFull =
-        !won.isByteCoins && StaticPlayer::playerData->GetCount(won.item) >= ConfigData::GetMaxItemsPerSlot(won.item);
+        !won.isByteCoins && StaticPlayer::playerData->GetCount(won.item) >= ConfigData::maxItemsPerSlot;
     Label *amount = Part<Label>(box, "Amount"), *name = Part<Label>(box, "Name");
     amount->SetText(isStackFull ? "<#FF6060>" + Text("STACK_FULL") + "</color>" : std::to_string(won.amount));
     amount->node->SetActive(isStackFull || won.amount > 0);

@@ -1,6 +1,7 @@
 #include "features/shop/Purchases.h"
 
 #include "audio/AudioManager.h"
+#include "base/Log.h"
 #include "base/Numbers.h"
 #include "config/Economy.h"
 #include "config/rules/Inventory.h"
@@ -125,6 +126,13 @@ void Purchases::Buy(const ShopNode& product) {
 
 // --- Its answers
 
+void Purchases::ShowBought(Reveal reveal) {
+    Show(std::move(reveal));
+    const int fashionable = Me().achievementState.GetAchievementAmount(Achievement::Fashionista);
+    if (ControllerHelper::rootUI && Me().inventorySlots >= fashionable)
+        OutgoingMessages::SendEvaluateAchievementState(Achievement::Fashionista);
+}
+
 namespace {
 // No more than there is room for, though the boxes show all.
 std::vector<ItemWon> Receive(const std::vector<PackDrop>& drops) {
@@ -157,15 +165,12 @@ void OpenPack(const BSONObject& message, const ItemPack& pack) {
     reveal.price = pack.priceInGems;
     NimbusAnalyticsHelper::TrackItemPackBought(pack.categoryId, pack.id, Sales::PriceFor(pack, Me()));
     Sales::Book(pack, Me());
-    Purchases::Show(std::move(reveal));
-    const int fashionable = Me().achievementState.GetAchievementAmount(Achievement::Fashionista);
-    if (ControllerHelper::rootUI && Me().inventorySlots >= fashionable)
-        OutgoingMessages::SendEvaluateAchievementState(Achievement::Fashionista);
+    Purchases::ShowBought(std::move(reveal));
 }
 
 void TakeByteCoins(const IapItem& product) {
     const int coins = product.otherAmount, flying = coins < 100 ? 10 : coins < 300 ? 20 : coins < 2000 ? 30 : 40;
-    Me().AddRediDores(product.otherAmount);
+    Me().AddRediDores(coins);
     NimbusAnalyticsHelper::TrackRediDorePackBought(product.storeID, product.steamCentPrice);
     AudioManager::Play(SoundType::ClaimPrizeShow);
     Fly({Purse::Flight(Currency::RediDore, flying)}, Window::Size() / 2);
@@ -227,15 +232,19 @@ void HandleCoinPurchase(const BSONObject& message) {
         case CoinError::CantAfford: return AudioManager::Play(SoundType::PurchaseFail);
         default: return Tell("OOPS", Text("OOPS_ERROR"));
     }
+    if (!message.ContainsKey(NetStrings::ItemPackId) && !message.ContainsKey(NetStrings::Item)) {
+        LogError("a purchase for byte coins brought nothing");
+        return Tell("OOPS", Text("OOPS_ERROR"));
+    }
     AudioManager::Play(SoundType::PurchaseSuccess);
     if (const BSONValue* id = message.Find(NetStrings::ItemPackId)) {
         const ItemPack pack = ItemPacks::GetItemPack(id->stringValue());
-        Purchases::Show({.items = Receive(DropsIn(message, pack)), .look = {.isOpen = true}});
+        Purchases::ShowBought({.items = Receive(DropsIn(message, pack)), .look = {.isOpen = true}});
         if (pack.isOneTimeOnly && Get(message, NetStrings::IsOneTime, false)) Me().AddAlreadyBoughtOneTimeItem(pack.id);
     } else {
         const auto offer = RediDoreShopItem::FromBSON(message[NetStrings::Item].objectValue());
-        Purchases::Show({.items = Receive({{InventoryKey(offer.item), Clamped<std::int16_t>(offer.itemAmount)}}),
-                         .look = {.isOpen = true}});
+        Purchases::ShowBought({.items = Receive({{InventoryKey(offer.item), Clamped<std::int16_t>(offer.itemAmount)}}),
+                               .look = {.isOpen = true}});
     }
     MainMenuShop::Refresh();
 }

@@ -21,7 +21,8 @@ void Offer(const std::string& productId);  // the same, when it is still sold
 void Buy(const ShopNode& product);
 void Buy(const std::string& productId);
 void BuyForMoney(const IapItem& product);
-void Show(Reveal reveal);
+void Show(Reveal reveal);        // the boxes
+void ShowBought(Reveal reveal);  // the same, which may complete an achievement
 
 // --- What the player lacks; `product` is what it is for
 void OfferMoney(Currency currency, const std::string& why, const std::string& product);

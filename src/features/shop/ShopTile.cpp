@@ -62,9 +62,9 @@ void ShowPicture(Node& tile, const ShopNode& product) {
     Part<Label>(tile, "Stage/Amount")->SetText(isOne ? "× " + std::to_string(product.items[0].amount) : "");
 }
 
-// --- What it says
-
 }  // namespace
+
+// --- What it says
 
 ShopTile::Price ShopTile::PriceOf(const ShopNode& product) {
     const std::string number = TextManager::SeparateThousandsWithSpaces(product.price);

@@ -22,6 +22,15 @@ using namespace MessageReading;
 namespace {
 std::string wantedProduct;  // that the slots are bought for
 
+void BuySlotsFor(const std::string& product) {
+    const int price = InventorySlotUpgrades::GetUpgradePriceInGems(Me().inventorySlots);
+    if (price < 0) return;
+    if (!Me().DoesPlayerHaveEnoughFor(price))
+        return Purchases::OfferMoney(Currency::Gem, Text("CANT_AFFORD_INVENTORY_SPACE"), product);
+    wantedProduct = product;
+    LoadingScreenController::ShowLoading("", {.fullScreen = false});
+    OutgoingMessages::SendBuyInventorySlots();
+}
 std::string PriceText(int price) { return price > 0 ? TextManager::SeparateThousandsWithSpaces(price) : Text("FREE"); }
 
 // --- Something to buy, with a picture
@@ -73,26 +82,15 @@ void Purchases::OfferSlots(int needed, const std::string& product) {
         {.icon = Sprites::Find("ui/hud/Bag"),
          .header = Text("NOT_ENOUGH_INVENTORY_SPACE"),
          .body = info,
-         .info = Text("BUY_INVENTORY_PROMPT", {std::to_string(BuyInventorySpaceLogic::slotsOfOnePurchase)}),
          .positiveText = PriceText(price),
          .currency = price > 0 ? Currency::Gem : Currency::None,
-         .positiveAction = [product] {
-             BuyInventorySpaceLogic::BuyInventorySpace();
-             wantedProduct = product;
-         }});
+         .positiveAction = [product] { BuySlotsFor(product); },
+         .info = Text("BUY_INVENTORY_PROMPT", {std::to_string(BuyInventorySpaceLogic::slotsOfOnePurchase)})});
 }
 
-// --- The purchase
+void BuyInventorySpaceLogic::BuyInventorySpace() { BuySlotsFor(""); }
 
-void BuyInventorySpaceLogic::BuyInventorySpace() {
-    wantedProduct.clear();
-    const int price = InventorySlotUpgrades::GetUpgradePriceInGems(Me().inventorySlots);
-    if (price < 0) return;
-    if (!Me().DoesPlayerHaveEnoughFor(price))
-        return Shop::OfferMoreGems(Currency::Gem, Text("CANT_AFFORD_INVENTORY_SPACE"));
-    LoadingScreenController::ShowLoading("", {.fullScreen = false});
-    OutgoingMessages::SendBuyInventorySlots();
-}
+// --- They are bought
 
 namespace {
 void HandleSlotsBought(const BSONObject& message) {
@@ -100,7 +98,7 @@ void HandleSlotsBought(const BSONObject& message) {
     const std::string product = std::exchange(wantedProduct, "");
     if (!message.ContainsKey(NetStrings::Success)) {
         if (Get(message, NetStrings::ErrorReason, std::string()) == "NEm")
-            return Shop::OfferMoreGems(Currency::Gem, Text("NOT_ENOUGH_GEMS_TO_BUY_INVENTORY"));
+            return Purchases::OfferMoney(Currency::Gem, Text("NOT_ENOUGH_GEMS_TO_BUY_INVENTORY"), product);
         AudioManager::Play(SoundType::PurchaseFail);
         return Ask({.topic = Text("OOPS"),
                     .body = Text("PURCHASE_FAILED_RETRY"),
@@ -111,7 +109,7 @@ void HandleSlotsBought(const BSONObject& message) {
     if (price > 0) Me().UseGemsIfPossible(price);
     Me().inventorySlots = std::int16_t(std::clamp(message[NetStrings::Amount].int32Value(), before, 10'000));
     AudioManager::Play(SoundType::PurchaseSuccess);
-    MetriskAnalytics::TrackInAppPurchase(fmt::format("InventorySpace{}", Me().inventorySlots), "InventorySpace", 1,
+    MetriskAnalytics::TrackInAppPurchase(fmt::format("InventorySpace{}", Me().inventorySlots), "buyInventorySpace", 1,
                                          price, "Gem");
     if (InventoryControl* drawer = Drawer()) drawer->StartCreateNewSlots(Me().inventorySlots - before);
     // Now there may be room for what the player wanted.

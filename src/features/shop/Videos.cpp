@@ -14,6 +14,7 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "services/ads/NimbusAdsManager.h"
+#include "services/analytics/MetriskAnalytics.h"
 
 using namespace MessageReading;
 
@@ -33,7 +34,8 @@ void Videos::WatchForGems(std::function<void()> ended) {
     const auto watched = [ended] {
         OutgoingMessages::AdWatchedFromShop();
         Me().dailyGemAdsWatched++;
-        SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator();
+        MetriskAnalytics::TrackAddGems("adShopWatch", ConfigData::shopAdWatchRewardInGems);
+        SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator(MainMenuShop::ComeBack);
         OutgoingMessages::UpdateFreeItemPackAdTimer();
         MainMenuShop::Refresh();
         if (ended) ended();

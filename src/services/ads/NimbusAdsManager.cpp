@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "config/text/TextManager.h"
 #include "engine/scene/Scene.h"
+#include "features/people/People.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/MessageTable.h"
 #include "net/client/NetworkClient.h"
@@ -13,6 +14,7 @@
 #include "player/record/StaticPlayer.h"
 #include "services/ads/VideoClip.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
+#include "ui/framework/RootUI.h"
 #include "ui/popups/Ask.h"
 
 namespace {
@@ -22,14 +24,30 @@ struct Wish {
 };
 std::optional<Wish> waiting;  // for the server's permission
 
+// Others in the world see that the player is busy.
+void ShowAsBusy(bool isWatching) {
+    const RootUI* root = ControllerHelper::rootUI;
+    PlayerNamesManager* names = root ? ControllerHelper::playerNamesManager.Get() : nullptr;
+    if (!names) return;
+    const bool isBusy = isWatching || root->GetTopMostMenuItem() != Screen::GameplayUI;
+    names->UpdateMyStatusIcon(isBusy ? StatusIconType::InMenus : StatusIconType::None);
+}
+
+// Who was sent back to the title meanwhile has no session that could be told.
+void Discard(const char* why, const char* result) {
+    LogInfo("Discard ad watched callback: {}. Timeout?", why);
+    NimbusAnalyticsHelper::TrackAdsShowResult(result);
+}
+
 void End(const Wish& wish, VideoResult result) {
     NimbusAdsManager::isWatchingAd = false;
+    if (!StaticPlayer::playerData) return Discard("PlayerData is null", "FailedPlayerDataNull");
+    if (NetworkClient* network = ControllerHelper::networkClient) network->ResetTimeout();
     constexpr const char* results[] = {"Failed", "Skipped", "Finished"};
     NimbusAnalyticsHelper::TrackAdsShowResult(results[std::size_t(result)]);
-    if (NetworkClient* network = ControllerHelper::networkClient) network->ResetTimeout();
-    // Who was sent back to the title meanwhile has no session that could be told.
-    const bool isPlaying = StaticPlayer::playerData && Scenes::ActiveName() != SceneLoader::titleScreenSceneName;
-    if (!isPlaying) return LogInfo("Discard ad watched callback: Title screen. Timeout?");
+    if (Scenes::ActiveName() == SceneLoader::titleScreenSceneName)
+        return result == VideoResult::Finished ? Discard("Title screen", "FinishedInTitleScreen") : void();
+    ShowAsBusy(false);
     const auto& outcome = result == VideoResult::Finished ? wish.watched : wish.missed;
     if (outcome) outcome();
     if (result == VideoResult::Failed) NimbusAdsManager::ShowAdErrorMessage();
@@ -40,6 +58,7 @@ void HandleVideoAllowed(const BSONObject&) {
     const Wish wish = *std::exchange(waiting, std::nullopt);
     NimbusAdsManager::isWatchingAd = true;
     NimbusAnalyticsHelper::TrackShowRewardedAdsRequest(wish.type, true);
+    ShowAsBusy(true);
     VideoClip::Play([wish](VideoResult result) { End(wish, result); });
 }
 const MessageTable table{{"AdWRq", Needs::Nothing, HandleVideoAllowed}};
