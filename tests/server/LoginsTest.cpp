@@ -85,9 +85,10 @@ TEST_F(NamedPlayer, ANameAndItsPasswordOpenThePlayerFromAnyDevice) {
 
     server.server->Save();
     for (const auto& file : std::filesystem::recursive_directory_iterator(server.folder))
-        for (const std::string& secret : {std::string("Whale7"), token})
-            if (file.is_regular_file())
-                EXPECT_FALSE(Contains(ReadTextFile(file.path()).value_or(""), secret)) << file.path();
+        for (const std::string& secret : {std::string("Whale7"), token}) {
+            if (!file.is_regular_file()) continue;
+            EXPECT_FALSE(Contains(ReadTextFile(file.path()).value_or(""), secret)) << file.path();
+        }
 }
 
 TEST_F(NamedPlayer, GuessingEndsAfterAFewAttempts) {

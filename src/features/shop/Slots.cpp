@@ -105,9 +105,10 @@ void HandleSlotsBought(const BSONObject& message) {
                     .mode = PopupMode::JustAction,
                     .analyticsKey = "OOPS"});
     }
+    constexpr int most = 1000;  // that can be bought
     const int price = Get(message, "RG", 0), before = Me().inventorySlots;
     if (price > 0) Me().UseGemsIfPossible(price);
-    Me().inventorySlots = std::int16_t(std::clamp(message[NetStrings::Amount].int32Value(), before, 10'000));
+    Me().inventorySlots = std::int16_t(std::clamp(message[NetStrings::Amount].int32Value(), before, std::max(before, most)));
     AudioManager::Play(SoundType::PurchaseSuccess);
     MetriskAnalytics::TrackInAppPurchase(fmt::format("InventorySpace{}", Me().inventorySlots), "buyInventorySpace", 1,
                                          price, "Gem");
