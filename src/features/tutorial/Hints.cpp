@@ -101,8 +101,7 @@ void InstructionEventListener::CreateIfNeeded() {
     Scenes::Keep(made);
 }
 
-// ------------------------------------------------------------------------------------------------------------ in
-// worlds
+// ---------------------------------------------------------------------------------------------------------- in worlds
 
 void InstructionEventListener::EnteredWorld() {
     listener->ExitedWorld();  // a new window size brings new screens without an end
@@ -128,8 +127,7 @@ void InstructionEventListener::InventoryItemButtonClicked(InventoryKey key) {
     if (ConfigData::GetToolUsableForBlock(key.blockType) == PlayerTool::WrenchTool) ShowIfNew(SelectedFirstWrenchItem);
 }
 
-// ------------------------------------------------------------------------------------------------------ in the main
-// menu
+// ------------------------------------------------------------------------------------------------- in the main menu
 
 // With the short tutorial only. The menu shows the hub itself.
 void InstructionEventListener::TriggerTutorialVantoraStation() {
