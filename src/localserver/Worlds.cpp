@@ -86,7 +86,7 @@ void AnswerJoinRandom(Session& session, const BSONObject&) {
 }
 
 void AnswerWorld(Session& session, const BSONObject& request) {
-    Lessons::JoinIfMeant(session, request[NetStrings::WorldKey].stringValue());
+    if (const BSONValue* name = request.Find(NetStrings::WorldKey)) Lessons::JoinIfMeant(session, name->stringValue());
     if (!session.room || session.room->world.worldName != request[NetStrings::WorldKey].stringValue())
         return session.Send(
             Message("GetWorldError").Add(NetStrings::JoinResponse, WorldJoinResult::NotAllowed).Document());
