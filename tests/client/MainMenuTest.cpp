@@ -472,7 +472,7 @@ TEST_F(MainMenu, OnArrivalOnlyTheMostPressingPromptComes) {
         {[&] { player->nameChangeCounter = 0; }, "", "SET_YOUR_NAME"},
         {[&] { player->clanId = 1, player->clanMemberRank = ClanMemberRank::Member; }, "CGemB", ""},
         {[&] { player->IncreaseVipTime(1); }, "DailyBonusGiveAway", ""},
-        {[&] { player->tutorialState = TutorialState::TutorialPhase4; }, "", ""},
+        {[&] { player->tutorialState = TutorialState::TutorialPhase4; }, "", ""},  // Its own page veils the menu.
     };
     for (std::size_t last = 0; last < std::size(cases); last++) {
         SCOPED_TRACE(last);
@@ -481,8 +481,10 @@ TEST_F(MainMenu, OnArrivalOnlyTheMostPressingPromptComes) {
         for (std::size_t i = 0; i <= last; i++) cases[i].reason();
         Open();
         EXPECT_EQ(Join(Sent(), ", "), cases[last].sent);
-        EXPECT_EQ(IsVeiled(), !cases[last].says.empty());
-        EXPECT_TRUE(!IsVeiled() || PopupSays(Text(cases[last].says)));
+        const bool isAsked = !cases[last].says.empty();
+        EXPECT_EQ(IsVeiled(), isAsked || player->tutorialState == TutorialState::TutorialPhase4);
+        EXPECT_EQ(IsShown(Screen::BluePopupUI), isAsked);
+        EXPECT_TRUE(!isAsked || PopupSays(Text(cases[last].says)));
         EXPECT_TRUE(IsShown(Screen::MainMenuWorlds));
     }
 }

@@ -10,17 +10,23 @@
 namespace {
 static_assert(PicturePack::pageSize == Sprites::pageSize);
 
+using PagePixels = std::unique_ptr<std::uint8_t[], void (*)(void*)>;
+
 struct Page {
-    std::uint8_t* pixels;
+    PagePixels pixels;
     Sprites::PagePart used, change;
 
     std::uint8_t* Pixel(int x, int y) const {
-        return pixels + (std::size_t(y) * Sprites::pageSize + std::size_t(x)) * 4;
+        return pixels.get() + (std::size_t(y) * Sprites::pageSize + std::size_t(x)) * 4;
     }
 };
-// From the system untouched, so that the unused part of a page takes no memory. Pages stay until the end.
-std::uint8_t* NewPixels() {
-    return static_cast<std::uint8_t*>(std::calloc(std::size_t(Sprites::pageSize) * Sprites::pageSize, 4));
+// From the system untouched, so that the unused part of a page takes no memory.
+PagePixels NewPixels() {
+    return {static_cast<std::uint8_t*>(std::calloc(std::size_t(Sprites::pageSize) * Sprites::pageSize, 4)), std::free};
+}
+// The pack keeps its own.
+PagePixels BorrowedPixels(std::uint8_t* pixels) {
+    return {pixels, [](void*) {}};
 }
 std::deque<Page> pages;
 std::deque<Sprite> sprites;
@@ -75,7 +81,7 @@ bool Sprites::LoadPack(const std::filesystem::path& file) {
     packs.push_back(std::make_unique<MappedFile>(file));
     if (!PicturePack::Load(*packs.back(), entries, [](int height, std::uint8_t* pixels) {
             const PagePart all{0, 0, pageSize, height};
-            pages.push_back({pixels, all, all});
+            pages.push_back({BorrowedPixels(pixels), all, all});
         }))
         return false;
     isPackLoaded = true;
@@ -147,7 +153,7 @@ Picture Sprites::PictureOf(const Sprite& sprite) {
 }
 
 int Sprites::AddPage() {
-    pages.push_back({NewPixels()});
+    pages.push_back({NewPixels(), {}, {}});
     return int(pages.size()) - 1;
 }
 
@@ -168,6 +174,6 @@ void Sprites::PagePart::Add(const PagePart& other) {
 }
 
 int Sprites::PageCount() { return int(pages.size()); }
-const std::uint8_t* Sprites::Pixels(int page) { return pages[std::size_t(page)].pixels; }
+const std::uint8_t* Sprites::Pixels(int page) { return pages[std::size_t(page)].pixels.get(); }
 Sprites::PagePart Sprites::Used(int page) { return pages[std::size_t(page)].used; }
 Sprites::PagePart Sprites::TakeChange(int page) { return std::exchange(pages[std::size_t(page)].change, {}); }
