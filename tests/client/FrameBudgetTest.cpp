@@ -15,21 +15,35 @@
 #include "ui/inventory/InventoryControl.h"
 #include "ui/sprites/UISpriteStorage.h"
 
+namespace {
+struct Measured {
+    int quads = 0, drawCalls = 0;  // a frame
+    int noisyFrames = 0;           // that took something from the heap
+};
+Measured MeasureFrames() {
+    constexpr int frames = 60;
+    FullWorld::Frames(frames);
+    Renderer::TakeCounters();
+    Measured measured;
+    for (int i = 0; i < frames; i++) {
+        const int before = AllocationsSoFar();
+        FullWorld::Frames(1);
+        measured.noisyFrames += AllocationsSoFar() > before;
+    }
+    const Renderer::Counters counters = Renderer::TakeCounters();
+    measured.quads = counters.quads / frames;
+    measured.drawCalls = counters.drawCalls / frames;
+    return measured;
+}
+}  // namespace
+
 TEST(FrameBudget, AFullWorldInASnowStormIsDrawnInFewCallsAndTakesNothingFromTheHeap) {
     const FullWorld world(50);
     ControllerHelper::worldController->ChangeWeather(WeatherType::SnowStorm);
-    FullWorld::Frames(60);
-    Renderer::TakeCounters();
-    int frames = 0, noisyFrames = 0;
-    for (; frames < 60; frames++) {
-        const int before = AllocationsSoFar();
-        FullWorld::Frames(1);
-        noisyFrames += AllocationsSoFar() > before;
-    }
-    const Renderer::Counters counters = Renderer::TakeCounters();
-    EXPECT_GT(counters.quads / frames, 1500);
-    EXPECT_LE(counters.drawCalls / frames, 60);
-    EXPECT_LE(noisyFrames, 3);  // where somebody blinks, or a message is due
+    const Measured measured = MeasureFrames();
+    EXPECT_GT(measured.quads, 1500);
+    EXPECT_LE(measured.drawCalls, 60);
+    EXPECT_LE(measured.noisyFrames, 3);  // where somebody blinks, or a message is due
 }
 
 namespace {
@@ -146,15 +160,7 @@ TEST(FrameBudget, AThousandLooseItemsAndAsManyInTheBagCostLittleMore) {
     InventoryControl& drawer = *ControllerHelper::gameplayUI->inventoryControl;
     drawer.ForceRefreshInventory();
     drawer.MoveToKeyboardShortcutPosition();
-    FullWorld::Frames(60);
-    Renderer::TakeCounters();
-    int frames = 0, noisyFrames = 0;
-    for (; frames < 60; frames++) {
-        const int before = AllocationsSoFar();
-        FullWorld::Frames(1);
-        noisyFrames += AllocationsSoFar() > before;
-    }
-    const Renderer::Counters counters = Renderer::TakeCounters();
-    EXPECT_LE(counters.drawCalls / frames, 60);
-    EXPECT_LE(noisyFrames, 3);
+    const Measured measured = MeasureFrames();
+    EXPECT_LE(measured.drawCalls, 60);
+    EXPECT_LE(measured.noisyFrames, 3);
 }

@@ -51,6 +51,17 @@ struct Town {
     }
     int SoilOf(const std::string& name) { return server.server->OpenAccount(name)->record.GetCount(soil); }
 };
+
+// A world with Ann in it.
+struct Meadow {
+    TestServer server;
+    TestClient ann{server, "ann"};
+    Meadow() {
+        ann.LogIn();
+        ann.Enter("MEADOW");
+    }
+    ::World& World() { return server.server->FindRoom("MEADOW")->world; }
+};
 }  // namespace
 
 TEST(Safety, ADamagedFileIsReplacedByTheLastGoodOne) {
@@ -62,7 +73,7 @@ TEST(Safety, ADamagedFileIsReplacedByTheLastGoodOne) {
         for (const auto& file : FilesBelow(town.server.folder))
             if ((file.extension() == ".before") == (round % 2 == 0) &&
                 file.parent_path().filename() != "names")  // only players and worlds are saved again below
-                damaged++, Damage(file, random);  // one of each pair
+                damaged++, Damage(file, random);           // one of each pair
         town.server.Restart();
         EXPECT_THAT(town.SoilOf("ann"), testing::AnyOf(soilOfAnn, soilOfAnn - 1));
         for (const char* name : {"MEADOW", "HILL"})
@@ -126,11 +137,9 @@ TEST(Safety, StrangersAndFloodsHoldUpNobody) {
 }
 
 TEST(Safety, AFullChestSpillsNothingWhereNothingCanLie) {
-    TestServer server;
-    TestClient ann(server, "ann");
-    ann.LogIn();
-    ann.Enter("MEADOW");
-    World& world = server.server->FindRoom("MEADOW")->world;
+    Meadow meadow;
+    TestClient& ann = meadow.ann;
+    World& world = meadow.World();
     const Vector2i p = world.playerStartPosition + Vector2i{1, 1};
     for (const BlockType type : {BlockType::SmallChest, BlockType::DisplayBlock, BlockType::GiftBox}) {
         world.SetBlock(BlockType::None, p);
@@ -161,11 +170,9 @@ TEST(Safety, AFullChestSpillsNothingWhereNothingCanLie) {
 }
 
 TEST(Safety, NobodyOpensAChestFromAfarOrIsWhereHeSaysAtOnce) {
-    TestServer server;
-    TestClient ann(server, "ann");
-    ann.LogIn();
-    ann.Enter("MEADOW");
-    World& world = server.server->FindRoom("MEADOW")->world;
+    Meadow meadow;
+    TestClient& ann = meadow.ann;
+    World& world = meadow.World();
     const Vector2i far = world.playerStartPosition + Vector2i{world.playerStartPosition.x > 40 ? -30 : 30, 0};
     world.SetBlock(BlockType::None, far);
     ASSERT_TRUE(world.SetBlock(BlockType::SmallChest, far));
@@ -179,11 +186,9 @@ TEST(Safety, NobodyOpensAChestFromAfarOrIsWhereHeSaysAtOnce) {
 }
 
 TEST(Safety, ASignTakesNoBook) {
-    TestServer server;
-    TestClient ann(server, "ann");
-    ann.LogIn();
-    ann.Enter("MEADOW");
-    World& world = server.server->FindRoom("MEADOW")->world;
+    Meadow meadow;
+    TestClient& ann = meadow.ann;
+    World& world = meadow.World();
     const Vector2i p = world.playerStartPosition + Vector2i{1, 1};
     world.SetBlock(BlockType::None, p);
     ASSERT_TRUE(world.SetBlock(BlockType::Sign, p));

@@ -38,6 +38,7 @@
 #include "ui/hud/GameplayUI.h"
 #include "ui/popups/ActionPopupUI.h"
 #include "ui/popups/Ask.h"
+#include "world/controller/FindWorld.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
@@ -46,11 +47,6 @@ constexpr int globalMessagePrice = 2500;
 constexpr const char *logColor = "#FFE762FF", *minigameColor = "#ABFF75FF";
 constexpr std::array channelButtons{"Local", "Global", "Private"};
 DateTime lastSeenFriendMessageTimeStamp;
-
-const World* CurrentWorld() {
-    const WorldController* controller = ControllerHelper::worldController;
-    return controller ? controller->world.get() : nullptr;
-}
 
 ChatMessage OwnMessage(ChannelTypes type, const std::string& channel, const std::string& text) {
     const PlayerData* own = StaticPlayer::playerData;
@@ -181,7 +177,7 @@ void ChatUI::Submit(const std::string& typed) {
     if (selectedChannel == Channel::Global) return OfferGlobalMessage(text);
     if (drawer->GetActiveTab() == ChatControl::ChatTab::Clan) return OutgoingMessages::SubmitClanChatMessage(text);
     OutgoingMessages::SubmitWorldChatMessage(text);
-    if (const World* world = CurrentWorld())
+    if (const World* world = FindWorld())
         ChatHistory::Take(OwnMessage(ChannelTypes::LOCAL, "#" + world->worldName, text));
 }
 
@@ -200,7 +196,7 @@ void ChatUI::OfferGlobalMessage(const std::string& text) {
 }
 void ChatUI::SendGlobalMessage(const std::string& text) {
     NetworkClient* client = ControllerHelper::networkClient;
-    const World* world = CurrentWorld();
+    const World* world = FindWorld();
     if (!client || !world) return;
     if (StaticPlayer::playerData->gems < globalMessagePrice) {
         AudioManager::Play(SoundType::PurchaseFail);
@@ -243,7 +239,7 @@ void ChatUI::WritePrivately(const std::string& playerId, const std::string& play
 void ChatUI::SubmitPetCommandChatMessage(int petID, const std::string& text) {
     if (text.empty() || HasLineBreak(text)) return;
     OutgoingMessages::SubmitPetCommandChatMessage(petID, text);
-    if (const World* world = CurrentWorld())
+    if (const World* world = FindWorld())
         ChatHistory::Take(OwnMessage(ChannelTypes::PET_COMMAND, "#" + world->worldName, text));
 }
 
@@ -267,7 +263,7 @@ void ChatUI::NewMessage(const ChatMessage& message) {
 }
 
 void ChatUI::ShowInWindow(const ChatMessage& message, bool isOld) {
-    const World* world = CurrentWorld();
+    const World* world = FindWorld();
     if (message.channelType == ChannelTypes::LOCAL &&
         (!world || !EqualsIgnoringCase(message.channel, "#" + world->worldName)))
         return;
@@ -310,7 +306,7 @@ void ChatUI::MarkFriendMessagesAsSeen() { lastSeenFriendMessageTimeStamp = Brind
 namespace {
 // Into the world where a line comes from; none when that isn't possible.
 std::function<void()> WayTo(const ChatMessage& line) {
-    const World* here = CurrentWorld();
+    const World* here = FindWorld();
     if (!here || EqualsIgnoringCase(line.channel, here->worldName) || !ConfigData::CanWarpToWorld(line.channel))
         return {};
     if (line.channelType == ChannelTypes::FRIEND_MESSAGE && !StaticPlayer::IsModOrAdmin()) {

@@ -8,7 +8,6 @@
 #include "features/events/Events.h"
 #include "net/transport/BrindleTime.h"
 #include "ui/framework/Rows.h"
-#include "ui/mainmenu/MainMenuBottomBar.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/MainMenuPage.h"
 
@@ -26,23 +25,15 @@ std::string TimeTextOf(const ListedEvent& event, bool inFull) {
     return event.isComing ? Text("STARTS_IN", {time}) : inFull ? Text("TIME_LEFT", {time}) : time;
 }
 
-class EventsPage : public MainMenuPage {
+class EventsPage : public MainMenuSubPage {
 public:
     void SetLocalizedTexts() override { SetLabel("Title", Text("GAME_NAME") + " - " + Text("EVENTS")); }
     void DoVisualRefresh() override {
         MainMenuPage::DoVisualRefresh();
         ShowEvents();
     }
-    void HardwareBackButtonPressed() override { MainMenuBottomBar::GetInstance()->WorldsButtonClicked(); }
     void OnEnable() override { StartRoutine(KeepTime()); }
     void ShowEvents();
-
-protected:
-    Vector2 SmallestSize() const override { return {1700, 1000}; }
-    void ShowCompleted() override {
-        MainMenuPage::ShowCompleted();
-        MainMenuLogic::GetInstance()->ShowBackButton();
-    }
 
 private:
     Routine KeepTime();

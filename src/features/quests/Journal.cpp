@@ -61,12 +61,6 @@ void GoToClanWorld() {
     isOnWayToClanWorld ? OutgoingMessages::SendRequestMyClanDataMessage(Me().clanId) : WarpToWorld(world);
 }
 
-void OpenDialogue(const std::shared_ptr<DailyQuest>& quest, RepeatingQuestsType type) {
-    DailyQuestNPCUI::SetTargetQuest(quest, type);
-    DailyQuestNPCUI::blackVeilLayer = 1;
-    ControllerHelper::rootUI->Open(Screen::DailyQuestNPCUI);
-}
-
 // The first quests explain and end themselves here; the others are ended where they were taken.
 Entry EntryOf(const std::shared_ptr<DailyQuest>& quest, RepeatingQuestsType type) {
     const DailyQuestStep* step = quest->Step();
@@ -83,7 +77,7 @@ Entry EntryOf(const std::shared_ptr<DailyQuest>& quest, RepeatingQuestsType type
         entry.button = Text(isDone ? "COMPLETE" : "QUEST_INFO");
         entry.buttonPicture = isDone ? green : blue;
         entry.press = [quest, type] {
-            OpenDialogue(quest, type);
+            DailyQuestNPCUI::OpenAboveOthers(quest, type);
             if (Tutorial::IsUnderWay()) Tutorial::Advance();
         };
     } else if (isOfClan) {

@@ -35,7 +35,6 @@ private:
     void ShowSlots();
     void ShowQuest(Node& card, int slot, const std::shared_ptr<DailyQuest>& quest);
     void ShowEmpty(Node& card, int slot, TimeSpan wait);
-    void OpenDialogue(const std::shared_ptr<DailyQuest>& quest);
     void AskToDiscard(int slot);
     void Leave();
     void HideCompleted() override {
@@ -91,7 +90,9 @@ void QuestBoard::ShowQuest(Node& card, int slot, const std::shared_ptr<DailyQues
     ShowPrize(FindGameObject(&card, "Prize"), PrizeOf(*quest));
     FindComponent<Label>(&card, "Button/Text")->SetText(isDone ? Text("COMPLETE") + "!" : Text("QUEST_INFO"));
     FindComponent<Image>(&card, "Button")->SetSprite(isDone ? "ui/buttons/GreenButton" : "ui/buttons/BlueButton");
-    Rows::OnPress(card, "Button", [this, quest] { OpenDialogue(quest); })->node->SetActive(true);
+    Rows::OnPress(card, "Button", [this, quest] {
+        DailyQuestNPCUI::OpenAboveOthers(quest, type);
+    })->node->SetActive(true);
     Rows::OnPress(card, "Discard", [this, slot] { AskToDiscard(slot); });
 }
 
@@ -107,12 +108,6 @@ void QuestBoard::ShowEmpty(Node& card, int slot, TimeSpan wait) {
     Rows::OnPress(card, "Button", [this, slot] {
         IsOfClan() ? OutgoingMessages::GetClanQuestPersonal(slot) : OutgoingMessages::GetDailyQuest(slot);
     })->node->SetActive(isFree);
-}
-
-void QuestBoard::OpenDialogue(const std::shared_ptr<DailyQuest>& quest) {
-    DailyQuestNPCUI::SetTargetQuest(quest, type);
-    DailyQuestNPCUI::blackVeilLayer = 1;
-    ControllerHelper::rootUI->Open(Screen::DailyQuestNPCUI);
 }
 
 void QuestBoard::AskToDiscard(int slot) {

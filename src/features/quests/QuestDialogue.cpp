@@ -148,3 +148,8 @@ void DailyQuestNPCUI::SetTargetQuest(std::shared_ptr<DailyQuest> quest, Repeatin
     targetQuest = std::move(quest);
     questType = type;
 }
+void DailyQuestNPCUI::OpenAboveOthers(std::shared_ptr<DailyQuest> quest, RepeatingQuestsType type) {
+    SetTargetQuest(std::move(quest), type);
+    blackVeilLayer = 1;
+    ControllerHelper::rootUI->Open(Screen::DailyQuestNPCUI);
+}

@@ -76,6 +76,7 @@ struct DailyGuestGiverUI {
 // What the robot says about one quest, or about itself.
 struct DailyQuestNPCUI {
     static void SetTargetQuest(std::shared_ptr<DailyQuest> quest, RepeatingQuestsType type);
+    static void OpenAboveOthers(std::shared_ptr<DailyQuest> quest, RepeatingQuestsType type);
     inline static std::shared_ptr<DailyQuest> targetQuest;
     inline static RepeatingQuestsType questType{};
     // Of the next showing only.

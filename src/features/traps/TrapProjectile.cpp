@@ -12,6 +12,7 @@
 #include "features/traps/TrapPlaces.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
+#include "world/model/Directions.h"
 #include "world/model/PositionConversions.h"
 #include "world/model/World.h"
 
@@ -39,7 +40,8 @@ std::vector<Ref<TrapProjectile>> all;
 }  // namespace
 
 void TrapProjectile::Fire(Vector2i trap, BlockType shooter, BlockDirection direction) {
-    const Vector2 way = StepTo(direction);
+    const Vector2i step = StepTo(direction);
+    const Vector2 way{float(step.x), float(step.y)};
     if (way == Vector2()) return;                                               // it would never come down
     std::erase_if(all, [](const Ref<TrapProjectile>& each) { return !each; });  // of the world before
     const auto parked = std::ranges::find_if(all, [](const auto& each) { return each->state == State::Parked; });

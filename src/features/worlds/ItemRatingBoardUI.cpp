@@ -13,19 +13,15 @@
 #include "ui/hud/WorldButtonsUI.h"
 #include "ui/options/OptionsMenuUI.h"
 #include "ui/sprites/UISpriteStorage.h"
+#include "world/controller/FindWorld.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
 namespace {
 int veilLayer = 0;
 
-const World* ThisWorld() {
-    const WorldController* controller = ControllerHelper::worldController;
-    return controller ? controller->world.get() : nullptr;
-}
-
 int RatingOfPlayer() {
-    const World* world = ThisWorld();
+    const World* world = FindWorld();
     if (!world || !StaticPlayer::playerData) return 0;
     const auto own = std::ranges::find(world->worldRatings, StaticPlayer::playerData->playerId, &RatingPair::userId);
     return own == world->worldRatings.end() ? 0 : own->rating;
@@ -72,7 +68,7 @@ private:
                 number++ < myRating ? AchievementSprite::StarGold : AchievementSprite::StarEmpty);
     }
     void ShowCount() {
-        const World* world = ThisWorld();
+        const World* world = FindWorld();
         const int count = world ? world->GetWorldRatingsCount() : 0;
         if (std::exchange(shownCount, count) != count)
             SetLabel("BodyText", Text("RATE_WORLD_LONG", {std::to_string(count)}));

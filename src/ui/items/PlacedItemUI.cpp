@@ -10,15 +10,11 @@
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/NotificationController.h"
+#include "world/controller/FindWorld.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
 namespace {
-const World* CurrentWorld() {
-    const WorldController* controller = ControllerHelper::worldController;
-    return controller ? controller->world.get() : nullptr;
-}
-
 // The player may have died or gone away while the server thought.
 bool CanReach(Vector2i mapPoint) {
     const WorldController* controller = ControllerHelper::worldController;
@@ -56,7 +52,7 @@ void PlacedItemUI::Open(Screen screen, Vector2i mapPoint, Use use, std::function
 bool PlacedItemUI::Begin(Screen screen, Opening with) {
     RootUI* root = ControllerHelper::rootUI;
     auto* menu = dynamic_cast<PlacedItemUI*>(root->GenerateMenu(screen));
-    const World* world = CurrentWorld();
+    const World* world = FindWorld();
     with.item = world ? world->GetWorldItemData(with.mapPoint) : nullptr;
     const bool isInTheWay = with.use == Use::Alone && root->GetTopMostMenuItem() != Screen::GameplayUI;
     if (!menu || !menu->Exists(with) || menu->opening || isInTheWay || !CanReach(with.mapPoint)) return false;
@@ -80,7 +76,7 @@ void PlacedItemUI::DoVisualRefresh() {
 // --- Out
 
 void PlacedItemUI::Accept() {
-    const World* world = opening && MayChange() ? CurrentWorld() : nullptr;
+    const World* world = opening && MayChange() ? FindWorld() : nullptr;
     const WorldItem item = world ? world->GetWorldItemData(opening->mapPoint) : nullptr;
     if (item && opening->item && item->itemId == opening->item->itemId && item->blockType == opening->item->blockType) {
         Write(*item);
@@ -91,7 +87,7 @@ void PlacedItemUI::Accept() {
 }
 
 bool PlacedItemUI::MayChange() const {
-    return CurrentWorld()->DoesPlayerHaveRightToModifyItemData(opening->mapPoint, StaticPlayer::playerData);
+    return FindWorld()->DoesPlayerHaveRightToModifyItemData(opening->mapPoint, StaticPlayer::playerData);
 }
 void PlacedItemUI::Send(const WorldItemBase& item) const {
     OutgoingMessages::SendWorldItemUpdateMessage(opening->mapPoint, item, PlayerTool::WrenchTool);

@@ -59,3 +59,10 @@ void MainMenuPage::HideCompleted() {
 }
 
 void MainMenuPage::LeaveFor(Screen next) { MainMenuLogic::GetInstance()->GoToPage(next); }
+
+void MainMenuSubPage::HardwareBackButtonPressed() { MainMenuBottomBar::GetInstance()->WorldsButtonClicked(); }
+
+void MainMenuSubPage::ShowCompleted() {
+    MainMenuPage::ShowCompleted();
+    MainMenuLogic::GetInstance()->ShowBackButton();
+}

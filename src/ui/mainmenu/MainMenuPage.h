@@ -23,3 +23,13 @@ protected:
 private:
     void Animate(bool show, bool instant);
 };
+
+// One that the page of worlds leads to, with a button back.
+class MainMenuSubPage : public MainMenuPage {
+public:
+    void HardwareBackButtonPressed() override;
+
+protected:
+    Vector2 SmallestSize() const override { return {1700, 1000}; }
+    void ShowCompleted() override;
+};

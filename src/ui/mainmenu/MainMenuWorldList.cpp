@@ -64,7 +64,7 @@ constexpr Kind kinds[] = {
      &NetworkClient::actionMainMenuFavoritedWorlds, FavoriteWorlds},
 };
 
-class MainMenuWorldList : public MainMenuPage {
+class MainMenuWorldList : public MainMenuSubPage {
 public:
     void FindOwnComponents() override {
         kind = std::ranges::find(kinds, screen, &Kind::screen);
@@ -85,10 +85,8 @@ public:
     }
 
 protected:
-    Vector2 SmallestSize() const override { return {1700, 1000}; }
     void ShowCompleted() override {
-        MainMenuPage::ShowCompleted();
-        MainMenuLogic::GetInstance()->ShowBackButton();
+        MainMenuSubPage::ShowCompleted();
         if (NetworkClient* network = ControllerHelper::networkClient)
             network->*kind->answer = {this, [this](const BSONObject& answer) { Populate(answer); }};
         kind->request();

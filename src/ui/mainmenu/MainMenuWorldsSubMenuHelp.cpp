@@ -1,18 +1,17 @@
 // The menu's help: topics to read, the rules of the game before all.
 #include "config/text/HelpTopics.h"
 #include "config/text/TextManager.h"
+#include "engine/ui/Image.h"
 #include "features/help/Help.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/framework/Rows.h"
-#include "ui/mainmenu/MainMenuBottomBar.h"
-#include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/MainMenuPage.h"
 
 namespace {
 constexpr Color rulesColor{0.45f, 1, 0.45f};
 
-class HelpPage : public MainMenuPage {
+class HelpPage : public MainMenuSubPage {
 public:
     void SetLocalizedTexts() override { SetLabel("Title", Text("MENU_TITLE_HELP")); }
     void DoVisualRefresh() override {
@@ -21,14 +20,6 @@ public:
         ShowTopics();
         if (StaticPlayer::IsHelpNotificationRequired())
             StaticPlayer::playerData->UpdateGenericVersion(GenericVersionType::Help, helpVersion);
-    }
-    void HardwareBackButtonPressed() override { MainMenuBottomBar::GetInstance()->WorldsButtonClicked(); }
-
-protected:
-    Vector2 SmallestSize() const override { return {1700, 1000}; }
-    void ShowCompleted() override {
-        MainMenuPage::ShowCompleted();
-        MainMenuLogic::GetInstance()->ShowBackButton();
     }
 
 private:

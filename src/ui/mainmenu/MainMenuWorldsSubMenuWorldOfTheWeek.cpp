@@ -51,7 +51,7 @@ void CheckRatingsOnArrival(const std::string& name) {
     });
 }
 
-class TopRatedWorlds : public MainMenuPage {
+class TopRatedWorlds : public MainMenuSubPage {
 public:
     void FindOwnComponents() override {
         OnPress("FilterButton", [this] { ShowFilter(!FindGameObject("FilterWindow")->IsActiveSelf()); });
@@ -84,11 +84,9 @@ public:
     }
 
 protected:
-    Vector2 SmallestSize() const override { return {1700, 1000}; }
     void ShowCompleted() override {
-        MainMenuPage::ShowCompleted();
+        MainMenuSubPage::ShowCompleted();
         Choose(tabs[0]);
-        MainMenuLogic::GetInstance()->ShowBackButton();
     }
 
 private:

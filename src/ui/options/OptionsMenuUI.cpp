@@ -31,6 +31,7 @@
 #include "ui/hud/NotificationController.h"
 #include "ui/options/OptionsScreens.h"
 #include "ui/popups/Ask.h"
+#include "world/controller/FindWorld.h"
 #include "world/controller/WorldController.h"
 #include "world/items/Locks.h"
 #include "world/model/World.h"
@@ -102,10 +103,6 @@ bool AreCardPrizesWaiting(const PlayerData& player) {
 }
 }  // namespace
 
-World* OptionsMenuUI::CurrentWorld() {
-    const WorldController* controller = ControllerHelper::worldController;
-    return controller ? controller->world.get() : nullptr;
-}
 // --- Set-up
 
 void OptionsMenuUI::OnPress(std::string_view path, std::function<void()> handler) {
@@ -278,7 +275,7 @@ void OptionsMenuUI::ShowWays() {
     const bool isRun = player && QuestionBeforeLeaving(player->currentWorldType);
     SetLabel("MidGroup/ButtonExitWorld/Text", Text(isRun ? "EXITWORLD" : "MAINMENU"));
 
-    const World* world = CurrentWorld();
+    const World* world = FindWorld();
     const std::string owner =
         world && world->lockWorldDataHelper ? world->lockWorldDataHelper->playerWhoOwnsLockId : "";
     FindGameObject(reportButton)
@@ -349,7 +346,7 @@ void OptionsMenuUI::WatchGemAdButtonPressed() {
     if (!CanShowGemAd()) return;
     OutgoingMessages::SendLocationStatusUpdate("#shop");
     Shop::WatchVideoForGems([menu = Ref<OptionsMenuUI>(this)] {
-        if (const World* world = CurrentWorld()) OutgoingMessages::SendLocationStatusUpdate(world->worldName);
+        if (const World* world = FindWorld()) OutgoingMessages::SendLocationStatusUpdate(world->worldName);
         if (menu) menu->ShowWays();
     });
 }
@@ -369,7 +366,7 @@ void OptionsMenuUI::ExitWorldButtonClicked() {
         StaticPlayer::playerData->ChangeTutorialState(TutorialState::TutorialPhase4, false);
     }
     PlayButtonClick();
-    const World* world = CurrentWorld();
+    const World* world = FindWorld();
     const char* question =
         world ? QuestionBeforeLeaving(ConfigData::GetWorldTypeByWorldName(world->worldName)) : nullptr;
     if (!question) return ExitWorld("");

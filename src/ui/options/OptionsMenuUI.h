@@ -33,7 +33,6 @@ public:
     void Update() override;  // the button of the free gems throbs
 
 private:
-    static World* CurrentWorld();
     void OnPress(std::string_view path, std::function<void()> handler);  // with the guard, and the click's sound
     static void MakeRing(Node* background);
 

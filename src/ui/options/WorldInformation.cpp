@@ -21,6 +21,7 @@
 #include "ui/framework/RootUI.h"
 #include "ui/options/OptionsMenuUI.h"
 #include "ui/sprites/UISpriteStorage.h"
+#include "world/controller/FindWorld.h"
 #include "world/items/Locks.h"
 #include "world/model/LockAccess.h"
 #include "world/model/World.h"
@@ -76,7 +77,7 @@ void OptionsMenuUI::RemoveListeners() {
 }
 
 void OptionsMenuUI::ShowWorldInformation() {
-    const World* world = CurrentWorld();
+    const World* world = FindWorld();
     const PlayerData* player = StaticPlayer::playerData;
     FindGameObject("BottomGroup/ScaleGroup/Battle")->SetActive(world && IsAnyOwnBattleOn(*world));
     SetLabel("TopGroup/ScaleGroup/WorldNameText", world ? world->worldName : "");
@@ -102,7 +103,7 @@ void OptionsMenuUI::ShowNotice(const std::string& text, float x) {
 // --- Owner, tag and rating
 
 void OptionsMenuUI::SetCurrentWorldText() {
-    const World* world = CurrentWorld();
+    const World* world = FindWorld();
     std::string line = Text("NO_WORLD_LOCK");
     if (const ILockWorld* lock = world ? world->lockWorldDataHelper.get() : nullptr) {
         const bool isOurs = lock->playerWhoOwnsLockId == ConfigData::lockMasterUserOwnerID;
@@ -113,7 +114,7 @@ void OptionsMenuUI::SetCurrentWorldText() {
 
 // Without a tag the rating mirrors the favourite; with one it makes room.
 void OptionsMenuUI::UpdateWorldTag() {
-    const World* world = CurrentWorld();
+    const World* world = FindWorld();
     const auto part = [this](const char* name) { return FindGameObject(worldInformation, name); };
     const bool isOwner = world && IsOwnWorld(*world);
     const bool counts = isOwner || (world && world->lockWorldDataHelper && world->currentWorldTag != WorldTag::None);
@@ -127,13 +128,13 @@ void OptionsMenuUI::UpdateWorldTag() {
 }
 
 void OptionsMenuUI::TagButtonClicked() {
-    const World* world = CurrentWorld();
+    const World* world = FindWorld();
     if (world && IsOwnWorld(*world) && world->lockWorldDataHelper->blockType != BlockType::LockClan)
         ControllerHelper::rootUI->Open(Screen::WorldTagsUI);
 }
 
 void OptionsMenuUI::SetRatingText() {
-    const World* world = CurrentWorld();
+    const World* world = FindWorld();
     const bool isRated = world && world->amountOfRatingBoardsInWorld > 0;
     const std::string average = isRated
                                     ? fmt::format("<size=64><#{}>{:.1f}", rateColor, world->GetWorldRatingsAverage())
@@ -143,7 +144,7 @@ void OptionsMenuUI::SetRatingText() {
 
 void OptionsMenuUI::RateButtonClicked() {
     constexpr int level = ConfigData::worldRatingExperienceLevelLimit;
-    const World* world = CurrentWorld();
+    const World* world = FindWorld();
     const PlayerData* player = StaticPlayer::playerData;
     if (!world || !player || world->amountOfRatingBoardsInWorld < 1)
         return ShowNotice(Text("NO_RATING_BOARD"), -notificationXOffset);
@@ -154,7 +155,7 @@ void OptionsMenuUI::RateButtonClicked() {
 }
 
 void OptionsMenuUI::DisableBattlesClicked() {
-    if (const World* world = CurrentWorld()) world->ToggleAllPlayerBattleLockBattles(*StaticPlayer::playerData);
+    if (const World* world = FindWorld()) world->ToggleAllPlayerBattleLockBattles(*StaticPlayer::playerData);
     ClosePopup();
 }
 
@@ -167,7 +168,7 @@ void OptionsMenuUI::ShowFavorite(const char* picture, Color ring) {
 }
 
 void OptionsMenuUI::SetFavoriteButtonStatus() {
-    const bool isFavorite = IsFavorite(CurrentWorld());
+    const bool isFavorite = IsFavorite(FindWorld());
     ShowFavorite(isFavorite ? "ui/misc/FavoriteOn" : "ui/misc/FavoriteOff", isFavorite ? colorOn : colorOff);
     SetLabel("TopGroup/ScaleGroup/TapToAddText", isFavorite
                                                      ? Text("WORLD_ADDED_TO_FAVORITES") + "\n" + Text("TAP_TO_REMOVE")
@@ -175,7 +176,7 @@ void OptionsMenuUI::SetFavoriteButtonStatus() {
 }
 
 void OptionsMenuUI::SetWorldAsFavorite() {
-    const World* world = CurrentWorld();
+    const World* world = FindWorld();
     if (!world || !StaticPlayer::playerData) return;
     auto& list = StaticPlayer::playerData->favoriteWorldList;
     StopRoutine(inventoryFullNotificationRoutine);
@@ -202,7 +203,7 @@ Routine OptionsMenuUI::ShowInventoryFullNotification() {
 }
 
 void OptionsMenuUI::AddFavoriteWorldFailed() {
-    const World* world = CurrentWorld();
+    const World* world = FindWorld();
     LogWarning("Failed to set the world as favorite!");
     if (!IsFavorite(world)) return;
     std::erase(StaticPlayer::playerData->favoriteWorldList, world->worldName);

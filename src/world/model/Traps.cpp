@@ -7,22 +7,13 @@
 #include "net/transport/BrindleTime.h"
 #include "world/items/Doors.h"
 #include "world/items/Wiring.h"
+#include "world/model/Directions.h"
 #include "world/model/World.h"
 #include "world/model/WorldPresenter.h"
 
 using enum BlockType;
 
 namespace {
-Vector2i StepOf(BlockDirection direction) {
-    switch (direction) {
-        case BlockDirection::Up: return {0, 1};
-        case BlockDirection::Right: return {1, 0};
-        case BlockDirection::Down: return {0, -1};
-        case BlockDirection::Left: return {-1, 0};
-        default: return {};
-    }
-}
-
 bool IsOpenBarrier(const WorldItem& item) {
     const auto* block = As<IDisappearingBlock>(item);
     const auto* barrier = As<IBattleBarrier>(item);
@@ -39,7 +30,7 @@ bool World::CheckShouldTrapBeOnByWiring(Vector2i p) {
     const WorldItem trap = GetWorldItemData(p);
     if (!trap) return false;
     if (ConfigData::IsBlockDamageBeamTrap(trap->blockType)) return !CheckDamageBeamByStartPoint(p).empty();
-    const Vector2i front = p + StepOf(trap->blockDirection);
+    const Vector2i front = p + StepTo(trap->blockDirection);
     const BlockType type = GetBlockType(front);
     return IsMapPointInWorld(front) &&
            (type == None || !ConfigData::DoesBlockHaveCollider(type) || IsOpenBarrier(GetWorldItemData(front)) ||
@@ -63,7 +54,7 @@ bool World::CheckShouldTrapBeOn(Vector2i p, bool doNotSendAnything) {
 std::vector<Vector2i> World::CheckDamageBeamByStartPoint(Vector2i p) {
     const WorldItem trap = GetWorldItemData(p);
     if (!trap || !ConfigData::IsBlockDamageBeamTrap(trap->blockType)) return {};
-    const Vector2i step = StepOf(trap->blockDirection);
+    const Vector2i step = StepTo(trap->blockDirection);
     std::vector<Vector2i> tiles;
     // The alien trap also burns its own tile.
     Vector2i tile = trap->blockType == AlienLaserTrap ? p : p + step;

@@ -18,6 +18,7 @@
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/inventory/InventoryControl.h"
+#include "world/controller/FindWorld.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 #include "world/view/BackgroundController.h"
@@ -40,11 +41,6 @@ int ZoomFor(int length, int blockCount) {
     int zoom = 1;
     while (distance(zoom + 1) <= distance(zoom)) zoom++;
     return zoom;
-}
-
-const World* CurrentWorld() {
-    const WorldController* controller = ControllerHelper::worldController;
-    return controller ? controller->world.get() : nullptr;
 }
 }  // namespace
 
@@ -149,7 +145,7 @@ void BrindleCamera::ShowZoom() {
 
 void BrindleCamera::SetBackgroundCameraOrthographicSize() {
     Camera* backdrop = ControllerHelper::backgroundCamera;
-    const World* world = CurrentWorld();
+    const World* world = FindWorld();
     if (!backdrop || originalBackgroundCameraOrthographicSize <= 0) return;
     const bool followsZoom = world && world->worldLayoutType == WorldLayoutType::HalloweenTower;
     const Camera* own = pixelPerfectCamera ? pixelPerfectCamera->GetComponent<Camera>() : nullptr;
@@ -207,7 +203,7 @@ void BrindleCamera::ForceUpdatePosition(bool settle) {
 // The view ends where the world does, a little inside of its last tiles. Where the world is smaller than the view, its
 // left and lower edges count.
 Vector2 BrindleCamera::CheckCameraBounds(Vector2 place) const {
-    const World* world = CurrentWorld();
+    const World* world = FindWorld();
     if (!world || world->worldLayoutType == WorldLayoutType::JetRace ||
         world->worldLayoutType == WorldLayoutType::HomeWorld)
         return place;
@@ -231,7 +227,7 @@ void BrindleCamera::InitCameraParallax() {
 
 void BrindleCamera::SetCameraOffsetsX() {
     constexpr float share = 0.33f;  // of the view's width, ahead of the avatar
-    const World* world = CurrentWorld();
+    const World* world = FindWorld();
     if (world && world->worldLayoutType == WorldLayoutType::JetRace)
         wantedOffset.x = share * pixel * float(int(Window::Size().x) / GetPixelPerfectZoomLevel());
 }
