@@ -96,6 +96,18 @@ TEST_F(TransportTest, TheServersEndIsNoticed) {
     EXPECT_FALSE(client.TakePacketError());
 }
 
+TEST_F(TransportTest, AConnectionThatBreaksEndsWithoutBlameForTheServer) {
+    ScriptedPeer peer([](ScriptedPeer& server) {
+        server.ReadBatch();
+        server.Break();
+    });
+    ASSERT_TRUE(Opens(client));
+    ASSERT_TRUE(client.SendMessages());
+    EXPECT_TRUE(Soon([&] { return client.HasEnded(); }));
+    EXPECT_THAT(errors->Take().value_or(""), testing::StartsWith("RECEIVE: "));
+    EXPECT_FALSE(client.TakePacketError());
+}
+
 TEST_F(TransportTest, ARefusedConnectionEndsAtOnceAndForgetsTheOtherServer) {
     {
         ScriptedPeer gone([](ScriptedPeer&) {});

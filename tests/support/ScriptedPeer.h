@@ -54,6 +54,11 @@ public:
         if (!bytes.empty() && send(connection, bytes.data(), bytes.size(), MSG_NOSIGNAL) < 0) throw Closed();
     }
     void Answer(const std::vector<BSONObject>& messages) { Send(MakePacket(*SimpleBSON::Dump(Batch(messages)))); }
+    // The connection won't be closed in order, but break.
+    void Break() {
+        const linger atOnce{1, 0};
+        setsockopt(connection, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
+    }
     void WaitUntilClosed() {
         char byte;
         while (recv(connection, &byte, 1, 0) > 0) {

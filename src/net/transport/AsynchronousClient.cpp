@@ -141,16 +141,20 @@ void AsynchronousClient::Run() {
     }
 }
 
+// A connection that breaks ends like one that the server closes: the session goes on over a new one.
+bool AsynchronousClient::Lost(const char* direction) {
+    const char* reason = std::strerror(errno);
+    if (closing) return false;
+    LogWarning("the connection to the server broke: {}", reason);
+    errors->Add(fmt::format("{}: {}", direction, reason));
+    return false;
+}
+
 bool AsynchronousClient::Send(const ByteArray& packet) {
     for (std::span<const std::uint8_t> left(packet); !left.empty();) {
         const ssize_t sent = send(socket, left.data(), left.size(), MSG_NOSIGNAL);
         if (sent < 0 && errno == EINTR) continue;
-        if (sent < 0) {
-            if (closing) return false;
-            LogError("sending to the server failed: {}", std::strerror(errno));
-            errors->Add(fmt::format("SEND: {}", std::strerror(errno)));
-            return false;
-        }
+        if (sent < 0) return Lost("SEND");
         left = left.subspan(std::size_t(sent));
     }
     return true;
@@ -165,7 +169,7 @@ bool AsynchronousClient::Receive() {
             const ssize_t count = recv(socket, space.data(), space.size(), 0);
             if (count < 0 && errno == EINTR) continue;
             if (count == 0) return false;
-            if (count < 0) throw std::runtime_error(std::strerror(errno));
+            if (count < 0) return Lost("RECEIVE");
             reader.Received(std::size_t(count));
         }
     } catch (const std::exception& error) {

@@ -48,7 +48,7 @@ public:
     bool CheckIfThereArePacketsForClient();
     ByteArray GetAndConsumeFirstPacketForClient();  // only after the above said yes
 
-    // True once after the server sent something that is no packet, or the connection broke while one arrived.
+    // True once after the server sent something that is no packet.
     bool TakePacketError() { return packetError.exchange(false); }
     bool CheckSocketConnection() const;         // false when there is none, or the server has closed it
     bool HasEnded() const { return hasEnded; }  // instead of an answer
@@ -59,6 +59,7 @@ private:
     void Run();
     bool Send(const ByteArray& packet);
     bool Receive();
+    bool Lost(const char* direction);  // always false
 
     std::unique_ptr<ConnectionAttempt> attempt;
     int socket = -1;
