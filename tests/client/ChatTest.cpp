@@ -83,6 +83,7 @@ TEST_F(ChatTest, WorldsKeepTheirTalkToThemselves) {
     const auto& known = ChatHistory::OfThisWorld();
     ASSERT_EQ(known.size(), 1u);
     EXPECT_EQ(known[0].message, "secret");
+    EXPECT_EQ(Lines().NewMessages(), 1) << "nobody has read it yet";
 }
 
 TEST_F(ChatTest, MutedPlayersAreNotHeard) {

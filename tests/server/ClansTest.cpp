@@ -99,6 +99,8 @@ TEST_F(Clans, RanksDecideWhoBuildsAndWhoMayChangeThem) {
     again.Enter("MEADOW");
     EXPECT_TRUE(Change(leader, "CMKick", again));
     EXPECT_FALSE(Place(again, GreyBrick, {3, 2}));
+    EXPECT_EQ(again.Await("OMsg")["msg"].stringValue(),
+              "1;Stone Owls;" + server.server->FindAccount(leader.playerId)->name);
     EXPECT_EQ(again.Await("CPIU")["CD"].int32Value(), 0);
 }
 

@@ -80,8 +80,10 @@ class PersonalClanStatsUI : public MemberSheet {
         OnPress("PositiveButton", &PersonalClanStatsUI::AskToLevelUp);
     }
     void DoVisualRefresh() override;
+    void ShowCompleted() override;
     void ShowPerks();
     void AskToLevelUp();
+    int lastOfNextLevel = 0;
 };
 const ScreenMaker<PersonalClanStatsUI> personalMaker{Screen::PersonalClanStatsUI};
 
@@ -137,6 +139,14 @@ void PersonalClanStatsUI::ShowPerks() {
         FindComponent<Image>(&row, "Lock")->sprite =
             UISpriteStorage::GetMiscSprite(isOpen ? MiscSprites::LockOpenSmall : MiscSprites::LockLockedSmall);
     });
+    FindComponent<ScrollView>("Perks")->ShowTop();
+    lastOfNextLevel = int(std::ranges::count_if(lines, [&](const Line& line) { return line.level <= mine + 1; })) - 1;
+}
+
+// What comes next stands in view, below what the member has.
+void PersonalClanStatsUI::ShowCompleted() {
+    MemberSheet::ShowCompleted();
+    FindComponent<ScrollView>("Perks")->ScrollTo(RowsOf("Perks/Perk")[lastOfNextLevel]->rectangle);
 }
 
 void PersonalClanStatsUI::AskToLevelUp() {
