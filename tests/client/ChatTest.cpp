@@ -76,6 +76,7 @@ TEST_F(ChatTest, NothingMovesUnderAReadersEyes) {
 
 TEST_F(ChatTest, WorldsKeepTheirTalkToThemselves) {
     Enter();
+    hud->GetChatControl()->HideWithAnimationIfVisible(true);
     Hear(0, 1);
     ChatHistory::Take({ChannelTypes::FRIEND_MESSAGE, "Ben", "ben", "FAR", "secret", BrindleTime::Get()});
     Leave();
