@@ -83,7 +83,7 @@ class PersonalClanStatsUI : public MemberSheet {
     void ShowCompleted() override;
     void ShowPerks();
     void AskToLevelUp();
-    int lastOfNextLevel = 0;
+    std::pair<int, int> nextLevel;  // its first and its last row
 };
 const ScreenMaker<PersonalClanStatsUI> personalMaker{Screen::PersonalClanStatsUI};
 
@@ -140,13 +140,17 @@ void PersonalClanStatsUI::ShowPerks() {
             UISpriteStorage::GetMiscSprite(isOpen ? MiscSprites::LockOpenSmall : MiscSprites::LockLockedSmall);
     });
     FindComponent<ScrollView>("Perks")->ShowTop();
-    lastOfNextLevel = int(std::ranges::count_if(lines, [&](const Line& line) { return line.level <= mine + 1; })) - 1;
+    const auto rowsBelow = [&](int level) {
+        return int(std::ranges::count_if(lines, [&](const Line& line) { return line.level < level; }));
+    };
+    nextLevel = {rowsBelow(std::min(mine + 1, ClanPerks::topLevel)), rowsBelow(mine + 2) - 1};
 }
 
-// What comes next stands in view, below what the member has.
+// What the next level brings stands in view, and first of all what it takes.
 void PersonalClanStatsUI::ShowCompleted() {
     MemberSheet::ShowCompleted();
-    FindComponent<ScrollView>("Perks")->ScrollTo(RowsOf("Perks/Perk")[lastOfNextLevel]->rectangle);
+    for (const int row : {nextLevel.second, nextLevel.first})
+        FindComponent<ScrollView>("Perks")->ScrollTo(RowsOf("Perks/Perk")[row]->rectangle);
 }
 
 void PersonalClanStatsUI::AskToLevelUp() {
