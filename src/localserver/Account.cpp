@@ -84,12 +84,6 @@ BSONObject Account::Written() const {
     return document;
 }
 
-BSONObject Account::PlayerDocument() const {
-    BSONObject document = record.GetAsBSON();
-    document.Set("nCG", BrindleTime::Get().ticks + aDay);  // nobody gives clans their gems yet
-    return document;
-}
-
 void Account::Add(InventoryKey key, int amount, InventoryRecord itemRecord) {
     if (!itemRecord && key.itemType != InventoryItemType::Seed)
         itemRecord = InventoryDataFactory::SpawnDataClassForEnum(key.blockType);

@@ -46,7 +46,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     const Logins::Address address = Logins::AddressOf(session.server, account.id);
     const std::vector<HonouredWorld> honoured = WorldsOfTheWeek(session.server);
     session.Send(Message("GPd")
-                     .Add(NetStrings::PlayerDataKey, SimpleBSON::Dump(account.PlayerDocument()).value())
+                     .Add(NetStrings::PlayerDataKey, SimpleBSON::Dump(account.record.GetAsBSON()).value())
                      .Add("U", account.record.playerId)
                      .Add(NetStrings::EmailKey, address.email)
                      .Add(NetStrings::EmailVerifiedKey, address.isVerified)

@@ -149,3 +149,13 @@ TEST_F(Clans, AMemberListShowsEachFace) {
     EXPECT_EQ(face.hotSpotsBlockTypes, RecordOf(ben).hotSpotsBlockTypes);
     EXPECT_EQ(face.skinColorIndex, RecordOf(ben).skinColorIndex);
 }
+
+TEST_F(Clans, MembersGetGemsOnceADay) {
+    EXPECT_TRUE(ben.Ask(Message("CGemB"), "CGemB").ContainsKey("ER")) << "in no clan";
+    Found();
+    TakeBenIn();
+    const std::int64_t before = RecordOf(ben).gems;
+    EXPECT_FALSE(ben.Ask(Message("CGemB"), "CGemB").ContainsKey("ER"));
+    EXPECT_EQ(RecordOf(ben).gems, before + 50);
+    EXPECT_TRUE(ben.Ask(Message("CGemB"), "CGemB").ContainsKey("ER"));
+}
