@@ -453,7 +453,7 @@ void AnswerSlot(Session& session, const BSONObject& request) {
     session.Send(Message("AdVAE").Add("BewF", isForOrders).Add(NetStrings::auctionHouseAdSlotCount, slots).Document());
 }
 
-const RequestTable table{{"AHGetPItems", AnswerOwn<false>},
+const RequestTable ENTRY{{"AHGetPItems", AnswerOwn<false>},
                          {"AHGetPOrders", AnswerOwn<true>},
                          {"AHGetItems", AnswerListings<false>},
                          {"AHGetOI", AnswerListings<true>},

@@ -183,7 +183,7 @@ void AnswerMemberLevel(Session& session, const BSONObject&) {
                        {"CLAN_NEWS_MEMBER_LEVEL", session.account->name, std::to_string(next)});
 }
 
-const RequestTable table{{"CMDR", AnswerLists<true, false>},
+const RequestTable ENTRY{{"CMDR", AnswerLists<true, false>},
                          {"CML", AnswerLists<false, true>},
                          {"CMDM", AnswerLists<true, true>},
                          {"CmIR", AnswerStatistics},

@@ -191,7 +191,7 @@ void AnswerChatLine(Session& session, const BSONObject& request) {
     line.Set("m", text);
     Keep(session.server, clan.id, line);
 }
-const RequestTable table{{"CcM", AnswerChatLine}};
+const RequestTable ENTRY{{"CcM", AnswerChatLine}};
 }  // namespace
 
 void ClanChat::Tell(Server& server, const Clan& clan, const Account& about, ClanEvent event,

@@ -114,11 +114,11 @@ void AnswerPhoto(Session& session, const BSONObject& request) {
     if (ConfigData::IsScreenshotCameraWorld(TypeIn(request))) UseUp(session, TypeIn(request));
 }
 
-const Gifts gifts{{ConsumableCameraWorld, 3}, {PotionHealing, 3},       {PotionWerewolf, 1},
+const Gifts ENTRY{{ConsumableCameraWorld, 3}, {PotionHealing, 3},       {PotionWerewolf, 1},
                   {PotionDamageBlocks, 2},    {OrbNightBackground, 1},  {OrbDesertBackground, 1},
                   {OrbWeatherHeavyRain, 1},   {OrbWeatherLightSnow, 1}, {OrbWeatherNone, 1},
                   {FireworksSmall3, 3},       {FireworksHuge1, 2}};
-const RequestTable table{{"XPCl", AnswerLevelClaim}, {"ChangeBackground", AnswerBackground},
+const RequestTable ENTRY{{"XPCl", AnswerLevelClaim}, {"ChangeBackground", AnswerBackground},
                          {"CWWoq", AnswerWeather},   {"CWLoq", AnswerLighting},
                          {"Fwk", AnswerFireworks},   {"uP", AnswerPotion},
                          {"CPC", AnswerCostume},     {"Pho", AnswerPhoto}};

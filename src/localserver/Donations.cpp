@@ -148,9 +148,9 @@ void AnswerMannequin(Session& session, const BSONObject& request) {
     session.room->TellItem(p, player.playerId);
 }
 
-const Gifts gifts{{BlockType::DonationBox, 1}, {BlockType::Mannequin, 1}};
+const Gifts ENTRY{{BlockType::DonationBox, 1}, {BlockType::Mannequin, 1}};
 
-const RequestTable table{{"AddDon", AnswerDonation},
+const RequestTable ENTRY{{"AddDon", AnswerDonation},
                          {"TakeDon", AnswerTakeDonation},
                          {"DInfos", AnswerDonors},
                          {"SetMinR", AnswerRarity},

@@ -176,7 +176,7 @@ void Keep(Session& session, const BSONValue& value) {
     session.account->isChanged = true;
 }
 
-const RequestTable table{{"Af", AnswerRequest},
+const RequestTable ENTRY{{"Af", AnswerRequest},
                          {"ConfirmFriendRequest", AnswerConfirmation},
                          {"CFR", AnswerRefusal},
                          {"RemoveFriend", AnswerRemoval},

@@ -78,9 +78,9 @@ void AnswerWriters(Session& session, const BSONObject& request) {
     SendLooks(session, "GBInfos", writers);
 }
 
-const Gifts gifts{{BlockType::GuestBook, 1}};
+const Gifts ENTRY{{BlockType::GuestBook, 1}};
 
-const RequestTable table{{"AddGB", AnswerWrite},
+const RequestTable ENTRY{{"AddGB", AnswerWrite},
                          {"AcceptGB", AnswerDecision<true, false>},
                          {"RejectGB", AnswerDecision<false, true>},
                          {"RmGB", AnswerDecision<false, true>},

@@ -231,10 +231,10 @@ void AnswerMusic(Session& session, const BSONObject& request) {
     session.room->Tell(session.Signed(request), &session);
 }
 
-const Gifts gifts{{Replicator, 1},      {RecyclerBasic, 1}, {ColorOMat, 1},
+const Gifts ENTRY{{Replicator, 1},      {RecyclerBasic, 1}, {ColorOMat, 1},
                   {GravityModifier, 1}, {Gramophone, 1},    {ShardGreen, 40},
                   {ShardYellow, 20},    {ShardSilicon, 5},  {BlueprintHatHelmetVisorPWR, 1}};
-const RequestTable table{
+const RequestTable ENTRY{
     {"CraftBlueprint", AnswerCraft},    {"CraftFishingGear", AnswerCraft}, {"CraftMiningGear", AnswerCraft},
     {"CraftFlyingMount", AnswerCraft},  {"CI", AnswerConversion},          {"ColorOCraft", AnswerMixing},
     {"ColorOCollect", AnswerMixed},     {"ColorOSkip", AnswerHurry},       {"RecycleBlock", AnswerRecycling},

@@ -3,6 +3,7 @@
 #include <initializer_list>
 #include <vector>
 
+#include "base/Entry.h"
 #include "player/record/InventoryKey.h"
 #include "player/record/PlayerEnums.h"
 

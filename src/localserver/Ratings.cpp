@@ -58,7 +58,7 @@ void CountRatingBoards(Room& room) {
     if (count == 0) world.worldRatings.clear();
     room.Tell(Message("RatingBoardCountChanged").Add(NetStrings::Count, count).Document());
 }
-const RoomClock clock{CountRatingBoards};
+const RoomClock ENTRY{CountRatingBoards};
 
 void AnswerTag(Session& session, const BSONObject& request) {
     const auto tag = WorldTag(request["TagToSet"].int32Value());
@@ -119,8 +119,8 @@ void AnswerWorldsOfWeek(Session& session, const BSONObject& request) {
     SendPage(session, "GWoHW", request, names, BrindleTime::Get());
 }
 
-const Gifts gifts{{BlockType::RatingBoard, 1}, {BlockType::WorldHologram, 1}, {BlockType::FavouriteWorldsProp, 1}};
-const RequestTable table{{"GRtW", AnswerRating},
+const Gifts ENTRY{{BlockType::RatingBoard, 1}, {BlockType::WorldHologram, 1}, {BlockType::FavouriteWorldsProp, 1}};
+const RequestTable ENTRY{{"GRtW", AnswerRating},
                          {"SetWorldTag", AnswerTag},
                          {"GWLW", AnswerOwnWorlds},
                          {"GFHW", AnswerFavoriteWorlds},

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Entry.h"
 #include "net/bson/BSONValue.h"
 
 class Session;  // one connected client

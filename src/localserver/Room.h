@@ -4,6 +4,7 @@
 #include <tuple>
 #include <vector>
 
+#include "base/Entry.h"
 #include "localserver/Store.h"
 #include "world/model/World.h"
 

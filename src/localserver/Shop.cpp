@@ -174,7 +174,7 @@ void NoteReminder(Session& session, const BSONObject& request) {
     session.account->isChanged = true;
 }
 
-const RequestTable table{{"BIPack", AnswerPack},
+const RequestTable ENTRY{{"BIPack", AnswerPack},
                          {"BcsU", AnswerCoinOffers},
                          {"BBCItem", AnswerCoinPurchase},
                          {"BuyInventorySlots", AnswerSlots},

@@ -99,8 +99,8 @@ void GiveDailyGems(Session& session, const BSONObject& request) {
     session.Send(Message(request["ID"].stringValue()).AddIf(!isDue, Key::ErrorReason, "late").Document());
 }
 
-const Gifts gifts{{BlockType::AdTV, 1}};
-const RequestTable table{{"UFIPAT", TellCounts},
+const Gifts ENTRY{{BlockType::AdTV, 1}};
+const RequestTable ENTRY{{"UFIPAT", TellCounts},
                          {"AdWRq", AllowVideo},
                          {"AdWFromShop", GiveGems},
                          {"RequestFreeItemPackAfterAd", GivePack},

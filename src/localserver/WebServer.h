@@ -8,6 +8,8 @@
 #include <string>
 #include <vector>
 
+#include "base/Entry.h"
+
 class Server;
 
 struct WebRequest {

@@ -70,7 +70,7 @@ bool Type(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb verbs[] = {
+const ScriptVerb ENTRY[] = {
     {"hold", "hold Right, hold Right 2 | a key goes down; for so many seconds", Hold},
     {"release", "release Right | it goes up", Release},
     {"press", "press Space | a short press, also for editing keys in a text field", Press},

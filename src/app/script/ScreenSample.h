@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Entry.h"
 #include "ui/framework/Screen.h"
 
 struct ScreenSample {

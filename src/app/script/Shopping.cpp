@@ -110,8 +110,8 @@ ScriptSight SeeBelongings(const ScriptStep&, const std::vector<std::string>&) {
     return {Belongings() == remembered, Belongings() + "\n    instead of " + remembered};
 }
 
-const ScriptVerb verbs[] = {
+const ScriptVerb ENTRY[] = {
     {"buy", "buy Essentials | the player buys every pack on that shelf of the shop, and slots for them", Buy},
     {"belongings", "belongings | remembers currencies, slots and items for the condition of that name", Remember}};
-const ScriptCondition condition{"belongings", "belongings | they are as they were remembered", SeeBelongings};
+const ScriptCondition ENTRY{"belongings", "belongings | they are as they were remembered", SeeBelongings};
 }  // namespace

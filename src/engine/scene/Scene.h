@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Entry.h"
 #include "base/Signal.h"
 #include "engine/scene/Node.h"
 

@@ -18,6 +18,7 @@
 #pragma once
 #include <filesystem>
 
+#include "base/Entry.h"
 #include "engine/scene/Node.h"
 
 class Words {  // what follows a word on its line

@@ -123,7 +123,8 @@ private:
         FindComponent<GenericUIItemSlot>("Item/Slot")->Show(request->item, request->amount);
         SetLabel("Item/Name", TextManager::GetBlockTypeOrSeedName(request->item));
         SetLabel("PositiveButton/PositiveText", request->yes.empty() ? Text("CONFIRM") : request->yes);
-        for (const char* part : {"Entry", "Fees", "Item/Prices", "Market"}) FindGameObject(part)->SetActive(IsPriceAsked());
+        for (const char* part : {"Entry", "Fees", "Item/Prices", "Market"})
+            FindGameObject(part)->SetActive(IsPriceAsked());
         FindGameObject("NegativeButton")->SetActive(!HasOneButton());
         FindGameObject("PositiveButton")->rectangle->SetPivot({HasOneButton() ? 0.5f : 0.0f, 0});
         Enable(true);
@@ -179,7 +180,7 @@ private:
     }
     bool isWaiting = false;  // for the server's answer
 };
-const ScreenMaker<AuctionPopup> maker{Screen::AuctionHousePopupUI};
+const ScreenMaker<AuctionPopup> ENTRY{Screen::AuctionHousePopupUI};
 
 AuctionPopup* Shown() {
     RootUI* root = ControllerHelper::rootUI;
@@ -196,7 +197,7 @@ void HandlePriceHistory(const BSONObject& message) {
         popup->ShowPrices(Item(message), std::move(prices), Get(message, NetStrings::Amount, 0),
                           Get(message, NetStrings::RediDoreAmount, 0.0));
 }
-const MessageTable table{{"AHhE", Needs::World, HandlePriceHistory}};
+const MessageTable ENTRY{{"AHhE", Needs::World, HandlePriceHistory}};
 }  // namespace
 
 void AuctionHousePopupUI::Show(Request request) {

@@ -514,7 +514,7 @@ private:
     float placeToShow = 1;  // of the next list; 1 is its top
     Ref<GoodsFinder> finder;
 };
-const ScreenMaker<AuctionWindow> maker{Screen::AuctionHouseUI};
+const ScreenMaker<AuctionWindow> ENTRY{Screen::AuctionHouseUI};
 
 AuctionWindow* Shown() {
     RootUI* root = ControllerHelper::rootUI;
@@ -533,7 +533,7 @@ void HandleCounts(const BSONObject& message) {
     if (AuctionWindow* window = Shown()) window->TakeCounts(message, ofOrders, view);
 }
 
-const MessageTable table{{"AHGetItems", Needs::World, HandleListings<false, View::Listings>},
+const MessageTable ENTRY{{"AHGetItems", Needs::World, HandleListings<false, View::Listings>},
                          {"AHGetOI", Needs::World, HandleListings<true, View::Listings>},
                          {"AHGetPItems", Needs::World, HandleListings<false, View::Mine>},
                          {"AHGetPOrders", Needs::World, HandleListings<true, View::Mine>},

@@ -257,7 +257,7 @@ void HandleMemberLevel(const BSONObject& message) {
     screens->SwapToMenu(Screen::PersonalClanStatsUI, Screen::LevelUpUI);
 }
 
-const MessageTable table{{"CMInv", Needs::Nothing, HandleInvitation},
+const MessageTable ENTRY{{"CMInv", Needs::Nothing, HandleInvitation},
                          {"ClanJoin", Needs::Nothing, HandleJoining},
                          {"ClanLeave", Needs::Nothing, HandleLeaving},
                          {"TerminateClan", Needs::Nothing, HandleTermination},

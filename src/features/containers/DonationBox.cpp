@@ -190,7 +190,7 @@ private:
     ItemRollValuation rarityOnOpen = ItemRollValuation::None;
     int firstHeld = 0;  // the row of the first donation
 };
-const ScreenMaker<ItemDonationBoxUI> maker{Screen::ItemDonationBoxUI};
+const ScreenMaker<ItemDonationBoxUI> ENTRY{Screen::ItemDonationBoxUI};
 
 // --- The server's answers
 
@@ -232,7 +232,7 @@ void HandleDonors(const BSONObject& message) {
     shown->ShowDonors(ids, message[NetStrings::FriendRequestNames].stringListValue(), Records(message, ids.size()));
 }
 
-const MessageTable table{{"AddDon", Needs::World, HandleMove<HaveGiven, NotificationType::ThankYouForDonation>},
+const MessageTable ENTRY{{"AddDon", Needs::World, HandleMove<HaveGiven, NotificationType::ThankYouForDonation>},
                          {"TakeDon", Needs::World, HandleMove<HaveTaken, NotificationType::ItemTaken>},
                          {"DInfos", Needs::World, HandleDonors}};
 }  // namespace

@@ -52,5 +52,5 @@ class ItemGiftBoxUI : public ContainerUI {
                    .container = opening->item});
     }
 };
-const ScreenMaker<ItemGiftBoxUI> maker{Screen::ItemGiftBoxUI};
+const ScreenMaker<ItemGiftBoxUI> ENTRY{Screen::ItemGiftBoxUI};
 }  // namespace

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "base/Entry.h"
 #include "base/Vectors.h"
 #include "engine/scene/Node.h"
 #include "net/bson/BSONValue.h"

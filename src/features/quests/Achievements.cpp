@@ -124,7 +124,7 @@ void HandleAchievement(const BSONObject& message) {
         HandleFailure(message);
     }
 }
-const MessageTable table{{"A", Needs::Nothing, HandleAchievement}};
+const MessageTable ENTRY{{"A", Needs::Nothing, HandleAchievement}};
 
 void AskAbout(Achievement achievement) { OutgoingMessages::SendEvaluateAchievementState(achievement); }
 }  // namespace

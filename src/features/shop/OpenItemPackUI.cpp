@@ -77,7 +77,7 @@ private:
     }
     int opened = 0;
 };
-const ScreenMaker<OpenItemPackUI> maker{Screen::OpenItemPackUI};
+const ScreenMaker<OpenItemPackUI> ENTRY{Screen::OpenItemPackUI};
 
 template <class T>
 T* Part(Node& box, std::string_view path) {

@@ -145,5 +145,5 @@ void TradeConfirmationUI::CloseIfOpen() {
 }
 
 namespace {
-const ScreenMaker<TradeConfirmationUI> maker{Screen::TradeConfirmationUI};
+const ScreenMaker<TradeConfirmationUI> ENTRY{Screen::TradeConfirmationUI};
 }

@@ -128,7 +128,7 @@ void HandleOthersCardNumbers(const BSONObject& message) {
         other->SetMultiplayerMinigameStatistics(message[NetStrings::multiplayerMiniGameStatistics].int32ListValue());
 }
 
-const MessageTable table{
+const MessageTable ENTRY{
     {"SInv", Needs::Nothing, HandleSyncInventory},
     {"SInvWib", Needs::Nothing, HandleSyncInventoryAndItem},
     {"RIi", Needs::Nothing, HandleRemoveItemsFromInventory},

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Entry.h"
 #include "net/bson/BSONValue.h"
 
 enum class Needs { Nothing, World };  // without a world, a message that needs one is dropped

@@ -5,6 +5,7 @@
 #include <deque>
 #include <map>
 
+#include "base/Entry.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
 #include "ui/framework/BaseMenuUI.h"

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/Entry.h"
 #include "engine/scene/Node.h"
 
 class BaseMenuUI;

@@ -23,7 +23,7 @@ void Make() {
     Node* node = CreatePiece("WorldItemTexts", RootUI::GetParentForMenus());
     ControllerHelper::showWorldItemTextUI = node->AddComponent<ShowWorldItemTextUI>();
 }
-const WorldScreensListener listener{Make, nullptr, 30};
+const WorldScreensListener ENTRY{Make, nullptr, 30};
 
 std::string Countdown(TimeSpan left) { return TextManager::ParseTimespan(left, 2, true, true, true, true); }
 

@@ -27,7 +27,7 @@
 
 namespace {
 constexpr float experienceBarHeight = 70, faint = 0.15f;
-const ControllerFinder finder{"WorldButtonsUI", ControllerHelper::worldButtonsUI};
+const ControllerFinder ENTRY{"WorldButtonsUI", ControllerHelper::worldButtonsUI};
 
 // Below the heads-up display.
 void Make() {
@@ -37,7 +37,7 @@ void Make() {
     node->tag = "WorldButtonsUI";
     ControllerHelper::worldButtonsUI = node->AddComponent<WorldButtonsUI>();
 }
-const WorldScreensListener listener{Make, nullptr, 10};
+const WorldScreensListener ENTRY{Make, nullptr, 10};
 
 const WorldController* Controller() {
     const WorldController* controller = ControllerHelper::worldController;

@@ -236,7 +236,7 @@ void HandleCalendarPresent(const BSONObject& message) {
                           Text("DAY_X_OF_Y", {std::to_string(day), std::to_string(last)}) + " -";
     FreePrizeClaimPopupUI::Show(present);
 }
-const MessageTable table{{"RqWG", Needs::Nothing, HandleWelcomeGift},
+const MessageTable ENTRY{{"RqWG", Needs::Nothing, HandleWelcomeGift},
                          {"RqXMasC", Needs::Nothing, HandleCalendarPresent}};
 
 // Each place on the page has one at most.

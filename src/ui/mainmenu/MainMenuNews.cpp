@@ -78,7 +78,7 @@ private:
     float TakeDown();
     std::vector<Ref<NewsCard>> cards;
 };
-const ScreenMaker<MainMenuNews> maker{Screen::MainMenuNews};
+const ScreenMaker<MainMenuNews> ENTRY{Screen::MainMenuNews};
 
 // --- From where
 

@@ -26,7 +26,7 @@
 #include "world/view/PixelPerfectCamera.h"
 
 namespace {
-const ControllerFinder finder{"BrindleCamera", ControllerHelper::brindleCamera};
+const ControllerFinder ENTRY{"BrindleCamera", ControllerHelper::brindleCamera};
 const ControllerFinder eyeFinder{"MainCamera", ControllerHelper::mainCamera};
 const ControllerFinder backdropFinder{"BackgroundCamera", ControllerHelper::backgroundCamera};
 

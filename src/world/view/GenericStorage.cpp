@@ -13,7 +13,7 @@
 #include "world/model/PositionConversions.h"
 
 namespace {
-const ControllerFinder finder{"GenericSpriteStorage", ControllerHelper::genericStorage};
+const ControllerFinder ENTRY{"GenericSpriteStorage", ControllerHelper::genericStorage};
 
 using Block = SpriteStorage::BlockSpriteArray;
 using Directed = SpriteStorage::DirectionSpritesArray;

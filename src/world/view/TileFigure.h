@@ -4,6 +4,7 @@
 #pragma once
 #include <initializer_list>
 
+#include "base/Entry.h"
 #include "base/Vectors.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Node.h"

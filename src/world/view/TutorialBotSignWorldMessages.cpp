@@ -36,7 +36,7 @@ void Clear() {
     if (parent) Destroy(parent);
     parent = {};
 }
-const WorldScreensListener listener{MakeParent, Clear, 20};
+const WorldScreensListener ENTRY{MakeParent, Clear, 20};
 
 bool IsShown(const TextBubble& bubble) {
     return bubble.tweenState == BubbleTweenState::Showing || bubble.tweenState == BubbleTweenState::Shown;

@@ -11,6 +11,6 @@ Vector2i Here() {
     const WorldController* world = ControllerHelper::worldController;
     return world && world->player ? world->player->GetPlayerMapPoint() : Vector2i{};
 }
-const ScreenSample samples[] = {{Screen::ItemSafeBoxUI, [] { ItemSafeBoxUI::currentMapPoint = Here(); }},
-                                {Screen::DailyBonusUI, [] { DailyBonusUI::SetDailyBonusUIValues(true, Here()); }}};
+const ScreenSample ENTRY[] = {{Screen::ItemSafeBoxUI, [] { ItemSafeBoxUI::currentMapPoint = Here(); }},
+                              {Screen::DailyBonusUI, [] { DailyBonusUI::SetDailyBonusUIValues(true, Here()); }}};
 }  // namespace

@@ -28,7 +28,7 @@ void Ask() {
     InfoGiverUI::SetItemInfoNPCUIValues(informant);
 }
 
-const ScreenSample samples[] = {
+const ScreenSample ENTRY[] = {
     {Screen::ItemInfoNPCUI, OpenSettings<BlockType::InfoNPC, Screen::ItemInfoNPCUI>},
     {Screen::ItemQuestNPCUI, OpenSettings<BlockType::QuestNPC, Screen::ItemQuestNPCUI>},
     {Screen::ItemVendorNPCUI, OpenSettings<BlockType::VendorNPC, Screen::ItemVendorNPCUI>},

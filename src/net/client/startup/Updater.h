@@ -1,6 +1,7 @@
 // Each scene's first object: it reads the device's settings, makes the long-lived objects that are missing, and fills
 // ControllerHelper, before the scene's other objects start.
 #pragma once
+#include "base/Entry.h"
 #include "base/Time.h"
 #include "engine/scene/Node.h"
 
