@@ -21,7 +21,7 @@ bool UseUp(Session& session, BlockType type) {
         Message("RIi").Add(NetStrings::removeItem, CollectableData(type, 1, key.itemType).GetAsBSON()).Document());
     return true;
 }
-BlockType TypeIn(const BSONObject& request) { return BlockType(request["BlockType"].int32Value()); }
+BlockType ConsumableIn(const BSONObject& request) { return BlockType(request["BlockType"].int32Value()); }
 
 void AnswerLevelClaim(Session& session, const BSONObject&) {
     if (session.account && session.account->record.ClaimLevelUpReward()) session.account->isChanged = true;
@@ -55,7 +55,7 @@ void AnswerLighting(Session& session, const BSONObject& request) {
 }
 
 void AnswerFireworks(Session& session, const BSONObject& request) {
-    if (ConfigData::IsConsumableFireworks(TypeIn(request)) && UseUp(session, TypeIn(request)))
+    if (ConfigData::IsConsumableFireworks(ConsumableIn(request)) && UseUp(session, ConsumableIn(request)))
         session.room->Tell(session.Signed(request), &session);
 }
 
@@ -72,7 +72,7 @@ void EndLater(Session& session, double seconds, const char* id, BlockType type, 
 }
 
 void AnswerPotion(Session& session, const BSONObject& request) {
-    const BlockType type = TypeIn(request);
+    const BlockType type = ConsumableIn(request);
     const PotionData* potion = PotionDatas::GetPotionData(type);
     if (!session.isInside) return;
     PlayerData& player = session.account->record;
@@ -95,7 +95,8 @@ void AnswerPotion(Session& session, const BSONObject& request) {
 }
 
 void AnswerCostume(Session& session, const BSONObject& request) {
-    const BlockType type = TypeIn(request), costume = ConfigData::GetPlayerCostumeBlockTypeByConsumableBlockType(type);
+    const BlockType type = ConsumableIn(request),
+                    costume = ConfigData::GetPlayerCostumeBlockTypeByConsumableBlockType(type);
     const PlayerCostumeType kind = ConfigData::GetPlayerCostumeTypeByBlockType(costume);
     if (!session.isInside || kind == PlayerCostumeType::None) return;
     PlayerData& player = session.account->record;
@@ -111,7 +112,7 @@ void AnswerCostume(Session& session, const BSONObject& request) {
 }
 
 void AnswerPhoto(Session& session, const BSONObject& request) {
-    if (ConfigData::IsScreenshotCameraWorld(TypeIn(request))) UseUp(session, TypeIn(request));
+    if (ConfigData::IsScreenshotCameraWorld(ConsumableIn(request))) UseUp(session, ConsumableIn(request));
 }
 
 const Gifts ENTRY{{ConsumableCameraWorld, 3}, {PotionHealing, 3},       {PotionWerewolf, 1},

@@ -60,7 +60,7 @@ void CountRatingBoards(Room& room) {
 }
 const RoomClock ENTRY{CountRatingBoards};
 
-void AnswerTag(Session& session, const BSONObject& request) {
+void AnswerWorldTag(Session& session, const BSONObject& request) {
     const auto tag = WorldTag(request["TagToSet"].int32Value());
     if (!session.isInside || tag < WorldTag::None || tag > WorldTag::Fishing) return;
     World& world = session.room->world;
@@ -121,7 +121,7 @@ void AnswerWorldsOfWeek(Session& session, const BSONObject& request) {
 
 const Gifts ENTRY{{BlockType::RatingBoard, 1}, {BlockType::WorldHologram, 1}, {BlockType::FavouriteWorldsProp, 1}};
 const RequestTable ENTRY{{"GRtW", AnswerRating},
-                         {"SetWorldTag", AnswerTag},
+                         {"SetWorldTag", AnswerWorldTag},
                          {"GWLW", AnswerOwnWorlds},
                          {"GFHW", AnswerFavoriteWorlds},
                          {"GWoHW", AnswerWorldsOfWeek}};

@@ -9,6 +9,7 @@
 #include "net/requests/NetStrings.h"
 #include "net/transport/BrindleTime.h"
 #include "tests/client/HudStage.h"
+#include "tests/support/Items.h"
 #include "ui/hud/WorldTimeLeftBarUI.h"
 #include "ui/hud/ZoomSlider.h"
 #include "ui/inventory/BeltControl.h"
@@ -20,8 +21,6 @@
 namespace {
 using State = UIDrawerVisibilityState;
 using Step = ForcedTutorialStep;
-constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
-constexpr InventoryKey hat{BlockType::HatCapBlue, InventoryItemType::WearableItem};
 
 class Hud : public HudStage {
 protected:

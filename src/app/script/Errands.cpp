@@ -8,7 +8,6 @@
 #include "world/model/World.h"
 
 namespace {
-constexpr int finger = 0;
 constexpr double longestErrand = 30;  // game seconds
 
 WorldController& ControllerFor(const ScriptStep& step) {

@@ -5,8 +5,6 @@
 #include "engine/device/Input.h"
 
 namespace {
-constexpr int finger = 0;
-
 Key KeyNamed(const std::string& name) {
     const auto key = Named<Key>(name);
     if (!key || *key == Key::None) throw ScriptFailure("there is no key \"" + name + "\"");

@@ -20,8 +20,6 @@
 #include "world/model/World.h"
 
 namespace {
-constexpr int finger = 0;
-
 struct Rambler {
     std::mt19937 chance;
     double nextAt = 0;  // game seconds since the step began

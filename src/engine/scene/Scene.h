@@ -24,7 +24,7 @@ private:
 };
 
 // Builds a scene, or a part of one: all makers of its name run, in no fixed order.
-//     static const SceneMaker maker{"World", BuildWorldScene};
+//     const SceneMaker ENTRY{"World", BuildWorldScene};
 struct SceneMaker {
     SceneMaker(const char* name, void (*build)());
 };

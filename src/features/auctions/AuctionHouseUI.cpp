@@ -516,7 +516,7 @@ private:
 };
 const ScreenMaker<AuctionWindow> ENTRY{Screen::AuctionHouseUI};
 
-AuctionWindow* Shown() {
+AuctionWindow* ShownWindow() {
     RootUI* root = ControllerHelper::rootUI;
     auto* made = root ? dynamic_cast<AuctionWindow*>(root->GetMenufromCache(Screen::AuctionHouseUI)) : nullptr;
     return made && made->node->IsActiveSelf() ? made : nullptr;
@@ -526,11 +526,11 @@ template <bool ofOrders, View view>
 void HandleListings(const BSONObject& message) {
     ConfigData::auctionCurrentCommission =
         float(Get(message, NetStrings::auctionHouseCommissionValue, double(ConfigData::auctionCurrentCommission)));
-    if (AuctionWindow* window = Shown()) window->TakeListings(message, ofOrders, view);
+    if (AuctionWindow* window = ShownWindow()) window->TakeListings(message, ofOrders, view);
 }
 template <bool ofOrders, View view>
 void HandleCounts(const BSONObject& message) {
-    if (AuctionWindow* window = Shown()) window->TakeCounts(message, ofOrders, view);
+    if (AuctionWindow* window = ShownWindow()) window->TakeCounts(message, ofOrders, view);
 }
 
 const MessageTable ENTRY{{"AHGetItems", Needs::World, HandleListings<false, View::Listings>},
@@ -621,10 +621,10 @@ const ScreenMaker<OrderPicker> pickerMaker{Screen::AuctionHousePlaceOrderUI};
 }  // namespace
 
 void AuctionHouseWindow::Refresh() {
-    if (AuctionWindow* window = Shown()) window->Load();
+    if (AuctionWindow* window = ShownWindow()) window->Load();
 }
 void AuctionHouseWindow::ShowCounts(int sales, int orders) {
     sides[0].requiringAction = sales;
     sides[1].requiringAction = orders;
-    if (AuctionWindow* window = Shown()) window->ShowBadges();
+    if (AuctionWindow* window = ShownWindow()) window->ShowBadges();
 }

@@ -221,7 +221,7 @@ void HandleMove(const BSONObject& message) {
 void HaveGiven(const BSONObject& message) {
     Moves::PutAway(Item(message), std::min(Me().GetCount(Item(message)), Get(message, NetStrings::Amount, 1)));
 }
-void HaveTaken(const BSONObject& message) {
+void HaveTakenDonation(const BSONObject& message) {
     Me().AddItemToInventory(Item(message), Get(message, NetStrings::Amount, 1), RecordIfAny(message));
 }
 
@@ -233,6 +233,6 @@ void HandleDonors(const BSONObject& message) {
 }
 
 const MessageTable ENTRY{{"AddDon", Needs::World, HandleMove<HaveGiven, NotificationType::ThankYouForDonation>},
-                         {"TakeDon", Needs::World, HandleMove<HaveTaken, NotificationType::ItemTaken>},
+                         {"TakeDon", Needs::World, HandleMove<HaveTakenDonation, NotificationType::ItemTaken>},
                          {"DInfos", Needs::World, HandleDonors}};
 }  // namespace

@@ -1,5 +1,5 @@
 // Which function answers which message of the server. A handler stands in the source of its feature and enters itself:
-//     static const MessageTable table{{"SB", Needs::World, HandleSetBlockMessage}};
+//     const MessageTable ENTRY{{"SB", Needs::World, HandleSetBlockMessage}};
 #pragma once
 #include <initializer_list>
 #include <string>

@@ -21,7 +21,7 @@ class WorldLighting;
 
 // What a feature does when a world's screens are made, below the heads-up display, and when they end. Who makes a layer
 // there gives its number: higher ones are drawn over lower ones.
-//     static const WorldScreensListener listener{MakePetIcons, nullptr, 15};
+//     const WorldScreensListener ENTRY{MakePetIcons, nullptr, 15};
 struct WorldScreensListener {
     WorldScreensListener(void (*made)(), void (*ended)(), int layer = 0);
     void (*made)();

@@ -21,12 +21,12 @@
 namespace {
 const ControllerFinder ENTRY{"NotificationController", ControllerHelper::notificationController};
 
-void Make() {
+void MakeNotifications() {
     Node* node = Node::Create("NotificationController");
     node->tag = "NotificationController";
     node->AddComponent<NotificationController>();
 }
-const SceneMaker ENTRY{SceneLoader::worldSceneName, Make};
+const SceneMaker ENTRY{SceneLoader::worldSceneName, MakeNotifications};
 
 struct Look {
     int poolSize;

@@ -20,12 +20,12 @@
 namespace {
 const ControllerFinder ENTRY{"WiringWireController", ControllerHelper::wiringWireController};
 
-void Make() {
+void MakeWires() {
     Node* node = Node::Create("WiringWireController");
     node->tag = "WiringWireController";
     node->AddComponent<WiringWireController>();
 }
-const SceneMaker ENTRY{SceneLoader::worldSceneName, Make};
+const SceneMaker ENTRY{SceneLoader::worldSceneName, MakeWires};
 
 constexpr SortKey Key(int order) { return {int(BlockSortingLayerType::BlockWiring), order}; }
 constexpr SortKey wires = Key(600), frames = Key(700), marks = Key(800);

@@ -15,7 +15,7 @@ private:
 };
 
 // An object that lives through all scenes, found by its tag. It enters itself beside its class:
-//     static const KeptObject maker{"AudioManager", [](Node& node) { node.AddComponent<AudioManager>(); }};
+//     const KeptObject ENTRY{"AudioManager", [](Node& node) { node.AddComponent<AudioManager>(); }};
 struct KeptObject {
     KeptObject(const char* tag, void (*build)(Node& node));
 };
