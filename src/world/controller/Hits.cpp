@@ -13,6 +13,7 @@
 #include "features/events/Events.h"
 #include "features/rewards/Rewards.h"
 #include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
 #include "net/requests/BlockRequests.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
@@ -24,6 +25,8 @@
 #include "world/controller/WorldController.h"
 #include "world/items/Locks.h"
 #include "world/model/World.h"
+
+using MessageReading::Notify;
 
 namespace {
 // A swing goes through these to what lies behind; only administrators can hit characters.
@@ -47,10 +50,6 @@ bool IsInReach(const World& world, Vector2i mapPoint, Vector2i avatar, BlockType
            World::IsMapPointNearEnough(mapPoint, avatar, ConfigData::GetBlockRange(tool, world.ruleWeaponAllowedRange));
 }
 
-void Notify(NotificationType type, Vector2i mapPoint, const std::vector<std::string>& parameters = {}) {
-    if (ControllerHelper::notificationController)
-        ControllerHelper::notificationController->MakeNotification(type, mapPoint, parameters);
-}
 }  // namespace
 
 // --------------------------------------------------------------------------------------------------- the own player
