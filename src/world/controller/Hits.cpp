@@ -49,7 +49,6 @@ bool IsInReach(const World& world, Vector2i mapPoint, Vector2i avatar, BlockType
     return world.IsMapPointInWorld(mapPoint) &&
            World::IsMapPointNearEnough(mapPoint, avatar, ConfigData::GetBlockRange(tool, world.ruleWeaponAllowedRange));
 }
-
 }  // namespace
 
 // --------------------------------------------------------------------------------------------------- the own player
