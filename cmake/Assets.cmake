@@ -4,10 +4,9 @@ add_custom_target(assets)
 
 # With sanitizers it would take many minutes: such a build borrows what another one has made (CMakePresets.json, test).
 if(BRINDLE_ASSETS_OF)
-    set(lent ${CMAKE_SOURCE_DIR}/build/${BRINDLE_ASSETS_OF}/assets)
-    file(MAKE_DIRECTORY ${lent})
+    file(MAKE_DIRECTORY ${CMAKE_SOURCE_DIR}/build/${BRINDLE_ASSETS_OF}/assets)
     file(REMOVE_RECURSE ${BRINDLE_ASSETS})
-    file(CREATE_LINK ${lent} ${BRINDLE_ASSETS} SYMBOLIC)
+    file(CREATE_LINK ../${BRINDLE_ASSETS_OF}/assets ${BRINDLE_ASSETS} SYMBOLIC)
 endif()
 function(brindle_assets name)  # and the files that it stands for
     if(BRINDLE_ASSETS_OF)
