@@ -100,7 +100,7 @@ void AnswerInfo(Session& session, const BSONObject& request) {
 
 // --- Gems and levels. Nobody gives more than is missing.
 
-void AnswerDonation(Session& session, const BSONObject& request) {
+void AnswerGemDonation(Session& session, const BSONObject& request) {
     Clan clan = Clan::Of(session);
     PlayerData& member = session.account->record;
     const std::int32_t missing = std::max(0, ConfigData::GetClanGemRequirementForLevel(clan.level + 1) - clan.gems);
@@ -185,7 +185,7 @@ void AnswerMemberLevel(Session& session, const BSONObject&) {
 }
 
 // Each day that they come members get gems, more on higher levels.
-void GiveDailyGems(Session& session, const BSONObject&) {
+void GiveClansGems(Session& session, const BSONObject&) {
     if (!session.account) return;
     PlayerData& member = session.account->record;
     const DateTime now = BrindleTime::Get();
@@ -198,13 +198,13 @@ void GiveDailyGems(Session& session, const BSONObject&) {
     session.Send(Message("CGemB").AddIf(!isDue, NetStrings::ErrorReason, "late").Document());
 }
 
-const RequestTable table{{"CMDR", AnswerLists<true, false>},
+const RequestTable ENTRY{{"CMDR", AnswerLists<true, false>},
                          {"CML", AnswerLists<false, true>},
                          {"CMDM", AnswerLists<true, true>},
                          {"CmIR", AnswerStatistics},
                          {"CIEdit", AnswerInfo},
-                         {"ClanGemDonate", AnswerDonation},
+                         {"ClanGemDonate", AnswerGemDonation},
                          {"ClanLevelUp", AnswerLevel},
                          {"ClanMLevelUp", AnswerMemberLevel},
-                         {"CGemB", GiveDailyGems}};
+                         {"CGemB", GiveClansGems}};
 }  // namespace
