@@ -5,7 +5,6 @@
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/requests/NetStrings.h"
-#include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "ui/hud/NotificationController.h"
 #include "world/controller/WorldController.h"
@@ -34,13 +33,11 @@ void ShowPrize(Vector2i well, bool isOurs, int coins, int effect) {
         Me().ConsumePendingRediDores(coins);
     }
     if (isOurs) ReconsiderBubbles();
-    const Player* avatar = LocalAvatar();
     constexpr const char* splashes[] = {"WellSplash", "WellCoins",   "WellCoins",  "WellCoins",
                                         "WellCoins",  "WellFortune", "WellFortune"};
-    if (coins < 1 || effect < 1 || effect > int(std::size(prizeSounds)) || !avatar) return;
+    if (coins < 1 || effect < 1 || effect > int(std::size(prizeSounds))) return;
     ParticleManager::Play(splashes[effect - 1], WorldController::ConvertMapPointToWorldPoint(well));
-    const Vector2i way = well - avatar->GetPlayerMapPoint();
-    AudioManager::Play(prizeSounds[effect - 1], Vector2{float(way.x), float(way.y)}.Length());
+    AudioManager::Play(prizeSounds[effect - 1], Controller().DistanceFromPlayer(well));
 }
 
 void HandleWell(const BSONObject& message) {
