@@ -33,10 +33,14 @@ TEST(Session, PlayersOfAWorldSeeEachOther) {
     TestClient anna(server, "anna"), ben(server, "ben");
     for (TestClient* client : {&anna, &ben}) client->LogIn();
     anna.Enter("MEADOW");
+    constexpr int potion = int(BlockType::PotionDamageBlocks);
+    server.server->OpenAccount("anna")->record.playerBuffType = potion;
     // Others come before "rOP", and both before "rAI".
     ben.Ask(Message("TTjW").Add("W", "MEADOW").Add("WB", 0), "TTjW");
     ben.Ask(Message("Gw").Add("W", "MEADOW"), "Gw");
-    EXPECT_THAT(Ids(ben.Ask({Message("rOP"), Message("rAIp"), Message("rAI")})), ElementsAre("AnP", "rOP", "rAI"));
+    const std::vector<BSONObject> others = ben.Ask({Message("rOP"), Message("rAIp"), Message("rAI")});
+    ASSERT_THAT(Ids(others), ElementsAre("AnP", "rOP", "rAI"));
+    EXPECT_EQ(others[0]["pBf"].int32Value(), potion) << "what she drank before he came";
     EXPECT_EQ(anna.Await("AnP")["U"].stringValue(), ben.playerId);
 
     const Vector2 place = server.server->FindSession(ben.playerId)->position;
