@@ -126,7 +126,7 @@ BSONObject Portrait(const Session& session, bool isArriving) {
         .Add(NetStrings::XPLevelIDKey, account.record.xpLevel)
         .Add(NetStrings::IsVIP, account.record.IsPlayerCurrentlyVIP())
         .Add("pAPewf", perks)
-        .Add("pAS", account.record.playerAdminStatus)
+        .Add(NetStrings::PlayerAdminStatusKey, account.record.playerAdminStatus)
         .Add("playerCostumeType", account.record.playerCostumeType)
         .Add("playerCostumeEndTime", account.record.playerCostumeEndTime.ticks)
         .Add("pBf", account.record.playerBuffType)
