@@ -55,6 +55,20 @@ TEST(Session, PlayersOfAWorldSeeEachOther) {
     EXPECT_EQ(anna.Await("PL")["U"].stringValue(), ben.playerId);
 }
 
+TEST(Session, OnlyAPotionTurnsPlayersIntoWerewolves) {
+    TestServer server;
+    TestClient anna(server, "anna");
+    anna.LogIn();
+    anna.Enter("MEADOW");
+    const std::shared_ptr<Account> account = server.server->OpenAccount("anna");
+    const Message dress = Message("WeOwC").Add("hBlock", BlockType::CostumeWerewolf);
+    EXPECT_TRUE(anna.Ask(dress, "CWeOwC").ContainsKey("RHs")) << "it comes off again";
+    account->Add(InventoryKey(BlockType::PotionWerewolf), 1);
+    anna.Ask(Message("CPC").Add("BlockType", BlockType::PotionWerewolf), "CPC");
+    EXPECT_THAT(anna.Ask({dress}), testing::IsEmpty());
+    EXPECT_TRUE(account->record.DoPlayerWearWearable(BlockType::CostumeWerewolf));
+}
+
 TEST(Session, OfTwoDevicesTheFirstKeepsItsPlayer) {
     TestServer server;
     auto first = std::make_unique<TestClient>(server, "anna");
