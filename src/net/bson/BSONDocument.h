@@ -24,7 +24,7 @@ struct BSONValue::Document {
         const std::uint32_t place = *PlaceOf(key);
         return place == nowhere ? nullptr : &entries[place].value;
     }
-    // The new entry's value, to be filled
+    // The new entry's value, to be filled. The key must be new.
     BSONValue& Append(std::string_view key) {
         constexpr std::size_t ofMostMessages = 7, large = 16;
         if (entries.empty()) entries.reserve(ofMostMessages);
@@ -33,6 +33,7 @@ struct BSONValue::Document {
         if (entries.size() >= large) NoteLast();
         return added;
     }
+    // The same, for a key that may stand there already: that throws.
     BSONValue& AppendNew(std::string_view key) {
         if (Find(key)) throw BSONError(fmt::format("The key \"{}\" stands twice in a document", key));
         return Append(key);

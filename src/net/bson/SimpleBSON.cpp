@@ -1,7 +1,5 @@
 #include "net/bson/SimpleBSON.h"
 
-#include <charconv>
-
 #include "base/Log.h"
 #include "base/Text.h"
 #include "net/bson/BSONDocument.h"
@@ -45,7 +43,7 @@ struct BSONCodec {
     using Text = BSONValue::Text;
 
     // ------------------------------------------------------------------------------------------------- reading
-    // Each value is read into its place.
+    // It reads each value straight into its place.
     class Reader {
     public:
         explicit Reader(std::span<const std::uint8_t> all) : all(all), in(all) {}
@@ -135,8 +133,8 @@ struct BSONCodec {
             return {DateTime::unixEpochTicks + milliseconds * perMillisecond};
         }
 
-        // The long arrays hold only whole numbers, with their keys in order. From where one doesn't, it is read as a
-        // document.
+        // The long arrays hold only whole numbers, with their keys in order. From the first element that is anything
+        // else on, an array is read as a document.
         void ReadArray(BSONValue& into, int depth) {
             const std::size_t end = ReadStart(depth);
             Packed numbers;
@@ -169,9 +167,7 @@ struct BSONCodec {
             return true;
         }
 
-        std::string_view Rest() const {
-            return {reinterpret_cast<const char*>(all.data()) + in.Position(), in.Left()};
-        }
+        std::string_view Rest() const { return {reinterpret_cast<const char*>(all.data()) + in.Position(), in.Left()}; }
 
         std::span<const std::uint8_t> all;
         ByteReader in;
