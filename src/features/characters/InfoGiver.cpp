@@ -63,13 +63,13 @@ const Offer* OfferOf(InfoType topic) {
     return found != std::end(offers) && (!found->isOpen || found->isOpen()) ? found : nullptr;
 }
 
-std::string PageOf(const InfoGiver& giver, std::size_t number) {
+constexpr const char* worldOfTheWeek = "|WORLD|";  // the first week has none
+std::string FilledIn(std::string page) {
     const std::pair<const char*, std::string> facts[] = {
-        {"|WORLD|", StaticPlayer::currentWotwName},
+        {worldOfTheWeek, StaticPlayer::currentWotwName},
         {"|COMPETITION_WIN_GEMS|", TextManager::SeparateThousandsWithSpaces(100'000)},
         {"|ADDITION_VOTERS|", "10"},
         {"|ADDITION_WIN_GEMS|", TextManager::SeparateThousandsWithSpaces(10'000)}};
-    std::string page = number < giver.bodyTexts.size() ? giver.bodyTexts[number] : "";
     for (const auto& [name, value] : facts) page = ReplaceAll(std::move(page), name, value);
     return page;
 }
@@ -119,7 +119,8 @@ void InfoGiverUI::DoVisualRefresh() {
     SetLabel("HeaderText", Text(giver->headerText));
     Wear(card);
     std::vector<std::string> pages;
-    for (std::size_t i = 0; i < giver->bodyTexts.size(); i++) pages.push_back(PageOf(*giver, i));
+    for (const std::string& text : giver->bodyTexts)
+        if (!StaticPlayer::currentWotwName.empty() || !Contains(text, worldOfTheWeek)) pages.push_back(FilledIn(text));
     Say(std::move(pages));
 }
 
