@@ -52,12 +52,12 @@ std::string WorldOf(InfoType topic) {
 
 struct Offer {
     InfoType topic;
-    const char *text, *button, *category;
+    const char *text, *button, *category, *product = "";
     bool (*isOpen)() = nullptr;
 };
-constexpr Offer offers[] = {{InfoType::OldFisherman, "FREE_GEAR", "PinkButton", "Kits", IsFishingKitFree},
+constexpr Offer offers[] = {{InfoType::OldFisherman, "FREE_GEAR", "PinkButton", "Kits", "FishingKit", IsFishingKitFree},
                             {InfoType::VIP, "GET_VIP", "GoldenButton", "VIP"},
-                            {InfoType::CardGame, "SHOP", "GreenButton", "Cards", HasNoCardPack}};
+                            {InfoType::CardGame, "SHOP", "GreenButton", "Cards", "", HasNoCardPack}};
 const Offer* OfferOf(InfoType topic) {
     const auto* found = std::ranges::find(offers, topic, &Offer::topic);
     return found != std::end(offers) && (!found->isOpen || found->isOpen()) ? found : nullptr;
@@ -200,5 +200,5 @@ void InfoGiverUI::GoToShop() {
     TrackFisherman(infoType, "openShop");
     const Offer* offer = OfferOf(infoType);
     Close();
-    if (offer) Shop::Open(offer->category);
+    if (offer) Shop::Open(offer->category, offer->product);
 }
