@@ -63,7 +63,7 @@ const Offer* OfferOf(InfoType topic) {
     return found != std::end(offers) && (!found->isOpen || found->isOpen()) ? found : nullptr;
 }
 
-constexpr const char* worldOfTheWeek = "|WORLD|";  // the first week has none
+constexpr const char* worldOfTheWeek = "|WORLD|";
 std::string FilledIn(std::string page) {
     const std::pair<const char*, std::string> facts[] = {
         {worldOfTheWeek, StaticPlayer::currentWotwName},
@@ -118,7 +118,7 @@ void InfoGiverUI::DoVisualRefresh() {
     if (!giver) return Close();
     SetLabel("HeaderText", Text(giver->headerText));
     Wear(card);
-    std::vector<std::string> pages;
+    std::vector<std::string> pages;  // in the first week there is no world to name
     for (const std::string& text : giver->bodyTexts)
         if (!StaticPlayer::currentWotwName.empty() || !Contains(text, worldOfTheWeek)) pages.push_back(FilledIn(text));
     Say(std::move(pages));
