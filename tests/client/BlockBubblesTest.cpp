@@ -39,7 +39,7 @@ protected:
 
     // "o" for each that can be tapped, "-" for a dark one.
     static std::string Bubbles() {
-        ControllerHelper::freeSpaceController->ForceUpdate();
+        FreeSpaceController::ForceUpdate();
         Run(0.05f);
         std::string seen;
         for (const auto& bubble : ControllerHelper::worldButtonsUI->node->Children()) {

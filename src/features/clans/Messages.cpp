@@ -38,7 +38,7 @@ void Say(const std::string& topic, const std::string& body) {
 
 void CheckDoors() {
     if (ControllerHelper::worldController) Controller().CheckDoorsWhenSomethingIsChanged();
-    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
+    FreeSpaceController::ForceUpdate();
 }
 // The player has come into a clan, or left it.
 void MembershipChanged() {

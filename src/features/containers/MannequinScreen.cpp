@@ -5,7 +5,6 @@
 #include "config/text/TextManager.h"
 #include "features/containers/Containers.h"
 #include "features/containers/Moves.h"
-#include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/requests/ContainerRequests.h"
@@ -108,7 +107,7 @@ void PutOn(const BSONObject& message) {
 
 void HandleSwap(const BSONObject& message) {
     ItemMannequinUI::GotSwapMannequinClothesMessageReply();
-    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
+    FreeSpaceController::ForceUpdate();
     if (const BSONValue* removed = message.Find(NetStrings::removeItem)) TakeOff(*removed);
     if (message.ContainsKey(NetStrings::InventoryKey)) PutOn(message);
 }

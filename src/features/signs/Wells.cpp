@@ -1,7 +1,6 @@
 // The wishing well and the sword in the stone answer.
 #include "audio/AudioManager.h"
 #include "config/text/TextFormats.h"
-#include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/requests/NetStrings.h"
@@ -25,7 +24,7 @@ constexpr SoundType prizeSounds[] = {SoundType::WishingWellPrize1, SoundType::Wi
                                      SoundType::WishingWellPrize7};
 
 void ReconsiderBubbles() {
-    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
+    FreeSpaceController::ForceUpdate();
 }
 
 void ShowPrize(Vector2i well, bool isOurs, int coins, int effect) {

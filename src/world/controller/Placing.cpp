@@ -117,7 +117,7 @@ void WorldController::SetSeedWithTool(BlockType type, Vector2i mapPoint, float t
     player->SetThrowBlockSelectedTool(selectedTool);
     player->PlayMainAnimation(AnimationNames::ThrowBlock, target, player->CountRotatingTopArmAngle(mapPoint));
     player->SetPupilsDirection(player->CountPupilsDirection(mapPoint));
-    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
+    FreeSpaceController::ForceUpdate();
 }
 
 // ------------------------------------------------------------------------------------------------ the server's answer

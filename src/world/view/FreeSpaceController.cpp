@@ -52,6 +52,10 @@ int ButtonReach(const World& world, Vector2i tile) {
 }
 }  // namespace
 
+void FreeSpaceController::ForceUpdate() {
+    if (FreeSpaceController* marks = ControllerHelper::freeSpaceController) marks->forceUpdate = true;
+}
+
 void FreeSpaceController::Init() {
     range = ConfigData::GetPlayerRange(StaticPlayer::playerData.Get());
     isInited = true;
