@@ -23,9 +23,7 @@ constexpr SoundType prizeSounds[] = {SoundType::WishingWellPrize1, SoundType::Wi
                                      SoundType::WishingWellPrize5, SoundType::WishingWellPrize6,
                                      SoundType::WishingWellPrize7};
 
-void ReconsiderBubbles() {
-    FreeSpaceController::ForceUpdate();
-}
+void ReconsiderBubbles() { FreeSpaceController::ForceUpdate(); }
 
 void ShowPrize(Vector2i well, bool isOurs, int coins, int effect) {
     if (isOurs && coins == 0) Notify(NotificationType::YouDidNotWinAnything, well);
