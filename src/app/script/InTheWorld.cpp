@@ -150,7 +150,7 @@ bool StartInWorld(ScriptStep& step) {
     return true;
 }
 
-const ScriptCondition conditions[] = {
+const ScriptCondition ENTRY[] = {
     {"tile", "tile 40 31 SoilBlock | that block stands there, on its own layer or on one that follows: Background",
      SeeTile},
     {"near", "near 1 0 None | the same, counted from the avatar's tile", SeeTile},
@@ -167,7 +167,7 @@ const ScriptCondition conditions[] = {
      "holds SoilBlock 199 | the player has just so many; holds SoilBlock Seed 10 for seeds, holds SoilBlock over 199 "
      "for more",
      SeeItems}};
-const ScriptVerb verbs[] = {
+const ScriptVerb ENTRY[] = {
     {"take", "take SoilBlock, take SoilBlock Seed | an item of the inventory goes into the hand", Take},
     {"fist", "fist | the hand is empty again", ShowFist},
     {"tool", "tool Wiring | the hand takes the Fist, the Wrench or the Wiring tool, which is put on first", TakeTool},

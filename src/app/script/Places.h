@@ -7,6 +7,8 @@
 #include "app/script/Script.h"
 #include "base/Vectors.h"
 
+inline constexpr int finger = 0;  // that scripts touch the screen with
+
 namespace Places {
 Vector2 Read(const ScriptStep& step, std::size_t& next);  // `next` moves behind the words that it took
 std::optional<Vector2i> ReadTile(const ScriptStep& step, std::size_t& next);  // nothing when it names no tile

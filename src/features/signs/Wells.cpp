@@ -78,5 +78,5 @@ void HandleSword(const BSONObject& message) {
     Me().AddItemToInventory(sword.GetInventoryKey(), sword.amount, sword.inventoryData);
 }
 
-const MessageTable table{{"DBC", Needs::World, HandleWell}, {"PullSwordInStone", Needs::World, HandleSword}};
+const MessageTable ENTRY{{"DBC", Needs::World, HandleWell}, {"PullSwordInStone", Needs::World, HandleSword}};
 }  // namespace

@@ -27,17 +27,17 @@
 
 namespace {
 constexpr float experienceBarHeight = 70, faint = 0.15f;
-const ControllerFinder finder{"WorldButtonsUI", ControllerHelper::worldButtonsUI};
+const ControllerFinder ENTRY{"WorldButtonsUI", ControllerHelper::worldButtonsUI};
 
 // Below the heads-up display.
-void Make() {
+void MakeWorldButtons() {
     Node* node = CreatePiece("WorldButtonsUI", RootUI::GetParentForMenus());
     const float scale = ScreenScale::globalScaleFactorForFloatElements();
     node->SetLocalScale({scale, scale});
     node->tag = "WorldButtonsUI";
     ControllerHelper::worldButtonsUI = node->AddComponent<WorldButtonsUI>();
 }
-const WorldScreensListener listener{Make, nullptr, 10};
+const WorldScreensListener ENTRY{MakeWorldButtons, nullptr, 10};
 
 const WorldController* Controller() {
     const WorldController* controller = ControllerHelper::worldController;
