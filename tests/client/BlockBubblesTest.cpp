@@ -3,6 +3,7 @@
 #include "config/blocks/BlockTable.h"
 #include "config/text/TextManager.h"
 #include "tests/client/HudStage.h"
+#include "tests/support/Items.h"
 #include "ui/hud/NotificationController.h"
 #include "ui/hud/WorldButtonsUI.h"
 #include "world/items/Containers.h"
@@ -18,8 +19,6 @@ using testing::HasSubstr;
 using testing::Not;
 
 namespace {
-constexpr InventoryKey soil{SoilBlock, InventoryItemType::Block};
-
 class BlockBubbles : public HudStage {
 protected:
     void SetUp() override {

@@ -113,7 +113,7 @@ bool OpenAll(ScriptStep& step) {
 // The line in which players type.
 bool OpenEntry(ScriptStep&) { return BrindleInputField::Open(), true; }
 
-const ScriptVerb verbs[] = {
+const ScriptVerb ENTRY[] = {
     {"open",
      "open SliderUI, open SliderUI trash, open ItemSignUI 40 31 | that screen is open, told what its sample says "
      "(src/app/script/samples), or for what stands on that tile",

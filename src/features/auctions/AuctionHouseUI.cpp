@@ -509,9 +509,9 @@ private:
     float placeToShow = 1;  // of the next list; 1 is its top
     Ref<GoodsFinder> finder;
 };
-const ScreenMaker<AuctionWindow> maker{Screen::AuctionHouseUI};
+const ScreenMaker<AuctionWindow> ENTRY{Screen::AuctionHouseUI};
 
-AuctionWindow* Shown() {
+AuctionWindow* ShownWindow() {
     RootUI* root = ControllerHelper::rootUI;
     auto* made = root ? dynamic_cast<AuctionWindow*>(root->GetMenufromCache(Screen::AuctionHouseUI)) : nullptr;
     return made && made->node->IsActiveSelf() ? made : nullptr;
@@ -521,14 +521,14 @@ template <bool ofOrders, View view>
 void HandleListings(const BSONObject& message) {
     ConfigData::auctionCurrentCommission =
         float(Get(message, NetStrings::auctionHouseCommissionValue, double(ConfigData::auctionCurrentCommission)));
-    if (AuctionWindow* window = Shown()) window->TakeListings(message, ofOrders, view);
+    if (AuctionWindow* window = ShownWindow()) window->TakeListings(message, ofOrders, view);
 }
 template <bool ofOrders, View view>
 void HandleCounts(const BSONObject& message) {
-    if (AuctionWindow* window = Shown()) window->TakeCounts(message, ofOrders, view);
+    if (AuctionWindow* window = ShownWindow()) window->TakeCounts(message, ofOrders, view);
 }
 
-const MessageTable table{{"AHGetItems", Needs::World, HandleListings<false, View::Listings>},
+const MessageTable ENTRY{{"AHGetItems", Needs::World, HandleListings<false, View::Listings>},
                          {"AHGetOI", Needs::World, HandleListings<true, View::Listings>},
                          {"AHGetPItems", Needs::World, HandleListings<false, View::Mine>},
                          {"AHGetPOrders", Needs::World, HandleListings<true, View::Mine>},
@@ -539,10 +539,10 @@ const MessageTable table{{"AHGetItems", Needs::World, HandleListings<false, View
 }  // namespace
 
 void AuctionHouseWindow::Refresh() {
-    if (AuctionWindow* window = Shown()) window->Load();
+    if (AuctionWindow* window = ShownWindow()) window->Load();
 }
 void AuctionHouseWindow::ShowCounts(int sales, int orders) {
     sides[0].requiringAction = sales;
     sides[1].requiringAction = orders;
-    if (AuctionWindow* window = Shown()) window->ShowBadges();
+    if (AuctionWindow* window = ShownWindow()) window->ShowBadges();
 }

@@ -70,7 +70,7 @@ class MannequinSettings : public ItemSettingsUI {
 
     int gender = 0, faces = 0;  // what is chosen of each list
 };
-const ScreenMaker<MannequinSettings> maker{Screen::ItemMannequinUI};
+const ScreenMaker<MannequinSettings> ENTRY{Screen::ItemMannequinUI};
 
 // --- The server's answer: what went onto the mannequin, and what came off it
 
@@ -111,7 +111,7 @@ void HandleSwap(const BSONObject& message) {
     if (const BSONValue* removed = message.Find(NetStrings::removeItem)) TakeOff(*removed);
     if (message.ContainsKey(NetStrings::InventoryKey)) PutOn(message);
 }
-const MessageTable table{{"AMI", Needs::World, HandleSwap}};
+const MessageTable ENTRY{{"AMI", Needs::World, HandleSwap}};
 }  // namespace
 
 void ItemMannequinUI::SwapClothes(Vector2i mapPoint, const IMannequin& mannequin) {

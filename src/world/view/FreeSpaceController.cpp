@@ -30,7 +30,7 @@
 #include "world/view/TutorialBotSignWorldMessages.h"
 
 namespace {
-const ControllerFinder finder{"FreeSpaceController", ControllerHelper::freeSpaceController};
+const ControllerFinder ENTRY{"FreeSpaceController", ControllerHelper::freeSpaceController};
 
 constexpr SortKey overWires{int(BlockSortingLayerType::BlockWiring), 1000};
 constexpr SortKey overFront{int(BlockSortingLayerType::Front), 32767};
