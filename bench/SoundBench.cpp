@@ -24,16 +24,17 @@ std::vector<std::string> SoundsIn(const std::string& folder) {
     return names;
 }
 
-// What it adds to the frame in which it is first played: others decode it meanwhile.
+// What it adds to the frame in which it is first played: it is decoded meanwhile.
 const Benchmark effects{"an effect is first wanted", [](Stopwatch& watch) {
                             const std::vector<std::string> names = SoundsIn("SFX");
                             const double before = Megabytes();
                             watch.Start();
                             for (const std::string& name : names) {
-                                Sounds::Find(name);
+                                const Sound* sound = Sounds::Find(name);
                                 watch.Lap();
+                                sound->samples.wait();
+                                watch.Skip();
                             }
-                            for (const std::string& name : names) Sounds::Find(name)->samples.wait();
                             watch.Note(fmt::format("{:.0f} MB for all {}", Megabytes() - before, names.size()));
                         }};
 

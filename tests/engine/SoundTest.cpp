@@ -48,6 +48,17 @@ TEST(Mixer, LoopsGoOnUntilTheyAreStopped) {
     EXPECT_FLOAT_EQ(Hear(100).first, 0);
 }
 
+TEST(Mixer, ASoundThatIsStillDecodedBeginsAMomentLater) {
+    std::promise<std::vector<float>> decoded;
+    const Sound late{.name = "late", .samples = decoded.get_future()};
+    const Mixer::Voice voice = Mixer::Play(late, {});
+    EXPECT_FLOAT_EQ(Hear(1000).first, 0);
+    EXPECT_TRUE(Mixer::IsPlaying(voice));
+    decoded.set_value(std::vector<float>(441, 0.5f));
+    EXPECT_FLOAT_EQ(Hear(441).first, 0.5f);
+    EXPECT_FALSE(Mixer::IsPlaying(voice));
+}
+
 TEST(Mixer, GroupsFadeAndFallSilentApart) {
     const Mixer::Voice music = Mixer::Play(Tone(), {.group = SoundGroup::Music, .loop = true});
     Mixer::SetVolume(SoundGroup::Music, Mixer::silence, 0.5f);
@@ -92,8 +103,8 @@ TEST(Sounds, FilesAreReadAndBrokenOnesRefused) {
     ASSERT_TRUE(file);
     SoundStream click(*file);
     EXPECT_EQ(click.rate, 44100);
-    EXPECT_NEAR(click.seconds, 0.045f, 0.01f);
-    EXPECT_FLOAT_EQ(float(click.ReadAll().size()) / 44100, click.seconds);
+    EXPECT_NEAR(click.Seconds(), 0.045f, 0.01f);
+    EXPECT_EQ(click.ReadAll().size(), click.frames);
     for (const std::size_t length : {std::size_t(0), std::size_t(100), file->size() / 3})
         EXPECT_ANY_THROW(SoundStream({file->begin(), file->begin() + std::ptrdiff_t(length)}).ReadAll()) << length;
 }

@@ -5,6 +5,7 @@
 
 #include "app/script/Script.h"
 #include "base/Files.h"
+#include "base/Numbers.h"
 #include "base/Text.h"
 
 namespace {
@@ -38,6 +39,16 @@ bool PrintCosts(ScriptStep&) {
     return true;
 }
 
+// "memory under 50"
+ScriptSight SeeMemory(const ScriptStep&, const std::vector<std::string>& expected) {
+    const auto most = expected.size() == 2 && expected[0] == "under" ? ParseDouble(expected[1]) : std::nullopt;
+    if (!most) throw ScriptFailure("memory under how many MB?");
+    const double taken = MegabytesTaken();
+    return {taken < *most, fmt::format("{:.1f} MB", taken)};
+}
+
+const ScriptCondition condition{
+    "memory", "memory under 50 | the program takes less than so many MB that the system can't take back", SeeMemory};
 const ScriptVerb verb{"costs",
                       "costs | time since the program's start, CPU time, and memory that the system can't take back",
                       PrintCosts};

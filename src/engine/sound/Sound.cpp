@@ -15,9 +15,10 @@ std::map<std::string, std::unique_ptr<Sound>, std::less<>> known;  // also what 
 
 std::filesystem::path FileOf(const std::string& name) { return folder / (name + ".ogg"); }
 
-std::vector<float> DecodeOrWarn(SoundStream& stream, const std::string& name) {
+// Ends the stream, which needs more memory than most sounds.
+std::vector<float> Decode(std::unique_ptr<SoundStream> stream, const std::string& name) {
     try {
-        return stream.ReadAll();
+        return stream->ReadAll();
     } catch (const std::exception& error) {
         LogWarning("the sound {} cannot be read: {}", name, error.what());
         return {};
@@ -33,12 +34,11 @@ std::unique_ptr<Sound> Open(const std::string& name) {
         auto stream = std::make_unique<SoundStream>(std::move(*file));
         auto sound = std::make_unique<Sound>();
         sound->name = name;
-        sound->channels = stream->channels, sound->rate = stream->rate, sound->seconds = stream->seconds;
+        sound->channels = stream->channels, sound->rate = stream->rate, sound->seconds = stream->Seconds();
         if (isLong)
             sound->longFile = path;
         else
-            sound->samples = std::async(std::launch::async,
-                                        [stream = std::move(stream), name] { return DecodeOrWarn(*stream, name); });
+            sound->samples = std::async(std::launch::async, Decode, std::move(stream), name);
         return sound;
     } catch (const std::exception& error) {
         LogWarning("the sound {} cannot be read: {}", name, error.what());

@@ -8,7 +8,7 @@ SoundStream::SoundStream(ByteArray newFile) : file(std::move(newFile)) {
     Open();
     const vorbis_info& info = *ov_info(&vorbis, -1);
     rate = int(info.rate), channels = std::min(info.channels, 2);
-    seconds = float(ov_time_total(&vorbis, -1));
+    frames = std::size_t(std::max<ogg_int64_t>(ov_pcm_total(&vorbis, -1), 0));
     if (rate >= 1000 && channels >= 1) return;
     ov_clear(&vorbis);
     throw std::runtime_error("no sound that can be played");
@@ -62,8 +62,8 @@ void SoundStream::Rewind() {
 std::vector<float> SoundStream::ReadAll() {
     constexpr std::size_t most = 20 * 60 * 48000;  // twenty minutes
     std::vector<float> samples;
+    samples.reserve(std::min(frames, most) * std::size_t(channels));
     while (Read(samples))
         if (samples.size() > most) throw std::runtime_error("it is too long");
-    samples.shrink_to_fit();
     return samples;
 }

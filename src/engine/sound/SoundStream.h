@@ -13,7 +13,8 @@ public:
     SoundStream& operator=(const SoundStream&) = delete;
 
     int channels = 1, rate = 44100;
-    float seconds = 0;
+    std::size_t frames = 0;  // as the file says
+    float Seconds() const { return float(frames) / float(rate); }
 
     // Appends some frames, of all channels in turn; false at the end. Throws when the file is damaged.
     bool Read(std::vector<float>& samples);
