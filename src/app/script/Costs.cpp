@@ -47,9 +47,9 @@ ScriptSight SeeMemory(const ScriptStep&, const std::vector<std::string>& expecte
     return {taken < *most, fmt::format("{:.1f} MB", taken)};
 }
 
-const ScriptCondition condition{
+const ScriptCondition ENTRY{
     "memory", "memory under 50 | the program takes less than so many MB that the system can't take back", SeeMemory};
-const ScriptVerb verb{"costs",
-                      "costs | time since the program's start, CPU time, and memory that the system can't take back",
-                      PrintCosts};
+const ScriptVerb ENTRY{"costs",
+                       "costs | time since the program's start, CPU time, and memory that the system can't take back",
+                       PrintCosts};
 }  // namespace
