@@ -85,7 +85,7 @@ class CharacterColorSelectionUI : public Picker {
                                 });
     }
 };
-const ScreenMaker<CharacterColorSelectionUI> skinMaker{Screen::CharacterColorSelectionUI};
+const ScreenMaker<CharacterColorSelectionUI> ENTRY{Screen::CharacterColorSelectionUI};
 
 class CountrySelectionUI : public Picker {
     void Show(PlayerData& me) override {
@@ -101,5 +101,5 @@ class CountrySelectionUI : public Picker {
                 FindComponent<ScrollView>("Flags")->ScrollTo(flags[i]->rectangle);
     }
 };
-const ScreenMaker<CountrySelectionUI> countryMaker{Screen::CountrySelectionUI};
+const ScreenMaker<CountrySelectionUI> ENTRY{Screen::CountrySelectionUI};
 }  // namespace

@@ -31,7 +31,7 @@ const MainMenuAccountPopup::About MainMenuAccountPopup::forms[] = {
 
 namespace {
 const ScreenMaker<MainMenuAccountPopup> ENTRY{Screen::MainMenuAccountPopup};
-const ScreenMaker<PopupChangePasswordUI> passwordMaker{Screen::PopupChangePasswordUI};
+const ScreenMaker<PopupChangePasswordUI> ENTRY{Screen::PopupChangePasswordUI};
 
 constexpr int longestPassword = 100, longestEmail = 256;
 

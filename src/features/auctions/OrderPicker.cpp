@@ -85,5 +85,5 @@ class OrderPicker : public PopupMenuUI {
     std::vector<InventoryKey> found;
     int page = 0;
 };
-const ScreenMaker<OrderPicker> pickerMaker{Screen::AuctionHousePlaceOrderUI};
+const ScreenMaker<OrderPicker> ENTRY{Screen::AuctionHousePlaceOrderUI};
 }  // namespace

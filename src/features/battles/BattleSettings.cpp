@@ -122,6 +122,6 @@ class RightsStartBattleUI : public PlacedItemUI {
 };
 
 const ScreenMaker<ItemBattleBarrierUI> barrier{Screen::ItemBattleBarrierUI};
-const ScreenMaker<ItemScoreBoardUI> scoreBoard{Screen::ItemScoreBoardUI};
-const ScreenMaker<RightsStartBattleUI> start{Screen::RightsStartBattleUI};
+const ScreenMaker<ItemScoreBoardUI> ENTRY{Screen::ItemScoreBoardUI};
+const ScreenMaker<RightsStartBattleUI> ENTRY{Screen::RightsStartBattleUI};
 }  // namespace

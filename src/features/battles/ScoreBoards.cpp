@@ -129,6 +129,6 @@ class BattleScoreBoardFactionResultsUI : public ScoreBoard<OutgoingMessages::Get
     }
 };
 
-const ScreenMaker<BattleScoreBoardResultsUI> board{Screen::BattleScoreBoardResultsUI};
+const ScreenMaker<BattleScoreBoardResultsUI> ENTRY{Screen::BattleScoreBoardResultsUI};
 const ScreenMaker<BattleScoreBoardFactionResultsUI> factions{Screen::BattleScoreBoardFactionResultsUI};
 }  // namespace

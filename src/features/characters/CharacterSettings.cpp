@@ -53,7 +53,7 @@ class ItemInfoNPCUI : public CharacterSettings {
         form.Number("CHARACTER_NUMBER", record.indexNumber, 0, 9);
     }
 };
-const ScreenMaker<ItemInfoNPCUI> infoMaker{Screen::ItemInfoNPCUI};
+const ScreenMaker<ItemInfoNPCUI> ENTRY{Screen::ItemInfoNPCUI};
 
 // A robot of the tutorial: what it says to those who stand before it, and what it does meanwhile.
 class TutorialBotMenuUI : public CharacterSettings {
@@ -66,7 +66,7 @@ class TutorialBotMenuUI : public CharacterSettings {
         form.Choice("CHARACTER_DOES", record.bodyAnimation, NamesUpTo(TutorialBotBodyAnimationType::END_OF_ENUM));
     }
 };
-const ScreenMaker<TutorialBotMenuUI> robotMaker{Screen::TutorialBotMenuUI};
+const ScreenMaker<TutorialBotMenuUI> ENTRY{Screen::TutorialBotMenuUI};
 
 class ItemQuestNPCUI : public CharacterSettings {
     const Sprite* Card(GenericStorage& pictures) const override {
@@ -87,7 +87,7 @@ class ItemQuestNPCUI : public CharacterSettings {
     std::vector<std::string> questLines;
     int questLine = 0;
 };
-const ScreenMaker<ItemQuestNPCUI> questMaker{Screen::ItemQuestNPCUI};
+const ScreenMaker<ItemQuestNPCUI> ENTRY{Screen::ItemQuestNPCUI};
 
 class ItemVendorNPCUI : public CharacterSettings {
 public:
@@ -119,5 +119,5 @@ private:
     }
     bool offers[std::size_t(VendorNPCCatalog::END_OF_THE_ENUM)] = {};
 };
-const ScreenMaker<ItemVendorNPCUI> vendorMaker{Screen::ItemVendorNPCUI};
+const ScreenMaker<ItemVendorNPCUI> ENTRY{Screen::ItemVendorNPCUI};
 }  // namespace

@@ -102,8 +102,8 @@ class ReadMessageUI : public PopupMenuUI {
     }
 };
 
-const ScreenMaker<SendMessageUI> sendMaker{Screen::SendMessageUI};
-const ScreenMaker<ReadMessageUI> readMaker{Screen::MessageItemUI};
+const ScreenMaker<SendMessageUI> ENTRY{Screen::SendMessageUI};
+const ScreenMaker<ReadMessageUI> ENTRY{Screen::MessageItemUI};
 }  // namespace
 
 bool Chat::SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint) {

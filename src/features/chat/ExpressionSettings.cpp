@@ -198,9 +198,9 @@ class ExpressionBuyUI : public PopupMenuUI {
     }
 };
 
-const ScreenMaker<ExpressionSettingsUI> settingsMaker{Screen::ExpressionSettingsUI};
-const ScreenMaker<SelectExpressionUI> selectMaker{Screen::SelectExpressionUI};
-const ScreenMaker<ExpressionBuyUI> buyMaker{Screen::ExpressionBuyUI};
+const ScreenMaker<ExpressionSettingsUI> ENTRY{Screen::ExpressionSettingsUI};
+const ScreenMaker<SelectExpressionUI> ENTRY{Screen::SelectExpressionUI};
+const ScreenMaker<ExpressionBuyUI> ENTRY{Screen::ExpressionBuyUI};
 }  // namespace
 
 void ExpressionSettings::Open(std::function<void()> whenDone) {

@@ -85,7 +85,7 @@ class PersonalClanStatsUI : public MemberSheet {
     void AskToLevelUp();
     std::pair<int, int> nextLevel;  // its first and its last row
 };
-const ScreenMaker<PersonalClanStatsUI> personalMaker{Screen::PersonalClanStatsUI};
+const ScreenMaker<PersonalClanStatsUI> ENTRY{Screen::PersonalClanStatsUI};
 
 void PersonalClanStatsUI::DoVisualRefresh() {
     PopupMenuUI::DoVisualRefresh();
@@ -194,7 +194,7 @@ private:
     }
     int answersDue = 0;
 };
-const ScreenMaker<OtherPlayerClanStatsUI> otherMaker{Screen::OtherPlayerClanStatsUI};
+const ScreenMaker<OtherPlayerClanStatsUI> ENTRY{Screen::OtherPlayerClanStatsUI};
 
 void HandleStatistics(const BSONObject& message) {
     const RootUI* screens = ControllerHelper::rootUI;

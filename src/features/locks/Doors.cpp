@@ -66,5 +66,5 @@ class ItemDoorLevelVIPUI : public ItemSettingsUI {
 };
 
 const ScreenMaker<ItemDoorUI> door{Screen::ItemDoorUI};
-const ScreenMaker<ItemDoorLevelVIPUI> levels{Screen::ItemDoorLevelVIPUI};
+const ScreenMaker<ItemDoorLevelVIPUI> ENTRY{Screen::ItemDoorLevelVIPUI};
 }  // namespace

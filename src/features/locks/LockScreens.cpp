@@ -198,7 +198,7 @@ class ItemLockWorldUI : public LockUI {
     }
 };
 
-const ScreenMaker<ItemLockSmallUI> small{Screen::ItemLockSmallUI};
+const ScreenMaker<ItemLockSmallUI> ENTRY{Screen::ItemLockSmallUI};
 const ScreenMaker<ItemLockWorldUI> world{Screen::ItemLockWorldUI};
 
 // The lock itself changes like any block.

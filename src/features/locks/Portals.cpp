@@ -120,6 +120,6 @@ private:
     inline static std::string shown;
 };
 
-const ScreenMaker<PortalMenuUI> menu{Screen::PortalMenuUI};
-const ScreenMaker<PortalIDPopupUI> popup{Screen::PortalIDPopupUI};
+const ScreenMaker<PortalMenuUI> ENTRY{Screen::PortalMenuUI};
+const ScreenMaker<PortalIDPopupUI> ENTRY{Screen::PortalIDPopupUI};
 }  // namespace

@@ -184,7 +184,7 @@ class ClaimUI : public PopupMenuUI {
     Tween pump;
     double nextSound = 0;
 };
-const ScreenMaker<ClaimUI> converted{Screen::ConvertItemsClaimUI}, crafted{Screen::ClaimReplicatorItemUI};
+const ScreenMaker<ClaimUI> ENTRY{Screen::ConvertItemsClaimUI}, crafted{Screen::ClaimReplicatorItemUI};
 
 void Open(Screen screen, Claim claim) {
     shown = std::move(claim);

@@ -230,8 +230,8 @@ class ItemGuestBookLockUI : public ItemSettingsUI {
 };
 
 const ScreenMaker<ItemGuestBookUI> book{Screen::ItemGuestBookUI};
-const ScreenMaker<ItemGuestBookWriteUI> page{Screen::ItemGuestBookWriteUI};
-const ScreenMaker<ItemGuestBookLockUI> lock{Screen::ItemGuestBookLockUI};
+const ScreenMaker<ItemGuestBookWriteUI> ENTRY{Screen::ItemGuestBookWriteUI};
+const ScreenMaker<ItemGuestBookLockUI> ENTRY{Screen::ItemGuestBookLockUI};
 
 // --- The server's answers
 

@@ -77,6 +77,6 @@ class ItemRandomSignUI : public SeveralTextsUI {
 };
 
 const ScreenMaker<ItemSignUI> sign{Screen::ItemSignUI};
-const ScreenMaker<ItemSignSwitchableUI> switchable{Screen::ItemSignSwitchableUI};
-const ScreenMaker<ItemRandomSignUI> random{Screen::ItemRandomSignUI};
+const ScreenMaker<ItemSignSwitchableUI> ENTRY{Screen::ItemSignSwitchableUI};
+const ScreenMaker<ItemRandomSignUI> ENTRY{Screen::ItemRandomSignUI};
 }  // namespace

@@ -70,5 +70,5 @@ class ItemMetalFanUI : public ItemSettingsUI {
 };
 
 const ScreenMaker<ItemTrapUI> trap{Screen::ItemTrapUI};
-const ScreenMaker<ItemMetalFanUI> fan{Screen::ItemMetalFanUI};
+const ScreenMaker<ItemMetalFanUI> ENTRY{Screen::ItemMetalFanUI};
 }  // namespace

@@ -86,7 +86,7 @@ class ItemWiringTriggerPuzzleUI : public ItemWiringTriggerUI {
     BlockDirection correct = BlockDirection::None;
 };
 
-const ScreenMaker<ItemWiringTriggerUI> plain{Screen::ItemWiringTriggerUI};
-const ScreenMaker<ItemWiringTriggerCustomUI> custom{Screen::ItemWiringTriggerCustomUI};
+const ScreenMaker<ItemWiringTriggerUI> ENTRY{Screen::ItemWiringTriggerUI};
+const ScreenMaker<ItemWiringTriggerCustomUI> ENTRY{Screen::ItemWiringTriggerCustomUI};
 const ScreenMaker<ItemWiringTriggerPuzzleUI> puzzle{Screen::ItemWiringTriggerPuzzleUI};
 }  // namespace

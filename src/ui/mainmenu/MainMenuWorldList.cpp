@@ -107,7 +107,7 @@ private:
     Ref<PlanetStrip> planets;
     Ref<BotPopupUI> hint;
 };
-const ScreenMaker<MainMenuWorldList> makers[] = {ScreenMaker<MainMenuWorldList>(kinds[0].screen),
-                                                 ScreenMaker<MainMenuWorldList>(kinds[1].screen),
-                                                 ScreenMaker<MainMenuWorldList>(kinds[2].screen)};
+const ScreenMaker<MainMenuWorldList> ENTRY[] = {ScreenMaker<MainMenuWorldList>(kinds[0].screen),
+                                                ScreenMaker<MainMenuWorldList>(kinds[1].screen),
+                                                ScreenMaker<MainMenuWorldList>(kinds[2].screen)};
 }  // namespace

@@ -71,5 +71,5 @@ class MainMenuWorldsSubMenuSettings : public MainMenuPage {
 
     SettingsForm settings;
 };
-const ScreenMaker<MainMenuWorldsSubMenuSettings> pageMaker{Screen::MainMenuWorldsSubMenuSettings};
+const ScreenMaker<MainMenuWorldsSubMenuSettings> ENTRY{Screen::MainMenuWorldsSubMenuSettings};
 }  // namespace

@@ -79,13 +79,13 @@ class BlankPopupUI : public PopupMenuUI {
 };
 
 const ScreenMaker<PopupUI> ENTRY{Screen::PopupUI};
-const ScreenMaker<BluePopupUI> blueMaker{Screen::BluePopupUI};
-const ScreenMaker<BluePopupUI> iconMaker{Screen::BluePopupWithIconUI};
-const ScreenMaker<BluePopupUI> warningsMaker{Screen::BluePopupUIForWarnings};
-const ScreenMaker<BluePopupUI> graveMaker{Screen::WarningPopupUI};
-const ScreenMaker<ImagePopupUI> imageMaker{Screen::ImagePopupUI};
-const ScreenMaker<WallOfTextPopupUI> wallOfTextMaker{Screen::WallOfTextPopupUI};
-const ScreenMaker<BlankPopupUI> blankMaker{Screen::BlankPopupUI};
+const ScreenMaker<BluePopupUI> ENTRY{Screen::BluePopupUI};
+const ScreenMaker<BluePopupUI> ENTRY{Screen::BluePopupWithIconUI};
+const ScreenMaker<BluePopupUI> ENTRY{Screen::BluePopupUIForWarnings};
+const ScreenMaker<BluePopupUI> ENTRY{Screen::WarningPopupUI};
+const ScreenMaker<ImagePopupUI> ENTRY{Screen::ImagePopupUI};
+const ScreenMaker<WallOfTextPopupUI> ENTRY{Screen::WallOfTextPopupUI};
+const ScreenMaker<BlankPopupUI> ENTRY{Screen::BlankPopupUI};
 }  // namespace
 
 // --- What they share

@@ -33,7 +33,7 @@ private:
 };
 
 const ScreenMaker<SliderUI> ENTRY{Screen::SliderUI};
-const ScreenMaker<LargeValueSliderUI> largeMaker{Screen::LargeValueSliderUI};
+const ScreenMaker<LargeValueSliderUI> ENTRY{Screen::LargeValueSliderUI};
 }  // namespace
 
 void SliderUI::CloseIfTrading() {
