@@ -20,7 +20,7 @@ void MeasureFrames(Stopwatch& watch, const std::function<void(int)>& prepare) {
     }
     Renderer::TakeCounters();
     watch.Start();
-    constexpr int frames = 50;
+    const int frames = getenv("FRAMES") ? atoi(getenv("FRAMES")) : 50;
     for (int i = 0; i < frames; i++) {
         prepare(i);
         Engine::RunFrame(0.016f);
@@ -39,73 +39,104 @@ void LoadPictures() {
     if (!Sprites::Find("blocks/SoilBlock")) Sprites::LoadPack(AssetPath("pictures.pack"));
 }
 
-void MoveSprites(Stopwatch& watch) {
-    LoadPictures();
-    Node::Create("Camera")->AddComponent<Camera>();
-    std::vector<Node*> nodes;
-    for (int i = 0; i < 10000; i++) {
-        nodes.push_back(Node::Create("sprite"));
-        SpriteRenderer* renderer = nodes.back()->AddComponent<SpriteRenderer>();
-        renderer->sprite = Sprites::Find("blocks/" + std::string(NameOf(BlockType(1 + i % 4900))));
-        renderer->color = Color::FromBytes(i % 256, 255, 200);
-        renderer->sortingLayer = i % 43;
-    }
-    MeasureFrames(watch, [&](int frame) {
-        for (std::size_t i = 0; i < nodes.size(); i++)
-            nodes[i]->SetLocalPosition({float((int(i) * 7 + frame) % 1700) / 100 - 8.5f, float(i % 970) / 100 - 5});
-    });
-    Scenes::EndAll();
-}
-const Benchmark alone{"10,000 moving sprites, without driver", MoveSprites};
-const Benchmark drawn{"10,000 moving sprites", [](Stopwatch& watch) {
-                          Window::Open({.headless = true});
-                          MoveSprites(watch);
-                          Window::Close();
-                      }};
-
-// The same with one component for all, beside SDL's own renderer. Neither lets its driver draw.
-constexpr int crowd = 10000;
+const int crowd = getenv("CROWD") ? atoi(getenv("CROWD")) : 10000;
 Vector2 PlaceOf(int sprite, int frame) {
     return {float((sprite * 7 + frame) % 1700) / 100 - 8.5f, float(sprite % 970) / 100 - 5};
 }
-class Crowd : public Drawable {
-public:
-    const Sprite* sprite = Sprites::Find("blocks/SoilBlock");
-    int frame = 0;
-    void Draw(DrawList& list, const Camera&) override {
-        for (int i = 0; i < crowd; i++) list.Add(*sprite, PlaceOf(i, frame), {});
-        frame++;
-    }
-};
-void DrawBesideSDL(Stopwatch& watch) {
-    LoadPictures();
-    Node::Create("Camera")->AddComponent<Camera>();
-    Node::Create("Crowd")->AddComponent<Crowd>();
-    MeasureFrames(watch, [](int) {});
 
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_InitSubSystem(SDL_INIT_VIDEO);
-    SDL_Window* window = SDL_CreateWindow("", 0, 0, 1280, 720, SDL_WINDOW_OPENGL);
-    SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
-    SDL_Texture* page = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 2048, 2048);
-    int frame = 0;
-    const auto theirs = [&] {
+// SDL's own renderer with the same crowd. It gathers what its driver, which isn't measured, will draw.
+class PeerCrowd {
+public:
+    PeerCrowd() {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        SDL_InitSubSystem(SDL_INIT_VIDEO);
+        window = SDL_CreateWindow("", 0, 0, 1280, 720, SDL_WINDOW_OPENGL);
+        renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
+        page = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 2048, 2048);
+        const SDL_Rect none{0,0,1,1};
+        if (getenv("CLIP")) SDL_RenderSetClipRect(renderer, &none);
+    }
+    ~PeerCrowd() {
+        SDL_DestroyRenderer(renderer);
+        SDL_DestroyWindow(window);
+    }
+    void Draw(int frame) {
         const SDL_Rect part{32, 32, 32, 32};
         for (int i = 0; i < crowd; i++) {
             const Vector2 place = PlaceOf(i, frame);
             const SDL_FRect there{640 + place.x * 70, 360 - place.y * 70, 32, 32};
             SDL_RenderCopyF(renderer, page, &part, &there);
         }
-        frame++;
+    }
+    void LetDriverDraw() { SDL_RenderFlush(renderer); }
+    bool IsThere() const { return page; }
+
+private:
+    SDL_Window* window;
+    SDL_Renderer* renderer;
+    SDL_Texture* page;
+};
+
+void MeasureBesideSDL(Stopwatch& watch, const std::function<void(int)>& prepare) {
+    MeasureFrames(watch, prepare);
+    if (getenv("FRAMES")) return;
+    PeerCrowd peer;
+    int frame = 0;
+    const auto ours = [&] {
+        prepare(++frame);
+        Engine::RunFrame(0.016f);
     };
-    if (page)
+    if (peer.IsThere())
         watch.Note(Beside(
-            "SDL", [] { Engine::RunFrame(0.016f); }, theirs, [&] { SDL_RenderFlush(renderer); }));
-    Scenes::EndAll();
-    SDL_DestroyRenderer(renderer);
-    SDL_DestroyWindow(window);
+            "SDL", ours, [&] { peer.Draw(frame); }, [&] { peer.LetDriverDraw(); }));
 }
-const Benchmark besideSDL{"10,000 sprites of one component", DrawBesideSDL};
+
+// All in one component, as a world draws its tiles.
+class Crowd : public Drawable {
+public:
+    const Sprite* sprite = Sprites::Find("blocks/SoilBlock");
+    int frame = 0;
+    void Draw(DrawList& list, const Camera&) override {
+        for (int i = 0; i < crowd; i++) list.Add(*sprite, PlaceOf(i, frame), {});
+    }
+};
+const Benchmark together{"10,000 moving sprites of one component", [](Stopwatch& watch) {
+                             LoadPictures();
+                             Node::Create("Camera")->AddComponent<Camera>();
+                             Crowd* all = Node::Create("Crowd")->AddComponent<Crowd>();
+                             MeasureBesideSDL(watch, [&](int frame) { all->frame = frame; });
+                             Scenes::EndAll();
+                         }};
+
+// Each with a node of its own, and as they come: in all layers, tinted, of many pictures.
+std::vector<Node*> MakeSprites() {
+    LoadPictures();
+    Node::Create("Camera")->AddComponent<Camera>();
+    std::vector<Node*> nodes;
+    for (int i = 0; i < crowd; i++) {
+        nodes.push_back(Node::Create("sprite"));
+        SpriteRenderer* renderer = nodes.back()->AddComponent<SpriteRenderer>();
+        renderer->sprite = Sprites::Find("blocks/" + std::string(NameOf(BlockType(1 + i % 4900))));
+        if (getenv("TINT")) renderer->color = Color::FromBytes(i % 256, 255, 200);
+        if (getenv("LAYER")) renderer->sortingLayer = i % 43;
+    }
+    return nodes;
+}
+void Move(const std::vector<Node*>& nodes, int frame) {
+    for (int i = 0; i < crowd; i++) nodes[std::size_t(i)]->SetLocalPosition(PlaceOf(i, frame));
+}
+const Benchmark apart{"10,000 moving sprites with a node each", [](Stopwatch& watch) {
+                          const std::vector<Node*> nodes = MakeSprites();
+                          MeasureBesideSDL(watch, [&](int frame) { Move(nodes, frame); });
+                          Scenes::EndAll();
+                      }};
+const Benchmark drawn{"the same, drawn by the driver", [](Stopwatch& watch) {
+                          Window::Open({.headless = true});
+                          const std::vector<Node*> nodes = MakeSprites();
+                          MeasureFrames(watch, [&](int frame) { Move(nodes, frame); });
+                          Scenes::EndAll();
+                          Window::Close();
+                      }};
 
 const Benchmark text{"200 letters laid out", [](Stopwatch& watch) {
                          for (int i = 0; i < 100; i++) {

@@ -15,6 +15,12 @@ std::vector<Entry>& Entries() {
     static std::vector<Entry> entries;
     return entries;
 }
+// What this thread has worked: others that share the machine don't count.
+double ThreadSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
 }  // namespace
 
 Stopwatch::Stopwatch() { Start(); }
@@ -39,18 +45,21 @@ std::string Stopwatch::Result() const {
 std::string Beside(const char* peer, const std::function<void()>& ours, const std::function<void()>& theirs,
                    const std::function<void()>& rest) {
     const auto cost = [](const std::function<void()>& work) {
-        const std::clock_t before = std::clock();
+        const double before = ThreadSeconds();
         work();
-        return double(std::clock() - before);
+        return ThreadSeconds() - before;
     };
-    std::vector<double> shares;
-    for (int round = 0; round < 15; round++) {
-        const double own = cost(ours);
-        shares.push_back(own / std::max(1.0, cost(theirs)));
+    std::vector<double> shares, a, b;
+    for (int round = 0; round < 101; round++) {
+        const double own = cost(ours), t = cost(theirs);
+        a.push_back(own), b.push_back(t);
+        shares.push_back(own / std::max(1e-9, t));
         rest();
     }
-    std::nth_element(shares.begin(), shares.begin() + 7, shares.end());
-    return fmt::format("{:.2f} of {}'s time", shares[7], peer);
+    std::sort(shares.begin(), shares.end());
+    std::sort(a.begin(), a.end());
+    std::sort(b.begin(), b.end());
+    return fmt::format("{:.2f} of {}'s time   median {:.3f} {:.3f} -> {:.2f}  min {:.3f} {:.3f} -> {:.2f}  10% {:.3f} {:.3f} -> {:.2f}", shares[50], peer, a[50]*1e3, b[50]*1e3,a[50]/b[50], a[0]*1e3, b[0]*1e3,a[0]/b[0], a[10]*1e3,b[10]*1e3,a[10]/b[10]);
 }
 
 Benchmark::Benchmark(std::string name, std::function<void(Stopwatch&)> run) {
