@@ -20,7 +20,7 @@ void MeasureFrames(Stopwatch& watch, const std::function<void(int)>& prepare) {
     }
     Renderer::TakeCounters();
     watch.Start();
-    const int frames = getenv("FRAMES") ? atoi(getenv("FRAMES")) : 50;
+    constexpr int frames = 50;
     for (int i = 0; i < frames; i++) {
         prepare(i);
         Engine::RunFrame(0.016f);
@@ -39,12 +39,13 @@ void LoadPictures() {
     if (!Sprites::Find("blocks/SoilBlock")) Sprites::LoadPack(AssetPath("pictures.pack"));
 }
 
-const int crowd = getenv("CROWD") ? atoi(getenv("CROWD")) : 10000;
+constexpr int crowd = 10000;
 Vector2 PlaceOf(int sprite, int frame) {
     return {float((sprite * 7 + frame) % 1700) / 100 - 8.5f, float(sprite % 970) / 100 - 5};
 }
 
-// SDL's own renderer with the same crowd. It gathers what its driver, which isn't measured, will draw.
+// The same crowd in SDL's own renderer. As ours it gathers all for the driver, whose work isn't measured: that one may
+// draw a single pixel, or it would push everything out of the processor's caches.
 class PeerCrowd {
 public:
     PeerCrowd() {
@@ -53,13 +54,14 @@ public:
         window = SDL_CreateWindow("", 0, 0, 1280, 720, SDL_WINDOW_OPENGL);
         renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
         page = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 2048, 2048);
-        const SDL_Rect none{0,0,1,1};
-        if (getenv("CLIP")) SDL_RenderSetClipRect(renderer, &none);
+        const SDL_Rect pixel{0, 0, 1, 1};
+        SDL_RenderSetClipRect(renderer, &pixel);
     }
     ~PeerCrowd() {
         SDL_DestroyRenderer(renderer);
         SDL_DestroyWindow(window);
     }
+    bool IsThere() const { return page; }
     void Draw(int frame) {
         const SDL_Rect part{32, 32, 32, 32};
         for (int i = 0; i < crowd; i++) {
@@ -69,7 +71,6 @@ public:
         }
     }
     void LetDriverDraw() { SDL_RenderFlush(renderer); }
-    bool IsThere() const { return page; }
 
 private:
     SDL_Window* window;
@@ -79,19 +80,18 @@ private:
 
 void MeasureBesideSDL(Stopwatch& watch, const std::function<void(int)>& prepare) {
     MeasureFrames(watch, prepare);
-    if (getenv("FRAMES")) return;
     PeerCrowd peer;
+    if (!peer.IsThere()) return;
     int frame = 0;
     const auto ours = [&] {
         prepare(++frame);
         Engine::RunFrame(0.016f);
     };
-    if (peer.IsThere())
-        watch.Note(Beside(
-            "SDL", ours, [&] { peer.Draw(frame); }, [&] { peer.LetDriverDraw(); }));
+    watch.Note(Beside(
+        "SDL", ours, [&] { peer.Draw(frame); }, [&] { peer.LetDriverDraw(); }));
 }
 
-// All in one component, as a world draws its tiles.
+// One component draws all, as a world does with its tiles.
 class Crowd : public Drawable {
 public:
     const Sprite* sprite = Sprites::Find("blocks/SoilBlock");
@@ -100,7 +100,7 @@ public:
         for (int i = 0; i < crowd; i++) list.Add(*sprite, PlaceOf(i, frame), {});
     }
 };
-const Benchmark together{"10,000 moving sprites of one component", [](Stopwatch& watch) {
+const Benchmark together{"10,000 moving sprites, one component", [](Stopwatch& watch) {
                              LoadPictures();
                              Node::Create("Camera")->AddComponent<Camera>();
                              Crowd* all = Node::Create("Crowd")->AddComponent<Crowd>();
@@ -108,33 +108,41 @@ const Benchmark together{"10,000 moving sprites of one component", [](Stopwatch&
                              Scenes::EndAll();
                          }};
 
-// Each with a node of its own, and as they come: in all layers, tinted, of many pictures.
-std::vector<Node*> MakeSprites() {
-    LoadPictures();
-    Node::Create("Camera")->AddComponent<Camera>();
-    std::vector<Node*> nodes;
-    for (int i = 0; i < crowd; i++) {
-        nodes.push_back(Node::Create("sprite"));
-        SpriteRenderer* renderer = nodes.back()->AddComponent<SpriteRenderer>();
-        renderer->sprite = Sprites::Find("blocks/" + std::string(NameOf(BlockType(1 + i % 4900))));
-        if (getenv("TINT")) renderer->color = Color::FromBytes(i % 256, 255, 200);
-        if (getenv("LAYER")) renderer->sortingLayer = i % 43;
+// Each has a node of its own. Mixed ones show thousands of pictures, tinted and in all layers; SDL's remain as they
+// are.
+struct Nodes {
+    std::vector<Node*> all;
+
+    explicit Nodes(bool areMixed) {
+        LoadPictures();
+        Node::Create("Camera")->AddComponent<Camera>();
+        for (int i = 0; i < crowd; i++) {
+            all.push_back(Node::Create("sprite"));
+            SpriteRenderer* renderer = all.back()->AddComponent<SpriteRenderer>();
+            renderer->sprite = Sprites::Find("blocks/SoilBlock");
+            if (!areMixed) continue;
+            renderer->sprite = Sprites::Find("blocks/" + std::string(NameOf(BlockType(1 + i % 4900))));
+            renderer->color = Color::FromBytes(i % 256, 255, 200);
+            renderer->sortingLayer = i % 43;
+        }
     }
-    return nodes;
+    ~Nodes() { Scenes::EndAll(); }
+    void Move(int frame) {
+        for (int i = 0; i < crowd; i++) all[std::size_t(i)]->SetLocalPosition(PlaceOf(i, frame));
+    }
+};
+void MeasureNodes(Stopwatch& watch, bool areMixed) {
+    Nodes nodes(areMixed);
+    MeasureBesideSDL(watch, [&](int frame) { nodes.Move(frame); });
 }
-void Move(const std::vector<Node*>& nodes, int frame) {
-    for (int i = 0; i < crowd; i++) nodes[std::size_t(i)]->SetLocalPosition(PlaceOf(i, frame));
-}
-const Benchmark apart{"10,000 moving sprites with a node each", [](Stopwatch& watch) {
-                          const std::vector<Node*> nodes = MakeSprites();
-                          MeasureBesideSDL(watch, [&](int frame) { Move(nodes, frame); });
-                          Scenes::EndAll();
-                      }};
-const Benchmark drawn{"the same, drawn by the driver", [](Stopwatch& watch) {
+const Benchmark apart{"the same, a node each", [](Stopwatch& watch) { MeasureNodes(watch, false); }};
+const Benchmark mixed{"the same, tinted, in 43 layers", [](Stopwatch& watch) { MeasureNodes(watch, true); }};
+const Benchmark drawn{"the same, with the driver's work", [](Stopwatch& watch) {
                           Window::Open({.headless = true});
-                          const std::vector<Node*> nodes = MakeSprites();
-                          MeasureFrames(watch, [&](int frame) { Move(nodes, frame); });
-                          Scenes::EndAll();
+                          {
+                              Nodes nodes(true);
+                              MeasureFrames(watch, [&](int frame) { nodes.Move(frame); });
+                          }
                           Window::Close();
                       }};
 

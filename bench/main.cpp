@@ -15,7 +15,6 @@ std::vector<Entry>& Entries() {
     static std::vector<Entry> entries;
     return entries;
 }
-// What this thread has worked: others that share the machine don't count.
 double ThreadSeconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -49,17 +48,13 @@ std::string Beside(const char* peer, const std::function<void()>& ours, const st
         work();
         return ThreadSeconds() - before;
     };
-    std::vector<double> shares, a, b;
-    for (int round = 0; round < 101; round++) {
-        const double own = cost(ours), t = cost(theirs);
-        a.push_back(own), b.push_back(t);
-        shares.push_back(own / std::max(1e-9, t));
+    double own = 1e9, others = 1e9;
+    for (int round = 0; round < 100; round++) {
+        own = std::min(own, cost(ours));
+        others = std::min(others, cost(theirs));
         rest();
     }
-    std::sort(shares.begin(), shares.end());
-    std::sort(a.begin(), a.end());
-    std::sort(b.begin(), b.end());
-    return fmt::format("{:.2f} of {}'s time   median {:.3f} {:.3f} -> {:.2f}  min {:.3f} {:.3f} -> {:.2f}  10% {:.3f} {:.3f} -> {:.2f}", shares[50], peer, a[50]*1e3, b[50]*1e3,a[50]/b[50], a[0]*1e3, b[0]*1e3,a[0]/b[0], a[10]*1e3,b[10]*1e3,a[10]/b[10]);
+    return fmt::format("{:.2f} of {}'s time", own / others, peer);
 }
 
 Benchmark::Benchmark(std::string name, std::function<void(Stopwatch&)> run) {

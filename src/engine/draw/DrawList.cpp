@@ -14,24 +14,22 @@ std::uint32_t Ordered(float value) {
 }  // namespace
 
 void DrawList::Clear() {
-    keys.Clear();
     quads.Clear();
+    keys.Clear();
     clips.resize(1);
 }
 
-Quad* DrawList::AddPlace(SortKey key) {
-    const std::size_t index = keys.Count();
-    if (index > indexMask) return nullptr;
+Quad& DrawList::Add(SortKey key) {
     const auto layer = std::uint64_t(std::clamp(key.layer, 0, 63));
     const auto order = std::uint64_t(std::clamp(key.order, -32768, 32767) + 32768);
     const auto depth = std::uint64_t(~Ordered(key.depth) >> 8);  // farther things come first
-    *keys.Take(1) = layer << 58 | order << 42 | depth << 18 | index;
-    return quads.Take(1);
+    const std::size_t index = keys.Count();
+    if (index <= indexMask) *keys.Take(1) = layer << 58 | order << 42 | depth << 18 | index;
+    return *quads.Take(1);
 }
 
 void DrawList::Add(const Sprite& sprite, Vector2 place, SortKey key, const SpriteLook& look) {
-    Quad* quad = AddPlace(key);
-    if (!quad) return;
+    Quad& quad = Add(key);
     const Vector2 size = sprite.SizeInUnits() * look.scale;
     Vector2 toCorner = -sprite.pivot / sprite.pixelsPerUnit * look.scale, right{size.x, 0}, up{0, size.y};
     if (look.rotation != 0) {
@@ -41,14 +39,14 @@ void DrawList::Add(const Sprite& sprite, Vector2 place, SortKey key, const Sprit
         right = turned(right);
         up = turned(up);
     }
-    *quad = {.corner = place + toCorner,
-             .right = right,
-             .up = up,
-             .part = sprite.place,
-             .page = sprite.page,
-             .tint = look.tint,
-             .shift = look.shift,
-             .blend = look.blend};
+    quad = {.corner = place + toCorner,
+            .right = right,
+            .up = up,
+            .part = sprite.place,
+            .page = sprite.page,
+            .tint = look.tint,
+            .shift = look.shift,
+            .blend = look.blend};
 }
 
 void DrawList::Fill(const Rect& area, SortKey key, Color color) {
@@ -119,11 +117,13 @@ void DrawList::Sort() {
     static Stock<std::uint64_t> sorted;
     sorted.Clear();
     sorted.Take(keys.Count());
+    std::uint64_t differences = 0;
+    for (const std::uint64_t key : keys) differences |= key ^ keys[0];
     for (int shift = std::popcount(indexMask); shift < 64; shift += 8) {
         const auto digit = [&](std::uint64_t key) { return std::size_t(key >> shift & 255); };
+        if (digit(differences) == 0) continue;
         std::array<std::size_t, 257> places{};  // where each digit's keys begin
         for (const std::uint64_t key : keys) places[digit(key) + 1]++;
-        if (places[digit(keys[0]) + 1] == keys.Count()) continue;
         std::partial_sum(places.begin(), places.end(), places.begin());
         for (const std::uint64_t key : keys) sorted[places[digit(key)]++] = key;
         std::swap(keys, sorted);

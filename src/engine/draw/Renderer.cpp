@@ -91,7 +91,7 @@ struct State {
     GLuint program = 0, buffer = 0, indexes = 0, layout = 0, pages = 0;
     GLint view = -1, mask = -1, maskPart = -1, maskMatrix = -1, maskOrigin = -1;
     int width = 1280, height = 720, reservedPages = 0;
-    Stock<Vertex> vertices;  // four to a quad
+    Stock<Vertex> vertices;   // four to a quad
     std::vector<Rect> clips;  // on whole pixels
     std::vector<Run> runs;
     std::size_t indexedQuads = 0;
@@ -145,7 +145,8 @@ std::uint32_t ToShort(float value) { return std::uint16_t(std::int16_t(std::clam
 // Four corners that look like the quad; their places are the caller's to fill in.
 Vertex* AddCorners(const Quad& quad) {
     std::uint32_t tint = ~0u, hueAndSaturation = 0;
-    std::uint32_t lightnessAndPage = std::uint32_t(quad.page) << 16 | std::uint32_t(quad.blend) << 24;
+    std::uint32_t lightnessAndPage = std::uint32_t(quad.page) << 16 | std::uint32_t(quad.blend == Blend::Additive)
+                                                                          << 24;
     if (const Color& color = quad.tint; color != Color::white)
         tint = ToByte(color.r) | ToByte(color.g) << 8 | ToByte(color.b) << 16 | ToByte(color.a) << 24;
     if (const ColorShift& shift = quad.shift; shift != ColorShift{}) {
@@ -255,17 +256,13 @@ void RoundClips(const DrawList& list, const Renderer::View& view) {
 
 void FillBuffer(const DrawList& list) {
     state.vertices.Clear();
-    state.runs.assign(1, {});
+    state.runs.clear();
     for (int i = 0; i < list.Count(); i++) {
         const Quad& quad = list[i];
-        if (quad.clip == 0) {
-            if (state.runs.back().mask != 0) state.runs.push_back({state.vertices.Count() / 4, 0});
-            AddVertices(quad);
-            continue;
-        }
         const DrawList::ClipArea& clip = list.Clips()[std::size_t(quad.clip)];
         const int mask = clip.hasMask ? quad.clip : 0;
-        if (state.runs.back().mask != mask) state.runs.push_back({state.vertices.Count() / 4, mask});
+        if (state.runs.empty() || state.runs.back().mask != mask)
+            state.runs.push_back({state.vertices.Count() / 4, mask});
         if (!clip.hasRect)
             AddVertices(quad);
         else if (quad.right.y == 0 && quad.up.x == 0)

@@ -1,21 +1,15 @@
-// Plain things that are made anew for each picture, about as many as for the last one. Their memory stays, and nobody
-// clears it in between: who takes one fills it in.
+// Plain things that are made anew for each picture, about as many as for the last one: their memory stays. Nobody
+// clears them in between, so who takes one fills it in whole.
 #pragma once
 #include <algorithm>
-#include <cstddef>
 #include <memory>
-#include <type_traits>
 
 template <class T>
 class Stock {
-    static_assert(std::is_trivially_copyable_v<T>);
-
 public:
-    T* Take(std::size_t count) {
-        if (next + count > last) Grow();
-        T* taken = next;
-        next += count;
-        return taken;
+    T* Take(std::size_t number) {
+        if (next + number > last) Grow(number);
+        return std::exchange(next, next + number);
     }
     void Clear() { next = all.get(); }
     std::size_t Count() const { return std::size_t(next - all.get()); }
@@ -24,13 +18,13 @@ public:
     T* end() const { return next; }
 
 private:
-    [[gnu::noinline]] void Grow() {
-        const std::size_t used = Count(), size = std::max<std::size_t>(4096, used * 2);
-        std::unique_ptr<T[]> larger(new T[size]);
-        std::copy_n(all.get(), used, larger.get());
+    [[gnu::noinline]] void Grow(std::size_t number) {  // apart, to keep Take short
+        const std::size_t count = Count(), room = std::max<std::size_t>(4096, (count + number) * 2);
+        std::unique_ptr<T[]> larger(new T[room]);
+        std::copy(begin(), end(), larger.get());
         all = std::move(larger);
-        next = all.get() + used;
-        last = all.get() + size;
+        next = &all[count];
+        last = &all[room];
     }
 
     std::unique_ptr<T[]> all;
