@@ -53,8 +53,8 @@ public:
     Vector2 FromPixels(Vector2 pixel) const { return pixel / pixelsPerUnit + pixelOrigin; }
 
     void Clear();
+    Quad& Add(SortKey key);  // a new one, which the caller fills in whole before he adds another
     void Add(const Quad& quad, SortKey key) { Add(key) = quad; }
-    Quad& Add(SortKey key);  // for the caller to fill in whole, before the next one
     // The sprite around its pivot at `place`.
     void Add(const Sprite& sprite, Vector2 place, SortKey key, const SpriteLook& look = {});
     void Fill(const Rect& area, SortKey key, Color color);  // nothing for an empty one
@@ -82,7 +82,7 @@ public:
     const Quad& operator[](int index) const { return quads[std::size_t(keys[std::size_t(index)] & indexMask)]; }
 
 private:
-    static constexpr std::uint64_t indexMask = (1 << 18) - 1;  // 262,144 quads
+    static constexpr std::uint64_t indexMask = (1 << 18) - 1;  // 262,144 quads; what is too many isn't drawn
     Stock<Quad> quads;
     Stock<std::uint64_t> keys;  // layer 6 bits, order 16, depth 24, index 18
     std::vector<ClipArea> clips{ClipArea{}};

@@ -73,12 +73,13 @@ void main() {
     }
 })";
 
+// What the four corners of a quad have in common stands in whole words: the processor would wait long for one that it
+// wrote in pieces and copies as a whole.
 struct Vertex {
     Vector2 place, part;
-    // The same at all corners of a quad, and written as whole words, which is several times as fast.
-    std::uint32_t tint;              // 8 bits each for red, green, blue and alpha, from the lowest
-    std::uint32_t hueAndSaturation;  // 16 bits each
-    std::uint32_t lightnessAndPage;  // 16 and 8 bits, and 8 for the kind of blending
+    std::uint32_t tint;   // from the lowest bits: red, green, blue and alpha, 8 each
+    std::uint32_t shift;  // hue and saturation, 16 each
+    std::uint32_t rest;   // lightness, 16; page and kind of blending, 8 each
 };
 static_assert(sizeof(Vertex) == 28);
 
@@ -144,20 +145,19 @@ std::uint32_t ToShort(float value) { return std::uint16_t(std::int16_t(std::clam
 
 // Four corners that look like the quad; their places are the caller's to fill in.
 Vertex* AddCorners(const Quad& quad) {
-    std::uint32_t tint = ~0u, hueAndSaturation = 0;
-    std::uint32_t lightnessAndPage = std::uint32_t(quad.page) << 16 | std::uint32_t(quad.blend == Blend::Additive)
-                                                                          << 24;
+    const std::uint32_t page(quad.page), light = quad.blend == Blend::Additive;
+    std::uint32_t tint = ~0u, shift = 0, rest = page << 16 | light << 24;  // most pictures are drawn as they are
     if (const Color& color = quad.tint; color != Color::white)
         tint = ToByte(color.r) | ToByte(color.g) << 8 | ToByte(color.b) << 16 | ToByte(color.a) << 24;
-    if (const ColorShift& shift = quad.shift; shift != ColorShift{}) {
-        hueAndSaturation = ToShort(shift.hue) | ToShort(shift.saturation) << 16;
-        lightnessAndPage |= ToShort(shift.lightness);
+    if (quad.shift != ColorShift{}) {
+        shift = ToShort(quad.shift.hue) | ToShort(quad.shift.saturation) << 16;
+        rest |= ToShort(quad.shift.lightness);
     }
     Vertex* corners = state.vertices.Take(4);
     for (int i = 0; i < 4; i++) {
         corners[i].tint = tint;
-        corners[i].hueAndSaturation = hueAndSaturation;
-        corners[i].lightnessAndPage = lightnessAndPage;
+        corners[i].shift = shift;
+        corners[i].rest = rest;
     }
     return corners;
 }
@@ -165,9 +165,9 @@ Vertex* AddCorners(const Quad& quad) {
 void AddVertices(const Quad& quad) {
     const Rect& part = quad.part;
     Vertex* corners = AddCorners(quad);
-    const auto set = [&](int corner, Vector2 place, Vector2 part) {
+    const auto set = [&](int corner, Vector2 place, Vector2 pixel) {
         corners[corner].place = place;
-        corners[corner].part = part;
+        corners[corner].part = pixel;
     };
     set(0, quad.corner, {part.x, part.Top()});
     set(1, quad.corner + quad.right, {part.Right(), part.Top()});
@@ -320,8 +320,8 @@ void Renderer::Open(int width, int height) {
     };
     attribute(0, 4, GL_FLOAT, false, offsetof(Vertex, place));
     attribute(1, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, tint));
-    attribute(2, 3, GL_SHORT, false, offsetof(Vertex, hueAndSaturation));
-    attribute(3, 2, GL_UNSIGNED_BYTE, false, offsetof(Vertex, lightnessAndPage) + 2);
+    attribute(2, 3, GL_SHORT, false, offsetof(Vertex, shift));
+    attribute(3, 2, GL_UNSIGNED_BYTE, false, offsetof(Vertex, rest) + 2);
     glGenTextures(1, &state.pages);
     glBindTexture(GL_TEXTURE_2D_ARRAY, state.pages);
     for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})

@@ -3,6 +3,7 @@
 #pragma once
 #include <algorithm>
 #include <memory>
+#include <utility>
 
 template <class T>
 class Stock {

@@ -134,7 +134,7 @@ private:
         for (const auto& child : children) child->CollectComponents(found, alsoInactive);
     }
 
-    // What moving and drawing ask of thousands of nodes stands together, at the front.
+    // What moving and drawing need of thousands of nodes stands side by side.
     Node* parent = nullptr;
     std::vector<std::unique_ptr<Node>> children;
     bool active = true, activeInHierarchy = false, destroyed = false;
