@@ -1,6 +1,7 @@
 #include "localserver/Account.h"
 
 #include "config/Limits.h"
+#include "config/rules/Consumables.h"
 #include "config/rules/ItemKinds.h"
 #include "config/rules/PlayerRules.h"
 #include "data/DailyQuest.h"
@@ -15,10 +16,6 @@
 #include "world/model/CollectableData.h"
 
 using enum BlockType;
-
-namespace {
-constexpr std::int64_t aDay = TimeSpan::ticksPerDay;
-}  // namespace
 
 Account::Account(const std::string& playerId, const std::optional<ByteArray>& document) : Kept(kind, playerId) {
     record.playerId = playerId;
@@ -40,7 +37,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.xpLevel = ConfigData::GetXPLevel(record.xpAmount);
     record.lastLevelClaim = record.xpLevel;
     record.nameChangeCounter = beginning.isNamed ? 1 : 0;
-    record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * aDay};
+    record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * TimeSpan::ticksPerDay};
     record.nextWelcomeGiftClaimTime = BrindleTime::Get();
     const DateTime now = BrindleTime::Get();
     if (beginning.hasOffers)
@@ -86,7 +83,7 @@ BSONObject Account::Written() const {
 
 BSONObject Account::PlayerDocument() const {
     BSONObject document = record.GetAsBSON();
-    document.Set("nCG", BrindleTime::Get().ticks + aDay);  // nobody gives clans their gems yet
+    document.Set("nCG", BrindleTime::Get().ticks + TimeSpan::ticksPerDay);  // nobody gives clans their gems yet
     return document;
 }
 
@@ -115,9 +112,12 @@ int Account::Take(const CollectableData& found) {
     return part.amount;
 }
 
+// What a potion turned the player into isn't in the inventory.
 bool Account::Wear(BlockType type) {
     const std::vector<AnimationHotSpots> slots = WearableHotSpotsValidity::GetWearableHotSpots(type);
-    if (slots.empty() || !record.IsItemAvailable(InventoryKey(type))) return false;
+    const PlayerCostumeType costume = ConfigData::GetPlayerCostumeTypeByBlockType(type);
+    const bool isCostume = costume != PlayerCostumeType::None && costume == record.playerCostumeType;
+    if (slots.empty() || !(isCostume || record.IsItemAvailable(InventoryKey(type)))) return false;
     for (const AnimationHotSpots slot : slots) {
         TakeOff(record.hotSpotsBlockTypes[slot]);
         record.hotSpotsBlockTypes[slot] = type;

@@ -126,6 +126,11 @@ BSONObject Portrait(const Session& session, bool isArriving) {
         .Add(NetStrings::XPLevelIDKey, account.record.xpLevel)
         .Add(NetStrings::IsVIP, account.record.IsPlayerCurrentlyVIP())
         .Add("pAPewf", perks)
+        .Add(NetStrings::PlayerAdminStatusKey, account.record.playerAdminStatus)
+        .Add("playerCostumeType", account.record.playerCostumeType)
+        .Add("playerCostumeEndTime", account.record.playerCostumeEndTime.ticks)
+        .Add("pBf", account.record.playerBuffType)
+        .Add("pBfE", account.record.playerBuffEndTime.ticks)
         .Add("pCI", account.record.clanId)
         .Add("pCmR", account.record.clanMemberRank)
         .Add("F", account.record.clanFaction)
@@ -153,7 +158,7 @@ void AnswerLeave(Session& session, const BSONObject&) {
     session.Send(Message("LW").Document());
 }
 
-const RequestTable table{{"MWli", AnswerWorldInformation},
+const RequestTable ENTRY{{"MWli", AnswerWorldInformation},
                          {"TTjW", AnswerJoin},
                          {"TTJWC", AnswerJoinAtPortal},
                          {"TTJWR", AnswerJoinRandom},

@@ -114,7 +114,7 @@ bool WaitFor(ScriptStep& step) {
     return sight.holds;
 }
 
-const ScriptVerb verbs[] = {{"check", "check CONDITION | it holds now, or the script fails", Check},
+const ScriptVerb ENTRY[] = {{"check", "check CONDITION | it holds now, or the script fails", Check},
                             {"wait",
                              "wait 1.5 | time passes, in seconds of the game\n"
                              "wait for CONDITION | until it holds, at most 20 s",

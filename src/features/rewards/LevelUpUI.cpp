@@ -128,6 +128,10 @@ public:
         Press([this] { ClosePopup(); });
     }
     void OnMisclick() override {}
+    void Update() override {
+        PopupMenuUI::Update();
+        if (WasEnterPressed()) Press([this] { ClosePopup(); });
+    }
 
 private:
     void Claim();
@@ -138,7 +142,7 @@ private:
     int levelReached = 0;
     bool showsNext = false;
 };
-const ScreenMaker<LevelCard> maker{Screen::LevelUpUI};
+const ScreenMaker<LevelCard> ENTRY{Screen::LevelUpUI};
 }  // namespace
 
 void LevelUpUI::SetLevelUpUIValues(LevelUpType type, int blackVeilLayer) {

@@ -103,6 +103,9 @@ private:
         FindComponent<ScrollView>("Entries")->ShowTop();
         AskForWriters();
     }
+    void Ended() override {  // nobody goes on writing into a closed book
+        if (RootUI* root = ControllerHelper::rootUI) root->Close(Screen::ItemGuestBookWriteUI);
+    }
     void AskForWriters() { OutgoingMessages::SendGetGuestBookPlayerInfosMessage(opening->mapPoint, *opening->item); }
 
     void Fill() {
@@ -263,7 +266,7 @@ void HandleWriters(const BSONObject& message) {
     shown->ShowWriters(ids, message[NetStrings::FriendRequestNames].stringListValue(), Records(message, ids.size()));
 }
 
-const MessageTable table{{"AddGB", Needs::World, HandleGuestBook},    {"AcceptGB", Needs::World, HandleGuestBook},
+const MessageTable ENTRY{{"AddGB", Needs::World, HandleGuestBook},    {"AcceptGB", Needs::World, HandleGuestBook},
                          {"RejectGB", Needs::World, HandleGuestBook}, {"RmGB", Needs::World, HandleGuestBook},
                          {"RpGB", Needs::World, HandleGuestBook},     {"GBInfos", Needs::World, HandleWriters}};
 }  // namespace

@@ -18,7 +18,7 @@
 #include "ui/widgets/DropDown.h"
 
 namespace {
-const LayoutWord word{"form", [](Node& piece, const Words&) { piece.GetOrAddComponent<Form>(); }};
+const LayoutWord ENTRY{"form", [](Node& piece, const Words&) { piece.GetOrAddComponent<Form>(); }};
 
 constexpr std::array kinds{"Switch", "Number", "Line", "Slide", "Message", "Choice", "Tabs", "Note", "Press", "Pick"};
 constexpr float holdSeconds = 0.4f, stepSeconds = 0.06f, fastAfter = 2;  // then in tens
@@ -338,7 +338,7 @@ void Form::LateUpdate() {
     auto* piece = GetComponent<LayoutPiece>();
     if (!std::exchange(hasNewRows, false) || !piece || piece->height <= 0) return;
     if (mostHeight == 0) mostHeight = piece->height;
-    ForceLayout(node->Parent()->rectangle);
+    for (int i = 0; i < 2; i++) ForceLayout(node->Parent()->rectangle);  // only then texts know how wide they may be
     piece->height = std::clamp(GetComponent<ScrollView>()->content->Height(), 1.0f, mostHeight);
 }
 

@@ -16,7 +16,7 @@
 // A backdrop's layers are pictures that repeat sideways: "backdrops/ForestBackground.0", the nearest, to ".4", and
 // ".still", which never slides. Their lower row goes on downward.
 namespace {
-const ControllerFinder finder{"Background", ControllerHelper::backgroundController};
+const ControllerFinder ENTRY{"Background", ControllerHelper::backgroundController};
 
 struct Layer {
     const char* name;
@@ -130,7 +130,8 @@ void BackgroundController::ActivateBackground(LayerBackgroundType type) {
         Backdrop* backdrop = made->AddComponent<Backdrop>();
         backdrop->sprite = sprite;
         backdrop->lowestRow = Sprites::Cut(*sprite, {0, 0, sprite->size.x, 1});
-        backdrop->order = order++;
+        backdrop->order = order;
+        order += 2;  // what falls from the sky does so behind the mountains
     }
     const WorldController* controller = ControllerHelper::worldController;
     if (controller && controller->world) node->SetPosition(controller->world->GetBackgroundPosition());
