@@ -25,8 +25,8 @@ struct Benchmark {
     Benchmark(std::string name, std::function<void(Stopwatch&)> run);
 };
 
-// For a note: ours and a peer's work in turn, and what share of the peer's CPU time ours takes. The peer's `rest` isn't
-// counted.
+// For a note: ours and a peer's work in turn, and what share of the peer's CPU time ours takes. The shortest of many
+// rounds counts, for others may use the machine; the peer's `rest` doesn't.
 std::string Beside(
     const char* peer, const std::function<void()>& ours, const std::function<void()>& theirs,
     const std::function<void()>& rest = [] {});

@@ -39,73 +39,112 @@ void LoadPictures() {
     if (!Sprites::Find("blocks/SoilBlock")) Sprites::LoadPack(AssetPath("pictures.pack"));
 }
 
-void MoveSprites(Stopwatch& watch) {
-    LoadPictures();
-    Node::Create("Camera")->AddComponent<Camera>();
-    std::vector<Node*> nodes;
-    for (int i = 0; i < 10000; i++) {
-        nodes.push_back(Node::Create("sprite"));
-        SpriteRenderer* renderer = nodes.back()->AddComponent<SpriteRenderer>();
-        renderer->sprite = Sprites::Find("blocks/" + std::string(NameOf(BlockType(1 + i % 4900))));
-        renderer->color = Color::FromBytes(i % 256, 255, 200);
-        renderer->sortingLayer = i % 43;
-    }
-    MeasureFrames(watch, [&](int frame) {
-        for (std::size_t i = 0; i < nodes.size(); i++)
-            nodes[i]->SetLocalPosition({float((int(i) * 7 + frame) % 1700) / 100 - 8.5f, float(i % 970) / 100 - 5});
-    });
-    Scenes::EndAll();
-}
-const Benchmark alone{"10,000 moving sprites, without driver", MoveSprites};
-const Benchmark drawn{"10,000 moving sprites", [](Stopwatch& watch) {
-                          Window::Open({.headless = true});
-                          MoveSprites(watch);
-                          Window::Close();
-                      }};
-
-// The same with one component for all, beside SDL's own renderer. Neither lets its driver draw.
 constexpr int crowd = 10000;
 Vector2 PlaceOf(int sprite, int frame) {
     return {float((sprite * 7 + frame) % 1700) / 100 - 8.5f, float(sprite % 970) / 100 - 5};
 }
-class Crowd : public Drawable {
-public:
-    const Sprite* sprite = Sprites::Find("blocks/SoilBlock");
-    int frame = 0;
-    void Draw(DrawList& list, const Camera&) override {
-        for (int i = 0; i < crowd; i++) list.Add(*sprite, PlaceOf(i, frame), {});
-        frame++;
-    }
-};
-void DrawBesideSDL(Stopwatch& watch) {
-    LoadPictures();
-    Node::Create("Camera")->AddComponent<Camera>();
-    Node::Create("Crowd")->AddComponent<Crowd>();
-    MeasureFrames(watch, [](int) {});
 
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_InitSubSystem(SDL_INIT_VIDEO);
-    SDL_Window* window = SDL_CreateWindow("", 0, 0, 1280, 720, SDL_WINDOW_OPENGL);
-    SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
-    SDL_Texture* page = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 2048, 2048);
-    int frame = 0;
-    const auto theirs = [&] {
+// The same crowd in SDL's own renderer. As ours it gathers all for the driver, whose work isn't measured: that one may
+// draw a single pixel, or it would push everything out of the processor's caches.
+class PeerCrowd {
+public:
+    PeerCrowd() {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        SDL_InitSubSystem(SDL_INIT_VIDEO);
+        window = SDL_CreateWindow("", 0, 0, 1280, 720, SDL_WINDOW_OPENGL);
+        renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
+        page = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 2048, 2048);
+        const SDL_Rect pixel{0, 0, 1, 1};
+        SDL_RenderSetClipRect(renderer, &pixel);
+    }
+    ~PeerCrowd() {
+        SDL_DestroyRenderer(renderer);
+        SDL_DestroyWindow(window);
+    }
+    bool IsThere() const { return page; }
+    void Draw(int frame) {
         const SDL_Rect part{32, 32, 32, 32};
         for (int i = 0; i < crowd; i++) {
             const Vector2 place = PlaceOf(i, frame);
             const SDL_FRect there{640 + place.x * 70, 360 - place.y * 70, 32, 32};
             SDL_RenderCopyF(renderer, page, &part, &there);
         }
-        frame++;
+    }
+    void LetDriverDraw() { SDL_RenderFlush(renderer); }
+
+private:
+    SDL_Window* window;
+    SDL_Renderer* renderer;
+    SDL_Texture* page;
+};
+
+void MeasureBesideSDL(Stopwatch& watch, const std::function<void(int)>& prepare) {
+    MeasureFrames(watch, prepare);
+    PeerCrowd peer;
+    if (!peer.IsThere()) return;
+    int frame = 0;
+    const auto ours = [&] {
+        prepare(++frame);
+        Engine::RunFrame(0.016f);
     };
-    if (page)
-        watch.Note(Beside(
-            "SDL", [] { Engine::RunFrame(0.016f); }, theirs, [&] { SDL_RenderFlush(renderer); }));
-    Scenes::EndAll();
-    SDL_DestroyRenderer(renderer);
-    SDL_DestroyWindow(window);
+    watch.Note(Beside(
+        "SDL", ours, [&] { peer.Draw(frame); }, [&] { peer.LetDriverDraw(); }));
 }
-const Benchmark besideSDL{"10,000 sprites of one component", DrawBesideSDL};
+
+// One component draws all, as a world does with its tiles.
+class Crowd : public Drawable {
+public:
+    const Sprite* sprite = Sprites::Find("blocks/SoilBlock");
+    int frame = 0;
+    void Draw(DrawList& list, const Camera&) override {
+        for (int i = 0; i < crowd; i++) list.Add(*sprite, PlaceOf(i, frame), {});
+    }
+};
+const Benchmark together{"10,000 moving sprites, one component", [](Stopwatch& watch) {
+                             LoadPictures();
+                             Node::Create("Camera")->AddComponent<Camera>();
+                             Crowd* all = Node::Create("Crowd")->AddComponent<Crowd>();
+                             MeasureBesideSDL(watch, [&](int frame) { all->frame = frame; });
+                             Scenes::EndAll();
+                         }};
+
+// Each has a node of its own. Mixed ones show thousands of pictures, tinted and in all layers; SDL's remain as they
+// are.
+struct Nodes {
+    std::vector<Node*> all;
+
+    explicit Nodes(bool areMixed) {
+        LoadPictures();
+        Node::Create("Camera")->AddComponent<Camera>();
+        for (int i = 0; i < crowd; i++) {
+            all.push_back(Node::Create("sprite"));
+            SpriteRenderer* renderer = all.back()->AddComponent<SpriteRenderer>();
+            renderer->sprite = Sprites::Find("blocks/SoilBlock");
+            if (!areMixed) continue;
+            renderer->sprite = Sprites::Find("blocks/" + std::string(NameOf(BlockType(1 + i % 4900))));
+            renderer->color = Color::FromBytes(i % 256, 255, 200);
+            renderer->sortingLayer = i % 43;
+        }
+    }
+    ~Nodes() { Scenes::EndAll(); }
+    void Move(int frame) {
+        for (int i = 0; i < crowd; i++) all[std::size_t(i)]->SetLocalPosition(PlaceOf(i, frame));
+    }
+};
+void MeasureNodes(Stopwatch& watch, bool areMixed) {
+    Nodes nodes(areMixed);
+    MeasureBesideSDL(watch, [&](int frame) { nodes.Move(frame); });
+}
+const Benchmark apart{"the same, a node each", [](Stopwatch& watch) { MeasureNodes(watch, false); }};
+const Benchmark mixed{"the same, tinted, in 43 layers", [](Stopwatch& watch) { MeasureNodes(watch, true); }};
+const Benchmark drawn{"the same, with the driver's work", [](Stopwatch& watch) {
+                          Window::Open({.headless = true});
+                          {
+                              Nodes nodes(true);
+                              MeasureFrames(watch, [&](int frame) { nodes.Move(frame); });
+                          }
+                          Window::Close();
+                      }};
 
 const Benchmark text{"200 letters laid out", [](Stopwatch& watch) {
                          for (int i = 0; i < 100; i++) {

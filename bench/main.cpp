@@ -15,6 +15,11 @@ std::vector<Entry>& Entries() {
     static std::vector<Entry> entries;
     return entries;
 }
+double ThreadSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
 }  // namespace
 
 Stopwatch::Stopwatch() { Start(); }
@@ -40,18 +45,17 @@ std::string Stopwatch::Result() const {
 std::string Beside(const char* peer, const std::function<void()>& ours, const std::function<void()>& theirs,
                    const std::function<void()>& rest) {
     const auto cost = [](const std::function<void()>& work) {
-        const std::clock_t before = std::clock();
+        const double before = ThreadSeconds();
         work();
-        return double(std::clock() - before);
+        return ThreadSeconds() - before;
     };
-    std::vector<double> shares;
-    for (int round = 0; round < 15; round++) {
-        const double own = cost(ours);
-        shares.push_back(own / std::max(1.0, cost(theirs)));
+    double own = 1e9, others = 1e9;
+    for (int round = 0; round < 100; round++) {
+        own = std::min(own, cost(ours));
+        others = std::min(others, cost(theirs));
         rest();
     }
-    std::nth_element(shares.begin(), shares.begin() + 7, shares.end());
-    return fmt::format("{:.2f} of {}'s time", shares[7], peer);
+    return fmt::format("{:.2f} of {}'s time", own / others, peer);
 }
 
 Benchmark::Benchmark(std::string name, std::function<void(Stopwatch&)> run) {

@@ -193,7 +193,7 @@ TEST(DrawList, DrawsByLayerThenOrderThenTheFartherFirstThenAsAdded) {
     };
     std::vector<Drawn> expected;
     DrawList list;
-    for (int i = 0; i < 1000; i++) {
+    for (int i = 0; i < 10000; i++) {  // more than the list has room for at first
         const SortKey key{i * 7 % 5 * 13, i * 31 % 7 * 9000 - 30000, float(i * 13 % 11) / 4 - 1};
         expected.push_back({key, i});
         list.Add({.page = i}, key);

@@ -14,34 +14,39 @@ std::uint32_t Ordered(float value) {
 }  // namespace
 
 void DrawList::Clear() {
-    quads.clear();
-    keys.clear();
+    quads.Clear();
+    keys.Clear();
     clips.resize(1);
 }
 
-void DrawList::Add(const Quad& quad, SortKey key) {
-    if (quads.size() > indexMask) return;
+Quad& DrawList::Add(SortKey key) {
     const auto layer = std::uint64_t(std::clamp(key.layer, 0, 63));
     const auto order = std::uint64_t(std::clamp(key.order, -32768, 32767) + 32768);
     const auto depth = std::uint64_t(~Ordered(key.depth) >> 8);  // farther things come first
-    keys.push_back(layer << 58 | order << 42 | depth << 18 | quads.size());
-    quads.push_back(quad);
+    const std::size_t index = keys.Count();
+    if (index <= indexMask) *keys.Take(1) = layer << 58 | order << 42 | depth << 18 | index;
+    return *quads.Take(1);
 }
 
 void DrawList::Add(const Sprite& sprite, Vector2 place, SortKey key, const SpriteLook& look) {
-    const Vector2 size = sprite.SizeInUnits() * look.scale, pivot = sprite.pivot / sprite.pixelsPerUnit * look.scale;
-    const float angle = look.rotation * std::numbers::pi_v<float> / 180;
-    const float c = look.rotation == 0 ? 1 : std::cos(angle), s = look.rotation == 0 ? 0 : std::sin(angle);
-    const auto turned = [&](Vector2 way) { return Vector2{way.x * c - way.y * s, way.x * s + way.y * c}; };
-    Add({.corner = place - turned(pivot),
-         .right = turned({size.x, 0}),
-         .up = turned({0, size.y}),
-         .part = sprite.place,
-         .page = sprite.page,
-         .tint = look.tint,
-         .shift = look.shift,
-         .blend = look.blend},
-        key);
+    Quad& quad = Add(key);
+    const Vector2 size = sprite.SizeInUnits() * look.scale;
+    Vector2 toCorner = -sprite.pivot / sprite.pixelsPerUnit * look.scale, right{size.x, 0}, up{0, size.y};
+    if (look.rotation != 0) {
+        const float angle = look.rotation * std::numbers::pi_v<float> / 180, c = std::cos(angle), s = std::sin(angle);
+        const auto turned = [&](Vector2 way) { return Vector2{way.x * c - way.y * s, way.x * s + way.y * c}; };
+        toCorner = turned(toCorner);
+        right = turned(right);
+        up = turned(up);
+    }
+    quad = {.corner = place + toCorner,
+            .right = right,
+            .up = up,
+            .part = sprite.place,
+            .page = sprite.page,
+            .tint = look.tint,
+            .shift = look.shift,
+            .blend = look.blend};
 }
 
 void DrawList::Fill(const Rect& area, SortKey key, Color color) {
@@ -109,15 +114,18 @@ int DrawList::AddMask(const Quad& picture, bool outside, int clip) {
 // matter, for what was added first stands first already.
 void DrawList::Sort() {
     if (std::is_sorted(keys.begin(), keys.end())) return;  // much is added in its order
-    static std::vector<std::uint64_t> sorted;              // kept for its memory
-    sorted.resize(keys.size());
+    static Stock<std::uint64_t> sorted;
+    sorted.Clear();
+    sorted.Take(keys.Count());
+    std::uint64_t differences = 0;
+    for (const std::uint64_t key : keys) differences |= key ^ keys[0];
     for (int shift = std::popcount(indexMask); shift < 64; shift += 8) {
         const auto digit = [&](std::uint64_t key) { return std::size_t(key >> shift & 255); };
+        if (digit(differences) == 0) continue;
         std::array<std::size_t, 257> places{};  // where each digit's keys begin
         for (const std::uint64_t key : keys) places[digit(key) + 1]++;
-        if (places[digit(keys[0]) + 1] == keys.size()) continue;
         std::partial_sum(places.begin(), places.end(), places.begin());
         for (const std::uint64_t key : keys) sorted[places[digit(key)]++] = key;
-        keys.swap(sorted);
+        std::swap(keys, sorted);
     }
 }

@@ -5,6 +5,7 @@
 
 #include "base/Vectors.h"
 #include "engine/draw/Sprite.h"
+#include "engine/draw/Stock.h"
 
 // The order of drawing: layer first, then order, then depth (farther first), then the order of adding.
 struct SortKey {
@@ -52,7 +53,8 @@ public:
     Vector2 FromPixels(Vector2 pixel) const { return pixel / pixelsPerUnit + pixelOrigin; }
 
     void Clear();
-    void Add(const Quad& quad, SortKey key);
+    Quad& Add(SortKey key);  // a new one, which the caller fills in whole before he adds another
+    void Add(const Quad& quad, SortKey key) { Add(key) = quad; }
     // The sprite around its pivot at `place`.
     void Add(const Sprite& sprite, Vector2 place, SortKey key, const SpriteLook& look = {});
     void Fill(const Rect& area, SortKey key, Color color);  // nothing for an empty one
@@ -76,12 +78,12 @@ public:
 
     // The quads in the order of drawing.
     void Sort();
-    int Count() const { return int(quads.size()); }
+    int Count() const { return int(keys.Count()); }
     const Quad& operator[](int index) const { return quads[std::size_t(keys[std::size_t(index)] & indexMask)]; }
 
 private:
-    static constexpr std::uint64_t indexMask = (1 << 18) - 1;  // 262,144 quads
-    std::vector<Quad> quads;
-    std::vector<std::uint64_t> keys;  // layer 6 bits, order 16, depth 24, index 18
+    static constexpr std::uint64_t indexMask = (1 << 18) - 1;  // 262,144 quads; what is too many isn't drawn
+    Stock<Quad> quads;
+    Stock<std::uint64_t> keys;  // layer 6 bits, order 16, depth 24, index 18
     std::vector<ClipArea> clips{ClipArea{}};
 };

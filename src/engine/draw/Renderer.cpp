@@ -74,30 +74,15 @@ void main() {
     }
 })";
 
+// What the four corners of a quad have in common stands in whole words: the processor would wait long for one that it
+// wrote in pieces and copies as a whole.
 struct Vertex {
-    float x, y, u, v;
-    std::uint8_t tint[4];
-    std::int16_t hue, saturation, lightness;
-    std::uint8_t page, light;
+    Vector2 place, part;
+    std::uint32_t tint;   // from the lowest bits: red, green, blue and alpha, 8 each
+    std::uint32_t shift;  // hue and saturation, 16 each
+    std::uint32_t rest;   // lightness, 16; page and kind of blending, 8 each
 };
 static_assert(sizeof(Vertex) == 28);
-
-// Four to a quad. All is written anew for each picture, so nothing is cleared in between.
-class VertexBuffer {
-public:
-    Vertex* AddQuad() {
-        if (used + 4 > vertices.size()) vertices.resize(std::max<std::size_t>(4096, vertices.size() * 2));
-        return &vertices[std::exchange(used, used + 4)];
-    }
-    void Clear() { used = 0; }
-    std::size_t Quads() const { return used / 4; }
-    std::size_t Bytes() const { return used * sizeof(Vertex); }
-    const Vertex* Data() const { return vertices.data(); }
-
-private:
-    std::vector<Vertex> vertices;
-    std::size_t used = 0;
-};
 
 struct Run {  // of quads with the same mask
     std::size_t first = 0;
@@ -105,10 +90,10 @@ struct Run {  // of quads with the same mask
 };
 
 struct State {
-    GLuint program = 0, vertices = 0, indexes = 0, layout = 0, pages = 0;
+    GLuint program = 0, buffer = 0, indexes = 0, layout = 0, pages = 0;
     GLint view = -1, mask = -1, maskPart = -1, maskMatrix = -1, maskOrigin = -1;
     int width = 1280, height = 720, reservedPages = 0;
-    VertexBuffer buffer;
+    Stock<Vertex> vertices;   // four to a quad
     std::vector<Rect> clips;  // on whole pixels
     std::vector<Run> runs;
     std::size_t indexedQuads = 0;
@@ -156,39 +141,39 @@ void GrowIndexes(std::size_t quads) {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indexes.size() * 4), indexes.data(), GL_STATIC_DRAW);
 }
 
-// Most pictures are drawn as they are.
-std::uint8_t ToByte(float value) { return value == 1 ? 255 : std::uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
-std::int16_t ToShort(float value) { return value == 0 ? 0 : std::int16_t(std::clamp(value, -3.9f, 3.9f) * 8192); }
+std::uint32_t ToByte(float value) { return std::uint32_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
+std::uint32_t ToShort(float value) { return std::uint16_t(std::int16_t(std::clamp(value, -3.9f, 3.9f) * 8192)); }
 
-Vertex Corner(const Quad& quad) {
-    return {0,
-            0,
-            0,
-            0,
-            {ToByte(quad.tint.r), ToByte(quad.tint.g), ToByte(quad.tint.b), ToByte(quad.tint.a)},
-            ToShort(quad.shift.hue),
-            ToShort(quad.shift.saturation),
-            ToShort(quad.shift.lightness),
-            std::uint8_t(quad.page),
-            std::uint8_t(quad.blend == Blend::Additive)};
+// Four corners that look like the quad; their places are the caller's to fill in.
+Vertex* AddCorners(const Quad& quad) {
+    const std::uint32_t page(quad.page), light = quad.blend == Blend::Additive;
+    std::uint32_t tint = ~0u, shift = 0, rest = page << 16 | light << 24;  // most pictures are drawn as they are
+    if (const Color& color = quad.tint; color != Color::white)
+        tint = ToByte(color.r) | ToByte(color.g) << 8 | ToByte(color.b) << 16 | ToByte(color.a) << 24;
+    if (quad.shift != ColorShift{}) {
+        shift = ToShort(quad.shift.hue) | ToShort(quad.shift.saturation) << 16;
+        rest |= ToShort(quad.shift.lightness);
+    }
+    Vertex* corners = state.vertices.Take(4);
+    for (int i = 0; i < 4; i++) {
+        corners[i].tint = tint;
+        corners[i].shift = shift;
+        corners[i].rest = rest;
+    }
+    return corners;
 }
 
 void AddVertices(const Quad& quad) {
     const Rect& part = quad.part;
-    const Vertex vertex = Corner(quad);
-    Vertex* to = state.buffer.AddQuad();
-    const auto add = [&](Vector2 place, float u, float v) {
-        *to = vertex;
-        to->x = place.x;
-        to->y = place.y;
-        to->u = u;
-        to->v = v;
-        to++;
+    Vertex* corners = AddCorners(quad);
+    const auto set = [&](int corner, Vector2 place, Vector2 pixel) {
+        corners[corner].place = place;
+        corners[corner].part = pixel;
     };
-    add(quad.corner, part.x, part.Top());
-    add(quad.corner + quad.right, part.Right(), part.Top());
-    add(quad.corner + quad.up, part.x, part.y);
-    add(quad.corner + quad.right + quad.up, part.Right(), part.y);
+    set(0, quad.corner, {part.x, part.Top()});
+    set(1, quad.corner + quad.right, {part.Right(), part.Top()});
+    set(2, quad.corner + quad.up, {part.x, part.y});
+    set(3, quad.corner + quad.right + quad.up, {part.Right(), part.y});
 }
 
 // The shares of an edge between two lines: nothing when first is not smaller than last.
@@ -244,15 +229,12 @@ void AddTurnedClipped(const Quad& quad, const Rect& clip) {
         points = kept;
         count = keptCount;
     }
-    Vertex vertex = Corner(quad);
     for (std::size_t i = 1; i + 1 < count; i++) {
-        Vertex* to = state.buffer.AddQuad();
+        Vertex* to = AddCorners(quad);
         for (const std::size_t corner : {std::size_t(0), i, i + 1, i + 1}) {
-            vertex.x = points[corner].place.x;
-            vertex.y = points[corner].place.y;
-            vertex.u = points[corner].part.x;
-            vertex.v = points[corner].part.y;
-            *to++ = vertex;
+            to->place = points[corner].place;
+            to->part = points[corner].part;
+            to++;
         }
     }
 }
@@ -274,13 +256,14 @@ void RoundClips(const DrawList& list, const Renderer::View& view) {
 }
 
 void FillBuffer(const DrawList& list) {
-    state.buffer.Clear();
+    state.vertices.Clear();
     state.runs.clear();
     for (int i = 0; i < list.Count(); i++) {
         const Quad& quad = list[i];
         const DrawList::ClipArea& clip = list.Clips()[std::size_t(quad.clip)];
         const int mask = clip.hasMask ? quad.clip : 0;
-        if (state.runs.empty() || state.runs.back().mask != mask) state.runs.push_back({state.buffer.Quads(), mask});
+        if (state.runs.empty() || state.runs.back().mask != mask)
+            state.runs.push_back({state.vertices.Count() / 4, mask});
         if (!clip.hasRect)
             AddVertices(quad);
         else if (quad.right.y == 0 && quad.up.x == 0)
@@ -327,18 +310,18 @@ void Renderer::Open(int width, int height) {
     state.maskOrigin = glGetUniformLocation(state.program, "maskOrigin");
     glGenVertexArrays(1, &state.layout);
     glBindVertexArray(state.layout);
-    glGenBuffers(1, &state.vertices);
+    glGenBuffers(1, &state.buffer);
     glGenBuffers(1, &state.indexes);
-    glBindBuffer(GL_ARRAY_BUFFER, state.vertices);
+    glBindBuffer(GL_ARRAY_BUFFER, state.buffer);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, state.indexes);
     const auto attribute = [](GLuint number, int count, GLenum type, bool normalized, std::size_t offset) {
         glEnableVertexAttribArray(number);
         glVertexAttribPointer(number, count, type, normalized, sizeof(Vertex), reinterpret_cast<void*>(offset));
     };
-    attribute(0, 4, GL_FLOAT, false, offsetof(Vertex, x));
+    attribute(0, 4, GL_FLOAT, false, offsetof(Vertex, place));
     attribute(1, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, tint));
-    attribute(2, 3, GL_SHORT, false, offsetof(Vertex, hue));
-    attribute(3, 2, GL_UNSIGNED_BYTE, false, offsetof(Vertex, page));
+    attribute(2, 3, GL_SHORT, false, offsetof(Vertex, shift));
+    attribute(3, 2, GL_UNSIGNED_BYTE, false, offsetof(Vertex, rest) + 2);
     glGenTextures(1, &state.pages);
     glBindTexture(GL_TEXTURE_2D_ARRAY, state.pages);
     for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
@@ -365,7 +348,7 @@ void Renderer::Draw(DrawList& list, const View& view) {
     list.Sort();
     RoundClips(list, view);
     FillBuffer(list);
-    const std::size_t quads = state.buffer.Quads();
+    const std::size_t quads = state.vertices.Count() / 4;
     state.counters.quads += int(quads);
     state.counters.drawCalls += int(state.runs.size());
     if (!isDrawn) return;
@@ -375,7 +358,7 @@ void Renderer::Draw(DrawList& list, const View& view) {
     }
     if (quads == 0) return;
     UploadPages();
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(state.buffer.Bytes()), state.buffer.Data(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(quads * 4 * sizeof(Vertex)), state.vertices.begin(), GL_STREAM_DRAW);
     GrowIndexes(quads);
     glUniform4f(state.view, view.center.x, view.center.y, 1 / view.halfSize.x, 1 / view.halfSize.y);
     for (std::size_t i = 0; i < state.runs.size(); i++) {

@@ -5,9 +5,14 @@
 void SpriteRenderer::Draw(DrawList& list, const Camera&) {
     if (!sprite || color.a <= 0) return;
     const Affine& place = node->ToScene();
+    Quad& quad = list.Add({sortingLayer, sortingOrder, place.z});
     const Vector2 size = sprite->SizeInUnits(), flip{flipX ? -1.0f : 1.0f, flipY ? -1.0f : 1.0f};
-    const Vector2 right = place.Direction({size.x * flip.x, 0}), up = place.Direction({0, size.y * flip.y});
-    const Vector2 corner = place.Point(-sprite->pivot / sprite->pixelsPerUnit * flip);
-    list.Add({corner, right, up, sprite->place, sprite->page, color, shift, blend},
-             {sortingLayer, sortingOrder, place.z});
+    quad = {.corner = place.Point(-sprite->pivot / sprite->pixelsPerUnit * flip),
+            .right = Vector2{place.xx, place.xy} * (size.x * flip.x),
+            .up = Vector2{place.yx, place.yy} * (size.y * flip.y),
+            .part = sprite->place,
+            .page = sprite->page,
+            .tint = color,
+            .shift = shift,
+            .blend = blend};
 }

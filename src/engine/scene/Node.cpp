@@ -160,9 +160,9 @@ void Node::SetLocalScale(Vector2 scale) {
 void Node::FindPlace() const {
     const float angle = localRotation * std::numbers::pi_v<float> / 180;
     const float cosine = localRotation == 0 ? 1 : std::cos(angle), sine = localRotation == 0 ? 0 : std::sin(angle);
-    const Affine own{cosine * localScale.x, sine * localScale.x, -sine * localScale.y, cosine * localScale.y,
-                     localPosition.x,       localPosition.y,     localPosition.z};
-    toScene = parent ? parent->ToScene() * own : own;
+    toScene = {cosine * localScale.x, sine * localScale.x, -sine * localScale.y, cosine * localScale.y,
+               localPosition.x,       localPosition.y,     localPosition.z};
+    if (parent) toScene = parent->ToScene() * toScene;
     placeKnown = true;
 }
 

@@ -134,18 +134,20 @@ private:
         for (const auto& child : children) child->CollectComponents(found, alsoInactive);
     }
 
+    // What moving and drawing need of thousands of nodes stands side by side.
     Node* parent = nullptr;
-    Scene* scene = nullptr;
     std::vector<std::unique_ptr<Node>> children;
-    std::vector<std::unique_ptr<Component>> components;
     bool active = true, activeInHierarchy = false, destroyed = false;
+    mutable bool placeKnown = false;
+    mutable int placeVersion = 0;
     int layer = 0;
     Vector3 localPosition;
     float localRotation = 0;
     Vector2 localScale{1, 1};
     mutable Affine toScene;
-    mutable bool placeKnown = false;
-    mutable int placeVersion = 0;
+
+    Scene* scene = nullptr;
+    std::vector<std::unique_ptr<Component>> components;
 };
 
 // At the end of the frame: still found until then. Also for one component.
