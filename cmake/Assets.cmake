@@ -1,5 +1,21 @@
-# What the client reads at run time is gathered in build/<preset>/assets.
+# What the client reads at run time is gathered in build/<preset>/assets. The target `assets` makes all of it.
 set(BRINDLE_ASSETS ${CMAKE_BINARY_DIR}/assets)
+add_custom_target(assets)
+
+# With sanitizers it would take many minutes: such a build borrows what another one has made (CMakePresets.json, test).
+if(BRINDLE_ASSETS_OF)
+    file(MAKE_DIRECTORY ${CMAKE_SOURCE_DIR}/build/${BRINDLE_ASSETS_OF}/assets)
+    file(REMOVE_RECURSE ${BRINDLE_ASSETS})
+    file(CREATE_LINK ../${BRINDLE_ASSETS_OF}/assets ${BRINDLE_ASSETS} SYMBOLIC)
+endif()
+function(brindle_assets name)  # and the files that it stands for
+    if(BRINDLE_ASSETS_OF)
+        add_custom_target(${name})
+    else()
+        add_custom_target(${name} ALL DEPENDS ${ARGN})
+    endif()
+    add_dependencies(assets ${name})
+endfunction()
 
 # The pictures, drawn by tools/art from the recipes in assets/art.
 file(GLOB_RECURSE artSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/*.cpp)
@@ -51,7 +67,7 @@ add_custom_command(
     DEPENDS pack ${BRINDLE_ASSETS}/flags.stamp ${BRINDLE_ASSETS}/pictures.stamp ${BRINDLE_ASSETS}/backdrops/pivots.txt
     COMMENT "Packing the pictures"
     VERBATIM)
-add_custom_target(pictures ALL DEPENDS ${BRINDLE_ASSETS}/pictures.pack)
+brindle_assets(pictures ${BRINDLE_ASSETS}/pictures.pack)
 
 # The fonts: one that suits pixel art, and one with every other letter and symbol.
 set(unifont /usr/share/fonts/opentype/unifont)
@@ -63,7 +79,7 @@ add_custom_command(
     DEPENDS ${fontSources}
     COMMENT "Copying the fonts"
     VERBATIM)
-add_custom_target(fonts ALL DEPENDS ${BRINDLE_ASSETS}/fonts/Jersey10.ttf)
+brindle_assets(fonts ${BRINDLE_ASSETS}/fonts/Jersey10.ttf)
 
 # The tables and texts: what follows from names, rules and pictures is made by tools/tables, the rest is copied.
 file(GLOB tableSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/tables/* ${CMAKE_SOURCE_DIR}/assets/tables/blocks/*.txt
@@ -81,7 +97,7 @@ add_custom_command(
     DEPENDS tables ${tableSources} ${BRINDLE_ASSETS}/pictures.stamp
     COMMENT "Making the tables"
     VERBATIM)
-add_custom_target(designertables ALL DEPENDS ${BRINDLE_ASSETS}/tables.stamp)
+brindle_assets(designertables ${BRINDLE_ASSETS}/tables.stamp)
 
 # The sounds, made by tools/sound from the recipes in assets/sounds.
 file(GLOB soundSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/sound/*.cpp)
@@ -130,7 +146,7 @@ foreach(recipe ${tuneRecipes})
         VERBATIM)
     list(APPEND tunes ${tune})
 endforeach()
-add_custom_target(sounds ALL DEPENDS ${BRINDLE_ASSETS}/audio/kinds.txt ${tunes})
+brindle_assets(sounds ${BRINDLE_ASSETS}/audio/kinds.txt ${tunes})
 
 # Copies assets/FOLDER as it is.
 function(brindle_copied target folder pattern)
@@ -143,11 +159,11 @@ function(brindle_copied target folder pattern)
         DEPENDS ${files}
         COMMENT "Copying assets/${folder}"
         VERBATIM)
-    add_custom_target(${target} ALL DEPENDS ${BRINDLE_ASSETS}/${folder}.stamp)
+    brindle_assets(${target} ${BRINDLE_ASSETS}/${folder}.stamp)
 endfunction()
 brindle_copied(layouts ui *.ui)
 brindle_copied(looks looks *.txt)
 brindle_copied(news news *.xml)
 
 # The game is nothing without them.
-add_dependencies(brindle pictures fonts designertables sounds layouts looks news)
+add_dependencies(brindle assets)

@@ -115,7 +115,7 @@ void HandleRename(const BSONObject& answer) {
                     : reason == NameValidity::MaxChangeReached ? NameAlreadyChanged
                                                                : NameNotValid);
 }
-const MessageTable table{{"RenamePlayer", Needs::Nothing, HandleRename}};
+const MessageTable ENTRY{{"RenamePlayer", Needs::Nothing, HandleRename}};
 }  // namespace
 
 void UserIdent::RegisterUser(const std::string& name, const std::string& password, AccountAnswer answer) {

@@ -109,7 +109,7 @@ class CharacterCreationPopupUI : public PopupMenuUI {
     Gender gender = Gender::Female;
     int skinColorIndex = 0;
 };
-const ScreenMaker<CharacterCreationPopupUI> maker{Screen::CharacterCreationPopupUI};
+const ScreenMaker<CharacterCreationPopupUI> ENTRY{Screen::CharacterCreationPopupUI};
 
 // ------------------------------------------------------------------------------------------------ the scene
 
@@ -162,7 +162,7 @@ void BuildScene() {
     Canvas::Create("CharacterCreationCanvas");
     Node::Create("CharacterCreationLogic")->AddComponent<CharacterCreationLogic>();
 }
-const SceneMaker sceneMaker{SceneLoader::characterCreationSceneName, BuildScene};
+const SceneMaker ENTRY{SceneLoader::characterCreationSceneName, BuildScene};
 }  // namespace
 
 void CharacterCreation::SetDue(bool isDue) {

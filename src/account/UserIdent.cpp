@@ -130,5 +130,5 @@ void UserIdent::LogOut() {
 }
 
 namespace {
-const KeptObject maker{"UserIdent", [](Node& node) { node.AddComponent<UserIdent>(); }};
+const KeptObject ENTRY{"UserIdent", [](Node& node) { node.AddComponent<UserIdent>(); }};
 }

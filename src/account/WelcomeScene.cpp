@@ -40,7 +40,7 @@ void BuildWelcomeScene() {
     Canvas::Create("WelcomeCanvas");
     Node::Create("WelcomeSceneLogic")->AddComponent<WelcomeSceneLogic>();
 }
-const SceneMaker maker{SceneLoader::welcomeSceneName, BuildWelcomeScene};
+const SceneMaker ENTRY{SceneLoader::welcomeSceneName, BuildWelcomeScene};
 
 // Nobody misses the connection afterwards.
 void Disconnect() {

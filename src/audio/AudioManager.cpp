@@ -14,8 +14,8 @@
 #include "net/client/startup/Updater.h"
 
 namespace {
-const KeptObject maker{"AudioManager", [](Node& node) { node.AddComponent<AudioManager>(); }};
-const ControllerFinder finder{"AudioManager", ControllerHelper::audioManager};
+const KeptObject ENTRY{"AudioManager", [](Node& node) { node.AddComponent<AudioManager>(); }};
+const ControllerFinder ENTRY{"AudioManager", ControllerHelper::audioManager};
 
 constexpr int movementSources = 4, effectSources = 16, ambientLayers = 2;
 

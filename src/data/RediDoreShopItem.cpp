@@ -8,28 +8,28 @@ namespace Key = NetStrings;
 RediDoreShopItem RediDoreShopItem::FromBSON(const BSONObject& document) {
     RediDoreShopItem offer;
     auto fields = BSONFields::Reading(document);
-    fields(Key::IndexKey, offer.orderNumber)(Key::ItemPackId, offer.itemPackID);
+    fields(NetStrings::IndexKey, offer.orderNumber)(NetStrings::ItemPackId, offer.itemPackID);
     if (offer.IsItemPack())
         offer.itemAmount = 1;
-    else if (document.ContainsKey(Key::BlockType))
-        fields(Key::BlockType, offer.item)(Key::Amount, offer.itemAmount);
-    fields(Key::RediDoreAmount, offer.rediDorePrice);
-    fields(Key::Timestamp, offer.startTimeTicks)(Key::Timestamp2, offer.endTimeTicks);
+    else if (document.ContainsKey(NetStrings::BlockType))
+        fields(NetStrings::BlockType, offer.item)(NetStrings::Amount, offer.itemAmount);
+    fields(NetStrings::RediDoreAmount, offer.rediDorePrice);
+    fields(NetStrings::Timestamp, offer.startTimeTicks)(NetStrings::Timestamp2, offer.endTimeTicks);
     return offer;
 }
 
 BSONObject RediDoreShopItem::GetBSON() const {
     BSONObject document;
     if (item != BlockType::None) {
-        document.Set(Key::BlockType, item);
-        document.Set(Key::Amount, itemAmount);
+        document.Set(NetStrings::BlockType, item);
+        document.Set(NetStrings::Amount, itemAmount);
     } else {
-        document.Set(Key::ItemPackId, itemPackID);
+        document.Set(NetStrings::ItemPackId, itemPackID);
     }
-    document.Set(Key::RediDoreAmount, rediDorePrice);
-    if (orderNumber > 0) document.Set(Key::IndexKey, orderNumber);
-    if (startTimeTicks > 0) document.Set(Key::Timestamp, startTimeTicks);
-    if (endTimeTicks > 0) document.Set(Key::Timestamp2, endTimeTicks);
+    document.Set(NetStrings::RediDoreAmount, rediDorePrice);
+    if (orderNumber > 0) document.Set(NetStrings::IndexKey, orderNumber);
+    if (startTimeTicks > 0) document.Set(NetStrings::Timestamp, startTimeTicks);
+    if (endTimeTicks > 0) document.Set(NetStrings::Timestamp2, endTimeTicks);
     return document;
 }
 

@@ -16,10 +16,6 @@
 
 using enum BlockType;
 
-namespace {
-constexpr std::int64_t aDay = TimeSpan::ticksPerDay;
-}  // namespace
-
 Account::Account(const std::string& playerId, const std::optional<ByteArray>& document) : Kept(kind, playerId) {
     record.playerId = playerId;
     if (!document) return;
@@ -40,7 +36,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.xpLevel = ConfigData::GetXPLevel(record.xpAmount);
     record.lastLevelClaim = record.xpLevel;
     record.nameChangeCounter = beginning.isNamed ? 1 : 0;
-    record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * aDay};
+    record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * TimeSpan::ticksPerDay};
     record.nextWelcomeGiftClaimTime = BrindleTime::Get();
     const DateTime now = BrindleTime::Get();
     if (beginning.hasOffers)
@@ -86,7 +82,7 @@ BSONObject Account::Written() const {
 
 BSONObject Account::PlayerDocument() const {
     BSONObject document = record.GetAsBSON();
-    document.Set("nCG", BrindleTime::Get().ticks + aDay);  // nobody gives clans their gems yet
+    document.Set("nCG", BrindleTime::Get().ticks + TimeSpan::ticksPerDay);  // nobody gives clans their gems yet
     return document;
 }
 

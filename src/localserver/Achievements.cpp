@@ -92,7 +92,7 @@ void AnswerAchievement(Session& session, const BSONObject& request) {
     if (AchievementState::IsClientTriggered(achievement) && achievement != Achievement::SteamLogin)
         Raise(session, achievement, 1);
 }
-const RequestTable table{{"A", AnswerAchievement}};
+const RequestTable ENTRY{{"A", AnswerAchievement}};
 }  // namespace
 
 void CountForAchievements(Session& session, const QuestDeed& deed) {

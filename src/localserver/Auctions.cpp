@@ -279,12 +279,6 @@ bool HasFreeSlot(const Book& book, const PlayerData& player) {
     return std::ranges::count(book.all, player.playerId, &Listing::owner) < slots;
 }
 
-void Refuse(Session& session, const BSONObject& request, const char* reason) {
-    session.Send(Message(request["ID"].stringValue())
-                     .Add(NetStrings::Success, false)
-                     .Add(NetStrings::ErrorReason, reason)
-                     .Document());
-}
 void SendCoins(Session& session, const char* id, int amount) {
     if (amount > 0) session.Send(Message(id).Add(NetStrings::Amount, amount).Document());
 }
@@ -308,7 +302,7 @@ void AnswerSell(Session& session, const BSONObject& request) {
         ConfigData::GetDefaultAuctionDepositForPrice(offer.price, account.record.GetCurrentDepositDiscountPercentage());
     if (!account.record.CanTransfer(offer.key, offer.amount) || account.record.bc < deposit ||
         offer.price < ConfigData::GetMinimumAuctionPrice() || !HasFreeSlot(book, account.record))
-        return Refuse(session, request, "It can't be sold now.");
+        return session.Refuse(request, "It can't be sold now.");
     Listing listing = offer.Made(session.server, account.record.playerId);
     listing.record = account.record.GetInventoryData(offer.key);
     listing.paid = deposit;
@@ -330,7 +324,7 @@ void AnswerBuy(Session& session, const BSONObject& request) {
     Listing& listing = book.Find(request);
     if (!listing.IsLive() || listing.owner == account.record.playerId || account.record.bc < listing.price ||
         account.record.CanPlayerPick(listing.key, listing.amount) != PickUpResult::All)
-        return Refuse(session, request, "It is sold already.");
+        return session.Refuse(request, "It is sold already.");
     account.Add(listing.key, listing.amount, listing.record);
     TakeCoins(session, listing.price);
     CountDeed(session, {ExtraArgsType::VAEBuy, listing.amount});
@@ -353,7 +347,7 @@ void AnswerOrder(Session& session, const BSONObject& request) {
         std::int64_t(offer.price) + ConfigData::GetCurrentAuctionCommissionForPriceWithDiscount(
                                         offer.price, account.record.GetCurrentCommissionDiscountPercentage());
     if (account.record.bc < total || total < ConfigData::GetMinimumAuctionPrice() || !HasFreeSlot(book, account.record))
-        return Refuse(session, request, "It can't be ordered now.");
+        return session.Refuse(request, "It can't be ordered now.");
     Listing listing = offer.Made(session.server, account.record.playerId);
     listing.paid = int(total);
     TakeCoins(session, listing.paid);
@@ -374,7 +368,7 @@ void AnswerFulfil(Session& session, const BSONObject& request) {
     if (!order.IsLive() || order.owner == account.record.playerId ||
         !account.record.CanTransfer(order.key, order.amount) ||
         !ConfigData::CanItemInventoryBaseFullfillVAEOrder(record.get()))
-        return Refuse(session, request, "The order has gone.");
+        return session.Refuse(request, "The order has gone.");
     account.Remove(order.key, order.amount);
     GiveCoins(session, order.price);
     CountDeed(session, {ExtraArgsType::VAEFulfillOrder});
@@ -397,7 +391,7 @@ Listing* Own(Session& session, Book& book, const BSONObject& request, bool isDon
 void AnswerClaimFunds(Session& session, const BSONObject& request) {
     Book book(session.server, false);
     const Listing* sold = Own(session, book, request, true);
-    if (!sold) return Refuse(session, request, "Nobody has bought it.");
+    if (!sold) return session.Refuse(request, "Nobody has bought it.");
     const PlayerData& player = session.account->record;
     const double discount = player.GetCurrentCommissionDiscountPercentage();
     const int commission = discount > 0
@@ -424,7 +418,7 @@ void AnswerTakeGoods(Session& session, const BSONObject& request) {
     const Listing* listing = Own(session, book, request, areOrders);
     Account& account = *session.account;
     if (!listing || account.record.CanPlayerPick(listing->key, listing->amount) != PickUpResult::All)
-        return Refuse(session, request, "It can't be taken now.");
+        return session.Refuse(request, "It can't be taken now.");
     account.Add(listing->key, listing->amount, listing->record);
     session.Send(Answer(request).Add(NetStrings::CollectableData, Goods(*listing)).Document());
     book.Remove(*listing);
@@ -435,7 +429,7 @@ void AnswerTakeGoods(Session& session, const BSONObject& request) {
 void AnswerRefund(Session& session, const BSONObject& request) {
     Book book(session.server, true);
     const Listing* order = Own(session, book, request, false);
-    if (!order) return Refuse(session, request, "Somebody has brought it.");
+    if (!order) return session.Refuse(request, "Somebody has brought it.");
     session.account->record.bc += order->paid;
     session.account->isChanged = true;
     session.Send(Answer(request).Add(NetStrings::RediDoreAmount, order->paid).Document());
@@ -453,7 +447,7 @@ void AnswerSlot(Session& session, const BSONObject& request) {
     session.Send(Message("AdVAE").Add("BewF", isForOrders).Add(NetStrings::auctionHouseAdSlotCount, slots).Document());
 }
 
-const RequestTable table{{"AHGetPItems", AnswerOwn<false>},
+const RequestTable ENTRY{{"AHGetPItems", AnswerOwn<false>},
                          {"AHGetPOrders", AnswerOwn<true>},
                          {"AHGetItems", AnswerListings<false>},
                          {"AHGetOI", AnswerListings<true>},

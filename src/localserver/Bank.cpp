@@ -100,9 +100,9 @@ void AnswerBank(Session& session, const BSONObject& request) {
                      .Document());
 }
 
-const Gifts gifts{{BlockType::SafeBox, 1}};
+const Gifts ENTRY{{BlockType::SafeBox, 1}};
 
-const RequestTable table{{"GBank", AnswerBank<Look>},
+const RequestTable ENTRY{{"GBank", AnswerBank<Look>},
                          {"ABank", AnswerBank<Store>},
                          {"TBank", AnswerBank<Take>},
                          {"MBank", AnswerBank<Change>},

@@ -60,7 +60,7 @@ void AnswerSummons(Session& session, const BSONObject& request) {
                             other);
 }
 
-const RequestTable table{{"KPl", AnswerRemoval<false>}, {"BPl", AnswerRemoval<true>}, {"WP", AnswerSummons}};
+const RequestTable ENTRY{{"KPl", AnswerRemoval<false>}, {"BPl", AnswerRemoval<true>}, {"WP", AnswerSummons}};
 }  // namespace
 
 bool IsBanned(Server& server, const std::string& playerId, const std::string& world) {

@@ -212,12 +212,12 @@ void AnswerEndOfBattles(Session& session, const BSONObject& request) {
         SetBattle(session, lockId, false);
 }
 
-const Gifts gifts{
+const Gifts ENTRY{
     {LockBattle, 1},        {BattleBarrierBasic, 2}, {BattleScoreBoard, 1},  {WeaponGunLaserScifi, 1},
     {WeaponGunRevolver, 1}, {SpikeTrap, 3},          {FireTrap, 2},          {SlimeShooterTrap, 2},
     {LaserBeamTrap, 1},     {AlienPoisonPlant, 1},   {LockBattleFaction, 1}, {BattleScoreBoardFaction, 1}};
 
-const RequestTable table{{"HOP", AnswerStrike},
+const RequestTable ENTRY{{"HOP", AnswerStrike},
                          {"TDmg", AnswerHarm},
                          {"Rez", AnswerBackToLife},
                          {"SEBbR", AnswerBattle},

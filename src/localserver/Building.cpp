@@ -256,8 +256,8 @@ void AnswerRecall(Session& session, const BSONObject& request) {
     GiveBack(session, type, p);
 }
 
-const Gifts gifts{{Recall, 3, InventoryItemType::Consumable}};
-const RequestTable table{{"SB", AnswerSetBlock<LayerType::Block>},
+const Gifts ENTRY{{Recall, 3, InventoryItemType::Consumable}};
+const RequestTable ENTRY{{"SB", AnswerSetBlock<LayerType::Block>},
                          {"SBB", AnswerSetBlock<LayerType::Background>},
                          {"SBW", AnswerSetBlock<LayerType::Water>},
                          {"SBWi", AnswerSetBlock<LayerType::Wiring>},

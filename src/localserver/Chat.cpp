@@ -167,9 +167,9 @@ void WashAshore(Room& room) {
     sea.isChanged = true;
 }
 
-const RequestTable table{{"WCM", AnswerWorldMessage}, {"PCM", AnswerPrivateMessage},     {"GM", AnswerGlobalMessage},
+const RequestTable ENTRY{{"WCM", AnswerWorldMessage}, {"PCM", AnswerPrivateMessage},     {"GM", AnswerGlobalMessage},
                          {"ELs", KeepExpressions},    {"BuyExpression", SellExpression}, {"ThwnMsg", ThrowNote},
                          {"MGMbP", DeleteMessages},   {"MFMbP", DeleteMessages}};
-const RoomClock clock{WashAshore};
-const Gifts gifts{{BlockType::ConsumableMessageBottleEmpty, 3}};
+const RoomClock ENTRY{WashAshore};
+const Gifts ENTRY{{BlockType::ConsumableMessageBottleEmpty, 3}};
 }  // namespace

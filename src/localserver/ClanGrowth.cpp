@@ -99,7 +99,7 @@ void AnswerInfo(Session& session, const BSONObject& request) {
 
 // --- Gems and levels. Nobody gives more than is missing.
 
-void AnswerDonation(Session& session, const BSONObject& request) {
+void AnswerGemDonation(Session& session, const BSONObject& request) {
     Clan clan = Clan::Of(session);
     PlayerData& member = session.account->record;
     const std::int32_t missing = std::max(0, ConfigData::GetClanGemRequirementForLevel(clan.level + 1) - clan.gems);
@@ -183,12 +183,12 @@ void AnswerMemberLevel(Session& session, const BSONObject&) {
                        {"CLAN_NEWS_MEMBER_LEVEL", session.account->name, std::to_string(next)});
 }
 
-const RequestTable table{{"CMDR", AnswerLists<true, false>},
+const RequestTable ENTRY{{"CMDR", AnswerLists<true, false>},
                          {"CML", AnswerLists<false, true>},
                          {"CMDM", AnswerLists<true, true>},
                          {"CmIR", AnswerStatistics},
                          {"CIEdit", AnswerInfo},
-                         {"ClanGemDonate", AnswerDonation},
+                         {"ClanGemDonate", AnswerGemDonation},
                          {"ClanLevelUp", AnswerLevel},
                          {"ClanMLevelUp", AnswerMemberLevel}};
 }  // namespace

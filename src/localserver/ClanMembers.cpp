@@ -314,7 +314,7 @@ void AnswerChange(Session& session, const BSONObject& request) {
     }
 }
 
-const RequestTable table{{"CnA", AnswerName},
+const RequestTable ENTRY{{"CnA", AnswerName},
                          {"CtA", AnswerTag},
                          {"CreateClan", AnswerFounding},
                          {"TerminateClan", AnswerEnding},

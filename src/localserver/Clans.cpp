@@ -15,7 +15,7 @@
 namespace {
 constexpr const char *kind = "clans", *list = "all";  // the document that knows which there are
 
-std::vector<std::int32_t> Ids(Server& server) {
+std::vector<std::int32_t> AllIds(Server& server) {
     const BSONValue* ids = server.Document(kind, list).content.Find("ids");
     return ids ? ids->int32ListValue() : std::vector<std::int32_t>();
 }
@@ -40,7 +40,7 @@ void Clan::Fields(BSONFields& fields) {
 
 std::vector<Clan> Clan::All(Server& server) {
     std::vector<Clan> all;
-    for (const std::int32_t id : Ids(server)) all.push_back(Read(server, id));
+    for (const std::int32_t id : AllIds(server)) all.push_back(Read(server, id));
     return all;
 }
 Clan Clan::Of(Server& server, const PlayerData& member) {
@@ -58,13 +58,13 @@ Clan Clan::Found(Server& server) {
     Clan clan;
     clan.id = last ? last->int32Value() + 1 : 1;
     all.content.Set("last", clan.id);
-    std::vector<std::int32_t> ids = Ids(server);
+    std::vector<std::int32_t> ids = AllIds(server);
     ids.push_back(clan.id);
     KeepIds(server, ids);
     return clan;
 }
 void Clan::End(Server& server) const {
-    std::vector<std::int32_t> ids = Ids(server);
+    std::vector<std::int32_t> ids = AllIds(server);
     std::erase(ids, id);
     KeepIds(server, ids);
 }
@@ -191,7 +191,7 @@ void AnswerChatLine(Session& session, const BSONObject& request) {
     line.Set("m", text);
     Keep(session.server, clan.id, line);
 }
-const RequestTable table{{"CcM", AnswerChatLine}};
+const RequestTable ENTRY{{"CcM", AnswerChatLine}};
 }  // namespace
 
 void ClanChat::Tell(Server& server, const Clan& clan, const Account& about, ClanEvent event,

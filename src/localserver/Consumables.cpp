@@ -21,7 +21,7 @@ bool UseUp(Session& session, BlockType type) {
         Message("RIi").Add(NetStrings::removeItem, CollectableData(type, 1, key.itemType).GetAsBSON()).Document());
     return true;
 }
-BlockType TypeIn(const BSONObject& request) { return BlockType(request["BlockType"].int32Value()); }
+BlockType ConsumableIn(const BSONObject& request) { return BlockType(request["BlockType"].int32Value()); }
 
 void AnswerLevelClaim(Session& session, const BSONObject&) {
     if (session.account && session.account->record.ClaimLevelUpReward()) session.account->isChanged = true;
@@ -55,7 +55,7 @@ void AnswerLighting(Session& session, const BSONObject& request) {
 }
 
 void AnswerFireworks(Session& session, const BSONObject& request) {
-    if (ConfigData::IsConsumableFireworks(TypeIn(request)) && UseUp(session, TypeIn(request)))
+    if (ConfigData::IsConsumableFireworks(ConsumableIn(request)) && UseUp(session, ConsumableIn(request)))
         session.room->Tell(session.Signed(request), &session);
 }
 
@@ -72,7 +72,7 @@ void EndLater(Session& session, double seconds, const char* id, BlockType type, 
 }
 
 void AnswerPotion(Session& session, const BSONObject& request) {
-    const BlockType type = TypeIn(request);
+    const BlockType type = ConsumableIn(request);
     const PotionData* potion = PotionDatas::GetPotionData(type);
     if (!session.isInside) return;
     PlayerData& player = session.account->record;
@@ -95,7 +95,8 @@ void AnswerPotion(Session& session, const BSONObject& request) {
 }
 
 void AnswerCostume(Session& session, const BSONObject& request) {
-    const BlockType type = TypeIn(request), costume = ConfigData::GetPlayerCostumeBlockTypeByConsumableBlockType(type);
+    const BlockType type = ConsumableIn(request),
+                    costume = ConfigData::GetPlayerCostumeBlockTypeByConsumableBlockType(type);
     const PlayerCostumeType kind = ConfigData::GetPlayerCostumeTypeByBlockType(costume);
     if (!session.isInside || kind == PlayerCostumeType::None) return;
     PlayerData& player = session.account->record;
@@ -111,14 +112,14 @@ void AnswerCostume(Session& session, const BSONObject& request) {
 }
 
 void AnswerPhoto(Session& session, const BSONObject& request) {
-    if (ConfigData::IsScreenshotCameraWorld(TypeIn(request))) UseUp(session, TypeIn(request));
+    if (ConfigData::IsScreenshotCameraWorld(ConsumableIn(request))) UseUp(session, ConsumableIn(request));
 }
 
-const Gifts gifts{{ConsumableCameraWorld, 3}, {PotionHealing, 3},       {PotionWerewolf, 1},
+const Gifts ENTRY{{ConsumableCameraWorld, 3}, {PotionHealing, 3},       {PotionWerewolf, 1},
                   {PotionDamageBlocks, 2},    {OrbNightBackground, 1},  {OrbDesertBackground, 1},
                   {OrbWeatherHeavyRain, 1},   {OrbWeatherLightSnow, 1}, {OrbWeatherNone, 1},
                   {FireworksSmall3, 3},       {FireworksHuge1, 2}};
-const RequestTable table{{"XPCl", AnswerLevelClaim}, {"ChangeBackground", AnswerBackground},
+const RequestTable ENTRY{{"XPCl", AnswerLevelClaim}, {"ChangeBackground", AnswerBackground},
                          {"CWWoq", AnswerWeather},   {"CWLoq", AnswerLighting},
                          {"Fwk", AnswerFireworks},   {"uP", AnswerPotion},
                          {"CPC", AnswerCostume},     {"Pho", AnswerPhoto}};

@@ -161,9 +161,9 @@ void AnswerGift(Session& session, const BSONObject& request) {
     session.room->TellItem(p);
 }
 
-const Gifts gifts{{BlockType::SmallChest, 3}, {BlockType::GiftBox, 1}, {BlockType::DisplayBlock, 2}};
+const Gifts ENTRY{{BlockType::SmallChest, 3}, {BlockType::GiftBox, 1}, {BlockType::DisplayBlock, 2}};
 
-const RequestTable table{{"ASI", AnswerMove},
+const RequestTable ENTRY{{"ASI", AnswerMove},
                          {"ADI", AnswerMove},
                          {"AGI", AnswerMove},
                          {"ADM", AnswerSetting<IDisplay, TakeText>},

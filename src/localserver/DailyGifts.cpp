@@ -132,6 +132,6 @@ void AnswerVideoWatched(Session& session, const BSONObject&) {
     if (session.account) session.account->record.isReadyToWatchDailyBonusAd = true;
 }
 
-const RequestTable table{
+const RequestTable ENTRY{
     {"RqWG", AnswerWelcomeGift}, {"RqXMasC", AnswerCalendar}, {"RDB", AnswerRoll}, {"AdW", AnswerVideoWatched}};
 }  // namespace

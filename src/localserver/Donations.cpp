@@ -20,10 +20,6 @@ InventoryKey KeyIn(const BSONObject& request) {
     return InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
 }
 
-void Refuse(Session& session, const char* id, const char* reason) {
-    session.Send(Message(id).Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, reason).Document());
-}
-
 // The box comes as an update of its own.
 BSONObject Update(const Session& session, Vector2i p) {
     return Message("WIU").Add(p).Add(*session.room->world.GetWorldItemData(p)).Document();
@@ -39,10 +35,10 @@ void AnswerDonation(Session& session, const BSONObject& request) {
     const auto own = [&](const ItemSlot& slot) { return slot.playerId == player.playerId; };
     if (!box || !session.room->world.CanPlayerAddDonationBoxItems(&player, p) ||
         std::ranges::count_if(box->slots, own) >= mostOfOnePlayer || int(box->slots.size()) >= box->maxItems)
-        return Refuse(session, "AddDon", "This box takes nothing of yours now.");
+        return session.Refuse(request, "This box takes nothing of yours now.");
     if (!player.CanTransfer(key, amount) || !ConfigData::IsAllowableItemToDonationBox(key.blockType) ||
         ConfigData::GetGenericItemRarity(InventoryKey(key.blockType)) < box->minRarity)
-        return Refuse(session, "AddDon", "That can't be given away here.");
+        return session.Refuse(request, "That can't be given away here.");
     const InventoryRecord record = player.GetInventoryData(key);
     session.account->Remove(key, amount);
     box->slots.push_back({key, std::int16_t(amount), record, player.playerId});
@@ -62,13 +58,13 @@ void AnswerTakeDonation(Session& session, const BSONObject& request) {
     const PlayerData& player = session.account->record;
     const auto index = std::size_t(request[NetStrings::IndexKey].int32Value());
     if (!box || !session.room->world.CanPlayerTakeDonationBoxItems(&player, p))
-        return Refuse(session, "TakeDon", "You don't look after this box.");
+        return session.Refuse(request, "You don't look after this box.");
     if (index >= box->slots.size() || box->slots[index].key != KeyIn(request) ||
         box->slots[index].amount != request[NetStrings::Amount].int32Value())
-        return Refuse(session, "TakeDon", "That isn't there any more.");
+        return session.Refuse(request, "That isn't there any more.");
     const ItemSlot taken = box->slots[index];
     if (player.CanPlayerPick(taken.key, taken.amount) != PickUpResult::All)
-        return Refuse(session, "TakeDon", "You have no room for it.");
+        return session.Refuse(request, "You have no room for it.");
     box->slots.erase(box->slots.begin() + std::ptrdiff_t(index));
     session.account->Add(taken.key, taken.amount, taken.record);
     session.Send(Message("TakeDon")
@@ -148,9 +144,9 @@ void AnswerMannequin(Session& session, const BSONObject& request) {
     session.room->TellItem(p, player.playerId);
 }
 
-const Gifts gifts{{BlockType::DonationBox, 1}, {BlockType::Mannequin, 1}};
+const Gifts ENTRY{{BlockType::DonationBox, 1}, {BlockType::Mannequin, 1}};
 
-const RequestTable table{{"AddDon", AnswerDonation},
+const RequestTable ENTRY{{"AddDon", AnswerDonation},
                          {"TakeDon", AnswerTakeDonation},
                          {"DInfos", AnswerDonors},
                          {"SetMinR", AnswerRarity},

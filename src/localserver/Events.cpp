@@ -30,5 +30,5 @@ void AnswerRunningEvents(Session& session, const BSONObject& request) {
         answer.Set(NetStrings::FakeEventActiveList + std::string("0"), int(calendar));
     session.Send(answer);
 }
-const RequestTable table{{"WREU", AnswerRunningEvents}};
+const RequestTable ENTRY{{"WREU", AnswerRunningEvents}};
 }  // namespace

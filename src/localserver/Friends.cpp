@@ -117,7 +117,7 @@ void AnswerRefusal(Session& session, const BSONObject& request) {
     session.Send(Message("CFR").Add(NetStrings::Success, hadAsked).Document());
 }
 
-void AnswerRemoval(Session& session, const BSONObject& request) {
+void AnswerFriendRemoval(Session& session, const BSONObject& request) {
     Pair pair(session, request);
     const bool wereFriends = Has(pair.mine.Friends(), pair.otherId);
     pair.mine.RemoveFriend(pair.otherId);
@@ -176,10 +176,10 @@ void Keep(Session& session, const BSONValue& value) {
     session.account->isChanged = true;
 }
 
-const RequestTable table{{"Af", AnswerRequest},
+const RequestTable ENTRY{{"Af", AnswerRequest},
                          {"ConfirmFriendRequest", AnswerConfirmation},
                          {"CFR", AnswerRefusal},
-                         {"RemoveFriend", AnswerRemoval},
+                         {"RemoveFriend", AnswerFriendRemoval},
                          {"GFLi", AnswerList},
                          {"ULS", AnswerPlace},
                          {"SSO",

@@ -99,9 +99,9 @@ void AnswerSword(Session& session, const BSONObject& request) {
     session.room->TellItem(p);
 }
 
-const Gifts gifts{{BlockType::Sign, 5},         {BlockType::ArrowSign, 3},   {BlockType::HelloBot, 1},
+const Gifts ENTRY{{BlockType::Sign, 5},         {BlockType::ArrowSign, 3},   {BlockType::HelloBot, 1},
                   {BlockType::AmateurRadio, 1}, {BlockType::FantasyWell, 1}, {BlockType::Diploma, 1}};
 
-const RequestTable table{
+const RequestTable ENTRY{
     {"UpdateDip", AnswerDiploma}, {"FRQM", AnswerRadio}, {"DBC", AnswerCoin}, {"PullSwordInStone", AnswerSword}};
 }  // namespace

@@ -11,13 +11,6 @@ IGuestBook* BookAt(const Session& session, Vector2i p) {
     return session.Reaches(p, 3) ? As<IGuestBook>(session.room->world.GetWorldItemData(p)) : nullptr;
 }
 
-void Refuse(Session& session, const BSONObject& request, const char* reason) {
-    session.Send(Message(request["ID"].stringValue())
-                     .Add(NetStrings::Success, false)
-                     .Add(NetStrings::ErrorReason, reason)
-                     .Document());
-}
-
 void TellBook(Session& session, const BSONObject& request, Vector2i p, const std::string& reported = "") {
     const BSONObject item = Message("WIU").Add(p).Add(*session.room->world.GetWorldItemData(p)).Document();
     session.Send(Message(request["ID"].stringValue())
@@ -37,7 +30,7 @@ void AnswerWrite(Session& session, const BSONObject& request) {
     if (!book || text.empty() || text.size() > longest || book->locked || !book->HasRoomForEntries() ||
         book->ContainsMessageFromPlayerID(writer) ||
         !session.room->world.CanPlayerAddGuestBookEntry(&session.account->record, p))
-        return Refuse(session, request, "This book takes no entry of yours now.");
+        return session.Refuse(request, "This book takes no entry of yours now.");
     book->playerIds.push_back(writer);
     book->messages.push_back(text);
     book->timestamps.push_back(DateTime::UtcNow().ticks);
@@ -52,11 +45,11 @@ void AnswerDecision(Session& session, const BSONObject& request) {
     const int index = request[NetStrings::IndexKey].int32Value();
     const std::string writer = request["TuID"].stringValue();
     if (!book || !session.room->world.CanPlayerEditGuestBookEntry(&session.account->record, p))
-        return Refuse(session, request, "You don't look after this book.");
+        return session.Refuse(request, "You don't look after this book.");
     const auto count =
         std::min({book->playerIds.size(), book->messages.size(), book->timestamps.size(), book->approved.size()});
     if (index < 0 || std::size_t(index) >= count || book->playerIds[std::size_t(index)] != writer)
-        return Refuse(session, request, "That entry isn't there any more.");
+        return session.Refuse(request, "That entry isn't there any more.");
     if (isAccepted) book->approved[std::size_t(index)] = 1;
     if (isRemoved) {
         book->playerIds.erase(book->playerIds.begin() + index);
@@ -78,9 +71,9 @@ void AnswerWriters(Session& session, const BSONObject& request) {
     SendLooks(session, "GBInfos", writers);
 }
 
-const Gifts gifts{{BlockType::GuestBook, 1}};
+const Gifts ENTRY{{BlockType::GuestBook, 1}};
 
-const RequestTable table{{"AddGB", AnswerWrite},
+const RequestTable ENTRY{{"AddGB", AnswerWrite},
                          {"AcceptGB", AnswerDecision<true, false>},
                          {"RejectGB", AnswerDecision<false, true>},
                          {"RmGB", AnswerDecision<false, true>},

@@ -204,7 +204,7 @@ void AnswerRecord(Session& session, const BSONObject& request) {
                      .Document());
 }
 
-const RequestTable table{{"CiD", AnswerRecord},  {"C", AnswerCollect},      {"Di", AnswerDrop},
+const RequestTable ENTRY{{"CiD", AnswerRecord},  {"C", AnswerCollect},      {"Di", AnswerDrop},
                          {"RIi", AnswerTrash},   {"WIU", AnswerItemUpdate}, {"TTSWi", AnswerSecure},
                          {"RWI", AnswerRelease}, {"MeBA", AnswerAnimation}};
 }  // namespace

@@ -53,7 +53,7 @@ void KeepState(Session& session, const BSONObject& request) {
     session.SendInventory();
 }
 
-const RequestTable table{{"TState", KeepState}};
+const RequestTable ENTRY{{"TState", KeepState}};
 }  // namespace
 
 void Lessons::Begin(Account& account, TutorialState state) {

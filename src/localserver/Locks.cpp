@@ -115,9 +115,9 @@ void AnswerPassword(Session& session, const BSONObject& request) {
     session.Send(Message("PPa").Add(NetStrings::Success, isRight).Add(p).Document());
 }
 
-const Gifts gifts{{Portal, 2}, {PortalPassword, 1}, {LockSmall, 1}, {LockWorldNoob, 1}, {RuleBot, 1}};
+const Gifts ENTRY{{Portal, 2}, {PortalPassword, 1}, {LockSmall, 1}, {LockWorldNoob, 1}, {RuleBot, 1}};
 
-const RequestTable table{{"CLock", AnswerExchange<compressions>}, {"DLock", AnswerExchange<decompressions>},
+const RequestTable ENTRY{{"CLock", AnswerExchange<compressions>}, {"DLock", AnswerExchange<decompressions>},
                          {"UpgradeNoobLock", AnswerUpgrade},      {"GLRLPD", AnswerRights},
                          {"PortalPassChange", AnswerNewPassword}, {"PPa", AnswerPassword}};
 }  // namespace

@@ -159,13 +159,13 @@ WebReply Call(Server& server, const WebRequest& request) {
     return {function(server, payload).dump()};
 }
 
-const WebTable functions{{"POST", "/Tessmoor_GenerateNewUser:prod", Call<Register>},
-                         {"POST", "/Tessmoor_LoginWithUserNameAndPassword:prod", Call<LogIn>},
-                         {"POST", "/Tessmoor_ChangePassword:prod", Call<ChangePassword>},
-                         {"POST", "/Tessmoor_RegisterEmail:prod", Call<RegisterEmail>},
-                         {"POST", "/Tessmoor_SendVerifyEmail:prod", Call<SendVerifyEmail>},
-                         {"POST", "/Tessmoor_SendMailChangeVerification:prod", Call<SendMailChangeVerification>},
-                         {"POST", "/Tessmoor_LostPassword:prod", Call<LostPassword>}};
+const WebTable ENTRY{{"POST", "/Tessmoor_GenerateNewUser:prod", Call<Register>},
+                     {"POST", "/Tessmoor_LoginWithUserNameAndPassword:prod", Call<LogIn>},
+                     {"POST", "/Tessmoor_ChangePassword:prod", Call<ChangePassword>},
+                     {"POST", "/Tessmoor_RegisterEmail:prod", Call<RegisterEmail>},
+                     {"POST", "/Tessmoor_SendVerifyEmail:prod", Call<SendVerifyEmail>},
+                     {"POST", "/Tessmoor_SendMailChangeVerification:prod", Call<SendMailChangeVerification>},
+                     {"POST", "/Tessmoor_LostPassword:prod", Call<LostPassword>}};
 
 // --- By the game's own connection
 
@@ -181,7 +181,7 @@ void AnswerRename(Session& session, const BSONObject& request) {
     session.Send(answer.Document());
 }
 
-const RequestTable table{{"RenamePlayer", AnswerRename}};
+const RequestTable ENTRY{{"RenamePlayer", AnswerRename}};
 }  // namespace
 
 void Logins::NoteName(Server& server, const Account& account) {

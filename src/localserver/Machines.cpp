@@ -126,9 +126,6 @@ Machine* Opened(const Session& session, const BSONObject& request) {
                         world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
     return mayUse ? As<Machine>(world.GetWorldItemData(p)) : nullptr;
 }
-void Refuse(Session& session, const BSONObject& request) {
-    session.Send(Message(request["ID"].stringValue()).Add(NetStrings::Success, false).Document());
-}
 Message Done(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     session.room->TellItem(p, session.account->record.playerId);
@@ -149,7 +146,7 @@ void AnswerMixing(Session& session, const BSONObject& request) {
     const bool canMix = mixer && !mixer->GetIsSomethingIn() && IsMixed(type) && amount > 0 &&
                         amount <= ConfigData::GetMaxItemsPerSlot(InventoryKey(type));
     const int price = canMix ? ConfigData::GetItemBuyPriceInColorOMat(type, amount) : 0;
-    if (!canMix || !Pay(session, price)) return Refuse(session, request);
+    if (!canMix || !Pay(session, price)) return session.Refuse(request);
     mixer->itemInWork = type;
     mixer->itemCount = amount;
     mixer->startTimeInTicks = BrindleTime::Get().ticks;
@@ -158,10 +155,10 @@ void AnswerMixing(Session& session, const BSONObject& request) {
 }
 void AnswerMixed(Session& session, const BSONObject& request) {
     auto* mixer = Opened<IColorOMat>(session, request);
-    if (!mixer || !mixer->GetIsSomethingIn() || !mixer->HasFinished()) return Refuse(session, request);
+    if (!mixer || !mixer->GetIsSomethingIn() || !mixer->HasFinished()) return session.Refuse(request);
     const InventoryKey made(mixer->itemInWork);
     const int amount = mixer->itemCount;
-    if (session.account->record.CanPlayerPick(made, amount) != PickUpResult::All) return Refuse(session, request);
+    if (session.account->record.CanPlayerPick(made, amount) != PickUpResult::All) return session.Refuse(request);
     session.account->Add(made, amount);
     mixer->itemInWork = None;
     mixer->itemCount = 0;
@@ -170,9 +167,9 @@ void AnswerMixed(Session& session, const BSONObject& request) {
 }
 void AnswerHurry(Session& session, const BSONObject& request) {
     auto* mixer = Opened<IColorOMat>(session, request);
-    if (!mixer || !mixer->GetIsSomethingIn()) return Refuse(session, request);
+    if (!mixer || !mixer->GetIsSomethingIn()) return session.Refuse(request);
     const int price = ConfigData::GetPriceForTimeReductionInColorOMat(mixer->GetTimeLeftInTicks());
-    if (!Pay(session, price)) return Refuse(session, request);
+    if (!Pay(session, price)) return session.Refuse(request);
     mixer->SkipTime();
     session.Send(Done(session, request)
                      .Add(InventoryKey(mixer->itemInWork))
@@ -187,7 +184,7 @@ void AnswerRecycling(Session& session, const BSONObject& request) {
     const int amount = request[NetStrings::Amount].int32Value();
     if (!recycler || recycler->recycledPoints >= ConfigData::GetRecyclerFullPoints(recycler->blockType) ||
         !ConfigData::IsBlockTrashable(item.blockType) || !session.account->record.CanTransfer(item, amount))
-        return Refuse(session, request);
+        return session.Refuse(request);
     session.account->Remove(item, amount);
     CountDeed(session, {ExtraArgsType::Recycle, amount, item});
     recycler->recycledPoints += ConfigData::GetRecycleValueForRecycler(item.blockType, std::int16_t(amount));
@@ -201,7 +198,7 @@ void AnswerPrize(Session& session, const BSONObject& request) {
     const InventoryKey item(prize);
     if (!recycler || recycler->recycledPoints < full ||
         session.account->record.CanPlayerPick(item, 1) != PickUpResult::All)
-        return Refuse(session, request);
+        return session.Refuse(request);
     recycler->recycledPoints -= full;
     session.account->Add(item, 1);
     session.Send(Done(session, request)
@@ -231,10 +228,10 @@ void AnswerMusic(Session& session, const BSONObject& request) {
     session.room->Tell(session.Signed(request), &session);
 }
 
-const Gifts gifts{{Replicator, 1},      {RecyclerBasic, 1}, {ColorOMat, 1},
+const Gifts ENTRY{{Replicator, 1},      {RecyclerBasic, 1}, {ColorOMat, 1},
                   {GravityModifier, 1}, {Gramophone, 1},    {ShardGreen, 40},
                   {ShardYellow, 20},    {ShardSilicon, 5},  {BlueprintHatHelmetVisorPWR, 1}};
-const RequestTable table{
+const RequestTable ENTRY{
     {"CraftBlueprint", AnswerCraft},    {"CraftFishingGear", AnswerCraft}, {"CraftMiningGear", AnswerCraft},
     {"CraftFlyingMount", AnswerCraft},  {"CI", AnswerConversion},          {"ColorOCraft", AnswerMixing},
     {"ColorOCollect", AnswerMixed},     {"ColorOSkip", AnswerHurry},       {"RecycleBlock", AnswerRecycling},

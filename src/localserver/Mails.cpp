@@ -93,7 +93,7 @@ WebReply AnswerRegion(Server& server, const WebRequest&) {
     return {fmt::format(R"({{"country_code":"{}","region_code":"{}"}})", parts[0], parts[1])};
 }
 
-const WebTable table{{"GET", "/mail/", ShowLink},        {"POST", "/mail/", SendLinkForm},
+const WebTable ENTRY{{"GET", "/mail/", ShowLink},        {"POST", "/mail/", SendLinkForm},
                      {"GET", "/recover", AskForAddress}, {"POST", "/recover", SendWayBack},
                      {"GET", "/ip", AnswerAddress},      {"GET", "/region/", AnswerRegion}};
 }  // namespace

@@ -52,5 +52,5 @@ void AnswerPosition(Session& session, const BSONObject& request) {
 
 void AnswerMapPoints(Session&, const BSONObject&) {}  // positions tell enough
 
-const RequestTable table{{"mP", AnswerPosition}, {"mp", AnswerMapPoints}};
+const RequestTable ENTRY{{"mP", AnswerPosition}, {"mp", AnswerMapPoints}};
 }  // namespace

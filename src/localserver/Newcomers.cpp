@@ -5,7 +5,7 @@ using enum BlockType;
 constexpr InventoryItemType Seed = InventoryItemType::Seed;
 
 // Enough to dig, and to build a house, a garden and an obstacle course.
-const Gifts gifts{
+const Gifts ENTRY{
     // Tools
     {WeaponPickAxe, 1},
     {WeaponShortSword, 1},

@@ -3,11 +3,12 @@
 #include <initializer_list>
 #include <vector>
 
+#include "base/Entry.h"
 #include "player/record/InventoryKey.h"
 #include "player/record/PlayerEnums.h"
 
 // A feature gives newcomers what it needs to be tried, beside its answers:
-//     static const Gifts gifts{{Sign, 5}};
+//     const Gifts ENTRY{{Sign, 5}};
 class Gifts {
 public:
     struct Gift {

@@ -97,7 +97,7 @@ const RequestTable seen{{"iEC", KeepInstruction},
                         {"VVN", KeepSeen<VendorNPCCatalog, &PlayerData::SetVendorCatalogVersion>},
                         {"IVN", KeepSeen<InfoType, &PlayerData::SetInfoNPCVersion>}};
 
-const RequestTable table{{"cZL", KeepZoomLevel},     {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
+const RequestTable ENTRY{{"cZL", KeepZoomLevel},     {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
                          {"CharC", CreateCharacter}, {"TermsOpt", KeepTerms}, {"CDf", KeepFace},
                          {"RtP", Nothing},           {"LoUPNM", Nothing},     {"IAPError", Nothing},
                          {"TDmgAI", Nothing},        {"TDmgEP", Nothing},     {"wlA", Nothing}};

@@ -107,7 +107,7 @@ void AnswerDeactivatePerk(Session& session, const BSONObject& request) {
     TellPerk(session, "DPerk", perk, isDone, slot);
 }
 
-const RequestTable table{{"PSicU", AnswerStatus},       {"PlayerNameUpdate", AnswerNameUpdate},
+const RequestTable ENTRY{{"PSicU", AnswerStatus},       {"PlayerNameUpdate", AnswerNameUpdate},
                          {"QPi", AnswerPlayerInfo},     {"QPl", AnswerPlayerLevel},
                          {"APerk", AnswerActivatePerk}, {"DPerk", AnswerDeactivatePerk}};
 }  // namespace

@@ -125,7 +125,7 @@ void AnswerSeat(Session& session, const BSONObject& request) {
         TellDeath(session, seat->blockType, p);
 }
 
-const RequestTable table{{"WeOwC", AnswerDress},
+const RequestTable ENTRY{{"WeOwC", AnswerDress},
                          {"WeOwU", AnswerUndress},
                          {"FCh", AnswerFamiliar},
                          {"BUp", AnswerBelt},

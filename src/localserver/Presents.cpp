@@ -41,6 +41,6 @@ void AnswerTreasure(Session& session, const BSONObject& request) {
     session.Send(Message("OpenTreasure").Add(NetStrings::Success, isOpen).Add(pouch).Document());
 }
 
-const Gifts gifts{{ConsumableXmasPresent, 2}, {ConsumableGemPouchBronze, 1}};
-const RequestTable table{{"OpenPresent", AnswerPresent}, {"OpenTreasure", AnswerTreasure}};
+const Gifts ENTRY{{ConsumableXmasPresent, 2}, {ConsumableGemPouchBronze, 1}};
+const RequestTable ENTRY{{"OpenPresent", AnswerPresent}, {"OpenTreasure", AnswerTreasure}};
 }  // namespace

@@ -214,7 +214,7 @@ void AnswerPhase(Session& session, const BSONObject& request) {
     session.Send(Message("CQp").Add(NetStrings::QuestPhaseKey, phaseIsDone).Add("XP", phase->xpGiven).Document());
 }
 
-const RequestTable table{
+const RequestTable ENTRY{
     {"SdQ", AnswerStart<daily>},   {"CdQ", AnswerClaim<daily>},        {"DdQ", AnswerDiscard<daily>},
     {"EdQ", AnswerLook<daily>},    {"ScQp", AnswerStart<clan>},        {"CcQp", AnswerClaim<clan>},
     {"DcQp", AnswerDiscard<clan>}, {"EcQp", AnswerLook<clan>},         {"CtQ", AnswerTutorialClaim},

@@ -58,9 +58,9 @@ void CountRatingBoards(Room& room) {
     if (count == 0) world.worldRatings.clear();
     room.Tell(Message("RatingBoardCountChanged").Add(NetStrings::Count, count).Document());
 }
-const RoomClock clock{CountRatingBoards};
+const RoomClock ENTRY{CountRatingBoards};
 
-void AnswerTag(Session& session, const BSONObject& request) {
+void AnswerWorldTag(Session& session, const BSONObject& request) {
     const auto tag = WorldTag(request["TagToSet"].int32Value());
     if (!session.isInside || tag < WorldTag::None || tag > WorldTag::Fishing) return;
     World& world = session.room->world;
@@ -119,9 +119,9 @@ void AnswerWorldsOfWeek(Session& session, const BSONObject& request) {
     SendPage(session, "GWoHW", request, names, BrindleTime::Get());
 }
 
-const Gifts gifts{{BlockType::RatingBoard, 1}, {BlockType::WorldHologram, 1}, {BlockType::FavouriteWorldsProp, 1}};
-const RequestTable table{{"GRtW", AnswerRating},
-                         {"SetWorldTag", AnswerTag},
+const Gifts ENTRY{{BlockType::RatingBoard, 1}, {BlockType::WorldHologram, 1}, {BlockType::FavouriteWorldsProp, 1}};
+const RequestTable ENTRY{{"GRtW", AnswerRating},
+                         {"SetWorldTag", AnswerWorldTag},
                          {"GWLW", AnswerOwnWorlds},
                          {"GFHW", AnswerFavoriteWorlds},
                          {"GWoHW", AnswerWorldsOfWeek}};

@@ -1,11 +1,12 @@
 // Which function of the local server answers which request. An answer stands in the source of its feature and enters
 // itself:
-//     static const RequestTable table{{"SB", AnswerSetBlock}};
+//     const RequestTable ENTRY{{"SB", AnswerSetBlock}};
 #pragma once
 #include <initializer_list>
 #include <string>
 #include <vector>
 
+#include "base/Entry.h"
 #include "net/bson/BSONValue.h"
 
 class Session;  // one connected client

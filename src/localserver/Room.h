@@ -4,6 +4,7 @@
 #include <tuple>
 #include <vector>
 
+#include "base/Entry.h"
 #include "localserver/Store.h"
 #include "world/model/World.h"
 
@@ -33,7 +34,7 @@ private:
 };
 
 // What goes on by itself. It is called again and again for each world with players, and stands beside its feature:
-//     static const RoomClock clock{RunPets};
+//     const RoomClock ENTRY{RunPets};
 struct RoomClock {
     using Run = void (*)(Room& room);
     explicit RoomClock(Run run);

@@ -69,6 +69,13 @@ void Session::SendInventory() {
     Send(Message("SInv").Add(NetStrings::InventoryKey, account->record.GetInventoryAsBinary()).Document());
 }
 
+void Session::Refuse(const BSONObject& request, const char* reason) {
+    Message answer(request["ID"].stringValue());
+    answer.Add(NetStrings::Success, false);
+    if (reason) answer.Add(NetStrings::ErrorReason, reason);
+    Send(answer.Document());
+}
+
 BSONObject Session::Signed(const BSONObject& request) const {
     BSONObject news;
     news.Set("ID", request["ID"]);

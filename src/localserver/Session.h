@@ -40,6 +40,7 @@ public:
     Vector2i TileIn(const BSONObject& request) const;
 
     void Send(const BSONObject& message);
+    void Refuse(const BSONObject& request, const char* reason = nullptr);  // it fails, and why
     void SendInventory();  // what the account holds; the client's own count has gone astray
     // Only the newest place of each player counts, and it can wait.
     void SendPosition(const std::string& playerId, const BSONObject& message);

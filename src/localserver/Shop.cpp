@@ -25,29 +25,29 @@ Message LocalShop::Deliver(Session& session, const char* id, const ItemPack& pac
     Sales::Book(pack, account.record);
     account.isChanged = true;
     Message answer(id);
-    answer.Add(Key::Success, true).Add(Key::ItemPackId, pack.id);
-    answer.Add(Key::ItemPackRolls, rolls.bucket1).Add(Key::ItemPackRolls2, rolls.bucket2);
+    answer.Add(NetStrings::Success, true).Add(NetStrings::ItemPackId, pack.id);
+    answer.Add(NetStrings::ItemPackRolls, rolls.bucket1).Add(NetStrings::ItemPackRolls2, rolls.bucket2);
     return answer;
 }
 void LocalShop::Refuse(Session& session, const char* id, const Sales::Answer& answer) {
     const bool isFull = answer.refusal == Refusal::TooFewSlots;
     session.Send(Message(id)
-                     .Add(Key::ErrorReason, isFull                                 ? "InFULL"
-                                            : answer.refusal == Refusal::NotOnSale ? "NA"
-                                                                                   : "NP")
-                     .AddIf(isFull, Key::Count, answer.slots)
+                     .Add(NetStrings::ErrorReason, isFull                                 ? "InFULL"
+                                                   : answer.refusal == Refusal::NotOnSale ? "NA"
+                                                                                          : "NP")
+                     .AddIf(isFull, NetStrings::Count, answer.slots)
                      .Document());
 }
 
 namespace {
 void Charge(Session& session, const char* id, int amount) {
-    if (amount > 0) session.Send(Message(id).Add(Key::Amount, amount).Document());
+    if (amount > 0) session.Send(Message(id).Add(NetStrings::Amount, amount).Document());
 }
 
 void AnswerPack(Session& session, const BSONObject& request) {
     if (!session.account) return;
     PlayerData& player = session.account->record;
-    const std::string id = request[Key::ItemPackId].stringValue();
+    const std::string id = request[NetStrings::ItemPackId].stringValue();
     const IapItem coins = IapItems::GetIAPFromCategory(iapType::Other, id);
     if (coins.id != iapId::Error) {
         if (player.UseGemsIfPossible(coins.steamCentPrice) != UseResult::Success)
@@ -55,7 +55,8 @@ void AnswerPack(Session& session, const BSONObject& request) {
         player.AddRediDores(coins.otherAmount);
         session.account->isChanged = true;
         Charge(session, "RG", coins.steamCentPrice);
-        return session.Send(Message("BIPack").Add(Key::Success, true).Add(Key::ItemPackId, id).Document());
+        return session.Send(
+            Message("BIPack").Add(NetStrings::Success, true).Add(NetStrings::ItemPackId, id).Document());
     }
     const ItemPack pack = ItemPacks::GetItemPack(id);
     if (const Sales::Answer answer = Sales::Check(pack, player); answer.refusal != Refusal::None)
@@ -86,7 +87,7 @@ std::vector<RediDoreShopItem> CoinOffers() {
 void AnswerCoinOffers(Session& session, const BSONObject&) {
     const std::vector<RediDoreShopItem> offers = CoinOffers();
     Message answer("BcsU");
-    answer.Add(Key::Count, std::int32_t(offers.size()));
+    answer.Add(NetStrings::Count, std::int32_t(offers.size()));
     for (std::size_t i = 0; i < offers.size(); i++) answer.Add(std::to_string(i), offers[i].GetBSON());
     session.Send(answer.Document());
 }
@@ -95,8 +96,10 @@ void AnswerCoinPurchase(Session& session, const BSONObject& request) {
     enum { Success, NotFound = 3, VIPOnly = 6, OnlyOnce, InventoryFull, StackFull, CantAfford };
     if (!session.account) return;
     PlayerData& player = session.account->record;
-    const auto refuse = [&](int reason) { session.Send(Message("BBCItem").Add(Key::ErrorReason, reason).Document()); };
-    const auto wanted = RediDoreShopItem::FromBSON(request[Key::Item].objectValue());
+    const auto refuse = [&](int reason) {
+        session.Send(Message("BBCItem").Add(NetStrings::ErrorReason, reason).Document());
+    };
+    const auto wanted = RediDoreShopItem::FromBSON(request[NetStrings::Item].objectValue());
     const std::vector<RediDoreShopItem> offers = CoinOffers();
     if (std::ranges::count(offers, wanted) == 0) return refuse(NotFound);
     const ItemPack pack = wanted.IsItemPack() ? ItemPacks::GetItemPack(wanted.itemPackID) : ItemPack();
@@ -113,10 +116,10 @@ void AnswerCoinPurchase(Session& session, const BSONObject& request) {
         answer = LocalShop::Deliver(session, "BBCItem", pack);
     } else {
         session.account->Add(item, wanted.itemAmount);
-        answer.Add(Key::Item, wanted.GetBSON());
+        answer.Add(NetStrings::Item, wanted.GetBSON());
     }
     Charge(session, "RBC", wanted.rediDorePrice);
-    session.Send(answer.Add(Key::ErrorReason, int(Success)).Document());
+    session.Send(answer.Add(NetStrings::ErrorReason, int(Success)).Document());
 }
 
 // --- Slots
@@ -127,14 +130,17 @@ void AnswerSlots(Session& session, const BSONObject&) {
     const int slots = InventorySlotUpgrades::GetNextSlotCount(player.inventorySlots),
               price = InventorySlotUpgrades::GetUpgradePriceInGems(player.inventorySlots);
     const auto refuse = [&](const char* reason) {
-        session.Send(Message("BuyInventorySlots").Add(Key::ErrorReason, reason).Document());
+        session.Send(Message("BuyInventorySlots").Add(NetStrings::ErrorReason, reason).Document());
     };
     if (slots < 0) return refuse("IAmt");
     if (price > 0 && player.UseGemsIfPossible(price) != UseResult::Success) return refuse("NEm");
     player.inventorySlots = std::int16_t(slots);
     session.account->isChanged = true;
-    session.Send(
-        Message("BuyInventorySlots").Add(Key::Success, "PS").Add(Key::Amount, slots).Add("RG", price).Document());
+    session.Send(Message("BuyInventorySlots")
+                     .Add(NetStrings::Success, "PS")
+                     .Add(NetStrings::Amount, slots)
+                     .Add("RG", price)
+                     .Document());
 }
 
 // --- For real money, which nobody takes here
@@ -144,7 +150,7 @@ std::map<std::string, std::string> opened;
 
 void OpenPurchase(Session& session, const BSONObject& request) {
     if (!session.account) return;
-    const std::string id = request[Key::ProductIDKey].stringValue();
+    const std::string id = request[NetStrings::ProductIDKey].stringValue();
     const IapItem product = IapItems::GetItemWithProductId(id);
     if (product.id == iapId::Error || product.type == iapType::Other || product.type == iapType::GemAd)
         return session.Send(Message("IAPError").Document());
@@ -154,27 +160,27 @@ void OpenPurchase(Session& session, const BSONObject& request) {
 void EndPurchase(Session& session, const BSONObject& request) {
     if (!session.account) return;
     const auto purchase = opened.extract(session.account->record.playerId);
-    if (!purchase || !request[Key::Success].boolValue()) return;
+    if (!purchase || !request[NetStrings::Success].boolValue()) return;
     Sales::Grant(IapItems::GetItemWithProductId(purchase.mapped()), session.account->record);
     session.account->isChanged = true;
 }
 
 void AnswerOffer(Session& session, const BSONObject& request) {
     if (!session.account) return;
-    const auto offer = LimitedOfferType(request[Key::LimitedTimeOfferType].int32Value());
+    const auto offer = LimitedOfferType(request[NetStrings::LimitedTimeOfferType].int32Value());
     session.Send(Message("CBlO")
-                     .Add(Key::LimitedTimeOfferType, std::int32_t(offer))
-                     .Add(Key::Success, session.account->record.IsLimitedTimeOfferAvailable(offer))
+                     .Add(NetStrings::LimitedTimeOfferType, std::int32_t(offer))
+                     .Add(NetStrings::Success, session.account->record.IsLimitedTimeOfferAvailable(offer))
                      .Document());
 }
 void NoteReminder(Session& session, const BSONObject& request) {
     if (!session.account) return;
     session.account->record.ShouldRemindOfLimitedOffer(
-        LimitedOfferType(request[Key::LimitedTimeOfferType].int32Value()));
+        LimitedOfferType(request[NetStrings::LimitedTimeOfferType].int32Value()));
     session.account->isChanged = true;
 }
 
-const RequestTable table{{"BIPack", AnswerPack},
+const RequestTable ENTRY{{"BIPack", AnswerPack},
                          {"BcsU", AnswerCoinOffers},
                          {"BBCItem", AnswerCoinPurchase},
                          {"BuyInventorySlots", AnswerSlots},

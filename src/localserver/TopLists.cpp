@@ -81,7 +81,7 @@ void AnswerWorldsOfTheWeek(Session& session, const BSONObject& request) {
 
 void AnswerRatingStatus(Session&, const BSONObject&) {}  // each list is reckoned anew
 
-const RequestTable table{{"GTL", AnswerTopList}, {"GWotW", AnswerWorldsOfTheWeek}, {"UWRs", AnswerRatingStatus}};
+const RequestTable ENTRY{{"GTL", AnswerTopList}, {"GWotW", AnswerWorldsOfTheWeek}, {"UWRs", AnswerRatingStatus}};
 }  // namespace
 
 std::vector<HonouredWorld> WorldsOfTheWeek(Server& server) {

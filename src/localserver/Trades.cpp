@@ -311,5 +311,5 @@ void AnswerTrade(Session& session, const BSONObject& request) {
     if (Deal* deal = OpenDealOf(id)) step->trade(*deal, *deal->SideOf(id), session.account->record, request);
 }
 
-const RequestTable table{{"Trade", AnswerTrade}};
+const RequestTable ENTRY{{"Trade", AnswerTrade}};
 }  // namespace

@@ -67,6 +67,6 @@ void AnswerPurchase(Session& session, const BSONObject& request) {
     session.Send(answer.Document());
 }
 
-const Gifts gifts{{BlockType::NetherCrystal, 20}};
-const RequestTable table{{"PVi", AnswerPurchase}};
+const Gifts ENTRY{{BlockType::NetherCrystal, 20}};
+const RequestTable ENTRY{{"PVi", AnswerPurchase}};
 }  // namespace

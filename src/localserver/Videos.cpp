@@ -42,13 +42,13 @@ void AllowVideo(Session& session, const BSONObject&) { session.Send(Message("AdW
 void GiveGems(Session& session, const BSONObject&) {
     if (!Count(session, &PlayerData::dailyGemAdsWatched, ConfigData::maxDailyGemAds)) return;
     session.account->record.AddGems(ConfigData::shopAdWatchRewardInGems);
-    session.Send(Message("GG").Add(Key::Amount, ConfigData::shopAdWatchRewardInGems).Document());
+    session.Send(Message("GG").Add(NetStrings::Amount, ConfigData::shopAdWatchRewardInGems).Document());
 }
 
 void GivePack(Session& session, const BSONObject& request) {
     constexpr const char* id = "RequestFreeItemPackAfterAd";
     if (!session.account) return;
-    const ItemPack pack = ItemPacks::GetItemPack(request[Key::ItemPackId].stringValue());
+    const ItemPack pack = ItemPacks::GetItemPack(request[NetStrings::ItemPackId].stringValue());
     const Sales::Answer room = Sales::CheckRoom(pack, session.account->record);
     const bool isFree = pack.adSupportType == AdSupportType::FREE_WITH_AD && Sales::IsInSeason(pack);
     if (!isFree) return LocalShop::Refuse(session, id, {Sales::Refusal::NotOnSale});
@@ -82,7 +82,7 @@ void EmptyTelevision(Session& session, const BSONObject& request) {
     session.account->record.AddGems(gems);
     session.account->isChanged = true;
     session.room->TellItem(p);
-    session.Send(Message("AdUC").Add(p).Add(Key::GemAmount, gems).Document());
+    session.Send(Message("AdUC").Add(p).Add(NetStrings::GemAmount, gems).Document());
 }
 
 // --- VIPs get gems each day that they come
@@ -96,11 +96,11 @@ void GiveDailyGems(Session& session, const BSONObject& request) {
         player.AddGems(RollDailyBonus::giveAwayGems);
         session.account->isChanged = true;
     }
-    session.Send(Message(request["ID"].stringValue()).AddIf(!isDue, Key::ErrorReason, "late").Document());
+    session.Send(Message(request["ID"].stringValue()).AddIf(!isDue, NetStrings::ErrorReason, "late").Document());
 }
 
-const Gifts gifts{{BlockType::AdTV, 1}};
-const RequestTable table{{"UFIPAT", TellCounts},
+const Gifts ENTRY{{BlockType::AdTV, 1}};
+const RequestTable ENTRY{{"UFIPAT", TellCounts},
                          {"AdWRq", AllowVideo},
                          {"AdWFromShop", GiveGems},
                          {"RequestFreeItemPackAfterAd", GivePack},

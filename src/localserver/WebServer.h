@@ -1,12 +1,14 @@
 // Web requests on the game's own port: account functions, pages that mails lead to, look-ups. An answer stands in the
 // source of its feature and enters itself:
-//     static const WebTable table{{"GET", "/ip", AnswerAddress}};
+//     const WebTable ENTRY{{"GET", "/ip", AnswerAddress}};
 #pragma once
 #include <initializer_list>
 #include <map>
 #include <memory>
 #include <string>
 #include <vector>
+
+#include "base/Entry.h"
 
 class Server;
 

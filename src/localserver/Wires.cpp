@@ -165,11 +165,11 @@ void RunWires(Room& room) {
     for (const Vector2i p : released) TellTrigger(room, p);
 }
 
-const Gifts gifts{{WeaponWiringTool, 1},         {WiringTriggerLever, 4}, {WiringTriggerButton, 2},
+const Gifts ENTRY{{WeaponWiringTool, 1},         {WiringTriggerLever, 4}, {WiringTriggerButton, 2},
                   {WiringTriggerPressurePad, 2}, {WiringLogicGateAND, 2}, {WiringLogicGateNOT, 2},
                   {WiringLogicGateTIMER, 1},     {HugeMetalFan, 2},       {LockSmall, 1}};
-const RoomClock clock{RunWires};
-const RequestTable table{{"WiC", AnswerConnection<true>},
+const RoomClock ENTRY{RunWires};
+const RequestTable ENTRY{{"WiC", AnswerConnection<true>},
                          {"WiD", AnswerConnection<false>},
                          {"WiT", AnswerTrigger},
                          {"WirU", AnswerDuration}};

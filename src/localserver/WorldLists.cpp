@@ -44,7 +44,7 @@ void AnswerFavorite(Session& session, const BSONObject&) {
     session.account->isChanged = true;
 }
 
-const RequestTable table{{"gLSI", AnswerLiveStream},
+const RequestTable ENTRY{{"gLSI", AnswerLiveStream},
                          {"GAW", AnswerActiveWorlds},
                          {"GRW", AnswerRecentWorlds},
                          {"GFW", AnswerFavorites},

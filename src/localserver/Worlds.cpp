@@ -153,7 +153,7 @@ void AnswerLeave(Session& session, const BSONObject&) {
     session.Send(Message("LW").Document());
 }
 
-const RequestTable table{{"MWli", AnswerWorldInformation},
+const RequestTable ENTRY{{"MWli", AnswerWorldInformation},
                          {"TTjW", AnswerJoin},
                          {"TTJWC", AnswerJoinAtPortal},
                          {"TTJWR", AnswerJoinRandom},

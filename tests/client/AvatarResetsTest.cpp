@@ -12,7 +12,7 @@ constexpr bool isPlain = std::is_arithmetic_v<Value> || std::is_enum_v<Value> ||
                          std::is_same_v<Value, Vector2i> || std::is_same_v<Value, DateTime>;
 
 template <class Value>
-Value Other(Value value) {
+Value Different(Value value) {
     if constexpr (std::is_same_v<Value, bool>)
         return !value;
     else if constexpr (std::is_enum_v<Value>)
@@ -30,7 +30,7 @@ Value Other(Value value) {
 template <class Value>
 void Change(Changed& changed, const std::string& name, Value& value) {
     if constexpr (isPlain<Value>) {
-        const Value other = Other(value);
+        const Value other = Different(value);
         value = other;
         changed.emplace_back(name, [&value, other] { return value == other; });
     }

@@ -3,6 +3,7 @@
 #include "config/blocks/BlockTable.h"
 #include "config/text/TextManager.h"
 #include "tests/client/HudStage.h"
+#include "tests/support/Items.h"
 #include "ui/hud/NotificationController.h"
 #include "ui/hud/WorldButtonsUI.h"
 #include "world/items/Containers.h"
@@ -18,8 +19,6 @@ using testing::HasSubstr;
 using testing::Not;
 
 namespace {
-constexpr InventoryKey soil{SoilBlock, InventoryItemType::Block};
-
 class BlockBubbles : public HudStage {
 protected:
     void SetUp() override {
@@ -39,7 +38,7 @@ protected:
 
     // "o" for each that can be tapped, "-" for a dark one.
     static std::string Bubbles() {
-        ControllerHelper::freeSpaceController->ForceUpdate();
+        FreeSpaceController::ForceUpdate();
         Run(0.05f);
         std::string seen;
         for (const auto& bubble : ControllerHelper::worldButtonsUI->node->Children()) {

@@ -2,6 +2,7 @@
 #include "config/text/TextManager.h"
 #include "features/containers/Containers.h"
 #include "tests/client/HudStage.h"
+#include "tests/support/Items.h"
 #include "ui/framework/Rows.h"
 #include "ui/items/PlacedItemUI.h"
 #include "ui/popups/SliderUI.h"
@@ -13,8 +14,7 @@ using testing::Not;
 using enum BlockType;
 
 namespace {
-constexpr InventoryKey bricks{GreyBrick, InventoryItemType::Block}, roses{Rose, InventoryItemType::Block},
-    hat{HatCapBlue, InventoryItemType::WearableItem};
+constexpr InventoryKey roses{Rose, InventoryItemType::Block};
 
 class FilledByFingers : public HudStage {
 protected:

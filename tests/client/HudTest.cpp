@@ -9,6 +9,7 @@
 #include "net/requests/NetStrings.h"
 #include "net/transport/BrindleTime.h"
 #include "tests/client/HudStage.h"
+#include "tests/support/Items.h"
 #include "ui/hud/WorldTimeLeftBarUI.h"
 #include "ui/hud/ZoomSlider.h"
 #include "ui/inventory/BeltControl.h"
@@ -19,16 +20,14 @@
 
 namespace {
 using State = UIDrawerVisibilityState;
-using Step = ForcedTutorialStep;
-constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
-constexpr InventoryKey hat{BlockType::HatCapBlue, InventoryItemType::WearableItem};
+using Lesson = ForcedTutorialStep;
 
 class Hud : public HudStage {
 protected:
     Node* Handle() const { return drawer->node->Find("UIDrawerButtonX/ButtonHitbox"); }
     Node* OnBelt(BeltToolSelection slot) const { return drawer->beltControl->GetBeltSlot(int(slot)); }
     float Height() const { return drawer->node->Position().y; }
-    TutorialHelperAnimationsLogic* Teach(TutorialState phase, Step step) {
+    TutorialHelperAnimationsLogic* Teach(TutorialState phase, Lesson step) {
         me->tutorialState = phase;
         auto* tutorial = controller->node->GetOrAddComponent<TutorialHelperAnimationsLogic>();
         tutorial->SetForcedStep(step);
@@ -228,15 +227,15 @@ TEST_F(Hud, TheTutorialAllowsOneThingAtATime) {
     me->AddItemToInventory(soil, 4);
     Enter();
     const float closed = Height();
-    TutorialHelperAnimationsLogic* tutorial = Teach(TutorialState::TutorialPhase3, Step::Welcome);
+    TutorialHelperAnimationsLogic* tutorial = Teach(TutorialState::TutorialPhase3, Lesson::Welcome);
     drawer->ResetYLimit();
     Drag(OnBelt(BeltToolSelection::Wrench), 300);
     Press(Key::I);
     EXPECT_EQ(Height(), closed);
 
-    tutorial->SetForcedStep(Step::OpenInventory);
+    tutorial->SetForcedStep(Lesson::OpenInventory);
     Drag(OnBelt(BeltToolSelection::Wrench), 300);
-    EXPECT_EQ(tutorial->currentForcedStep, Step::SelectBlock);
+    EXPECT_EQ(tutorial->currentForcedStep, Lesson::SelectBlock);
     EXPECT_NEAR(Height(), closed + 100, 30) << "one row";
     Tap(drawer->FindSlot(soil), 1);
     Tap(drawer->FindSlot(soil));
@@ -248,10 +247,10 @@ TEST_F(Hud, TheTutorialAllowsOneThingAtATime) {
         Tap(button);
     EXPECT_EQ(drawer->beltControl->currentBeltSelectionNumber, int(BeltToolSelection::Block));
     EXPECT_EQ(Top(), Screen::GameplayUI);
-    tutorial->SetForcedStep(Step::SelectFist1);
+    tutorial->SetForcedStep(Lesson::SelectFist1);
     Tap(OnBelt(BeltToolSelection::Fist));
-    EXPECT_EQ(tutorial->currentForcedStep, Step::BreakBlocksByTap);
-    tutorial->SetForcedStep(Step::OpenOptionsMenuForBasicClothes);
+    EXPECT_EQ(tutorial->currentForcedStep, Lesson::BreakBlocksByTap);
+    tutorial->SetForcedStep(Lesson::OpenOptionsMenuForBasicClothes);
     Tap(hud->settingsButton->node);
     EXPECT_EQ(Top(), Screen::OptionsMenuUI);
 }
@@ -259,9 +258,9 @@ TEST_F(Hud, TheTutorialAllowsOneThingAtATime) {
 TEST_F(Hud, InTheOptionsTheTutorialLeavesOneButtonFree) {
     Enter();
     const TutorialHelperAnimationsLogic* tutorial =
-        Teach(TutorialState::TutorialPhase3, Step::OpenOptionsMenuForMainMenu);
+        Teach(TutorialState::TutorialPhase3, Lesson::OpenOptionsMenuForMainMenu);
     Tap(hud->settingsButton->node);
-    EXPECT_EQ(tutorial->currentForcedStep, Step::GoToMainMenu);
+    EXPECT_EQ(tutorial->currentForcedStep, Lesson::GoToMainMenu);
     const Node* options = ControllerHelper::rootUI->GetMenufromCache(Screen::OptionsMenuUI)->node;
     Tap(options->Find("BottomGroup/ScaleGroup/ButtonBack"));
     ASSERT_EQ(Top(), Screen::OptionsMenuUI);
@@ -272,7 +271,7 @@ TEST_F(Hud, InTheOptionsTheTutorialLeavesOneButtonFree) {
 TEST_F(Hud, ControlsAreHalfSeenUntilTheTutorialHandsThemOver) {
     Enter();
     const auto seen = [&] { return hud->jumpButton->color.a * hud->actionRectTransform->alpha; };
-    Teach(TutorialState::TutorialPhase2, Step::Fall);
+    Teach(TutorialState::TutorialPhase2, Lesson::Fall);
     hud->ShowButtonsForTutorial(TutorialState::TutorialPhase2);
     hud->FadeMainUIButtons(0);
     Run(0.5f);

@@ -8,6 +8,7 @@
 #include "net/transport/BrindleTime.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "tests/support/Items.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/NotificationController.h"
@@ -16,10 +17,6 @@
 #include "ui/popups/SliderUI.h"
 
 namespace {
-constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
-constexpr InventoryKey bricks{BlockType::GreyBrick, InventoryItemType::Block};
-constexpr InventoryKey hat{BlockType::HatCapBlue, InventoryItemType::WearableItem};
-
 class InventoryTest : public testing::Test {
 protected:
     InventoryTest() {

@@ -8,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
+#include "tests/support/Items.h"
 #include "ui/framework/Rows.h"
 #include "ui/widgets/DropDown.h"
 #include "ui/widgets/Form.h"
@@ -15,8 +16,6 @@
 #include "ui/widgets/TypeOut.h"
 
 namespace {
-constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
-
 class Kit : public testing::Test {
 protected:
     ~Kit() override {

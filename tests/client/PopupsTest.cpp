@@ -15,6 +15,7 @@
 #include "net/requests/OutgoingMessages.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "tests/support/Items.h"
 #include "tests/support/Sent.h"
 #include "ui/framework/BrindleInputField.h"
 #include "ui/framework/Proofreading.h"
@@ -30,8 +31,6 @@ using testing::HasSubstr;
 using testing::Not;
 
 namespace {
-constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
-
 class Popups : public testing::Test {
 protected:
     Popups() {

@@ -8,7 +8,7 @@
 using enum BlockType;
 
 namespace {
-struct Screen : SilentWorldPresenter {
+struct DamageWatch : SilentWorldPresenter {
     int damages = 0, healed = 0;
     void MakeDamage(Vector2i, LayerType, bool) override { damages++; }
     void MakeReviveDamage(Vector2i, LayerType) override { healed++; }
@@ -22,7 +22,7 @@ TEST(Hits, ABlockAbsorbsThenBreaksAndHealsInBetween) {
     ConfigData::hitBuffer.rows[std::size_t(Granite)] = 1;
     ConfigData::hitForce.rows[std::size_t(None)] = 200;
 
-    Screen screen;
+    DamageWatch screen;
     World world(screen);
     world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "a", BasicWorldBiome::Forest);
     PlayerData player;

@@ -16,7 +16,7 @@
 using enum BlockType;
 
 namespace {
-struct Screen : SilentWorldPresenter {
+struct Ears : SilentWorldPresenter {
     std::string heard;
     void PlayActivateBlock(Vector2i, BlockType) override { heard += "on"; }
     void PlayDeactivateBlock(Vector2i, BlockType) override { heard += "off"; }
@@ -54,7 +54,7 @@ protected:
     }
 
     const bool wereBlocksInited = std::exchange(ConfigData::blocksAreInited, true);
-    Screen screen;
+    Ears screen;
     World world{screen};
     std::shared_ptr<PlayerData> player = std::make_shared<PlayerData>();
     const Vector2i p{0, 10};

@@ -4,6 +4,7 @@
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/SilentPlayerPresenter.h"
 #include "tests/model/RecordTest.h"
+#include "tests/support/Items.h"
 #include "world/items/Containers.h"
 #include "world/model/CollectableData.h"
 
@@ -11,8 +12,6 @@ using testing::ElementsAre;
 using PlayerRecord = RecordTest;
 
 namespace {
-const InventoryKey soil(BlockType::SoilBlock, InventoryItemType::Block),
-    seeds(BlockType::SoilBlock, InventoryItemType::Seed);
 constexpr int most = std::numeric_limits<int>::max();
 }  // namespace
 

@@ -10,6 +10,7 @@
 #include "player/record/InventoryRecords.h"
 #include "player/record/PlayerFaceData.h"
 #include "tests/model/RecordTest.h"
+#include "tests/support/Items.h"
 
 using namespace HandWritten;
 using enum BlockType;
@@ -28,10 +29,6 @@ protected:
 };
 INSTANTIATE_TEST_SUITE_P(Written, KeptPlayer, testing::Values(false, true),
                          [](const auto& info) { return info.param ? "Again" : "ByHand"; });
-
-namespace {
-constexpr InventoryKey soil{SoilBlock, InventoryItemType::Block}, seeds{SoilBlock, InventoryItemType::Seed};
-}
 
 TEST_P(KeptPlayer, OthersAreKnownByTheirLookAndClanAlone) {
     const PlayerData p = Read(Veteran(), true);

@@ -4,14 +4,13 @@
 #include "net/requests/Message.h"
 #include "player/record/ForcedTutorialStep.h"
 #include "tests/model/RecordTest.h"
+#include "tests/support/Items.h"
 
 using namespace HandWritten;
 using enum BlockType;
 using testing::ElementsAre;
 
 namespace {
-constexpr InventoryKey soil{SoilBlock, InventoryItemType::Block};
-
 class Quests : public RecordTest {
 protected:
     Quests() { player.isTutorialQuestsCompleted = true; }

@@ -12,7 +12,7 @@ constexpr TimeSpan Span(int days, int hours, int minutes, int seconds) {
     return {days * TimeSpan::ticksPerDay + hours * TimeSpan::ticksPerHour + minutes * TimeSpan::ticksPerMinute +
             seconds * TimeSpan::ticksPerSecond};
 }
-constexpr auto soil = BlockType::SoilBlock, brick = BlockType::RedBrick;
+constexpr auto dirt = BlockType::SoilBlock, brick = BlockType::RedBrick;
 
 struct Texts : testing::Test {
     ~Texts() override { ConfigData::languageSelection = 0; }
@@ -31,7 +31,7 @@ TEST_F(Texts, StandInTheChosenLanguageOrInEnglish) {
     EXPECT_EQ(Text("B"), "World");
     EXPECT_EQ(Text("C"), "Cut off");
     EXPECT_EQ(Text("D"), "D");
-    EXPECT_EQ(GetBlockTypeDescription(soil), "Moi");
+    EXPECT_EQ(GetBlockTypeDescription(dirt), "Moi");
     EXPECT_EQ(GetBlockTypeDescription(brick), "");
     EXPECT_EQ(GetBlockTypeName(BlockType::Sand), "TODO");
 }

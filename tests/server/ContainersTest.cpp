@@ -6,6 +6,7 @@
 #include "player/record/InventoryDataFactory.h"
 #include "player/record/InventoryRecords.h"
 #include "tests/server/TestClient.h"
+#include "tests/support/Items.h"
 #include "world/items/Containers.h"
 #include "world/items/DataFactory.h"
 #include "world/items/Locks.h"
@@ -13,8 +14,6 @@
 using enum BlockType;
 
 namespace {
-constexpr InventoryKey bricks{GreyBrick, InventoryItemType::Block}, hat{HatCapRed, InventoryItemType::WearableItem};
-
 // Anna's land, where Ben is a visitor.
 class Sharing : public testing::Test {
 protected:

@@ -9,12 +9,11 @@
 #include "base/Time.h"
 #include "net/bson/SimpleBSON.h"
 #include "tests/server/TestClient.h"
+#include "tests/support/Items.h"
 #include "world/items/Containers.h"
 #include "world/items/Signs.h"
 
 namespace {
-constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
-
 std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder) {
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))

@@ -16,7 +16,9 @@ class Shop : public testing::Test {
 protected:
     Shop() { anna.LogIn(); }
     PlayerData& Player() const { return server.server->OpenAccount("anna")->record; }
-    BSONObject Buy(const std::string& pack) { return anna.Ask(Message("BIPack").Add(Key::ItemPackId, pack), "BIPack"); }
+    BSONObject Buy(const std::string& pack) {
+        return anna.Ask(Message("BIPack").Add(NetStrings::ItemPackId, pack), "BIPack");
+    }
     static int CountAll(const PlayerData& player) {
         int all = 0;
         for (const InventoryKey key : player.GetInventoryAsOrderedByInventoryItemType()) all += player.GetCount(key);
@@ -86,7 +88,7 @@ TEST_F(Shop, KilledAfterAPurchaseTheServerRemembersBothOrNeither) {
     {
         TestClient again(server, "anna");
         again.LogIn();
-        again.Ask(Message("BIPack").Add(Key::ItemPackId, "SmallLock"), "BIPack");
+        again.Ask(Message("BIPack").Add(NetStrings::ItemPackId, "SmallLock"), "BIPack");
         server.Kill();
     }
     server.Restart();

@@ -7,6 +7,7 @@
 #include "base/Files.h"
 #include "net/bson/SimpleBSON.h"
 #include "tests/server/TestClient.h"
+#include "tests/support/Items.h"
 
 namespace {
 bool diskIsFull = false;
@@ -39,8 +40,6 @@ int remove(const char* path) noexcept {
 }
 
 namespace {
-constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
-
 // Ann, Ben, a world and a clan: what is changed in one step belongs together.
 struct Keeping {
     explicit Keeping(Server& server)

@@ -4,13 +4,12 @@
 #include "config/Economy.h"
 #include "config/rules/Prices.h"
 #include "tests/server/TestClient.h"
+#include "tests/support/Items.h"
 #include "world/items/Locks.h"
 
 using enum BlockType;
 
 namespace {
-constexpr InventoryKey soil{SoilBlock, InventoryItemType::Block}, bricks{GreyBrick, InventoryItemType::Block};
-
 class Market : public testing::Test {
 public:
     static Message Deal(const char* id, InventoryKey item, int amount, int price) {

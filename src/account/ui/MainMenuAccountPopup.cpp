@@ -30,7 +30,7 @@ const MainMenuAccountPopup::About MainMenuAccountPopup::forms[] = {
 };
 
 namespace {
-const ScreenMaker<MainMenuAccountPopup> maker{Screen::MainMenuAccountPopup};
+const ScreenMaker<MainMenuAccountPopup> ENTRY{Screen::MainMenuAccountPopup};
 const ScreenMaker<PopupChangePasswordUI> passwordMaker{Screen::PopupChangePasswordUI};
 
 constexpr int longestPassword = 100, longestEmail = 256;

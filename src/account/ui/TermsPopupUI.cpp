@@ -13,7 +13,7 @@
 #include "ui/widgets/DropDown.h"
 
 namespace {
-const ScreenMaker<TermsPopupUI> maker{Screen::TermsPopupUI};
+const ScreenMaker<TermsPopupUI> ENTRY{Screen::TermsPopupUI};
 
 constexpr int minAgeLimit = 13, ageLimit = 16;  // to play at all; to accept the terms without a parent
 constexpr int totalYears = 85, youngestOffered = 4;

@@ -78,7 +78,7 @@ void Pose(const AvatarBody& body, AnimationNames animation, int tick) {
     }
 }
 
-void Label(Node* parent, const std::string& text, Vector2 place, float pixelsPerUnit) {
+void Caption(Node* parent, const std::string& text, Vector2 place, float pixelsPerUnit) {
     Node* node = Node::Create(text, parent);
     node->SetLocalPosition(place);
     auto* label = node->AddComponent<TextLabel>();
@@ -89,14 +89,14 @@ void Label(Node* parent, const std::string& text, Vector2 place, float pixelsPer
     label->SetText(text);
 }
 
-struct Figure {
+struct Model {
     Outfit outfit;
     AnimationNames animation = Idle;
     int tick = 0;
 };
 struct Group {  // stays in one row
     std::string label;
-    std::vector<Figure> figures;
+    std::vector<Model> figures;
 };
 
 std::vector<Group> EveryAnimation() {
@@ -154,8 +154,8 @@ bool DrawAvatars(ScriptStep& step) {
     Vector2 at{0, size.y - cell.y};
     for (const Group& group : groups) {
         if (at.x + cell.x * float(group.figures.size()) > size.x) at = {0, at.y - cell.y};
-        Label(root, group.label, at, 100 * scale);
-        for (const Figure& figure : group.figures) {
+        Caption(root, group.label, at, 100 * scale);
+        for (const Model& figure : group.figures) {
             Node* place = Node::Create("Avatar", root);
             place->SetLocalPosition(at + Vector2{cell.x / 2, 0.09f});
             const AvatarBody body = AvatarBody::Make(place);

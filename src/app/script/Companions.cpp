@@ -134,7 +134,7 @@ ScriptSight SeeTold(const ScriptStep& step, const std::vector<std::string>& expe
     return {double(times) >= (expected.size() > 1 ? step.Number(at + 1) : 1), fmt::format("told {} times", times)};
 }
 
-const ScriptVerb verbs[] = {
+const ScriptVerb ENTRY[] = {
     {"newcomer",
      "newcomer | as the first line: begins with the first start of a new player, in the welcome scene; otherwise the "
      "player is known, and nothing is asked",

@@ -42,7 +42,7 @@ ScriptSight SeeLegible(const ScriptStep&, const std::vector<std::string>& expect
     return {flaws.empty(), flaws.empty() ? "no flaw" : Join(flaws, "\n          ")};
 }
 
-const ScriptVerb verbs[] = {
+const ScriptVerb ENTRY[] = {
     {"window",
      "window 2340 1080, window 2340 1080 400 | the window takes that size; that of a phone with 400 dots an inch. The "
      "step ends when the scene is laid out anew",

@@ -16,6 +16,5 @@ ScriptSight Hear(const ScriptStep& step, const std::vector<std::string>&) {
     return {Contains(all, step.words.back()), clips.empty() ? "silence" : all};
 }
 
-const ScriptCondition condition{"heard", "heard step_ | a clip with that in its name is among the last ones played",
-                                Hear};
+const ScriptCondition ENTRY{"heard", "heard step_ | a clip with that in its name is among the last ones played", Hear};
 }  // namespace

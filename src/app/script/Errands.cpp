@@ -8,7 +8,6 @@
 #include "world/model/World.h"
 
 namespace {
-constexpr int finger = 0;
 constexpr double longestErrand = 30;  // game seconds
 
 WorldController& ControllerFor(const ScriptStep& step) {
@@ -48,6 +47,6 @@ bool Dig(ScriptStep& step) {
     return isDone;
 }
 
-const ScriptVerb verbs[] = {{"walk", "walk to 39 | the keys carry the avatar to that column", Walk},
+const ScriptVerb ENTRY[] = {{"walk", "walk to 39 | the keys carry the avatar to that column", Walk},
                             {"dig", "dig tile 41 29 | a finger stays on the tile until its block is gone", Dig}};
 }  // namespace

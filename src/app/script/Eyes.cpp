@@ -86,15 +86,14 @@ bool PrintStats(ScriptStep&) {
     return true;
 }
 
-const ScriptCondition conditions[] = {
-    {"scene", "scene World | that scene is shown", SeeScene},
-    {"object", "object \"MainMenu/Play\" | there is such a visible object", SeeObject},
-    {"text", "text \"Play\" | some text on the screen contains it", SeeText},
-    {"no",
-     "no errors | nothing was logged as an error since the start\n"
-     "no text \"Play\" | the contrary of any condition",
-     SeeNo}};
-const ScriptVerb verbs[] = {
+const ScriptCondition ENTRY[] = {{"scene", "scene World | that scene is shown", SeeScene},
+                                 {"object", "object \"MainMenu/Play\" | there is such a visible object", SeeObject},
+                                 {"text", "text \"Play\" | some text on the screen contains it", SeeText},
+                                 {"no",
+                                  "no errors | nothing was logged as an error since the start\n"
+                                  "no text \"Play\" | the contrary of any condition",
+                                  SeeNo}};
+const ScriptVerb ENTRY[] = {
     {"picture", "picture FILE.png | what the screen shows; {} in the name becomes size and language, 1280x720-en",
      TakePicture},
     {"stats", "stats | time, draw calls, quads and heap allocations a frame, since the last stats", PrintStats},

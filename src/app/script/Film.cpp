@@ -61,8 +61,8 @@ bool TakeFilm(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb verb{"film",
-                      "film FILE.png 12 0.1 8 5 | twelve pictures, 0.1 s apart, of 8 × 5 tiles around the avatar's "
-                      "first place, side by side",
-                      TakeFilm};
+const ScriptVerb ENTRY{"film",
+                       "film FILE.png 12 0.1 8 5 | twelve pictures, 0.1 s apart, of 8 × 5 tiles around the avatar's "
+                       "first place, side by side",
+                       TakeFilm};
 }  // namespace

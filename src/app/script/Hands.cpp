@@ -5,8 +5,6 @@
 #include "engine/device/Input.h"
 
 namespace {
-constexpr int finger = 0;
-
 Key KeyNamed(const std::string& name) {
     const auto key = Named<Key>(name);
     if (!key || *key == Key::None) throw ScriptFailure("there is no key \"" + name + "\"");
@@ -85,7 +83,7 @@ bool Type(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb verbs[] = {
+const ScriptVerb ENTRY[] = {
     {"hold", "hold Right, hold Right 2 | a key goes down; for so many seconds", Hold},
     {"release", "release Right | it goes up", Release},
     {"press", "press Space | a short press, also for editing keys in a text field", Press},

@@ -11,6 +11,7 @@
 #include "player/avatar/remote/NetworkPlayers.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "ui/hud/WorldButtonsUI.h"
 #include "ui/inventory/BeltControl.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
@@ -53,6 +54,15 @@ ScriptSight SeeRipeTree(const ScriptStep& step, const std::vector<std::string>& 
     if (!seed) return {false, "no tree"};
     const std::int64_t left = seed->growthEndTime.ticks - BrindleTime::Get().ticks;
     return {left <= 0, fmt::format("{} s to grow", left / TimeSpan::ticksPerSecond)};
+}
+
+// "bubble tile 40 31": a button hangs over that tile, ready for a tap.
+ScriptSight SeeBubble(const ScriptStep& step, const std::vector<std::string>& expected) {
+    std::size_t next = step.words.size() - expected.size();
+    const auto tile = Places::ReadTile(step, next);
+    if (!tile) throw ScriptFailure("a tile is missing");
+    const WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI;
+    return {bubbles && bubbles->FindBubble(*tile), "none there"};
 }
 
 // "lit tile 40 31": a lamp, a pad, a switch there is on.
@@ -139,12 +149,13 @@ bool StartInWorld(ScriptStep& step) {
     return true;
 }
 
-const ScriptCondition conditions[] = {
+const ScriptCondition ENTRY[] = {
     {"tile", "tile 40 31 SoilBlock | that block stands there, on its own layer or on one that follows: Background",
      SeeTile},
     {"near", "near 1 0 None | the same, counted from the avatar's tile", SeeTile},
     {"ripe", "ripe tile 41 30 | the tree there has grown", SeeRipeTree},
     {"lit", "lit tile 40 31 | the lamp, switch or pad there is on", SeeLitItem},
+    {"bubble", "bubble tile 40 31 | a button hangs over that tile", SeeBubble},
     {"avatar",
      "avatar ready | the avatar stands in the world and answers the buttons\n"
      "avatar at 40 31 | it is on that tile\n"
@@ -155,7 +166,7 @@ const ScriptCondition conditions[] = {
      "holds SoilBlock 199 | the player has just so many; holds SoilBlock Seed 10 for seeds, holds SoilBlock over 199 "
      "for more",
      SeeItems}};
-const ScriptVerb verbs[] = {
+const ScriptVerb ENTRY[] = {
     {"take", "take SoilBlock, take SoilBlock Seed | an item of the inventory goes into the hand", Take},
     {"fist", "fist | the hand is empty again", ShowFist},
     {"tool", "tool Wiring | the hand takes the Fist, the Wrench or the Wiring tool, which is put on first", TakeTool},

@@ -8,5 +8,5 @@ ScriptSight SeeLesson(const ScriptStep&, const std::vector<std::string>& expecte
     const std::string running = std::string(NameOf(Tutorial::CurrentStep()));
     return {expected == std::vector{running}, running};
 }
-const ScriptCondition condition{"lesson", "lesson PlaceBlocks | that step of the intro tutorial runs", SeeLesson};
+const ScriptCondition ENTRY{"lesson", "lesson PlaceBlocks | that step of the intro tutorial runs", SeeLesson};
 }  // namespace

@@ -49,7 +49,7 @@ bool TeleportByPixels(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb verbs[] = {
+const ScriptVerb ENTRY[] = {
     {"wear", "wear WeaponPickAxe | the avatar puts on an item of the inventory", Wear},
     {"undress", "undress PantsJeansBlue | it takes one off", Undress},
     {"speak", "speak \"Hello\" | in a bubble over the avatar", Speak},

@@ -155,8 +155,8 @@ bool PlayMonkey(ScriptStep& step) {
     return false;
 }
 
-const ScriptVerb verb{"monkey",
-                      "monkey 60, monkey 60 7 | a minute of taps, drags and keys all over the screen; then the back "
-                      "key has to lead to a usable menu or world",
-                      PlayMonkey};
+const ScriptVerb ENTRY{"monkey",
+                       "monkey 60, monkey 60 7 | a minute of taps, drags and keys all over the screen; then the back "
+                       "key has to lead to a usable menu or world",
+                       PlayMonkey};
 }  // namespace

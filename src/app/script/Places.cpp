@@ -7,6 +7,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Rectangle.h"
 #include "ui/hud/GameplayUI.h"
+#include "ui/hud/WorldButtonsUI.h"
 #include "ui/inventory/InventoryControl.h"
 
 std::optional<Vector2i> Places::ReadTile(const ScriptStep& step, std::size_t& next) {
@@ -30,6 +31,13 @@ Vector2 Places::Read(const ScriptStep& step, std::size_t& next) {
         const Node* slot = display ? display->inventoryControl->FindSlot(InventoryKey(BlockNamed(name))) : nullptr;
         if (!slot) throw ScriptFailure("the inventory shows no " + name);
         return slot->rectangle->OnScreen().Center();
+    }
+    if (first == "bubble") {
+        const Vector2i tile = ReadTile(step, next).value_or(Vector2i());
+        const Node* bubble =
+            ControllerHelper::worldButtonsUI ? ControllerHelper::worldButtonsUI->FindBubble(tile) : nullptr;
+        if (!bubble) throw ScriptFailure(fmt::format("no bubble is shown over {} {}", tile.x, tile.y));
+        return bubble->rectangle->OnScreen().Center();
     }
     if (const auto x = ParseFloat(first)) return {*x, float(step.Number(next++))};
 

@@ -20,8 +20,6 @@
 #include "world/model/World.h"
 
 namespace {
-constexpr int finger = 0;
-
 struct Rambler {
     std::mt19937 chance;
     double nextAt = 0;  // game seconds since the step began
@@ -135,7 +133,7 @@ ScriptSight SeeSameTiles(const ScriptStep&, const std::vector<std::string>& expe
     return {there.size() == here.size(), fmt::format("{} tiles instead of {}", here.size(), there.size())};
 }
 
-const ScriptVerb verbs[] = {{"ramble",
+const ScriptVerb ENTRY[] = {{"ramble",
                              "ramble 20, ramble 20 7 | 20 seconds of running, digging, building and planting without a "
                              "plan; the same second number, the same moves",
                              Ramble},
@@ -143,7 +141,7 @@ const ScriptVerb verbs[] = {{"ramble",
                              "remember tiles Ann | notes all tiles of the world, for tiles Ann\n"
                              "remember memory | notes how much the program holds, for steady memory",
                              Remember}};
-const ScriptCondition conditions[] = {
+const ScriptCondition ENTRY[] = {
     {"tiles", "tiles Ann | the world is the same that she remembered, also in another client of this server",
      SeeSameTiles},
     {"steady", "steady memory | the program holds at most 1 MiB more than at remember memory", SeeSteadyMemory}};

@@ -24,6 +24,6 @@ ScriptSight SeeReport(const ScriptStep&, const std::vector<std::string>& expecte
     return {false, seen.empty() ? "nothing" : "at last " + seen};
 }
 
-const ScriptCondition condition{
+const ScriptCondition ENTRY{
     "reported", "reported friends action=sendRequest | analytics was told of that event, with those values", SeeReport};
 }  // namespace

@@ -1,5 +1,8 @@
 #include "app/script/ScreenSample.h"
 
+#include "player/avatar/LocalAvatar.h"
+#include "player/avatar/Player.h"
+
 namespace {
 struct Entry {
     Screen screen;
@@ -11,6 +14,11 @@ std::vector<Entry>& All() {
     return samples;
 }
 }  // namespace
+
+Vector2i Here() {
+    const Player* avatar = LocalAvatar();
+    return avatar ? avatar->GetPlayerMapPoint() : Vector2i{};
+}
 
 ScreenSample::ScreenSample(Screen screen, void (*tell)(), const char* name) { All().push_back({screen, name, tell}); }
 

@@ -1,12 +1,15 @@
 // What a screen is told before it opens, so that scripts and tests can show it without the long way that leads to it:
-//     static const ScreenSample sample{Screen::ItemSignUI, [] { /* what it is told first */ }};
+//     const ScreenSample ENTRY{Screen::ItemSignUI, [] { /* what it is told first */ }};
 // One that shows several things has a named sample for each: "open SliderUI trash". Samples stand in
 // app/script/samples.
 #pragma once
 #include <string>
 #include <vector>
 
+#include "base/Entry.h"
 #include "ui/framework/Screen.h"
+
+Vector2i Here();  // the avatar's tile, in place of that of a thing which the screen belongs to
 
 struct ScreenSample {
     ScreenSample(Screen screen, void (*tell)(), const char* name = "");

@@ -6,12 +6,14 @@
 #include "base/Numbers.h"
 #include "base/Text.h"
 #include "engine/draw/Renderer.h"
+#include "net/client/ControllerHelper.h"
 #include "ui/framework/BrindleInputField.h"
 #include "ui/framework/Proofreading.h"
 #include "ui/framework/RootUI.h"
 #include "ui/items/PlacedItemUI.h"
 #include "ui/mainmenu/MainMenuLogic.h"
 #include "ui/mainmenu/MainMenuPage.h"
+#include "world/controller/WorldController.h"
 
 namespace {
 RootUI& Root() {
@@ -81,6 +83,8 @@ bool OpenAll(ScriptStep& step) {
     if (!IsStill(screen)) return false;
     switch (tour.phase) {
         case Phase::Opening:
+            if (WorldController* world = ControllerHelper::worldController)
+                world->lastPlayerActivityDateTime = DateTime::UtcNow();  // as if the player had tapped for it
             OpenWith(screen, sample);
             tour.phase = Phase::Shown;
             break;
@@ -109,7 +113,7 @@ bool OpenAll(ScriptStep& step) {
 // The line in which players type.
 bool OpenEntry(ScriptStep&) { return BrindleInputField::Open(), true; }
 
-const ScriptVerb verbs[] = {
+const ScriptVerb ENTRY[] = {
     {"open",
      "open SliderUI, open SliderUI trash, open ItemSignUI 40 31 | that screen is open, told what its sample says "
      "(src/app/script/samples), or for what stands on that tile",

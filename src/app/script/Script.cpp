@@ -109,7 +109,7 @@ bool WaitFor(ScriptStep& step) {
     return step.Word(1) == "for" ? Script::HoldsInTime(step, 2) : step.Elapsed() >= step.Number(1);
 }
 
-const ScriptVerb verbs[] = {{"check", "check CONDITION | it holds now, or the script fails", Check},
+const ScriptVerb ENTRY[] = {{"check", "check CONDITION | it holds now, or the script fails", Check},
                             {"wait",
                              "wait 1.5 | time passes, in seconds of the game\n"
                              "wait for CONDITION | until it holds, at most 20 s",

@@ -8,6 +8,8 @@
 #include <string>
 #include <vector>
 
+#include "base/Entry.h"
+
 // What a step expected and what it saw; ends the script.
 struct ScriptFailure : std::runtime_error {
     using std::runtime_error::runtime_error;

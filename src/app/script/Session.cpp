@@ -23,7 +23,7 @@ ScriptSight SeeConnection(const ScriptStep& step, const std::vector<std::string>
     return {SessionState::connectionStatus == *wanted, std::string(NameOf(SessionState::connectionStatus))};
 }
 
-const ScriptCondition conditions[] = {
+const ScriptCondition ENTRY[] = {
     {"world", "world Meadow | the player is in that world and can move; world: in any", SeeWorld},
     {"connection", "connection InMenus | the session has that status", SeeConnection}};
 }  // namespace

@@ -102,7 +102,7 @@ std::string Belongings() {
     return all;
 }
 std::string remembered;
-bool Remember(ScriptStep&) {
+bool RememberBelongings(ScriptStep&) {
     remembered = Belongings();
     return true;
 }
@@ -110,8 +110,9 @@ ScriptSight SeeBelongings(const ScriptStep&, const std::vector<std::string>&) {
     return {Belongings() == remembered, Belongings() + "\n    instead of " + remembered};
 }
 
-const ScriptVerb verbs[] = {
+const ScriptVerb ENTRY[] = {
     {"buy", "buy Essentials | the player buys every pack on that shelf of the shop, and slots for them", Buy},
-    {"belongings", "belongings | remembers currencies, slots and items for the condition of that name", Remember}};
-const ScriptCondition condition{"belongings", "belongings | they are as they were remembered", SeeBelongings};
+    {"belongings", "belongings | remembers currencies, slots and items for the condition of that name",
+     RememberBelongings}};
+const ScriptCondition ENTRY{"belongings", "belongings | they are as they were remembered", SeeBelongings};
 }  // namespace

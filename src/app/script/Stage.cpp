@@ -159,7 +159,7 @@ bool Backdrop(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb verbs[] = {
+const ScriptVerb ENTRY[] = {
     {"put",
      "put SoilBlock 40 31, put None 38 28 44 31 | a block stands on the tile, or on all from the lower left one to the "
      "upper right one",

@@ -50,9 +50,8 @@ ScriptSight SeeSmooth(const ScriptStep&, const std::vector<std::string>&) {
     return {!speeds.empty() && Standing() < 0.3f && Leaping() == 0, Summary()};
 }
 
-const ScriptVerb verb{
+const ScriptVerb ENTRY{
     "watch", "watch 3 | measures for three seconds how far another player's avatar moves in each frame, and prints it",
     Watch};
-const ScriptCondition condition{"smooth", "smooth | the avatar that was watched never leapt, and seldom stood",
-                                SeeSmooth};
+const ScriptCondition ENTRY{"smooth", "smooth | the avatar that was watched never leapt, and seldom stood", SeeSmooth};
 }  // namespace

@@ -68,6 +68,6 @@ bool Serve(ScriptStep& step) {
     ConfigData::forumsLink = ConfigData::wikiLink = ConfigData::liveStreamLink = web;
     return true;
 }
-const ScriptVerb verb{
+const ScriptVerb ENTRY{
     "web", "web FOLDER | among the first lines: news, videos and their pictures come from that folder", Serve, true};
 }  // namespace

@@ -75,7 +75,7 @@ bool UseUp(ScriptStep& step) {
     return true;
 }
 
-const ScriptVerb verbs[] = {
+const ScriptVerb ENTRY[] = {
     {"use", "use OrbWeatherHeavyRain | the player uses up an item of the inventory", UseUp},
     {"save", "save FILE | the world as it is shown", Save},
     {"load", "load FILE | a saved world is shown", Load},

@@ -10,8 +10,8 @@
 #include "player/record/PlayerEnums.h"
 
 namespace {
-std::int32_t Number(std::string_view cell) { return Cells::NumberOr0<std::int32_t>(cell); }
-BlockType Block(std::string_view cell) { return BlockType(Number(cell)); }
+std::int32_t Integer(std::string_view cell) { return Cells::NumberOr0<std::int32_t>(cell); }
+BlockType Block(std::string_view cell) { return BlockType(Integer(cell)); }
 
 // Cells: title or upgraded item, result, ingredient, amount, gems, first-time offer (mining gear only).
 void ParseGear(std::string_view name, std::string_view input, RecipeTable& recipes, bool areUpgrades) {
@@ -26,12 +26,12 @@ void ParseGear(std::string_view name, std::string_view input, RecipeTable& recip
             else
                 next.title = Text(row.Text(0));
             next.resultBlockType = Block(row[1]);
-            next.gemsAmount = Number(row[4]);
-            next.ftueSoldItemID = FTUESoldItemID(Number(row.OrEmpty(5)));
+            next.gemsAmount = Integer(row[4]);
+            next.ftueSoldItemID = FTUESoldItemID(Integer(row.OrEmpty(5)));
             recipe = &recipes.Set(areUpgrades ? next.upgradableBlockType : next.resultBlockType, std::move(next));
         }
         if (!recipe) throw CellError("no recipe begins here");
-        recipe->requiredIngredients.push_back({Block(row[2]), Number(row[3])});
+        recipe->requiredIngredients.push_back({Block(row[2]), Integer(row[3])});
     });
 }
 
@@ -71,7 +71,7 @@ struct MachineTable {
         const InventoryKey item(Block(row[2]));
         const bool isSeed = row[3] == "1" || (row[3] != "0" && byDefault.itemType.itemType == InventoryItemType::Seed);
         return {isSeed ? InventoryKey(item.blockType, InventoryItemType::Seed) : item,
-                row[4].empty() ? byDefault.requiredAmount : Number(row[4])};
+                row[4].empty() ? byDefault.requiredAmount : Integer(row[4])};
     }
 };
 
@@ -103,7 +103,7 @@ void oCsvParser::ParseBlueprints(std::string_view input) {
             blueprint = &Blueprints::blueprints.Set(Block(row[1]), {Block(row[1]), Block(row[2]), {}});
         }
         if (!blueprint) throw CellError("no blueprint begins here");
-        blueprint->requiredShards.push_back({Block(row[3]), Number(row[4])});
+        blueprint->requiredShards.push_back({Block(row[3]), Integer(row[4])});
     });
     Blueprints::SortShardsByRarity();
 }
@@ -122,7 +122,7 @@ void oCsvParser::ParseMagicCauldron(std::string_view input) {
 
 void oCsvParser::ParseFFM(std::string_view input) {
     const auto read = [](const TableRow& row, const FamiliarFoodData& defaults) -> FamiliarFoodData {
-        return {Block(row[1]), Number(row[5]), Number(row[6]), FlagOr(row[7], defaults.usesStock), {}};
+        return {Block(row[1]), Integer(row[5]), Integer(row[6]), FlagOr(row[7], defaults.usesStock), {}};
     };
     MachineTable<FamiliarFoodData>{"FFM", FamiliarFoodDatas::familiarFoods, read}.Parse(input);
 }
@@ -134,9 +134,9 @@ void oCsvParser::ParseFamiliars(std::string_view input) {
         const BlockType familiar = Block(row[0]);
         Familiars::familiars.Set(familiar, {familiar,
                                             {Block(row[1]), Block(row[2])},
-                                            Number(row[3]),
-                                            Number(row[4]),
+                                            Integer(row[3]),
+                                            Integer(row[4]),
                                             Block(row[5]),
-                                            {Number(row[6]), Number(row[7]), Number(row[8]), Number(row[9])}});
+                                            {Integer(row[6]), Integer(row[7]), Integer(row[8]), Integer(row[9])}});
     });
 }

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Entry.h"
 #include "base/Signal.h"
 #include "engine/scene/Node.h"
 
@@ -23,7 +24,7 @@ private:
 };
 
 // Builds a scene, or a part of one: all makers of its name run, in no fixed order.
-//     static const SceneMaker maker{"World", BuildWorldScene};
+//     const SceneMaker ENTRY{"World", BuildWorldScene};
 struct SceneMaker {
     SceneMaker(const char* name, void (*build)());
 };

@@ -13,11 +13,12 @@
 //         Row               | box 0 0 100 120 | image ui/card sliced
 //
 // Others add words for their own components:
-//     static const LayoutWord word{"progressbar", [](Node& piece, const Words&) { piece.AddComponent<Progressbar>();
+//     const LayoutWord ENTRY{"progressbar", [](Node& piece, const Words&) { piece.AddComponent<Progressbar>();
 //     }};
 #pragma once
 #include <filesystem>
 
+#include "base/Entry.h"
 #include "engine/scene/Node.h"
 
 class Words {  // what follows a word on its line

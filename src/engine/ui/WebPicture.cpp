@@ -4,7 +4,7 @@
 #include "engine/ui/LayoutFile.h"
 
 namespace {
-const LayoutWord word{"webpicture", [](Node& piece, const Words&) { piece.AddComponent<WebPicture>(); }};
+const LayoutWord ENTRY{"webpicture", [](Node& piece, const Words&) { piece.AddComponent<WebPicture>(); }};
 
 constexpr int cellWidth = WebPicture::mostWidth + 2, cellHeight = WebPicture::mostHeight + 2;
 constexpr int columns = Sprites::pageSize / cellWidth, rows = Sprites::pageSize / cellHeight;

@@ -286,7 +286,7 @@ void HandleSlotOpened(const BSONObject& message) {
     AuctionHouseWindow::Refresh();
 }
 
-const MessageTable table{{"AHBuyMsg", Needs::World, HandleDeal<buy>},
+const MessageTable ENTRY{{"AHBuyMsg", Needs::World, HandleDeal<buy>},
                          {"AHFOMsg", Needs::World, HandleDeal<fulfil>},
                          {"AHSellMsg", Needs::World, HandleNewSale},
                          {"AHCOMsg", Needs::World, HandleNewOrder},

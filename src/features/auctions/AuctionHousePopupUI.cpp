@@ -29,8 +29,8 @@ using MenuType = AuctionHousePopupUI::MenuType;
 
 constexpr const char *stockbrokerColor = "#A010D8", *vipColor = "#C08A00";  // whose discount a caption tells of
 
-std::string Line(const std::string& caption, std::int64_t amount, const char* captionColor = nullptr,
-                 bool isTooMuch = false) {
+std::string Sum(const std::string& caption, std::int64_t amount, const char* captionColor = nullptr,
+                bool isTooMuch = false) {
     return fmt::format("{}: <{}>{}</color>",
                        captionColor ? fmt::format("<{}>{}</color>", captionColor, caption) : caption,
                        isTooMuch ? "#E02020" : "#C8743C",
@@ -123,7 +123,8 @@ private:
         FindComponent<GenericUIItemSlot>("Item/Slot")->Show(request->item, request->amount);
         SetLabel("Item/Name", TextManager::GetBlockTypeOrSeedName(request->item));
         SetLabel("PositiveButton/PositiveText", request->yes.empty() ? Text("CONFIRM") : request->yes);
-        for (const char* part : {"Entry", "Fees", "Item/Prices", "Market"}) FindGameObject(part)->SetActive(IsPriceAsked());
+        for (const char* part : {"Entry", "Fees", "Item/Prices", "Market"})
+            FindGameObject(part)->SetActive(IsPriceAsked());
         FindGameObject("NegativeButton")->SetActive(!HasOneButton());
         FindGameObject("PositiveButton")->rectangle->SetPivot({HasOneButton() ? 0.5f : 0.0f, 0});
         Enable(true);
@@ -150,12 +151,12 @@ private:
         SetLabel("Entry/Refusal", entry.refusal && *entry.refusal ? Text(entry.refusal) : "");
         const bool isStockbroker = Me().GetIsPerkActive(PerksType::Stockbroker);
         SetLabel("Fees/ToPay/Text",
-                 Line(Text(IsOrder() ? "YOU_PAY" : "DEPOSIT"), entry.toPay,
-                      isStockbroker && !IsOrder() ? stockbrokerColor : nullptr, Me().bc < entry.toPay));
-        SetLabel("Fees/Provision/Text", Line(Text("PROVISION"), entry.commission,
-                                             isStockbroker                 ? stockbrokerColor
-                                             : Me().IsPlayerCurrentlyVIP() ? vipColor
-                                                                           : nullptr));
+                 Sum(Text(IsOrder() ? "YOU_PAY" : "DEPOSIT"), entry.toPay,
+                     isStockbroker && !IsOrder() ? stockbrokerColor : nullptr, Me().bc < entry.toPay));
+        SetLabel("Fees/Provision/Text", Sum(Text("PROVISION"), entry.commission,
+                                            isStockbroker                 ? stockbrokerColor
+                                            : Me().IsPlayerCurrentlyVIP() ? vipColor
+                                                                          : nullptr));
         std::string terms = Text("ITEM_WILL_BE_ON_SALE_FOR", {Text("X_HOURS", {"72"})});
         if (entry.price > 0 && request->amount > 1) {
             const double each = double(entry.price) / request->amount;
@@ -172,16 +173,15 @@ private:
         const bool isVIP = request->discount == AuctionDiscount::VIP;
         const char *thanks = isVIP ? "VIP" : "STOCKBROKER_DISCOUNT", *color = isVIP ? vipColor : stockbrokerColor;
         const bool hasDiscount = request->discount != AuctionDiscount::None;
-        return Line(Text("PAID_PRICE"), request->price) + "\n" + Line(Text("RETURNED_DEPOSIT"), request->deposit) +
-               "\n" + Line(share, -commission, hasDiscount ? color : nullptr) +
-               (hasDiscount ? "  " + Text(thanks) : "") + "\n" +
-               Line(Text("TOTAL"), std::int64_t(request->price) + request->deposit - commission);
+        return Sum(Text("PAID_PRICE"), request->price) + "\n" + Sum(Text("RETURNED_DEPOSIT"), request->deposit) + "\n" +
+               Sum(share, -commission, hasDiscount ? color : nullptr) + (hasDiscount ? "  " + Text(thanks) : "") +
+               "\n" + Sum(Text("TOTAL"), std::int64_t(request->price) + request->deposit - commission);
     }
     bool isWaiting = false;  // for the server's answer
 };
-const ScreenMaker<AuctionPopup> maker{Screen::AuctionHousePopupUI};
+const ScreenMaker<AuctionPopup> ENTRY{Screen::AuctionHousePopupUI};
 
-AuctionPopup* Shown() {
+AuctionPopup* ShownPopup() {
     RootUI* root = ControllerHelper::rootUI;
     auto* popup = root ? dynamic_cast<AuctionPopup*>(root->GetMenufromCache(Screen::AuctionHousePopupUI)) : nullptr;
     return popup && popup->node->IsActiveSelf() ? popup : nullptr;
@@ -192,16 +192,16 @@ void HandlePriceHistory(const BSONObject& message) {
     while (const BSONValue* next =
                message.Find(NetStrings::auctionHouseItemDoubleValues + std::to_string(prices.size())))
         prices.push_back(next->doubleValue());
-    if (AuctionPopup* popup = Shown())
+    if (AuctionPopup* popup = ShownPopup())
         popup->ShowPrices(Item(message), std::move(prices), Get(message, NetStrings::Amount, 0),
                           Get(message, NetStrings::RediDoreAmount, 0.0));
 }
-const MessageTable table{{"AHhE", Needs::World, HandlePriceHistory}};
+const MessageTable ENTRY{{"AHhE", Needs::World, HandlePriceHistory}};
 }  // namespace
 
 void AuctionHousePopupUI::Show(Request request) {
     AuctionPopup::Queue(Screen::AuctionHousePopupUI, std::move(request));
 }
 void AuctionHousePopupUI::EndDeal(bool isDone) {
-    if (AuctionPopup* popup = Shown()) popup->EndDeal(isDone);
+    if (AuctionPopup* popup = ShownPopup()) popup->EndDeal(isDone);
 }

@@ -23,7 +23,6 @@
 #include "ui/framework/PopupMenuUI.h"
 #include "ui/framework/RootUI.h"
 #include "ui/framework/Rows.h"
-#include "ui/items/ItemInfoUI.h"
 #include "ui/popups/Ask.h"
 #include "ui/popups/ShowOverUI.h"
 #include "ui/sprites/UISpriteStorage.h"
@@ -43,8 +42,7 @@ using namespace MessageReading;
 using TextManager::SeparateThousandsWithSpaces;
 
 namespace {
-constexpr int pageSize = 20;
-constexpr std::size_t mostSuggestions = 100, mostNamedAtOnce = 10;
+constexpr std::size_t mostNamedAtOnce = 10;
 
 enum class View : std::uint8_t { Tutorial, Found, Category, Named, Listings, Mine };
 
@@ -114,11 +112,6 @@ std::string DaysToCollect(std::int64_t end) {
     constexpr int daysKept = 30;
     const auto gone = TimeSpan{BrindleTime::Get().ticks - end};
     return Text("DAYS_LEFT", {std::to_string(std::max(0, int(daysKept - gone.TotalDays())))});
-}
-
-void ShowInformation(InventoryKey item, int veilLayer) {
-    ItemInfoUI::SetItemInfoValues(item, true, veilLayer);
-    ControllerHelper::rootUI->Open(Screen::ItemInfoUI);
 }
 
 class AuctionWindow : public PopupMenuUI {
@@ -331,8 +324,9 @@ private:
     void ShowPages(int shown) {
         Node* pages = FindGameObject("Pages");
         pages->SetActive(shown > 0 && Now().pages > 1);
-        SetLabel("Pages/Page", fmt::format("{}/{}   {} {}-{}", Now().page + 1, Now().pages, Text("ITEMS"),
-                                           Now().page * pageSize + 1, Now().page * pageSize + shown));
+        SetLabel("Pages/Page",
+                 fmt::format("{}/{}   {} {}-{}", Now().page + 1, Now().pages, Text("ITEMS"),
+                             Now().page * GoodsFinder::pageSize + 1, Now().page * GoodsFinder::pageSize + shown));
         FindComponent<Button>("Pages/Previous")->interactable = Now().page > 0;
         FindComponent<Button>("Pages/Next")->interactable = Now().page < Now().pages - 1;
     }
@@ -377,7 +371,7 @@ private:
             if (line.onName) Rows::OnPress(row, "Compare", line.onName);
             Node* information = FindGameObject(&row, "Info");
             information->SetActive(!line.price.empty());
-            Rows::OnPress(row, "Info", [item = line.item] { ShowInformation(item, 1); });
+            Rows::OnPress(row, "Info", [item = line.item] { GoodsFinder::ShowInformation(item, 1); });
         });
         FindComponent<ScrollView>("List")->SetNormalizedPosition({0, std::exchange(placeToShow, 1.0f)});
     }
@@ -390,15 +384,16 @@ private:
     void ShowFound() {
         const std::vector<InventoryKey>& found = Now().found;
         if (found.empty()) return Say(Text(Now().searched.empty() ? "VAE_ENTER_TERM" : "NO_ITEMS_FOUND"));
-        const int count = int(std::min(found.size(), mostSuggestions));
-        Now().pages = (count + pageSize - 1) / pageSize;
+        const int count = int(std::min(found.size(), GoodsFinder::mostSuggestions));
+        Now().pages = (count + GoodsFinder::pageSize - 1) / GoodsFinder::pageSize;
         std::vector<Line> lines;
-        for (int i = Now().page * pageSize; i < std::min(count, (Now().page + 1) * pageSize); i++) {
+        for (int i = Now().page * GoodsFinder::pageSize; i < std::min(count, (Now().page + 1) * GoodsFinder::pageSize);
+             i++) {
             lines.push_back(LineOf(found[std::size_t(i)]));
             lines.back().detail = Text("PRESS_TO_SEARCH");
         }
         ShowLines(lines);
-        if (found.size() > mostSuggestions) ShowIfAny("Message", Text("VAE_SEARCH_TOO_MANY_1"));
+        if (found.size() > GoodsFinder::mostSuggestions) ShowIfAny("Message", Text("VAE_SEARCH_TOO_MANY_1"));
         ShowPages(int(lines.size()));
     }
 
@@ -520,9 +515,9 @@ private:
     float placeToShow = 1;  // of the next list; 1 is its top
     Ref<GoodsFinder> finder;
 };
-const ScreenMaker<AuctionWindow> maker{Screen::AuctionHouseUI};
+const ScreenMaker<AuctionWindow> ENTRY{Screen::AuctionHouseUI};
 
-AuctionWindow* Shown() {
+AuctionWindow* ShownWindow() {
     RootUI* root = ControllerHelper::rootUI;
     auto* made = root ? dynamic_cast<AuctionWindow*>(root->GetMenufromCache(Screen::AuctionHouseUI)) : nullptr;
     return made && made->node->IsActiveSelf() ? made : nullptr;
@@ -532,14 +527,14 @@ template <bool ofOrders, View view>
 void HandleListings(const BSONObject& message) {
     ConfigData::auctionCurrentCommission =
         float(Get(message, NetStrings::auctionHouseCommissionValue, double(ConfigData::auctionCurrentCommission)));
-    if (AuctionWindow* window = Shown()) window->TakeListings(message, ofOrders, view);
+    if (AuctionWindow* window = ShownWindow()) window->TakeListings(message, ofOrders, view);
 }
 template <bool ofOrders, View view>
 void HandleCounts(const BSONObject& message) {
-    if (AuctionWindow* window = Shown()) window->TakeCounts(message, ofOrders, view);
+    if (AuctionWindow* window = ShownWindow()) window->TakeCounts(message, ofOrders, view);
 }
 
-const MessageTable table{{"AHGetItems", Needs::World, HandleListings<false, View::Listings>},
+const MessageTable ENTRY{{"AHGetItems", Needs::World, HandleListings<false, View::Listings>},
                          {"AHGetOI", Needs::World, HandleListings<true, View::Listings>},
                          {"AHGetPItems", Needs::World, HandleListings<false, View::Mine>},
                          {"AHGetPOrders", Needs::World, HandleListings<true, View::Mine>},
@@ -547,90 +542,13 @@ const MessageTable table{{"AHGetItems", Needs::World, HandleListings<false, View
                          {"AHGetOCgy", Needs::World, HandleCounts<true, View::Category>},
                          {"AHGetCCgy", Needs::World, HandleCounts<false, View::Named>},
                          {"AHGetOCCgy", Needs::World, HandleCounts<true, View::Named>}};
-
-// --- What an order is for
-
-class OrderPicker : public PopupMenuUI {
-    void FindOwnComponents() override {
-        OnPress("NegativeButton", &OrderPicker::Close);
-        finder = FindGameObject("Finder")->GetOrAddComponent<GoodsFinder>();
-        finder->searched.Add(this, [this](const std::string& text) {
-            found = text.empty() ? std::vector<InventoryKey>() : AuctionGoods::Search(text);
-            const bool areTooMany = found.size() >= mostSuggestions;
-            if (areTooMany) found.clear();
-            Show(text.empty() ? "VAE_ENTER_TERM" : areTooMany ? "VAE_SEARCH_TOO_MANY_2" : "NO_ITEMS_FOUND");
-        });
-        finder->chosen.Add(this, [this](const AuctionGoods::Category& category) {
-            found = AuctionGoods::In(category);
-            Show("VAE_NO_CATEGORY_ITEMS");
-        });
-        OnPress("Pages/Previous", [this] { Turn(-1); });
-        OnPress("Pages/Next", [this] { Turn(1); });
-    }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
-    void DoVisualRefresh() override {
-        PopupMenuUI::DoVisualRefresh();
-        finder->Show({});
-        found.clear();
-        Show("VAE_TUTORIAL_ORDERS_PLACE");
-    }
-
-    void Show(const char* whenEmpty) {
-        page = 0;
-        ShowIfAny("Message", found.empty() ? Text(whenEmpty) : "");
-        ShowPage();
-    }
-    void Turn(int by) {
-        page += by;
-        ShowPage();
-    }
-    void ShowPage() {
-        const int pages = (int(found.size()) + pageSize - 1) / pageSize, first = page * pageSize,
-                  count = std::min(pageSize, int(found.size()) - first);
-        RowsOf("List/Row").Show(count, [&](Node& row, int i) {
-            const InventoryKey item = found[std::size_t(first + i)];
-            row.GetComponent<Image>()->sprite = UISpriteStorage::GetScrollElementsBG(i % 2 == 0);
-            FindComponent<GenericUIItemSlot>(&row, "Item")->Show(item);
-            FindComponent<Label>(&row, "Name")->SetText(TextManager::GetBlockTypeOrSeedName(item));
-            Rows::OnPress(row, "Button", [this, item] { Choose(item); });
-            Rows::OnPress(row, "Info", [item] { ShowInformation(item, 2); });
-        });
-        FindComponent<ScrollView>("List")->ShowTop();
-        FindGameObject("Pages")->SetActive(pages > 1);
-        SetLabel("Pages/Page", fmt::format("{}/{}", page + 1, pages));
-        FindComponent<Button>("Pages/Previous")->interactable = page > 0;
-        FindComponent<Button>("Pages/Next")->interactable = page < pages - 1;
-    }
-
-    void Choose(InventoryKey item) {
-        const auto order = [this, item](int amount) {
-            Close();
-            AuctionDeals::Order(item, amount);
-        };
-        const int most = ConfigData::GetMaxItemsPerSlot(item);
-        if (most < 2) return order(1);
-        AskAmount({.item = item,
-                   .most = most,
-                   .initial = 1,
-                   .topic = Text("SELECT_AMOUNT_TO_ORDER"),
-                   .onYes = order,
-                   .isSplit = false});
-    }
-
-    Ref<GoodsFinder> finder;
-    std::vector<InventoryKey> found;
-    int page = 0;
-};
-const ScreenMaker<OrderPicker> pickerMaker{Screen::AuctionHousePlaceOrderUI};
 }  // namespace
 
 void AuctionHouseWindow::Refresh() {
-    if (AuctionWindow* window = Shown()) window->Load();
+    if (AuctionWindow* window = ShownWindow()) window->Load();
 }
 void AuctionHouseWindow::ShowCounts(int sales, int orders) {
     sides[0].requiringAction = sales;
     sides[1].requiringAction = orders;
-    if (AuctionWindow* window = Shown()) window->ShowBadges();
+    if (AuctionWindow* window = ShownWindow()) window->ShowBadges();
 }

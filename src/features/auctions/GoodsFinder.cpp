@@ -5,8 +5,11 @@
 #include "config/text/TextManager.h"
 #include "config/text/ValueNames.h"
 #include "engine/ui/InputField.h"
+#include "net/client/ControllerHelper.h"
 #include "ui/framework/BaseMenuUI.h"
+#include "ui/framework/RootUI.h"
 #include "ui/framework/Rows.h"
+#include "ui/items/ItemInfoUI.h"
 #include "ui/widgets/DropDown.h"
 
 namespace {
@@ -65,4 +68,9 @@ void GoodsFinder::ShowChoices() {
          [this](int index) {
              Choose({category.main, category.sub, index == 0 ? Rarity::END_OF_ENUM : Rarity(index - 1)});
          });
+}
+
+void GoodsFinder::ShowInformation(InventoryKey item, int veilLayer) {
+    ItemInfoUI::SetItemInfoValues(item, true, veilLayer);
+    ControllerHelper::rootUI->Open(Screen::ItemInfoUI);
 }

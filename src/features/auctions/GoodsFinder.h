@@ -6,10 +6,15 @@
 
 class GoodsFinder : public Component {
 public:
+    static constexpr int pageSize = 20;  // of the list of what it finds
+    static constexpr std::size_t mostSuggestions = 100;
+
     Signal<const std::string&> searched;
     Signal<const AuctionGoods::Category&> chosen;
 
     void Show(const AuctionGoods::Category& category, const std::string& text = "");
+
+    static void ShowInformation(InventoryKey item, int veilLayer);
 
     void Start() override;
 

@@ -113,5 +113,5 @@ void HandlePvpKillMessage(const BSONObject& message) {
 
 void HandleReaction(const BSONObject&) {}  // "HOP" has shown it
 
-const MessageTable table{{"PK", Needs::World, HandlePvpKillMessage}, {"GHOP", Needs::World, HandleReaction}};
+const MessageTable ENTRY{{"PK", Needs::World, HandlePvpKillMessage}, {"GHOP", Needs::World, HandleReaction}};
 }  // namespace

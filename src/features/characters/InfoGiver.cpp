@@ -92,7 +92,7 @@ void TrackFisherman(InfoType topic, const char* choice) {
         MetriskAnalytics::TrackFTUEButtonChoice("oldFisherman", choice);
 }
 
-const ScreenMaker<InfoGiverUI> maker{Screen::InfoGiverUI};
+const ScreenMaker<InfoGiverUI> ENTRY{Screen::InfoGiverUI};
 }  // namespace
 
 void InfoGiverUI::SetItemInfoNPCUIValues(const IInfoNPC& character) {

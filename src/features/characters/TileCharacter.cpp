@@ -131,7 +131,7 @@ void MakeSigns() {
     const float scale = ScreenScale::globalScaleFactorForFloatElements();
     signs->SetLocalScale({scale, scale});
 }
-const WorldScreensListener listener{MakeSigns, nullptr, 40};
+const WorldScreensListener ENTRY{MakeSigns, nullptr, 40};
 
 class NewSign {
 public:
@@ -246,7 +246,7 @@ private:
     NewSign sign;
     bool hasNews = false, mayGreet = true, isTurnedRight = true;
 };
-const TileFigure<TileCharacter> maker{BlockType::InfoNPC,       BlockType::VendorNPC,        BlockType::QuestNPC,
+const TileFigure<TileCharacter> ENTRY{BlockType::InfoNPC,       BlockType::VendorNPC,        BlockType::QuestNPC,
                                       BlockType::DailyQuestNPC, BlockType::TutorialQuestNPC, BlockType::TutorialBot,
                                       BlockType::ClanQuestBot};
 }  // namespace

@@ -63,7 +63,7 @@ void HandleThrownMessage(const BSONObject& message) {
     if (Player* avatar = LocalAvatar()) avatar->DoThrownMessage(target, Item(message));
 }
 
-const MessageTable table{{"WCM", Needs::World, HandleWorldMessage},
+const MessageTable ENTRY{{"WCM", Needs::World, HandleWorldMessage},
                          {"PCM", Needs::Nothing, HandlePrivateMessage},
                          {"BGM", Needs::Nothing, HandleGlobalMessage},
                          {"FRQM", Needs::World, HandleRadioMessage},

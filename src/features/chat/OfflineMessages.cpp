@@ -60,7 +60,7 @@ class OfflineMessagePopupUI : public QueuedPopupUI<OfflineMessage> {
         Press([this] { Read(); });
     }
 };
-const ScreenMaker<OfflineMessagePopupUI> maker{Screen::OfflineMessagePopupUI};
+const ScreenMaker<OfflineMessagePopupUI> ENTRY{Screen::OfflineMessagePopupUI};
 
 void HandleOfflineMessage(const BSONObject& message) {
     auto parsed = Parse(message[NetStrings::message].stringValue());
@@ -68,7 +68,7 @@ void HandleOfflineMessage(const BSONObject& message) {
     queuedMessages.push_back(std::move(*parsed));
     if (queuedMessages.size() == 1) Chat::ShowOfflineMessages();
 }
-const MessageTable table{{"OMsg", Needs::Nothing, HandleOfflineMessage}};
+const MessageTable ENTRY{{"OMsg", Needs::Nothing, HandleOfflineMessage}};
 }  // namespace
 
 void Chat::ShowOfflineMessages() {

@@ -19,7 +19,7 @@ std::array<Ref<SpeechBubble>, 15> bubbles;
 std::size_t currentSpeechBubble = 0;
 
 // Over the texts of placed items, and below the display: the open chat is not to be talked over.
-const WorldScreensListener listener{SpeechBubbleManager::Make, SpeechBubbleManager::Clear, 35};
+const WorldScreensListener ENTRY{SpeechBubbleManager::Make, SpeechBubbleManager::Clear, 35};
 
 // The words take the place of the speaker's name.
 void ShowName(const Player& speaker, bool show) {

@@ -165,5 +165,5 @@ class ClanTab : public PlayerListTab {
         });
     }
 };
-const PlayerListTabMaker<ClanTab> maker{{.layout = "ClanTab", .place = 2}};
+const PlayerListTabMaker<ClanTab> ENTRY{{.layout = "ClanTab", .place = 2}};
 }  // namespace

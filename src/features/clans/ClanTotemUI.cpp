@@ -51,7 +51,7 @@ class ClanTotemUI : public PopupMenuUI {
         if (FreeSpaceController* marks = ControllerHelper::freeSpaceController) marks->ForceUpdate();
     }
 };
-const ScreenMaker<ClanTotemUI> maker{Screen::ClanTotemUI};
+const ScreenMaker<ClanTotemUI> ENTRY{Screen::ClanTotemUI};
 
 void ClanTotemUI::Refresh() {
     const PlayerData& me = Me();

@@ -100,7 +100,7 @@ private:
     std::string info;
     bool isInfoValid = true;
 };
-const ScreenMaker<CreateClanUI> maker{Screen::CreateClanUI};
+const ScreenMaker<CreateClanUI> ENTRY{Screen::CreateClanUI};
 
 void CreateClanUI::FindOwnComponents() {
     OnPress("PositiveButton", &CreateClanUI::Accept);
@@ -274,7 +274,7 @@ void HandleAvailability(const BSONObject& message) {
 void HandleCreation(const BSONObject& message) {
     if (CreateClanUI* screen = Made()) screen->TakeResult(message);
 }
-const MessageTable table{{"CnA", Needs::Nothing, HandleAvailability<&CreateClanUI::name>},
+const MessageTable ENTRY{{"CnA", Needs::Nothing, HandleAvailability<&CreateClanUI::name>},
                          {"CtA", Needs::Nothing, HandleAvailability<&CreateClanUI::tag>},
                          {"CreateClan", Needs::Nothing, HandleCreation}};
 

@@ -189,7 +189,7 @@ void HandleStatistics(const BSONObject& message) {
                       : nullptr;
     if (sheet) sheet->TakeAnswer(message);
 }
-const MessageTable table{{"CmIR", Needs::Nothing, HandleStatistics}};
+const MessageTable ENTRY{{"CmIR", Needs::Nothing, HandleStatistics}};
 }  // namespace
 
 void ClanMember::ShowStatistics(const ClanMemberData& member) {

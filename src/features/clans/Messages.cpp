@@ -32,13 +32,13 @@ using namespace MessageReading;
 namespace {
 bool IsDone(const BSONObject& message) { return Get(message, NetStrings::Success, false); }
 std::string Reason(const BSONObject& message) { return Get(message, NetStrings::ErrorReason, std::string()); }
-void Say(const std::string& topic, const std::string& body) {
+void Report(const std::string& topic, const std::string& body) {
     if (ControllerHelper::rootUI) Ask({.topic = topic, .body = body, .mode = PopupMode::JustAction});
 }
 
 void CheckDoors() {
     if (ControllerHelper::worldController) Controller().CheckDoorsWhenSomethingIsChanged();
-    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
+    FreeSpaceController::ForceUpdate();
 }
 // The player has come into a clan, or left it.
 void MembershipChanged() {
@@ -73,7 +73,7 @@ void HandleInvitation(const BSONObject& message) {
     constexpr std::size_t success = std::size(reasons) - 1;
     const auto result = std::size_t(Get(message, NetStrings::QueryResult, IsDone(message) ? int(success) : 0));
     const char* reason = result < std::size(reasons) ? reasons[result] : "";
-    Say(result == success ? Text("INVITE_TO_CLAN") : Text("INVITE_FAILED"), reason[0] ? Text(reason) : "");
+    Report(result == success ? Text("INVITE_TO_CLAN") : Text("INVITE_FAILED"), reason[0] ? Text(reason) : "");
 }
 
 void HandleJoining(const BSONObject& message) {
@@ -84,7 +84,7 @@ void HandleJoining(const BSONObject& message) {
     const int result = IsDone(message) ? Get(message, NetStrings::QueryResult, 0) : 0;
     if (result != success || !message.ContainsKey(NetStrings::clanID)) {
         MyClan::Get().Refresh();
-        return Say(Text("FAILED_TO_JOIN"), Text(reasons[result > 0 && result < success ? result : 0]));
+        return Report(Text("FAILED_TO_JOIN"), Text(reasons[result > 0 && result < success ? result : 0]));
     }
     MyClan::Get().invites.clear();
     Me().ClanJoined();
@@ -106,11 +106,11 @@ void HandleTermination(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     if (!IsDone(message)) {
         const std::string reason = Reason(message);
-        return Say(Text("ERROR"), Text("CLAN_TERMINATION_FAILED") + (reason.empty() ? "." : ":\n" + reason));
+        return Report(Text("ERROR"), Text("CLAN_TERMINATION_FAILED") + (reason.empty() ? "." : ":\n" + reason));
     }
     LeaveOwnClan();
     NimbusAnalyticsHelper::TrackClanTerminate();
-    Say(Text("CLAN_TERMINATED_TITLE"), Text("CLAN_TERMINATED_INFO"));
+    Report(Text("CLAN_TERMINATED_TITLE"), Text("CLAN_TERMINATED_INFO"));
 }
 
 // Somebody's rank or clan has changed: maybe in the player's own clan, maybe just around him.
@@ -146,7 +146,7 @@ void HandleDeed(const BSONObject& message) {
     }
     const std::string reason = Reason(message).empty() ? Text("UNKNOWN_ERROR") : Reason(message);
     LogError("{}: {}", deed.failure, reason);
-    Say(Text(deed.failure), reason);
+    Report(Text(deed.failure), reason);
 }
 
 // --- The clan itself
@@ -188,7 +188,7 @@ void HandleInfo(const BSONObject& message) {
     if (!IsDone(message)) {
         const std::string reason = Reason(message);
         LogError("The clan's text isn't changed: {}", reason);
-        if (!reason.empty()) Say(Text("EDIT_FAILED"), Text(reason));
+        if (!reason.empty()) Report(Text("EDIT_FAILED"), Text(reason));
         if (Me().IsInClan()) OutgoingMessages::SendRequestMyClanDataMessage(Me().clanId);
     }
     MyClan::Get().info = Get(message, NetStrings::clanInfo, MyClan::Get().info);
@@ -257,7 +257,7 @@ void HandleMemberLevel(const BSONObject& message) {
     screens->SwapToMenu(Screen::PersonalClanStatsUI, Screen::LevelUpUI);
 }
 
-const MessageTable table{{"CMInv", Needs::Nothing, HandleInvitation},
+const MessageTable ENTRY{{"CMInv", Needs::Nothing, HandleInvitation},
                          {"ClanJoin", Needs::Nothing, HandleJoining},
                          {"ClanLeave", Needs::Nothing, HandleLeaving},
                          {"TerminateClan", Needs::Nothing, HandleTermination},

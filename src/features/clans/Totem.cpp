@@ -55,7 +55,7 @@ private:
     Ref<SpriteRenderer> picture;
     Ref<ParticleSystem> sparks;
 };
-const TileFigure<ClanTotemVisualization> maker{BlockType::ClanTotem};
+const TileFigure<ClanTotemVisualization> ENTRY{BlockType::ClanTotem};
 }  // namespace
 
 void Clans::ShowTotem(Vector2i mapPoint) {

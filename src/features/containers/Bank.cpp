@@ -168,7 +168,7 @@ private:
     Vector2i safe;
     std::vector<BankItemData> items;  // one for each slot that the player has
 };
-const ScreenMaker<Bank> maker{Screen::ItemSafeBoxUI};
+const ScreenMaker<Bank> ENTRY{Screen::ItemSafeBoxUI};
 
 // --- The server's answers
 
@@ -227,7 +227,7 @@ void HandleBank(const BSONObject& message) {
 }
 void Nothing(const BSONObject&) {}
 
-const MessageTable table{{"GBank", Needs::World, HandleBank<Nothing>},
+const MessageTable ENTRY{{"GBank", Needs::World, HandleBank<Nothing>},
                          {"ABank", Needs::World, HandleBank<HaveStored>},
                          {"TBank", Needs::World, HandleBank<HaveTaken>},
                          {"MBank", Needs::World, HandleBank<HaveChanged>},

@@ -36,5 +36,5 @@ class ItemDisplayBlockUI : public ContainerUI {
     }
     std::string message;
 };
-const ScreenMaker<ItemDisplayBlockUI> maker{Screen::ItemDisplayBlockUI};
+const ScreenMaker<ItemDisplayBlockUI> ENTRY{Screen::ItemDisplayBlockUI};
 }  // namespace

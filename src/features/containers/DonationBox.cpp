@@ -190,7 +190,7 @@ private:
     ItemRollValuation rarityOnOpen = ItemRollValuation::None;
     int firstHeld = 0;  // the row of the first donation
 };
-const ScreenMaker<ItemDonationBoxUI> maker{Screen::ItemDonationBoxUI};
+const ScreenMaker<ItemDonationBoxUI> ENTRY{Screen::ItemDonationBoxUI};
 
 // --- The server's answers
 
@@ -221,7 +221,7 @@ void HandleMove(const BSONObject& message) {
 void HaveGiven(const BSONObject& message) {
     Moves::PutAway(Item(message), std::min(Me().GetCount(Item(message)), Get(message, NetStrings::Amount, 1)));
 }
-void HaveTaken(const BSONObject& message) {
+void HaveTakenDonation(const BSONObject& message) {
     Me().AddItemToInventory(Item(message), Get(message, NetStrings::Amount, 1), RecordIfAny(message));
 }
 
@@ -232,7 +232,7 @@ void HandleDonors(const BSONObject& message) {
     shown->ShowDonors(ids, message[NetStrings::FriendRequestNames].stringListValue(), Records(message, ids.size()));
 }
 
-const MessageTable table{{"AddDon", Needs::World, HandleMove<HaveGiven, NotificationType::ThankYouForDonation>},
-                         {"TakeDon", Needs::World, HandleMove<HaveTaken, NotificationType::ItemTaken>},
+const MessageTable ENTRY{{"AddDon", Needs::World, HandleMove<HaveGiven, NotificationType::ThankYouForDonation>},
+                         {"TakeDon", Needs::World, HandleMove<HaveTakenDonation, NotificationType::ItemTaken>},
                          {"DInfos", Needs::World, HandleDonors}};
 }  // namespace

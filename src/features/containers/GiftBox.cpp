@@ -6,7 +6,7 @@
 #include "ui/popups/Ask.h"
 
 namespace {
-class ItemGiftBoxUI : public ContainerUI {
+class GiftBoxScreen : public ContainerUI {
     IGiftBox& Box() const { return *Item<IGiftBox>(); }
 
     bool Exists(const Opening& wanted) const override { return As<IGiftBox>(wanted.item) != nullptr; }
@@ -27,7 +27,7 @@ class ItemGiftBoxUI : public ContainerUI {
 
     void FindOwnComponents() override {
         ContainerUI::FindOwnComponents();
-        OnPress("SetAmountButton", &ItemGiftBoxUI::AskForTakeAmount);
+        OnPress("SetAmountButton", &GiftBoxScreen::AskForTakeAmount);
     }
     void Fill() override {
         ContainerUI::Fill();
@@ -52,5 +52,5 @@ class ItemGiftBoxUI : public ContainerUI {
                    .container = opening->item});
     }
 };
-const ScreenMaker<ItemGiftBoxUI> maker{Screen::ItemGiftBoxUI};
+const ScreenMaker<GiftBoxScreen> ENTRY{Screen::ItemGiftBoxUI};
 }  // namespace

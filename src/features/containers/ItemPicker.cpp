@@ -63,7 +63,7 @@ private:
 
     std::vector<InventoryKey> offered;
 };
-const ScreenMaker<ItemPicker> maker{Screen::SelectItemFromInventoryUI};
+const ScreenMaker<ItemPicker> ENTRY{Screen::SelectItemFromInventoryUI};
 }  // namespace
 
 void SelectItemFromInventoryUI::Show(Request request) {

@@ -79,7 +79,7 @@ private:
     Ref<Node> figure;
 };
 
-const TileFigure<Mannequin> maker{BlockType::Mannequin};
+const TileFigure<Mannequin> ENTRY{BlockType::Mannequin};
 }  // namespace
 
 void Containers::UpdateMannequin(Vector2i mapPoint) {

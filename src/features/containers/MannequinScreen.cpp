@@ -5,7 +5,6 @@
 #include "config/text/TextManager.h"
 #include "features/containers/Containers.h"
 #include "features/containers/Moves.h"
-#include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/requests/ContainerRequests.h"
@@ -71,7 +70,7 @@ class MannequinSettings : public ItemSettingsUI {
 
     int gender = 0, faces = 0;  // what is chosen of each list
 };
-const ScreenMaker<MannequinSettings> maker{Screen::ItemMannequinUI};
+const ScreenMaker<MannequinSettings> ENTRY{Screen::ItemMannequinUI};
 
 // --- The server's answer: what went onto the mannequin, and what came off it
 
@@ -108,11 +107,11 @@ void PutOn(const BSONObject& message) {
 
 void HandleSwap(const BSONObject& message) {
     ItemMannequinUI::GotSwapMannequinClothesMessageReply();
-    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
+    FreeSpaceController::ForceUpdate();
     if (const BSONValue* removed = message.Find(NetStrings::removeItem)) TakeOff(*removed);
     if (message.ContainsKey(NetStrings::InventoryKey)) PutOn(message);
 }
-const MessageTable table{{"AMI", Needs::World, HandleSwap}};
+const MessageTable ENTRY{{"AMI", Needs::World, HandleSwap}};
 }  // namespace
 
 void ItemMannequinUI::SwapClothes(Vector2i mapPoint, const IMannequin& mannequin) {

@@ -24,7 +24,7 @@ void Forget() {
     giftRequestTimes.clear();
     pendingSwapRequestTime.reset();
 }
-const WorldScreensListener listener{nullptr, Forget};
+const WorldScreensListener ENTRY{nullptr, Forget};
 }  // namespace
 
 bool ItemGiftBoxUI::IsGetGiftBoxItemRequestAllowed(int itemId) {

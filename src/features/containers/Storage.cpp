@@ -37,5 +37,5 @@ class ItemStorageUI : public ContainerUI {
         OutgoingMessages::SendAdjustStorageAndInventoryMessage(opening->mapPoint, Chest(), PlayerTool::WrenchTool);
     }
 };
-const ScreenMaker<ItemStorageUI> maker{Screen::ItemStorageUI};
+const ScreenMaker<ItemStorageUI> ENTRY{Screen::ItemStorageUI};
 }  // namespace

@@ -51,7 +51,7 @@ void HandleRunningEvents(const BSONObject& message) {
     }
     MessageReading::Client().actionGotActiveWorldRandomEvents(events, ends, occasions);
 }
-const MessageTable table{{"WREU", Needs::Nothing, HandleRunningEvents}};
+const MessageTable ENTRY{{"WREU", Needs::Nothing, HandleRunningEvents}};
 }  // namespace
 
 // --- The data

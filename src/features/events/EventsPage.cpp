@@ -43,7 +43,7 @@ private:
     std::vector<ListedEvent> events;
     std::vector<HoppingBadge> badges;  // of the rows
 };
-const ScreenMaker<EventsPage> maker{Screen::MainMenuWorldsSubMenuEvents};
+const ScreenMaker<EventsPage> ENTRY{Screen::MainMenuWorldsSubMenuEvents};
 
 void EventsPage::ShowEvents() {
     events = EventNews::ListedEvents();

@@ -273,7 +273,7 @@ void HandleRemoved(const BSONObject& message) {
     if (Get(message, NetStrings::Success, false)) MetriskAnalytics::TrackFriends("removeFriend");
 }
 
-const MessageTable table{{"GFLi", Needs::Nothing, HandleFriendList},
+const MessageTable ENTRY{{"GFLi", Needs::Nothing, HandleFriendList},
                          {"Af", Needs::Nothing, HandleRequestResult},
                          {"ConfirmFriendRequest", Needs::Nothing, HandleConfirmResult},
                          {"CFR", Needs::Nothing, HandleDeclined},

@@ -29,7 +29,7 @@ class FriendsTab : public PlayerListTab {
 
     bool showsOffline = false;
 };
-const PlayerListTabMaker<FriendsTab> maker{{.layout = "FriendsTab", .place = 1}};
+const PlayerListTabMaker<FriendsTab> ENTRY{{.layout = "FriendsTab", .place = 1}};
 
 void FriendsTab::Refresh() {
     FriendsUI::ShowNotificationIcon(false);

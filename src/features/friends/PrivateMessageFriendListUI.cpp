@@ -27,5 +27,5 @@ class PrivateMessageFriendListUI : public PlayerPickerUI {
     }
     std::vector<FriendData> friends;
 };
-const ScreenMaker<PrivateMessageFriendListUI> maker{Screen::PrivateMessageFriendListUI};
+const ScreenMaker<PrivateMessageFriendListUI> ENTRY{Screen::PrivateMessageFriendListUI};
 }  // namespace

@@ -31,7 +31,7 @@ private:
         if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
     }
 };
-const ScreenMaker<HelpBotUI> maker{Screen::HelpBotUI};
+const ScreenMaker<HelpBotUI> ENTRY{Screen::HelpBotUI};
 
 void HelpBotUI::DoVisualRefresh() {
     constexpr int helpVersion = 1;

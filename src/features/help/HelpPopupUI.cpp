@@ -25,7 +25,7 @@ public:
         Press([this] { Close(); });
     }
 };
-const ScreenMaker<HelpPopup> maker{Screen::HelpPopupUI};
+const ScreenMaker<HelpPopup> ENTRY{Screen::HelpPopupUI};
 }  // namespace
 
 void HelpPopupUI::Show(std::string topic, std::string body, std::string picture) {

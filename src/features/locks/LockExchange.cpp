@@ -117,7 +117,7 @@ class LockExchangeUI : public PopupMenuUI {
         Client().OnWorldLockDeCompressMessage = nullptr;
     }
 };
-const ScreenMaker<LockExchangeUI> maker{Screen::CompressWorldLockUI};
+const ScreenMaker<LockExchangeUI> ENTRY{Screen::CompressWorldLockUI};
 }  // namespace
 
 void CompressWorldLockUI::SetCompressWorldLockUIValues(InventoryKey lock, bool compress) {

@@ -159,7 +159,7 @@ class LockRightsUI : public PlacedItemUI {
     std::map<std::string, PlayerFaceData> looks;  // of those who are away
     double nextLook = 0;
 };
-const ScreenMaker<LockRightsUI> maker{Screen::LockRightsUI};
+const ScreenMaker<LockRightsUI> ENTRY{Screen::LockRightsUI};
 }  // namespace
 
 void EditLockRights(Vector2i lock, bool fullRights, std::function<void()> saved) {

@@ -206,5 +206,5 @@ void HandleUpgrade(const BSONObject& message) {
     Me().UseGemsIfPossible(price);
     MetriskAnalytics::TrackInAppPurchase("LockWorldNoob", "upgradeNoobLock", 1, price, "Gem");
 }
-const MessageTable table{{"UpgradeNoobLock", Needs::Nothing, HandleUpgrade}};
+const MessageTable ENTRY{{"UpgradeNoobLock", Needs::Nothing, HandleUpgrade}};
 }  // namespace

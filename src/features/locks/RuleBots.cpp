@@ -35,5 +35,5 @@ class ItemRuleUI : public ItemSettingsUI {
         }
     }
 };
-const ScreenMaker<ItemRuleUI> maker{Screen::ItemRuleUI};
+const ScreenMaker<ItemRuleUI> ENTRY{Screen::ItemRuleUI};
 }  // namespace

@@ -65,5 +65,5 @@ class BlockSpawnerUI : public ItemSettingsUI {
 
     std::vector<Candidate> candidates;
 };
-const ScreenMaker<BlockSpawnerUI> maker{Screen::BlockSpawnerUI};
+const ScreenMaker<BlockSpawnerUI> ENTRY{Screen::BlockSpawnerUI};
 }  // namespace

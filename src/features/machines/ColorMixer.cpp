@@ -219,7 +219,7 @@ private:
     Ref<PaintFlight> flight;
     Tween pump;
 };
-const ScreenMaker<ColorOMatUI> maker{Screen::ColorOMatUI};
+const ScreenMaker<ColorOMatUI> ENTRY{Screen::ColorOMatUI};
 
 // --- The server's answers. They count also when the screen has been closed meanwhile.
 
@@ -256,7 +256,7 @@ void GiveBlocks(const BSONObject& message) {
                                .positiveText = Text("COLLECT"),
                                .hasFanfare = true});
 }
-const MessageTable table{{"ColorOCraft", Needs::World, HandleMixer<HaveBegun>},
+const MessageTable ENTRY{{"ColorOCraft", Needs::World, HandleMixer<HaveBegun>},
                          {"ColorOSkip", Needs::World, HandleMixer<HaveHurried>},
                          {"ColorOCollect", Needs::World, HandleMixer<GiveBlocks>}};
 }  // namespace

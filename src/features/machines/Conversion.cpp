@@ -118,7 +118,7 @@ class ConvertUI : public PopupMenuUI {
         ShowCounts();
     }
 };
-const ScreenMaker<ConvertUI> maker{Screen::ConvertItemsUI};
+const ScreenMaker<ConvertUI> ENTRY{Screen::ConvertItemsUI};
 }  // namespace
 
 void ConvertItemsUI::SetConvertItemsUIValues(InventoryKey key, int conversionRate) {

@@ -151,7 +151,7 @@ private:
     int amount = 0;
     float shownPoints = 0;
 };
-const ScreenMaker<ItemRecyclerUI> maker{Screen::ItemRecyclerUI};
+const ScreenMaker<ItemRecyclerUI> ENTRY{Screen::ItemRecyclerUI};
 
 // --- The server's answers. They count also when the screen has been closed meanwhile.
 
@@ -192,6 +192,6 @@ void HandlePrize(const BSONObject& message) {
     AudioManager::Play(SoundType::PurchaseFail);
     Ask({.topic = Text("ERROR"), .body = Text("OOPS_ERROR"), .mode = PopupMode::JustAction, .analyticsKey = "ERROR"});
 }
-const MessageTable table{{"RecycleBlock", Needs::World, HandleRecycled},
+const MessageTable ENTRY{{"RecycleBlock", Needs::World, HandleRecycled},
                          {"ClaimRecyclePrize", Needs::World, HandlePrize}};
 }  // namespace

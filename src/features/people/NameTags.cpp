@@ -26,7 +26,7 @@
 #include "world/model/World.h"
 
 namespace {
-const SceneMaker maker{SceneLoader::worldSceneName,
+const SceneMaker ENTRY{SceneLoader::worldSceneName,
                        [] { Node::Create("PlayerNames")->AddComponent<PlayerNamesManager>(); }};
 
 constexpr float letterSize = 16;

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "base/Entry.h"
 #include "base/Vectors.h"
 #include "engine/scene/Node.h"
 #include "net/bson/BSONValue.h"
@@ -66,7 +67,7 @@ private:
 
 // A tab of the players' lists: who is in this world, the friends, the clan. It enters itself, with a layout of the same
 // name that fills the frame:
-//     static const PlayerListTabMaker<FriendsTab> maker{{.layout = "FriendsTab", .place = 1, .analyticsKey =
+//     const PlayerListTabMaker<FriendsTab> ENTRY{{.layout = "FriendsTab", .place = 1, .analyticsKey =
 //     "Friends"}};
 class PlayerListTab : public Component {
 public:

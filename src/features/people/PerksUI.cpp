@@ -224,7 +224,7 @@ private:
     Tween flight;
     int flyingTo = -1;  // the slot that seems empty until its perk has arrived
 };
-const ScreenMaker<PerksUI> maker{Screen::PerksUI};
+const ScreenMaker<PerksUI> ENTRY{Screen::PerksUI};
 
 // --- What the server says
 
@@ -252,7 +252,7 @@ void HandlePerkRemoved(const BSONObject& message) {
         Me().UseRediDoresIfPossible(PerkData::GetPerkUnlockRediDorePrice());
     HandlePerk(message, false);
 }
-const MessageTable table{{"ADP", Needs::World, HandlePerkActivated}, {"DPerk", Needs::World, HandlePerkRemoved}};
+const MessageTable ENTRY{{"ADP", Needs::World, HandlePerkActivated}, {"DPerk", Needs::World, HandlePerkRemoved}};
 }  // namespace
 
 void People::ChoosePerks(int slot) {

@@ -168,7 +168,7 @@ private:
     bool isWaiting = false, isClanUnknown = false;
     int ticks = 0;
 };
-const ScreenMaker<PlayerInfoLiteUI> maker{Screen::PlayerInfoLiteUI};
+const ScreenMaker<PlayerInfoLiteUI> ENTRY{Screen::PlayerInfoLiteUI};
 
 void HandlePlayerInfo(const BSONObject& message) {
     std::vector<Strings> lists;
@@ -182,7 +182,7 @@ void HandlePlayerLevel(const BSONObject& message) {
     Client().playerLevelReply.Fire(isWhole ? message["U"].stringValue() : "",
                                    isWhole ? message[NetStrings::XPLevelIDKey].int32Value() : -1);
 }
-const MessageTable table{{"QPi", Needs::Nothing, HandlePlayerInfo}, {"QPl", Needs::Nothing, HandlePlayerLevel}};
+const MessageTable ENTRY{{"QPi", Needs::Nothing, HandlePlayerInfo}, {"QPl", Needs::Nothing, HandlePlayerLevel}};
 }  // namespace
 
 void People::ShowInfo(const std::string& id, const std::string& name) {

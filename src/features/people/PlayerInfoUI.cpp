@@ -180,5 +180,5 @@ class PlayerInfoUI : public PopupMenuUI {
 
     std::array<int, 3> shownLooks{};
 };
-const ScreenMaker<PlayerInfoUI> maker{Screen::PlayerInfoUI};
+const ScreenMaker<PlayerInfoUI> ENTRY{Screen::PlayerInfoUI};
 }  // namespace

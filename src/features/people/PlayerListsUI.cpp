@@ -38,7 +38,7 @@ private:
     std::size_t chosen = 0;
     float secondsToRefresh = 0;
 };
-const ScreenMaker<PlayerListsUI> maker{Screen::PlayerListsUI};
+const ScreenMaker<PlayerListsUI> ENTRY{Screen::PlayerListsUI};
 
 void PlayerListsUI::FindOwnComponents() {
     OnPress("NegativeButton", &PlayerListsUI::Close);

@@ -26,7 +26,7 @@ class SelectPlayerFromWorldUI : public PlayerPickerUI {
     void Update() override;
     void Choose(const std::string& id);
 };
-const ScreenMaker<SelectPlayerFromWorldUI> maker{Screen::SelectPlayerFromWorldUI};
+const ScreenMaker<SelectPlayerFromWorldUI> ENTRY{Screen::SelectPlayerFromWorldUI};
 
 std::vector<PlayerRow> SelectPlayerFromWorldUI::Players() {
     std::vector<PlayerIdName> players = NetworkPlayers::GetPlayerIdAndNameOfOtherPlayers();

@@ -82,5 +82,5 @@ class WorldPlayersTab : public PlayerListTab {
         });
     }
 };
-const PlayerListTabMaker<WorldPlayersTab> maker{{.layout = "WorldPlayersTab", .place = 0}};
+const PlayerListTabMaker<WorldPlayersTab> ENTRY{{.layout = "WorldPlayersTab", .place = 0}};
 }  // namespace

@@ -29,7 +29,7 @@ std::optional<std::pair<Achievement, int>> Pair(const BSONObject& message, const
     return std::pair(Achievement(numbers[0]), numbers[1]);
 }
 
-void LookAgain() {
+void ShowClaims() {
     questsChanged.Call();
     GameplayUI* hud = ControllerHelper::gameplayUI;
     if (hud && !AchievementsUI::HaveAchievementsBeenClaimed()) hud->ShowAchievementsNotificationIcon(true);
@@ -42,7 +42,7 @@ void HandleLevel(Achievement achievement, int level) {
     AchievementsUI::MarkAchievementsUnclaimed();
     if (GameplayUI* hud = ControllerHelper::gameplayUI)
         hud->GetAchievementNotification()->ShowWhenPossible(achievement);
-    LookAgain();
+    ShowClaims();
 }
 
 void ShowReward(Achievement achievement, int level, const AchievementReward& reward, int experience) {
@@ -76,7 +76,7 @@ void HandleReward(Achievement achievement, int level) {
     if (!reward) return;
     MetriskAnalytics::TrackAchievement("rewardCollected", achievement, level, *reward);
     Prizes::Give(Me(), *reward);
-    LookAgain();
+    ShowClaims();
     const RootUI* screens = ControllerHelper::rootUI;
     if (screens && screens->DoesOrderOfMenusContain(Screen::AchievementsUI))
         ShowReward(achievement, level, *reward, Prizes::WithClanBonus(Me(), reward->xpGiven));
@@ -109,7 +109,7 @@ void HandleAchievement(const BSONObject& message) {
     if (message.ContainsKey(NetStrings::AchievementProgressUpdate)) {
         const auto progress = Pair(message, NetStrings::AchievementProgressUpdate);
         if (progress) Me().achievementState.SetLocalAchievementProgress(progress->first, progress->second);
-        return LookAgain();
+        return ShowClaims();
     }
     if (message.ContainsKey(NetStrings::AchievementLevelComplete)) {
         const auto level = Pair(message, NetStrings::AchievementLevelComplete);
@@ -124,7 +124,7 @@ void HandleAchievement(const BSONObject& message) {
         HandleFailure(message);
     }
 }
-const MessageTable table{{"A", Needs::Nothing, HandleAchievement}};
+const MessageTable ENTRY{{"A", Needs::Nothing, HandleAchievement}};
 
 void AskAbout(Achievement achievement) { OutgoingMessages::SendEvaluateAchievementState(achievement); }
 }  // namespace

@@ -274,7 +274,7 @@ private:
     std::vector<Achievement> achievements;  // in the order of the rows, which stay in their places while one looks
     std::int64_t shownSecond = 0;
 };
-const ScreenMaker<Journal> maker{Screen::AchievementsUI};
+const ScreenMaker<Journal> ENTRY{Screen::AchievementsUI};
 
 void Journal::FindOwnComponents() {
     OnPress("NegativeButton", &Journal::HardwareBackButtonPressed);

@@ -45,7 +45,7 @@ private:
     RepeatingQuestsType type{};
     std::int64_t shownSecond = 0;
 };
-const ScreenMaker<QuestBoard> maker{Screen::DailyGuestGiverUI};
+const ScreenMaker<QuestBoard> ENTRY{Screen::DailyGuestGiverUI};
 
 void QuestBoard::FindOwnComponents() {
     OnPress("PositiveButton", &QuestBoard::Leave);

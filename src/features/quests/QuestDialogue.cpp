@@ -47,7 +47,7 @@ private:
     RepeatingQuestsType type{};
     bool isFirstVisit = false, isNew = false;
 };
-const ScreenMaker<QuestDialogue> maker{Screen::DailyQuestNPCUI};
+const ScreenMaker<QuestDialogue> ENTRY{Screen::DailyQuestNPCUI};
 
 void QuestDialogue::DoVisualRefresh() {
     TalkingUI::DoVisualRefresh();

@@ -63,7 +63,7 @@ private:
     const QuestGiver* giver = nullptr;
     Step step{};
 };
-const ScreenMaker<QuestGiverScreen> maker{Screen::QuestGiverUI};
+const ScreenMaker<QuestGiverScreen> ENTRY{Screen::QuestGiverUI};
 
 std::vector<std::string> PagesOf(std::string text) {
     return Split(ReplaceAll(std::move(text), "[NEXT PAGE]", "\f"), '\f');
@@ -241,5 +241,5 @@ void HandlePhaseAnswer(const BSONObject& message) {
                                .xp = phase->xpGiven});
     questsChanged.Call();
 }
-const MessageTable table{{"CQp", Needs::Nothing, HandlePhaseAnswer}};
+const MessageTable ENTRY{{"CQp", Needs::Nothing, HandlePhaseAnswer}};
 }  // namespace

@@ -173,7 +173,7 @@ void HandleTutorialQuestCompleted(const BSONObject& message) {
         afterwards();
 }
 
-const MessageTable table{
+const MessageTable ENTRY{
     {"SdQ", Needs::Nothing, HandleStarted<daily>},        {"UdQ", Needs::Nothing, HandleProgress<daily>},
     {"DdQ", Needs::Nothing, HandleDiscarded<daily>},      {"CdQ", Needs::Nothing, HandleCompleted<daily>},
     {"ScQp", Needs::Nothing, HandleStarted<clan>},        {"UcQp", Needs::Nothing, HandleProgress<clan>},

@@ -39,7 +39,7 @@ private:
         if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
     }
 };
-const ScreenMaker<AdOffer> maker{Screen::AdOfferPopupUI};
+const ScreenMaker<AdOffer> ENTRY{Screen::AdOfferPopupUI};
 }  // namespace
 
 void AdOfferPopupUI::Show(RewardOffer offer) { AdOffer::Queue(Screen::AdOfferPopupUI, std::move(offer)); }

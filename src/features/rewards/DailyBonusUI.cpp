@@ -114,7 +114,7 @@ private:
     std::optional<DailyBonusRollId> prize;  // drawn, and not yet the player's
     bool isRefused = false;
 };
-const ScreenMaker<PrizeWheel> maker{Screen::DailyBonusUI};
+const ScreenMaker<PrizeWheel> ENTRY{Screen::DailyBonusUI};
 
 void PrizeWheel::FindOwnComponents() {
     OnPress("PositiveButton", &PrizeWheel::ButtonPressed);
@@ -373,7 +373,7 @@ void HandleRolledDailyBonus(const BSONObject& message) {
     if (wheel && wheel->node->IsActive() && wheel->IsWaiting()) return wheel->Take(drawn);
     if (drawn) Book(*drawn);
 }
-const MessageTable table{{"RDB", Needs::Nothing, HandleRolledDailyBonus}};
+const MessageTable ENTRY{{"RDB", Needs::Nothing, HandleRolledDailyBonus}};
 }  // namespace
 
 void DailyBonusUI::SetDailyBonusUIValues(bool showNormal, Vector2i prizeBox) {

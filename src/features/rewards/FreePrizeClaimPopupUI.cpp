@@ -47,7 +47,7 @@ private:
     bool isWrapped = false;
     Tween unwrapping;
 };
-const ScreenMaker<GiftPopup> maker{Screen::FreePrizeClaimPopupUI};
+const ScreenMaker<GiftPopup> ENTRY{Screen::FreePrizeClaimPopupUI};
 
 void GiftPopup::DoVisualRefresh() {
     QueuedPopupUI::DoVisualRefresh();

@@ -63,7 +63,7 @@ private:
         if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
     }
 };
-const ScreenMaker<ClaimPopup> maker{Screen::GenericClaimPopupUI};
+const ScreenMaker<ClaimPopup> ENTRY{Screen::GenericClaimPopupUI};
 }  // namespace
 
 void GenericClaimPopupUI::Show(RewardOffer offer) {

@@ -138,7 +138,7 @@ private:
     int levelReached = 0;
     bool showsNext = false;
 };
-const ScreenMaker<LevelCard> maker{Screen::LevelUpUI};
+const ScreenMaker<LevelCard> ENTRY{Screen::LevelUpUI};
 }  // namespace
 
 void LevelUpUI::SetLevelUpUIValues(LevelUpType type, int blackVeilLayer) {

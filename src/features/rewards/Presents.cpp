@@ -52,6 +52,6 @@ void HandleOpenTreasure(const BSONObject& message) {
                                .hasFanfare = true});
 }
 
-const MessageTable table{{"OpenPresent", Needs::World, HandleOpenPresent},
+const MessageTable ENTRY{{"OpenPresent", Needs::World, HandleOpenPresent},
                          {"OpenTreasure", Needs::World, HandleOpenTreasure}};
 }  // namespace

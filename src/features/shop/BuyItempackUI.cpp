@@ -60,7 +60,7 @@ private:
     void ShowShards();
     void ShowVideoButton();
 };
-const ScreenMaker<BuyItempackUI> maker{Screen::BuyItempackUI};
+const ScreenMaker<BuyItempackUI> ENTRY{Screen::BuyItempackUI};
 }  // namespace
 
 void Purchases::Offer(const ShopNode& product) { BuyItempackUI::Queue(Screen::BuyItempackUI, product); }

@@ -27,7 +27,7 @@
 #include "world/model/World.h"
 
 namespace {
-const ScreenMaker<MainMenuShop> maker{Screen::MainMenuShop};
+const ScreenMaker<MainMenuShop> ENTRY{Screen::MainMenuShop};
 constexpr Screen ownPopups[] = {Screen::BuyItempackUI, Screen::OpenItemPackUI};
 
 bool IsInWorld() { return ControllerHelper::rootUI != nullptr; }

@@ -92,7 +92,7 @@ void HandleOfferChecked(const BSONObject& message) {
 
 void HandleFailure(const BSONObject& message) { TellFailure(Get(message, NetStrings::message, std::string())); }
 
-const MessageTable table{{"TransactionStarted", Needs::Nothing, HandlePurchaseOpened},
+const MessageTable ENTRY{{"TransactionStarted", Needs::Nothing, HandlePurchaseOpened},
                          {"CBlO", Needs::Nothing, HandleOfferChecked},
                          {"IAPError", Needs::Nothing, HandleFailure}};
 }  // namespace

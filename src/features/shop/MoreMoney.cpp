@@ -51,7 +51,7 @@ private:
     Ref<Rectangle> picture;
     Ref<Node> shadow;
 };
-const ScreenMaker<PopupBuyMoreGems> maker{Screen::PopupBuyMoreGems};
+const ScreenMaker<PopupBuyMoreGems> ENTRY{Screen::PopupBuyMoreGems};
 }  // namespace
 
 void Shop::OfferMoreGems(Currency currency, const std::string& why) { Purchases::OfferMoney(currency, why, ""); }

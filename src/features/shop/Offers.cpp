@@ -90,7 +90,7 @@ private:
         item->node->SetActive(item->sprite != nullptr);
     }
 };
-const ScreenMaker<LimitedOfferMainMenuPopupUI> maker{Screen::LimitedOfferMainMenuPopupUI};
+const ScreenMaker<LimitedOfferMainMenuPopupUI> ENTRY{Screen::LimitedOfferMainMenuPopupUI};
 }  // namespace
 
 bool Shop::RemindOfOffer(LimitedOfferType offer) {

@@ -77,12 +77,8 @@ private:
     }
     int opened = 0;
 };
-const ScreenMaker<OpenItemPackUI> maker{Screen::OpenItemPackUI};
+const ScreenMaker<OpenItemPackUI> ENTRY{Screen::OpenItemPackUI};
 
-template <class T>
-T* Part(Node& box, std::string_view path) {
-    return BaseMenuUI::FindComponent<T>(&box, path);
-}
 std::string NameOf(const ItemWon& won) {
     return won.isByteCoins ? TextManager::GetCurrencyText(Currency::RediDore, won.amount)
                            : TextManager::GetBlockTypeOrSeedName(won.item);
@@ -125,9 +121,9 @@ void OpenItemPackUI::DoVisualRefresh() {
 void OpenItemPackUI::Fill(Node& box, int index) {
     const ItemWon& won = request->items[std::size_t(index)];
     box.SetLocalScale({1, 1});
-    Part<Image>(box, "Back")->SetSprite("ui/shop/Box");
-    Part<Image>(box, "Back")->shift = {};
-    Part<Image>(box, "Flash")->SetAlpha(0);
+    FindComponent<Image>(&box, "Back")->SetSprite("ui/shop/Box");
+    FindComponent<Image>(&box, "Back")->shift = {};
+    FindComponent<Image>(&box, "Flash")->SetAlpha(0);
     for (const char* piece : {"Light", "Shadow", "Icon", "Badge", "Amount", "Name"})
         BaseMenuUI::FindGameObject(&box, piece)->SetActive(false);
     BaseMenuUI::FindGameObject(&box, "Closed")->SetActive(true);
@@ -141,12 +137,12 @@ void OpenItemPackUI::Open(Node& box, int index) {
     const bool isLed = Tutorial::IsIn(TutorialState::TutorialPhase3);
     if (isLed && !IsBoxForTutorial(index)) return;
     if (isLed) Tutorial::Advance();
-    Part<Button>(box, "")->clicked.Clear();
+    FindComponent<Button>(&box, "")->clicked.Clear();
     const ItemWon won = request->items[std::size_t(index)];
     if (const SoundType sound = SoundOf(won.rarity); sound != SoundType::NONE) AudioManager::Play(sound);
     Tweens::Scale(&box, {edge, 1}, quick).WhenDone(this, [this, &box, won] {
         ShowPrize(box, won);
-        Image* flash = Part<Image>(box, "Flash");
+        Image* flash = FindComponent<Image>(&box, "Flash");
         flash->color = UISpriteStorage::GetItemRarityBadgeColor(won.rarity, false);
         flash->SetAlpha(0.8f);
         Tweens::Alpha(flash, 0, 0.25f).With(Ease::SineInOut);
@@ -159,7 +155,8 @@ void OpenItemPackUI::Open(Node& box, int index) {
 
 void OpenItemPackUI::ShowPrize(Node& box, const ItemWon& won) {
     BaseMenuUI::FindGameObject(&box, "Closed")->SetActive(false);
-    Image *icon = Part<Image>(box, "Icon"), *shadow = Part<Image>(box, "Shadow"), *light = Part<Image>(box, "Light");
+    Image *icon = FindComponent<Image>(&box, "Icon"), *shadow = FindComponent<Image>(&box, "Shadow"),
+          *light = FindComponent<Image>(&box, "Light");
     ItemPictures::Set(icon, won.isByteCoins ? InventoryKey() : won.item);
     if (won.isByteCoins) icon->SetSprite("ui/store/RediDores");
     shadow->sprite = icon->sprite;
@@ -168,15 +165,15 @@ void OpenItemPackUI::ShowPrize(Node& box, const ItemWon& won) {
     light->node->SetActive(won.rarity > Common);
     light->color = UISpriteStorage::GetItemRarityBadgeColor(won.rarity, false);
     light->SetAlpha(won.rarity >= Legendary ? 1.0f : 0.5f);
-    Part<Image>(box, "Back")->SetSprite(won.rarity >= Legendary ? "ui/shop/BoxLegendary" : "ui/shop/Box");
-    Part<Image>(box, "Back")->shift = UISpriteStorage::GetItemRaritySlotShift(won.rarity);
-    Image* badge = Part<Image>(box, "Badge");
+    FindComponent<Image>(&box, "Back")->SetSprite(won.rarity >= Legendary ? "ui/shop/BoxLegendary" : "ui/shop/Box");
+    FindComponent<Image>(&box, "Back")->shift = UISpriteStorage::GetItemRaritySlotShift(won.rarity);
+    Image* badge = FindComponent<Image>(&box, "Badge");
     badge->sprite = UISpriteStorage::GetItemRarityBadge(won.rarity, false);
     badge->node->SetActive(badge->sprite != nullptr);
 
     const bool isStackFull =
         !won.isByteCoins && StaticPlayer::playerData->GetCount(won.item) >= ConfigData::maxItemsPerSlot;
-    Label *amount = Part<Label>(box, "Amount"), *name = Part<Label>(box, "Name");
+    Label *amount = FindComponent<Label>(&box, "Amount"), *name = FindComponent<Label>(&box, "Name");
     amount->SetText(isStackFull ? "<#FF6060>" + Text("STACK_FULL") + "</color>" : std::to_string(won.amount));
     amount->node->SetActive(isStackFull || won.amount > 0);
     name->SetText(NameOf(won));

@@ -259,7 +259,7 @@ void HandleCoinOffers(const BSONObject& message) {
     MainMenuShop::Refresh();
 }
 
-const MessageTable table{{"BIPack", Needs::Nothing, HandlePackBought},
+const MessageTable ENTRY{{"BIPack", Needs::Nothing, HandlePackBought},
                          {"RequestFreeItemPackAfterAd", Needs::Nothing, HandlePackBought},
                          {"BBCItem", Needs::Nothing, HandleCoinPurchase},
                          {"BcsU", Needs::Nothing, HandleCoinOffers}};

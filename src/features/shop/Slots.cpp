@@ -58,7 +58,7 @@ public:
         currency->SetSprite(request->currency == Currency::RediDore ? "ui/store/RediDores" : "ui/store/Gem");
     }
 };
-const ScreenMaker<CustomIconPurchase> maker{Screen::CustomIconPurchaseUI};
+const ScreenMaker<CustomIconPurchase> ENTRY{Screen::CustomIconPurchaseUI};
 }  // namespace
 
 void CustomIconPurchaseUI::Show(Request request) {
@@ -108,7 +108,8 @@ void HandleSlotsBought(const BSONObject& message) {
     constexpr int most = 1000;  // that can be bought
     const int price = Get(message, "RG", 0), before = Me().inventorySlots;
     if (price > 0) Me().UseGemsIfPossible(price);
-    Me().inventorySlots = std::int16_t(std::clamp(message[NetStrings::Amount].int32Value(), before, std::max(before, most)));
+    Me().inventorySlots =
+        std::int16_t(std::clamp(message[NetStrings::Amount].int32Value(), before, std::max(before, most)));
     AudioManager::Play(SoundType::PurchaseSuccess);
     MetriskAnalytics::TrackInAppPurchase(fmt::format("InventorySpace{}", Me().inventorySlots), "buyInventorySpace", 1,
                                          price, "Gem");
@@ -120,5 +121,5 @@ void HandleSlotsBought(const BSONObject& message) {
          .mode = PopupMode::JustAction,
          .analyticsKey = "SUCCESS"});
 }
-const MessageTable table{{"BuyInventorySlots", Needs::Nothing, HandleSlotsBought}};
+const MessageTable ENTRY{{"BuyInventorySlots", Needs::Nothing, HandleSlotsBought}};
 }  // namespace

@@ -65,5 +65,5 @@ void HandleVideoCounts(const BSONObject& message) {
     Me().dailyGemAdsWatched = Get(message, "DGemAds", Me().dailyGemAdsWatched);
     Me().dailyAdTVAdsWatched = Get(message, "DAdTVAds", Me().dailyAdTVAdsWatched);
 }
-const MessageTable table{{"UFIPAT", Needs::Nothing, HandleVideoCounts}};
+const MessageTable ENTRY{{"UFIPAT", Needs::Nothing, HandleVideoCounts}};
 }  // namespace

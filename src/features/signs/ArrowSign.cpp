@@ -102,5 +102,5 @@ class ItemArrowSignUI : public ItemSettingsUI {
         form.Pick<BlockDirection>("SELECT", edited->blockDirection, pictures);
     }
 };
-const ScreenMaker<ItemArrowSignUI> maker{Screen::ItemArrowSignUI};
+const ScreenMaker<ItemArrowSignUI> ENTRY{Screen::ItemArrowSignUI};
 }  // namespace

@@ -15,5 +15,5 @@ class ItemDemonAltarUI : public PopupMenuUI {
         SetLabel("BodyText", "Mystical " + name + ". One day it will do something...");
     }
 };
-const ScreenMaker<ItemDemonAltarUI> maker{Screen::ItemDemonAltarUI};
+const ScreenMaker<ItemDemonAltarUI> ENTRY{Screen::ItemDemonAltarUI};
 }  // namespace

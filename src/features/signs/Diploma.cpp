@@ -91,5 +91,5 @@ class ItemDiplomaUI : public PlacedItemUI {
     std::vector<Entry> entries;
     int chosen = -1, before = -1;
 };
-const ScreenMaker<ItemDiplomaUI> maker{Screen::ItemDiplomaUI};
+const ScreenMaker<ItemDiplomaUI> ENTRY{Screen::ItemDiplomaUI};
 }  // namespace

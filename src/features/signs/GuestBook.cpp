@@ -263,7 +263,7 @@ void HandleWriters(const BSONObject& message) {
     shown->ShowWriters(ids, message[NetStrings::FriendRequestNames].stringListValue(), Records(message, ids.size()));
 }
 
-const MessageTable table{{"AddGB", Needs::World, HandleGuestBook},    {"AcceptGB", Needs::World, HandleGuestBook},
+const MessageTable ENTRY{{"AddGB", Needs::World, HandleGuestBook},    {"AcceptGB", Needs::World, HandleGuestBook},
                          {"RejectGB", Needs::World, HandleGuestBook}, {"RmGB", Needs::World, HandleGuestBook},
                          {"RpGB", Needs::World, HandleGuestBook},     {"GBInfos", Needs::World, HandleWriters}};
 }  // namespace

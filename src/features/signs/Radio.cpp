@@ -104,5 +104,5 @@ class ItemAmateurRadioUI : public ItemSettingsUI {
 
     std::string message;
 };
-const ScreenMaker<ItemAmateurRadioUI> maker{Screen::ItemAmateurRadioUI};
+const ScreenMaker<ItemAmateurRadioUI> ENTRY{Screen::ItemAmateurRadioUI};
 }  // namespace

@@ -1,7 +1,6 @@
 // The wishing well and the sword in the stone answer.
 #include "audio/AudioManager.h"
 #include "config/text/TextFormats.h"
-#include "net/client/ControllerHelper.h"
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/requests/NetStrings.h"
@@ -24,7 +23,7 @@ constexpr SoundType prizeSounds[] = {SoundType::WishingWellPrize1, SoundType::Wi
                                      SoundType::WishingWellPrize7};
 
 void ReconsiderBubbles() {
-    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
+    FreeSpaceController::ForceUpdate();
 }
 
 void ShowPrize(Vector2i well, bool isOurs, int coins, int effect) {
@@ -74,5 +73,5 @@ void HandleSword(const BSONObject& message) {
     Me().AddItemToInventory(sword.GetInventoryKey(), sword.amount, sword.inventoryData);
 }
 
-const MessageTable table{{"DBC", Needs::World, HandleWell}, {"PullSwordInStone", Needs::World, HandleSword}};
+const MessageTable ENTRY{{"DBC", Needs::World, HandleWell}, {"PullSwordInStone", Needs::World, HandleSword}};
 }  // namespace

@@ -13,7 +13,6 @@
 #include "ui/widgets/GenericUIItemSlot.h"
 
 namespace {
-constexpr int slots = int(TradeOffer::mostStacks);
 constexpr float acceptWaitTimeInSeconds = 3;
 
 TradeConfirmationUI* Shown() {
@@ -30,7 +29,7 @@ void TradeConfirmationUI::FindOwnComponents() {
     OnPress("NegativeButton", &TradeConfirmationUI::Cancel);
     for (const Row* row : {&gives, &gets}) {
         const bool isMine = row == &gives;
-        for (int i = 0; i < slots; i++) {
+        for (int i = 0; i < TradeOffer::mostStacks; i++) {
             auto* slot = FindComponent<GenericUIItemSlot>(SlotPath(row->name, i));
             const auto place = [slot] { return slot->node->rectangle->OnScreen().Center(); };
             slot->tapped.Add(this, [row, i, place] { TradeOverlayUI::ShowDetails(row->side, i, place()); });
@@ -81,7 +80,7 @@ void TradeConfirmationUI::Refresh() {
 }
 
 void TradeConfirmationUI::ShowRow(const Row& row) {
-    for (int i = 0; i < slots; i++)
+    for (int i = 0; i < TradeOffer::mostStacks; i++)
         TradeOverlayUI::ShowSlot(row.side, i, *FindComponent<GenericUIItemSlot>(SlotPath(row.name, i)));
     Node* coins = FindGameObject(std::string(row.name) + "/Coins");
     coins->SetActive(row.side.offer.coins != 0);
@@ -102,7 +101,7 @@ void TradeConfirmationUI::Update() {
 void TradeConfirmationUI::PulseAmounts() {
     constexpr double secondsOfEach = 0.35, pause = 0.5;
     std::vector<Label*> labels;
-    for (int i = 0; i < slots; i++)
+    for (int i = 0; i < TradeOffer::mostStacks; i++)
         if (const TradeStack* stack = TradeOverlayUI::StackIn(gets.side, i); stack && stack->amount > 1)
             labels.push_back(FindComponent<Label>(SlotPath(gets.name, i) + "/AmountText"));
     if (gets.side.offer.coins > 0) labels.push_back(FindComponent<Label>(std::string(gets.name) + "/Coins/Text"));
@@ -145,5 +144,5 @@ void TradeConfirmationUI::CloseIfOpen() {
 }
 
 namespace {
-const ScreenMaker<TradeConfirmationUI> maker{Screen::TradeConfirmationUI};
+const ScreenMaker<TradeConfirmationUI> ENTRY{Screen::TradeConfirmationUI};
 }

@@ -46,7 +46,7 @@ TradeStatus::Side ReadSide(const BSONObject& message, const std::string& name) {
     side.offer.coins = message[name + "Bc"].int32Value();
     if (side.offer.coins < 0) throw BSONError("no such amount can be offered");
     const auto keys = message[name + "Items"].int32ListValue(), amounts = message[name + "Amounts"].int32ListValue();
-    for (std::size_t i = 0; i < std::min({keys.size(), amounts.size(), TradeOffer::mostStacks}); i++) {
+    for (std::size_t i = 0; i < std::min({keys.size(), amounts.size(), std::size_t(TradeOffer::mostStacks)}); i++) {
         if (keys[i] == 0) continue;
         const InventoryKey key = InventoryKey::IntToInventoryKey(keys[i]);
         if (!IsBlockType(int(key.blockType)) || amounts[i] < 1) throw BSONError("no such goods can be offered");

@@ -16,7 +16,7 @@ struct TradeStack {
 
 // The world's key is no stack: it never travels.
 struct TradeOffer {
-    static constexpr std::size_t mostStacks = 4;
+    static constexpr int mostStacks = 4;
     std::vector<TradeStack> stacks;
     int coins = 0;
 

@@ -32,7 +32,6 @@
 using namespace MessageReading;
 
 namespace {
-constexpr int slots = int(TradeOffer::mostStacks);
 Ref<TradeOverlayUI> current;
 
 GenericUIItemSlot* SlotOf(Node* panel, int index) {
@@ -86,7 +85,7 @@ Node* TradeOverlayUI::MakePanel(Side& side, bool isMine) {
                 width = panel->rectangle->Size().x * scale;
     panel->rectangle->SetAnchoredPosition(
         {isMine ? -edge : edge - width, -float(drawer.GetBeltHeight()) / ScreenScale::globalScaleFactor()});
-    for (int i = 0; i < slots; i++) {
+    for (int i = 0; i < TradeOffer::mostStacks; i++) {
         GenericUIItemSlot* slot = SlotOf(panel, i);
         slot->tapped.Add(this, [this, &side, isMine, i, slot] {
             isMine ? TapSlot(i) : ShowDetails(side, i, slot->node->rectangle->OnScreen().Center());
@@ -155,7 +154,7 @@ void TradeOverlayUI::RefreshSide(const Side& side) {
     if (&side == &theirs)  // there is nothing to press before they offer some
         BaseMenuUI::FindComponent<Image>(side.panel, "Coins")->sprite = UISpriteStorage::GetGenericButtonSprite(
             coins != 0 ? ButtonSprites::OrangeButtonFloat : ButtonSprites::InactiveButtonFloat);
-    for (int i = 0; i < slots; i++) {
+    for (int i = 0; i < TradeOffer::mostStacks; i++) {
         GenericUIItemSlot* slot = SlotOf(side.panel, i);
         ShowSlot(side, i, *slot);
         slot->node->Find("TapToAddText")->SetActive(&side == &mine && i == FirstFreeSlot());
@@ -175,7 +174,7 @@ void TradeOverlayUI::Refresh() {
 
 void TradeOverlayUI::Update() {
     constexpr double secondsOfGlow = 2.8;
-    for (int i = 0; i < slots; i++) {
+    for (int i = 0; i < TradeOffer::mostStacks; i++) {
         Node* glow = SlotOf(mine.panel, i)->node->Find("Selected");
         glow->SetActive(i == glowingSlot);
         const double wave = std::cos(Clock::unscaledTime * 2 * std::numbers::pi / secondsOfGlow);
@@ -215,7 +214,7 @@ void TradeOverlayUI::HoldSlot(const Side& side, int index, Node* slot, const Poi
 void TradeOverlayUI::Offer(InventoryKey item, int amount) {
     const int before = mine.offer.AmountOf(item);
     ForgetSelection();
-    if (amount == before || (before == 0 && FirstFreeSlot() >= slots)) return Refresh();
+    if (amount == before || (before == 0 && FirstFreeSlot() >= TradeOffer::mostStacks)) return Refresh();
     mine.offer.Set(item, amount, Me().GetInventoryData(item));
     mine.status = Text("WHEN_READY_PRESS", {Accept()});
     if (!FreeLocks(true))
@@ -253,7 +252,7 @@ bool TradeOverlayUI::TakesTap(InventoryKey item) {
 // Where the item lies, or would go; none when nothing can be added.
 int TradeOverlayUI::SlotFor(InventoryKey item) const {
     const auto offered = std::ranges::find(mine.offer.stacks, item, &TradeStack::key);
-    if (offered == mine.offer.stacks.end()) return FirstFreeSlot() < slots ? FirstFreeSlot() : -1;
+    if (offered == mine.offer.stacks.end()) return FirstFreeSlot() < TradeOffer::mostStacks ? FirstFreeSlot() : -1;
     return Me().GetCount(item) > 1 ? int(offered - mine.offer.stacks.begin()) + mine.hasWorldKey : -1;
 }
 

@@ -292,7 +292,7 @@ void HandleTradeVisualCompleted(const BSONObject& message) {
         show();
 }
 
-const MessageTable table{{"Trade", Needs::World, HandleTradeCommand},
+const MessageTable ENTRY{{"Trade", Needs::World, HandleTradeCommand},
                          {"TVC", Needs::World, HandleTradeVisualCompleted}};
 
 // Who leaves trades no more.

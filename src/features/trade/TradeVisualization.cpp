@@ -56,7 +56,7 @@ private:
     float age = 0, wait = 0, side = 1;
 };
 
-Node* AvatarOf(const std::string& id) {
+Node* SceneObjectOf(const std::string& id) {
     const WorldController* world = ControllerHelper::worldController;
     const bool isLocal = StaticPlayer::playerData && StaticPlayer::playerData->playerId == id;
     if (!isLocal) return NetworkPlayers::GetOtherPlayerSceneObject(id);
@@ -66,7 +66,7 @@ Node* AvatarOf(const std::string& id) {
 
 void FlyTradedItems(const std::string& giverId, const std::string& receiverId, const std::vector<InventoryKey>& items) {
     GenericStorage* storage = ControllerHelper::genericStorage;
-    Node *giver = AvatarOf(giverId), *receiver = AvatarOf(receiverId);
+    Node *giver = SceneObjectOf(giverId), *receiver = SceneObjectOf(receiverId);
     if (!giver || !receiver || !storage) return;
     static constexpr Vector2 corners[] = {{-0.12f, 0.12f}, {0.12f, 0.12f}, {-0.12f, -0.12f}, {0.12f, -0.12f}};
     for (std::size_t i = 0; i < std::min(items.size(), std::size(corners)); i++) {

@@ -8,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
 #include "net/requests/QuestRequests.h"
 #include "ui/framework/BaseMenuUI.h"
 #include "ui/framework/RootUI.h"
@@ -19,6 +20,7 @@
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
+using MessageReading::Me;
 using Hint = InstructionEventsCompleted;
 using enum InstructionEventsCompleted;
 
@@ -39,11 +41,9 @@ constexpr Card cards[] = {
     {VisitedMainMenuThrice, "ACCOUNT", "ui/hud/Friends"},
 };
 
-PlayerData* Me() { return StaticPlayer::playerData; }
-
 // Says so when it is the first time.
 bool IsNew(Hint hint) {
-    if (!listener || !Tutorial::IsCompleted() || !Me()->instructionState.CompleteEvent(hint)) return false;
+    if (!listener || !Tutorial::IsCompleted() || !Me().instructionState.CompleteEvent(hint)) return false;
     OutgoingMessages::SendInstructionStateCompleted(hint);
     return true;
 }
@@ -74,13 +74,13 @@ void LookForPair(InventoryKey key) {
     const bool isSoil = key.blockType == BlockType::SoilBlock;
     if (key.itemType != InventoryItemType::Seed || (!isSoil && key.blockType != BlockType::CaveWall)) return;
     const InventoryKey other{isSoil ? BlockType::CaveWall : BlockType::SoilBlock, InventoryItemType::Seed};
-    if (Me()->IsItemAvailable(key) && Me()->IsItemAvailable(other)) ShowIfNew(GotCrossBreedSeeds);
+    if (Me().IsItemAvailable(key) && Me().IsItemAvailable(other)) ShowIfNew(GotCrossBreedSeeds);
 }
 
 void NoteItem(InventoryKey key) {
     if (!Tutorial::IsCompleted() || !ControllerHelper::rootUI) return;
-    const bool isFull = Me()->GetCurrentFreeSlotsCount() < 1;
-    const bool isNewItem = IsLookingAtWorld() && Me()->IsItemAvailable(key);
+    const bool isFull = Me().GetCurrentFreeSlotsCount() < 1;
+    const bool isNewItem = IsLookingAtWorld() && Me().IsItemAvailable(key);
     if (isNewItem && key.itemType == InventoryItemType::Seed) return LookForPair(key);
     if (!isFull) return;
     if (const GameplayUI* display = ControllerHelper::gameplayUI)
@@ -95,7 +95,7 @@ void NoteAmount(InventoryKey key, int, int difference) {
 InstructionEventListener* InstructionEventListener::GetInstance() { return listener; }
 
 void InstructionEventListener::CreateIfNeeded() {
-    if (listener || !Me()->instructionState.AreInstructionsNeeded()) return;
+    if (listener || !Me().instructionState.AreInstructionsNeeded()) return;
     Node* made = Node::Create("InstructionEventListener");
     listener = made->AddComponent<InstructionEventListener>();
     Scenes::Keep(made);
@@ -140,23 +140,23 @@ bool InstructionEventListener::TriggerVisitedMainMenuForFirstTime() { return IsN
 
 bool InstructionEventListener::TriggerVisitedMainMenuEvent(bool firstTimeMainMenuTriggered) {
     using enum InstructionEventAmountChanged;
-    InstructionEventState& state = Me()->instructionState;
+    InstructionEventState& state = Me().instructionState;
     const MainMenuLogic* menu = MainMenuLogic::GetInstance();
     if (!listener || !menu || !Tutorial::IsCompleted()) return false;
     if (state.HasTriggeredInstruction(ClaimedFirstWelcomeGift)) {
         const int visits = state.GetEventCurrentAmount(MainMenuVisitRequirement) + 1;
         Node* account = menu->mainMenuBottomBar->node->Find("Personal");
         if (firstTimeMainMenuTriggered || !account || !Screens::IsBuilt(Screen::MainMenuPersonal) ||
-            Me()->nameChangeCounter > 0 ||
+            Me().nameChangeCounter > 0 ||
             !state.SetEventAmount(VisitedMainMenuThrice, MainMenuVisitRequirement, visits))
             return false;
         OutgoingMessages::SendInstructionStateCompleted(VisitedMainMenuThrice);
         Show(VisitedMainMenuThrice, account);
         return true;
     }
-    if (Me()->nextWelcomeGiftClaimTime == DateTime()) return IsNew(ClaimedFirstWelcomeGift) && false;
+    if (Me().nextWelcomeGiftClaimTime == DateTime()) return IsNew(ClaimedFirstWelcomeGift) && false;
     const auto* gift = Scenes::FindComponent<WelcomeGiftButton>();
-    if (!gift || !gift->node->IsActive() || Me()->GetCurrentFreeSlotsCount() < 1) return false;
+    if (!gift || !gift->node->IsActive() || Me().GetCurrentFreeSlotsCount() < 1) return false;
     IsNew(ClaimedFirstWelcomeGift);
     Show(ClaimedFirstWelcomeGift, gift->node);
     return true;

@@ -29,7 +29,7 @@ private:
     void PointAtTarget();
     float untilTap = 0;  // seconds; whoever taps on quickly still sees the card
 };
-const ScreenMaker<InstructionPopup> maker{Screen::InstructionPopupUI};
+const ScreenMaker<InstructionPopup> ENTRY{Screen::InstructionPopupUI};
 }  // namespace
 
 void InstructionPopupUI::Show(Instruction instruction) {

@@ -15,6 +15,7 @@
 #include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "net/client/LoadingScreenController.h"
+#include "net/client/MessageReading.h"
 #include "net/client/SceneLoader.h"
 #include "net/requests/SettingsRequests.h"
 #include "net/transport/BrindleTime.h"
@@ -29,6 +30,7 @@
 #include "world/view/FreeSpaceController.h"
 
 using Guides::Gesture;
+using MessageReading::Me;
 using Step = ForcedTutorialStep;
 using Logic = TutorialHelperAnimationsLogic;
 using enum ForcedTutorialStep;
@@ -39,7 +41,6 @@ constexpr auto starter = ConfigData::newPlayerInitBlock;
 
 GameplayUI& Display() { return *ControllerHelper::gameplayUI; }
 InventoryControl& Bag() { return *Display().GetInventoryControl(); }
-PlayerData& Me() { return *StaticPlayer::playerData; }
 
 // What an item's kind and a tile's neighbour are to a step.
 Node* SlotOf(BlockType type, std::optional<InventoryItemType> itemType = {}) {

@@ -306,7 +306,7 @@ class VendorScreen : public PopupMenuUI {
     int selected = -1;
     bool isTalking = false;
 };
-const ScreenMaker<VendorScreen> maker{Screen::VendorUI};
+const ScreenMaker<VendorScreen> ENTRY{Screen::VendorUI};
 }  // namespace
 
 void VendorUI::SetVendorUIValues(Vector2i mapPoint, WorldItem vendor, BlockType block) {

@@ -15,5 +15,5 @@ class ItemDisappearingBlockUI : public ItemSettingsUI {
             .Says([&block] { return Text(block.controlByFist ? "TOGGLEABLE_HITTING" : "NOT_TOGGLEABLE_HITTING"); });
     }
 };
-const ScreenMaker<ItemDisappearingBlockUI> maker{Screen::ItemDisappearingBlockUI};
+const ScreenMaker<ItemDisappearingBlockUI> ENTRY{Screen::ItemDisappearingBlockUI};
 }  // namespace

@@ -75,5 +75,5 @@ class ItemTimerUI : public ItemSettingsUI {
 
     Duration first, second;
 };
-const ScreenMaker<ItemTimerUI> maker{Screen::ItemTimerUI};
+const ScreenMaker<ItemTimerUI> ENTRY{Screen::ItemTimerUI};
 }  // namespace

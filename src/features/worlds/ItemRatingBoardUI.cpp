@@ -80,7 +80,7 @@ private:
     }
     int myRating = 0, shownCount = -1;
 };
-const ScreenMaker<RatingBoard> maker{Screen::ItemRatingBoardUI};
+const ScreenMaker<RatingBoard> ENTRY{Screen::ItemRatingBoardUI};
 }  // namespace
 
 void ItemRatingBoardUI::SetRatingBoardValues(int blackVeilLayer) { veilLayer = blackVeilLayer; }

@@ -112,7 +112,7 @@ private:
     std::vector<WorldBasicInfo> worlds;
     int currentPage = 0;
 };
-const ScreenMaker<Hologram> maker{Screen::WorldHologramUI};
+const ScreenMaker<Hologram> ENTRY{Screen::WorldHologramUI};
 
 void HandleWorldList(const BSONObject& message) {
     const RootUI* screens = ControllerHelper::rootUI;
@@ -124,7 +124,7 @@ void HandleWorldList(const BSONObject& message) {
         worlds.emplace_back().ReadDataFromBSON(message[NetStrings::WorldKey + std::to_string(i)].objectValue());
     hologram->HandleWorldListUpdate(std::move(worlds), MessageReading::Get(message, NetStrings::IndexKey, 0));
 }
-const MessageTable table{{"GWLW", Needs::World, HandleWorldList},
+const MessageTable ENTRY{{"GWLW", Needs::World, HandleWorldList},
                          {"GFHW", Needs::World, HandleWorldList},
                          {"GWoHW", Needs::World, HandleWorldList}};
 }  // namespace

@@ -37,5 +37,5 @@ private:
         if (auto* options = ControllerHelper::rootUI->GetUIElementOfType<OptionsMenuUI>()) options->UpdateWorldTag();
     }
 };
-const ScreenMaker<WorldTagsUI> maker{Screen::WorldTagsUI};
+const ScreenMaker<WorldTagsUI> ENTRY{Screen::WorldTagsUI};
 }  // namespace

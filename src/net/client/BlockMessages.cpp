@@ -34,7 +34,7 @@ using namespace MessageReading;
 
 namespace {
 void RefreshBuildingMarks() {
-    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
+    FreeSpaceController::ForceUpdate();
 }
 
 // ---------------------------------------------------------------------------------------------------------- blocks

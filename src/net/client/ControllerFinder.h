@@ -1,6 +1,7 @@
 // Enters a controller into the search of ControllerHelper::Init, from the source of its class:
-//     static const ControllerFinder finder{"WorldController", ControllerHelper::worldController};
+//     const ControllerFinder ENTRY{"WorldController", ControllerHelper::worldController};
 #pragma once
+#include "base/Entry.h"
 #include "engine/scene/Scene.h"
 #include "net/client/ControllerHelper.h"
 

@@ -154,7 +154,7 @@ void HandleExtraDropSound(const BSONObject& message) {
     AudioManager::Play(SoundType::ExtraDropFromAIEnemy, Controller().DistanceFromPlayer(MapPoint(message)));
 }
 
-const MessageTable table{
+const MessageTable ENTRY{
     {"ChangeBackground", Needs::World, HandleChangeBackground},
     {"CWWoq", Needs::World, HandleChangeWeather},
     {"CWLoq", Needs::World, HandleChangeLighting},

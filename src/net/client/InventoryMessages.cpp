@@ -56,7 +56,7 @@ void HandleRemoveItemsFromInventory(const BSONObject& message) {
     Me().RemoveItemsFromInventory(key, item.amount);
 }
 
-void HandleRemoveCollectable(const BSONObject& message) { Me().RemoveCollectable(CollectableData(message)); }
+void HandleLostCollectable(const BSONObject& message) { Me().RemoveCollectable(CollectableData(message)); }
 void HandleUseSeed(const BSONObject& message) {
     Me().RemoveItemsFromInventory({Block(message), InventoryItemType::Seed});
 }
@@ -128,11 +128,11 @@ void HandleOthersCardNumbers(const BSONObject& message) {
         other->SetMultiplayerMinigameStatistics(message[NetStrings::multiplayerMiniGameStatistics].int32ListValue());
 }
 
-const MessageTable table{
+const MessageTable ENTRY{
     {"SInv", Needs::Nothing, HandleSyncInventory},
     {"SInvWib", Needs::Nothing, HandleSyncInventoryAndItem},
     {"RIi", Needs::Nothing, HandleRemoveItemsFromInventory},
-    {"RbCC", Needs::Nothing, HandleRemoveCollectable},
+    {"RbCC", Needs::Nothing, HandleLostCollectable},
     {"US", Needs::Nothing, HandleUseSeed},
     {"AG", Needs::Nothing, HandleAddItem},
     {"ARm", Needs::Nothing, HandleRemoveItem},

@@ -3,7 +3,7 @@
 #include <map>
 
 namespace {
-std::map<std::string, MessageTable::Row, std::less<>>& Rows() {
+std::map<std::string, MessageTable::Row, std::less<>>& Known() {
     static std::map<std::string, MessageTable::Row, std::less<>> rows;
     return rows;
 }
@@ -15,17 +15,17 @@ std::vector<std::string>& DuplicateIds() {
 
 MessageTable::MessageTable(std::initializer_list<Row> rows) {
     for (const Row& row : rows)
-        if (!Rows().emplace(row.id, row).second) DuplicateIds().push_back(row.id);
+        if (!Known().emplace(row.id, row).second) DuplicateIds().push_back(row.id);
 }
 
 const MessageTable::Row* MessageTable::Find(const std::string& id) {
-    const auto found = Rows().find(id);
-    return found == Rows().end() ? nullptr : &found->second;
+    const auto found = Known().find(id);
+    return found == Known().end() ? nullptr : &found->second;
 }
 
 std::vector<std::string> MessageTable::KnownIds() {
     std::vector<std::string> ids;
-    for (const auto& [id, row] : Rows()) ids.push_back(id);
+    for (const auto& [id, row] : Known()) ids.push_back(id);
     return ids;
 }
 

@@ -1,10 +1,11 @@
 // Which function answers which message of the server. A handler stands in the source of its feature and enters itself:
-//     static const MessageTable table{{"SB", Needs::World, HandleSetBlockMessage}};
+//     const MessageTable ENTRY{{"SB", Needs::World, HandleSetBlockMessage}};
 #pragma once
 #include <initializer_list>
 #include <string>
 #include <vector>
 
+#include "base/Entry.h"
 #include "net/bson/BSONValue.h"
 
 enum class Needs { Nothing, World };  // without a world, a message that needs one is dropped

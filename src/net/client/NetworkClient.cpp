@@ -203,8 +203,8 @@ void NetworkClient::OnDestroy() {
 }
 
 namespace {
-const ControllerFinder finder{"NetworkClient", ControllerHelper::networkClient};
-const KeptObject maker{"NetworkClient", [](Node& node) {
+const ControllerFinder ENTRY{"NetworkClient", ControllerHelper::networkClient};
+const KeptObject ENTRY{"NetworkClient", [](Node& node) {
                            node.AddComponent<ShowNetworkIssues>();
                            node.AddComponent<NetworkClient>();
                        }};

@@ -53,7 +53,7 @@ void HandleExpressionBought(const BSONObject& message) {
     Client().OnExpressionBuy(message);
 }
 
-const MessageTable table{{"PVi", Needs::Nothing, HandleVendorItemBought},
+const MessageTable ENTRY{{"PVi", Needs::Nothing, HandleVendorItemBought},
                          {"BuyExpression", Needs::Nothing, HandleExpressionBought}};
 }  // namespace
 

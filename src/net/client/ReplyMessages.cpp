@@ -74,7 +74,7 @@ void HandleBattleScoreBoard(const BSONObject& message) {
                                                   message[NetStrings::PvpDeaths].int32ListValue());
 }
 
-const MessageTable table{
+const MessageTable ENTRY{
     {"GAW", Needs::Nothing, PassOn<&NetworkClient::actionMainMenuActiveWorlds>},
     {"GFW", Needs::Nothing, PassOn<&NetworkClient::actionMainMenuFavoritedWorlds>},
     {"GRW", Needs::Nothing, PassOn<&NetworkClient::actionMainMenuRecentlyVisitedWorlds>},

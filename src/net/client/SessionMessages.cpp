@@ -111,7 +111,7 @@ void HandleHideLoading(const BSONObject&) { LoadingScreenController::HideLoading
 void HandleEcho(const BSONObject& message) { OutgoingMessages::AddOneMessageToList(message); }
 void Ignore(const BSONObject&) {}
 
-const MessageTable table{
+const MessageTable ENTRY{
     {"ST", Needs::Nothing, HandleServerTime},
     {"GErr", Needs::Nothing, HandleGenericError},
     {"KErr", Needs::Nothing, HandleKick},

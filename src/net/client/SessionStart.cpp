@@ -167,6 +167,6 @@ void HandlePlayerDataMessage(const BSONObject& message) {
     OutgoingMessages::RequestServerTime();
 }
 
-const MessageTable table{{"VChk", Needs::Nothing, HandleVersionNumberCheck},
+const MessageTable ENTRY{{"VChk", Needs::Nothing, HandleVersionNumberCheck},
                          {"GPd", Needs::Nothing, HandlePlayerDataMessage}};
 }  // namespace

@@ -131,7 +131,7 @@ void HandleWalkByAnimationToBlock(const BSONObject& message) {
     if (!silent.Contains(item->blockType)) Controller().PlayAt(mapPoint, SoundType::ActivateBlock, item->blockType);
 }
 
-const MessageTable table{
+const MessageTable ENTRY{
     {"WiT", Needs::World, HandleWiringTriggerItemUpdate},
     {"WirU", Needs::World, HandleWiringItemBaseUpdate},
     {"WiC", Needs::World, HandleWire<true>},

@@ -236,7 +236,7 @@ void RequestAIEnemySpawnsCompleted(const BSONObject&) {
 
 void HandleWorldLeft(const BSONObject&) { SceneLoader::PlayerLeftWorldForMainMenu(); }
 
-const MessageTable table{
+const MessageTable ENTRY{
     {"TTjW", Needs::Nothing, HandleWorldJoinMessage},
     {"OoIP", Needs::Nothing, HandleOtherOwnerIPMessage},
     {"OoIPC", Needs::Nothing, HandleOtherOwnerIPCustomJoinMessage},

@@ -12,7 +12,11 @@ void OutgoingMessages::SendSetSeedMessage(Vector2i mapPoint, BlockType blockType
     Message("SS").Add(mapPoint).Add("BlockType", blockType).Queue();
 }
 void OutgoingMessages::SendRecallMessage(Vector2i mapPoint, BlockType selected, BlockType recallBlockType) {
-    Message("Recall").Add(mapPoint).Add("BlockType", selected).Add(Key::RecallBlockType, recallBlockType).Queue();
+    Message("Recall")
+        .Add(mapPoint)
+        .Add("BlockType", selected)
+        .Add(NetStrings::RecallBlockType, recallBlockType)
+        .Queue();
 }
 
 // ----------------------------------------------------------------------------------------------------------- hits
@@ -37,12 +41,12 @@ void OutgoingMessages::SendHitSuperHeroBlueParticleMessage(Vector2i mapPoint) {
 void OutgoingMessages::SendHitAIEnemyMessage(Vector2i mapPoint, int aiID, int randomHitTextIndex) {
     Message("HAI")
         .Add(mapPoint)
-        .Add(Key::AIEnemyID, aiID)
+        .Add(NetStrings::AIEnemyID, aiID)
         .AddIf(randomHitTextIndex >= 0, "RHTI", randomHitTextIndex)
         .Queue();
 }
 void OutgoingMessages::SendHitAIEnemyByPlayerDyingExplosionMessage(Vector2i mapPoint, int aiID) {
-    Message("HAIEdB").Add(mapPoint).Add(Key::AIEnemyID, aiID).Queue();
+    Message("HAIEdB").Add(mapPoint).Add(NetStrings::AIEnemyID, aiID).Queue();
 }
 void OutgoingMessages::SendHitOtherPlayerMessage(Vector2i mapPoint, const std::string& targetPlayerId,
                                                  int randomHitTextIndex) {
@@ -56,16 +60,16 @@ void OutgoingMessages::SendHitOtherPlayerMessage(Vector2i mapPoint, const std::s
 // ---------------------------------------------------------------------------------- the world's settings and effects
 
 void OutgoingMessages::SendChangeBackgroundMessage(LayerBackgroundType backgroundType) {
-    Message("ChangeBackground").Add(Key::backgroundType, backgroundType).Queue();
+    Message("ChangeBackground").Add(NetStrings::backgroundType, backgroundType).Queue();
 }
 void OutgoingMessages::SendChangeWeatherMessage(WeatherType weatherType) {
-    Message("CWWoq").Add(Key::weatherType, weatherType).Queue();
+    Message("CWWoq").Add(NetStrings::weatherType, weatherType).Queue();
 }
 void OutgoingMessages::SendChangeLightingMessage(LightingType lightingType) {
-    Message("CWLoq").Add(Key::lightingType, lightingType).Queue();
+    Message("CWLoq").Add(NetStrings::lightingType, lightingType).Queue();
 }
 void OutgoingMessages::SendChangeWorldMusicMessage(Vector2i mapPoint, int musicIndex, PlayerTool tool) {
-    Message("ChangeWorldMusic").Add(mapPoint).Add("mI", musicIndex).Add(Key::playerToolType, tool).Queue();
+    Message("ChangeWorldMusic").Add(mapPoint).Add("mI", musicIndex).Add(NetStrings::playerToolType, tool).Queue();
 }
 void OutgoingMessages::SendChangePlayerCostumeMessage(BlockType blockType) {
     Message("CPC").Add("BlockType", blockType).Queue();
@@ -73,7 +77,7 @@ void OutgoingMessages::SendChangePlayerCostumeMessage(BlockType blockType) {
 void OutgoingMessages::SendUsePotionMessage(BlockType potion, int health) {
     Message("uP")
         .Add("BlockType", potion)
-        .AddIf(potion == BlockType::PotionHealing, Key::HealthBarValue, health)
+        .AddIf(potion == BlockType::PotionHealing, NetStrings::HealthBarValue, health)
         .Queue();
 }
 void OutgoingMessages::SendDoFirewoksMessage(BlockType blockType) {
@@ -86,10 +90,10 @@ void OutgoingMessages::SendThrownMessage(Vector2i targetMapPoint, const std::str
                                          bool sendUser, bool sendWorld) {
     Message("ThwnMsg")
         .Add(targetMapPoint)
-        .Add(Key::topicKey, topic)
-        .Add(Key::messageKey, text)
+        .Add(NetStrings::topicKey, topic)
+        .Add(NetStrings::messageKey, text)
         .AddIf(sendUser, "U", true)
-        .AddIf(sendWorld, Key::WorldNameKey, true)
+        .AddIf(sendWorld, NetStrings::WorldNameKey, true)
         .Queue();
 }
 void OutgoingMessages::SendWalkByAnimationToPlayer(Vector2i mapPoint) { Message("WBAToP").Add(mapPoint).Queue(); }

@@ -3,23 +3,23 @@
 #include "net/requests/Message.h"
 
 namespace {
-void QueueClan(const char* id, int clanID) { Message(id).Add(Key::clanID, clanID).Queue(); }
+void QueueClan(const char* id, int clanID) { Message(id).Add(NetStrings::clanID, clanID).Queue(); }
 void QueueMember(const char* id, const std::string& playerID) { Message(id).Add("TuID", playerID).Queue(); }
 }  // namespace
 
 void OutgoingMessages::SendClanNameAvailabilityMessage(const std::string& clanName) {
-    Message("CnA").Add(Key::clanName, clanName).Queue();
+    Message("CnA").Add(NetStrings::clanName, clanName).Queue();
 }
 void OutgoingMessages::SendClanTagAvailabilityMessage(const std::string& clanTag) {
-    Message("CtA").Add(Key::clanTag, clanTag).Queue();
+    Message("CtA").Add(NetStrings::clanTag, clanTag).Queue();
 }
 void OutgoingMessages::SendCreateClanMessage(const std::string& clanName, const std::string& clanTag,
                                              ClanFaction clanFaction, const std::string& clanInfo) {
     Message("CreateClan")
-        .Add(Key::clanName, clanName)
-        .Add(Key::clanTag, clanTag)
-        .Add(Key::clanFaction, clanFaction)
-        .Add(Key::clanInfo, clanInfo)
+        .Add(NetStrings::clanName, clanName)
+        .Add(NetStrings::clanTag, clanTag)
+        .Add(NetStrings::clanFaction, clanFaction)
+        .Add(NetStrings::clanInfo, clanInfo)
         .Queue();
 }
 void OutgoingMessages::SendTerminateClanMessage() { Message("TerminateClan").Queue(); }
@@ -32,25 +32,25 @@ void OutgoingMessages::SendClanInviteDeclined(int clanID) { QueueClan("CDec", cl
 void OutgoingMessages::SendClanLeaveRequest() { Message("ClanLeave").Queue(); }
 void OutgoingMessages::SendClanMemberKick(const std::string& playerID) { QueueMember("CMKick", playerID); }
 void OutgoingMessages::SendClanMemberPromote(const std::string& playerID, ClanMemberRank oldRank) {
-    Message("CPmt").Add("TuID", playerID).Add(Key::clanMemberRank, oldRank).Queue();
+    Message("CPmt").Add("TuID", playerID).Add(NetStrings::clanMemberRank, oldRank).Queue();
 }
 void OutgoingMessages::SendClanMemberDemote(const std::string& playerID, ClanMemberRank oldRank) {
-    Message("CDmt").Add("TuID", playerID).Add(Key::clanMemberRank, oldRank).Queue();
+    Message("CDmt").Add("TuID", playerID).Add(NetStrings::clanMemberRank, oldRank).Queue();
 }
 
 // --------------------------------------------------------------------------------------------------------- its data
 
 void OutgoingMessages::SendRequestClanMemberInfo(int clanID, const std::string& memberID) {
-    Message("CmIR").Add(Key::clanID, clanID).Add("TuID", memberID).Queue();
+    Message("CmIR").Add(NetStrings::clanID, clanID).Add("TuID", memberID).Queue();
 }
 void OutgoingMessages::SendRequestMyClanDataMessage(int clanID) { QueueClan("CMDR", clanID); }
 void OutgoingMessages::SendRequestMyClanMemberListMessage(int clanID) { QueueClan("CML", clanID); }
 void OutgoingMessages::SendRequestMyClanDataAndMemberListMessage(int clanID) { QueueClan("CMDM", clanID); }
 void OutgoingMessages::SendClanInfoEdit(int clanID, const std::string& clanInfo) {
-    Message("CIEdit").Add(Key::clanID, clanID).Add(Key::clanInfo, clanInfo).Queue();
+    Message("CIEdit").Add(NetStrings::clanID, clanID).Add(NetStrings::clanInfo, clanInfo).Queue();
 }
 void OutgoingMessages::SendClanGemDonation(int clanID, int amount) {
-    Message("ClanGemDonate").Add(Key::clanID, clanID).Add(Key::GemAmount, amount).Queue();
+    Message("ClanGemDonate").Add(NetStrings::clanID, clanID).Add(NetStrings::GemAmount, amount).Queue();
 }
 void OutgoingMessages::SendRequestClanLevelUp(int clanID) { QueueClan("ClanLevelUp", clanID); }
 void OutgoingMessages::SendRequestClanMemberLevelUp(int clanID) { QueueClan("ClanMLevelUp", clanID); }

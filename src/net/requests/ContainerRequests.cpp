@@ -14,25 +14,25 @@ void OutgoingMessages::SendGetInventoryDataMessage(InventoryKey item) { Message(
 
 void OutgoingMessages::SendAdjustStorageAndInventoryMessage(Vector2i mapPoint, const WorldItemBase& storage,
                                                             PlayerTool tool) {
-    About("ASI", mapPoint, storage).Add(Key::playerToolType, tool).Queue();
+    About("ASI", mapPoint, storage).Add(NetStrings::playerToolType, tool).Queue();
 }
 void OutgoingMessages::SendAdjustMannequinAndInventoryMessage(Vector2i mapPoint, const WorldItemBase& mannequin,
                                                               bool swap) {
     About("AMI", mapPoint, mannequin).Add("swap", swap).Queue();
 }
 void OutgoingMessages::SendAdjustDisplayStorageMessage(Vector2i mapPoint, const WorldItemBase& display) {
-    About("ADI", mapPoint, display).Add(Key::playerToolType, PlayerTool::WrenchTool).Queue();
+    About("ADI", mapPoint, display).Add(NetStrings::playerToolType, PlayerTool::WrenchTool).Queue();
 }
 void OutgoingMessages::SendModifyDisplayTextMessage(Vector2i mapPoint, const WorldItemBase& display) {
-    About("ADM", mapPoint, display).Add(Key::playerToolType, PlayerTool::WrenchTool).Queue();
+    About("ADM", mapPoint, display).Add(NetStrings::playerToolType, PlayerTool::WrenchTool).Queue();
 }
 void OutgoingMessages::SendAdjustGiftBoxTakeAmountMessage(Vector2i mapPoint, const WorldItemBase& giftBox,
                                                           PlayerTool tool) {
-    About("SetTakeAmount", mapPoint, giftBox).Add(Key::playerToolType, tool).Queue();
+    About("SetTakeAmount", mapPoint, giftBox).Add(NetStrings::playerToolType, tool).Queue();
 }
 void OutgoingMessages::SendAdjustGiftBoxAndInventoryMessage(Vector2i mapPoint, const WorldItemBase& giftBox,
                                                             PlayerTool tool) {
-    About("AGI", mapPoint, giftBox).Add(Key::playerToolType, tool).Queue();
+    About("AGI", mapPoint, giftBox).Add(NetStrings::playerToolType, tool).Queue();
 }
 void OutgoingMessages::SendRequestItemFromGiftBoxMessage(Vector2i mapPoint) { Message("GGBI").Add(mapPoint).Queue(); }
 
@@ -43,11 +43,11 @@ void OutgoingMessages::SendGetDonationBoxPlayerInfosMessage(Vector2i mapPoint, c
 }
 void OutgoingMessages::SendAddItemToDonationBox(Vector2i mapPoint, const WorldItemBase& box, InventoryKey item,
                                                 int amount, const InventoryRecord& record) {
-    About("AddDon", mapPoint, box).Add(item).Add(Key::Amount, amount).Add(record).Queue();
+    About("AddDon", mapPoint, box).Add(item).Add(NetStrings::Amount, amount).Add(record).Queue();
 }
 void OutgoingMessages::SendTakeItemFromDonationBox(Vector2i mapPoint, const WorldItemBase& box, InventoryKey item,
                                                    int amount, int index) {
-    About("TakeDon", mapPoint, box).Add(item).Add(Key::Amount, amount).Add(Key::IndexKey, index).Queue();
+    About("TakeDon", mapPoint, box).Add(item).Add(NetStrings::Amount, amount).Add(NetStrings::IndexKey, index).Queue();
 }
 void OutgoingMessages::SendSetDonationBoxMinRarity(Vector2i mapPoint, const WorldItemBase& box) {
     About("SetMinR", mapPoint, box).Queue();
@@ -57,7 +57,7 @@ void OutgoingMessages::SendSetDonationBoxMinRarity(Vector2i mapPoint, const Worl
 
 namespace {
 void QueueEntry(const char* id, Vector2i mapPoint, const WorldItemBase& book, int index, const std::string& writer) {
-    About(id, mapPoint, book).Add(Key::IndexKey, index).Add("TuID", writer).Queue();
+    About(id, mapPoint, book).Add(NetStrings::IndexKey, index).Add("TuID", writer).Queue();
 }
 }  // namespace
 
@@ -65,7 +65,7 @@ void OutgoingMessages::SendGetGuestBookPlayerInfosMessage(Vector2i mapPoint, con
     About("GBInfos", mapPoint, book).Queue();
 }
 void OutgoingMessages::SendAddGuestBookEntry(Vector2i mapPoint, const WorldItemBase& book, const std::string& entry) {
-    if (!entry.empty()) About("AddGB", mapPoint, book).Add(Key::message, entry).Queue();
+    if (!entry.empty()) About("AddGB", mapPoint, book).Add(NetStrings::message, entry).Queue();
 }
 void OutgoingMessages::SendRemoveGuestBookEntry(Vector2i mapPoint, const WorldItemBase& book, int index,
                                                 const std::string& writer) {
@@ -88,22 +88,22 @@ void OutgoingMessages::SendReportGuestBookEntry(Vector2i mapPoint, const WorldIt
 
 void OutgoingMessages::SendGetBankItemsMessage(Vector2i bank) { Message("GBank").Add(bank).Queue(); }
 void OutgoingMessages::SendGetBuyBankSlotsMessage(Vector2i bank, int slotCount) {
-    Message("BBank").Add(Key::Amount, slotCount).Add(bank).Queue();
+    Message("BBank").Add(NetStrings::Amount, slotCount).Add(bank).Queue();
 }
 void OutgoingMessages::SendAddItemToBankMessage(Vector2i bank, InventoryKey item, const InventoryRecord& record,
                                                 int amount) {
-    Message("ABank").Add(item).Add(record).Add(Key::Amount, amount).Add(bank).Queue();
+    Message("ABank").Add(item).Add(record).Add(NetStrings::Amount, amount).Add(bank).Queue();
 }
 void OutgoingMessages::SendTakeItemsFromBankMessage(Vector2i bank, InventoryKey item, int amount, int slotIndex) {
-    Message("TBank").Add(item).Add(Key::Amount, amount).Add(Key::IndexKey, slotIndex).Add(bank).Queue();
+    Message("TBank").Add(item).Add(NetStrings::Amount, amount).Add(NetStrings::IndexKey, slotIndex).Add(bank).Queue();
 }
 void OutgoingMessages::SendModifyBankItemsAmountMessage(Vector2i bank, InventoryKey item, int amount, int slotIndex) {
-    Message("MBank").Add(item).Add(Key::Amount, amount).Add(Key::IndexKey, slotIndex).Add(bank).Queue();
+    Message("MBank").Add(item).Add(NetStrings::Amount, amount).Add(NetStrings::IndexKey, slotIndex).Add(bank).Queue();
 }
 
 // ------------------------------------------------------------------------------------------------- wells and swords
 
 void OutgoingMessages::SendDonateRediDoresMessage(InventoryKey target, Vector2i mapPoint, int amount) {
-    Message("DBC").Add(target).Add(Key::RediDoreAmount, amount).Add(mapPoint).Queue();
+    Message("DBC").Add(target).Add(NetStrings::RediDoreAmount, amount).Add(mapPoint).Queue();
 }
 void OutgoingMessages::SendPullSwordInStone(Vector2i mapPoint) { Message("PullSwordInStone").Add(mapPoint).Queue(); }

@@ -8,7 +8,10 @@ void QueueMachine(const char* id, Vector2i mapPoint, const WorldItemBase& machin
     Message(id).Add(machine).Add(mapPoint).Add(product).Queue();
 }
 void QueueAll(const char* id, const std::vector<InventoryKey>& items, const std::vector<std::int32_t>& amounts) {
-    Message(id).Add(Key::ItemIdList, InventoryKey::GetInventoryKeysAsIntList(items)).Add(Key::Amount, amounts).Queue();
+    Message(id)
+        .Add(NetStrings::ItemIdList, InventoryKey::GetInventoryKeysAsIntList(items))
+        .Add(NetStrings::Amount, amounts)
+        .Queue();
 }
 }  // namespace
 
@@ -30,7 +33,7 @@ void OutgoingMessages::SendStartFamiliarEvolveMessage(Vector2i mapPoint, const W
     Message("StartEvolveFamiliar")
         .Add(machine)
         .Add(mapPoint)
-        .Add(Key::InventoryKeyPair, InventoryKey::GetInventoryKeysAsIntList({before, after}))
+        .Add(NetStrings::InventoryKeyPair, InventoryKey::GetInventoryKeysAsIntList({before, after}))
         .Add(record)
         .Queue();
 }
@@ -43,7 +46,7 @@ void OutgoingMessages::SendSkipWaitingTimeMessage(Vector2i mapPoint, const World
     QueueMachine("BuySkipCraftTime", mapPoint, machine, itemBeingCrafted);
 }
 void OutgoingMessages::SendCraftColorOMatBlocksMessage(Vector2i mapPoint, BlockType blockType, int amount) {
-    Message("ColorOCraft").Add(mapPoint).Add(Key::BlockType, blockType).Add(Key::Amount, amount).Queue();
+    Message("ColorOCraft").Add(mapPoint).Add(NetStrings::BlockType, blockType).Add(NetStrings::Amount, amount).Queue();
 }
 void OutgoingMessages::SendCollectColorOMatBlocks(Vector2i mapPoint) { Message("ColorOCollect").Add(mapPoint).Queue(); }
 void OutgoingMessages::SendSkipColorOMatWaitingTimeMessage(Vector2i mapPoint) {
@@ -68,17 +71,17 @@ void OutgoingMessages::CompressWorldLock(InventoryKey wanted) { QueueItem("CLock
 void OutgoingMessages::DeCompressWorldLock(InventoryKey wanted) { QueueItem("DLock", wanted); }
 void OutgoingMessages::ConvertItems(InventoryKey source) { QueueItem("CI", source); }
 void OutgoingMessages::RecycleBlock(InventoryKey item, std::int16_t amount, Vector2i recycler) {
-    Message("RecycleBlock").Add(item).Add(Key::Amount, amount).Add(recycler).Queue();
+    Message("RecycleBlock").Add(item).Add(NetStrings::Amount, amount).Add(recycler).Queue();
 }
 void OutgoingMessages::ClaimRecyclePrize(Vector2i recycler) { Message("ClaimRecyclePrize").Add(recycler).Queue(); }
 void OutgoingMessages::RecycleFish(InventoryKey fish, std::int16_t amount) {
-    Message("RecycleFish").Add(fish).Add(Key::Amount, amount).Queue();
+    Message("RecycleFish").Add(fish).Add(NetStrings::Amount, amount).Queue();
 }
 void OutgoingMessages::RecycleAllFish(const std::vector<InventoryKey>& fish, const std::vector<std::int32_t>& amounts) {
     QueueAll("RecycleAllFish", fish, amounts);
 }
 void OutgoingMessages::RecycleMiningGemstone(InventoryKey gemstone, std::int16_t amount) {
-    Message("RecycleMiningGem").Add(gemstone).Add(Key::Amount, amount).Queue();
+    Message("RecycleMiningGem").Add(gemstone).Add(NetStrings::Amount, amount).Queue();
 }
 void OutgoingMessages::RecycleAllMiningGemstone(const std::vector<InventoryKey>& gemstones,
                                                 const std::vector<std::int32_t>& amounts) {

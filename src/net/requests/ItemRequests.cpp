@@ -7,7 +7,7 @@
 // --------------------------------------------------------------------------------------------------- placed items
 
 void OutgoingMessages::SendWorldItemUpdateMessage(Vector2i mapPoint, const WorldItemBase& item, PlayerTool tool) {
-    Message("WIU").Add(item).Add(mapPoint).Add(Key::playerToolType, tool).Queue();
+    Message("WIU").Add(item).Add(mapPoint).Add(NetStrings::playerToolType, tool).Queue();
 }
 void OutgoingMessages::TryToSecureWorldItemForEditing(Vector2i worldItemPosition) {
     Message("TTSWi").Add(worldItemPosition).Queue();
@@ -25,11 +25,11 @@ BSONObject DroppedItem(InventoryKey key, std::int16_t amount, const InventoryRec
 void OutgoingMessages::SendCollectCollectableMessage(int id) { Message("C").Add(CollectableData::idKey, id).Queue(); }
 void OutgoingMessages::SendDropItemMessage(Vector2i mapPoint, InventoryKey inventoryKey, std::int16_t amount,
                                            const InventoryRecord& inventoryData) {
-    Message("Di").Add(mapPoint).Add(Key::droppedItem, DroppedItem(inventoryKey, amount, inventoryData)).Queue();
+    Message("Di").Add(mapPoint).Add(NetStrings::droppedItem, DroppedItem(inventoryKey, amount, inventoryData)).Queue();
 }
 void OutgoingMessages::SendTrashItemMessage(InventoryKey inventoryKey, std::int16_t amount,
                                             const InventoryRecord& inventoryData) {
-    Message("RIi").Add(Key::droppedItem, DroppedItem(inventoryKey, amount, inventoryData)).Queue();
+    Message("RIi").Add(NetStrings::droppedItem, DroppedItem(inventoryKey, amount, inventoryData)).Queue();
 }
 
 // ----------------------------------------------------------------------------------------------- portals and races
@@ -38,7 +38,7 @@ void OutgoingMessages::SendPlayerActivateOutPortal(Vector2i mapPoint) { Message(
 void OutgoingMessages::SendPlayerActivateInPortal(Vector2i mapPoint) { Message("PAiP").Add(mapPoint).Queue(); }
 void OutgoingMessages::SendCheckpoint(Vector2i position) { Message("CPu").Add(position).Queue(); }
 void OutgoingMessages::SendStartPoint(Vector2i position) {
-    Message("PCSP").Add(position).Add(Key::Timestamp, BrindleTime::Get().ticks).Queue();
+    Message("PCSP").Add(position).Add(NetStrings::Timestamp, BrindleTime::Get().ticks).Queue();
 }
 void OutgoingMessages::SendFinishLine(Vector2i position) { Message("PCFL").Add(position).Queue(); }
 

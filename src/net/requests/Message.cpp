@@ -10,10 +10,14 @@ Message& Message::Add(const std::vector<Vector2i>& mapPoints) {
     StoreMapPoints(mapPoints, document);
     return *this;
 }
-Message& Message::Add(const WorldItemBase& placedItem) { return Add(Key::WorldItemBase, placedItem.GetAsBSON()); }
-Message& Message::Add(InventoryKey item) { return Add(Key::InventoryKey, ::InventoryKey::InventoryKeyToInt(item)); }
+Message& Message::Add(const WorldItemBase& placedItem) {
+    return Add(NetStrings::WorldItemBase, placedItem.GetAsBSON());
+}
+Message& Message::Add(InventoryKey item) {
+    return Add(NetStrings::InventoryKey, ::InventoryKey::InventoryKeyToInt(item));
+}
 Message& Message::Add(const InventoryRecord& record) {
-    return record ? Add(Key::InventoryDataKey, record->GetAsBSON()) : *this;
+    return record ? Add(NetStrings::InventoryDataKey, record->GetAsBSON()) : *this;
 }
 
 void Message::Queue() const { OutgoingMessages::AddOneMessageToList(document); }

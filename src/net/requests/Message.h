@@ -7,7 +7,6 @@
 class InventoryItemBase;
 class WorldItemBase;
 struct InventoryKey;
-namespace Key = NetStrings;
 
 class Message {
 public:
@@ -20,7 +19,7 @@ public:
     Message& AddIf(bool condition, std::string_view key, BSONValue value) {
         return condition ? Add(key, std::move(value)) : *this;
     }
-    Message& Add(Vector2i mapPoint) { return Add(Key::PosX, mapPoint.x).Add(Key::PosY, mapPoint.y); }
+    Message& Add(Vector2i mapPoint) { return Add(NetStrings::PosX, mapPoint.x).Add(NetStrings::PosY, mapPoint.y); }
     Message& Add(const std::vector<Vector2i>& mapPoints);            // "0x", "0y", "1x" and so on
     Message& Add(const WorldItemBase& placedItem);                   // its whole record
     Message& Add(InventoryKey item);                                 // as "IK"

@@ -5,41 +5,41 @@
 #include "net/transport/BrindleTime.h"
 
 namespace {
-Message Game(const char* id, MiniGameType type) { return Message(id).Add(Key::MiniGameType, type); }
+Message Game(const char* id, MiniGameType type) { return Message(id).Add(NetStrings::MiniGameType, type); }
 }  // namespace
 
 void OutgoingMessages::SendStopMiniGameMessage(MiniGameType gameType, MiniGameActionResult result) {
-    Game("MGSp", gameType).AddIf(result != MiniGameActionResult::None, Key::MiniGameData, result).Queue();
+    Game("MGSp", gameType).AddIf(result != MiniGameActionResult::None, NetStrings::MiniGameData, result).Queue();
 }
 void OutgoingMessages::SendStartArchaeologyGameMessage(InventoryKey fossil) {
     Game("MGSt", MiniGameType::Archaeology).Add(fossil).Queue();
 }
 void OutgoingMessages::SendArchaeologyGameActionMessage(int number) {
-    Game("MGA", MiniGameType::Archaeology).Add(Key::MiniGameData, number).Queue();
+    Game("MGA", MiniGameType::Archaeology).Add(NetStrings::MiniGameData, number).Queue();
 }
 
 // --------------------------------------------------------------------------------------------------------- fishing
 
 void OutgoingMessages::SendTryToFishFromMapPointMessage(Vector2i water, BlockType bait) {
-    Message("TrTFFMP").Add(Key::BlockType, bait).Add(water).Queue();
+    Message("TrTFFMP").Add(NetStrings::BlockType, bait).Add(water).Queue();
 }
 void OutgoingMessages::SendStartFishingGameMessage(Vector2i water, BlockType fish) {
-    Game("MGSt", MiniGameType::Fishing).Add(water).Add(Key::BlockType, fish).Queue();
+    Game("MGSt", MiniGameType::Fishing).Add(water).Add(NetStrings::BlockType, fish).Queue();
 }
 void OutgoingMessages::SendFishingGameActionMessage(FishingState state, const FishingGauge* gauge) {
     Message action = Game("MGA", MiniGameType::Fishing)
-                         .Add(Key::MiniGameData, BrindleTime::Get().ticks)
-                         .Add(Key::LocationStatus, state);
+                         .Add(NetStrings::MiniGameData, BrindleTime::Get().ticks)
+                         .Add(NetStrings::LocationStatus, state);
     if (gauge && state == FishingState::FishingLimbo)
-        action.Add(Key::vendorIndex, Truncated<std::int32_t>(gauge->fishSizeMultiplier * 1000))
-            .Add(Key::IndexKey, Truncated<std::int32_t>(gauge->fishDifficultyMeter * 1000))
-            .Add(Key::Amount, gauge->dragAmount);
+        action.Add(NetStrings::vendorIndex, Truncated<std::int32_t>(gauge->fishSizeMultiplier * 1000))
+            .Add(NetStrings::IndexKey, Truncated<std::int32_t>(gauge->fishDifficultyMeter * 1000))
+            .Add(NetStrings::Amount, gauge->dragAmount);
     action.Queue();
 }
 void OutgoingMessages::SendFishingGameExitGameMessage(FishingState state) {
     Game("MGA", MiniGameType::Fishing)
-        .Add(Key::MiniGameData, MiniGameActionResult::Cancelled)
-        .Add(Key::LocationStatus, state)
+        .Add(NetStrings::MiniGameData, MiniGameActionResult::Cancelled)
+        .Add(NetStrings::LocationStatus, state)
         .Queue();
 }
 void OutgoingMessages::SendFishOnAreaMessage() { Message("FiOnAM").Queue(); }
@@ -49,22 +49,22 @@ void OutgoingMessages::SendFishRunMessage() { Message("FiRM").Queue(); }
 // ------------------------------------------------------------------------------------------------------------ cups
 
 void OutgoingMessages::SendGetFishingRecordsForIK(int fishSpecies) {
-    Message("FFTR").Add(Key::InventoryKey, fishSpecies).Queue();
+    Message("FFTR").Add(NetStrings::InventoryKey, fishSpecies).Queue();
 }
 void OutgoingMessages::SendGetMyFishingRecordsForTournamentUI() { Message("FgmR").Queue(); }
 void OutgoingMessages::SendFishingTournamentJoin(FishingTournamentType cup) {
-    Message("FtJ").Add(Key::fishingTournamentType, cup).Queue();
+    Message("FtJ").Add(NetStrings::fishingTournamentType, cup).Queue();
 }
 void OutgoingMessages::SendGetFishingTournamentStandingsForCup(FishingTournamentType cup) {
-    Message("FtSt").Add(Key::fishingTournamentType, cup).Queue();
+    Message("FtSt").Add(NetStrings::fishingTournamentType, cup).Queue();
 }
 void OutgoingMessages::SendGetFishingTournamentPrizesAndWinners(const FishingTournamentFacts& wanted) {
     Message request("FtGP");
-    request.AddIf(wanted.rules, Key::fishingTournamentRules, true)
-        .AddIf(wanted.entryFees, Key::fishingTournamentFees, true)
-        .AddIf(wanted.entryDurations, Key::fishingTournamentDurations, true)
-        .AddIf(wanted.prizes, Key::fishingTournamentPrizes, true)
-        .AddIf(wanted.winners, Key::fishingTournamentWinners, true);
+    request.AddIf(wanted.rules, NetStrings::fishingTournamentRules, true)
+        .AddIf(wanted.entryFees, NetStrings::fishingTournamentFees, true)
+        .AddIf(wanted.entryDurations, NetStrings::fishingTournamentDurations, true)
+        .AddIf(wanted.prizes, NetStrings::fishingTournamentPrizes, true)
+        .AddIf(wanted.winners, NetStrings::fishingTournamentWinners, true);
     if (request.Document().Count() > 1) request.Queue();
 }
 void OutgoingMessages::SendGetFishingEntryOverInfo() { Message("FtEo").Queue(); }

@@ -11,13 +11,13 @@ void OutgoingMessages::SendModifyBlockAnimationMessage(Vector2i mapPoint, bool i
     Message("MeBA")
         .Add(mapPoint)
         .Add("BewF", isAnimationOn)
-        .AddIf(blockDirection != BlockDirection::None, Key::Direction, blockDirection)
+        .AddIf(blockDirection != BlockDirection::None, NetStrings::Direction, blockDirection)
         .Queue();
 }
 void OutgoingMessages::SendWalkByAnimationToBlockMessage(Vector2i mapPoint) { Message("WBiTB").Add(mapPoint).Queue(); }
 void OutgoingMessages::SendUpdateTrophyMessage(Vector2i mapPoint) { Message("tUp").Add(mapPoint).Queue(); }
 void OutgoingMessages::SendUpdateDiplomaMessage(Vector2i mapPoint, Achievement selectedAchievement) {
-    Message("UpdateDip").Add(Key::AchievementType, selectedAchievement).Add(mapPoint).Queue();
+    Message("UpdateDip").Add(NetStrings::AchievementType, selectedAchievement).Add(mapPoint).Queue();
 }
 void OutgoingMessages::SendUpdateDeathCounterMessage(Vector2i mapPoint, int worldMaxDeathCount) {
     Message("UDc").Add("WDc", worldMaxDeathCount).Add(mapPoint).Queue();
@@ -42,15 +42,15 @@ void OutgoingMessages::SendWiringTimerItemValueUpdateMessage(Vector2i mapPoint, 
                                                              bool requiresTwoSettings) {
     Message("WirU")
         .Add(mapPoint)
-        .Add(Key::wiringSetting1, setting1)
-        .AddIf(requiresTwoSettings, Key::wiringSetting2, setting2)
+        .Add(NetStrings::wiringSetting1, setting1)
+        .AddIf(requiresTwoSettings, NetStrings::wiringSetting2, setting2)
         .Queue();
 }
 
 // ---------------------------------------------------------------------------------------------------------- locks
 
 void OutgoingMessages::SendToggleAllBattleLocksMessage(const std::vector<std::int32_t>& itemIds) {
-    Message("TABL").Add(Key::ItemIdList, itemIds).Queue();
+    Message("TABL").Add(NetStrings::ItemIdList, itemIds).Queue();
 }
 void OutgoingMessages::SendStartOrEndBattleByRightMessage(int itemId, bool battleOn) {
     Message("SEBbR").Add("IID", itemId).Add("BOn", battleOn).Queue();
@@ -65,10 +65,10 @@ void OutgoingMessages::GetLockRightsPlayerDatas(Vector2i lockMapPoint, const std
 void OutgoingMessages::SendRequestActivateBluePortalMessage(Vector2i mapPoint) { Message("ABP").Add(mapPoint).Queue(); }
 void OutgoingMessages::SendGoFromPortalMessage(Vector2i mapPoint) { Message("GFP").Add(mapPoint).Queue(); }
 void OutgoingMessages::SendPortalPasswordChanged(Vector2i mapPoint, const std::string& newPassword) {
-    Message("PortalPassChange").Add(mapPoint).Add(Key::Password, newPassword).Queue();
+    Message("PortalPassChange").Add(mapPoint).Add(NetStrings::Password, newPassword).Queue();
 }
 void OutgoingMessages::SendPortalPasswordAttemptMessage(Vector2i mapPoint, const std::string& password) {
-    Message("PPa").Add(mapPoint).Add(Key::Password, password).Queue();
+    Message("PPa").Add(mapPoint).Add(NetStrings::Password, password).Queue();
 }
 void OutgoingMessages::SendRiftEnteredMessage(Vector2i mapPoint) { Message("RiftReq").Add(mapPoint).Queue(); }
 void OutgoingMessages::SendPortalCrypticEnteredMessage(Vector2i mapPoint) {

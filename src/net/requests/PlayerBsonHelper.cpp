@@ -10,8 +10,8 @@ constexpr const char* directionKey = "d";  // which means something else in othe
 BSONObject PlayerBsonHelper::GetMovementAndTimestampAsBSON(const Movement& movement, DateTime timestamp) {
     return Message("mP")
         .Add("t", timestamp.ticks)
-        .Add(Key::PosX, movement.position.x)
-        .Add(Key::PosY, movement.position.y)
+        .Add(NetStrings::PosX, movement.position.x)
+        .Add(NetStrings::PosY, movement.position.y)
         .Add("a", movement.animation)
         .Add(directionKey, movement.direction)
         .AddIf(movement.teleport, "tp", true)
@@ -20,7 +20,8 @@ BSONObject PlayerBsonHelper::GetMovementAndTimestampAsBSON(const Movement& movem
 
 PlayerBsonHelper::Movement PlayerBsonHelper::ReadMovement(const BSONObject& message) {
     Movement movement;
-    movement.position = {float(message[Key::PosX].doubleValue()), float(message[Key::PosY].doubleValue())};
+    movement.position = {float(message[NetStrings::PosX].doubleValue()),
+                         float(message[NetStrings::PosY].doubleValue())};
     BSONFields::Reading(message)("a", movement.animation)(directionKey, movement.direction)("tp", movement.teleport);
     if (std::uint32_t(movement.animation) >= std::uint32_t(AnimationNames::END_OF_THE_ENUM)) movement.animation = {};
     if (std::uint32_t(movement.direction) > std::uint32_t(PlayerDirection::UpUpRight)) movement.direction = {};

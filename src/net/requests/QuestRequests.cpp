@@ -10,8 +10,8 @@ void OutgoingMessages::SendWelcomeGiftRequest() { Message("RqWG").Queue(); }
 void OutgoingMessages::SendClaimXPLevel() { Message("XPCl").Queue(); }
 void OutgoingMessages::RequestDailyBonusRoll(bool regularRoll, bool adSponsoredRoll, Vector2i prizeBoxMapPoint) {
     Message("RDB")
-        .Add(Key::RegularRoll, regularRoll)
-        .Add(Key::AdSponsoredRoll, adSponsoredRoll)
+        .Add(NetStrings::RegularRoll, regularRoll)
+        .Add(NetStrings::AdSponsoredRoll, adSponsoredRoll)
         .Add(prizeBoxMapPoint)
         .Queue();
 }
@@ -19,15 +19,15 @@ void OutgoingMessages::RequestDailyBonusRoll(bool regularRoll, bool adSponsoredR
 // ---------------------------------------------------------------------------------------------------------- quests
 
 namespace {
-void QueueQuest(const char* id, BSONValue quest) { Message(id).Add(Key::QuestIDKey, std::move(quest)).Queue(); }
+void QueueQuest(const char* id, BSONValue quest) { Message(id).Add(NetStrings::QuestIDKey, std::move(quest)).Queue(); }
 }  // namespace
 
 void OutgoingMessages::SendQuestStarted(const std::string& questID) { QueueQuest("QSt", questID); }
 void OutgoingMessages::CompleteQuestPhase(const std::string& questID, std::int16_t phase) {
-    Message("CQp").Add(Key::QuestIDKey, questID).Add(Key::QuestPhaseKey, phase).Queue();
+    Message("CQp").Add(NetStrings::QuestIDKey, questID).Add(NetStrings::QuestPhaseKey, phase).Queue();
 }
 void OutgoingMessages::SendQuestPaymentMethodMessage(const std::string& payment) {
-    Message("QP").Add(Key::QuestPhasePaymentMethod, payment).Queue();
+    Message("QP").Add(NetStrings::QuestPhasePaymentMethod, payment).Queue();
 }
 void OutgoingMessages::SendQuestDiscarded(const std::string& questID) { QueueQuest("QDiscard", questID); }
 void OutgoingMessages::CompleteTutorialQuest(const DailyQuest* quest) {
@@ -46,18 +46,18 @@ void OutgoingMessages::DiscardClanQuestPersonal(int index) { QueueQuest("DcQp", 
 // ---------------------------------------------------------------------------------------------- achievements, perks
 
 void OutgoingMessages::SendEvaluateAchievementState(Achievement achievement) {
-    Message("A").Add(Key::AchievementEvaluateState, achievement).Queue();
+    Message("A").Add(NetStrings::AchievementEvaluateState, achievement).Queue();
 }
 void OutgoingMessages::SendClaimAchievementReward(Achievement achievement, int level) {
-    Message("A").Add(Key::AchievementRewardClaimed, std::vector<std::int32_t>{int(achievement), level}).Queue();
+    Message("A").Add(NetStrings::AchievementRewardClaimed, std::vector<std::int32_t>{int(achievement), level}).Queue();
 }
 void OutgoingMessages::SendClientTriggerAchievement(Achievement achievement, int level) {
-    Message("A").Add(Key::AchievementClientTrigger, std::vector<std::int32_t>{int(achievement), level}).Queue();
+    Message("A").Add(NetStrings::AchievementClientTrigger, std::vector<std::int32_t>{int(achievement), level}).Queue();
 }
 void OutgoingMessages::SendInstructionStateCompleted(InstructionEventsCompleted event) {
-    Message("iEC").Add(Key::instructionEventsCompleted, event).Queue();
+    Message("iEC").Add(NetStrings::instructionEventsCompleted, event).Queue();
 }
 void OutgoingMessages::SendActivatePerk(PerksType perk, int slot) {
-    Message("APerk").Add("PfeT", perk).Add(Key::IndexKey, slot).Queue();
+    Message("APerk").Add("PfeT", perk).Add(NetStrings::IndexKey, slot).Queue();
 }
 void OutgoingMessages::SendDeactivatePerk(PerksType perk) { Message("DPerk").Add("PfeT", perk).Queue(); }

@@ -8,7 +8,7 @@
 #include "net/transport/SessionState.h"
 
 void OutgoingMessages::SendGetGameVersionMessage() {
-    Message("VChk").Add(Key::OsNameKey, BuildHelper::GetOsName()).Add(Key::OsTypeKey, 2).Queue();
+    Message("VChk").Add(NetStrings::OsNameKey, BuildHelper::GetOsName()).Add(NetStrings::OsTypeKey, 2).Queue();
 }
 
 void OutgoingMessages::SendGetPlayerDataMessage(const LoginInfo& info) {
@@ -16,7 +16,7 @@ void OutgoingMessages::SendGetPlayerDataMessage(const LoginInfo& info) {
     Message("GPd")
         .Add("CoID", info.identity)
         .Add("Tk", info.loginToken)
-        .Add(Key::IAPCategory, 883)
+        .Add(NetStrings::IAPCategory, 883)
         .AddIf(settings.HasKey(ConfigData::versionCheckKey), "VV", settings.GetInt(ConfigData::versionCheckKey))
         .Queue();
 }
@@ -27,7 +27,7 @@ void OutgoingMessages::SendListOfUsedPlayerNames(const std::string& list) {
 void OutgoingMessages::SendDisconnectRequestMessage() { Message("DD").Queue(); }
 void OutgoingMessages::GetLiveStreamInfo() { Message("gLSI").Queue(); }
 void OutgoingMessages::SendIAPErrorInfoMessage(const std::string& error) {
-    if (!error.empty()) Message("IAPError").Add(Key::message, error).Queue();
+    if (!error.empty()) Message("IAPError").Add(NetStrings::message, error).Queue();
 }
 
 void OutgoingMessages::GenericVersionNotified(std::int32_t type, std::int32_t version) {
@@ -46,34 +46,34 @@ namespace {
 Message Join(const char* id, bool isSpecialWorld) {
     SessionState::specialFlag = SessionState::specialFlag || isSpecialWorld;
     Message message(id);
-    message.AddIf(SessionState::specialFlag, Key::IsSpecial, true);
+    message.AddIf(SessionState::specialFlag, NetStrings::IsSpecial, true);
     return message;
 }
 }  // namespace
 
 void OutgoingMessages::SendTryToJoinMessage(const std::string& worldName, bool isSpecialWorld, BasicWorldBiome biome) {
     Join("TTjW", isSpecialWorld)
-        .Add(Key::WorldKey, ToUpper(worldName))
-        .Add(Key::WorldBiome, biome)
-        .Add(Key::Amount, SessionState::serverConnectAttempts)
+        .Add(NetStrings::WorldKey, ToUpper(worldName))
+        .Add(NetStrings::WorldBiome, biome)
+        .Add(NetStrings::Amount, SessionState::serverConnectAttempts)
         .Queue();
 }
 void OutgoingMessages::SendTryToJoinRandomMessage() {
-    Message("TTJWR").Add(Key::Amount, SessionState::serverConnectAttempts).Queue();
+    Message("TTJWR").Add(NetStrings::Amount, SessionState::serverConnectAttempts).Queue();
 }
 void OutgoingMessages::MenuWorldLoadInfo(const std::string& worldName) {
-    Message("MWli").Add(Key::WorldNameKey, ToUpper(worldName)).Queue();
+    Message("MWli").Add(NetStrings::WorldNameKey, ToUpper(worldName)).Queue();
 }
 void OutgoingMessages::SendCustomEndPointItemTryToJoinMessage(const std::string& worldName,
                                                               const std::string& entryPoint, bool isSpecialWorld) {
     Join("TTJWC", isSpecialWorld)
-        .Add(Key::WorldKey, ToUpper(worldName))
+        .Add(NetStrings::WorldKey, ToUpper(worldName))
         .Add("CwID", ToUpper(entryPoint))
-        .Add(Key::Amount, SessionState::serverConnectAttempts)
+        .Add(NetStrings::Amount, SessionState::serverConnectAttempts)
         .Queue();
 }
 void OutgoingMessages::SendCustomEndPointItemTryToJoinMessage(const WorldItemBase& portal, Vector2i mapPoint) {
-    Message("TTJWC").Add(portal).Add(mapPoint).Add(Key::Amount, SessionState::serverConnectAttempts).Queue();
+    Message("TTJWC").Add(portal).Add(mapPoint).Add(NetStrings::Amount, SessionState::serverConnectAttempts).Queue();
 }
 
 // --------------------------------------------------------------------------------------------------- in the world
@@ -81,13 +81,13 @@ void OutgoingMessages::SendCustomEndPointItemTryToJoinMessage(const WorldItemBas
 void OutgoingMessages::SendGetWorldMessage(const std::string& worldName, const std::string& entrancePortalId,
                                            BasicWorldBiome biome) {
     Message("Gw")
-        .Add(Key::EntranceId, entrancePortalId)
-        .Add(Key::WorldKey, ToUpper(worldName))
-        .Add(Key::WorldBiome, biome)
+        .Add(NetStrings::EntranceId, entrancePortalId)
+        .Add(NetStrings::WorldKey, ToUpper(worldName))
+        .Add(NetStrings::WorldBiome, biome)
         .Queue();
 }
 void OutgoingMessages::SendWorldLoadArgs(const std::vector<std::int32_t>& arguments) {
-    Message("wlA").Add(Key::WorldClientSpecialData, arguments).Queue();
+    Message("wlA").Add(NetStrings::WorldClientSpecialData, arguments).Queue();
 }
 void OutgoingMessages::RequestOtherPlayersFromWorld() { Message("rOP").Queue(); }
 void OutgoingMessages::RequestAIPetsFromWorld() { Message("rAIp").Queue(); }
@@ -95,7 +95,7 @@ void OutgoingMessages::RequestAIEnemiesFromWorld() { Message("rAI").Queue(); }
 void OutgoingMessages::ReadyToPlay() { Message("RtP").Queue(); }
 void OutgoingMessages::LeaveWorld() { Message("LW").Queue(); }
 void OutgoingMessages::SendLocationStatusUpdate(const std::string& location) {
-    Message("ULS").Add(Key::LocationStatus, location).Queue();
+    Message("ULS").Add(NetStrings::LocationStatus, location).Queue();
 }
 void OutgoingMessages::SetFavoriteWorld() { Message("SetFavoriteWorld").Queue(); }
 void OutgoingMessages::RemoveFromFavoriteWorld() { Message("RemoveFavoriteWorld").Queue(); }

@@ -6,64 +6,66 @@
 
 void OutgoingMessages::SendCharacterCreatedMessage(Gender gender, int countryCode, int skinColorIndex) {
     Message("CharC")
-        .Add(Key::playerInfoGenderKey, gender)
-        .Add(Key::PlayerInfoCountryCodeKey, countryCode)
-        .Add(Key::SkinColorIndex, skinColorIndex)
+        .Add(NetStrings::playerInfoGenderKey, gender)
+        .Add(NetStrings::PlayerInfoCountryCodeKey, countryCode)
+        .Add(NetStrings::SkinColorIndex, skinColorIndex)
         .Queue();
 }
 void OutgoingMessages::PlayerInfoUpdated(Gender gender, std::int16_t countryCode, int skinColor,
                                          int skinColorBeforeOverride) {
     Message("PiU")
-        .Add(Key::playerInfoGenderKey, gender)
-        .Add(Key::PlayerInfoCountryCodeKey, countryCode)
-        .Add(Key::SkinColorIndex, skinColor)
-        .Add(Key::SkinColorIndexBeforeOverride, skinColorBeforeOverride)
+        .Add(NetStrings::playerInfoGenderKey, gender)
+        .Add(NetStrings::PlayerInfoCountryCodeKey, countryCode)
+        .Add(NetStrings::SkinColorIndex, skinColor)
+        .Add(NetStrings::SkinColorIndexBeforeOverride, skinColorBeforeOverride)
         .Queue();
 }
-void OutgoingMessages::SetShowLocation(bool show) { Message("SSL").Add(Key::ShowLocationState, show).Queue(); }
-void OutgoingMessages::SetShowOnlineStatus(bool show) { Message("SSO").Add(Key::ShowOnlineStatusState, show).Queue(); }
+void OutgoingMessages::SetShowLocation(bool show) { Message("SSL").Add(NetStrings::ShowLocationState, show).Queue(); }
+void OutgoingMessages::SetShowOnlineStatus(bool show) {
+    Message("SSO").Add(NetStrings::ShowOnlineStatusState, show).Queue();
+}
 void OutgoingMessages::SendTermsOptInMessage() { Message("TermsOpt").Add("BewF", true).Queue(); }
 void OutgoingMessages::SendTermsOptOutMessage() { Message("TermsOpt").Add("BewF", false).Queue(); }
 void OutgoingMessages::SendTutorialStateMessage(TutorialState state) {
-    Message("TState").Add(Key::tutorialState, state).Queue();
+    Message("TState").Add(NetStrings::tutorialState, state).Queue();
 }
 void OutgoingMessages::SendChangeCameraZoomLevelMessage(CameraZoomLevel cameraZoomLevel) {
-    Message("cZL").Add(Key::cameraZoomLevel, cameraZoomLevel).Queue();
+    Message("cZL").Add(NetStrings::cameraZoomLevel, cameraZoomLevel).Queue();
 }
 void OutgoingMessages::SendChangeCameraZoomValueMessage(float zoomValue) {
-    Message("cZva").Add(Key::Amount, zoomValue).Queue();
+    Message("cZva").Add(NetStrings::Amount, zoomValue).Queue();
 }
 void OutgoingMessages::UpdateBeltItem(InventoryKey latestSelected) {
-    Message("BUp").Add(Key::BeltItem, InventoryKey::InventoryKeyToInt(latestSelected)).Queue();
+    Message("BUp").Add(NetStrings::BeltItem, InventoryKey::InventoryKeyToInt(latestSelected)).Queue();
 }
 
 // ---------------------------------------------------------------------------------------------------------- faces
 
 void OutgoingMessages::SendChangeDefaultFaceMessage(AnimationNames animation) {
-    Message("CDf").Add(Key::animationNames, animation).Queue();
+    Message("CDf").Add(NetStrings::animationNames, animation).Queue();
 }
 void OutgoingMessages::SendShowFaceAnimationMessage(AnimationNames animation) {
-    Message("SFA").Add(Key::animationNames, animation).Queue();
+    Message("SFA").Add(NetStrings::animationNames, animation).Queue();
 }
 void OutgoingMessages::BuyExpression(AnimationNames expression) {
-    Message("BuyExpression").Add(Key::animationNames, expression).Queue();
+    Message("BuyExpression").Add(NetStrings::animationNames, expression).Queue();
 }
 void OutgoingMessages::SendExpressionList() {
-    Message("ELs").Add(Key::ExpressionList, StaticPlayer::playerData->expressionSelectedList).Queue();
+    Message("ELs").Add(NetStrings::ExpressionList, StaticPlayer::playerData->expressionSelectedList).Queue();
 }
 
 // -------------------------------------------------------------------------------------------------------- familiars
 
 void OutgoingMessages::PlayFamiliarAnimation(FamiliarAnimationNames animation) {
-    Message("PFamA").Add(Key::familiarAnimationNames, animation).Queue();
+    Message("PFamA").Add(NetStrings::familiarAnimationNames, animation).Queue();
 }
 void OutgoingMessages::SendFamiliarRename(InventoryKey familiar, const InventoryRecord& record,
                                           const std::string& newName) {
-    Message("FamiliarRename").Add(familiar).Add(record).Add(Key::RenameValue, newName).Queue();
+    Message("FamiliarRename").Add(familiar).Add(record).Add(NetStrings::RenameValue, newName).Queue();
 }
 void OutgoingMessages::SendFamiliarFeed(InventoryKey food, InventoryKey familiar, const InventoryRecord& record) {
     Message("FamiliarFeed")
-        .Add(Key::InventoryKeyPair, InventoryKey::GetInventoryKeysAsIntList({food, familiar}))
+        .Add(NetStrings::InventoryKeyPair, InventoryKey::GetInventoryKeysAsIntList({food, familiar}))
         .Add(record)
         .Queue();
 }

@@ -8,34 +8,37 @@
 // ------------------------------------------------------------------------------------------------------------ shop
 
 void OutgoingMessages::BuyItemPack(const std::string& itemPackId) {
-    Message("BIPack").Add(Key::ItemPackId, itemPackId).Queue();
+    Message("BIPack").Add(NetStrings::ItemPackId, itemPackId).Queue();
 }
 void OutgoingMessages::BuyRediDoreShopItem(const RediDoreShopItem& offer) {
-    Message("BBCItem").Add(Key::Item, offer.GetBSON()).Queue();
+    Message("BBCItem").Add(NetStrings::Item, offer.GetBSON()).Queue();
 }
 void OutgoingMessages::QueryRediDoreShop() { Message("BcsU").Queue(); }
 void OutgoingMessages::GiveItemPackExtraItems() { Message("GiveItemPackExtraItems").Queue(); }
 void OutgoingMessages::RequestFreeItemPackAfterAd(const std::string& itemPackId) {
-    Message("RequestFreeItemPackAfterAd").Add(Key::ItemPackId, itemPackId).Queue();
+    Message("RequestFreeItemPackAfterAd").Add(NetStrings::ItemPackId, itemPackId).Queue();
 }
 void OutgoingMessages::UpdateFreeItemPackAdTimer() { Message("UFIPAT").Queue(); }
 void OutgoingMessages::SendLimitedTimeReminderSeen(LimitedOfferType type) {
-    Message("ClOS").Add(Key::LimitedTimeOfferType, type).Queue();
+    Message("ClOS").Add(NetStrings::LimitedTimeOfferType, type).Queue();
 }
 void OutgoingMessages::SendCanBuyLimitedTimeOffer(LimitedOfferType type) {
-    Message("CBlO").Add(Key::LimitedTimeOfferType, type).Queue();
+    Message("CBlO").Add(NetStrings::LimitedTimeOfferType, type).Queue();
 }
 void OutgoingMessages::RequestMobileIAPTransaction(const std::string& productID) {
-    Message("TransactionStarted").Add(Key::ProductIDKey, productID).Queue();
+    Message("TransactionStarted").Add(NetStrings::ProductIDKey, productID).Queue();
 }
 void OutgoingMessages::SendMobileIAPTransactionEnded(bool success, const std::string& info) {
-    Message("TransactionEnded").Add(Key::Success, success).AddIf(!info.empty(), Key::message, info).Queue();
+    Message("TransactionEnded")
+        .Add(NetStrings::Success, success)
+        .AddIf(!info.empty(), NetStrings::message, info)
+        .Queue();
 }
 void OutgoingMessages::PurchaseVendorItem(Vector2i vendor, const VendorCatalogItem& item) {
     Message("PVi")
         .Add(vendor)
-        .Add(Key::vendorCatalog, item.catalogType)
-        .Add(Key::vendorIndex, item.indexInCatalog)
+        .Add(NetStrings::vendorCatalog, item.catalogType)
+        .Add(NetStrings::vendorIndex, item.indexInCatalog)
         .Add(item.soldItem)
         .Queue();
 }
@@ -52,15 +55,15 @@ void OutgoingMessages::AdWatchedForRandomWorldEventPrize(WorldRandomEventType ev
     Message("WREU").Add("AdWForEventPrize", eventType).Queue();
 }
 void OutgoingMessages::AdWatchedForCustomExtraItem(const CollectableData& reward) {
-    Message("AdWForCustomReward").Add(Key::CollectableData, reward.GetAsBSON()).Queue();
+    Message("AdWForCustomReward").Add(NetStrings::CollectableData, reward.GetAsBSON()).Queue();
 }
 void OutgoingMessages::QueryAllActiveWorldRandomEvents() {
-    Message("WREU").Add(Key::WorldRandomEventGetAllActive, true).Queue();
+    Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true).Queue();
 }
 
 // --------------------------------------------------------------------------------------------------------- opening
 
 void OutgoingMessages::SendOpenPresentMessage(InventoryKey present) { Message("OpenPresent").Add(present).Queue(); }
 void OutgoingMessages::SendOpenTreasureMessage(InventoryKey treasure, bool itemUsed) {
-    Message("OpenTreasure").AddIf(itemUsed, Key::removeItem, true).Add(treasure).Queue();
+    Message("OpenTreasure").AddIf(itemUsed, NetStrings::removeItem, true).Add(treasure).Queue();
 }

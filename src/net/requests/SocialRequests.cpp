@@ -8,7 +8,7 @@
 
 namespace {
 void QueueAbout(const char* id, const std::string& playerId) { Message(id).Add("U", playerId).Queue(); }
-void QueueText(const char* id, const std::string& text) { Message(id).Add(Key::message, text).Queue(); }
+void QueueText(const char* id, const std::string& text) { Message(id).Add(NetStrings::message, text).Queue(); }
 
 std::string ToBase64(const ByteArray& bytes) {
     constexpr int form = sodium_base64_VARIANT_ORIGINAL;
@@ -42,13 +42,13 @@ void OutgoingMessages::SubmitGlobalChatMessage(const BSONObject& chatMessage) {
 }
 void OutgoingMessages::SubmitWorldChatMessage(const std::string& message) { QueueText("WCM", message); }
 void OutgoingMessages::SubmitPetCommandChatMessage(int petID, const std::string& message) {
-    Message("PCCM").Add(Key::AIPetID, petID).Add(Key::message, message).Queue();
+    Message("PCCM").Add(NetStrings::AIPetID, petID).Add(NetStrings::message, message).Queue();
 }
 void OutgoingMessages::SubmitPrivateChatMessage(const std::string& playerId, const std::string& message) {
-    Message("PCM").Add("TID", playerId).Add(Key::message, message).Queue();
+    Message("PCM").Add("TID", playerId).Add(NetStrings::message, message).Queue();
 }
 void OutgoingMessages::SubmitMessageAtFrequency(Vector2i radio, int frequency, const std::string& message) {
-    Message("FRQM").Add("FRQ", frequency).Add(Key::message, message).Add(radio).Queue();
+    Message("FRQM").Add("FRQ", frequency).Add(NetStrings::message, message).Add(radio).Queue();
 }
 void OutgoingMessages::SubmitClanChatMessage(const std::string& message) { QueueText("CcM", message); }
 
@@ -59,8 +59,8 @@ void OutgoingMessages::ChatReport(const ChatComplaint& complaint) {
     if (!complaint.userId.empty() && !complaint.targetId.empty())
         report.Add("U", complaint.userId)
             .Add("TuID", complaint.targetId)
-            .AddIf(!complaint.message.empty(), Key::message, complaint.message)
-            .Add(Key::WorldNameKey, OrElse(complaint.place, "NO_WORLD"))
+            .AddIf(!complaint.message.empty(), NetStrings::message, complaint.message)
+            .Add(NetStrings::WorldNameKey, OrElse(complaint.place, "NO_WORLD"))
             .Add("ReportReason", OrElse(complaint.reason, "NO_REASON"))
             .Add("ReportAdditionalInfo", OrElse(complaint.additionalInfo, "NO_INFO"));
     report.Queue();
@@ -69,20 +69,26 @@ void OutgoingMessages::MessageItemReport(const std::string& userId, BlockType me
     Message("MsgItemReport").Add("U", userId).Add("BlockType", messageItem).Queue();
 }
 void OutgoingMessages::KickReport(const std::string& targetWorld, const std::string& additionalInfo) {
-    Message("KickReport").Add(Key::WorldNameKey, targetWorld).Add("ReportAdditionalInfo", additionalInfo).Queue();
+    Message("KickReport")
+        .Add(NetStrings::WorldNameKey, targetWorld)
+        .Add("ReportAdditionalInfo", additionalInfo)
+        .Queue();
 }
 void OutgoingMessages::WorldReport(const std::string& targetWorld, const std::string& additionalInfo) {
-    Message("WorldReport").Add(Key::WorldNameKey, targetWorld).Add("ReportAdditionalInfo", additionalInfo).Queue();
+    Message("WorldReport")
+        .Add(NetStrings::WorldNameKey, targetWorld)
+        .Add("ReportAdditionalInfo", additionalInfo)
+        .Queue();
 }
 
 // --------------------------------------------------------------------------------------------------- names and facts
 
 void OutgoingMessages::RenamePlayer(const std::string& newName) {
-    Message("RenamePlayer").Add(Key::Username, newName).Queue();
+    Message("RenamePlayer").Add(NetStrings::Username, newName).Queue();
 }
 void OutgoingMessages::SendUpdatePlayerName() { Message("PlayerNameUpdate").Queue(); }
 void OutgoingMessages::SetStatusIcon(StatusIconType statusIcon) {
-    Message("PSicU").Add(Key::StatusIcon, statusIcon).Queue();
+    Message("PSicU").Add(NetStrings::StatusIcon, statusIcon).Queue();
 }
 void OutgoingMessages::QueryPlayerInfo(const std::string& userId) { QueueAbout("QPi", userId); }
 void OutgoingMessages::QueryPlayerLevel(const std::string& userId) { QueueAbout("QPl", userId); }

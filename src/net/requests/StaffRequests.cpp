@@ -11,16 +11,17 @@ void QueueMode(const char* id, const char* key, bool isOn) { Message(id).Add(key
 void OutgoingMessages::KickPlayer(const std::string& playerId) { Against("KPl", playerId).Queue(); }
 void OutgoingMessages::BanAndKickPlayer(const std::string& playerId) { Against("BPl", playerId).Queue(); }
 void OutgoingMessages::WarnPlayer(const std::string& playerId, const std::string& reason) {
-    Against("WarnPlayer", playerId).Add(Key::ReasonForWarning, reason).Queue();
+    Against("WarnPlayer", playerId).Add(NetStrings::ReasonForWarning, reason).Queue();
 }
 void OutgoingMessages::BanAndKickPlayerFromGame(const std::string& playerId, const std::string& reason, int seconds) {
     Against("BanPlayerFromGame", playerId)
-        .Add(Key::BanFromGameReasonValue, reason)
-        .Add(Key::BanFromGameDurationValue, seconds)
+        .Add(NetStrings::BanFromGameReasonValue, reason)
+        .Add(NetStrings::BanFromGameDurationValue, seconds)
         .Queue();
 }
 void OutgoingMessages::BanAndKickPlayerFromGameByHammer(const std::string& playerId, int seconds) {
-    if (seconds > 0) Against("BanPlayerFromGameByHammer", playerId).Add(Key::BanFromGameDurationValue, seconds).Queue();
+    if (seconds > 0)
+        Against("BanPlayerFromGameByHammer", playerId).Add(NetStrings::BanFromGameDurationValue, seconds).Queue();
 }
 void OutgoingMessages::KillPlayer(const std::string& playerId) { Against("AdminKillPlayer", playerId).Queue(); }
 void OutgoingMessages::SummonPlayerToLocation(const std::string& playerId) {
@@ -57,23 +58,24 @@ void OutgoingMessages::MarkReportAsResolvedByAdmin(std::int64_t reportTicks, con
 // ----------------------------------------------------------------------------------------------------------- modes
 
 void OutgoingMessages::SetEditWorldByAdmin(bool isOn) {
-    QueueMode("SetEditWorldByAdmin ", Key::SetEditWorldByAdminValue, isOn);  // the server knows it with the blank
+    QueueMode("SetEditWorldByAdmin ", NetStrings::SetEditWorldByAdminValue,
+              isOn);  // the server knows it with the blank
 }
 void OutgoingMessages::SetGoThroughDoorsByAdmin(bool isOn) {
-    QueueMode("SetGoThroughDoorsByAdmin", Key::SetGoThroughDoorsByAdminValue, isOn);
+    QueueMode("SetGoThroughDoorsByAdmin", NetStrings::SetGoThroughDoorsByAdminValue, isOn);
 }
 void OutgoingMessages::SetGoThroughDoorsByMod(bool isOn) {
-    QueueMode("SetGoThroughDoorsByMod", Key::SetGoThroughDoorsByModValue, isOn);
+    QueueMode("SetGoThroughDoorsByMod", NetStrings::SetGoThroughDoorsByModValue, isOn);
 }
 void OutgoingMessages::SetAdminWantsToBeSummoned(bool isOn) {
-    QueueMode("SetAdminWantsToBeSummoned", Key::SetAdminWantsToBeSummonedValue, isOn);
+    QueueMode("SetAdminWantsToBeSummoned", NetStrings::SetAdminWantsToBeSummonedValue, isOn);
 }
 void OutgoingMessages::SetAdminWantsToGoGhostMode(bool isOn) {
-    QueueMode("SetAdminWantsToGoGhostMode", Key::SetAdminWantsToGoGhostModeValue, isOn);
+    QueueMode("SetAdminWantsToGoGhostMode", NetStrings::SetAdminWantsToGoGhostModeValue, isOn);
 }
 void OutgoingMessages::SetAdminWantsToGoUndercoverMode(bool isOn, const std::string& shownName) {
     Message("SetAdminWantsToGoUndercoverMode")
-        .Add(Key::SetAdminWantsToGoUndercoverModeValue, isOn)
+        .Add(NetStrings::SetAdminWantsToGoUndercoverModeValue, isOn)
         .AddIf(!shownName.empty(), "AdminsNameOnUndercoverModeValue", shownName)
         .Queue();
 }

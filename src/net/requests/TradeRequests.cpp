@@ -5,29 +5,31 @@
 // ----------------------------------------------------------------------------------------------------- face to face
 
 namespace {
-Message Trade(const char* command) { return Message("Trade").Add(Key::TradeCommand, command); }
+Message Trade(const char* command) { return Message("Trade").Add(NetStrings::TradeCommand, command); }
 void QueueTradeWith(const char* command, const std::string& partnerId) {
-    Trade(command).Add(Key::TradePartner, partnerId).Queue();
+    Trade(command).Add(NetStrings::TradePartner, partnerId).Queue();
 }
 }  // namespace
 
-void OutgoingMessages::AskTrade(const std::string& partnerId) { QueueTradeWith(Key::AskTrade, partnerId); }
-void OutgoingMessages::AskWorldTrade(const std::string& partnerId) { QueueTradeWith(Key::AskWorldTrade, partnerId); }
-void OutgoingMessages::AcceptTradeRequest(const std::string& partnerId) {
-    QueueTradeWith(Key::AcceptTradeRequest, partnerId);
+void OutgoingMessages::AskTrade(const std::string& partnerId) { QueueTradeWith(NetStrings::AskTrade, partnerId); }
+void OutgoingMessages::AskWorldTrade(const std::string& partnerId) {
+    QueueTradeWith(NetStrings::AskWorldTrade, partnerId);
 }
-void OutgoingMessages::CancelTrade(const std::string& partnerId) { QueueTradeWith(Key::CancelTrade, partnerId); }
+void OutgoingMessages::AcceptTradeRequest(const std::string& partnerId) {
+    QueueTradeWith(NetStrings::AcceptTradeRequest, partnerId);
+}
+void OutgoingMessages::CancelTrade(const std::string& partnerId) { QueueTradeWith(NetStrings::CancelTrade, partnerId); }
 void OutgoingMessages::UpdateMyTradeItems(const TradeOffer& offer) {
-    Trade(Key::UpdateTradeItems)
-        .Add(Key::MyTradeBC, offer.byteCoins)
-        .Add(Key::MyTradeItems, InventoryKey::GetInventoryKeysAsIntList(offer.items))
-        .Add(Key::Amount, offer.amounts)
-        .Add(Key::isWorldTrade, offer.isWorldTrade)
+    Trade(NetStrings::UpdateTradeItems)
+        .Add(NetStrings::MyTradeBC, offer.byteCoins)
+        .Add(NetStrings::MyTradeItems, InventoryKey::GetInventoryKeysAsIntList(offer.items))
+        .Add(NetStrings::Amount, offer.amounts)
+        .Add(NetStrings::isWorldTrade, offer.isWorldTrade)
         .Add("woID", offer.iAmKeyOwner)
         .Queue();
 }
-void OutgoingMessages::LockTradeItems() { Trade(Key::LockTradeItems).Queue(); }
-void OutgoingMessages::CommitTrade() { Trade(Key::CommitTrade).Queue(); }
+void OutgoingMessages::LockTradeItems() { Trade(NetStrings::LockTradeItems).Queue(); }
+void OutgoingMessages::CommitTrade() { Trade(NetStrings::CommitTrade).Queue(); }
 
 // -------------------------------------------------------------------------------------------------------- listings
 
@@ -35,10 +37,10 @@ namespace {
 using Numbers = std::vector<std::int32_t>;
 
 void QueueItemListing(const char* id, InventoryKey item, int page, AuctionHouseSortingType sorting) {
-    Message(id).Add(item).Add(Key::IndexKey, page).Add(Key::SortKey, sorting).Queue();
+    Message(id).Add(item).Add(NetStrings::IndexKey, page).Add(NetStrings::SortKey, sorting).Queue();
 }
 void QueueCategory(const char* id, const Numbers& category, int page) {
-    Message(id).Add(Key::auctionHouseItemIntValues, category).Add(Key::IndexKey, page).Queue();
+    Message(id).Add(NetStrings::auctionHouseItemIntValues, category).Add(NetStrings::IndexKey, page).Queue();
 }
 void QueueCustomCategory(const char* id, OutgoingMessages::AuctionHouseCategory category,
                          const std::vector<InventoryKey>& items) {
@@ -46,7 +48,7 @@ void QueueCustomCategory(const char* id, OutgoingMessages::AuctionHouseCategory 
     Numbers numbers{int(category.main), int(category.rarity)};
     for (std::size_t i = 0; i < std::min(items.size(), mostItems); i++)
         numbers.push_back(InventoryKey::InventoryKeyToInt(items[i]));
-    Message(id).Add(Key::auctionHouseItemIntValues, numbers).Queue();
+    Message(id).Add(NetStrings::auctionHouseItemIntValues, numbers).Queue();
 }
 }  // namespace
 
@@ -89,14 +91,14 @@ namespace {
 void QueueOffer(const char* id, Vector2i terminal, const OutgoingMessages::AuctionHouseOffer& offer) {
     Message(id)
         .Add(offer.item)
-        .Add(Key::Amount, offer.amount)
-        .Add(Key::RediDoreAmount, offer.price)
-        .Add(Key::TimeInMinutes, offer.timeInMinutes)
+        .Add(NetStrings::Amount, offer.amount)
+        .Add(NetStrings::RediDoreAmount, offer.price)
+        .Add(NetStrings::TimeInMinutes, offer.timeInMinutes)
         .Add(terminal)
         .Queue();
 }
 void QueueListing(const char* id, Vector2i terminal, InventoryKey item, std::int64_t creationTicks) {
-    Message(id).Add(item).Add(Key::Timestamp, creationTicks).Add(terminal).Queue();
+    Message(id).Add(item).Add(NetStrings::Timestamp, creationTicks).Add(terminal).Queue();
 }
 }  // namespace
 

@@ -3,7 +3,7 @@
 #include "net/requests/Message.h"
 
 namespace {
-void QueuePage(const char* id, int pageNumber) { Message(id).Add(Key::IndexKey, pageNumber).Queue(); }
+void QueuePage(const char* id, int pageNumber) { Message(id).Add(NetStrings::IndexKey, pageNumber).Queue(); }
 void QueueAt(const char* id, Vector2i mapPoint) { Message(id).Add(mapPoint).Queue(); }
 }  // namespace
 
@@ -38,14 +38,14 @@ void OutgoingMessages::SendRequestJetRaceFinishedMessage(Vector2i mapPoint) { Qu
 
 void OutgoingMessages::SendBestSetEntryUpdateMessage(AnimationNames bodyExpression, AnimationNames faceExpression) {
     const std::vector<std::int32_t> both{int(bodyExpression), int(faceExpression)};
-    Message("BSuE").Add(Key::animationNames, both).Queue();
+    Message("BSuE").Add(NetStrings::animationNames, both).Queue();
 }
 void OutgoingMessages::SendBestSetGetEntryPairMessage() { Message("BSe").Queue(); }
 void OutgoingMessages::SendBestSetCastVoteMessage(const std::string& playerId) {
     Message("BCV").Add("TuID", playerId).Queue();
 }
 void OutgoingMessages::SendGetBestSpecificWinnerMessage(std::int64_t entryTicks) {
-    Message("BSs").Add(Key::Timestamp, entryTicks).Queue();
+    Message("BSs").Add(NetStrings::Timestamp, entryTicks).Queue();
 }
 void OutgoingMessages::SendGetLatestBestSetWinnerMessage() { Message("BSW").Queue(); }
 void OutgoingMessages::SendGetPersonalBestSetEndResultMessage() { Message("BSPe").Queue(); }

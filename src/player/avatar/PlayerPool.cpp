@@ -6,7 +6,7 @@
 #include "player/avatar/Player.h"
 
 namespace {
-const ControllerFinder finder{"PlayerPool", ControllerHelper::playerPool};
+const ControllerFinder ENTRY{"PlayerPool", ControllerHelper::playerPool};
 
 void MakeOnce() {
     if (ControllerHelper::playerPool) return;
@@ -14,7 +14,7 @@ void MakeOnce() {
     pool->tag = "PlayerPool";
     pool->AddComponent<PlayerPool>();
 }
-const SceneMaker maker{"World", MakeOnce};
+const SceneMaker ENTRY{"World", MakeOnce};
 
 Node* MakeKept() {
     Node* avatar = MakeAvatar();

@@ -94,7 +94,7 @@ void Player::EndFrame() {
 bool Player::IsTrading() const { return InventoryControl::IsTradeOpen(); }
 
 void Player::RefreshFreeSpace() const {
-    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
+    FreeSpaceController::ForceUpdate();
 }
 
 // --- Fingers on the world

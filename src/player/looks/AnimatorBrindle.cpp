@@ -254,7 +254,7 @@ int AnimatorBrindle::GoToFrameAndStayThere(AnimationNames animation, int frameNu
 namespace {
 constexpr float pulseLeast = 1.45f, pulseMost = 1.55f;
 constexpr float pulseAnimationSpeed = 1, pulseAnimationInitAndOutSpeed = 15;
-float Between(float from, float to, float way) { return from + (to - from) * std::clamp(way, 0.0f, 1.0f); }
+float ScaleBetween(float from, float to, float way) { return from + (to - from) * std::clamp(way, 0.0f, 1.0f); }
 }  // namespace
 
 void AnimatorBrindle::StepPulse() {
@@ -263,11 +263,11 @@ void AnimatorBrindle::StepPulse() {
     pulseAnimationLerpValue += Clock::deltaTime * speed;
     float scale = 1;
     if (pulseAnimationInitAndOutFlag) {
-        scale = Between(pulseAnimationFrom, doPulseAnimation ? pulseLeast : 1, pulseAnimationLerpValue);
+        scale = ScaleBetween(pulseAnimationFrom, doPulseAnimation ? pulseLeast : 1, pulseAnimationLerpValue);
         if (pulseAnimationLerpValue > 1) pulseAnimationInitAndOutFlag = false;
     } else {
         const float angle = 2 * std::numbers::pi_v<float> * std::min(pulseAnimationLerpValue, 1.0f);
-        scale = Between(pulseLeast, pulseMost, (std::sin(angle) + 1) / 2);
+        scale = ScaleBetween(pulseLeast, pulseMost, (std::sin(angle) + 1) / 2);
         pulseAnimationTimeCounter += Clock::deltaTime;
     }
     if (pulseAnimationLerpValue > 1) pulseAnimationLerpValue = 0;

@@ -13,6 +13,7 @@
 #include "engine/scene/Node.h"
 #include "player/looks/AvatarBody.h"
 #include "player/looks/AvatarFace.h"
+#include "player/looks/AvatarParts.h"
 #include "player/looks/Eyes.h"
 #include "player/looks/FamiliarAnimator.h"
 #include "player/looks/Sparkles.h"
@@ -26,8 +27,6 @@ using enum AnimationNames;
 namespace {
 constexpr float faceTime = 3;  // of a face that is repeated
 constexpr Vector2 overHead{-0.04f, 0.52f};
-
-bool IsFace(AnimationNames animation) { return NameOf(animation).starts_with("Face"); }
 }  // namespace
 
 struct AvatarCopy::Parts {
@@ -165,7 +164,7 @@ void AvatarCopy::Freeze(AnimationNames body, int tick, AnimationNames face) {
 // --- Again and again
 
 float AvatarCopy::PlayTimeOf(AnimationNames expression) const {
-    if (IsFace(expression)) return faceTime;
+    if (AvatarParts::IsFace(expression)) return faceTime;
     const float length = parts->body.torso->GetAnimationLength(expression);
     return length > 0 ? length : LongestPlayTime();  // sleep has no end of its own
 }
@@ -196,7 +195,7 @@ void AvatarCopy::Update() {
             all.phaseLength = all.isExpressing ? PlayTimeOf(all.repeated) : all.idle;
             if (!all.isExpressing)
                 StandIdly();
-            else if (IsFace(all.repeated))
+            else if (AvatarParts::IsFace(all.repeated))
                 SetFacialExpression(all.repeated, faceTime);
             else
                 PlayMainAnimation(all.repeated);

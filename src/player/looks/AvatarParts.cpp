@@ -9,17 +9,17 @@
 #include "base/Numbers.h"
 #include "base/Text.h"
 #include "player/looks/Lines.h"
+#include "world/view/PixelPerfectCamera.h"
 
 namespace {
-constexpr float pixel = 0.01f;
+using PixelPerfect::worldPixelSize;
 constexpr auto partCount = std::size_t(AnimatorBrindleType::Back) + 1;
-constexpr auto slotCount = std::size_t(AnimationHotSpots::END_OF_THE_ENUM);
 constexpr auto animationCount = std::size_t(AnimationNames::END_OF_THE_ENUM);
 
 using Words = std::vector<std::string>;
 
 std::array<AvatarPart, partCount> parts;
-std::array<AnimationStorage::FrameRules, slotCount> pictures;
+std::array<AnimationStorage::FrameRules, std::size_t(AnimationHotSpots::END_OF_THE_ENUM)> pictures;
 bool isLoaded = false;
 
 template <class E>
@@ -31,7 +31,6 @@ float NumberIn(std::string_view text) {
     if (const auto number = ParseFloat(text)) return *number;
     throw std::runtime_error("\"" + std::string(text) + "\" is no number");
 }
-bool IsFace(AnimationNames animation) { return NameOf(animation).starts_with("Face"); }
 }  // namespace
 
 class AvatarPartsReader {
@@ -84,14 +83,14 @@ private:
     void ReadPart(const Words& words, std::string_view slots) {
         AvatarPart part;
         part.type = Known<AnimatorBrindleType>(words.at(1));
-        part.place = Vector2{NumberIn(words.at(2)), NumberIn(words.at(3))} * pixel;
+        part.place = Vector2{NumberIn(words.at(2)), NumberIn(words.at(3))} * worldPixelSize;
         if (words.size() > 4) part.parent = Known<AnimatorBrindleType>(words[4]);
         for (const std::string& text : Split(slots, ',')) {
             const Words slot = WordsOf(text);
             AvatarSlotPlan plan{.hotSpot = Known<AnimationHotSpots>(slot.at(0)),
                                 .orderInLayer = int(NumberIn(slot.at(1))),
                                 .enabledWhenFemale = slot.back() == "women"};
-            if (slot.size() >= 4) plan.place = Vector2{NumberIn(slot[2]), NumberIn(slot[3])} * pixel;
+            if (slot.size() >= 4) plan.place = Vector2{NumberIn(slot[2]), NumberIn(slot[3])} * worldPixelSize;
             part.slots.push_back(plan);
         }
         parts[std::size_t(part.type)] = std::move(part);
@@ -151,8 +150,8 @@ private:
         if (const std::size_t sign = word.find_first_of("=:@"); sign != std::string::npos)
             return ReadNamed(written, word.substr(0, sign), word[sign], word.substr(sign + 1));
         switch (word[0]) {
-            case 'x': frame.myOffset.x = NumberIn(value) * pixel; break;
-            case 'y': frame.myOffset.y = NumberIn(value) * pixel; break;
+            case 'x': frame.myOffset.x = NumberIn(value) * worldPixelSize; break;
+            case 'y': frame.myOffset.y = NumberIn(value) * worldPixelSize; break;
             case 'r': frame.myEulerAngles = NumberIn(value); break;
             case 'i': frame.heldItemAngle = NumberIn(value); break;
             case '*': frame.frameCount = int(NumberIn(value)); break;
@@ -182,7 +181,7 @@ private:
             change.childOrderInLayer = int(NumberIn(value));
         } else {
             const std::vector<std::string> numbers = Split(value, ',');
-            change.childOffset = Vector2{NumberIn(numbers.at(0)), NumberIn(numbers.at(1))} * pixel;
+            change.childOffset = Vector2{NumberIn(numbers.at(0)), NumberIn(numbers.at(1))} * worldPixelSize;
         }
         frame.slotChanges.push_back(change);
     }
@@ -294,7 +293,7 @@ private:
         for (AvatarPart& part : parts) {
             if (part.type == AnimatorBrindleType::None || part.type == AnimatorBrindleType::Head) continue;
             for (const AnimationsArray& known : torso.animationsArray)
-                if (!part.Find(known.animation) && !IsFace(known.animation))
+                if (!part.Find(known.animation) && !AvatarParts::IsFace(known.animation))
                     Add(part.type, {.animation = known.animation, .hidesHeldItems = known.hidesHeldItems}, Frames(1));
         }
     }
@@ -325,3 +324,5 @@ const AnimationsArray* AvatarPart::Find(AnimationNames animation) const {
 float AnimationsArray::TimeToStayInOneFrame() const {
     return frameRate > 0 ? 1 / float(frameRate) : std::numeric_limits<float>::infinity();
 }
+
+bool AvatarParts::IsFace(AnimationNames animation) { return NameOf(animation).starts_with("Face"); }

@@ -77,6 +77,7 @@ private:
 
 namespace AvatarParts {
 const AvatarPart& Get(AnimatorBrindleType type);
+bool IsFace(AnimationNames animation);  // moves the head; the others the body
 // Which of its pictures an item shows in a slot, by animation and frame; -1 shows nothing.
 const AnimationStorage::FrameRules& PicturesOf(AnimationHotSpots slot);
 // Replaces what is known; logs a faulty line and leaves it out. Without a call the game's own file is read.

@@ -2,12 +2,13 @@
 
 #include "engine/draw/DrawList.h"
 #include "engine/scene/Node.h"
+#include "world/view/PixelPerfectCamera.h"
 
 namespace {
 // In pixels of the avatar: a curtain that is solid below, and thins out towards its upper edge.
 constexpr int width = 96, solid = 56, ragged = 20;
 constexpr int overHats = 38;
-constexpr float pixel = 0.01f;
+using PixelPerfect::worldPixelSize;
 
 const Sprite& Curtain() {
     static const Sprite* const curtain = [] {
@@ -28,9 +29,9 @@ const Sprite& Curtain() {
 int Dissolve(DrawList& list, const Affine& feet, float share, int clip) {
     const float top = std::round(std::lerp(0.0f, float(overHats + ragged), share));
     const Sprite& curtain = Curtain();
-    const Quad mask{.corner = feet.Point(Vector2{-width / 2.0f, top - solid - ragged} * pixel),
-                    .right = feet.Direction({width * pixel, 0}),
-                    .up = feet.Direction({0, (solid + ragged) * pixel}),
+    const Quad mask{.corner = feet.Point(Vector2{-width / 2.0f, top - solid - ragged} * worldPixelSize),
+                    .right = feet.Direction({width * worldPixelSize, 0}),
+                    .up = feet.Direction({0, (solid + ragged) * worldPixelSize}),
                     .part = curtain.place,
                     .page = curtain.page};
     // The parts of one avatar follow each other, and share one mask: each further one would cost calls to draw.

@@ -9,6 +9,7 @@
 #include "player/avatar/Player.h"
 #include "player/looks/PlayerLooks.h"
 #include "player/record/PlayerData.h"
+#include "world/view/PixelPerfectCamera.h"
 
 namespace {
 using Direction = PlayerDirection;
@@ -18,7 +19,7 @@ struct Look {
 constexpr Look looks[] = {{{0, 0}, {0, 0}},   {{0, 1}, {0, 1}},   {{1, 1}, {1, 1}},     {{1, 0}, {1, 0}},
                           {{1, -1}, {1, -1}}, {{0, -1}, {0, -1}}, {{-2, -1}, {-1, -1}}, {{-2, 0}, {-1, 0}},
                           {{-2, 1}, {-1, 1}}, {{-1, 0}, {-1, 0}}, {{-2, 2}, {-1, 2}},   {{1, 2}, {1, 2}}};
-constexpr float pixel = 0.01f;
+using PixelPerfect::worldPixelSize;
 
 // What the eyes do in some poses, from a tick of the body's animation on.
 struct Roll {
@@ -41,11 +42,11 @@ constexpr Roll rolls[] = {
 void SetPupilOffset(AnimationNames face, BlockType hat, BlockType lenses, Direction left, Direction right,
                     Vector2& leftOffset, Vector2& rightOffset) {
     if (hat == BlockType::HatAlienController) {
-        leftOffset = {-pixel, 0};
-        if (right == Direction::Center) rightOffset = {pixel, 0};
+        leftOffset = {-worldPixelSize, 0};
+        if (right == Direction::Center) rightOffset = {worldPixelSize, 0};
     } else {
-        if (std::size_t(left) < std::size(looks)) leftOffset = looks[std::size_t(left)].left * pixel;
-        if (std::size_t(right) < std::size(looks)) rightOffset = looks[std::size_t(right)].right * pixel;
+        if (std::size_t(left) < std::size(looks)) leftOffset = looks[std::size_t(left)].left * worldPixelSize;
+        if (std::size_t(right) < std::size(looks)) rightOffset = looks[std::size_t(right)].right * worldPixelSize;
     }
     for (Vector2* offset : {&leftOffset, &rightOffset}) {
         if (ConfigData::PreventPupilsToGoRight(face, lenses)) offset->x = std::min(offset->x, 0.0f);

@@ -12,9 +12,10 @@
 #include "player/looks/Lines.h"
 #include "player/looks/Series.h"
 #include "player/record/PlayerEnums.h"
+#include "world/view/PixelPerfectCamera.h"
 
 namespace {
-constexpr float pixel = 0.01f;
+using PixelPerfect::worldPixelSize;
 
 template <class List>
 auto* FindBlock(List& list, BlockType blockType) {
@@ -71,7 +72,7 @@ private:
     }
     Vector2 ReadPoint() {
         const float x = NextNumber();
-        return Vector2{x, NextNumber()} * pixel;
+        return Vector2{x, NextNumber()} * worldPixelSize;
     }
     template <class E>
     static E Known(const std::string& name) {

@@ -61,7 +61,7 @@ void HandleVideoAllowed(const BSONObject&) {
     ShowAsBusy(true);
     VideoClip::Play([wish](VideoResult result) { End(wish, result); });
 }
-const MessageTable table{{"AdWRq", Needs::Nothing, HandleVideoAllowed}};
+const MessageTable ENTRY{{"AdWRq", Needs::Nothing, HandleVideoAllowed}};
 }  // namespace
 
 void NimbusAdsManager::Watch(AdType type, std::function<void()> watched, std::function<void()> missed) {

@@ -49,6 +49,9 @@ void SetOutlet(Outlet* outlet);  // null: the one below
 const std::deque<Event>& LastEvents();
 
 void Send(Receiver receiver, std::string name, Parameters parameters = {});
+inline void Send(std::string name, Parameters parameters = {}) {  // to the one that hears most
+    Send(Receiver::Nimbus, std::move(name), std::move(parameters));
+}
 
 // Prices in several currencies, or what something was made of.
 using Amounts = std::vector<std::pair<std::string, std::int32_t>>;

@@ -22,13 +22,10 @@
 #include "world/model/WorldEnums.h"
 
 using Analytics::Amounts;
+using Analytics::Send;
 
 namespace {
 constexpr const char *gem = "Gem", *items = "Items";
-
-void Send(std::string name, Analytics::Parameters parameters = {}) {
-    Analytics::Send(Analytics::Receiver::Nimbus, std::move(name), std::move(parameters));
-}
 
 // Whether this is the first time on this device; from then on it isn't.
 bool IsFirstTime(const char* key) {

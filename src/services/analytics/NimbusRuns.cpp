@@ -9,13 +9,10 @@
 #include "services/analytics/NimbusAnalyticsHelper.h"
 #include "services/analytics/Ranges.h"
 
-namespace {
 using Analytics::Parameters;
+using Analytics::Send;
 
-void Send(std::string name, Parameters parameters = {}) {
-    Analytics::Send(Analytics::Receiver::Nimbus, std::move(name), std::move(parameters));
-}
-
+namespace {
 DateTime miningStart, netherStart, deepNetherStart, laboratoryStart, fishWaitStart, fishWaitEnd;
 std::string towerPayment = "Gems";
 

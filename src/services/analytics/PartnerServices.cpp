@@ -6,6 +6,7 @@
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "services/analytics/Analytics.h"
+#include "services/analytics/Ranges.h"
 
 using Analytics::Parameters;
 using Analytics::Receiver;
@@ -39,17 +40,6 @@ void ChatterlyHelper::TrackPetCreate() { TellNetwork("PetCreate"); }
 void EmberlyManager::Init() { Analytics::Send(Receiver::Emberly, "login"); }
 
 namespace {
-struct Range {
-    int upTo;
-    const char* text;
-};
-template <std::size_t count>
-const char* In(const Range (&ranges)[count], int amount) {
-    for (const Range& range : ranges)
-        if (amount <= range.upTo) return range.text;
-    return "1000000+";
-}
-
 std::string LevelRange(int level) {
     if (level < 2) return "1";
     if (level < 10) return "2-9";
@@ -59,17 +49,17 @@ std::string LevelRange(int level) {
 }
 
 constexpr Range gemRanges[] = {
-    {999, "0-999"},          {9'999, "1000-9999"},       {24'999, "10000-24999"},    {49'999, "25000-49999"},
-    {99'999, "50000-99999"}, {499'999, "100000-500000"}, {999'999, "500000-1000000"}};
-constexpr Range byteCoinRanges[] = {{99, "0-99"},
-                                    {999, "100-999"},
-                                    {2'499, "1000-2499"},
-                                    {4'999, "2500-4999"},
-                                    {9'999, "5000-9999"},
-                                    {49'999, "10000-50000"},
-                                    {99'999, "50000-100000"},
-                                    {499'999, "100000-500000"},
-                                    {999'999, "500000-1000000"}};
+    {1000, "0-999"},         {10000, "1000-9999"},      {25000, "10000-24999"},     {50000, "25000-49999"},
+    {100000, "50000-99999"}, {500000, "100000-500000"}, {1000000, "500000-1000000"}};
+constexpr Range byteCoinRanges[] = {{100, "0-99"},
+                                    {1000, "100-999"},
+                                    {2500, "1000-2499"},
+                                    {5000, "2500-4999"},
+                                    {10000, "5000-9999"},
+                                    {50000, "10000-50000"},
+                                    {100000, "50000-100000"},
+                                    {500000, "100000-500000"},
+                                    {1000000, "500000-1000000"}};
 }  // namespace
 
 void EmberlyManager::SetPlayerDataProperties() {
@@ -77,8 +67,8 @@ void EmberlyManager::SetPlayerDataProperties() {
     if (!player) return;
     Analytics::Send(Receiver::Emberly, "properties",
                     {{"xp_level", LevelRange(player->xpLevel)},
-                     {"gem_amount", In(gemRanges, player->gems)},
-                     {"redidore_amount", In(byteCoinRanges, player->bc)}});
+                     {"gem_amount", In(gemRanges, player->gems, "1000000+")},
+                     {"redidore_amount", In(byteCoinRanges, player->bc, "1000000+")}});
 }
 
 // ------------------------------------------------------------------------------------------------ milestones

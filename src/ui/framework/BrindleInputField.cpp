@@ -26,7 +26,7 @@ std::string WithinLimit(const std::string& text) {
 }
 
 // The answer comes last: it may open the next entry.
-void End(BrindleInputField::Answer answer, bool keepsText) {
+void Finish(BrindleInputField::Answer answer, bool keepsText) {
     const std::string text = BrindleInputField::GetText();
     lastKnownText = keepsText ? text : "";
     isOpen = false;
@@ -39,7 +39,7 @@ class BackKey : public Component {
     void Update() override {
         if (!Input::WasPressed(Key::Escape)) return;
         frameOfCancel = Clock::frameCount;
-        End(BrindleInputField::onCancel, true);
+        Finish(BrindleInputField::onCancel, true);
     }
 };
 
@@ -52,7 +52,7 @@ bool Make() {
     if (Input::HasScreenKeyboard()) field->node->rectangle->SetAnchors({0, 0.5f}, {1, 0.5f});
     field->node->AddComponent<BackKey>();
     field->submitted.Add(
-        field, [](const std::string&) { End(BrindleInputField::onComplete, !BrindleInputField::onComplete); });
+        field, [](const std::string&) { Finish(BrindleInputField::onComplete, !BrindleInputField::onComplete); });
     return true;
 }
 }  // namespace
@@ -79,7 +79,7 @@ void BrindleInputField::Open(const std::string& text, bool keepLastKnownText, Ke
     field->TakeKeyboard();
 }
 
-void BrindleInputField::Close() { End(wasOpened ? onClose : nullptr, true); }
+void BrindleInputField::Close() { Finish(wasOpened ? onClose : nullptr, true); }
 
 bool BrindleInputField::IsOpen() { return isOpen; }
 bool BrindleInputField::IsFocused() { return isOpen && field && field->HasKeyboard(); }
@@ -89,6 +89,6 @@ void BrindleInputField::SetLastKnownText(const std::string& text) { lastKnownTex
 
 void BrindleInputField::ClearData() {
     ClearCallbacks();
-    End(nullptr, false);
+    Finish(nullptr, false);
     wasOpened = false;
 }

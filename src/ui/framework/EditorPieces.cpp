@@ -4,7 +4,7 @@
 #include "ui/framework/RootUI.h"
 
 namespace {
-const ScreenMaker<DevToolsUI> maker{Screen::DevToolsUI};
+const ScreenMaker<DevToolsUI> ENTRY{Screen::DevToolsUI};
 }
 
 void RootUI::SpawnAndAdjustLevelEditorButtons() {

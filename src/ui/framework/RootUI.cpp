@@ -24,14 +24,14 @@
 #include "ui/popups/QueuedPopupUI.h"
 
 namespace {
-const ControllerFinder finder{"RootUI", ControllerHelper::rootUI};
+const ControllerFinder ENTRY{"RootUI", ControllerHelper::rootUI};
 
 void BuildWorldCanvas() {
     Node* canvas = Canvas::Create("CanvasUI")->node;
     canvas->tag = "RootUI";
     canvas->AddComponent<RootUI>();
 }
-const SceneMaker maker{SceneLoader::worldSceneName, BuildWorldCanvas};
+const SceneMaker ENTRY{SceneLoader::worldSceneName, BuildWorldCanvas};
 
 std::vector<WorldScreensListener>& Listeners() {
     static std::vector<WorldScreensListener> listeners;

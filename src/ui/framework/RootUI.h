@@ -5,6 +5,7 @@
 #include <deque>
 #include <map>
 
+#include "base/Entry.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
 #include "ui/framework/BaseMenuUI.h"
@@ -20,7 +21,7 @@ class WorldLighting;
 
 // What a feature does when a world's screens are made, below the heads-up display, and when they end. Who makes a layer
 // there gives its number: higher ones are drawn over lower ones.
-//     static const WorldScreensListener listener{MakePetIcons, nullptr, 15};
+//     const WorldScreensListener ENTRY{MakePetIcons, nullptr, 15};
 struct WorldScreensListener {
     WorldScreensListener(void (*made)(), void (*ended)(), int layer = 0);
     void (*made)();

@@ -1,11 +1,12 @@
 // The screens by name, and how they are made. A screen's source enters its class:
-//     static const ScreenMaker<PopupUI> maker{Screen::PopupUI};
+//     const ScreenMaker<PopupUI> ENTRY{Screen::PopupUI};
 // Its layout stands in the file of the same name in assets/ui.
 #pragma once
 #include <cstdint>
 #include <string_view>
 #include <vector>
 
+#include "base/Entry.h"
 #include "engine/scene/Node.h"
 
 class BaseMenuUI;

@@ -22,5 +22,5 @@ private:
         node->rectangle->SetSize(screen / scale);
     }
 };
-const LayoutWord word{"whole-screen", [](Node& piece, const Words&) { piece.AddComponent<WholeScreen>(); }};
+const LayoutWord ENTRY{"whole-screen", [](Node& piece, const Words&) { piece.AddComponent<WholeScreen>(); }};
 }  // namespace

@@ -147,7 +147,7 @@ const BlockButton television{
     {BlockType::AdTV},
     {.pictureOf = PictureOfTelevision, .tap = UseTelevision, .screenOf = ScreenOfTelevision, .isAlwaysUsable = true}};
 
-const MessageTable table{{"AdWForCustomReward", Needs::World, SoulWasFreed},
+const MessageTable ENTRY{{"AdWForCustomReward", Needs::World, SoulWasFreed},
                          {"AdWFromU", Needs::World, GemsWereEarned},
                          {"AdUC", Needs::World, GemsWereCollected}};
 }  // namespace

@@ -31,7 +31,7 @@
 #include "world/controller/WorldController.h"
 
 namespace {
-const ScreenMaker<GameplayUI> maker{Screen::GameplayUI};
+const ScreenMaker<GameplayUI> ENTRY{Screen::GameplayUI};
 constexpr float friendListRequestDelay = 14;
 
 void ForgetRequestsOfOthers() {

@@ -19,14 +19,14 @@
 #include "world/model/World.h"
 
 namespace {
-const ControllerFinder finder{"NotificationController", ControllerHelper::notificationController};
+const ControllerFinder ENTRY{"NotificationController", ControllerHelper::notificationController};
 
-void Make() {
+void MakeNotifications() {
     Node* node = Node::Create("NotificationController");
     node->tag = "NotificationController";
     node->AddComponent<NotificationController>();
 }
-const SceneMaker maker{SceneLoader::worldSceneName, Make};
+const SceneMaker ENTRY{SceneLoader::worldSceneName, MakeNotifications};
 
 struct Look {
     int poolSize;

@@ -19,11 +19,11 @@
 
 namespace {
 // Below the heads-up display.
-void Make() {
+void MakeItemTexts() {
     Node* node = CreatePiece("WorldItemTexts", RootUI::GetParentForMenus());
     ControllerHelper::showWorldItemTextUI = node->AddComponent<ShowWorldItemTextUI>();
 }
-const WorldScreensListener listener{Make, nullptr, 30};
+const WorldScreensListener ENTRY{MakeItemTexts, nullptr, 30};
 
 std::string Countdown(TimeSpan left) { return TextManager::ParseTimespan(left, 2, true, true, true, true); }
 

@@ -27,17 +27,17 @@
 
 namespace {
 constexpr float experienceBarHeight = 70, faint = 0.15f;
-const ControllerFinder finder{"WorldButtonsUI", ControllerHelper::worldButtonsUI};
+const ControllerFinder ENTRY{"WorldButtonsUI", ControllerHelper::worldButtonsUI};
 
 // Below the heads-up display.
-void Make() {
+void MakeWorldButtons() {
     Node* node = CreatePiece("WorldButtonsUI", RootUI::GetParentForMenus());
     const float scale = ScreenScale::globalScaleFactorForFloatElements();
     node->SetLocalScale({scale, scale});
     node->tag = "WorldButtonsUI";
     ControllerHelper::worldButtonsUI = node->AddComponent<WorldButtonsUI>();
 }
-const WorldScreensListener listener{Make, nullptr, 10};
+const WorldScreensListener ENTRY{MakeWorldButtons, nullptr, 10};
 
 const WorldController* Controller() {
     const WorldController* controller = ControllerHelper::worldController;
@@ -111,30 +111,50 @@ void WorldButtonsUI::ForceUpdate() {
     const Player* avatar = controller ? controller->player.Get() : nullptr;
     if (!avatar || !tiles || !StaticPlayer::playerData || !avatar->IsActiveAndEnabled() || avatar->IsFishing())
         return HideAllButtons();
-    std::size_t used = 0;
-    Node* own = nullptr;  // that of the avatar's tile lies over its neighbours
+    std::vector<Vector2i> wanted;
     for (const Vector2i tile : tiles->ButtonTiles()) {
         const BlockType block = controller->world->GetBlockType(tile);
         if (!ConfigData::GetShowButtonWhenPlayerIsNearEnough(block))
             continue;  // it has gone since the tiles were found
         const BlockButtonKind& kind = BlockButton::Of(block);
-        if ((kind.isShown && !kind.isShown(tile)) || !(avatar->CanUseButtons() || kind.isAlwaysUsable)) continue;
-        if (used == bubbles.size()) {
-            bubbles.push_back(std::make_unique<WorldButtonBubble>(Layouts::Load("ActionBubble", node)));
-            WorldButtonBubble* made = bubbles.back().get();
-            made->button->clicked.Add(this, [this, made] { WorldButtonClicked(*made); });
-        }
-        if (tile == avatar->GetPlayerMapPoint()) own = bubbles[used]->bubbleBase->node;
-        bubbles[used++]->Show(tile, kind);
+        if ((!kind.isShown || kind.isShown(tile)) && (avatar->CanUseButtons() || kind.isAlwaysUsable))
+            wanted.push_back(tile);
     }
-    if (own) own->SetSiblingIndex(node->ChildCount() - 1);
-    for (; used < bubbles.size(); used++)
-        if (bubbles[used]->IsShown()) bubbles[used]->Hide(true);
+    for (const auto& bubble : bubbles)
+        if (bubble->IsShown() && std::ranges::find(wanted, bubble->GetMapPoint()) == wanted.end()) bubble->Hide(true);
+    for (const Vector2i tile : wanted) {
+        WorldButtonBubble& bubble = BubbleFor(tile);
+        bubble.Show(tile, BlockButton::Of(controller->world->GetBlockType(tile)));
+        // That of the avatar's tile lies over its neighbours.
+        if (tile == avatar->GetPlayerMapPoint()) bubble.bubbleBase->node->SetSiblingIndex(node->ChildCount() - 1);
+    }
+}
+
+// A tile keeps its bubble: a finger that is on it stays on the same one.
+WorldButtonBubble& WorldButtonsUI::BubbleFor(Vector2i tile) {
+    if (WorldButtonBubble* shown = ShownOver(tile)) return *shown;
+    const auto free = std::ranges::find_if(bubbles, [](const auto& bubble) { return !bubble->IsShown(); });
+    if (free != bubbles.end()) return **free;
+    bubbles.push_back(std::make_unique<WorldButtonBubble>(Layouts::Load("ActionBubble", node)));
+    WorldButtonBubble* made = bubbles.back().get();
+    made->button->clicked.Add(this, [this, made] { WorldButtonClicked(*made); });
+    return *made;
 }
 
 void WorldButtonsUI::HideAllButtons() {
     for (const auto& bubble : bubbles)
         if (bubble->IsShown()) bubble->Hide(true);
+}
+
+WorldButtonBubble* WorldButtonsUI::ShownOver(Vector2i tile) const {
+    const auto found = std::ranges::find_if(
+        bubbles, [&](const auto& bubble) { return bubble->IsShown() && bubble->GetMapPoint() == tile; });
+    return found == bubbles.end() ? nullptr : found->get();
+}
+
+const Node* WorldButtonsUI::FindBubble(Vector2i mapPoint) const {
+    const WorldButtonBubble* bubble = ShownOver(mapPoint);
+    return bubble ? bubble->button->node : nullptr;
 }
 
 void WorldButtonsUI::LateUpdate() {

@@ -33,6 +33,7 @@ public:
 
     void ForceUpdate();
     void HideAllButtons();
+    const Node* FindBubble(Vector2i mapPoint) const;  // null when that tile shows none
     // What a tap does. False when the bubble stays.
     bool Process(Vector2i mapPoint);
     void GoToMainMenu(float seconds);  // after the avatar's walk through the portal
@@ -41,6 +42,8 @@ public:
     void LateUpdate() override;
 
 private:
+    WorldButtonBubble* ShownOver(Vector2i tile) const;
+    WorldButtonBubble& BubbleFor(Vector2i tile);
     void WorldButtonClicked(WorldButtonBubble& bubble);
     std::vector<std::unique_ptr<WorldButtonBubble>> bubbles;
     double lastWorldButtonClickedTime = 0;

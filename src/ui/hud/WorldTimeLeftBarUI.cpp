@@ -73,7 +73,7 @@ private:
     }
     Ref<Rectangle> items;
 };
-const ScreenMaker<TimeLeftBar> maker{Screen::WorldTimeLeftBarUI};
+const ScreenMaker<TimeLeftBar> ENTRY{Screen::WorldTimeLeftBarUI};
 }  // namespace
 
 void WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(const std::string& title, DateTime start, DateTime end) {

@@ -66,7 +66,7 @@ private:
     Ref<Button> recipeButton;
     Tab tab = Basic;
 };
-const ScreenMaker<ItemInfo> maker{Screen::ItemInfoUI};
+const ScreenMaker<ItemInfo> ENTRY{Screen::ItemInfoUI};
 
 bool IsTutorialTalking() { return Tutorial::IsIn(TutorialState::TutorialPhase3); }
 
@@ -118,7 +118,7 @@ void HandlePriceHistory(const BSONObject& message) {
     const RootUI* screens = ControllerHelper::rootUI;
     if (auto* info = screens ? screens->GetUIElementOfType<ItemInfo>() : nullptr) info->ShowPrices(item, prices);
 }
-const MessageTable table{{"AHh", Needs::World, HandlePriceHistory}};
+const MessageTable ENTRY{{"AHh", Needs::World, HandlePriceHistory}};
 }  // namespace
 
 void ItemInfoUI::SetItemInfoValues(InventoryKey key, bool isPreview, int blackVeilLayer) {

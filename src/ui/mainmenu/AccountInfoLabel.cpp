@@ -8,7 +8,7 @@
 using TextManager::SeparateThousandsWithSpaces;
 
 namespace {
-const ScreenMaker<AccountInfoLabel> maker{Screen::AccountInfoLabel};
+const ScreenMaker<AccountInfoLabel> ENTRY{Screen::AccountInfoLabel};
 constexpr float slideTime = 0.15f;
 Ref<AccountInfoLabel> latest;
 

@@ -33,7 +33,7 @@ std::string Left(DateTime until) {
     return TextManager::ParseTimespan(until - BrindleTime::Get(), 2, true, true, true, true);
 }
 
-void Tell(const char* topic, const std::string& body) {
+void TellOfGift(const char* topic, const std::string& body) {
     Ask({.topic = Text(topic),
          .body = body,
          .yes = Text("CLOSE"),
@@ -116,7 +116,7 @@ std::string WelcomeGiftButton::TimerText() const {
 }
 
 void WelcomeGiftButton::PresentPressed() {
-    if (!IsAvailable()) return Tell("GIFT_ALREADY_CLAIMED", Text("COME_BACK_LATER_GIFT"));
+    if (!IsAvailable()) return TellOfGift("GIFT_ALREADY_CLAIMED", Text("COME_BACK_LATER_GIFT"));
     if (!HasFreeSlot()) return;
     NoteAsked();
     OutgoingMessages::SendWelcomeGiftRequest();
@@ -154,7 +154,7 @@ std::string XmasCalendarButton::TimerText() const {
 void XmasCalendarButton::PresentPressed() {
     constexpr int level = ConfigData::xmasCalendarExperienceLevelLimit;
     if (Today().day == 0) return;
-    if (!IsAvailable()) return Tell("XMAS_PRESENT_ALREADY_CLAIMED", Text("COME_BACK_FOR_PRIZE"));
+    if (!IsAvailable()) return TellOfGift("XMAS_PRESENT_ALREADY_CLAIMED", Text("COME_BACK_FOR_PRIZE"));
     if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(Me().experienceLevel, Me().xpLevel, level, level))
         return Refuse("LEVEL_TOO_LOW", Text("CALENDAR_LEVEL_PROMPT",
                                             {fmt::format("<#bcf910>{}</color>", level), std::to_string(Me().xpLevel)}));
@@ -236,7 +236,7 @@ void HandleCalendarPresent(const BSONObject& message) {
                           Text("DAY_X_OF_Y", {std::to_string(day), std::to_string(last)}) + " -";
     FreePrizeClaimPopupUI::Show(present);
 }
-const MessageTable table{{"RqWG", Needs::Nothing, HandleWelcomeGift},
+const MessageTable ENTRY{{"RqWG", Needs::Nothing, HandleWelcomeGift},
                          {"RqXMasC", Needs::Nothing, HandleCalendarPresent}};
 
 // Each place on the page has one at most.

@@ -14,7 +14,7 @@
 #include "ui/mainmenu/SocialVideos.h"
 
 namespace {
-const ScreenMaker<MainMenuBottomBar> maker{Screen::MainMenuBottomBar};
+const ScreenMaker<MainMenuBottomBar> ENTRY{Screen::MainMenuBottomBar};
 constexpr float raisedBy = 50, smallText = 36, largeText = 48;
 
 // From left to right.

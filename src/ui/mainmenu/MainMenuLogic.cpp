@@ -37,7 +37,7 @@ void BuildScene() {
     Layouts::Load("MainMenu", canvas->node);
     Node::Create("MainMenuLogic")->AddComponent<MainMenuLogic>();
 }
-const SceneMaker sceneMaker{SceneLoader::mainMenuSceneName, BuildScene};
+const SceneMaker ENTRY{SceneLoader::mainMenuSceneName, BuildScene};
 
 constexpr Screen tabPages[] = {Screen::MainMenuNews, Screen::MainMenuPersonal, Screen::MainMenuShop,
                                Screen::MainMenuSocial, Screen::MainMenuWorlds};

@@ -22,7 +22,7 @@
 
 namespace {
 constexpr float columnWidth = 800, rowHeight = 300;  // a card takes up to three rows
-constexpr float appearDelay = 0.3f, appearDuration[] = {0.15f, 0.3f};
+constexpr float cardDelay = 0.3f, cardDuration[] = {0.15f, 0.3f};
 constexpr Vector2 hidden{BaseMenuUI::globalHiddenScale, BaseMenuUI::globalHiddenScale};
 
 constexpr MainMenuPiece cardKinds[] = {MainMenuPiece::ButtonNewsItem1x3, MainMenuPiece::ButtonNewsItem2x3,
@@ -78,7 +78,7 @@ private:
     float TakeDown();
     std::vector<Ref<NewsCard>> cards;
 };
-const ScreenMaker<MainMenuNews> maker{Screen::MainMenuNews};
+const ScreenMaker<MainMenuNews> ENTRY{Screen::MainMenuNews};
 
 // --- From where
 
@@ -130,8 +130,8 @@ void MainMenuNews::PutUp(const NewsItem& item, MainMenuPiece kind, Vector2 place
     made->SetLocalScale(hidden);
     auto* card = made->GetOrAddComponent<NewsCard>();
     card->item = item;
-    card->delay = Random::Range(0.0f, appearDelay);
-    card->duration = Random::Range(appearDuration[0], appearDuration[1]);
+    card->delay = Random::Range(0.0f, cardDelay);
+    card->duration = Random::Range(cardDuration[0], cardDuration[1]);
     card->Fill();
     Tweens::Scale(made, {1, 1}, card->duration).Delay(card->delay).With(Ease::BackOut);
     cards.emplace_back(card);

@@ -16,7 +16,7 @@
 #include "ui/widgets/Form.h"
 
 namespace {
-const ScreenMaker<MainMenuPersonal> maker{Screen::MainMenuPersonal};
+const ScreenMaker<MainMenuPersonal> ENTRY{Screen::MainMenuPersonal};
 
 std::string Green(const std::string& text) { return "<#2C7D48>" + text + "</color>"; }
 bool HasName() {

@@ -64,7 +64,7 @@ constexpr std::pair<MainMenuPiece, int> sizes[] = {
 };
 std::map<MainMenuPiece, SceneObjectPool> pools;
 
-const std::map<MainMenuPlanetButtonType, MainMenuPiece> planets = {
+const std::map<MainMenuPlanetButtonType, MainMenuPiece> planetPieces = {
     {MainMenuPlanetButtonType::Small, MainMenuPiece::ButtonSmallPlanet},
     {MainMenuPlanetButtonType::Medium, MainMenuPiece::ButtonMediumPlanet},
     {MainMenuPlanetButtonType::Large, MainMenuPiece::ButtonLargePlanet},
@@ -93,8 +93,8 @@ void MainMenuPoolManager::Return(MainMenuPiece piece, Node* element) {
 }
 
 Node* MainMenuPoolManager::GetButtonPlanetByType(MainMenuPlanetButtonType type) {
-    return planets.contains(type) ? Get(planets.at(type)) : nullptr;
+    return planetPieces.contains(type) ? Get(planetPieces.at(type)) : nullptr;
 }
 void MainMenuPoolManager::ReturnButtonPlanetByType(Node* element, MainMenuPlanetButtonType type) {
-    if (planets.contains(type)) Return(planets.at(type), element);
+    if (planetPieces.contains(type)) Return(planetPieces.at(type), element);
 }

@@ -137,5 +137,5 @@ private:
     std::optional<SocialVideos> videos;
     DateTime streamStart;  // of the next or the last one
 };
-const ScreenMaker<MainMenuSocial> maker{Screen::MainMenuSocial};
+const ScreenMaker<MainMenuSocial> ENTRY{Screen::MainMenuSocial};
 }  // namespace

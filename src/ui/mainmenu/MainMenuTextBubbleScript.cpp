@@ -4,7 +4,7 @@
 #include "engine/ui/Layouts.h"
 
 namespace {
-const LayoutWord word{"hint", [](Node& piece, const Words&) { piece.AddComponent<MainMenuTextBubbleScript>(); }};
+const LayoutWord ENTRY{"hint", [](Node& piece, const Words&) { piece.AddComponent<MainMenuTextBubbleScript>(); }};
 }  // namespace
 
 void MainMenuTextBubbleScript::Awake() {

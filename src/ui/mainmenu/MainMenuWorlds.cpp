@@ -24,7 +24,7 @@
 #include "ui/mainmenu/MainMenuLogic.h"
 
 namespace {
-const ScreenMaker<MainMenuWorlds> maker{Screen::MainMenuWorlds};
+const ScreenMaker<MainMenuWorlds> ENTRY{Screen::MainMenuWorlds};
 constexpr float timeButtonsAppearPreDelay = 0.1f, timeButtonsAppearSpacing = 0.15f, popInDuration = 0.15f;
 
 // The buttons that open another page.

@@ -39,5 +39,5 @@ private:
         });
     }
 };
-const ScreenMaker<HelpPage> maker{Screen::MainMenuWorldsSubMenuHelp};
+const ScreenMaker<HelpPage> ENTRY{Screen::MainMenuWorldsSubMenuHelp};
 }  // namespace

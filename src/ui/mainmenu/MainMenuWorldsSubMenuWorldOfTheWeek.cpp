@@ -114,7 +114,7 @@ private:
     RoutineHandle patienceEnds;
     HoppingBadge unseen;
 };
-const ScreenMaker<TopRatedWorlds> maker{Screen::MainMenuWorldsSubMenuWorldOfTheWeek};
+const ScreenMaker<TopRatedWorlds> ENTRY{Screen::MainMenuWorldsSubMenuWorldOfTheWeek};
 
 void TopRatedWorlds::Request() {
     isWaiting = true;
@@ -195,6 +195,6 @@ void HandleTopList(const char* id, const BSONObject& message) {
         worlds.emplace_back().ReadDataFromBSON(message[NetStrings::WorldKey + std::to_string(i)].objectValue());
     page->Take(id, worlds);
 }
-const MessageTable table{{"GTL", Needs::Nothing, [](const BSONObject& message) { HandleTopList("GTL", message); }},
+const MessageTable ENTRY{{"GTL", Needs::Nothing, [](const BSONObject& message) { HandleTopList("GTL", message); }},
                          {"GWotW", Needs::Nothing, [](const BSONObject& message) { HandleTopList("GWotW", message); }}};
 }  // namespace

@@ -8,11 +8,11 @@
 #include "ui/mainmenu/MainMenuPoolManager.h"
 
 namespace {
-const LayoutWord word{"planet-ring", [](Node& piece, const Words& words) {
-                          auto* ring = piece.AddComponent<PlanetRing>();
-                          ring->amountOfElements = int(words.Number(0));
-                          ring->distance = words.Number(1, ring->distance);
-                      }};
+const LayoutWord ENTRY{"planet-ring", [](Node& piece, const Words& words) {
+                           auto* ring = piece.AddComponent<PlanetRing>();
+                           ring->amountOfElements = int(words.Number(0));
+                           ring->distance = words.Number(1, ring->distance);
+                       }};
 constexpr float degreesInSecond = 6;
 }  // namespace
 

@@ -69,7 +69,7 @@ void HandleVIPGems(const BSONObject& answer) {
 void HandleClanGems(const BSONObject& answer) {
     TakeGems(answer, "Clan Gem", SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator);
 }
-const MessageTable table{{"DailyBonusGiveAway", Needs::Nothing, HandleVIPGems},
+const MessageTable ENTRY{{"DailyBonusGiveAway", Needs::Nothing, HandleVIPGems},
                          {"CGemB", Needs::Nothing, HandleClanGems}};
 }  // namespace
 

@@ -9,5 +9,5 @@ public:
         Press([this] { Close(); });
     }
 };
-const ScreenMaker<UpdateInfoMainMenuPopupUI> maker{Screen::UpdateInfoMainMenuPopupUI};
+const ScreenMaker<UpdateInfoMainMenuPopupUI> ENTRY{Screen::UpdateInfoMainMenuPopupUI};
 }  // namespace

@@ -14,7 +14,7 @@
 #include "ui/sprites/UISpriteStorage.h"
 
 namespace {
-const ScreenMaker<WorldGenerationPopupUI> maker{Screen::WorldGenerationPopupUI};
+const ScreenMaker<WorldGenerationPopupUI> ENTRY{Screen::WorldGenerationPopupUI};
 
 // From left to right, each with a button of its name.
 constexpr BasicWorldBiome biomes[] = {BasicWorldBiome::Forest, BasicWorldBiome::Empty, BasicWorldBiome::Winter,

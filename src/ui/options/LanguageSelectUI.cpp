@@ -12,7 +12,7 @@
 using TextManager::LanguageSelection;
 
 namespace {
-const ScreenMaker<LanguageSelectUI> maker{Screen::LanguageSelectUI};
+const ScreenMaker<LanguageSelectUI> ENTRY{Screen::LanguageSelectUI};
 constexpr int offered = int(LanguageSelection::Debug);  // those before it
 }  // namespace
 

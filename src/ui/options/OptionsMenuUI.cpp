@@ -37,7 +37,7 @@
 #include "world/model/World.h"
 
 namespace {
-const ScreenMaker<OptionsMenuUI> maker{Screen::OptionsMenuUI};
+const ScreenMaker<OptionsMenuUI> ENTRY{Screen::OptionsMenuUI};
 
 constexpr float smallScreenScale = 1.2f, smallScreenScaleTopAndBottom = 1.35f;
 constexpr float gemAdButtonAnimationScale = 1.15f, gemAdButtonAnimationDurationInSeconds = 0.25f,

@@ -56,7 +56,7 @@ class RespawnPopup : public PopupMenuUI {
     Tween fading;
 };
 
-const ScreenMaker<RespawnPopup> maker{Screen::RespawnPopupUI};
+const ScreenMaker<RespawnPopup> ENTRY{Screen::RespawnPopupUI};
 }  // namespace
 
 void RespawnPopupUI::UseAlphaTweens() { fadesNextTime = true; }

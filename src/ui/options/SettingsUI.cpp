@@ -51,7 +51,7 @@ class SettingsUI : public PopupMenuUI {
 
     SettingsForm settings;
 };
-const ScreenMaker<SettingsUI> maker{Screen::SettingsUI};
+const ScreenMaker<SettingsUI> ENTRY{Screen::SettingsUI};
 
 class MainMenuWorldsSubMenuSettings : public MainMenuPage {
     Vector2 SmallestSize() const override { return {1560, 900}; }

@@ -11,7 +11,7 @@
 #include "ui/framework/RootUI.h"
 
 namespace {
-const ScreenMaker<ActionPopupUI> maker{Screen::ActionPopupUI};
+const ScreenMaker<ActionPopupUI> ENTRY{Screen::ActionPopupUI};
 
 struct Request {
     Vector2 place;

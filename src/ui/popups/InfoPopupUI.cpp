@@ -5,7 +5,7 @@
 #include "ui/framework/RootUI.h"
 
 namespace {
-const ScreenMaker<InfoPopupUI> maker{Screen::InfoPopupUI};
+const ScreenMaker<InfoPopupUI> ENTRY{Screen::InfoPopupUI};
 }
 
 void InfoPopupUI::Say(const std::string& title, const std::string& body) {

@@ -42,5 +42,5 @@ private:
     }
     Ref<Rectangle> sign;
 };
-const ScreenMaker<MaintenanceBreakUI> maker{Screen::MaintenanceBreakUI};
+const ScreenMaker<MaintenanceBreakUI> ENTRY{Screen::MaintenanceBreakUI};
 }  // namespace

@@ -78,7 +78,7 @@ class BlankPopupUI : public PopupMenuUI {
     bool DoesMenuNeedBlackVeil() const override { return false; }
 };
 
-const ScreenMaker<PopupUI> maker{Screen::PopupUI};
+const ScreenMaker<PopupUI> ENTRY{Screen::PopupUI};
 const ScreenMaker<BluePopupUI> blueMaker{Screen::BluePopupUI};
 const ScreenMaker<BluePopupUI> iconMaker{Screen::BluePopupWithIconUI};
 const ScreenMaker<BluePopupUI> warningsMaker{Screen::BluePopupUIForWarnings};

@@ -22,7 +22,7 @@
 #include "ui/framework/RootUI.h"
 
 namespace {
-const ScreenMaker<ShowOverUI> maker{Screen::ShowOverUI};
+const ScreenMaker<ShowOverUI> ENTRY{Screen::ShowOverUI};
 
 bool IsTrophy(BlockType type) {
     const std::string_view name = NameOf(type);

@@ -37,7 +37,7 @@ private:
     }
     Ref<UISpriteAnimation> animation;
 };
-const ScreenMaker<SimpleBluePopupUI> maker{Screen::SimpleBluePopupUI};
+const ScreenMaker<SimpleBluePopupUI> ENTRY{Screen::SimpleBluePopupUI};
 }  // namespace
 
 void Announce(Announcement announcement) {

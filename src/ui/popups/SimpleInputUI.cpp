@@ -3,7 +3,7 @@
 #include "engine/ui/InputField.h"
 
 namespace {
-const ScreenMaker<SimpleInputUI> maker{Screen::SimpleInputUI};
+const ScreenMaker<SimpleInputUI> ENTRY{Screen::SimpleInputUI};
 }
 
 void SimpleInputUI::FindOwnComponents() {

@@ -32,7 +32,7 @@ private:
     Ref<InputField> inputField;
 };
 
-const ScreenMaker<SliderUI> maker{Screen::SliderUI};
+const ScreenMaker<SliderUI> ENTRY{Screen::SliderUI};
 const ScreenMaker<LargeValueSliderUI> largeMaker{Screen::LargeValueSliderUI};
 }  // namespace
 

@@ -9,7 +9,7 @@
 #include "ui/popups/ShowOverUI.h"
 
 namespace {
-const LayoutWord word{"battlestats", [](Node& piece, const Words&) { piece.GetOrAddComponent<BattleStatsUI>(); }};
+const LayoutWord ENTRY{"battlestats", [](Node& piece, const Words&) { piece.GetOrAddComponent<BattleStatsUI>(); }};
 
 struct ElementSlot {
     const char* name;

@@ -9,7 +9,7 @@
 #include "ui/framework/Rows.h"
 
 namespace {
-const LayoutWord word{"drop-down", [](Node& piece, const Words&) { piece.GetOrAddComponent<DropDown>(); }};
+const LayoutWord ENTRY{"drop-down", [](Node& piece, const Words&) { piece.GetOrAddComponent<DropDown>(); }};
 }
 
 void DropDown::Awake() {

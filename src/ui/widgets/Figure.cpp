@@ -15,9 +15,9 @@ constexpr float lowest = -11, highest = 52;
 constexpr float lowestOfHead = -6, highestOfHead = 35;  // from the head's own place, its chin
 constexpr float artPixelsPerUnit = 100;
 
-const LayoutWord word{"figure", [](Node& piece, const Words& words) {
-                          piece.GetOrAddComponent<Figure>()->artHeight = std::max(1.0f, words.Number(0, 64));
-                      }};
+const LayoutWord ENTRY{"figure", [](Node& piece, const Words& words) {
+                           piece.GetOrAddComponent<Figure>()->artHeight = std::max(1.0f, words.Number(0, 64));
+                       }};
 
 // One avatar is enough for the heads of all: each is worn, taken and forgotten.
 void TakeHead(Still& still, const PlayerFaceData& looks) {

@@ -18,7 +18,7 @@
 #include "ui/widgets/DropDown.h"
 
 namespace {
-const LayoutWord word{"form", [](Node& piece, const Words&) { piece.GetOrAddComponent<Form>(); }};
+const LayoutWord ENTRY{"form", [](Node& piece, const Words&) { piece.GetOrAddComponent<Form>(); }};
 
 constexpr std::array kinds{"Switch", "Number", "Line", "Slide", "Message", "Choice", "Tabs", "Note", "Press", "Pick"};
 constexpr float holdSeconds = 0.4f, stepSeconds = 0.06f, fastAfter = 2;  // then in tens

@@ -11,7 +11,7 @@
 #include "ui/sprites/UISpriteStorage.h"
 
 namespace {
-const LayoutWord word{"itemslot", [](Node& piece, const Words&) { piece.GetOrAddComponent<GenericUIItemSlot>(); }};
+const LayoutWord ENTRY{"itemslot", [](Node& piece, const Words&) { piece.GetOrAddComponent<GenericUIItemSlot>(); }};
 
 constexpr float frameByPicture = 1.25f;  // so much larger than the item is the frame
 

@@ -4,7 +4,7 @@
 #include "engine/ui/LayoutFile.h"
 
 namespace {
-const LayoutWord word{"clouds", [](Node& piece, const Words&) { piece.AddComponent<MainMenuBackgroundClouds>(); }};
+const LayoutWord ENTRY{"clouds", [](Node& piece, const Words&) { piece.AddComponent<MainMenuBackgroundClouds>(); }};
 }  // namespace
 
 void MainMenuBackgroundClouds::Start() { Measure(); }

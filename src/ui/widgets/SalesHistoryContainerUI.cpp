@@ -14,8 +14,8 @@
 namespace {
 constexpr float thickness = 8, dotSize = 24, margin = 16;  // above and below the line
 const Color lineColor = Color::FromBytes(90, 160, 220);
-const LayoutWord word{"saleshistory",
-                      [](Node& piece, const Words&) { piece.GetOrAddComponent<SalesHistoryContainerUI>(); }};
+const LayoutWord ENTRY{"saleshistory",
+                       [](Node& piece, const Words&) { piece.GetOrAddComponent<SalesHistoryContainerUI>(); }};
 
 struct Range {
     double least, most;

@@ -4,8 +4,8 @@
 #include "ui/widgets/Progressbar.h"
 
 namespace {
-const LayoutWord word{"progress-slot",
-                      [](Node& piece, const Words&) { piece.GetOrAddComponent<TopLevelSlotWithProgress>(); }};
+const LayoutWord ENTRY{"progress-slot",
+                       [](Node& piece, const Words&) { piece.GetOrAddComponent<TopLevelSlotWithProgress>(); }};
 }
 
 void TopLevelSlotWithProgress::UpdateItem(const SlotScales& scales, InventoryKey key, InventoryRecord record,

@@ -6,7 +6,7 @@
 #include "engine/ui/LayoutFile.h"
 
 namespace {
-const LayoutWord word{
+const LayoutWord ENTRY{
     "turns", [](Node& piece, const Words& words) { piece.GetOrAddComponent<Turning>()->speed = words.Number(0); }};
 }  // namespace
 

@@ -5,15 +5,16 @@
 #include "engine/ui/LayoutFile.h"
 
 namespace {
-const LayoutWord word{"animation", [](Node& piece, const Words& words) {
-                          std::vector<const Sprite*> pictures;
-                          while (const Sprite* next = Sprites::FindOptional(words[0] + std::to_string(pictures.size())))
-                              pictures.push_back(next);
-                          auto* animation = piece.GetOrAddComponent<UISpriteAnimation>();
-                          animation->useNativeSize = animation->useStretch = false;
-                          animation->AddAnimationFrames(pictures);
-                          animation->SetFrameTime(words.Number(1, UISpriteAnimation::defaultFrameTime));
-                      }};
+const LayoutWord ENTRY{
+    "animation", [](Node& piece, const Words& words) {
+        std::vector<const Sprite*> pictures;
+        while (const Sprite* next = Sprites::FindOptional(words[0] + std::to_string(pictures.size())))
+            pictures.push_back(next);
+        auto* animation = piece.GetOrAddComponent<UISpriteAnimation>();
+        animation->useNativeSize = animation->useStretch = false;
+        animation->AddAnimationFrames(pictures);
+        animation->SetFrameTime(words.Number(1, UISpriteAnimation::defaultFrameTime));
+    }};
 }  // namespace
 
 void UISpriteAnimation::Start() {

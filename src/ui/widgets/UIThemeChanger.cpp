@@ -21,7 +21,7 @@ const Sprite* PictureOfSeason(const std::string& name) {
     }
     return Sprites::Find(name);
 }
-const LayoutWord word{"themed", [](Node& piece, const Words& words) {
-                          piece.GetOrAddComponent<Image>()->sprite = PictureOfSeason(words[0]);
-                      }};
+const LayoutWord ENTRY{"themed", [](Node& piece, const Words& words) {
+                           piece.GetOrAddComponent<Image>()->sprite = PictureOfSeason(words[0]);
+                       }};
 }  // namespace

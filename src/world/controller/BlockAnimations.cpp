@@ -66,7 +66,7 @@ void WorldController::DeactivateSpriteAnimation(Vector2i mapPoint) {
     ReadAgain(item);
     ShowBlockSprite(mapPoint);
     ShowShadows(mapPoint);
-    if (type == BlockType::FantasyWell) ControllerHelper::freeSpaceController->ForceUpdate();
+    if (type == BlockType::FantasyWell) FreeSpaceController::ForceUpdate();
 }
 
 // What a tile does when it appears.

@@ -42,7 +42,7 @@ void WorldController::DestroyBlock(Vector2i mapPoint, BlockType type, BlockType 
     if (type == BlockType::NetherTreasure) DoGemBurstParticleSystemForAIEnemy(ConvertMapPointToWorldPoint(mapPoint));
     if (isLocalPlayer && ControllerHelper::rootUI && ConfigData::GetLightCrystalWorldLightingScaleValue(type) > 0)
         ControllerHelper::rootUI->UpdateWorldLightingByBreakBlock(world->worldLightingType, type);
-    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
+    FreeSpaceController::ForceUpdate();
 }
 
 void WorldController::DestroyPet(int aiPetID) {

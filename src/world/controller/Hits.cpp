@@ -13,6 +13,7 @@
 #include "features/events/Events.h"
 #include "features/rewards/Rewards.h"
 #include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
 #include "net/requests/BlockRequests.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
@@ -24,6 +25,8 @@
 #include "world/controller/WorldController.h"
 #include "world/items/Locks.h"
 #include "world/model/World.h"
+
+using MessageReading::Notify;
 
 namespace {
 // A swing goes through these to what lies behind; only administrators can hit characters.
@@ -45,11 +48,6 @@ bool AnswersUnharmed(const World& world, Vector2i mapPoint, BlockType type, cons
 bool IsInReach(const World& world, Vector2i mapPoint, Vector2i avatar, BlockType tool) {
     return world.IsMapPointInWorld(mapPoint) &&
            World::IsMapPointNearEnough(mapPoint, avatar, ConfigData::GetBlockRange(tool, world.ruleWeaponAllowedRange));
-}
-
-void Notify(NotificationType type, Vector2i mapPoint, const std::vector<std::string>& parameters = {}) {
-    if (ControllerHelper::notificationController)
-        ControllerHelper::notificationController->MakeNotification(type, mapPoint, parameters);
 }
 }  // namespace
 

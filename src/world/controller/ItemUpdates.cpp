@@ -94,7 +94,7 @@ void ShowContent(Vector2i p, const WorldItem& item) {
     if (As<IMannequin>(item)) Containers::UpdateMannequin(p);
     if (As<IDisplay>(item)) Controller().DoDisplayBlock(p);
     if (As<IGuestBook>(item)) Signs::UpdateGuestBookAnimation(p);
-    if (As<IAdUnit>(item)) ControllerHelper::freeSpaceController->ForceUpdate();
+    if (As<IAdUnit>(item)) FreeSpaceController::ForceUpdate();
     if (As<ClanTotemData>(item)) Clans::ShowTotem(p);
 }
 

@@ -11,6 +11,7 @@
 #include "config/rules/WorldTypes.h"
 #include "data/PetConfigData.h"
 #include "net/client/ControllerHelper.h"
+#include "net/client/MessageReading.h"
 #include "net/requests/BlockRequests.h"
 #include "player/avatar/Player.h"
 #include "player/avatar/remote/NetworkPlayers.h"
@@ -23,12 +24,7 @@
 #include "world/view/FreeSpaceController.h"
 #include "world/view/WaitingBlockController.h"
 
-namespace {
-void Notify(NotificationType type, Vector2i mapPoint) {
-    if (ControllerHelper::notificationController)
-        ControllerHelper::notificationController->MakeNotification(type, mapPoint);
-}
-}  // namespace
+using MessageReading::Notify;
 
 bool WorldController::CanSetCheckByLocks(Vector2i mapPoint, BlockType type, bool checkLimit) const {
     const bool isBlock = ConfigData::GetBlockTypeInventoryItemType(type) == InventoryItemType::Block;
@@ -117,7 +113,7 @@ void WorldController::SetSeedWithTool(BlockType type, Vector2i mapPoint, float t
     player->SetThrowBlockSelectedTool(selectedTool);
     player->PlayMainAnimation(AnimationNames::ThrowBlock, target, player->CountRotatingTopArmAngle(mapPoint));
     player->SetPupilsDirection(player->CountPupilsDirection(mapPoint));
-    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
+    FreeSpaceController::ForceUpdate();
 }
 
 // ------------------------------------------------------------------------------------------------ the server's answer

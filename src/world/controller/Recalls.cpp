@@ -51,7 +51,7 @@ bool WorldController::SetRecallWithTool(BlockType recallItem, BlockType recallBl
          .onYes = [recallItem, recallBlockType, mapPoint] {
              StaticPlayer::playerData->RemoveItemsFromInventory({recallItem, InventoryItemType::Consumable});
              OutgoingMessages::SendRecallMessage(mapPoint, recallItem, recallBlockType);
-             ControllerHelper::freeSpaceController->ForceUpdate();
+             FreeSpaceController::ForceUpdate();
          }});
     return true;
 }

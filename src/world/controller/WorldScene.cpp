@@ -8,7 +8,7 @@
 #include "world/view/WorldView.h"
 
 namespace {
-const ControllerFinder finder{"WorldController", ControllerHelper::worldController};
+const ControllerFinder ENTRY{"WorldController", ControllerHelper::worldController};
 
 void BuildWorldScene() {
     WorldView::Build();
@@ -16,5 +16,5 @@ void BuildWorldScene() {
     node->tag = "WorldController";
     node->AddComponent<WorldController>();
 }
-const SceneMaker maker{SceneLoader::worldSceneName, BuildWorldScene};
+const SceneMaker ENTRY{SceneLoader::worldSceneName, BuildWorldScene};
 }  // namespace

@@ -7,12 +7,8 @@
 #include "player/record/PlayerData.h"
 #include "world/items/Locks.h"
 #include "world/model/LockAccess.h"
+#include "world/model/MapPoints.h"
 #include "world/model/World.h"
-
-namespace {
-bool Contains(const std::vector<Vector2i>& points, Vector2i p) { return std::ranges::find(points, p) != points.end(); }
-
-}  // namespace
 
 std::shared_ptr<ILockSmall> World::GetLockSmallHelper(int itemId) const {
     for (const auto& lock : lockSmallDataHelper)

@@ -1,14 +1,13 @@
 // The graph of wires. What cannot be wired is refused and logged; half wires, which a document may bring, are dropped.
 #include "base/Log.h"
 #include "config/blocks/BlockTable.h"
+#include "world/model/MapPoints.h"
 #include "world/model/World.h"
 #include "world/model/WorldPresenter.h"
 
 using WiringConfigData::EvaluationType;
 
 namespace {
-bool Contains(const std::vector<Vector2i>& points, Vector2i p) { return std::ranges::find(points, p) != points.end(); }
-
 std::string Describe(const World& world, Vector2i p) {
     return fmt::format("{} at {}", NameOf(world.GetBlockTypeForWiring(p)), p.ToString());
 }

@@ -1,6 +1,7 @@
 #include "world/model/WiringItem.h"
 
 #include "base/Log.h"
+#include "world/model/MapPoints.h"
 
 using namespace WiringConfigData;
 using enum BlockType;
@@ -9,9 +10,6 @@ namespace {
 constexpr int secondsOfADay = 86400;
 
 int InDuration(int seconds) { return std::clamp(seconds, 1, secondsOfADay); }
-bool Contains(const std::vector<Vector2i>& points, Vector2i p) {
-    return std::find(points.begin(), points.end(), p) != points.end();
-}
 bool Remove(std::vector<Vector2i>& points, Vector2i p) { return std::erase(points, p) > 0; }
 
 // Documents may hold empty places, and more than there is room for.

@@ -12,7 +12,7 @@
 
 namespace {
 constexpr LayerType allLayers[] = {LayerType::Block, LayerType::Background, LayerType::Water, LayerType::Wiring};
-constexpr std::string_view layerKeys[] = {"BlockLayer", "BackgroundLayer", "WaterLayer", "WiringLayer"};
+constexpr std::string_view keysInOrder[] = {"BlockLayer", "BackgroundLayer", "WaterLayer", "WiringLayer"};
 
 // Values that older documents lack leave their fields as they are.
 template <class T>
@@ -131,7 +131,7 @@ void WorldLoader::ReadLayers() {
         return isMissing ? std::nullopt : std::optional(document[key].int32ListValue());
     };
     std::vector<Lists> layers;
-    for (const std::string_view key : layerKeys) {
+    for (const std::string_view key : keysInOrder) {
         if (key == "WiringLayer" && !document.ContainsKey(key)) break;
         const auto tiles = std::int64_t(
             layers.emplace_back(Lists{&document[key].binaryValue(), numbers(key, "Hits"), numbers(key, "HitBuffers")})

@@ -16,7 +16,7 @@
 // A backdrop's layers are pictures that repeat sideways: "backdrops/ForestBackground.0", the nearest, to ".4", and
 // ".still", which never slides. Their lower row goes on downward.
 namespace {
-const ControllerFinder finder{"Background", ControllerHelper::backgroundController};
+const ControllerFinder ENTRY{"Background", ControllerHelper::backgroundController};
 
 struct Layer {
     const char* name;

@@ -39,7 +39,7 @@ void Build() {
     camera->background = Color::FromBytes(126, 196, 226);
     Node::Create(BlockViewerShadow::sceneName)->AddComponent<BlockViewerShadow>();
 }
-const SceneMaker maker{BlockViewerShadow::sceneName, Build};
+const SceneMaker ENTRY{BlockViewerShadow::sceneName, Build};
 }  // namespace
 
 int BlockViewerShadow::GetPixelInt(float offset) {

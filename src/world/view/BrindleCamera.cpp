@@ -26,13 +26,13 @@
 #include "world/view/PixelPerfectCamera.h"
 
 namespace {
-const ControllerFinder finder{"BrindleCamera", ControllerHelper::brindleCamera};
+const ControllerFinder ENTRY{"BrindleCamera", ControllerHelper::brindleCamera};
 const ControllerFinder eyeFinder{"MainCamera", ControllerHelper::mainCamera};
 const ControllerFinder backdropFinder{"BackgroundCamera", ControllerHelper::backgroundCamera};
 
 constexpr int blockPixels = 32;  // of the art, to a tile
 constexpr int maxZoomBlockCount = 8, minZoomBlockCount = 32, backgroundZoomBlockCount = 12;
-constexpr float pixel = PixelPerfect::worldPixelSize;
+using PixelPerfect::worldPixelSize;
 
 // The first zoom at which the number of tiles along `length` pixels comes nearer to the wanted one than at the next.
 int ZoomFor(int length, int blockCount) {
@@ -63,7 +63,7 @@ void BrindleCamera::FitToScreen() {
     defaultZoom = GetWantedZoomLevel(maxZoomBlockCount + int(between));
     // The backdrop keeps its size whatever the player does.
     const int zoom = GetWantedBackgroundZoomLevel(backgroundZoomBlockCount);
-    originalBackgroundCameraOrthographicSize = screen.y * 0.5f * pixel / float(zoom);
+    originalBackgroundCameraOrthographicSize = screen.y * 0.5f * worldPixelSize / float(zoom);
 }
 
 // --- Zooming
@@ -208,8 +208,8 @@ Vector2 BrindleCamera::CheckCameraBounds(Vector2 place) const {
         world->worldLayoutType == WorldLayoutType::HomeWorld)
         return place;
     const int zoom = GetPixelPerfectZoomLevel();
-    const float halfWidth = Window::Size().x * 0.5f / float(zoom) * pixel;
-    const float halfHeight = float(int(Window::Size().y) / 2 / zoom) * pixel;
+    const float halfWidth = Window::Size().x * 0.5f / float(zoom) * worldPixelSize;
+    const float halfHeight = float(int(Window::Size().y) / 2 / zoom) * worldPixelSize;
     const float floor = halfHeight - 0.305f;
     if (world->worldLayoutType == WorldLayoutType::HalloweenTower) return {place.x, std::max(place.y, floor)};
 
@@ -229,7 +229,7 @@ void BrindleCamera::SetCameraOffsetsX() {
     constexpr float share = 0.33f;  // of the view's width, ahead of the avatar
     const World* world = FindWorld();
     if (world && world->worldLayoutType == WorldLayoutType::JetRace)
-        wantedOffset.x = share * pixel * float(int(Window::Size().x) / GetPixelPerfectZoomLevel());
+        wantedOffset.x = share * worldPixelSize * float(int(Window::Size().x) / GetPixelPerfectZoomLevel());
 }
 
 void BrindleCamera::SetCameraOffsetY(float open, float min, float max) {
@@ -247,7 +247,7 @@ void BrindleCamera::SetCameraBlackBordersOffset() {
     const RootUI* root = ControllerHelper::rootUI;
     const NotchBlackBorders* bars = root ? root->GetNotchBlackBorders() : nullptr;
     if (!bars || !ConfigData::useNotchBlackBorders || !ConfigData::useGameplayUIOffset) return;
-    const float unitsToPixel = pixel / float(GetPixelPerfectZoomLevel());
+    const float unitsToPixel = worldPixelSize / float(GetPixelPerfectZoomLevel());
     blackBordersLeftOffset = bars->GetLeftWidth() * unitsToPixel;
     blackBordersRightOffset = bars->GetRightWidth() * unitsToPixel;
 }

@@ -21,7 +21,7 @@ struct BulletKind {
 
 namespace {
 constexpr BulletKind others{{}, "effects/shots/bullet", 3, true};
-constexpr BulletKind kinds[] = {
+constexpr BulletKind bulletKinds[] = {
     {{WeaponGunLaserScifi, WeaponGunGalacticChampion, WeaponGunSpectral, GlassesSuperHeroVisorRed},
      "effects/shots/laser",
      4.5f},
@@ -35,8 +35,9 @@ constexpr BulletKind kinds[] = {
 
 void Bullets::SetBullet(BlockType gun, Vector2 muzzleShift) {
     shift = muzzleShift;
-    const auto* found = std::ranges::find_if(kinds, [gun](const BulletKind& each) { return each.guns.Contains(gun); });
-    kind = found == std::end(kinds) ? &others : found;
+    const auto* found =
+        std::ranges::find_if(bulletKinds, [gun](const BulletKind& each) { return each.guns.Contains(gun); });
+    kind = found == std::end(bulletKinds) ? &others : found;
 }
 
 // Before the hand, on the side to which it aims.

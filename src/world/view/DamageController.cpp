@@ -7,7 +7,7 @@
 #include "world/view/TileView.h"
 
 namespace {
-const ControllerFinder finder{"DamageController", ControllerHelper::damageController};
+const ControllerFinder ENTRY{"DamageController", ControllerHelper::damageController};
 
 // Characters and figures don't crack.
 constexpr BlockSet unharmed{BlockType::BonusGrandPrize, BlockType::TutorialBot,     BlockType::QuestNPC,

@@ -24,7 +24,7 @@ struct Kind {
     float pause;             // in between, give or take a third
     bool fromFeet, follows;  // else from the middle of the avatar; moves along with it
 };
-constexpr Kind kinds[] = {
+constexpr Kind fireworkKinds[] = {
     {FireworksSmall1, "Fountain", 0, 0, nullptr, false, 1, 0, true, false},
     {FireworksSmall2, "Pinwheel", 0, 0, nullptr, false, 1, 0, true, false},
     {FireworksSmall3, "Rocket", 0.6f, 0.5f, "SmallBurst", false, 5, 0.7f, false, true},
@@ -108,8 +108,8 @@ private:
 bool Fireworks::CanLaunch() { return Firework::burning <= ConfigData::maxFireworksAmountInWorld; }
 
 void Fireworks::Launch(BlockType type, Player& avatar) {
-    const auto kind = std::ranges::find(kinds, type, &Kind::type);
-    if (kind == std::end(kinds)) return;
+    const auto kind = std::ranges::find(fireworkKinds, type, &Kind::type);
+    if (kind == std::end(fireworkKinds)) return;
     Node* node = Node::Create("Firework");
     node->SetPosition(kind->fromFeet ? avatar.node->Position().XY() : avatar.GetPlayerCenterPoint());
     if (kind->follows) node->SetParent(avatar.node);

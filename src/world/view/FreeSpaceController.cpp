@@ -30,7 +30,7 @@
 #include "world/view/TutorialBotSignWorldMessages.h"
 
 namespace {
-const ControllerFinder finder{"FreeSpaceController", ControllerHelper::freeSpaceController};
+const ControllerFinder ENTRY{"FreeSpaceController", ControllerHelper::freeSpaceController};
 
 constexpr SortKey overWires{int(BlockSortingLayerType::BlockWiring), 1000};
 constexpr SortKey overFront{int(BlockSortingLayerType::Front), 32767};
@@ -51,6 +51,10 @@ int ButtonReach(const World& world, Vector2i tile) {
     return ConfigData::GetShowButtonWhenPlayerIsNearEnoughDistance(block);
 }
 }  // namespace
+
+void FreeSpaceController::ForceUpdate() {
+    if (FreeSpaceController* marks = ControllerHelper::freeSpaceController) marks->forceUpdate = true;
+}
 
 void FreeSpaceController::Init() {
     range = ConfigData::GetPlayerRange(StaticPlayer::playerData.Get());

@@ -18,8 +18,8 @@ public:
     static constexpr float cooldownToStopIsPlayerMovedOutFromInitMapPointCheckNormal = 2;
     static constexpr float cooldownToStopIsPlayerMovedOutFromInitMapPointCheckShort = 0.5f;
 
-    void Init();                                // once a world, when the avatar is there
-    void ForceUpdate() { forceUpdate = true; }  // after a change of anything that the marks depend on
+    void Init();                // once a world, when the avatar is there
+    static void ForceUpdate();  // after a change of anything that the marks depend on; without a world nothing
     void CheckIsRangeBuilderPerk();
     void CheckIsRangeDefault();
     // After an arrival nothing is marked until the avatar leaves this tile or the time is over.

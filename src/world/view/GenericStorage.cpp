@@ -11,15 +11,16 @@
 #include "net/client/ControllerFinder.h"
 #include "player/record/InventoryKey.h"
 #include "world/model/PositionConversions.h"
+#include "world/view/PixelPerfectCamera.h"
 
 namespace {
-const ControllerFinder finder{"GenericSpriteStorage", ControllerHelper::genericStorage};
+const ControllerFinder ENTRY{"GenericSpriteStorage", ControllerHelper::genericStorage};
 
 using Block = SpriteStorage::BlockSpriteArray;
 using Directed = SpriteStorage::DirectionSpritesArray;
 
 constexpr int treeSteps = 5;
-constexpr float pixel = 0.01f;
+using PixelPerfect::worldPixelSize;
 
 const Sprite* ElementOf(Frames list, int index) {
     return index >= 0 && std::size_t(index) < list.size() ? list[std::size_t(index)] : nullptr;
@@ -116,12 +117,12 @@ struct GenericStorage::Tables {
         const Sprite* shadow = Sprites::Add("", shape);
         if (!shadow) return pieces;
         constexpr float tile = 32;
-        const Vector2 corner = place / pixel + Vector2{tile / 4, -tile / 4};
+        const Vector2 corner = place / worldPixelSize + Vector2{tile / 4, -tile / 4};
         constexpr Vector2 tiles[] = {{0, 0}, {tile, 0}, {0, -tile}, {tile, -tile}};
         for (std::size_t i = 0; i < pieces.size(); i++) {
             const Vector2 from = tiles[i] - corner;  // this tile's part, seen from the shadow
             pieces[i].sprite = Sprites::Cut(*shadow, {from.x, from.y, tile, tile});
-            pieces[i].offset = Vector2{std::max(tiles[i].x, corner.x), std::max(tiles[i].y, corner.y)} * pixel;
+            pieces[i].offset = Vector2{std::max(tiles[i].x, corner.x), std::max(tiles[i].y, corner.y)} * worldPixelSize;
         }
         return pieces;
     }
@@ -298,7 +299,7 @@ std::vector<PlacedSprite> GenericStorage::GetBlockShadows(ShadowPiece piece, Blo
 }
 
 PlacedSprite GenericStorage::GetShadowOfShape(ShadowPiece piece, const Sprite& picture) {
-    return Built().ShadowOf(picture, picture.pivot * -pixel)[std::size_t(piece)];
+    return Built().ShadowOf(picture, picture.pivot * -worldPixelSize)[std::size_t(piece)];
 }
 
 // --- Items in menus

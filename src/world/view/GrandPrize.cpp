@@ -51,5 +51,5 @@ private:
         return *renderer;
     }
 };
-const TileFigure<GrandPrize> maker{BlockType::BonusGrandPrize};
+const TileFigure<GrandPrize> ENTRY{BlockType::BonusGrandPrize};
 }  // namespace

@@ -97,5 +97,5 @@ private:
     std::vector<Border> borders;  // one for each lock
 };
 
-const SceneMaker maker{SceneLoader::worldSceneName, [] { Node::Create("LockBorders")->AddComponent<LockBorders>(); }};
+const SceneMaker ENTRY{SceneLoader::worldSceneName, [] { Node::Create("LockBorders")->AddComponent<LockBorders>(); }};
 }  // namespace

@@ -7,14 +7,14 @@
 #include "net/client/SceneLoader.h"
 
 namespace {
-const ControllerFinder finder{"ParticleManager", ControllerHelper::particleManager};
+const ControllerFinder ENTRY{"ParticleManager", ControllerHelper::particleManager};
 
-void Make() {
+void MakeParticles() {
     Node* node = Node::Create("ParticleManager");
     node->tag = "ParticleManager";
     node->AddComponent<ParticleManager>();
 }
-const SceneMaker maker{SceneLoader::worldSceneName, Make};
+const SceneMaker ENTRY{SceneLoader::worldSceneName, MakeParticles};
 }  // namespace
 
 void ParticleManager::Play(std::string_view look, Vector2 place, std::optional<Color> color) {

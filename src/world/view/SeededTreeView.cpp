@@ -55,7 +55,7 @@ void SeededTreeView::UpdateTreeSprites(bool showTreeLeafsAnimation) {
     EnableShadows();
     if (showTreeLeafsAnimation) DropLeaves(isEgg);
     // The marks and the text over the tree depend on its step.
-    if (ControllerHelper::freeSpaceController) ControllerHelper::freeSpaceController->ForceUpdate();
+    FreeSpaceController::ForceUpdate();
 }
 
 // An egg sheds bits of shell.

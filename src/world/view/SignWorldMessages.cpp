@@ -187,7 +187,7 @@ SignMessage* Query(Vector2i mapPoint, const std::string& message, bool isTimed, 
     return shown;
 }
 
-const WorldScreensListener listener{[] { SignWorldMessages::GetSignMessageParent(); }, SignWorldMessages::Clear, 20};
+const WorldScreensListener ENTRY{[] { SignWorldMessages::GetSignMessageParent(); }, SignWorldMessages::Clear, 20};
 }  // namespace
 
 Node* SignWorldMessages::GetSignMessageParent() {

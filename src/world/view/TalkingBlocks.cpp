@@ -51,6 +51,6 @@ private:
     std::vector<Greeted> greeted;  // until it has ended and the avatar has left
 };
 
-const SceneMaker maker{SceneLoader::worldSceneName,
+const SceneMaker ENTRY{SceneLoader::worldSceneName,
                        [] { Node::Create("TalkingBlocks")->AddComponent<TalkingBlocks>(); }};
 }  // namespace

@@ -16,7 +16,7 @@
 #include "world/view/GenericStorage.h"
 
 namespace {
-const ControllerFinder finder{"TileAnimations", ControllerHelper::tileAnimations};
+const ControllerFinder ENTRY{"TileAnimations", ControllerHelper::tileAnimations};
 using enum BlockType;
 
 // They show their second state's frames, again and again.

@@ -5,6 +5,7 @@
 #pragma once
 #include <memory>
 
+#include "base/Entry.h"
 #include "base/Vectors.h"
 #include "world/model/BlockType.h"
 

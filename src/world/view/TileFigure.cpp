@@ -4,20 +4,20 @@
 #include "world/view/TileView.h"
 
 namespace {
-std::unordered_map<BlockType, TileFigures::Make>& Makers() {
+std::unordered_map<BlockType, TileFigures::Make>& FigureMakers() {
     static std::unordered_map<BlockType, TileFigures::Make> makers;
     return makers;
 }
 }  // namespace
 
 void TileFigures::Register(std::initializer_list<BlockType> kinds, Make make) {
-    for (const BlockType kind : kinds) Makers()[kind] = make;
+    for (const BlockType kind : kinds) FigureMakers()[kind] = make;
 }
 
-bool TileFigures::IsFigure(BlockType kind) { return Makers().contains(kind); }
+bool TileFigures::IsFigure(BlockType kind) { return FigureMakers().contains(kind); }
 
 void TileFigures::Show(Vector2i mapPoint, BlockType kind) {
-    Makers().at(kind)(*ControllerHelper::tileView->Attachment(mapPoint))->mapPoint = mapPoint;
+    FigureMakers().at(kind)(*ControllerHelper::tileView->Attachment(mapPoint))->mapPoint = mapPoint;
 }
 
 Node* TileFigures::Find(Vector2i mapPoint) {

@@ -1,9 +1,10 @@
 // Blocks that are a figure in place of a picture: characters, mannequins. A figure's source enters its kinds:
-//     static const TileFigure<Mannequin> maker{BlockType::Mannequin};
+//     const TileFigure<Mannequin> ENTRY{BlockType::Mannequin};
 // It is made on a node of its own, which ends with the block. A kind without a figure shows its plain picture.
 #pragma once
 #include <initializer_list>
 
+#include "base/Entry.h"
 #include "base/Vectors.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Node.h"

@@ -49,6 +49,6 @@ class TileParticles : public RunningTile {
 
     Ref<ParticleSystem> particles;
 };
-const TileBehaviour<TileParticles> maker{
+const TileBehaviour<TileParticles> ENTRY{
     [](BlockType type) { return bubbleMachines.Contains(type) || gates.Contains(type); }};
 }  // namespace

@@ -9,7 +9,7 @@
 #include "world/model/PositionConversions.h"
 
 namespace {
-const ControllerFinder finder{"TileView", ControllerHelper::tileView};
+const ControllerFinder ENTRY{"TileView", ControllerHelper::tileView};
 
 constexpr Vector2 wholeTile{tileSize, tileSize}, corner{-tileSize / 2, -tileSize / 2};
 

@@ -19,7 +19,7 @@
 namespace {
 constexpr int reach = 1;  // tiles on each side of the avatar
 
-Ref<Node> parent;
+Ref<Node> speechParent;
 struct Speech {
     Vector2i mapPoint;
     std::unique_ptr<TextBubble> bubble;
@@ -27,16 +27,16 @@ struct Speech {
 std::vector<Speech> speeches;  // one for each robot that has spoken
 
 void MakeParent() {
-    parent = CreatePiece("TutorialBotSignWorldMessagesParent", RootUI::GetParentForMenus());
+    speechParent = CreatePiece("TutorialBotSignWorldMessagesParent", RootUI::GetParentForMenus());
     const float scale = ScreenScale::globalScaleFactorForFloatElements();
-    parent->SetLocalScale({scale, scale});
+    speechParent->SetLocalScale({scale, scale});
 }
 void Clear() {
     speeches.clear();
-    if (parent) Destroy(parent);
-    parent = {};
+    if (speechParent) Destroy(speechParent);
+    speechParent = {};
 }
-const WorldScreensListener listener{MakeParent, Clear, 20};
+const WorldScreensListener ENTRY{MakeParent, Clear, 20};
 
 bool IsShown(const TextBubble& bubble) {
     return bubble.tweenState == BubbleTweenState::Showing || bubble.tweenState == BubbleTweenState::Shown;
@@ -52,7 +52,7 @@ void Talk(Vector2i mapPoint, const TutorialBotData& robot) {
     constexpr float poseSeconds = 3;
     auto speech = std::ranges::find(speeches, mapPoint, &Speech::mapPoint);
     if (speech == speeches.end()) {
-        Rectangle* piece = Layouts::Load("TextBubble", parent)->rectangle;
+        Rectangle* piece = Layouts::Load("TextBubble", speechParent)->rectangle;
         speech = speeches.insert(speech, {mapPoint, std::make_unique<TextBubble>(piece, 0.1f)});
     }
     if (IsShown(*speech->bubble)) return;
@@ -66,7 +66,7 @@ void Talk(Vector2i mapPoint, const TutorialBotData& robot) {
 // A silent robot doesn't silence the others.
 void TutorialBotSignWorldMessages::QueryForSignsAtPlayerMapPoint(Vector2i avatar) {
     const World& world = *ControllerHelper::worldController->world;
-    if (!parent) return;
+    if (!speechParent) return;
     for (const auto& [mapPoint, bubble] : speeches) {
         const Vector2i way = mapPoint - avatar;
         const bool isNear = std::max(std::abs(way.x), std::abs(way.y)) <= reach;

@@ -1,16 +1,12 @@
 #include "world/view/WiringRules.h"
 
-#include <algorithm>
-
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
 #include "ui/hud/NotificationController.h"
+#include "world/model/MapPoints.h"
 #include "world/model/World.h"
 
 namespace {
-bool Contains(const std::vector<Vector2i>& tiles, Vector2i tile) {
-    return std::ranges::find(tiles, tile) != tiles.end();
-}
 bool KindSends(const World& world, Vector2i tile) {
     return WiringConfigData::GetMaxWiringOutputsByBlockType(world.GetBlockTypeForWiring(tile)) > 0;
 }

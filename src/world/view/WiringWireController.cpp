@@ -18,14 +18,14 @@
 #include "world/view/WiringRules.h"
 
 namespace {
-const ControllerFinder finder{"WiringWireController", ControllerHelper::wiringWireController};
+const ControllerFinder ENTRY{"WiringWireController", ControllerHelper::wiringWireController};
 
-void Make() {
+void MakeWires() {
     Node* node = Node::Create("WiringWireController");
     node->tag = "WiringWireController";
     node->AddComponent<WiringWireController>();
 }
-const SceneMaker maker{SceneLoader::worldSceneName, Make};
+const SceneMaker ENTRY{SceneLoader::worldSceneName, MakeWires};
 
 constexpr SortKey Key(int order) { return {int(BlockSortingLayerType::BlockWiring), order}; }
 constexpr SortKey wires = Key(600), frames = Key(700), marks = Key(800);

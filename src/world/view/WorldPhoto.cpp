@@ -95,7 +95,7 @@ private:
         lastPhoto = {};
     }
 };
-const ScreenMaker<WorldScreenshotUI> maker{Screen::WorldScreenshotUI};
+const ScreenMaker<WorldScreenshotUI> ENTRY{Screen::WorldScreenshotUI};
 
 // --- Taking it
 

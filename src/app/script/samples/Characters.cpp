@@ -21,19 +21,19 @@ void OpenSettings() {
 }
 
 template <InfoType topic, InfoNPCVisualType look>
-void Ask() {
+void MeetInformant() {
     IInfoNPC informant;
     informant.infoType = int(topic);
     informant.infoNPCVisualLookType = int(look);
     InfoGiverUI::SetItemInfoNPCUIValues(informant);
 }
 
-const ScreenSample samples[] = {
+const ScreenSample ENTRY[] = {
     {Screen::ItemInfoNPCUI, OpenSettings<BlockType::InfoNPC, Screen::ItemInfoNPCUI>},
     {Screen::ItemQuestNPCUI, OpenSettings<BlockType::QuestNPC, Screen::ItemQuestNPCUI>},
     {Screen::ItemVendorNPCUI, OpenSettings<BlockType::VendorNPC, Screen::ItemVendorNPCUI>},
-    {Screen::InfoGiverUI, Ask<InfoType::OldFisherman, InfoNPCVisualType::OldFisherman>},
-    {Screen::InfoGiverUI, Ask<InfoType::DailyBonus, InfoNPCVisualType::DailyBonusBot>, "bonus"},
-    {Screen::InfoGiverUI, Ask<InfoType::WOTW, InfoNPCVisualType::WOTWBot>, "world"},
-    {Screen::InfoGiverUI, Ask<InfoType::Mining, InfoNPCVisualType::Mining>, "mining"}};
+    {Screen::InfoGiverUI, MeetInformant<InfoType::OldFisherman, InfoNPCVisualType::OldFisherman>},
+    {Screen::InfoGiverUI, MeetInformant<InfoType::DailyBonus, InfoNPCVisualType::DailyBonusBot>, "bonus"},
+    {Screen::InfoGiverUI, MeetInformant<InfoType::WOTW, InfoNPCVisualType::WOTWBot>, "world"},
+    {Screen::InfoGiverUI, MeetInformant<InfoType::Mining, InfoNPCVisualType::Mining>, "mining"}};
 }  // namespace

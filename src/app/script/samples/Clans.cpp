@@ -47,8 +47,8 @@ void HearOfClan() {
     MessageTable::Find("CMDM")->handle(news);
 }
 
-const ScreenSample samples[] = {{Screen::ClanTotemUI, HearOfClan},
-                                {Screen::PersonalClanStatsUI, HearOfClan},
-                                {Screen::OtherPlayerClanStatsUI, HearOfClan},
-                                {Screen::PlayerListsUI, HearOfClan, "clan"}};
+const ScreenSample ENTRY[] = {{Screen::ClanTotemUI, HearOfClan},
+                              {Screen::PersonalClanStatsUI, HearOfClan},
+                              {Screen::OtherPlayerClanStatsUI, HearOfClan},
+                              {Screen::PlayerListsUI, HearOfClan, "clan"}};
 }  // namespace

@@ -11,7 +11,7 @@
 
 namespace {
 // clang-format off
-const ScreenSample samples[] = {
+const ScreenSample ENTRY[] = {
     {Screen::ItemInfoUI, [] { ItemInfoUI::SetItemInfoValues(InventoryKey(BlockType::WeaponShortSword), false, 0); }, "weapon"},
     {Screen::ItemInfoUI, [] { ItemInfoUI::SetItemInfoValues(InventoryKey(BlockType::GreyBrick), false, 0); }, "block"},
     {Screen::LevelUpUI, [] {  // with as much as a level can bring

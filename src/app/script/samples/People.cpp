@@ -35,7 +35,7 @@ void HearOfFriends() {
     MessageTable::Find("GFLi")->handle(list);
 }
 
-const ScreenSample samples[] = {
+const ScreenSample ENTRY[] = {
     {Screen::PlayerInfoLiteUI, [] { People::ShowInfo(StaticPlayer::playerData->playerId, "Ann"); }},
     {Screen::SelectPlayerFromWorldUI, [] { People::SelectForClanInvite([](const std::string&) {}); }},
     {Screen::PlayerListsUI, HearOfFriends<>, "many"},

@@ -73,7 +73,7 @@ void FillDonations(IDonationBox& box) {
         box.slots.push_back({InventoryKey(given), 12, nullptr, "visitor"});
 }
 
-const ScreenSample samples[] = {
+const ScreenSample ENTRY[] = {
     {Screen::ItemStorageUI, [] { Show<IStorage>(Screen::ItemStorageUI, QuantumSafe, FillChest); }},
     {Screen::ItemStorageUI, [] { Show(Screen::ItemStorageUI, SmallChest); }, "empty"},
     {Screen::ItemGiftBoxUI,

@@ -11,7 +11,7 @@ namespace {
 constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};
 
 // clang-format off
-const ScreenSample samples[] = {
+const ScreenSample ENTRY[] = {
     {Screen::PopupUI, [] {
         Ask({.topic = Text("SUPERHERO_INACTIVE"), .body = Text("INFO_BLUE_PORTAL_ACTIVATE", {"10", "Blue Particle"}),
              .mode = PopupMode::OkAndCancelAndClose, .look = Question::Look::WithClose});

@@ -1,10 +1,11 @@
 // Quests, gifts, the help, and a card of the tutorial.
+#include "features/quests/Quests.h"
+
 #include "app/script/ScreenSample.h"
 #include "config/text/HelpTopics.h"
 #include "config/text/TextManager.h"
 #include "data/QuestGivers.h"
 #include "features/help/Help.h"
-#include "features/quests/Quests.h"
 #include "features/rewards/Rewards.h"
 #include "features/tutorial/Tutorial.h"
 
@@ -15,7 +16,7 @@ void TellQuest(const char* id) {
 }
 
 // clang-format off
-const ScreenSample samples[] = {
+const ScreenSample ENTRY[] = {
     {Screen::DailyQuestNPCUI, [] { TellQuest("bringwood"); }},
     {Screen::DailyQuestNPCUI, [] { DailyQuestNPCUI::specialFirstTimeInfo = true; }, "first"},
     {Screen::QuestGiverUI, [] {

@@ -11,6 +11,6 @@ void StandAtWheel() {
     if (const Player* avatar = LocalAvatar())
         DailyBonusUI::SetDailyBonusUIValues(isForAll, avatar->GetPlayerMapPoint());
 }
-const ScreenSample samples[] = {{Screen::DailyBonusUI, StandAtWheel<true>},
-                                {Screen::DailyBonusUI, StandAtWheel<false>, "vip"}};
+const ScreenSample ENTRY[] = {{Screen::DailyBonusUI, StandAtWheel<true>},
+                              {Screen::DailyBonusUI, StandAtWheel<false>, "vip"}};
 }  // namespace

@@ -13,7 +13,7 @@ const std::vector<ItemWon> prizes = {
 };
 
 // clang-format off
-const ScreenSample samples[] = {
+const ScreenSample ENTRY[] = {
     {Screen::MainMenuShop, [] { Shop::Open(); }},
     {Screen::MainMenuShop, [] { Shop::Open("Items"); }, "items"},
     {Screen::MainMenuShop, [] { Shop::Open("Essentials"); }, "shelf"},

@@ -2,17 +2,10 @@
 #include "app/script/ScreenSample.h"
 #include "features/auctions/Auctions.h"
 #include "features/vendors/Vendors.h"
-#include "net/client/ControllerHelper.h"
-#include "player/avatar/Player.h"
-#include "world/controller/WorldController.h"
 #include "world/items/DataFactory.h"
 #include "world/items/NPCs.h"
 
 namespace {
-Vector2i Here() {
-    const WorldController* controller = ControllerHelper::worldController;
-    return controller && controller->player ? controller->player->GetPlayerMapPoint() : Vector2i{};
-}
 template <BlockType altar>
 void ShowAltar() {
     VendorUI::SetVendorUIValues(Here(), nullptr, altar);

@@ -32,7 +32,7 @@ void BuildTitleScene() {
     LetNameFall(screen->Find("Logo"));
     Node::Create("TitleScreenLogic")->AddComponent<TitleScreenLogic>();
 }
-const SceneMaker maker{"TitleScreen", BuildTitleScene};
+const SceneMaker ENTRY{"TitleScreen", BuildTitleScene};
 }  // namespace
 
 void TitleScreenLogic::ShowRandomLoadingScreenTip() {

@@ -1,6 +1,7 @@
 // Each scene's first object: it reads the device's settings, makes the long-lived objects that are missing, and fills
 // ControllerHelper, before the scene's other objects start.
 #pragma once
+#include "base/Entry.h"
 #include "base/Time.h"
 #include "engine/scene/Node.h"
 
@@ -14,7 +15,7 @@ private:
 };
 
 // An object that lives through all scenes, found by its tag. It enters itself beside its class:
-//     static const KeptObject maker{"AudioManager", [](Node& node) { node.AddComponent<AudioManager>(); }};
+//     const KeptObject ENTRY{"AudioManager", [](Node& node) { node.AddComponent<AudioManager>(); }};
 struct KeptObject {
     KeptObject(const char* tag, void (*build)(Node& node));
 };

@@ -17,14 +17,14 @@
 
 namespace {
 using enum BlockType;
-constexpr BlockSet turning{VortexPortal,       Portal,        AnniversaryPortal,  PortalWOTW,     NetherGroupPortal,
-                           LabEnterPortal,     LabExitPortal, BluePortal,         RiftPortal,     PortalFactionDark,
-                           PortalFactionLight, PortalCryptic, PortalVantoraMines, PortalMineExit, PortalMiningEntry,
-                           JetRaceGroupPortal};
+constexpr BlockSet spinning{VortexPortal,       Portal,        AnniversaryPortal,  PortalWOTW,     NetherGroupPortal,
+                            LabEnterPortal,     LabExitPortal, BluePortal,         RiftPortal,     PortalFactionDark,
+                            PortalFactionLight, PortalCryptic, PortalVantoraMines, PortalMineExit, PortalMiningEntry,
+                            JetRaceGroupPortal};
 
 constexpr Vector2 middle{0, 0.11f};  // from the feet
 constexpr float pixelsPerUnit = 100;
-constexpr float turnSeconds = 0.4f, twoTurns = 720;
+constexpr float turnSeconds = 0.4f, fullTurn = 4 * std::numbers::pi_v<float>;  // twice round
 // Each pixel waits for up to a second and a half, and then takes an eighth of a second.
 constexpr float longestWait = 1.5f, changeSeconds = 0.125f;
 
@@ -42,7 +42,7 @@ PixelTeleport& PixelTeleport::Begin(Player& avatar, BlockType portal) {
     if (effect) DestroyNow(effect);
     effect = avatar.node->AddComponent<PixelTeleport>();
     effect->avatar = &avatar;
-    effect->turns = turning.Contains(portal);
+    effect->turns = spinning.Contains(portal);
     effect->isAtOnce = portal == TutorialCablePortal || ConfigData::IsBlockCheckPoint(portal);
     avatar.SetPlayerAlpha(1);
     effect->TakePicture();
@@ -102,7 +102,7 @@ void PixelTeleport::Draw(DrawList& list, const Camera&) {
         return;
     }
     const float progress = std::min(age / turnSeconds, 1.0f), scale = isArrival ? progress : 1 - progress;
-    const float angle = -twoTurns * progress * std::numbers::pi_v<float> / 180;
+    const float angle = -fullTurn * progress;
     const float c = std::cos(angle) * scale, s = std::sin(angle) * scale;
     const Vector2 place = node->Position().XY() + middle;
     const Affine spin{.xx = c, .xy = s, .yx = -s, .yy = c, .x = place.x, .y = place.y};

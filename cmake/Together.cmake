@@ -1,0 +1,18 @@
+# CI compiles the sources of a folder together, sixteen at a time (CMAKE_UNITY_BUILD in CMakePresets.json). Those that
+# begin with `using namespace` or `using enum` keep to their like, for the others would see these names, too.
+function(brindle_together target)
+    if(NOT CMAKE_UNITY_BUILD)
+        return()
+    endif()
+    get_target_property(sources ${target} SOURCES)
+    foreach(source ${sources})
+        file(STRINGS ${source} opened REGEX "^using (namespace|enum) ")
+        cmake_path(GET source PARENT_PATH folder)
+        cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${CMAKE_SOURCE_DIR})
+        string(MAKE_C_IDENTIFIER "${folder} ${opened}" like)
+        math(EXPR group "0${count_${like}} / 16")
+        math(EXPR count_${like} "0${count_${like}} + 1")
+        set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${like}${group})
+    endforeach()
+    set_target_properties(${target} PROPERTIES UNITY_BUILD_MODE GROUP)
+endfunction()

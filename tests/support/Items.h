@@ -1,0 +1,7 @@
+// What players carry in the tests.
+#pragma once
+#include "player/record/InventoryKey.h"
+
+inline constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block},
+    seeds{BlockType::SoilBlock, InventoryItemType::Seed}, bricks{BlockType::GreyBrick, InventoryItemType::Block},
+    hat{BlockType::HatCapBlue, InventoryItemType::WearableItem};
