@@ -11,6 +11,7 @@ public:
     Stopwatch();
     void Start();                 // forgets what came before
     void Lap();                   // one more repetition is over
+    void Skip();                  // what was done since doesn't count
     void Note(std::string text);  // a counter that belongs to the result
     std::string Result() const;   // the middle and the slowest lap, and the notes
 

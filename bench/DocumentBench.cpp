@@ -10,25 +10,27 @@
 #endif
 
 namespace {
+// `times` is how often it takes until a clock can tell.
 void Read(Stopwatch& watch, const ByteArray& bytes, int times) {
-    const auto read = [&] {
-        for (int i = 0; i < times; i++) SimpleBSON::Load(bytes);
-    };
     watch.Start();
-    for (int i = 0; i < 20; i++) {
-        read();
+    for (int i = 0; i < 20 * times; i++) {
+        SimpleBSON::Load(bytes);
         watch.Lap();
     }
-    watch.Note(fmt::format("{} times {} bytes", times, bytes.size()));
 #ifdef HAS_LIBBSON
-    watch.Note(Beside("libbson", read, [&] {
-        for (int i = 0; i < times; i++) {
-            bson_t document;
-            if (!bson_init_static(&document, bytes.data(), bytes.size()) ||
-                !bson_validate(&document, BSON_VALIDATE_UTF8, nullptr))
-                throw std::runtime_error("libbson cannot read what we write");
-        }
-    }));
+    const auto repeat = [times](const auto& read) {
+        return [&read, times] {
+            for (int i = 0; i < times; i++) read();
+        };
+    };
+    const auto ours = [&] { SimpleBSON::Load(bytes); };
+    const auto theirs = [&] {
+        bson_t document;
+        if (!bson_init_static(&document, bytes.data(), bytes.size()) ||
+            !bson_validate(&document, BSON_VALIDATE_UTF8, nullptr))
+            throw std::runtime_error("libbson cannot read what we write");
+    };
+    watch.Note(Beside("libbson", repeat(ours), repeat(theirs)));
 #endif
 }
 

@@ -1,4 +1,4 @@
-// The effects, which are all read at the start, and music, which begins while a world is entered.
+// Effects, which are read when they are first played, and music, which begins while a world is entered.
 #include <filesystem>
 #include <fmt/format.h>
 #include <fstream>
@@ -16,21 +16,31 @@ double Megabytes() {  // that the program holds
     return double(held) * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
-const Benchmark effects{"all effects read", [](Stopwatch& watch) {
-                            Sounds::SetFolder(AssetPath("audio"));
+std::vector<std::string> SoundsIn(const std::string& folder) {
+    Sounds::SetFolder(AssetPath("audio"));
+    std::vector<std::string> names;
+    for (const auto& file : std::filesystem::directory_iterator(AssetPath("audio/" + folder)))
+        names.push_back(folder + "/" + file.path().stem().string());
+    return names;
+}
+
+// What it adds to the frame in which it is first played: it is decoded meanwhile.
+const Benchmark effects{"an effect is first wanted", [](Stopwatch& watch) {
+                            const std::vector<std::string> names = SoundsIn("SFX");
                             const double before = Megabytes();
                             watch.Start();
-                            Sounds::Load("SFX");
-                            watch.Lap();
-                            watch.Note(fmt::format("{:.0f} MB", Megabytes() - before));
+                            for (const std::string& name : names) {
+                                const Sound* sound = Sounds::Find(name);
+                                watch.Lap();
+                                sound->samples.wait();
+                                watch.Skip();
+                            }
+                            watch.Note(fmt::format("{:.0f} MB for all {}", Megabytes() - before, names.size()));
                         }};
 
 // All tunes begin one after the other, five times: the memory they take doesn't grow.
 const Benchmark music{"a tune begins", [](Stopwatch& watch) {
-                          Sounds::SetFolder(AssetPath("audio"));
-                          std::vector<std::string> tunes;
-                          for (const auto& file : std::filesystem::directory_iterator(AssetPath("audio/Music")))
-                              tunes.push_back("Music/" + file.path().stem().string());
+                          const std::vector<std::string> tunes = SoundsIn("Music");
                           std::vector<float> heard(2 * Mixer::rate / 5);
                           watch.Start();
                           for (int round = 0; round < 5; round++) {

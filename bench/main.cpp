@@ -27,6 +27,7 @@ void Stopwatch::Lap() {
     laps.push_back(now - last);
     last = now;
 }
+void Stopwatch::Skip() { last = MonotonicSeconds(); }
 void Stopwatch::Note(std::string text) { notes += ", " + text; }
 std::string Stopwatch::Result() const {
     if (laps.empty()) return "nothing measured" + notes;

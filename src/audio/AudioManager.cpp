@@ -18,15 +18,12 @@ const KeptObject ENTRY{"AudioManager", [](Node& node) { node.AddComponent<AudioM
 const ControllerFinder ENTRY{"AudioManager", ControllerHelper::audioManager};
 
 constexpr int movementSources = 4, effectSources = 16, ambientLayers = 2;
-
-const Sound* FindClip(const std::string& name) { return Sounds::Find("SFX/" + name); }
 }  // namespace
 
 AudioManager* AudioManager::Current() { return ControllerHelper::audioManager; }
 
 void AudioManager::Awake() {
-    Sounds::Load("SFX");
-    kinds = ReadSoundKinds(ReadTextFile(AssetPath("audio/kinds.txt")).value_or(""), FindClip);
+    kinds = ReadSoundKinds(ReadTextFile(AssetPath("audio/kinds.txt")).value_or(""), Sounds::Exists);
     for (SoundKind& kind : kinds) kind.lastTime = Clock::unscaledTime;
     FillPool(playerMovementAudioSources, movementSources);
     FillPool(sfxAudioSources, effectSources);
@@ -87,7 +84,8 @@ namespace {
 const Sound* ClipOf(const SoundKind::Choice* choice, int index) {
     if (!choice || choice->clips.empty()) return nullptr;
     const int count = int(choice->clips.size());
-    return choice->clips[std::size_t(index >= 0 && index < count ? index : Random::Range(0, count))];
+    const std::string& name = choice->clips[std::size_t(index >= 0 && index < count ? index : Random::Range(0, count))];
+    return name.empty() ? nullptr : Sounds::Find(name);
 }
 }  // namespace
 
@@ -109,14 +107,14 @@ float AudioManager::Play(SoundType type, SoundKey by, int key, float distance, i
     const float volume = isSilent ? 0
                                   : ConfigData::sfxVolume * kind.volume *
                                         Functions::GetFake3DVolumeFactorByDistance(distance, choice->reach);
-    if (volume <= 0) return clip->Seconds();
+    if (volume <= 0) return clip->seconds;
     AudioSource* source = (kind.isMovement ? playerMovementAudioSources : sfxAudioSources).Take();
     source->Stop();
     source->sound = clip;
     source->settings.volume = volume;
     source->settings.pitch = kind.pitch + Random::Range(-kind.pitchUpDown, kind.pitchUpDown);
     source->Play();
-    return clip->Seconds();
+    return clip->seconds;
 }
 
 // --- Switches

@@ -95,8 +95,8 @@ float NumberAt(const Words& words, std::size_t index) {
 
 class KindsReader {
 public:
-    using Find = const Sound* (*)(const std::string& clip);
-    explicit KindsReader(Find find) : find(find) {}
+    using Exists = bool (*)(const std::string& clip);
+    explicit KindsReader(Exists exists) : exists(exists) {}
     std::vector<SoundKind> kinds{kindNames.size()};
 
     void Read(const std::string& line) {
@@ -153,22 +153,27 @@ private:
 
     // "step_wood1..5" is five clips.
     void AddClips(SoundKind::Choice& choice, const std::string& name) const {
+        const auto add = [&](const std::string& one) {
+            std::string clip = "SFX/" + one;
+            choice.clips.push_back(exists(clip) ? std::move(clip) : "");
+        };
         const std::size_t dots = name.find("..");
-        if (dots == std::string::npos) return choice.clips.push_back(find(name));
+        if (dots == std::string::npos) return add(name);
         const std::size_t stem = name.find_last_not_of("0123456789", dots - 1) + 1;
         const auto first = ParseInt32(name.substr(stem, dots - stem)), last = ParseInt32(name.substr(dots + 2));
         if (!first || !last || *last - *first > 20) throw std::runtime_error("a range of clips is wrong");
-        for (int i = *first; i <= *last; i++) choice.clips.push_back(find(name.substr(0, stem) + std::to_string(i)));
+        for (int i = *first; i <= *last; i++) add(name.substr(0, stem) + std::to_string(i));
     }
 
-    Find find;
+    Exists exists;
     SoundKind* kind = nullptr;
     const KeyWord* keyWord = nullptr;
 };
 // What has no clip of its own sounds like the usual one of its kind.
 void UseTheUsual(SoundKind& kind) {
     const auto isSilent = [](const SoundKind::Choice& choice) {
-        return std::none_of(choice.clips.begin(), choice.clips.end(), [](const Sound* clip) { return clip; });
+        return std::none_of(choice.clips.begin(), choice.clips.end(),
+                            [](const std::string& clip) { return !clip.empty(); });
     };
     const auto usual = kind.choices.find(0);
     if (usual == kind.choices.end() || isSilent(usual->second)) return;
@@ -176,8 +181,8 @@ void UseTheUsual(SoundKind& kind) {
 }
 }  // namespace
 
-std::vector<SoundKind> ReadSoundKinds(const std::string& text, const Sound* (*find)(const std::string&)) {
-    KindsReader reader(find);
+std::vector<SoundKind> ReadSoundKinds(const std::string& text, bool (*exists)(const std::string&)) {
+    KindsReader reader(exists);
     for (const std::string& line : Split(text, '\n')) {
         if (Trim(line).empty() || line.starts_with('#')) continue;
         try {

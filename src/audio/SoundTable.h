@@ -7,13 +7,11 @@
 #include "audio/SoundType.h"
 #include "config/Functions.h"
 
-struct Sound;
-
 enum class SoundKey : std::uint8_t { Block, Material, Enemy, Rarity, CardType };  // what a kind may sound different for
 
 struct SoundKind {
     struct Choice {
-        std::vector<const Sound*> clips;  // any of them may play; a null one is silent
+        std::vector<std::string> clips;  // any of them may play; an empty one is silent
         Fake3DAudioDistance reach = Fake3DAudioDistance::Medium;
     };
     SoundKey by = SoundKey::Block;
@@ -29,4 +27,4 @@ struct SoundKind {
 };
 
 // By the number of their SoundType. A line that makes no sense is logged and left out.
-std::vector<SoundKind> ReadSoundKinds(const std::string& text, const Sound* (*find)(const std::string& clip));
+std::vector<SoundKind> ReadSoundKinds(const std::string& text, bool (*exists)(const std::string& clip));

@@ -10,7 +10,7 @@ bool IsBlank(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
 
 char AsciiLower(char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; }
 
-// Where upper and lower case stand a fixed distance apart, or alternate.
+// Where upper and lower case stand a fixed distance apart, or alternate; in ascending order.
 struct CaseRange {
     char32_t first, last;  // upper-case letters
     int distance;          // 1: upper and lower alternate, upper first
@@ -24,7 +24,8 @@ constexpr CaseRange caseRanges[] = {
 
 char32_t Lower(char32_t c) {
     for (const CaseRange& range : caseRanges) {
-        if (c < range.first || c > range.last) continue;
+        if (c < range.first) break;
+        if (c > range.last) continue;
         if (range.distance == 1) return c | 1;
         if (range.distance == -1) return c & 1 ? c + 1 : c;
         return c + char32_t(range.distance);
@@ -34,6 +35,7 @@ char32_t Lower(char32_t c) {
 
 char32_t Upper(char32_t c) {
     for (const CaseRange& range : caseRanges) {
+        if (c < range.first) break;
         if (range.distance == 1) {
             if (c >= range.first && c <= range.last) return c & ~char32_t(1);
         } else if (range.distance == -1) {

@@ -1,6 +1,7 @@
 #include "localserver/Account.h"
 
 #include "config/Limits.h"
+#include "config/rules/Consumables.h"
 #include "config/rules/ItemKinds.h"
 #include "config/rules/PlayerRules.h"
 #include "data/DailyQuest.h"
@@ -80,12 +81,6 @@ BSONObject Account::Written() const {
     return document;
 }
 
-BSONObject Account::PlayerDocument() const {
-    BSONObject document = record.GetAsBSON();
-    document.Set("nCG", BrindleTime::Get().ticks + TimeSpan::ticksPerDay);  // nobody gives clans their gems yet
-    return document;
-}
-
 void Account::Add(InventoryKey key, int amount, InventoryRecord itemRecord) {
     if (!itemRecord && key.itemType != InventoryItemType::Seed)
         itemRecord = InventoryDataFactory::SpawnDataClassForEnum(key.blockType);
@@ -111,9 +106,12 @@ int Account::Take(const CollectableData& found) {
     return part.amount;
 }
 
+// What a potion turned the player into isn't in the inventory.
 bool Account::Wear(BlockType type) {
     const std::vector<AnimationHotSpots> slots = WearableHotSpotsValidity::GetWearableHotSpots(type);
-    if (slots.empty() || !record.IsItemAvailable(InventoryKey(type))) return false;
+    const PlayerCostumeType costume = ConfigData::GetPlayerCostumeTypeByBlockType(type);
+    const bool isCostume = costume != PlayerCostumeType::None && costume == record.playerCostumeType;
+    if (slots.empty() || !(isCostume || record.IsItemAvailable(InventoryKey(type)))) return false;
     for (const AnimationHotSpots slot : slots) {
         TakeOff(record.hotSpotsBlockTypes[slot]);
         record.hotSpotsBlockTypes[slot] = type;

@@ -26,7 +26,6 @@ public:
     Account(const std::string& playerId, const std::optional<ByteArray>& document);
     void BeginNewPlayer(const Beginning& beginning, int playersBefore);
     void GiveGifts();
-    BSONObject PlayerDocument() const;  // what the client reads at its start
 
     void Add(InventoryKey key, int amount, InventoryRecord record = nullptr);
     void Remove(InventoryKey key, int amount = 1);  // what is gone can't be worn either

@@ -42,7 +42,7 @@ void AnswerRemoval(Session& session, const BSONObject& request) {
     Message news("KPl");
     news.Add("BPl", forGood ? 1 : 0);
     if (forGood) news.Add(NetStrings::BanState, std::string("World"));
-    other->LeaveRoom();
+    other->LeaveRoom(forGood ? Session::Banned : Session::SentAway);
     other->Send(news.Document());
 }
 

@@ -6,6 +6,7 @@
 #include "localserver/Clans.h"
 #include "localserver/RequestTable.h"
 #include "net/requests/Message.h"
+#include "net/transport/BrindleTime.h"
 #include "player/record/PlayerFaceData.h"
 #include "world/items/SmallRecords.h"
 
@@ -183,6 +184,20 @@ void AnswerMemberLevel(Session& session, const BSONObject&) {
                        {"CLAN_NEWS_MEMBER_LEVEL", session.account->name, std::to_string(next)});
 }
 
+// Each day that they come members get gems, more on higher levels.
+void GiveClansGems(Session& session, const BSONObject&) {
+    if (!session.account) return;
+    PlayerData& member = session.account->record;
+    const DateTime now = BrindleTime::Get();
+    const bool isDue = member.IsInClan() && member.nextClanGemBonusGiveAwayClaimTime <= now;
+    if (isDue) {
+        member.nextClanGemBonusGiveAwayClaimTime = now.AddDays(1);
+        member.AddGems(ConfigData::GetClanDailyGemBonusFromMemberLevel(member.GetClanMemberLevel()));
+        session.account->isChanged = true;
+    }
+    session.Send(Message("CGemB").AddIf(!isDue, NetStrings::ErrorReason, "late").Document());
+}
+
 const RequestTable ENTRY{{"CMDR", AnswerLists<true, false>},
                          {"CML", AnswerLists<false, true>},
                          {"CMDM", AnswerLists<true, true>},
@@ -190,5 +205,6 @@ const RequestTable ENTRY{{"CMDR", AnswerLists<true, false>},
                          {"CIEdit", AnswerInfo},
                          {"ClanGemDonate", AnswerGemDonation},
                          {"ClanLevelUp", AnswerLevel},
-                         {"ClanMLevelUp", AnswerMemberLevel}};
+                         {"ClanMLevelUp", AnswerMemberLevel},
+                         {"CGemB", GiveClansGems}};
 }  // namespace

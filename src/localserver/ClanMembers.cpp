@@ -7,6 +7,7 @@
 #include "config/rules/PlayerRules.h"
 #include "config/text/NameValidity.h"
 #include "localserver/Clans.h"
+#include "localserver/Notices.h"
 #include "localserver/RequestTable.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/requests/Message.h"
@@ -265,6 +266,7 @@ void Dismiss(Session& session, Clan& clan, Account& other, const BSONObject&) {
     clan.Keep(session.server);
     ClanChat::Tell(session.server, clan, other, ClanEvent::PlayerKicked,
                    {"CLAN_NEWS_KICKED", session.account->name, other.name});
+    Notices::Tell(session.server, other.record.playerId, "1;" + clan.name + ";" + session.account->name);
 }
 
 // The world's lock goes with the leader's rank, and so both have to be there.

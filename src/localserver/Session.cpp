@@ -152,11 +152,12 @@ void Session::DoDeeds(double dueWithin) {
     while (!deeds.empty() && NextDeedIsDueIn() <= dueWithin) deeds.extract(deeds.begin()).mapped()();
 }
 
-void Session::LeaveRoom() {
+void Session::LeaveRoom(Departure how) {
     DoDeeds(std::numeric_limits<double>::max());
     if (!room) return;
     std::erase(room->players, this);
-    if (isInside) room->SendToAll(Message("PL").Add("U", account->record.playerId).Document());
+    if (isInside)
+        room->SendToAll(Message("PL").Add("U", account->record.playerId).Add(NetStrings::IndexKey, how).Document());
     room = nullptr;
     ownRoom.reset();
     isInside = isWatching = false;

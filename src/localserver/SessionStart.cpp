@@ -4,6 +4,7 @@
 #include "localserver/Clans.h"
 #include "localserver/Lessons.h"
 #include "localserver/Logins.h"
+#include "localserver/Notices.h"
 #include "localserver/Ratings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -45,7 +46,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     const Logins::Address address = Logins::AddressOf(session.server, account.id);
     const std::vector<HonouredWorld> honoured = WorldsOfTheWeek(session.server);
     session.Send(Message("GPd")
-                     .Add(NetStrings::PlayerDataKey, SimpleBSON::Dump(account.PlayerDocument()).value())
+                     .Add(NetStrings::PlayerDataKey, SimpleBSON::Dump(account.record.GetAsBSON()).value())
                      .Add("U", account.record.playerId)
                      .Add(NetStrings::EmailKey, address.email)
                      .Add(NetStrings::EmailVerifiedKey, address.isVerified)
@@ -56,6 +57,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
                      .Add("WV", honoured.empty() ? 0 : WeekNumber(honoured[0].monday))
                      .Add("Wo", honoured.empty() ? "" : honoured[0].name)
                      .Document());
+    Notices::Deliver(session);
 }
 
 void AnswerServerTime(Session& session, const BSONObject&) {

@@ -76,6 +76,7 @@ TEST_F(ChatTest, NothingMovesUnderAReadersEyes) {
 
 TEST_F(ChatTest, WorldsKeepTheirTalkToThemselves) {
     Enter();
+    hud->GetChatControl()->HideWithAnimationIfVisible(true);
     Hear(0, 1);
     ChatHistory::Take({ChannelTypes::FRIEND_MESSAGE, "Ben", "ben", "FAR", "secret", BrindleTime::Get()});
     Leave();
@@ -83,6 +84,7 @@ TEST_F(ChatTest, WorldsKeepTheirTalkToThemselves) {
     const auto& known = ChatHistory::OfThisWorld();
     ASSERT_EQ(known.size(), 1u);
     EXPECT_EQ(known[0].message, "secret");
+    EXPECT_EQ(Lines().NewMessages(), 1) << "nobody has read it yet";
 }
 
 TEST_F(ChatTest, MutedPlayersAreNotHeard) {

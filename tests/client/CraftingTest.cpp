@@ -58,3 +58,23 @@ TEST_F(Crafting, NeedsRoomForTheNewThing) {
         Enter();
     }
 }
+
+TEST_F(Crafting, WhoRecyclesWhatHeWearsTakesItOff) {
+    const InventoryKey hat(HatCapRed);
+    const auto wears = [&] { return std::ranges::count(me->hotSpotsBlockTypes, HatCapRed) > 0; };
+    me->AddItemToInventory(hat, 2);
+    controller->player->ChangeWearable(HatCapRed, false);
+    world->SetBlock(None, here + Vector2i{1, 0});
+    world->SetBlock(RecyclerBasic, here + Vector2i{1, 0});
+    BSONObject reply;
+    reply.Set("S", true);
+    reply.Set("IK", InventoryKey::InventoryKeyToInt(hat));
+    reply.Set("Amt", 1);
+    reply.Set("x", here.x + 1);
+    reply.Set("y", here.y);
+    reply.Set("WiB", world->GetWorldItemData(here + Vector2i{1, 0})->GetAsBSON());
+    for (const bool hasMore : {true, false}) {
+        MessageTable::Find("RecycleBlock")->handle(reply);
+        EXPECT_EQ(wears(), hasMore);
+    }
+}

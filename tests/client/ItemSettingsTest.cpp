@@ -1,10 +1,12 @@
 // Settings of placed items: what the player changes reaches the record with Accept, and nothing else does.
+#include "config/text/TextManager.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutFile.h"
 #include "engine/ui/Layouts.h"
 #include "net/client/NetworkClient.h"
 #include "tests/client/HudStage.h"
 #include "ui/items/PlacedItemUI.h"
+#include "world/items/DataFactory.h"
 #include "world/items/Doors.h"
 #include "world/items/Locks.h"
 #include "world/items/Signs.h"
@@ -65,6 +67,41 @@ TEST_F(ItemSettings, ReachTheRecordWithAcceptOnly) {
         EXPECT_EQ(sign.text, isKept ? "Cats <sprite=\"emj\" name=\"1f431\">" : "");
         EXPECT_EQ(Sent().find("ID='WIU'") != std::string::npos, isKept);
     }
+}
+
+// Also what a row keeps beside the copy, and what is being typed.
+TEST_F(ItemSettings, WhatOthersChangeMeanwhileIsShownAndTheOwnChangesStay) {
+    const auto hear = [this](const std::function<void(WorldItemBase&)>& change) {
+        const WorldItem now = DataFactory::SpawnFromBSON(world->GetWorldItemData(place)->GetAsBSON());
+        change(*now);
+        BSONObject message;
+        message.Set("x", place.x);
+        message.Set("y", place.y);
+        message.Set("WiB", now->GetAsBSON());
+        world->WorldItemUpdate(message);
+        Run(0.1f);
+    };
+    Open<LockData>(Screen::ItemLockWorldUI, LockWorldBattle);
+    Tap(Part("Form/HITTING_ALLOWED/Value"));
+    hear([](WorldItemBase& item) { dynamic_cast<LockData&>(item).isBattleOn = true; });
+    EXPECT_EQ(Part("Form/BATTLE/Value/Text")->GetComponent<Label>()->Text(), Text("END_BATTLE"));
+    Tap(Part("PositiveButton"));
+    const auto& lock = *As<ILockWorld>(world->GetWorldItemData(place));
+    EXPECT_TRUE(lock.isBattleOn);
+    EXPECT_FALSE(lock.punchingAllowed);
+
+    Open<IWiringTriggerCustom>(Screen::ItemWiringTriggerCustomUI, WiringTriggerPressurePadCustom);
+    auto* field = Part("Form/CONDITIONS_X/Value")->GetComponent<InputField>();
+    field->TakeKeyboard();
+    field->SetText("7");
+    hear([](WorldItemBase& item) { dynamic_cast<IWiringTriggerCustom&>(item).conditions2 = {5}; });
+    EXPECT_TRUE(field->HasKeyboard());
+    field->ReleaseKeyboard();
+    Run(0.1f);
+    Tap(Part("PositiveButton"));
+    const auto& pad = *As<IWiringTriggerCustom>(world->GetWorldItemData(place));
+    EXPECT_THAT(pad.conditions1, testing::ElementsAre(7));
+    EXPECT_THAT(pad.conditions2, testing::ElementsAre(5));
 }
 
 TEST_F(ItemSettings, RightsAreTakenAwayWithAcceptOnly) {

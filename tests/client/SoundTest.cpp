@@ -13,22 +13,17 @@
 #include "world/model/WorldEnums.h"
 
 namespace {
-const Sound* AnySound(const std::string& name) {
-    static std::map<std::string, Sound> made;
-    Sound& sound = made[name];
-    sound.name = name;
-    return &sound;
-}
 std::string ClipOf(const std::vector<SoundKind>& kinds, SoundType type, SoundKey by, int key) {
     const SoundKind::Choice* choice = kinds[std::size_t(type)].Find(by, key);
-    return choice ? choice->clips[0]->name : "";
+    return choice ? choice->clips[0].substr(std::strlen("SFX/")) : "";
 }
 }  // namespace
 
 TEST(SoundKinds, TheTableIsWholeAndEveryKeyFindsItsClip) {
     int warnings = 0;
     ListenToLog([&](LogLevel, const std::string&) { warnings++; });
-    const auto kinds = ReadSoundKinds(ReadTextFile(SOURCE_DIR "/assets/sounds/kinds.txt").value_or(""), AnySound);
+    const auto kinds = ReadSoundKinds(ReadTextFile(SOURCE_DIR "/assets/sounds/kinds.txt").value_or(""),
+                                      [](const std::string&) { return true; });
     ListenToLog({});
     EXPECT_EQ(warnings, 0);
     for (std::size_t i = 0; i < kinds.size(); i++) EXPECT_FALSE(kinds[i].choices.empty()) << i;
@@ -60,12 +55,10 @@ TEST(SoundKinds, TheTableIsWholeAndEveryKeyFindsItsClip) {
 
 TEST(SoundKinds, EveryClipOfTheTableIsThere) {
     Sounds::SetFolder(AssetPath("audio"));
-    Sounds::Load("SFX");
     static std::vector<std::string> missing;
     ReadSoundKinds(ReadTextFile(AssetPath("audio/kinds.txt")).value_or(""), [](const std::string& name) {
-        const Sound* sound = Sounds::Find("SFX/" + name);
-        if (!sound) missing.push_back(name);
-        return sound;
+        if (!Sounds::Exists(name)) missing.push_back(name);
+        return true;
     });
     EXPECT_THAT(missing, testing::IsEmpty());
 }

@@ -61,7 +61,7 @@ TEST_F(InputTest, KeysReportTheirEdgesOnce) {
 }
 
 TEST_F(InputTest, TheMouseIsAFingerThatStandsUprightOnTheScreen) {
-    ASSERT_TRUE(Window::Open({.width = 200, .height = 100, .headless = true}));
+    ASSERT_TRUE(Window::Open({.width = 200, .height = 100, .headless = true}) && Window::IsReadyToDraw());
     SDL_Event event{};
     const Uint32 window = SDL_GetWindowID(SDL_GL_GetCurrentWindow());
     event.button = {SDL_MOUSEBUTTONDOWN, 0, window, 0, SDL_BUTTON_LEFT, SDL_PRESSED, 1, 0, 150, 10};

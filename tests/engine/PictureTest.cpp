@@ -44,6 +44,7 @@ TEST(Picture, ASceneIsDrawnWithoutADisplay) {
     show("behind", Plain(32, 0, 255, 0), {-0.16f, -0.16f}, 4);
     show("tinted", Plain(32, 255, 255, 255), {-0.9f, -0.4f}, 4)->color = Color::FromBytes(255, 128, 0);
 
+    Renderer::TakeCounters();  // of scenes before this one
     Engine::RunFrame(0.016f);
     const Picture picture = Renderer::ReadScreen();
     EXPECT_EQ(ColorAt(picture, 2, 2), "0000ff");

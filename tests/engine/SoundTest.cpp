@@ -4,6 +4,7 @@
 #include "base/Files.h"
 #include "engine/sound/Mixer.h"
 #include "engine/sound/Sound.h"
+#include "engine/sound/SoundStream.h"
 
 namespace {
 // Mixes so many frames, and tells the loudest on the left and on the right.
@@ -15,8 +16,13 @@ std::pair<float, float> Hear(int frames) {
         left = std::max(left, std::abs(mixed[i])), right = std::max(right, std::abs(mixed[i + 1]));
     return {left, right};
 }
+Sound Made(std::vector<float> samples) {
+    std::promise<std::vector<float>> decoded;
+    decoded.set_value(std::move(samples));
+    return {.name = "made", .samples = decoded.get_future()};
+}
 const Sound& Tone() {
-    static const Sound tone{.name = "tone", .samples = std::vector<float>(44100, 0.5f)};
+    static const Sound tone = Made(std::vector<float>(44100, 0.5f));
     return tone;
 }
 }  // namespace
@@ -42,6 +48,17 @@ TEST(Mixer, LoopsGoOnUntilTheyAreStopped) {
     EXPECT_FLOAT_EQ(Hear(100).first, 0);
 }
 
+TEST(Mixer, ASoundThatIsStillDecodedBeginsAMomentLater) {
+    std::promise<std::vector<float>> decoded;
+    const Sound late{.name = "late", .samples = decoded.get_future()};
+    const Mixer::Voice voice = Mixer::Play(late, {});
+    EXPECT_FLOAT_EQ(Hear(1000).first, 0);
+    EXPECT_TRUE(Mixer::IsPlaying(voice));
+    decoded.set_value(std::vector<float>(441, 0.5f));
+    EXPECT_FLOAT_EQ(Hear(441).first, 0.5f);
+    EXPECT_FALSE(Mixer::IsPlaying(voice));
+}
+
 TEST(Mixer, GroupsFadeAndFallSilentApart) {
     const Mixer::Voice music = Mixer::Play(Tone(), {.group = SoundGroup::Music, .loop = true});
     Mixer::SetVolume(SoundGroup::Music, Mixer::silence, 0.5f);
@@ -63,9 +80,10 @@ TEST(Mixer, GroupsFadeAndFallSilentApart) {
 
 TEST(Mixer, ManySoundsAtOnceKeepTheirShape) {
     constexpr int period = 441;
-    Sound wave{.name = "wave", .samples = std::vector<float>(period * 20)};
-    for (std::size_t i = 0; i < wave.samples.size(); i++)
-        wave.samples[i] = 0.5f * std::sin(float(i) / period * 2 * std::numbers::pi_v<float>);
+    std::vector<float> samples(period * 20);
+    for (std::size_t i = 0; i < samples.size(); i++)
+        samples[i] = 0.5f * std::sin(float(i) / period * 2 * std::numbers::pi_v<float>);
+    const Sound wave = Made(samples);
     std::vector<Mixer::Voice> voices;
     for (int i = 0; i < 6; i++) voices.push_back(Mixer::Play(wave, {.loop = true}));
     Hear(period * 20);
@@ -75,7 +93,7 @@ TEST(Mixer, ManySoundsAtOnceKeepTheirShape) {
     EXPECT_GT(loudest, 0.7f);
     EXPECT_LE(loudest, 1);
     for (std::size_t i = 0; i < period; i++)  // cut off at 1, it would be wrong by 0.6
-        EXPECT_NEAR(mixed[i * 2] / loudest, wave.samples[i] / 0.5f, 0.1f) << i;
+        EXPECT_NEAR(mixed[i * 2] / loudest, samples[i] / 0.5f, 0.1f) << i;
     for (const Mixer::Voice voice : voices) Mixer::Stop(voice);
     Hear(44100);
 }
@@ -83,9 +101,10 @@ TEST(Mixer, ManySoundsAtOnceKeepTheirShape) {
 TEST(Sounds, FilesAreReadAndBrokenOnesRefused) {
     const auto file = ReadBinaryFile(ASSETS "/audio/SFX/click1.ogg");
     ASSERT_TRUE(file);
-    const Sound click = Sounds::Decode(*file);
+    SoundStream click(*file);
     EXPECT_EQ(click.rate, 44100);
     EXPECT_NEAR(click.Seconds(), 0.045f, 0.01f);
+    EXPECT_EQ(click.ReadAll().size(), click.frames);
     for (const std::size_t length : {std::size_t(0), std::size_t(100), file->size() / 3})
-        EXPECT_ANY_THROW(Sounds::Decode({file->begin(), file->begin() + std::ptrdiff_t(length)})) << length;
+        EXPECT_ANY_THROW(SoundStream({file->begin(), file->begin() + std::ptrdiff_t(length)}).ReadAll()) << length;
 }

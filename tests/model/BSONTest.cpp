@@ -34,6 +34,9 @@ BSONObject Document(std::string_view key, BSONValue value) {
 }  // namespace
 
 TEST(BSON, ValuesHaveTheirPublishedForm) {
+    BSONArray mixed;
+    mixed.Add(7);
+    mixed.Add("a");
     const std::pair<BSONObject, const char*> cases[] = {
         {BSONObject(), "05000000 00"},
         {Document("a", 1), "0C000000 10 6100 01000000 00"},
@@ -42,6 +45,7 @@ TEST(BSON, ValuesHaveTheirPublishedForm) {
          "1D000000 05 7000 10000000 00 01000000 02000000 FFFFFFFF 03000000 00"},
         {Document("t", DateTime::FromDate(1970, 1, 1, 0, 0, 1)), "10000000 09 7400 E803000000000000 00"},
         {Document("l", std::vector<std::int32_t>{7}), "14000000 04 6C00 0C000000 10 3000 07000000 00 00"},
+        {Document("l", mixed), "1D000000 04 6C00 15000000 10 3000 07000000 02 3100 02000000 6100 00 00"},
     };
     for (const auto& [document, hex] : cases) {
         EXPECT_EQ(SimpleBSON::Dump(document), FromHex(hex)) << hex;
@@ -64,6 +68,13 @@ TEST(BSON, ArraysMayHaveTheirKeysInAnyOrder) {
     EXPECT_THAT(list("1B000000 04 6C00 13000000 10 3000 07000000 10 3200 08000000 00 00"), ElementsAre(7));
     // Each level is read once: twice would take years here.
     EXPECT_EQ(SimpleBSON::Load(Nested(4, 60))["a"].arrayValue().Count(), 0);
+}
+
+TEST(BSON, LongArraysCountOn) {
+    const ByteArray bytes = SimpleBSON::Dump(Document("l", std::vector<std::int32_t>(101, 7))).value();
+    EXPECT_EQ(bytes.size(), 13u + 10 * 7 + 90 * 8 + 9);  // keys of one, two and three digits
+    EXPECT_EQ(ByteArray(bytes.end() - 11, bytes.end()), FromHex("10 31303000 07000000 0000"));
+    EXPECT_EQ(SimpleBSON::Load(bytes)["l"].int32ListValue().size(), 101u);
 }
 
 TEST(BSON, LargeDocumentsFindTheirKeysAndKeepTheirOrder) {

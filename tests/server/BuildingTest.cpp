@@ -107,7 +107,7 @@ TEST_F(Building, DiggingBringsExperienceAndOthersHearOfANewLevel) {
     const BSONObject news = ben.Await("OPEXP");
     EXPECT_EQ(news["U"].stringValue(), anna.playerId);
     EXPECT_EQ(news["xpLvL"].int32Value(), 2);
-    EXPECT_EQ(AccountOf(anna).PlayerDocument()["xpAmount"].int32Value(), 599 + gained);
+    EXPECT_EQ(AccountOf(anna).record.GetAsBSON()["xpAmount"].int32Value(), 599 + gained);
 }
 
 TEST_F(Building, AHarvestBringsExperience) {

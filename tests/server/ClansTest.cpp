@@ -99,6 +99,8 @@ TEST_F(Clans, RanksDecideWhoBuildsAndWhoMayChangeThem) {
     again.Enter("MEADOW");
     EXPECT_TRUE(Change(leader, "CMKick", again));
     EXPECT_FALSE(Place(again, GreyBrick, {3, 2}));
+    EXPECT_EQ(again.Await("OMsg")["msg"].stringValue(),
+              "1;Stone Owls;" + server.server->FindAccount(leader.playerId)->name);
     EXPECT_EQ(again.Await("CPIU")["CD"].int32Value(), 0);
 }
 
@@ -146,4 +148,14 @@ TEST_F(Clans, AMemberListShowsEachFace) {
     const PlayerFaceData face(std::span<const std::uint8_t>(faces).subspan(std::size_t(sizes[0])));
     EXPECT_EQ(face.hotSpotsBlockTypes, RecordOf(ben).hotSpotsBlockTypes);
     EXPECT_EQ(face.skinColorIndex, RecordOf(ben).skinColorIndex);
+}
+
+TEST_F(Clans, MembersGetGemsOnceADay) {
+    EXPECT_TRUE(ben.Ask(Message("CGemB"), "CGemB").ContainsKey("ER")) << "in no clan";
+    Found();
+    TakeBenIn();
+    const std::int64_t before = RecordOf(ben).gems;
+    EXPECT_FALSE(ben.Ask(Message("CGemB"), "CGemB").ContainsKey("ER"));
+    EXPECT_EQ(RecordOf(ben).gems, before + 50);
+    EXPECT_TRUE(ben.Ask(Message("CGemB"), "CGemB").ContainsKey("ER"));
 }

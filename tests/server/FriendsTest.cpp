@@ -98,6 +98,7 @@ TEST_F(Company, OnlyWhoMayDoesSendOthersAwayOrCallThem) {
     RecordOf(ben).playerAdminStatus = AdminStatus::None;
     anna.Ask({About("BPl", ben)});
     EXPECT_EQ(ben.Await("KPl")["BPl"].int32Value(), 1);
+    EXPECT_EQ(anna.Await("PL")["Idx"].int32Value(), 1) << "the others read why he left";
     EXPECT_TRUE(isGone());
     EXPECT_EQ(ben.Ask(Message("TTjW").Add("W", std::string("MEADOW")), "TTjW")["JR"].int32Value(), 5);
     EXPECT_EQ(ben.Ask(Message("TTjW").Add("W", std::string("FOREST")), "TTjW")["JR"].int32Value(), 0);

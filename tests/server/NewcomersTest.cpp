@@ -30,7 +30,7 @@ TEST(Newcomers, BeginAsTheServerWasTold) {
     Server server(
         {.folder = place.folder, .port = 0, .newcomers = {.level = 20, .gems = 70, .byteCoins = 3}, .admins = {"*"}});
     const auto read = [&](const char* identity) {
-        return PlayerData(SimpleBSON::Dump(server.OpenAccount(identity)->PlayerDocument()).value());
+        return PlayerData(SimpleBSON::Dump(server.OpenAccount(identity)->record.GetAsBSON()).value());
     };
     const PlayerData player = read("ann");
     EXPECT_EQ(std::tuple(player.xpLevel, player.gems, player.bc), std::tuple(20, 70, 3));

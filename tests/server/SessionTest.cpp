@@ -33,10 +33,14 @@ TEST(Session, PlayersOfAWorldSeeEachOther) {
     TestClient anna(server, "anna"), ben(server, "ben");
     for (TestClient* client : {&anna, &ben}) client->LogIn();
     anna.Enter("MEADOW");
+    constexpr int potion = int(BlockType::PotionDamageBlocks);
+    server.server->OpenAccount("anna")->record.playerBuffType = potion;
     // Others come before "rOP", and both before "rAI".
     ben.Ask(Message("TTjW").Add("W", "MEADOW").Add("WB", 0), "TTjW");
     ben.Ask(Message("Gw").Add("W", "MEADOW"), "Gw");
-    EXPECT_THAT(Ids(ben.Ask({Message("rOP"), Message("rAIp"), Message("rAI")})), ElementsAre("AnP", "rOP", "rAI"));
+    const std::vector<BSONObject> others = ben.Ask({Message("rOP"), Message("rAIp"), Message("rAI")});
+    ASSERT_THAT(Ids(others), ElementsAre("AnP", "rOP", "rAI"));
+    EXPECT_EQ(others[0]["pBf"].int32Value(), potion) << "what she drank before he came";
     EXPECT_EQ(anna.Await("AnP")["U"].stringValue(), ben.playerId);
 
     const Vector2 place = server.server->FindSession(ben.playerId)->position;
@@ -49,6 +53,20 @@ TEST(Session, PlayersOfAWorldSeeEachOther) {
     EXPECT_THAT(anna.Ask({}), testing::IsEmpty());
     ben.Ask(Message("LW"), "LW");
     EXPECT_EQ(anna.Await("PL")["U"].stringValue(), ben.playerId);
+}
+
+TEST(Session, OnlyAPotionTurnsPlayersIntoWerewolves) {
+    TestServer server;
+    TestClient anna(server, "anna");
+    anna.LogIn();
+    anna.Enter("MEADOW");
+    const std::shared_ptr<Account> account = server.server->OpenAccount("anna");
+    const Message dress = Message("WeOwC").Add("hBlock", BlockType::CostumeWerewolf);
+    EXPECT_TRUE(anna.Ask(dress, "CWeOwC").ContainsKey("RHs")) << "it comes off again";
+    account->Add(InventoryKey(BlockType::PotionWerewolf), 1);
+    anna.Ask(Message("CPC").Add("BlockType", BlockType::PotionWerewolf), "CPC");
+    EXPECT_THAT(anna.Ask({dress}), testing::IsEmpty());
+    EXPECT_TRUE(account->record.DoPlayerWearWearable(BlockType::CostumeWerewolf));
 }
 
 TEST(Session, OfTwoDevicesTheFirstKeepsItsPlayer) {

@@ -8,7 +8,7 @@ namespace {
 Samples Clip(const std::string& name) {
     Sounds::SetFolder(ASSETS "/audio");
     const Sound* sound = Sounds::Find("SFX/" + name);
-    return sound ? sound->samples : Samples{};
+    return sound ? sound->samples.get() : Samples{};
 }
 
 // How loud each half octave is, in decibels; what lies far below the loudest counts as silent.

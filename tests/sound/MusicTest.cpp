@@ -3,6 +3,7 @@
 #include "base/Files.h"
 #include "engine/sound/Mixer.h"
 #include "engine/sound/Sound.h"
+#include "engine/sound/SoundStream.h"
 #include "tools/sound/Encode.h"
 #include "tools/sound/Loudness.h"
 #include "tools/sound/Tune.h"
@@ -18,9 +19,9 @@ TEST(Music, ALongRecordingIsDecodedWhileItPlaysAndLoopsWithoutAGap) {
     Sounds::SetFolder(folder);
     const Sound* sound = Sounds::Find("noise");
     ASSERT_TRUE(sound);
-    EXPECT_TRUE(sound->samples.empty());
+    EXPECT_FALSE(sound->samples.valid());
 
-    const Samples whole = Sounds::Decode(file).samples;
+    const Samples whole = SoundStream(file).ReadAll();
     ASSERT_EQ(whole.size(), noise.size());
     const Mixer::Voice voice = Mixer::Play(*sound, {.group = SoundGroup::Music, .loop = true});
     std::vector<float> heard(whole.size() + 2 * sampleRate);

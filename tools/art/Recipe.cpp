@@ -394,7 +394,8 @@ std::vector<FinishedPicture> RecipeBook::DrawOthers() const {
     }
     constexpr std::string_view expressions = "ui/expressions/";
     for (const auto& [name, face] : faces)
-        draw({.steps = {{"canvas", {"32", "32"}, name}, {"face", {name}, name}}},
+        // No wider than the head: on its button it is small enough.
+        draw({.steps = {{"canvas", {"26", "26"}, name}, {"at", {"-3", "-4"}, name}, {"face", {name}, name}}},
              fmt::format("{}{}", expressions, name), "");
     // What a player hasn't opened yet is grey, and has a lock in its corner.
     const Picture lock = std::ranges::find(pictures, "ui/misc/LockTiny", &FinishedPicture::path)->picture;

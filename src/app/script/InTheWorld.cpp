@@ -117,6 +117,7 @@ ScriptSight SeeItems(const ScriptStep& step, const std::vector<std::string>& exp
 
 // "take SoilBlock": into the hand.
 bool Take(ScriptStep& step) {
+    if (Record().timeWhenPlayerCanDoNextPlaceBlock > DateTime::UtcNow()) return false;  // the next tap would be lost
     std::size_t next = 1;
     const InventoryKey item = ReadItem(step.words, next);
     if (!Record().IsItemAvailable(item)) throw ScriptFailure("the player has no " + item.ToString());

@@ -11,10 +11,11 @@ extern "C" int dlclose(void*) { return 0; }
 #endif
 
 namespace {
+Window::Options options;
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
+bool isContextDue = false;  // without a display: as soon as something is drawn
 Vector2 size{1280, 720};
-float givenDots = 0;  // per inch
 
 constexpr Uint32 windowFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
 
@@ -23,10 +24,27 @@ void ReadSize() {
     SDL_GL_GetDrawableSize(window, &width, &height);
     if (width > 0 && height > 0) size = {float(width), float(height)};  // a minimized window has none
 }
+
+bool CreateContext() {
+    isContextDue = false;
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x),
+                              int(size.y), windowFlags);
+    context = window ? SDL_GL_CreateContext(window) : nullptr;
+    if (!context) {
+        LogError("no OpenGL ES 3: {}", SDL_GetError());
+        Window::Close();
+        return false;
+    }
+    SDL_GL_SetSwapInterval(options.headless ? 0 : 1);
+    SDL_StopTextInput();  // until a text field asks for it
+    ReadSize();
+    Renderer::Open(int(size.x), int(size.y));
+    return true;
+}
 }  // namespace
 
-bool Window::Open(const Options& options) {
-    givenDots = options.dotsPerInch;
+bool Window::Open(const Options& newOptions) {
+    options = newOptions;
     SDL_SetHint(SDL_HINT_VIDEODRIVER, options.headless ? "offscreen" : nullptr);
     if (options.headless) SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
@@ -37,33 +55,31 @@ bool Window::Open(const Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
-    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                              options.height, windowFlags);
-    context = window ? SDL_GL_CreateContext(window) : nullptr;
-    if (!context) {
-        LogError("no OpenGL ES 3: {}", SDL_GetError());
-        Close();
-        return false;
-    }
-    SDL_GL_SetSwapInterval(options.headless ? 0 : 1);
-    SDL_StopTextInput();  // until a text field asks for it
-    ReadSize();
-    Renderer::Open(int(size.x), int(size.y));
-    return true;
+    isContextDue = true;
+    Resize(options.width, options.height);
+    return options.headless || CreateContext();
 }
 
+bool Window::IsReadyToDraw() { return context || (isContextDue && CreateContext()); }
+
 void Window::Close() {
-    if (context) Renderer::Close();
+    Renderer::Close();
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
     context = nullptr;
     window = nullptr;
+    isContextDue = false;
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 bool Window::Resize(int width, int height, float dotsPerInch) {
-    if (!context || width < 1 || height < 1) return false;
-    if (dotsPerInch > 0) givenDots = dotsPerInch;
+    if (width < 1 || height < 1 || !(context || isContextDue)) return false;
+    if (dotsPerInch > 0) options.dotsPerInch = dotsPerInch;
+    if (isContextDue) {
+        size = {float(width), float(height)};
+        Renderer::Resize(width, height);
+        return true;
+    }
     if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {  // its pictures keep their first size
         SDL_Window* other = SDL_CreateWindow(SDL_GetWindowTitle(window), 0, 0, width, height, windowFlags);
         if (!other) return false;
@@ -91,7 +107,7 @@ Vector2 Window::Size() { return size; }
 float Window::SafeAreaX() { return 0; }
 
 float Window::DotsPerInch() {
-    if (givenDots > 0) return givenDots;
+    if (options.dotsPerInch > 0) return options.dotsPerInch;
     float dots = 96;
     if (SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) != 0 || dots < 30) return 96;
     return dots;

@@ -12,11 +12,14 @@ struct Options {
     float dotsPerInch = 0;  // as another device has them; 0 for those of this screen
 };
 bool Open(const Options& options);  // logs why not
+// Without a display nothing can be drawn before this is asked: what draws in memory takes longer to load than the rest
+// of the game, and most headless runs want no picture.
+bool IsReadyToDraw();
 void Close();
 bool Resize(int width, int height, float dotsPerInch = 0);  // as a player would, by its corner; 0 keeps the dots
 void Show();                                                // the finished frame
 void TakeNewSize();                                         // after the player changed it
-Vector2 Size();                      // in pixels
-float SafeAreaX();                   // how far a notch reaches into it, in pixels; a desktop has none
+Vector2 Size();                                             // in pixels
+float SafeAreaX();  // how far a notch reaches into it, in pixels; a desktop has none
 float DotsPerInch();
 }  // namespace Window

@@ -5,7 +5,8 @@
 #include "base/Log.h"
 
 // The file: a mark; the number of pages, and for each its height; the number of pictures, and for each its name's
-// length and name, page, place, size, pivot and whether it is opaque; then the pages' pixels.
+// length and name, page, place, size, pivot and whether it is opaque, in the order of their names; then the pages'
+// pixels.
 namespace {
 constexpr std::uint32_t mark = 0x31505042;  // "BPP1"
 }
@@ -47,7 +48,8 @@ void PicturePack::Add(std::string name, const Picture& picture, Vector2 pivot) {
                        IsOpaque(picture)});
 }
 
-bool PicturePack::Save(const std::filesystem::path& path) const {
+bool PicturePack::Save(const std::filesystem::path& path) {
+    std::ranges::sort(entries, {}, &Entry::name);
     ByteArray bytes;
     const auto number = [&](auto value) { Append(bytes, std::int32_t(value)); };
     Append(bytes, mark);

@@ -25,7 +25,7 @@ public:
     std::vector<Picture> pages;  // only as high as they are filled; colours are multiplied by their alpha
 
     void Add(std::string name, const Picture& picture, Vector2 pivot);
-    bool Save(const std::filesystem::path& path) const;
+    bool Save(const std::filesystem::path& path);
     // Hands over the entries, and the pixels of each page in their order: they are the file's own, in memory for as
     // long as it is open. Logs what is wrong, before it hands anything.
     using TakePage = std::function<void(int height, std::uint8_t* pixels)>;

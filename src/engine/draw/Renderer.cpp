@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "base/Log.h"
+#include "engine/device/Window.h"
 
 // All quads of a list go to the graphics memory as one buffer and are drawn by one call: tint, colour change and the
 // kind of blending are part of the vertices, and rectangles that clip are cut out here. Only a mask asks for a call of
@@ -314,7 +315,6 @@ void SetMask(const DrawList::ClipArea& area, const Renderer::View& view) {
 }  // namespace
 
 void Renderer::Open(int width, int height) {
-    state = {};
     state.program = glCreateProgram();
     glAttachShader(state.program, Compile(GL_VERTEX_SHADER, vertexSource));
     glAttachShader(state.program, Compile(GL_FRAGMENT_SHADER, fragmentSource));
@@ -361,13 +361,14 @@ void Renderer::Resize(int width, int height) {
 void Renderer::Close() { state = {}; }
 
 void Renderer::Draw(DrawList& list, const View& view) {
+    const bool isDrawn = isSeen && Window::IsReadyToDraw();  // tests run scenes without a window
     list.Sort();
     RoundClips(list, view);
     FillBuffer(list);
     const std::size_t quads = state.buffer.Quads();
     state.counters.quads += int(quads);
     state.counters.drawCalls += int(state.runs.size());
-    if (!state.program || !isSeen) return;  // tests run scenes without a window
+    if (!isDrawn) return;
     if (view.clear) {
         glClearColor(view.background.r, view.background.g, view.background.b, 1);
         glClear(GL_COLOR_BUFFER_BIT);
@@ -409,7 +410,7 @@ void Renderer::BeginPicture(int width, int height) {
     aside.screenWidth = state.width;
     aside.screenHeight = state.height;
     aside.isScreenSeen = std::exchange(isSeen, true);
-    if (!state.program) return;
+    if (!Window::IsReadyToDraw()) return;
     if (!aside.buffer) {
         glGenFramebuffers(1, &aside.buffer);
         glGenTextures(1, &aside.texture);

@@ -1,6 +1,7 @@
 #include "engine/draw/Sprite.h"
 
 #include <deque>
+#include <map>
 #include <set>
 
 #include "base/Log.h"
@@ -30,7 +31,7 @@ PagePixels BorrowedPixels(std::uint8_t* pixels) {
 }
 std::deque<Page> pages;
 std::deque<Sprite> sprites;
-std::unordered_map<std::string_view, const Sprite*> byName;
+std::map<std::string_view, const Sprite*> byName;
 bool isPackLoaded = false;  // with all pictures of the game: what is missing then was forgotten
 int shared = -1;            // the page that Add fills now
 Shelves shelves;            // on that page
@@ -46,7 +47,7 @@ void PaintPixels(int number, const Sprites::PagePart& part, const std::uint8_t* 
 const Sprite* Enter(Sprite sprite) {
     sprites.push_back(std::move(sprite));
     const Sprite* entered = &sprites.back();
-    byName.insert_or_assign(entered->name, entered);
+    byName.insert_or_assign(byName.end(), entered->name, entered);  // the place is a guess: a pack is in this order
     return entered;
 }
 }  // namespace
@@ -85,7 +86,6 @@ bool Sprites::LoadPack(const std::filesystem::path& file) {
         }))
         return false;
     isPackLoaded = true;
-    byName.reserve(byName.size() + entries.size());
     for (PicturePack::Entry& entry : entries) {
         const Vector2 size{float(entry.width), float(entry.height)};
         Enter({std::move(entry.name),
@@ -113,8 +113,8 @@ const Sprite* Sprites::Find(std::string_view name) {
 }
 
 void Sprites::ForEach(std::string_view folder, const std::function<void(const Sprite&)>& visit) {
-    for (std::size_t i = 0; i < sprites.size(); i++)
-        if (sprites[i].name.starts_with(folder)) visit(sprites[i]);
+    for (auto each = byName.lower_bound(folder); each != byName.end() && each->first.starts_with(folder); ++each)
+        visit(*each->second);
 }
 
 const Sprite* Sprites::Cut(const Sprite& from, const Rect& part) {

@@ -99,15 +99,23 @@ Playing* Find(Mixer::Voice id) {
 
 float ToFactor(float decibels) { return decibels <= Mixer::silence ? 0 : std::pow(10.0f, decibels / 20); }
 
+bool IsDecoded(const Sound& sound) {
+    return sound.samples.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
 // Adds one voice; `loudness` holds its group's for every frame.
 void Add(Playing& voice, float* stereo, int frames, const float* loudness) {
     const Sound& sound = *voice.sound;
+    if (!voice.stream && !IsDecoded(sound)) {  // it begins a moment later
+        if (voice.isEnding) voice = {};
+        return;
+    }
     const double step = double(voice.settings.pitch) * sound.rate / Mixer::rate;
     if (voice.stream) voice.ReadAhead(std::size_t(step * frames) + 3);
-    const std::vector<float>& samples = voice.stream ? voice.ahead : sound.samples;
+    const std::vector<float>& samples = voice.stream ? voice.ahead : sound.samples.get();
     const std::size_t count = samples.size() / std::size_t(sound.channels);
     const double length = double(count);
-    const bool loops = voice.settings.loop && !voice.stream;  // which does so itself
+    const bool loops = voice.settings.loop && !voice.stream && count > 0;  // a stream does so itself
     const float left = std::min(1.0f, 1 - voice.settings.pan), right = std::min(1.0f, 1 + voice.settings.pan);
     const auto channels = std::size_t(sound.channels), other = channels - 1;  // one alone is heard on both sides
     for (int i = 0; i < frames; i++) {
@@ -180,7 +188,7 @@ Mixer::Voice Mixer::Play(const Sound& sound, const Settings& settings) {
     }
     const std::lock_guard lock(mutex);
     const auto free = std::find_if(voices.begin(), voices.end(), [](const Playing& voice) { return !voice.sound; });
-    if (free == voices.end() || (sound.samples.empty() && !stream)) return 0;
+    if (free == voices.end() || (!sound.samples.valid() && !stream)) return 0;
     *free = {.sound = &sound, .id = ++lastVoice, .settings = settings, .stream = std::move(stream)};
     free->volume.now = free->volume.target = settings.volume;
     return lastVoice;

@@ -2,28 +2,22 @@
 // music, are decoded while they play.
 #pragma once
 #include <filesystem>
+#include <future>
 #include <string>
 #include <vector>
 
-#include "base/Bytes.h"
-
 struct Sound {
     std::string name;
-    std::vector<float> samples;  // of all channels in turn; none of a long one
+    // Of all channels in turn; none of a long one. A thread of its own decodes them, so that no frame waits for it.
+    std::shared_future<std::vector<float>> samples;
     int channels = 1, rate = 44100;
+    float seconds = 0;
     std::filesystem::path longFile = {};
-
-    std::size_t Frames() const { return samples.size() / std::size_t(channels); }
-    float Seconds() const { return float(Frames()) / float(rate); }
 };
 
 namespace Sounds {
 void SetFolder(const std::filesystem::path& folder);
-// By its path in that folder, without the ending: "SFX/click1" for SFX/click1.ogg. Null for a missing or broken one.
-const Sound* Find(const std::string& name);
-// Reads all of a folder at once, on all processors.
-void Load(const std::string& folder);
-
-// An Ogg Vorbis file; throws what is wrong with it.
-Sound Decode(ByteArray file);
+// By its path in that folder, without the ending: "SFX/click1" for SFX/click1.ogg.
+bool Exists(const std::string& name);
+const Sound* Find(const std::string& name);  // null for a missing or broken one
 }  // namespace Sounds

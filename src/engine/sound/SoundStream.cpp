@@ -8,13 +8,14 @@ SoundStream::SoundStream(ByteArray newFile) : file(std::move(newFile)) {
     Open();
     const vorbis_info& info = *ov_info(&vorbis, -1);
     rate = int(info.rate), channels = std::min(info.channels, 2);
+    frames = std::size_t(std::max<ogg_int64_t>(ov_pcm_total(&vorbis, -1), 0));
     if (rate >= 1000 && channels >= 1) return;
     ov_clear(&vorbis);
     throw std::runtime_error("no sound that can be played");
 }
 
 void SoundStream::Open() {
-    if (ov_open_callbacks(this, &vorbis, nullptr, 0, {Copy, nullptr, nullptr, nullptr}) != 0)
+    if (ov_open_callbacks(this, &vorbis, nullptr, 0, {Copy, Seek, nullptr, Tell}) != 0)
         throw std::runtime_error("no Ogg Vorbis file");
 }
 
@@ -25,6 +26,16 @@ std::size_t SoundStream::Copy(void* to, std::size_t size, std::size_t count, voi
     self.at += taken * size;
     return taken;
 }
+
+int SoundStream::Seek(void* stream, ogg_int64_t offset, int from) {
+    SoundStream& self = *static_cast<SoundStream*>(stream);
+    const auto size = ogg_int64_t(self.file.size());
+    const ogg_int64_t to = offset + (from == SEEK_SET ? 0 : from == SEEK_CUR ? ogg_int64_t(self.at) : size);
+    if (to < 0 || to > size) return -1;
+    self.at = std::size_t(to);
+    return 0;
+}
+long SoundStream::Tell(void* stream) { return long(static_cast<SoundStream*>(stream)->at); }
 
 bool SoundStream::Read(std::vector<float>& samples) {
     float** decoded = nullptr;
@@ -46,4 +57,13 @@ void SoundStream::Rewind() {
     ov_clear(&vorbis);
     at = 0;
     Open();
+}
+
+std::vector<float> SoundStream::ReadAll() {
+    constexpr std::size_t most = 20 * 60 * 48000;  // twenty minutes
+    std::vector<float> samples;
+    samples.reserve(std::min(frames, most) * std::size_t(channels));
+    while (Read(samples))
+        if (samples.size() > most) throw std::runtime_error("it is too long");
+    return samples;
 }

@@ -13,14 +13,19 @@ public:
     SoundStream& operator=(const SoundStream&) = delete;
 
     int channels = 1, rate = 44100;
+    std::size_t frames = 0;  // as the file says
+    float Seconds() const { return float(frames) / float(rate); }
 
     // Appends some frames, of all channels in turn; false at the end. Throws when the file is damaged.
     bool Read(std::vector<float>& samples);
     void Rewind();
+    std::vector<float> ReadAll();  // from where it is to the end; throws as well
 
 private:
     void Open();
     static std::size_t Copy(void* to, std::size_t size, std::size_t count, void* stream);
+    static int Seek(void* stream, ogg_int64_t offset, int from);
+    static long Tell(void* stream);
 
     ByteArray file;
     std::size_t at = 0;

@@ -83,10 +83,7 @@ class ItemQuestNPCUI : public CharacterSettings {
         form.Choice("CHARACTER_QUESTS", questLine, questLines);
         form.Choice("CHARACTER_LOOK", record.questNPCVisualLookType, NamesUpTo(QuestNPCVisualType::END_OF_THE_ENUM));
     }
-    void Write(WorldItemBase& item) const override {
-        Edit<IQuestNPC>().questLineType = questLines.at(std::size_t(questLine));
-        CharacterSettings::Write(item);
-    }
+    void Collect() const override { Edit<IQuestNPC>().questLineType = questLines.at(std::size_t(questLine)); }
     std::vector<std::string> questLines;
     int questLine = 0;
 };
@@ -114,12 +111,11 @@ private:
             form.Switch(std::string(NameOf(VendorNPCCatalog(i))), offers[i]);
         }
     }
-    void Write(WorldItemBase& item) const override {
+    void Collect() const override {
         auto& catalogs = Edit<IVendorNPC>().vendorNPCCatalogs;
         catalogs.clear();
         for (int i = 0; i < int(std::size(offers)); i++)
             if (offers[i]) catalogs.push_back(i);
-        CharacterSettings::Write(item);
     }
     bool offers[std::size_t(VendorNPCCatalog::END_OF_THE_ENUM)] = {};
 };

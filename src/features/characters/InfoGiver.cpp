@@ -52,24 +52,24 @@ std::string WorldOf(InfoType topic) {
 
 struct Offer {
     InfoType topic;
-    const char *text, *button, *category;
+    const char *text, *button, *category, *product = "";
     bool (*isOpen)() = nullptr;
 };
-constexpr Offer offers[] = {{InfoType::OldFisherman, "FREE_GEAR", "PinkButton", "Kits", IsFishingKitFree},
+constexpr Offer offers[] = {{InfoType::OldFisherman, "FREE_GEAR", "PinkButton", "Kits", "FishingKit", IsFishingKitFree},
                             {InfoType::VIP, "GET_VIP", "GoldenButton", "VIP"},
-                            {InfoType::CardGame, "SHOP", "GreenButton", "Cards", HasNoCardPack}};
+                            {InfoType::CardGame, "SHOP", "GreenButton", "Cards", "", HasNoCardPack}};
 const Offer* OfferOf(InfoType topic) {
     const auto* found = std::ranges::find(offers, topic, &Offer::topic);
     return found != std::end(offers) && (!found->isOpen || found->isOpen()) ? found : nullptr;
 }
 
-std::string PageOf(const InfoGiver& giver, std::size_t number) {
+constexpr const char* worldOfTheWeek = "|WORLD|";
+std::string FilledIn(std::string page) {
     const std::pair<const char*, std::string> facts[] = {
-        {"|WORLD|", StaticPlayer::currentWotwName},
+        {worldOfTheWeek, StaticPlayer::currentWotwName},
         {"|COMPETITION_WIN_GEMS|", TextManager::SeparateThousandsWithSpaces(100'000)},
         {"|ADDITION_VOTERS|", "10"},
         {"|ADDITION_WIN_GEMS|", TextManager::SeparateThousandsWithSpaces(10'000)}};
-    std::string page = number < giver.bodyTexts.size() ? giver.bodyTexts[number] : "";
     for (const auto& [name, value] : facts) page = ReplaceAll(std::move(page), name, value);
     return page;
 }
@@ -118,8 +118,9 @@ void InfoGiverUI::DoVisualRefresh() {
     if (!giver) return Close();
     SetLabel("HeaderText", Text(giver->headerText));
     Wear(card);
-    std::vector<std::string> pages;
-    for (std::size_t i = 0; i < giver->bodyTexts.size(); i++) pages.push_back(PageOf(*giver, i));
+    std::vector<std::string> pages;  // in the first week there is no world to name
+    for (const std::string& text : giver->bodyTexts)
+        if (!StaticPlayer::currentWotwName.empty() || !Contains(text, worldOfTheWeek)) pages.push_back(FilledIn(text));
     Say(std::move(pages));
 }
 
@@ -199,5 +200,5 @@ void InfoGiverUI::GoToShop() {
     TrackFisherman(infoType, "openShop");
     const Offer* offer = OfferOf(infoType);
     Close();
-    if (offer) Shop::Open(offer->category);
+    if (offer) Shop::Open(offer->category, offer->product);
 }

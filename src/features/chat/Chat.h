@@ -40,6 +40,7 @@ public:
     float GetDrawerYLerpValue() override;
     void FullHide() override;
     void MoveByFullScreen(bool show) override;
+    void GlowDragButton(bool glowOn) override;
     void DrawerButtonClicked() override;
     void MoveToKeyboardShortcutPosition();
     bool OnDrawerDrag(const PointerEvent& event) override;

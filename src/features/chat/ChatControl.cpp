@@ -245,6 +245,12 @@ void ChatControl::DrawerButtonClicked() {
     SetButtonArrow(drawerVisibilityState == State::FullScreen);
 }
 
+// Once the drawer is open, what friends have written is read.
+void ChatControl::GlowDragButton(bool glowOn) {
+    UIDrawer::GlowDragButton(glowOn);
+    if (!glowOn) ChatUI::MarkFriendMessagesAsSeen();
+}
+
 void ChatControl::MoveToKeyboardShortcutPosition() {
     if (!ShouldWeHandleButtonPress() || drawerParent->IsTweening() || isDragging || drawerHiddenByUI) return;
     if (drawerVisibilityState == State::Hidden) return DrawerButtonClicked();

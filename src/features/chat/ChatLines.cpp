@@ -18,7 +18,7 @@ Look LookOf(const ChatMessage& message) {
         case ChannelTypes::FRIEND_MESSAGE: return {"#FF9EDB", "#FFE3F4"};
         case ChannelTypes::FRQ_MESSAGE: return {"#8CE0FF", "#DDF6FF", true};
         case ChannelTypes::CLAN:
-            if (message.nick.empty()) return {"#B7E08A", "#B7E08A", false, true};
+            if (message.nick.empty() || message.isClanNews) return {"#B7E08A", "#B7E08A", false, true};
             return {"#A5F07A", "#F0FFE4", true, true};
         default: return {"#FFB45E", "#FFFFFF"};
     }
@@ -49,6 +49,7 @@ std::map<std::string, std::string> storedPlayerNames;  // by player id
 bool IsOwn(const ChatMessage& message) { return message.nick == StaticPlayer::theRealPlayername; }
 
 std::string NameOn(const ChatMessage& message) {
+    if (message.isClanNews) return "";  // it names everybody itself
     if (message.channelType == ChannelTypes::FRQ_MESSAGE) return Frequency(message.channel);
     if (message.channelType == ChannelTypes::FRIEND_MESSAGE)
         return (IsOwn(message) ? "<sprite=\"emj\" name=\"arrow_up\"> " : "<sprite=\"emj\" name=\"arrow\"> ") +

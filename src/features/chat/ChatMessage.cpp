@@ -122,7 +122,9 @@ std::optional<ChatMessage> ChatMessage::FromClanNews(const BSONObject& document,
     if (words.empty()) return {};
     const auto event = isPlain ? ClanEvent::None : ClanEvent(document["evt"].int32Value());
     const std::string text = TextManager::GetClanServerMessageLocalization(event, words);
-    return ClanLine(document, clanId, text.empty() ? "" : "/// " + text);
+    ChatMessage news = ClanLine(document, clanId, text.empty() ? "" : "/// " + text);
+    news.isClanNews = true;
+    return news;
 }
 
 std::vector<ChatMessage> ChatMessage::FromClanHistory(const BSONObject& history) {

@@ -35,7 +35,8 @@ struct ChatMessage {
     std::string userID;   // who sent it; of one's own private line, who gets it; of a line of the game, its colour
     std::string channel;  // "#" and the world; where a private or global line comes from; the frequency in 0.1 MHz
     std::string message;
-    DateTime time;  // by the server's clock
+    DateTime time;            // by the server's clock
+    bool isClanNews = false;  // what happened, told by the clan itself; the sender is whom it is about
 
     void Fields(BSONFields& fields);
     static ChatMessage FromBSON(const BSONObject& document);

@@ -27,8 +27,7 @@ void ChatTextWindow::Setup(Label* tab) {
 // --- Lines
 
 void ChatTextWindow::Add(const ChatMessage& message, bool isSeen) {
-    newest++;
-    if (isSeen && lastSeen == newest - 1) lastSeen = newest;
+    if (!isSeen) newest++;
     waiting.emplace_back(message, newest);
     if (waiting.size() > std::size_t(ConfigData::maxChatLines)) waiting.pop_front();
     TakeWaiting();

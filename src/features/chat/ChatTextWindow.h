@@ -46,7 +46,7 @@ private:
     std::deque<Line> lines;  // the oldest first
     std::deque<std::pair<ChatMessage, int>> waiting;
     std::vector<Ref<Label>> spareLabels;
-    int newest = 0, lastSeen = 0, shownCount = -1;  // lines are numbered as they come
+    int newest = 0, lastSeen = 0, shownCount = -1;  // only what the player hasn't seen yet counts
     float windowHeight = 0;
     bool isOpen = false;
 };

@@ -107,6 +107,7 @@ void ChatUI::Start() {
         Settings::Device().SetInt(ConfigData::lastSeenMessageKey, SecondsOf(BrindleTime::Get()));
         Settings::Device().Save();
     });
+    NetworkPlayers::news.Add(this, SendLogMessage);
     for (const ChatMessage& message : ChatHistory::OfThisWorld()) ShowInWindow(message, true);
     for (const ChatMessage& message : ChatHistory::OfClan()) ShowInWindow(message, false);
 }
@@ -256,8 +257,6 @@ void ChatUI::ShowReportedMessage(const std::string& reported) { SendLogMessage(T
 
 void ChatUI::NewMessage(const ChatMessage& message) {
     if (IsMuted(message.userID)) return;
-    if (message.channelType == ChannelTypes::FRIEND_MESSAGE && message.time > lastSeenFriendMessageTimeStamp)
-        AudioManager::Play(SoundType::PrivateMessageNotification);
     ShowOverHead(message);
     if (message.channelType != ChannelTypes::PET_COMMAND) ShowInWindow(message, false);
 }
@@ -268,6 +267,8 @@ void ChatUI::ShowInWindow(const ChatMessage& message, bool isOld) {
         (!world || !EqualsIgnoringCase(message.channel, "#" + world->worldName)))
         return;
     if (message.channelType == ChannelTypes::FRIEND_MESSAGE && message.time > lastSeenFriendMessageTimeStamp) {
+        isOld = false;  // it may have come while the player was in no world
+        AudioManager::Play(SoundType::PrivateMessageNotification);
         if (drawer->GetVisibilityState() > UIDrawerVisibilityState::Hidden)
             lastSeenFriendMessageTimeStamp = message.time;
         else
@@ -328,12 +329,13 @@ void AskToDelete(const ChatMessage& line) {
 void ChatUI::PlayerSelected(const ChatMessage& line, Vector2 place) {
     const std::string id = line.userID, name = ChatLines::NameOfOther(line);
     if (id.empty() || id[0] == '#') return;
+    const bool isOwn = StaticPlayer::playerData && id == StaticPlayer::playerData->playerId;
     if (line.channelType == ChannelTypes::LOCAL || line.channelType == ChannelTypes::CLAN)
-        return People::ShowActions(id, name, NetworkPlayers::GetNetworkPlayerData(id), true);
+        return isOwn ? People::ShowInfo(id, name)
+                     : People::ShowActions(id, name, NetworkPlayers::GetNetworkPlayerData(id), true);
 
     // They may be somewhere else: one may follow them there. What has no action isn't built yet.
     const bool isPrivate = line.channelType == ChannelTypes::FRIEND_MESSAGE;
-    const bool isOwn = StaticPlayer::playerData && id == StaticPlayer::playerData->playerId;
     std::vector<ActionPopupUI::Entry> entries{
         {Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info, [=] { People::ShowInfo(id, name); }}};
     if (isPrivate)

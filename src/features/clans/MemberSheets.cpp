@@ -80,8 +80,10 @@ class PersonalClanStatsUI : public MemberSheet {
         OnPress("PositiveButton", &PersonalClanStatsUI::AskToLevelUp);
     }
     void DoVisualRefresh() override;
+    void ShowCompleted() override;
     void ShowPerks();
     void AskToLevelUp();
+    std::pair<int, int> nextLevel;  // its first and its last row
 };
 const ScreenMaker<PersonalClanStatsUI> personalMaker{Screen::PersonalClanStatsUI};
 
@@ -137,6 +139,18 @@ void PersonalClanStatsUI::ShowPerks() {
         FindComponent<Image>(&row, "Lock")->sprite =
             UISpriteStorage::GetMiscSprite(isOpen ? MiscSprites::LockOpenSmall : MiscSprites::LockLockedSmall);
     });
+    FindComponent<ScrollView>("Perks")->ShowTop();
+    const auto rowsBelow = [&](int level) {
+        return int(std::ranges::count_if(lines, [&](const Line& line) { return line.level < level; }));
+    };
+    nextLevel = {rowsBelow(std::min(mine + 1, ClanPerks::topLevel)), rowsBelow(mine + 2) - 1};
+}
+
+// What the next level brings stands in view, and first of all what it takes.
+void PersonalClanStatsUI::ShowCompleted() {
+    MemberSheet::ShowCompleted();
+    for (const int row : {nextLevel.second, nextLevel.first})
+        FindComponent<ScrollView>("Perks")->ScrollTo(RowsOf("Perks/Perk")[row]->rectangle);
 }
 
 void PersonalClanStatsUI::AskToLevelUp() {

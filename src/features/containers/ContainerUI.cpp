@@ -25,6 +25,16 @@
 
 using namespace MessageReading;
 
+namespace {
+// It would stick out above the container's sign.
+void ShowExperienceBar(bool shows) {
+    const GameplayUI* display = ControllerHelper::gameplayUI;
+    if (!display) return;
+    for (const char* part : {"XPBar", "XPStar", "XPLevel"})
+        if (Node* piece = display->node->Find(std::string("-- Top Items --/") + part)) piece->SetActive(shows);
+}
+}  // namespace
+
 // --- In and out
 
 void ContainerUI::FindOwnComponents() { OnPress("NegativeButton", &ContainerUI::Close); }
@@ -35,6 +45,7 @@ void ContainerUI::Show() {
     StopWaiting();  // what was chosen before isn't meant for here
     Fill();
     if (auto* list = FindComponent<ScrollView>("Slots")) list->SetNormalizedPosition({0, 1});
+    ShowExperienceBar(false);
     if (InventoryControl* drawer = Drawer()) {
         drawer->StorageUIOpened();
         Place();
@@ -47,6 +58,7 @@ void ContainerUI::Ended() {
     if (GameplayUI* display = ControllerHelper::gameplayUI; display && placeOfDisplay >= 0)
         display->node->SetSiblingIndex(placeOfDisplay);
     placeOfDisplay = -1;
+    ShowExperienceBar(true);
     if (InventoryControl* drawer = Drawer()) {
         drawer->PrepareForStorageItemSelection(false, nullptr);
         drawer->StorageUIClosed();

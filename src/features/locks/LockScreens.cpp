@@ -177,7 +177,9 @@ class ItemLockWorldUI : public LockUI {
     void AcceptPressed() override {
         if (edited->blockType != BlockType::LockWorldNoob) return LockUI::AcceptPressed();
         if (RefuseStaff(*node)) return;
-        if (!Me().DoesPlayerHaveEnoughFor(UpgradePrice())) return Shop::OfferMoreGems();
+        if (!Me().DoesPlayerHaveEnoughFor(UpgradePrice()))
+            return Shop::OfferMoreGems(Currency::Gem, Text("NOT_ENOUGH_GEMS_TO_UPGRADE_X",
+                                                           {TextManager::GetBlockTypeName(edited->blockType)}));
         OutgoingMessages::UpgradeNoobLock(opening->mapPoint);
         Close();
     }

@@ -44,8 +44,11 @@ std::string Trimmed(std::string text) { return std::string(Trim(ReplaceAll(std::
 class PortalMenuUI : public ItemSettingsUI {
     std::string Header() const override { return Text("PORTAL_SETTINGS"); }
 
-    void Fill(Form& form) override {
+    void Show() override {
         newPassword.reset();
+        ItemSettingsUI::Show();
+    }
+    void Fill(Form& form) override {
         auto& portal = Edit<IPortal>();
         const auto check = [](const std::string& text, NameValidity (*validate)(const std::string&)) {
             const std::string name = Trimmed(text);

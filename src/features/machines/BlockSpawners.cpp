@@ -51,7 +51,7 @@ class BlockSpawnerUI : public ItemSettingsUI {
         }
         form.Number("OFFSET_X", spawner.offsetX, -most, most).Number("OFFSET_Y", spawner.offsetY, -most, most);
     }
-    void Write(WorldItemBase& item) const override {
+    void Collect() const override {
         auto& spawner = Edit<IBlockSpawner>();
         spawner.possibleBlockTypes.clear();
         spawner.blockTypesShuffleBagValue.clear();
@@ -60,7 +60,6 @@ class BlockSpawnerUI : public ItemSettingsUI {
                 spawner.possibleBlockTypes.push_back(int(each.type));
                 spawner.blockTypesShuffleBagValue.push_back(each.weight);
             }
-        ItemSettingsUI::Write(item);
     }
 
     std::vector<Candidate> candidates;

@@ -56,6 +56,9 @@ public:
             hasFinished ? ButtonSprites::GreenButton : ButtonSprites::BlueButton);
         SetLabel("Body/Work/Finish/Text", hasFinished ? Text("COLLECT") : "");
         FindGameObject("Body/Work/Finish/Price")->SetActive(!hasFinished);
+        if (!isAtWork && !std::ranges::count(offers, chosen))  // what it has mixed stands behind another tab
+            Choose(offers.empty() ? BlockType::None : offers.front());
+        ShowOffers();
         ShowChosen();
         ShowTime();
         ShowPaints();
@@ -129,6 +132,10 @@ private:
     void Choose(BlockType type) {
         chosen = type;
         amount = 1;
+        ShowOffers();
+        ShowChosen();
+    }
+    void ShowOffers() {
         RowsOf("Body/Choice/Colors/Color").Show(int(offers.size()), [this](Node& row, int i) {
             const BlockType offer = offers[std::size_t(i)];
             auto* slot = row.GetComponent<GenericUIItemSlot>();
@@ -136,7 +143,6 @@ private:
             slot->tapped.Add(this, [this, offer] { Press([this, offer] { Choose(offer); }); });
             FindGameObject(&row, "Selected")->SetActive(offer == chosen);
         });
-        ShowChosen();
     }
     void ShowChosen() {
         FindComponent<GenericUIItemSlot>("Body/Product/Item")->Show(InventoryKey(chosen));
@@ -167,9 +173,11 @@ private:
     }
     // Asks, and lets the server do it behind the loading screen.
     void Offer(const char* body, int price, const char* yes, const char* wait, std::function<void()> request) {
-        if (!Me().DoesPlayerHaveEnoughFor(price)) return Shop::OfferMoreGems();
+        const std::string name = TextManager::GetBlockTypeName(chosen);
+        if (!Me().DoesPlayerHaveEnoughFor(price))
+            return Shop::OfferMoreGems(Currency::Gem, Text("NOT_ENOUGH_GEMS_TO_CRAFT", {name}));
         Ask({.topic = Text("CONFIRM_PURCHASE"),
-             .body = Text(body, {TextManager::GetBlockTypeName(chosen), Gems(price)}),
+             .body = Text(body, {name, Gems(price)}),
              .yes = Text(yes),
              .no = Text("CLOSE"),
              .onYes =

@@ -205,7 +205,8 @@ class CraftingUI : public PopupMenuUI {
                         .yes = Text("GET_MORE"),
                         .onYes = [] { Shop::Open(); }});
         }
-        if (!Me().DoesPlayerHaveEnoughFor(price)) return Shop::OfferMoreGems();
+        if (!Me().DoesPlayerHaveEnoughFor(price))
+            return Shop::OfferMoreGems(Currency::Gem, Text("NOT_ENOUGH_GEMS_TO_CRAFT", {name}));
 
         const std::string cost = TextManager::SeparateThousandsWithSpaces(price);
         Ask({.topic = Text("CONFIRM_CRAFTING"),

@@ -18,6 +18,7 @@
 #include "net/client/MessageTable.h"
 #include "net/requests/CraftRequests.h"
 #include "net/requests/NetStrings.h"
+#include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/framework/RootUI.h"
@@ -164,7 +165,9 @@ void ShowAnswer(bool isRecycled) {
 void HandleRecycled(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     if (!Get(message, NetStrings::Success, false)) return;
-    Me().RemoveItemsFromInventory(Item(message), message[NetStrings::Amount].int32Value());
+    const InventoryKey item = Item(message);
+    Me().RemoveItemsFromInventory(item, message[NetStrings::Amount].int32Value());
+    if (Player* avatar = LocalAvatar(); avatar && Me().GetCount(item) == 0) avatar->StripItemOnInventoryRemove(item);
     CurrentWorld().WorldItemUpdate(message);
     NimbusAnalyticsHelper::TrackRecycler("RecycleItem");
     ShowAnswer(true);

@@ -18,8 +18,11 @@ namespace {
 class ItemGravityModifierUI : public ItemSettingsUI {
     std::string Header() const override { return TextManager::GetBlockTypeName(opening->item->blockType); }
     std::string Body() const override { return Text("SET_GRAVITY_MODE_LONG"); }
-    void Fill(Form& form) override {
+    void Show() override {
         gravity = CurrentWorld().gravityMode;
+        ItemSettingsUI::Show();
+    }
+    void Fill(Form& form) override {
         std::vector<std::pair<GravityMode, const Sprite*>> pictures;
         GenericStorage* storage = ControllerHelper::genericStorage;
         for (const GravityMode mode : {GravityMode::Low, GravityMode::Normal, GravityMode::High})

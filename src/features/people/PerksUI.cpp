@@ -47,6 +47,8 @@ const std::vector<PerksType>& AllPerks() {
     return perks;
 }
 
+int EntryOf(PerksType perk) { return int(std::ranges::find(AllPerks(), perk) - AllPerks().begin()); }
+
 bool IsNew(PerksType perk) { return std::ranges::find(ConfigData::newPerks, int(perk)) != ConfigData::newPerks.end(); }
 void NoteSeen(PerksType perk) {
     if (std::erase(ConfigData::newPerks, int(perk)) == 0) return;
@@ -97,6 +99,13 @@ private:
         selectedPerk = Me().GetPerkAtIndex(selectedBottomSlot);
         for (int i = 0; i < slotCount; i++) shown[std::size_t(i)] = Me().GetPerkAtIndex(i);
         Refresh();
+        FindComponent<ScrollView>("List")->ShowTop();
+    }
+    // The perk of the slot that was tapped may stand far down.
+    void ShowCompleted() override {
+        PopupMenuUI::ShowCompleted();
+        if (IsPerk(selectedPerk))
+            FindComponent<ScrollView>("List")->ScrollTo(RowsOf("List/Perk")[EntryOf(selectedPerk)]->rectangle);
     }
 
     void Refresh() {
@@ -188,8 +197,7 @@ private:
     }
 
     void Fly(PerksType perk, int slot) {
-        const auto entry = std::ranges::find(AllPerks(), perk) - AllPerks().begin();
-        const Node* from = RowsOf("List/Perk")[int(entry)];
+        const Node* from = RowsOf("List/Perk")[EntryOf(perk)];
         const Node* to = RowsOf("Own/Slot")[slot];
         if (!from || !to) return;
         flight.Drop();

@@ -35,10 +35,10 @@ Entry Muting(const std::string& id, const std::string& name, const PlayerData* r
     return entry;
 }
 
-void AddPowers(std::vector<Entry>& entries, const std::string& id, const PlayerData* record) {
+void AddPowers(std::vector<Entry>& entries, const std::string& id, const PlayerData& record) {
     const World* world = SessionState::world;
     if (!world) return;
-    const PowersOver powers(*StaticPlayer::playerData, record, world->lockWorldDataHelper.get(), world->clanID);
+    const PowersOver powers(*StaticPlayer::playerData, &record, world->lockWorldDataHelper.get(), world->clanID);
     if (powers.canRemove) {
         entries.push_back({Text("KICK"), ButtonIconSprites::Kick, [=] { OutgoingMessages::KickPlayer(id); }});
         entries.push_back({Text("BAN"), ButtonIconSprites::Ban, [=] { OutgoingMessages::BanAndKickPlayer(id); }});
@@ -57,10 +57,10 @@ void People::ShowActions(const std::string& id, const std::string& name, const P
     if (!isModerating) {
         entries.push_back(Friendship(id, name));
         entries.push_back({Text("GAME_REQUEST"), ButtonIconSprites::Challenge});
-        entries.push_back(
-            {Text("POPUP_TRADE"), ButtonIconSprites::Trade, [=] { TradeUIUtility::RequestTrade(id, false); }});
+        entries.push_back({Text("POPUP_TRADE"), ButtonIconSprites::Trade});
+        if (record) entries.back().action = [=] { TradeUIUtility::RequestTrade(id, false); };
     }
-    AddPowers(entries, id, record);
+    if (record) AddPowers(entries, id, *record);
     entries.push_back(Muting(id, name, record));
     entries.push_back({Text("REPORT"), ButtonIconSprites::Report});
     if (isModerating) {

@@ -108,7 +108,7 @@ class PlayerInfoUI : public PopupMenuUI {
             .Press("COUNTRY", Text("SET_COUNTRY"), open(Screen::CountrySelectionUI))
             .Says([] { return Text("COUNTRY") + " " + FlagOf(Me().countryCode); })
             .Press("SKIN_TONE", Text("TONE_X", {std::to_string(tone + 1)}), open(Screen::CharacterColorSelectionUI))
-            .Press("VIP", Text("GET_VIP"), [] { Shop::Open(); })
+            .Press("VIP", Text("GET_VIP"), [] { Shop::Open("VIP"); })
             .Says([=, end = me.vipEndTime] {
                 return fmt::format("{}: {}", Text("VIP"),
                                    isVIP ? DaysText(RoundHalfToEven((end - now).TotalDays())) : Text("OFF"));

@@ -128,6 +128,10 @@ public:
         Press([this] { ClosePopup(); });
     }
     void OnMisclick() override {}
+    void Update() override {
+        PopupMenuUI::Update();
+        if (WasEnterPressed()) Press([this] { ClosePopup(); });
+    }
 
 private:
     void Claim();

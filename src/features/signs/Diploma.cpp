@@ -53,7 +53,9 @@ class ItemDiplomaUI : public PlacedItemUI {
             const Entry& entry = entries[std::size_t(i)];
             const Achievement achievement = entry.achievement;
             const int stars = entry.stars;
-            const int seconds = 60, amount = AchievementState::GetAmountRequirementForLevel(achievement, stars);
+            // One whose first prize isn't claimed yet has no star.
+            const int seconds = 60,
+                      amount = AchievementState::GetAmountRequirementForLevel(achievement, std::max(stars, 1));
             const std::string needed = TextManager::SeparateThousandsWithSpaces(
                 achievement == Achievement::WanderingCompanion ? amount / seconds : amount);
             std::string title = TextManager::GetAchievementTitle(achievement, false);

@@ -41,9 +41,14 @@ class ItemAmateurRadioUI : public ItemSettingsUI {
     std::string Header() const override { return TextManager::GetBlockTypeName(opening->item->blockType); }
 
     void AcceptPressed() override { Broadcast(); }
-    void Fill(Form& form) override {
+    void Show() override {
         message.clear();
-        if (Radio().frequency == 0) Tune(Random::Range(IFrequencyItem::minFrequency, IFrequencyItem::maxFrequency + 1));
+        ItemSettingsUI::Show();
+        if (Radio().frequency != 0) return;
+        Tune(Random::Range(IFrequencyItem::minFrequency, IFrequencyItem::maxFrequency + 1));
+        Refill();
+    }
+    void Fill(Form& form) override {
         form.Press("FREQUENCY", Text("BUTTON_TUNE"), [this] { AskForFrequency(); })
             .Says([this] {
                 const int tenths = Radio().frequency;

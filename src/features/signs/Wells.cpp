@@ -4,8 +4,8 @@
 #include "net/client/MessageReading.h"
 #include "net/client/MessageTable.h"
 #include "net/requests/NetStrings.h"
-#include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
+#include "services/analytics/NimbusAnalyticsHelper.h"
 #include "ui/hud/NotificationController.h"
 #include "world/controller/WorldController.h"
 #include "world/model/CollectableData.h"
@@ -22,9 +22,7 @@ constexpr SoundType prizeSounds[] = {SoundType::WishingWellPrize1, SoundType::Wi
                                      SoundType::WishingWellPrize5, SoundType::WishingWellPrize6,
                                      SoundType::WishingWellPrize7};
 
-void ReconsiderBubbles() {
-    FreeSpaceController::ForceUpdate();
-}
+void ReconsiderBubbles() { FreeSpaceController::ForceUpdate(); }
 
 void ShowPrize(Vector2i well, bool isOurs, int coins, int effect) {
     if (isOurs && coins == 0) Notify(NotificationType::YouDidNotWinAnything, well);
@@ -33,13 +31,11 @@ void ShowPrize(Vector2i well, bool isOurs, int coins, int effect) {
         Me().ConsumePendingRediDores(coins);
     }
     if (isOurs) ReconsiderBubbles();
-    const Player* avatar = LocalAvatar();
     constexpr const char* splashes[] = {"WellSplash", "WellCoins",   "WellCoins",  "WellCoins",
                                         "WellCoins",  "WellFortune", "WellFortune"};
-    if (coins < 1 || effect < 1 || effect > int(std::size(prizeSounds)) || !avatar) return;
+    if (coins < 1 || effect < 1 || effect > int(std::size(prizeSounds))) return;
     ParticleManager::Play(splashes[effect - 1], WorldController::ConvertMapPointToWorldPoint(well));
-    const Vector2i way = well - avatar->GetPlayerMapPoint();
-    AudioManager::Play(prizeSounds[effect - 1], Vector2{float(way.x), float(way.y)}.Length());
+    AudioManager::Play(prizeSounds[effect - 1], Controller().DistanceFromPlayer(well));
 }
 
 void HandleWell(const BSONObject& message) {
@@ -51,24 +47,30 @@ void HandleWell(const BSONObject& message) {
         Me().AddRediDores(coins);
         return ReconsiderBubbles();
     }
+    if (isOurs) NimbusAnalyticsHelper::TrackWishingWellRoll(effect);
     if (isOurs && coins > 0) Me().AddPendingRediDores(coins);
     if (coins < 0 || !message.ContainsKey(NetStrings::PosX)) return;
     const Vector2i well = MapPoint(message);
     Controller().CallLater(fallSeconds, [=] { ShowPrize(well, isOurs, coins, effect); });
 }
 
+// Everybody sees it; the rest is the player's who has pulled.
 void HandleSword(const BSONObject& message) {
-    if (!IsLocal(Id(message))) return;
-    const bool isPulled = Get(message, NetStrings::Success, false);
+    const bool isOurs = IsLocal(Id(message)), isPulled = Get(message, NetStrings::Success, false),
+               hasPlace = message.ContainsKey(NetStrings::PosX);
     if (isPulled && !message.ContainsKey(NetStrings::CollectableData)) return;
-    if (message.ContainsKey(NetStrings::PosX))
+    if (isOurs && hasPlace)
         Notify(isPulled ? NotificationType::SwordInStoneSuccess : NotificationType::SwordInStoneFail,
                MapPoint(message));
-    if (!isPulled) return ReconsiderBubbles();
+    if (!isPulled) {
+        if (isOurs) ReconsiderBubbles();
+        return;
+    }
     const CollectableData sword(message[NetStrings::CollectableData].objectValue());
-    if (message.ContainsKey(NetStrings::PosX) && sword.blockType == BlockType::WeaponSwordCalibur)
+    if (hasPlace && sword.blockType == BlockType::WeaponSwordCalibur)
         ParticleManager::Play("SwordPulled", WorldController::ConvertMapPointToWorldPoint(MapPoint(message)));
     AudioManager::Play(SoundType::SwordInStoneSuccess, sword.blockType);
+    if (!isOurs) return;
     Me().GiveExperience(Get(message, "XP", 0));
     Me().AddItemToInventory(sword.GetInventoryKey(), sword.amount, sword.inventoryData);
 }

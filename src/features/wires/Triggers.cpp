@@ -55,12 +55,11 @@ class ItemWiringTriggerCustomUI : public ItemWiringTriggerUI {
                 return Text("CONDITIONS_X", {std::to_string(i + 1)});
             });
     }
-    void Write(WorldItemBase& item) const override {
+    void Collect() const override {
         auto& pad = Edit<IWiringTriggerCustom>();
         pad.conditions1 = Split(lists[0]);
         pad.conditions2 = Split(lists[1]);
         pad.conditions3 = Split(lists[2]);
-        ItemWiringTriggerUI::Write(item);
     }
     std::array<std::string, 3> lists;
 };
@@ -79,10 +78,7 @@ class ItemWiringTriggerPuzzleUI : public ItemWiringTriggerUI {
                 pictures.emplace_back(state, storage ? storage->GetBlockUISprite(puzzle.blockType, state) : nullptr);
         form.Pick("CORRECT_STATE", correct, pictures);
     }
-    void Write(WorldItemBase& item) const override {
-        Edit<IWiringTriggerPuzzle>().SetCorrectState(int(correct));
-        ItemWiringTriggerUI::Write(item);
-    }
+    void Collect() const override { Edit<IWiringTriggerPuzzle>().SetCorrectState(int(correct)); }
     void Send(const WorldItemBase& item) const override {
         ItemWiringTriggerUI::Send(item);
         OutgoingMessages::SendWiringTriggerItemItemUpdateMessage(opening->mapPoint, item, true);

@@ -1,57 +1,6 @@
-#include "net/bson/BSONValue.h"
-
-#include <bit>
-
 #include "base/Numbers.h"
 #include "base/Text.h"
-
-struct BSONValue::Document {
-    using Entry = std::pair<std::string, BSONValue>;
-    std::vector<Entry, Recycled<Entry>> entries;
-
-    BSONValue* Find(std::string_view key) {
-        if (!(marks & MarkOf(key))) return nullptr;
-        if (places.empty()) {
-            for (auto& [name, value] : entries)
-                if (name == key) return &value;
-            return nullptr;
-        }
-        const std::uint32_t place = *PlaceOf(key);
-        return place == nowhere ? nullptr : &entries[place].second;
-    }
-    void Append(std::string_view key, BSONValue&& value) {
-        constexpr std::size_t ofMostMessages = 7, large = 16;
-        if (entries.empty()) entries.reserve(ofMostMessages);
-        entries.emplace_back(key, std::move(value));
-        marks |= MarkOf(key);
-        if (entries.size() < large) return;
-        if (entries.size() * 2 <= places.size()) {
-            *PlaceOf(key) = std::uint32_t(entries.size() - 1);
-            return;
-        }
-        places.assign(std::bit_ceil(entries.size() * 4), nowhere);
-        for (std::size_t i = 0; i < entries.size(); i++) *PlaceOf(entries[i].first) = std::uint32_t(i);
-    }
-
-private:
-    // One of 64 bits. Where it isn't set there is no such key, and most questions are for new ones.
-    static std::uint64_t MarkOf(std::string_view key) {
-        return key.empty() ? 1 : std::uint64_t(1) << ((key.front() * 5 + key.back() * 2 + int(key.size())) & 63);
-    }
-    std::uint64_t marks = 0;
-
-    static constexpr std::uint32_t nowhere = ~0u;
-
-    // Where the key's entry is noted, or would be: at its hash or in the next free place behind.
-    std::uint32_t* PlaceOf(std::string_view key) {
-        std::size_t at = std::hash<std::string_view>()(key);
-        for (;; at++) {
-            std::uint32_t& place = places[at & (places.size() - 1)];
-            if (place == nowhere || entries[place].first == key) return &place;
-        }
-    }
-    std::vector<std::uint32_t, Recycled<std::uint32_t>> places;  // only in large documents; always half free
-};
+#include "net/bson/BSONDocument.h"
 
 namespace {
 constexpr const char* kindNames[] = {"Double",      "String", "Array", "Binary", "Boolean",
@@ -218,21 +167,25 @@ T& Content(V& value) {
 }
 }  // namespace
 
-BSONObject::BSONObject() { value = std::allocate_shared<Document>(Recycled<Document>()); }
+std::shared_ptr<BSONValue::Document> BSONValue::Document::Make() {
+    return std::allocate_shared<Document>(Recycled<Document>());
+}
+
+BSONObject::BSONObject() { value = Document::Make(); }
 BSONObject::BSONObject(const BSONValue& from) : BSONValue(from) {
     if (valueType() != ValueType::Object) Refuse(from, "document");
 }
 int BSONObject::Count() const { return int(Content<Document>(value).entries.size()); }
 const std::string& BSONObject::Key(int index) const {
-    return Content<Document>(value).entries.at(std::size_t(index)).first;
+    return Content<Document>(value).entries.at(std::size_t(index)).key;
 }
 const BSONValue& BSONObject::At(int index) const {
-    return Content<Document>(value).entries.at(std::size_t(index)).second;
+    return Content<Document>(value).entries.at(std::size_t(index)).value;
 }
 
 std::vector<std::string> BSONObject::Keys() const {
     std::vector<std::string> keys;
-    for (const auto& entry : Content<Document>(value).entries) keys.push_back(entry.first);
+    for (const auto& entry : Content<Document>(value).entries) keys.push_back(entry.key);
     return keys;
 }
 
@@ -244,13 +197,11 @@ void BSONObject::Set(std::string_view key, BSONValue newValue) {
     if (BSONValue* found = document.Find(key))
         *found = std::move(newValue);
     else
-        document.Append(key, std::move(newValue));
+        document.Append(key) = std::move(newValue);
 }
 
 void BSONObject::Add(std::string_view key, BSONValue newValue) {
-    Document& document = Content<Document>(value);
-    if (document.Find(key)) throw BSONError(fmt::format("The key \"{}\" stands twice in a document", key));
-    document.Append(key, std::move(newValue));
+    Content<Document>(value).AppendNew(key) = std::move(newValue);
 }
 
 // ----------------------------------------------------------------------------------------------------- BSONArray

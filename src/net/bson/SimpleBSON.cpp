@@ -1,9 +1,8 @@
 #include "net/bson/SimpleBSON.h"
 
-#include <charconv>
-
 #include "base/Log.h"
 #include "base/Text.h"
+#include "net/bson/BSONDocument.h"
 
 namespace {
 enum Element : std::uint8_t {
@@ -19,153 +18,161 @@ enum Element : std::uint8_t {
     Int64 = 0x12
 };
 
-// An array's keys are "0", "1" and so on.
+// An array's keys: "0", "1" and so on.
 class IndexKey {
 public:
-    std::string_view operator()(std::size_t index) {
-        const char* end = std::to_chars(text, text + sizeof text, index).ptr;
-        return {text, std::size_t(end - text)};
+    operator std::string_view() const { return {digits + first, most - first}; }
+    void Next() {
+        std::size_t digit = most - 1;
+        while (digits[digit] == '9') digits[digit--] = '0';
+        digits[digit]++;
+        first = std::min(first, digit);
     }
 
 private:
-    char text[20];
+    static constexpr std::size_t most = 10;
+    char digits[most + 1] = "0000000000";
+    std::size_t first = most - 1;
 };
-
-// The text itself when it is plain, as nearly all are; otherwise what `mended` then holds.
-std::string_view Mended(std::string_view text, std::string& mended) {
-    const bool isPlain = std::none_of(text.begin(), text.end(), [](char letter) { return letter & 0x80; });
-    return isPlain ? text : mended = ToValidUtf8(text);
-}
 }  // namespace
 
 struct BSONCodec {
     using Packed = std::vector<std::int32_t>;
+    using Document = BSONValue::Document;
+    using List = BSONValue::List;
+    using Text = BSONValue::Text;
 
     // ------------------------------------------------------------------------------------------------- reading
-    static std::string_view ReadKey(ByteReader& in, std::span<const std::uint8_t> all) {
-        const std::string_view rest(reinterpret_cast<const char*>(all.data()) + in.Position(), in.Left());
-        const std::size_t length = rest.find('\0');
-        if (length == rest.npos) throw BSONError("a key has no end");
-        in.Take(length + 1);
-        return rest.substr(0, length);
-    }
+    // It reads each value straight into its place.
+    class Reader {
+    public:
+        explicit Reader(std::span<const std::uint8_t> all) : all(all), in(all) {}
 
-    static std::size_t ReadLength(ByteReader& in) {
-        const auto length = in.Read<std::int32_t>();
-        if (length < 0) throw BSONError("a length is negative");
-        return std::size_t(length);
-    }
+        void ReadDocument(BSONValue& into, int depth) {
+            const std::size_t end = ReadStart(depth);
+            Document& document = *into.value.emplace<std::shared_ptr<Document>>(Document::Make());
+            if (end - in.Position() > 100) document.entries.reserve(14);  // most placed items have no more
+            ReadEntries(document, end, depth);
+        }
 
-    // Calls `take` with the kind and key of each element; it must read the value.
-    template <class F>
-    static void ReadElements(ByteReader& in, std::span<const std::uint8_t> all, int depth, F take) {
-        if (depth > SimpleBSON::deepestNesting) throw BSONError("a document is nested too deeply");
-        const std::size_t start = in.Position(), length = ReadLength(in);
-        if (length < 5 || length > all.size() - start) throw BSONError("a document's length is wrong");
-        const std::size_t end = start + length - 1;
-        while (in.Position() < end) {
-            const auto kind = in.Read<std::uint8_t>();
+    private:
+        std::size_t ReadLength() {
+            const auto length = in.Read<std::int32_t>();
+            if (length < 0) throw BSONError("a length is negative");
+            return std::size_t(length);
+        }
+
+        // Where the document's elements end
+        std::size_t ReadStart(int depth) {
+            if (depth > SimpleBSON::deepestNesting) throw BSONError("a document is nested too deeply");
+            const std::size_t start = in.Position(), length = ReadLength();
+            if (length < 5 || length > all.size() - start) throw BSONError("a document's length is wrong");
+            return start + length - 1;
+        }
+        void ReadEntries(Document& document, std::size_t end, int depth) {
+            while (in.Position() < end) {
+                const auto kind = in.Read<std::uint8_t>();
+                ReadValue(document.AppendNew(ReadKey()), kind, depth);
+            }
+            ReadEnd(end);
+        }
+        void ReadEnd(std::size_t end) {
+            if (in.Position() != end) throw BSONError("an element reaches beyond its document");
+            in.Read<std::uint8_t>();
+        }
+
+        // Keys are short: one look at each letter finds the end and tells whether they are plain, as nearly all are.
+        std::string_view ReadKey() {
+            const std::string_view rest = Rest();
+            std::size_t length = 0;
+            char allBits = 0;
+            while (length < rest.size() && rest[length]) allBits |= rest[length++];
+            if (length == rest.size()) throw BSONError("a key has no end");
+            in.Take(length + 1);
+            const std::string_view key = rest.substr(0, length);
+            return allBits & 0x80 ? mended = ToValidUtf8(key) : key;
+        }
+
+        void ReadValue(BSONValue& into, std::uint8_t kind, int depth) {
+            auto& value = into.value;
             switch (kind) {
-                case Double:
-                case String:
-                case Object:
-                case Array:
-                case Binary:
-                case Boolean:
-                case Date:
-                case None:
-                case Int32:
-                case Int64: break;
+                case Double: value = in.Read<double>(); return;
+                case String: {
+                    const auto bytes = in.Take(ReadLength());
+                    if (bytes.empty() || bytes.back() != 0) throw BSONError("a text has no end");
+                    std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+                    while (text.ends_with('\0')) text.remove_suffix(1);
+                    const bool isPlain = std::none_of(text.begin(), text.end(), [](char c) { return c & 0x80; });
+                    value.emplace<Text>(isPlain ? text : mended = ToValidUtf8(text));
+                    return;
+                }
+                case Object: return ReadDocument(into, depth + 1);
+                case Array: return ReadArray(into, depth + 1);
+                case Binary: {
+                    const std::size_t length = ReadLength();
+                    in.Read<std::uint8_t>();  // the subtype says nothing here
+                    const auto bytes = in.Take(length);
+                    value = std::make_shared<const ByteArray>(bytes.begin(), bytes.end());
+                    return;
+                }
+                case Boolean: value = in.Read<std::uint8_t>() != 0; return;
+                case Date: value = ReadDate(); return;
+                case None: return;
+                case Int32: value = in.Read<std::int32_t>(); return;
+                case Int64: value = in.Read<std::int64_t>(); return;
                 default: throw BSONError(fmt::format("Don't know elementType={}", kind));
             }
-            const std::string_view key = ReadKey(in, all);
-            take(Element(kind), key);
         }
-        if (in.Position() != end) throw BSONError("an element reaches beyond its document");
-        in.Read<std::uint8_t>();
-    }
 
-    static BSONValue ReadValue(ByteReader& in, std::span<const std::uint8_t> all, Element kind, int depth) {
-        switch (kind) {
-            case Double: return in.Read<double>();
-            case String: {
-                const auto bytes = in.Take(ReadLength(in));
-                if (bytes.empty() || bytes.back() != 0) throw BSONError("a text has no end");
-                std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
-                while (text.ends_with('\0')) text.remove_suffix(1);
-                std::string mended;
-                return Mended(text, mended);
-            }
-            case Object: return ReadDocument(in, all, depth + 1);
-            case Array: return ReadArray(in, all, depth + 1);
-            case Binary: {
-                const std::size_t length = ReadLength(in);
-                in.Read<std::uint8_t>();  // the subtype says nothing here
-                const auto bytes = in.Take(length);
-                return ByteArray(bytes.begin(), bytes.end());
-            }
-            case Boolean: return in.Read<std::uint8_t>() != 0;
-            case Date: return ReadDate(in.Read<std::int64_t>());
-            case None: return {};
-            case Int32: return in.Read<std::int32_t>();
-            case Int64: return in.Read<std::int64_t>();
+        DateTime ReadDate() {
+            const auto milliseconds = in.Read<std::int64_t>();
+            constexpr std::int64_t perMillisecond = TimeSpan::ticksPerMillisecond;
+            if (milliseconds < -DateTime::unixEpochTicks / perMillisecond) throw BSONError("a date lies before year 1");
+            if (milliseconds > (DateTime::maxTicks - DateTime::unixEpochTicks) / perMillisecond)
+                return DateTime::MaxValue();
+            return {DateTime::unixEpochTicks + milliseconds * perMillisecond};
         }
-        return {};
-    }
 
-    static DateTime ReadDate(std::int64_t milliseconds) {
-        constexpr std::int64_t perMillisecond = TimeSpan::ticksPerMillisecond;
-        if (milliseconds < -DateTime::unixEpochTicks / perMillisecond) throw BSONError("a date lies before year 1");
-        if (milliseconds > (DateTime::maxTicks - DateTime::unixEpochTicks) / perMillisecond)
-            return DateTime::MaxValue();
-        return {DateTime::unixEpochTicks + milliseconds * perMillisecond};
-    }
-
-    static BSONObject ReadDocument(ByteReader& in, std::span<const std::uint8_t> all, int depth) {
-        BSONObject document;
-        std::string mended;
-        ReadElements(in, all, depth, [&](Element kind, std::string_view key) {
-            document.Add(Mended(key, mended), ReadValue(in, all, kind, depth));
-        });
-        return document;
-    }
-
-    static BSONArray ReadArray(ByteReader& in, std::span<const std::uint8_t> all, int depth) {
-        // Nearly every array has its keys in order, and most of the long ones hold only whole numbers.
-        BSONArray array;
-        Packed numbers;
-        IndexKey expected;
-        std::size_t count = 0;
-        bool onlyNumbers = true;
-        std::optional<BSONObject> unordered;  // holds everything as soon as a key isn't the expected one
-        ReadElements(in, all, depth, [&](Element kind, std::string_view key) {
-            if (!unordered && key != expected(count++))
-                unordered = WithKeys(onlyNumbers ? BSONArray(BSONValue(numbers)) : array);
-            if (unordered) return unordered->Add(ToValidUtf8(key), ReadValue(in, all, kind, depth));
-            if (onlyNumbers && kind == Int32) return numbers.push_back(in.Read<std::int32_t>());
-            if (onlyNumbers) {
-                onlyNumbers = false;
-                for (const std::int32_t number : numbers) array.Add(number);
+        // The long arrays hold only whole numbers, with their keys in order. From the first element that is anything
+        // else on, an array is read as a document.
+        void ReadArray(BSONValue& into, int depth) {
+            const std::size_t end = ReadStart(depth);
+            Packed numbers;
+            IndexKey key;
+            for (; in.Position() < end && TakeNumberUnder(key); key.Next()) numbers.push_back(in.Read<std::int32_t>());
+            if (in.Position() >= end) {
+                into.value = numbers.empty() ? std::make_shared<List>() : std::make_shared<List>(std::move(numbers));
+                return ReadEnd(end);
             }
-            array.Add(ReadValue(in, all, kind, depth));
-        });
-        if (unordered) return InOrder(*unordered);
-        if (onlyNumbers && count > 0) return BSONArray(BSONValue(numbers));
-        return array;
-    }
 
-    static BSONObject WithKeys(const BSONArray& array) {
-        BSONObject document;
-        IndexKey key;
-        for (int i = 0; i < array.Count(); i++) document.Add(key(std::size_t(i)), array[i]);
-        return document;
-    }
-    static BSONArray InOrder(const BSONObject& document) {
-        BSONArray array;
-        IndexKey key;
-        for (std::size_t i = 0; const BSONValue* found = document.Find(key(i)); i++) array.Add(*found);
-        return array;
-    }
+            Document document;
+            key = {};
+            for (const std::int32_t number : numbers) {
+                document.Append(key) = number;
+                key.Next();
+            }
+            ReadEntries(document, end, depth);
+            BSONArray array;
+            for (key = {}; BSONValue* value = document.Find(key); key.Next()) array.Add(std::move(*value));
+            into = array;
+        }
+        // Whether a whole number with this key comes next, which is then where reading goes on.
+        bool TakeNumberUnder(std::string_view key) {
+            const std::string_view rest = Rest();
+            const std::size_t length = key.size() + 2;
+            if (rest.size() < length || rest[0] != Int32 || rest[length - 1]) return false;
+            // Letter by letter, for comparing all at once has to wait for the letter that was written last.
+            if (std::mismatch(key.begin(), key.end(), rest.begin() + 1).first != key.end()) return false;
+            in.Take(length);
+            return true;
+        }
+
+        std::string_view Rest() const { return {reinterpret_cast<const char*>(all.data()) + in.Position(), in.Left()}; }
+
+        std::span<const std::uint8_t> all;
+        ByteReader in;
+        std::string mended;  // the last text that wasn't valid
+    };
 
     // ------------------------------------------------------------------------------------------------- writing
     static void WriteKey(ByteArray& out, Element kind, std::string_view key) {
@@ -195,13 +202,14 @@ struct BSONCodec {
         WriteDocument(out, depth, [&] {
             IndexKey key;
             if (const Packed* numbers = array.PackedInt32()) {
-                for (std::size_t i = 0; i < numbers->size(); i++) {
-                    WriteKey(out, Int32, key(i));
-                    Append(out, (*numbers)[i]);
+                for (const std::int32_t number : *numbers) {
+                    WriteKey(out, Int32, key);
+                    Append(out, number);
+                    key.Next();
                 }
                 return;
             }
-            for (int i = 0; i < array.Count(); i++) WriteValue(out, key(std::size_t(i)), array[i], depth);
+            for (int i = 0; i < array.Count(); i++, key.Next()) WriteValue(out, key, array[i], depth);
         });
     }
 
@@ -238,9 +246,10 @@ struct BSONCodec {
 };
 
 BSONObject SimpleBSON::Load(std::span<const std::uint8_t> bytes) {
-    ByteReader in(bytes);
     try {
-        return BSONCodec::ReadDocument(in, bytes, 0);
+        BSONObject document;
+        BSONCodec::Reader(bytes).ReadDocument(document, 0);
+        return document;
     } catch (const std::out_of_range& error) {
         throw BSONError(error.what());
     }

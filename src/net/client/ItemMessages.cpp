@@ -14,6 +14,7 @@
 #include "player/avatar/Player.h"
 #include "player/record/PlayerData.h"
 #include "player/record/StaticPlayer.h"
+#include "services/analytics/MetriskAnalytics.h"
 #include "ui/framework/RootUI.h"
 #include "ui/hud/NotificationController.h"
 #include "ui/options/OptionsMenuUI.h"
@@ -132,6 +133,8 @@ void HandleLockExchange(const BSONObject& message) {
     if (result == PickUpResult::All) {
         Me().RemoveItemsFromInventory(found->given, found->givenAmount);
         Me().AddItemToInventory(wanted, found->wantedAmount);
+        MetriskAnalytics::TrackLockCompress(found->givenAmount > found->wantedAmount ? "compress" : "deCompress",
+                                            found->given, wanted);
     } else {
         SayInventoryIsFull();
     }

@@ -1,5 +1,7 @@
 #include "player/avatar/Effects.h"
 
+#include <algorithm>
+
 #include "audio/LoopingSound.h"
 #include "base/EnumNames.h"
 #include "config/Geometry.h"
@@ -30,6 +32,16 @@ Attachment AttachmentOf(AvatarEffect effect) {
     }
 }
 
+// Of potions and orbs their content counts, not the glass around it.
+Color WithoutGlass(Color color) {
+    const auto [least, most] = std::minmax({color.r, color.g, color.b});
+    const float grey = least * 0.8f, rest = most - grey;
+    return rest > 0 ? Color{(color.r - grey) / rest, (color.g - grey) / rest, (color.b - grey) / rest, color.a} : color;
+}
+bool ComesFromGlass(AvatarEffect effect) {
+    return effect == AvatarEffect::PotionAura || effect == AvatarEffect::PotionDrunk;
+}
+
 void Begin(ParticleSystem& particles, std::optional<Color> color) {
     if (color) {
         particles.look.color = *color;
@@ -58,7 +70,7 @@ ParticleSystem& Player::EffectOf(AvatarEffect effect) {
 void Player::PlayEffect(AvatarEffect effect, std::optional<Color> color) {
     ParticleSystem& particles = EffectOf(effect);
     particles.node->SetLocalPosition(AttachmentOf(effect).place);
-    Begin(particles, color);
+    Begin(particles, color && ComesFromGlass(effect) ? WithoutGlass(*color) : color);
 }
 void Player::PlayEffectAt(AvatarEffect effect, Vector2 place, std::optional<Color> color) {
     ParticleSystem& particles = EffectOf(effect);

@@ -5,7 +5,6 @@
 #include "audio/AudioManager.h"
 #include "data/InventorySlotUpgrades.h"
 #include "engine/scene/Clock.h"
-#include "features/chat/Chat.h"
 #include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "player/avatar/Player.h"
@@ -193,7 +192,6 @@ void UIDrawer::Pulse(Image* highlight) {
 void UIDrawer::GlowDragButton(bool glowOn) {
     if (!drawButtonHighlight) return;
     StartGlow(drawButtonHighlight, glowOn);
-    if (!glowOn) ChatUI::MarkFriendMessagesAsSeen();
 }
 void UIDrawer::GlowDragButtonFTUE(bool glowOn) {
     shouldHighlightInventoryFTUE = glowOn;

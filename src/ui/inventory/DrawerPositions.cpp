@@ -244,7 +244,7 @@ void InventoryControl::UpdateInvitation() {
         wasEverOpened = true;
         Settings::Device().SetInt(wasOpenedKey, 1);
     }
-    const bool isInView = !drawerHiddenByUI && drawerVisibilityState != State::Invisible;
+    const bool isInView = !drawerHiddenByUI && !storageUIOpen && drawerVisibilityState != State::Invisible;
     invitation->SetActive(!wasEverOpened && isInView && Tutorial::IsCompleted());
 }
 

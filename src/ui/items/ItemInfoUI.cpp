@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/Numbers.h"
 #include "base/Random.h"
 #include "base/Text.h"
 #include "config/blocks/BlockTable.h"
@@ -206,9 +207,10 @@ void ItemInfo::ShowPrices(InventoryKey item, const std::vector<double>& prices) 
     double average = 0;
     for (const double price : prices) average += price / double(prices.size());
     SetLabel("TradeInfo/Title", Text("PREVIOUS_SALES", {std::to_string(prices.size())}));
-    ShowIfAny("TradeInfo/Average", Text("AVERAGE_VAE_VALUE") + ": " +
-                                       (average < 1 ? fmt::format("{:.2f}", average)
-                                                    : TextManager::SeparateThousandsWithSpaces(int(average + 1e-9))));
+    ShowIfAny("TradeInfo/Average",
+              Text("AVERAGE_VAE_VALUE") + ": " +
+                  (average < 1 ? fmt::format("{:.2f}", average)
+                               : TextManager::SeparateThousandsWithSpaces(Truncated<int>(average + 1e-9))));
 }
 
 // --- What its buttons do

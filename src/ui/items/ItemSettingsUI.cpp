@@ -6,7 +6,7 @@
 #include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerHelper.h"
 #include "ui/hud/NotificationController.h"
-#include "ui/sprites/UISpriteStorage.h"
+#include "world/controller/FindWorld.h"
 #include "world/controller/WorldController.h"
 #include "world/items/DataFactory.h"
 #include "world/model/World.h"
@@ -29,12 +29,36 @@ std::string ItemSettingsUI::Header() const {
 }
 
 void ItemSettingsUI::Show() {
+    isOutdated = false;
     before = opening->item->GetAsBSON();
     edited = DataFactory::SpawnFromBSON(before);
     SetLabel("HeaderText", Header());
     ShowIfAny("BodyText", Body());
     Refill();
     FindComponent<ScrollView>("Form")->ShowTop();
+}
+
+void ItemSettingsUI::RegisterListeners() {
+    World::itemChanged.Add(this, [this](const ItemChange& change) {
+        if (opening && change.mapPoint == opening->mapPoint) isOutdated = true;
+    });
+}
+
+// Nobody is interrupted while he types.
+void ItemSettingsUI::LateUpdate() {
+    if (isOutdated && !InputField::Current()) FollowRecord();
+}
+void ItemSettingsUI::FollowRecord() {
+    isOutdated = false;
+    const WorldItem now = opening && edited ? FindWorld()->GetWorldItemData(opening->mapPoint) : nullptr;
+    if (!now || now->itemId != edited->itemId || now->blockType != edited->blockType) return;
+    const BSONObject own = Changes();
+    opening->item = now;
+    before = now->GetAsBSON();
+    edited = DataFactory::SpawnFromBSON(before);
+    Apply(own, *edited);
+    ShowIfAny("BodyText", Body());
+    Refill();
 }
 
 void ItemSettingsUI::Refill() { Fill(FindComponent<Form>("Form")->Clear()); }
@@ -48,6 +72,7 @@ void ItemSettingsUI::Update() {
 
 BSONObject ItemSettingsUI::Changes() const {
     if (InputField* field = InputField::Current()) field->ReleaseKeyboard();  // what is being typed counts, too
+    Collect();
     const BSONObject now = edited->GetAsBSON();
     BSONObject changes;
     for (int i = 0; i < now.Count(); i++)
@@ -57,8 +82,8 @@ BSONObject ItemSettingsUI::Changes() const {
 }
 bool ItemSettingsUI::HasChanged() const { return Changes().Count() > 0; }
 
-void ItemSettingsUI::Write(WorldItemBase& item) const {
-    BSONObject changes = Changes();
+void ItemSettingsUI::Write(WorldItemBase& item) const { Apply(Changes(), item); }
+void ItemSettingsUI::Apply(BSONObject changes, WorldItemBase& item) const {
     changes.Set("itemId", item.itemId);
     changes.Set("blockType", item.blockType);
     item.SetViaBSON(changes);

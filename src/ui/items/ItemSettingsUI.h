@@ -1,5 +1,6 @@
 // The screen of a placed item that is one form. Its rows edit a copy of the record; Accept puts what the player
-// changed, and only that, into the record that the tile has by then. The layout is `use ItemSettings`.
+// changed, and only that, into the record that the tile has by then. What others change meanwhile is shown at once.
+// The layout is `use ItemSettings`.
 //     class ItemDoorUI : public ItemSettingsUI {
 //         void Fill(Form& form) override { form.Switch("VIP_ONLY", Edit<IDoor>().isVIPOnly); }
 //     };
@@ -10,10 +11,13 @@
 class ItemSettingsUI : public PlacedItemUI {
 public:
     void FindOwnComponents() override;
+    void RegisterListeners() override;
     void Update() override;  // Accept waits while a row complains
+    void LateUpdate() override;
 
 protected:
     virtual void Fill(Form& form) = 0;
+    virtual void Collect() const {}  // puts into the copy what the rows keep beside it
     virtual void AcceptPressed() { Accept(); }
     virtual std::string Header() const;  // "Wooden door: settings"
     virtual std::string Body() const { return ""; }
@@ -32,5 +36,8 @@ protected:
 
 private:
     BSONObject Changes() const;
+    void Apply(BSONObject changes, WorldItemBase& item) const;
+    void FollowRecord();
     BSONObject before;  // the record may change while the player thinks
+    bool isOutdated = false;
 };

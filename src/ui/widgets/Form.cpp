@@ -338,7 +338,7 @@ void Form::LateUpdate() {
     auto* piece = GetComponent<LayoutPiece>();
     if (!std::exchange(hasNewRows, false) || !piece || piece->height <= 0) return;
     if (mostHeight == 0) mostHeight = piece->height;
-    ForceLayout(node->Parent()->rectangle);
+    for (int i = 0; i < 2; i++) ForceLayout(node->Parent()->rectangle);  // only then texts know how wide they may be
     piece->height = std::clamp(GetComponent<ScrollView>()->content->Height(), 1.0f, mostHeight);
 }
 

@@ -99,11 +99,13 @@ constexpr BlockSet alwaysHarmful{FlameConstantTrap, PoisonConstantTrap, TeslaSph
 // clang-format on
 
 void SetFirstLook(WorldItemBase& item) {
+    static constexpr BlockSet allAnimated = animatedWithAnotherSprite | animated;
+    static constexpr BlockSet allStill = stillWithAnotherSprite | still;
+    static constexpr BlockSet withAnotherSprite = animatedWithAnotherSprite | stillWithAnotherSprite;
     const BlockType type = item.blockType;
-    const bool isAnimated = (animatedWithAnotherSprite | animated).Contains(type);
-    const bool isStill = (stillWithAnotherSprite | still).Contains(type);
-    item.isAnimationOn = isAnimated || (!isStill && ConfigData::IsNewBlockAnimationOn(type));
-    item.useAnotherSprite = (animatedWithAnotherSprite | stillWithAnotherSprite).Contains(type);
+    item.isAnimationOn =
+        allAnimated.Contains(type) || (!allStill.Contains(type) && ConfigData::IsNewBlockAnimationOn(type));
+    item.useAnotherSprite = withAnotherSprite.Contains(type);
     item.doDamageNow = alwaysHarmful.Contains(type);
     item.blockDirection = ConfigData::GetBlockDirection(type);
 }

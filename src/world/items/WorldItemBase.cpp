@@ -28,10 +28,14 @@ bool IsPlausible(const BSONValue& value) {
         for (int i = 0; isPlausible && !list.PackedInt32() && i < list.Count(); i++) isPlausible = IsPlausible(list[i]);
         return isPlausible;
     }
-    return value.valueType() != BSONValue::ValueType::String || value.stringValue().size() <= longestText;
+    return value.valueType() != BSONValue::ValueType::String || value.stringView().size() <= longestText;
 }
 
 BSONObject WithoutOversized(const BSONObject& document) {
+    int fitting = 0;
+    while (fitting < document.Count() && IsPlausible(document.At(fitting))) fitting++;
+    if (fitting == document.Count()) return document;  // as nearly always
+
     BSONObject plausible;
     for (int i = 0; i < document.Count(); i++) {
         if (IsPlausible(document.At(i)))

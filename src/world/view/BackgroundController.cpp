@@ -130,7 +130,8 @@ void BackgroundController::ActivateBackground(LayerBackgroundType type) {
         Backdrop* backdrop = made->AddComponent<Backdrop>();
         backdrop->sprite = sprite;
         backdrop->lowestRow = Sprites::Cut(*sprite, {0, 0, sprite->size.x, 1});
-        backdrop->order = order++;
+        backdrop->order = order;
+        order += 2;  // what falls from the sky does so behind the mountains
     }
     const WorldController* controller = ControllerHelper::worldController;
     if (controller && controller->world) node->SetPosition(controller->world->GetBackgroundPosition());

@@ -48,6 +48,7 @@ public:
 
     void Awake() override { burning++; }
     void Start() override { StartRoutine(Burn()); }
+    void OnDisable() override { Destroy(node); }  // the avatar that it follows has left
     void OnDestroy() override { burning--; }
 
 private:

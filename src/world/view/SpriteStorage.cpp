@@ -73,6 +73,7 @@ void TurnEffect(SpriteStorage::BlockSpriteArray& block) {
 
 void SpriteStorage::FillFromPictures() {
     std::unordered_map<BlockType, std::size_t> places;
+    blockSprites.reserve(std::size_t(blockTypeCount));  // nearly all have a picture
     const auto blockOf = [&](std::string_view name) -> BlockSpriteArray* {
         const auto type = BlockTypeNamed(name.substr(0, name.find_first_of(".@")));
         if (!type) return nullptr;

@@ -97,6 +97,7 @@ Node* Weather::Create(WeatherType type) {
         if (part.weather != type) continue;
         auto* particles = Node::Create(part.look, node)->AddComponent<ParticleSystem>();
         particles->sortingLayer = int(isInSky ? BlockSortingLayerType::Background : BlockSortingLayerType::Weather);
+        particles->sortingOrder = isInSky;  // between the sky and what stands before it
         particles->node->SetLayer(isInSky ? Layers::Backdrop : node->Layer());
         weather->falls.push_back({&part, particles});
     }

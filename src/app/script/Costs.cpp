@@ -1,0 +1,55 @@
+// What the program has cost since its process began.
+#include <ctime>
+#include <sstream>
+#include <unistd.h>
+
+#include "app/script/Script.h"
+#include "base/Files.h"
+#include "base/Numbers.h"
+#include "base/Text.h"
+
+namespace {
+double Seconds(clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+// The system tells when it began, in ticks since the machine's start.
+double SecondsSinceStart() {
+    constexpr int startField = 22, firstFieldBehindName = 3;
+    const std::string facts = ReadTextFile("/proc/self/stat").value_or("");
+    std::istringstream fields(facts.substr(facts.rfind(')') + 1));
+    std::string field;
+    for (int i = firstFieldBehindName; i <= startField; i++) fields >> field;
+    return Seconds(CLOCK_BOOTTIME) - std::stod(field) / double(sysconf(_SC_CLK_TCK));
+}
+
+// What was written to and stands in no file: the system can't take it back while the program runs.
+double MegabytesTaken() {
+    for (const std::string& line : Split(ReadTextFile("/proc/self/smaps_rollup").value_or(""), '\n'))
+        if (line.starts_with("Private_Dirty:")) return std::stod(line.substr(line.find(':') + 1)) / 1024;
+    throw ScriptFailure("the system doesn't tell how much memory the program takes");
+}
+
+bool PrintCosts(ScriptStep&) {
+    fmt::print("{:.2f} s since the start, {:.2f} s of CPU time, {:.1f} MB of memory that can't be taken back\n",
+               SecondsSinceStart(), Seconds(CLOCK_PROCESS_CPUTIME_ID), MegabytesTaken());
+    std::fflush(stdout);
+    return true;
+}
+
+// "memory under 50"
+ScriptSight SeeMemory(const ScriptStep&, const std::vector<std::string>& expected) {
+    const auto most = expected.size() == 2 && expected[0] == "under" ? ParseDouble(expected[1]) : std::nullopt;
+    if (!most) throw ScriptFailure("memory under how many MB?");
+    const double taken = MegabytesTaken();
+    return {taken < *most, fmt::format("{:.1f} MB", taken)};
+}
+
+const ScriptCondition ENTRY{
+    "memory", "memory under 50 | the program takes less than so many MB that the system can't take back", SeeMemory};
+const ScriptVerb ENTRY{"costs",
+                       "costs | time since the program's start, CPU time, and memory that the system can't take back",
+                       PrintCosts};
+}  // namespace
