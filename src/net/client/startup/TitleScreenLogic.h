@@ -71,6 +71,5 @@ private:
 
     static constexpr float minWaitTime = 2;  // the first title of a run stays for so long
     inline static float waitTimeTimer = 0;
-    inline static bool packetError = false, gameReloaded = false, connectionLost = false,
-                       useBlackLoadingScreen = false;
+    inline static bool packetError = false, gameReloaded = false, connectionLost = false, useBlackLoadingScreen = false;
 };
