@@ -78,6 +78,8 @@ void PutUp(World& world, const Resident& resident, Vector2i p) {
 }  // namespace
 
 void PutUpHubCharacters(World& world) {
+    for (const BlockType plant : {AlienPoisonPlant, AlienTentacleTrap})  // nobody shall be bitten on arrival
+        for (const Vector2i p : world.GetMapPointsOfBlockType(plant)) world.SetBlock(AlienFlowers, p);
     const auto* next = std::begin(residents);
     for (int away = gap; away < world.worldSizeX && next != std::end(residents); away += gap)
         for (const int side : {1, -1}) {
@@ -91,7 +93,7 @@ void PutUpHubCharacters(World& world) {
 // Each takes the free place nearest to the entrance, from its own distance on; nothing of what is there gives way.
 void PutUpHubMachines(World& world) {
     constexpr std::pair<int, BlockType> machines[] = {
-        {1, BonusBox1}, {1, BonusBoxVIP1}, {4, VAETerminal}, {4, OldAltar}};
+        {2, BonusBox1}, {2, BonusBoxVIP1}, {4, VAETerminal}, {4, OldAltar}};
     for (const auto& [nearest, machine] : machines)
         for (int away = nearest; away < world.worldSizeX && !world.ContainsBlock(machine); away++)
             for (const int aside : {away, -away})

@@ -1,5 +1,7 @@
 #include "account/ui/TermsPopupUI.h"
 
+#include <algorithm>
+
 #include "base/Settings.h"
 #include "config/Deployment.h"
 #include "config/Device.h"
@@ -17,6 +19,18 @@ constexpr int minAgeLimit = 13, ageLimit = 16;  // to play at all; to accept the
 constexpr int totalYears = 85, youngestOffered = 4;
 constexpr int aLeapYear = 2000;
 constexpr int legalTextsVersion = 2;  // whoever has agreed to an earlier one is asked again
+
+// The pages of whoever runs the game. Without any, the popup says in a sentence what they would.
+struct Page {
+    const char* path;
+    const std::string& address;
+};
+const Page pages[] = {{"Links/Terms", ConfigData::termsPage},
+                      {"Links/Privacy", ConfigData::privacyPage},
+                      {"Links/Data", ConfigData::dataProcessingPage}};
+bool HasPages() {
+    return std::ranges::any_of(pages, [](const Page& page) { return !page.address.empty(); });
+}
 
 int DaysIn(int month, int year) {
     const DateTime first = DateTime::FromDate(year, month, 1);
@@ -56,11 +70,8 @@ void TermsPopupUI::FindOwnComponents() {
         hasAgreed = !hasAgreed;
         ShowAgreement();
     });
-    const std::pair<const char*, const std::string*> pages[] = {{"Links/Terms", &ConfigData::termsPage},
-                                                                {"Links/Privacy", &ConfigData::privacyPage},
-                                                                {"Links/Data", &ConfigData::dataProcessingPage}};
-    for (const auto& [path, page] : pages)
-        OnPress(path, [page = page] { Web::OpenInBrowser(*page); })->interactable = !page->empty();
+    for (const Page& page : pages)
+        OnPress(page.path, [&page] { Web::OpenInBrowser(page.address); })->interactable = !page.address.empty();
 }
 
 void TermsPopupUI::DoVisualRefresh() {
@@ -84,14 +95,15 @@ void TermsPopupUI::Show(View next) {
     view = next;
     const Look& look = looks[std::size_t(view)];
     SetLabel("HeaderText", Text(look.header));
-    SetLabel("Text", Text(look.text, {Text("LEGAL_ACCEPT_TERMS_CHECK")}));
+    const bool isInShort = view == View::Terms && !HasPages();
+    SetLabel("Text", Text(isInShort ? "LEGAL_TERMS_IN_SHORT" : look.text, {Text("LEGAL_ACCEPT_TERMS_CHECK")}));
     SetLabel("PositiveButton/PositiveText", Text(look.yes));
     if (look.no) SetLabel("NegativeButton/NegativeText", Text(look.no));
     FindGameObject("NegativeButton")->SetActive(look.no);
     FindGameObject("PositiveButton")->rectangle->SetPivot({look.no ? 0 : 0.5f, 0});
     FindGameObject("PositiveButton")->rectangle->SetAnchoredPosition({look.no ? 20.0f : 0, 48});
     FindGameObject("Birth")->SetActive(view == View::Age);
-    FindGameObject("Links")->SetActive(view == View::Terms);
+    FindGameObject("Links")->SetActive(view == View::Terms && HasPages());
     FindGameObject("Agree")->SetActive(view == View::Terms);
     FindComponent<Button>("PositiveButton")->interactable = true;
     if (view == View::Age) ShowBirth();

@@ -37,14 +37,29 @@ bool Press(ScriptStep& step) {
 }
 
 // "tap tile 40 31", "tap "Menu/Play" 0.5": the number is how long the finger stays.
+// "tap "Hand" 2 until lesson Fall": again and again, wherever that place is by then.
 bool Tap(ScriptStep& step) {
+    constexpr double pause = 0.5;
+    static Vector2 place;
+    static bool isDown;
+    static double changesAt;  // the finger goes down, or up
+    if (step.frame == 0) isDown = false, changesAt = 0;
+    const auto until = std::find(step.words.begin() + 1, step.words.end(), "until");
+    const bool isRepeated = until != step.words.end(),
+               isDone = isRepeated && Script::HoldsInTime(step, std::size_t(until - step.words.begin()) + 1);
+    if (isDone && !isDown) return true;
+    if (!isDone && step.Elapsed() < changesAt) return false;
+    if (isDown) {
+        Input::PutTouch(finger, Input::Phase::Ended, place);
+        isDown = false, changesAt = step.Elapsed() + pause;
+        return !isRepeated;
+    }
     std::size_t next = 1;
-    const Vector2 place = Places::Read(step, next);
-    const double length = next < step.words.size() ? step.Number(next) : 0;
-    if (step.frame == 0) Input::PutTouch(finger, Input::Phase::Began, place);
-    if (step.frame == 0 || step.Elapsed() < length) return false;
-    Input::PutTouch(finger, Input::Phase::Ended, place);
-    return true;
+    place = Places::Read(step, next);
+    Input::PutTouch(finger, Input::Phase::Began, place);
+    isDown = true;
+    changesAt = step.Elapsed() + (step.words.begin() + std::ptrdiff_t(next) < until ? step.Number(next) : 0);
+    return false;
 }
 
 // "drag 100 100 to 400 100 0.5"
@@ -72,7 +87,10 @@ const ScriptVerb ENTRY[] = {
     {"hold", "hold Right, hold Right 2 | a key goes down; for so many seconds", Hold},
     {"release", "release Right | it goes up", Release},
     {"press", "press Space | a short press, also for editing keys in a text field", Press},
-    {"tap", "tap PLACE, tap PLACE 1 | a finger comes down and up again, after a second if wished", Tap},
+    {"tap",
+     "tap PLACE, tap PLACE 1 | a finger comes down and up again, after a second if wished\n"
+     "tap PLACE 1 until CONDITION | again and again until it holds, at most as long as a wait for it",
+     Tap},
     {"drag", "drag PLACE to PLACE 0.5 | a finger moves, in half a second", Drag},
     {"type", "type \"some words\" | into the text field in use", Type}};
 }  // namespace

@@ -105,13 +105,8 @@ bool Check(ScriptStep& step) {
     return true;
 }
 
-// While the clock is stepped, whoever isn't in this program still needs real time to answer.
 bool WaitFor(ScriptStep& step) {
-    if (step.Word(1) != "for") return step.Elapsed() >= step.Number(1);
-    const ScriptSight sight = Look(step, 2);
-    if (!sight.holds && std::min(step.Elapsed(), MonotonicSeconds() - step.startedAtReal) > patience)
-        throw ScriptFailure(fmt::format("not within {} s; seen: {}", patience, sight.seen));
-    return sight.holds;
+    return step.Word(1) == "for" ? Script::HoldsInTime(step, 2) : step.Elapsed() >= step.Number(1);
 }
 
 const ScriptVerb ENTRY[] = {{"check", "check CONDITION | it holds now, or the script fails", Check},
@@ -137,6 +132,14 @@ ScriptVerb::ScriptVerb(const char* name, const char* help, Run run, bool beforeS
 ScriptCondition::ScriptCondition(const char* name, const char* help, Look look) {
     Teach(Conditions(), name, look);
     HelpOf(true)[name] = help;
+}
+
+// While the clock is stepped, whoever isn't in this program still needs real time to answer.
+bool Script::HoldsInTime(const ScriptStep& step, std::size_t firstWord) {
+    const ScriptSight sight = Look(step, firstWord);
+    if (!sight.holds && std::min(step.Elapsed(), MonotonicSeconds() - step.startedAtReal) > patience)
+        throw ScriptFailure(fmt::format("not within {} s; seen: {}", patience, sight.seen));
+    return sight.holds;
 }
 
 std::string Script::Help() {

@@ -45,6 +45,8 @@ struct ScriptCondition {
 };
 
 namespace Script {
+// The condition that begins with that word of the line, "lesson Fall"; throws once it is overdue.
+bool HoldsInTime(const ScriptStep& step, std::size_t firstWord);
 std::string Help();              // all verbs and conditions
 inline bool isNewcomer = false;  // the script begins with the first start; else everything is known
 // Reads the file and runs the lines that belong before the game's start, such as "server". Throws ScriptFailure.

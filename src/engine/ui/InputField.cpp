@@ -11,7 +11,7 @@
 namespace {
 Ref<InputField> current;
 int entries = 0;  // how often a field has taken the keyboard
-std::int64_t frameOfEnd = -1;
+std::int64_t frameOfStart = -1, frameOfEnd = -1;
 }  // namespace
 
 InputField* InputField::Current() { return current; }
@@ -47,6 +47,7 @@ void InputField::TakeKeyboard() {
     if (current) current->ReleaseKeyboard();
     current = this;
     entries++;
+    frameOfStart = Clock::frameCount;
     caret = anchor = ToCharacters(text).size();
     blinkStart = Clock::unscaledTime;
     Input::StartText(node->rectangle ? node->rectangle->OnScreen() : Rect{});
@@ -79,6 +80,7 @@ void InputField::Update() {
     if (!HasKeyboard()) return;
     for (const Input::Touch& touch : Input::Touches())  // a tap elsewhere ends the typing
         if (touch.phase == Input::Phase::Began && !node->rectangle->Contains(touch.position)) return ReleaseKeyboard();
+    if (frameOfStart == Clock::frameCount) return;  // the key that opened it isn't meant for it
     const auto strokes = Input::Strokes();
     for (const Input::Stroke& stroke : strokes) {
         if (!HasKeyboard()) return;

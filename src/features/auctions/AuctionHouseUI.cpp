@@ -8,6 +8,7 @@
 #include "config/text/TextFormats.h"
 #include "config/text/TextManager.h"
 #include "config/text/ValueNames.h"
+#include "engine/ui/Layouts.h"
 #include "features/auctions/AuctionDeals.h"
 #include "features/auctions/AuctionHouseWindow.h"
 #include "features/auctions/Auctions.h"
@@ -245,7 +246,9 @@ private:
         if (!keepsPage) Now().page = 0;
         Now().view = view;
         if (view != View::Mine) Now().browsed = view;
+        constexpr float listHeight = 520, finderHeight = 228;  // the list takes its place: the tabs stay where they are
         finder->node->SetActive(!IsMine());
+        FindComponent<LayoutPiece>("List")->height = listHeight + (IsMine() ? finderHeight : 0);
         finder->Show(Now().category, Now().searched);
         Load();
     }
@@ -348,6 +351,9 @@ private:
             });
             label("Name", line.name);
             label("Detail", line.detail);
+            const float nameAbove = line.detail.empty() ? -32.0f : -6;  // alone it stands in the middle
+            Rectangle* name = FindGameObject(&row, "Name")->rectangle;
+            name->SetAnchoredPosition({name->AnchoredPosition().x, nameAbove});
             label("Amount", line.amount);
             label("Price", line.price);
             label("Time", line.time);
@@ -461,7 +467,7 @@ private:
 
     Line FreeSlot() {
         const auto place = [orders = areOrders] { orders ? ChooseOrder() : AuctionDeals::Sell(); };
-        return {.name = Text(kinds[areOrders].place),
+        return {.name = Text("FREE_PLACE"),
                 .button = Text(kinds[areOrders].place),
                 .look = ButtonSprites::SmallBlueButton,
                 .onButton = place,

@@ -51,8 +51,8 @@ private:
         Part<Image>("KillNotice/Frame")->sprite = UISpriteStorage::GetInventoryButtonSpriteBasedOnBlockUsageType(
             {BlockType::None, kill.myKill ? InventoryItemType::Seed : InventoryItemType::Weapon});
         Part<Label>("KillNotice/What")
-            ->SetText(kill.myKill ? "<#00DB1FFF>" + Text("YOU_KILLED") + "</color>"
-                                  : "<#FF1111FF>" + Text("KILLED_BY") + "</color>");
+            ->SetText(kill.myKill ? "<#7CF080FF>" + Text("YOU_KILLED") + "</color>"
+                                  : "<#FF9A88FF>" + Text("KILLED_BY") + "</color>");
         Part<Label>("KillNotice/Name")->SetText(kill.otherPlayer);
         const bool hasReward = kill.gems > 0 || kill.experience > 0;
         Part<Label>("KillNotice/Reward")

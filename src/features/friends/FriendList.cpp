@@ -24,6 +24,7 @@
 #include "ui/hud/GameplayUI.h"
 #include "ui/hud/NotificationController.h"
 #include "ui/popups/Ask.h"
+#include "ui/popups/InfoPopupUI.h"
 #include "world/controller/WorldController.h"
 #include "world/model/World.h"
 
@@ -245,7 +246,9 @@ void HandleRequestResult(const BSONObject& message) {
             MetriskAnalytics::TrackFriends("sendRequest");
             MetriskAnalytics::TrackFriends("acceptRequest");
             return HandleNews(message);
-        case Success: return MetriskAnalytics::TrackFriends("sendRequest");
+        case Success:
+            InfoPopupUI::Say(Text("FRIEND_REQUEST_SENT"), Text("FRIEND_REQUEST_SENT_DESCRIPTION"));
+            return MetriskAnalytics::TrackFriends("sendRequest");
         default: return;
     }
 }

@@ -7,6 +7,7 @@
 #include "features/cards/Cards.h"
 #include "features/quests/Quests.h"
 #include "features/rewards/Rewards.h"
+#include "features/tutorial/Tutorial.h"
 #include "net/client/ControllerHelper.h"
 #include "player/record/AchievementState.h"
 #include "ui/framework/RootUI.h"
@@ -61,7 +62,7 @@ void AchievementUnlockedNotification::ShowBattleHour(bool started) {
           .open = OpenTournament});
 }
 
-// --- What waits until the player can see it; Update shows it
+// --- What waits until the player can see it; Update shows it. A newcomer has lessons to follow first.
 
 void AchievementUnlockedNotification::ShowWhenPossible(BlockType recipe, int experience) {
     News next{.text = Text("RECIPE_UNLOCKED"), .recipe = recipe, .open = [recipe] {
@@ -88,7 +89,7 @@ void AchievementUnlockedNotification::Update() {
     if (tweenState == MenuTweenState::Visible && (timer -= Clock::deltaTime) <= 0) Hide(false);
     const RootUI* root = ControllerHelper::rootUI;
     const bool isSeen = root && root->GetTopMostMenuItem() == Screen::GameplayUI && !root->isGamePlayUIHided;
-    if (waiting.empty() || !isSeen || tweenState != MenuTweenState::Hidden) return;
+    if (waiting.empty() || !isSeen || Tutorial::IsUnderWay() || tweenState != MenuTweenState::Hidden) return;
     const News next = std::move(waiting.front());
     waiting.pop_front();
     Show(next);

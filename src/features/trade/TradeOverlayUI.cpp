@@ -150,7 +150,7 @@ void TradeOverlayUI::RefreshSide(const Side& side) {
     const int coins = side.offer.coins;
     SetText(side.panel, "Coins/Text",
             coins != 0 ? Text("X_BC_OFFERED", {TextManager::SeparateThousandsWithSpaces(coins)})
-                       : Text("OFFER_BYTE_COINS"));
+                       : Text(&side == &mine ? "OFFER_BYTE_COINS" : "NO_BC_OFFERED"));
     if (&side == &theirs)  // there is nothing to press before they offer some
         BaseMenuUI::FindComponent<Image>(side.panel, "Coins")->sprite = UISpriteStorage::GetGenericButtonSprite(
             coins != 0 ? ButtonSprites::OrangeButtonFloat : ButtonSprites::InactiveButtonFloat);

@@ -4,12 +4,25 @@
 #include "engine/ui/Image.h"
 #include "features/tutorial/Guides.h"
 #include "features/tutorial/Tutorial.h"
+#include "net/client/ControllerHelper.h"
 #include "ui/framework/BaseMenuUI.h"
+#include "ui/framework/RootUI.h"
 #include "ui/widgets/TypeOut.h"
 
 namespace {
 constexpr int markCount = 14;
 const Color litMark = Color::FromBytes(98, 200, 90);
+
+// It speaks along the upper edge. Where a screen has its title and its first goods there, along the lower one.
+void PlaceBeside(Screen screen, Rectangle& box) {
+    constexpr float fromAbove = 84, fromBelow = 24;
+    const bool isBelow = screen == Screen::OptionsMenuUI || screen == Screen::MainMenuShop;
+    const Vector2 edge{0.5f, isBelow ? 0.0f : 1.0f};
+    if (box.AnchorMin() == edge) return;
+    box.SetAnchor(edge);
+    box.SetPivot(edge);
+    box.SetAnchoredPosition({0, ScreenScale::globalScaleFactorForMenus() * (isBelow ? fromBelow : -fromAbove)});
+}
 
 Label* TextOf(const TutorialBotInfoUI* bot) { return BaseMenuUI::FindComponent<Label>(bot->node, "Strip/Text"); }
 }  // namespace
@@ -52,6 +65,7 @@ void TutorialBotInfoUI::FullRevealText() {
 }
 
 void TutorialBotInfoUI::Update() {
+    if (const RootUI* root = ControllerHelper::rootUI) PlaceBeside(root->GetTopMostMenuItem(), *node->rectangle);
     constexpr float changesASecond = 12;
     mouth = IsTypeWriterOn() ? mouth + changesASecond * Clock::deltaTime : 0;
     const char* heads[] = {"ui/tutorial/Bot0", "ui/tutorial/Bot1", "ui/tutorial/Bot2"};

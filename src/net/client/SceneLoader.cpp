@@ -124,6 +124,7 @@ void SceneLoader::LoadTitleScene(HardReconnectReason reason, int reasonParam) {
     if (reason != HardReconnectReason::None) NimbusAnalyticsHelper::TrackAutoKickReason(reason, reasonParam);
     if (reason == HardReconnectReason::Kick) NimbusAnalyticsHelper::TrackAutoKickWorldKickReason(reasonParam);
     TitleScreenLogic::SetGameReloaded();
+    if (reason == HardReconnectReason::ConnectionTimeout) TitleScreenLogic::SetConnectionLost();
     Scenes::Load(titleScreenSceneName);
 }
 

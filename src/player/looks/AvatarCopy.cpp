@@ -26,7 +26,7 @@ using enum AnimationNames;
 
 namespace {
 constexpr float faceTime = 3;  // of a face that is repeated
-constexpr Vector2 besideHead{-0.24f, 0.26f};
+constexpr Vector2 overHead{-0.04f, 0.52f};
 }  // namespace
 
 struct AvatarCopy::Parts {
@@ -85,7 +85,7 @@ void AvatarCopy::ShowFamiliar(BlockType familiar) {
     if (!ConfigData::IsBlockFamiliar(familiar)) return;
     if (!parts->familiarPlace) {
         parts->familiarPlace = Node::Create("FamiliarPlace", node);
-        parts->familiarPlace->SetLocalPosition(besideHead);
+        parts->familiarPlace->SetLocalPosition(overHead);
     }
     parts->familiar = FamiliarAnimator::Create(familiar, parts->familiarPlace, node, node);
 }

@@ -36,13 +36,13 @@ struct Look {
     float scatter = 0;  // sideways, so that several in a row can be read
 };
 constexpr Look looks[] = {
-    {10, 16, Color::FromBytes(255, 246, 214), 0.8f, 0.2f},        // Normal
-    {10, 32, Color::FromBytes(255, 226, 120), 0.6f, 0.3f},        // Large
-    {2, 32, Color::FromBytes(255, 226, 120), 0.6f, 0.2f},         // OverPlayer
-    {3, 32, Color::FromBytes(255, 96, 72), 1.2f, 0.4f, 0.15f},    // CriticalDamage
-    {8, 16, Color::FromBytes(255, 158, 96), 1.4f, 0.35f, 0.15f},  // NormalDamage
-    {3, 16, Color::FromBytes(150, 240, 255), 1, 0.35f},           // Gems
-    {10, 32, Color::FromBytes(255, 236, 110), 1.4f, 0.3f},        // HitText
+    {10, 16, Color::FromBytes(255, 246, 214), 0.8f, 0.2f},       // Normal
+    {10, 32, Color::FromBytes(255, 226, 120), 0.6f, 0.3f},       // Large
+    {2, 32, Color::FromBytes(255, 226, 120), 0.6f, 0.2f},        // OverPlayer
+    {3, 32, Color::FromBytes(255, 96, 72), 1.2f, 0.7f, 0.15f},   // CriticalDamage
+    {8, 16, Color::FromBytes(255, 158, 96), 1.4f, 0.6f, 0.15f},  // NormalDamage
+    {3, 16, Color::FromBytes(150, 240, 255), 1, 0.35f},          // Gems
+    {10, 32, Color::FromBytes(255, 236, 110), 1.4f, 0.3f},       // HitText
 };
 constexpr Color outline = Color::FromBytes(34, 24, 40);
 constexpr double muteSeconds = 0.5, hitTextMuteSeconds = 1;

@@ -79,7 +79,8 @@ Node* BeltControl::MakeSlot(BeltToolSelection which, int slotSizeInPixels) {
     BaseMenuUI::DisableFollowingChildren(slot, {"UsageSymbol", "NewItem", "Selected", "Rarity"});
     if (!isTool) {  // a thumb on the belt hides its lower edge
         Rectangle* amount = BaseMenuUI::FindGameObject(slot, "AmountText")->rectangle;
-        amount->SetAnchoredPosition({0, float(slotSizeInPixels) - amount->Height() - 3 * amount->AnchoredPosition().y});
+        const Vector2 corner = amount->AnchoredPosition();
+        amount->SetAnchoredPosition({corner.x, float(slotSizeInPixels) - amount->Height() - 3 * corner.y});
     }
 
     Button* button = BaseMenuUI::FindComponent<Button>(slot, "Button");

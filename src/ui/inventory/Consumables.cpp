@@ -214,7 +214,7 @@ void InventoryControl::OpenConsumableMenuBasedOnIK(InventoryKey key, Node*) {
                     .onYes = [this, key] { UseConsumable(key); },
                     .useRedRibbon = true,
                     .analyticsKey = "OPEN_PRESENT_PROMPT"});
-    Ask({.topic = Text("CONFIRM_ITEM_USE"),
+    Ask({.topic = TextManager::GetBlockTypeOrSeedName(key),
          .body = TextManager::GetConsumableWarningText(type),
          .yes = Text("USE"),
          .onYes = [this, key] { UseConsumable(key); },

@@ -54,14 +54,15 @@ struct Kind {
     void (*request)();
     NetworkClient::Reply NetworkClient::*answer;
     std::vector<PlanetWorld> (*read)(const BSONObject& answer);
+    const char* whenEmpty;  // what would stand there
 };
 constexpr Kind kinds[] = {
     {Screen::MainMenuWorldsSubMenuActiveWorlds, "MAINMENU_ACTIVE_WORLDS", OutgoingMessages::MenuActiveWorlds,
-     &NetworkClient::actionMainMenuActiveWorlds, ActiveWorlds},
+     &NetworkClient::actionMainMenuActiveWorlds, ActiveWorlds, ""},
     {Screen::MainMenuWorldsSubMenuRecentlyVisited, "MAINMENU_RECENT_WORLDS", OutgoingMessages::MenuRecentWorlds,
-     &NetworkClient::actionMainMenuRecentlyVisitedWorlds, ListedWorlds},
+     &NetworkClient::actionMainMenuRecentlyVisitedWorlds, ListedWorlds, "MAINMENU_VISIT_WORLDS"},
     {Screen::MainMenuWorldsSubMenuMyWorlds, "MAINMENU_FAVORITE_WORLDS", OutgoingMessages::MenuFavoriteWorlds,
-     &NetworkClient::actionMainMenuFavoritedWorlds, FavoriteWorlds},
+     &NetworkClient::actionMainMenuFavoritedWorlds, FavoriteWorlds, "MAINMENU_ADD_FAVORITES"},
 };
 
 class MainMenuWorldList : public MainMenuSubPage {
@@ -96,11 +97,12 @@ private:
     void Populate(const BSONObject& answer) {
         ControllerHelper::networkClient->*kind->answer = {};
         FindGameObject("Ring")->SetActive(false);
-        planets->Show(kind->read(answer));
+        const std::vector<PlanetWorld> worlds = kind->read(answer);
+        planets->Show(worlds);
+        if (worlds.empty()) hint->Show({1, 1}, {}, Text(kind->whenEmpty));
         if (kind->screen != Screen::MainMenuWorldsSubMenuMyWorlds) return;
         const std::size_t count = StaticPlayer::playerData ? StaticPlayer::playerData->favoriteWorldList.size() : 0;
         SetLabel("Title", fmt::format("{}   {}/{}", Text(kind->title), count, ConfigData::favoriteWorldListMaxCount));
-        if (count == 0) hint->Show({1, 1}, {}, Text("MAINMENU_ADD_FAVORITES"));
     }
 
     const Kind* kind = nullptr;

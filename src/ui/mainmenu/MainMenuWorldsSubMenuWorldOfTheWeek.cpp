@@ -77,7 +77,10 @@ public:
         FindGameObject("Empty")->SetActive(false);
         ShowSelectedTag();
     }
-    void HardwareBackButtonPressed() override { MainMenuLogic::GetInstance()->BackButtonClicked(); }
+    void HardwareBackButtonPressed() override {
+        if (FindGameObject("FilterWindow")->IsActiveSelf()) return ShowFilter(false);
+        MainMenuLogic::GetInstance()->BackButtonClicked();
+    }
 
     void Take(const std::string& id, const std::vector<WorldBasicInfo>& worlds) {
         if (isWaiting && id == chosen->id) Show(worlds);  // else it was asked before the player left, for another list

@@ -19,6 +19,7 @@ public:
     // --- For other scenes
     static void SetupForNewAccount() { useBlackLoadingScreen = true; }  // the next title scene says so on black
     static void SetGameReloaded() { gameReloaded = true; }              // the next connection waits a moment
+    static void SetConnectionLost() { connectionLost = true; }          // the next title scene says so
     static bool IsBlackLoadingScreenRequired() { return useBlackLoadingScreen; }
     static void GotPacketError();            // the server sent what is no packet: the connection ends
     void SayPlayerCannotBeRead();            // by the server; nothing new begins in its place
@@ -70,5 +71,5 @@ private:
 
     static constexpr float minWaitTime = 2;  // the first title of a run stays for so long
     inline static float waitTimeTimer = 0;
-    inline static bool packetError = false, gameReloaded = false, useBlackLoadingScreen = false;
+    inline static bool packetError = false, gameReloaded = false, connectionLost = false, useBlackLoadingScreen = false;
 };

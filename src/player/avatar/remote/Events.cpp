@@ -168,7 +168,8 @@ void HandleStrikeConfirmed(const Message& message) {
     const NetworkPlayer* other = NetworkPlayers::Find(victim);
     NotificationController* notes = ControllerHelper::notificationController;
     if (other && notes && IsLocal(striker) && message.ContainsKey(NetStrings::BattleDamage)) {
-        const Vector2 above = other->playerScript->node->Position().XY() + Vector2{0, 1.5f * ConfigData::tileSizeY};
+        constexpr float tilesUp = 2.05f;  // over the name
+        const Vector2 above = other->playerScript->node->Position().XY() + Vector2{0, tilesUp * ConfigData::tileSizeY};
         if (Get(message, NetStrings::IsCrit, false)) {
             notes->MakeCriticalDamageNotification(above, std::to_string(damage));
             other->playerScript->PlaySound(SoundType::BattleCrit);
