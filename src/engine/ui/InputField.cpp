@@ -80,13 +80,12 @@ void InputField::Update() {
     if (!HasKeyboard()) return;
     for (const Input::Touch& touch : Input::Touches())  // a tap elsewhere ends the typing
         if (touch.phase == Input::Phase::Began && !node->rectangle->Contains(touch.position)) return ReleaseKeyboard();
-    if (frameOfStart == Clock::frameCount) return;  // the key that opened it isn't meant for it
     const auto strokes = Input::Strokes();
     for (const Input::Stroke& stroke : strokes) {
         if (!HasKeyboard()) return;
         if (!stroke.text.empty())
             Insert(stroke.text);
-        else
+        else if (frameOfStart != Clock::frameCount)  // the key that opened it isn't meant for it
             PressKey(stroke.key);
     }
     if (HasKeyboard()) ShowCaret();

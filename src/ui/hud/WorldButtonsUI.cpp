@@ -122,11 +122,13 @@ void WorldButtonsUI::ForceUpdate() {
     }
     for (const auto& bubble : bubbles)
         if (bubble->IsShown() && std::ranges::find(wanted, bubble->GetMapPoint()) == wanted.end()) bubble->Hide(true);
-    for (const Vector2i tile : wanted) {
+    for (int i = 0; i < int(wanted.size()); i++) {
+        const Vector2i tile = wanted[std::size_t(i)];
         WorldButtonBubble& bubble = BubbleFor(tile);
         bubble.Show(tile, BlockButton::Of(controller->world->GetBlockType(tile)));
         // That of the avatar's tile lies over its neighbours.
-        if (tile == avatar->GetPlayerMapPoint()) bubble.bubbleBase->node->SetSiblingIndex(node->ChildCount() - 1);
+        const bool isOwn = tile == avatar->GetPlayerMapPoint();
+        bubble.bubbleBase->node->SetSiblingIndex(isOwn ? node->ChildCount() - 1 : i);
     }
 }
 
