@@ -32,5 +32,6 @@ const Benchmark title{"start to the title's first frame", [](Stopwatch& watch) {
 const Benchmark menu{"main menu", [](Stopwatch& watch) {
                          watch.Start();
                          watch.Note(CostsAfter("server\nwait for scene MainMenu\nwait 2"));
+                         watch.Lap();
                      }};
 }  // namespace
