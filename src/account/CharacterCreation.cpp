@@ -37,7 +37,7 @@ class CharacterCreationPopupUI : public PopupMenuUI {
         OnPress("Genders/Male", [this] { Choose(Gender::Male); });
         OnPress("Genders/Female", [this] { Choose(Gender::Female); });
     }
-    void OnMisclick() override {}
+    void HardwareBackButtonPressed() override {}  // there is no way around it
 
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();

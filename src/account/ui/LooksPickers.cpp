@@ -60,9 +60,6 @@ namespace {
 class Picker : public PopupMenuUI {
 protected:
     void FindOwnComponents() override { OnPress("NegativeButton", &Picker::Close); }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
     void DoVisualRefresh() override {
         blackVeilLayer = LayerAboveOthers();
         PopupMenuUI::DoVisualRefresh();

@@ -87,9 +87,6 @@ void MainMenuAccountPopup::HideCompleted() {
     FindComponent<Form>("Form")->Clear();
     PopupMenuUI::HideCompleted();
 }
-void MainMenuAccountPopup::HardwareBackButtonPressed() {
-    Press([this] { Close(); });
-}
 
 void MainMenuAccountPopup::Send() {
     problem.clear();

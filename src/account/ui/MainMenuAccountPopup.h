@@ -21,7 +21,6 @@ public:
 
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
-    void HardwareBackButtonPressed() override;
 
 protected:
     enum class Kind { Login, Name, Email, Password, Recovery };

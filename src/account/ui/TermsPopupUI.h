@@ -22,7 +22,7 @@ public:
 
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
-    void OnMisclick() override {}
+    void HardwareBackButtonPressed() override {}  // there is no way around it
 
 private:
     enum class View { Age, TooYoung, Terms, Permission };

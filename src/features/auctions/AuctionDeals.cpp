@@ -35,10 +35,6 @@ namespace {
 constexpr int threeDays = 4320;  // minutes
 Vector2i Terminal() { return AuctionHouseUI::currentMapPoint; }
 
-void Refuse(const char* topic, const std::string& reason) {
-    AudioManager::Play(SoundType::PurchaseFail);
-    Ask({.topic = Text(topic), .body = reason, .mode = PopupMode::JustAction, .analyticsKey = topic});
-}
 std::string Coins(int amount) {
     return TextManager::SeparateThousandsWithSpaces(amount) + " " +
            TextManager::GetCurrencyText(Currency::RediDore, amount);
@@ -50,9 +46,9 @@ bool HasRoomFor(const AuctionListing& listing) {
         case PickUpResult::All: return true;
         case PickUpResult::StackFull:
         case PickUpResult::Partial:
-            Refuse("INVENTORY_FULL", Text("STACK_OF_ITEM_FULL", {NameOf(listing.item)}));
+            TellWhyNot("INVENTORY_FULL", Text("STACK_OF_ITEM_FULL", {NameOf(listing.item)}));
             return false;
-        default: Refuse("INVENTORY_FULL", Text("INVENTORY_FULL_LONG")); return false;
+        default: TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG")); return false;
     }
 }
 
@@ -64,7 +60,7 @@ void Send(const std::function<void()>& request) {
 // Somebody else may be faster, and time runs out.
 void EndTooLate(const char* reason) {
     AuctionHousePopupUI::EndDeal(false);
-    Refuse("TOO_LATE", Text(reason));
+    TellWhyNot("TOO_LATE", Text(reason));
 }
 }  // namespace
 
@@ -92,14 +88,14 @@ void AuctionDeals::Buy(const AuctionListing& sale) {
 void AuctionDeals::Fulfil(const AuctionListing& order) {
     const int held = Me().GetCount(order.item);
     if (held < order.amount)
-        return Refuse("NO_ITEMS", Text("YOU_HAVE_X_OF_REQUIRED",
-                                       {NameOf(order.item), std::to_string(held), std::to_string(order.amount)}));
+        return TellWhyNot("NO_ITEMS", Text("YOU_HAVE_X_OF_REQUIRED",
+                                           {NameOf(order.item), std::to_string(held), std::to_string(order.amount)}));
     // A familiar that somebody raised, or a pickaxe that is worn, isn't what was meant.
     if (!ConfigData::CanItemInventoryBaseFullfillVAEOrder(Me().GetInventoryData(order.item).get()))
-        return Refuse("INVALID_ITEM",
-                      Text(order.item.itemType == InventoryItemType::Familiar ? "FAMILIAR_ORDER_FULFILL_PROMPT"
-                           : order.item.itemType == InventoryItemType::Weapon ? "BROKEN_ORDER_FULFILL_PROMPT"
-                                                                              : "UNKNOWN_ORDER_FULFILL_PROMPT"));
+        return TellWhyNot("INVALID_ITEM",
+                          Text(order.item.itemType == InventoryItemType::Familiar ? "FAMILIAR_ORDER_FULFILL_PROMPT"
+                               : order.item.itemType == InventoryItemType::Weapon ? "BROKEN_ORDER_FULFILL_PROMPT"
+                                                                                  : "UNKNOWN_ORDER_FULFILL_PROMPT"));
     const auto bring = [order](int) {
         if (!order.IsLive()) return EndTooLate("ORDER_NOT_ANYMORE");
         Send([&] { OutgoingMessages::SendFulfillAuctionHouseOrder(Terminal(), order.item, order.creationTimestamp); });
@@ -116,7 +112,7 @@ void AuctionDeals::Fulfil(const AuctionListing& order) {
 // -------------------------------------------------------------------------------------------------------- one's own
 
 void AuctionDeals::Sell() {
-    if (Me().bc < 1) return Refuse("NO_FUNDS", Text("CANT_AFFORD_DEPOSIT", {Coins(1)}));
+    if (Me().bc < 1) return TellWhyNot("NO_FUNDS", Text("CANT_AFFORD_DEPOSIT", {Coins(1)}));
     const auto askPrice = [](InventoryKey item, const InventoryRecord&, int amount) {
         AuctionHousePopupUI::Show({.menuType = MenuType::Sell,
                                    .header = Text("PUT_X_FOR_SALE", {NameOf(item)}),
@@ -229,7 +225,7 @@ void HandleDeal(const BSONObject& message) {
     if (!isDone) {
         LogError("{} failed: {}", deal.event,
                  Get(message, NetStrings::ErrorReason, std::string("for unknown reasons")));
-        Refuse(deal.refusalTopic, Text(deal.refusal));
+        TellWhyNot(deal.refusalTopic, Text(deal.refusal));
     }
     AuctionHouseWindow::Refresh();
 }
@@ -258,7 +254,7 @@ void HandleClaimFunds(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     NimbusAnalyticsHelper::TrackAuctionHouse("ClaimProfit");
     AuctionHouseWindow::Refresh();
-    if (!Get(message, NetStrings::Success, false)) return Refuse("OOPS", Text("OOPS_ERROR"));
+    if (!Get(message, NetStrings::Success, false)) return TellWhyNot("OOPS", Text("OOPS_ERROR"));
     const CollectableData sold{message[NetStrings::CollectableData].objectValue()};
     const auto bill = message[NetStrings::auctionHouseItemIntValues].int32ListValue();
     if (bill.size() < 3) throw BSONError("a bill has three numbers or four");

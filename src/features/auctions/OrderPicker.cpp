@@ -28,9 +28,6 @@ class OrderPicker : public PopupMenuUI {
         OnPress("Pages/Previous", [this] { Turn(-1); });
         OnPress("Pages/Next", [this] { Turn(1); });
     }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         finder->Show({});

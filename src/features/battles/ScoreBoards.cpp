@@ -36,9 +36,6 @@ protected:
     virtual void ShowScores(const std::vector<Score>& scores) = 0;
 
     void FindOwnComponents() override { OnPress("NegativeButton", &ScoreBoard::Close); }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         ShowScores(scores);

@@ -59,9 +59,6 @@ class SendMessageUI : public PopupMenuUI {
         if (const auto once = std::exchange(send, nullptr)) once();
         Close();
     }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
     Ref<InputField> topic, message;
 };
 
@@ -96,9 +93,6 @@ class ReadMessageUI : public PopupMenuUI {
                  },
              .onNo = [] { ControllerHelper::rootUI->Open(Screen::MessageItemUI); },
              .givesWay = screen});
-    }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
     }
 };
 

@@ -75,9 +75,6 @@ private:
         SetLabel("Buy/Button/Price",
                  TextManager::SeparateThousandsWithSpaces(ConfigData::GetBankSlotAmountCost(first)));
     }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
 
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();

@@ -15,9 +15,6 @@ namespace {
 class ItemPicker : public QueuedPopupUI<SelectItemFromInventoryUI::Request> {
 public:
     void FindOwnComponents() override { OnPress("NegativeButton", &ItemPicker::Close); }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
 
     void CheckForMisclick() override {}  // one picks in it, and misses now and then
 

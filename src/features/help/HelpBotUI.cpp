@@ -20,9 +20,6 @@ public:
         OnPress("NegativeButton", &HelpBotUI::Close);
     }
     void DoVisualRefresh() override;
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
 
 private:
     void ShowTopics();

@@ -21,9 +21,6 @@ public:
         if (!request->picture.empty()) picture->SetSprite(request->picture);
         FindComponent<ScrollView>("Description")->ShowTop();
     }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
 };
 const ScreenMaker<HelpPopup> ENTRY{Screen::HelpPopupUI};
 }  // namespace

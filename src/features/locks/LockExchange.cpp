@@ -47,9 +47,6 @@ class LockExchangeUI : public PopupMenuUI {
             ShowExchange();
         });
     }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         FindGameObject("Result")->SetActive(false);
@@ -80,21 +77,17 @@ class LockExchangeUI : public PopupMenuUI {
     void Convert() {
         const Exchange& now = Current();
         if (Me().GetCount(now.given) < now.givenAmount)
-            return Refuse("NOT_ENOUGH_ITEMS",
-                          Text("X_ITEMS_REQUIRED",
-                               {std::to_string(now.givenAmount), TextManager::GetBlockTypeName(now.given.blockType)}));
+            return TellWhyNot("NOT_ENOUGH_ITEMS",
+                              Text("X_ITEMS_REQUIRED", {std::to_string(now.givenAmount),
+                                                        TextManager::GetBlockTypeName(now.given.blockType)}));
         if (Me().CanPlayerPick(now.wanted, now.wantedAmount) != PickUpResult::All)
-            return Refuse("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
+            return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
         auto& answer =
             now.IsCompression() ? Client().OnWorldLockCompressMessage : Client().OnWorldLockDeCompressMessage;
         answer = {this, [this](const BSONObject& reply) { ShowResult(reply); }};
         LoadingScreenController::ShowLoading("", {.fullScreen = false});
         now.IsCompression() ? OutgoingMessages::CompressWorldLock(now.wanted)
                             : OutgoingMessages::DeCompressWorldLock(now.wanted);
-    }
-    void Refuse(const char* topic, const std::string& body) {
-        AudioManager::Play(SoundType::PurchaseFail);
-        Ask({.topic = Text(topic), .body = body, .mode = PopupMode::JustAction, .analyticsKey = topic});
     }
 
     // Of a refusal the player has read already.

@@ -1,5 +1,4 @@
 // Many of a thing become one of another: shards the next better one, nuggets a key, spray cans a piece of graffiti.
-#include "audio/AudioManager.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/Inventory.h"
 #include "config/text/TextManager.h"
@@ -96,12 +95,7 @@ class ConvertUI : public PopupMenuUI {
         ShowOverUI::Hide();
         if (Held() < rate) return ShowCounts();
         if (!HasRoom()) {
-            AudioManager::Play(SoundType::PurchaseFail);
-            return Ask({.topic = Text("INVENTORY_FULL"),
-                        .body = Text("INVENTORY_FULL_LONG"),
-                        .mode = PopupMode::JustAction,
-                        .analyticsKey = "INVENTORY_FULL",
-                        .givesWay = Screen::ConvertItemsUI});
+            return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"), Screen::ConvertItemsUI);
         }
         Client().actionShardsConverted = {this, [this](const BSONObject& reply) { Finish(reply); }};
         LoadingScreenController::ShowLoading("", {.fullScreen = false});

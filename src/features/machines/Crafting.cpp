@@ -1,6 +1,5 @@
 // The stations that make one thing out of several: the replicator, and the sellers of gear and mounts. A blueprint is a
 // recipe, too: the blueprint itself is what becomes the new thing, and shards are its materials.
-#include "audio/AudioManager.h"
 #include "config/blocks/BlockTable.h"
 #include "config/rules/ItemPackCalendar.h"
 #include "config/text/TextFormats.h"
@@ -191,11 +190,7 @@ class CraftingUI : public PopupMenuUI {
         const int price = recipe.GetGemsAmount(&Me());
         if (!HasRoom(recipe)) {
             const bool isFull = Me().CanPlayerPick(InventoryKey(recipe.resultBlockType), 1) != PickUpResult::NoSpace;
-            AudioManager::Play(SoundType::PurchaseFail);
-            return Ask({.topic = Text("INVENTORY_FULL"),
-                        .body = Text(isFull ? "STACK_OF_ITEM_FULL" : "INVENTORY_FULL_LONG", {name}),
-                        .mode = PopupMode::JustAction,
-                        .analyticsKey = "INVENTORY_FULL"});
+            return TellWhyNot("INVENTORY_FULL", Text(isFull ? "STACK_OF_ITEM_FULL" : "INVENTORY_FULL_LONG", {name}));
         }
         if (!HasAll(recipe)) {  // an event's mount: the shop sells what it needs
             const std::string first = TextManager::GetBlockTypeName(recipe.requiredIngredients.front().blockType);

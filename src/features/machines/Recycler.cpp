@@ -138,11 +138,7 @@ private:
     }
     void ClaimPrize() {
         if (Me().GetCurrentFreeSlotsCount() < 1) {
-            AudioManager::Play(SoundType::PurchaseFail);
-            return Ask({.topic = Text("INVENTORY_FULL"),
-                        .body = Text("INVENTORY_FULL_LONG"),
-                        .mode = PopupMode::JustAction,
-                        .analyticsKey = "INVENTORY_FULL"});
+            return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
         }
         LoadingScreenController::ShowLoading("", {.fullScreen = false});
         OutgoingMessages::ClaimRecyclePrize(opening->mapPoint);
@@ -192,8 +188,7 @@ void HandlePrize(const BSONObject& message) {
         AudioManager::Play(SoundType::PurchaseSuccess);
         return Shop::ShowWon({{.amount = byteCoins, .isByteCoins = true}});
     }
-    AudioManager::Play(SoundType::PurchaseFail);
-    Ask({.topic = Text("ERROR"), .body = Text("OOPS_ERROR"), .mode = PopupMode::JustAction, .analyticsKey = "ERROR"});
+    TellWhyNot("ERROR", Text("OOPS_ERROR"));
 }
 const MessageTable ENTRY{{"RecycleBlock", Needs::World, HandleRecycled},
                          {"ClaimRecyclePrize", Needs::World, HandlePrize}};

@@ -111,9 +111,6 @@ public:
     inline static std::string topic, playerId;
 
     void FindOwnComponents() override { OnPress("NegativeButton", &PlayerInfoLiteUI::Close); }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
 
     void DoVisualRefresh() override {
         blackVeilLayer = LayerAboveOthers();

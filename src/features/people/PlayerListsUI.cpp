@@ -24,9 +24,6 @@ public:
 private:
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
     void Update() override;
     void Choose(std::size_t tab);
 

@@ -37,9 +37,6 @@ class QuestGiverScreen : public TalkingUI {
 public:
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
     void ShowState();
 
 private:

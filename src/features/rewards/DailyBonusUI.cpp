@@ -240,12 +240,9 @@ bool PrizeWheel::HasRoomForAll() {
         const PickUpResult result = Me().CanPlayerPick(reward->item, reward->amount);
         if (result == PickUpResult::All) continue;
         const bool isStackFull = result == PickUpResult::StackFull || result == PickUpResult::Partial;
-        AudioManager::Play(SoundType::PurchaseFail);
-        Ask({.topic = Text("INVENTORY_FULL"),
-             .body = isStackFull ? Text("STACK_OF_ITEM_FULL", {TextManager::GetBlockTypeOrSeedName(reward->item)})
-                                 : Text("INVENTORY_FULL_LONG"),
-             .mode = PopupMode::JustAction,
-             .analyticsKey = "INVENTORY_FULL"});
+        TellWhyNot("INVENTORY_FULL",
+                   isStackFull ? Text("STACK_OF_ITEM_FULL", {TextManager::GetBlockTypeOrSeedName(reward->item)})
+                               : Text("INVENTORY_FULL_LONG"));
         return false;
     }
     return true;

@@ -34,11 +34,7 @@ void OpenPurchase() {
 
 void TellFailure(const std::string& reason) {
     LoadingScreenController::HideLoading();
-    AudioManager::Play(SoundType::PurchaseFail);
-    Ask({.topic = Text("PURCHASE_FAILED"),
-         .body = reason.empty() ? Text("UNKNOWN_IAP_ERROR") : reason,
-         .mode = PopupMode::JustAction,
-         .analyticsKey = "PURCHASE_FAILED"});
+    TellWhyNot("PURCHASE_FAILED", reason.empty() ? Text("UNKNOWN_IAP_ERROR") : reason);
 }
 
 // Items come in open boxes; gems and VIP time are announced.

@@ -36,9 +36,6 @@ public:
         FindComponent<Image>("Picture/Icon")->SetSprite(gems ? "ui/store/Gem" : "ui/store/RediDores");
         AudioManager::Play(SoundType::PurchaseFail);
     }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
     void Update() override {
         QueuedPopupUI::Update();
         const auto lift = float(std::sin(Clock::unscaledTime / 0.75));

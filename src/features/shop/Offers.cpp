@@ -58,9 +58,6 @@ public:
         });
         OnPress("NegativeButton", &LimitedOfferMainMenuPopupUI::Close);
     }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
     void OnMisclick() override {}
     void DoVisualRefresh() override {
         QueuedPopupUI::DoVisualRefresh();

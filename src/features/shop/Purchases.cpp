@@ -30,10 +30,6 @@ using namespace MessageReading;
 using Sales::Refusal;
 
 namespace {
-void Tell(const char* topic, const std::string& body) {
-    AudioManager::Play(SoundType::PurchaseFail);
-    Ask({.topic = Text(topic), .body = body, .mode = PopupMode::JustAction, .analyticsKey = topic});
-}
 void AwaitAnswer() { LoadingScreenController::ShowLoading(Text("LOADING_REQUESTING_PACK"), {.fullScreen = false}); }
 
 // What was asked for last: a refusal doesn't name it.
@@ -61,10 +57,10 @@ void Purchases::Refuse(const Sales::Answer& answer, const ShopNode& product) {
     const std::string name = "<#bcf910>" + product.name + "</color>";
     switch (answer.refusal) {
         case Refusal::None: return;
-        case Refusal::NotOnSale: return Tell("NOT_AVAILABLE_ANYMORE", Text("NOT_AVAILABLE_ANYMORE_DESC"));
-        case Refusal::AlreadyBought: return Tell("ALREADY_BOUGHT", Text("ONLY_BUY_ONCE"));
-        case Refusal::OtherPlatform: return Tell("OOPS", Text("NOT_AVAILABLE_PLATFORM"));
-        case Refusal::OtherClan: return Tell("OOPS", product.ClanRequirement());
+        case Refusal::NotOnSale: return TellWhyNot("NOT_AVAILABLE_ANYMORE", Text("NOT_AVAILABLE_ANYMORE_DESC"));
+        case Refusal::AlreadyBought: return TellWhyNot("ALREADY_BOUGHT", Text("ONLY_BUY_ONCE"));
+        case Refusal::OtherPlatform: return TellWhyNot("OOPS", Text("NOT_AVAILABLE_PLATFORM"));
+        case Refusal::OtherClan: return TellWhyNot("OOPS", product.ClanRequirement());
         case Refusal::OnlyForVIPs:
             return Ask({.topic = Text("VIP_ONLY_EXCLAMATION"),
                         .body = Text("VIP_ONLY_ITEMPACK_LONG"),
@@ -77,10 +73,10 @@ void Purchases::Refuse(const Sales::Answer& answer, const ShopNode& product) {
             int added = 0;
             for (const ItemWon& each : product.items)
                 if (each.item == answer.item) added = each.amount;
-            return Tell("NOT_ENOUGH_ROOM",
-                        Text("STACK_X_HAS_NO_SPACE", {TextManager::GetBlockTypeOrSeedName(answer.item)}) +
-                            fmt::format(" ({}/{})", Me().GetCount(answer.item) + added,
-                                        ConfigData::GetMaxItemsPerSlot(answer.item)));
+            return TellWhyNot("NOT_ENOUGH_ROOM",
+                              Text("STACK_X_HAS_NO_SPACE", {TextManager::GetBlockTypeOrSeedName(answer.item)}) +
+                                  fmt::format(" ({}/{})", Me().GetCount(answer.item) + added,
+                                              ConfigData::GetMaxItemsPerSlot(answer.item)));
         }
     }
 }
@@ -191,8 +187,8 @@ void HandlePackBought(const BSONObject& message) {
     }
     const std::string reason = Get(message, NetStrings::ErrorReason, std::string());
     if (reason == "InFULL") return Purchases::OfferSlots(Get(message, NetStrings::Count, 1), requested);
-    if (reason == "NA") return Tell("NOT_AVAILABLE_ANYMORE", Text("NOT_AVAILABLE_ANYMORE_DESC"));
-    Tell("OOPS", Text("PURCHASE_FAILED_RETRY"));
+    if (reason == "NA") return TellWhyNot("NOT_AVAILABLE_ANYMORE", Text("NOT_AVAILABLE_ANYMORE_DESC"));
+    TellWhyNot("OOPS", Text("PURCHASE_FAILED_RETRY"));
 }
 
 // --- For byte coins
@@ -219,22 +215,22 @@ void HandleCoinPurchase(const BSONObject& message) {
         case CoinError::NotFound:
         case CoinError::NotAvailable:
             OutgoingMessages::QueryRediDoreShop();
-            return Tell("NOT_AVAILABLE_ANYMORE", Text("NOT_AVAILABLE_ANYMORE_DESC"));
-        case CoinError::Timeout: return Tell("OOPS", Text("PURCHASE_FAILED_RETRY"));
+            return TellWhyNot("NOT_AVAILABLE_ANYMORE", Text("NOT_AVAILABLE_ANYMORE_DESC"));
+        case CoinError::Timeout: return TellWhyNot("OOPS", Text("PURCHASE_FAILED_RETRY"));
         case CoinError::VIPOnly:
             PlayerData::vipAmountChangedNew.Call(Me().playerId);
-            return Tell("VIP_ONLY_EXCLAMATION", Text("VIP_ONLY_ITEMPACK_LONG"));
+            return TellWhyNot("VIP_ONLY_EXCLAMATION", Text("VIP_ONLY_ITEMPACK_LONG"));
         case CoinError::OneTimeOnly:
             OutgoingMessages::QueryRediDoreShop();
-            return Tell("ALREADY_BOUGHT", Text("ONLY_BUY_ONCE"));
+            return TellWhyNot("ALREADY_BOUGHT", Text("ONLY_BUY_ONCE"));
         case CoinError::InventoryFull:
         case CoinError::StackFull:
         case CoinError::CantAfford: return AudioManager::Play(SoundType::PurchaseFail);
-        default: return Tell("OOPS", Text("OOPS_ERROR"));
+        default: return TellWhyNot("OOPS", Text("OOPS_ERROR"));
     }
     if (!message.ContainsKey(NetStrings::ItemPackId) && !message.ContainsKey(NetStrings::Item)) {
         LogError("a purchase for byte coins brought nothing");
-        return Tell("OOPS", Text("OOPS_ERROR"));
+        return TellWhyNot("OOPS", Text("OOPS_ERROR"));
     }
     AudioManager::Play(SoundType::PurchaseSuccess);
     if (const BSONValue* id = message.Find(NetStrings::ItemPackId)) {

@@ -68,16 +68,12 @@ void CustomIconPurchaseUI::Show(Request request) {
 // --- A pack doesn't fit
 
 void Purchases::OfferSlots(int needed, const std::string& product) {
-    AudioManager::Play(SoundType::PurchaseFail);
     const std::string info = Text(
         "THIS_PACK_NEEDS_X_SLOTS_HAVE_Y",
         {fmt::format("<#5DF060>{}</color>", needed), std::to_string(std::max(0, Me().GetCurrentFreeSlotsCount()))});
     const int price = InventorySlotUpgrades::GetUpgradePriceInGems(Me().inventorySlots);
-    if (price < 0)
-        return Ask({.topic = Text("NOT_ENOUGH_ROOM"),
-                    .body = info,
-                    .mode = PopupMode::JustAction,
-                    .analyticsKey = "NOT_ENOUGH_ROOM"});
+    if (price < 0) return TellWhyNot("NOT_ENOUGH_ROOM", info);
+    AudioManager::Play(SoundType::PurchaseFail);
     CustomIconPurchaseUI::Show(
         {.icon = Sprites::Find("ui/hud/Bag"),
          .header = Text("NOT_ENOUGH_INVENTORY_SPACE"),
@@ -99,11 +95,7 @@ void HandleSlotsBought(const BSONObject& message) {
     if (!message.ContainsKey(NetStrings::Success)) {
         if (Get(message, NetStrings::ErrorReason, std::string()) == "NEm")
             return Purchases::OfferMoney(Currency::Gem, Text("NOT_ENOUGH_GEMS_TO_BUY_INVENTORY"), product);
-        AudioManager::Play(SoundType::PurchaseFail);
-        return Ask({.topic = Text("OOPS"),
-                    .body = Text("PURCHASE_FAILED_RETRY"),
-                    .mode = PopupMode::JustAction,
-                    .analyticsKey = "OOPS"});
+        return TellWhyNot("OOPS", Text("PURCHASE_FAILED_RETRY"));
     }
     constexpr int most = 1000;  // that can be bought
     const int price = Get(message, "RG", 0), before = Me().inventorySlots;

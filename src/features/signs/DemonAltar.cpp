@@ -5,9 +5,6 @@
 namespace {
 class ItemDemonAltarUI : public PopupMenuUI {
     void FindOwnComponents() override { OnPress("PositiveButton", &ItemDemonAltarUI::Close); }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         const std::string name = TextManager::GetBlockTypeName(BlockType::DemonAltar);

@@ -45,9 +45,6 @@ private:
         SetLabel("HeaderText", Text("GUESTBOOK_ENTRY"));
         SetLabel("BodyText", Text("GUESTBOOK_ENTRY_INFO"));
     }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
     void DoVisualRefresh() override {
         blackVeilLayer = LayerAboveOthers();
         PopupMenuUI::DoVisualRefresh();

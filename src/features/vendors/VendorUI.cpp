@@ -234,11 +234,7 @@ class VendorScreen : public PopupMenuUI {
     void Buy(const VendorCatalogItem& offer) {
         ShowOverUI::Hide();
         if (const std::string reason = ReasonAgainstRoom(offer); !reason.empty()) {
-            AudioManager::Play(SoundType::PurchaseFail);
-            return Ask({.topic = Text("INVENTORY_FULL"),
-                        .body = reason,
-                        .mode = PopupMode::JustAction,
-                        .analyticsKey = "INVENTORY_FULL"});
+            return TellWhyNot("INVENTORY_FULL", reason);
         }
         const bool lacksGems = (offer.IsGemBought() && !CanAfford(offer)) || Me().gems < offer.extraGemPrice;
         if (lacksGems || !CanAfford(offer)) {

@@ -46,9 +46,6 @@ public:
         ShowStars();
         ShowCount();
     }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
     void Update() override {  // others rate, too
         PopupMenuUI::Update();
         ShowCount();

@@ -57,9 +57,6 @@ public:
         if (lastUpdateTime == DateTime{}) currentPage = 0;  // of another list
         if ((BrindleTime::Get() - lastUpdateTime).TotalSeconds() > updateIntervalInSeconds) LoadWorlds();
     }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
 
     void HandleWorldListUpdate(std::vector<WorldBasicInfo> list, int totalPages) {
         lastUpdateTime = BrindleTime::Get();

@@ -26,9 +26,6 @@ public:
             });
         });
     }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
     void OnMisclick() override {}
 
 private:

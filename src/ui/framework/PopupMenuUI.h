@@ -8,6 +8,9 @@ public:
     void DoVisualRefresh() override;                 // starts small, in the middle
     bool DoesMenuNeedBlackVeil() const override { return true; }
     int GetBlackVeilLayer() const override { return blackVeilLayer; }
+    void HardwareBackButtonPressed() override {  // and a tap beside it
+        Press([this] { Close(); });
+    }
     Routine DoShowAnimation(bool doInstant) override;
     Routine DoHideAnimation(bool doInstant) override;
 

@@ -189,13 +189,6 @@ const T* RunOfKind() {
     return dynamic_cast<const T*>(Me().worldClientSpecialData.get());
 }
 
-void TellInventoryIsFull(std::string body) {
-    Play(SoundType::PurchaseFail);
-    Ask({.topic = Text("INVENTORY_FULL"),
-         .body = std::move(body),
-         .mode = PopupMode::JustAction,
-         .analyticsKey = "INVENTORY_FULL"});
-}
 // A prize that doesn't fit would be lost. Tells what is in the way. With `takesAll` one that the player may not have
 // keeps him, too.
 bool HasRoomFor(const std::vector<CollectableData>& prize, const char* lackOfSlots, bool takesAll = false) {
@@ -205,17 +198,17 @@ bool HasRoomFor(const std::vector<CollectableData>& prize, const char* lackOfSlo
         newKinds += !Me().IsItemAvailable(key);
         const PickUpResult fit = Me().CanPlayerPick(part, true);
         if (fit == PickUpResult::NotAllowed && takesAll) {
-            TellInventoryIsFull(Text(lackOfSlots, {std::to_string(std::max(1, newKinds))}));
+            TellWhyNot("INVENTORY_FULL", Text(lackOfSlots, {std::to_string(std::max(1, newKinds))}));
             return false;
         }
         if (fit != PickUpResult::StackFull && fit != PickUpResult::Partial) continue;
         const int tooMany = Me().GetCount(key) + part.amount - ConfigData::GetMaxItemsPerSlot(key);
-        TellInventoryIsFull(
-            Text("STACK_OF_ITEM_FULL_MAKE_ROOM", {TextManager::GetBlockTypeOrSeedName(key), std::to_string(tooMany)}));
+        TellWhyNot("INVENTORY_FULL", Text("STACK_OF_ITEM_FULL_MAKE_ROOM",
+                                          {TextManager::GetBlockTypeOrSeedName(key), std::to_string(tooMany)}));
         return false;
     }
     if (newKinds == 0 || newKinds <= Me().GetCurrentFreeSlotsCount()) return true;
-    TellInventoryIsFull(Text(lackOfSlots, {std::to_string(newKinds)}));
+    TellWhyNot("INVENTORY_FULL", Text(lackOfSlots, {std::to_string(newKinds)}));
     return false;
 }
 

@@ -27,9 +27,6 @@ public:
 
     void DoVisualRefresh() override;
     void HideMenu(bool doInstant) override;
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
     void Update() override;
     void OnDestroy() override;
 

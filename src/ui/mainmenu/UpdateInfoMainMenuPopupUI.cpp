@@ -5,9 +5,6 @@ namespace {
 class UpdateInfoMainMenuPopupUI : public PopupMenuUI {
 public:
     void FindOwnComponents() override { OnPress("ActionButton", &UpdateInfoMainMenuPopupUI::Close); }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
 };
 const ScreenMaker<UpdateInfoMainMenuPopupUI> ENTRY{Screen::UpdateInfoMainMenuPopupUI};
 }  // namespace

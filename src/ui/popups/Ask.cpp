@@ -1,5 +1,6 @@
 #include "ui/popups/Ask.h"
 
+#include "audio/AudioManager.h"
 #include "base/Text.h"
 #include "config/text/TextManager.h"
 #include "ui/popups/QuestionPopup.h"
@@ -39,6 +40,14 @@ void Ask(Question question) {
     FillUp(question.no, "CANCEL");
     const Screen popup = PopupFor(question.look), givesWay = question.givesWay;
     QuestionPopup::Queue(popup, std::move(question), givesWay);
+}
+void TellWhyNot(const char* topic, const std::string& reason, Screen givesWay) {
+    AudioManager::Play(SoundType::PurchaseFail);
+    Ask({.topic = Text(topic),
+         .body = reason,
+         .mode = PopupMode::JustAction,
+         .analyticsKey = topic,
+         .givesWay = givesWay});
 }
 
 void AskAmount(AmountQuestion question) {

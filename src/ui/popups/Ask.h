@@ -42,6 +42,8 @@ struct Question {
     Screen givesWay = Screen::None;  // it hides for the question
 };
 void Ask(Question question);
+// What the player wanted can't be: a sound says so, and a notice why. `topic` is the key of its title.
+void TellWhyNot(const char* topic, const std::string& reason, Screen givesWay = Screen::None);
 
 struct AmountQuestion {
     InventoryKey item;  // none for a plain number

@@ -76,6 +76,7 @@ public:
 // Nothing but the coming and going: what it shows stands in its layout.
 class BlankPopupUI : public PopupMenuUI {
     bool DoesMenuNeedBlackVeil() const override { return false; }
+    void HardwareBackButtonPressed() override {}
 };
 
 const ScreenMaker<PopupUI> ENTRY{Screen::PopupUI};

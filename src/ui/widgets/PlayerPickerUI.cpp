@@ -11,10 +11,6 @@ void PlayerPickerUI::DoVisualRefresh() {
     ShowPlayers();
 }
 
-void PlayerPickerUI::HardwareBackButtonPressed() {
-    Press([this] { Close(); });
-}
-
 void PlayerPickerUI::Update() {
     PopupMenuUI::Update();
     secondsToRefresh -= Clock::unscaledDeltaTime;

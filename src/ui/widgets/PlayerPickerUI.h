@@ -13,7 +13,6 @@ protected:
 
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
-    void HardwareBackButtonPressed() override;
     void SetPlayerMenuStatusIcon(bool) override {}
     void Update() override;
 

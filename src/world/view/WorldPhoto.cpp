@@ -85,9 +85,6 @@ public:
         FindGameObject("ScreenshotImage")->SetActive(lastPhoto.picture != nullptr);
         FindGameObject("FailImage")->SetActive(lastPhoto.picture == nullptr);
     }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Close(); });
-    }
 
 private:
     void HideCompleted() override {
