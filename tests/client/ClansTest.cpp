@@ -1,5 +1,6 @@
 // The player's clan, as the server tells of it.
 #include "features/clans/Clans.h"
+#include "features/clans/MyClan.h"
 #include "net/client/MessageTable.h"
 #include "player/record/PlayerFaceData.h"
 #include "tests/client/HudStage.h"
@@ -69,6 +70,15 @@ TEST_F(OwnClan, AFaultyListOfMembersChangesNothing) {
     EXPECT_EQ(ClanListUI::GetMemberCount(), 1);
     HearMembers(length);
     EXPECT_EQ(ClanListUI::GetMemberCount(), 2);
+}
+
+TEST_F(OwnClan, ARefusedLevelIsPaidBack) {
+    Enter();
+    Join();
+    MyClan::Get().pricePaid = 500;
+    const int gems = me->gems;
+    for (int answer = 0; answer < 2; answer++) Hear("ClanMLevelUp", {{"S", false}});
+    EXPECT_EQ(me->gems, gems + 500);
 }
 
 TEST_F(OwnClan, WhatThePlayerHasJustEarnedOutlivesOlderNews) {

@@ -1,6 +1,9 @@
 // Chests and what is like them, filled and emptied by fingers over the inventory.
 #include "config/text/TextManager.h"
 #include "features/containers/Containers.h"
+#include "player/record/InventoryDataFactory.h"
+#include "player/record/InventoryRecords.h"
+#include "player/record/PlayerData.h"
 #include "tests/client/HudStage.h"
 #include "tests/support/Items.h"
 #include "ui/framework/Rows.h"
@@ -132,6 +135,19 @@ TEST_F(FilledByFingers, EachKindTakesWhatItIsFor) {
         EXPECT_EQ(me->GetCount(item), 1);
         Close();
     }
+}
+
+TEST_F(FilledByFingers, AWornPickaxeComesOutAsItWentIn) {
+    const InventoryKey pickaxe(WeaponPickaxeFlimsy);
+    const InventoryRecord worn = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
+    As<PickaxeInventoryData>(worn)->durability = 7;
+    me->AddItemToInventory(pickaxe, 1, worn);
+    EnterWith(SmallChest, Screen::ItemStorageUI);
+    Tap(Slot(0));
+    TapItem(pickaxe);
+    EXPECT_EQ(me->GetCount(pickaxe), 0);
+    Tap(Slot(0));
+    EXPECT_EQ(me->GetItemDurability(pickaxe), 7);
 }
 
 TEST_F(FilledByFingers, WhatTheInventoryCantHoldStaysInside) {

@@ -3,7 +3,9 @@
 #include "engine/ui/Layouts.h"
 #include "net/client/MessageTable.h"
 #include "net/client/NetworkClient.h"
+#include "net/requests/NetStrings.h"
 #include "tests/client/HudStage.h"
+#include "world/model/CollectableData.h"
 
 using enum BlockType;
 
@@ -43,6 +45,10 @@ TEST_F(Crafting, CostsWhatTheRecipeSaysAndOnlyWhenItSucceeds) {
     Answer(true);
     for (const RequiredItem& item : recipe.UsedUp()) EXPECT_EQ(me->GetCount(item.itemType), 1);
     EXPECT_EQ(me->GetCount(helmet), 1);
+    const Node* amount = Layouts::Find(ControllerHelper::rootUI->GetMenufromCache(Screen::ItemReplicatorUI)->node,
+                                       "List/Window/Content/Recipe 1/Materials/Material 1/Amount");
+    ASSERT_TRUE(amount);
+    EXPECT_THAT(amount->GetComponent<Label>()->Text(), testing::StartsWith("1 /"));
     Run(5);
     EXPECT_EQ(Top(), Screen::ClaimReplicatorItemUI);
 }
@@ -77,4 +83,12 @@ TEST_F(Crafting, WhoRecyclesWhatHeWearsTakesItOff) {
         MessageTable::Find("RecycleBlock")->handle(reply);
         EXPECT_EQ(wears(), hasMore);
     }
+
+    // Sold, or taken by the server.
+    me->AddItemToInventory(hat, 1);
+    controller->player->ChangeWearable(HatCapRed, false);
+    BSONObject taken;
+    taken.Set(NetStrings::removeItem, CollectableData(HatCapRed, 1, hat.itemType).GetAsBSON());
+    MessageTable::Find("RIi")->handle(taken);
+    EXPECT_FALSE(wears());
 }

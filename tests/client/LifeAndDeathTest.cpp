@@ -6,6 +6,7 @@
 #include "player/looks/PlayerLooks.h"
 #include "tests/client/AvatarScene.h"
 #include "ui/hud/GameplayUI.h"
+#include "world/items/Doors.h"
 #include "world/model/SpecialWorldData.h"
 
 using enum BlockType;
@@ -145,4 +146,15 @@ TEST_F(LifeAndDeath, NothingMovesOrIsReportedWhileTheWorldIsStillBeingJoined) {
     Run(1);
     EXPECT_EQ(player->GetPlayerMapPoint(), here);
     EXPECT_EQ(Sent("mP"), 1);
+}
+
+TEST_F(LifeAndDeath, WhatIsOpenCrushesNobody) {
+    for (const BlockType type : {DisappearingBlock, BattleBarrierBasic}) {
+        Put(type, here);
+        const WorldItem item = world->GetWorldItemData(here);
+        if (auto* block = As<IDisappearingBlock>(item)) block->isOpen = true;
+        if (auto* barrier = As<IBattleBarrier>(item)) barrier->isOpen = true;
+        Run(2);
+        EXPECT_FALSE(player->IsPlayerDead()) << NameOf(type);
+    }
 }

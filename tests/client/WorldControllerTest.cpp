@@ -16,7 +16,9 @@
 #include "engine/ui/Label.h"
 #include "net/bson/SimpleBSON.h"
 #include "net/client/ControllerHelper.h"
+#include "net/client/MessageTable.h"
 #include "net/client/SceneLoader.h"
+#include "net/requests/Message.h"
 #include "net/requests/OutgoingMessages.h"
 #include "net/transport/SessionState.h"
 #include "player/avatar/Player.h"
@@ -233,8 +235,8 @@ TEST_F(WorldScene, ShadowsFallOnWallsOnly) {
 TEST_F(WorldScene, WhatATileShowsBesidesItsPictureIsThereOnce) {
     const Vector2i p = here + Vector2i{2, 0};
     for (const int rating : {4, 5}) world->worldRatings.emplace_back().rating = rating;
-    const std::pair<BlockType, const char*> cases[] = {
-        {RatingBoard, "ratings/4 ratings/5"}, {EntrancePortal, "effects/portal-backdrop"}};
+    const std::pair<BlockType, const char*> cases[] = {{RatingBoard, "ratings/4 ratings/5"},
+                                                       {EntrancePortal, "effects/portal-backdrop"}};
     for (const auto& [type, expected] : cases) {
         Put(type, p);
         controller->ChangeBlock(p);
@@ -487,4 +489,50 @@ TEST_F(WorldScene, WhoeverShowsAnItemHearsOfItsNewRecord) {
     }
     EXPECT_EQ(heard, kinds);
     World::itemChanged.Remove(controller);
+}
+
+TEST_F(WorldScene, ARefusalFreesItsTile) {
+    const Vector2i p = here + Vector2i{1, 0};
+    controller->RemoteSetBlock(SoilBlock, p - Vector2i{0, 1});
+    const InventoryKey seed{Grass, InventoryItemType::Seed};
+    record->AddItemToInventory(seed);
+    controller->SetSeedWithTool(Grass, p, 0);
+    ASSERT_TRUE(world->IsWaitingForBlock(p));
+    MessageTable::Find("RollbackSetSeedNoRightToModify")->handle(Message("").Add(p).Add("BlockType", Grass).Document());
+    EXPECT_FALSE(world->IsWaitingForBlock(p));
+    EXPECT_EQ(record->GetCount(seed), 1);
+    ASSERT_TRUE(controller->SetBlockWithTool(SoilBlock, p, 0));
+    MessageTable::Find("RollbackSetBlockNoRightToModify")
+        ->handle(Message("").Add(p).Add(InventoryKey(SoilBlock)).Document());
+    EXPECT_FALSE(world->IsWaitingForBlock(p));
+}
+
+TEST_F(WorldScene, WhatHadNoRoomIsPickedUpOnTheNextVisit) {
+    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+    CollectableData stone(Granite, 1, InventoryItemType::Block);
+    stone.id = 5, stone.mapPoint = here, stone.posX = float(here.x), stone.posY = float(here.y);
+    const auto visit = [&](int slots) {
+        record->inventorySlots = slots;
+        controller->player->ResetFunctionalityLocal(here + Vector2i{6, 0}, false);
+        Run(0.3f);
+        Sent();
+        controller->player->ResetFunctionalityLocal(here, false);
+        Run(0.3f);
+        return Sends("CollectableID=5");
+    };
+    controller->DoCollectableBlock(stone);
+    EXPECT_FALSE(visit(0));
+    EXPECT_TRUE(visit(20));
+}
+
+TEST_F(WorldScene, ATrapThatIsSwitchedOffHurtsNobody) {
+    const Vector2i p = here + Vector2i{3, 0};
+    controller->RemoteSetBlock(FireTrap, p);
+    controller->ActivateSpriteAnimation(p);
+    const WorldItem trap = world->GetWorldItemData(p);
+    trap->SetAnimationOn();
+    for (int i = 0; i < 400 && !trap->doDamageNow; i++) Run(0.02f);
+    EXPECT_TRUE(trap->doDamageNow);
+    controller->DeactivateSpriteAnimation(p);
+    EXPECT_FALSE(trap->doDamageNow);
 }

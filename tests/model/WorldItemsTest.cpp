@@ -55,6 +55,7 @@ TEST(WorldItems, NewRecordsWriteTheirFieldsInOrder) {
         {BlockType::MagicCauldron, "itemBeingCraftedAsBlockType=0 craftingStartTimeInTicks=9223372036854775807L"},
         {BlockType::Diploma, "achievementType=-1 stars=0 playerName=''"},
         {BlockType::Dice, "randomDiceNumber=2"},
+        {BlockType::GuestBook, "playerIds=[] messages=[] timestamps=[] approved=[] maxEntries=20 locked=false"},
     };
     for (const auto& [type, fields] : cases)
         EXPECT_EQ(OwnFields(*DataFactory::SpawnDataClassForEnum(type)), fields) << NameOf(type);

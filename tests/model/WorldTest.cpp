@@ -112,10 +112,17 @@ TEST(World, WiresNeedNoHitPoints) {
 TEST(World, SurvivesItsDocument) {
     World made, read;
     made.InitWorld("GARDEN", WorldLayoutType::Basic, "garden", BasicWorldBiome::Forest);
+    made.worldLightingType = LightingType::Dark, made.worldWeatherType = WeatherType(2), made.musicIndex = 3;
+    made.gravityMode = GravityMode::Low, made.currentWorldTag = WorldTag(1), made.clanID = 7;
+    const auto settings = [](const World& world) {
+        return std::tuple(world.worldLightingType, world.worldWeatherType, world.musicIndex, world.gravityMode,
+                          world.currentWorldTag, world.clanID);
+    };
     const auto document = SimpleBSON::Dump(made.GetEverythingAsBSON());
     read.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "garden", BasicWorldBiome::Forest);
     WorldLoader(read, SimpleBSON::Load(document.value())).Finish();
     EXPECT_EQ(SimpleBSON::Dump(read.GetEverythingAsBSON()), document);
+    EXPECT_EQ(settings(read), settings(made));
     EXPECT_EQ(read.GetBlockCountInWorld(SoilBlock), made.GetBlockCountInWorld(SoilBlock));
     EXPECT_EQ(read.GetFirstMapPointOfBlockType(EntrancePortal), Vector2i(40, 30));
 }

@@ -163,6 +163,10 @@ TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
     EXPECT_EQ(ask("MBank", 30)["Amt"].int32Value(), before - 30);
     EXPECT_FALSE(ask("MBank", before + 1)["S"].boolValue());
     EXPECT_FALSE(ask("TBank", 10)["S"].boolValue()) << "there are 30";
+    const int held = player.GetCount(bricks);
+    player.AddItemToInventory(bricks, 999 - held);
+    EXPECT_FALSE(ask("MBank", 20)["S"].boolValue()) << "ten have no room";
+    player.RemoveItemsFromInventory(bricks, 999 - held);
 
     server.Restart();
     TestClient again(server, "anna");
@@ -218,4 +222,15 @@ TEST(SharedChest, NoKillMakesOrLosesThings) {
         ASSERT_EQ(total(), before) << "after kill " << kill;
     }
     EXPECT_GT(moves, 100);
+}
+
+TEST_F(Sharing, WhoLeavesAWorldHoldsNothingInTheNext) {
+    Put<IStorage>(SmallChest);
+    ASSERT_TRUE(Secure(anna));
+    for (TestClient* client : {&anna, &ben}) client->Enter("HILL");
+    anna.Ask({});
+    ::World& hill = server.server->FindRoom("HILL")->world;
+    hill.SetBlock(None, p);
+    hill.SetBlock(SmallChest, p);
+    EXPECT_TRUE(Secure(ben));
 }

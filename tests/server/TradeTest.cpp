@@ -77,7 +77,7 @@ TEST_F(Market, GoodsAndCoinsChangeHandsOnceBothHaveConfirmed) {
     anna.Ask({Step(NetStrings::LockTradeItems)});
     ben.Ask({Offer(bricks, 4, 0)});  // takes back her lock
     ben.Ask({Step(NetStrings::LockTradeItems)});
-    ben.Ask({Step(NetStrings::CommitTrade)});
+    for (TestClient* client : {&anna, &ben}) client->Ask({Step(NetStrings::CommitTrade)});
     EXPECT_EQ(Record(ben).GetCount(soil), soilOfBen);
     Agree();
     EXPECT_EQ(Record(ben).GetCount(soil), soilOfBen + 5);
@@ -130,6 +130,7 @@ TEST_F(Market, AnOrderIsPaidAtOnceAndWaitsForItsOwner) {
     EXPECT_TRUE(anna.Ask(About("AHFOMsg", soil, his), "AHFOMsg")["S"].boolValue());
     EXPECT_EQ(Record(anna).bc, 1200);
     EXPECT_EQ(Count(soil), soils - 5);
+    EXPECT_FALSE(ben.Ask(About("AHCancelOMsg", soil, his), "AHCancelOMsg")["S"].boolValue()) << "it is paid for";
     EXPECT_TRUE(ben.Ask(About("AHClOMsg", soil, his), "AHClOMsg")["S"].boolValue());
     EXPECT_EQ(Count(soil), soils);
 }
