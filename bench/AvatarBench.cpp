@@ -1,14 +1,14 @@
 // What a crowd costs: fifty dressed avatars that run, in one picture.
 #include "base/Files.h"
 #include "bench/Bench.h"
+#include "client/looks/AvatarBody.h"
+#include "client/view/GenericStorage.h"
 #include "engine/Engine.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Scene.h"
-#include "player/looks/AvatarBody.h"
-#include "player/record/PlayerData.h"
-#include "player/record/WearableHotSpotsValidity.h"
-#include "world/view/GenericStorage.h"
+#include "model/player/PlayerData.h"
+#include "model/player/WearableHotSpotsValidity.h"
 
 namespace {
 std::unique_ptr<PlayerData> Dressed(int number) {

@@ -1,7 +1,7 @@
 // Documents as they arrive: the largest, a full world, and the most frequent, what a crowd's steps come in.
 #include "bench/Bench.h"
-#include "net/bson/SimpleBSON.h"
-#include "net/requests/PlayerBsonHelper.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/requests/PlayerBsonHelper.h"
 #include "tests/client/FullWorld.h"
 
 #if __has_include(<bson/bson.h>)

@@ -10,7 +10,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/RichText.h"
-#include "world/model/BlockType.h"
+#include "model/world/BlockType.h"
 
 namespace {
 void MeasureFrames(Stopwatch& watch, const std::function<void(int)>& prepare) {

@@ -1,9 +1,9 @@
 // Reading all tables and texts at the start, and what the game asks them in every frame.
 #include "bench/Bench.h"
-#include "config/blocks/BlockTable.h"
-#include "config/csv/Tables.h"
-#include "config/rules/AvatarMovement.h"
-#include "config/rules/WorldBlocks.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/csv/Tables.h"
+#include "model/config/rules/AvatarMovement.h"
+#include "model/config/rules/WorldBlocks.h"
 
 namespace {
 const Benchmark loading{"all tables and texts", [](Stopwatch& watch) {

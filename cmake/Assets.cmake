@@ -87,7 +87,7 @@ file(GLOB tableSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/tables/* ${C
 file(GLOB tableTool CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/tables/*.cpp)
 set(tablesFolder ${BRINDLE_ASSETS}/ocsvfiles)
 add_executable(tables ${tableTool} ${CMAKE_SOURCE_DIR}/src/engine/draw/Picture.cpp
-               ${CMAKE_SOURCE_DIR}/src/world/model/BlockType.cpp)
+               ${CMAKE_SOURCE_DIR}/src/model/world/BlockType.cpp)
 brindle_target(tables)
 target_link_libraries(tables PRIVATE base)
 add_custom_command(

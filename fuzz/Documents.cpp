@@ -2,7 +2,7 @@
 // good corpus to begin with.
 #include <cstdlib>
 
-#include "net/bson/SimpleBSON.h"
+#include "model/bson/SimpleBSON.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
     try {

@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "net/bson/SimpleBSON.h"
+#include "model/bson/SimpleBSON.h"
 
 extern "C" std::size_t LLVMFuzzerMutate(std::uint8_t* data, std::size_t size, std::size_t largest);
 

@@ -1,6 +1,6 @@
 // Changes documents value by value, so that they stay documents and get past the decoder.
 #pragma once
-#include "net/bson/BSONValue.h"
+#include "model/bson/BSONValue.h"
 
 // Where a run without a corpus begins. Each fuzz program gives its own.
 BSONObject FirstDocument();

@@ -1,7 +1,7 @@
 // Packets out of a stream that comes in pieces of any size: each is as long as it said, and nothing behind it is read.
 #include <cstdlib>
 
-#include "net/transport/Packet.h"
+#include "model/transport/Packet.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
     ByteReader stream({data, size});

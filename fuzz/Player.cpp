@@ -1,11 +1,11 @@
 // A hostile player document may be refused, but a record that is made of one must bear all that is asked of it.
 #include <cstdlib>
 
-#include "config/csv/Tables.h"
-#include "data/DailyQuest.h"
 #include "fuzz/Mutator.h"
-#include "net/bson/SimpleBSON.h"
-#include "player/record/PlayerData.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/config/csv/Tables.h"
+#include "model/data/DailyQuest.h"
+#include "model/player/PlayerData.h"
 #include "tests/support/PlayerDocuments.h"
 
 namespace {

@@ -1,15 +1,15 @@
 // Designers' tables with anything in them: bad rows are reported and left out, and the game can be asked afterwards.
-#include "config/csv/Tables.h"
+#include "model/config/csv/Tables.h"
 
 #include "base/Log.h"
-#include "config/blocks/BlockTable.h"
-#include "config/rules/Categories.h"
-#include "config/rules/Farming.h"
-#include "config/rules/Rarity.h"
-#include "config/rules/Recycling.h"
-#include "config/text/ItemTexts.h"
-#include "config/text/ProfanityFilter.h"
-#include "config/text/TextManager.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Categories.h"
+#include "model/config/rules/Farming.h"
+#include "model/config/rules/Rarity.h"
+#include "model/config/rules/Recycling.h"
+#include "model/config/text/ItemTexts.h"
+#include "model/config/text/ProfanityFilter.h"
+#include "model/config/text/TextManager.h"
 
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
     ConfigData::InitConfigData();

@@ -1,12 +1,12 @@
 // A hostile world document may be refused, but what is taken must bear being played in.
-#include "world/model/World.h"
+#include "model/world/World.h"
 
 #include "base/Log.h"
-#include "config/csv/Tables.h"
 #include "fuzz/Mutator.h"
-#include "net/bson/SimpleBSON.h"
-#include "player/record/PlayerData.h"
-#include "world/model/WorldLoader.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/config/csv/Tables.h"
+#include "model/player/PlayerData.h"
+#include "model/world/WorldLoader.h"
 
 using enum BlockType;
 

@@ -5,16 +5,16 @@
 #include "app/script/ScreenSample.h"
 #include "base/Files.h"
 #include "base/Log.h"
-#include "config/csv/Tables.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
-#include "net/client/ControllerHelper.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "ui/framework/RootUI.h"
+#include "model/config/csv/Tables.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
 
 namespace {
 // Leaves the created pieces, and the way there.

@@ -4,8 +4,6 @@
 #include <cstdlib>
 #include <thread>
 
-#include "account/ProtectedStore.h"
-#include "account/UserIdent.h"
 #include "app/Options.h"
 #include "app/Skeleton.h"
 #include "app/script/Script.h"
@@ -13,8 +11,11 @@
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Time.h"
-#include "config/Deployment.h"
-#include "config/Device.h"
+#include "client/account/ProtectedStore.h"
+#include "client/account/UserIdent.h"
+#include "client/session/SceneLoader.h"
+#include "client/ui/mainmenu/MainMenuLogic.h"
+#include "client/view/BlockViewerShadow.h"
 #include "engine/Engine.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Renderer.h"
@@ -23,11 +24,10 @@
 #include "engine/sound/Mixer.h"
 #include "engine/sound/Sound.h"
 #include "engine/ui/LayoutFile.h"
-#include "net/client/SceneLoader.h"
-#include "net/transport/AsynchronousClient.h"
-#include "player/record/StaticPlayer.h"
-#include "ui/mainmenu/MainMenuLogic.h"
-#include "world/view/BlockViewerShadow.h"
+#include "model/config/Deployment.h"
+#include "model/config/Device.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/AsynchronousClient.h"
 
 namespace {
 void UseOptions(const Options& options) {

@@ -1,7 +1,7 @@
 // A player as the server knows one.
 #pragma once
 #include "localserver/Store.h"
-#include "player/record/PlayerData.h"
+#include "model/player/PlayerData.h"
 
 // What newcomers begin with.
 struct Beginning {

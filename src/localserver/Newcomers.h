@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "base/Entry.h"
-#include "player/record/InventoryKey.h"
-#include "player/record/PlayerEnums.h"
+#include "model/player/InventoryKey.h"
+#include "model/player/PlayerEnums.h"
 
 // A feature gives newcomers what it needs to be tried, beside its answers:
 //     const Gifts ENTRY{{Sign, 5}};

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "base/Entry.h"
-#include "net/bson/BSONValue.h"
+#include "model/bson/BSONValue.h"
 
 class Session;  // one connected client
 

@@ -1,13 +1,13 @@
 #include "localserver/Room.h"
 
-#include "config/rules/WorldTypes.h"
-#include "localserver/HubCharacters.h"
-#include "localserver/Lessons.h"
 #include "localserver/Session.h"
-#include "net/bson/SimpleBSON.h"
-#include "net/requests/Message.h"
-#include "world/items/Signs.h"
-#include "world/model/WorldLoader.h"
+#include "localserver/answers/HubCharacters.h"
+#include "localserver/answers/Lessons.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/items/Signs.h"
+#include "model/requests/Message.h"
+#include "model/world/WorldLoader.h"
 
 namespace {
 // Beside the entrance, where the ground is level. Everybody reads it in their own language.

@@ -6,7 +6,7 @@
 
 #include "base/Entry.h"
 #include "localserver/Store.h"
-#include "world/model/World.h"
+#include "model/world/World.h"
 
 class Session;
 

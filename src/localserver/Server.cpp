@@ -12,9 +12,9 @@
 #include "base/Log.h"
 #include "base/Time.h"
 #include "localserver/Limits.h"
-#include "localserver/Logins.h"
-#include "net/bson/SimpleBSON.h"
-#include "net/requests/Message.h"
+#include "localserver/answers/Logins.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/requests/Message.h"
 
 namespace {
 constexpr double secondsBetweenSaves = 0.5, secondsBetweenSavesOnBreak = 2, secondsBetweenClocks = 0.05;

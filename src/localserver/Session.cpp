@@ -8,11 +8,11 @@
 #include "localserver/Limits.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
-#include "net/bson/SimpleBSON.h"
-#include "net/requests/Message.h"
-#include "net/requests/NetStrings.h"
-#include "world/model/MapPoints.h"
-#include "world/model/PositionConversions.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/requests/Message.h"
+#include "model/requests/NetStrings.h"
+#include "model/world/MapPoints.h"
+#include "model/world/PositionConversions.h"
 
 namespace {
 constexpr double longestHold = 0.05;  // seconds

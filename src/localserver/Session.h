@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "localserver/Account.h"
-#include "net/transport/Packet.h"
+#include "model/transport/Packet.h"
 
 class Room;
 class Server;

@@ -4,7 +4,7 @@
 
 #include "base/Files.h"
 #include "base/Log.h"
-#include "net/bson/SimpleBSON.h"
+#include "model/bson/SimpleBSON.h"
 
 namespace {
 constexpr const char *ending = ".bson", *beforeEnding = ".before";

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "net/bson/BSONValue.h"
+#include "model/bson/BSONValue.h"
 
 class Kept {
 public:

@@ -3,10 +3,10 @@
 
 #include "base/Numbers.h"
 #include "base/Random.h"
-#include "config/RemoteTuningVariables.h"
-#include "config/csv/Tables.h"
 #include "localserver/Server.h"
-#include "net/transport/BrindleTime.h"
+#include "model/config/RemoteTuningVariables.h"
+#include "model/config/csv/Tables.h"
+#include "model/transport/BrindleTime.h"
 
 namespace {
 constexpr const char* help =

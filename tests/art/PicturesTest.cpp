@@ -4,13 +4,13 @@
 #include <thread>
 
 #include "base/Text.h"
+#include "model/world/BlockType.h"
 #include "tools/art/Recipe.h"
-#include "world/model/BlockType.h"
 
 namespace {
 constexpr std::string_view blockNames[] = {
 #define BLOCK(name) #name,
-#include "world/model/BlockTypes.def"
+#include "model/world/BlockTypes.def"
 #undef BLOCK
 };
 
@@ -70,7 +70,7 @@ TEST(Pictures, BlocksDifferInMoreThanColor) {
 TEST(Pictures, DirectionsDiffer) {
     constexpr std::pair<std::string_view, std::string_view> turned[] = {
 #define DIRECTIONS(buttons, ...) {buttons, #__VA_ARGS__},
-#include "config/rules/Directions.def"
+#include "model/config/rules/Directions.def"
 #undef DIRECTIONS
         {"None Left Right", "HugeMetalFan, HugeMetalFanRed"},
         {"None Up Down", "GravityModifier"},

@@ -15,13 +15,8 @@ struct Storey {
 const std::vector<Storey> house = {
     {"base", {"base"}, {}},
     {"engine", {"engine"}, {"base"}},
-    {"model",
-     {"config", "net/bson", "net/requests", "net/transport", "world/model", "world/items", "player/record", "data"},
-     {"base"}},
-    {"client",
-     {"net/client", "world/controller", "world/view", "player/avatar", "player/looks", "ui", "audio", "account",
-      "features", "services"},
-     {"base", "engine", "model"}},
+    {"model", {"model"}, {"base"}},
+    {"client", {"client", "features"}, {"base", "engine", "model"}},
     {"localserver", {"localserver"}, {"base", "model"}},
     {"app", {"app"}, {"base", "engine", "model", "client"}},
 };
@@ -85,7 +80,7 @@ TEST(House, FeaturesAreRoomsWithOneDoor) {
 // Handlers and requests call a message's fields by the names in NetStrings.h. Ids of messages stand as text in tables.
 TEST(House, FieldsOfMessagesHaveNames) {
     std::set<std::string> named;
-    const std::string names = *ReadTextFile(std::filesystem::path(SOURCE_DIR) / "src/net/requests/NetStrings.h");
+    const std::string names = *ReadTextFile(std::filesystem::path(SOURCE_DIR) / "src/model/requests/NetStrings.h");
     const std::regex name("= \"(\\w+)\";");
     for (std::sregex_iterator found(names.begin(), names.end(), name), end; found != end; ++found)
         named.insert((*found)[1]);
@@ -96,7 +91,7 @@ TEST(House, FieldsOfMessagesHaveNames) {
     std::vector<std::string> breaches;
     const std::regex field(R"r((?:\w\[|(?:\.|->)(?:ContainsKey|Find|Add|AddIf|Set)\((?:\w+, )?|)r"
                            R"r(\w\((?:message|reply|request|answer), |\)\()"(\w+)")r");
-    const std::regex documents("(base|engine|config|data|player/record|world/model|world/items|net/bson)/.*");
+    const std::regex documents("(base|engine|model/(?!requests|transport)).*");
     ForEachSource([&](const std::string& file, const std::string& text) {
         if (std::regex_match(file, documents)) return;
         for (std::sregex_iterator found(text.begin(), text.end(), field), end; found != end; ++found)

@@ -1,17 +1,17 @@
 #include <gmock/gmock.h>
 
-#include "account/ui/TermsPopupUI.h"
 #include "base/Settings.h"
-#include "config/Device.h"
-#include "config/RemoteTuningVariables.h"
+#include "client/account/ui/TermsPopupUI.h"
+#include "client/services/Reminders.h"
+#include "client/services/RemoteTuning.h"
+#include "client/services/analytics/MetriskAnalytics.h"
+#include "client/services/analytics/NimbusAnalyticsHelper.h"
+#include "client/services/analytics/TutorialAnalytics.h"
 #include "engine/scene/Scene.h"
-#include "net/transport/BrindleTime.h"
-#include "player/record/ForcedTutorialStep.h"
-#include "services/Reminders.h"
-#include "services/RemoteTuning.h"
-#include "services/analytics/MetriskAnalytics.h"
-#include "services/analytics/NimbusAnalyticsHelper.h"
-#include "services/analytics/TutorialAnalytics.h"
+#include "model/config/Device.h"
+#include "model/config/RemoteTuningVariables.h"
+#include "model/player/ForcedTutorialStep.h"
+#include "model/transport/BrindleTime.h"
 
 using Analytics::Event;
 using testing::ElementsAre;

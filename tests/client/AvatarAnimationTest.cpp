@@ -4,11 +4,11 @@
 #include "base/EnumNames.h"
 #include "base/Files.h"
 #include "base/Log.h"
+#include "client/looks/AvatarBody.h"
+#include "client/looks/AvatarParts.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
-#include "player/looks/AvatarBody.h"
-#include "player/looks/AvatarParts.h"
 
 using enum AnimationNames;
 using Part = AnimatorBrindleType;

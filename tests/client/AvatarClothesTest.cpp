@@ -1,10 +1,10 @@
 // What avatars wear, and which of them stands in front.
 #include <gmock/gmock.h>
 
-#include "player/looks/AnimatorBrindle.h"
-#include "player/looks/CharacterRenderOrderController.h"
-#include "player/looks/Eyes.h"
-#include "player/record/PlayerData.h"
+#include "client/looks/AnimatorBrindle.h"
+#include "client/looks/CharacterRenderOrderController.h"
+#include "client/looks/Eyes.h"
+#include "model/player/PlayerData.h"
 #include "tests/client/AvatarStage.h"
 
 using enum BlockType;

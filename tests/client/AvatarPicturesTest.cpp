@@ -1,10 +1,10 @@
 // Which pictures of worn items, familiars and enemies are shown.
 #include <gtest/gtest.h>
 
-#include "config/EnemyTypes.h"
+#include "client/view/GenericStorage.h"
 #include "engine/scene/Scene.h"
-#include "player/record/PlayerEnums.h"
-#include "world/view/GenericStorage.h"
+#include "model/config/EnemyTypes.h"
+#include "model/player/PlayerEnums.h"
 
 namespace {
 const Sprite* Drawn(int number) {

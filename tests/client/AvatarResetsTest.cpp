@@ -1,7 +1,7 @@
 // What an avatar keeps of itself when it begins anew. Each field of its state is changed before; those that still have
 // that value afterwards are listed. A new field of PlayerState.h doesn't compile here before it is named.
 #include "base/Text.h"
-#include "player/avatar/Player.h"
+#include "client/avatar/Player.h"
 #include "tests/client/AvatarScene.h"
 
 namespace {

@@ -2,22 +2,22 @@
 #pragma once
 #include <gmock/gmock.h>
 
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/NetworkClient.h"
+#include "client/session/SceneLoader.h"
+#include "client/world/WorldController.h"
 #include "engine/Engine.h"
 #include "engine/draw/Sprite.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
-#include "net/bson/SimpleBSON.h"
-#include "net/client/ControllerHelper.h"
-#include "net/client/NetworkClient.h"
-#include "net/client/SceneLoader.h"
-#include "net/requests/OutgoingMessages.h"
-#include "net/transport/SessionState.h"
-#include "player/avatar/remote/NetworkPlayers.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/OutgoingMessages.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
 #include "tests/client/SceneFixture.h"
-#include "world/controller/WorldController.h"
-#include "world/model/World.h"
 
 class AvatarScene : public SceneFixture {
 protected:

@@ -2,22 +2,22 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "config/Device.h"
-#include "config/Layers.h"
-#include "config/blocks/BlockTable.h"
+#include "client/avatar/AvatarTemplate.h"
+#include "client/avatar/Player.h"
+#include "client/avatar/movement/CharacterController2D.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "client/view/TileAnimations.h"
+#include "client/world/WorldController.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
-#include "net/client/ControllerHelper.h"
-#include "net/transport/SessionState.h"
-#include "player/avatar/AvatarTemplate.h"
-#include "player/avatar/Player.h"
-#include "player/avatar/movement/CharacterController2D.h"
-#include "ui/hud/GameplayUI.h"
-#include "world/controller/WorldController.h"
-#include "world/model/PositionConversions.h"
-#include "world/model/World.h"
-#include "world/view/TileAnimations.h"
+#include "model/config/Device.h"
+#include "model/config/Layers.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/transport/SessionState.h"
+#include "model/world/PositionConversions.h"
+#include "model/world/World.h"
 
 class AvatarStage : public testing::Test {
 protected:

@@ -1,17 +1,17 @@
 // The bubbles over blocks, what a tap on them asks for, and the notifications that say why not.
 #include "base/Log.h"
-#include "config/blocks/BlockTable.h"
-#include "config/text/TextManager.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/ui/hud/WorldButtonsUI.h"
+#include "client/view/FreeSpaceController.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/Containers.h"
+#include "model/items/Locks.h"
+#include "model/items/Machines.h"
+#include "model/items/Portals.h"
+#include "model/world/SpecialWorldData.h"
 #include "tests/client/HudStage.h"
 #include "tests/support/Items.h"
-#include "ui/hud/NotificationController.h"
-#include "ui/hud/WorldButtonsUI.h"
-#include "world/items/Containers.h"
-#include "world/items/Locks.h"
-#include "world/items/Machines.h"
-#include "world/items/Portals.h"
-#include "world/model/SpecialWorldData.h"
-#include "world/view/FreeSpaceController.h"
 
 using enum BlockType;
 using testing::ElementsAre;

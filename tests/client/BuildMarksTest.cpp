@@ -1,10 +1,10 @@
 // The marks around the avatar: a promise that a touch there is accepted.
+#include "client/view/FreeSpaceController.h"
 #include "engine/draw/Camera.h"
-#include "net/transport/BrindleTime.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/client/AvatarStage.h"
-#include "world/view/FreeSpaceController.h"
 
 namespace {
 class BuildMarks : public AvatarStage {

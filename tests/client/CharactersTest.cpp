@@ -1,10 +1,10 @@
 // Characters in worlds: how they meet the player, what they tell, and what administrators decide about them.
-#include "data/QuestGivers.h"
+#include "client/ui/items/PlacedItemUI.h"
 #include "engine/ui/Label.h"
 #include "features/characters/Characters.h"
+#include "model/data/QuestGivers.h"
+#include "model/items/NPCs.h"
 #include "tests/client/HudStage.h"
-#include "ui/items/PlacedItemUI.h"
-#include "world/items/NPCs.h"
 
 using enum BlockType;
 using testing::ElementsAre;

@@ -1,12 +1,12 @@
+#include "client/session/MessageTable.h"
+#include "client/ui/framework/BaseMenuUI.h"
 #include "features/chat/Chat.h"
 #include "features/chat/ChatHistory.h"
 #include "features/chat/ChatMessage.h"
 #include "features/chat/ChatTextWindow.h"
-#include "net/client/MessageTable.h"
-#include "net/transport/BrindleTime.h"
+#include "model/transport/BrindleTime.h"
+#include "model/world/SpecialWorldData.h"
 #include "tests/client/HudStage.h"
-#include "ui/framework/BaseMenuUI.h"
-#include "world/model/SpecialWorldData.h"
 
 namespace {
 std::string Emoji(const std::string& name) { return "<sprite=\"emj\" name=\"" + name + "\">"; }

@@ -1,8 +1,8 @@
 // The player's clan, as the server tells of it.
+#include "client/session/MessageTable.h"
 #include "features/clans/Clans.h"
 #include "features/clans/MyClan.h"
-#include "net/client/MessageTable.h"
-#include "player/record/PlayerFaceData.h"
+#include "model/player/PlayerFaceData.h"
 #include "tests/client/HudStage.h"
 
 namespace {

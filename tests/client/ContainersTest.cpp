@@ -1,16 +1,16 @@
 // Chests and what is like them, filled and emptied by fingers over the inventory.
-#include "config/text/TextManager.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/items/PlacedItemUI.h"
+#include "client/ui/popups/SliderUI.h"
 #include "features/containers/Containers.h"
-#include "player/record/InventoryDataFactory.h"
-#include "player/record/InventoryRecords.h"
-#include "player/record/PlayerData.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/Containers.h"
+#include "model/items/DataFactory.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/InventoryRecords.h"
+#include "model/player/PlayerData.h"
 #include "tests/client/HudStage.h"
 #include "tests/support/Items.h"
-#include "ui/framework/Rows.h"
-#include "ui/items/PlacedItemUI.h"
-#include "ui/popups/SliderUI.h"
-#include "world/items/Containers.h"
-#include "world/items/DataFactory.h"
 
 using testing::HasSubstr;
 using testing::Not;

@@ -1,11 +1,11 @@
 // The replicator takes a blueprint and its shards once the server agrees, and asks only when the new thing has room.
-#include "data/Blueprints.h"
+#include "client/session/MessageTable.h"
+#include "client/session/NetworkClient.h"
 #include "engine/ui/Layouts.h"
-#include "net/client/MessageTable.h"
-#include "net/client/NetworkClient.h"
-#include "net/requests/NetStrings.h"
+#include "model/data/Blueprints.h"
+#include "model/requests/NetStrings.h"
+#include "model/world/CollectableData.h"
 #include "tests/client/HudStage.h"
-#include "world/model/CollectableData.h"
 
 using enum BlockType;
 

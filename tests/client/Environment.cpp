@@ -4,13 +4,13 @@
 
 #include "base/Files.h"
 #include "base/Random.h"
-#include "config/Device.h"
-#include "config/csv/Tables.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/LayoutFile.h"
+#include "model/config/Device.h"
+#include "model/config/csv/Tables.h"
 
 namespace {
 class Environment : public testing::Environment {

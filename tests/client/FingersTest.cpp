@@ -1,9 +1,9 @@
 // Which fingers reach the world, and what they do there.
-#include "config/Economy.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Rectangle.h"
 #include "features/tutorial/Tutorial.h"
+#include "model/config/Economy.h"
 #include "tests/client/AvatarScene.h"
 
 namespace {

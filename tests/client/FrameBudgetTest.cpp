@@ -1,19 +1,19 @@
 #include <gtest/gtest.h>
 
-#include "config/Geometry.h"
-#include "config/blocks/BlockTable.h"
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/session/NetworkClient.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "client/ui/inventory/InventoryControl.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/draw/Renderer.h"
 #include "features/chat/ChatHistory.h"
-#include "net/bson/SimpleBSON.h"
-#include "net/client/NetworkClient.h"
-#include "net/requests/Message.h"
-#include "net/transport/BrindleTime.h"
-#include "player/avatar/remote/NetworkPlayers.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/config/Geometry.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/client/FullWorld.h"
 #include "tests/engine/Allocations.h"
-#include "ui/hud/GameplayUI.h"
-#include "ui/inventory/InventoryControl.h"
-#include "ui/sprites/UISpriteStorage.h"
 
 namespace {
 struct Measured {

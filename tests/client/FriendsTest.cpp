@@ -1,12 +1,12 @@
 // Lists of players and friends, and what one may do with them, as the server tells it and fingers ask for it.
+#include "client/session/MessageTable.h"
+#include "client/ui/framework/BaseMenuUI.h"
 #include "features/friends/Friends.h"
 #include "features/people/People.h"
-#include "net/client/MessageTable.h"
-#include "net/requests/SocialRequests.h"
-#include "player/record/PowersOver.h"
+#include "model/items/Locks.h"
+#include "model/player/PowersOver.h"
+#include "model/requests/SocialRequests.h"
 #include "tests/client/HudStage.h"
-#include "ui/framework/BaseMenuUI.h"
-#include "world/items/Locks.h"
 
 namespace {
 using Strings = std::vector<std::string>;

@@ -2,21 +2,21 @@
 // local avatar. For measuring what a frame costs.
 #pragma once
 #include "base/Files.h"
-#include "config/csv/Tables.h"
+#include "client/avatar/Player.h"
+#include "client/avatar/PlayerPool.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/SceneLoader.h"
+#include "client/world/WorldController.h"
 #include "engine/Engine.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/LayoutFile.h"
-#include "net/client/ControllerHelper.h"
-#include "net/client/SceneLoader.h"
-#include "net/transport/SessionState.h"
-#include "player/avatar/Player.h"
-#include "player/avatar/PlayerPool.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "world/controller/WorldController.h"
-#include "world/model/World.h"
-#include "world/model/WorldLoader.h"
+#include "model/config/csv/Tables.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
+#include "model/world/WorldLoader.h"
 
 class FullWorld {
 public:

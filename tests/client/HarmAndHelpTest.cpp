@@ -1,7 +1,7 @@
 // What blocks, liquids and enemies do to the local avatar, one fixed step after the other.
-#include "player/record/PlayerData.h"
+#include "client/view/GenericStorage.h"
+#include "model/player/PlayerData.h"
 #include "tests/client/AvatarStage.h"
-#include "world/view/GenericStorage.h"
 
 namespace {
 using enum UIActionButtonName;

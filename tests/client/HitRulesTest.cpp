@@ -2,13 +2,13 @@
 #include <gtest/gtest.h>
 
 #include "base/EnumNames.h"
-#include "config/blocks/BlockTable.h"
-#include "player/record/PlayerData.h"
-#include "ui/hud/NotificationController.h"
-#include "world/controller/HitRules.h"
-#include "world/items/Containers.h"
-#include "world/items/Locks.h"
-#include "world/model/World.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/world/HitRules.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/items/Containers.h"
+#include "model/items/Locks.h"
+#include "model/player/PlayerData.h"
+#include "model/world/World.h"
 
 using enum BlockType;
 

@@ -3,24 +3,24 @@
 #include <gmock/gmock.h>
 #include <random>
 
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageTable.h"
+#include "client/session/NetworkClient.h"
+#include "client/session/SceneLoader.h"
+#include "client/world/WorldController.h"
 #include "engine/Engine.h"
 #include "engine/draw/Sprite.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
-#include "net/bson/SimpleBSON.h"
-#include "net/client/ControllerHelper.h"
-#include "net/client/MessageTable.h"
-#include "net/client/NetworkClient.h"
-#include "net/client/SceneLoader.h"
-#include "net/requests/Message.h"
-#include "net/transport/SessionState.h"
-#include "player/avatar/Player.h"
-#include "player/record/InventoryDataFactory.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "world/controller/WorldController.h"
-#include "world/items/DataFactory.h"
-#include "world/model/World.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/items/DataFactory.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/Message.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
 
 namespace {
 class Nonsense {

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-#include "account/IdentityService.h"
-#include "account/ProtectedStore.h"
-#include "account/UserIdent.h"
 #include "base/Files.h"
 #include "base/Settings.h"
+#include "client/account/IdentityService.h"
+#include "client/account/ProtectedStore.h"
+#include "client/account/UserIdent.h"
 #include "engine/scene/NodeLife.h"
 #include "engine/scene/Scene.h"
 

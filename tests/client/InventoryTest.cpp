@@ -1,20 +1,20 @@
 #include <gmock/gmock.h>
 
 #include "base/Files.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/ui/inventory/BeltControl.h"
+#include "client/ui/inventory/InventoryControl.h"
+#include "client/ui/popups/SliderUI.h"
 #include "engine/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
-#include "net/client/ControllerHelper.h"
-#include "net/transport/BrindleTime.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/support/Items.h"
-#include "ui/framework/RootUI.h"
-#include "ui/hud/GameplayUI.h"
-#include "ui/hud/NotificationController.h"
-#include "ui/inventory/BeltControl.h"
-#include "ui/inventory/InventoryControl.h"
-#include "ui/popups/SliderUI.h"
 
 namespace {
 class InventoryTest : public testing::Test {

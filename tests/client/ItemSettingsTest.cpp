@@ -1,17 +1,17 @@
 // Settings of placed items: what the player changes reaches the record with Accept, and nothing else does.
-#include "config/text/TextManager.h"
+#include "client/session/NetworkClient.h"
+#include "client/ui/items/PlacedItemUI.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutFile.h"
 #include "engine/ui/Layouts.h"
-#include "net/client/NetworkClient.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/DataFactory.h"
+#include "model/items/Doors.h"
+#include "model/items/Locks.h"
+#include "model/items/Signs.h"
+#include "model/items/SmallRecords.h"
+#include "model/items/Wiring.h"
 #include "tests/client/HudStage.h"
-#include "ui/items/PlacedItemUI.h"
-#include "world/items/DataFactory.h"
-#include "world/items/Doors.h"
-#include "world/items/Locks.h"
-#include "world/items/Signs.h"
-#include "world/items/SmallRecords.h"
-#include "world/items/Wiring.h"
 
 using enum BlockType;
 

@@ -1,19 +1,19 @@
 // What screens are made of, used by a finger: layouts in use, rows, switches, choices, tabs, slots, forms.
 #include <gmock/gmock.h>
 
-#include "config/text/TextManager.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/widgets/DropDown.h"
+#include "client/ui/widgets/Form.h"
+#include "client/ui/widgets/GenericUIItemSlot.h"
+#include "client/ui/widgets/TypeOut.h"
 #include "engine/Engine.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
+#include "model/config/text/TextManager.h"
 #include "tests/support/Items.h"
-#include "ui/framework/Rows.h"
-#include "ui/widgets/DropDown.h"
-#include "ui/widgets/Form.h"
-#include "ui/widgets/GenericUIItemSlot.h"
-#include "ui/widgets/TypeOut.h"
 
 namespace {
 class Kit : public testing::Test {

@@ -1,13 +1,13 @@
 // The local avatar dies, waits for the server, and comes back; it sits down, and it races.
-#include "config/Layers.h"
+#include "client/looks/PlayerLooks.h"
+#include "client/ui/hud/GameplayUI.h"
 #include "engine/device/Focus.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "net/requests/Message.h"
-#include "player/looks/PlayerLooks.h"
+#include "model/config/Layers.h"
+#include "model/items/Doors.h"
+#include "model/requests/Message.h"
+#include "model/world/SpecialWorldData.h"
 #include "tests/client/AvatarScene.h"
-#include "ui/hud/GameplayUI.h"
-#include "world/items/Doors.h"
-#include "world/model/SpecialWorldData.h"
 
 using enum BlockType;
 

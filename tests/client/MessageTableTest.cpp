@@ -3,8 +3,8 @@
 #include "base/Files.h"
 #include "base/Log.h"
 #include "base/Text.h"
-#include "net/client/MessageTable.h"
-#include "net/client/NetworkClient.h"
+#include "client/session/MessageTable.h"
+#include "client/session/NetworkClient.h"
 
 namespace {
 // What the server can send, by topic.

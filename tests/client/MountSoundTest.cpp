@@ -1,9 +1,9 @@
 // What sounds for as long as it runs: engines, hives, warning lights.
 #include "AvatarStage.h"
-#include "audio/AudioManager.h"
-#include "audio/MountAudioUpdater.h"
 #include "base/Files.h"
-#include "world/view/TileBehaviour.h"
+#include "client/audio/AudioManager.h"
+#include "client/audio/MountAudioUpdater.h"
+#include "client/view/TileBehaviour.h"
 
 TEST_F(AvatarStage, AMountHumsLouderAndHigherWhileItIsSteered) {
     Build({"@   ", "####"});

@@ -1,5 +1,5 @@
 // The local avatar runs and jumps, one fixed step after the other.
-#include "player/record/PlayerData.h"
+#include "model/player/PlayerData.h"
 #include "tests/client/AvatarStage.h"
 
 namespace {

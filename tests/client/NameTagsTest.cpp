@@ -1,9 +1,9 @@
 // What stands over the avatars' heads.
 #include "engine/text/TextLabel.h"
 #include "features/people/People.h"
-#include "net/requests/Message.h"
+#include "model/items/Locks.h"
+#include "model/requests/Message.h"
 #include "tests/client/AvatarScene.h"
-#include "world/items/Locks.h"
 
 namespace {
 class NameTags : public AvatarScene {

@@ -1,6 +1,6 @@
 // Others come, do things and go, as the server tells it.
-#include "net/requests/Message.h"
-#include "player/looks/AnimatorBrindle.h"
+#include "client/looks/AnimatorBrindle.h"
+#include "model/requests/Message.h"
 #include "tests/client/AvatarScene.h"
 
 using enum BlockType;

@@ -1,9 +1,9 @@
 // What all screens of placed items share, tried with one that shows nothing.
+#include "client/session/MessageTable.h"
+#include "client/session/NetworkClient.h"
+#include "client/ui/items/PlacedItemUI.h"
 #include "engine/ui/LayoutFile.h"
-#include "net/client/MessageTable.h"
-#include "net/client/NetworkClient.h"
 #include "tests/client/HudStage.h"
-#include "ui/items/PlacedItemUI.h"
 
 using testing::HasSubstr;
 using testing::Not;

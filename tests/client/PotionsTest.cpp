@@ -1,12 +1,12 @@
 // When the local player may drink, and what the server's yes does.
-#include "data/Recipes.h"
-#include "net/requests/Message.h"
-#include "player/avatar/PotionLogic.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
+#include "client/avatar/PotionLogic.h"
+#include "client/ui/hud/NotificationController.h"
+#include "model/data/Recipes.h"
+#include "model/items/Rules.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/Message.h"
 #include "tests/client/AvatarStage.h"
-#include "ui/hud/NotificationController.h"
-#include "world/items/Rules.h"
 
 namespace {
 class Potions : public AvatarStage {

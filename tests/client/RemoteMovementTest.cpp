@@ -1,8 +1,8 @@
 // Another player runs and jumps; this client hears of it through a slow network and moves that player's avatar.
 #include <deque>
 
-#include "player/avatar/remote/SimpleRemoteInterpolation.h"
-#include "player/record/PlayerData.h"
+#include "client/avatar/remote/SimpleRemoteInterpolation.h"
+#include "model/player/PlayerData.h"
 #include "tests/client/AvatarStage.h"
 
 namespace {

@@ -5,9 +5,9 @@
 #include "engine/Engine.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
-#include "net/requests/OutgoingMessages.h"
-#include "net/transport/SessionState.h"
-#include "player/record/StaticPlayer.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/OutgoingMessages.h"
+#include "model/transport/SessionState.h"
 
 class SceneFixture : public testing::Test {
 protected:

@@ -1,10 +1,10 @@
 // Components that do one thing each, and the viewer of blocks.
+#include "client/view/BlockViewerShadow.h"
+#include "client/view/SmallAnimations.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "tests/client/FullWorld.h"
 #include "tests/client/SceneFixture.h"
-#include "world/view/BlockViewerShadow.h"
-#include "world/view/SmallAnimations.h"
 
 namespace {
 class SmallAnimations : public SceneFixture {

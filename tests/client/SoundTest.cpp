@@ -1,16 +1,16 @@
 #include <gmock/gmock.h>
 
 #include "AvatarStage.h"
-#include "audio/AudioManager.h"
-#include "audio/SoundTable.h"
 #include "base/Files.h"
 #include "base/Log.h"
-#include "config/CardTypes.h"
-#include "config/EnemyTypes.h"
+#include "client/audio/AudioManager.h"
+#include "client/audio/SoundTable.h"
 #include "engine/sound/Mixer.h"
 #include "engine/sound/Sound.h"
-#include "world/model/BlockType.h"
-#include "world/model/WorldEnums.h"
+#include "model/config/CardTypes.h"
+#include "model/config/EnemyTypes.h"
+#include "model/world/BlockType.h"
+#include "model/world/WorldEnums.h"
 
 namespace {
 std::string ClipOf(const std::vector<SoundKind>& kinds, SoundType type, SoundKey by, int key) {

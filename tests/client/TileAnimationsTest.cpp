@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
-#include "config/blocks/BlockTable.h"
+#include "client/session/ControllerHelper.h"
+#include "client/view/GenericStorage.h"
+#include "client/view/TileAnimations.h"
 #include "engine/Engine.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
-#include "net/client/ControllerHelper.h"
-#include "world/view/GenericStorage.h"
-#include "world/view/TileAnimations.h"
+#include "model/config/blocks/BlockTable.h"
 
 namespace {
 using enum BlockType;

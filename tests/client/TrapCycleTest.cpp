@@ -1,13 +1,13 @@
 // When traps strike: on the common beat, or once for each start.
 #include <gmock/gmock.h>
 
-#include "config/csv/Tables.h"
-#include "config/rules/Traps.h"
-#include "config/rules/WorldBlocks.h"
+#include "client/view/GenericStorage.h"
 #include "engine/scene/Scene.h"
 #include "features/traps/TrapCycle.h"
-#include "world/items/Wiring.h"
-#include "world/view/GenericStorage.h"
+#include "model/config/csv/Tables.h"
+#include "model/config/rules/Traps.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/items/Wiring.h"
 
 using enum BlockType;
 using testing::ElementsAre;

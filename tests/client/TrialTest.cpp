@@ -1,20 +1,20 @@
 #include <unistd.h>
 
-#include "account/UserIdent.h"
-#include "data/ItemPacks.h"
-#include "data/Sales.h"
+#include "client/account/UserIdent.h"
+#include "client/session/MessageTable.h"
+#include "client/session/NetworkClient.h"
+#include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/items/PlacedItemUI.h"
 #include "engine/device/Web.h"
 #include "features/trade/Trade.h"
-#include "net/client/MessageTable.h"
-#include "net/client/NetworkClient.h"
-#include "net/requests/Message.h"
-#include "net/requests/NetStrings.h"
+#include "model/data/ItemPacks.h"
+#include "model/data/Sales.h"
+#include "model/items/Containers.h"
+#include "model/items/Locks.h"
+#include "model/requests/Message.h"
+#include "model/requests/NetStrings.h"
 #include "tests/client/HudStage.h"
-#include "ui/framework/PopupMenuUI.h"
-#include "ui/framework/Rows.h"
-#include "ui/items/PlacedItemUI.h"
-#include "world/items/Containers.h"
-#include "world/items/Locks.h"
 
 using enum BlockType;
 using testing::HasSubstr;

@@ -2,12 +2,12 @@
 #include "SceneFixture.h"
 #include "base/EnumNames.h"
 #include "base/Files.h"
+#include "client/avatar/Effects.h"
+#include "client/session/ControllerHelper.h"
+#include "client/view/Weather.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/ParticleLooks.h"
 #include "engine/scene/Node.h"
-#include "net/client/ControllerHelper.h"
-#include "player/avatar/Effects.h"
-#include "world/view/Weather.h"
 
 TEST(ParticleTable, IsWholeAndKnowsWhatIsWrongWithALine) {
     EXPECT_THAT(ParticleLooks::Read(ReadTextFile(SOURCE_DIR "/assets/looks/particles.txt").value_or("")),

@@ -1,16 +1,16 @@
 // The pieces that screens share: the holding finger's ring, slots, bars, drawers' parts, pictures by what they mean.
 #include <gmock/gmock.h>
 
+#include "client/ui/framework/UIDrawerLayoutElement.h"
+#include "client/ui/sprites/CardSprites.h"
+#include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/SalesHistoryContainerUI.h"
+#include "client/ui/widgets/TapAndHoldGesture.h"
+#include "client/ui/widgets/TopLevelSlotWithProgress.h"
+#include "client/ui/widgets/UISpriteAnimation.h"
 #include "engine/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
-#include "ui/framework/UIDrawerLayoutElement.h"
-#include "ui/sprites/CardSprites.h"
-#include "ui/sprites/UISpriteStorage.h"
-#include "ui/widgets/SalesHistoryContainerUI.h"
-#include "ui/widgets/TapAndHoldGesture.h"
-#include "ui/widgets/TopLevelSlotWithProgress.h"
-#include "ui/widgets/UISpriteAnimation.h"
 
 namespace {
 class Widgets : public testing::Test {

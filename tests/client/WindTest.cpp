@@ -1,10 +1,10 @@
 // How fans carry an avatar.
 #include <gmock/gmock.h>
 
-#include "config/Device.h"
-#include "world/controller/Wind.h"
-#include "world/model/PositionConversions.h"
-#include "world/model/World.h"
+#include "client/world/Wind.h"
+#include "model/config/Device.h"
+#include "model/world/PositionConversions.h"
+#include "model/world/World.h"
 
 using enum BlockType;
 

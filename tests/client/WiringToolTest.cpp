@@ -1,7 +1,7 @@
 // Wires drawn by taps: what the tool accepts, and what it says otherwise.
-#include "audio/AudioManager.h"
+#include "client/audio/AudioManager.h"
+#include "client/view/WiringWireController.h"
 #include "tests/client/HudStage.h"
-#include "world/view/WiringWireController.h"
 
 using enum BlockType;
 using testing::HasSubstr;

@@ -1,8 +1,8 @@
 // Ways into other worlds that the server refuses.
-#include "config/rules/WorldTypes.h"
-#include "net/requests/Message.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/items/Portals.h"
+#include "model/requests/Message.h"
 #include "tests/client/AvatarScene.h"
-#include "world/items/Portals.h"
 
 namespace {
 class WorldJoins : public AvatarScene {

@@ -1,22 +1,22 @@
 // The world's scene with the game's own pictures and tables: what stands in it, flies through it and frames it.
 #include <gmock/gmock.h>
 
-#include "config/Layers.h"
+#include "client/view/BrindleCamera.h"
+#include "client/view/FlyingBlocks.h"
+#include "client/view/SeededTreeView.h"
+#include "client/view/TileAnimations.h"
+#include "client/view/TileView.h"
+#include "client/view/WaitingBlockController.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Label.h"
-#include "net/transport/BrindleTime.h"
+#include "model/config/Layers.h"
+#include "model/items/Locks.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/client/FullWorld.h"
-#include "world/items/Locks.h"
-#include "world/view/BrindleCamera.h"
-#include "world/view/FlyingBlocks.h"
-#include "world/view/SeededTreeView.h"
-#include "world/view/TileAnimations.h"
-#include "world/view/TileView.h"
-#include "world/view/WaitingBlockController.h"
 
 namespace {
 using enum BlockType;

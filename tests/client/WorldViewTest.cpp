@@ -1,21 +1,21 @@
 #include <gmock/gmock.h>
 
+#include "client/session/ControllerHelper.h"
+#include "client/view/BackgroundController.h"
+#include "client/view/BrindleCamera.h"
+#include "client/view/DamageController.h"
+#include "client/view/GenericStorage.h"
+#include "client/view/PixelPerfectCamera.h"
+#include "client/view/TileView.h"
+#include "client/view/WorldLighting.h"
 #include "engine/Engine.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
-#include "net/bson/SimpleBSON.h"
-#include "net/client/ControllerHelper.h"
-#include "net/requests/OutgoingMessages.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "world/view/BackgroundController.h"
-#include "world/view/BrindleCamera.h"
-#include "world/view/DamageController.h"
-#include "world/view/GenericStorage.h"
-#include "world/view/PixelPerfectCamera.h"
-#include "world/view/TileView.h"
-#include "world/view/WorldLighting.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/OutgoingMessages.h"
 
 namespace {
 const Sprite* Plain(const std::string& name, int alpha = 255, int size = 32) {

@@ -1,9 +1,9 @@
 // Which placed items the wrench opens, and for whom.
-#include "config/blocks/BlockTable.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/world/Wrench.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/items/Locks.h"
 #include "tests/client/HudStage.h"
-#include "ui/hud/NotificationController.h"
-#include "world/controller/Wrench.h"
-#include "world/items/Locks.h"
 
 using enum BlockType;
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "config/text/AccountRules.h"
+#include "model/config/text/AccountRules.h"
 
 TEST(Password, FirstRuleThatAppliesDecides) {
     using enum NameValidity;

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "net/bson/SimpleBSON.h"
+#include "model/bson/SimpleBSON.h"
 
 namespace {
 ByteArray FromHex(std::string_view hex) {

@@ -2,14 +2,14 @@
 
 #include "base/Log.h"
 #include "base/Text.h"
-#include "config/CommonValues.h"
-#include "config/Limits.h"
-#include "config/blocks/BlockTable.h"
-#include "config/csv/Parsers.h"
-#include "config/rules/AvatarMovement.h"
-#include "config/rules/Farming.h"
-#include "config/rules/WorldBlocks.h"
-#include "world/model/Seeds.h"
+#include "model/config/CommonValues.h"
+#include "model/config/Limits.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/csv/Parsers.h"
+#include "model/config/rules/AvatarMovement.h"
+#include "model/config/rules/Farming.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/world/Seeds.h"
 
 using namespace ConfigData;
 

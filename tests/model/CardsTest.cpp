@@ -1,10 +1,10 @@
 // The cards of a player's record: collection, decks, crafting and seasons.
 #include <gtest/gtest.h>
 
-#include "data/CardCrafting.h"
-#include "data/CardSeasonData.h"
-#include "net/bson/SimpleBSON.h"
-#include "player/record/PlayerData.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/data/CardCrafting.h"
+#include "model/data/CardSeasonData.h"
+#include "model/player/PlayerData.h"
 
 namespace {
 using enum CardVariant;

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "config/text/CleanText.h"
+#include "model/config/text/CleanText.h"
 
 TEST(CleanText, KeepsWhatAReaderCanStandAndNothingElse) {
     const std::string cat = "<sprite=\"emj\" name=\"1f431\">";

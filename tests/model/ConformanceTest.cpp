@@ -3,8 +3,8 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Files.h"
-#include "net/bson/SimpleBSON.h"
-#include "net/transport/Lzma.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/transport/Lzma.h"
 
 namespace {
 ByteArray FromHex(const std::string& hex) {

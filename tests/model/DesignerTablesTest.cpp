@@ -2,16 +2,16 @@
 #include <gmock/gmock.h>
 
 #include "base/Log.h"
-#include "config/blocks/BlockTable.h"
-#include "config/csv/Parsers.h"
-#include "data/AIEnemyConfigData.h"
-#include "data/CardConfigData.h"
-#include "data/DailyQuest.h"
-#include "data/IapItems.h"
-#include "data/ItemPacks.h"
-#include "data/QuestGivers.h"
-#include "data/Recipes.h"
-#include "data/VendorCatalogs.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/csv/Parsers.h"
+#include "model/data/AIEnemyConfigData.h"
+#include "model/data/CardConfigData.h"
+#include "model/data/DailyQuest.h"
+#include "model/data/IapItems.h"
+#include "model/data/ItemPacks.h"
+#include "model/data/QuestGivers.h"
+#include "model/data/Recipes.h"
+#include "model/data/VendorCatalogs.h"
 
 using enum BlockType;
 using testing::ElementsAre;

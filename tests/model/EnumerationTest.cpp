@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "base/EnumNames.h"
-#include "config/AvatarTypes.h"
-#include "config/ItemTypes.h"
+#include "model/config/AvatarTypes.h"
+#include "model/config/ItemTypes.h"
 
 // These numbers are stored and sent: one name too many or too few in a list shifts the rest.
 TEST(Enumerations, KeepTheirNumbers) {

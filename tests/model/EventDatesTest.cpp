@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "config/blocks/BlockTable.h"
-#include "config/rules/ItemPackCalendar.h"
-#include "data/EventDates.h"
-#include "data/ItemPacks.h"
-#include "net/transport/BrindleTime.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/ItemPackCalendar.h"
+#include "model/data/EventDates.h"
+#include "model/data/ItemPacks.h"
+#include "model/transport/BrindleTime.h"
 
 using enum WorldRandomEventType;
 

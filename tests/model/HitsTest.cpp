@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "config/blocks/BlockTable.h"
-#include "player/record/PlayerData.h"
-#include "world/model/SilentWorldPresenter.h"
-#include "world/model/World.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/player/PlayerData.h"
+#include "model/world/SilentWorldPresenter.h"
+#include "model/world/World.h"
 
 using enum BlockType;
 

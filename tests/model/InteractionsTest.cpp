@@ -3,15 +3,15 @@
 
 #include "base/Random.h"
 #include "base/Text.h"
-#include "config/blocks/BlockTable.h"
-#include "net/transport/SessionState.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/items/SmallRecords.h"
+#include "model/items/Wiring.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/SessionState.h"
+#include "model/world/SilentWorldPresenter.h"
+#include "model/world/World.h"
 #include "tests/support/Sent.h"
-#include "world/items/SmallRecords.h"
-#include "world/items/Wiring.h"
-#include "world/model/SilentWorldPresenter.h"
-#include "world/model/World.h"
 
 using enum BlockType;
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "config/text/NameValidity.h"
-#include "config/text/ProfanityFilter.h"
+#include "model/config/text/NameValidity.h"
+#include "model/config/text/ProfanityFilter.h"
 
 using enum NameValidity;
 

@@ -1,12 +1,12 @@
 // The rules by which a player's record changes.
-#include "config/rules/Minigames.h"
-#include "player/record/AwardTexts.h"
-#include "player/record/InventoryDataFactory.h"
-#include "player/record/SilentPlayerPresenter.h"
+#include "model/config/rules/Minigames.h"
+#include "model/items/Containers.h"
+#include "model/player/AwardTexts.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/SilentPlayerPresenter.h"
+#include "model/world/CollectableData.h"
 #include "tests/model/RecordTest.h"
 #include "tests/support/Items.h"
-#include "world/items/Containers.h"
-#include "world/model/CollectableData.h"
 
 using testing::ElementsAre;
 using PlayerRecord = RecordTest;

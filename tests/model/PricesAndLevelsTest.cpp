@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "config/TimeStamps.h"
-#include "config/blocks/BlockTable.h"
-#include "config/rules/Clans.h"
-#include "config/rules/Hits.h"
-#include "config/rules/Locks.h"
-#include "config/rules/PlayerRules.h"
-#include "config/rules/Prices.h"
-#include "player/record/PlayerEnums.h"
+#include "model/config/TimeStamps.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Clans.h"
+#include "model/config/rules/Hits.h"
+#include "model/config/rules/Locks.h"
+#include "model/config/rules/PlayerRules.h"
+#include "model/config/rules/Prices.h"
+#include "model/player/PlayerEnums.h"
 
 using namespace ConfigData;
 using enum BlockType;

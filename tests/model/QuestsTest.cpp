@@ -1,8 +1,8 @@
 // What a record keeps of the tutorial, and of daily quests and quest lines.
-#include "data/DailyQuest.h"
-#include "data/QuestGivers.h"
-#include "net/requests/Message.h"
-#include "player/record/ForcedTutorialStep.h"
+#include "model/data/DailyQuest.h"
+#include "model/data/QuestGivers.h"
+#include "model/player/ForcedTutorialStep.h"
+#include "model/requests/Message.h"
 #include "tests/model/RecordTest.h"
 #include "tests/support/Items.h"
 

@@ -2,9 +2,9 @@
 #pragma once
 #include <gmock/gmock.h>
 
-#include "config/csv/Tables.h"
-#include "net/transport/BrindleTime.h"
-#include "player/record/PlayerData.h"
+#include "model/config/csv/Tables.h"
+#include "model/player/PlayerData.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/support/PlayerDocuments.h"
 
 class RecordTest : public testing::Test {

@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "config/blocks/BlockTable.h"
-#include "player/record/PlayerData.h"
-#include "world/items/DataFactory.h"
-#include "world/items/Locks.h"
-#include "world/items/Portals.h"
-#include "world/model/World.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/items/DataFactory.h"
+#include "model/items/Locks.h"
+#include "model/items/Portals.h"
+#include "model/player/PlayerData.h"
+#include "model/world/World.h"
 
 using enum BlockType;
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "config/rules/Traps.h"
-#include "config/rules/WorldTypes.h"
+#include "model/config/rules/Traps.h"
+#include "model/config/rules/WorldTypes.h"
 
 TEST(Rules, WorldsAreKnownByTheirNames) {
     struct {

@@ -2,10 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "base/Settings.h"
-#include "data/Sales.h"
-#include "net/transport/BrindleTime.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
+#include "model/data/Sales.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/BrindleTime.h"
 
 using enum BlockType;
 using testing::ElementsAre;

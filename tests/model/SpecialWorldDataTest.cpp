@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "net/transport/SessionState.h"
-#include "player/record/SilentPlayerPresenter.h"
-#include "world/items/Containers.h"
-#include "world/model/SpecialWorldData.h"
-#include "world/model/World.h"
+#include "model/items/Containers.h"
+#include "model/player/SilentPlayerPresenter.h"
+#include "model/transport/SessionState.h"
+#include "model/world/SpecialWorldData.h"
+#include "model/world/World.h"
 
 TEST(SpecialWorldData, TakesOnlyWholeLists) {
     NetherWorldClientSpecialData nether;

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "base/Text.h"
-#include "config/text/SymbolConverter.h"
+#include "model/config/text/SymbolConverter.h"
 
 using namespace SymbolConverter;
 

@@ -3,8 +3,8 @@
 #include <set>
 
 #include "base/Files.h"
-#include "config/csv/Tables.h"
-#include "config/text/TextManager.h"
+#include "model/config/csv/Tables.h"
+#include "model/config/text/TextManager.h"
 
 namespace {
 const std::filesystem::path source = SOURCE_DIR;
@@ -57,8 +57,9 @@ TEST(TextKeys, AllHaveTheirTexts) {
     ConfigData::InitConfigData();
     std::set<std::string> missing;
     int found = 0;
-    for (const char* folder : {"src/config", "src/data", "src/ui", "src/world/controller", "src/world/view",
-                               "src/player", "src/features", "src/audio", "src/account", "assets/tables", "assets/ui"})
+    for (const char* folder : {"src/model/config", "src/model/data", "src/client/ui", "src/client/world",
+                               "src/client/view", "src/model/player", "src/client/avatar", "src/client/looks",
+                               "src/features", "src/client/audio", "src/client/account", "assets/tables", "assets/ui"})
         for (const auto& entry : std::filesystem::recursive_directory_iterator(source / folder)) {
             const auto type = entry.path().extension();
             if (!entry.is_regular_file() || type == ".def") continue;

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "config/Device.h"
-#include "config/Functions.h"
-#include "config/text/TextFormats.h"
-#include "config/text/TextManager.h"
+#include "model/config/Device.h"
+#include "model/config/Functions.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
 
 using namespace TextManager;
 

@@ -1,7 +1,7 @@
 // Tints as the tables write them.
 #include <gtest/gtest.h>
 
-#include "config/Tint.h"
+#include "model/config/Tint.h"
 
 using Tint = HueSaturationBrightnessTint;
 

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "net/requests/OutgoingMessages.h"
+#include "model/requests/OutgoingMessages.h"
 #include "tests/support/ScriptedPeer.h"
 
 namespace {

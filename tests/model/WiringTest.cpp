@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "world/items/Doors.h"
-#include "world/items/Wiring.h"
-#include "world/model/World.h"
+#include "model/items/Doors.h"
+#include "model/items/Wiring.h"
+#include "model/world/World.h"
 
 using namespace WiringConfigData;
 using enum BlockType;

@@ -1,15 +1,15 @@
 // The documents of placed items, as worlds and messages carry them.
 #include <gtest/gtest.h>
 
-#include "net/bson/SimpleBSON.h"
-#include "player/record/InventoryDataFactory.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/items/Containers.h"
+#include "model/items/DataFactory.h"
+#include "model/items/Doors.h"
+#include "model/items/Locks.h"
+#include "model/items/Pets.h"
+#include "model/items/Signs.h"
+#include "model/player/InventoryDataFactory.h"
 #include "tests/support/Describe.h"
-#include "world/items/Containers.h"
-#include "world/items/DataFactory.h"
-#include "world/items/Doors.h"
-#include "world/items/Locks.h"
-#include "world/items/Pets.h"
-#include "world/items/Signs.h"
 
 namespace {
 // What stands behind the seven keys that all have.

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "base/Random.h"
-#include "net/bson/SimpleBSON.h"
-#include "world/items/Signs.h"
-#include "world/model/World.h"
-#include "world/model/WorldLoader.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/items/Signs.h"
+#include "model/world/World.h"
+#include "model/world/WorldLoader.h"
 
 using enum BlockType;
 

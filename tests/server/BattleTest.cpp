@@ -1,7 +1,7 @@
 // Battles: blows hurt where one is on, the last one is told and counted, and barriers open with the battle.
+#include "model/items/Doors.h"
+#include "model/items/Locks.h"
 #include "tests/server/TestClient.h"
-#include "world/items/Doors.h"
-#include "world/items/Locks.h"
 
 using enum BlockType;
 

@@ -1,8 +1,8 @@
-#include "localserver/Containers.h"
+#include "localserver/answers/Containers.h"
+#include "model/items/DataFactory.h"
+#include "model/items/Signs.h"
+#include "model/world/WorldLoader.h"
 #include "tests/server/TestClient.h"
-#include "world/items/DataFactory.h"
-#include "world/items/Signs.h"
-#include "world/model/WorldLoader.h"
 
 using enum BlockType;
 

@@ -1,7 +1,7 @@
 #include <sodium.h>
 
-#include "net/bson/SimpleBSON.h"
-#include "player/record/InventoryRecords.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/player/InventoryRecords.h"
 #include "tests/server/TestClient.h"
 
 class ChatOnTheServer : public testing::Test {

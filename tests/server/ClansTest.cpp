@@ -1,9 +1,9 @@
 // Founding a clan, its members and their ranks, and what makes it grow.
-#include "localserver/Clans.h"
-#include "player/record/PlayerFaceData.h"
+#include "localserver/answers/Clans.h"
+#include "model/items/Locks.h"
+#include "model/items/SmallRecords.h"
+#include "model/player/PlayerFaceData.h"
 #include "tests/server/TestClient.h"
-#include "world/items/Locks.h"
-#include "world/items/SmallRecords.h"
 
 using enum BlockType;
 

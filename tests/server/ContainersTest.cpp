@@ -1,15 +1,15 @@
 // Gifts, donations, mannequins and the bank: whatever is asked for, nothing appears and nothing is lost.
 #include <random>
 
-#include "net/bson/SimpleBSON.h"
-#include "player/record/BankItemData.h"
-#include "player/record/InventoryDataFactory.h"
-#include "player/record/InventoryRecords.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/items/Containers.h"
+#include "model/items/DataFactory.h"
+#include "model/items/Locks.h"
+#include "model/player/BankItemData.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/InventoryRecords.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Items.h"
-#include "world/items/Containers.h"
-#include "world/items/DataFactory.h"
-#include "world/items/Locks.h"
 
 using enum BlockType;
 

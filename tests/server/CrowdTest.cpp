@@ -3,12 +3,12 @@
 
 #include "base/Random.h"
 #include "base/Time.h"
-#include "net/bson/SimpleBSON.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/items/DataFactory.h"
+#include "model/world/MapPoints.h"
+#include "model/world/PositionConversions.h"
+#include "model/world/WorldLoader.h"
 #include "tests/server/TestClient.h"
-#include "world/items/DataFactory.h"
-#include "world/model/MapPoints.h"
-#include "world/model/PositionConversions.h"
-#include "world/model/WorldLoader.h"
 
 using enum BlockType;
 

@@ -1,7 +1,7 @@
-#include "data/RollDailyBonus.h"
-#include "net/transport/BrindleTime.h"
+#include "model/data/RollDailyBonus.h"
+#include "model/transport/BrindleTime.h"
+#include "model/world/CollectableData.h"
 #include "tests/server/TestClient.h"
-#include "world/model/CollectableData.h"
 
 namespace {
 struct DailyGifts : testing::Test {

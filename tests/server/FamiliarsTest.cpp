@@ -1,6 +1,6 @@
-#include "net/requests/NetStrings.h"
-#include "player/record/InventoryDataFactory.h"
-#include "player/record/InventoryRecords.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/InventoryRecords.h"
+#include "model/requests/NetStrings.h"
 #include "tests/server/TestClient.h"
 
 TEST(FamiliarsOnTheServer, FollowWhoOwnsThemAndTheOthersHearTheirNames) {

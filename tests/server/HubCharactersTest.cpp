@@ -1,4 +1,4 @@
-#include "config/NpcTypes.h"
+#include "model/config/NpcTypes.h"
 #include "tests/server/TestClient.h"
 
 TEST(HubCharacters, StandAlsoInAHubThatWasSavedWithoutThem) {

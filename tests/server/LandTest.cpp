@@ -1,11 +1,11 @@
 // What owners of land decide, and what no client can claim.
 #include "base/Files.h"
+#include "model/items/Containers.h"
+#include "model/items/Locks.h"
+#include "model/items/Machines.h"
+#include "model/items/Portals.h"
+#include "model/items/SmallRecords.h"
 #include "tests/server/TestClient.h"
-#include "world/items/Containers.h"
-#include "world/items/Locks.h"
-#include "world/items/Machines.h"
-#include "world/items/Portals.h"
-#include "world/items/SmallRecords.h"
 
 using enum BlockType;
 

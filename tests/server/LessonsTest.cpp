@@ -1,6 +1,6 @@
-#include "config/Economy.h"
-#include "config/blocks/BlockTable.h"
-#include "net/requests/NetStrings.h"
+#include "model/config/Economy.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/requests/NetStrings.h"
 #include "tests/server/TestClient.h"
 
 namespace {

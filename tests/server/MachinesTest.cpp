@@ -1,10 +1,10 @@
 // What machines make is paid for once; what they refuse stays with the player.
-#include "config/rules/Inventory.h"
-#include "config/rules/Prices.h"
-#include "data/Recipes.h"
-#include "net/transport/BrindleTime.h"
+#include "model/config/rules/Inventory.h"
+#include "model/config/rules/Prices.h"
+#include "model/data/Recipes.h"
+#include "model/items/Machines.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
-#include "world/items/Machines.h"
 
 using enum BlockType;
 

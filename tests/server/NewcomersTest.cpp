@@ -1,7 +1,7 @@
 #include <set>
 
 #include "localserver/Newcomers.h"
-#include "net/bson/SimpleBSON.h"
+#include "model/bson/SimpleBSON.h"
 #include "tests/server/TestClient.h"
 
 TEST(Newcomers, AreDressedAndUnlikeEachOther) {

@@ -1,7 +1,7 @@
 // Quests and achievements: what is promised is given once, and only for what was done.
-#include "data/DailyQuest.h"
-#include "data/QuestGivers.h"
-#include "player/record/PlayerData.h"
+#include "model/data/DailyQuest.h"
+#include "model/data/QuestGivers.h"
+#include "model/player/PlayerData.h"
 #include "tests/server/TestClient.h"
 
 using enum BlockType;

@@ -1,5 +1,5 @@
 // The gems of levels and the stars of worlds, also after the server has begun anew.
-#include "config/rules/PlayerRules.h"
+#include "model/config/rules/PlayerRules.h"
 #include "tests/server/TestClient.h"
 
 TEST(Rewards, EachLevelIsPaidOnce) {

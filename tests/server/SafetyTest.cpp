@@ -7,11 +7,11 @@
 
 #include "base/Files.h"
 #include "base/Time.h"
-#include "net/bson/SimpleBSON.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/items/Containers.h"
+#include "model/items/Signs.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Items.h"
-#include "world/items/Containers.h"
-#include "world/items/Signs.h"
 
 namespace {
 std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder) {

@@ -1,7 +1,7 @@
 #include "base/Time.h"
 #include "localserver/RequestTable.h"
+#include "model/world/WorldLoader.h"
 #include "tests/server/TestClient.h"
-#include "world/model/WorldLoader.h"
 
 using testing::ElementsAre;
 

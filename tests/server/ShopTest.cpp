@@ -1,12 +1,12 @@
 // What the shop sells is paid for once; what it refuses costs nothing.
-#include "config/Economy.h"
-#include "config/Limits.h"
-#include "data/IapItems.h"
-#include "data/RediDoreShopItem.h"
-#include "data/Sales.h"
-#include "net/transport/BrindleTime.h"
+#include "model/config/Economy.h"
+#include "model/config/Limits.h"
+#include "model/data/IapItems.h"
+#include "model/data/RediDoreShopItem.h"
+#include "model/data/Sales.h"
+#include "model/items/Machines.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
-#include "world/items/Machines.h"
 
 using enum BlockType;
 using testing::IsEmpty;

@@ -5,7 +5,7 @@
 #include <unistd.h>
 
 #include "base/Files.h"
-#include "net/bson/SimpleBSON.h"
+#include "model/bson/SimpleBSON.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Items.h"
 

@@ -1,7 +1,7 @@
 // What players switch, wire and take back: all see the same, and only those with the right change it.
+#include "model/items/SmallRecords.h"
+#include "model/items/Wiring.h"
 #include "tests/server/TestClient.h"
-#include "world/items/SmallRecords.h"
-#include "world/items/Wiring.h"
 
 using enum BlockType;
 

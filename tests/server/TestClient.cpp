@@ -6,8 +6,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "config/csv/Tables.h"
-#include "net/bson/SimpleBSON.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/config/csv/Tables.h"
 
 TestServer::TestServer() {
     ConfigData::InitConfigData();

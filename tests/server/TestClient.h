@@ -4,8 +4,8 @@
 #include <gmock/gmock.h>
 
 #include "localserver/Server.h"
-#include "net/requests/Message.h"
-#include "net/transport/Packet.h"
+#include "model/requests/Message.h"
+#include "model/transport/Packet.h"
 
 // A server on a free port, with a folder that is gone afterwards.
 class TestServer {

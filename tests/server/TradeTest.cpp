@@ -1,11 +1,11 @@
 // Trades and auctions: whatever is agreed, sold or ordered, nothing appears and nothing is lost.
 #include <random>
 
-#include "config/Economy.h"
-#include "config/rules/Prices.h"
+#include "model/config/Economy.h"
+#include "model/config/rules/Prices.h"
+#include "model/items/Locks.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Items.h"
-#include "world/items/Locks.h"
 
 using enum BlockType;
 

@@ -1,7 +1,7 @@
 // A document as one line, so that a test can show ids, keys, kinds and order at a glance:
 //     ID='SB' x=3 y=4 t=5L(an int64) scale=1.5 on=true list=[1 2] WiB={...}
 #pragma once
-#include "net/bson/BSONValue.h"
+#include "model/bson/BSONValue.h"
 
 inline std::string Describe(const BSONObject& document);
 inline std::string Describe(const BSONValue& value) {

@@ -1,6 +1,6 @@
 // What players carry in the tests.
 #pragma once
-#include "player/record/InventoryKey.h"
+#include "model/player/InventoryKey.h"
 
 inline constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block},
     seeds{BlockType::SoilBlock, InventoryItemType::Seed}, bricks{BlockType::GreyBrick, InventoryItemType::Block},

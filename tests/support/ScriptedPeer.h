@@ -8,9 +8,9 @@
 #include <thread>
 #include <unistd.h>
 
-#include "net/bson/SimpleBSON.h"
-#include "net/transport/AsynchronousClient.h"
-#include "net/transport/Packet.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/transport/AsynchronousClient.h"
+#include "model/transport/Packet.h"
 
 class ScriptedPeer {
 public:

@@ -1,6 +1,6 @@
 #pragma once
-#include "net/bson/SimpleBSON.h"
-#include "net/requests/OutgoingMessages.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/requests/OutgoingMessages.h"
 #include "tests/support/Describe.h"
 
 // What would go to the server next, as text. Nothing is waiting afterwards.

@@ -191,7 +191,7 @@ const std::map<std::string, Names, std::less<>>& Table() {
     static const auto table = [] {
         constexpr std::pair<std::string_view, std::string_view> rows[] = {
 #define WORN(slots, ...) {#slots, #__VA_ARGS__},
-#include "player/record/WearableSlots.def"
+#include "model/player/WearableSlots.def"
 #undef WORN
         };
         const auto words = [](std::string_view text) {

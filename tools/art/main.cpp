@@ -15,12 +15,12 @@
 #include "Sheet.h"
 #include "base/Files.h"
 #include "base/Text.h"
-#include "world/model/BlockType.h"
+#include "model/world/BlockType.h"
 
 namespace {
 constexpr std::string_view blockNames[] = {
 #define BLOCK(name) #name,
-#include "world/model/BlockTypes.def"
+#include "model/world/BlockTypes.def"
 #undef BLOCK
 };
 
@@ -28,7 +28,7 @@ constexpr std::string_view blockNames[] = {
 std::vector<std::string> MissingInterface(const std::vector<FinishedPicture>& drawn) {
     constexpr std::pair<std::string_view, std::string_view> families[] = {
 #define PICTURES(family, folder, ...) {folder, #__VA_ARGS__},
-#include "ui/sprites/UIPictures.def"
+#include "client/ui/sprites/UIPictures.def"
 #undef PICTURES
     };
     std::vector<std::string> missing;

@@ -3,8 +3,8 @@
 #include "base/EnumNames.h"
 #include "base/Files.h"
 #include "base/Text.h"
-#include "config/blocks/BlockTable.h"
-#include "world/model/BlockSet.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/world/BlockSet.h"
 
 namespace {
 using enum BlockType;
@@ -23,29 +23,29 @@ const Rules rules = [] {
     };
 #define BLOCK_SET(Name, ...) add(#Name, {__VA_ARGS__});
 #define ALL_BLOCKS_BUT(Name, ...) addOthers(#Name, {__VA_ARGS__});
-#include "config/rules/AvatarAnimations.def"
-#include "config/rules/AvatarMovement.def"
-#include "config/rules/Consumables.def"
-#include "config/rules/Inventory.def"
-#include "config/rules/ItemKinds.def"
-#include "config/rules/Locks.def"
-#include "config/rules/Minigames.def"
-#include "config/rules/PlacedBlocks.def"
-#include "config/rules/PlacedItemRights.def"
-#include "config/rules/Prizes.def"
-#include "config/rules/Puzzles.def"
-#include "config/rules/Traps.def"
-#include "config/rules/WorldBlocks.def"
-#include "config/rules/WornItems.def"
+#include "model/config/rules/AvatarAnimations.def"
+#include "model/config/rules/AvatarMovement.def"
+#include "model/config/rules/Consumables.def"
+#include "model/config/rules/Inventory.def"
+#include "model/config/rules/ItemKinds.def"
+#include "model/config/rules/Locks.def"
+#include "model/config/rules/Minigames.def"
+#include "model/config/rules/PlacedBlocks.def"
+#include "model/config/rules/PlacedItemRights.def"
+#include "model/config/rules/Prizes.def"
+#include "model/config/rules/Puzzles.def"
+#include "model/config/rules/Traps.def"
+#include "model/config/rules/WorldBlocks.def"
+#include "model/config/rules/WornItems.def"
 #undef BLOCK_SET
 #undef ALL_BLOCKS_BUT
 #define RECORDS(Record, ...) add(#Record, {__VA_ARGS__});
 #define RECORDS_BY(Record, maker, ...) add(#Record, {__VA_ARGS__});
-#include "world/items/Records.def"
+#include "model/items/Records.def"
 #undef RECORDS
 #undef RECORDS_BY
 #define DIRECTIONS(buttons, ...) add("IsTurnedByWrench", {__VA_ARGS__});
-#include "config/rules/Directions.def"
+#include "model/config/rules/Directions.def"
 #undef DIRECTIONS
     return all;
 }();
@@ -83,7 +83,7 @@ struct Column {
 };
 const std::map<std::string, Column, std::less<>> columns = {
 #define COLUMN(table, Type, initial, Lookup, cell, defaultsCell) {#table, {cell, Cell<Type>}},
-#include "config/blocks/BlockColumns.def"
+#include "model/config/blocks/BlockColumns.def"
 #undef COLUMN
 };
 const std::set<std::string, std::less<>> otherValues = {"name", "info", "tier", "parents"};
@@ -192,7 +192,7 @@ std::string DefaultsRow() {
         if (cell != 0) cells[cell] = value;
     };
 #define COLUMN(table, Type, initial, Lookup, cell, defaultsCell) write(defaultsCell, Written(Type(initial)));
-#include "config/blocks/BlockColumns.def"
+#include "model/config/blocks/BlockColumns.def"
 #undef COLUMN
     return Join(cells, ",") + "\n";
 }
@@ -200,7 +200,7 @@ std::string DefaultsRow() {
 std::string CommonValuesRow(const std::filesystem::path& file) {
     static const std::map<std::string, std::size_t, std::less<>> values = {
 #define VALUE(cell, Type, name, initial) {#name, cell},
-#include "config/CommonValues.def"
+#include "model/config/CommonValues.def"
 #undef VALUE
     };
     std::vector<std::string> cells(110);

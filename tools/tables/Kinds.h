@@ -15,7 +15,7 @@
 #include <string>
 #include <vector>
 
-#include "world/model/BlockType.h"
+#include "model/world/BlockType.h"
 
 struct Kind {
     std::map<std::string, std::string> values;

@@ -1,17 +1,17 @@
 // Sheets of avatars, to judge and mend how they look: in every animation, in some tick by tick, or in many clothes.
 #include "app/script/Script.h"
 #include "base/EnumNames.h"
-#include "config/rules/Faces.h"
+#include "client/looks/AvatarBody.h"
+#include "client/looks/AvatarParts.h"
+#include "client/view/GenericStorage.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/TextLabel.h"
-#include "player/looks/AvatarBody.h"
-#include "player/looks/AvatarParts.h"
-#include "player/record/PlayerData.h"
-#include "player/record/WearableHotSpotsValidity.h"
-#include "world/view/GenericStorage.h"
+#include "model/config/rules/Faces.h"
+#include "model/player/PlayerData.h"
+#include "model/player/WearableHotSpotsValidity.h"
 
 using enum AnimationNames;
 

@@ -10,10 +10,10 @@
 #include "base/Files.h"
 #include "base/Numbers.h"
 #include "base/Time.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/NetworkClient.h"
 #include "engine/scene/Clock.h"
-#include "net/client/ControllerHelper.h"
-#include "net/client/NetworkClient.h"
-#include "net/transport/AsynchronousClient.h"
+#include "model/transport/AsynchronousClient.h"
 
 namespace {
 std::string Beside(const char* program) {

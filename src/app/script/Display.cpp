@@ -3,12 +3,12 @@
 #include "app/script/Script.h"
 #include "base/Settings.h"
 #include "base/Text.h"
-#include "config/Device.h"
-#include "config/csv/Tables.h"
+#include "client/ui/framework/Proofreading.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
-#include "ui/framework/Proofreading.h"
+#include "model/config/Device.h"
+#include "model/config/csv/Tables.h"
 
 namespace {
 constexpr double layingOut = 1;  // seconds until the screens are made anew and stand still

@@ -2,10 +2,10 @@
 #include "app/script/Places.h"
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
+#include "client/avatar/Player.h"
+#include "client/world/WorldController.h"
 #include "engine/device/Input.h"
-#include "player/avatar/Player.h"
-#include "world/controller/WorldController.h"
-#include "world/model/World.h"
+#include "model/world/World.h"
 
 namespace {
 constexpr double longestErrand = 30;  // game seconds

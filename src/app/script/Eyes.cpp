@@ -8,13 +8,13 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "base/Time.h"
-#include "config/Device.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/TextLabel.h"
 #include "engine/ui/Label.h"
+#include "model/config/Device.h"
 
 namespace {
 ScriptSight SeeScene(const ScriptStep&, const std::vector<std::string>& expected) {

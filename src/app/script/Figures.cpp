@@ -1,16 +1,16 @@
 // A page of figures, as screens show them: oneself with a companion, first outfits, gestures, an end, faces in rows.
 #include "app/script/Script.h"
+#include "client/looks/AvatarCopy.h"
+#include "client/looks/FamiliarAnimator.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/popups/InfoPopupUI.h"
+#include "client/ui/widgets/Figure.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
-#include "net/client/ControllerHelper.h"
-#include "player/looks/AvatarCopy.h"
-#include "player/looks/FamiliarAnimator.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "player/record/WearableHotSpotsValidity.h"
-#include "ui/framework/RootUI.h"
-#include "ui/popups/InfoPopupUI.h"
-#include "ui/widgets/Figure.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/player/WearableHotSpotsValidity.h"
 
 using enum AnimationNames;
 

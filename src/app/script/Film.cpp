@@ -1,10 +1,10 @@
 // Film strips of the local avatar, to see how it moves.
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
+#include "client/avatar/Player.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
-#include "player/avatar/Player.h"
-#include "world/model/PositionConversions.h"
+#include "model/world/PositionConversions.h"
 
 namespace {
 // "film jump.png 12 0.1 8 5": twelve pictures, a tenth of a second apart, of eight by five tiles around the place where

@@ -3,6 +3,8 @@
 #include <deque>
 
 #include "app/script/Script.h"
+#include "client/avatar/LocalAvatar.h"
+#include "client/avatar/Player.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
@@ -10,8 +12,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutFile.h"
-#include "player/avatar/LocalAvatar.h"
-#include "player/avatar/Player.h"
 
 namespace {
 constexpr const char* sheet = R"(Gauges | fill

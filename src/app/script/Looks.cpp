@@ -2,10 +2,10 @@
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
 #include "base/EnumNames.h"
-#include "config/Bubbles.h"
-#include "player/avatar/Player.h"
-#include "player/avatar/actions/PixelTeleport.h"
-#include "player/record/PlayerData.h"
+#include "client/avatar/Player.h"
+#include "client/avatar/actions/PixelTeleport.h"
+#include "model/config/Bubbles.h"
+#include "model/player/PlayerData.h"
 
 namespace {
 // "wear WeaponPickAxe"

@@ -2,10 +2,10 @@
 // time is "now", with seconds added or taken away, and "ticks+60" the same as a number.
 #include "app/script/Script.h"
 #include "base/Numbers.h"
-#include "net/bson/BSONValue.h"
-#include "net/client/NetworkClient.h"
-#include "net/requests/NetStrings.h"
-#include "net/transport/BrindleTime.h"
+#include "client/session/NetworkClient.h"
+#include "model/bson/BSONValue.h"
+#include "model/requests/NetStrings.h"
+#include "model/transport/BrindleTime.h"
 
 namespace {
 BSONValue ValueOf(const std::string& text) {

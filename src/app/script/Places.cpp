@@ -2,13 +2,13 @@
 
 #include "app/script/Shown.h"
 #include "base/Numbers.h"
-#include "config/Geometry.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "client/ui/hud/WorldButtonsUI.h"
+#include "client/ui/inventory/InventoryControl.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Rectangle.h"
-#include "ui/hud/GameplayUI.h"
-#include "ui/hud/WorldButtonsUI.h"
-#include "ui/inventory/InventoryControl.h"
+#include "model/config/Geometry.h"
 
 std::optional<Vector2i> Places::ReadTile(const ScriptStep& step, std::size_t& next) {
     const std::string& first = step.Word(next);

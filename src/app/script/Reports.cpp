@@ -1,6 +1,6 @@
 // What the makers' analytics services were told.
 #include "app/script/Script.h"
-#include "services/analytics/Analytics.h"
+#include "client/services/analytics/Analytics.h"
 
 namespace {
 std::string TextOf(const Analytics::Value& value) {

@@ -1,7 +1,7 @@
 #include "app/script/ScreenSample.h"
 
-#include "player/avatar/LocalAvatar.h"
-#include "player/avatar/Player.h"
+#include "client/avatar/LocalAvatar.h"
+#include "client/avatar/Player.h"
 
 namespace {
 struct Entry {

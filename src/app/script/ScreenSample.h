@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "base/Entry.h"
-#include "ui/framework/Screen.h"
+#include "client/ui/framework/Screen.h"
 
 Vector2i Here();  // the avatar's tile, in place of that of a thing which the screen belongs to
 

@@ -5,15 +5,15 @@
 #include "app/script/Shown.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/BrindleInputField.h"
+#include "client/ui/framework/Proofreading.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/items/PlacedItemUI.h"
+#include "client/ui/mainmenu/MainMenuLogic.h"
+#include "client/ui/mainmenu/MainMenuPage.h"
+#include "client/world/WorldController.h"
 #include "engine/draw/Renderer.h"
-#include "net/client/ControllerHelper.h"
-#include "ui/framework/BrindleInputField.h"
-#include "ui/framework/Proofreading.h"
-#include "ui/framework/RootUI.h"
-#include "ui/items/PlacedItemUI.h"
-#include "ui/mainmenu/MainMenuLogic.h"
-#include "ui/mainmenu/MainMenuPage.h"
-#include "world/controller/WorldController.h"
 
 namespace {
 RootUI& Root() {

@@ -2,9 +2,9 @@
 #include "app/script/Script.h"
 #include "base/EnumNames.h"
 #include "base/Text.h"
-#include "net/client/LoadingScreenController.h"
-#include "net/transport/SessionState.h"
-#include "world/model/World.h"
+#include "client/session/LoadingScreenController.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
 
 namespace {
 // "world", or "world MEADOW": the player is in it, and the curtain has risen.

@@ -1,14 +1,14 @@
 // Buys what the shop sells, by its buttons: whole shelves, and the slots that they take.
 #include "app/script/Script.h"
-#include "config/text/ItemTexts.h"
-#include "data/Sales.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/mainmenu/MainMenuLogic.h"
 #include "engine/ui/LayoutFile.h"
 #include "features/shop/Shop.h"
-#include "net/client/ControllerHelper.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "ui/framework/RootUI.h"
-#include "ui/mainmenu/MainMenuLogic.h"
+#include "model/config/text/ItemTexts.h"
+#include "model/data/Sales.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
 
 namespace {
 const PlayerData& Me() { return *StaticPlayer::playerData; }

@@ -1,9 +1,9 @@
 // What the verbs of a world work on. Each throws a ScriptFailure when it isn't there.
 #pragma once
 #include "app/script/Script.h"
-#include "net/client/ControllerHelper.h"
-#include "player/avatar/Player.h"
-#include "world/controller/WorldController.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/world/WorldController.h"
 
 inline WorldController& ShownWorld() {
     WorldController* controller = ControllerHelper::worldController;

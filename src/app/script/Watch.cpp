@@ -2,9 +2,9 @@
 #include <algorithm>
 
 #include "app/script/Script.h"
-#include "config/CommonValues.h"
+#include "client/avatar/remote/NetworkPlayers.h"
 #include "engine/scene/Clock.h"
-#include "player/avatar/remote/NetworkPlayers.h"
+#include "model/config/CommonValues.h"
 
 namespace {
 std::vector<float> speeds;  // sideways, as shares of the usual running speed

@@ -9,7 +9,7 @@
 #include "app/script/Script.h"
 #include "base/Files.h"
 #include "base/Text.h"
-#include "config/Deployment.h"
+#include "model/config/Deployment.h"
 
 namespace {
 std::string FileFor(const std::string& request) {  // "GET /path?playlistId=ID&key=... HTTP/1.1"

@@ -1,10 +1,10 @@
 #include "features/auctions/AuctionListing.h"
 
-#include "net/bson/SimpleBSON.h"
-#include "net/client/MessageReading.h"
-#include "net/requests/NetStrings.h"
-#include "net/transport/BrindleTime.h"
-#include "player/record/InventoryDataFactory.h"
+#include "client/session/MessageReading.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/requests/NetStrings.h"
+#include "model/transport/BrindleTime.h"
 
 bool AuctionListing::IsLive() const { return endTimestamp > BrindleTime::Get().ticks; }
 bool AuctionListing::IsMine() const { return MessageReading::IsLocal(owner); }

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "net/bson/BSONValue.h"
-#include "player/record/InventoryItemBase.h"
-#include "player/record/InventoryKey.h"
+#include "model/bson/BSONValue.h"
+#include "model/player/InventoryItemBase.h"
+#include "model/player/InventoryKey.h"
 
 struct AuctionListing {
     std::int64_t creationTimestamp = 0;  // with the item it names the listing

@@ -1,16 +1,16 @@
 #include "features/auctions/GoodsFinder.h"
 
-#include "config/rules/Categories.h"
-#include "config/text/ItemTexts.h"
-#include "config/text/TextManager.h"
-#include "config/text/ValueNames.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/BaseMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/items/ItemInfoUI.h"
+#include "client/ui/widgets/DropDown.h"
 #include "engine/ui/InputField.h"
-#include "net/client/ControllerHelper.h"
-#include "ui/framework/BaseMenuUI.h"
-#include "ui/framework/RootUI.h"
-#include "ui/framework/Rows.h"
-#include "ui/items/ItemInfoUI.h"
-#include "ui/widgets/DropDown.h"
+#include "model/config/rules/Categories.h"
+#include "model/config/text/ItemTexts.h"
+#include "model/config/text/TextManager.h"
+#include "model/config/text/ValueNames.h"
 
 namespace {
 using Main = InventoryMainCategoryType;

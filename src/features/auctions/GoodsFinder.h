@@ -1,8 +1,8 @@
 // Finds goods by a part of their name, or by category and rarity. In a layout: `use GoodsFinder`.
 #pragma once
 #include "base/Signal.h"
-#include "data/AuctionGoods.h"
 #include "engine/scene/Component.h"
+#include "model/data/AuctionGoods.h"
 
 class GoodsFinder : public Component {
 public:

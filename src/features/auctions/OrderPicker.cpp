@@ -1,14 +1,14 @@
 // What an order is for: players look for an item and say how many they want.
-#include "config/rules/Inventory.h"
-#include "config/text/TextManager.h"
+#include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/GenericUIItemSlot.h"
 #include "features/auctions/AuctionDeals.h"
 #include "features/auctions/GoodsFinder.h"
-#include "ui/framework/PopupMenuUI.h"
-#include "ui/framework/RootUI.h"
-#include "ui/framework/Rows.h"
-#include "ui/popups/Ask.h"
-#include "ui/sprites/UISpriteStorage.h"
-#include "ui/widgets/GenericUIItemSlot.h"
+#include "model/config/rules/Inventory.h"
+#include "model/config/text/TextManager.h"
 
 namespace {
 class OrderPicker : public PopupMenuUI {

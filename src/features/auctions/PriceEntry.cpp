@@ -1,8 +1,8 @@
 #include "features/auctions/PriceEntry.h"
 
 #include "base/Numbers.h"
-#include "config/rules/Prices.h"
-#include "player/record/PlayerData.h"
+#include "model/config/rules/Prices.h"
+#include "model/player/PlayerData.h"
 
 PriceEntry::PriceEntry(const std::string& text, bool isOrder, const PlayerData& player) {
     constexpr int highest = 2'147'483'646;

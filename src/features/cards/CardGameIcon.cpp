@@ -1,7 +1,7 @@
 // Others see over a player's head that a match or a challenge is on the screen.
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
 #include "features/cards/Cards.h"
-#include "net/client/ControllerHelper.h"
-#include "ui/framework/RootUI.h"
 
 bool MultiplayerMinigameUtility::DoesLocalPlayerRequireCardGameIcon() {
     const RootUI* root = ControllerHelper::rootUI;

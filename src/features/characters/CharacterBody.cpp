@@ -1,13 +1,13 @@
 #include <cmath>
 
 #include "base/Random.h"
-#include "config/CommonValues.h"
-#include "config/ItemTypes.h"
 #include "engine/draw/OptionalSprite.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "features/characters/Characters.h"
+#include "model/config/CommonValues.h"
+#include "model/config/ItemTypes.h"
 
 namespace {
 constexpr float pixel = 0.01f;

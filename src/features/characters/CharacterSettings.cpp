@@ -3,19 +3,19 @@
 #include <algorithm>
 
 #include "base/EnumNames.h"
-#include "config/Limits.h"
-#include "config/rules/Npcs.h"
-#include "config/text/CleanText.h"
-#include "config/text/TextManager.h"
-#include "data/InfoGivers.h"
-#include "data/QuestGivers.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/items/ItemSettingsUI.h"
+#include "client/ui/widgets/Figure.h"
+#include "client/view/GenericStorage.h"
 #include "features/characters/Characters.h"
-#include "net/client/ControllerHelper.h"
-#include "ui/items/ItemSettingsUI.h"
-#include "ui/widgets/Figure.h"
-#include "world/items/NPCs.h"
-#include "world/items/Signs.h"
-#include "world/view/GenericStorage.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/Npcs.h"
+#include "model/config/text/CleanText.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/InfoGivers.h"
+#include "model/data/QuestGivers.h"
+#include "model/items/NPCs.h"
+#include "model/items/Signs.h"
 
 namespace {
 // A figure shows how the character will look.

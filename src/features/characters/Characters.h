@@ -1,9 +1,9 @@
 // Those who stand in worlds to talk, trade and give quests.
 #pragma once
 #include "base/Vectors.h"
-#include "config/NpcTypes.h"
-#include "ui/framework/PopupMenuUI.h"
-#include "world/items/WorldItemBase.h"
+#include "client/ui/framework/PopupMenuUI.h"
+#include "model/config/NpcTypes.h"
+#include "model/items/WorldItemBase.h"
 
 class SpriteRenderer;
 struct IInfoNPC;

@@ -1,7 +1,7 @@
+#include "client/ui/widgets/Figure.h"
+#include "client/ui/widgets/TypeOut.h"
 #include "engine/ui/Button.h"
 #include "features/characters/Characters.h"
-#include "ui/widgets/Figure.h"
-#include "ui/widgets/TypeOut.h"
 
 void TalkingUI::FindOwnComponents() { OnPress("Talk/Bubble", &TalkingUI::ShowNextPage); }
 

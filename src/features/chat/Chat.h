@@ -5,11 +5,11 @@
 #include <vector>
 
 #include "base/Vectors.h"
+#include "client/ui/framework/UIDrawer.h"
 #include "engine/scene/Component.h"
-#include "player/record/InventoryItemBase.h"
-#include "player/record/InventoryKey.h"
-#include "ui/framework/UIDrawer.h"
-#include "world/model/BlockType.h"
+#include "model/player/InventoryItemBase.h"
+#include "model/player/InventoryKey.h"
+#include "model/world/BlockType.h"
 
 class BSONObject;
 class ChatTextWindow;

@@ -2,11 +2,15 @@
 // of the screen; its window reaches from there up to the screen's edge.
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "base/Settings.h"
-#include "config/Device.h"
-#include "config/text/TextFormats.h"
-#include "config/text/TextManager.h"
+#include "client/audio/AudioManager.h"
+#include "client/avatar/LocalAvatar.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/BrindleInputField.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "client/ui/inventory/InventoryControl.h"
 #include "engine/device/Input.h"
 #include "engine/ui/Button.h"
 #include "features/chat/Chat.h"
@@ -14,15 +18,11 @@
 #include "features/chat/ChatTextWindow.h"
 #include "features/chat/ExpressionsUI.h"
 #include "features/tutorial/Tutorial.h"
-#include "net/client/ControllerHelper.h"
-#include "player/avatar/LocalAvatar.h"
-#include "player/avatar/Player.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "ui/framework/BrindleInputField.h"
-#include "ui/framework/RootUI.h"
-#include "ui/hud/GameplayUI.h"
-#include "ui/inventory/InventoryControl.h"
+#include "model/config/Device.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
 
 using State = UIDrawerVisibilityState;
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "config/Limits.h"
+#include "client/session/ControllerHelper.h"
+#include "client/world/WorldController.h"
 #include "features/chat/Chat.h"
-#include "net/client/ControllerHelper.h"
-#include "net/transport/SessionState.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "world/controller/WorldController.h"
+#include "model/config/Limits.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/SessionState.h"
 
 namespace {
 std::deque<ChatMessage> travelling;  // global and private ones, which go along into other worlds

@@ -2,10 +2,10 @@
 #include <ctime>
 
 #include "base/Text.h"
-#include "config/text/TextManager.h"
+#include "client/avatar/remote/NetworkPlayers.h"
 #include "features/chat/ChatTextWindow.h"
-#include "player/avatar/remote/NetworkPlayers.h"
-#include "player/record/StaticPlayer.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/StaticPlayer.h"
 
 namespace {
 struct Look {

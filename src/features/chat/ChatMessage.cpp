@@ -5,13 +5,13 @@
 
 #include "base/Log.h"
 #include "base/Text.h"
-#include "config/Limits.h"
-#include "config/rules/Clans.h"
-#include "config/text/ProfanityFilter.h"
-#include "config/text/SymbolConverter.h"
-#include "config/text/ValueNames.h"
-#include "net/bson/SimpleBSON.h"
-#include "net/transport/BrindleTime.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/Clans.h"
+#include "model/config/text/ProfanityFilter.h"
+#include "model/config/text/SymbolConverter.h"
+#include "model/config/text/ValueNames.h"
+#include "model/transport/BrindleTime.h"
 
 void ChatMessage::Fields(BSONFields& fields) {
     fields("nick", nick)("userID", userID)("channel", channel)("channelIndex", channelType)("message", message)("time",

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "base/Time.h"
-#include "net/bson/BSONFields.h"
+#include "model/bson/BSONFields.h"
 
 enum class ChannelTypes : std::int32_t {
     LOCAL,           // of the world

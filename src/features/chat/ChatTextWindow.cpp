@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "config/Limits.h"
-#include "config/text/TextManager.h"
+#include "client/ui/framework/BaseMenuUI.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "ui/framework/BaseMenuUI.h"
+#include "model/config/Limits.h"
+#include "model/config/text/TextManager.h"
 
 void ChatTextWindow::Setup(Label* tab) {
     countOnTab = tab;

@@ -2,24 +2,24 @@
 
 #include <algorithm>
 
-#include "audio/AudioManager.h"
-#include "config/Avatar.h"
-#include "config/rules/Faces.h"
+#include "client/audio/AudioManager.h"
+#include "client/avatar/LocalAvatar.h"
+#include "client/avatar/Player.h"
+#include "client/looks/AnimatorBrindle.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/sprites/ItemPictures.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Layouts.h"
 #include "features/chat/ExpressionSettings.h"
 #include "features/familiars/Familiars.h"
-#include "net/client/ControllerHelper.h"
-#include "net/requests/SettingsRequests.h"
-#include "player/avatar/LocalAvatar.h"
-#include "player/avatar/Player.h"
-#include "player/looks/AnimatorBrindle.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "ui/framework/RootUI.h"
-#include "ui/framework/Rows.h"
-#include "ui/sprites/ItemPictures.h"
-#include "ui/sprites/UISpriteStorage.h"
+#include "model/config/Avatar.h"
+#include "model/config/rules/Faces.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/SettingsRequests.h"
 
 namespace {
 void PlayFamiliar() {

@@ -1,8 +1,8 @@
 // The strip of faces and gestures: one tap shows them. A face that is tapped twice becomes the avatar's own.
 #pragma once
-#include "config/AvatarTypes.h"
 #include "engine/ui/Image.h"
-#include "world/model/BlockType.h"
+#include "model/config/AvatarTypes.h"
+#include "model/world/BlockType.h"
 
 class ExpressionsUI : public Component {
 public:

@@ -1,16 +1,16 @@
 // What the server sends for the chat.
 #include "base/Log.h"
+#include "client/avatar/Player.h"
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
+#include "client/session/MessageTable.h"
+#include "client/session/NetworkClient.h"
 #include "features/chat/Chat.h"
 #include "features/chat/ChatHistory.h"
-#include "net/client/ControllerHelper.h"
-#include "net/client/MessageReading.h"
-#include "net/client/MessageTable.h"
-#include "net/client/NetworkClient.h"
-#include "net/requests/NetStrings.h"
-#include "player/avatar/Player.h"
-#include "player/avatar/remote/NetworkPlayers.h"
-#include "player/record/PlayerData.h"
-#include "player/record/PlayerPresenter.h"
+#include "model/player/PlayerData.h"
+#include "model/player/PlayerPresenter.h"
+#include "model/requests/NetStrings.h"
 
 using namespace MessageReading;
 

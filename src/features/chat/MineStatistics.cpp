@@ -1,12 +1,12 @@
 // In a mine the chat's drawer also counts what is done there: monsters, nuggets and gemstones.
-#include "config/text/TextManager.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "features/chat/Chat.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "ui/framework/Rows.h"
-#include "ui/popups/ShowOverUI.h"
-#include "ui/sprites/UISpriteStorage.h"
-#include "world/model/SpecialWorldData.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/world/SpecialWorldData.h"
 
 namespace {
 struct Count {

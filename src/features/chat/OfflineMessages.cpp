@@ -4,12 +4,12 @@
 
 #include "base/Numbers.h"
 #include "base/Text.h"
-#include "config/text/TextManager.h"
+#include "client/session/LoadingScreenController.h"
+#include "client/session/MessageTable.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "features/chat/Chat.h"
-#include "net/client/LoadingScreenController.h"
-#include "net/client/MessageTable.h"
-#include "net/requests/NetStrings.h"
-#include "ui/popups/QueuedPopupUI.h"
+#include "model/config/text/TextManager.h"
+#include "model/requests/NetStrings.h"
 
 namespace {
 enum class OfflineMessageType : std::int32_t {

@@ -1,17 +1,17 @@
 #include <array>
 
+#include "client/avatar/Player.h"
+#include "client/looks/WearableAnimationStorage.h"
+#include "client/ui/framework/BaseMenuUI.h"
+#include "client/ui/framework/FloatingUIElementUtility.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/TextBubble.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
 #include "features/chat/Chat.h"
-#include "player/avatar/Player.h"
-#include "player/looks/WearableAnimationStorage.h"
-#include "player/record/PlayerData.h"
-#include "ui/framework/BaseMenuUI.h"
-#include "ui/framework/FloatingUIElementUtility.h"
-#include "ui/framework/RootUI.h"
-#include "ui/framework/TextBubble.h"
-#include "ui/sprites/UISpriteStorage.h"
+#include "model/player/PlayerData.h"
 
 namespace {
 Ref<Node> parent;

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "base/Text.h"
-#include "config/rules/Clans.h"
-#include "config/text/TextManager.h"
+#include "model/config/rules/Clans.h"
+#include "model/config/text/TextManager.h"
 
 using enum ClanPerkIcon;
 

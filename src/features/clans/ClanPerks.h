@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "ui/sprites/UISpriteStorage.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 
 namespace ClanPerks {
 inline constexpr int topLevel = 10;

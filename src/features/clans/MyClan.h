@@ -7,8 +7,8 @@
 
 #include "base/Signal.h"
 #include "base/Time.h"
-#include "player/record/PlayerEnums.h"
-#include "player/record/PlayerFaceData.h"
+#include "model/player/PlayerEnums.h"
+#include "model/player/PlayerFaceData.h"
 
 class BSONObject;
 class Node;

@@ -1,18 +1,18 @@
 // A clan's totem: it grows with the clan's level, and glitters more from level to level.
 #include <algorithm>
 
-#include "audio/AudioManager.h"
+#include "client/audio/AudioManager.h"
+#include "client/session/ControllerHelper.h"
+#include "client/view/GenericStorage.h"
+#include "client/view/ParticleManager.h"
+#include "client/view/TileFigure.h"
 #include "engine/draw/ParticleLooks.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "features/clans/Clans.h"
-#include "net/client/ControllerHelper.h"
-#include "net/transport/SessionState.h"
-#include "world/items/SmallRecords.h"
-#include "world/model/World.h"
-#include "world/view/GenericStorage.h"
-#include "world/view/ParticleManager.h"
-#include "world/view/TileFigure.h"
+#include "model/items/SmallRecords.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
 
 namespace {
 constexpr float halfTile = 0.16f;

@@ -3,21 +3,21 @@
 #include <cmath>
 #include <numbers>
 
-#include "audio/AudioManager.h"
-#include "config/blocks/BlockTable.h"
+#include "client/audio/AudioManager.h"
+#include "client/session/ControllerHelper.h"
+#include "client/view/GenericStorage.h"
+#include "client/view/ItemScales.h"
+#include "client/view/TileView.h"
+#include "client/world/WorldController.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "features/containers/Containers.h"
-#include "net/client/ControllerHelper.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "world/controller/WorldController.h"
-#include "world/items/Containers.h"
-#include "world/model/World.h"
-#include "world/view/GenericStorage.h"
-#include "world/view/ItemScales.h"
-#include "world/view/TileView.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/items/Containers.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/world/World.h"
 
 namespace {
 constexpr const char* prizeName = "GiftBoxPrize";

@@ -2,9 +2,9 @@
 // one on an item, in either order, put it in; a tap on a full slot takes it out. Each move changes the inventory and
 // the record that the screen opened with at once, and the server gets that record whole: its echoes come late.
 #pragma once
+#include "client/ui/items/PlacedItemUI.h"
 #include "engine/ui/Image.h"
-#include "ui/items/PlacedItemUI.h"
-#include "world/items/Containers.h"
+#include "model/items/Containers.h"
 
 enum class SoundType : std::int32_t;
 

@@ -3,9 +3,9 @@
 #include <string>
 
 #include "base/Vectors.h"
-#include "player/record/InventoryItemBase.h"
-#include "player/record/InventoryKey.h"
-#include "world/items/WorldItemBase.h"
+#include "model/items/WorldItemBase.h"
+#include "model/player/InventoryItemBase.h"
+#include "model/player/InventoryKey.h"
 
 class WorldItemBase;
 struct IMannequin;

@@ -1,10 +1,10 @@
 // One item on show, with a few words about it.
-#include "config/Limits.h"
-#include "config/text/CleanText.h"
-#include "config/text/TextManager.h"
+#include "client/ui/widgets/Form.h"
 #include "features/containers/ContainerUI.h"
-#include "net/requests/ContainerRequests.h"
-#include "ui/widgets/Form.h"
+#include "model/config/Limits.h"
+#include "model/config/text/CleanText.h"
+#include "model/config/text/TextManager.h"
+#include "model/requests/ContainerRequests.h"
 
 namespace {
 class ItemDisplayBlockUI : public ContainerUI {

@@ -1,9 +1,9 @@
 // A gift box: its owner fills it with one kind of item, and says how many of them each visitor gets.
-#include "config/rules/Inventory.h"
-#include "config/text/TextManager.h"
+#include "client/ui/popups/Ask.h"
 #include "features/containers/ContainerUI.h"
-#include "net/requests/ContainerRequests.h"
-#include "ui/popups/Ask.h"
+#include "model/config/rules/Inventory.h"
+#include "model/config/text/TextManager.h"
+#include "model/requests/ContainerRequests.h"
 
 namespace {
 class GiftBoxScreen : public ContainerUI {

@@ -1,13 +1,13 @@
 // The inventory as a grid, for one purpose: what to put up for sale, into the bank, or into a donation box.
-#include "config/text/TextManager.h"
+#include "client/session/MessageReading.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/popups/QueuedPopupUI.h"
+#include "client/ui/widgets/GenericUIItemSlot.h"
 #include "features/containers/Containers.h"
-#include "net/client/MessageReading.h"
-#include "player/record/InventoryDataFactory.h"
-#include "player/record/PlayerData.h"
-#include "ui/framework/Rows.h"
-#include "ui/popups/Ask.h"
-#include "ui/popups/QueuedPopupUI.h"
-#include "ui/widgets/GenericUIItemSlot.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/PlayerData.h"
 
 using namespace MessageReading;
 

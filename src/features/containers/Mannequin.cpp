@@ -1,18 +1,18 @@
 // A mannequin wears what was put on it, in a pose that suits what it holds. It stands still, so only its picture is
 // kept; with an item that moves by itself it keeps its body.
-#include "config/rules/AvatarLook.h"
+#include "client/looks/AvatarBody.h"
+#include "client/looks/AvatarCopy.h"
+#include "client/view/TileFigure.h"
 #include "engine/draw/Drawable.h"
 #include "engine/draw/Still.h"
 #include "engine/scene/Node.h"
 #include "features/containers/Containers.h"
-#include "net/transport/SessionState.h"
-#include "player/looks/AvatarBody.h"
-#include "player/looks/AvatarCopy.h"
-#include "player/record/PlayerData.h"
-#include "player/record/WearableHotSpotsValidity.h"
-#include "world/items/Containers.h"
-#include "world/model/World.h"
-#include "world/view/TileFigure.h"
+#include "model/config/rules/AvatarLook.h"
+#include "model/items/Containers.h"
+#include "model/player/PlayerData.h"
+#include "model/player/WearableHotSpotsValidity.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
 
 namespace {
 constexpr auto layer = BlockSortingLayerType::PropsWithAlpha;  // players pass in front of it

@@ -1,11 +1,11 @@
 #include "features/containers/Moves.h"
 
-#include "net/client/ControllerHelper.h"
-#include "net/client/MessageReading.h"
-#include "player/avatar/Player.h"
-#include "player/record/PlayerData.h"
-#include "ui/hud/NotificationController.h"
-#include "world/controller/WorldController.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/world/WorldController.h"
+#include "model/player/PlayerData.h"
 
 using namespace MessageReading;
 

@@ -1,6 +1,6 @@
 // What moves between the player's inventory and whatever holds things.
 #pragma once
-#include "player/record/InventoryKey.h"
+#include "model/player/InventoryKey.h"
 
 class Node;
 

@@ -1,16 +1,16 @@
 // A visitor's requests to gift boxes and mannequins wait for their answer, five seconds at most.
 #include <map>
 
+#include "client/ui/framework/RootUI.h"
 #include "engine/scene/Clock.h"
 #include "features/containers/Containers.h"
-#include "net/requests/ContainerRequests.h"
-#include "net/transport/SessionState.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "ui/framework/RootUI.h"
-#include "world/items/Containers.h"
-#include "world/items/Locks.h"
-#include "world/model/World.h"
+#include "model/items/Containers.h"
+#include "model/items/Locks.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/ContainerRequests.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
 
 namespace {
 constexpr double patience = 5;

@@ -1,8 +1,8 @@
 // Chests, safes, wardrobes, fridges.
+#include "client/ui/framework/Rows.h"
 #include "engine/ui/Layouts.h"
 #include "features/containers/ContainerUI.h"
-#include "net/requests/ContainerRequests.h"
-#include "ui/framework/Rows.h"
+#include "model/requests/ContainerRequests.h"
 
 namespace {
 class ItemStorageUI : public ContainerUI {

@@ -1,5 +1,5 @@
 #pragma once
-#include "world/items/WorldItemBase.h"
+#include "model/items/WorldItemBase.h"
 
 struct BestSetEntryData;
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "base/Vectors.h"
-#include "config/EnemyTypes.h"
 #include "engine/scene/Component.h"
-#include "world/model/BlockType.h"
+#include "model/config/EnemyTypes.h"
+#include "model/world/BlockType.h"
 
 class AIEnemySceneActorBase;
 class HotSpots;

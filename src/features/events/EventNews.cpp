@@ -5,15 +5,15 @@
 
 #include "base/EnumNames.h"
 #include "base/Settings.h"
-#include "config/Device.h"
-#include "config/text/TextManager.h"
-#include "config/text/ValueNames.h"
-#include "data/CardSeasonData.h"
-#include "data/EventDates.h"
-#include "data/FishingTournamentRules.h"
 #include "engine/draw/OptionalSprite.h"
-#include "net/transport/BrindleTime.h"
-#include "player/record/StaticPlayer.h"
+#include "model/config/Device.h"
+#include "model/config/text/TextManager.h"
+#include "model/config/text/ValueNames.h"
+#include "model/data/CardSeasonData.h"
+#include "model/data/EventDates.h"
+#include "model/data/FishingTournamentRules.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/BrindleTime.h"
 
 namespace {
 using Event = WorldRandomEventType;

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "base/Time.h"
-#include "world/model/WorldEnums.h"
+#include "model/world/WorldEnums.h"
 
 struct Sprite;
 

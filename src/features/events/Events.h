@@ -4,12 +4,12 @@
 
 #include "base/Time.h"
 #include "base/Vectors.h"
+#include "client/ui/widgets/HoppingBadge.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Node.h"
-#include "player/record/InventoryKey.h"
-#include "ui/widgets/HoppingBadge.h"
-#include "world/model/PositionConversions.h"
-#include "world/model/WorldEnums.h"
+#include "model/player/InventoryKey.h"
+#include "model/world/PositionConversions.h"
+#include "model/world/WorldEnums.h"
 
 class MainMenuWorlds;
 

@@ -1,15 +1,15 @@
 // The menu's page of special events: a list of what runs and what comes soon, and what the chosen one is about.
 #include <algorithm>
 
-#include "config/Functions.h"
-#include "config/text/TextFormats.h"
-#include "config/text/TextManager.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/mainmenu/MainMenuLogic.h"
+#include "client/ui/mainmenu/MainMenuPage.h"
 #include "features/events/EventNews.h"
 #include "features/events/Events.h"
-#include "net/transport/BrindleTime.h"
-#include "ui/framework/Rows.h"
-#include "ui/mainmenu/MainMenuLogic.h"
-#include "ui/mainmenu/MainMenuPage.h"
+#include "model/config/Functions.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/transport/BrindleTime.h"
 
 namespace {
 // Kept for the next visit.

@@ -2,9 +2,9 @@
 #pragma once
 #include <string>
 
-#include "config/AvatarStates.h"
-#include "config/AvatarTypes.h"
-#include "world/model/BlockType.h"
+#include "model/config/AvatarStates.h"
+#include "model/config/AvatarTypes.h"
+#include "model/world/BlockType.h"
 
 class Node;
 class Player;

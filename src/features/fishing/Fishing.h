@@ -2,10 +2,10 @@
 #include <string>
 
 #include "base/Vectors.h"
-#include "config/AvatarStates.h"
-#include "config/AvatarTypes.h"
 #include "engine/scene/Component.h"
-#include "world/model/BlockType.h"
+#include "model/config/AvatarStates.h"
+#include "model/config/AvatarTypes.h"
+#include "model/world/BlockType.h"
 
 class Player;
 

@@ -1,7 +1,7 @@
 #include "base/NotBuilt.h"
 
 #include "features/fishing/Fishing.h"
-#include "player/record/StaticPlayer.h"
+#include "model/player/StaticPlayer.h"
 
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 

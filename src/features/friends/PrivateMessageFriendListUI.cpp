@@ -1,8 +1,8 @@
 // Which friend is to read it: those who are online, with the worlds where they are.
-#include "config/text/TextManager.h"
+#include "client/ui/widgets/PlayerPickerUI.h"
 #include "features/chat/Chat.h"
 #include "features/friends/Friends.h"
-#include "ui/widgets/PlayerPickerUI.h"
+#include "model/config/text/TextManager.h"
 
 namespace {
 class PrivateMessageFriendListUI : public PlayerPickerUI {

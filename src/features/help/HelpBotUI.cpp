@@ -1,16 +1,16 @@
 // The help robot: it greets, and lists all that the game explains.
-#include "config/text/HelpTopics.h"
-#include "config/text/ItemTexts.h"
-#include "config/text/TextManager.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/hud/WorldButtonsUI.h"
+#include "client/view/GenericStorage.h"
 #include "engine/ui/Image.h"
 #include "features/characters/Characters.h"
 #include "features/help/Help.h"
-#include "net/client/ControllerHelper.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "ui/framework/Rows.h"
-#include "ui/hud/WorldButtonsUI.h"
-#include "world/view/GenericStorage.h"
+#include "model/config/text/HelpTopics.h"
+#include "model/config/text/ItemTexts.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
 
 namespace {
 class HelpBotUI : public TalkingUI {

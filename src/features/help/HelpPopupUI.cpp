@@ -1,8 +1,8 @@
-#include "config/text/HelpTopics.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "features/help/Help.h"
-#include "ui/popups/QueuedPopupUI.h"
+#include "model/config/text/HelpTopics.h"
 
 namespace {
 struct Explanation {

@@ -1,13 +1,13 @@
 // Doors that are locked or open, and those that ask for a level.
-#include "world/items/Doors.h"
+#include "model/items/Doors.h"
 
-#include "config/Limits.h"
-#include "config/rules/PlacedBlocks.h"
-#include "config/text/TextManager.h"
-#include "net/client/ControllerHelper.h"
-#include "net/requests/ItemRequests.h"
-#include "ui/items/ItemSettingsUI.h"
-#include "world/items/DataFactory.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/items/ItemSettingsUI.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/PlacedBlocks.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/DataFactory.h"
+#include "model/requests/ItemRequests.h"
 
 namespace {
 class ItemDoorUI : public ItemSettingsUI {

@@ -1,5 +1,5 @@
 #pragma once
-#include "player/record/InventoryKey.h"
+#include "model/player/InventoryKey.h"
 
 struct CompressWorldLockUI {
     static void SetCompressWorldLockUIValues(InventoryKey lock, bool compress);

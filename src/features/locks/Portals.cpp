@@ -1,14 +1,14 @@
 // Where a portal leads, by which name others lead to it, and who may pass.
-#include "world/items/Portals.h"
+#include "model/items/Portals.h"
 
 #include "base/Text.h"
-#include "config/text/CleanText.h"
-#include "config/text/NameValidity.h"
-#include "config/text/TextManager.h"
+#include "client/ui/items/ItemSettingsUI.h"
+#include "client/ui/popups/Ask.h"
 #include "engine/ui/InputField.h"
-#include "net/requests/PlacedItemRequests.h"
-#include "ui/items/ItemSettingsUI.h"
-#include "ui/popups/Ask.h"
+#include "model/config/text/CleanText.h"
+#include "model/config/text/NameValidity.h"
+#include "model/config/text/TextManager.h"
+#include "model/requests/PlacedItemRequests.h"
 
 namespace {
 constexpr int leastLetters = 2, mostLetters = 15, mostLettersOfName = 30;

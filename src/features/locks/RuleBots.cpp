@@ -1,8 +1,8 @@
 // Bots that hold what a world's owner allows.
-#include "config/Limits.h"
-#include "config/text/TextManager.h"
-#include "ui/items/ItemSettingsUI.h"
-#include "world/items/Rules.h"
+#include "client/ui/items/ItemSettingsUI.h"
+#include "model/config/Limits.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/Rules.h"
 
 namespace {
 class ItemRuleUI : public ItemSettingsUI {

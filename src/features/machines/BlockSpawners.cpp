@@ -1,7 +1,7 @@
 // What appears out of a spawner, how often, and how far from it.
-#include "config/text/TextManager.h"
-#include "ui/items/ItemSettingsUI.h"
-#include "world/items/Spawners.h"
+#include "client/ui/items/ItemSettingsUI.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/Spawners.h"
 
 using enum BlockType;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "player/record/InventoryKey.h"
+#include "model/player/InventoryKey.h"
 
 struct ConvertItemsUI {
     static void SetConvertItemsUIValues(InventoryKey key, int conversionRate);

@@ -1,16 +1,16 @@
 // Machines that change the whole world: its gravity and its music. The world keeps both, the machine's record neither.
-#include "audio/AudioManager.h"
-#include "config/rules/Npcs.h"
-#include "config/rules/WornItems.h"
-#include "config/text/TextManager.h"
-#include "net/client/ControllerHelper.h"
-#include "net/client/MessageReading.h"
-#include "net/requests/BlockRequests.h"
-#include "net/requests/PlacedItemRequests.h"
-#include "ui/items/ItemSettingsUI.h"
-#include "world/controller/WorldController.h"
-#include "world/model/World.h"
-#include "world/view/GenericStorage.h"
+#include "client/audio/AudioManager.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
+#include "client/ui/items/ItemSettingsUI.h"
+#include "client/view/GenericStorage.h"
+#include "client/world/WorldController.h"
+#include "model/config/rules/Npcs.h"
+#include "model/config/rules/WornItems.h"
+#include "model/config/text/TextManager.h"
+#include "model/requests/BlockRequests.h"
+#include "model/requests/PlacedItemRequests.h"
+#include "model/world/World.h"
 
 using namespace MessageReading;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "world/model/BlockType.h"
+#include "model/world/BlockType.h"
 
 struct MiningPickaxeRepairingUI {
     inline static BlockType initiallySelectedBlockType = BlockType::None;

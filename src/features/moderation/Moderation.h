@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/PopupMenuUI.h"
 
 struct SliderUIForBanDuration {
     static void SetSliderForBanDuration(int most, const std::string& reason, const std::string& recommendedTime,

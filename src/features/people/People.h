@@ -6,7 +6,7 @@
 #include "base/Entry.h"
 #include "base/Vectors.h"
 #include "engine/scene/Node.h"
-#include "net/bson/BSONValue.h"
+#include "model/bson/BSONValue.h"
 
 class PlayerData;
 class TextLabel;

@@ -4,12 +4,12 @@
 #include <numbers>
 
 #include "base/Text.h"
-#include "config/text/TextManager.h"
+#include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
-#include "player/record/PerkData.h"
-#include "ui/popups/ShowOverUI.h"
-#include "ui/sprites/UISpriteStorage.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PerkData.h"
 
 void PerkSlot::ShowIn(Node& slot) const {
     auto* icon = BaseMenuUI::FindComponent<Image>(&slot, "Icon");

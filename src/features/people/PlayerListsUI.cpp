@@ -2,13 +2,13 @@
 #include <algorithm>
 
 #include "base/Text.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/Rows.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/LayoutFile.h"
 #include "features/people/People.h"
-#include "net/client/ControllerHelper.h"
-#include "ui/framework/PopupMenuUI.h"
-#include "ui/framework/RootUI.h"
-#include "ui/framework/Rows.h"
 
 namespace {
 std::vector<PlayerListTabKind>& Kinds() {

@@ -1,17 +1,17 @@
 // Chooses another player in this world: to trade a world's key with, or for one's clan.
 #include <algorithm>
 
-#include "config/Limits.h"
-#include "config/rules/PlayerRules.h"
-#include "config/text/TextManager.h"
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/widgets/PlayerPickerUI.h"
 #include "features/people/People.h"
-#include "net/client/ControllerHelper.h"
-#include "player/avatar/remote/NetworkPlayers.h"
-#include "player/record/PlayerData.h"
-#include "player/record/PlayerIdName.h"
-#include "ui/framework/RootUI.h"
-#include "ui/popups/Ask.h"
-#include "ui/widgets/PlayerPickerUI.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/PlayerRules.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
+#include "model/player/PlayerIdName.h"
 
 namespace {
 struct Choice {

@@ -2,18 +2,18 @@
 #include <algorithm>
 
 #include "base/Text.h"
-#include "config/text/TextManager.h"
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/ui/framework/BaseMenuUI.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/widgets/PlayerRow.h"
 #include "features/people/People.h"
-#include "net/transport/SessionState.h"
-#include "player/avatar/remote/NetworkPlayers.h"
-#include "player/record/PlayerAuthorityLevelHelper.h"
-#include "player/record/PlayerData.h"
-#include "player/record/PlayerIdName.h"
-#include "player/record/StaticPlayer.h"
-#include "ui/framework/BaseMenuUI.h"
-#include "ui/framework/Rows.h"
-#include "ui/widgets/PlayerRow.h"
-#include "world/model/World.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PlayerAuthorityLevelHelper.h"
+#include "model/player/PlayerData.h"
+#include "model/player/PlayerIdName.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
 
 namespace {
 struct Standing {

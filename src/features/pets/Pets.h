@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "player/record/InventoryItemBase.h"
-#include "player/record/InventoryKey.h"
+#include "model/player/InventoryItemBase.h"
+#include "model/player/InventoryKey.h"
 
 struct IPet;
 

@@ -3,9 +3,9 @@
 #include <string>
 
 #include "base/Signal.h"
+#include "client/ui/framework/PopupMenuUI.h"
 #include "features/characters/Characters.h"
 #include "features/quests/Quests.h"
-#include "ui/framework/PopupMenuUI.h"
 
 struct AchievementReward;
 struct QuestGiverPhase;

@@ -5,12 +5,12 @@
 #include <string>
 
 #include "base/Vectors.h"
-#include "config/NpcTypes.h"
-#include "data/DailyQuest.h"
+#include "client/ui/framework/BaseMenuUI.h"
 #include "engine/scene/Component.h"
 #include "engine/tween/Tween.h"
-#include "player/record/InventoryKey.h"
-#include "ui/framework/BaseMenuUI.h"
+#include "model/config/NpcTypes.h"
+#include "model/data/DailyQuest.h"
+#include "model/player/InventoryKey.h"
 
 struct QuestGiver;
 enum class Achievement : std::int32_t;

@@ -1,9 +1,9 @@
 // A television asks whether the player wants to watch a video.
-#include "config/text/TextManager.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/hud/WorldButtonsUI.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "features/rewards/Rewards.h"
-#include "net/client/ControllerHelper.h"
-#include "ui/hud/WorldButtonsUI.h"
-#include "ui/popups/QueuedPopupUI.h"
+#include "model/config/text/TextManager.h"
 
 namespace {
 class AdOffer : public QueuedPopupUI<RewardOffer> {

@@ -3,7 +3,7 @@
 #pragma once
 #include <vector>
 
-#include "data/RollDailyBonus.h"
+#include "model/data/RollDailyBonus.h"
 
 namespace DailyBonusReel {
 constexpr int slots = 9;

@@ -2,17 +2,17 @@
 // already.
 #include <cmath>
 
-#include "audio/AudioManager.h"
-#include "config/text/TextFormats.h"
-#include "config/text/TextManager.h"
+#include "client/audio/AudioManager.h"
+#include "client/ui/popups/QueuedPopupUI.h"
+#include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/GenericUIItemSlot.h"
+#include "client/ui/widgets/ScreenParticles.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
 #include "features/rewards/Rewards.h"
-#include "ui/popups/QueuedPopupUI.h"
-#include "ui/popups/ShowOverUI.h"
-#include "ui/sprites/UISpriteStorage.h"
-#include "ui/widgets/GenericUIItemSlot.h"
-#include "ui/widgets/ScreenParticles.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
 
 namespace {
 class GiftPopup : public QueuedPopupUI<FreePrize> {

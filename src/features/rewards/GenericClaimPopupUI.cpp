@@ -1,14 +1,14 @@
 // What the player has just received: one item or two, or an amount of something else.
-#include "audio/AudioManager.h"
-#include "config/text/TextFormats.h"
-#include "config/text/TextManager.h"
+#include "client/audio/AudioManager.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/hud/WorldButtonsUI.h"
+#include "client/ui/popups/QueuedPopupUI.h"
+#include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/widgets/GenericUIItemSlot.h"
+#include "client/ui/widgets/ScreenParticles.h"
 #include "features/rewards/Rewards.h"
-#include "net/client/ControllerHelper.h"
-#include "ui/hud/WorldButtonsUI.h"
-#include "ui/popups/QueuedPopupUI.h"
-#include "ui/popups/ShowOverUI.h"
-#include "ui/widgets/GenericUIItemSlot.h"
-#include "ui/widgets/ScreenParticles.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
 
 namespace {
 RewardType SlotsNameOf(RewardClaimType reward) {

@@ -2,9 +2,9 @@
 #include <string>
 
 #include "base/Vectors.h"
-#include "player/record/InventoryKey.h"
-#include "ui/popups/PopupEvents.h"
-#include "ui/sprites/UISpriteStorage.h"
+#include "client/ui/popups/PopupEvents.h"
+#include "client/ui/sprites/UISpriteStorage.h"
+#include "model/player/InventoryKey.h"
 
 // The screens that hand something out, as others see them. Popups wait until they are free, as questions do.
 

@@ -1,8 +1,8 @@
 // The shop's screen, a page of the main menu and a screen in worlds.
 #pragma once
+#include "client/ui/mainmenu/MainMenuPage.h"
 #include "engine/ui/ScrollView.h"
 #include "features/shop/ShopTree.h"
-#include "ui/mainmenu/MainMenuPage.h"
 
 class MainMenuShop : public MainMenuPage {
 public:

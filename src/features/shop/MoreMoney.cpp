@@ -1,13 +1,13 @@
 // The player can't pay: the popup that says so, and leads to where gems and byte coins are sold.
 #include <cmath>
 
-#include "audio/AudioManager.h"
-#include "config/text/TextManager.h"
+#include "client/audio/AudioManager.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
 #include "features/shop/MainMenuShop.h"
 #include "features/shop/Purchases.h"
-#include "ui/popups/QueuedPopupUI.h"
+#include "model/config/text/TextManager.h"
 
 namespace {
 struct MoreMoney {

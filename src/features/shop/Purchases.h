@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "data/Sales.h"
 #include "features/shop/ShopTree.h"
+#include "model/data/Sales.h"
 
 struct Reveal {
     std::vector<ItemWon> items;

@@ -2,9 +2,9 @@
 #include <string>
 #include <vector>
 
-#include "config/ItemTypes.h"
-#include "player/record/InventoryKey.h"
-#include "ui/popups/PopupEvents.h"
+#include "client/ui/popups/PopupEvents.h"
+#include "model/config/ItemTypes.h"
+#include "model/player/InventoryKey.h"
 
 struct Sprite;
 enum class LimitedOfferType : std::int32_t;

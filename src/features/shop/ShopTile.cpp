@@ -3,18 +3,18 @@
 #include <algorithm>
 
 #include "base/Text.h"
-#include "config/text/TextFormats.h"
-#include "config/text/TextManager.h"
+#include "client/services/store/Purchaser.h"
+#include "client/ui/framework/BaseMenuUI.h"
+#include "client/ui/sprites/ItemPictures.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layouts.h"
 #include "features/shop/Videos.h"
-#include "net/transport/BrindleTime.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "services/store/Purchaser.h"
-#include "ui/framework/BaseMenuUI.h"
-#include "ui/sprites/ItemPictures.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/BrindleTime.h"
 
 namespace {
 template <class T>

@@ -2,20 +2,20 @@
 
 #include <algorithm>
 
-#include "config/Economy.h"
-#include "config/blocks/BlockTable.h"
-#include "config/rules/ItemPackCalendar.h"
-#include "config/rules/Rarity.h"
-#include "config/text/ItemTexts.h"
-#include "config/text/TextFormats.h"
-#include "config/text/TextManager.h"
-#include "config/text/ValueNames.h"
-#include "data/CardConfigData.h"
-#include "data/Sales.h"
-#include "net/transport/BrindleTime.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "ui/sprites/UISpriteStorage.h"
+#include "client/ui/sprites/UISpriteStorage.h"
+#include "model/config/Economy.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/ItemPackCalendar.h"
+#include "model/config/rules/Rarity.h"
+#include "model/config/text/ItemTexts.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/config/text/ValueNames.h"
+#include "model/data/CardConfigData.h"
+#include "model/data/Sales.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/BrindleTime.h"
 
 namespace {
 using enum ShopNode::Kind;

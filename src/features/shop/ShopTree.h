@@ -2,10 +2,10 @@
 // whenever the shop opens, out of the designers' tables and what the player may buy today.
 #pragma once
 #include "base/Time.h"
-#include "data/IapItems.h"
-#include "data/ItemPacks.h"
-#include "data/RediDoreShopItem.h"
 #include "features/shop/Shop.h"
+#include "model/data/IapItems.h"
+#include "model/data/ItemPacks.h"
+#include "model/data/RediDoreShopItem.h"
 
 struct ShopNode {
     enum class Kind : std::uint8_t {

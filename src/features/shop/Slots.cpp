@@ -1,21 +1,21 @@
 // More room for the player's things: the popups that offer it, and the purchase. The gems go with the server's answer.
 #include <utility>
 
-#include "audio/AudioManager.h"
-#include "config/text/TextFormats.h"
-#include "config/text/TextManager.h"
-#include "data/InventorySlotUpgrades.h"
+#include "client/audio/AudioManager.h"
+#include "client/services/analytics/MetriskAnalytics.h"
+#include "client/session/LoadingScreenController.h"
+#include "client/session/MessageReading.h"
+#include "client/session/MessageTable.h"
+#include "client/ui/inventory/InventoryControl.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "features/shop/Purchases.h"
-#include "net/client/LoadingScreenController.h"
-#include "net/client/MessageReading.h"
-#include "net/client/MessageTable.h"
-#include "net/requests/NetStrings.h"
-#include "net/requests/OutgoingMessages.h"
-#include "player/record/PlayerData.h"
-#include "services/analytics/MetriskAnalytics.h"
-#include "ui/inventory/InventoryControl.h"
-#include "ui/popups/Ask.h"
-#include "ui/popups/QueuedPopupUI.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/InventorySlotUpgrades.h"
+#include "model/player/PlayerData.h"
+#include "model/requests/NetStrings.h"
+#include "model/requests/OutgoingMessages.h"
 
 using namespace MessageReading;
 

@@ -1,9 +1,9 @@
 // Things that stand in one of several directions or shapes: arrows, torches, pipes, sofas.
-#include "config/text/TextManager.h"
-#include "net/client/ControllerHelper.h"
-#include "ui/items/ItemSettingsUI.h"
-#include "world/model/BlockSet.h"
-#include "world/view/GenericStorage.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/items/ItemSettingsUI.h"
+#include "client/view/GenericStorage.h"
+#include "model/config/text/TextManager.h"
+#include "model/world/BlockSet.h"
 
 using enum BlockType;
 using BlockDirection::Center, BlockDirection::Up, BlockDirection::Right, BlockDirection::Down, BlockDirection::Left;

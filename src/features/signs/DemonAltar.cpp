@@ -1,6 +1,6 @@
 // Only tells that the altar has a secret.
-#include "config/text/TextManager.h"
-#include "ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/PopupMenuUI.h"
+#include "model/config/text/TextManager.h"
 
 namespace {
 class ItemDemonAltarUI : public PopupMenuUI {

@@ -1,17 +1,17 @@
 // A diploma shows one of its owner's achievements.
 #include "base/Text.h"
-#include "config/text/TextFormats.h"
-#include "config/text/TextManager.h"
-#include "config/text/ValueNames.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/items/PlacedItemUI.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/ui/Image.h"
-#include "net/requests/PlacedItemRequests.h"
-#include "player/record/AchievementState.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "ui/framework/Rows.h"
-#include "ui/items/PlacedItemUI.h"
-#include "ui/sprites/UISpriteStorage.h"
-#include "world/items/SmallRecords.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/config/text/ValueNames.h"
+#include "model/items/SmallRecords.h"
+#include "model/player/AchievementState.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/PlacedItemRequests.h"
 
 namespace {
 class ItemDiplomaUI : public PlacedItemUI {

@@ -1,11 +1,11 @@
 // A guest book moves while entries wait for somebody who may approve them.
+#include "client/session/ControllerHelper.h"
+#include "client/world/WorldController.h"
 #include "features/signs/Signs.h"
-#include "net/client/ControllerHelper.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "world/controller/WorldController.h"
-#include "world/items/Containers.h"
-#include "world/model/World.h"
+#include "model/items/Containers.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/world/World.h"
 
 void Signs::UpdateGuestBookAnimation(Vector2i mapPoint) {
     WorldController* controller = ControllerHelper::worldController;

@@ -1,11 +1,11 @@
 // Texts that players write on things: signs with one text, with two, and talking ones with several.
-#include "config/Limits.h"
-#include "config/text/CleanText.h"
-#include "config/text/TextManager.h"
-#include "net/client/ControllerHelper.h"
-#include "ui/items/ItemSettingsUI.h"
-#include "world/items/Signs.h"
-#include "world/view/GenericStorage.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/items/ItemSettingsUI.h"
+#include "client/view/GenericStorage.h"
+#include "model/config/Limits.h"
+#include "model/config/text/CleanText.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/Signs.h"
 
 namespace {
 void AddText(Form& form, std::string& text) {

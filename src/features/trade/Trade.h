@@ -5,7 +5,7 @@
 
 #include "base/Vectors.h"
 #include "engine/scene/Component.h"
-#include "player/record/InventoryKey.h"
+#include "model/player/InventoryKey.h"
 
 class Player;
 class SimpleBubble;

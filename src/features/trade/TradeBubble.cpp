@@ -1,14 +1,14 @@
+#include "client/avatar/Player.h"
+#include "client/looks/WearableAnimationStorage.h"
+#include "client/ui/framework/FloatingUIElementUtility.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/SimpleBubble.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutFile.h"
 #include "features/trade/Trade.h"
-#include "player/avatar/Player.h"
-#include "player/looks/WearableAnimationStorage.h"
-#include "player/record/PlayerData.h"
-#include "ui/framework/FloatingUIElementUtility.h"
-#include "ui/framework/RootUI.h"
-#include "ui/framework/SimpleBubble.h"
-#include "ui/sprites/UISpriteStorage.h"
+#include "model/player/PlayerData.h"
 
 TradeBubble::TradeBubble() = default;
 TradeBubble::~TradeBubble() = default;

@@ -1,16 +1,16 @@
 #include "features/trade/TradeConfirmationUI.h"
 
-#include "audio/AudioManager.h"
-#include "config/text/TextFormats.h"
-#include "config/text/TextManager.h"
+#include "client/audio/AudioManager.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/GenericUIItemSlot.h"
 #include "engine/scene/Clock.h"
 #include "features/trade/Trade.h"
-#include "net/client/ControllerHelper.h"
-#include "net/requests/TradeRequests.h"
-#include "ui/framework/RootUI.h"
-#include "ui/popups/ShowOverUI.h"
-#include "ui/sprites/UISpriteStorage.h"
-#include "ui/widgets/GenericUIItemSlot.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/requests/TradeRequests.h"
 
 namespace {
 constexpr float acceptWaitTimeInSeconds = 3;

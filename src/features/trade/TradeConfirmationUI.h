@@ -1,8 +1,8 @@
 // The last look at a deal on which both have locked: what one gives, what one gets. It can be accepted after three
 // seconds, and ends with any change.
 #pragma once
+#include "client/ui/framework/PopupMenuUI.h"
 #include "features/trade/TradeOverlayUI.h"
-#include "ui/framework/PopupMenuUI.h"
 
 class TradeConfirmationUI : public PopupMenuUI {
 public:

@@ -1,9 +1,9 @@
 #include "features/trade/TradeOffer.h"
 
-#include "net/client/MessageReading.h"
-#include "net/requests/NetStrings.h"
-#include "player/record/InventoryDataFactory.h"
-#include "player/record/PlayerData.h"
+#include "client/session/MessageReading.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/PlayerData.h"
+#include "model/requests/NetStrings.h"
 
 bool TradeStack::operator==(const TradeStack& other) const {
     const BlockType own = record ? record->blockType : BlockType::None,

@@ -1,8 +1,8 @@
 // What one side of a trade lays on the table, and how the server sees a trade.
 #pragma once
-#include "net/bson/BSONValue.h"
-#include "player/record/InventoryItemBase.h"
-#include "player/record/InventoryKey.h"
+#include "model/bson/BSONValue.h"
+#include "model/player/InventoryItemBase.h"
+#include "model/player/InventoryKey.h"
 
 enum class TraderState : std::int32_t { TradeStarted, ItemsLocked, Confirmed };
 

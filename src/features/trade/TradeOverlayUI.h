@@ -1,8 +1,8 @@
 // The two offers of an open trade, left and right of the belt. Everything that they show follows from the two sides'
 // values, so a change of any kind ends in Refresh().
 #pragma once
+#include "client/ui/framework/BaseMenuUI.h"
 #include "features/trade/TradeOffer.h"
-#include "ui/framework/BaseMenuUI.h"
 
 class GenericUIItemSlot;
 

@@ -1,17 +1,17 @@
 #include "features/trade/TradeVisualization.h"
 
 #include "base/Random.h"
+#include "client/avatar/Player.h"
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/session/ControllerHelper.h"
+#include "client/view/Coloring.h"
+#include "client/view/GenericStorage.h"
+#include "client/view/ParticleManager.h"
+#include "client/world/WorldController.h"
 #include "engine/draw/Drawable.h"
 #include "engine/scene/Clock.h"
-#include "net/client/ControllerHelper.h"
-#include "player/avatar/Player.h"
-#include "player/avatar/remote/NetworkPlayers.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "world/controller/WorldController.h"
-#include "world/view/Coloring.h"
-#include "world/view/GenericStorage.h"
-#include "world/view/ParticleManager.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
 
 namespace {
 // Waits a moment over who gives, then flies in a curve to wherever the other one goes.

@@ -3,6 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "player/record/InventoryKey.h"
+#include "model/player/InventoryKey.h"
 
 void FlyTradedItems(const std::string& giverId, const std::string& receiverId, const std::vector<InventoryKey>& items);

@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "config/Geometry.h"
-#include "config/ItemTypes.h"
+#include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
-#include "world/controller/WorldController.h"
+#include "model/config/Geometry.h"
+#include "model/config/ItemTypes.h"
 
 void DamageBeam::Show(BlockType newTrap, const std::vector<Vector2i>& tiles) {
     trap = newTrap;

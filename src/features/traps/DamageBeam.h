@@ -1,7 +1,7 @@
 // The beam of a trap, drawn over the tiles that it crosses: thin while it gathers strength, then broad.
 #pragma once
 #include "engine/draw/Drawable.h"
-#include "world/model/BlockType.h"
+#include "model/world/BlockType.h"
 
 class DamageBeam : public Drawable {
 public:

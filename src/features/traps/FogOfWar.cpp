@@ -1,22 +1,22 @@
 // The nether, mines and lore worlds lie in the dark. Where the avatar has been, it stays clear for the rest of the
 // visit; in lore worlds only its own light shows the way.
-#include "config/FogOfWar.h"
+#include "model/config/FogOfWar.h"
 
 #include <algorithm>
 
-#include "config/Geometry.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/world/WorldController.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Drawable.h"
 #include "engine/scene/Node.h"
 #include "features/traps/Traps.h"
-#include "net/client/ControllerHelper.h"
-#include "player/avatar/Player.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "world/controller/WorldController.h"
-#include "world/model/PositionConversions.h"
-#include "world/model/TileGrid.h"
-#include "world/model/World.h"
+#include "model/config/Geometry.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/world/PositionConversions.h"
+#include "model/world/TileGrid.h"
+#include "model/world/World.h"
 
 namespace {
 bool IsExplored(WorldType type) {

@@ -1,9 +1,9 @@
 // Traps that are on. Each client keeps them in step by its own count, and decides about its own avatar only.
 #include <limits>
 
-#include "audio/AudioManager.h"
-#include "config/rules/Traps.h"
-#include "config/rules/WorldBlocks.h"
+#include "client/audio/AudioManager.h"
+#include "client/view/TileAnimations.h"
+#include "client/view/TileBehaviour.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "features/traps/DamageBeam.h"
@@ -11,11 +11,11 @@
 #include "features/traps/TrapPlaces.h"
 #include "features/traps/TrapProjectile.h"
 #include "features/traps/Traps.h"
-#include "net/transport/SessionState.h"
-#include "world/items/WorldItemBase.h"
-#include "world/model/World.h"
-#include "world/view/TileAnimations.h"
-#include "world/view/TileBehaviour.h"
+#include "model/config/rules/Traps.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/items/WorldItemBase.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
 
 namespace {
 class RunningTrap;

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "config/blocks/BlockTable.h"
-#include "config/rules/Traps.h"
-#include "world/model/BlockSet.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Traps.h"
+#include "model/world/BlockSet.h"
 
 using enum BlockType;
 

@@ -3,7 +3,7 @@
 #pragma once
 #include <cstdint>
 
-#include "world/model/BlockType.h"
+#include "model/world/BlockType.h"
 
 class TrapCycle {
 public:

@@ -1,8 +1,8 @@
 // How far a trap is from who hears it.
 #pragma once
-#include "net/client/ControllerHelper.h"
-#include "player/avatar/Player.h"
-#include "world/controller/WorldController.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/world/WorldController.h"
 
 inline float DistanceToAvatar(Vector2 place) {
     const WorldController* controller = ControllerHelper::worldController;

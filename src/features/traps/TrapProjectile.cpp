@@ -3,18 +3,18 @@
 #include <cmath>
 #include <numbers>
 
-#include "audio/AudioManager.h"
-#include "config/Layers.h"
+#include "client/audio/AudioManager.h"
+#include "client/avatar/Player.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "features/enemies/Enemies.h"
 #include "features/traps/TrapPlaces.h"
-#include "net/transport/SessionState.h"
-#include "player/avatar/Player.h"
-#include "world/model/Directions.h"
-#include "world/model/PositionConversions.h"
-#include "world/model/World.h"
+#include "model/config/Layers.h"
+#include "model/transport/SessionState.h"
+#include "model/world/Directions.h"
+#include "model/world/PositionConversions.h"
+#include "model/world/World.h"
 
 using enum BlockType;
 

@@ -1,9 +1,9 @@
 // What shooting traps fire: it flies straight on until it hits something.
 #pragma once
+#include "client/avatar/actions/Touchable.h"
 #include "engine/draw/Drawable.h"
-#include "player/avatar/actions/Touchable.h"
-#include "world/model/BlockType.h"
-#include "world/model/WorldEnums.h"
+#include "model/world/BlockType.h"
+#include "model/world/WorldEnums.h"
 
 struct Contact;
 struct ShotKind;

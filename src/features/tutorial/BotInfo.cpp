@@ -1,13 +1,13 @@
 #include "base/Log.h"
 #include "base/Text.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/BaseMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/widgets/TypeOut.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
 #include "features/tutorial/Guides.h"
 #include "features/tutorial/Tutorial.h"
-#include "net/client/ControllerHelper.h"
-#include "ui/framework/BaseMenuUI.h"
-#include "ui/framework/RootUI.h"
-#include "ui/widgets/TypeOut.h"
 
 namespace {
 constexpr int markCount = 14;

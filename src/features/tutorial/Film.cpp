@@ -1,9 +1,13 @@
 // A new player's first minute. Between two black bars somebody speaks, in turn at the upper left and the lower right;
 // then the world comes out of the dark.
-#include "audio/AudioManager.h"
-#include "config/Device.h"
-#include "config/Process.h"
-#include "config/text/TextManager.h"
+#include "client/audio/AudioManager.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/BaseMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "client/ui/widgets/TypeOut.h"
+#include "client/view/NotchBlackBorders.h"
+#include "client/world/WorldController.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
@@ -13,14 +17,10 @@
 #include "engine/ui/LayoutFile.h"
 #include "features/tutorial/Pods.h"
 #include "features/tutorial/Tutorial.h"
-#include "net/client/ControllerHelper.h"
-#include "ui/framework/BaseMenuUI.h"
-#include "ui/framework/RootUI.h"
-#include "ui/hud/GameplayUI.h"
-#include "ui/widgets/TypeOut.h"
-#include "world/controller/WorldController.h"
-#include "world/model/World.h"
-#include "world/view/NotchBlackBorders.h"
+#include "model/config/Device.h"
+#include "model/config/Process.h"
+#include "model/config/text/TextManager.h"
+#include "model/world/World.h"
 
 namespace {
 // Each "|" is a short rest.

@@ -1,5 +1,10 @@
 #include "features/tutorial/Guides.h"
 
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/BaseMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/widgets/TapAndHoldGestureTutorial.h"
+#include "client/world/WorldController.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
@@ -8,11 +13,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "features/tutorial/Tutorial.h"
-#include "net/client/ControllerHelper.h"
-#include "ui/framework/BaseMenuUI.h"
-#include "ui/framework/RootUI.h"
-#include "ui/widgets/TapAndHoldGestureTutorial.h"
-#include "world/controller/WorldController.h"
 
 using Guides::Gesture;
 

@@ -1,12 +1,12 @@
 #include <cmath>
 
-#include "audio/AudioManager.h"
+#include "client/audio/AudioManager.h"
+#include "client/services/analytics/MetriskAnalytics.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
 #include "features/tutorial/Tutorial.h"
-#include "services/analytics/MetriskAnalytics.h"
-#include "ui/popups/QueuedPopupUI.h"
 
 namespace {
 class InstructionPopup : public QueuedPopupUI<Instruction> {

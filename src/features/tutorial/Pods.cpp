@@ -2,9 +2,13 @@
 // below the pods to the chosen one, and the avatar steps out of it.
 #include "features/tutorial/Pods.h"
 
-#include "audio/AudioManager.h"
-#include "config/Geometry.h"
-#include "config/ItemTypes.h"
+#include "client/audio/AudioManager.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/BaseMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "client/world/WorldController.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/ParticleLooks.h"
@@ -12,13 +16,9 @@
 #include "engine/scene/Clock.h"
 #include "features/tutorial/Guides.h"
 #include "features/tutorial/Tutorial.h"
-#include "net/client/ControllerHelper.h"
-#include "player/avatar/Player.h"
-#include "ui/framework/BaseMenuUI.h"
-#include "ui/framework/RootUI.h"
-#include "ui/hud/GameplayUI.h"
-#include "world/controller/WorldController.h"
-#include "world/model/World.h"
+#include "model/config/Geometry.h"
+#include "model/config/ItemTypes.h"
+#include "model/world/World.h"
 
 namespace {
 using enum BlockType;

@@ -4,14 +4,14 @@
 #include <vector>
 
 #include "base/Vectors.h"
+#include "client/services/analytics/TutorialAnalytics.h"
+#include "client/ui/popups/PopupEvents.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Node.h"
 #include "engine/tween/Tween.h"
-#include "player/record/ForcedTutorialStep.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "services/analytics/TutorialAnalytics.h"
-#include "ui/popups/PopupEvents.h"
+#include "model/player/ForcedTutorialStep.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
 
 struct InventoryKey;
 

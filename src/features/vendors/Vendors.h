@@ -1,8 +1,8 @@
 // Vendors and altars: what they sell for gems, byte coins or other things.
 #pragma once
 #include "base/Vectors.h"
-#include "world/items/WorldItemBase.h"
-#include "world/model/BlockType.h"
+#include "model/items/WorldItemBase.h"
+#include "model/world/BlockType.h"
 
 namespace VendorUI {
 void SetVendorUIValues(Vector2i mapPoint, WorldItem vendor,

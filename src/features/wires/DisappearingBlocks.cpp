@@ -1,6 +1,6 @@
-#include "config/text/TextManager.h"
-#include "ui/items/ItemSettingsUI.h"
-#include "world/items/Doors.h"
+#include "client/ui/items/ItemSettingsUI.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/Doors.h"
 
 namespace {
 class ItemDisappearingBlockUI : public ItemSettingsUI {

@@ -1,13 +1,13 @@
 // How long a timed gate waits, holds, or stays on and off. Its record lies in the layer of the wires; only the
 // server's answer changes it.
-#include "config/text/TextManager.h"
+#include "client/session/MessageReading.h"
+#include "client/ui/items/ItemSettingsUI.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
-#include "net/client/MessageReading.h"
-#include "net/requests/PlacedItemRequests.h"
-#include "ui/items/ItemSettingsUI.h"
-#include "world/model/WiringItem.h"
-#include "world/model/World.h"
+#include "model/config/text/TextManager.h"
+#include "model/requests/PlacedItemRequests.h"
+#include "model/world/WiringItem.h"
+#include "model/world/World.h"
 
 using namespace MessageReading;
 

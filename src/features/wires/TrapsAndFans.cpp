@@ -1,14 +1,14 @@
 // Which way traps strike and fans blow, and when in the world's cycle a trap fires.
-#include "config/Limits.h"
-#include "config/rules/Traps.h"
-#include "config/text/TextManager.h"
-#include "net/client/ControllerHelper.h"
-#include "net/client/MessageReading.h"
-#include "ui/items/ItemSettingsUI.h"
-#include "world/items/Wiring.h"
-#include "world/model/BlockSet.h"
-#include "world/model/World.h"
-#include "world/view/GenericStorage.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
+#include "client/ui/items/ItemSettingsUI.h"
+#include "client/view/GenericStorage.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/Traps.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/Wiring.h"
+#include "model/world/BlockSet.h"
+#include "model/world/World.h"
 
 using namespace MessageReading;
 using enum BlockType;

@@ -1,12 +1,12 @@
 // Who may pull a lever, and what a puzzle's right answer is.
 #include "base/Numbers.h"
 #include "base/Text.h"
-#include "config/text/TextManager.h"
-#include "net/client/ControllerHelper.h"
-#include "net/requests/PlacedItemRequests.h"
-#include "ui/items/ItemSettingsUI.h"
-#include "world/items/Wiring.h"
-#include "world/view/GenericStorage.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/items/ItemSettingsUI.h"
+#include "client/view/GenericStorage.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/Wiring.h"
+#include "model/requests/PlacedItemRequests.h"
 
 namespace {
 class ItemWiringTriggerUI : public ItemSettingsUI {

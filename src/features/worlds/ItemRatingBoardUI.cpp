@@ -1,21 +1,21 @@
 // The stars that the player gives to this world.
 #include <algorithm>
 
-#include "audio/AudioManager.h"
-#include "config/text/TextManager.h"
+#include "client/audio/AudioManager.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/WorldButtonsUI.h"
+#include "client/ui/options/OptionsMenuUI.h"
+#include "client/ui/sprites/UISpriteStorage.h"
+#include "client/world/FindWorld.h"
+#include "client/world/WorldController.h"
 #include "features/worlds/Worlds.h"
-#include "net/client/ControllerHelper.h"
-#include "net/requests/WorldListRequests.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "ui/framework/PopupMenuUI.h"
-#include "ui/framework/RootUI.h"
-#include "ui/hud/WorldButtonsUI.h"
-#include "ui/options/OptionsMenuUI.h"
-#include "ui/sprites/UISpriteStorage.h"
-#include "world/controller/FindWorld.h"
-#include "world/controller/WorldController.h"
-#include "world/model/World.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/WorldListRequests.h"
+#include "model/world/World.h"
 
 namespace {
 int veilLayer = 0;

@@ -1,12 +1,12 @@
 // What a world is for, as its owner says.
-#include "config/text/ValueNames.h"
-#include "net/client/ControllerHelper.h"
-#include "net/requests/WorldListRequests.h"
-#include "ui/framework/PopupMenuUI.h"
-#include "ui/framework/RootUI.h"
-#include "ui/framework/Rows.h"
-#include "ui/options/OptionsMenuUI.h"
-#include "ui/sprites/UISpriteStorage.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/options/OptionsMenuUI.h"
+#include "client/ui/sprites/UISpriteStorage.h"
+#include "model/config/text/ValueNames.h"
+#include "model/requests/WorldListRequests.h"
 
 namespace {
 class WorldTagsUI : public PopupMenuUI {

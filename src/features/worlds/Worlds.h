@@ -2,7 +2,7 @@
 #include <string>
 
 #include "base/Time.h"
-#include "world/model/BlockType.h"
+#include "model/world/BlockType.h"
 
 struct ItemRatingBoardUI {
     static void SetRatingBoardValues(int blackVeilLayer);

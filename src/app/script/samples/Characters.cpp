@@ -2,12 +2,12 @@
 #include "features/characters/Characters.h"
 
 #include "app/script/ScreenSample.h"
-#include "net/client/ControllerHelper.h"
-#include "player/avatar/Player.h"
-#include "ui/items/PlacedItemUI.h"
-#include "world/controller/WorldController.h"
-#include "world/items/NPCs.h"
-#include "world/model/World.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/items/PlacedItemUI.h"
+#include "client/world/WorldController.h"
+#include "model/items/NPCs.h"
+#include "model/world/World.h"
 
 namespace {
 template <BlockType character, Screen screen>

@@ -1,8 +1,8 @@
 #include "features/chat/Chat.h"
 
 #include "app/script/ScreenSample.h"
-#include "net/transport/BrindleTime.h"
-#include "player/record/InventoryRecords.h"
+#include "model/player/InventoryRecords.h"
+#include "model/transport/BrindleTime.h"
 
 namespace {
 const ScreenSample note{Screen::MessageItemUI, [] {

@@ -1,12 +1,12 @@
 // A clan of level 3, half full, as its leader sees it.
 #include "app/script/ScreenSample.h"
 #include "base/Bytes.h"
-#include "net/bson/BSONValue.h"
-#include "net/client/MessageTable.h"
-#include "net/requests/NetStrings.h"
-#include "player/looks/AvatarCopy.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
+#include "client/looks/AvatarCopy.h"
+#include "client/session/MessageTable.h"
+#include "model/bson/BSONValue.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/NetStrings.h"
 
 namespace {
 void HearOfClan() {

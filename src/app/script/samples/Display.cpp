@@ -1,13 +1,13 @@
 // Screens that tell about an item, a level or a world.
 #include "app/script/ScreenSample.h"
-#include "config/text/TextManager.h"
+#include "client/ui/hud/WorldTimeLeftBarUI.h"
+#include "client/ui/items/ItemInfoUI.h"
 #include "features/rewards/Rewards.h"
 #include "features/worlds/Worlds.h"
-#include "net/transport/BrindleTime.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
-#include "ui/hud/WorldTimeLeftBarUI.h"
-#include "ui/items/ItemInfoUI.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/BrindleTime.h"
 
 namespace {
 // clang-format off

@@ -2,11 +2,11 @@
 #include "features/people/People.h"
 
 #include "app/script/ScreenSample.h"
-#include "net/bson/SimpleBSON.h"
-#include "net/client/MessageTable.h"
-#include "net/requests/NetStrings.h"
-#include "player/record/PlayerData.h"
-#include "player/record/StaticPlayer.h"
+#include "client/session/MessageTable.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/NetStrings.h"
 
 namespace {
 // Two of them ask, and every tenth is away.

@@ -1,11 +1,11 @@
 // The popups, with texts that the game really says.
 #include "app/script/ScreenSample.h"
-#include "config/text/TextManager.h"
+#include "client/ui/popups/ActionPopupUI.h"
+#include "client/ui/popups/Announce.h"
+#include "client/ui/popups/Ask.h"
 #include "engine/device/Window.h"
 #include "features/rewards/Rewards.h"
-#include "ui/popups/ActionPopupUI.h"
-#include "ui/popups/Announce.h"
-#include "ui/popups/Ask.h"
+#include "model/config/text/TextManager.h"
 
 namespace {
 constexpr InventoryKey soil{BlockType::SoilBlock, InventoryItemType::Block};

@@ -2,12 +2,12 @@
 #include "features/quests/Quests.h"
 
 #include "app/script/ScreenSample.h"
-#include "config/text/HelpTopics.h"
-#include "config/text/TextManager.h"
-#include "data/QuestGivers.h"
 #include "features/help/Help.h"
 #include "features/rewards/Rewards.h"
 #include "features/tutorial/Tutorial.h"
+#include "model/config/text/HelpTopics.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/QuestGivers.h"
 
 namespace {
 void TellQuest(const char* id) {

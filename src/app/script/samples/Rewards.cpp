@@ -2,8 +2,8 @@
 #include "features/rewards/Rewards.h"
 
 #include "app/script/ScreenSample.h"
-#include "player/avatar/LocalAvatar.h"
-#include "player/avatar/Player.h"
+#include "client/avatar/LocalAvatar.h"
+#include "client/avatar/Player.h"
 
 namespace {
 template <bool isForAll>

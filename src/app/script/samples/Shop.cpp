@@ -2,7 +2,7 @@
 #include "features/shop/Shop.h"
 
 #include "app/script/ScreenSample.h"
-#include "player/record/LimitedOffer.h"
+#include "model/player/LimitedOffer.h"
 
 namespace {
 const std::vector<ItemWon> prizes = {

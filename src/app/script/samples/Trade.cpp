@@ -2,8 +2,8 @@
 #include "app/script/ScreenSample.h"
 #include "features/auctions/Auctions.h"
 #include "features/vendors/Vendors.h"
-#include "world/items/DataFactory.h"
-#include "world/items/NPCs.h"
+#include "model/items/DataFactory.h"
+#include "model/items/NPCs.h"
 
 namespace {
 template <BlockType altar>

@@ -1,0 +1,134 @@
+#include "client/account/UserIdent.h"
+
+#include "base/Log.h"
+#include "base/Settings.h"
+#include "client/account/IdentityService.h"
+#include "client/account/ProtectedStore.h"
+#include "client/account/ui/TermsPopupUI.h"
+#include "client/services/Services.h"
+#include "client/services/analytics/NimbusAnalyticsHelper.h"
+#include "client/session/startup/Updater.h"
+#include "features/chat/Chat.h"
+#include "model/config/Device.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+
+namespace {
+constexpr const char *loggedOutKey = "loggedOut", *lastLoginKey = "lastLoginKey", *passwordKey = "PasswordForUser";
+
+// Identities belong to a pool of the identity service; the settings may name another one.
+std::string HaldenIdKey() {
+    return "HaldenIdentity:IdentityId:" + Settings::Device().GetString("IdentityPoolId", "local");
+}
+
+// Earlier versions kept these in the open.
+void MoveToProtectedStore(const char* name) {
+    Settings& settings = Settings::Device();
+    if (!settings.HasKey(name)) return;
+    if (ProtectedStore::Device().Set(name, settings.GetString(name))) settings.DeleteKey(name);
+    settings.Save();
+}
+}  // namespace
+
+void UserIdent::Awake() {
+    MoveToProtectedStore(HaldenIdKey().c_str());
+    MoveToProtectedStore(lastLoginKey);
+    MoveToProtectedStore(passwordKey);
+}
+
+void UserIdent::Start() {
+    const Settings& settings = Settings::Device();
+    if (settings.GetInt(loggedOutKey, 1) == 1) {
+        idReady = UserIdentState::LoggedOut;
+        return Services::SetUpNotifications();
+    }
+    const std::string known = ProtectedStore::Device().Get(HaldenIdKey());
+    if (known.empty()) return ConnectHalden();
+    lastLogin = ProtectedStore::Device().Get(lastLoginKey);
+    SetHaldenIDAndMarkReady(known);
+    Services::SetUpNotifications();
+}
+
+// Whoever puts the phone away in the hub has left it.
+void UserIdent::OnPause(bool paused) {
+    if (!paused) Services::SetUpNotifications();
+    const PlayerData* player = StaticPlayer::playerData;
+    if (paused && player && player->currentWorldType == WorldType::VantoraStation)
+        NimbusAnalyticsHelper::TrackGoSomewhereFromVantoraStationFirstTimeHelper("OnPause");
+}
+
+void UserIdent::ConnectHalden() {
+    LogInfo("Connecting to Halden and get new ID");
+    try {
+        const std::string id = IdentityService::Create()->GetIdentityId();
+        if (id.empty()) throw std::runtime_error("it answered without an identity");
+        SetHaldenIDAndMarkReady(id);
+        Services::SetUpNotifications();
+    } catch (const IdentityService::NoConnection& error) {
+        LogError("no connection to the identity service: {}", error.what());
+        idReady = UserIdentState::NoConnection;
+    } catch (const IdentityService::NotKept& error) {
+        folderThatRefuses = error.what();
+        LogError("no identity can be kept in {}", folderThatRefuses);
+        idReady = UserIdentState::NotKept;
+    } catch (...) {
+        LogException("the identity service");
+        idReady = UserIdentState::Error;
+    }
+}
+
+void UserIdent::RetryConnection() {
+    idReady = UserIdentState::Nothing;
+    if (ProtectedStore::Device().Get(HaldenIdKey()).empty()) ConnectHalden();
+}
+
+void UserIdent::SetHaldenIDAndMarkReady(const std::string& id) {
+    HaldenID = id;
+    idReady = UserIdentState::Success;
+    ProtectedStore::Device().Set(HaldenIdKey(), id);
+    Settings::Device().SetInt(loggedOutKey, 0);
+    Settings::Device().Save();
+}
+
+void UserIdent::ForceNewHaldenId() {
+    Settings::Device().SetInt(loggedOutKey, 0);
+    Settings::Device().Save();
+    idReady = UserIdentState::Nothing;
+}
+
+void UserIdent::BeginAsKnownPlayer() {
+    Settings& settings = Settings::Device();
+    if (settings.HasKey(loggedOutKey)) return;
+    TermsPopupUI::KeepAcceptance(true);
+    settings.SetInt(ConfigData::shouldShowAgeViewSaveKey, 0);
+    ForceNewHaldenId();
+}
+
+void UserIdent::UpdateLastLogin(const std::string& token) {
+    lastLogin = token;
+    ProtectedStore::Device().Set(lastLoginKey, token);
+}
+
+void UserIdent::LogOut() {
+    ForgetPendingRegistration();
+    HaldenID.clear();
+    lastLogin.clear();
+    ProtectedStore::Device().Delete(lastLoginKey);
+    idReady = UserIdentState::LoggedOut;
+    Settings& settings = Settings::Device();
+    settings.DeleteKey(ConfigData::clanMemberLevelNotificationCheckedKey);
+    settings.DeleteKey(ConfigData::clanQuestBotExistsKey);
+    ProtectedStore::Device().Delete(HaldenIdKey());
+    settings.SetInt(loggedOutKey, 1);
+    settings.SetString(ConfigData::lastPlayerIDSaveKey, "");
+    settings.SetInt(ConfigData::lastPlayerXPLevelSaveKey, 0);
+    settings.Save();
+    IdentityService::Create()->Forget();
+    Chat::ForgetClanMessages();
+    Chat::ForgetFriendMessages();
+    StaticPlayer::SetPlayerData(nullptr);
+}
+
+namespace {
+const KeptObject ENTRY{"UserIdent", [](Node& node) { node.AddComponent<UserIdent>(); }};
+}

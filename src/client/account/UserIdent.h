@@ -1,0 +1,76 @@
+// Who this device is to the server: an anonymous identity and the account's login token. The title scene and the
+// network client wait for its state. It survives its component, which a new game destroys so that the next one asks
+// anew.
+#pragma once
+#include <string>
+
+#include "base/Callback.h"
+#include "engine/scene/Component.h"
+#include "model/requests/SessionRequests.h"
+
+enum class UserIdentState : std::int32_t {
+    Nothing,       // an identity is due or being asked for
+    LoggedOut,     // the player has logged out, or never chose between a new game and a login
+    Success,       // there is an identity
+    NoConnection,  // the last request failed for lack of a connection
+    Error,         // ... or for another reason
+    NotKept,       // this device cannot write into its own folder
+};
+
+// How an account operation ended.
+enum class AccountOutcome : std::uint8_t {
+    Done,
+    Refused,
+    TooManyAttempts,  // wrong passwords; it has to wait
+    NoConnection,
+    NameNotValid,
+    NameTaken,
+    NameAlreadyChanged  // more often than is allowed
+};
+using AccountAnswer = Callback<AccountOutcome>;
+
+class UserIdent : public Component {
+public:
+    static UserIdentState IsIdReady() { return idReady; }
+    static OutgoingMessages::LoginInfo GetLoginInfo() { return {HaldenID, lastLogin}; }
+    static void UpdateLastLogin(const std::string& token);
+    static void SetHaldenIDAndMarkReady(const std::string& id);
+    static void BeginAsKnownPlayer();  // a device without anybody in front: no questions of a first start
+    static void ForceNewHaldenId();    // a new game; the next component asks for an identity unless one is known
+    static void LogOut();              // forgets the player, too
+
+    // --- A name and a password (Accounts.cpp). The answer comes between two frames. What it brings is kept whether or
+    // not somebody hears it.
+    static void LoginWithUsernameAndPassword(const std::string& name, const std::string& password,
+                                             AccountAnswer answer);
+    // Takes the name first, unless the player has it. Without a connection, the next session tries again by itself.
+    static void RegisterUser(const std::string& name, const std::string& password, AccountAnswer answer);
+    static void ResumePendingRegistration(const std::string& username);  // one that the last run didn't finish
+    static bool LogInWithPendingPassword(AccountAnswer answer);          // false when there is none
+    static void ForgetPendingRegistration();
+    static void ChangePassword(const std::string& oldPassword, const std::string& newPassword, AccountAnswer answer);
+    static bool HasPassword() { return !lastLogin.empty(); }
+
+    // --- The player's e-mail address
+    static void RegisterEmail(const std::string& email, AccountAnswer answer);
+    static void SendEmailVerificationClicked(AccountAnswer answer);
+    static void SendEmailChangeVerification(AccountAnswer answer);
+    static void RecoverUsernameOrPassword(AccountAnswer answer);
+
+    // The names of accounts used on this device, sent once with the next request for the player's record.
+    inline static bool sendAttachedPlayersList = false;
+    inline static std::string attachedPlayersList;
+
+    void RetryConnection();
+    static const std::string& FolderThatRefuses() { return folderThatRefuses; }  // while the state is NotKept
+
+    void Awake() override;
+    void Start() override;
+    void OnPause(bool paused) override;
+
+private:
+    void ConnectHalden();
+
+    inline static std::string HaldenID, lastLogin, folderThatRefuses;
+    inline static UserIdentState idReady = UserIdentState::Nothing;
+};

@@ -1,0 +1,58 @@
+// The forms about the player's account: a login, the first name and password, a new password, an e-mail address,
+// a mail for who has forgotten them. What is typed is gone with the form.
+#pragma once
+#include <string>
+
+#include "base/Signal.h"
+#include "client/account/UserIdent.h"
+#include "client/ui/framework/PopupMenuUI.h"
+
+class Form;
+enum class Popup : std::uint8_t;
+
+class MainMenuAccountPopup : public PopupMenuUI {
+public:
+    inline static Signal<const std::string&> OnUserNameUpdated, OnUserRecoveryEmailUpdated;  // once they are registered
+    Signal<> loggedIn;
+    std::function<bool()> mayLogIn;  // asked before a login; whoever says no calls LogIn later, or Refuse
+    void Setup(Popup popupType);     // what the next showing is about
+    void LogIn();
+    void Refuse(const std::string& reason);
+
+    void FindOwnComponents() override;
+    void DoVisualRefresh() override;
+
+protected:
+    enum class Kind { Login, Name, Email, Password, Recovery };
+    Kind kind = Kind::Login;
+
+private:
+    struct About;
+    static const About forms[];
+
+    void FillLogin(Form& form);
+    void FillName(Form& form);
+    void FillEmail(Form& form);
+    void FillPassword(Form& form);
+    void FillRecovery(Form& form);
+    void SendLogin();
+    void SendName();
+    void SendEmail();
+    void SendPassword();
+    void SendRecovery();
+    std::string ComplaintAbout(const std::string& newPassword) const;
+    std::string ComplaintAboutRepetition() const;
+    void Send();
+    void Wait(const char* textKey);
+    void TakeOutcome(AccountOutcome outcome, const char* refusalKey);
+
+    void ShowCompleted() override;
+    void HideCompleted() override;
+
+    std::string name, oldPassword, password, passwordAgain, email, emailAgain, problem;
+};
+
+class PopupChangePasswordUI : public MainMenuAccountPopup {
+public:
+    PopupChangePasswordUI() { kind = Kind::Password; }
+};

@@ -1,0 +1,40 @@
+// The terms, which a player has to accept once, and before them the date of birth where the law wants it. The welcome
+// scene shows it to newcomers, the main menu to players who have left the terms or come from another device. Nothing of
+// the date is kept.
+#pragma once
+#include "base/Time.h"
+#include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/popups/PopupEvents.h"
+
+class TermsPopupUI : public PopupMenuUI {
+public:
+    // For the next showing. Who is too young to play stays at the question, unless somebody wants to know.
+    struct Answers {
+        PopupEvent accepted, declined, tooYoung;
+    };
+    static void SetupTermsPopup(PopupEvent positiveAction);
+    static void SetupTermsPopup(Answers newAnswers, bool asksForAge);
+
+    static bool AreAcceptedHere();             // on this device
+    static void KeepAcceptance(bool isGiven);  // there
+
+    static int AgeOn(DateTime day, int birthYear, int birthMonth, int birthDay);  // by birthdays
+
+    void FindOwnComponents() override;
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override {}  // there is no way around it
+
+private:
+    enum class View { Age, TooYoung, Terms, Permission };
+    void Show(View view);
+    void ShowBirth();
+    void ShowAgreement();
+    void Yes();
+    void No();
+
+    inline static Answers answers;
+    inline static bool isAgeAsked = true;
+    View view = View::Age;
+    int day = 0, month = 0, year = 0, age = 0;  // 0: not chosen
+    bool hasAgreed = false;
+};

@@ -1,0 +1,22 @@
+// A sound that goes on until it is stopped, the quieter the farther the local avatar is away.
+#pragma once
+#include "engine/scene/Component.h"
+#include "engine/sound/AudioSource.h"
+#include "model/config/Functions.h"
+
+class LoopingSound : public Component {
+public:
+    float volume = 1, pitch = 1;
+    Fake3DAudioDistance reach = Fake3DAudioDistance::Medium;
+
+    void Play(const Sound* clip);  // none is silence
+    void Stop();
+    bool IsPlaying() const { return source && source->IsPlaying(); }
+
+    void LateUpdate() override { Fit(); }  // after its owner has set volume and pitch
+    void OnDisable() override { Stop(); }
+
+private:
+    void Fit();
+    Ref<AudioSource> source;
+};

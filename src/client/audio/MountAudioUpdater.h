@@ -1,0 +1,17 @@
+// The engine of a flying mount: louder and higher while its rider steers, and heard by all who are near.
+#pragma once
+#include "client/audio/LoopingSound.h"
+#include "model/world/BlockType.h"
+
+class MountAudioUpdater : public Component {
+public:
+    void Activate() { SetEnabled(true); }
+    void ActivateLogic(BlockType mount);  // starts its engine
+    void Deactivate();
+
+    void Update() override;
+
+private:
+    Ref<LoopingSound> engine;
+    float steering = 0;  // from 0 to 1
+};

@@ -1,0 +1,30 @@
+// What each kind of sound plays, and how. The table stands in assets/sounds/kinds.txt, which explains itself.
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "client/audio/SoundType.h"
+#include "model/config/Functions.h"
+
+enum class SoundKey : std::uint8_t { Block, Material, Enemy, Rarity, CardType };  // what a kind may sound different for
+
+struct SoundKind {
+    struct Choice {
+        std::vector<std::string> clips;  // any of them may play; an empty one is silent
+        Fake3DAudioDistance reach = Fake3DAudioDistance::Medium;
+    };
+    SoundKey by = SoundKey::Block;
+    std::map<int, Choice> choices;  // by the key's number; that of 0 serves those without one
+
+    double canPlaySoundTime = 0, lastTime = 0;  // the shortest time between two, and when the last one was, in seconds
+    float volume = 1, pitch = 1, pitchUpDown = 0;
+    bool isMovement = false;  // the avatar's own
+    bool shouldMuteWhenSFXIsMuted = true;
+
+    const Choice* Find(SoundKey key, int number) const;
+    bool CanPlaySound(double now);  // counts as played when it may
+};
+
+// By the number of their SoundType. A line that makes no sense is logged and left out.
+std::vector<SoundKind> ReadSoundKinds(const std::string& text, bool (*exists)(const std::string& clip));

@@ -1,0 +1,169 @@
+// What the player holds down: the buttons on the screen, and the keys that stand for them.
+#include "client/audio/SoundType.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "client/world/WorldController.h"
+#include "engine/device/Input.h"
+#include "features/fishing/Fishing.h"
+#include "features/tutorial/Tutorial.h"
+#include "model/config/Economy.h"
+#include "model/config/Times.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/MinigameRequests.h"
+#include "model/transport/SessionState.h"
+#include "model/world/SeedData.h"
+#include "model/world/World.h"
+
+namespace {
+using enum UIActionButtonName;
+struct Binding {
+    Key key;
+    UIActionButtonName button;
+};
+constexpr Binding bindings[] = {
+    {Key::Left, MoveLeftButton}, {Key::Right, MoveRightButton}, {Key::Up, JumpButton},
+    {Key::A, MoveLeftButton},    {Key::D, MoveRightButton},     {Key::W, JumpButton},
+    {Key::Space, JumpButton},    {Key::Control, UseButton},     {Key::E, UseButton},
+};
+bool IsHeldByKey(UIActionButtonName button) {
+    return std::any_of(std::begin(bindings), std::end(bindings),
+                       [&](const Binding& each) { return each.button == button && Input::IsHeld(each.key); });
+}
+bool IsBeginner() { return StaticPlayer::playerData && !StaticPlayer::playerData->HasCompletedIntroTutorial(); }
+}  // namespace
+
+void Player::ReadKeys() {
+    for (const Binding& binding : bindings) {
+        if (Input::WasPressed(binding.key)) OnButtonDown(binding.button);
+        if (Input::WasReleased(binding.key) && !IsHeldByKey(binding.button)) OnButtonUp(binding.button);
+    }
+}
+
+// Without a finger on the screen, only keys can hold a button.
+void Player::LetGoOfForgottenButtons() {
+    if (!IsHeldByKey(Swapped(MoveLeftButton))) leftButton = fishingLeftButton = false;
+    if (!IsHeldByKey(Swapped(MoveRightButton))) rightButton = fishingRightButton = false;
+    if (!IsHeldByKey(JumpButton)) jumpButton = false;
+    if (!IsHeldByKey(UseButton)) useButton = false;
+}
+
+void Player::OnButtonDown(UIActionButtonName button) {
+    if (isWaitingDeath) return;
+    bananaFarmTimeCounter = 0;
+    if (ControllerHelper::networkClient && IsBeginner()) {
+        if (!DoesTutorialAllow(button)) return;
+    } else {
+        button = Swapped(button);
+        if (IsFishing()) return OnFishingButtonDown(button);
+    }
+    switch (button) {
+        case MoveLeftButton: leftButton = leftButtonDown = true; break;
+        case MoveRightButton: rightButton = rightButtonDown = true; break;
+        case JumpButton:
+            if (isStunnedBeforeTime)
+                shouldActivateJumpButtonFlags = true;
+            else
+                jumpButton = jumpButtonDown = true;
+            break;
+        case UseButton: useButton = useButtonDown = true; break;
+    }
+}
+
+// With the line out the buttons pull the fish about; jump and use strike when it bites, and land it.
+void Player::OnFishingButtonDown(UIActionButtonName button) {
+    if (button == MoveLeftButton) fishingLeftButton = true;
+    if (button == MoveRightButton) fishingRightButton = true;
+    const GameplayUI* hud = ControllerHelper::gameplayUI;
+    if (button == MoveLeftButton || button == MoveRightButton || !hud || !Fishing::IsFishingActionButtonUsable())
+        return;
+    if (fishingState == FishingState::FishMiniGame) FishingGaugeMinigameUI::LandButtonPressed();
+    if (fishingState != FishingState::WaitingFish) return;
+    PlaySound(SoundType::FishHook);
+    Fishing::PlayFishingMainAnimation(*this, AnimationNames::HookFish);
+    if (hud->GetMovementAndActionButtonState() == MovementAndActionButtonState::FishingWithFishOn)
+        OutgoingMessages::SendFishingGameActionMessage(fishingState, nullptr);
+    else
+        OutgoingMessages::SendStopMiniGameMessage(MiniGameType::Fishing, MiniGameActionResult::InvalidAction);
+    Fishing::SetFishing(*this, FishingState::FishingLimbo);
+}
+
+void Player::EndFishingAfterMoving() {
+    if (!IsFishing() || !Fishing::IsFishingLineActive(*this)) return;
+    const WorldController* controller = ControllerHelper::worldController;
+    const Vector2i cast = controller ? controller->fishPlayerMapPoint : Vector2i();
+    if (isDead || (cast != Vector2i() && cast != currentPlayerMapPoint)) Fishing::DeactivateFishingLine(*this);
+}
+
+void Player::OnButtonUp(UIActionButtonName button) {
+    bananaFarmTimeCounter = 0;
+    const bool counts = !IsFishing();
+    switch (Swapped(button)) {
+        case MoveLeftButton:
+            leftButton = fishingLeftButton = false;
+            leftButtonUp |= counts;
+            break;
+        case MoveRightButton:
+            rightButton = fishingRightButton = false;
+            rightButtonUp |= counts;
+            break;
+        case JumpButton:
+            jumpButton = shouldActivateJumpButtonFlags = false;
+            jumpButtonUp |= counts;
+            break;
+        case UseButton:
+            useButton = false;
+            useButtonUp |= counts;
+            break;
+    }
+}
+
+// --- Beginners are led through their first world: each step of the introduction allows what it teaches.
+
+bool Player::DoesTutorialAllow(UIActionButtonName button) const {
+    const ForcedTutorialStep step = TutorialHelperAnimationsLogic::GetCurrentForcedTutorialStep();
+    const PlayerData& beginner = *StaticPlayer::playerData;
+    switch (button) {
+        case MoveLeftButton: return beginner.DoesTutorialAllowMoveLeft(step);
+        case MoveRightButton: return beginner.DoesTutorialAllowMoveRight(step);
+        case JumpButton: return beginner.DoesTutorialAllowJump(step) && !isStunnedBeforeTime;
+        case UseButton:
+            return beginner.DoesTutorialAllowHitByButton(step, currentPlayerMapPoint,
+                                                         GetNextPlayerPositionBasedOnLookDirection(0));
+    }
+    return false;
+}
+
+bool Player::DoesTutorialAllowHit() const {
+    if (!IsBeginner()) return true;
+    const ForcedTutorialStep step = TutorialHelperAnimationsLogic::GetCurrentForcedTutorialStep();
+    return std::ranges::any_of(std::array{0, 1}, [&](int distance) {
+        const Vector2i ahead = GetNextPlayerPositionBasedOnLookDirection(distance);
+        return StaticPlayer::playerData->DoesTutorialAllowHitByButton(step, currentPlayerMapPoint, ahead) &&
+               SessionState::world->GetBlockType(ahead) == ConfigData::newPlayerInitBlock;
+    });
+}
+
+bool Player::DoesTutorialAllowHit(Vector2i mapPoint) const {
+    if (!IsBeginner()) return true;
+    const BlockType block = SessionState::world->GetBlockType(mapPoint);
+    const SeedData* seed = block == BlockType::Tree ? SessionState::world->GetSeedDataAt(mapPoint) : nullptr;
+    return (seed ? seed->blockType : block) == ConfigData::newPlayerInitBlock &&
+           StaticPlayer::playerData->DoesTutorialAllowHitByTap(
+               TutorialHelperAnimationsLogic::GetCurrentForcedTutorialStep(), currentPlayerMapPoint, mapPoint);
+}
+
+UIActionButtonName Player::Swapped(UIActionButtonName button) const {
+    if (!isInvertedControls) return button;
+    return button == MoveLeftButton ? MoveRightButton : button == MoveRightButton ? MoveLeftButton : button;
+}
+
+void Player::StopPlayer() {
+    static_cast<PlayerButtonState&>(*this) = {};
+    normalizedHorizontalSpeed = lastNormalizedHorizontalSpeed = 0;
+}
+
+void Player::OnPause(bool paused) {
+    if (paused && isLocalPlayer) static_cast<PlayerButtonState&>(*this) = {};
+}

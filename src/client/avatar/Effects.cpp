@@ -1,0 +1,93 @@
+#include "client/avatar/Effects.h"
+
+#include <algorithm>
+
+#include "base/EnumNames.h"
+#include "client/audio/LoopingSound.h"
+#include "client/avatar/Player.h"
+#include "engine/draw/ParticleLooks.h"
+#include "engine/scene/Node.h"
+#include "model/config/Geometry.h"
+
+namespace {
+// Where each begins. How it looks stands under its name in assets/looks/particles.txt.
+struct Attachment {
+    Vector2 place;    // from the feet
+    int order = 119;  // in front of the body from 100 on, behind it below
+};
+Attachment AttachmentOf(AvatarEffect effect) {
+    constexpr Vector2 middle{0, 0.17f}, head{0, 0.36f}, back{-0.07f, 0.12f};
+    switch (effect) {
+        using enum AvatarEffect;
+        case BadBowels: return {{-0.06f, 0.1f}, 1};
+        case Dizziness: return {head};
+        case PotionAura: return {{0, 0.1f}, 1};
+        case Feathers: return {{-0.1f, 0.18f}, 2};
+        case Puff:
+        case Exhaust:
+        case Flames: return {back, 2};
+        case Wind: return {{0, 0.25f}, 2};
+        case Pickup: return {};
+        default: return {middle};
+    }
+}
+
+// Of potions and orbs their content counts, not the glass around it.
+Color WithoutGlass(Color color) {
+    const auto [least, most] = std::minmax({color.r, color.g, color.b});
+    const float grey = least * 0.8f, rest = most - grey;
+    return rest > 0 ? Color{(color.r - grey) / rest, (color.g - grey) / rest, (color.b - grey) / rest, color.a} : color;
+}
+bool ComesFromGlass(AvatarEffect effect) {
+    return effect == AvatarEffect::PotionAura || effect == AvatarEffect::PotionDrunk;
+}
+
+void Begin(ParticleSystem& particles, std::optional<Color> color) {
+    if (color) {
+        particles.look.color = *color;
+        particles.look.endColor = color->WithAlpha(0);
+    }
+    particles.Play();
+}
+}  // namespace
+
+ParticleSystem* Player::FindEffect(AvatarEffect effect) const { return effects[std::size_t(effect)]; }
+
+ParticleSystem& Player::EffectOf(AvatarEffect effect) {
+    Ref<ParticleSystem>& made = effects[std::size_t(effect)];
+    if (!made) {
+        // What hangs on the body turns with it.
+        Node* carrier = wrapperDirectionScale ? wrapperDirectionScale.Get() : node;
+        made = Node::Create("Effect", carrier)->AddComponent<ParticleSystem>();
+        made->look = ParticleLooks::Find(NameOf(effect));
+        made->node->SetLayer(node->Layer());
+    }
+    made->sortingLayer = int(currentPlayerSortingLayerType);
+    made->sortingOrder = AttachmentOf(effect).order + playerRenderOrderLevel * ConfigData::playerSortingOrderLevelAdd;
+    return *made;
+}
+
+void Player::PlayEffect(AvatarEffect effect, std::optional<Color> color) {
+    ParticleSystem& particles = EffectOf(effect);
+    particles.node->SetLocalPosition(AttachmentOf(effect).place);
+    Begin(particles, color && ComesFromGlass(effect) ? WithoutGlass(*color) : color);
+}
+void Player::PlayEffectAt(AvatarEffect effect, Vector2 place, std::optional<Color> color) {
+    ParticleSystem& particles = EffectOf(effect);
+    particles.node->SetPosition(place);
+    Begin(particles, color);
+}
+
+// New grains end, and with them the sound of a jet; those in the air stay until their time is over.
+void Player::StopEffect(AvatarEffect effect) {
+    ParticleSystem* particles = FindEffect(effect);
+    if (!particles) return;
+    particles->Stop();
+    if (auto* roar = particles->GetComponent<LoopingSound>()) roar->Stop();
+}
+void Player::StopAllEffects() {
+    for (std::size_t i = 0; i < effects.size(); i++) {
+        StopEffect(AvatarEffect(i));
+        if (effects[i]) effects[i]->Clear();
+    }
+}

@@ -1,0 +1,577 @@
+// One avatar in a world. The local one reads the player's fingers and keys, moves by its own physics and reports where
+// it is; the others are moved by SimpleRemoteInterpolation, which stands beside Player on their nodes.
+//
+// Bodies by topic: Player.cpp (life of the avatar), Buttons.cpp, Touches.cpp, Facing.cpp, Reports.cpp, and the folders
+// movement/, actions/, health/ and remote/ here; what it looks like stands in player/looks/.
+#pragma once
+#include "client/avatar/PlayerState.h"
+
+class AIBase;
+class BSONObject;
+class HotSpots;
+class WorldItemBase;
+struct AvatarColors;
+struct CollectableData;
+class ParticleSystem;
+struct BlockHit;
+struct Contact;
+struct HueSaturationBrightnessTint;
+struct InventoryKey;
+enum class AIDamageModelType : std::int32_t;
+enum class AIEnemyType : std::int32_t;
+enum class MultiplayerMinigameType : std::int32_t;
+enum class SoundType : std::int32_t;
+enum class SpeechBubbleVisualLookType : std::int32_t;
+enum class UIActionButtonName : std::int32_t;
+enum class WorldJoinResult : std::uint8_t;
+
+class Player : public Component,
+               public PlayerIdentityState,
+               public PlayerButtonState,
+               public PlayerTouchState,
+               public PlayerFacingState,
+               public PlayerMovementTuning,
+               public PlayerMovementState,
+               public PlayerBounceState,
+               public PlayerSurroundings,
+               public PlayerReportState,
+               public PlayerTileInteractionState,
+               public PlayerPortalState,
+               public PlayerLifeState,
+               public PlayerBreathState,
+               public PlayerBarState,
+               public PlayerEffectState,
+               public PlayerToolState,
+               public PlayerFishingState,
+               public PlayerAppearanceState {
+public:
+    using Direction = PlayerDirection;
+    using PortalAnimationType = ::PortalAnimationType;
+
+    Player() = default;
+    Player(const Player&) = delete;
+
+    void Awake() override;
+    void Start() override;
+    void FixedStep() override;
+    void Update() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+    void OnPause(bool paused) override;
+
+    // --- The avatar's life
+    void MyStart();                              // builds it, also again for another player
+    void ResetForPlayerPool(Vector2i mapPoint);  // a used one begins anew
+    void DeactivatePlayerByPlayerPool();
+    // The local avatar stands at a point after a respawn, a portal or a warp; those through a portal keep their health.
+    void ResetFunctionalityLocal(Vector2i respawnPoint, bool fromPortal);
+    void NewPlayerDataReceived();
+    void SetPlayerData(std::shared_ptr<PlayerData> data);  // another player's
+    void SetIsLocalPlayer(bool isLocal) { isLocalPlayer = isLocal; }
+    bool GetIsLocalPlayer() const { return isLocalPlayer; }
+
+    // --- Buttons and touches of the local player
+    void OnButtonDown(UIActionButtonName button);
+    void OnButtonUp(UIActionButtonName button);
+    void StopPlayer();  // lets go of everything
+    bool CanUseButtons() const { return !isPortalAnimationActive && !isDead && !isWaitingDeath; }
+    void HandleZoom();  // what keeps its size on the screen follows the camera
+
+    // --- Facing and aiming
+    void CheckIfShouldFlipPlayer(Vector2i mapPoint);  // turns toward it
+    void FlipToRight();
+    void FlipToLeft();
+    Direction GetLastPlayerDirection() const { return lastPlayerDirection; }
+    Direction GetPlayerDirectionByWrapperDirectionScale() const;
+    float CountRotatingTopArmAngle(Vector2i mapPoint) const;
+    Direction CountPupilsDirection(Vector2i mapPoint) const;
+    void RotateTopArm(float angle);
+    void ChangeFaceToHitPointIsTooFar(Vector2i mapPoint);
+    void ChangeFaceToHitPointIsTooFarWithTimeToKeepOn(Vector2i mapPoint, float seconds);
+    void SetDirectionWrapperPositionIfNeeded(AnimationHotSpots hotSpot, BlockType blockType);
+    void UpdateDirectionWrapperPositionAnimation(int index, float yOffset);
+    // The tile `moreDistance` + 1 ahead; the unsafe one may lie outside the world.
+    Vector2i GetNextPlayerPositionBasedOnLookDirection(int moreDistance) const;
+    Vector2i GetNextUNSAFEPlayerPositionBasedOnLookDirection(int moreDistance) const;
+    Vector2 GetPlayerCenterPoint() const;
+
+    // --- Where it is
+    Vector2i GetPlayerMapPoint() const;           // half a tile above the feet: for looks and local tests
+    Vector2i GetPlayerMapPointForServer() const;  // at the feet: for everything that the server must agree with
+    void SendMovementOrPingToServerIfNeeded();
+    BSONObject GetMovementAsBSON(bool teleport);
+    void CheckMapPointChange();
+    void CheckMapPointChangeRemotePlayer();
+
+    // --- The tiles around it
+    void SetCurrentPlayerPositions();
+    BlockType GetBelowBlockTypeWithCollider() const;  // looks aside when the one below has none
+    BlockType GetBackBlockType() const;
+    bool IsPlayerInMapPoint(Vector2i mapPoint) const;
+    bool IfPlayerIsInMapPointCanBlockBeThere(Vector2i mapPoint, BlockType blockType) const;
+
+    // --- Movement
+    bool IsGrounded() const;
+    float GetRunSpeed() const { return runSpeed; }
+    float GetAnimationSpeedPoisonedMultiplier() const { return animationSpeedPoisonedMultiplier; }
+    float GetRocketFuel() const;  // others always show a full tank
+    float GetRocketFuelMax() const;
+    bool IsRocketActive() const { return isRocketActive; }
+    void SetIsRocketActiveBySimpleRemoteInterpolation(bool active) { isRocketActive = active; }
+    bool IsFlyingMountActive() const;
+    float GetMountFlyingGravityMultiplier() const;
+    void SetPlayerJumpModeIfNeeded(AnimationHotSpots hotSpot, BlockType blockType);
+
+    // --- Springs and bounces; heights are factors of the block's own
+    bool IsSpringDirectionAgainsToPlayer(Vector2i mapPoint, BlockDirection wanted) const;
+    void DoSpringAnimation(BlockType blockType, Vector2i mapPoint);
+    void ActivateForcedDirectionBounce(BlockType blockType, float directionX, float directionY, float forceFactor);
+    void ActivatePinballTypeBounce(BlockType blockType, Vector2i mapPoint, float forceFactor);
+    void ActivateElasticTypeBounce(BlockType blockType, Vector2i mapPoint, Direction side, float forceFactor);
+    void ActivateBounceAudio(BlockType blockType);
+    void ActivateForcedDirectionBounceByAIEnemy(float directionX, float directionY, float forceFactor);
+
+    // --- What it touches
+    void CheckWaterSplash();
+    void CheckDoors(PlayerData& data);
+    void CheckProximitySensor();
+    void CheckPressurePad();
+    void StartBlockInteractionCheck();
+    void PickUp(const CollectableData& item);                      // asks the server for it
+    void ActualCollectedItem(const CollectableData& collectable);  // the server agrees
+    void InteractionBlockDestroyed(Vector2i mapPoint);
+    void SetLocalRacingStatus(bool isRacing);
+    void DeactivateCurrentCheckPointSpriteAnimation();
+
+    // --- Portals and warps
+    void GoFromPortal(Vector2i mapPoint);
+    void GoFromPortalAnotherWorldFailed(WorldJoinResult result);
+    void RealGoFromPortal(Vector2i target);  // the server agrees
+    void WarpPlayer(int x, int y);
+    void ResetIsWarping();
+    void ActivatePortalInAnimation(BlockType blockType);
+    void ActivatePortalOutAnimation(BlockType blockType, bool isToCurrentWorld = false);
+    void SetPlayerAlphaForPortalAnimation(float alpha);
+
+    // --- Wrench
+    void ToolWrenchAction(Vector2 point, Vector2i mapPoint);
+    void ShowWrench();
+    void HideWrench();
+
+    // --- Thrown blocks, drops and poses
+    void SetThrowBlockTargetPosition(Vector2 point) { throwBlockTargetPosition = point; }
+    void SetThrowBlockBlockType(BlockType blockType) { throwBlockBlockType = blockType; }
+    void SetThrowBlockSelectedTool(SelectedTool tool) { throwBlockSelectedTool = tool; }
+    void DoThrownMessage(Vector2i target, InventoryKey key);
+    int DropItems(InventoryKey key, std::int16_t amount);   // how many stay
+    int TrashItems(InventoryKey key, std::int16_t amount);  // how many stay
+    void DoWalkByAnimationToBlock(Vector2i mapPoint);
+    void DoWalkByAnimationToPlayer(Vector2i mapPoint);
+    void DoWalkByAnimationToPlayerFaceExpression(AnimationNames animation);
+    void DoSitAnimation();
+    void DoInvisibleAnimation(bool setPosition);
+    void CancelReservedPositionAnimation();
+
+    // --- Harm. True when it killed the avatar.
+    bool HitPlayerFromBlock(BlockType blockType, Vector2i mapPoint, bool shouldEndDamageFromTrap);
+    bool HitPlayerFromBlock(int hitForce, BlockType blockType, Vector2i mapPoint);
+    bool HitPlayerFromAIEnemy(const AIBase& enemy, AIDamageModelType damageModel);
+    bool HitPlayerFromAIEnemy(int hitForce, AIEnemyType enemyType);
+    bool HitPlayerFromPlayerDyingExplosion(int hitForce, Vector2i mapPoint, Vector2 explosion,
+                                           const std::string& damageDealerID);
+    bool CanGiveAIEnemyDamage() const;
+    void AIEnemyTouchKnockbackHelper(Vector2 source, AIDamageModelType damageModel);
+    void AIEnemyTouchStunHelper();
+    void TakeHitFromOtherPlayer(const std::string& strikerUserID, bool doVelocityChange, bool doTakeHitEffect,
+                                BlockType topArmBlockType, int battleDamage, float healthBarValue);
+    void DoTakeHitEffect(BlockType topArmBlockType);
+    void DoTakeHitStunnedAnimation(BlockType hitFromBlock);
+    void PlayPlayerHitAudio();  // of its own strike
+
+    // --- Death and return
+    void KillPlayer(BlockType cause);
+    bool IsPlayerDead() const { return isDead; }
+    void AllowResurrect(Vector2i newRespawnMapPoint);  // the server agrees
+    void ResetPlayer();                                // comes back as soon as the server allows it
+    void DeathHelper();                                // the dying avatar's looks, once a frame
+    // The tile that the body is stuck in, if that one can crush it.
+    std::optional<Vector2i> FindCrushingTile() const;
+    void WaitRespawn() { waitingRespawn = true; }
+    bool IsWaitingRespawn() const { return waitingRespawn; }
+    void ShowDeathCounter(int deathCounter);
+    void ShowResetDeathCounter();
+
+    // --- Bars of health and breath
+    void ShowHealthBar(float hideDelay = 0, bool useHealthBarValue = false, float healthBarValue = 0);
+    void ShowHealthBarIfDamaged(float hideDelay = 0);
+    void HideHeathBar();
+    void ShowOxygenBar();
+    void HideOxygenBar();
+    void HideOxygenBarWithDelay();
+    void StopAllBarRoutines();
+
+    // --- Status effects (health/StatusEffects.cpp)
+    void CheckPoisoned();
+    void CausePoisoned(BlockType cause);
+    void CausePoisoned(AIEnemyType cause);
+    void CausePoisoned(float seconds);
+    void EndPoisoned();
+    void CheckBadBowels();
+    void InitPotionEffects();
+    void DoUsePotionEffect(BlockType potion);
+    void DoUsePotionExtraEffect(BlockType potion);
+    void ActivatePotionEffect(BlockType potion);  // the aura of the potion that is on
+    void DeactivatePotionEffect();
+    void ActivateInvertedControls();
+    void DeactivateInvertedControls();
+    void CheckInvertedControls();
+    void ActivateSkinColorByWeapon(int skinColorIndex);
+    void CheckSkinColorByWeapon();
+    void DeactivateSkinColorByWeapon();
+    void ResetSkinColorByWeaponWithoutSkinColorChance();
+    void ChangeSkinColor(int index);
+
+    // --- Perks and notices (health/Perks.cpp)
+    void HandlePerks();
+    void WaitToDoLevelUpEffects(int newLevel);
+    bool CheckShouldDoLevelUpEffects();
+    bool IsWaitingLevelUpEffects() const { return shouldDoLevelUpEffects; }
+    void DoLevelUpEffects(int newLevel);
+    void DoCardGameWinEffects();
+    void CheckShouldDoBattleOnNotification();
+    void CheckShouldDoBattleOffNotification();
+    void DoBattleOnNotification();
+    void DoBattleOffNotification();
+
+    // --- Body and face
+    AnimationNames GetCurrentAnimation() const;
+    AnimationNames GetCurrentHeadAnimation() const;
+    AnimatorBrindle* GetLegsAnimator() const { return playerLegsAnimator; }
+    AnimatorBrindle* GetTorsoAnimator() const { return playerTorsoAnimator; }
+    AnimatorBrindle* GetTopArmAnimator() const { return playerTopArmAnimator; }
+    // Aims at `target` when the animation shoots or throws.
+    void PlayMainAnimation(AnimationNames animation, Vector2 target = {}, float rotatingTopArmAngle = 0);
+    void PlayMainAnimationHeadHelper(bool didTorsoChangeAnimation, AnimationNames animation);
+    void HeadHelperResetCalls();
+    void SetFacialExpression(AnimationNames animation, float forceKeepOnTime);
+    void ResetAnimationsToIdle();
+    bool HoldsParachute() const;  // open, on the way down
+    void SetPlayerAlpha(float alpha);
+    void PauseWearableAnimations();
+    void UnPauseWearableAnimations();
+    void UpdateWearableAnimationsAlpha(float alpha);
+    void ChangeDefaultFaceAnimation(int index);
+    void DoFaceExpression(int index);
+    void DoFaceExpression(AnimationNames animation);
+    void DoBodyExpression(int index);
+    void DoBodyExpression(AnimationNames animation);
+
+    void SetPupilsDirection(Direction both) { SetPupilsDirection(both, both); }
+    void SetPupilsDirection(Direction left, Direction right);
+    void SetPupils();
+    void UpdateEyeLids();
+
+    // --- Clothes and weapons. The plain ones change the record and tell the server, the "Remote" ones show what the
+    // server said about others. The lists name what had to come off.
+    void SetAnimationHotSpot(AnimationHotSpots hotSpot, BlockType blockType, bool playAnimation = true);
+    void SetAnimationHotSpots();
+    void ResetPlayerClothesToDefault();
+    void WearInSlot(AnimationHotSpots slot, BlockType blockType);  // also in the record
+    void SetGender(bool resetAnimation);
+    BlockType GetTopArmBlockType() const;
+    BlockType GetFaceBlockType() const;
+    BlockType GetMaskBlockType() const;
+    std::vector<BlockType> ChangeWearableOrWeapon(BlockType blockType, bool playAudio);
+    std::vector<BlockType> ChangeWearable(BlockType blockType, bool playAudio);
+    std::vector<BlockType> ChangeWeapon(BlockType blockType, bool callChangeWearable = true);
+    void ChangeWearableOrWeaponToDefault(BlockType originalBlockType);
+    void UndressWearableOrWeapon(BlockType originalBlockType, bool playAudio);
+    void ChangeWearableToDefault(BlockType originalBlockType, bool playAudio);
+    void ChangeWearableOrWeaponRemote(BlockType blockType, int durability);
+    void ChangeWearableOrWeaponToDefaultRemote(BlockType originalBlockType);
+    void UndressWearableOrWeaponRemote(BlockType originalBlockType);
+    void ChangeWearableRemote(AnimationHotSpots hotSpot, BlockType blockType);
+    void ChangeWeaponRemote(AnimationHotSpots hotSpot, BlockType blockType, int durability);
+    void StripItemOnInventoryRemove(InventoryKey key);
+    void WearFlyingMountIfNeeded();
+    void UndressFlyingMountIfNeeded();
+
+    // --- Colours
+    using Tint = HueSaturationBrightnessTint;
+    void SetPlayerSkinHueSatBright(const Tint& tint);
+    void SetPlayerEyebrowsHueSatBright(const Tint& tint);
+    void SetPlayerEyeballsHueSatBright(const Tint& tint);
+    void SetPlayerOtherHueSatBright(const Tint& tint);
+    void SetPlayerAllHueSatBright(const Tint& tint);
+    void SetPlayerAllHueSatBrightToNormal();
+    void SetPlayerSkinAndOtherHueSatBrightToNormal();
+    Tint GetPlayerMaskHueSatBright() const;
+
+    // --- Order of drawing
+    BlockSortingLayerType GetCurrentPlayerSortingLayerType() const { return currentPlayerSortingLayerType; }
+    void SetPlayerSortingOrderName(BlockSortingLayerType layer);
+    void SetPlayerRenderOrder(int level);
+
+    // --- Particles, sounds and light that hang on it
+    void ActivateBackParticleSystem(bool skipIsEmmittingCheck);
+    void DeactivateBackParticleSystem();
+    void ActivateNeckParticleSystem();
+    void DeactivateNeckParticleSystem();
+    void ActivateEyeParticleSystem();
+    void DeactivateEyeParticleSystem();
+    void ActivatePoisonedParticleSystem();
+    void DeactivatePoisonedParticleSystem();
+    void SetWorldLighting(LightingType type, float scale, Color color);
+    void UpdateWorldLightingByPlayerWearableOrLightCrystal(float scale);
+    void ActivateWorldLightingPlayerLight();
+    void DeactivateWorldLightingPlayerLight();
+
+    void PlayDust(Vector2 position, BlockType ground);  // when the last one is over
+    void StopDust();
+    void PlaySplashEffect(BlockType liquid, Vector2 position);
+    void StopSplashEffect();
+    void CausePulseAnimationPlayerHead();
+    void BurstIntoCloud(BlockType look);  // at its death; None for the usual one
+
+    // --- Bubbles and notices above it
+    void ShowSpeechBubble(const std::string& text, SpeechBubbleVisualLookType look);
+    void ClearSpeechBubble();
+    void ShowTradeBubble(const std::string& playerId);
+    void HideTradeBubble();
+    void ClearTradeBubble();
+    void StopTradeBubbleTimer();
+    void ShowMultiplayerMinigameBubble(MultiplayerMinigameType type, const std::string& playerId);
+    void HideMultiplayerMinigameBubble();
+    void ClearMultiplayerMinigameBubble();
+    void StopMultiplayerMinigameBubbleTimer();
+    void ActivatePlayerOverheadNotification();
+    void DeactivateActivatePlayerOverheadNotification();
+    bool IsActivatePlayerOverheadNotificationActive() const;
+
+    // --- Fishing
+    bool IsFishing() const { return fishingState != FishingState::NoFishing; }
+
+    void PlaySound(SoundType type, BlockType blockType = BlockType::None) const;  // as loud as the avatar is near
+    float DistanceFromLocalPlayer() const;
+    void SayAbove(const std::string& text) const;                           // a line that rises and fades
+    void PlayEffect(AvatarEffect effect, std::optional<Color> color = {});  // a color replaces its own
+
+private:
+    friend class SimpleRemoteInterpolation;
+    BlockType Worn(AnimationHotSpots slot) const;
+    const HotSpots& WornItems() const;
+    void TellAndPlaySound(SoundType type, BlockType blockType) const;  // the others hear it, too
+
+    // --- Particles (Effects.cpp)
+    ParticleSystem& EffectOf(AvatarEffect effect);
+    ParticleSystem* FindEffect(AvatarEffect effect) const;                                   // null until it was needed
+    void PlayEffectAt(AvatarEffect effect, Vector2 place, std::optional<Color> color = {});  // in the scene
+    void StopEffect(AvatarEffect effect);
+    void StopAllEffects();
+
+    // --- The avatar's life (Player.cpp)
+    void UseSessionRecord();
+    void BeginAnew();
+    void ComeToLife();
+    void Rest();  // stands still, holds no button, and says so with the next position
+    void RestoreHealthAndBreath();
+    void ComeBack(float healthBarValue);  // another player's avatar
+    void UpdateMountSound();
+
+    // --- Buttons.cpp
+    void ReadKeys();
+    void LetGoOfForgottenButtons();
+    void OnFishingButtonDown(UIActionButtonName button);
+    UIActionButtonName Swapped(UIActionButtonName button) const;
+    bool DoesTutorialAllow(UIActionButtonName button) const;
+    bool DoesTutorialAllowHit() const;  // ahead
+    bool DoesTutorialAllowHit(Vector2i mapPoint) const;
+
+    // --- Touches.cpp
+    void UpdateActions();
+    void EndFrame();
+    void RefreshFreeSpace() const;
+    bool IsTrading() const;
+    void HandleTouches();
+    void ActWithSelectedTool(Vector2 screenPosition);
+    void RecallWithTool(BlockType item, Vector2i mapPoint);
+    bool CanPlaceHere(BlockType item) const;
+    void ThrowPlacedBlock(InventoryKey key, Vector2i mapPoint);
+    float ThrowTime(Vector2i mapPoint) const;  // until a thrown block arrives
+    float HitTime(Vector2i mapPoint) const;    // until a hit lands, or a bullet arrives
+    int Reach() const;
+    bool StartHitCooldown();  // false while the last one runs
+    bool HitLayers(BlockHit& hit);
+    void HitWithUseButton();
+    void TapWithFist(Vector2 point, Vector2i mapPoint);
+    void AimAt(Vector2i mapPoint, bool isNear);
+
+    // --- Striking.cpp
+    void ShowStrike(Vector2i mapPoint, float armAngle);
+    AnimationNames FaceFor(AnimationNames animation) const;  // what this player's face does with it
+    bool ShowFaceNow(AnimationNames face);                   // false when it is shown already, or nothing can change
+
+    // --- Stages of a fixed step (movement/)
+    enum class Ground { Plain, Spring, Trampoline, Hot, Pinball, Elastic };
+    Ground GetGround() const;
+    bool DoesGroundThrow() const;
+    void SetDamping();
+    void SetGravityAndRunSpeed();
+    void SetWantedDirection();
+    void StandStill();
+    void ShowRun();
+    void SetHorizontalVelocity();
+    void Fall();
+    void ShowFall();
+    void Move();
+
+    void OfferJumpHeight();
+    void Land();
+    void Jump();
+    bool ShouldStartJump() const;
+    void StartJump();
+    void HoldJump();
+    void ReleaseJump();
+    void ShowJump();
+    void PlayJumpSound(BlockType ground);
+    void ThrustRocket();
+    void RunOutOfFuel();
+    void RegenerateRocketFuel();
+    void ThrustMount();
+    void KeepFlyingOrNot();
+    void CheckStuns();
+    void StunUntilGrounded();
+
+    void BounceOffGround();
+    void BounceOffCeilingAndWalls();
+    bool BounceOffInAir(BlockType block, Vector2i mapPoint, Direction side, Vector2 offHotBlock, float factor);
+    void AskForHit(BlockType block, Vector2i mapPoint);
+    void ApplyBounces();
+
+    void SetWaterAndGravity();
+    float SwimmingSpeed() const;
+    void ShowDepth();
+    void LeaveWater();
+    void Breathe();
+    void RecoverBreath();
+    void TakeHitFromWater();
+    void SetSwimmingJumpHeight();
+    void CapSwimmingSpeed();
+    void PlaySwimmingSound();
+
+    void CheckHurtingBlocks();
+    void CheckRequestedHit();
+    void CheckTraps();
+    void ApplyOutsideForces();
+    void Lift();
+    void Deflect();
+
+    // --- What it touches (actions/)
+    void OnContact(const Contact& contact);
+    void CheckBlockInteractionLocalPlayer();
+    bool ReservePlace();
+    void AnnounceReservedPlace();
+    void ShowRaceTime() const;
+    void CheckPortals();
+    void CheckStartAndFinish();
+    void CheckCheckPoints();
+    void CheckOpenAfterTouchDelay();
+    void CollectAwardGate(Vector2i gate, BlockType block);
+    void CheckShouldDeactivatePressurePad();
+    void CheckShouldDeactivateProximitySensor();
+    void CheckJetRaceFinishLine(Vector2i mapPoint);
+    void CheckJetRaceAwardGate(Vector2i mapPoint);
+    void StepInto(Vector2i mapPoint);  // its lower edge
+    void MoveToMiddle(float aside);    // of the tile that it is in
+    void GoInsideThisWorld(Vector2i from, Vector2i target);
+    void GoToAnotherWorld(Vector2i from, const std::string& world, const std::string& entryPoint,
+                          const std::shared_ptr<WorldItemBase>& customEndPoint);
+    void ReturnFromOtherServer();
+    void ArriveFromPortal(Vector2i target);
+    void RememberWorldOfTheWeek();
+    void StartPortalAnimation(PortalAnimationType type);
+    void UpdatePortalAnimation();
+    void ShowPortalProgress();
+    void EndPortalLooks();
+    void SetPortalScale(float scale, float degrees);
+
+    // --- Harm (health/)
+    bool TakeDamage(int hitForce);
+    void StunByHit(BlockType block);
+    void BePushedBy(const std::string& strikerUserID, BlockType weapon);
+    void TakeHitHelper();
+    void UpdateDying();
+    Routine ResurrectIfAllowed();
+    void ShowEndOfTower();
+    void CheckDeathByCollider();
+    void BeginSpecialDying(BlockType cause);
+    void ShowSpecialDying(float alpha);
+    void EndSpecialDying();
+    void BuildBars();
+    void SetHealthBarWidth(float width);  // times the usual one
+    void SetOxygenBarScale();
+    bool RegainsHealthHere() const;
+    Routine RefillHealthBar();
+    void HideHealthBarLater();
+    void ShowWrenchesAgain();
+    void HideAllWrenches() const;
+    void PlayDyingSound();
+    void SetBodyLayer(int layer);
+    void MakePools();
+
+    // --- Looks (player/looks/)
+    void BuildBody();
+    void DressAnew();  // body, clothes and colours as the record says
+
+    struct PartTargets {  // of one animation of the whole body
+        AnimationNames torso{}, topArm{}, others{}, legs{}, back{};
+        bool restart = false;  // also what it already plays
+    };
+    PartTargets TargetsFor(AnimationNames asked) const;
+    void PlayParts(const PartTargets& targets, AnimationNames asked, Vector2 target, float angle);
+    bool StaysAsItIs(AnimationNames shown, bool hasInput);
+    void GetUp(AnimationNames shown);
+    void Landed(AnimationNames animation, AnimationNames shown);
+    void ThrowOrShowItem(bool isThrown);
+    void LeaveReservedPlace(AnimationNames animation, AnimationNames shown);
+    void FreeReservedPlace(Vector2i mapPoint);
+    void ShowFrostInEyes(AnimationNames shown);
+    void ShowFaceOf(AnimationNames animation);
+    bool CanFaceChange() const;
+    AnimationNames FaceUnderMask(AnimationNames wanted) const;
+    bool IsExpressionAllowed(AnimationNames animation) const;
+
+    void ShowEyeLids();
+    void ShowSparkles(AnimationHotSpots hotSpot, BlockType blockType);
+    void LiftLabels(BlockType shoes);
+    void WearDefaultInSlotsOf(BlockType originalBlockType);
+    std::vector<BlockType> MakeRoomAndWear(BlockType blockType, void (Player::*takeOff)(BlockType));
+    void RefreshBody(BlockType changed, bool isPutOn);
+    void RefreshLighting();
+    void CheckBelt(BlockType blockType);
+    template <class Act>
+    void ForEachWearableAnimation(Act act) const;
+    void KeepDurability(BlockType weapon, int durability);
+
+    void SetColors(const AvatarColors& colors);
+    void SetColor(Tint AvatarColors::*group, const Tint& tint);
+    void Repaint();
+
+    void ShowDeath(bool explodes);
+    bool IsAnimationOver() const;
+    void ShowLabels(bool show);                              // the names of avatar and familiar
+    void ShowExplosion(BlockType block, Vector2i mapPoint);  // of a mine
+    void ShowArrivalByWarp();
+    bool IsDyingAnimationOver() const;
+    void GetOutOfPose(AnimationNames into);  // when it sits, lies or hides
+    bool IsStriking() const;                 // the arm is in the middle of a hit or shot
+    void ShowStrikingFace();
+    void HoldBreath();
+    void ReleaseBreath();
+    void MountFlyingResetPlayerHeadAfterHit();
+    void ShowBackEffect(BlockType worn);
+    void HideSpeechBubble();
+    void MoveMouth(float seconds);  // as who speaks does
+    void ForgetName();
+    void EndFishingAfterMoving();
+};

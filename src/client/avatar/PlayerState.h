@@ -1,0 +1,272 @@
+// What an avatar knows about itself, by topic. Player inherits all of it: `player->velocity` is what it is called.
+// Lengths are scene units (a tile is 0.32), speeds are per second, times are seconds unless a line says otherwise.
+#pragma once
+#include <array>
+#include <limits>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/Time.h"
+#include "base/Vectors.h"
+#include "client/avatar/Effects.h"
+#include "client/looks/AvatarFace.h"
+#include "engine/scene/Node.h"
+#include "model/config/AvatarStates.h"
+#include "model/config/AvatarTypes.h"
+#include "model/config/ItemTypes.h"
+#include "model/world/BlockType.h"
+#include "model/world/WorldEnums.h"
+
+class AnimatorBrindle;
+class AudioSource;
+class CharacterController2D;
+class FishingLine;
+class HitEffectAnimation;
+class MultiplayerMinigameBubble;
+class ParticleSystem;
+class PlayerData;
+class SpeechBubble;
+class SpriteRenderer;
+class ThrowBlock;
+class TradeBubble;
+enum class SelectedTool : std::int32_t;
+
+// A tile that no world has: the next comparison with a real one tells a change.
+inline constexpr Vector2i noMapPoint{666, 666};
+
+struct PlayerIdentityState {
+    bool isLocalPlayer = false;
+    bool isAwakeDone = false, isStartDone = false;  // its node stands; MyStart has built the rest
+    // The local avatar shows the session's record, another player's avatar keeps its own alive.
+    Ref<PlayerData> myPlayerData;
+    std::shared_ptr<PlayerData> ownPlayerData;
+
+    Ref<Node> wrapper;                // everything that shows the body
+    Ref<Node> wrapperDirectionScale;  // its x scale is the facing: positive to the right
+    Ref<Node> uiWrapper;              // name, bars and bubbles
+    Ref<CharacterController2D> playerCharacterController2D;
+    Ref<AnimatorBrindle> playerLegsAnimator, playerTorsoAnimator, playerHeadAnimator, playerTopArmAnimator,
+        playerBottomArmAnimator, playerBackAnimator;
+};
+
+// Set by the screen's buttons and the keyboard. The fixed steps read them, and each press and release counts for
+// exactly one complete step.
+struct PlayerButtonState {
+    bool leftButton = false, leftButtonDown = false, leftButtonUp = false;
+    bool rightButton = false, rightButtonDown = false, rightButtonUp = false;
+    bool jumpButton = false, jumpButtonDown = false, jumpButtonUp = false;
+    bool useButton = false, useButtonDown = false, useButtonUp = false;
+    bool fishingLeftButton = false, fishingRightButton = false;
+    bool shouldActivateJumpButtonFlags = false;  // jump was pressed during a stun: it counts when that ends
+    float bananaFarmTimeCounter = 0;             // since when the use button is held
+};
+
+struct PlayerTouchState {
+    // Whether touches reach the world: not those that began on the interface, until all fingers are up again.
+    bool shouldCheckDoAction = true, shouldCheckDoActionMultiple = false;
+    bool shouldCheckDoActionMultipleTouchesFlag = false;
+    bool isDoingMultitouchAction = false;
+    float doMultitouchActionTimeCounter = 0;
+    bool wrenchTouchIsDone = false, wiringTouchIsDone = false;  // these tools act once a touch
+    float cooldownToUseFistMultiplier = 1;
+};
+
+struct PlayerFacingState {
+    PlayerDirection lastPlayerDirection = PlayerDirection::Right;
+    Vector2 directionWrapperLocalPosition;  // some shoes lift the body
+    Ref<Node> rotatingTopArm;
+    float rotatingTopArmAngle = 0;
+    bool isForceTopArmRotateDone = false;
+    Ref<Node> topArmItem;  // thrown blocks start here
+};
+
+// The numbers that the blocks around and the worn items set anew in every fixed step.
+struct PlayerMovementTuning {
+    float gravity = 0, runSpeed = 0, groundDamping = 0, inAirDamping = 0, airResistance = 0, maxFallVelocity = 0;
+    float jumpNormalHeight = 0, jumpMinHeight = 0;  // what a jump from here reaches, and its floor while held
+};
+
+struct PlayerMovementState {
+    Vector2 velocity, deltaMovement;
+    float normalizedHorizontalSpeed = 0, lastNormalizedHorizontalSpeed = 0;  // where it wants to go: -1, 0 or 1
+    float lastFrameVelocityY = 0;
+    float runSpeedPoisonedMultiplier = 1, animationSpeedPoisonedMultiplier = 1;
+    bool isFirstStartFallDone = false;  // none is shown for the drop onto the floor after an arrival
+    bool doMoveAnimationFlag = true;
+
+    PlayerJumpMode jumpMode = PlayerJumpMode::Normal;
+    bool isContinuesJumpingActivated = false;
+    float jumpHeight = 0;  // what is left of the jump that is being held
+    int jumpCounter = 0;
+    bool isJumpLanding = true;
+    bool isDoubleJumpFirstJumpDone = false, isTripleJumpFirstJumpDone = false, isTripleJumpSecondJumpDone = false;
+    float cooldownCounterToForceQuitJumpWhenHeaded = 0;
+
+    bool canUseRocket = false, isRocketActive = false, isRocketDeactivatedByEmptyFuel = false;
+    float rocketFuel = 0, rocketFuelRegenerationCooldown = 0, rocketHeightIncreaseSpeed = 0;
+    bool canUseMountFlying = false, isMountFlyingActive = false;
+    float mountFlyingHeightIncreaseSpeed = 0;
+
+    bool isStunnedBeforeGrounded = false, isStunnedBeforeTime = false;  // until landing; for a number of steps
+    int resetStunnedBeforeGroundedFixedStepCounter = 0, resetStunnedBeforeTimeFixedStepCounter = 0;
+
+    // The push of another player's hit grows to its maximum, then ends.
+    bool didTakeVelocityChangeFromHit = false;
+    PlayerDirection velocityChangeFromHitDirection = PlayerDirection::Right;
+    float velocityChangeFromHit = 0, velocityChangeFromHitMax = 0, playerHitOtherPlayerVelocityChangeSpeed = 0;
+    Vector2 lastStrikerPosition;
+};
+
+// Throws by blocks and by enemies wait here for the place in the step where they change the velocity.
+struct PlayerBounceState {
+    struct Throw {
+        bool waits = false;
+        Vector2 direction;
+        float height = 0;
+    };
+    Throw bounceSphereFromBlock, bounceSphereFromAIEnemy;
+    bool shouldPlayBounceAudio = false;  // with the next press or release of jump
+};
+
+// The tiles around, as of the last fixed step. Those beside it and the water above are kept for the local avatar only.
+struct PlayerSurroundings {
+    Vector2 currentPlayerPosition;
+    Vector2i currentPlayerMapPoint, currentPlayerAboveMapPoint, currentPlayerAboveWaterMapPoint;
+    Vector2i currentPlayerRightMapPoint, currentPlayerBelowMapPoint, currentPlayerLeftMapPoint;
+    BlockType currentPlayerPositionBlockType = BlockType::None, currentPlayerPositionBlockWaterType = BlockType::None;
+    BlockType currentPlayerPositionAboveBlockType = BlockType::None;
+    BlockType currentPlayerPositionAboveBlockWaterType = BlockType::None;
+    BlockType currentPlayerPositionRightBlockType = BlockType::None;
+    BlockType currentPlayerPositionBelowBlockType = BlockType::None;
+    BlockType currentPlayerPositionLeftBlockType = BlockType::None;
+    Vector2i lastPlayerWaterMapPoint, lastPlayerDoorMapPoint;
+    BlockType lastPlayerPositionBlockWaterType = BlockType::None, lastPlayerPositionDoorBlockType = BlockType::None;
+};
+
+// What the server and the others last heard.
+struct PlayerReportState {
+    Vector2i currentServerPlayerMapPoint, previousServerPlayerMapPoint, previousLocalPlayerMapPoint;
+    int lastAnimation = -1, lastDirection = -1;
+    bool justWarped = false;  // the next position is a jump, not a way
+    BattleState battleStateInLastMapPoint = BattleState::Off;
+};
+
+struct PlayerTileInteractionState {
+    float cooldownCounterToActivateBlockInteraction = 0;  // idle time beside a seat or hiding place
+    bool doBlocksNeedInputAfterReserved = false;          // a taken one must be freed
+    Vector2i reservedMapPointWhenBlocksNeedInput;
+    bool isPressurePadActive = false;
+    Vector2i pressurePadMapPoint, lastCheckedPressurePadMapPoint;
+    std::vector<std::int32_t> nearEnoughProximitySensors;  // item ids of those that fired
+    Vector2i lastCheckedProximitySensorMapPointActivate, lastCheckedProximitySensorMapPointDeactivate;
+    bool hasStartedRaceLocally = false;
+    DateTime raceStartTime = DateTime::MinValue();
+};
+
+enum class PortalAnimationType : std::int32_t {
+    ParticlesIn,
+    ParticlesOut,
+    ScaleIn,
+    ScaleOut,
+    ScaleOutInToCurrentWorld,
+    CheckPoint
+};
+
+struct PlayerPortalState {
+    bool isWarping = false, isPortalAnimationActive = false;
+    PortalAnimationType portalAnimationType = PortalAnimationType::ScaleIn;
+    float portalAnimationProgress = 0;  // 0 to 1
+    Vector2i portalAnimationTargetMapPointScaleOutInToCurrentWorld;
+    std::int64_t nextAllowedGoInPortalAudioTicks = std::numeric_limits<std::int64_t>::min();
+    Vector2i lastMapPointInVortexPortal{-666, -666};
+};
+
+struct PlayerLifeState {
+    bool isDead = false, isWaitingDeath = false, waitingRespawn = false;  // the middle one: the server will say
+    bool isResetDoneAfterDyingAnimation = false, allowedToResurrect = false;
+    float isDeadTimeCounter = 0;
+    Vector2i respawnMapPoint;
+    RoutineHandle resurrectRoutine;
+    float deathByColliderInColliderTimeCounter = 0;  // inside a solid block
+    bool shouldDoSpecialDying = false;
+    SpecialDyingType specialDyingType = SpecialDyingType::Electrocuted;
+    SpecialDyingAnimationNames specialDyingAnimation = SpecialDyingAnimationNames::Stand;
+    float specialDyingTimer = 0;
+    int specialDyingFrameIndex = 0;
+    Ref<SpriteRenderer> specialDyingSpriteRenderer;  // stands in for the body; made when it is first needed
+
+    BlockType hitFromBlockBlockType = BlockType::None;  // hurts at the end of this step
+    Vector2i hitFromBlockMapPoint;
+    bool isTakeHitNotStunned = false;  // flashes after another player's hit
+    float cooldownCounterToChangeColorTakeHitNotStunned = 0;
+    int takeHitNotStunnedChangeColorCounter = 0;
+    bool takeHitHelperSetPlayerAllHueSatBrightToNormalFlag = true;
+    std::vector<Ref<HitEffectAnimation>> hitEffectAnimations;
+    int hitEffectAnimationsIndex = -1;
+};
+
+struct PlayerBreathState {
+    bool isSwimming = false, isInFog = false;
+    float oxygen = 0, oxygenTakeHitFromWaterCooldown = 0;
+    float takeHitFromInstaDamageWaterCooldown = 0, takeHitFromInstaDamageBlockCooldown = 0;
+    bool isSubAquaticPerkActive = false;
+    Ref<AudioSource> swimAudioSource;
+};
+
+struct PlayerBar {  // of health or breath, above the head
+    Ref<Node> parent, fill, background;
+    float share = 1, fullWidth = 1;  // what it shows of what it could; perks widen it
+    RoutineHandle hideRoutine, showFullRoutine;
+};
+struct PlayerBarState {
+    PlayerBar healthBar, oxygenBar;
+};
+
+struct PlayerEffectState {
+    float playerPoisonedCooldown = 0;
+    bool isInvertedControls = false, isSkinColorByWeapon = false;
+    DateTime invertedControlsEndTime = DateTime::MinValue(), skinColorByWeaponEndTime = DateTime::MinValue();
+    int skinColorIndexBeforeSkinColorByWeapon = 0;
+    bool shouldDoLevelUpEffects = false;  // as soon as the world can be seen
+    int shouldDoLevelUpEffectsNewLevel = 0;
+    float shouldDoLevelUpEffectsDelayCounter = 0;
+    std::array<Ref<ParticleSystem>, std::size_t(AvatarEffect::Count)> effects;  // those that were needed so far
+    std::optional<AvatarEffect> backEffect;                                     // of wings, jet packs and capes
+};
+
+struct PlayerToolState {
+    Ref<Node> wrench;  // over another player while the local one could use it on him
+
+    std::vector<Ref<ThrowBlock>> throwBlocks;
+    int throwBlocksIndex = -1;
+    Vector2 throwBlockTargetPosition;
+    BlockType throwBlockBlockType = BlockType::None;
+    SelectedTool throwBlockSelectedTool{};
+};
+
+struct PlayerFishingState {
+    FishingState fishingState = FishingState::NoFishing;
+    Ref<FishingLine> fishingLine;
+    Ref<Node> fishStrikes;
+    BlockType lureBeforeFishing = BlockType::None;
+};
+
+struct PlayerLooks;  // what only the looks themselves use: tints, eyes, particles, dust (client/looks/PlayerLooks.h)
+
+struct PlayerAppearanceState {
+    std::shared_ptr<PlayerLooks> looks;
+    bool didTorsoChangeAnimation = false;  // with the last animation of the whole body
+    bool skipFirstFallPlayerDust = false;
+    AvatarFace wantedFace;
+
+    BlockSortingLayerType currentPlayerSortingLayerType = BlockSortingLayerType::Player;
+    int playerRenderOrderLevel = 0;  // avatars that overlap stand on different levels
+
+    Ref<SpeechBubble> activeSpeechBubble;
+    Ref<TradeBubble> activeTradeBubble;
+    Ref<MultiplayerMinigameBubble> activeMultiplayerMinigameBubble;
+    RoutineHandle speechBubbleTimer, tradeBubbleTimer, multiplayerMinigameBubbleTimer;
+    Ref<Node> playerOverheadNotification;
+    RoutineHandle overheadNotificationTimer;
+};

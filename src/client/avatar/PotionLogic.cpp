@@ -1,0 +1,72 @@
+#include "client/avatar/PotionLogic.h"
+
+#include "client/audio/AudioManager.h"
+#include "client/avatar/LocalAvatar.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/world/WorldController.h"
+#include "model/config/Avatar.h"
+#include "model/config/rules/PlayerRules.h"
+#include "model/data/Recipes.h"
+#include "model/items/Rules.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/NetStrings.h"
+#include "model/world/BlockSet.h"
+#include "model/world/World.h"
+
+namespace {
+using enum BlockType;
+constexpr BlockSet potionsWithAura{PotionDamageBlocks, PotionDamageFighting, PotionDamageFightingNetherMiniboss1,
+                                   PotionDamageBlocksElixirOfFlame};
+constexpr BlockSet otherDrinks{PotionHealing,           PotionSpeechBubbleElf,           PotionWarpToExit,
+                               PotionWarpToKey,         PotionCureLycanthropy,           PotionSpeechBubbleOrc,
+                               PotionSpeechBubbleSanta, PotionSpeechBubbleCrescentTongue};
+
+void Show(BlockType potion, Player& avatar) {
+    if (!potionsWithAura.Contains(potion) && !otherDrinks.Contains(potion)) return;
+    avatar.DoUsePotionEffect(potion);
+    if (potion == PotionHealing) avatar.DoUsePotionExtraEffect(potion);
+    if (potionsWithAura.Contains(potion)) avatar.ActivatePotionEffect(potion);
+}
+std::optional<NotificationType> ReasonAgainst(const PotionData* potion) {
+    using enum NotificationType;
+    const PlayerData* record = StaticPlayer::playerData;
+    if (!potion || !record) return CannotUsePotion;
+    const Player* avatar = LocalAvatar();
+    const auto rule = avatar ? ControllerHelper::worldController->world->rulePotionDataHelper : nullptr;
+    if (!avatar || avatar->isDead || (rule && !rule->isPotionsAllowed)) return NotAllowedToUseNow;
+    if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(record->experienceLevel, record->xpLevel,
+                                                            potion->levelRequirement, potion->levelRequirement))
+        return GenericExperienceLevelTooLow;
+    const bool isTaken = record->playerCostumeType != PlayerCostumeType::None || record->playerBuffType != 0;
+    if (potion->buffDurationInSeconds != 0 && isTaken) return CannotUsePotion;
+    const bool isHurt = record->health >= 1 && record->health < record->GetMaxHitPoints();
+    return potion->resultBlockType == PotionHealing && !isHurt ? std::optional(HealthAlreadyFull) : std::nullopt;
+}
+}  // namespace
+
+bool PotionLogic::CanUsePotion(const PotionData* potion, NotificationType& refusal) {
+    const std::optional<NotificationType> reason = ReasonAgainst(potion);
+    refusal = reason.value_or(NotificationType::CannotUsePotion);
+    return !reason;
+}
+
+void PotionLogic::UsePotion(const PotionData& potion, const BSONObject& reply) {
+    Player* avatar = LocalAvatar();
+    if (avatar) Show(potion.resultBlockType, *avatar);
+    const BSONValue* health = reply.Find(NetStrings::HealthBarValue);
+    if (potion.resultBlockType != PotionHealing || !health || !StaticPlayer::playerData) return;
+    StaticPlayer::playerData->HealPlayer(health->int32Value());
+    if (avatar) avatar->ShowHealthBar(ConfigData::playerHideHealthBarTime);
+}
+
+void PotionLogic::UsePotionOnRemote(const PotionData& potion, Player& avatar) { Show(potion.resultBlockType, avatar); }
+
+void PotionLogic::ResetPotionEffect(BlockType potion) {
+    Player* avatar = LocalAvatar();
+    if (!avatar || !potionsWithAura.Contains(potion)) return;
+    avatar->DeactivatePotionEffect();
+    AudioManager::Play(SoundType::PotionEffectEnd, potion);
+}

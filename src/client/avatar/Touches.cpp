@@ -1,0 +1,303 @@
+// The local player's frame: reports, dying, and what the held use button and the fingers on the world do with the tool
+// in hand.
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/Screen.h"
+#include "client/ui/inventory/InventoryControl.h"
+#include "client/view/FreeSpaceController.h"
+#include "client/view/WiringWireController.h"
+#include "client/world/WorldController.h"
+#include "engine/device/Input.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/TouchArea.h"
+#include "features/chat/Chat.h"
+#include "features/fishing/Fishing.h"
+#include "model/config/CommonValues.h"
+#include "model/config/Limits.h"
+#include "model/config/Times.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/PlacedItemRights.h"
+#include "model/config/rules/PlayerRules.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/player/PlayerData.h"
+#include "model/requests/BlockRequests.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
+
+namespace {
+int FingersDown() {
+    return int(std::count_if(Input::Touches().begin(), Input::Touches().end(),
+                             [](const Input::Touch& touch) { return touch.phase != Input::Phase::Ended; }));
+}
+bool IsWorldOnTop() {
+    return ControllerHelper::rootUI && ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI;
+}
+bool HasPassed(DateTime time) { return time <= DateTime::UtcNow(); }
+}  // namespace
+
+void Player::Update() {
+    if (isPortalAnimationActive) return UpdatePortalAnimation();
+    CheckInvertedControls();
+    CheckSkinColorByWeapon();
+    if (!isLocalPlayer || SessionState::connectionStatus != PlayerConnectionStatus::InRoom) return;
+
+    if (IsWorldOnTop()) ReadKeys();
+    SendMovementOrPingToServerIfNeeded();
+    if (std::abs(velocity.x) > 0.0005f || std::abs(velocity.y) > 0.0005f) RefreshFreeSpace();
+    if (shouldDoLevelUpEffects && CheckShouldDoLevelUpEffects()) shouldDoLevelUpEffects = false;
+    if (isDead || isWaitingDeath || waitingRespawn)
+        UpdateDying();
+    else
+        UpdateActions();
+    EndFrame();
+}
+
+void Player::UpdateActions() {
+    if (playerPoisonedCooldown > 0) jumpButton = false;
+    if (bananaFarmTimeCounter > ConfigData::bananaFarmMaxTime) useButton = false;  // a weight lies on the button
+    if (useButton) bananaFarmTimeCounter += Clock::deltaTime;
+    if (IsFishing() || IsTrading()) return;
+    if (useButton && IsWorldOnTop())
+        HitWithUseButton();
+    else if (FingersDown() > 0)
+        HandleTouches();
+}
+
+void Player::EndFrame() {
+    const int fingers = FingersDown();
+    EndFishingAfterMoving();
+    if (fingers <= 1) {
+        isDoingMultitouchAction = false;
+        doMultitouchActionTimeCounter = 0;
+    }
+    SetPupils();
+    UpdateEyeLids();
+    isForceTopArmRotateDone = false;
+
+    if (fingers == 0) {
+        LetGoOfForgottenButtons();
+        shouldCheckDoActionMultiple = shouldCheckDoActionMultipleTouchesFlag = false;
+        wrenchTouchIsDone = wiringTouchIsDone = false;
+        shouldCheckDoAction = true;
+    } else if (fingers > 1) {
+        shouldCheckDoActionMultipleTouchesFlag = shouldCheckDoAction = true;
+    } else if (std::exchange(shouldCheckDoActionMultipleTouchesFlag, false)) {
+        shouldCheckDoActionMultiple = shouldCheckDoAction = true;
+    }
+    skipFirstFallPlayerDust = false;
+    if (!isDead) CheckDeathByCollider();
+}
+
+bool Player::IsTrading() const { return InventoryControl::IsTradeOpen(); }
+
+void Player::RefreshFreeSpace() const {
+    FreeSpaceController::ForceUpdate();
+}
+
+// --- Fingers on the world
+
+void Player::HandleTouches() {
+    if (!shouldCheckDoAction) return;
+    // A finger that began on the interface doesn't act on the world, wherever it slides, until all are up again. A
+    // second finger does: the thumb stays on the button for running.
+    if (!shouldCheckDoActionMultipleTouchesFlag)
+        for (const Input::Touch& touch : Input::Touches())
+            if (Pointers::IsOnInterface(touch.finger) &&
+                (shouldCheckDoActionMultiple || touch.phase == Input::Phase::Began)) {
+                shouldCheckDoAction = shouldCheckDoActionMultiple = false;
+                return;
+            }
+    const int fingers = FingersDown();
+    if (fingers > 2) return;
+    if (fingers == 2) {
+        constexpr float timeToTellFromZooming = 0.2f;
+        doMultitouchActionTimeCounter += Clock::deltaTime;
+        if (doMultitouchActionTimeCounter < timeToTellFromZooming || leftButtonUp || rightButtonUp || jumpButtonUp)
+            return;
+        isDoingMultitouchAction = true;
+    }
+    for (const Input::Touch& touch : Input::Touches())
+        if (touch.phase != Input::Phase::Ended && !Pointers::IsOnInterface(touch.finger))
+            return ActWithSelectedTool(touch.position);
+}
+
+namespace {
+struct Placing {
+    SelectedTool tool;
+    InventoryItemType itemType;
+    LayerType layer;
+};
+constexpr Placing placings[] = {
+    {SelectedTool::SetBlockLayer, InventoryItemType::Block, LayerType::Block},
+    {SelectedTool::SetBlockBackgroundLayer, InventoryItemType::BlockBackground, LayerType::Background},
+    {SelectedTool::SetBlockWaterLayer, InventoryItemType::BlockWater, LayerType::Water},
+    {SelectedTool::SetBlockWiringLayer, InventoryItemType::BlockWiring, LayerType::Wiring},
+};
+}  // namespace
+
+void Player::ActWithSelectedTool(Vector2 screenPosition) {
+    WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !ControllerHelper::mainCamera || !IsWorldOnTop()) return;
+    const Vector2 point = ControllerHelper::mainCamera->ScreenToScene(screenPosition);
+    const Vector2i mapPoint = WorldController::ConvertWorldPointToMapPoint(point);
+    const BlockType item = controller->currentSelectedBlockType;
+    const auto holds = [&](InventoryItemType type) { return myPlayerData->IsItemAvailable({item, type}); };
+
+    const SelectedTool tool = controller->selectedTool;
+    switch (tool) {
+        case SelectedTool::Fist: return TapWithFist(point, mapPoint);
+        case SelectedTool::ToolWrench:
+            if (!std::exchange(wrenchTouchIsDone, true)) ToolWrenchAction(point, mapPoint);
+            return;
+        case SelectedTool::ToolWiring:
+            if (!std::exchange(wiringTouchIsDone, true)) ControllerHelper::wiringWireController->Tap(mapPoint);
+            return;
+        case SelectedTool::None: return;
+        default: break;
+    }
+    // All others have a short cooldown, which a refused try spends, too.
+    if (!myPlayerData || !HasPassed(myPlayerData->timeWhenPlayerCanDoNextPlaceBlock)) return;
+    myPlayerData->timeWhenPlayerCanDoNextPlaceBlock = DateTime::UtcNow().AddSeconds(ConfigData::cooldownToPlaceBlock);
+
+    for (const Placing& placing : placings)
+        if (placing.tool == tool) {
+            if (!holds(placing.itemType) || !CanPlaceHere(item)) return;
+            if (controller->SetBlockWithTool(item, mapPoint, ThrowTime(mapPoint), placing.layer))
+                ThrowPlacedBlock({item, placing.itemType}, mapPoint);
+            return;
+        }
+    if (tool == SelectedTool::SetSeed && holds(InventoryItemType::Seed))
+        controller->SetSeedWithTool(item, mapPoint, ThrowTime(mapPoint));
+    if (!holds(InventoryItemType::Consumable)) return;
+    if (tool == SelectedTool::Recall) RecallWithTool(item, mapPoint);
+    if (tool == SelectedTool::Bait) Fishing::SetBaitWithTool(item, mapPoint);
+    if (tool == SelectedTool::ThrownMessage) Chat::SetThrownMessageWithTool(item, mapPoint);
+}
+
+// Takes back what lies on top.
+void Player::RecallWithTool(BlockType item, Vector2i mapPoint) {
+    const World& world = *SessionState::world;
+    LayerType layer = LayerType::Block;
+    BlockType recalled = BlockType::None;
+    for (const LayerType each : {LayerType::Wiring, LayerType::Water, LayerType::Block, LayerType::Background}) {
+        if (each == LayerType::Wiring && !myPlayerData->IsWiringToolEquipped()) continue;
+        recalled = world.GetBlockType(mapPoint, each);
+        if (recalled == BlockType::None) continue;
+        layer = each;
+        break;
+    }
+    ControllerHelper::worldController->SetRecallWithTool(item, recalled, mapPoint, layer);
+}
+
+bool Player::CanPlaceHere(BlockType item) const {
+    return ConfigData::CanPlaceBlockByWorldType(SessionState::world->worldType, item);
+}
+
+void Player::ThrowPlacedBlock(InventoryKey key, Vector2i mapPoint) {
+    myPlayerData->RemoveItemsFromInventory(key);
+    CheckIfShouldFlipPlayer(mapPoint);
+    throwBlockTargetPosition = WorldController::ConvertMapPointToWorldPoint(mapPoint);
+    throwBlockBlockType = key.blockType;
+    throwBlockSelectedTool = ControllerHelper::worldController->selectedTool;
+    PlayMainAnimation(AnimationNames::ThrowBlock, throwBlockTargetPosition, CountRotatingTopArmAngle(mapPoint));
+    SetPupilsDirection(CountPupilsDirection(mapPoint));
+    RefreshFreeSpace();
+}
+
+// --- Hits
+
+// In battles, tools strike players; of blocks only those that take part.
+bool Player::HitLayers(BlockHit& hit) {
+    WorldController& controller = *ControllerHelper::worldController;
+    const World& world = *SessionState::world;
+    const BlockType block = world.GetBlockType(hit.mapPoint);
+    bool isBattle = ConfigData::ShouldUseBattleHitModeByWorldType(world.worldType);
+    if (!isBattle) world.IsBattleOn(hit.mapPoint, &isBattle);
+    if (isBattle) {
+        if (!ConfigData::ShouldHitBlockWhenBattleIsOn(block)) return false;
+        hit.doNotDestroy = ConfigData::ShouldNotDestroyBlockWhenBattleIsOn(block);
+        return controller.MineBlockWithTool(hit);
+    }
+    for (const LayerType layer : {LayerType::Wiring, LayerType::Water, LayerType::Block, LayerType::Background})
+        if (controller.MineBlockWithTool(hit, layer)) return true;
+    return false;
+}
+
+bool Player::StartHitCooldown() {
+    if (!myPlayerData || !HasPassed(myPlayerData->timeWhenPlayerCanDoNextHit)) return false;
+    myPlayerData->timeWhenPlayerCanDoNextHit =
+        DateTime::UtcNow().AddSeconds(ConfigData::GetCooldownToUseFist(cooldownToUseFistMultiplier));
+    return true;
+}
+
+int Player::Reach() const {
+    return ConfigData::GetBlockRange(GetTopArmBlockType(), SessionState::world->ruleWeaponAllowedRange);
+}
+
+// The button strikes ahead: first players and creatures, from near to far, then what stands there, and last the own
+// tile.
+void Player::HitWithUseButton() {
+    if (!StartHitCooldown()) {
+        ShowStrikingFace();
+        SetPupilsDirection(Direction::Right);
+        return;
+    }
+    const int reach = Reach();
+    const Vector2i here = currentPlayerMapPoint;
+    Vector2i target = here;
+    const auto strikes = [&](Vector2i mapPoint, bool alsoBlocks) {
+        target = mapPoint;
+        BlockHit hit{mapPoint, GetTopArmBlockType(), HitTime(mapPoint)};
+        return ControllerHelper::worldController->MineOtherPlayerWithToolByButton(
+                   hit, lastPlayerDirection, GetPlayerCenterPoint(),
+                   WorldController::ConvertMapPointToWorldPoint(mapPoint), here) ||
+               (alsoBlocks && HitLayers(hit));
+    };
+    bool hasHit = false;
+    if (DoesTutorialAllowHit()) {
+        hasHit = strikes(here, false);
+        for (int i = 0; i < reach && !hasHit; i++) hasHit = strikes(GetNextPlayerPositionBasedOnLookDirection(i), true);
+        BlockHit own{here, GetTopArmBlockType(), HitTime(here)};
+        if (!hasHit && HitLayers(own)) {
+            target = here;
+            hasHit = true;
+        }
+    }
+    if (!hasHit) {
+        target = GetNextPlayerPositionBasedOnLookDirection(reach - 1);
+        OutgoingMessages::SendHitAirMessage(target);
+    }
+    ShowStrike(target, 0);
+    SetPupilsDirection(Direction::Right);
+}
+
+void Player::TapWithFist(Vector2 point, Vector2i mapPoint) {
+    if (!DoesTutorialAllowHit(mapPoint)) return;
+    const bool isNear = World::IsMapPointNearEnough(mapPoint, GetPlayerMapPointForServer(), Reach());
+    if (!StartHitCooldown()) return AimAt(mapPoint, isNear);
+
+    BlockHit hit{mapPoint, GetTopArmBlockType(), HitTime(mapPoint), true};
+    const bool hasHit = ControllerHelper::worldController->MineOtherPlayerWithTool(hit, point) || HitLayers(hit);
+    if (!isNear)
+        return ChangeFaceToHitPointIsTooFarWithTimeToKeepOn(mapPoint,
+                                                            ConfigData::forceKeepHeadTimeWhenPlayerHitPointIsTooFar);
+    if (!hasHit) OutgoingMessages::SendHitAirMessage(mapPoint);
+    CheckIfShouldFlipPlayer(mapPoint);
+    ShowStrike(mapPoint, CountRotatingTopArmAngle(mapPoint));
+    SetPupilsDirection(CountPupilsDirection(mapPoint));
+}
+
+// Between two hits the avatar already looks where the next one goes.
+void Player::AimAt(Vector2i mapPoint, bool isNear) {
+    if (!isNear) return ChangeFaceToHitPointIsTooFar(mapPoint);
+    CheckIfShouldFlipPlayer(mapPoint);
+    if (ConfigData::GetBlockHandItemType(GetTopArmBlockType()) == HandItemType::Gun) {
+        RotateTopArm(CountRotatingTopArmAngle(mapPoint));
+        isForceTopArmRotateDone = true;
+    }
+    ShowStrikingFace();
+    SetPupilsDirection(CountPupilsDirection(mapPoint));
+}

@@ -1,0 +1,36 @@
+// The mark over another player while the local one holds the wrench. All of them pulse together.
+#include <cmath>
+#include <numbers>
+
+#include "client/avatar/Player.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+
+namespace {
+class PlayerWrenchAnimation : public Component {
+    void Update() override {
+        constexpr float pulsesPerSecond = 0.8f;
+        const double phase = 2 * std::numbers::pi * pulsesPerSecond * Clock::time;
+        node->GetComponent<SpriteRenderer>()->color.a = Lerp(0.45f, 1, float(std::sin(phase) + 1) / 2);
+    }
+};
+}  // namespace
+
+void Player::ShowWrench() {
+    if (isLocalPlayer) return;
+    if (!wrench) {
+        wrench = Node::Create("Wrench", node);
+        constexpr Vector2 besideTheChest{0.08f, 0.12f};
+        wrench->SetLocalPosition(besideTheChest);
+        auto* renderer = wrench->AddComponent<SpriteRenderer>();
+        renderer->sprite = Sprites::Find("marks/wrench-icon");
+        renderer->sortingLayer = int(BlockSortingLayerType::FreeSpace);
+        wrench->AddComponent<PlayerWrenchAnimation>();
+    }
+    wrench->SetActive(true);
+}
+
+void Player::HideWrench() {
+    if (wrench) wrench->SetActive(false);
+}

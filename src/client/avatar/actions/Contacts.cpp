@@ -1,0 +1,72 @@
+// What the local avatar's body touches: tiles that kill, enemies, and loose items to pick up.
+#include "client/audio/SoundType.h"
+#include "client/avatar/Effects.h"
+#include "client/avatar/Player.h"
+#include "client/avatar/actions/Touchable.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/world/WorldController.h"
+#include "engine/physics/Physics.h"
+#include "model/config/Layers.h"
+#include "model/config/rules/PlacedItemRights.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/player/PlayerData.h"
+#include "model/requests/ItemRequests.h"
+#include "model/transport/SessionState.h"
+#include "model/world/PositionConversions.h"
+#include "model/world/World.h"
+
+void Player::OnContact(const Contact& contact) {
+    if (!isLocalPlayer || SessionState::connectionStatus != PlayerConnectionStatus::InRoom) return;
+    if (contact.other) {
+        if (contact.layer == Layers::AIEnemy && (isStunnedBeforeGrounded || isStunnedBeforeTime)) return;
+        if (auto* touchable = contact.other->node->GetComponent<Touchable>()) touchable->OnTouched(*this);
+        return;
+    }
+    const BlockType block = SessionState::world->GetBlockType(contact.tile);
+    // The dead fall on, past other spikes: one death is reported once.
+    if (isDead || contact.layer != Layers::Collectables || !ConfigData::IsBlockInstakill(block)) return;
+    ShowExplosion(block, contact.tile);
+    HitPlayerFromBlock(block, contact.tile, false);
+    TellAndPlaySound(SoundType::GotHitFromBlock, block);
+}
+
+void Player::PickUp(const CollectableData& item) {
+    const bool isWatching = ControllerHelper::rootUI &&
+                            ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI && !IsTrading();
+    const bool isModerating = myPlayerData->IsPlayerCurrentlyMod() && (myPlayerData->modWantsToGoThroughDoors ||
+                                                                       myPlayerData->DidModUseTeleportDuringSession());
+    if (!isWatching || IsFishing() || isModerating) return;
+    const Vector2i mapPoint = item.mapPoint;
+    const auto refuse = [&](NotificationType why) {
+        if (ControllerHelper::notificationController)
+            ControllerHelper::notificationController->MakeNotification(why, mapPoint);
+    };
+    switch (myPlayerData->CanPlayerPick(item)) {
+        case PickUpResult::StackFull: return refuse(NotificationType::StackFull);
+        case PickUpResult::NoSpace: return refuse(NotificationType::InventoryFull);
+        case PickUpResult::NotAllowed: return;
+        case PickUpResult::Partial:
+        case PickUpResult::All: break;
+    }
+    OutgoingMessages::SendCollectCollectableMessage(item.id);
+    PlayEffectAt(AvatarEffect::Pickup, Vector2{item.posX, item.posY} * tileSize);
+    if (item.isGem)
+        PlaySound(SoundType::CollectGem);
+    else if (ConfigData::ShouldDoCollectItemSpecialAudio(item.blockType))
+        PlaySound(SoundType::CollectItemWithSpecialAudio, item.blockType);
+    else
+        PlaySound(SoundType::CollectItem);
+}
+
+void Player::ActualCollectedItem(const CollectableData& collectable) {
+    const CollectableData item = collectable;  // the world's own goes away
+    SessionState::world->RemoveCollectableIfPossible(item.id);
+    ControllerHelper::worldController->RemoveCollectable(item.id, true);
+    const PickUpResult result = myPlayerData->CanPlayerPick(item);
+    const InventoryKey key(item.blockType, item.inventoryItemType);
+    if (result == PickUpResult::All) myPlayerData->AddFromCollectable(item);
+    if (result == PickUpResult::Partial)
+        myPlayerData->AddItemToInventory(key, myPlayerData->HowMuchCanPlayerPick(key), item.inventoryData);
+}

@@ -1,0 +1,14 @@
+// The tools that open something: the wrench on players and on placed items.
+#include "client/audio/AudioManager.h"
+#include "client/avatar/Player.h"
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/world/Wrench.h"
+#include "features/people/People.h"
+
+// A player comes before whatever stands behind him.
+void Player::ToolWrenchAction(Vector2 point, Vector2i mapPoint) {
+    const std::string other = NetworkPlayers::GetNearEnoughPlayerIdFromTouchPosition(point, mapPoint);
+    if (other.empty()) return Wrench::UseOn(mapPoint);
+    AudioManager::Play(SoundType::SelectionClick);
+    People::ShowActions(other, NetworkPlayers::GetNameWithId(other, true), NetworkPlayers::GetNetworkPlayerData(other));
+}

@@ -1,0 +1,152 @@
+// What stays on an avatar for a while: poison, the aura of a potion, confused controls, a colour by a weapon. The local
+// client decides about its own poison and tells the others.
+#include "base/Random.h"
+#include "client/audio/SoundType.h"
+#include "client/avatar/Effects.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/BrindleInputField.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/Screen.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/scene/Clock.h"
+#include "model/config/Avatar.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/AvatarColors.h"
+#include "model/config/rules/AvatarLook.h"
+#include "model/config/rules/PlayerRules.h"
+#include "model/config/rules/Traps.h"
+#include "model/player/PlayerData.h"
+#include "model/requests/BlockRequests.h"
+#include "model/world/BlockSet.h"
+
+namespace {
+float ShareCured(const PlayerData* data) {
+    return ConfigData::HasPerk(data, PerksType::Antidote) ? PerkData::antidote : 0;
+}
+}  // namespace
+
+// --- Poison: slow feet, and none for jumping
+
+void Player::CausePoisoned(BlockType cause) {
+    CausePoisoned(ConfigData::GetPoisonedTime(cause, GetMaskBlockType(), ShareCured(myPlayerData)));
+}
+void Player::CausePoisoned(AIEnemyType cause) {
+    CausePoisoned(ConfigData::GetPoisonedTime(cause, GetMaskBlockType(), ShareCured(myPlayerData)));
+}
+void Player::CausePoisoned(float seconds) {
+    playerPoisonedCooldown = seconds;
+    runSpeedPoisonedMultiplier = 0.3f;
+    animationSpeedPoisonedMultiplier = 0.6f;
+    ActivatePoisonedParticleSystem();
+}
+
+void Player::CheckPoisoned() {
+    if (playerPoisonedCooldown <= 0) return;
+    playerPoisonedCooldown -= Clock::deltaTime;
+    if (playerPoisonedCooldown > 0) return;
+    OutgoingMessages::SendPlayerPoisonEnd();
+    EndPoisoned();
+}
+
+void Player::EndPoisoned() {
+    playerPoisonedCooldown = 0;
+    runSpeedPoisonedMultiplier = animationSpeedPoisonedMultiplier = 1;
+    DeactivatePoisonedParticleSystem();
+}
+
+void Player::ActivatePoisonedParticleSystem() {
+    const ParticleSystem* bubbles = FindEffect(AvatarEffect::Poison);
+    if (playerPoisonedCooldown > 0 && !(bubbles && bubbles->IsPlaying())) PlayEffect(AvatarEffect::Poison);
+}
+void Player::DeactivatePoisonedParticleSystem() { StopEffect(AvatarEffect::Poison); }
+
+// --- One jump in ten has a smell, for those who chose so.
+
+void Player::CheckBadBowels() {
+    if (!ConfigData::HasPerk(myPlayerData, PerksType::BadBowels) || Random::Value() > PerkData::badBowels) return;
+    PlayEffect(AvatarEffect::BadBowels);
+    TellAndPlaySound(SoundType::BadBowels, BlockType::None);
+}
+
+// --- Potions
+
+void Player::InitPotionEffects() {
+    if (myPlayerData)
+        ActivatePotionEffect(BlockType(myPlayerData->playerBuffType));
+    else
+        DeactivatePotionEffect();
+}
+
+void Player::ActivatePotionEffect(BlockType potion) {
+    using enum BlockType;
+    static constexpr BlockSet withAura{PotionDamageBlocks, PotionDamageFighting, PotionDamageFightingNetherMiniboss1,
+                                       PotionDamageBlocksElixirOfFlame};
+    if (withAura.Contains(potion))
+        PlayEffect(AvatarEffect::PotionAura, ConfigData::GetBlockParticleColor(potion));
+    else
+        DeactivatePotionEffect();
+}
+void Player::DeactivatePotionEffect() { StopEffect(AvatarEffect::PotionAura); }
+
+void Player::DoUsePotionEffect(BlockType potion) {
+    PlayEffect(AvatarEffect::PotionDrunk, ConfigData::GetBlockParticleColor(potion));
+    PlaySound(SoundType::UsePotion, potion);
+}
+void Player::DoUsePotionExtraEffect(BlockType) { PlayEffect(AvatarEffect::Stars); }
+
+// --- Left is right. A second blow doesn't make it longer.
+
+void Player::ActivateInvertedControls() {
+    if (std::exchange(isInvertedControls, true)) return;
+    invertedControlsEndTime = DateTime::UtcNow().AddSeconds(ConfigData::playerInvertedControlsTime);
+    PlayEffect(AvatarEffect::Dizziness);
+}
+
+void Player::CheckInvertedControls() {
+    if (isInvertedControls && invertedControlsEndTime <= DateTime::UtcNow()) DeactivateInvertedControls();
+}
+
+void Player::DeactivateInvertedControls() {
+    if (!std::exchange(isInvertedControls, false)) return;
+    StopEffect(AvatarEffect::Dizziness);
+    if (GetCurrentAnimation() == AnimationNames::Idle) {
+        PlayMainAnimation(ConfigData::resetAnimationBeforeIdle);
+        PlayMainAnimation(AnimationNames::Idle);
+    }
+    // The button that is still held means what it says again.
+    const RootUI* root = ControllerHelper::rootUI;
+    if (isLocalPlayer && !IsTrading() && root && root->GetTopMostMenuItem() == Screen::GameplayUI &&
+        !BrindleInputField::IsOpen())
+        std::swap(leftButton, rightButton);
+}
+
+// --- A skin colour by somebody's weapon
+
+void Player::ActivateSkinColorByWeapon(int skinColorIndex) {
+    if (isSkinColorByWeapon || skinColorIndex == ConfigData::defaultSkinColorIndex || !myPlayerData) return;
+    skinColorIndexBeforeSkinColorByWeapon = myPlayerData->skinColorIndex;
+    ChangeSkinColor(skinColorIndex);
+    skinColorByWeaponEndTime = DateTime::UtcNow().AddSeconds(ConfigData::playerSkinColorByWeaponTime);
+    isSkinColorByWeapon = true;
+}
+
+void Player::CheckSkinColorByWeapon() {
+    if (isSkinColorByWeapon && skinColorByWeaponEndTime <= DateTime::UtcNow()) DeactivateSkinColorByWeapon();
+}
+void Player::DeactivateSkinColorByWeapon() {
+    if (std::exchange(isSkinColorByWeapon, false)) ChangeSkinColor(skinColorIndexBeforeSkinColorByWeapon);
+}
+void Player::ResetSkinColorByWeaponWithoutSkinColorChance() { isSkinColorByWeapon = false; }
+
+// The player's own colour is remembered while an item or a weapon gives another one.
+void Player::ChangeSkinColor(int index) {
+    if (!myPlayerData) return;
+    const int before = myPlayerData->skinColorIndex;
+    if (!ConfigData::IsBlockSkinColorIndexOverriding(index))
+        myPlayerData->skinColorIndexBeforeOverride = index;
+    else if (!ConfigData::IsBlockSkinColorIndexOverriding(before))
+        myPlayerData->skinColorIndexBeforeOverride = before;
+    myPlayerData->skinColorIndex = index;
+    SetPlayerSkinAndOtherHueSatBrightToNormal();
+}

@@ -1,0 +1,83 @@
+// What feet, wings and jet packs leave behind: dust, drops, smoke.
+#include "client/audio/LoopingSound.h"
+#include "client/avatar/Effects.h"
+#include "client/avatar/Player.h"
+#include "client/looks/AnimatorBrindle.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/scene/Node.h"
+#include "model/config/Device.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/AvatarMovement.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/transport/SessionState.h"
+#include "model/world/BlockSet.h"
+#include "model/world/PositionConversions.h"
+#include "model/world/World.h"
+
+void Player::ShowArrivalByWarp() { PlayEffect(AvatarEffect::Arrival); }
+
+// --- What is worn on the back
+
+namespace {
+// Other wings, packs and capes work without a trace.
+using B = BlockType;
+// clang-format off
+constexpr BlockSet tracingItems{
+    B::WingsTervane, B::CapeAdminDuskroverParachute,
+    B::WingsMechanicalGolden, B::WingsSpectral, B::WingsValkyria, B::WingsGoldNBlack, B::WingsFlaming,
+    B::WingsGhost, B::WingsDarkIfrit, B::WingsScorcher, B::WingsNightmare, B::WingsIceBlade, B::WingsOneWing,
+    B::JetPackLongJump, B::JetPackLongJumpAchievement, B::JetPackLongJumpPumpkin, B::JetPackLongJumpRetributor,
+    B::JetPackLongJumpAncientGolem, B::JetPackLongJumpExplosive, B::JetPackLongJumpDimensionArms,
+    B::WeaponDualNetherBlades, B::CapeFrost, B::CapeLeprechaunCape, B::CapeDark, B::CapeMidnight, B::CapeLove,
+    B::CapeSuperHeroPurple, B::CapeSuperHeroBlack, B::CapePurpleHeroGlide, B::CapePoseidon, B::CapeThousandDays,
+    B::ShirtBirdTribe, B::CapeAchievement120, B::CapeNecromancer, B::CapeUndead, B::CapeDoggo, B::TailPeafowl,
+    B::JetPackPlasma, B::JetPackSoda, B::JetPackDark, B::JetPackSnow, B::JetPackSpectral,
+    B::SuitSuperheroHulkBlue, B::SuitSuperheroHulkRed, B::SuitSuperheroHulkGreen, B::SuitSuperheroHulkBlack,
+    B::SuitSuperheroHulkPink, B::SuitSuperheroHulkYellow, B::SuitSuperheroHulkWhite, B::MountFlyingJetRed,
+    B::MountFlyingUfoBasic, B::MountFlyingRocketSkull, B::MountFlyingPropellerWooden, B::MountFlyingBathtub,
+    B::MountFlyingRocketBomb, B::MountFlyingEasterEgg, B::MountFlyingHotRod, B::MountFlyingPropellerYellow,
+    B::MountFlyingPropellerFighter, B::MountFlyingPropellerBlue, B::MountFlyingStarFighter, B::MountFlyingJetBlue,
+    B::MountFlyingRocketSpace, B::MountFlyingSantaSledge, B::MountFlyingTurboSledge, B::MountFlyingJetSpaceWarrior};
+// clang-format on
+
+std::optional<AvatarEffect> TraceOf(PlayerJumpMode mode) {
+    switch (mode) {
+        case PlayerJumpMode::Double: return AvatarEffect::Feathers;
+        case PlayerJumpMode::LongJump: return AvatarEffect::Puff;
+        case PlayerJumpMode::Parachute: return AvatarEffect::Wind;
+        case PlayerJumpMode::Rocket: return AvatarEffect::Flames;
+        case PlayerJumpMode::MountFlying: return AvatarEffect::Exhaust;
+        default: return std::nullopt;
+    }
+}
+}  // namespace
+
+void Player::ShowBackEffect(BlockType worn) {
+    const PlayerJumpMode mode = ConfigData::GetPlayerJumpModeForBlock(worn);
+    const auto trace = TraceOf(mode);
+    // Items without a trace of their own leave the last one as it is.
+    if (trace && tracingItems.Contains(worn) && ConfigData::useCollectableAnimation) {
+        DeactivateBackParticleSystem();
+        backEffect = *trace;
+        if (mode == PlayerJumpMode::Double) ActivateBackParticleSystem(false);
+    } else if (!trace && mode != PlayerJumpMode::Triple) {
+        DeactivateBackParticleSystem();
+        backEffect = std::nullopt;
+    }
+}
+
+void Player::ActivateBackParticleSystem(bool skipIsEmmittingCheck) {
+    if (!backEffect) return;
+    const ParticleSystem* trace = FindEffect(*backEffect);
+    if (!skipIsEmmittingCheck && trace && trace->IsPlaying()) return;
+    if (*backEffect == AvatarEffect::Flames)
+        EffectOf(AvatarEffect::Flames).node->GetOrAddComponent<LoopingSound>()->Play(Sounds::Find("SFX/jet_loop"));
+    PlayEffect(*backEffect, *backEffect == AvatarEffect::Feathers
+                                ? std::optional(ConfigData::GetBlockParticleColor(GetBackBlockType()))
+                                : std::nullopt);
+}
+// A puff is never cut short.
+void Player::DeactivateBackParticleSystem() {
+    ParticleSystem* trace = backEffect ? FindEffect(*backEffect) : nullptr;
+    if (trace && trace->look.duration == 0) StopEffect(*backEffect);
+}

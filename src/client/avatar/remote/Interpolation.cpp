@@ -1,0 +1,235 @@
+// Where another player's avatar goes. Positions arrive with every batch of messages, some ten times a second; between
+// them the avatar walks on toward the last one as fast as its blocks allow, falls by itself, and climbs at the speed
+// that was measured. When no news come for a while it is put where it should be.
+#include <numeric>
+
+#include "client/avatar/Player.h"
+#include "client/avatar/movement/CharacterController2D.h"
+#include "client/avatar/movement/Steps.h"
+#include "client/avatar/remote/SimpleRemoteInterpolation.h"
+#include "client/session/ControllerHelper.h"
+#include "client/world/WorldController.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+#include "features/fishing/Fishing.h"
+#include "model/config/Avatar.h"
+#include "model/config/CommonValues.h"
+#include "model/config/Layers.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/AvatarMovement.h"
+#include "model/config/rules/PlacedItemRights.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/config/rules/WornItems.h"
+#include "model/player/PlayerData.h"
+#include "model/world/PositionConversions.h"
+
+namespace {
+constexpr float nearEnough = 0.01f;  // in height
+}
+
+void SimpleRemoteInterpolation::Init() {
+    if (player) return;
+    player = node->GetComponent<Player>();
+    controller = node->GetComponent<CharacterController2D>();
+    controller->platformMask = 1u << Layers::Block | 1u << Layers::BlockOneWay;
+    wantedPosition = node->Position().XY();
+}
+void SimpleRemoteInterpolation::Start() { Init(); }
+
+// --- Positions as they come
+
+void SimpleRemoteInterpolation::SetValues(Vector2 position, bool interpolate, AnimationNames animation,
+                                          PlayerDirection direction) {
+    Init();
+    if (animation == AnimationNames::None && std::exchange(skipNextNoneAnimation, false)) return;
+    received = {position, interpolate, animation, direction};
+    isBodyExpressionWithFaceAnimationCalled = false;
+    CheckParticles(animation);
+}
+
+void SimpleRemoteInterpolation::SetTransform() {
+    constexpr int stillMessagesUntilWarp = 5;
+    Init();
+    waitsForSetTransform = false;
+    if (player->isPortalAnimationActive) return;
+    const AnimationNames animation = received.animation == AnimationNames::None ? wantedAnimation : received.animation;
+    // How somebody died, and that, comes in a message of its own.
+    if (animation == AnimationNames::Dying && currentAnimation != AnimationNames::Dying) return;
+    if (received.direction != PlayerDirection::Center) wantedDirection = received.direction;
+    if (!player->IsFishing()) wantedAnimation = AllowedHere(animation);
+
+    if (received.position != wantedPosition) {
+        const float seconds = float(Clock::time - lastTime);
+        speeds[0] = speeds[1];
+        speeds[1] = speeds[2];
+        speeds[2] = seconds > 0 ? Distance(received.position, lastPosition) / seconds : 0;
+        SetPace();
+        stillMessages = 0;
+    } else {
+        if (++stillMessages >= stillMessagesUntilWarp) checkWarp = true;
+        std::fill(std::begin(speeds), std::end(speeds), 0.0f);
+    }
+    lastPosition = received.position;
+    lastTime = Clock::time;
+    averageSpeed = std::accumulate(std::begin(speeds), std::end(speeds), 0.0f) / 3;
+
+    wantedPosition = received.position;
+    if (!received.interpolate || CheckDeathByCollider()) node->SetPosition(wantedPosition);
+    Face();
+}
+
+// Who has just started gives little way at first. It is not run in a dash and then waited out, but made to last until
+// the next news; as these don't come evenly, somewhat longer.
+void SimpleRemoteInterpolation::SetPace() {
+    constexpr float longestInterval = 0.6f, reserve = 1.1f;
+    const float interval = float(Clock::time - std::exchange(lastNewsTime, Clock::time));
+    if (interval < longestInterval) newsInterval = Lerp(newsInterval, interval, 0.3f);
+    const bool isRunning = received.animation >= AnimationNames::Move && received.animation <= AnimationNames::Swim;
+    const Vector2 way = received.position - node->Position().XY();
+    pace = isRunning ? std::abs(way.x) / (newsInterval * reserve) : std::numeric_limits<float>::max();
+    slowestClimb = std::max(way.y, 0.0f) / (newsInterval * reserve);
+    isSinking = received.position.y < lastPosition.y;
+}
+
+void SimpleRemoteInterpolation::Face() {
+    const bool isHitting = currentAnimation == AnimationNames::Hit || currentAnimation == AnimationNames::HitMove;
+    const bool isRight = isHitting ? WorldController::ConvertMapPointToWorldPoint(hitMapPoint).x > node->Position().x
+                                   : wantedDirection == PlayerDirection::Right;
+    player->lastPlayerDirection = isRight ? PlayerDirection::Right : PlayerDirection::Left;
+    isRight ? player->FlipToRight() : player->FlipToLeft();
+}
+
+// --- Every frame
+
+void SimpleRemoteInterpolation::Update() {
+    player->SetCurrentPlayerPositions();
+    player->CheckWaterSplash();
+    if (waitsForSetTransform) return;
+    SetMovementValues();
+
+    const Vector2 way = wantedPosition - node->Position().XY();
+    const float sideways = way.x != 0 ? std::copysign(std::min(runSpeed, pace), way.x) : 0;
+    Vector2 movement = Vector2{sideways, ShouldClimb(way.y) ? ClimbingSpeed(way.y) : FallingSpeed()} * Clock::deltaTime;
+    if (way.y <= nearEnough) slowestClimb = 0;
+    if (std::abs(way.x) < std::abs(movement.x)) movement.x = way.x;
+    player->velocity = movement;
+
+    // The rays are what costs time, and who stands idle where he should needs none.
+    using enum AnimationNames;
+    const bool isMoving = wantedAnimation >= Move && wantedAnimation <= Swim;
+    if (!controller->isGrounded() || way != Vector2() || isMoving) controller->Move(movement, Clock::deltaTime);
+
+    // Doors are closed for this client, but not for that player.
+    const bool isInAir = wantedAnimation >= Jump && wantedAnimation <= Fall;
+    if (ConfigData::IsAnyDoor(player->currentPlayerPositionBelowBlockType) && !isInAir && wantedAnimation != Swim)
+        node->SetPosition({node->Position().x, wantedPosition.y});
+    player->SetPupils();
+    player->UpdateEyeLids();
+    if (checkWarp || IsStuckUnderCeiling()) node->SetPosition(wantedPosition);
+
+    isDead ? player->DeathHelper() : HandleAnimations();
+    if (player->IsFishing() && Fishing::IsFishingLineActive(*player) &&
+        (isDead || player->currentPlayerMapPoint != fishPlayerMapPoint))
+        Fishing::DeactivateFishingLine(*player);
+    if (std::exchange(checkWarp, false)) stillMessages = 0;
+}
+
+// Who has fallen past the last place of a player who is still falling doesn't turn back in the air.
+bool SimpleRemoteInterpolation::ShouldClimb(float height) const {
+    using enum AnimationNames;
+    const bool fallsOn = isSinking && (wantedAnimation == StartFall || wantedAnimation == Fall) && !player->isSwimming;
+    return height > nearEnough && !fallsOn;
+}
+
+// The measured speed alone would hang in the air after a batch without news, and, as it counts the way sideways too,
+// shoot far over a running jump. So it is fast enough to be there in time, and no faster than a jump to that height.
+float SimpleRemoteInterpolation::ClimbingSpeed(float height) const {
+    constexpr float mostOvershoot = 0.1f;  // when it is in a hurry
+    return std::max(std::min(averageSpeed, SpeedToHeight(height, gravity)),
+                    std::min(slowestClimb, SpeedToHeight(height + mostOvershoot, gravity)));
+}
+
+float SimpleRemoteInterpolation::FallingSpeed() const {
+    const float speed = controller->velocity.y;
+    if (speed < maxFallVelocity) return std::min(speed + airResistance * Clock::deltaTime, maxFallVelocity);
+    return speed > maxFallVelocity ? speed + gravity * Clock::deltaTime : speed;
+}
+
+bool SimpleRemoteInterpolation::IsStuckUnderCeiling() const {
+    if (!controller->isHeaded() ||
+        !ConfigData::DoesBlockCauseDeathByCollider(player->currentPlayerPositionAboveBlockType))
+        return false;
+    const Vector2i wanted = PositionConversions::ConvertPlayersWorldPointToMapPoint(wantedPosition.x, wantedPosition.y);
+    return std::abs(std::int64_t(wanted.y) - player->currentPlayerMapPoint.y) > 1;
+}
+
+// What the blocks around and the worn items allow.
+void SimpleRemoteInterpolation::SetMovementValues() {
+    const PlayerData* data = player->myPlayerData;
+    const auto worn = [&](AnimationHotSpots slot) { return data ? data->hotSpotsBlockTypes[slot] : BlockType::None; };
+    const BlockType water = player->currentPlayerPositionBlockWaterType;
+    const bool isSwimming = player->isSwimming = ConfigData::IsBlockSwimming(water);
+    player->isInFog = ConfigData::IsBlockFog(water);
+    const BlockType around = isSwimming ? water : player->currentPlayerPositionBlockType;
+    const bool isMounted = player->IsFlyingMountActive();
+
+    gravity = ConfigData::GetBlockGravity(around, WorldGravity(), ConfigData::fpsSetting);
+    if (isMounted) gravity *= ConfigData::mountFlyingGravityMultiplier;
+    airResistance = ConfigData::GetBlockAirReisistance(around);
+    if (isSwimming) {
+        runSpeed = ConfigData::GetBlockRunSpeed(water) * (data ? data->GetSwimmingSpeedMultiplier() : 1);
+    } else {
+        const BlockType mount = worn(AnimationHotSpots::Mount), shoes = worn(AnimationHotSpots::Shoes);
+        runSpeed = ConfigData::GetBlockRunSpeed(player->currentPlayerPositionBelowBlockType);
+        if (isMounted || ConfigData::ShouldCauseRunSpeedChange(shoes))
+            runSpeed *= ConfigData::GetBlockRunSpeed(isMounted ? mount : shoes) / ConfigData::runSpeed;
+    }
+    using enum AnimationNames;
+    player->isRocketActive = !isSwimming && (wantedAnimation == UseRocket || wantedAnimation == MountFlyingWithInput);
+    if (wantedAnimation == FallParachute)
+        maxFallVelocity = ConfigData::GetPlayerMaxFallVelocity(around, PlayerJumpMode::Parachute);
+    else if (player->isRocketActive)
+        maxFallVelocity = ConfigData::GetPlayerMaxFallVelocity(
+            around, wantedAnimation == UseRocket ? PlayerJumpMode::Rocket : PlayerJumpMode::MountFlying);
+    else
+        maxFallVelocity = ConfigData::GetPlayerMaxFallVelocityWithoutParachute(
+            around, wantedAnimation, worn(AnimationHotSpots::TopArmItem), worn(AnimationHotSpots::Back), isMounted);
+    ShowSurroundings();
+}
+
+bool SimpleRemoteInterpolation::CheckDeathByCollider() const { return player && player->FindCrushingTile(); }
+
+// --- A new life
+
+void SimpleRemoteInterpolation::StandAt(Vector2i mapPoint) {
+    std::fill(std::begin(speeds), std::end(speeds), 0.0f);
+    averageSpeed = slowestClimb = 0;
+    lastPosition = wantedPosition = WorldController::ConvertPlayerMapPointToWorldPoint(mapPoint);
+    lastTime = Clock::time;
+    isDead = checkWarp = false;
+    stillMessages = 0;
+    wantedAnimation = currentAnimation = AnimationNames::Idle;
+}
+
+void SimpleRemoteInterpolation::ResetForPlayerPool(Vector2i mapPoint) {
+    Init();
+    StandAt(mapPoint);
+    skipNextNoneAnimation = false;
+    player->WearFlyingMountIfNeeded();
+    player->UpdateMountSound();
+}
+
+void SimpleRemoteInterpolation::Reset(Vector2i mapPoint, float healthBarValue) {
+    if (!player) return;
+    StandAt(mapPoint);
+    node->SetPosition(wantedPosition);
+    received = {.position = wantedPosition, .direction = wantedDirection};  // what came before is of the place it left
+    waitsForSetTransform = true;
+    player->ComeBack(healthBarValue);
+    const World* world = SessionState::world;
+    const BlockType block = world ? world->GetBlockType(mapPoint) : BlockType::None;
+    if (!ConfigData::IsBlockPortal(block) && !ConfigData::IsBlockCheckPoint(block)) return;
+    player->ActivatePortalInAnimation(block);
+    if (block == BlockType::EntrancePortal)
+        ControllerHelper::worldController->ActivateEntrancePortalAnimation(mapPoint);
+}

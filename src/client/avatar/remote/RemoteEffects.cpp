@@ -1,0 +1,50 @@
+// What other players use, as it looks on their avatars: scrolls, orbs that change the world, costumes, fireworks.
+#include "client/audio/AudioManager.h"
+#include "client/avatar/Effects.h"
+#include "client/avatar/Player.h"
+#include "client/avatar/remote/SimpleRemoteInterpolation.h"
+#include "client/session/ControllerHelper.h"
+#include "client/view/Fireworks.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Consumables.h"
+#include "model/player/PlayerData.h"
+
+namespace {
+// The whole world changes, so everybody hears it.
+void PlayEverywhere(SoundType type, BlockType orb) { AudioManager::Play(type, orb); }
+}  // namespace
+
+void SimpleRemoteInterpolation::DoSrollEffect() {
+    player->PlaySound(SoundType::UseSrollEffect);
+    player->PlayEffect(AvatarEffect::Arrival);
+}
+
+void SimpleRemoteInterpolation::ShowOrb(SoundType sound, BlockType orb) {
+    PlayEverywhere(sound, orb);
+    player->PlayEffect(AvatarEffect::PotionDrunk, ConfigData::GetBlockParticleColor(orb));
+}
+void SimpleRemoteInterpolation::DoChangeBackgroundAnimation(LayerBackgroundType type) {
+    ShowOrb(SoundType::ChangeBackground, ConfigData::GetBlockTypeByWorldBackgroundType(type));
+}
+void SimpleRemoteInterpolation::DoChangeWeatherAnimation(WeatherType type) {
+    ShowOrb(SoundType::ChangeWeather, ConfigData::GetBlockTypeByWorldWeatherType(type));
+}
+void SimpleRemoteInterpolation::DoChangeLightingAnimation(LightingType type) {
+    ShowOrb(SoundType::ChangeLighting, ConfigData::GetBlockTypeByWorldLightingType(type));
+}
+
+void SimpleRemoteInterpolation::DoChangePlayerCostumeAnimation(BlockType costume, DateTime end) {
+    player->PlaySound(SoundType::ChangePlayerCostume,
+                      ConfigData::GetConsumableBlockTypeByPlayerCostumeBlockType(costume));
+    player->PlayEffect(AvatarEffect::Arrival);
+    player->myPlayerData->SetPlayerCostume(ConfigData::GetPlayerCostumeTypeByBlockType(costume), end);
+}
+void SimpleRemoteInterpolation::DoResetPlayerCostumeAnimation(BlockType costume) {
+    player->PlaySound(SoundType::ResetPlayerCostume,
+                      ConfigData::GetConsumableBlockTypeByPlayerCostumeBlockType(costume));
+    player->PlayEffect(AvatarEffect::Arrival);
+    player->myPlayerData->SetPlayerCostume(PlayerCostumeType::None);
+    player->WearFlyingMountIfNeeded();
+}
+
+void SimpleRemoteInterpolation::DoFireworks(BlockType blockType) { Fireworks::Launch(blockType, *player); }

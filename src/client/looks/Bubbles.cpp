@@ -1,0 +1,126 @@
+// What floats over an avatar: its words, its requests, and a sign when something begins.
+#include "base/Log.h"
+#include "base/Text.h"
+#include "client/avatar/Player.h"
+#include "client/looks/AnimatorBrindle.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Node.h"
+#include "features/cards/Cards.h"
+#include "features/chat/Chat.h"
+#include "features/trade/Trade.h"
+#include "model/config/rules/AvatarLook.h"
+#include "model/config/rules/Faces.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+
+using enum AnimationNames;
+
+void Player::ShowSpeechBubble(const std::string& text, SpeechBubbleVisualLookType look) {
+    if (!node->IsActive()) return;
+    if (!activeSpeechBubble) activeSpeechBubble = SpeechBubbleManager::GetAvailableSpeechBubble();
+    if (!activeSpeechBubble) return;
+    // Some earmuffs let their wearer hear nobody.
+    const PlayerData* own = StaticPlayer::playerData;
+    std::string heard = text;
+    if (own && ConfigData::ShouldSilenceLocalChatByTopEarRing(own->hotSpotsBlockTypes[AnimationHotSpots::TopEarRing])) {
+        heard.clear();
+        for (const char32_t letter : ToCharacters(text)) heard += letter == U' ' ? ' ' : '-';
+    }
+    activeSpeechBubble->Show(*this, heard, look);
+    const auto seconds = float(std::pow(double(Utf16Length(text)), 0.45));
+    StopRoutine(speechBubbleTimer);
+    speechBubbleTimer = CallLater(seconds, [this] {
+        if (activeSpeechBubble) activeSpeechBubble->Hide();
+    });
+    MoveMouth(seconds);
+}
+
+void Player::MoveMouth(float seconds) {
+    const AnimationNames pose = GetCurrentAnimation();
+    if (!CanFaceChange() || pose == Invisible) return;
+    const bool hasCostume = myPlayerData && myPlayerData->playerCostumeType != PlayerCostumeType::None;
+    const AnimationNames talk = !hasCostume  ? ConfigData::GetFacialExpressionTalkAnimation(GetCurrentHeadAnimation())
+                                : isSwimming ? FaceHoldBreathTalk
+                                             : FaceContentTalk;
+    SetFacialExpression(talk, seconds);
+    if (pose == PetsTrain) PlayMainAnimationHeadHelper(false, wantedFace.animation);
+}
+
+void Player::ClearSpeechBubble() { activeSpeechBubble = nullptr; }
+void Player::HideSpeechBubble() {
+    if (activeSpeechBubble) activeSpeechBubble->Hide(true);
+}
+
+// --- Requests
+
+namespace {
+constexpr float timeToAnswer = 10;
+}
+
+void Player::ShowTradeBubble(const std::string& playerId) {
+    if (!node->IsActive()) return;
+    if (!activeTradeBubble) activeTradeBubble = TradeBubble::GetAvailable();
+    if (!activeTradeBubble) return;
+    activeTradeBubble->Show(*this, playerId);
+    StopTradeBubbleTimer();
+    tradeBubbleTimer = CallLater(timeToAnswer, [this] {
+        if (activeTradeBubble) activeTradeBubble->TimeIsUp();
+    });
+}
+void Player::HideTradeBubble() {
+    StopTradeBubbleTimer();
+    if (activeTradeBubble) activeTradeBubble->Hide();
+}
+void Player::ClearTradeBubble() {
+    LogInfo("ClearTradeBubble called");
+    HideTradeBubble();
+    activeTradeBubble = nullptr;
+}
+void Player::StopTradeBubbleTimer() { StopRoutine(tradeBubbleTimer); }
+
+void Player::ShowMultiplayerMinigameBubble(MultiplayerMinigameType type, const std::string& playerId) {
+    if (!node->IsActive()) return;
+    if (!activeMultiplayerMinigameBubble) activeMultiplayerMinigameBubble = MultiplayerMinigameBubble::GetAvailable();
+    if (!activeMultiplayerMinigameBubble) return;
+    activeMultiplayerMinigameBubble->Show(*this, type, playerId);
+    StopMultiplayerMinigameBubbleTimer();
+    multiplayerMinigameBubbleTimer = CallLater(timeToAnswer, [this] {
+        if (activeMultiplayerMinigameBubble) activeMultiplayerMinigameBubble->TimeIsUp();
+    });
+}
+void Player::HideMultiplayerMinigameBubble() {
+    StopMultiplayerMinigameBubbleTimer();
+    if (activeMultiplayerMinigameBubble) activeMultiplayerMinigameBubble->Hide();
+}
+void Player::ClearMultiplayerMinigameBubble() {
+    HideMultiplayerMinigameBubble();
+    activeMultiplayerMinigameBubble = nullptr;
+}
+void Player::StopMultiplayerMinigameBubbleTimer() { StopRoutine(multiplayerMinigameBubbleTimer); }
+
+// --- A sign for two seconds, when something begins that concerns the player
+
+void Player::ActivatePlayerOverheadNotification() {
+    constexpr float notificationLifetimeInSeconds = 2;
+    constexpr int overEverybody = std::numeric_limits<std::int16_t>::max();
+    if (IsActivatePlayerOverheadNotificationActive()) return;
+    if (!playerOverheadNotification) {
+        playerOverheadNotification = Node::Create("OverheadNotification", uiWrapper ? uiWrapper.Get() : node);
+        playerOverheadNotification->SetLocalPosition({0, 0.1f});
+        playerOverheadNotification->SetLayer(node->Layer());
+        auto* picture = playerOverheadNotification->AddComponent<SpriteRenderer>();
+        picture->sprite = Sprites::Find("moods/surprise");
+        picture->sortingLayer = int(BlockSortingLayerType::Player);
+        picture->sortingOrder = overEverybody;
+    }
+    playerOverheadNotification->SetActive(true);
+    StopRoutine(overheadNotificationTimer);
+    overheadNotificationTimer =
+        CallLater(notificationLifetimeInSeconds, [this] { DeactivateActivatePlayerOverheadNotification(); });
+}
+void Player::DeactivateActivatePlayerOverheadNotification() {
+    if (playerOverheadNotification) playerOverheadNotification->SetActive(false);
+}
+bool Player::IsActivatePlayerOverheadNotificationActive() const {
+    return playerOverheadNotification && playerOverheadNotification->IsActiveSelf();
+}

@@ -1,0 +1,143 @@
+#include "client/looks/EffectAnimatorBrindle.h"
+
+#include "client/looks/WearableAnimationStorage.h"
+#include "client/looks/WearableMeter.h"
+#include "client/view/Bullets.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/AvatarLook.h"
+#include "model/config/rules/AvatarMovement.h"
+#include "model/config/rules/WornItems.h"
+
+using enum AnimationNames;
+
+namespace {
+constexpr float factorToDelayBullets = 0.5f;  // of a tick
+constexpr int defaultEffectSortingOrder = 98, defaultGlowSortingOrder = 97;
+}  // namespace
+
+EffectAnimatorBrindle::EffectAnimatorBrindle(AnimatorBrindle& master) : master(master) {
+    effect.order = defaultEffectSortingOrder;
+    glow.order = defaultGlowSortingOrder;
+}
+
+// Guns flash when they shoot; other weapons shine as soon as they are in hand.
+void EffectAnimatorBrindle::SetEffect() {
+    const BlockType held = master.BlockAt(AnimationHotSpots::TopArmItem);
+    record = WearableAnimationStorage::Get().GetEffect(held);
+    blockType = held;
+    Stop();
+    const bool isGun =
+        ConfigData::ShouldWeaponDoLaserFromEyes(held) || ConfigData::GetBlockHandItemType(held) == HandItemType::Gun;
+    if (record && !isGun) Play(false);
+}
+
+void EffectAnimatorBrindle::Play(bool shootBullet, Vector2 target) {
+    if (!record) return;
+    currentFrameNumber = 0;
+    animationTime = 0;
+    Tick();
+    isPlaying = true;
+    if (shootBullet) ShootBullet(TimeToStayInOneFrame() * factorToDelayBullets, target);
+}
+
+bool EffectAnimatorBrindle::IsGiant() const {
+    return master.torsoAnimator && ConfigData::IsLargeSuit(master.torsoAnimator->BlockAt(AnimationHotSpots::Shirt));
+}
+
+void EffectAnimatorBrindle::ShootBullet(float timeToWait, Vector2 target) {
+    constexpr Vector2 eyesOfGiant{0.06f, 0.06f};
+    const BlockType held = master.BlockAt(AnimationHotSpots::TopArmItem);
+    const bool isFromGiant = ConfigData::ShouldWeaponDoLaserFromEyes(held) && IsGiant();
+    if (bullets) bullets->SetBullet(held, isFromGiant ? eyesOfGiant : Vector2());
+    waitingBullets.push_back({timeToWait, target});
+}
+
+void EffectAnimatorBrindle::Stop() {
+    isPlaying = false;
+    effect.sprite = glow.sprite = nullptr;
+}
+
+void EffectAnimatorBrindle::ResetByPlayerPool() {
+    waitingBullets.clear();
+    if (bullets) bullets->ResetByPlayerPool();
+    Stop();
+}
+
+float EffectAnimatorBrindle::TimeToStayInOneFrame() const {
+    return record->frameRate > 0 ? 1 / float(record->frameRate) : std::numeric_limits<float>::infinity();
+}
+
+void EffectAnimatorBrindle::Update() {
+    for (WaitingBullet& each : waitingBullets) {
+        each.timeToWait -= Clock::deltaTime;
+        if (each.timeToWait <= 0 && bullets) bullets->ShootBullet(each.target);
+    }
+    std::erase_if(waitingBullets, [](const WaitingBullet& each) { return each.timeToWait <= 0; });
+    if (!isPlaying) return;
+    animationTime += Clock::deltaTime;
+    if (animationTime > TimeToStayInOneFrame()) {
+        animationTime -= TimeToStayInOneFrame();
+        Tick();
+    }
+    if (isPlaying) Place();
+}
+
+void EffectAnimatorBrindle::Tick() {
+    const int count = int(record->frames.size());
+    if (currentFrameNumber >= count) {
+        if (!record->loop || count == 0) return Stop();
+        currentFrameNumber = 0;
+    }
+    Show();
+    currentFrameNumber++;
+}
+
+void EffectAnimatorBrindle::Show() {
+    const auto& frame = record->frames[std::size_t(currentFrameNumber)];
+    effect.sprite = frame.sprite;
+    glow.sprite = record->glowSprite;
+    glow.color.a = frame.glowAlpha;
+    Place();
+}
+
+// On the weapon, counted from its grip; beams from the eyes are counted from the shoulder.
+void EffectAnimatorBrindle::Place() {
+    const AvatarSlot* held = master.FindSlot(AnimationHotSpots::TopArmItem);
+    effect.visible = glow.visible = true;
+    if (held && !ConfigData::ShouldWeaponDoLaserFromEyes(blockType)) {
+        constexpr int strokeTicks = 7;  // a blade shines again when the stroke is over
+        const bool isStriking = ConfigData::GetBlockHandItemType(blockType) == HandItemType::Melee &&
+                                master.GetCurrentAnimation() == Hit && master.GetCurrentFrameNumber() <= strokeTicks;
+        effect.visible = glow.visible = !isStriking && held->picture.sprite && held->picture.visible;
+        effect.place = held->picture.Point(record->myPosition);
+        glow.place = held->picture.Point(record->glowLocalPosition);
+        return;
+    }
+    constexpr Vector2 eyesOfGiant{0.08f, 0.18f};
+    const PartSprite upright{.angle = -master.node->LocalRotation()};
+    effect.place = upright.Point(IsGiant() ? eyesOfGiant : record->myPosition);
+    glow.place = upright.Point(record->glowLocalPosition);
+}
+
+void EffectAnimatorBrindle::SetEffectForEditor(int frameNumber) {
+    SetEffect();
+    if (!record || record->frames.empty()) return;
+    currentFrameNumber = std::clamp(frameNumber, 0, int(record->frames.size()) - 1);
+    Show();
+}
+
+// --- The arm that holds the weapon
+
+void EffectAnimatorBrindle::MasterAnimationStarts(AnimationNames animation, float tick, Vector2 target) {
+    if (animation == Shoot) return Play(true, target);
+    if (animation != Hit) return;
+    Stop();
+    if (ConfigData::IsTopArmBlockTypeThrowableWeapon(blockType)) ShootBullet(tick, target);
+}
+
+void EffectAnimatorBrindle::MasterSwings(AnimationNames animation, int frameNumber) {
+    constexpr int strokeTicks = 6;
+    if (animation == Hit && frameNumber > strokeTicks && !isPlaying) Play(false);
+}

@@ -1,0 +1,216 @@
+#include "client/looks/FamiliarAnimator.h"
+
+#include <numbers>
+
+#include "base/Random.h"
+#include "client/session/ControllerHelper.h"
+#include "client/view/GenericStorage.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Following.h"
+#include "engine/scene/Node.h"
+#include "engine/text/TextLabel.h"
+#include "model/config/CommonValues.h"
+#include "model/config/Geometry.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/Puzzles.h"
+#include "model/world/BlockSet.h"
+
+using enum FamiliarAnimationNames;
+
+namespace {
+constexpr float lerpRate = 10;                      // a second, of its following
+constexpr float hover = 0.02f, hoverSpeed = 0.25f;  // scene units, and rounds a second
+constexpr float circleRadius = 0.2f, circleSpeed = 50.0f / 360;
+constexpr float turn = 2 * std::numbers::pi_v<float>;
+constexpr int bodyOrder = -2, nameOrder = 121;  // behind the avatar: it hides nobody's face
+constexpr Vector2 nameAbove{0, 0.24f};
+constexpr Color highestLevel = Color::FromBytes(255, 214, 92);
+
+// Insects never rest in one place.
+FamiliarMovementType MovementOf(BlockType familiar) {
+    static constexpr BlockSet circling{BlockType::FamiliarBee1A, BlockType::FamiliarButterfly1A};
+    return circling.Contains(familiar) ? FamiliarMovementType::Circle : FamiliarMovementType::RandomXY;
+}
+}  // namespace
+
+FamiliarAnimator* FamiliarAnimator::Create(BlockType familiar, Node* followTo, Node* lookAt, Node* parent) {
+    Node* node = Node::Create("Familiar", parent);
+    if (followTo) node->SetLayer(followTo->Layer());
+    auto* made = node->AddComponent<FamiliarAnimator>();
+    made->SetFamiliar(familiar);
+    made->SetFollowToPoint(followTo, lookAt);
+    return made;
+}
+
+void FamiliarAnimator::SetFamiliar(BlockType familiar) {
+    GenericStorage::MakeOnce();
+    blockType = familiar;
+    looks = ConfigData::IsBlockFamiliar(familiar)
+                ? &ControllerHelper::genericStorage->GetFamiliar(ConfigData::GetFamiliarTypeFromBlockType(familiar))
+                : nullptr;
+    movement = MovementOf(familiar);
+    phase = {Random::Value(), Random::Value()};
+    Play(Idle);
+}
+
+// --- Animations
+
+void FamiliarAnimator::Play(FamiliarAnimationNames animation) {
+    if (!looks || !looks->DoesHaveAnimation(animation)) return;
+    currentAnimation = animation;
+    steps.clear();
+    for (int i = 0; i < looks->GetAnimationFrameCount(animation); i++)
+        steps.insert(steps.end(), std::size_t(std::max(1, looks->GetAnimationFrameCount(animation, i))), i);
+    currentFrameNumber = loopCounter = 0;
+    animationTime = 0;
+    isPlaying = !steps.empty();
+    if (isPlaying) ShowStep();
+}
+
+void FamiliarAnimator::FreezeAtEndOf(FamiliarAnimationNames animation) {
+    Play(animation);
+    if (!steps.empty()) shownFrame = steps.back();
+    isPlaying = false;
+}
+
+void FamiliarAnimator::StepTime() {
+    if (!isPlaying) return;
+    const int rate = looks->GetAnimation(currentAnimation).frameRate;
+    animationTime += Clock::deltaTime;
+    if (rate <= 0 || animationTime <= 1 / float(rate)) return;
+    animationTime -= 1 / float(rate);
+    ShowStep();
+}
+
+// What follows an animation shows its first frame within the same step.
+void FamiliarAnimator::ShowStep() {
+    const auto& animation = looks->GetAnimation(currentAnimation);
+    const int count = int(steps.size());
+    const auto end = [&] {
+        isPlaying = false;
+        if (animation.nextAnimation != None) Play(animation.nextAnimation);
+    };
+    if (currentFrameNumber >= count) {
+        if (!animation.loop) return end();
+        currentFrameNumber = 0;
+    }
+    shownFrame = steps[std::size_t(currentFrameNumber++)];
+    if (!animation.loop || currentFrameNumber < count) return;
+    loopCounter++;
+    if (animation.maxLoopCount > 0 && loopCounter >= animation.maxLoopCount) end();
+}
+
+void FamiliarAnimator::Blink() {
+    untilNextBlink -= Clock::deltaTime;
+    if (untilNextBlink >= 0) return;
+    isBlinking = !isBlinking;
+    untilNextBlink = isBlinking
+                         ? ConfigData::eyeLidsBlinkTime
+                         : Random::Range(ConfigData::doEyeLidsBlinkMinCooldown, ConfigData::doEyeLidsBlinkMaxCooldown);
+}
+
+// --- Its place
+
+void FamiliarAnimator::SetFollowToPoint(Node* followTo, Node* lookAt) {
+    followToPoint = followTo;
+    lookAtPoint = lookAt;
+    ResetPosition();
+}
+
+void FamiliarAnimator::ResetPosition() {
+    if (!followToPoint) return;
+    targetOldPosition = followToPoint->Position().XY();
+    myOldPosition = targetOldPosition + WantedOffset();
+    node->SetPosition(myOldPosition);
+}
+
+Vector2 FamiliarAnimator::WantedOffset() const {
+    const Vector2 own = looks ? looks->offset : Vector2{};
+    if (movement == FamiliarMovementType::Circle)
+        return own + Vector2{std::cos(phase.x * turn), std::sin(phase.x * turn) * 0.5f} * circleRadius;
+    if (movement == FamiliarMovementType::None) return own;
+    return own + Vector2{std::sin(phase.x * turn), std::sin(phase.y * turn)} * hover;
+}
+
+void FamiliarAnimator::Follow() {
+    if (!followToPoint) return;
+    const Vector2 target = followToPoint->Position().XY();
+    myOldPosition =
+        SuperSmoothLerp(myOldPosition, targetOldPosition, target + WantedOffset(), Clock::deltaTime * lerpRate);
+    targetOldPosition = target;
+    node->SetPosition(myOldPosition);
+    const bool isCircling = movement == FamiliarMovementType::Circle;
+    for (float* part : {&phase.x, &phase.y}) {
+        *part += Clock::deltaTime * (isCircling ? circleSpeed : hoverSpeed * Random::Range(0.6f, 1.4f));
+        if (*part >= 1) *part = 0;
+    }
+}
+
+void FamiliarAnimator::Update() {
+    if (!looks) return;
+    StepTime();
+    Blink();
+    Follow();
+    if (lookAtPoint) looksLeft = node->Position().x >= lookAtPoint->Position().x;
+}
+
+// --- What is seen
+
+void FamiliarAnimator::Show() { visible = true, ShowName(true); }
+void FamiliarAnimator::Hide() { visible = false, ShowName(false); }
+void FamiliarAnimator::ShowName(bool isShown) {
+    if (nameLabel) nameLabel->visible = isShown;
+}
+
+void FamiliarAnimator::SetFamiliarNameLabelInfo(const std::string& name, bool isMaxLevel) {
+    if (!nameLabel) {
+        Node* label = Node::Create("FamiliarName", node);
+        label->SetLayer(node->Layer());
+        label->SetLocalPosition(nameAbove);
+        nameLabel = label->AddComponent<TextLabel>();
+        nameLabel->text.SetStyle({.size = 16, .outline = Color::black, .tags = false});
+        nameLabel->visible = visible;
+        PlaceLabel();
+    }
+    nameLabel->SetText(name);
+    SetFamiliarNameColor(isMaxLevel);
+}
+void FamiliarAnimator::SetFamiliarNameColor(bool isMaxLevel) {
+    if (nameLabel) nameLabel->color = isMaxLevel ? highestLevel : Color::white;
+}
+
+void FamiliarAnimator::SetSortingLayerName(BlockSortingLayerType layer) {
+    using enum BlockSortingLayerType;
+    sortingLayer = int(layer == PropsShadow || layer == PropsWithAlpha || layer == CollectableGems ? Player : layer);
+    PlaceLabel();
+}
+void FamiliarAnimator::SetSortingLayerOrder(int level) {
+    sortingOrderLevel = level;
+    PlaceLabel();
+}
+void FamiliarAnimator::PlaceLabel() {
+    if (!nameLabel) return;
+    nameLabel->sortingLayer = sortingLayer;
+    nameLabel->sortingOrder = nameOrder + sortingOrderLevel * ConfigData::playerSortingOrderLevelAdd;
+}
+
+void FamiliarAnimator::Draw(DrawList& list, const Camera&) {
+    if (!looks) return;
+    const Affine& place = node->ToScene();
+    const SortKey key{sortingLayer, bodyOrder + sortingOrderLevel * ConfigData::playerSortingOrderLevelAdd, place.z};
+    const auto draw = [&](const Sprite* sprite, Vector2 pivot) {
+        if (!sprite) return;
+        const Vector2 size = sprite->SizeInUnits() * scale;
+        const float way = looksLeft ? -1.0f : 1.0f;
+        list.Add({.corner = place.Point(-pivot * scale * Vector2{way, 1}),
+                  .right = place.Direction({size.x * way, 0}),
+                  .up = place.Direction({0, size.y}),
+                  .part = sprite->place,
+                  .page = sprite->page},
+                 key);
+    };
+    draw(looks->GetAnimationSprite(currentAnimation, shownFrame),
+         looks->GetAnimationSpritePivot(currentAnimation, shownFrame));
+    if (isBlinking && looks->GetAnimation(currentAnimation).useEyeLidsBlink)
+        draw(looks->eyeLidsSprite, looks->GetAnimationSpriteEyeLidsPivot(currentAnimation, shownFrame));
+}

@@ -1,0 +1,73 @@
+// A small companion that floats beside an avatar: it follows with a little delay, turns to whom it belongs to, blinks,
+// and plays its animations. Beside players in the world, beside their copies, and alone on a screen's stage.
+//
+//     FamiliarAnimator* familiar = FamiliarAnimator::Create(BlockType::FamiliarBee1A, place, avatar, parent);
+//     familiar->Play(FamiliarAnimationNames::Expression);
+#pragma once
+#include "client/view/CreatureStorage.h"
+#include "engine/draw/Drawable.h"
+#include "model/config/AvatarTypes.h"
+#include "model/config/ItemTypes.h"
+#include "model/world/BlockType.h"
+
+class TextLabel;
+
+enum class FamiliarMovementType : std::int32_t { None, RandomXY, Circle };
+
+class FamiliarAnimator : public Drawable {
+public:
+    // On a node of its own under `parent`, or at the top. Without a place to follow it stays where it is.
+    static FamiliarAnimator* Create(BlockType familiar, Node* followTo, Node* lookAt, Node* parent = nullptr);
+
+    void SetFamiliar(BlockType familiar);  // also another one; it stands idly then
+    BlockType GetFamiliar() const { return blockType; }
+    void SetFamiliarNameLabelInfo(const std::string& name, bool isMaxLevel);
+    void SetFamiliarNameColor(bool isMaxLevel);
+
+    void Play(FamiliarAnimationNames animation);  // one that it lacks changes nothing
+    FamiliarAnimationNames GetCurrentAnimation() const { return currentAnimation; }
+    void FreezeAtEndOf(FamiliarAnimationNames animation);
+
+    void SetFollowToPoint(Node* followTo, Node* lookAt);
+    void ResetPosition();  // to the place that it follows, at once
+    void Show();
+    void Hide();  // it goes on following
+    void ShowName(bool isShown);
+    void SetSortingLayerName(BlockSortingLayerType layer);
+    void SetSortingLayerOrder(int level);  // of the avatar
+
+    // The body's turn and size, when something swallows it: a portal.
+    Vector2 scale{1, 1};
+
+    void Update() override;
+    void Draw(DrawList& list, const Camera& camera) override;
+
+private:
+    void StepTime();
+    void ShowStep();
+    void Follow();
+    void Blink();
+    Vector2 WantedOffset() const;
+    void PlaceLabel();
+
+    BlockType blockType = BlockType::None;
+    const FamiliarLooks* looks = nullptr;
+    FamiliarMovementType movement = FamiliarMovementType::RandomXY;
+
+    FamiliarAnimationNames currentAnimation = FamiliarAnimationNames::None;
+    std::vector<int> steps;  // the frame of each of its ticks
+    int currentFrameNumber = 0, shownFrame = 0, loopCounter = 0;
+    float animationTime = 0;
+    bool isPlaying = false;
+
+    Ref<Node> followToPoint, lookAtPoint;
+    Vector2 myOldPosition, targetOldPosition;
+    Vector2 phase;  // of its hovering, or of its way around
+    bool looksLeft = false;
+
+    float untilNextBlink = 0;
+    bool isBlinking = false;
+
+    Ref<TextLabel> nameLabel;
+    int sortingLayer = int(BlockSortingLayerType::Player), sortingOrderLevel = 0;
+};

@@ -1,0 +1,29 @@
+#include "client/looks/PartSprite.h"
+
+#include <numbers>
+
+#include "model/config/Tint.h"
+
+Vector2 PartSprite::Turned(Vector2 way) const {
+    if (angle == 0) return way;
+    const float radians = angle * std::numbers::pi_v<float> / 180;
+    const float cosine = std::cos(radians), sine = std::sin(radians);
+    return {way.x * cosine - way.y * sine, way.x * sine + way.y * cosine};
+}
+
+void PartSprite::HangOn(const PartSprite& carrier, Vector2 fromPivot) {
+    place = carrier.Point(fromPivot);
+    angle = carrier.angle;
+    visible = carrier.visible;
+}
+
+// Darker is a share of the picture's light rather than less of it, and lighter goes half the way: otherwise the darkest
+// skins would lose their shading in black, and the palest theirs in white.
+void PartSprite::Paint(const HueSaturationBrightnessTint& tint, bool shifts) {
+    color = tint.tintColor.WithAlpha(color.a);
+    shift = {};
+    if (!shifts) return;
+    shift = ColorShift::FromHSL(tint.hue, std::max(tint.saturation, -100), std::max(tint.brightness, 0) / 2);
+    const float light = 1 + 0.0082f * float(std::clamp(tint.brightness, -100, 0));
+    color = {color.r * light, color.g * light, color.b * light, color.a};
+}

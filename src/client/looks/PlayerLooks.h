@@ -1,0 +1,18 @@
+// What only the looks of an avatar use.
+#pragma once
+#include "client/looks/AvatarBody.h"
+#include "client/looks/Eyes.h"
+#include "client/looks/PlayerDustAnimation.h"
+#include "client/looks/Sparkles.h"
+
+struct PlayerLooks : AvatarSparkles {
+    AvatarBody body;
+    AvatarColors colors;
+
+    AvatarEyes eyes;
+    bool isNameHidden = false;
+
+    Ref<PlayerDustAnimation> playerDust, playerSplash;
+
+    Vector2 uiWrapperOriginalLocalPosition, healthBarParentOriginalLocalPosition, oxygenBarParentOriginalLocalPosition;
+};

@@ -1,0 +1,16 @@
+// What glitters around some necklaces, and the frost before eyes of ice.
+#pragma once
+#include "base/Ref.h"
+#include "model/config/AvatarTypes.h"
+#include "model/world/BlockType.h"
+
+class ParticleSystem;
+struct AvatarBody;
+
+struct AvatarSparkles {
+    Ref<ParticleSystem> neckSparkles, eyeSparkles, backSparkles;
+    // For what is worn in the slot now; `order` is added to their own.
+    void Show(const AvatarBody& body, AnimationHotSpots slot, BlockType worn, int layer, int order);
+    // Of wings at rest, on an avatar in a screen; in a world they leave traces as they beat.
+    void ShowWings(const AvatarBody& body, BlockType worn, int layer);
+};

@@ -1,0 +1,152 @@
+// What the server counts for the player: items, gems, byte coins, experience, statistics. It tells each change; nothing
+// is answered. These messages also count outside a world, or what they bring would be lost.
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "client/avatar/Player.h"
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
+#include "client/session/MessageTable.h"
+#include "client/session/WornItemReset.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "client/ui/inventory/InventoryControl.h"
+#include "features/containers/Containers.h"
+#include "features/people/People.h"
+#include "model/items/DataFactory.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/NetStrings.h"
+#include "model/transport/SessionState.h"
+#include "model/world/CollectableData.h"
+#include "model/world/SpecialWorldData.h"
+#include "model/world/World.h"
+
+using namespace MessageReading;
+
+namespace {
+int Amount(const BSONObject& message) { return message[NetStrings::Amount].int32Value(); }
+
+// ---------------------------------------------------------------------------------------------- the whole inventory
+
+void HandleSyncInventory(const BSONObject& message) {
+    LogInfo("the server sends the inventory anew");
+    Me().InitInventoryFromBinary(message[NetStrings::InventoryKey].binaryValue());
+    if (InventoryControl* drawer = Drawer()) drawer->ForceRefreshInventory();
+}
+
+// A container changed together with the inventory: its screen would show what is no longer there.
+void HandleSyncInventoryAndItem(const BSONObject& message) {
+    if (!message[NetStrings::InventoryKey].isNone()) HandleSyncInventory(message);
+    if (!SessionState::world) return;
+    CurrentWorld().WorldItemUpdate(message);
+    if (RootUI* screens = ControllerHelper::rootUI)
+        for (const Screen container : {Screen::ItemStorageUI, Screen::ItemGiftBoxUI, Screen::ItemDisplayBlockUI})
+            screens->Close(container);
+}
+
+// ------------------------------------------------------------------------------------------------------ single items
+
+void HandleRemoveItemsFromInventory(const BSONObject& message) {
+    const CollectableData item(message[NetStrings::removeItem].objectValue());
+    const InventoryKey key = item.GetInventoryKey();
+    const bool isWorn = key.itemType == InventoryItemType::WearableItem || key.itemType == InventoryItemType::Weapon;
+    if (isWorn && item.amount >= Me().GetCount(key)) TakeOff(key);
+    Me().RemoveItemsFromInventory(key, item.amount);
+}
+
+void HandleLostCollectable(const BSONObject& message) { Me().RemoveCollectable(CollectableData(message)); }
+void HandleUseSeed(const BSONObject& message) {
+    Me().RemoveItemsFromInventory({Block(message), InventoryItemType::Seed});
+}
+void HandleAddItem(const BSONObject& message) {
+    Me().AddItemFromBSONBinary(message[NetStrings::adminAddItem].binaryValue());
+}
+void HandleRemoveItem(const BSONObject& message) {
+    Me().RemoveItemFromBSONBinary(message[NetStrings::adminRemoveItem].binaryValue());
+}
+
+// The answer for an item that came without its record.
+void HandleItemRecord(const BSONObject& message) {
+    const InventoryKey key = Item(message);
+    const InventoryRecord record = RecordIfAny(message), known = Me().GetInventoryData(key);
+    if (record && known && Me().IsItemAvailable(key) && known->blockType == record->blockType)
+        Me().UpdateInventoryData(key, record);
+}
+
+// A box gives each player one gift.
+void TakeGift(const BSONObject& message, int boxId) {
+    std::vector<std::int32_t>& opened = Me().giftBoxesAccessed;
+    if (std::find(opened.begin(), opened.end(), boxId) != opened.end()) return;
+    const InventoryKey key = Item(message);
+    const InventoryRecord record = key.itemType == InventoryItemType::Seed ? nullptr : RecordIfAny(message);
+    const int amount = record ? 1 : Get(message, NetStrings::Amount, 1);
+    Me().AddItemToInventory(key, amount, record);
+    opened.push_back(boxId);
+    if (Me().worldClientSpecialData)
+        Me().worldClientSpecialData->EventGiftBoxAccessed(
+            MapPoint(message), {key.blockType, Clamped<std::int16_t>(amount), key.itemType, record});
+}
+
+void HandleGiftBoxItem(const BSONObject& message) {
+    if (!message.ContainsKey(NetStrings::InventoryKey)) {
+        if (const BSONValue* refusedBox = message.Find(NetStrings::ItemIdList))
+            ItemGiftBoxUI::GotGetGiftBoxItemReply(refusedBox->int32Value());
+        return;
+    }
+    const BSONValue* boxRecord = message.Find(NetStrings::WorldItemBase);
+    const WorldItem box = boxRecord ? DataFactory::SpawnFromBSON(BSONObject(*boxRecord)) : nullptr;
+    if (!box) return;
+    ItemGiftBoxUI::GotGetGiftBoxItemReply(box->itemId);
+    TakeGift(message, box->itemId);
+}
+
+// -------------------------------------------------------------------------------------------- currencies, experience
+
+void HandleGiveGems(const BSONObject& message) { Me().AddGems(Amount(message)); }
+void HandleRemoveGems(const BSONObject& message) { Me().UseGemsIfPossible(Amount(message)); }
+void HandleGiveByteCoins(const BSONObject& message) { Me().AddRediDores(Amount(message)); }
+void HandleRemoveByteCoins(const BSONObject& message) { Me().UseRediDoresIfPossible(Amount(message)); }
+void HandleGiveExperience(const BSONObject& message) { Me().GiveExperience(Amount(message)); }
+
+void HandleStatistics(const BSONObject& message) {
+    Me().SetStatistics(StatisticsKey(message["SMt"].int32Value()), message["SMv"].int32Value());
+}
+void HandlePassiveEffects(const BSONObject& message) {
+    Me().passiveEffects = message[NetStrings::PlayerPassiveEffectsKey].int32Value();
+}
+
+void HandleVIPEndTime(const BSONObject& message) {
+    Me().SetVipEndTime(DateTime::FromTicks(message[NetStrings::Timestamp].int64Value()));
+}
+void HandleVIPBegins(const BSONObject& message) {
+    if (ControllerHelper::playerNamesManager) ControllerHelper::playerNamesManager->SetVIPColorInName(Id(message));
+}
+void HandleOthersCardNumbers(const BSONObject& message) {
+    if (PlayerData* other = NetworkPlayers::GetNetworkPlayerData(Id(message)))
+        other->SetMultiplayerMinigameStatistics(message[NetStrings::multiplayerMiniGameStatistics].int32ListValue());
+}
+
+const MessageTable ENTRY{
+    {"SInv", Needs::Nothing, HandleSyncInventory},
+    {"SInvWib", Needs::Nothing, HandleSyncInventoryAndItem},
+    {"RIi", Needs::Nothing, HandleRemoveItemsFromInventory},
+    {"RbCC", Needs::Nothing, HandleLostCollectable},
+    {"US", Needs::Nothing, HandleUseSeed},
+    {"AG", Needs::Nothing, HandleAddItem},
+    {"ARm", Needs::Nothing, HandleRemoveItem},
+    {"CiD", Needs::Nothing, HandleItemRecord},
+    {"GGBI", Needs::Nothing, HandleGiftBoxItem},
+    {"GG", Needs::Nothing, HandleGiveGems},
+    {"RG", Needs::Nothing, HandleRemoveGems},
+    {"GBC", Needs::Nothing, HandleGiveByteCoins},
+    {"RBC", Needs::Nothing, HandleRemoveByteCoins},
+    {"XP", Needs::Nothing, HandleGiveExperience},
+    {"SM", Needs::Nothing, HandleStatistics},
+    {"pStatusUp", Needs::Nothing, HandlePassiveEffects},
+    {"VIPET", Needs::Nothing, HandleVIPEndTime},
+    {"VIPEndTimeChanged", Needs::World, HandleVIPBegins},
+    {"OPMPs", Needs::World, HandleOthersCardNumbers},
+};
+}  // namespace

@@ -1,0 +1,160 @@
+// Placed items and loose ones: records that somebody changed, who may use what, things that drop and are taken, and
+// what holds for the whole world.
+#include "base/Log.h"
+#include "client/avatar/Player.h"
+#include "client/services/analytics/MetriskAnalytics.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
+#include "client/session/MessageTable.h"
+#include "client/session/NetworkClient.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/ui/options/OptionsMenuUI.h"
+#include "client/ui/popups/Ask.h"
+#include "client/world/WorldController.h"
+#include "model/config/Economy.h"
+#include "model/config/rules/PlacedItemRights.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/NetStrings.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
+
+using namespace MessageReading;
+
+namespace {
+// ---------------------------------------------------------------------------------------------------- placed items
+
+void HandleWorldItemUpdate(const BSONObject& message) { CurrentWorld().WorldItemUpdate(message); }
+void HandlePetDataUpdate(const BSONObject& message) { CurrentWorld().PetDataUpdate(message); }
+
+void HandleItemLocked(const BSONObject& message) {
+    Client().actionManagedToLockWorldItemForEditing.Fire(message[NetStrings::Success].boolValue());
+}
+void HandleItemInUse(const BSONObject& message) { Notify(NotificationType::ItemInUse, MapPoint(message)); }
+
+template <NotificationType type>
+void NotifyOverAvatar(const BSONObject&) {
+    Notify(type);
+}
+
+// The way through a portal with a password.
+void HandlePortalPasswordAttempt(const BSONObject& message) {
+    Player* avatar = LocalAvatar();
+    if (!avatar) return;
+    if (!Get(message, NetStrings::Success, false)) return Notify(NotificationType::WrongPassword);
+    const Vector2i mapPoint = MapPoint(message);
+    if (mapPoint != avatar->currentPlayerMapPoint) return;
+    if (const std::string text = Get(message, NetStrings::message, std::string()); !text.empty())
+        Notify(NotificationType::Custom, mapPoint, {text});
+    avatar->GoFromPortal(mapPoint);
+}
+
+void HandleCheckPoint(const BSONObject& message) {
+    const Vector2i mapPoint = MapPoint(message);
+    World& world = CurrentWorld();
+    const BlockType type = world.GetBlockType(mapPoint);
+    if (!ConfigData::IsBlockCheckPoint(type)) {
+        world.ResetSpawnPositionToStartPoint();
+        if (type != BlockType::EntrancePortal)
+            LogError("Tried to set invalid respawn point at checkpoint update: {}", mapPoint.ToString());
+        return;
+    }
+    if (Player* avatar = LocalAvatar()) avatar->DeactivateCurrentCheckPointSpriteAnimation();
+    world.playerSpawnPoint = mapPoint;
+    if (const WorldItem item = world.GetWorldItemData(mapPoint)) item->SetAnimationOn();
+    Controller().ActivateSpriteAnimation(mapPoint);
+}
+
+// ----------------------------------------------------------------------------------------------------- loose items
+
+void HandleNewCollectable(const BSONObject& message) {
+    const CollectableData collectable(message);
+    if (!CurrentWorld().IsMapPointInWorld(collectable.mapPoint)) throw BSONError("it lies outside the world");
+    Controller().DoCollectableBlock(collectable);
+    CurrentWorld().collectables.push_back(collectable);
+}
+
+void HandleRemoveCollectable(const BSONObject& message) {
+    const int id = message[CollectableData::idKey].int32Value();
+    Controller().RemoveCollectable(id, false);
+    CurrentWorld().RemoveCollectableIfPossible(id);
+}
+
+// ------------------------------------------------------------------------------------------------------- the world
+
+void HandleWorldClan(const BSONObject& message) {
+    CurrentWorld().clanID = message[NetStrings::clanID].int32Value();
+    Controller().CheckDoorsWhenSomethingIsChanged();
+}
+
+void HandleWorldTag(const BSONObject& message) {
+    CurrentWorld().currentWorldTag = Known<WorldTag>(message, "TagToSet");
+    const RootUI* screens = ControllerHelper::rootUI;
+    if (screens && screens->GetTopMostMenuItem() == Screen::OptionsMenuUI)
+        screens->GetUIElementOfType<OptionsMenuUI>()->UpdateWorldTag();
+}
+
+// --------------------------------------------------------------------------- smaller locks into larger ones, and back
+
+struct Exchange {
+    BlockType wanted;
+    InventoryKey given;
+    int givenAmount, wantedAmount;
+};
+constexpr InventoryKey lockPart{BlockType::LockPart, InventoryItemType::Consumable},
+    lockWorld{BlockType::LockWorld, InventoryItemType::Block},
+    lockPlatinum{BlockType::LockPlatinum, InventoryItemType::Block};
+constexpr Exchange compressions[] = {
+    {BlockType::LockWorld, lockPart, ConfigData::worldLockPartConversionRate, 1},
+    {BlockType::LockPlatinum, lockWorld, ConfigData::worldLockConversionRate, 1},
+};
+constexpr Exchange decompressions[] = {
+    {BlockType::LockPart, lockWorld, 1, ConfigData::worldLockPartConversionRate},
+    {BlockType::LockWorld, lockPlatinum, 1, ConfigData::worldLockConversionRate},
+};
+
+void SayInventoryIsFull() {
+    Ask({.topic = Text("INVENTORY_FULL"),
+         .body = Text("INVENTORY_FULL_LONG"),
+         .mode = PopupMode::JustAction,
+         .analyticsKey = "INVENTORY_FULL",
+         .givesWay = Screen::CompressWorldLockUI});
+}
+
+template <const auto& exchanges, auto answer>
+void HandleLockExchange(const BSONObject& message) {
+    const auto result = PickUpResult(message[NetStrings::PickResult].int32Value() & 0xFF);
+    const InventoryKey wanted = Item(message);
+    const auto found = std::ranges::find(exchanges, wanted.blockType, &Exchange::wanted);
+    if (found == std::end(exchanges)) throw BSONError("no lock is made of others: " + wanted.ToString());
+    if (result == PickUpResult::All) {
+        Me().RemoveItemsFromInventory(found->given, found->givenAmount);
+        Me().AddItemToInventory(wanted, found->wantedAmount);
+        MetriskAnalytics::TrackLockCompress(found->givenAmount > found->wantedAmount ? "compress" : "deCompress",
+                                            found->given, wanted);
+    } else {
+        SayInventoryIsFull();
+    }
+    (Client().*answer)(message);
+}
+
+const MessageTable placed{
+    {"WIU", Needs::World, HandleWorldItemUpdate},  {"RpUo", Needs::World, HandleWorldItemUpdate},
+    {"PDeU", Needs::World, HandlePetDataUpdate},   {"TTSWi", Needs::Nothing, HandleItemLocked},
+    {"IInUse", Needs::World, HandleItemInUse},     {"PPa", Needs::World, HandlePortalPasswordAttempt},
+    {"CPu", Needs::World, HandleCheckPoint},       {"SetWorldClanID", Needs::World, HandleWorldClan},
+    {"SetWorldTag", Needs::World, HandleWorldTag},
+};
+const MessageTable loose{
+    {"nCo", Needs::World, HandleNewCollectable},
+    {"RC", Needs::World, HandleRemoveCollectable},
+    {"NotifyPlayerCantDrop", Needs::World, NotifyOverAvatar<NotificationType::InvalidDropPosition>},
+    {"MaxCW", Needs::World, NotifyOverAvatar<NotificationType::ItemLimitReached>},
+    {"MaxCMP", Needs::World, NotifyOverAvatar<NotificationType::ItemLimitReachedInMapPoint>},
+    {"CLock", Needs::Nothing, HandleLockExchange<compressions, &NetworkClient::OnWorldLockCompressMessage>},
+    {"DLock", Needs::Nothing, HandleLockExchange<decompressions, &NetworkClient::OnWorldLockDeCompressMessage>},
+};
+}  // namespace

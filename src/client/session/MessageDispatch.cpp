@@ -1,0 +1,50 @@
+// The server's messages on their way to their handlers.
+#include "base/Log.h"
+#include "base/Text.h"
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageTable.h"
+#include "client/session/NetworkClient.h"
+#include "model/requests/NetStrings.h"
+#include "model/transport/SessionState.h"
+
+namespace {
+bool IsThereAWorld() { return bool(SessionState::world); }
+
+// What one message does wrong must not keep the others from their handlers.
+void HandleMessage(const BSONValue& value) {
+    std::string id = "without an id";
+    try {
+        const BSONObject message = value.objectValue();
+        id = message["ID"].stringValue();
+        const MessageTable::Row* row = MessageTable::Find(id);
+        if (!row)
+            LogInfo("Client doesn't support message: {}", id);
+        else if (row->needs == Needs::Nothing || IsThereAWorld())
+            row->handle(message);
+    } catch (const EndOfBatch&) {
+        throw;
+    } catch (...) {
+        LogException(fmt::format("the server's message {}", id));
+    }
+}
+}  // namespace
+
+void NetworkClient::HandleMessages(const BSONObject& batch) {
+    const BSONValue* count = batch.Find(NetStrings::messageCount);
+    if (!count) return LogError("a batch has no count. Its keys: {}", Join(batch.Keys(), ", "));
+    int missing = 0;  // a count may announce far more than there is
+    try {
+        for (int i = 0; i < count->int32Value() && missing < batch.Count(); i++) {
+            const std::string key = "m" + std::to_string(i);
+            if (const BSONValue* message = batch.Find(key)) {
+                HandleMessage(*message);
+                continue;
+            }
+            missing++;
+            LogError("a batch has no {}. Its keys: {}", key, Join(batch.Keys(), ", "));
+        }
+        NetworkPlayers::HandlePositions();
+    } catch (const EndOfBatch&) {
+    }
+}

@@ -1,0 +1,74 @@
+// What nearly every handler needs: the message's fields, and whom it changes. Whatever is missing or impossible throws,
+// and the message is dropped.
+//     using namespace MessageReading;
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/EnumNames.h"
+#include "client/avatar/LocalAvatar.h"
+#include "model/bson/BSONFields.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/player/InventoryItemBase.h"
+#include "model/player/InventoryKey.h"
+
+class InventoryControl;
+class NetworkClient;
+class PlayerData;
+class World;
+class WorldController;
+enum class NotificationType : std::int32_t;
+
+namespace MessageReading {
+// --- Whom it changes
+PlayerData& Me();
+NetworkClient& Client();
+WorldController& Controller();  // this and the next only with Needs::World, or after a look at SessionState::world
+World& CurrentWorld();
+InventoryControl* Drawer();  // null without a heads-up display
+
+// A short text over a tile, or over the local avatar. Nothing without a display.
+void Notify(NotificationType type, Vector2i mapPoint, const std::vector<std::string>& parameters = {});
+void Notify(NotificationType type);
+
+// --- Whom it is about, or who did it; empty when the server itself did
+std::string Id(const BSONObject& message);
+std::string IdIfAny(const BSONObject& message);
+bool IsLocal(const std::string& id);
+
+// --- Its fields
+template <class T>
+T Get(const BSONObject& message, const char* key, T otherwise) {
+    BSONFields::Reading(message)(key, otherwise);
+    return otherwise;
+}
+template <class E>
+E Known(const BSONObject& message, const char* key) {  // of an enumeration that has no end marker
+    const auto value = E(message[key].int32Value());
+    if (NameOf(value).empty()) throw BSONError(std::string("unknown value of ") + key);
+    return value;
+}
+template <class E>
+E Checked(const BSONObject& message, const char* key, E end) {
+    const int number = message[key].int32Value();
+    if (number < 0 || number >= int(end)) throw BSONError(std::string("unknown value of ") + key);
+    return E(number);
+}
+BlockType Block(const BSONObject& message, const char* key = "BlockType");
+BlockType BlockIfAny(const BSONObject& message, const char* key);  // None without one
+
+// --- Where it happens: always inside the world
+Vector2i MapPoint(const BSONObject& message);
+Vector2i MapPointOrStart(const BSONObject& message);  // where the world begins, without one
+
+// --- An item as the inventory holds it, with its record when it has one
+InventoryKey Item(const BSONObject& message, const char* key = "IK");
+InventoryRecord RecordIfAny(const BSONObject& message);
+
+// --- Other players' records, in the order of their ids; none when one is missing, for then they would belong to others
+std::vector<std::shared_ptr<PlayerData>> Records(const BSONObject& message, std::size_t count);
+
+// A player strikes: the swing of another's avatar, and the record of whoever it was. Null when nobody here did.
+PlayerData* HandleOtherPlayerHitMessage(const BSONObject& message);
+}  // namespace MessageReading

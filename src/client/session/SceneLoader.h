@@ -1,0 +1,47 @@
+// The way between the client's scenes, and into and out of worlds. The server decides every join; what happens when
+// it refuses stands in WorldJoins.cpp.
+#pragma once
+#include <string>
+
+#include "base/Callback.h"
+#include "client/session/HardReconnectReason.h"
+#include "model/items/WorldItemBase.h"
+#include "model/transport/SessionState.h"
+
+namespace SceneLoader {
+inline constexpr const char* worldSceneName = "World";
+inline constexpr const char* characterCreationSceneName = "CharacterCreation";
+inline constexpr const char* titleScreenSceneName = "TitleScreen";
+inline constexpr const char* mainMenuSceneName = "MainMenu";
+inline constexpr const char* welcomeSceneName = "WelcomeScene";
+
+using JoinAction = Callback<WorldJoinResult>;
+
+// --- Scenes
+void GoFromMainMenuToWorld(std::string newWorld, const std::string& entryPointID);  // the server has accepted it
+void GoFromWorldToMainMenu();                                                       // asks the server to leave
+void PlayerLeftWorldForMainMenu();                                                  // the server has let the player go
+void LoadTitleScene(HardReconnectReason reason, int reasonParam = -1);
+void GoToWelcomeScene();
+void ReloadGame();       // restarts the session
+void SettleByteCoins();  // before a world is left: what was won, but not shown yet
+
+// --- From world to world
+// Asks the server whether the player may go there, and goes. A callback whose owner still lives deals with a refusal;
+// without one the player stays, or returns to a known world.
+void CheckIfWeCanGoFromWorldToWorld(const std::string& newWorld, const std::string& entryPointID,
+                                    JoinAction doOnFail = {}, bool isSpecialWorld = false, JoinAction doOnSuccess = {});
+void CheckCustomEndPointItemWorldTransition(const WorldItem& portal, const std::string& entryPointID,
+                                            JoinAction doOnFail = {});
+void ClearPotentialNewTargetValues();                                            // forgets the target
+void GoFromWorldToWorld(std::string newWorld, const std::string& entryPointID);  // the server has accepted it
+void ReloadWorld();
+// For such callbacks, when the way had led to another server: back to where the player came from, or to the main menu.
+void ReturnFromOtherServer(const std::string& entryPoint = "");
+void WorldJoinSuccess();  // the avatar is ready
+
+// Worlds with fixed names, such as the hub, are tried several times.
+void JoinDynamicWorld(const std::string& worldName, const std::string& entryPoint, bool fromMainMenu);
+// The world was accepted, but the server doesn't send it: back to where the player came from, or another try.
+void HandleGetWorldError(WorldJoinResult result);
+}  // namespace SceneLoader

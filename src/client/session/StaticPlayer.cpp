@@ -1,0 +1,69 @@
+// What the session's state asks of the running world and the screens.
+#include "model/player/StaticPlayer.h"
+
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/SceneLoader.h"
+#include "client/world/WorldController.h"
+#include "features/chat/Chat.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
+
+namespace {
+bool worldJoinRetryAttemptIsOk = true;    // a lost world may be rejoined by itself
+bool changedServerOnPortalEntry = false;  // the way into a world led to another server
+std::string lastWorldBeforeTeleport, lastWorldBeforeDisconnect;
+}  // namespace
+
+void StaticPlayer::WorldJoinSuccess(const std::string& worldName) {
+    SceneLoader::WorldJoinSuccess();
+    lastWorldBeforeDisconnect = worldName;
+    worldJoinRetryAttemptIsOk = true;
+    changedServerOnPortalEntry = false;
+}
+
+void StaticPlayer::Disconnected() {
+    if (const World* world = SessionState::world) lastWorldBeforeDisconnect = world->worldName;
+}
+
+std::string StaticPlayer::GetLastWorld() {
+    if (!worldJoinRetryAttemptIsOk) return "";
+    if (lastWorldBeforeDisconnect.empty()) DisableWorldJoinRetryAttempts();
+    return lastWorldBeforeDisconnect;
+}
+
+void StaticPlayer::DisableWorldJoinRetryAttempts() {
+    lastWorldBeforeDisconnect.clear();
+    worldJoinRetryAttemptIsOk = false;
+}
+
+void StaticPlayer::ClearLastWorlds() {
+    lastWorldBeforeDisconnect.clear();
+    lastWorldBeforeTeleport.clear();
+}
+
+void StaticPlayer::SetLastWorldBeforeTeleport() {
+    if (const World* world = SessionState::world) lastWorldBeforeTeleport = world->worldName;
+}
+std::string StaticPlayer::GetLastWorldBeforeTeleportString() { return lastWorldBeforeTeleport; }
+std::string StaticPlayer::GetAndResetLastWorldBeforeTeleport() {
+    const std::string world = std::exchange(lastWorldBeforeTeleport, "");
+    return ConfigData::CanWarpToWorld(world) ? world : "";  // a special world's run is over
+}
+
+void StaticPlayer::GoingFromPortalToAnotherWorld() {
+    changedServerOnPortalEntry = false;
+    SetLastWorldBeforeTeleport();
+}
+void StaticPlayer::ServerChanged() {
+    Chat::ForgetClanMessages();
+    changedServerOnPortalEntry = true;
+}
+bool StaticPlayer::DidServerChangeOnPortalFail() { return std::exchange(changedServerOnPortalEntry, false); }
+
+BattleState StaticPlayer::GetCurrentBattleState() {
+    const World* world = SessionState::world;
+    const Player* avatar = ControllerHelper::worldController ? ControllerHelper::worldController->player : nullptr;
+    return world && avatar ? world->GetBattleState(avatar->GetPlayerMapPointForServer()) : BattleState::Off;
+}

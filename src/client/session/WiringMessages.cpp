@@ -1,0 +1,142 @@
+// Somebody switched a trigger, drew or cut a wire, or set an animated thing going. Every client carries the signals
+// through its own copy of the world.
+#include "base/Log.h"
+#include "client/audio/SoundType.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
+#include "client/session/MessageTable.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/world/WorldController.h"
+#include "model/config/rules/Faces.h"
+#include "model/config/rules/PlacedBlocks.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/config/text/TextManager.h"
+#include "model/requests/NetStrings.h"
+#include "model/transport/SessionState.h"
+#include "model/world/MapPoints.h"
+#include "model/world/World.h"
+
+using namespace MessageReading;
+using WiringConfigData::EvaluationType;
+
+namespace {
+void Evaluate(Vector2i mapPoint, SignalState incoming, EvaluationType type) {
+    CurrentWorld().EvaluateWiringItemEffect(mapPoint, incoming, type);
+}
+SignalState StateAt(Vector2i mapPoint) { return WiringConfigData::StateOf(CurrentWorld().GetWorldItemData(mapPoint)); }
+
+// ---------------------------------------------------------------------------------------------------------- triggers
+
+// The local player's own trigger has sent its signal already. What pads and sensors switch off again, the server tells.
+bool IsNews(const WorldItem& trigger, const std::string& user) {
+    if (!IsLocal(user)) return true;
+    const BlockType type = trigger->blockType;
+    const bool isSwitchedOffByServer =
+        WiringConfigData::IsWiringPressurePad(type) || WiringConfigData::GetProximitySensorDistance(type) > 0;
+    return isSwitchedOffByServer && !WiringConfigData::IsWiringItemBaseOn(trigger);
+}
+
+void HandleWiringTriggerItemUpdate(const BSONObject& message) {
+    const Vector2i mapPoint = MapPoint(message);
+    World& world = CurrentWorld();
+    world.WorldItemUpdate(message);
+    const WorldItem trigger = world.GetWorldItemData(mapPoint);
+    if (!trigger) return;
+    if (IsNews(trigger, IdIfAny(message))) return Evaluate(mapPoint, StateAt(mapPoint), EvaluationType::Trigger);
+    world.EvaluateWiringItemEffectForConstantWiringWireableItems(mapPoint, StateAt(mapPoint), EvaluationType::Trigger);
+}
+
+void HandleWiringItemBaseUpdate(const BSONObject& message) {
+    const Vector2i mapPoint = MapPoint(message);
+    auto item = WiringItem::Read(BSONObject(message[NetStrings::wiringItemBase]));
+    const BlockType type = item ? item->blockType : BlockType::None;
+    const bool isClock = WiringConfigData::IsTimer(type) && !WiringConfigData::IsAnyWiringTrigger(type);
+    CurrentWorld().WiringItemBaseUpdate(mapPoint, std::move(item));
+    Evaluate(mapPoint, SignalState::DISABLED, isClock ? EvaluationType::Timer : EvaluationType::Trigger);
+}
+
+// ------------------------------------------------------------------------------------------------------------- wires
+
+// A randomizer that chose another way: what it fed before has to be reckoned anew.
+bool HasRandomizerTurned(Vector2i mapPoint, const WiringItem* next) {
+    if (!next || next->blockType != BlockType::WiringLogicGateRANDOMIZER) return false;
+    const WiringItem* now = CurrentWorld().GetWiringItemData(mapPoint);
+    return !now || now->blockType != next->blockType || !now->IsOutputAvailable(next->randomOutputMapPoint);
+}
+
+void EvaluateRoots(Vector2i mapPoint, bool isLocal) {
+    for (const Vector2i root : CurrentWorld().GetWiringRootItemMapPointsForWiringItemBase(mapPoint)) {
+        const WorldItem trigger = CurrentWorld().GetWorldItemData(root);
+        if (!isLocal && trigger && WiringConfigData::IsAnyWiringTrigger(trigger->blockType) &&
+            WiringConfigData::IsTimer(trigger->blockType))
+            Controller().ClearFakeAnimationOnAtMapPoint(root, !trigger->isAnimationOn);
+        Evaluate(root, StateAt(root), EvaluationType::Connect);
+    }
+}
+
+template <bool connects>
+void HandleWire(const BSONObject& message) {
+    World& world = CurrentWorld();
+    const std::vector<Vector2i> ends = ReadMapPoints(message);
+    if (ends.size() != 2 || ends[0] == ends[1] || !world.IsMapPointInWorld(ends[0]) ||
+        !world.IsMapPointInWorld(ends[1]))
+        throw BSONError("a wire has two ends in the world");
+    const Vector2i from = ends[0], to = ends[1];
+
+    if (!Get(message, NetStrings::Success, true) && message.ContainsKey(NetStrings::ErrorReason)) {
+        const std::string reason = message[NetStrings::ErrorReason].stringValue();
+        const bool isKey = TextManager::LocalizationKeyExists(reason);
+        Notify(NotificationType::Custom, to, {isKey ? Text(reason) : reason});
+        if (connects) world.DisconnectWiringItemsLocally(from, to);
+        return;
+    }
+    auto first = WiringItem::Read(BSONObject(message[NetStrings::wiringFrom]));
+    auto second = WiringItem::Read(BSONObject(message[NetStrings::wiringTo]));
+    const bool hasTurned = HasRandomizerTurned(from, first.get()) || HasRandomizerTurned(to, second.get());
+    world.WiringItemBaseUpdate(from, std::move(first));
+    world.WiringItemBaseUpdate(to, std::move(second));
+    if (connects || hasTurned) EvaluateRoots(to, IsLocal(IdIfAny(message)));
+    if (!connects || hasTurned) Evaluate(from, StateAt(from), EvaluationType::Connect);
+}
+
+// -------------------------------------------------------------------------------------------------------- animations
+
+void HandleModifyBlockAnimation(const BSONObject& message) {
+    const Vector2i mapPoint = MapPoint(message);
+    const bool isOn = message["BewF"].boolValue();
+    const WorldItem item = CurrentWorld().GetWorldItemData(mapPoint);
+    if (!item || !ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(item->blockType) ||
+        CurrentWorld().GetWiringItemData(mapPoint))
+        return;
+    const int direction = Get(message, NetStrings::Direction, -1);
+    if (isOn && ConfigData::IsBlockTurningToy(item->blockType) && direction >= 0 &&
+        direction < int(BlockDirection::END_OF_ENUM))
+        item->blockDirection = BlockDirection(direction);
+    if (isOn)
+        Controller().ActivateSpriteAnimation(mapPoint);
+    else
+        Controller().DeactivateSpriteAnimation(mapPoint);
+    Controller().PlayAt(mapPoint, isOn ? SoundType::ActivateBlock : SoundType::DeactivateBlock, item->blockType);
+    if (const BSONValue* text = message.Find(NetStrings::OuijaBoardText);
+        text && item->blockType == BlockType::OuijaBoard)
+        Controller().SetOuijaBoardText(mapPoint, text->int32Value());
+}
+
+void HandleWalkByAnimationToBlock(const BSONObject& message) {
+    static constexpr BlockSet silent{BlockType::AlienPoisonPlant, BlockType::AlienTentacleTrap};
+    const Vector2i mapPoint = MapPoint(message);
+    const WorldItem item = CurrentWorld().GetWorldItemData(mapPoint);
+    if (!item || !ConfigData::ShouldDoWalkByAnimationToBlock(item->blockType)) return;
+    Controller().ActivateSpriteAnimation(mapPoint);
+    if (!silent.Contains(item->blockType)) Controller().PlayAt(mapPoint, SoundType::ActivateBlock, item->blockType);
+}
+
+const MessageTable ENTRY{
+    {"WiT", Needs::World, HandleWiringTriggerItemUpdate},
+    {"WirU", Needs::World, HandleWiringItemBaseUpdate},
+    {"WiC", Needs::World, HandleWire<true>},
+    {"WiD", Needs::World, HandleWire<false>},
+    {"MeBA", Needs::World, HandleModifyBlockAnimation},
+    {"WBiTB", Needs::World, HandleWalkByAnimationToBlock},
+};
+}  // namespace

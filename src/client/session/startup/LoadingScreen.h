@@ -1,0 +1,38 @@
+// The curtain itself: the land of the title over the whole screen, or a veil with a spinning ring. One lives for the
+// whole run; others use LoadingScreenController.
+#pragma once
+#include "client/session/LoadingScreenController.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+
+class PassingLand;
+
+class LoadingScreen : public Component {
+public:
+    static LoadingScreen* Create();  // hidden
+
+    void ShowLoading(const std::string& text, const LoadingScreenController::Look& look);
+    void SetText(const std::string& text, bool addDots);
+    void HideLoading();
+    void LoadScene(const std::string& sceneName);  // behind the curtain; one at a time
+
+    bool IsLoading() const { return node->IsActiveSelf(); }
+    bool IsFullScreen() const { return IsLoading() && isFullScreen; }
+    bool IsSceneLoading() const { return sceneLoading && !sceneLoading->isDone; }
+
+    void Update() override;
+
+private:
+    void ShowProgress();
+    bool MustBeBlack() const;
+
+    Ref<Label> label;
+    Ref<PassingLand> picture;
+    Ref<Image> veil, ring;
+    Ref<Rectangle> panel;
+    std::string currentText, nextWorldName;
+    bool isFullScreen = false, hasDots = true;
+    float shownTime = 0;
+    std::shared_ptr<SceneLoading> sceneLoading;
+};

@@ -1,0 +1,88 @@
+#include "client/ui/framework/PopupMenuUI.h"
+
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "engine/device/Input.h"
+#include "engine/device/Window.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Layouts.h"
+
+void PopupMenuUI::SetupMenu(int, int) {
+    visibleScale = ScaleForScreen();
+    node->SetLocalScale({globalHiddenScale, globalHiddenScale});
+    if (Canvas* canvas = node->GetComponentInParent<Canvas>())
+        canvas->resized.Add(this, [this](Vector2) { OnWindowResized(); });
+}
+
+void PopupMenuUI::OnWindowResized() {
+    visibleScale = ScaleForScreen();
+    if (tweenState == MenuTweenState::Visible) node->SetLocalScale({FittingScale(), FittingScale()});
+}
+
+// In a narrow window, or with a very long text, the frame is smaller than usual rather than cut off.
+float PopupMenuUI::FittingScale() const {
+    if (!node->rectangle->widget) return visibleScale;
+    ForceLayout(node->rectangle);
+    constexpr Vector2 overhang{100, 120};  // of headers and close buttons
+    const Vector2 screen = Window::Size(), size = node->rectangle->Size() + overhang;
+    return std::min({visibleScale, screen.x / size.x, screen.y / size.y});
+}
+
+int PopupMenuUI::LayerAboveOthers() const {
+    const RootUI* root = ControllerHelper::rootUI;
+    int layer = 0;
+    while (root && layer + 1 < RootUI::blackVeilLayerCount && root->IsVeilLayerUsed(layer)) layer++;
+    return layer;
+}
+
+bool PopupMenuUI::WasEnterPressed() const {
+    const RootUI* root = ControllerHelper::rootUI;
+    return Input::WasPressed(Key::Enter) && !InputField::IsTyping() && tweenState == MenuTweenState::Visible && root &&
+           root->GetTopMostMenuItem() == screen;
+}
+
+void PopupMenuUI::ShowIfAny(std::string_view label, const std::string& text) {
+    SetLabel(label, text)->node->SetActive(!text.empty());
+}
+
+void PopupMenuUI::DoVisualRefresh() {
+    node->SetLocalScale({globalHiddenScale, globalHiddenScale});
+    node->SetLocalPosition({});
+}
+
+Routine PopupMenuUI::DoShowAnimation(bool doInstant) {
+    co_await Wait::NextFrame();
+    Animate(true, doInstant);
+}
+Routine PopupMenuUI::DoHideAnimation(bool doInstant) {
+    co_await Wait::NextFrame();
+    Animate(false, doInstant);
+}
+
+void PopupMenuUI::Animate(bool show, bool instant) {
+    const float scale = show || fades ? FittingScale() : globalHiddenScale, alpha = show || !fades ? 1.0f : 0.0f;
+    const auto end = [this, show] { show ? ShowCompleted() : HideCompleted(); };
+    if (instant && honoursInstant) {
+        if (menuTween.IsRunning()) return menuTween.FinishNow();
+        node->SetLocalScale({scale, scale});
+        node->rectangle->alpha = alpha;
+        return end();
+    }
+    tweenState = MenuTweenState::Tweening;
+    if (fades) {
+        node->SetLocalScale({scale, scale});
+        if (show) node->rectangle->alpha = 0;
+        menuTween = Tweens::Alpha(node->rectangle, alpha, defaultScaleSpeed).With(Ease::Linear).WhenDone(this, end);
+        return;
+    }
+    // Both ways it is quick while it is small.
+    menuTween = Tweens::Scale(node, {scale, scale}, defaultScaleSpeed)
+                    .With(show ? Ease::BackOut : Ease::QuartIn)
+                    .WhenDone(this, end);
+}
+
+void PopupMenuUI::HideCompleted() {
+    tweenState = MenuTweenState::Hidden;
+    node->SetActive(false);
+}

@@ -1,0 +1,91 @@
+#include "client/ui/framework/Rows.h"
+
+#include "client/ui/widgets/DropDown.h"
+#include "client/ui/widgets/GenericUIItemSlot.h"
+#include "client/ui/widgets/Turning.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/Slider.h"
+
+namespace {
+void ForgetListeners(const Node& row) {
+    for (const auto& component : row.Components()) {
+        if (auto* button = dynamic_cast<Button*>(component.get())) button->clicked.Clear();
+        if (auto* slot = dynamic_cast<GenericUIItemSlot*>(component.get())) slot->tapped.Clear();
+        if (auto* choice = dynamic_cast<DropDown*>(component.get())) choice->chosen.Clear();
+        if (auto* slider = dynamic_cast<Slider*>(component.get())) slider->changed.Clear();
+        if (auto* field = dynamic_cast<InputField*>(component.get()))
+            field->changed.Clear(), field->submitted.Clear(), field->ended.Clear();
+    }
+    for (const auto& child : row.Children()) ForgetListeners(*child);
+}
+}  // namespace
+
+// They stand where the pattern does, or in the content of its list.
+Rows& Rows::Of(Node* pattern) {
+    Node* home = pattern->Parent();
+    if (auto* view = home->GetComponent<ScrollView>(); view && (!view->content || view->HasOwnContent())) {
+        if (!view->content) view->MakeContent();
+        home = view->content->node;
+    }
+    for (const auto& component : home->Components())
+        if (auto* rows = dynamic_cast<Rows*>(component.get()); rows && rows->pattern == pattern) return *rows;
+    if (!home->rectangle->layout) {
+        auto* column = home->AddComponent<LineLayout>();
+        column->vertical = column->spreadWidth = true;
+    }
+    Rows* made = home->AddComponent<Rows>();
+    made->pattern = pattern;
+    pattern->SetActive(false);
+    made->Wait();
+    return *made;
+}
+
+void Rows::Wait() {
+    for (const Ref<Node>& row : rows)
+        if (row) row->SetActive(false);
+    shown = 0;
+    if (!ring) {
+        const auto* view = node->GetComponentInParent<ScrollView>();
+        ring = CreatePiece("Ring", view ? view->node : node->Parent(), {128, 128});
+        ring->AddComponent<LayoutPiece>()->ignored = true;
+        auto* picture = ring->AddComponent<Image>();
+        picture->SetSprite("ui/ring");
+        picture->mode = ImageMode::Fitted;
+        picture->isTouchTarget = false;
+        ring->AddComponent<Turning>();
+    }
+    ring->SetActive(true);
+}
+
+void Rows::Show(int count, const std::function<void(Node& row, int index)>& fill) {
+    if (ring) ring->SetActive(false);
+    shown = std::max(0, count);
+    while (int(rows.size()) < shown) {
+        Node* made = pattern->Copy(node);
+        made->name = fmt::format("{} {}", pattern->name, rows.size() + 1);
+        rows.emplace_back(made);
+    }
+    for (int i = 0; i < int(rows.size()); i++) {
+        Node& row = *rows[std::size_t(i)].Get();
+        row.SetActive(i < shown);
+        if (i >= shown) continue;
+        ForgetListeners(row);
+        fill(row, i);
+    }
+}
+
+Node* Rows::operator[](int index) const {
+    return index >= 0 && index < shown ? rows[std::size_t(index)].Get() : nullptr;
+}
+
+Button* Rows::OnPress(Node& row, std::string_view path, std::function<void()> handler) {
+    auto* screen = row.GetComponentInParent<BaseMenuUI>();
+    auto* button = BaseMenuUI::FindGameObject(&row, path)->GetOrAddComponent<Button>();
+    button->clicked.Remove(screen);  // of the last showing
+    button->clicked.Add(screen, [screen, handler = std::move(handler)] { screen->Press(handler); });
+    return button;
+}

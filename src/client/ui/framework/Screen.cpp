@@ -1,0 +1,54 @@
+#include "client/ui/framework/Screen.h"
+
+#include <array>
+#include <set>
+
+#include "base/Log.h"
+#include "base/Text.h"
+#include "client/ui/framework/BaseMenuUI.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/LayoutFile.h"
+
+namespace {
+constexpr std::string_view names[] = {
+    "None",
+#define SCREEN(name) #name,
+#include "client/ui/framework/Screens.def"
+#undef SCREEN
+};
+
+std::array<Screens::Make, std::size(names)>& Makers() {
+    static std::array<Screens::Make, std::size(names)> makers{};
+    return makers;
+}
+}  // namespace
+
+std::string_view NameOf(Screen screen) { return names[std::size_t(screen)]; }
+
+void Screens::Register(Screen screen, Make make) { Makers()[std::size_t(screen)] = make; }
+
+bool Screens::IsBuilt(Screen screen) { return Makers()[std::size_t(screen)] != nullptr; }
+std::vector<Screen> Screens::BuiltOnes() {
+    std::vector<Screen> built;
+    for (std::size_t i = 0; i < std::size(names); i++)
+        if (Makers()[i]) built.push_back(Screen(i));
+    return built;
+}
+
+BaseMenuUI* Screens::Create(Screen screen, Node* parent, int width, int height) {
+    const Make make = Makers()[std::size_t(screen)];
+    const std::string name(NameOf(screen));
+    Node* node = make ? Layouts::Load(name, parent) : nullptr;
+    if (make && !node && Layouts::AreSkeletonsUsed()) node = CreatePiece(name, parent);
+    if (!node) {
+        static std::set<Screen> reported;
+        if (reported.insert(screen).second)
+            make ? LogError("Prefab {} NOT found!", ToLower(name)) : LogInfo("{} is not built yet", name);
+        return nullptr;
+    }
+    node->SetActive(false);
+    BaseMenuUI* made = make(node);
+    made->screen = screen;
+    made->Init(parent, width, height);
+    return made;
+}

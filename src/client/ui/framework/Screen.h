@@ -1,0 +1,37 @@
+// The screens by name, and how they are made. A screen's source enters its class:
+//     const ScreenMaker<PopupUI> ENTRY{Screen::PopupUI};
+// Its layout stands in the file of the same name in assets/ui.
+#pragma once
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "base/Entry.h"
+#include "engine/scene/Node.h"
+
+class BaseMenuUI;
+
+enum class Screen : std::uint16_t {
+    None,
+#define SCREEN(name) name,
+#include "client/ui/framework/Screens.def"
+#undef SCREEN
+};
+std::string_view NameOf(Screen screen);
+
+namespace Screens {
+using Make = BaseMenuUI* (*)(Node* node);
+void Register(Screen screen, Make make);
+
+// A new screen under `parent`, hidden and ready for use. Null for one that isn't built yet: its name is logged once.
+BaseMenuUI* Create(Screen screen, Node* parent, int width, int height);
+bool IsBuilt(Screen screen);
+std::vector<Screen> BuiltOnes();
+}  // namespace Screens
+
+template <class T>
+struct ScreenMaker {
+    explicit ScreenMaker(Screen screen) {
+        Screens::Register(screen, [](Node* node) -> BaseMenuUI* { return node->AddComponent<T>(); });
+    }
+};

@@ -1,0 +1,59 @@
+#include "client/ui/hud/BlockUse.h"
+
+#include <map>
+
+#include "base/Text.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "client/view/FreeSpaceController.h"
+#include "model/items/Portals.h"
+#include "model/transport/BrindleTime.h"
+
+namespace {
+std::map<BlockType, BlockButtonKind>& Kinds() {
+    static std::map<BlockType, BlockButtonKind> kinds;
+    return kinds;
+}
+}  // namespace
+
+BlockButton::BlockButton(std::initializer_list<BlockType> blocks, const BlockButtonKind& kind) {
+    for (const BlockType block : blocks) Kinds()[block] = kind;
+}
+const BlockButtonKind& BlockButton::Of(BlockType block) {
+    static constexpr BlockButtonKind plain{.isOnlyForOwners = true};
+    const auto found = Kinds().find(block);
+    return found == Kinds().end() ? plain : found->second;
+}
+
+bool BlockUse::IsInOwnClansWorld(Vector2i) { return Me().IsInClan() && Me().clanId == CurrentWorld().clanID; }
+bool BlockUse::IsEventRunning(WorldRandomEventType event) {
+    return ControllerHelper::gameplayUI && ControllerHelper::gameplayUI->IsWorldRandomEventActive(event);
+}
+void BlockUse::Open(Screen screen) { ControllerHelper::rootUI->Open(screen); }
+void BlockUse::Play(SoundType sound) { AudioManager::Play(sound); }
+void BlockUse::ReconsiderBubbles() {
+    if (FreeSpaceController* tiles = ControllerHelper::freeSpaceController) tiles->ForceUpdate();
+}
+std::int64_t BlockUse::Now() { return BrindleTime::Get().ticks; }
+
+bool BlockUse::Refuse(NotificationType why, Vector2i mapPoint, const NotificationController::Parameters& parameters) {
+    if (NotificationController* notes = ControllerHelper::notificationController)
+        notes->MakeNotification(why, mapPoint, parameters);
+    return false;
+}
+
+std::string BlockUse::NameOfPortal(const WorldItemBase& item) {
+    const auto* portal = dynamic_cast<const IPortal*>(&item);
+    return portal ? portal->name : "";
+}
+std::string BlockUse::Highlighted(const std::string& text) { return "<#FFB533>" + text + "</color>"; }
+
+void BlockUse::AskToActivate(BlockType portal, const std::string& body, Ribbon ribbon, PopupEvent activate) {
+    Ask({.topic = Text("ACTIVATE_THE_X", {TextManager::GetBlockTypeName(portal)}) + "?",
+         .body = body,
+         .yes = Text("ACTIVATE"),
+         .onYes = std::move(activate),
+         .useBlueRibbon = ribbon == Ribbon::Blue,
+         .useRedRibbon = ribbon == Ribbon::Red,
+         .analyticsKey = "ACTIVATE_THE_X"});
+}

@@ -1,0 +1,39 @@
+// What the taps on blocks' bubbles share. They run only in a world with an avatar in it.
+#pragma once
+#include "client/audio/AudioManager.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/hud/BlockButton.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/ui/popups/Ask.h"
+#include "client/world/WorldController.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/world/World.h"
+
+namespace BlockUse {
+inline Player& Avatar() { return *ControllerHelper::worldController->player; }
+inline World& CurrentWorld() { return *ControllerHelper::worldController->world; }
+template <class T>
+std::shared_ptr<T> ItemAt(Vector2i mapPoint) {
+    return std::dynamic_pointer_cast<T>(CurrentWorld().GetWorldItemData(mapPoint));
+}
+inline PlayerData& Me() { return *StaticPlayer::playerData; }
+inline BlockType BlockAt(Vector2i mapPoint) { return CurrentWorld().GetBlockType(mapPoint); }
+bool IsInOwnClansWorld(Vector2i = {});
+bool IsEventRunning(WorldRandomEventType event);
+void Open(Screen screen);
+void Play(SoundType sound);
+void ReconsiderBubbles();  // in the next frame, so that a tapped one comes back
+std::int64_t Now();        // the server's time, in ticks
+
+// The bubble stays, and a note says why.
+bool Refuse(NotificationType why, Vector2i mapPoint, const NotificationController::Parameters& parameters = {});
+
+std::string NameOfPortal(const WorldItemBase& item);
+// "Activate the ...?", for portals that a group opens.
+enum class Ribbon : std::uint8_t { Red, Blue };
+void AskToActivate(BlockType portal, const std::string& body, Ribbon ribbon, PopupEvent activate);
+std::string Highlighted(const std::string& text);
+}  // namespace BlockUse

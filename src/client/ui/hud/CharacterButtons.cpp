@@ -1,0 +1,157 @@
+// The bubbles of those who stand in worlds to talk, trade and give quests.
+#include <algorithm>
+
+#include "base/Log.h"
+#include "base/Settings.h"
+#include "client/ui/hud/BlockUse.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "features/characters/Characters.h"
+#include "features/quests/Quests.h"
+#include "features/vendors/Vendors.h"
+#include "model/config/Device.h"
+#include "model/data/DailyQuest.h"
+#include "model/data/InfoGivers.h"
+#include "model/data/QuestGivers.h"
+#include "model/items/NPCs.h"
+
+using namespace BlockUse;
+
+namespace {
+// Over a character's head is room for one thing: the sign that it has something new, its words, or the bubble. In the
+// tutorial the bubble comes first.
+bool HasNoNewSign(Vector2i mapPoint) { return !Characters::HasNewSign(mapPoint) || !Me().HasCompletedIntroTutorial(); }
+bool HasRoomOverHead(Vector2i mapPoint) {
+    return (!Characters::IsTalking(mapPoint) && !Characters::HasNewSign(mapPoint)) || !Me().HasCompletedIntroTutorial();
+}
+
+bool WasVisited(const char* key) { return Settings::Device().GetInt(key) == 1; }
+void NoteVisit(const char* key) {
+    Settings::Device().SetInt(key, 1);
+    Settings::Device().Save();
+}
+
+// --- Vendors
+
+bool Trade(Vector2i mapPoint) {
+    const auto vendor = ItemAt<IVendorNPC>(mapPoint);
+    if (!vendor) return true;
+    VendorUI::SetVendorUIValues(mapPoint, vendor, BlockAt(mapPoint));
+    Open(Screen::VendorUI);
+    return true;
+}
+const BlockButton vendors{{BlockType::VendorNPC},
+                          {.picture = "Vendor", .isShown = HasRoomOverHead, .tap = Trade, .screen = Screen::VendorUI}};
+
+// --- Those who know something; a few of them keep a shop
+
+const char* PictureOfInformant(Vector2i mapPoint) {
+    using enum InfoNPCVisualType;
+    constexpr InfoNPCVisualType sellers[] = {
+        FishingGearSeller,           FishMonger,        MiningGearSeller, MiningGemStone,
+        MiningPickaxeUpgradeStation, JetRaceMountSeller};
+    const auto informant = ItemAt<IInfoNPC>(mapPoint);
+    const bool sells = informant && std::count(std::begin(sellers), std::end(sellers),
+                                               InfoNPCVisualType(informant->infoNPCVisualLookType)) > 0;
+    return sells ? "Vendor" : "Info";
+}
+Screen ScreenOfInformant(Vector2i mapPoint) {
+    const auto informant = ItemAt<IInfoNPC>(mapPoint);
+    switch (informant ? InfoType(informant->infoType) : InfoType::END_OF_THE_ENUM) {
+        case InfoType::Help: return Screen::HelpBotUI;
+        case InfoType::FishingGearSeller: return Screen::ItemFishingGearUI;
+        case InfoType::FishMonger: return Screen::FishingRecyclerUI;
+        case InfoType::MiningGearSeller: return Screen::ItemMiningGearUI;
+        case InfoType::JetRaceMountSeller: return Screen::ItemFlyingMountUI;
+        case InfoType::MiningGemStone: return Screen::MiningGemstoneRecyclerUI;
+        case InfoType::MiningPickaxeUpgradeStation: return Screen::MiningPickaxeUpgradeStationUI;
+        case InfoType::JetRace:
+            return Me().currentWorldType == WorldType::Hangar ? Screen::EntryFeeNPCUI : Screen::InfoGiverUI;
+        default: return Screen::InfoGiverUI;
+    }
+}
+bool AskInformant(Vector2i mapPoint) {
+    const auto informant = ItemAt<IInfoNPC>(mapPoint);
+    if (!informant) return true;
+    const Screen screen = ScreenOfInformant(mapPoint);
+    const bool takesFee = screen == Screen::EntryFeeNPCUI;
+    if (takesFee || screen == Screen::InfoGiverUI) {
+        if (!InfoGivers::GetInfoGiver(InfoType(informant->infoType))) {
+            LogInfo("There is no such {} available as {}", takesFee ? "EntryFee NPC" : "Info", informant->infoType);
+            return true;
+        }
+        takesFee ? EntryFeeNPCUI::SetEntryFeeUIValues(informant, mapPoint)
+                 : InfoGiverUI::SetItemInfoNPCUIValues(*informant);
+    }
+    Open(screen);
+    return true;
+}
+const BlockButton informants{
+    {BlockType::InfoNPC},
+    {.pictureOf = PictureOfInformant, .isShown = HasRoomOverHead, .tap = AskInformant, .screenOf = ScreenOfInformant}};
+
+// --- Quests
+
+bool AskForQuest(Vector2i mapPoint) {
+    const auto giver = ItemAt<IQuestNPC>(mapPoint);
+    if (!giver) return true;
+    QuestGiverUI::questGiver = QuestGivers::GetQuestGiver(giver->questLineType);
+    if (giver->questLineType.empty()) {
+        LogInfo("The Quest Giver is Empty ");
+    } else if (!QuestGiverUI::questGiver) {
+        LogInfo("There is no such Questline available as {}", giver->questLineType);
+    } else {
+        QuestGiverUI::currentMapPoint = mapPoint;
+        QuestGiverUI::questNPCVisualType = QuestNPCVisualType(giver->questNPCVisualLookType);
+        Open(Screen::QuestGiverUI);
+    }
+    return true;
+}
+const BlockButton questGivers{{BlockType::QuestNPC},
+                              {.picture = "Quest", .tap = AskForQuest, .screen = Screen::QuestGiverUI}};
+
+// At the first visit the robot explains itself.
+Screen ScreenOfDailyQuests(Vector2i) {
+    return WasVisited(ConfigData::visitedDailyQuestBotKey) ? Screen::DailyGuestGiverUI : Screen::DailyQuestNPCUI;
+}
+void PrepareDailyQuests(Vector2i) {
+    if (WasVisited(ConfigData::visitedDailyQuestBotKey)) return DailyGuestGiverUI::SetupForDailyQuests();
+    DailyQuestNPCUI::specialFirstTimeInfo = true;
+    DailyQuestNPCUI::blackVeilLayer = 0;
+    DailyQuestNPCUI::questType = RepeatingQuestsType::DailyQuest;
+    NoteVisit(ConfigData::visitedDailyQuestBotKey);
+}
+const BlockButton dailyQuests{
+    {BlockType::DailyQuestNPC},
+    {.picture = "Quest", .isShown = HasNoNewSign, .screenOf = ScreenOfDailyQuests, .prepare = PrepareDailyQuests}};
+
+bool AskForTutorialQuest(Vector2i) {
+    const auto& quests = Me().tutorialQuests;
+    const auto open = std::find_if(quests.begin(), quests.end(), [](const std::shared_ptr<DailyQuest>& quest) {
+        const DailyQuestStep* step = quest->Step();
+        return step && step->extraArgs == ExtraArgsType::Daily_Quest && !quest->IsQuestCompleted();
+    });
+    if (Me().isTutorialQuestsCompleted || open == quests.end()) return true;
+    DailyQuestNPCUI::SetTargetQuest(*open, RepeatingQuestsType::DailyQuest);
+    DailyQuestNPCUI::blackVeilLayer = 0;
+    Open(Screen::DailyQuestNPCUI);
+    return true;
+}
+const BlockButton tutorialQuests{
+    {BlockType::TutorialQuestNPC},
+    {.picture = "Quest", .isShown = HasNoNewSign, .tap = AskForTutorialQuest, .screen = Screen::DailyQuestNPCUI}};
+
+bool AskForClanQuest(Vector2i) {
+    if (!IsInOwnClansWorld()) return true;
+    if (!WasVisited(ConfigData::clanQuestBotExistsKey)) {
+        NoteVisit(ConfigData::clanQuestBotExistsKey);
+        if (GameplayUI* hud = ControllerHelper::gameplayUI)
+            hud->ShowQuestNotification(Me().IsQuestNotificationNeeded());
+    }
+    DailyGuestGiverUI::SetupForClanQuestsPersonal();
+    Open(Screen::DailyGuestGiverUI);
+    return true;
+}
+const BlockButton clanQuests{
+    {BlockType::ClanQuestBot},
+    {.picture = "Quest", .isShown = IsInOwnClansWorld, .tap = AskForClanQuest, .screen = Screen::DailyGuestGiverUI}};
+}  // namespace

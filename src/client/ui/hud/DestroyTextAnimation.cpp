@@ -1,0 +1,56 @@
+#include "client/ui/hud/DestroyTextAnimation.h"
+
+#include <algorithm>
+
+#include "base/Random.h"
+#include "client/avatar/LocalAvatar.h"
+#include "client/avatar/Player.h"
+#include "client/world/WorldController.h"
+#include "engine/scene/Clock.h"
+#include "engine/text/TextLabel.h"
+#include "engine/ui/Label.h"
+
+void DestroyTextAnimation::SetText(const std::string& text) {
+    if (auto* inWorld = GetComponent<TextLabel>()) return inWorld->SetText(text);
+    if (auto* onScreen = GetComponent<Label>()) onScreen->SetText(text);
+}
+void DestroyTextAnimation::SetColor(Color color) {
+    if (auto* inWorld = GetComponent<TextLabel>()) inWorld->color = color.WithAlpha(inWorld->color.a);
+    if (auto* onScreen = GetComponent<Label>()) onScreen->color = color.WithAlpha(onScreen->color.a);
+}
+void DestroyTextAnimation::SetAlpha(float alpha) {
+    if (auto* inWorld = GetComponent<TextLabel>()) inWorld->color.a = alpha;
+    if (auto* onScreen = GetComponent<Label>()) onScreen->color.a = alpha;
+}
+
+void DestroyTextAnimation::Start() {
+    if (startAtStart) StartAnimation();
+}
+
+void DestroyTextAnimation::StartAnimation() {
+    if (!isPlaying) startScale = node->LocalScale();  // one that is taken over on its way has grown
+    isPlaying = true;
+    progress = 0;
+    if (moveToRandomXOffsetMax > 0) moveToOffset.x = Random::Range(-moveToRandomXOffsetMax, moveToRandomXOffsetMax);
+    const Player* player = relativeToPlayer ? LocalAvatar() : nullptr;
+    followed = player ? player->node->Position().XY() : Vector2{};
+    startPosition = node->LocalPosition().XY() - followed;
+    SetAlpha(0);
+}
+
+void DestroyTextAnimation::Update() {
+    if (!isPlaying) return;
+    progress = std::min(1.0f, progress + Clock::deltaTime * animationSpeed);
+    const float in = progress / colorTweenStopVisiblePoint, out = (1 - progress) / (1 - colorTweenStartHiddenPoint);
+    SetAlpha(std::clamp(std::min(in, out), 0.0f, 1.0f));
+    if (const Player* player = relativeToPlayer ? LocalAvatar() : nullptr) {
+        followed = player->node->Position().XY();
+        if (player->IsPlayerDead()) progress = 1;
+    }
+    node->SetLocalPosition(followed + startPosition + moveToOffset * progress);
+    node->SetLocalScale(startScale * Lerp(1, scaleMultiplier, progress));
+    if (progress < 1) return;
+    isPlaying = false;
+    node->SetLocalScale(startScale);
+    doNotDestroyAtEnd ? node->SetActive(false) : Destroy(node);
+}

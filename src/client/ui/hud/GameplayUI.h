@@ -1,0 +1,251 @@
+// The heads-up display: the screen at the bottom of the stack while the player is in a world. Its bodies stand by
+// topic: GameplayUI.cpp (set-up, frame, counters), HudButtons.cpp, HudControls.cpp (movement and action controls,
+// notch), HudFading.cpp, HudBuff.cpp, HudFishing.cpp, HudBattle.cpp, HudBadges.cpp, HudResults.cpp.
+#pragma once
+#include "base/Time.h"
+#include "client/ui/framework/BaseMenuUI.h"
+#include "client/ui/widgets/HoppingBadge.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layouts.h"
+#include "model/world/BlockType.h"
+
+class AchievementUnlockedNotification;
+class BattleOnOffNotification;
+class ChatControl;
+class ChatUI;
+class GameplayUISpecialTimer;
+class InventoryControl;
+class NetherWorldNotification;
+class Progressbar;
+class UISpriteAnimation;
+class ZoomSlider;
+struct InventoryKey;
+enum class TutorialState : std::int32_t;
+enum class WorldRandomEventType : std::int32_t;
+
+enum class UIActionButtonName : std::int32_t { MoveRightButton = 1, MoveLeftButton, JumpButton, UseButton };
+
+// What the controls are for at the moment.
+enum class MovementAndActionButtonState : std::uint8_t {
+    Default,                  // walking
+    Fishing,                  // the line is out
+    FishingWithFishOn,        // a fish bites
+    FishingMinigame,          // the player fights it
+    FishingMinigameLandState  // it can be landed
+};
+
+struct HudParts {
+    Ref<InventoryControl> inventoryControl;
+    Ref<ChatControl> chatControl;
+
+    Ref<Button> settingsButton, playerListsButton, journalContainer, shopAndGemsButton, bcButton;
+    Ref<Image> settingsIcon, battleHourIcon, playerListsIcon, friendsNotificationIcon;
+    Ref<Image> questsButton, questsIcon, journalNotificationIcon, journalBotNotification, journalBotNotificationBot;
+    Ref<Label> gemAmountText, bcAmountText, raceTimerLabel;
+    Ref<Image> freeGemsAdImage;
+    Ref<AchievementUnlockedNotification> achievementNotification;
+
+    Ref<Rectangle> rightButtonsParent;
+    Ref<Button> chatButton, expressionsButton, zoomButton, buffIconButton;
+    Ref<Image> chatIcon, expressionsIcon, expressionNotifyIcon;
+    Ref<Layout> channelSettingsGroup;
+    Ref<Image> channelSettingsGroupArrow;
+    Ref<Image> buffDurationRingBG, buffDurationRing, buffTooltip;
+    Ref<Label> buffTooltipLabel;
+    Ref<ZoomSlider> zoomSlider;
+
+    Ref<Progressbar> xpProgressBar;
+    Ref<Image> xpProgressBarHighlight;
+
+    Ref<Node> moveAndActionButtonsParent;
+    Ref<Image> exitButton, exitButtonIcon, leftMoveButton, leftMoveIcon, rightMoveButton, rightMoveIcon;
+    Ref<Image> jumpButton, jumpIcon, actionButton, actionIcon;
+    Ref<Label> exitButtonLabel;
+
+    Ref<Node> drawInventoryButton, drawInventoryArrowOne;
+    Ref<Image> fullInventoryVeil;
+
+    // The four groups of controls that keep clear of a screen's notch.
+    Ref<Rectangle> leftRectTransform, rightRectTransform, moveRectTransform, actionRectTransform;
+};
+
+struct HudBattleParts {
+    Ref<Rectangle> battleBorder;
+    std::array<Ref<Image>, 4> battleBorderSides;    // top, right, bottom, left
+    std::array<Ref<Image>, 4> battleBorderCorners;  // top right, bottom right, bottom left, top left
+    Ref<BattleOnOffNotification> battleOnOffNotification;
+    Ref<Button> specialMenuButton;
+    Ref<Node> specialNotification;  // carries a GameplayUISpecialNotification of the world's kind
+    Ref<GameplayUISpecialTimer> specialMenuTimer;
+    std::function<void()> specialMenuButtonAction;
+    Tween specialMenuButtonTween;
+    float rightButtonsBattleOffset = 0;  // how far the right column moves down for the special button
+};
+
+// The buttons at the top stand in five rows, which fade where the inventory drawer covers them.
+struct HudFades {
+    static constexpr int rowCount = 5;
+    std::array<Tween, rowCount> topHudButtonsTweens;
+    Tween actionButtonsTweens, exitButtonTweens;
+    Tween controlScaleOutTweens, controlScaleInTweens;
+    float movementButtonsFullAlpha = 1, actionButtonsFullAlpha = 1;  // the most that the control mode allows
+    float fullInventoryMaxAlpha = 0;
+};
+
+class GameplayUI : public BaseMenuUI, public HudParts, public HudBattleParts, public HudFades {
+public:
+    MovementAndActionButtonState movementAndActionButtonState = MovementAndActionButtonState::Default;
+
+    void RegisterListeners() override;
+    void RemoveListeners() override;
+    void FindOwnComponents() override;
+    void SetLocalizedTexts() override;
+    void SetupMenu(int width, int height) override;
+    void SetPlayerMenuStatusIcon(bool iconOn) override;
+    void HardwareBackButtonPressed() override;
+    void OnMisclick() override {}
+    void Start() override;
+    void Update() override;
+
+    // --- Counters, experience, buttons' looks (GameplayUI.cpp)
+    void UpdateGemAmount(int amount);
+    void UpdateBCAmount(int amount);
+    void ForceSetBCAmount(int amount) { UpdateBCAmount(amount); }
+    void ForceUpdateGemAmount();
+    void ForceUpdateBCAmount();
+    void UpdateXPProgressBar(bool doHighlight);
+    void ForceSetXPProgressBarValue(float value);
+    void DoXPProgressBarLevelUp();
+    void SetXPProgressBarWidth(float xScale);
+    void UpdateOptionsButtonImage(bool showLevelUp);
+    void EnableRaceTimer(bool enable);
+    void UpdateRaceTimer(double seconds);
+    void SetChatButtonImage(bool on);
+    bool GetShouldWeHandleButtonPress() const { return ShouldWeHandleButtonPress(); }
+    bool CanWatchAnAd() const;
+    void SetupZoomSlider();
+    void RequestFriendListDelayed();
+
+    ChatControl* GetChatControl() const { return chatControl; }
+    InventoryControl* GetInventoryControl() const { return inventoryControl; }
+    AchievementUnlockedNotification* GetAchievementNotification() const { return achievementNotification; }
+    Layout* GetChannelSettingsGroup() const { return channelSettingsGroup; }
+    Button* GetChatButton() const { return chatButton; }
+    Button* GetZoomButton() const { return zoomButton; }
+    Rectangle* GetFriendsButtonTransform() const;
+    Node* GetOptionsButtonIconTransform() const;
+    Node* GetJournalButtonIconTransform() const;
+
+    // --- Buttons (HudButtons.cpp)
+    void OnButtonOverDownNew(int button);  // a finger slides onto a control
+    void OnButtonDownNew(int button);
+    void OnButtonUpNew(int button);
+    void SettingsButtonClicked();
+    void PlayerListsButtonClicked();
+    void QuestsButtonClicked();
+    void ShopAndGemsButtonClicked();
+    void ShopAndRediDoresButtonClicked();
+    void SpecialButtonClicked();
+    void ChatButtonClicked(ChatUI* chatUI);
+    void ExpressionsButtonClicked();
+    void ZoomButtonClicked();
+    void ZoomButtonDragged();
+    void BuffIconClicked();
+
+    // --- Where the controls stand (HudControls.cpp)
+    void SetupControlButtons();
+    void UpdateControlButtonLayout();
+    void UpdateButtonXOffsets();
+    float GetButtonXOffsets(const Rectangle* group) const;
+    void ActivateControlButtons(bool activate);
+    void SetYForMovementAndActionButtons(float yPos);
+    float GetMovementButtonsHeight() const;
+    float GetUIElementPointYPosition(int row) const;  // the lower edge of a row of buttons, 0 the topmost
+    Rectangle* GetActionButtonTransform() const;
+    Rectangle* GetExitButtonTransform() const;
+    Node* GetInventoryArrowOne() const { return drawInventoryArrowOne; }
+    void SetLeftMoveAlpha(float alpha);
+    void SetRightMoveAlpha(float alpha);
+    void SetJumpAlpha(float alpha);
+    void SetActionAlpha(float alpha);
+    void HideButtonsForTutorial();
+    void ShowButtonsForTutorial(TutorialState tutorialState);
+
+    // --- How visible they are (HudFading.cpp). `enabled` buttons take input again once the fade ends. A running fade
+    // comes to its end first.
+    void SetFadeLevelForTopHudButtonsTween(int row, float alpha, bool enabled);
+    void SetFadeLevelForActionButtonsTween(float alpha, bool enabled);
+    void SetFadeLevelForExitButtonTween(float alpha, bool enabled);
+    void FadeMainUIButtons(float alpha);
+    void MoveUIDrawers(bool show);
+    void SetFullInventoryAlpha(float delta);  // of the veil behind an inventory that fills the screen
+    bool IsMovementAndActionButtonTweenRunning() const;
+
+    // --- Fishing (HudFishing.cpp)
+    void ActivateFishingMode(bool highlightHook, bool instant);
+    void ActivateFishGaugeMinigameMode(bool isLanding, bool instant);
+    void DeactivateFishing(bool instant);
+    void ActivateFishingActionButton(bool activate);
+    MovementAndActionButtonState GetMovementAndActionButtonState() const { return movementAndActionButtonState; }
+
+    // --- Battles and special worlds (HudBattle.cpp)
+    void SetupSpecialButtonAndNotification();
+    void ActivateBattleMode();
+    void DeactivateBattleMode();
+    void NetherWorldButtonClicked();
+    void DeepNetherButtonClicked();
+    void BattleButtonClicked();
+    void SetSpecialTimerProgress(float value);
+    void PlayerSpecialTimerEffect();
+    NetherWorldNotification* GetNetherWorldNotification() const;
+
+    // --- Badges and world events (HudBadges.cpp)
+    void ShowNotificationIconFor(Button* button) { ModifyNotificationIconFor(button, true); }
+    void HideNotificationIconFor(Button* button) { ModifyNotificationIconFor(button, false); }
+    void ModifyNotificationIconFor(Button* button, bool newState);
+    void ShowFriendsNotification(bool show);
+    void ShowQuestNotification(bool show);
+    void ShowAchievementsNotificationIcon(bool show);
+    void ShowExpressionsNotification(bool show);
+    void UpdateUIOnItemAmountChanged(InventoryKey key, std::int16_t newAmount, int difference);
+    void UpdateUIOnItemAddedOrRemoved(InventoryKey key);
+    void UpdateDailyQuestNPCShowNewIconFlag();
+    bool IsWorldRandomEventActive(WorldRandomEventType event) const;
+    DateTime GetWorldRandomEventEndTime(WorldRandomEventType event) const;  // the first moment when it isn't running
+
+private:
+    void ScaleUIParents();
+    void UpdateBuffIcon();
+    void FlashXPProgressBar(float seconds);
+
+    void BindButtons();
+    void DimButtonsWithoutScreens();
+    bool TakePress() const;  // asks whether buttons may act, and clicks
+    void OpenOptionsOrLevelUp();
+    void OpenGemShop(const std::string& product);
+    void HandleKeys();
+    void FollowFingersOnControls();
+
+    std::vector<Node*> RowOf(int row) const;
+    Tween Fade(const std::vector<Tween>& fades, const std::vector<Node*>& pieces, bool enabled);
+    void SlideRightButtons(bool down, std::function<void()> afterwards = {});
+    void ShowBattleLook();
+
+    void RefreshBadges();  // by what the player has to attend to
+    void ShowJournalBadge();
+    void ShowFreeGemsBadge();
+    void UpdateBattleHour();
+    void PulseBadges();
+
+    HoppingBadge friendsBadge, journalBadge, expressionsBadge;
+    bool questNotificationNeeded = false, achievementNotificationNeeded = false;
+    DateTime buffClickTime;
+    BlockType shownBuff{};  // the potion that it comes from
+    Tween xpFlash;
+    float originalChannelSettingsGroupY = 0;
+    float friendListRequestTimer = 0;
+    float leftControlLocalX = 0, rightControlLocalX = 0;
+    std::array<int, 10> controlsOfFingers{};  // counted from 1; 0 for none
+    std::array<bool, 4> heldControls{};       // right, left, jump, action
+};

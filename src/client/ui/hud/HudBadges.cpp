@@ -1,0 +1,115 @@
+// The small badges that hop on the display's buttons, and what the world's random events are.
+#include <algorithm>
+#include <cmath>
+
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "client/ui/widgets/UISpriteAnimation.h"
+#include "client/world/WorldController.h"
+#include "engine/scene/Clock.h"
+#include "features/characters/Characters.h"
+#include "features/chat/Chat.h"
+#include "features/clans/Clans.h"
+#include "features/quests/Quests.h"
+#include "features/tutorial/Tutorial.h"
+#include "model/config/Device.h"
+#include "model/data/CardSeasonData.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/world/World.h"
+
+void GameplayUI::ModifyNotificationIconFor(Button* button, bool newState) {
+    if (Node* badge = button ? button->node->Find("Notification") : nullptr) badge->SetActive(newState);
+}
+
+namespace {
+void ShowOrHide(HoppingBadge& badge, Image* icon, bool show) { show ? badge.Show(icon) : badge.Hide(icon); }
+bool IsBattleHourToBeTold() { return ConfigData::battleHourNotificationSetting == 1; }
+}  // namespace
+void GameplayUI::ShowFriendsNotification(bool show) { ShowOrHide(friendsBadge, friendsNotificationIcon, show); }
+void GameplayUI::ShowExpressionsNotification(bool show) { ShowOrHide(expressionsBadge, expressionNotifyIcon, show); }
+
+void GameplayUI::ShowQuestNotification(bool show) {
+    questNotificationNeeded = show;
+    ShowJournalBadge();
+}
+void GameplayUI::ShowAchievementsNotificationIcon(bool show) {
+    achievementNotificationNeeded = show;
+    ShowJournalBadge();
+}
+void GameplayUI::ShowJournalBadge() {
+    const PlayerData* player = StaticPlayer::playerData;
+    const bool shows =
+        player && player->HasCompletedIntroTutorial() && (questNotificationNeeded || achievementNotificationNeeded);
+    ShowOrHide(journalBadge, journalNotificationIcon, shows);
+    EnableOrDisable(journalBotNotification, shows && player->IsTutorialQuestNotificationNeeded());
+}
+
+void GameplayUI::RefreshBadges() {
+    const PlayerData* player = StaticPlayer::playerData;
+    if (!player) return;
+    achievementNotificationNeeded = !AchievementsUI::HaveAchievementsBeenClaimed();
+    ShowQuestNotification(player->IsQuestNotificationNeeded());
+    if (ClanListUI::IsClanNotificationRequired()) ShowFriendsNotification(true);
+    EnableOrDisable(battleHourIcon, IsBattleHourToBeTold() && CardSeasonData::IsBattleHourActive());
+    if (questNotificationNeeded) UpdateDailyQuestNPCShowNewIconFlag();
+}
+
+void GameplayUI::ShowFreeGemsBadge() {
+    EnableOrDisable(freeGemsAdImage, CanWatchAnAd() && !Tutorial::IsIn(TutorialState::TutorialPhase3));
+}
+
+// Its beginning and its end are told while the player looks at the display.
+void GameplayUI::UpdateBattleHour() {
+    const RootUI* root = ControllerHelper::rootUI;
+    if (!IsBattleHourToBeTold() || !root || root->GetTopMostMenuItem() != Screen::GameplayUI || root->isGamePlayUIHided)
+        return;
+    const bool runs = CardSeasonData::IsBattleHourActive();
+    if (runs == battleHourIcon->node->IsActiveSelf()) return;
+    achievementNotification->ShowBattleHour(runs);
+    battleHourIcon->node->SetActive(runs);
+}
+
+namespace {
+// To `peak` times its size and back, while `progress` goes from 0 to 1.
+void Swell(const Image* badge, float peak, float progress) {
+    const float size = Lerp(peak, 1, std::abs(1 - 2 * std::clamp(progress, 0.0f, 1.0f)));
+    badge->node->SetLocalScale({size, size});
+}
+}  // namespace
+void GameplayUI::PulseBadges() {
+    const auto* glitter = freeGemsAdImage->GetComponent<UISpriteAnimation>();
+    if (const float frames = glitter ? float(glitter->GetFrameCount()) : 0; frames > 2 && CanWatchAnAd())
+        Swell(freeGemsAdImage, 1.2f, (glitter->GetProgress() * frames - 1) / (frames - 1));  // its first picture rests
+    constexpr double interval = 3, duration = 0.25;
+    if (journalBotNotification->node->IsActive())
+        Swell(journalBotNotificationBot, 1.15f,
+              float((std::fmod(Clock::unscaledTime, interval + duration) - interval) / duration));
+}
+
+void GameplayUI::UpdateUIOnItemAmountChanged(InventoryKey, std::int16_t, int) {
+    const PlayerData* player = StaticPlayer::playerData;
+    if (!player) return;
+    const bool needed = player->IsQuestNotificationNeeded();
+    if (needed != questNotificationNeeded) ShowQuestNotification(needed);  // an unchanged badge goes on hopping
+    if (!needed) return;
+    UpdateDailyQuestNPCShowNewIconFlag();
+}
+void GameplayUI::UpdateUIOnItemAddedOrRemoved(InventoryKey key) {
+    UpdateUIOnItemAmountChanged(key, 0, 0);
+    if (!questNotificationNeeded && chatControl) chatControl->InventoryItemAddedOrRemoved(key);
+}
+
+void GameplayUI::UpdateDailyQuestNPCShowNewIconFlag() { Characters::RefreshNews(); }
+
+bool GameplayUI::IsWorldRandomEventActive(WorldRandomEventType event) const {
+    const auto& running = StaticPlayer::currentWorldRandomEvents;
+    return std::find(running.begin(), running.end(), event) != running.end();
+}
+DateTime GameplayUI::GetWorldRandomEventEndTime(WorldRandomEventType event) const {
+    const auto& running = StaticPlayer::currentWorldRandomEvents;
+    const auto& ends = StaticPlayer::currentWorldRandomEventEndTimes;
+    const auto index = std::size_t(std::find(running.begin(), running.end(), event) - running.begin());
+    return index < running.size() && index < ends.size() ? ends[index] : DateTime::MinValue();
+}

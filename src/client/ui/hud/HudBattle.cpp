@@ -1,0 +1,103 @@
+// The button at the top of the right column: battles in ordinary worlds, runs in the nether, the light in mines. While
+// it is there, the column stands lower.
+#include "client/audio/AudioManager.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/BattleNotices.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "client/ui/inventory/InventoryControl.h"
+#include "client/world/WorldController.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/player/StaticPlayer.h"
+#include "model/world/World.h"
+
+namespace {
+constexpr float slideDuration = 0.3f;
+const Color battleColor{0.89f, 0.2f, 0.2f, 0.6f}, factionColor{0.55f, 0.3f, 0.9f, 0.6f};
+
+WorldType TypeOfWorld() {
+    const WorldController* controller = ControllerHelper::worldController;
+    return controller && controller->world ? ConfigData::GetWorldTypeByWorldName(controller->world->worldName)
+                                           : WorldType::Default;
+}
+}  // namespace
+
+void GameplayUI::SetupSpecialButtonAndNotification() {
+    Node* container = specialMenuButton->node->Parent();
+    specialMenuTimer = FindGameObject(container, "SpecialMenuTimer")->GetOrAddComponent<GameplayUISpecialTimer>();
+    const WorldType world = TypeOfWorld();
+    const bool isMine = world == WorldType::GeneratedMine;
+    const bool isNether = world == WorldType::NetherWorld || world == WorldType::DeepNether;
+    specialMenuTimer->node->SetActive(isMine);
+    specialMenuButton->node->SetActive(!isMine);
+    if (auto* notice = specialNotification->GetComponent<GameplayUISpecialNotification>()) notice->Setup();
+    if (isMine) specialNotification->SetActive(false);
+    if (isNether)
+        FindComponent<Image>(specialMenuButton->node, "Icon")->SetSprite("ui/misc/MonsterIcon");
+    else if (!isMine)
+        ShowBattleLook();
+    specialMenuButtonAction = [this, world] {
+        if (world == WorldType::NetherWorld) return NetherWorldButtonClicked();
+        if (world == WorldType::DeepNether) return DeepNetherButtonClicked();
+        BattleButtonClicked();
+    };
+    if (!isMine && !isNether) return;
+    container->SetActive(true);
+    SlideRightButtons(true);
+}
+
+void GameplayUI::ShowBattleLook() {
+    const bool isFaction = StaticPlayer::GetCurrentBattleState() == BattleState::FactionBattle;
+    const Color color = isFaction ? factionColor : battleColor;
+    FindComponent<Image>(specialMenuButton->node, "Icon")
+        ->SetSprite(isFaction ? "ui/icons/Challenge" : "ui/options/Battle");
+    for (const auto& side : battleBorder->node->Children())
+        if (auto* image = side->GetComponent<Image>()) image->color = color;
+}
+
+// A slide that still runs is forgotten with what it would have done at its end: who is back in a battle at once keeps
+// the button.
+void GameplayUI::SlideRightButtons(bool down, std::function<void()> afterwards) {
+    specialMenuButtonTween.Drop();
+    const Vector2 place{GetButtonXOffsets(rightButtonsParent), down ? rightButtonsBattleOffset : 0};
+    specialMenuButtonTween = Tweens::AnchoredPosition(rightButtonsParent, place, slideDuration);
+    if (afterwards) specialMenuButtonTween.WhenDone(this, std::move(afterwards));
+}
+
+void GameplayUI::ActivateBattleMode() {
+    ShowBattleLook();
+    AudioManager::Play(SoundType::BattleOn);
+    battleOnOffNotification->ShowWhenPossible(true);
+    battleBorder->node->SetActive(true);
+    specialMenuButton->node->Parent()->SetActive(true);
+    SlideRightButtons(true);
+    inventoryControl->ForceCurrentFadeState();
+}
+
+void GameplayUI::DeactivateBattleMode() {
+    AudioManager::Play(SoundType::BattleOff);
+    battleOnOffNotification->ShowWhenPossible(false);
+    battleBorder->node->SetActive(false);
+    if (auto* notice = specialNotification->GetComponent<GameplayUISpecialNotification>()) notice->Hide(true);
+    SlideRightButtons(false, [this] {
+        specialMenuButton->node->Parent()->SetActive(false);
+        inventoryControl->ForceCurrentFadeState();
+    });
+}
+
+// --- What it opens
+
+void GameplayUI::NetherWorldButtonClicked() { ControllerHelper::rootUI->OnOrOffMenu(Screen::NetherWorldStatsUI); }
+void GameplayUI::DeepNetherButtonClicked() { ControllerHelper::rootUI->OnOrOffMenu(Screen::DeepNetherStatsUI); }
+void GameplayUI::BattleButtonClicked() {
+    const bool isFaction = StaticPlayer::GetCurrentBattleState() == BattleState::FactionBattle;
+    ControllerHelper::rootUI->OnOrOffMenu(isFaction ? Screen::BattleScoreBoardFactionResultsUI
+                                                    : Screen::BattleScoreBoardResultsUI);
+}
+
+void GameplayUI::SetSpecialTimerProgress(float value) {
+    if (specialMenuTimer) specialMenuTimer->SetProgress(value);
+}
+void GameplayUI::PlayerSpecialTimerEffect() {
+    if (specialMenuTimer) specialMenuTimer->PlayEffect();
+}

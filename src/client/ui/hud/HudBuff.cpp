@@ -1,0 +1,82 @@
+// The potion or costume that is at work: its picture in a ring that runs down, and on a tap what it does.
+#include <algorithm>
+
+#include "client/ui/hud/GameplayUI.h"
+#include "client/ui/sprites/ItemPictures.h"
+#include "client/ui/sprites/UISpriteStorage.h"
+#include "model/config/rules/Consumables.h"
+#include "model/config/rules/PlayerRules.h"
+#include "model/config/text/ItemTexts.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/Recipes.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/BrindleTime.h"
+
+namespace {
+constexpr double buffTooltipDurationInSeconds = 3.5;
+
+std::string Hexadecimal(Color color) {
+    const auto byte = [](float part) { return int(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); };
+    return fmt::format("{:02X}{:02X}{:02X}{:02X}", byte(color.r), byte(color.g), byte(color.b), byte(color.a));
+}
+
+struct Buff {
+    BlockType potion;
+    const Sprite* (*icon)();
+    Color color;
+    DateTime end;
+    double seconds;  // that it lasts in all
+    std::string (*tooltip)();
+};
+// A potion goes before a costume.
+std::optional<Buff> CurrentBuff() {
+    const PlayerData* player = StaticPlayer::playerData;
+    if (!player) return std::nullopt;
+    if (const auto potion = BlockType(player->playerBuffType); potion != BlockType::None) {
+        const PotionData* data = PotionDatas::GetPotionData(potion);
+        return Buff{potion,
+                    [] { return UISpriteStorage::GetBuffIcon(BlockType(StaticPlayer::playerData->playerBuffType)); },
+                    UISpriteStorage::GetBuffColor(potion),
+                    player->playerBuffEndTime,
+                    data ? data->buffDurationInSeconds : 0.0,
+                    [] { return TextManager::GetBuffTooltip(BlockType(StaticPlayer::playerData->playerBuffType)); }};
+    }
+    if (const PlayerCostumeType costume = player->playerCostumeType; costume != PlayerCostumeType::None)
+        return Buff{BlockType::PotionWerewolf,
+                    [] { return UISpriteStorage::GetCostumeIcon(StaticPlayer::playerData->playerCostumeType); },
+                    UISpriteStorage::GetCostumeColor(costume),
+                    player->playerCostumeEndTime,
+                    double(ConfigData::GetPlayerCostumeOnTime(costume)),
+                    [] { return TextManager::GetCostumeTooltip(StaticPlayer::playerData->playerCostumeType); }};
+    return std::nullopt;
+}
+}  // namespace
+
+void GameplayUI::UpdateBuffIcon() {
+    const std::optional<Buff> buff = CurrentBuff();
+    buffIconButton->node->SetActive(buff.has_value());
+    if (!buff) return buffTooltip->node->SetActive(false);
+    const TimeSpan left = buff->end - BrindleTime::Get();
+    if (std::exchange(shownBuff, buff->potion) != buff->potion) {  // without a sign of its own it shows the bottle
+        Image* picture = buffIconButton->GetComponent<Image>();
+        const Sprite* icon = buff->icon();
+        ItemPictures::Set(picture, icon ? InventoryKey() : InventoryKey(buff->potion));
+        if (icon) picture->sprite = icon;
+    }
+    buffDurationRing->color = buff->color.WithAlpha(buffDurationRing->color.a);
+    buffDurationRing->fillAmount = float(std::clamp(left.TotalSeconds() / std::max(1.0, buff->seconds), 0.0, 1.0));
+    if (!buffTooltip->node->IsActiveSelf()) return;
+    if ((BrindleTime::Get() - buffClickTime).TotalSeconds() >= buffTooltipDurationInSeconds)
+        return buffTooltip->node->SetActive(false);
+    buffTooltipLabel->SetText(fmt::format("{}\n<size=24><#{}>{}</color>", buff->tooltip(), Hexadecimal(buff->color),
+                                          TextManager::ParseTimespan(left, 2, true, true, true, true)));
+}
+
+void GameplayUI::BuffIconClicked() {
+    if (!TakePress()) return;
+    const bool opens = !buffTooltip->node->IsActiveSelf();
+    buffTooltip->node->SetActive(opens);
+    buffClickTime = opens ? BrindleTime::Get() : DateTime::MinValue();
+}

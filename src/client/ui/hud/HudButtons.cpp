@@ -1,0 +1,216 @@
+// What the buttons and keys of the heads-up display do.
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/LoadingScreenController.h"
+#include "client/ui/framework/Entries.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/ui/hud/ZoomSlider.h"
+#include "client/ui/inventory/BeltControl.h"
+#include "client/ui/inventory/InventoryControl.h"
+#include "client/ui/options/OptionsMenuUI.h"
+#include "client/view/BrindleCamera.h"
+#include "client/world/WorldController.h"
+#include "engine/device/Input.h"
+#include "engine/ui/InputField.h"
+#include "features/chat/Chat.h"
+#include "features/fishing/Fishing.h"
+#include "features/rewards/Rewards.h"
+#include "features/shop/Shop.h"
+#include "features/tutorial/Tutorial.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+
+void GameplayUI::BindButtons() {
+    const auto bind = [this](Button* button, void (GameplayUI::*handler)()) {
+        button->clicked.Add(this, [this, handler] { (this->*handler)(); });
+    };
+    bind(settingsButton, &GameplayUI::SettingsButtonClicked);
+    bind(playerListsButton, &GameplayUI::PlayerListsButtonClicked);
+    bind(journalContainer, &GameplayUI::QuestsButtonClicked);
+    bind(shopAndGemsButton, &GameplayUI::ShopAndGemsButtonClicked);
+    bind(bcButton, &GameplayUI::ShopAndRediDoresButtonClicked);
+    bind(specialMenuButton, &GameplayUI::SpecialButtonClicked);
+    bind(zoomButton, &GameplayUI::ZoomButtonClicked);
+    bind(buffIconButton, &GameplayUI::BuffIconClicked);
+    bind(expressionsButton, &GameplayUI::ExpressionsButtonClicked);
+    chatButton->clicked.Add(this, [this] { ChatButtonClicked(ControllerHelper::chatUI); });
+    zoomButton->beginDrag.Add(this, [this](const PointerEvent&) { ZoomButtonDragged(); });
+}
+
+// The badge of a dark button would beckon to nothing.
+void GameplayUI::DimButtonsWithoutScreens() {
+    const auto showBadge = [](Image* badge, bool isAwake) { badge->GetRectangle()->alpha = isAwake ? 1 : 0; };
+    showBadge(friendsNotificationIcon, DimUnlessBuilt(playerListsButton, Screen::PlayerListsUI));
+    showBadge(journalNotificationIcon, DimUnlessBuilt(journalContainer, Screen::AchievementsUI));
+    showBadge(journalBotNotification, journalContainer->interactable);
+    showBadge(freeGemsAdImage, DimUnlessBuilt(shopAndGemsButton, Screen::MainMenuShop));
+    DimUnlessBuilt(bcButton, Screen::MainMenuShop);
+}
+
+bool GameplayUI::TakePress() const {
+    if (!ShouldWeHandleButtonPress()) return false;
+    PlayButtonClick();
+    return true;
+}
+
+// --- The left column
+
+void GameplayUI::SettingsButtonClicked() {
+    if (!TakePress()) return;
+    const bool isAskedFor = Tutorial::IsIn(TutorialState::TutorialPhase3) &&
+                            (Tutorial::CurrentStep() == Tutorial::Step::OpenOptionsMenuForBasicClothes ||
+                             Tutorial::CurrentStep() == Tutorial::Step::OpenOptionsMenuForMainMenu);
+    if (Tutorial::IsCompleted() || isAskedFor) OpenOptionsOrLevelUp();
+}
+void GameplayUI::OpenOptionsOrLevelUp() {
+    const PlayerData& player = *StaticPlayer::playerData;
+    const bool canLevelUp = Tutorial::IsCompleted() && player.lastLevelClaim < player.xpLevel && Screens::IsBuilt(Screen::LevelUpUI);
+    if (canLevelUp) LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::PlayerLevel, 0);
+    if (!canLevelUp) OptionsMenuUI::UseAlphaTweens();
+    ControllerHelper::rootUI->Open(canLevelUp ? Screen::LevelUpUI : Screen::OptionsMenuUI);
+}
+
+void GameplayUI::PlayerListsButtonClicked() {
+    if (!TakePress()) return;
+    if (Tutorial::IsCompleted()) ControllerHelper::rootUI->Open(Screen::PlayerListsUI);
+}
+
+void GameplayUI::QuestsButtonClicked() {
+    if (!TakePress()) return;
+    if (Tutorial::IsIn(TutorialState::TutorialPhase4) && Tutorial::CurrentStep() != Tutorial::Step::OpenJournal) return;
+    ControllerHelper::rootUI->Open(Screen::AchievementsUI);
+    if (Tutorial::IsUnderWay()) Tutorial::Advance();
+}
+
+void GameplayUI::ShopAndGemsButtonClicked() { OpenGemShop(""); }
+void GameplayUI::ShopAndRediDoresButtonClicked() { OpenGemShop("byte_coin_01"); }
+void GameplayUI::OpenGemShop(const std::string& product) {
+    if (!TakePress()) return;
+    if (!Tutorial::IsCompleted() || !ConfigData::IsShopAllowedByWorldType(StaticPlayer::playerData->currentWorldType))
+        return;
+    Shop::Open("Gems", product);
+}
+
+// --- The right column
+
+void GameplayUI::SpecialButtonClicked() {
+    if (!TakePress()) return;
+    if (const auto action = specialMenuButtonAction) action();
+}
+
+void GameplayUI::ChatButtonClicked(ChatUI* chatUI) {
+    if (TakePress() && chatUI) SetChatButtonImage(chatUI->TextFieldClicked(false));
+}
+
+namespace {
+const Player* FishingPlayer() {
+    const WorldController* world = ControllerHelper::worldController;
+    return world && world->player && world->player->IsFishing() ? world->player.Get() : nullptr;
+}
+}  // namespace
+
+void GameplayUI::ExpressionsButtonClicked() {
+    if (!TakePress()) return;
+    if (const Player* player = FishingPlayer())
+        return ControllerHelper::notificationController->MakeNotification(NotificationType::NotAllowedToUseNow,
+                                                                          player->GetPlayerMapPoint());
+    chatControl->OnExpressionsMenuButtonClicked();
+}
+
+void GameplayUI::SetupZoomSlider() {
+    if (!ControllerHelper::brindleCamera || zoomSlider) return;
+    zoomSlider = Layouts::Load("ZoomSlider", zoomButton->node->Parent())->AddComponent<ZoomSlider>();
+    zoomSlider->Setup(zoomButton->node->rectangle);
+}
+void GameplayUI::ZoomButtonClicked() {
+    BrindleCamera* camera = ControllerHelper::brindleCamera;
+    if (!TakePress() || !camera) return;
+    if (!zoomSlider) return camera->ChangeZoomLevel();
+    zoomSlider->IsShown() ? zoomSlider->Hide() : zoomSlider->Show(false);
+}
+void GameplayUI::ZoomButtonDragged() {
+    if (zoomSlider && !zoomSlider->IsShown() && ShouldWeHandleButtonPress()) zoomSlider->Show(true);
+}
+
+// --- The controls. A finger that came down on one keeps it until it lifts or slides to another.
+
+void GameplayUI::OnButtonDownNew(int button) {
+    if (WorldController* world = ControllerHelper::worldController) world->OnButtonDown(UIActionButtonName(button));
+}
+void GameplayUI::OnButtonOverDownNew(int button) { OnButtonDownNew(button); }
+void GameplayUI::OnButtonUpNew(int button) {
+    if (WorldController* world = ControllerHelper::worldController) world->OnButtonUp(UIActionButtonName(button));
+}
+
+void GameplayUI::FollowFingersOnControls() {
+    const std::array<Image*, 4> controls{rightMoveButton, leftMoveButton, jumpButton, actionButton};  // as numbered
+    const auto controlAt = [&](Vector2 point) {
+        const std::vector<Node*> under = Pointers::WhatLiesUnder(point);
+        const Node* touched = under.empty() ? nullptr : under.front()->Parent();  // by its child "Touch"
+        for (int i = 0; i < 4; i++)
+            if (touched == controls[std::size_t(i)]->node) return i + 1;
+        return 0;
+    };
+    std::array<bool, 4> isHeld{};
+    if (tweenState == MenuTweenState::Visible) {
+        for (const Input::Touch& touch : Input::Touches()) {
+            if (touch.finger >= int(controlsOfFingers.size())) continue;
+            int& control = controlsOfFingers[std::size_t(touch.finger)];
+            const int reached = controlAt(touch.position);
+            if (touch.phase == Input::Phase::Began || (control > 0 && reached > 0)) control = reached;
+            if (control == 0 || touch.phase == Input::Phase::Ended) continue;
+            const Image* held = controls[std::size_t(control - 1)];
+            isHeld[std::size_t(control - 1)] = held->node->IsActive() && held->GetRectangle()->takesTouches;
+        }
+    }
+    for (std::size_t i = 0; i < isHeld.size(); i++) {
+        if (isHeld[i] == heldControls[i]) continue;
+        heldControls[i] = isHeld[i];
+        controls[i]->GetRectangle()->shade = isHeld[i] ? 0.75f : 1;
+        isHeld[i] ? OnButtonDownNew(int(i) + 1) : OnButtonUpNew(int(i) + 1);
+    }
+}
+
+// --- Keys. Running, jumping and digging are the avatar's own; the back key comes from the screen stack.
+
+void GameplayUI::HandleKeys() {
+    const RootUI* root = ControllerHelper::rootUI;
+    if (!root || root->GetTopMostMenuItem() != Screen::GameplayUI || InputField::Current() ||
+        !Tutorial::AllowsHotkeys())
+        return;
+    static constexpr std::pair<Key, BeltToolSelection> tools[] = {{Key::Digit1, BeltToolSelection::Fist},
+                                                                  {Key::Digit2, BeltToolSelection::Wrench},
+                                                                  {Key::Digit4, BeltToolSelection::EquipTool}};
+    BeltControl* belt = inventoryControl->beltControl;
+    for (const auto& [key, tool] : tools)
+        if (Input::WasPressed(key)) belt->ToolSlotButtonPressed(tool);
+    if (Input::WasPressed(Key::Digit3)) {
+        inventoryControl->ForgetLastTouch();
+        belt->BeltSlotButtonPressed();
+    }
+    if (Input::WasPressed(Key::I) || Input::WasPressed(Key::Tab)) {
+        const bool isOpen = inventoryControl->GetVisibilityState() > UIDrawerVisibilityState::Quick;
+        isOpen ? inventoryControl->DrawerButtonClicked() : inventoryControl->MoveToKeyboardShortcutPosition();
+    }
+    BrindleCamera* camera = ControllerHelper::brindleCamera;
+    if (Input::WasPressed(Key::Z) && camera && TakePress()) camera->ChangeZoomLevel();
+}
+
+void GameplayUI::HardwareBackButtonPressed() {
+    if (ChatUI* chat = ControllerHelper::chatUI) chat->ClearHighlight();
+    if (movementAndActionButtonState != MovementAndActionButtonState::Default) return Fishing::ExitButtonClicked();
+    RootUI* root = ControllerHelper::rootUI;
+    if (!Tutorial::AllowsHotkeys() || !root || root->GetTopMostMenuItem() != Screen::GameplayUI ||
+        LoadingScreenController::IsLoading())
+        return;
+    for (UIDrawer* drawer : std::array<UIDrawer*, 2>{chatControl, inventoryControl})
+        if (drawer && drawer->GetVisibilityState() == UIDrawerVisibilityState::FullScreen)
+            return drawer->DrawerButtonClicked();
+    if (FishingPlayer()) return;
+    if (root->isGamePlayUIHided) return root->ShowGamePlayUI();
+    PlayButtonClick();
+    OpenOptionsOrLevelUp();
+}

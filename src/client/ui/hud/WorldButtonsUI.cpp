@@ -1,0 +1,204 @@
+#include "client/ui/hud/WorldButtonsUI.h"
+
+#include <algorithm>
+
+#include "client/avatar/Player.h"
+#include "client/session/ControllerFinder.h"
+#include "client/session/NetworkClient.h"
+#include "client/session/SceneLoader.h"
+#include "client/ui/framework/Entries.h"
+#include "client/ui/framework/FloatingUIElementUtility.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/BlockButton.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/view/FreeSpaceController.h"
+#include "client/world/WorldController.h"
+#include "engine/device/Window.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "features/people/People.h"
+#include "features/tutorial/Tutorial.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/world/World.h"
+
+namespace {
+constexpr float experienceBarHeight = 70, faint = 0.15f;
+const ControllerFinder ENTRY{"WorldButtonsUI", ControllerHelper::worldButtonsUI};
+
+// Below the heads-up display.
+void MakeWorldButtons() {
+    Node* node = CreatePiece("WorldButtonsUI", RootUI::GetParentForMenus());
+    const float scale = ScreenScale::globalScaleFactorForFloatElements();
+    node->SetLocalScale({scale, scale});
+    node->tag = "WorldButtonsUI";
+    ControllerHelper::worldButtonsUI = node->AddComponent<WorldButtonsUI>();
+}
+const WorldScreensListener ENTRY{MakeWorldButtons, nullptr, 10};
+
+const WorldController* Controller() {
+    const WorldController* controller = ControllerHelper::worldController;
+    return controller && controller->world && controller->player ? controller : nullptr;
+}
+}  // namespace
+
+// --- One bubble
+
+WorldButtonBubble::WorldButtonBubble(Node* node)
+    : SimpleBubble(node->rectangle, 0.1f),
+      button(BaseMenuUI::FindComponent<Button>(node, "Bubble")),
+      background(BaseMenuUI::FindComponent<Image>(node, "Bubble")),
+      picture(BaseMenuUI::FindComponent<Image>(node, "Bubble/Icon")),
+      message(BaseMenuUI::FindComponent<Label>(node, "MessageBG/MessageText")) {
+    button->shadedToo = {BaseMenuUI::FindGameObject(node, "Tail")->rectangle};
+    Hide(true);
+}
+
+void WorldButtonBubble::Show(Vector2i newMapPoint, const BlockButtonKind& kind) {
+    mapPoint = newMapPoint;
+    const WorldItem item = Controller()->world->GetWorldItemData(mapPoint);
+    background->SetSprite(kind.isDark ? "ui/bubbles/ActionNether" : "ui/bubbles/Action");
+    picture->SetSprite(std::string("ui/actions/") + (kind.pictureOf ? kind.pictureOf(mapPoint) : kind.picture));
+    std::string caption = kind.text ? Text(kind.text) : "";
+    if (kind.caption && item) caption = kind.caption(*item);
+    message->SetText(caption);
+    message->node->Parent()->SetActive(!caption.empty());
+    const Screen screen = kind.ScreenAt(mapPoint);
+    button->interactable = screen == Screen::None || DimUnlessBuilt(button, screen);
+    if (!IsShown()) SimpleBubble::Show(true);
+    FollowCamera();
+}
+
+void WorldButtonBubble::FollowCamera() {
+    SetLocalPos(
+        FloatingUIElementUtility::GetFloatingUILocalPos(WorldController::ConvertMapPointToWorldPoint(mapPoint)));
+    // At a world's edges it stays in reach: on the screen, and between the display's two columns of buttons.
+    Node *whole = bubbleBase->node, *caption = message->node->Parent();
+    const Vector2 screen = Window::Size(), place = whole->Position().XY();
+    const Rect box = button->node->rectangle->OnScreen(), words = caption->rectangle->OnScreen();
+    float left = 0, right = screen.x;
+    if (const GameplayUI* hud = ControllerHelper::gameplayUI) {
+        const Rect coins = hud->bcButton->node->rectangle->OnScreen(),
+                   zoom = hud->zoomButton->node->rectangle->OnScreen();
+        if (words.Top() > coins.y) left = coins.Right();
+        if (words.Top() > zoom.y) right = zoom.x;
+    }
+    const auto between = [&](float width) { return std::max(left + width / 2, std::min(place.x, right - width / 2)); };
+    whole->SetPosition({between(box.width), place.y - std::max(0.0f, box.Top() - screen.y)});
+    caption->SetPosition({between(words.width), caption->Position().y});
+
+    // Large texts float where the bubbles are, and behind them.
+    const NotificationController* notes = ControllerHelper::notificationController;
+    const bool givesWay = notes && notes->IsLargeTextShown();
+    const bool isUnderBar = words.Top() > screen.y - experienceBarHeight * ScreenScale::globalScaleFactor();
+    whole->rectangle->alpha = givesWay ? faint : 1;
+    caption->rectangle->alpha = givesWay || isUnderBar ? 0 : 1;
+}
+
+// --- All of them
+
+void WorldButtonsUI::Start() {
+    if (auto* tutorial = TutorialHelperAnimationsLogic::GetInstance()) tutorial->worldUIButtons = node;
+    ForceUpdate();
+}
+
+void WorldButtonsUI::ForceUpdate() {
+    const WorldController* controller = Controller();
+    const FreeSpaceController* tiles = ControllerHelper::freeSpaceController;
+    const Player* avatar = controller ? controller->player.Get() : nullptr;
+    if (!avatar || !tiles || !StaticPlayer::playerData || !avatar->IsActiveAndEnabled() || avatar->IsFishing())
+        return HideAllButtons();
+    std::vector<Vector2i> wanted;
+    for (const Vector2i tile : tiles->ButtonTiles()) {
+        const BlockType block = controller->world->GetBlockType(tile);
+        if (!ConfigData::GetShowButtonWhenPlayerIsNearEnough(block))
+            continue;  // it has gone since the tiles were found
+        const BlockButtonKind& kind = BlockButton::Of(block);
+        if ((!kind.isShown || kind.isShown(tile)) && (avatar->CanUseButtons() || kind.isAlwaysUsable))
+            wanted.push_back(tile);
+    }
+    for (const auto& bubble : bubbles)
+        if (bubble->IsShown() && std::ranges::find(wanted, bubble->GetMapPoint()) == wanted.end()) bubble->Hide(true);
+    for (int i = 0; i < int(wanted.size()); i++) {
+        const Vector2i tile = wanted[std::size_t(i)];
+        WorldButtonBubble& bubble = BubbleFor(tile);
+        bubble.Show(tile, BlockButton::Of(controller->world->GetBlockType(tile)));
+        // That of the avatar's tile lies over its neighbours.
+        const bool isOwn = tile == avatar->GetPlayerMapPoint();
+        bubble.bubbleBase->node->SetSiblingIndex(isOwn ? node->ChildCount() - 1 : i);
+    }
+}
+
+// A tile keeps its bubble: a finger that is on it stays on the same one.
+WorldButtonBubble& WorldButtonsUI::BubbleFor(Vector2i tile) {
+    if (WorldButtonBubble* shown = ShownOver(tile)) return *shown;
+    const auto free = std::ranges::find_if(bubbles, [](const auto& bubble) { return !bubble->IsShown(); });
+    if (free != bubbles.end()) return **free;
+    bubbles.push_back(std::make_unique<WorldButtonBubble>(Layouts::Load("ActionBubble", node)));
+    WorldButtonBubble* made = bubbles.back().get();
+    made->button->clicked.Add(this, [this, made] { WorldButtonClicked(*made); });
+    return *made;
+}
+
+void WorldButtonsUI::HideAllButtons() {
+    for (const auto& bubble : bubbles)
+        if (bubble->IsShown()) bubble->Hide(true);
+}
+
+WorldButtonBubble* WorldButtonsUI::ShownOver(Vector2i tile) const {
+    const auto found = std::ranges::find_if(
+        bubbles, [&](const auto& bubble) { return bubble->IsShown() && bubble->GetMapPoint() == tile; });
+    return found == bubbles.end() ? nullptr : found->get();
+}
+
+const Node* WorldButtonsUI::FindBubble(Vector2i mapPoint) const {
+    const WorldButtonBubble* bubble = ShownOver(mapPoint);
+    return bubble ? bubble->button->node : nullptr;
+}
+
+void WorldButtonsUI::LateUpdate() {
+    const WorldController* controller = ControllerHelper::worldController;
+    const Player* avatar = controller ? controller->player.Get() : nullptr;
+    bool isNameCovered = false;
+    for (const auto& bubble : bubbles) {
+        if (!bubble->IsShown()) continue;
+        bubble->FollowCamera();
+        isNameCovered |= avatar && bubble->GetMapPoint() == avatar->GetPlayerMapPoint();
+    }
+    if (PlayerNamesManager* names = ControllerHelper::playerNamesManager) names->ShowMine(!isNameCovered);
+}
+
+void WorldButtonsUI::WorldButtonClicked(WorldButtonBubble& bubble) {
+    const WorldController* controller = Controller();
+    if (Clock::unscaledTime - lastWorldButtonClickedTime < 0.1) return;
+    lastWorldButtonClickedTime = Clock::unscaledTime;
+    if (!controller || controller->player->IsFishing()) return HideAllButtons();
+    BaseMenuUI::PlayButtonClick();
+    if (Process(bubble.GetMapPoint())) bubble.Hide(true);
+}
+
+bool WorldButtonsUI::Process(Vector2i mapPoint) {
+    const WorldController* controller = Controller();
+    if (!controller) return true;
+    const BlockButtonKind& kind = BlockButton::Of(controller->world->GetBlockType(mapPoint));
+    if (kind.isOnlyForOwners &&
+        !controller->world->DoesPlayerHaveRightToModifyItemData(mapPoint, StaticPlayer::playerData)) {
+        if (NotificationController* notes = ControllerHelper::notificationController)
+            notes->MakeNotification(NotificationType::NoRights, mapPoint);
+        return false;
+    }
+    if (kind.tap) return kind.tap(mapPoint);
+    const Screen screen = kind.ScreenAt(mapPoint);
+    if (kind.prepare) kind.prepare(mapPoint);
+    if (screen != Screen::None) ControllerHelper::rootUI->Open(screen);
+    return true;
+}
+
+void WorldButtonsUI::GoToMainMenu(float seconds) {
+    if (NetworkClient* network = ControllerHelper::networkClient)
+        network->playerConnectionStatus = PlayerConnectionStatus::InLimbo;
+    CallLater(seconds, [] { SceneLoader::GoFromWorldToMainMenu(); });
+}

@@ -1,0 +1,50 @@
+// The bubbles over the blocks around the avatar that can be used: doors out of the world, portals, chests, machines.
+// Who changes what a bubble depends on calls ForceUpdate.
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "client/ui/framework/SimpleBubble.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+
+class Label;
+struct BlockButtonKind;
+
+class WorldButtonBubble : public SimpleBubble {
+public:
+    explicit WorldButtonBubble(Node* node);
+    void Show(Vector2i mapPoint, const BlockButtonKind& kind);
+    void FollowCamera();  // keeps it over its tile
+    Vector2i GetMapPoint() const { return mapPoint; }
+    bool IsShown() const { return tweenState == BubbleTweenState::Shown; }
+    Ref<Button> button;
+
+private:
+    Vector2i mapPoint;
+    Ref<Image> background, picture;
+    Ref<Label> message;
+};
+
+class WorldButtonsUI : public Component {
+public:
+    WorldButtonsUI() = default;
+    WorldButtonsUI(const WorldButtonsUI&) = delete;
+
+    void ForceUpdate();
+    void HideAllButtons();
+    const Node* FindBubble(Vector2i mapPoint) const;  // null when that tile shows none
+    // What a tap does. False when the bubble stays.
+    bool Process(Vector2i mapPoint);
+    void GoToMainMenu(float seconds);  // after the avatar's walk through the portal
+
+    void Start() override;
+    void LateUpdate() override;
+
+private:
+    WorldButtonBubble* ShownOver(Vector2i tile) const;
+    WorldButtonBubble& BubbleFor(Vector2i tile);
+    void WorldButtonClicked(WorldButtonBubble& bubble);
+    std::vector<std::unique_ptr<WorldButtonBubble>> bubbles;
+    double lastWorldButtonClickedTime = 0;
+};

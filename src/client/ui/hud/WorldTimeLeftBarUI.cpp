@@ -1,0 +1,89 @@
+// Hangs from the top of the screen and empties, until the player has to go.
+#include "client/ui/hud/WorldTimeLeftBarUI.h"
+
+#include <algorithm>
+
+#include "client/session/ControllerHelper.h"
+#include "client/session/SceneLoader.h"
+#include "client/ui/framework/BaseMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/widgets/Progressbar.h"
+#include "engine/scene/Clock.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/BrindleTime.h"
+
+namespace {
+std::string titleText;
+DateTime barStart, barEnd;
+float freezeTime = 0;  // seconds for which the bar stands still
+
+// 1 at the start and 0 at the end, also when these are the same moment.
+float PartLeft() {
+    const double total = (barEnd - barStart).TotalSeconds();
+    if (total <= 0) return 0;
+    return float(std::clamp(((barEnd - BrindleTime::Get()).TotalSeconds() - double(freezeTime)) / total, 0.0, 1.0));
+}
+
+class TimeLeftBar : public BaseMenuUI {
+public:
+    void SetupMenu(int, int) override {
+        const float scale = globalScaleFactor();
+        node->rectangle->Fill();
+        items = FindGameObject("TopItems")->rectangle;
+        items->node->SetLocalScale({scale, scale});
+        items->SetAnchoredPosition(above);
+    }
+    bool IsPartOfMenuStack() const override { return false; }
+    void SetPlayerMenuStatusIcon(bool) override {}
+    void OnMisclick() override {}
+    void DoVisualRefresh() override {
+        SetLabel("TopItems/TitleLabel", titleText);
+        ShowTime();
+    }
+    Routine DoShowAnimation(bool) override {
+        co_await Wait::NextFrame();
+        ControllerHelper::rootUI->SetSiblingIndexOfElement(screen, 0);  // behind the chat's drawer
+        Slide({}, MenuTweenState::Visible);
+    }
+    Routine DoHideAnimation(bool) override {
+        co_await Wait::NextFrame();
+        Slide(above, MenuTweenState::Hidden);
+    }
+    void Update() override {
+        freezeTime = std::max(0.0f, freezeTime - Clock::deltaTime);
+        ShowTime();
+        if (tweenState != MenuTweenState::Visible || BrindleTime::Get() <= barEnd) return;
+        ControllerHelper::rootUI->Close(Screen::WorldTimeLeftBarUI);
+        PlayerData& player = *StaticPlayer::playerData;
+        if (player.currentWorldType != WorldType::LoreWorld && player.currentWorldType != WorldType::LoreWorld2) return;
+        player.worldTimeLimitEndTimestamp = {};
+        SceneLoader::ReturnFromOtherServer();
+    }
+
+private:
+    static constexpr Vector2 above{0, 200};
+    void ShowTime() { FindComponent<Progressbar>("TopItems/Timebar")->SetProgress(PartLeft()); }
+    void Slide(Vector2 to, MenuTweenState atTheEnd) {
+        tweenState = MenuTweenState::Tweening;
+        menuTween = Tweens::AnchoredPosition(items, to, defaultScaleSpeed).WhenDone(this, [this, atTheEnd] {
+            tweenState = atTheEnd;
+            node->SetActive(atTheEnd == MenuTweenState::Visible);
+        });
+    }
+    Ref<Rectangle> items;
+};
+const ScreenMaker<TimeLeftBar> ENTRY{Screen::WorldTimeLeftBarUI};
+}  // namespace
+
+void WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(const std::string& title, DateTime start, DateTime end) {
+    titleText = title;
+    barStart = start;
+    barEnd = end;
+    freezeTime = 0;
+}
+void WorldTimeLeftBarUI::AddFreezeTimeSeconds(double addition) {
+    freezeTime += float(addition);
+    barStart = barStart.AddSeconds(addition);
+    barEnd = barEnd.AddSeconds(addition);
+}

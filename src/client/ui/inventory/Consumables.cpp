@@ -1,0 +1,222 @@
+// Using up things from the inventory. Here stand the local conditions, and what the player sees at once; the server
+// takes the item away and tells the others.
+#include "model/config/rules/Consumables.h"
+
+#include <map>
+
+#include "client/audio/AudioManager.h"
+#include "client/avatar/Player.h"
+#include "client/avatar/PotionLogic.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/LoadingScreenController.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/ui/inventory/BeltControl.h"
+#include "client/ui/inventory/InventoryControl.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/popups/ShowOverUI.h"
+#include "client/view/Fireworks.h"
+#include "client/view/WorldPhoto.h"
+#include "client/world/WorldController.h"
+#include "features/quests/Quests.h"
+#include "model/config/Device.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/config/text/ItemTexts.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/Recipes.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/BlockRequests.h"
+#include "model/requests/ShopRequests.h"
+#include "model/transport/BrindleTime.h"
+#include "model/world/World.h"
+
+namespace {
+using Note = NotificationType;
+
+WorldController& Controller() { return *ControllerHelper::worldController; }
+Player& Avatar() { return *Controller().player; }
+PlayerData& Me() { return *StaticPlayer::playerData; }
+
+void NotifyAtPlayer(Note type, const NotificationController::Parameters& parameters = {}) {
+    if (NotificationController* notes = ControllerHelper::notificationController)
+        notes->MakeNotification(type, Avatar().currentPlayerMapPoint, parameters);
+}
+
+void NotifyOverItem(BlockType item, Note type) {
+    const InventoryControl& drawer = *ControllerHelper::gameplayUI->inventoryControl;
+    if (NotificationController* notes = ControllerHelper::notificationController)
+        notes->MakeUINotification(type, drawer.GetTransformWithInventoryKey(InventoryKey(item)));
+}
+
+// --- Orbs
+
+bool MayChangeLooks(BlockType) {
+    return Controller().world->CanPlayerChangeBackgroundLockCheck(Avatar().currentPlayerMapPoint, Me());
+}
+void Flourish(BlockType orb, SoundType sound) {
+    AudioManager::Play(sound, orb);
+    Avatar().PlayEffect(AvatarEffect::PotionDrunk, ConfigData::GetBlockParticleColor(orb));
+}
+void ChangeBackground(BlockType orb) {
+    const LayerBackgroundType background = ConfigData::GetWorldBackgroundTypeByBlockType(orb);
+    Controller().ChangeBackground(background);
+    Flourish(orb, SoundType::ChangeBackground);
+    OutgoingMessages::SendChangeBackgroundMessage(background);
+    DailyQuest::EvaluateQuests(ExtraArgsType::Explore);
+}
+
+void ChangeWeather(BlockType globe) {
+    const WeatherType weather = ConfigData::GetWorldWeatherTypeByBlockType(globe);
+    Controller().ChangeWeather(weather);
+    Flourish(globe, SoundType::ChangeWeather);
+    OutgoingMessages::SendChangeWeatherMessage(weather);
+}
+void ChangeLighting(BlockType lamp) {
+    const LightingType light = ConfigData::GetWorldLightingTypeByBlockType(lamp);
+    Controller().ChangeLighting(light);
+    Flourish(lamp, SoundType::ChangeLighting);
+    OutgoingMessages::SendChangeLightingMessage(light);
+}
+
+// Nothing when the world looks otherwise now.
+std::optional<Note> ReasonNotToChangeLooks(BlockType type) {
+    const World& world = *Controller().world;
+    if (ConfigData::IsConsumableChangeBackground(type) &&
+        ConfigData::GetWorldBackgroundTypeByBlockType(type) == world.worldBackground)
+        return Note::BackgroundAlreadyInUse;
+    if (ConfigData::IsConsumableChangeWeather(type) &&
+        ConfigData::GetWorldWeatherTypeByBlockType(type) == world.worldWeatherType)
+        return Note::WeatherAlreadyInUse;
+    if (ConfigData::IsConsumableChangeLighting(type) &&
+        ConfigData::GetWorldLightingTypeByBlockType(type) == world.worldLightingType)
+        return Note::LightingAlreadyInUse;
+    return std::nullopt;
+}
+
+// --- Fireworks
+
+bool MayLight(BlockType) { return Fireworks::CanLaunch(); }
+void Light(BlockType firework) {
+    if (!Avatar().node->IsActive()) return NotifyAtPlayer(Note::CannotUseNow);
+    Fireworks::Launch(firework, Avatar());
+    OutgoingMessages::SendDoFirewoksMessage(firework);
+}
+
+// --- Costumes
+
+bool MayWearCostume(BlockType) {
+    return Me().currentWorldType != WorldType::JetRace && Me().playerBuffType == 0 &&
+           Me().playerCostumeType == PlayerCostumeType::None;
+}
+
+// --- Potions. One of a kind at a time: the next may be drunk when the server has answered, or never will.
+
+constexpr double maxPotionUseResultWaitTimeInSeconds = 20;
+std::map<BlockType, DateTime> potionsOnTheirWay;
+
+void Drink(BlockType potion) {
+    const DateTime now = BrindleTime::Get();
+    const PotionData* data = PotionDatas::GetPotionData(potion);
+    const auto last = potionsOnTheirWay.find(potion);
+    Note refusal = Note::CannotUsePotion;
+    const bool isWaiting =
+        last != potionsOnTheirWay.end() && (now - last->second).TotalSeconds() < maxPotionUseResultWaitTimeInSeconds;
+    if (isWaiting || !PotionLogic::CanUsePotion(data, refusal)) {
+        const bool isTooHard = refusal == Note::GenericExperienceLevelTooLow;
+        return isTooHard ? NotifyAtPlayer(refusal, {std::to_string(data->levelRequirement)}) : NotifyAtPlayer(refusal);
+    }
+    potionsOnTheirWay[potion] = now;
+    OutgoingMessages::SendUsePotionMessage(potion, Me().health);
+    ControllerHelper::gameplayUI->inventoryControl->ResetInventorySelectionAndSelectBelt(BeltToolSelection::Fist);
+}
+
+// --- Cameras
+
+bool IsTooLargeForMemory(BlockType type) {
+    return ConfigData::isLowMemoryDevice && ConfigData::IsConsumableCamera(type);
+}
+bool Never(BlockType) { return false; }
+
+bool MayTakePhoto(BlockType) {
+    return Controller().world->IsWorldScreenshotAllowed(Avatar().currentPlayerMapPoint, Me());
+}
+void TakePhoto(BlockType camera) {
+    const bool isPossible = ConfigData::CanTakeScreenshotWorld(Me().currentWorldType) || Me().IsPlayerCurrentlyAdmin();
+    if (!isPossible || !WorldPhoto::Take()) return NotifyOverItem(camera, Note::CannotUseNow);
+    AudioManager::Play(SoundType::WorldScreenshot, camera);
+    OutgoingMessages::SendTakePhoto(camera);
+}
+
+// --- Presents and pouches: the answer shows what was in them
+
+// Their content may take the place of the last one.
+bool MayOpenPresent(BlockType present) {
+    return Me().GetCurrentFreeSlotsCount() >= 1 || Me().GetCount(InventoryKey(present)) == 1;
+}
+void OpenPresent(BlockType present) {
+    LoadingScreenController::ShowLoading(Text("OPENING"), {.fullScreen = false});
+    OutgoingMessages::SendOpenPresentMessage(InventoryKey(present));
+}
+void OpenPouch(BlockType pouch) {
+    LoadingScreenController::ShowLoading(Text("OPENING"), {.fullScreen = false});
+    OutgoingMessages::SendOpenTreasureMessage(InventoryKey(pouch), false);
+}
+
+// The first kind that fits counts. Whatever has none leads to something that isn't there yet.
+struct Use {
+    bool (*fits)(BlockType type);
+    bool (*isAllowed)(BlockType type);  // null: always
+    Note refusal;
+    void (*act)(BlockType type);
+};
+constexpr Use uses[] = {
+    {ConfigData::IsConsumableChangeBackground, MayChangeLooks, Note::BackgroundChangeFailedNoRights, ChangeBackground},
+    {ConfigData::IsConsumableChangeWeather, MayChangeLooks, Note::NoRights, ChangeWeather},
+    {ConfigData::IsConsumableChangeLighting, MayChangeLooks, Note::NoRights, ChangeLighting},
+    {ConfigData::IsConsumableFireworks, MayLight, Note::TooManyFireworks, Light},
+    {ConfigData::IsConsumableChangePlayerCostume, MayWearCostume, Note::CannotWearCostume,
+     OutgoingMessages::SendChangePlayerCostumeMessage},
+    {ConfigData::IsConsumablePotion, nullptr, Note::CannotUsePotion, Drink},
+    {IsTooLargeForMemory, Never, Note::LowMemory, nullptr},
+    {ConfigData::IsScreenshotCameraWorld, MayTakePhoto, Note::NoRights, TakePhoto},
+    {ConfigData::IsConsumablePresent, MayOpenPresent, Note::InventoryFull, OpenPresent},
+    {ConfigData::IsConsumableTreasurePouch, nullptr, Note::CannotUseNow, OpenPouch},
+};
+const Use* UseOf(BlockType type) {
+    for (const Use& use : uses)
+        if (use.fits(type)) return &use;
+    return nullptr;
+}
+}  // namespace
+
+void InventoryControl::SetGotPotionUseResult(BlockType potion) { potionsOnTheirWay.erase(potion); }
+
+void InventoryControl::UseConsumable(InventoryKey key) {
+    if (!ControllerHelper::worldController || !Controller().player || !StaticPlayer::playerData) return;
+    const Use* use = UseOf(key.blockType);
+    if (!use) return NotifyOverSlot(key, Note::CannotUseNow);
+    if (use->isAllowed && !use->isAllowed(key.blockType)) return NotifyAtPlayer(use->refusal);
+    use->act(key.blockType);
+}
+
+void InventoryControl::OpenConsumableMenuBasedOnIK(InventoryKey key, Node*) {
+    ShowOverUI::Hide();
+    const BlockType type = key.blockType;
+    if (!UseOf(type)) return NotifyOverSlot(key, Note::CannotUseNow);
+    if (const auto reason = ReasonNotToChangeLooks(type)) return NotifyOverSlot(key, *reason);
+    if (ConfigData::IsConsumablePresent(type))
+        return Ask({.topic = Text("OPEN_PRESENT_PROMPT", {TextManager::GetBlockTypeOrSeedName(key)}) + "?",
+                    .body = Text("CONSUME_PRESENT_PROMPT"),
+                    .yes = Text("YEAH"),
+                    .onYes = [this, key] { UseConsumable(key); },
+                    .useRedRibbon = true,
+                    .analyticsKey = "OPEN_PRESENT_PROMPT"});
+    Ask({.topic = TextManager::GetBlockTypeOrSeedName(key),
+         .body = TextManager::GetConsumableWarningText(type),
+         .yes = Text("USE"),
+         .onYes = [this, key] { UseConsumable(key); },
+         .look = Question::Look::WithClose});
+}

@@ -1,0 +1,279 @@
+#include "client/ui/inventory/InventoryControl.h"
+
+#include <algorithm>
+
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "client/ui/inventory/BeltControl.h"
+#include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/widgets/GenericUIItemSlot.h"
+#include "client/ui/widgets/TapAndHoldGesture.h"
+#include "engine/device/Input.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/ScrollView.h"
+#include "features/chat/Chat.h"
+#include "features/quests/Quests.h"
+#include "features/trade/Trade.h"
+#include "model/config/Device.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/InventorySlotUpgrades.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/BrindleTime.h"
+
+void InventoryControl::FindComponents() {
+    drawerParent = std::make_unique<UIDrawerLayoutElement>(node->rectangle, UIDrawerLayoutElement::Drives::Position,
+                                                           Vector2{0, 1});
+    drawerParent->onTweenCompleteCallback = [this] { CheckElementPositions(); };
+    inventoryTransform = BaseMenuUI::FindGameObject(node, "FullInventory")->rectangle;
+    inventoryBG = BaseMenuUI::FindComponent<Image>(node, "FullInventory/FullInventoryBG");
+    inventoryScroll = BaseMenuUI::FindComponent<ScrollView>(node, "FullInventory/Scroll View");
+    inventoryScroll->wheel.Add(this, [](float) { ShowOverUI::Hide(); });  // the name would stand over another item
+    slotContainer = BaseMenuUI::FindGameObject(node, "FullInventory/Scroll View/Viewport/Content")->rectangle;
+    inventoryGridLayoutGroup = slotContainer->node->GetOrAddComponent<GridLayout>();
+    Button* handle = BaseMenuUI::FindComponent<Button>(node, "UIDrawerButtonX/ButtonHitbox");
+    // Whoever follows the invitation means the items, also with a tap below it.
+    handle->clicked.Add(this,
+                        [this] { invitation->IsActive() ? MoveToKeyboardShortcutPosition() : DrawerButtonClicked(); });
+    MakeHandle(handle);
+
+    invitation = BaseMenuUI::FindGameObject(node, "UIDrawerButtonX/Invitation");
+    BaseMenuUI::FindComponent<Label>(invitation, "Text")->SetText(Text("DRAG_UP_FOR_INVENTORY"));
+    invitation->GetComponent<Button>()->clicked.Add(this, [this] { MoveToKeyboardShortcutPosition(); });
+    MakeHandle(invitation->GetComponent<Button>());
+}
+
+// The panel below the belt is measured in screen pixels, so that its slots stay sharp.
+void InventoryControl::Setup() {
+    inventoryScale = ScreenScale::globalScaleFactor();
+    inventoryPointerGesture = ControllerHelper::rootUI ? ControllerHelper::rootUI->GetTapAndHoldObject() : nullptr;
+    drawerParent->SetLocalPos({drawerParent->GetLocalPos().x, -screenHeight / 2 / inventoryScale});
+    drawerParent->SetHiddenStateToCurrent();
+
+    slotSizeInPixels = ScreenScale::GetSizeOfSlotInPixels(int(screenWidth), int(screenHeight));
+    const float notch = ConfigData::useGameplayUIOffset ? ConfigData::notchOffsetFactor : 0;
+    const float gap = std::ceil(float(slotSizeInPixels) * 0.025f), pitch = float(slotSizeInPixels) + gap;
+    slotsPerRow = std::max(1, int((0.9f - notch) * screenWidth / pitch));
+    const float margin = std::ceil(pitch / 8), width = float(slotsPerRow) * pitch - gap;
+
+    Node* belt = RootUI::MakeBelt(slotSizeInPixels, node);
+    belt->SetSiblingIndex(drawButton->element->node->SiblingIndex() + 1);
+    beltControl = belt->GetOrAddComponent<BeltControl>();
+    beltControl->SetupBelt(this, slotSizeInPixels);
+    drawerParent->toggledObjects = {belt};
+    beltShownY = belt->LocalPosition().y;
+    buttonShownY = drawButton->GetLocalPos().y;
+
+    inventoryTransform->node->SetLocalScale({1 / inventoryScale, 1 / inventoryScale});
+    inventoryTransform->node->SetLocalPosition({0, -float(GetBeltHeight()) / inventoryScale});
+    inventoryBG->GetRectangle()->SetSize({width + 4 * margin, screenHeight});
+    Rectangle* window = inventoryScroll->node->rectangle;
+    window->SetWidth(width);
+    window->SetAnchoredPosition({0, -margin});
+    inventoryGridLayoutGroup->cellSize = {float(slotSizeInPixels), float(slotSizeInPixels)};
+    inventoryGridLayoutGroup->spacing = {gap, gap};
+    inventoryGridLayoutGroup->columns = slotsPerRow;
+
+    RefreshInventoryCache();
+    playerSlotAmount = StaticPlayer::playerData ? StaticPlayer::playerData->inventorySlots : 0;
+    CreateInventorySlots(playerSlotAmount + 1);
+    UpdateInventoryContainerSize();
+
+    PlayerData::inventoryItemAddedOrRemoved.Add(this,
+                                                [this](InventoryKey key) { InventoryItemAddedOrRemovedCallback(key); });
+    PlayerData::inventoryItemAmountChanged.Add(
+        this, [this](InventoryKey key, int newAmount, int) { InventoryItemAmountChanged(key, newAmount); });
+    StaticPlayer::dataChanged.Add(this, [this] { ForceRefreshInventory(); });
+}
+
+ChatControl* InventoryControl::Chat() { return parentUi ? parentUi->GetChatControl() : nullptr; }
+
+void InventoryControl::Update() {
+    UpdateDrawerButtonGlowFTUE();
+    UpdateInvitation();
+    const bool isOnTop =
+        ControllerHelper::rootUI && ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI;
+    if (isOnTop && IsTradeOpen() && Input::WasPressed(Key::Escape)) TradeUIUtility::CancelTrade(false, false);
+}
+void InventoryControl::OnDestroy() {
+    if (IsTradeOpen()) TradeUIUtility::CancelTrade(true, false);
+}
+
+// --- Slots
+
+void InventoryControl::RefreshInventoryCache() {
+    const PlayerData* player = StaticPlayer::playerData;
+    currentInventoryItems = player ? player->GetInventoryAsOrderedByInventoryItemType() : std::vector<InventoryKey>();
+}
+
+void InventoryControl::CreateInventorySlots(int wantedSlots) {
+    AchievementUtility::InventorySlotsRefreshed();
+    playerSlotAmount = StaticPlayer::playerData ? StaticPlayer::playerData->inventorySlots : 0;
+    for (; wantedSlots > 0; wantedSlots--) {
+        const int index = int(currentInventorySlots.size());
+        Node* slot = RootUI::MakeItemSlot(slotSizeInPixels, slotContainer->node);
+        slot->name = fmt::format("Item {:03}", index);
+        RootUI::ModifyItemSlot(slot, SlotType::Inventory);
+        currentInventorySlots.emplace_back(slot);
+
+        // A drag finds no listener here and scrolls the list.
+        Button* button = BaseMenuUI::FindComponent<Button>(slot, "Button");
+        slot->GetComponent<GenericUIItemSlot>()->tapped.Add(this, [this, index] {
+            InventoryItemButtonClicked(index + 1);
+            CheckInstructionEventOnItemClick(index);
+            CheckTutorialStepOnItemClick(index);
+        });
+        button->down.Add(this, [this, index](const PointerEvent& event) { OnHoldClick(event, true, index); });
+        button->up.Add(this, [this, index](const PointerEvent& event) { OnHoldClick(event, false, index); });
+        ModifySlot(slot, index);
+        SetSlotNewImageHighlight(slot, false);
+    }
+}
+
+void InventoryControl::ModifySlot(Node* slot, int index) {
+    const PlayerData* player = StaticPlayer::playerData;
+    slot->SetActive(true);
+    if (index < int(currentInventoryItems.size())) {
+        const InventoryKey key = currentInventoryItems[std::size_t(index)];
+        const int held = player ? player->GetCount(key) : 0, offered = TradeUIUtility::Offered(key);
+        AdjustSlot(slot, key, held - offered);
+        if (IsTradeOpen()) SetAmountTextForInventoryAndBelt(slot, key, held - offered, true);
+        const auto seen = unseenItemsAndSeenTimeStamps.find(key);
+        SetSlotNewImageHighlight(slot,
+                                 seen != unseenItemsAndSeenTimeStamps.end() && seen->second == DateTime::MinValue());
+    } else if (index < playerSlotAmount) {
+        AdjustEmptySlot(slot);
+    } else if (index > playerSlotAmount) {
+        TurnSlotToGhost(slot);
+    } else if (InventorySlotUpgrades::IsThereUpgradeLevelAvailable(playerSlotAmount)) {
+        TurnSlotToBuyMore(slot);
+    } else {
+        slot->SetActive(false);
+    }
+}
+
+// The selection goes with its item to that item's new slot.
+void InventoryControl::ForceRefreshInventory() {
+    const InventoryKey selected = GetCurrentSelection();
+    RefreshInventoryCache();
+    for (int i = 0; i < int(currentInventorySlots.size()); i++) ModifySlot(currentInventorySlots[std::size_t(i)], i);
+    Select(FindFromInventory(selected));
+    if (!parentUi) return;
+    parentUi->ForceUpdateGemAmount();
+    parentUi->ForceUpdateBCAmount();
+}
+
+void InventoryControl::StartCreateNewSlots(int amount) {
+    CreateInventorySlots(amount);
+    ForceRefreshInventory();
+    UpdateInventoryContainerSize();
+}
+
+void InventoryControl::UpdateInventoryContainerSize() {
+    const int rows = (playerSlotAmount + slotsPerRow) / slotsPerRow;  // with the one that offers more
+    const float gap = inventoryGridLayoutGroup->spacing.y;
+    slotContainer->SetHeight(float(rows) * (float(slotSizeInPixels) + gap) + gap);
+    CalculateYLimit();
+}
+
+// --- What changes
+
+void InventoryControl::InventoryItemAmountChanged(InventoryKey key, int newAmount) {
+    if (beltControl) beltControl->UpdateBeltItemAmountIfNeeded(key, newAmount, false);
+    if (Node* slot = FindSlot(key)) SetAmountText(slot, newAmount, false);
+}
+
+void InventoryControl::InventoryItemAddedOrRemovedCallback(InventoryKey key) {
+    PlayerData* player = StaticPlayer::playerData;
+    if (!player || !beltControl) return;
+    beltControl->InventoryItemAddedOrRemovedCallback(key);
+    ForceRefreshInventory();
+    if (std::exchange(beltControl->beltItemNeedsToBeReselected, false))
+        Select(FindFromInventory(player->GetBeltItem()));
+    if (storageUIOpen) Select(-1);
+    if (currentInventorySelectionNumber == 0 && key == player->beltItem1) {
+        beltControl->SetLastBeltSelection(key);
+        ResetInventorySelection();
+    }
+    if (!player->IsItemAvailable(key)) return ShowOverUI::Hide();
+
+    // New is what was never held, or came back after a while.
+    const auto seen = unseenItemsAndSeenTimeStamps.find(key);
+    const bool isNew = seen == unseenItemsAndSeenTimeStamps.end() ||
+                       (seen->second != DateTime::MinValue() &&
+                        (BrindleTime::Get() - seen->second).TotalMinutes() > minutesUntilItemIsNewAgain);
+    if (isNew) {
+        unseenItemsAndSeenTimeStamps[key] = DateTime::MinValue();
+        SetSlotNewImageHighlight(FindSlot(key), true);
+    }
+    AchievementUtility::InventoryItemAddedOrRemoved(key);
+}
+
+void InventoryControl::MarkSeen(InventoryKey key, Node* slot) {
+    const auto seen = unseenItemsAndSeenTimeStamps.find(key);
+    if (seen != unseenItemsAndSeenTimeStamps.end()) seen->second = BrindleTime::Get();
+    SetSlotNewImageHighlight(slot, false);
+}
+
+// --- Selection and look-ups
+
+void InventoryControl::SwapInventoryHighlightSelection(Node* newHighlight) {
+    if (currentInventorySelectionHighlight) currentInventorySelectionHighlight->SetActive(false);
+    currentInventorySelectionHighlight = newHighlight;
+    if (newHighlight) newHighlight->SetActive(true);
+}
+void InventoryControl::Select(int index) {
+    const Node* slot = FindSlot(index);
+    currentInventorySelectionNumber = slot ? index + 1 : 0;
+    SwapInventoryHighlightSelection(slot ? slot->Find("Selected") : nullptr);
+}
+void InventoryControl::ResetInventorySelection() {
+    Select(-1);
+    ShowOverUI::Hide();
+}
+void InventoryControl::ResetInventorySelectionAndSelectBelt(BeltToolSelection mode) {
+    ResetInventorySelection();
+    if (beltControl) beltControl->SelectBeltTool(mode);
+}
+
+InventoryKey InventoryControl::GetCurrentSelection() const {
+    const int index = currentInventorySelectionNumber - 1;
+    return index >= 0 && index < int(currentInventoryItems.size()) ? currentInventoryItems[std::size_t(index)]
+                                                                   : InventoryKey();
+}
+int InventoryControl::FindFromInventory(InventoryKey key) const {
+    const auto found = std::find(currentInventoryItems.begin(), currentInventoryItems.end(), key);
+    return found == currentInventoryItems.end() ? -1 : int(found - currentInventoryItems.begin());
+}
+Node* InventoryControl::FindSlot(int index) const {
+    return index >= 0 && index < int(currentInventorySlots.size()) ? currentInventorySlots[std::size_t(index)].Get()
+                                                                   : nullptr;
+}
+Node* InventoryControl::GetTransformWithInventoryKey(InventoryKey key) const {
+    return FindSlot(std::max(0, FindFromInventory(key)));
+}
+void InventoryControl::SelectFromInventory(InventoryKey key, bool selectFromBelt) {
+    const int index = FindFromInventory(key);
+    if (index >= 0) InventorySlotActualAction(index + 1, FindSlot(index), selectFromBelt);
+}
+
+bool InventoryControl::IsTradeOpen() { return TradeUIUtility::IsOpen(); }
+void InventoryControl::TradeHasOpened() {
+    ResetInventorySelection();
+    StartRoutine(OpenForTrade());
+    if (parentUi) parentUi->ActivateControlButtons(false);
+}
+// The list where the partner was chosen may still cover it.
+Routine InventoryControl::OpenForTrade() {
+    while (IsTradeOpen() && drawerVisibilityState <= UIDrawerVisibilityState::Quick) {
+        MoveToKeyboardShortcutPosition();
+        co_await Wait::NextFrame();
+    }
+}
+void InventoryControl::TradeHasClosed() {
+    if (parentUi) parentUi->ActivateControlButtons(true);
+    ForceRefreshInventory();
+    if (beltControl) beltControl->RefreshBeltItems(false);
+}

@@ -1,0 +1,244 @@
+// Taps on items: the first selects, the second wears, takes off or uses.
+#include <algorithm>
+
+#include "base/Log.h"
+#include "base/Text.h"
+#include "client/audio/AudioManager.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/ui/inventory/BeltControl.h"
+#include "client/ui/inventory/InventoryControl.h"
+#include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/TapAndHoldGesture.h"
+#include "client/view/GenericStorage.h"
+#include "client/world/WorldController.h"
+#include "features/chat/Chat.h"
+#include "features/familiars/Familiars.h"
+#include "features/shop/Shop.h"
+#include "features/trade/Trade.h"
+#include "features/tutorial/Tutorial.h"
+#include "model/config/Economy.h"
+#include "model/config/Limits.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/AvatarAnimations.h"
+#include "model/config/rules/AvatarMovement.h"
+#include "model/config/rules/Consumables.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/InventorySlotUpgrades.h"
+#include "model/items/Rules.h"
+#include "model/player/InventoryRecords.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/world/BlockSet.h"
+#include "model/world/World.h"
+
+bool InventoryControl::IsBeltButtonPressAllowed() const {
+    return !inventoryPointerGesture ||
+           (!inventoryPointerGesture->WasTriggered() && !inventoryPointerGesture->wasCanceledByMovement);
+}
+
+void InventoryControl::ForgetLastTouch() {
+    if (!inventoryPointerGesture) return;
+    inventoryPointerGesture->Reset();
+    inventoryPointerGesture->wasCanceledByMovement = false;
+}
+
+void InventoryControl::InventoryItemButtonClicked(int slotNumber) {
+    if (Tutorial::LeadsThroughInventory() || !ShouldWeHandleButtonPress() || !IsBeltButtonPressAllowed()) return;
+    AudioManager::Play(SoundType::SelectionClick);
+    InventorySlotActualAction(slotNumber, FindSlot(slotNumber - 1), true);
+}
+
+void InventoryControl::InventorySlotActualAction(int slotNumber, Node* slot, bool selectFromBelt) {
+    const RootUI* root = ControllerHelper::rootUI;
+    const PlayerData* player = StaticPlayer::playerData;
+    if (!slot || !player || !root || root->GetTopMostMenuItem() == Screen::ActionPopupUI) return;
+    if (slotNumber > int(currentInventoryItems.size())) return OfferMoreSlots();
+
+    const InventoryKey key = currentInventoryItems[std::size_t(slotNumber - 1)];
+    MarkSeen(key, slot);
+    if (TradeUIUtility::TakesTap(key)) return;
+    if (storageUIOpen) {
+        if (const auto take = storageActionAfterSelection; storageWaitingForItem && take) return take(key);
+    } else if (key.itemType != InventoryItemType::Seed &&
+               !ConfigData::CanPlaceBlockByWorldType(player->currentWorldType, key.blockType)) {
+        NotifyOverSlot(key, NotificationType::CannotPlaceBlock);
+    }
+
+    const bool isSecondTap = slotNumber == currentInventorySelectionNumber;
+    if (!selectFromBelt)
+        ShowOverUI::Hide();
+    else if (!isSecondTap || !ShowOverUI::IsVisible())
+        ShowOverUI::Show(slot->Position().XY(), key);
+    if (isSecondTap) {
+        ToggleWearable(key, true);
+        if (key.itemType == InventoryItemType::Consumable && ConfigData::CanConsumableBeConsumed(key.blockType)) {
+            const bool needsNoQuestion =
+                ConfigData::IsConsumablePotion(key.blockType) || ConfigData::IsConsumableFireworks(key.blockType) ||
+                ConfigData::IsConsumableCamera(key.blockType) || ConfigData::IsConsumableTreasurePouch(key.blockType) ||
+                ConfigData::IsBlockCardGameCard(key.blockType);
+            if (needsNoQuestion) return UseConsumable(key);
+            OpenConsumableMenuBasedOnIK(key, slot);
+        }
+    } else {
+        Select(slotNumber - 1);
+    }
+    if (selectFromBelt && beltControl) beltControl->SelectFromBelt(key);
+}
+
+void InventoryControl::OfferMoreSlots() {
+    const PlayerData* player = StaticPlayer::playerData;
+    RootUI* root = ControllerHelper::rootUI;
+    if (!InventorySlotUpgrades::IsThereUpgradeLevelAvailable(player->inventorySlots)) return;
+    if (root->IsAnyStorageOpen()) {
+        StorageUIClosed();
+        root->Close(root->GetTopMostMenuItem());
+    }
+    const int price = InventorySlotUpgrades::GetUpgradePriceInGems(player->inventorySlots);
+    CustomIconPurchaseUI::Show(
+        {.icon = UISpriteStorage::Find("slots", "BuyMore"),
+         .header = Text("MORE_ROOM_QUESTION"),
+         .body = Text("BUY_INVENTORY_PROMPT", {std::to_string(BuyInventorySpaceLogic::slotsOfOnePurchase)}),
+         .positiveText = price > 0 ? TextManager::SeparateThousandsWithSpaces(price) : Text("FREE"),
+         .negativeText = Text("CANCEL"),
+         .currency = price > 0 ? Currency::Gem : Currency::None,
+         .positiveAction = BuyInventorySpaceLogic::BuyInventorySpace});
+}
+
+// --- Those who teach the game
+
+void InventoryControl::CheckInstructionEventOnItemClick(int index) {
+    InstructionEventListener* instructions = InstructionEventListener::GetInstance();
+    if (instructions && !IsTradeOpen() && !heldItem && index < int(currentInventoryItems.size()) &&
+        ShouldWeHandleButtonPress())
+        instructions->InventoryItemButtonClicked(currentInventoryItems[std::size_t(index)]);
+}
+
+namespace {
+bool IsAskedFor(InventoryKey key, Tutorial::Step step) {
+    switch (step) {
+        case Tutorial::Step::SelectBlock:
+            return key == InventoryKey(ConfigData::newPlayerInitBlock, InventoryItemType::Block);
+        case Tutorial::Step::SelectSeeds:
+            return key == InventoryKey(ConfigData::newPlayerInitBlock, InventoryItemType::Seed);
+        case Tutorial::Step::SelectFertilizer:
+            return key == InventoryKey(ConfigData::newPlayerInitFertilizer, InventoryItemType::Seed);
+        case Tutorial::Step::SelectLock:
+            return key == InventoryKey(ConfigData::newPlayerInitLock, InventoryItemType::Block);
+        default: return false;
+    }
+}
+bool IsBoughtWearable(InventoryKey key) {
+    constexpr BlockSet given{ConfigData::newPlayerInitClothesMale, ConfigData::newPlayerInitClothesFemale,
+                             ConfigData::newPlayerInitHatMale, ConfigData::newPlayerInitHatFemale};
+    return key.itemType == InventoryItemType::WearableItem && !given.Contains(key.blockType);
+}
+}  // namespace
+
+// While the tutorial leads through the inventory, only the item that it points at answers.
+void InventoryControl::CheckTutorialStepOnItemClick(int index) {
+    TutorialHelperAnimationsLogic* tutorial = TutorialHelperAnimationsLogic::GetInstance();
+    if (!tutorial || index >= int(currentInventoryItems.size()) || !ShouldWeHandleButtonPress()) return;
+    const InventoryKey key = currentInventoryItems[std::size_t(index)];
+    const Tutorial::Step step = tutorial->currentForcedStep;
+    const bool dresses = step >= Tutorial::Step::SelectFirstWearable && step <= Tutorial::Step::EquipThirdWearable &&
+                         IsBoughtWearable(key) && index == tutorial->equipWearableSlotNumber;
+    if (!dresses && !IsAskedFor(key, step)) return;
+    if (dresses && (currentInventorySelectionNumber == index + 1 || step == Tutorial::Step::SelectFirstWearable))
+        Tutorial::Advance();
+    tutorial->InventoryItemButtonClicked(key);
+    AudioManager::Play(SoundType::SelectionClick);
+    InventorySlotActualAction(index + 1, FindSlot(index), true);
+}
+
+void InventoryControl::LevelEditorBlockPicker(BlockType type) {
+    if (beltControl) beltControl->SelectFromBelt({type, ConfigData::GetBlockTypeInventoryItemType(type)});
+}
+
+// --- Wearing
+
+void InventoryControl::NotifyOverSlot(InventoryKey key, NotificationType type) const {
+    if (NotificationController* notifications = ControllerHelper::notificationController)
+        notifications->MakeUINotification(type, GetTransformWithInventoryKey(key));
+}
+
+void InventoryControl::ToggleWearable(InventoryKey key, bool allowStrip) {
+    const WorldController* world = ControllerHelper::worldController;
+    if (!world || !world->player || !StaticPlayer::playerData) return;
+    if (!FindSlot(key)) LogInfo("No slot found for item {}", key.ToString());
+    if (key.itemType == InventoryItemType::Familiar) return ChangeFamiliar(key, allowStrip);
+    if (key.itemType == InventoryItemType::WearableItem || key.itemType == InventoryItemType::Weapon)
+        WearOrStrip(key, allowStrip);
+}
+
+void InventoryControl::WearOrStrip(InventoryKey key, bool allowStrip) {
+    Player& player = *ControllerHelper::worldController->player;
+    const PlayerData& record = *StaticPlayer::playerData;
+    const bool isWorn = record.DoPlayerWearWearable(key.blockType);
+    const bool isWeapon = key.itemType == InventoryItemType::Weapon;
+    const bool isFree = record.playerCostumeType == PlayerCostumeType::None && !(isWeapon && player.IsFishing());
+    if (!isFree || (!isWorn && !MayWear(key)))
+        return NotifyOverSlot(key, ConfigData::IsBlockTypeFlyingMount(key.blockType)
+                                       ? NotificationType::UnableToChangeFlyingMounts
+                                   : isWeapon ? NotificationType::UnableToChangeWeapon
+                                              : NotificationType::UnableToChangeClothes);
+    if (isWorn && !allowStrip) return;
+
+    GenericStorage* storage = ControllerHelper::genericStorage;
+    const bool isHeld = isWeapon || (storage && storage->DoesAnimationHotSpotsContainHotSpot(
+                                                    key.blockType, AnimationHotSpots::TopArmItem));
+    if (isWorn) {
+        isHeld ? void(player.ChangeWeapon(BlockType::None)) : player.ChangeWearableToDefault(key.blockType, true);
+    } else {
+        for (const BlockType tookOff :
+             isHeld ? player.ChangeWeapon(key.blockType) : player.ChangeWearable(key.blockType, true))
+            AdjustUsageSymbolByHotSpotReset(tookOff);
+    }
+    if (Node* slot = FindSlot(key)) AdjustUsageSymbol(slot->Find("UsageSymbol"), key);
+    player.WearFlyingMountIfNeeded();
+}
+
+// What the world's own rules forbid.
+bool InventoryControl::MayWear(InventoryKey key) const {
+    const WorldController& controller = *ControllerHelper::worldController;
+    GenericStorage* storage = ControllerHelper::genericStorage;
+    if (!controller.world || !storage) return true;
+    const World& world = *controller.world;
+    const auto covers = [&](AnimationHotSpots slot) {
+        return storage->DoesAnimationHotSpotsContainHotSpot(key.blockType, slot);
+    };
+    const bool isMount = ConfigData::IsBlockTypeFlyingMount(key.blockType);
+    if (covers(AnimationHotSpots::Back)) {
+        const PlayerJumpMode mode = ConfigData::GetPlayerJumpModeForBlock(key.blockType);
+        if (world.ruleDataHelper && !world.ruleDataHelper->IsJumpModeAllowed(mode)) return false;
+        // A mount that the world lends keeps the back.
+        const bool isLent = StaticPlayer::playerData->currentWorldType == WorldType::JetRace ||
+                            (world.IsFlyingMountAllowed() && world.ruleMountDataHelper->isTemporaryMountOn);
+        if (isLent && !isMount && StaticPlayer::playerData->IsFlyingMountActive()) return false;
+    }
+    if (isMount && !world.IsFlyingMountAllowed()) return false;
+    const bool isHeld = key.itemType == InventoryItemType::Weapon || covers(AnimationHotSpots::TopArmItem);
+    return !isHeld || !world.ruleWeaponDataHelper || world.ruleWeaponDataHelper->IsWeaponAllowed(key.blockType);
+}
+
+void InventoryControl::ChangeFamiliar(InventoryKey key, bool allowStrip) {
+    Player& player = *ControllerHelper::worldController->player;
+    const PlayerData& record = *StaticPlayer::playerData;
+    const bool isWorn = record.DoPlayerWearFamiliar(key.blockType);
+    if (isWorn && !allowStrip) return;
+    const FamiliarInventoryData* data = record.GetFamiliarData(key.blockType);
+    const BlockType before = isWorn ? Familiars::ChangeFamiliar(player, BlockType::None, "", false)
+                                    : Familiars::ChangeFamiliar(player, key.blockType, data ? data->name : "",
+                                                                data && data->level >= ConfigData::familiarMaxLevel);
+    for (const BlockType type : {before, key.blockType}) {
+        const InventoryKey familiar(type, InventoryItemType::Familiar);
+        if (Node* slot = FindSlot(familiar)) AdjustUsageSymbol(slot->Find("UsageSymbol"), familiar);
+    }
+    if (Chat()) Chat()->ResizeExpressionsMenu(isWorn ? BlockType::None : key.blockType);
+}

@@ -1,0 +1,98 @@
+#include "client/ui/items/ItemSettingsUI.h"
+
+#include "client/session/ControllerHelper.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/world/FindWorld.h"
+#include "client/world/WorldController.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/DataFactory.h"
+#include "model/world/World.h"
+
+namespace {
+ByteArray Bytes(const BSONValue& value) {
+    BSONObject document;
+    document.Set("value", value);
+    return SimpleBSON::Dump(document).value_or(ByteArray());
+}
+}  // namespace
+
+void ItemSettingsUI::FindOwnComponents() {
+    OnPress("PositiveButton", [this] { AcceptPressed(); });
+    OnPress("NegativeButton", [this] { HardwareBackButtonPressed(); });
+}
+
+std::string ItemSettingsUI::Header() const {
+    return Text("X_SETTINGS", {TextManager::GetBlockTypeName(opening->item->blockType)});
+}
+
+void ItemSettingsUI::Show() {
+    isOutdated = false;
+    before = opening->item->GetAsBSON();
+    edited = DataFactory::SpawnFromBSON(before);
+    SetLabel("HeaderText", Header());
+    ShowIfAny("BodyText", Body());
+    Refill();
+    FindComponent<ScrollView>("Form")->ShowTop();
+}
+
+void ItemSettingsUI::RegisterListeners() {
+    World::itemChanged.Add(this, [this](const ItemChange& change) {
+        if (opening && change.mapPoint == opening->mapPoint) isOutdated = true;
+    });
+}
+
+// Nobody is interrupted while he types.
+void ItemSettingsUI::LateUpdate() {
+    if (isOutdated && !InputField::Current()) FollowRecord();
+}
+void ItemSettingsUI::FollowRecord() {
+    isOutdated = false;
+    const WorldItem now = opening && edited ? FindWorld()->GetWorldItemData(opening->mapPoint) : nullptr;
+    if (!now || now->itemId != edited->itemId || now->blockType != edited->blockType) return;
+    const BSONObject own = Changes();
+    opening->item = now;
+    before = now->GetAsBSON();
+    edited = DataFactory::SpawnFromBSON(before);
+    Apply(own, *edited);
+    ShowIfAny("BodyText", Body());
+    Refill();
+}
+
+void ItemSettingsUI::Refill() { Fill(FindComponent<Form>("Form")->Clear()); }
+
+void ItemSettingsUI::Update() {
+    PlacedItemUI::Update();
+    if (!opening) return;
+    auto* accept = FindComponent<Button>("PositiveButton");
+    accept->interactable = FindComponent<Form>("Form")->IsValid();
+}
+
+BSONObject ItemSettingsUI::Changes() const {
+    if (InputField* field = InputField::Current()) field->ReleaseKeyboard();  // what is being typed counts, too
+    Collect();
+    const BSONObject now = edited->GetAsBSON();
+    BSONObject changes;
+    for (int i = 0; i < now.Count(); i++)
+        if (const BSONValue* old = before.Find(now.Key(i)); !old || Bytes(*old) != Bytes(now.At(i)))
+            changes.Set(now.Key(i), now.At(i));
+    return changes;
+}
+bool ItemSettingsUI::HasChanged() const { return Changes().Count() > 0; }
+
+void ItemSettingsUI::Write(WorldItemBase& item) const { Apply(Changes(), item); }
+void ItemSettingsUI::Apply(BSONObject changes, WorldItemBase& item) const {
+    changes.Set("itemId", item.itemId);
+    changes.Set("blockType", item.blockType);
+    item.SetViaBSON(changes);
+}
+
+// What a wire moves isn't moved by hand.
+bool ItemSettingsUI::RefuseIfWired(const Node& part) const {
+    const WorldController* controller = ControllerHelper::worldController;
+    if (!opening || !controller || !controller->world->GetWiringItemData(opening->mapPoint)) return false;
+    Say(NotificationType::CantEditWiringConnectedItem, &part);
+    return true;
+}

@@ -1,0 +1,124 @@
+#include "client/ui/items/PlacedItemUI.h"
+
+#include "base/Log.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/NetworkClient.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/world/FindWorld.h"
+#include "client/world/WorldController.h"
+#include "model/config/rules/PlayerRules.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/ItemRequests.h"
+#include "model/world/World.h"
+
+namespace {
+// The player may have died or gone away while the server thought.
+bool CanReach(Vector2i mapPoint) {
+    const WorldController* controller = ControllerHelper::worldController;
+    const Player* avatar = controller ? controller->player.Get() : nullptr;
+    return avatar && StaticPlayer::playerData && !avatar->IsPlayerDead() &&
+           World::IsMapPointNearEnough(mapPoint, avatar->GetPlayerMapPoint(),
+                                       ConfigData::GetPlayerRange(StaticPlayer::playerData));
+}
+}  // namespace
+
+// --- In
+
+void PlacedItemUI::Open(Screen screen, Vector2i mapPoint, Use use, std::function<void()> changed) {
+    RootUI* root = ControllerHelper::rootUI;
+    NetworkClient* client = ControllerHelper::networkClient;
+    if (!root || !root->GenerateMenu(screen)) return;
+    const Opening wanted{mapPoint, nullptr, use, std::move(changed)};
+    if (use == Use::Shared) return void(Begin(screen, wanted));
+
+    const auto refuse = [mapPoint] {
+        if (NotificationController* notes = ControllerHelper::notificationController)
+            notes->MakeNotification(NotificationType::ItemInUse, mapPoint);
+    };
+    if (!client) return refuse();
+    if (client->actionManagedToLockWorldItemForEditing) return;  // the answer names no tile: one request at a time
+    client->actionManagedToLockWorldItemForEditing = {root, [screen, wanted, refuse](bool isOurs) {
+                                                          if (!isOurs) return refuse();
+                                                          if (!Begin(screen, wanted))
+                                                              OutgoingMessages::ReleaseWorldItem();
+                                                      }};
+    OutgoingMessages::TryToSecureWorldItemForEditing(mapPoint);
+}
+
+// The record is read now, not when the player asked for it.
+bool PlacedItemUI::Begin(Screen screen, Opening with) {
+    RootUI* root = ControllerHelper::rootUI;
+    auto* menu = dynamic_cast<PlacedItemUI*>(root->GenerateMenu(screen));
+    const World* world = FindWorld();
+    with.item = world ? world->GetWorldItemData(with.mapPoint) : nullptr;
+    const bool isInTheWay = with.use == Use::Alone && root->GetTopMostMenuItem() != Screen::GameplayUI;
+    if (!menu || !menu->Exists(with) || menu->opening || isInTheWay || !CanReach(with.mapPoint)) return false;
+    if (menu->tweenState != MenuTweenState::Hidden) menu->HideMenu(true);  // it still shrinks away
+    menu->opening = std::move(with);
+    root->Open(screen);
+    return true;
+}
+
+void PlacedItemUI::DoVisualRefresh() {
+    PopupMenuUI::DoVisualRefresh();
+    if (!opening) return;
+    try {
+        Show();
+    } catch (...) {
+        LogException("while a placed item's screen opened");
+        Close();
+    }
+}
+
+// --- Out
+
+void PlacedItemUI::Accept() {
+    const World* world = opening && MayChange() ? FindWorld() : nullptr;
+    const WorldItem item = world ? world->GetWorldItemData(opening->mapPoint) : nullptr;
+    if (item && opening->item && item->itemId == opening->item->itemId && item->blockType == opening->item->blockType) {
+        Write(*item);
+        if (opening->changed) opening->changed();
+        Send(*item);
+    }
+    Close();
+}
+
+bool PlacedItemUI::MayChange() const {
+    return FindWorld()->DoesPlayerHaveRightToModifyItemData(opening->mapPoint, StaticPlayer::playerData);
+}
+void PlacedItemUI::Send(const WorldItemBase& item) const {
+    OutgoingMessages::SendWorldItemUpdateMessage(opening->mapPoint, item, PlayerTool::WrenchTool);
+}
+
+void PlacedItemUI::Say(NotificationType note, const Node* over) const {
+    if (NotificationController* notes = ControllerHelper::notificationController)
+        notes->MakeUINotification(note, over ? over : node);
+}
+
+void PlacedItemUI::Update() {
+    CheckForMisclick();
+    if (opening && ShouldCloseMenuByPlayerValues(opening->mapPoint)) Close();
+}
+
+void PlacedItemUI::HideMenu(bool doInstant) {
+    if (doInstant || tweenState == MenuTweenState::Visible) End();
+    PopupMenuUI::HideMenu(doInstant);
+}
+void PlacedItemUI::OnDestroy() {
+    End();
+    PopupMenuUI::OnDestroy();
+}
+
+void PlacedItemUI::End() {
+    if (!opening) return;
+    try {
+        Ended();
+    } catch (...) {
+        LogException("while a placed item's screen ended");
+    }
+    if (opening->use == Use::Alone) OutgoingMessages::ReleaseWorldItem();
+    opening.reset();
+}

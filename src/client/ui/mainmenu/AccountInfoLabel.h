@@ -1,0 +1,39 @@
+// The strip at the top of the screen with the player's name and what they own. The shop and prizes bring it into view.
+#pragma once
+#include "client/ui/framework/BaseMenuUI.h"
+
+class AccountInfoLabel : public BaseMenuUI {
+public:
+    static AccountInfoLabel* Instance();  // the latest one, or none
+
+    Color vipColor{1, 0.82f, 0.25f}, origColor;  // of the name
+
+    void SetInfo(int gemsAmount = 0);  // shows everything anew; it also hears of changes, whose number it doesn't need
+    void SetAsVIP(bool b);
+
+    using BaseMenuUI::DoHideAnimation;
+    using BaseMenuUI::DoShowAnimation;
+    void DoShowAnimation();
+    void DoHideAnimation(float delay);
+    void StartHide();  // in two seconds
+
+    // One beat of what has just changed.
+    void HighlightAccount();
+    void HighLightGems();
+    void HighLightRediDores();
+
+    void FindOwnComponents() override;
+    void SetupMenu(int width, int height) override;
+    void OnMisclick() override {}
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    Routine SlideIn();
+    Vector2 HiddenPlace() const;
+
+    Ref<Label> accountInfoText, diamondsCountText, inventoryCountInfoText, rediDoresCountText;
+    Ref<Node> rediDoresImage;  // its children are effects
+    RoutineHandle waitingToHide;
+    Tween slidingIn;  // beside `menuTween`, which may already wait to hide the strip again
+};

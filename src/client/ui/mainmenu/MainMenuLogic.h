@@ -1,0 +1,170 @@
+// The main menu: its pages, its popups and their veil, and the way from here into a world.
+//
+// Bodies: MainMenuLogic.cpp (start, pages, keys), StartPrompts.cpp, MainMenuVeil.cpp, MainMenuPopups.cpp,
+// PooledPopups.cpp, JoinFromMainMenu.cpp, MainMenuAccount.cpp.
+#pragma once
+#include <map>
+#include <vector>
+
+#include "client/ui/framework/BaseMenuUI.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "model/world/WorldEnums.h"
+
+class MainMenuBottomBar;
+struct ItemPack;
+enum class Popup : std::uint8_t;
+enum class WorldJoinResult : std::uint8_t;
+
+class MainMenuLogic : public Component {
+public:
+    static MainMenuLogic* GetInstance();  // null outside the main menu
+
+    static constexpr Screen startUi = Screen::MainMenuWorlds;
+    static constexpr float timeMenuTransition = 0.2f;
+    static constexpr int updateInfoVersion = 92;  // of the news: each player sees them once
+    inline static int mainMenuVisitTimesThisSession = 0;
+    inline static bool allowWorldJoin = true;
+    inline static std::string previousSceneName;
+
+    Screen ourCurrentUi = Screen::None;
+    bool menuAnimating = false;  // from a page change until the new page is shown
+
+    // What has to be told first keeps the questions of the next visit away.
+    static void DisableInfoPopupsThisTime() { dontShowInfoPopups = true; }
+    static void EnableInfoPopups() { dontShowInfoPopups = false; }
+    static bool InfoPopupsEnabled() { return !dontShowInfoPopups; }
+
+    // --- Pages
+    void ChangeToMenu(Screen menuToShow);  // nothing happens while that page isn't built
+    void GoToPage(Screen menuToShow);      // what a page calls that has put its things away
+    Screen GetCurrentMenu() const { return ourCurrentUi; }
+    bool MenuIsAnimating() const { return menuAnimating; }
+    void SetMenuAnimating(bool value) { menuAnimating = value; }
+    void CheckMenusTweeningState(Screen dontHideThis = Screen::None);  // ends the moves of the other tabs' pages
+    bool CheckSubWorldsMenuState() const;                              // a list of worlds is open
+    BaseMenuUI* GetMenu(Screen menu) const;
+    template <class T>
+    T* GetUIElementOfType() const {
+        for (const auto& [name, menu] : ourCachedMenus)
+            if (T* found = dynamic_cast<T*>(menu.Get())) return found;
+        return nullptr;
+    }
+    Ref<MainMenuBottomBar> mainMenuBottomBar;
+
+    void ShowBackButton();
+    void HideBackButton();
+    void BackButtonClicked();
+    BaseMenuUI* ScreenForKeys() const;  // a popup before the page; none while the player types
+
+    // --- The veil, under the popup that asks for it (MainMenuVeil.cpp)
+    void ShowBlackVeil(bool instantShow, int siblingIndex);
+    void HideBlackVeil(bool instantHide);  // stays while another open popup needs it
+    Image* GetBlackVeil() const;           // the one below the topmost popup
+    bool IsBlackVeilTweening() const { return blackVeilUITween.IsRunning(); }
+    void BringElementInFrontOfBlackVeil(Node* targetElement);
+    void BringElementInFrontOfBlackVeilPermanently(Node* targetElement);
+    void ReturnElementBehindBlackVeil();
+
+    // --- Popups (MainMenuPopups.cpp). One that isn't built stays away.
+    BaseMenuUI* ShowPopup(Screen popup);  // filled by the caller
+    void ShowPopupOverOthers(Screen popup, bool darkensThem);
+    void HidePopup(Screen popup);  // and its veil
+    bool CanShowPopup(Screen popup) const;
+    std::vector<BaseMenuUI*> OpenPopups() const;  // the lowest first
+
+    // What staff have decided
+    static void ShowGeneralPopupForBans(const std::string& title, const std::string& reasonForBan);
+    static void ShowGeneralPopupForWarnings(const std::string& reasonForWarning);
+    void ShowKickedFromWorldPopup(const std::string& title, const std::string& world);
+
+    // A request for these is dropped while the veil is up or the popup is still closing; then they give null.
+    BaseMenuUI* ShowMainMenuReportPopup(const std::string& world);
+    BaseMenuUI* ShowWorldGenPopup(const std::string& worldName, const std::string& worldState);
+    void HideWorldGemPopup() { HidePopup(Screen::WorldGenerationPopupUI); }
+
+    void ShowChangePasswordWindow() { ShowPopup(Screen::PopupChangePasswordUI); }
+    void HideChangePasswordWindow() { HideAndKeepVeil(Screen::PopupChangePasswordUI); }
+
+    static void ShowLoading(const std::string& text = "", bool fullScreen = true, const std::string& worldName = "",
+                            bool showBlackVeil = true);
+    static void HideLoading();
+    void HideLoading(float delay);
+
+    // --- Popups and bubbles from the pools (PooledPopups.cpp)
+    void CreatePopup(Popup popupType, const ItemPack* pack = nullptr, const std::string& title = "",
+                     const std::string& message = "");
+    void RemovePopup(const BaseMenuUI* popup);  // one that has hidden itself
+    void RemoveLastPopup(bool doInstant);
+    void RemoveAllPopups();
+    Node* GetHelperBubble(const std::string& text, Vector2 position);
+    static void ModifyBubble(Node* bubble, Node* newParent, const std::string& text, Vector2 position);
+    static Vector2 GetRectPivot(const Rectangle& rectangle);  // where a bubble points: the middle of its right edge
+
+    // --- Into a world (JoinFromMainMenu.cpp)
+    std::string selectedWorldName, selectedWorldState;
+    void ClickJoinWorldFromMainMenu(const std::string& worldName, const std::string& worldState,
+                                    BasicWorldBiome biome = BasicWorldBiome::Forest);
+    void JoinRandomWorldFromMainMenu();
+    void TryToJoinFail(WorldJoinResult result);
+    void ActualEnterWorld();
+    void GoToPlanet(const std::string& worldName);
+    static std::string LastJoinedWorld();  // from this menu, by this player, also in an earlier run
+
+    // --- The account (MainMenuAccount.cpp)
+    void OnUserLoggedIn();
+    void OnUserLogInFailed() { HideLoading(); }
+    void OnUserNameUpdated(const std::string& value);
+    void OnUserRecoveryEmailUpdated(const std::string& value);
+    void UpdateAccountBar();
+    static void LogOut();
+
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void Start() override;
+    void Update() override;
+    void LateUpdate() override;
+    void OnPause(bool paused) override;
+
+private:
+    void MakeScreens();
+    void ShowBottomBar();
+    void ShowCurrentPage();
+    Routine LayOutAnew();
+    void ClearWorldListReplies();
+
+    void ShowStartPrompts();
+    bool ShowFirstPrompt(bool isBlocked);
+    void AcceptTerms();
+    bool CheckUpdateInfo();
+    bool CheckLimitedOffer();
+    bool CheckSetNameMessage();
+    bool CheckSetEmailMessage();
+    void AskToVisitPersonalPage(const std::string& key);
+
+    void BlackVeilAnimation(float newAlpha, bool forced);
+    void PutBlackVeilHome();
+    void CoverScreenWithBlackVeil();
+    void HideAndKeepVeil(Screen popup);
+
+    bool MayJoinFrom(std::initializer_list<Screen> pages);
+    void WaitForJoin();
+
+    Routine AnimateLogin();
+    void ShowPlayerOn(Screen page);  // the avatar, on the page that has a place for it
+
+    inline static bool dontShowInfoPopups = false;
+    RoutineHandle layingOutAnew;
+    std::map<Screen, Ref<BaseMenuUI>> ourCachedMenus;
+    std::vector<Ref<BaseMenuUI>> livePopups;  // those from the pools, the oldest first
+    Ref<Node> canvas, transformPopups, transformHelperBubbles;
+    Ref<Button> backButton;
+    float lastTimeClickedBackButton = -10;
+
+    Ref<Image> blackVeilGraphic, popupsBlackVeil;
+    Tween blackVeilUITween;
+    Ref<Node> blackVeilFrontElement;
+    int originalBlackVeilFrontElementIndex = 0;
+};

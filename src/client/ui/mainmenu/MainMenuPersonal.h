@@ -1,0 +1,37 @@
+// The account's page: who one is, and the steps that bring a player back on any device. The next one throbs.
+#pragma once
+#include "client/account/UserIdent.h"
+#include "client/ui/mainmenu/MainMenuPage.h"
+#include "client/ui/widgets/Figure.h"
+
+class MainMenuPersonal : public MainMenuPage {
+public:
+    Ref<Figure> playerFigure;
+
+    static std::string GetEmailText();  // a confirmed address is only hinted at
+
+    void FindOwnComponents() override;
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override;
+    void Update() override;
+
+protected:
+    Vector2 SmallestSize() const override { return {1800, 1000}; }
+    void ShowCompleted() override;
+
+private:
+    void ShowAccount();
+    void Say(const std::string& text);
+    void SelectName();
+    void SetEmail();
+    void ChangePassword();
+    void LogOut();
+
+    struct Mail;
+    static const Mail verification, newAddress, newPassword;
+    void Offer(const Mail& mail);
+    void Send(const Mail& mail);
+
+    Ref<Node> nextStep;
+    std::string verificationSentTo;
+};

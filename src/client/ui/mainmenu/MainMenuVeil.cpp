@@ -1,0 +1,72 @@
+// One veil darkens the menu. Its home is the layer of the popups, below them; to point at a piece of a page it moves
+// there, just behind that piece.
+#include <algorithm>
+
+#include "base/Log.h"
+#include "client/ui/mainmenu/MainMenuLogic.h"
+#include "engine/device/Window.h"
+
+void MainMenuLogic::ShowBlackVeil(bool instantShow, int siblingIndex) {
+    BlackVeilAnimation(BaseMenuUI::defaultBlackVeilAlpha, instantShow);
+    Node* veil = blackVeilGraphic->node;
+    veil->SetSiblingIndex(veil->SiblingIndex() < siblingIndex ? siblingIndex - 1 : siblingIndex);
+}
+
+Image* MainMenuLogic::GetBlackVeil() const {
+    return popupsBlackVeil->node->IsActive() ? popupsBlackVeil : blackVeilGraphic;
+}
+
+void MainMenuLogic::HideBlackVeil(bool instantHide) {
+    popupsBlackVeil->node->SetActive(false);
+    const std::vector<BaseMenuUI*> open = OpenPopups();
+    const auto needsVeil = [](const BaseMenuUI* popup) {
+        return popup->tweenState == MenuTweenState::Visible && popup->DoesMenuNeedBlackVeil();
+    };
+    if (open.size() < 2 || std::ranges::none_of(open, needsVeil)) BlackVeilAnimation(0, instantHide);
+}
+
+// A veil that leaves is off at once: the next popup need not wait for it.
+void MainMenuLogic::BlackVeilAnimation(float newAlpha, bool forced) {
+    constexpr float duration = 0.3f;
+    blackVeilUITween.FinishNow();
+    blackVeilGraphic->node->SetActive(newAlpha > 0);
+    blackVeilUITween = Tweens::Alpha(blackVeilGraphic.Get(), newAlpha, duration).With(Ease::QuadOut);
+    if (newAlpha == 0) blackVeilUITween.WhenDone(this, [this] { PutBlackVeilHome(); });
+    if (forced) blackVeilUITween.FinishNow();
+}
+
+void MainMenuLogic::PutBlackVeilHome() {
+    if (blackVeilGraphic->node->Parent() != transformPopups) blackVeilGraphic->node->SetParent(transformPopups, false);
+    ReturnElementBehindBlackVeil();
+}
+
+// Whatever place and scale its parent has.
+void MainMenuLogic::CoverScreenWithBlackVeil() {
+    Node* veil = blackVeilGraphic->node;
+    const Rectangle& parent = *veil->Parent()->rectangle;
+    const Vector2 low = parent.FromScreen({}), high = parent.FromScreen(Window::Size()), middle = (low + high) / 2;
+    veil->rectangle->SetSize(high - low);
+    veil->SetLocalPosition({middle.x, middle.y});
+}
+
+void MainMenuLogic::BringElementInFrontOfBlackVeil(Node* targetElement) {
+    if (blackVeilFrontElement && blackVeilFrontElement.Get() != targetElement)
+        LogError(
+            "Attempting to bring another element in front of blackVeil, unexpected UI behavior: "
+            "Losing stored data.");
+    const bool isLifted = blackVeilFrontElement.Get() == targetElement;
+    const int index = isLifted ? originalBlackVeilFrontElementIndex : targetElement->SiblingIndex();
+    BringElementInFrontOfBlackVeilPermanently(targetElement);
+    blackVeilFrontElement = targetElement;
+    originalBlackVeilFrontElementIndex = index;
+}
+void MainMenuLogic::BringElementInFrontOfBlackVeilPermanently(Node* targetElement) {
+    Node *veil = blackVeilGraphic->node, *parent = targetElement->Parent();
+    veil->SetParent(parent, false);
+    veil->SetSiblingIndex(parent->ChildCount() - 1);
+    targetElement->SetSiblingIndex(parent->ChildCount() - 1);
+}
+void MainMenuLogic::ReturnElementBehindBlackVeil() {
+    if (blackVeilFrontElement) blackVeilFrontElement->SetSiblingIndex(originalBlackVeilFrontElementIndex);
+    blackVeilFrontElement = nullptr;
+}

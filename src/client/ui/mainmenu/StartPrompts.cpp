@@ -1,0 +1,163 @@
+// What the menu tells or asks the player on arrival: one thing at most, the most pressing one. A prompt whose screen
+// isn't built is passed over and stays due.
+#include <algorithm>
+
+#include "base/EnumNames.h"
+#include "base/Log.h"
+#include "base/Settings.h"
+#include "client/account/ui/TermsPopupUI.h"
+#include "client/audio/AudioManager.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/LoadingScreenController.h"
+#include "client/session/MessageTable.h"
+#include "client/ui/mainmenu/MainMenuBottomBar.h"
+#include "client/ui/mainmenu/MainMenuLogic.h"
+#include "client/ui/mainmenu/MainMenuWorlds.h"
+#include "client/ui/mainmenu/RatingRequest.h"
+#include "client/ui/popups/Ask.h"
+#include "features/chat/Chat.h"
+#include "features/rewards/Rewards.h"
+#include "features/shop/Shop.h"
+#include "features/tutorial/Tutorial.h"
+#include "model/bson/BSONValue.h"
+#include "model/config/Device.h"
+#include "model/config/RemoteTuningVariables.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/IapItems.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/NetStrings.h"
+#include "model/requests/QuestRequests.h"
+#include "model/requests/SettingsRequests.h"
+#include "model/requests/ShopRequests.h"
+#include "model/transport/BrindleTime.h"
+
+namespace {
+constexpr int minMainMenuVisitTimesForIAPOffer = 2;
+constexpr int levelsToAskForEmail[] = {1, 3, 6, 10, 15, 20};
+
+// --- The day's gems of VIPs and of clans' members. The menu waits behind a veil for the server's answer.
+
+bool ClaimGems(bool isEntitled, DateTime nextClaimTime, void (*request)()) {
+    if (!isEntitled || nextClaimTime > BrindleTime::Get()) return false;
+    LoadingScreenController::Look veilOnly;
+    veilOnly.fullScreen = false;
+    LoadingScreenController::ShowLoading(Text("PLEASE_WAIT"), veilOnly);
+    request();
+    MainMenuLogic::DisableInfoPopupsThisTime();
+    return true;
+}
+bool CheckDailyVIPBonus(const PlayerData& player) {
+    return ClaimGems(player.IsPlayerCurrentlyVIP(), player.nextDailyBonusGiveAwayClaimTime,
+                     OutgoingMessages::ClaimDailyBonusGiveAway);
+}
+bool CheckDailyClanGemBonus(const PlayerData& player) {
+    return ClaimGems(player.IsInClan(), player.nextClanGemBonusGiveAwayClaimTime,
+                     OutgoingMessages::ClaimDailyClanGemBonus);
+}
+
+void TakeGems(const BSONObject& answer, const char* bonus, void (*announce)()) {
+    MainMenuLogic::EnableInfoPopups();
+    if (!LoadingScreenController::IsFullScreen()) LoadingScreenController::HideLoading();
+    if (answer.ContainsKey(NetStrings::ErrorReason))
+        return LogInfo("Trying to get the {} Bonus but will not get it. ", bonus);
+    announce();
+}
+void HandleVIPGems(const BSONObject& answer) {
+    TakeGems(answer, "VIP", SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator);
+}
+void HandleClanGems(const BSONObject& answer) {
+    TakeGems(answer, "Clan Gem", SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator);
+}
+const MessageTable ENTRY{{"DailyBonusGiveAway", Needs::Nothing, HandleVIPGems},
+                         {"CGemB", Needs::Nothing, HandleClanGems}};
+}  // namespace
+
+void MainMenuLogic::ShowStartPrompts() {
+    const PlayerData& player = *StaticPlayer::playerData;
+    const auto isOpen = [this](Screen popup) { return GetMenu(popup) && GetMenu(popup)->node->IsActiveSelf(); };
+    const bool isBlocked = std::exchange(dontShowInfoPopups, false) || isOpen(Screen::SimpleBluePopupUI);
+    ConfigData::legalTextsShown = TermsPopupUI::AreAcceptedHere() && player.optedToTerms;
+
+    const bool isFirstVisit = mainMenuVisitTimesThisSession < minMainMenuVisitTimesForIAPOffer;
+    const bool hasPrompted = ShowFirstPrompt(isBlocked) || CheckDailyVIPBonus(player) ||
+                             CheckDailyClanGemBonus(player) || RatingRequest::CheckRateUsMessage() ||
+                             (isFirstVisit ? CheckSetNameMessage() || CheckSetEmailMessage() : CheckLimitedOffer());
+
+    ShowCurrentPage();
+    if (!hasPrompted) Chat::ShowOfflineMessages();
+    OutgoingMessages::UpdateFreeItemPackAdTimer();
+}
+
+// The tutorial and the legal texts come even when another notice is on its way.
+bool MainMenuLogic::ShowFirstPrompt(bool isBlocked) {
+    if (!StaticPlayer::playerData->HasCompletedIntroTutorial()) {
+        if (RemoteTuningVariables::useFullTutorial)
+            GetUIElementOfType<MainMenuWorlds>()->ActivateTutorialMainMenuPhase();
+        else
+            InstructionEventListener::TriggerTutorialVantoraStation();
+        return true;
+    }
+    if (!ConfigData::legalTextsShown && GetMenu(Screen::TermsPopupUI)) {
+        TermsPopupUI::SetupTermsPopup([] { GetInstance()->AcceptTerms(); });
+        return ShowPopup(Screen::TermsPopupUI);
+    }
+    if (isBlocked) return true;
+    if (ConfigData::legalTextsShown && InstructionEventListener::GetInstance()) {
+        const bool isFirstTime = InstructionEventListener::TriggerVisitedMainMenuForFirstTime();
+        if (InstructionEventListener::TriggerVisitedMainMenuEvent(isFirstTime)) return true;
+    }
+    return CheckUpdateInfo();
+}
+
+void MainMenuLogic::AcceptTerms() {
+    OutgoingMessages::SendTermsOptInMessage();
+    TermsPopupUI::KeepAcceptance(true);
+    HidePopup(Screen::TermsPopupUI);
+    ShowCurrentPage();
+}
+
+// What is new in this version, once.
+bool MainMenuLogic::CheckUpdateInfo() {
+    Settings& settings = Settings::Device();
+    if (settings.GetInt(ConfigData::updateInfoKey) == updateInfoVersion ||
+        !ShowPopup(Screen::UpdateInfoMainMenuPopupUI))
+        return false;
+    settings.SetInt(ConfigData::updateInfoKey, updateInfoVersion);
+    settings.Save();
+    return true;
+}
+
+bool MainMenuLogic::CheckLimitedOffer() {
+    const LimitedOfferType offer = StaticPlayer::playerData->GetLimitedOfferReminder();
+    return offer != LimitedOfferType::None && Shop::RemindOfOffer(offer);
+}
+
+// --- Name and e-mail address, which the personal page takes
+
+bool MainMenuLogic::CheckSetNameMessage() {
+    if (StaticPlayer::playerData->nameChangeCounter != 0 || !GetMenu(Screen::MainMenuPersonal)) return false;
+    AskToVisitPersonalPage("SET_YOUR_NAME");
+    return true;
+}
+
+bool MainMenuLogic::CheckSetEmailMessage() {
+    if (!StaticPlayer::email.empty() || !GetMenu(Screen::MainMenuPersonal)) return false;
+    const PlayerData& player = *StaticPlayer::playerData;
+    const std::string key = "AskedPlayerLevelIsEmailSetKey" + player.playerId;
+    Settings& settings = Settings::Device();
+    if (settings.GetInt(key, -1) >= player.xpLevel || std::ranges::count(levelsToAskForEmail, player.xpLevel) == 0)
+        return false;
+    AskToVisitPersonalPage("SET_EMAIL");
+    settings.SetInt(key, player.xpLevel);
+    settings.Save();
+    return true;
+}
+
+void MainMenuLogic::AskToVisitPersonalPage(const std::string& key) {
+    Ask({.topic = Text(key),
+         .body = Text(key + "_LONG"),
+         .mode = PopupMode::JustAction,
+         .onYes = [] { GetInstance()->mainMenuBottomBar->PersonalButtonClicked(); },
+         .analyticsKey = key});
+}

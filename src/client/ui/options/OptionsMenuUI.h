@@ -1,0 +1,78 @@
+// The menu behind the gear. A band from above tells what this world is (WorldInformation.cpp); in the middle are the
+// ways to the player's own pages and out of the world; a band from below leads back.
+#pragma once
+#include "base/Time.h"
+#include "client/ui/framework/BaseMenuUI.h"
+#include "engine/ui/Image.h"
+
+class World;
+
+class OptionsMenuUI : public BaseMenuUI {
+public:
+    static void UseAlphaTweens() { fadesNextTime = true; }  // its next coming or going fades, too
+
+    // --- What changes while the menu is open
+    void UpdateWorldTag();
+    void SetRatingText();
+
+    Node* GetShopButtonTransform() const { return node->Find("MidGroup/ShopButton"); }
+    Node* GetExitWorldButtonTransform() const { return node->Find("MidGroup/ButtonExitWorld"); }
+    void ClosePopup();
+
+    void FindOwnComponents() override;
+    void SetLocalizedTexts() override;
+    void RegisterListeners() override;
+    void RemoveListeners() override;
+    void SetupMenu(int width, int height) override;
+    bool DoesMenuNeedBlackVeil() const override { return true; }
+    void DoVisualRefresh() override;
+    Routine DoShowAnimation(bool doInstant) override;
+    Routine DoHideAnimation(bool doInstant) override;
+    void HardwareBackButtonPressed() override;
+    void OnMisclick() override {}
+    void Update() override;  // the button of the free gems throbs
+
+private:
+    void OnPress(std::string_view path, std::function<void()> handler);  // with the guard, and the click's sound
+    static void MakeRing(Node* background);
+
+    // --- Coming and going
+    void FitScreen();
+    void PlaceGroups(bool shown);
+    void OptionsMenuUIAnimation(bool show, bool forced);
+
+    // --- The ways to other screens
+    void ShowWays();
+    void ShowBadges();
+    void ShowTutorialStep();
+    void GoTo(Screen next);
+    void EnterShopButtonClicked();
+    void WatchGemAdButtonPressed();
+    void ReportWorldButtonPressed();
+    void ExitWorldButtonClicked();
+    static void ExitWorld(const std::string& newWorldName);
+
+    // --- This world
+    void FindWorldInformation();
+    void ShowWorldInformation();
+    void SetCurrentWorldText();
+    void SetFavoriteButtonStatus();
+    void ShowFavorite(const char* picture, Color ring);
+    void SetWorldAsFavorite();
+    void AddFavoriteWorldFailed();
+    Routine ShowInventoryFullNotification();
+    void RateButtonClicked();
+    void TagButtonClicked();
+    void DisableBattlesClicked();
+    void ShowNotice(const std::string& text, float x);
+
+    inline static bool fadesNextTime = false;
+    Ref<Rectangle> topGroup, midGroup, bottomGroup, floatNotification;
+    Ref<Node> worldInformation;
+    Ref<Button> gemAdButton;
+    float midScale = 1;
+    float rateButtonXWithTag = 0, rateTextXWithTag = 0;
+    Tween topGroupTween, bottomGroupTween, fade, noticeFade;
+    RoutineHandle inventoryFullNotificationRoutine;
+    DateTime lastGemAdButtonScaleAnimationTime;
+};

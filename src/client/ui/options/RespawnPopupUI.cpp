@@ -1,0 +1,62 @@
+// Starting over, from the entrance or the last checkpoint.
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
+#include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/options/OptionsMenuUI.h"
+#include "client/ui/options/OptionsScreens.h"
+#include "client/ui/popups/ShowOverUI.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/config/text/TextManager.h"
+#include "model/requests/HarmRequests.h"
+#include "model/world/World.h"
+
+namespace {
+bool fadesNextTime = false;
+
+class RespawnPopup : public PopupMenuUI {
+    void FindOwnComponents() override {
+        SetLabel("Entrance/Text", TextManager::GetBlockTypeName(BlockType::EntrancePortal));
+        SetLabel("CheckPoint/Text", TextManager::GetBlockTypeName(BlockType::CheckPoint));
+        OnPress("Entrance", [this] { StartOver(true); });
+        OnPress("CheckPoint", [this] { StartOver(false); });
+        OnPress("PositiveButton", &RespawnPopup::GoBack);
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { GoBack(); });
+    }
+
+    Routine DoShowAnimation(bool doInstant) override {
+        Fade(true);
+        return PopupMenuUI::DoShowAnimation(doInstant);
+    }
+    Routine DoHideAnimation(bool doInstant) override {
+        Fade(false);
+        return PopupMenuUI::DoHideAnimation(doInstant);
+    }
+    void Fade(bool show) {
+        const bool fades = std::exchange(fadesNextTime, false);
+        node->rectangle->alpha = show != fades ? 1.0f : 0.0f;
+        if (fades) fading = Tweens::Alpha(node->rectangle, show ? 1.0f : 0.0f, defaultScaleSpeed);
+    }
+
+    void StartOver(bool atTheEntrance) {
+        if (!ConfigData::IsRespawnByPlayerCommandAllowedByWorldType(MessageReading::CurrentWorld().worldType)) return;
+        OutgoingMessages::SendRespawn(atTheEntrance);
+        if (Player* avatar = LocalAvatar()) avatar->WaitRespawn();
+        ControllerHelper::rootUI->OnOrOffMenu(screen);
+    }
+    void GoBack() {
+        ShowOverUI::Hide();
+        fadesNextTime = true;
+        OptionsMenuUI::UseAlphaTweens();
+        ControllerHelper::rootUI->SwapToMenu(screen, Screen::OptionsMenuUI, false);
+    }
+    Tween fading;
+};
+
+const ScreenMaker<RespawnPopup> ENTRY{Screen::RespawnPopupUI};
+}  // namespace
+
+void RespawnPopupUI::UseAlphaTweens() { fadesNextTime = true; }

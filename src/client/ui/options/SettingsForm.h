@@ -1,0 +1,34 @@
+// The settings and the legal matters as rows of a form: in worlds and on the main menu's page. What is seen only in a
+// new world waits there until the player agrees to it.
+#pragma once
+#include <array>
+
+#include "base/Object.h"
+#include "client/ui/options/GameSettings.h"
+
+class BaseMenuUI;
+class Form;
+
+class SettingsForm : public Object {
+public:
+    void Fill(Form& newForm, BaseMenuUI& screen);
+
+    bool HasPending() const;
+    void ApplyPending();
+    void Revert();
+
+private:
+    static constexpr std::size_t count = std::size_t(GameSetting::COUNT);
+    void FillSettings();
+    void FillAbout();
+    void TakeChanges();
+    void Read();
+    bool Refuses(GameSetting setting);
+    void OptOut();
+
+    Form* form = nullptr;
+    BaseMenuUI* screen = nullptr;
+    int tab = 0;
+    std::array<bool, count> isOn{};  // what the rows show: of switches, and of the others
+    std::array<int, count> value{};
+};

@@ -1,0 +1,17 @@
+// Pictures of a prize that fly to their counter, which counts up to the player's gems as they arrive.
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "client/audio/SoundType.h"
+#include "engine/ui/Label.h"
+
+struct PrizeFlight {
+    const Sprite* picture = nullptr;
+    int count = 1;
+    SoundType sound = SoundType::NONE;  // of each arrival
+    Ref<Rectangle> target;
+    Ref<Label> counter;  // may be none
+};
+// From a point of the screen. They go on when what started them is gone.
+void Fly(const std::vector<PrizeFlight>& prizes, Vector2 from, std::function<void()> allArrived = {});

@@ -1,0 +1,8 @@
+// Where prizes fly to: the counter of that currency that the player sees now. In a layout: `tag GemCounter`.
+#pragma once
+#include "client/ui/popups/PrizeFlight.h"
+#include "model/config/ItemTypes.h"
+
+namespace Purse {
+PrizeFlight Flight(Currency currency, int count);  // without a counter it goes nowhere
+}

@@ -1,0 +1,67 @@
+#include "client/ui/popups/QueuedPopupUI.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/mainmenu/MainMenuLogic.h"
+
+namespace {
+bool IsIn(const BaseMenuUI* menu, MenuTweenState state) { return menu && menu->tweenState == state; }
+
+void ShowInWorld(RootUI& root, Screen popup, Screen givesWay) {
+    const BaseMenuUI *shown = root.GetMenufromCache(popup), *other = root.GetMenufromCache(givesWay);
+    const bool isReady = root.GetMenufromCache(Screen::GameplayUI) != nullptr;
+    if (!isReady || (shown && shown->tweenState != MenuTweenState::Hidden) || IsIn(other, MenuTweenState::Tweening))
+        return;
+    IsIn(other, MenuTweenState::Visible) ? root.SwapToMenu(givesWay, popup) : root.Open(popup);
+}
+
+void ShowInMainMenu(MainMenuLogic& menu, Screen popup, Screen givesWay) {
+    const std::vector<BaseMenuUI*> open = menu.OpenPopups();
+    const bool isMoving =
+        std::ranges::any_of(open, [](const BaseMenuUI* each) { return IsIn(each, MenuTweenState::Tweening); });
+    if (isMoving || !IsIn(menu.GetMenu(popup), MenuTweenState::Hidden)) return;
+    if (IsIn(menu.GetMenu(givesWay), MenuTweenState::Visible)) return menu.HidePopup(givesWay);
+    menu.ShowPopupOverOthers(popup, !open.empty());
+}
+}  // namespace
+
+PopupRequests* PopupRequests::OfScene() {
+    const RootUI* root = ControllerHelper::rootUI;
+    const MainMenuLogic* mainMenu = root ? nullptr : MainMenuLogic::GetInstance();
+    Node* home = root ? root->node : mainMenu ? mainMenu->node : nullptr;
+    return home ? home->GetOrAddComponent<PopupRequests>() : nullptr;
+}
+
+void PopupRequests::Add(Screen popup, std::shared_ptr<void> request, Screen givesWay) {
+    if (!Screens::IsBuilt(popup)) return LogInfo("{} is not built yet", NameOf(popup));
+    waiting[popup].push_back({std::move(request), givesWay});
+    // The answer to another question lets that one close first.
+    const RootUI* root = ControllerHelper::rootUI;
+    if (root && root->GetTopMostMenuItem() == Screen::GameplayUI) Update();
+}
+
+void PopupRequests::End(Screen popup, const std::shared_ptr<void>& request) {
+    const auto found = waiting.find(popup);
+    if (found == waiting.end() || found->second.front().request != request) return;
+    found->second.pop_front();
+    if (found->second.empty()) waiting.erase(found);
+}
+
+std::shared_ptr<void> PopupRequests::First(Screen popup) const {
+    const auto found = waiting.find(popup);
+    return found == waiting.end() ? nullptr : found->second.front().request;
+}
+
+void PopupRequests::Update() {
+    RootUI* root = ControllerHelper::rootUI;
+    MainMenuLogic* mainMenu = root ? nullptr : MainMenuLogic::GetInstance();
+    std::vector<std::pair<Screen, Screen>> next;  // showing one may ask for another
+    for (const auto& [popup, requests] : waiting) next.emplace_back(popup, requests.front().givesWay);
+    for (const auto& [popup, givesWay] : next) {
+        if (root) ShowInWorld(*root, popup, givesWay);
+        if (mainMenu) ShowInMainMenu(*mainMenu, popup, givesWay);
+    }
+}

@@ -1,0 +1,65 @@
+// The base of popups that are asked for. Each request keeps its own answers, waits until its popup is free, and ends
+// with its scene; whatever hides the popup ends the request that it shows.
+//     struct Gift { InventoryKey item; std::function<void()> onTake; };
+//     class GiftPopupUI : public QueuedPopupUI<Gift> {};      // shows `request`, answers it by Answer
+//     GiftPopupUI::Queue(Screen::GiftPopupUI, {.item = key});
+#pragma once
+#include <deque>
+#include <map>
+#include <memory>
+
+#include "client/ui/framework/PopupMenuUI.h"
+
+// What the popups of a scene have still to ask. It stands beside the scene's screens and outlives them when they are
+// made anew.
+class PopupRequests : public Component {
+public:
+    static PopupRequests* OfScene();  // null in a scene without popups
+
+    // The popup `givesWay`, or any other screen, hides for it.
+    void Add(Screen popup, std::shared_ptr<void> request, Screen givesWay);
+    void End(Screen popup, const std::shared_ptr<void>& request);
+    std::shared_ptr<void> First(Screen popup) const;  // what the popup shows now, or next
+    bool IsEmpty() const { return waiting.empty(); }
+
+    void Update() override;
+
+private:
+    struct Waiting {
+        std::shared_ptr<void> request;
+        Screen givesWay = Screen::None;
+    };
+    std::map<Screen, std::deque<Waiting>> waiting;  // none is empty
+};
+
+template <class Request>
+class QueuedPopupUI : public PopupMenuUI {
+public:
+    static void Queue(Screen popup, Request request, Screen givesWay = Screen::None) {
+        if (PopupRequests* requests = PopupRequests::OfScene())
+            requests->Add(popup, std::make_shared<Request>(std::move(request)), givesWay);
+    }
+
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        const PopupRequests* requests = PopupRequests::OfScene();
+        if (const auto next = requests ? requests->First(screen) : nullptr)
+            request = std::static_pointer_cast<Request>(next);
+        blackVeilLayer = LayerAboveOthers();
+    }
+    void HideMenu(bool doInstant) override {
+        PopupRequests* requests = PopupRequests::OfScene();
+        if (requests && (doInstant || tweenState == MenuTweenState::Visible)) requests->End(screen, request);
+        PopupMenuUI::HideMenu(doInstant);
+    }
+
+protected:
+    std::shared_ptr<Request> request = std::make_shared<Request>();
+
+    // Once, and before the popup closes: an answer may ask the next question, or open a screen.
+    template <class... A, class... V>
+    void Answer(std::function<void(A...)>& answer, const V&... values) {
+        if (const auto once = std::exchange(answer, nullptr)) once(values...);
+        Close();
+    }
+};

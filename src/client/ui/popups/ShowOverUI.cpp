@@ -1,0 +1,116 @@
+#include "client/ui/popups/ShowOverUI.h"
+
+#include <algorithm>
+
+#include "base/Text.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "engine/device/Window.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Layouts.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Farming.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/config/text/ItemTexts.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/config/text/ValueNames.h"
+#include "model/player/InventoryRecords.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/BrindleTime.h"
+
+namespace {
+const ScreenMaker<ShowOverUI> ENTRY{Screen::ShowOverUI};
+
+bool IsTrophy(BlockType type) {
+    const std::string_view name = NameOf(type);
+    return type == BlockType::WotwTrophy || type == BlockType::BestSetTrophy || name.starts_with("TrophyFish") ||
+           name.starts_with("CardSeasonsTrophy");
+}
+std::string WinnerOf(const InventoryItemBase* record) {
+    if (const auto* world = dynamic_cast<const WotwTrophyInventoryData*>(record))
+        return Text("WORLD") + ": " + world->worldname;
+    if (const auto* fish = dynamic_cast<const FishTrophyInventoryData*>(record))
+        return Text("BY_X", {fish->GetFormattedPlayerName()});
+    if (const auto* award = dynamic_cast<const AwardTrophyInventoryData*>(record))
+        return Text("WINNER") + ": " + award->GetFormattedWinnerName();
+    return Text("BROKEN_TROPHY");
+}
+}  // namespace
+
+void ShowOverUI::FindOwnComponents() {
+    bigText = FindComponent<Label>("BigText");
+    smallText = FindComponent<Label>("SmallText");
+    instance = this;
+}
+
+void ShowOverUI::Show(Vector2 place, InventoryKey key, const std::string& detail, const std::string& name) {
+    if (!instance) {
+        Node* parent = ControllerHelper::rootUI ? RootUI::GetParentForMenus() : Scenes::FindByName("MainMenuCanvas");
+        const Vector2 screen = Window::Size();
+        if (!parent || !Screens::Create(Screen::ShowOverUI, parent, int(screen.x), int(screen.y))) return;
+    }
+    instance->bigText->SetText(name.empty() ? TextManager::GetBlockTypeOrSeedName(key) : name);
+    instance->smallText->SetText(detail);
+    instance->smallText->node->SetActive(!detail.empty());
+    instance->node->SetActive(true);
+    instance->node->SetSiblingIndex(instance->node->Parent()->ChildCount() - 1);
+    instance->Place(place);
+    instance->tooltipTimer = tooltipTime;
+}
+void ShowOverUI::Show(Vector2 place, InventoryKey key) { Show(place, key, DetailOf(key)); }
+
+// Above the slot, and wholly on the screen.
+void ShowOverUI::Place(Vector2 place) {
+    constexpr float scaleInMainMenu = 1.5f;
+    const float scale =
+        ControllerHelper::rootUI ? std::clamp(globalScaleFactor() * dpiFactorRaw(), 1.0f, 2.0f) : scaleInMainMenu;
+    node->SetLocalScale({scale, scale});
+    ForceLayout(node->rectangle);
+    const Vector2 screen = Window::Size(), half = node->rectangle->Size() * scale / 2;
+    const float slot = float(GetSizeOfSlotInPixels(int(screen.x), int(screen.y)));
+    node->SetPosition({std::clamp(place.x, half.x, std::max(half.x, screen.x - half.x)),
+                       std::min(place.y + slot / 2 + half.y, screen.y - half.y)});
+    LocalPositionToRounded(node);
+}
+
+void ShowOverUI::Hide() {
+    if (instance) instance->node->SetActive(false);
+}
+bool ShowOverUI::IsVisible() { return instance && instance->node->IsActive(); }
+
+void ShowOverUI::Update() {
+    tooltipTimer -= Clock::deltaTime;
+    if (tooltipTimer <= 0) Hide();
+}
+
+std::string ShowOverUI::DetailOf(InventoryKey key) {
+    const PlayerData* player = StaticPlayer::playerData;
+    const InventoryRecord record = player ? player->GetInventoryData(key) : nullptr;
+    if (key.itemType == InventoryItemType::Familiar) {
+        const auto* familiar = dynamic_cast<const FamiliarInventoryData*>(record.get());
+        if (!familiar) return Text("LVL") + "1 " + Text("FAMILIAR");
+        const TimeSpan age = BrindleTime::Get() - DateTime::FromTicks(familiar->dateOfBirthTicks);
+        return (familiar->name.empty() ? "" : familiar->name + ": ") + Text("LVL") + ": " +
+               std::to_string(familiar->level) + " " + Text("AGE") + ": " +
+               TextManager::ParseTimespan(age, 1, true, true, true, true);
+    }
+    if (key.itemType == InventoryItemType::Shard) return TextManager::GetShardRarity(key.blockType);
+    if (ConfigData::IsFishingLure(key.blockType))
+        return Text("BEST_FOR") + " " + TextManager::GetLureBestFor(key.blockType);
+    if (ConfigData::IsPickaxe(key.blockType)) {
+        const auto* pickaxe = dynamic_cast<const PickaxeInventoryData*>(record.get());
+        const int full = ConfigData::GetBlockDurability(key.blockType);
+        if (!pickaxe) return Text("DURABILITY") + ": " + Text("ERROR");
+        return Text("DURABILITY") + ": " +
+               (pickaxe->durability == full ? Text("MAX") : fmt::format("{}/{}", pickaxe->durability, full));
+    }
+    if (const auto* pet = dynamic_cast<const PetInventoryData*>(record.get())) return pet->name;
+    if (const auto* note = dynamic_cast<const MessageBottleInventoryData*>(record.get()))
+        return note->sendername.empty() ? Text("MESSAGE_BY_ANONYMOUS") : Text("MESSAGE_BY_X", {note->sendername});
+    if (IsTrophy(key.blockType)) return WinnerOf(record.get());
+    const int complexity = ConfigData::GetBlockComplexity(key.blockType);
+    return complexity != 0 ? Text("CMPL") + ": " + std::to_string(complexity) : "";
+}

@@ -1,0 +1,28 @@
+// The tooltip: a name and a detail over what the player tapped, for three seconds.
+#pragma once
+#include "client/ui/framework/BaseMenuUI.h"
+#include "model/player/InventoryKey.h"
+
+class ShowOverUI : public BaseMenuUI {
+public:
+    static constexpr float tooltipTime = 3;
+
+    // The place is a point of the screen. Without a big text it is the item's name.
+    static void Show(Vector2 place, InventoryKey key, const std::string& smallText, const std::string& bigText = "");
+    static void Show(Vector2 place, InventoryKey key);  // with what is worth knowing about the item
+    static void Hide();
+    static bool IsVisible();
+
+    void FindOwnComponents() override;
+    bool IsPartOfMenuStack() const override { return false; }
+    void SetPlayerMenuStatusIcon(bool) override {}
+    void OnMisclick() override {}
+    void Update() override;
+
+private:
+    void Place(Vector2 place);
+    static std::string DetailOf(InventoryKey key);
+    inline static Ref<ShowOverUI> instance;
+    Ref<Label> bigText, smallText;
+    float tooltipTimer = 0;
+};

@@ -1,0 +1,30 @@
+#include "client/ui/widgets/HoppingBadge.h"
+
+namespace {
+constexpr float height = 25, duration = 0.15f, interval = 2;
+constexpr int endlessly = 10'000'000;
+}  // namespace
+
+void HoppingBadge::Show(Image* icon) {
+    if (!icon) return;
+    Rectangle* place = icon->GetRectangle();
+    Rest(icon);
+    if (!restingY) restingY = place->AnchoredPosition().y;
+    icon->node->SetActive(true);
+    hop = Tweens::AnchoredPosition(place, {place->AnchoredPosition().x, *restingY + height}, duration)
+              .With(Ease::QuadOut)
+              .Delay(interval)
+              .PingPong(endlessly, interval);
+}
+
+void HoppingBadge::Hide(Image* icon) {
+    if (!icon) return;
+    Rest(icon);
+    icon->node->SetActive(false);
+}
+
+void HoppingBadge::Rest(Image* icon) {
+    hop.Drop();
+    if (!icon || !restingY) return;
+    icon->GetRectangle()->SetAnchoredPosition({icon->GetRectangle()->AnchoredPosition().x, *restingY});
+}

@@ -1,0 +1,34 @@
+// The pictures of everything that an avatar can wear, for each of its slots. They are found by their names:
+//
+//     avatar/HatCapRed.Hat            what the item shows in a slot
+//     avatar/PantsJeansRed.Pants@1    its second picture: a step, an open mouth; @2, @3 ... the further ones
+//     avatar/ShirtTBlack.Shirt.women  a woman's; for items of two pieces the second one, whoever wears them (women@1
+//     ...) avatar/HairAfroPink.Hair.flat   under a hat
+//
+// Which of them a slot shows in each frame of an animation, the avatar's own parts say (client/looks/AvatarParts.h).
+#pragma once
+#include "client/view/SpriteStorage.h"
+#include "model/config/AvatarTypes.h"
+
+class AnimationStorage : public Component {
+public:
+    // For each animation, the picture of each frame; -1 shows nothing, and without a list it is always the default.
+    using FrameRules = std::array<std::vector<int>, std::size_t(AnimationNames::END_OF_THE_ENUM)>;
+    struct AnimationHotSpotArray {
+        AnimationHotSpots animationHotSpot = AnimationHotSpots::None;
+        SpriteList sprites, femaleSprites;  // a null or missing female picture: the male one serves
+        const Sprite* alternativeSprite = nullptr;
+        const FrameRules* rules = nullptr;  // shared by all that can be worn in the slot
+        int defaultSpriteIndex = 0;
+    };
+    struct WearableArray {
+        BlockType blockType = BlockType::None;
+        const Sprite* uiSprite = nullptr;
+        std::vector<AnimationHotSpotArray> animationHotSpots;
+        std::vector<AnimationHotSpots> slots;  // all that it takes up, also those where it shows nothing
+        const AnimationHotSpotArray* Find(AnimationHotSpots slot) const;
+    };
+    std::vector<WearableArray> wearables;
+
+    void FillFromPictures();
+};

@@ -1,0 +1,101 @@
+#include "client/view/Bullets.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+#include "model/config/Geometry.h"
+#include "model/config/ItemTypes.h"
+#include "model/world/BlockSet.h"
+#include "model/world/PositionConversions.h"
+
+using enum BlockType;
+
+struct BulletKind {
+    BlockSet guns;
+    const char* picture;  // it points to the right
+    float speed;          // scene units a second
+    bool hasShells = false;
+};
+
+namespace {
+constexpr BulletKind others{{}, "effects/shots/bullet", 3, true};
+constexpr BulletKind bulletKinds[] = {
+    {{WeaponGunLaserScifi, WeaponGunGalacticChampion, WeaponGunSpectral, GlassesSuperHeroVisorRed},
+     "effects/shots/laser",
+     4.5f},
+    {{WeaponGunTeslapistol, WeaponGunPlasmaBazooka}, "effects/shots/plasma", 3},
+    {{WeaponGunWaterSmall, WeaponGunWaterMedium, WeaponGunWaterLarge}, "effects/shots/water", 2.2f},
+    {{WeaponGunSnowball, WeaponGunIceRifle}, "effects/shots/snow", 2.2f},
+    {{WeaponGunBunnynator, WeaponGunEasterBazooka, WeaponGunStPatricks, WeaponGunBazookaDubstep},
+     "effects/shots/star",
+     2.5f}};
+}  // namespace
+
+void Bullets::SetBullet(BlockType gun, Vector2 muzzleShift) {
+    shift = muzzleShift;
+    const auto* found =
+        std::ranges::find_if(bulletKinds, [gun](const BulletKind& each) { return each.guns.Contains(gun); });
+    kind = found == std::end(bulletKinds) ? &others : found;
+}
+
+// Before the hand, on the side to which it aims.
+Vector2 Bullets::Muzzle(Vector2 target) const {
+    const Vector2 fromHand = Vector2{0.12f, 0.02f} + shift;
+    const Vector2 hand = node->Position().XY();
+    return hand + Vector2{target.x < hand.x ? -fromHand.x : fromHand.x, fromHand.y};
+}
+
+void Bullets::ShootBullet(Vector2 target) {
+    constexpr float shortOfTarget = ConfigData::tileSizeX / 2;
+    using PositionConversions::ConvertWorldPointToMapPoint;
+    if (target == Vector2()) target = lastTarget;
+    lastTarget = target;
+    const Vector2 start = Muzzle(target);
+    if (!kind || ConvertWorldPointToMapPoint(start) == ConvertWorldPointToMapPoint(target)) return;
+    const Vector2 end = target + (start - target).Normalized() * shortOfTarget;
+    bullets[next] = {kind, start, end, 0, kind->speed / std::max(0.01f, Distance(start, end))};
+    const float backward = end.x < start.x ? 1.0f : -1.0f;
+    if (kind->hasShells) shells[next] = {node->Position().XY(), {backward * 0.4f, 1}, 0};
+    next = (next + 1) % bullets.size();
+}
+
+float Bullets::GetBulletLifeTime(Vector2 target) const {
+    return Distance(Muzzle(target), target) / (kind ? kind : &others)->speed;
+}
+
+void Bullets::ResetByPlayerPool() {
+    bullets.fill({});
+    shells.fill({});
+}
+
+void Bullets::SetSortingLayerOrder(int level) { order = level * ConfigData::playerSortingOrderLevelAdd; }
+
+void Bullets::Update() {
+    constexpr float gravity = 5;
+    const float seconds = Clock::deltaTime;
+    for (Bullet& bullet : bullets) bullet.progress = std::min(1.0f, bullet.progress + seconds * bullet.speed);
+    for (Shell& shell : shells) {
+        if (shell.age >= shellLife) continue;
+        shell.age += seconds;
+        shell.velocity.y -= gravity * seconds;
+        shell.place = shell.place + shell.velocity * seconds;
+    }
+}
+
+void Bullets::Draw(DrawList& list, const Camera&) {
+    constexpr float turnsPerSecond = 3;
+    const SortKey key{int(BlockSortingLayerType::PlayerEffects), order};
+    for (const Bullet& bullet : bullets) {
+        const Sprite* picture = bullet.progress < 1 && bullet.kind ? Sprites::Find(bullet.kind->picture) : nullptr;
+        if (!picture) continue;
+        const Vector2 way = bullet.end - bullet.start;
+        list.Add(*picture, Lerp(bullet.start, bullet.end, bullet.progress), key,
+                 {.rotation = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>});
+    }
+    const Sprite* picture = Sprites::Find("effects/shots/shell");
+    for (const Shell& shell : shells)
+        if (picture && shell.age < shellLife)
+            list.Add(*picture, shell.place, key, {.rotation = shell.age * turnsPerSecond * 360});
+}

@@ -1,0 +1,41 @@
+// The bullets that an avatar's gun shoots, and the shells that it throws out: only to be seen, hits are decided
+// elsewhere.
+#pragma once
+#include <array>
+
+#include "engine/draw/Drawable.h"
+#include "model/world/BlockType.h"
+
+struct BulletKind;
+
+class Bullets : public Drawable {
+public:
+    void SetBullet(BlockType gun, Vector2 muzzleShift = {});
+    void ShootBullet(Vector2 target);               // without one, at the last
+    float GetBulletLifeTime(Vector2 target) const;  // seconds from the muzzle to there
+    void ResetByPlayerPool();                       // none is in the air
+    void SetSortingLayerOrder(int level);
+
+    void Update() override;
+    void Draw(DrawList& list, const Camera& camera) override;
+
+private:
+    struct Bullet {
+        const BulletKind* kind = nullptr;
+        Vector2 start, end;
+        float progress = 1, speed = 0;  // from 0 to 1; its part of the way in a second
+    };
+    static constexpr float shellLife = 0.45f;  // seconds
+    struct Shell {
+        Vector2 place, velocity;
+        float age = shellLife;
+    };
+    Vector2 Muzzle(Vector2 target) const;
+
+    const BulletKind* kind = nullptr;
+    Vector2 shift, lastTarget;
+    std::array<Bullet, 6> bullets;  // used in turn
+    std::array<Shell, 6> shells;    // each falls from its bullet's gun
+    std::size_t next = 0;
+    int order = 0;
+};

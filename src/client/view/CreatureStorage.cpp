@@ -1,0 +1,95 @@
+#include "client/view/CreatureStorage.h"
+
+#include <map>
+
+#include "base/EnumNames.h"
+#include "base/Numbers.h"
+#include "client/looks/Series.h"
+#include "engine/draw/OptionalSprite.h"
+#include "engine/scene/Node.h"
+#include "model/config/EnemyTypes.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/Puzzles.h"
+
+namespace {
+Vector2 MiddleOf(const Sprite& sprite) { return sprite.SizeInUnits() / 2; }
+
+}  // namespace
+
+// "blocks/FamiliarBee1A" and what follows it, "@1" and so on, is its idle movement; ".shut" the same with closed eyes.
+void FamiliarStorage::FillFromPictures() {
+    using enum FamiliarAnimationNames;
+    for (int i = 1; i < int(BlockType::END_OF_THE_ENUM); i++) {
+        if (!ConfigData::IsBlockFamiliar(BlockType(i))) continue;
+        const std::string name = "blocks/" + std::string(NameOf(BlockType(i)));
+        const SpriteList open = FindSeries(name);
+        if (open.empty()) continue;
+        const bool hasEyes = Sprites::FindOptional(name + ".shut") != nullptr;
+        const SpriteList shut = hasEyes ? FindSeries(name + ".shut") : SpriteList();
+        FamiliarLooks familiar{.type = ConfigData::GetFamiliarTypeFromBlockType(BlockType(i)),
+                               .uiSprite = open[0],
+                               .eyeLidsSprite = shut.empty() ? nullptr : shut[0]};
+        std::vector<int> idle, leaps;
+        const auto add = [&](const Sprite* sprite, float height) {
+            familiar.sprites.push_back(sprite);
+            familiar.pivots.push_back(MiddleOf(*sprite) - Vector2{0, height});
+            familiar.eyeLidsPivots.push_back(familiar.pivots.back());
+            return int(familiar.sprites.size()) - 1;
+        };
+        for (const Sprite* each : open) idle.push_back(add(each, 0));
+        // It leaps for joy, with its eyes closed.
+        const SpriteList& joy = shut.empty() ? open : shut;
+        constexpr float heights[] = {0, 0.04f, 0.07f, 0.08f, 0.07f, 0.04f};
+        for (std::size_t j = 0; j < std::size(heights); j++) leaps.push_back(add(joy[j % joy.size()], heights[j]));
+        std::vector<int> thrice;
+        for (int j = 0; j < 3; j++) thrice.insert(thrice.end(), leaps.begin(), leaps.end());
+        familiar.animations = {
+            {.animation = Idle, .useEyeLidsBlink = true, .frameRate = 6, .spriteIndex = idle},
+            {.animation = Expression,
+             .nextAnimation = Idle,
+             .loop = false,
+             .playToEnd = true,
+             .frameRate = 12,
+             .spriteIndex = thrice},
+            {.animation = Dying, .loop = false, .playToEnd = true, .frameRate = 8, .spriteIndex = {0, -1, 0, -1}}};
+        for (auto& animation : familiar.animations) animation.frameCount.assign(animation.spriteIndex.size(), 1);
+        familiars.push_back(std::move(familiar));
+    }
+}
+
+// "enemies/Bat.Fly@1" is the second frame of an animation, "enemies/Bat" what stands for all that have no pictures.
+void AIEnemyStorage::FillFromPictures() {
+    using Animation = AIEnemyAnimationAnimationNames;
+    std::map<AIEnemyType, AIEnemyLooks> found;
+    constexpr std::string_view folder = "enemies/";
+    Sprites::ForEach(folder, [&](const Sprite& sprite) {
+        const std::string_view name = std::string_view(sprite.name).substr(folder.size());
+        const std::size_t at = std::min(name.find('@'), name.size()), dot = std::min(name.find('.'), at);
+        const auto type = Named<AIEnemyType>(name.substr(0, dot));
+        if (!type) return;
+        auto& enemy = found[*type];
+        enemy.type = *type;
+        const int index = int(enemy.sprites.size());
+        enemy.sprites.push_back(&sprite);
+        enemy.pivots.push_back(MiddleOf(sprite));
+        if (dot == at) {
+            enemy.uiSprite = &sprite;
+            enemy.defaultSpriteIndex = index;
+            return;
+        }
+        const auto animation = Named<Animation>(name.substr(dot + 1, at - dot - 1));
+        if (!animation) return;
+        auto known = std::find_if(enemy.animations.begin(), enemy.animations.end(),
+                                  [&](const auto& each) { return each.animation == *animation; });
+        if (known == enemy.animations.end()) {
+            enemy.animations.push_back({.animation = *animation, .frameRate = 8});
+            known = enemy.animations.end() - 1;
+        }
+        const auto frame =
+            std::size_t(std::clamp(ParseInt32(name.substr(std::min(at + 1, name.size()))).value_or(0), 0, 99));
+        if (known->spriteIndex.size() <= frame) known->spriteIndex.resize(frame + 1, -1);
+        known->spriteIndex[frame] = index;
+        known->frameCount.assign(known->spriteIndex.size(), 1);
+    });
+    for (auto& [type, enemy] : found) aiEnemies.push_back(std::move(enemy));
+}

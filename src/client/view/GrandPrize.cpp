@@ -1,0 +1,55 @@
+// The stand that shows what can be won at best where the daily bonus is drawn.
+#include "client/session/ControllerHelper.h"
+#include "client/view/GenericStorage.h"
+#include "client/view/TileFigure.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Node.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/data/RollDailyBonus.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+
+namespace {
+InventoryKey Prize() {
+    const PlayerData* me = StaticPlayer::playerData;
+    const bool isBonusWorld =
+        me && (me->currentWorldType == WorldType::VantoraStation || me->currentWorldType == WorldType::DailyBonus);
+    return isBonusWorld ? RollDailyBonus::GetRewardInventoryKey(DailyBonusRollId::VipItem5) : InventoryKey();
+}
+
+class GrandPrize : public TileActor {
+public:
+    void Start() override {
+        const InventoryKey key = Prize();
+        if (key.IsNone()) return;
+        const bool isSeed = key.itemType == InventoryItemType::Seed;
+        GenericStorage& storage = *ControllerHelper::genericStorage;
+        const Sprite* sprite = isSeed ? storage.GetSeedSprite(key.blockType, false) : storage.GetSpriteForUI(key);
+        if (!sprite) return;
+        // Small pictures are shown larger.
+        constexpr Vector2 middle{0.48f, 0.12f}, shadowOffset{0.01f, -0.01f};
+        const float scale = isSeed ? 1 : Lerp(0.7f, 2, 1 - sprite->size.y / 32);
+        const Vector2 corner = middle - sprite->SizeInUnits() * (scale / 2);
+        SpriteRenderer& shadow = Add("Shadow", *sprite, corner + shadowOffset, scale, 0);
+        shadow.color = Color::black.WithAlpha(0.5f);
+        SpriteRenderer& prize = Add("Prize", *sprite, corner, scale, 1);
+        if (!isSeed) return;
+        std::int32_t hue = 0, saturation = 0, lightness = 0;
+        ConfigData::GetSeedHSLViaRef(key.blockType, hue, saturation, lightness);
+        prize.shift = ColorShift::FromHSL(hue, saturation, lightness);
+    }
+
+private:
+    SpriteRenderer& Add(const char* name, const Sprite& sprite, Vector2 place, float scale, int order) {
+        Node* part = Node::Create(name, node);
+        part->SetLocalPosition(place);
+        part->SetLocalScale({scale, scale});
+        auto* renderer = part->AddComponent<SpriteRenderer>();
+        renderer->sprite = &sprite;
+        renderer->sortingLayer = int(BlockSortingLayerType::PropsWithAlpha);
+        renderer->sortingOrder = order;
+        return *renderer;
+    }
+};
+const TileFigure<GrandPrize> ENTRY{BlockType::BonusGrandPrize};
+}  // namespace

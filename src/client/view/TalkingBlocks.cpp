@@ -1,0 +1,56 @@
+// Parrots and robots say one of their texts to whoever steps beside them: one each time he comes.
+#include <cmath>
+#include <vector>
+
+#include "base/Text.h"
+#include "client/audio/AudioManager.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/SceneLoader.h"
+#include "client/world/WorldController.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Scene.h"
+#include "model/items/Signs.h"
+#include "model/world/World.h"
+
+namespace {
+class TalkingBlocks : public Component {
+public:
+    void Update() override {
+        WorldController* controller = ControllerHelper::worldController;
+        if (!controller || !controller->world || !controller->player) return;
+        const Vector2i here = controller->player->GetPlayerMapPointForServer();
+        std::erase_if(greeted, [&](const Greeted& each) {
+            return !IsBeside(each.tile, here) && each.speaksUntil <= Clock::time;
+        });
+        for (Vector2i tile = here - Vector2i{1, 1}; tile.x <= here.x + 1; tile.x++)
+            for (tile.y = here.y - 1; tile.y <= here.y + 1; tile.y++)
+                if (controller->world->IsMapPointInWorld(tile)) Greet(*controller, tile);
+    }
+
+private:
+    static bool IsBeside(Vector2i a, Vector2i b) { return std::abs(a.x - b.x) <= 1 && std::abs(a.y - b.y) <= 1; }
+
+    void Greet(WorldController& controller, Vector2i tile) {
+        const WorldItem item = controller.world->GetWorldItemData(tile);
+        const auto* talker = As<IRandomSign>(item);
+        if (!talker || std::ranges::find(greeted, tile, &Greeted::tile) != greeted.end()) return;
+        const std::string text = talker->GetRandomText();
+        if (text.empty()) return;
+        const float seconds = std::pow(float(Utf16Length(text)), 0.45f);  // longer texts take longer to read
+        greeted.push_back({tile, Clock::time + seconds});
+        controller.ShowRemoteTimedSignMessage(tile, seconds, text);
+        controller.ActivateSpriteAnimation(tile);
+        AudioManager::Play(SoundType::ActivateBlock, item->blockType);
+    }
+
+    struct Greeted {
+        Vector2i tile;
+        double speaksUntil;
+    };
+    std::vector<Greeted> greeted;  // until it has ended and the avatar has left
+};
+
+const SceneMaker ENTRY{SceneLoader::worldSceneName,
+                       [] { Node::Create("TalkingBlocks")->AddComponent<TalkingBlocks>(); }};
+}  // namespace

@@ -1,0 +1,38 @@
+// Blocks that are a figure in place of a picture: characters, mannequins. A figure's source enters its kinds:
+//     const TileFigure<Mannequin> ENTRY{BlockType::Mannequin};
+// It is made on a node of its own, which ends with the block. A kind without a figure shows its plain picture.
+#pragma once
+#include <initializer_list>
+
+#include "base/Entry.h"
+#include "base/Vectors.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Node.h"
+#include "model/world/BlockType.h"
+
+class TileActor : public Component {
+public:
+    Vector2i mapPoint;  // set before Start
+};
+
+namespace TileFigures {
+using Make = TileActor* (*)(Node& node);
+void Register(std::initializer_list<BlockType> kinds, Make make);
+bool IsFigure(BlockType kind);
+void Show(Vector2i mapPoint, BlockType kind);
+Node* Find(Vector2i mapPoint);  // null where no figure stands
+
+template <class T>
+T* At(Vector2i mapPoint) {
+    Node* node = Find(mapPoint);
+    return node ? node->GetComponent<T>() : nullptr;
+}
+}  // namespace TileFigures
+
+template <class T>
+struct TileFigure {
+    template <class... Kinds>
+    explicit TileFigure(Kinds... kinds) {
+        TileFigures::Register({kinds...}, [](Node& node) -> TileActor* { return node.AddComponent<T>(); });
+    }
+};

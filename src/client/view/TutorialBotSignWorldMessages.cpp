@@ -1,0 +1,89 @@
+#include "client/view/TutorialBotSignWorldMessages.h"
+
+#include <memory>
+#include <vector>
+
+#include "client/audio/AudioManager.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/FloatingUIElementUtility.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/TextBubble.h"
+#include "client/world/WorldController.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/LayoutFile.h"
+#include "features/characters/Characters.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/Signs.h"
+#include "model/world/World.h"
+
+namespace {
+constexpr int reach = 1;  // tiles on each side of the avatar
+
+Ref<Node> speechParent;
+struct Speech {
+    Vector2i mapPoint;
+    std::unique_ptr<TextBubble> bubble;
+};
+std::vector<Speech> speeches;  // one for each robot that has spoken
+
+void MakeParent() {
+    speechParent = CreatePiece("TutorialBotSignWorldMessagesParent", RootUI::GetParentForMenus());
+    const float scale = ScreenScale::globalScaleFactorForFloatElements();
+    speechParent->SetLocalScale({scale, scale});
+}
+void Clear() {
+    speeches.clear();
+    if (speechParent) Destroy(speechParent);
+    speechParent = {};
+}
+const WorldScreensListener ENTRY{MakeParent, Clear, 20};
+
+bool IsShown(const TextBubble& bubble) {
+    return bubble.tweenState == BubbleTweenState::Showing || bubble.tweenState == BubbleTweenState::Shown;
+}
+
+CharacterBody::Pose PoseOf(const TutorialBotData& robot) {
+    using enum TutorialBotBodyAnimationType;
+    const auto does = TutorialBotBodyAnimationType(robot.bodyAnimation);
+    return does == Applause || does == Wave ? CharacterBody::Pose::Cheer : CharacterBody::Pose::Talk;
+}
+
+void Talk(Vector2i mapPoint, const TutorialBotData& robot) {
+    constexpr float poseSeconds = 3;
+    auto speech = std::ranges::find(speeches, mapPoint, &Speech::mapPoint);
+    if (speech == speeches.end()) {
+        Rectangle* piece = Layouts::Load("TextBubble", speechParent)->rectangle;
+        speech = speeches.insert(speech, {mapPoint, std::make_unique<TextBubble>(piece, 0.1f)});
+    }
+    if (IsShown(*speech->bubble)) return;
+    // Those of the game's own worlds speak the player's language.
+    speech->bubble->ShowText(TextManager::LocalizationKeyExists(robot.text) ? Text(robot.text) : robot.text);
+    Characters::Do(mapPoint, PoseOf(robot), poseSeconds);
+    AudioManager::Play(SoundType::ActivateBlock, BlockType::TutorialBot);
+}
+}  // namespace
+
+// A silent robot doesn't silence the others.
+void TutorialBotSignWorldMessages::QueryForSignsAtPlayerMapPoint(Vector2i avatar) {
+    const World& world = *ControllerHelper::worldController->world;
+    if (!speechParent) return;
+    for (const auto& [mapPoint, bubble] : speeches) {
+        const Vector2i way = mapPoint - avatar;
+        const bool isNear = std::max(std::abs(way.x), std::abs(way.y)) <= reach;
+        if (IsShown(*bubble) && (!isNear || world.GetBlockType(mapPoint) != BlockType::TutorialBot)) bubble->Hide();
+    }
+    for (int x = avatar.x - reach; x <= avatar.x + reach; x++)
+        for (int y = avatar.y - reach; y <= avatar.y + reach; y++) {
+            const Vector2i p{x, y};
+            if (!world.IsMapPointInWorld(p) || world.GetBlockType(p) != BlockType::TutorialBot) continue;
+            const auto* robot = As<TutorialBotData>(world.GetWorldItemData(p));
+            if (robot && !robot->text.empty()) Talk(p, *robot);
+        }
+}
+
+void TutorialBotSignWorldMessages::UpdateMessagePositions() {
+    for (const auto& [mapPoint, bubble] : speeches)
+        if (bubble->tweenState != BubbleTweenState::Hidden)
+            bubble->SetLocalPos(FloatingUIElementUtility::GetFloatingUILocalPos(
+                WorldController::ConvertMapPointToWorldPoint(mapPoint)));
+}

@@ -1,0 +1,60 @@
+// Darkness over a world, with a pool of light around the local avatar, which also glows. In mines the light runs out:
+// it lasts 45 seconds, and crystals bring it back. The root screen makes one for each dark world.
+#pragma once
+#include <array>
+
+#include "engine/draw/Drawable.h"
+#include "model/world/BlockType.h"
+#include "model/world/WorldEnums.h"
+
+class AIEnemySceneActorBase;
+class AIEnemySpawnEffectAnimation;
+class Player;
+
+class WorldLighting : public Drawable {
+public:
+    static WorldLighting* Create(LightingType type);
+
+    void SetWorldLighting(LightingType type);
+    void SetStartValues(LightingType type);    // a mine's light, when the avatar is ready
+    void InitLightCrystalTimeStartCooldown();  // the server has told the mine's data: the time runs
+    // A crystal was picked up or broken; None: the light went out.
+    void UpdateByCollectable(LightingType type, BlockType crystal);
+    void UpdateByBreakBlock(LightingType type, BlockType crystal) { UpdateByCollectable(type, crystal); }
+    void UpdateByPlayerWearable(LightingType type);  // gear and familiars widen the light
+    // Where an enemy appears, for those who wear the gear that tells.
+    void SpawnAIEnemySpawnEffectAnimation(AIEnemySceneActorBase* enemy);
+
+    float GetExtraScaleValueForInverseMaskAndPlayerGlow() const { return 1 + gear.light + crystalLight; }
+    float GetExtraScaleValueForInverseMaskAndPlayerGlowDarkerArea() const { return 1 + gear.darkLight + crystalLight; }
+    static float GetMaxLightCrystalTime();
+    float GetLightCrystalTimeLeft() const { return secondsLeft; }
+    void ResetLightCrystalTimeLeft() { secondsLeft = 0; }
+    // How wide the light is, in scene units, and how dark it is around it.
+    float PoolSize() const;
+    float Darkness() const;
+
+    void Update() override;
+    void Draw(DrawList& list, const Camera& camera) override;
+
+private:
+    struct Gear {
+        float light = 0, darkLight = 0;  // wider, with a crystal's light and without
+        float lessDarkness = 0;          // a share
+        float crystalTime = 1;           // times the seconds that a crystal gives
+    };
+    static Player* Avatar();
+    void CountGear();
+    bool IsLit() const { return type != LightingType::Mining || secondsLeft > 0; }
+    float Widening() const;  // of the pool and of the glow
+    void ShowOnAvatar();
+    void ShowTimeLeft() const;
+    void MakeEnemyMarkers();
+
+    LightingType type = LightingType::None;
+    Gear gear;
+    float crystalLight = 0, secondsLeft = 0, grace = 1;
+    bool isRunning = false;
+    std::array<Ref<AIEnemySpawnEffectAnimation>, 10> enemyMarkers;  // only in mines; used in turn
+    std::size_t nextEnemyMarker = 0;
+};

@@ -1,0 +1,190 @@
+#include "client/view/WorldPhoto.h"
+
+#include <chrono>
+#include <cstdlib>
+#include <future>
+
+#include "base/Log.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/view/BackgroundController.h"
+#include "client/world/WorldController.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Drawable.h"
+#include "engine/draw/Renderer.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "features/familiars/Familiars.h"
+#include "model/config/Layers.h"
+#include "model/config/text/TextManager.h"
+#include "model/world/World.h"
+
+namespace {
+constexpr int width = 2560, height = 1920, rowsAFrame = 120;
+constexpr float backgroundScale = 4;  // it is drawn for a screen, not for a whole world
+
+// --- The file
+
+std::filesystem::path PicturesFolder() {
+    const char *pictures = std::getenv("XDG_PICTURES_DIR"), *home = std::getenv("HOME");
+    const std::filesystem::path folder = pictures ? pictures : home ? std::filesystem::path(home) / "Pictures" : ".";
+    return folder / "VantoraScreenshots";
+}
+
+// "Vantora.png", "Vantora(1).png" and so on: the first that is free.
+std::filesystem::path FreeName(const std::filesystem::path& folder) {
+    std::filesystem::path file = folder / "Vantora.png";
+    for (int i = 1; std::filesystem::exists(file); i++) file = folder / fmt::format("Vantora({}).png", i);
+    return file;
+}
+
+bool Save(const Picture& picture) {
+    std::error_code problem;
+    const std::filesystem::path folder = PicturesFolder();
+    std::filesystem::create_directories(folder, problem);
+    const std::filesystem::path file = FreeName(folder);
+    const bool isSaved = SavePng(picture, file);
+    isSaved ? LogInfo("Screenshot created : {}", file.string()) : LogError("Failed to create : {}", file.string());
+    return isSaved;
+}
+
+// --- What the player sees of it: half as large, in the same place of the atlas each time
+
+const Sprite* Shown(const Picture& picture) {
+    static const int page = Sprites::AddPage();
+    static const Sprite sprite{"photo", page, {0, 0, width / 2, height / 2}, {width / 2, height / 2}};
+    Picture half(width / 2, height / 2);
+    for (int y = 0; y < half.height; y++)
+        for (int x = 0; x < half.width; x++)
+            for (int channel = 0; channel < 4; channel++)
+                half.Pixel(x, y)[channel] = std::uint8_t(
+                    (picture.Pixel(2 * x, 2 * y)[channel] + picture.Pixel(2 * x + 1, 2 * y)[channel] +
+                     picture.Pixel(2 * x, 2 * y + 1)[channel] + picture.Pixel(2 * x + 1, 2 * y + 1)[channel]) /
+                    4);
+    Sprites::Paint(page, 0, 0, half);
+    return &sprite;
+}
+struct Photo {
+    const Sprite* picture = nullptr;
+    bool isSaved = false;
+} lastPhoto;
+
+class WorldScreenshotUI : public PopupMenuUI {
+public:
+    void FindOwnComponents() override { OnPress("PositiveButton", &WorldScreenshotUI::Close); }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        SetLabel("HeaderText", Text("SCREENSHOT_TITLE"));
+        SetLabel("PositiveButton/PositiveText", Text("CLOSE"));
+        SetLabel("BodyText", Text(lastPhoto.isSaved ? "SCREENSHOT_SAVED_GALLERY" : "SCREENSHOT_ACCESS"));
+        ShowIfAny("FailText", lastPhoto.isSaved ? "" : Text("SCREENSHOT_ERROR"));
+        FindComponent<Image>("ScreenshotImage")->sprite = lastPhoto.picture;
+        FindGameObject("ScreenshotImage")->SetActive(lastPhoto.picture != nullptr);
+        FindGameObject("FailImage")->SetActive(lastPhoto.picture == nullptr);
+    }
+
+private:
+    void HideCompleted() override {
+        PopupMenuUI::HideCompleted();
+        lastPhoto = {};
+    }
+};
+const ScreenMaker<WorldScreenshotUI> ENTRY{Screen::WorldScreenshotUI};
+
+// --- Taking it
+
+// All that is to be seen of the node is hidden until the end of the block.
+class Hidden {
+public:
+    explicit Hidden(Node* node) {
+        if (!node) return;
+        for (Drawable* part : node->GetComponentsInChildren<Drawable>(true))
+            if (std::exchange(part->visible, false)) parts.push_back(part);
+    }
+    ~Hidden() {
+        for (Drawable* part : parts) part->visible = true;
+    }
+    Hidden(const Hidden&) = delete;
+
+private:
+    std::vector<Drawable*> parts;
+};
+
+void DrawWorld(const World& world, const Player& avatar) {
+    const Hidden photographer(avatar.node), companion(Familiars::NodeOf(avatar)),
+        weather(ControllerHelper::mainCamera->node),
+        sky(ControllerHelper::backgroundCamera->node);  // made for what the player sees of the world
+    const Rect bounds = world.GetWorldBounds();
+    Node* eye = Node::Create("Photographer");
+    eye->SetPosition(bounds.Center());
+    Camera* camera = eye->AddComponent<Camera>();
+    camera->SetEnabled(false);  // it draws only now
+    camera->pictureSize = {width, height};
+    camera->orthographicSize = height / 2 / 100.0f;
+    Renderer::BeginPicture(width, height);
+
+    Node* backdrop = ControllerHelper::backgroundController->node;
+    camera->layers = 1u << Layers::Backdrop;
+    camera->background = BackgroundController::GetCameraColor(world.worldBackground);
+    backdrop->SetLocalScale({backgroundScale, backgroundScale});
+    camera->DrawNow();
+    backdrop->SetLocalScale({1, 1});
+
+    camera->layers = ~(1u << Layers::Backdrop | 1u << Layers::Invisible | 1u << Canvas::layer);
+    camera->clear = false;
+    camera->DrawNow();
+    Renderer::EndPicture();
+    DestroyNow(eye);
+}
+
+bool isTaking = false;
+
+// Reads a part of the picture each frame; a thread writes the file.
+class Development : public Component {
+public:
+    void Start() override { StartRoutine(Develop()); }
+    void OnDestroy() override { isTaking = false; }
+
+private:
+    Routine Develop() {
+        auto picture = std::make_shared<Picture>(width, height);
+        for (int row = 0; row < height; row += rowsAFrame) {
+            Renderer::ReadPicture(*picture, row, rowsAFrame);
+            co_await Wait::NextFrame();
+        }
+        static std::future<bool> saving;  // outlives the world
+        saving = std::async(std::launch::async, [picture] { return Save(*picture); });
+        while (saving.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+            co_await Wait::NextFrame();
+        }
+        lastPhoto = {Shown(*picture), saving.get()};
+        ControllerHelper::rootUI->Open(Screen::WorldScreenshotUI);
+        Destroy(node);
+    }
+};
+
+void Flash() {
+    constexpr float fade = 0.1f, hold = 0.1f;
+    Node* flash = CreatePiece("ScreenshotFlash", RootUI::GetParentForMenus());
+    flash->rectangle->Fill();
+    flash->AddComponent<Image>()->isTouchTarget = false;
+    flash->rectangle->alpha = 0;
+    Tweens::InTurn(flash->rectangle,
+                   {Tweens::Alpha(flash->rectangle, 1, fade).With(Ease::Linear), Tweens::Pause(flash->rectangle, hold),
+                    Tweens::Alpha(flash->rectangle, 0, fade).With(Ease::Linear)})
+        .WhenDone(flash->rectangle, [flash] { Destroy(flash); });
+}
+}  // namespace
+
+bool WorldPhoto::Take() {
+    const WorldController* controller = ControllerHelper::worldController;
+    if (isTaking || !controller || !controller->world || !controller->player || !ControllerHelper::rootUI) return false;
+    isTaking = true;
+    DrawWorld(*controller->world, *controller->player);
+    Flash();
+    Node::Create("PhotoDevelopment")->AddComponent<Development>();
+    return true;
+}

@@ -1,0 +1,127 @@
+// Which tiles move. A placed item's record keeps whether it does, so that it comes back the same way.
+#include "client/audio/AudioManager.h"
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/view/FreeSpaceController.h"
+#include "client/view/SignWorldMessages.h"
+#include "client/view/TileAnimations.h"
+#include "client/world/Debris.h"
+#include "client/world/TileLooks.h"
+#include "client/world/WorldController.h"
+#include "features/containers/Containers.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/PlacedItemRights.h"
+#include "model/config/rules/Traps.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/items/Seats.h"
+#include "model/items/Signs.h"
+#include "model/items/SmallRecords.h"
+#include "model/world/World.h"
+
+namespace {
+bool Moves(BlockType type) {
+    return TileLooks::HasFrames(type) || ConfigData::ShouldBlockUseEffectSpriteAnimation(type) ||
+           ConfigData::ShouldBlockUseLight(type) || TileBehaviours::Has(type);
+}
+
+// Animals come to life with their record only.
+bool MovesFromTheStart(BlockType type, const WorldItem& item) {
+    if (item) return item->isAnimationOn;
+    return ConfigData::IsNewBlockAnimationOn(type) && !ConfigData::GetShouldBlockUseAnimalAnimation(type);
+}
+
+// Blows and wires turn signs with two texts, also while somebody reads.
+void ReadAgain(const WorldItem& item) {
+    const Player* avatar = ControllerHelper::worldController->player;
+    if (As<ISignSwitchableText>(item) && avatar)
+        SignWorldMessages::QueryForUpdatedSignsAtPlayerMapPoint(avatar->GetPlayerMapPointForServer());
+}
+}  // namespace
+
+void WorldController::ActivateSpriteAnimation(Vector2i mapPoint) {
+    const BlockType type = world->GetBlockType(mapPoint);
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (ConfigData::IsBlockGiftBox(type)) Containers::DoGiftBoxPrize(mapPoint);
+    if (!Moves(type)) return ReadAgain(item);
+    const bool isOwn = item && item->blockType == type;  // not one that an earlier block has left
+    if (isOwn) {
+        item->isAnimationOn = true;
+        ReadAgain(item);
+        const auto* exit = As<INetherExit>(item);
+        if (exit && exit->isOpen)
+            AudioManager::Play(type == BlockType::NetherExit ? SoundType::NetherExitOpen
+                                                             : SoundType::DeepNetherExitOpen);
+    }
+    ControllerHelper::tileAnimations->Begin(mapPoint, type, isOwn ? item.get() : nullptr,
+                                            TileLooks::ShowsItsTop(*world, mapPoint, LayerType::Block));
+}
+
+void WorldController::DeactivateSpriteAnimation(Vector2i mapPoint) {
+    const BlockType type = world->GetBlockType(mapPoint);
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (ConfigData::IsBlockGiftBox(type)) Containers::DestroyGiftBoxPrize(mapPoint);
+    if (item && ConfigData::IsBlockDamageBeamTrap(type)) world->RemoveDamageBeamByItemID(item->itemId);
+    ControllerHelper::tileAnimations->End(mapPoint);
+    if (item && item->blockType == type) item->isAnimationOn = false;
+    ReadAgain(item);
+    ShowBlockSprite(mapPoint);
+    ShowShadows(mapPoint);
+    if (type == BlockType::FantasyWell) FreeSpaceController::ForceUpdate();
+}
+
+// What a tile does when it appears.
+void WorldController::BeginTileAnimation(Vector2i mapPoint) {
+    const BlockType type = world->GetBlockType(mapPoint);
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (!Moves(type) || !MovesFromTheStart(type, item)) return;
+    if (ConfigData::IsBlockTrap(type)) {
+        if (ConfigData::IsBlockDamageBeamTrap(type)) world->CheckDamageBeamByStartPoint(mapPoint);
+        if (!world->CheckShouldTrapBeOn(mapPoint, true)) return DeactivateSpriteAnimation(mapPoint);
+    }
+    ActivateSpriteAnimation(mapPoint);
+    if (const auto* animal = As<ICollectableState>(item); animal && animal->isCollectableStateOn)
+        ControllerHelper::tileAnimations->ShowFull(mapPoint, true);
+}
+
+// The player has switched the item, and its record says so already.
+void WorldController::ActivateSpriteAnimationWithUserInput(Vector2i mapPoint) {
+    ActivateSpriteAnimation(mapPoint);
+    if (closableSeats.Contains(world->GetBlockType(mapPoint))) CheckShadowsWhenChangingBlock(mapPoint);
+}
+void WorldController::DeactivateSpriteAnimationWithUserInput(Vector2i mapPoint) {
+    DeactivateSpriteAnimation(mapPoint);
+    if (closableSeats.Contains(world->GetBlockType(mapPoint))) CheckShadowsWhenChangingBlock(mapPoint);
+}
+
+void WorldController::ActivateAnimalAnimationFullState(Vector2i mapPoint) {
+    ControllerHelper::tileAnimations->ShowFull(mapPoint, true);
+}
+void WorldController::DeactivateAnimalAnimationFullState(Vector2i mapPoint) {
+    ControllerHelper::tileAnimations->ShowFull(mapPoint, false);
+}
+
+void WorldController::CloseDoor(Vector2i mapPoint) { ControllerHelper::tileAnimations->CloseDoor(mapPoint); }
+
+void WorldController::ActivateEntrancePortalAnimation(Vector2i mapPoint) {
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (item && item->blockType == BlockType::EntrancePortal) ControllerHelper::tileAnimations->FlashPortal(mapPoint);
+}
+
+// What animations tell when they come to an end or to a turn.
+void WorldController::FollowTileAnimations() {
+    TileAnimations& animations = *ControllerHelper::tileAnimations;
+    animations.ended = {this, [this](Vector2i tile) {
+                            const bool isDice = world->GetBlockType(tile) == BlockType::Dice;
+                            DeactivateSpriteAnimation(tile);
+                            if (!isDice) return;
+                            debris->Burst(ConvertMapPointToWorldPoint(tile), Debris::brokenPieces, Color::white);
+                            AudioManager::Play(SoundType::LotteryResult, DistanceFromPlayer(tile));
+                        }};
+    animations.gaveWay = {this, [this](Vector2i tile) {
+                              DeactivateCollider2D(tile);
+                              PlayAt(tile, SoundType::ActivateBlock, world->GetBlockType(tile));
+                          }};
+    animations.gaveWayWhole = {this, [this](Vector2i tile) { CheckOpenAfterTouchDelayAnimationDeactivate(tile); }};
+    animations.diceTurned = {
+        this, [this](Vector2i tile) { AudioManager::Play(SoundType::LotteryChange, DistanceFromPlayer(tile)); }};
+}

@@ -1,0 +1,60 @@
+// Loose items: the server announces each one, and says who took it.
+#include "client/audio/AudioManager.h"
+#include "client/session/ControllerHelper.h"
+#include "client/view/BrindleCamera.h"
+#include "client/view/TileView.h"
+#include "client/world/LooseItems.h"
+#include "client/world/WorldController.h"
+#include "engine/scene/Node.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/PlacedBlocks.h"
+#include "model/config/rules/PlacedItemRights.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/world/World.h"
+
+void WorldController::DoCollectableBlock(const CollectableData& collectable) {
+    if (!looseItems->Shows(collectable.id)) looseItems->Show(collectable);
+    SetCollectableStackNumberSpriteZoomScale();
+}
+
+// What came while the world was loading is shown already, and stands in its list, too.
+void WorldController::DoCollectableBlocks(const std::vector<CollectableData>& collectables) {
+    looseItems->Clear();
+    const auto most = std::min(collectables.size(), std::size_t(ConfigData::maxCollectableInstantiateAmount));
+    for (std::size_t i = 0; i < most; i++) looseItems->Show(collectables[i]);
+}
+
+void WorldController::RemoveCollectable(int id, bool isCalledByLocalPlayer) {
+    const auto removed = looseItems->Remove(id, isCalledByLocalPlayer);
+    if (!removed || isCalledByLocalPlayer) return;  // the avatar's taking has sounded
+    const float distance = DistanceFromPlayer(removed->mapPoint);
+    if (removed->isGem)
+        AudioManager::Play(SoundType::CollectGem, distance);
+    else if (ConfigData::ShouldDoCollectItemSpecialAudio(removed->blockType))
+        AudioManager::Play(SoundType::CollectItemWithSpecialAudio, removed->blockType, distance);
+    else
+        AudioManager::Play(SoundType::CollectItem, distance);
+}
+
+// Numbers stay readable when the view is far away.
+static float StackNumberScale() {
+    switch (ControllerHelper::brindleCamera->GetZoomLevel()) {
+        case CameraZoomLevel::ExtraFar: return 0.35f;
+        case CameraZoomLevel::Far: return 0.3f;
+        default: return 0.25f;
+    }
+}
+
+void WorldController::SetCollectableStackNumberSpriteZoomScale() {
+    if (looseItems) looseItems->numberScale = StackNumberScale();
+}
+
+void WorldController::SetGiftBoxStackNumberSpriteZoomScale() {
+    const float scale = StackNumberScale();
+    world->ForEachWorldItem([&](Vector2i mapPoint, const WorldItem& item) {
+        Node* box = ConfigData::IsBlockGiftBox(item->blockType) ? ControllerHelper::tileView->FindAttachment(mapPoint)
+                                                                : nullptr;
+        if (Node* number = box ? box->Find("GiftBoxPrize/Wrapper/StackNumberSprite") : nullptr)
+            number->SetLocalScale({scale, scale});
+    });
+}

@@ -1,0 +1,192 @@
+// What stops an avatar only under conditions: doors and hatches, battle barriers, blocks that vanish, platforms that
+// give way. Colliders are the local player's own: every client decides for its avatar alone. What others see, a door
+// that opens, follows a milder rule, since their rights are not all known here.
+#include "model/items/Doors.h"
+
+#include "client/audio/AudioManager.h"
+#include "client/avatar/Player.h"
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/session/ControllerHelper.h"
+#include "client/view/TileView.h"
+#include "client/world/WorldController.h"
+#include "engine/physics/Physics.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/PlacedBlocks.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/items/Locks.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/ItemRequests.h"
+#include "model/world/World.h"
+
+namespace {
+bool GoesThroughAllDoors(const World& world, Vector2i door, const PlayerData& player) {
+    return (player.IsPlayerCurrentlyAdmin() && player.adminWantsToGoThroughDoors) ||
+           (player.IsPlayerCurrentlyMod() && player.modWantsToGoThroughDoors) ||
+           world.DoesPlayerHaveRightToModifyItemData(door, &player);
+}
+
+bool IsLocked(const WorldItem& item) {
+    const IDoor* door = As<IDoor>(item);
+    return !door || door->isLocked;
+}
+}  // namespace
+
+// ------------------------------------------------------------------------------------------------------ who may pass
+
+bool WorldController::DoesPlayerHaveRightToGoDoor(Vector2i mapPoint, const PlayerData* playerData) const {
+    if (!playerData) return false;
+    if (GoesThroughAllDoors(*world, mapPoint, *playerData)) return true;
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (!item || !ConfigData::IsAnyDoor(item->blockType)) return false;
+    const BlockType type = item->blockType;
+    if (ConfigData::IsVIPDoor(type)) return true;
+    if (ConfigData::IsClanDoor(type)) return IDoorClan::CanPlayerPass(world->clanID, playerData->clanId);
+    if (ConfigData::IsClanFactionDarkDoor(type)) return playerData->clanFaction == ClanFaction::Dark;
+    if (ConfigData::IsClanFactionLightDoor(type)) return playerData->clanFaction == ClanFaction::Light;
+    if (const auto* door = As<IDoorLevelVIP>(item))
+        return door->CanPlayerPass(playerData->xpLevel, playerData->IsPlayerCurrentlyVIP());
+    return !IsLocked(item);
+}
+
+bool WorldController::DoesPlayerHaveRightToGoDoorForCollider(Vector2i mapPoint) const {
+    const PlayerData* player = StaticPlayer::playerData.Get();
+    if (player && GoesThroughAllDoors(*world, mapPoint, *player)) return true;
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (!item || !ConfigData::IsAnyDoor(item->blockType)) return false;
+    if (ConfigData::IsVIPDoor(item->blockType)) return player && player->IsPlayerCurrentlyVIP();
+    if (As<IDoor>(item) && !ConfigData::IsClanFactionDarkDoor(item->blockType) &&
+        !ConfigData::IsClanFactionLightDoor(item->blockType))
+        return !IsLocked(item);
+    return world->DoesPlayerHaveRightToAccessDoor(mapPoint, player);
+}
+
+// --------------------------------------------------------------------------------------------------------- colliders
+
+void WorldController::CheckDoorCollider(Vector2i mapPoint) {
+    const bool mayPass = DoesPlayerHaveRightToGoDoorForCollider(mapPoint);
+    Physics::Tile(mapPoint).enabled = !mayPass;
+    if (ConfigData::IsVIPDoor(world->GetBlockType(mapPoint)) && !vipDoorChecks.contains(mapPoint))
+        vipDoorChecks[mapPoint] = StartRoutine(WatchVIPDoor(mapPoint));
+}
+
+// VIP time may run out at any moment.
+Routine WorldController::WatchVIPDoor(Vector2i mapPoint) {
+    while (ConfigData::IsVIPDoor(world->GetBlockType(mapPoint))) {
+        co_await Wait::Seconds(1);
+        if (ConfigData::IsVIPDoor(world->GetBlockType(mapPoint))) CheckDoorCollider(mapPoint);
+    }
+    vipDoorChecks.erase(mapPoint);
+}
+
+bool WorldController::IsDoorColliderOn(Vector2i mapPoint) const {
+    const TileCollider& collider = Physics::Tile(mapPoint);
+    return ConfigData::IsAnyDoor(world->GetBlockType(mapPoint)) && collider.shape != TileCollider::Shape::None &&
+           collider.enabled;
+}
+
+void WorldController::CheckDoorsWhenSomethingIsChanged() {
+    world->ForEachWorldItem([this](Vector2i mapPoint, const WorldItem& item) {
+        if (ConfigData::IsAnyDoor(item->blockType)) CheckDoorCollider(mapPoint);
+    });
+}
+
+void WorldController::CheckDoorsByLock(Vector2i mapPoint) {
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (const auto* lock = As<ILockSmall>(item))
+        CheckDoorsByLockSmallDestroy(lock->lockMapPoints);
+    else if (As<ILockWorld>(item))
+        CheckDoorsWhenSomethingIsChanged();
+}
+
+void WorldController::CheckDoorsByLockSmallDestroy(const std::vector<Vector2i>& mapPoints) {
+    for (const Vector2i mapPoint : mapPoints)
+        if (ConfigData::IsAnyDoor(world->GetBlockType(mapPoint))) CheckDoorCollider(mapPoint);
+}
+
+void WorldController::CheckVIPDoorColliders() {
+    for (const Vector2i mapPoint : world->GetMapPointsOfBlockType(BlockType::BonusDoorVIP)) CheckDoorCollider(mapPoint);
+}
+
+void WorldController::ActivateCollider2D(Vector2i mapPoint) { Physics::Tile(mapPoint).enabled = true; }
+void WorldController::DeactivateCollider2D(Vector2i mapPoint) { Physics::Tile(mapPoint).enabled = false; }
+
+// A closed one is a wall, an open one a part of the scenery.
+void WorldController::SetBarrier(Vector2i mapPoint, bool isOpen, bool playsOpening, bool playsClosing) {
+    TileCollider& collider = Physics::Tile(mapPoint);
+    if (collider.shape == TileCollider::Shape::None || collider.enabled == !isOpen) return;
+    collider.enabled = !isOpen;
+    if (collider.shape == TileCollider::Shape::Box)
+        ControllerHelper::tileView->At(TilePart::Block, mapPoint).layer =
+            isOpen ? BlockSortingLayerType::Props : BlockSortingLayerType::Block;
+    if (isOpen ? playsOpening : playsClosing)
+        PlayAt(mapPoint, isOpen ? SoundType::ActivateBlock : SoundType::DeactivateBlock, world->GetBlockType(mapPoint));
+}
+
+void WorldController::CheckBattleBarrierCollider(Vector2i mapPoint, bool playAudio) {
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (const auto* barrier = As<IBattleBarrier>(item)) SetBarrier(mapPoint, barrier->isOpen, playAudio, playAudio);
+}
+
+void WorldController::CheckDisappearingBlockCollider(Vector2i mapPoint, bool playAudio) {
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (const auto* block = As<IDisappearingBlock>(item)) SetBarrier(mapPoint, block->isOpen, playAudio, false);
+}
+
+// ------------------------------------------------------------------------------------------------------ what is seen
+
+void WorldController::CheckDoorAnimationActivate(Vector2i mapPoint, bool isLocalPlayer, const PlayerData* playerData) {
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (!item || !DoesPlayerHaveRightToGoDoor(mapPoint, playerData)) return;
+    // A sliding door's animation is on while it is shut.
+    const bool isSliding = item->blockType == BlockType::ScifiDoor;
+    if (item->isAnimationOn != isSliding) return;
+    isSliding ? DeactivateSpriteAnimation(mapPoint) : ActivateSpriteAnimation(mapPoint);
+    PlayAt(mapPoint, SoundType::ActivateBlock, item->blockType, isLocalPlayer);
+}
+
+void WorldController::CheckDoorAnimationDeactivate(Vector2i mapPoint, bool isLocalPlayer,
+                                                   const PlayerData* playerData) {
+    if (DoesPlayerHaveRightToGoDoor(mapPoint, playerData)) ShutDoor(mapPoint, isLocalPlayer);
+}
+
+void WorldController::ShutDoor(Vector2i mapPoint, bool isLocalPlayer) {
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (!item) return;
+    const bool isSliding = item->blockType == BlockType::ScifiDoor;
+    if (item->isAnimationOn == isSliding) return;
+    isSliding ? ActivateSpriteAnimation(mapPoint) : CloseDoor(mapPoint);
+    PlayAt(mapPoint, SoundType::DeactivateBlock, item->blockType, isLocalPlayer);
+}
+
+void WorldController::CheckDoorAnimationDeactivateByWiring(Vector2i mapPoint) {
+    const bool isInDoor = player && player->currentPlayerMapPoint == mapPoint;
+    if (isInDoor && DoesPlayerHaveRightToGoDoor(mapPoint, StaticPlayer::playerData.Get())) return;
+    if (!NetworkPlayers::IsAnyOtherPlayerWithRightsInDoorPoint(mapPoint)) ShutDoor(mapPoint, false);
+}
+
+// ----------------------------------------------------------------------------------------- platforms that give way
+
+void WorldController::ResetOpenAfterTouchDelayTime(Vector2i mapPoint) {
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (item && ConfigData::IsBlockOpenAfterTouchDelay(item->blockType))
+        openAfterTouchDelays[mapPoint] = ConfigData::GetOpenAfterTouchDelayTime(item->blockType);
+}
+
+void WorldController::CheckOpenAfterTouchDelayAnimationActivate(Vector2i mapPoint, float deltaTime) {
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (!item || world->IsWaitingForBlock(mapPoint) || (openAfterTouchDelays[mapPoint] -= deltaTime) > 0) return;
+    ResetOpenAfterTouchDelayTime(mapPoint);
+    if (item->isAnimationOn) return;
+    ActivateSpriteAnimation(mapPoint);
+    OutgoingMessages::SendWorldItemUpdateMessage(mapPoint, *item, ConfigData::GetToolUsableForBlock(item->blockType));
+}
+
+void WorldController::CheckOpenAfterTouchDelayAnimationDeactivate(Vector2i mapPoint) {
+    const WorldItem item = world->GetWorldItemData(mapPoint);
+    if (!item) return;
+    ResetOpenAfterTouchDelayTime(mapPoint);
+    ActivateCollider2D(mapPoint);
+    CloseDoor(mapPoint);
+    PlayAt(mapPoint, SoundType::DeactivateBlock, item->blockType);
+}

@@ -1,0 +1,10 @@
+// For what may also be asked outside of worlds.
+#pragma once
+#include "client/session/ControllerHelper.h"
+#include "client/world/WorldController.h"
+#include "model/world/World.h"
+
+inline World* FindWorld() {
+    const WorldController* controller = ControllerHelper::worldController;
+    return controller ? controller->world.get() : nullptr;
+}

@@ -1,0 +1,117 @@
+#include "client/world/HitRules.h"
+
+#include "client/ui/hud/NotificationController.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Locks.h"
+#include "model/config/rules/PlacedBlocks.h"
+#include "model/config/rules/PlacedItemRights.h"
+#include "model/config/rules/PlayerRules.h"
+#include "model/config/rules/Puzzles.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/items/Doors.h"
+#include "model/items/Locks.h"
+#include "model/items/Machines.h"
+#include "model/items/Pets.h"
+#include "model/player/PlayerData.h"
+#include "model/world/World.h"
+
+namespace {
+using enum NotificationType;
+
+constexpr HitVerdict goOn{};
+HitVerdict GoOnWith(NotificationType notice) { return {false, notice}; }
+HitVerdict Refuse(std::optional<NotificationType> notice = {}) { return {true, notice}; }
+HitVerdict Refuse(NotificationType notice, bool isTold) {
+    return Refuse(isTold ? std::optional(notice) : std::nullopt);
+}
+
+// A pet is its owner's, and not everybody may touch it; staff that edits the world may take it away.
+HitVerdict JudgePet(const World& world, Vector2i mapPoint, const IPet& pet, const PlayerData& player, bool hasRoom) {
+    const bool mayTouchPets = world.DoesPlayerHaveRightInteractPet(&player);
+    if (ConfigData::IsAdminEditing(player)) return hasRoom ? goOn : Refuse(InventoryFull, mayTouchPets);
+    if (!world.DoesPlayerHaveRightToModifyItemData(mapPoint, &player)) return goOn;
+    if (pet.ownerPlayerID != player.playerId) return Refuse(NoRights);
+    if (pet.isAtAdventure && mayTouchPets) return Refuse(WaitPetAdventureEnd);
+    return hasRoom ? goOn : Refuse(InventoryFull, mayTouchPets);
+}
+
+// What goes back into the inventory when it breaks.
+HitVerdict JudgeReturningItem(const World& world, Vector2i mapPoint, BlockType blockType, const PlayerData& player) {
+    const WorldItem item = world.GetWorldItemData(mapPoint);
+    if (ConfigData::IsBlockLock(blockType) && world.IsLockDecayedWhenPlayerHitsIt(item, player.playerId)) return goOn;
+    if (ConfigData::IsBlockLockWorld(blockType) && world.DoesWorldContainUntradeableBlocks() &&
+        world.DoesPlayerHaveRightToModifyMapPoint(mapPoint, &player, LayerType::Background))
+        return Refuse(RemoveUntradeableItems);
+    const bool hasRoom = player.CanPlayerPick(InventoryKey(blockType), 1) == PickUpResult::All;
+    if (const IPet* pet = As<IPet>(item)) return JudgePet(world, mapPoint, *pet, player, hasRoom);
+    return hasRoom ? goOn : Refuse(InventoryFull, world.DoesPlayerHaveRightToModifyItemData(mapPoint, &player));
+}
+
+// The hit has used up what the block takes unharmed.
+bool HasDamaged(const World& world, Vector2i mapPoint, LayerType layer, const PlayerData* hitter) {
+    if (!world.CanHitBlock(mapPoint, layer, hitter)) return false;
+    const WorldItem item = layer == LayerType::Block ? world.GetWorldItemData(mapPoint) : nullptr;
+    const auto* vanishing = As<IDisappearingBlock>(item);
+    return world.GetTileState(mapPoint, layer).hitBuffer < 0 || (vanishing && !vanishing->controlByFist);
+}
+
+// Many placed things answer to everybody's hits; what doesn't sounds as hard as a wall.
+bool IsHardToOthers(BlockType type) {
+    return ConfigData::IsBlockSpring(type) || (!ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type) &&
+                                               !WiringConfigData::IsAnyWiringTrigger(type));
+}
+}  // namespace
+
+HitVerdict JudgeHit(const World& world, Vector2i mapPoint, BlockType blockType, const PlayerData& player) {
+    if (world.GetBlockType(mapPoint) != blockType) return goOn;
+    if (ConfigData::GetShouldGiveBlockBackIntoInventory(blockType))
+        return JudgeReturningItem(world, mapPoint, blockType, player);
+    const bool mayModify = world.DoesPlayerHaveRightToModifyMapPoint(mapPoint, &player, LayerType::Background);
+    if (ConfigData::IsBlockOnlyRatingBoard(blockType) && mayModify) return GoOnWith(RatingBoardWarning);
+    if (ConfigData::IsBlockPuzzlePiece(blockType) && mayModify)
+        return world.DoesBreakingDestroyPuzzle(mapPoint, blockType) ? GoOnWith(FossilWarning) : goOn;
+    const WorldItem item = world.GetWorldItemData(mapPoint);
+    if (const auto* recycler = As<IRecycler>(item); recycler && mayModify)
+        return recycler->recycledPoints > 0 ? GoOnWith(RecyclerWarning) : goOn;
+    if (item && item->GetIsSomethingIn())
+        return Refuse(MustBeEmpty, world.DoesPlayerHaveRightToModifyItemData(mapPoint, &player));
+    return goOn;
+}
+
+HitAppearance AppearanceOfHit(const World& world, Vector2i mapPoint, LayerType layer, BlockType blockType,
+                              const PlayerData* hitter, int hitsBefore) {
+    const std::string hitterId = hitter ? hitter->playerId : "";
+    const bool isLock = ConfigData::IsBlockLock(blockType);
+    const WorldItem item = world.GetWorldItemData(mapPoint);
+    const auto& worldLock = world.lockWorldDataHelper;
+    if (!isLock && ConfigData::GetHitsRequired(blockType) >= 0 &&
+        (ConfigData::IsBlockBreakableByAnyone(blockType) || !worldLock || worldLock->playerWhoOwnsLockId == hitterId))
+        return {HasDamaged(world, mapPoint, layer, hitter) ? HitLook::Full : HitLook::Nothing};
+    if (isLock && world.IsLockDecayedWhenPlayerHitsIt(item, hitterId)) {
+        const bool isHurt = layer == LayerType::Block && world.GetTileState(mapPoint).hitsRequired < hitsBefore;
+        return {isHurt ? HitLook::Full : HitLook::Nothing};
+    }
+    const LockData* lock = isLock ? As<LockData>(item) : nullptr;
+    const bool isOwnLock = lock && lock->playerWhoOwnsLockId == hitterId && blockType != BlockType::LockClan;
+    if (world.DoesPlayerHaveRightToModifyMapPoint(mapPoint, hitter, layer))
+        return {isOwnLock ? HitLook::Full : HitLook::Sound};
+    const bool isHard = layer != LayerType::Block || IsHardToOthers(blockType);
+    return {isHard ? HitLook::Indestructible : HitLook::Sound, true};
+}
+
+std::string OwnerToName(const World& world, Vector2i mapPoint, BlockType blockType, const PlayerData& player) {
+    if (ConfigData::IsBlockBonusBox(blockType) || ConfigData::IsBlockBonusBoxVIP(blockType) ||
+        blockType == BlockType::SaunaStove || ConfigData::ShouldHitActivateLockedBlockAnimation(blockType) ||
+        HasDamaged(world, mapPoint, LayerType::Block, &player))
+        return "";
+    const WorldItem item = world.GetWorldItemData(mapPoint);
+    if (item && WiringConfigData::IsAnyWiringTrigger(item->blockType) &&
+        WiringConfigData::CanAnyoneUseWiringTrigger(item))
+        return "";
+    if (const auto area = world.GetLockSmallWhichLockAreaContainsMapPoint(mapPoint)) {
+        if (item && world.DoesPlayerHaveRightToModifyItemDataByMinorRightsLockSmall(*area, mapPoint, player)) return "";
+    } else if (item && world.DoesPlayerHaveRightToModifyItemDataByMinorRightsLockWorld(mapPoint, player)) {
+        return "";
+    }
+    return world.GetOwnerOfTheMapPoint(mapPoint);
+}

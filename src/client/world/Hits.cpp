@@ -1,0 +1,194 @@
+// Digging. A swing is seen and heard at once, counted in the own copy of the world when it lands, and told to the
+// server in the same frame; the block goes when the server says so. Others' hits arrive as messages and land here, too,
+// so that every client counts the same.
+#include "model/config/rules/Hits.h"
+
+#include "client/avatar/Player.h"
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/world/HitRules.h"
+#include "client/world/WorldController.h"
+#include "features/enemies/Enemies.h"
+#include "features/events/Events.h"
+#include "features/rewards/Rewards.h"
+#include "model/config/CommonValues.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/PlacedBlocks.h"
+#include "model/config/rules/PlacedItemRights.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/items/Locks.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/BlockRequests.h"
+#include "model/world/World.h"
+
+using MessageReading::Notify;
+
+namespace {
+// A swing goes through these to what lies behind; only administrators can hit characters.
+bool ShouldHitThrough(BlockType type) {
+    using enum BlockType;
+    constexpr BlockSet always{BonusGrandPrize, TutorialBot, TutorialQuestNPC, LabBackground1HitThrough,
+                              LabBackground4HitThrough};
+    constexpr BlockSet characters{QuestNPC, DailyQuestNPC, VendorNPC, InfoNPC};
+    const PlayerData* player = StaticPlayer::playerData.Get();
+    return always.Contains(type) || (characters.Contains(type) && !(player && player->IsPlayerCurrentlyAdmin()));
+}
+
+// What wires can switch is heard although the hit doesn't harm it.
+bool AnswersUnharmed(const World& world, Vector2i mapPoint, BlockType type, const PlayerData* hitter) {
+    return WiringConfigData::IsWiringWireableItem(type) && world.GetWiringItemData(mapPoint) &&
+           world.CanHitBlock(mapPoint, LayerType::Block, hitter);
+}
+
+bool IsInReach(const World& world, Vector2i mapPoint, Vector2i avatar, BlockType tool) {
+    return world.IsMapPointInWorld(mapPoint) &&
+           World::IsMapPointNearEnough(mapPoint, avatar, ConfigData::GetBlockRange(tool, world.ruleWeaponAllowedRange));
+}
+}  // namespace
+
+// --------------------------------------------------------------------------------------------------- the own player
+
+bool WorldController::MineBlockWithTool(const BlockHit& hit, LayerType layer) {
+    const Vector2i mapPoint = hit.mapPoint;
+    if (!IsInReach(*world, mapPoint, player->GetPlayerMapPointForServer(), hit.toolBlockType)) return false;
+    const BlockType type = world->GetBlockType(mapPoint, layer);
+    if (type == BlockType::None || ShouldHitThrough(type)) return false;
+    // The wall behind an entrance can be dug, the entrance can't.
+    if (type == BlockType::EntrancePortal && world->GetBlockBackgroundType(mapPoint) != BlockType::None) return false;
+    PlayerData* record = StaticPlayer::playerData.Get();
+    if (layer == LayerType::Wiring && !(record && record->IsWiringToolEquipped())) return false;
+
+    DoGenericBlockHit({hit, layer, type, player->GetTopArmBlockType(), record, true});
+    OutgoingMessages::SendHitBlockMessage(mapPoint, layer, hit.doNotDestroy);
+    return true;
+}
+
+void WorldController::RemoteMineBlock(Vector2i mapPoint, BlockType topArmBlockType, PlayerData* hitter, LayerType layer,
+                                      bool doNotDestroy) {
+    const BlockType type = world->GetBlockType(mapPoint, layer);
+    if (type == BlockType::None || (layer == LayerType::Wiring && !IsWiringBlockActive(mapPoint))) return;
+    BlockHit hit;
+    hit.mapPoint = mapPoint;
+    hit.timeToWait = ConfigData::timeToWaitHitEffectForBlocksServer;
+    hit.doNotDestroy = doNotDestroy;
+    DoGenericBlockHit({hit, layer, type, topArmBlockType, hitter, false});
+}
+
+// ------------------------------------------------------------------------------------------------------- the landing
+
+void WorldController::DoGenericBlockHit(const HitInProgress& hit) {
+    if (hit.blockType == BlockType::Tree) ShakeTree(hit.mapPoint, ConfigData::touchBlockShakeTime);
+    CallLater(hit.timeToWait, [this, hit] { ShowHitAt(hit, LandHit(hit)); });
+}
+
+bool WorldController::LandHit(const HitInProgress& hit) {
+    const Vector2i mapPoint = hit.mapPoint;
+    PlayerData* hitter = hit.hitter.Get();
+    if (hit.isLocalPlayer) OpenBonusBox(mapPoint, hit.blockType);
+    const int hitsBefore = world->GetTileState(mapPoint, hit.layer).hitsRequired;
+    const bool isWornOut = hitter && ConfigData::GetIsBlockDurabilityItem(hit.topArmBlockType) &&
+                           hitter->GetItemDurability(InventoryKey(hit.topArmBlockType)) == 0;
+
+    if (hit.isLocalPlayer && isWornOut) {
+        Notify(NotificationType::WeaponBroken, mapPoint, {std::to_string(int(hit.topArmBlockType))});
+    } else if (hit.isLocalPlayer && hitter) {
+        const HitVerdict verdict = JudgeHit(*world, mapPoint, hit.blockType, *hitter);
+        if (verdict.notice) Notify(*verdict.notice, mapPoint);
+        if (verdict.isRefused) {
+            ShakeWithoutDamage(mapPoint, LayerType::Block);
+            HitBlockEffect(hit, HitSound::Indestructible, false);
+            return false;
+        }
+    }
+
+    // What broke stays until the server confirms it.
+    if (world->HitBlock(mapPoint, hit.layer, hit.topArmBlockType, hitter, hit.isTouchingBlock, hit.doNotDestroy))
+        return true;
+    if (isWornOut) {
+        ShakeWithoutDamage(mapPoint, LayerType::Block);
+        HitBlockEffect(hit, HitSound::BrokenWeapon, false);
+        return false;
+    }
+    const HitAppearance appearance = AppearanceOfHit(*world, mapPoint, hit.layer, hit.blockType, hitter, hitsBefore);
+    if (appearance.isForeign && hit.isLocalPlayer && hitter) NameOwner(mapPoint, hit.blockType, *hitter);
+    switch (appearance.look) {
+        case HitLook::Nothing:
+            if (hit.layer == LayerType::Block && AnswersUnharmed(*world, mapPoint, hit.blockType, hitter))
+                HitBlockEffect(hit, HitSound::Material, false);
+            break;
+        case HitLook::Full: HitBlockEffect(hit, HitSound::Material, true); break;
+        case HitLook::Sound: HitBlockEffect(hit, HitSound::Material, false); break;
+        case HitLook::Indestructible: HitBlockEffect(hit, HitSound::Indestructible, false); break;
+    }
+    return false;
+}
+
+// In the hub a knock on a prize box brings up the daily bonus; those of VIPs answer to VIPs only.
+void WorldController::OpenBonusBox(Vector2i mapPoint, BlockType blockType) {
+    const PlayerData* record = StaticPlayer::playerData;
+    RootUI* screens = ControllerHelper::rootUI;
+    if (!record || record->currentWorldType != WorldType::VantoraStation || !screens ||
+        screens->GetTopMostMenuItem() != Screen::GameplayUI)
+        return;
+    const bool isForAll = ConfigData::IsBlockBonusBox(blockType);
+    if (!isForAll && !(ConfigData::IsBlockBonusBoxVIP(blockType) && record->IsPlayerCurrentlyVIP())) return;
+    DailyBonusUI::SetDailyBonusUIValues(isForAll, mapPoint);
+    screens->Open(Screen::DailyBonusUI);
+}
+
+// New players learn whose ground it is.
+void WorldController::NameOwner(Vector2i mapPoint, BlockType blockType, const PlayerData& record) {
+    if (record.isTutorialQuestsCompleted ||
+        !ConfigData::IsOptionsMenuWorldInfoVisibleForWorldType(record.currentWorldType))
+        return;
+    const std::string owner = OwnerToName(*world, mapPoint, blockType, record);
+    if (!owner.empty()) Notify(NotificationType::LockedBy, mapPoint, {owner});
+}
+
+// ----------------------------------------------------------------------------------------------- players and creatures
+
+bool WorldController::ShouldMineAIEnemyWithTool(Vector2i mapPoint, BlockType toolBlockType) const {
+    return IsInReach(*world, mapPoint, player->GetPlayerMapPoint(), toolBlockType);
+}
+
+bool WorldController::ShouldMineSpiritWithTool(Vector2i mapPoint, BlockType toolBlockType) const {
+    return spirit && ShouldMineAIEnemyWithTool(mapPoint, toolBlockType) &&
+           World::IsMapPointNearEnough(spirit->GetCurrentMapPoint(), mapPoint, 1);
+}
+
+bool WorldController::ShouldMineOtherPlayerWithTool(Vector2i mapPoint, BlockType toolBlockType) const {
+    const auto& worldLock = world->lockWorldDataHelper;
+    return (!worldLock || worldLock->punchingAllowed) && ShouldMineAIEnemyWithTool(mapPoint, toolBlockType);
+}
+
+// An event's creature goes before enemies, and those before players.
+bool WorldController::MineOtherPlayerWithTool(const BlockHit& hit, Vector2 touchPoint) {
+    const BlockType weapon = player->GetTopArmBlockType();
+    if (ShouldMineSpiritWithTool(hit.mapPoint, hit.toolBlockType))
+        return NetworkPlayers::HitSpirit(touchPoint, hit.mapPoint, weapon, spirit->worldRandomEventType);
+    if (ShouldMineAIEnemyWithTool(hit.mapPoint, hit.toolBlockType) &&
+        AIEnemies::HitAIEnemy(hit.timeToWait, touchPoint, hit.mapPoint, weapon))
+        return true;
+    return ShouldMineOtherPlayerWithTool(hit.mapPoint, hit.toolBlockType) &&
+           NetworkPlayers::HitOtherPlayer(touchPoint, hit.mapPoint, weapon);
+}
+
+bool WorldController::MineOtherPlayerWithToolByButton(const BlockHit& hit, PlayerDirection direction,
+                                                      Vector2 hitterPoint, Vector2 touchPoint,
+                                                      Vector2i hitterMapPoint) {
+    const BlockType weapon = player->GetTopArmBlockType();
+    if (ShouldMineSpiritWithTool(hit.mapPoint, hit.toolBlockType))
+        return NetworkPlayers::HitSpiritByButton(direction, hitterPoint, hitterMapPoint, hit.mapPoint, weapon,
+                                                 spirit->worldRandomEventType);
+    if (ShouldMineAIEnemyWithTool(hit.mapPoint, hit.toolBlockType) &&
+        AIEnemies::HitAIEnemyByButton(hit.timeToWait, direction, hitterPoint, touchPoint, hitterMapPoint, hit.mapPoint,
+                                      weapon))
+        return true;
+    return ShouldMineOtherPlayerWithTool(hit.mapPoint, hit.toolBlockType) &&
+           NetworkPlayers::HitOtherPlayerByButton(direction, hitterPoint, hitterMapPoint, hit.mapPoint, weapon);
+}

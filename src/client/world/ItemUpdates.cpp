@@ -1,0 +1,204 @@
+// The server sends a placed item's whole record after each change. It takes the old one's place, and everything that
+// hangs on it follows: areas of locks, doors and barriers, animations, what the item shows.
+#include <cmath>
+
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "base/Text.h"
+#include "client/audio/SoundType.h"
+#include "client/avatar/Player.h"
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/session/ControllerHelper.h"
+#include "client/view/FreeSpaceController.h"
+#include "client/view/SignWorldMessages.h"
+#include "client/world/WorldController.h"
+#include "features/clans/Clans.h"
+#include "features/containers/Containers.h"
+#include "features/pets/Pets.h"
+#include "features/signs/Signs.h"
+#include "model/config/rules/Locks.h"
+#include "model/config/rules/PlacedBlocks.h"
+#include "model/config/rules/PlacedItemRights.h"
+#include "model/config/rules/Traps.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/items/Containers.h"
+#include "model/items/DataFactory.h"
+#include "model/items/Locks.h"
+#include "model/items/Machines.h"
+#include "model/items/Pets.h"
+#include "model/items/Rules.h"
+#include "model/items/Signs.h"
+#include "model/items/SmallRecords.h"
+#include "model/items/Wiring.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/NetStrings.h"
+#include "model/requests/QuestRequests.h"
+#include "model/world/MapPoints.h"
+#include "model/world/World.h"
+
+namespace {
+WorldController& Controller() { return *ControllerHelper::worldController; }
+
+// ----------------------------------------------------------------------------------------------------------- locks
+
+void AnnounceBattle(const LockData& lock) {
+    if (!ConfigData::IsBlockLockBattle(lock.blockType)) return;
+    if (Player* avatar = Controller().player)
+        lock.isBattleOn ? avatar->CheckShouldDoBattleOnNotification() : avatar->CheckShouldDoBattleOffNotification();
+    lock.isBattleOn ? NetworkPlayers::BattleStarted() : NetworkPlayers::BattleEnded();
+}
+
+// Somebody trusts the player with a world: an achievement.
+void NoticeTrust(const ILockWorld& lock, int clanOfWorld) {
+    const PlayerData* me = StaticPlayer::playerData;
+    if (!me || me->achievementState.HasCompletedAchievement(Achievement::TrustedFriend)) return;
+    const bool isClanWorld = me->clanId == clanOfWorld;
+    if (lock.DoesPlayerHaveAccessToLock(me->playerId, isClanWorld, me->clanMemberRank) ||
+        lock.DoesPlayerHaveMinorAccessToLock(me->playerId, isClanWorld, me->clanMemberRank))
+        OutgoingMessages::SendEvaluateAchievementState(Achievement::TrustedFriend);
+}
+
+void FollowLock(const World& world, Vector2i p, const LockData& lock) {
+    if (const auto* large = dynamic_cast<const ILockWorld*>(&lock)) {
+        NoticeTrust(*large, world.clanID);
+        Controller().UpdateRightsIcons();
+    }
+    AnnounceBattle(lock);
+    lock.isOpen ? Controller().DeactivateSpriteAnimation(p) : Controller().ActivateSpriteAnimation(p);
+    const PlayerData* me = StaticPlayer::playerData;
+    if (me && me->IsWiringToolEquipped()) Controller().ActivateWiringLayer();
+    Signs::UpdateGuestBooksAnimations();
+    Controller().CheckDoorsByLock(p);
+}
+
+// ------------------------------------------------------------------------------------------------ what others show
+
+void FollowMountRule(const IRuleMount& rule) {
+    Player* avatar = Controller().player;
+    if (rule.isFlyingMountAllowed && rule.isTemporaryMountOn) {
+        if (avatar) avatar->WearFlyingMountIfNeeded();
+        NetworkPlayers::WearFlyingMountIfNeeded();
+    } else {
+        if (avatar) avatar->UndressFlyingMountIfNeeded();
+        NetworkPlayers::UndressFlyingMountIfNeeded();
+    }
+}
+
+void ShowContent(Vector2i p, const WorldItem& item) {
+    const BlockType type = item->blockType;
+    if (type == BlockType::NetherExit || type == BlockType::DeepNetherExit) Controller().ActivateSpriteAnimation(p);
+    if (ConfigData::IsBlockBattleBarrier(type)) Controller().CheckBattleBarrierCollider(p, true);
+    if (ConfigData::IsBlockDisappearingBlock(type)) Controller().CheckDisappearingBlockCollider(p, false);
+    if (const auto* rule = As<IRuleMount>(item)) FollowMountRule(*rule);
+    if (As<IMannequin>(item)) Containers::UpdateMannequin(p);
+    if (As<IDisplay>(item)) Controller().DoDisplayBlock(p);
+    if (As<IGuestBook>(item)) Signs::UpdateGuestBookAnimation(p);
+    if (As<IAdUnit>(item)) FreeSpaceController::ForceUpdate();
+    if (As<ClanTotemData>(item)) Clans::ShowTotem(p);
+}
+
+void ShowAnimation(Vector2i p, const WorldItem& old, const WorldItem& item) {
+    const BlockType type = item->blockType;
+    const bool wasOn =
+        old && old->isAnimationOn && !ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(old->blockType);
+    if (item->isAnimationOn && wasOn) {
+        const auto *trapBefore = As<ITrap>(old), *trap = As<ITrap>(item);
+        if (trap && (trapBefore ? trapBefore->trapSyncIndex : 0) != trap->trapSyncIndex) {
+            Controller().DeactivateSpriteAnimation(p);
+            Controller().ActivateSpriteAnimation(p);
+        } else if (type == BlockType::WiringTriggerPressurePadCustom) {
+            Controller().ActivateSpriteAnimation(p);
+        }
+    } else if (item->isAnimationOn) {
+        Controller().ActivateSpriteAnimation(p);
+        Controller().PlayAt(p, SoundType::ActivateBlock, type);
+    } else if (wasOn) {
+        Controller().DeactivateSpriteAnimation(p);
+        Controller().PlayAt(p, SoundType::DeactivateBlock, type);
+    }
+}
+
+// The local player set a punching bag or a bell going: that has been seen, and it comes to rest by itself.
+bool IsOwnTouch(const BSONObject& message, BlockType type) {
+    const BSONValue* user = message.Find("U");
+    return user && StaticPlayer::playerData && user->stringValue() == StaticPlayer::playerData->playerId &&
+           ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type);
+}
+
+// Signs and triggers change what signs say, wherever they stand.
+void ShowSignTexts(Vector2i p, const WorldItem& item) {
+    const Player* avatar = Controller().player;
+    if (!avatar) return;
+    const Vector2i here = avatar->GetPlayerMapPointForServer();
+    const bool isHeard = As<ISign>(item) || As<ISignSwitchableText>(item) || As<IRandomSign>(item) ||
+                         WiringConfigData::IsAnyWiringTrigger(item->blockType);
+    if (isHeard || here == p) SignWorldMessages::QueryForUpdatedSignsAtPlayerMapPoint(here);
+}
+
+void FollowItem(const ItemChange& change, const BSONObject& message) {
+    const auto& [p, old, item] = change;
+    const BlockType type = item->blockType;
+    if (const BSONValue* text = message.Find(NetStrings::OuijaBoardText); text && type == BlockType::OuijaBoard)
+        Controller().SetOuijaBoardText(p, text->int32Value());
+    if (IsOwnTouch(message, type)) {
+        if (!old || !old->isAnimationOn) item->SetAnimationOff();
+        return;
+    }
+    ShowContent(p, item);
+    ShowAnimation(p, old, item);
+    if (old && old->blockDirection != item->blockDirection) Controller().ChangeBlock(p);
+    if (ConfigData::IsAnyDoor(type)) Controller().CheckDoorCollider(p);
+    if (ConfigData::IsBlockBattleBarrier(type) || ConfigData::IsBlockDisappearingBlock(type))
+        Controller().CheckShadowsWhenChangingBlock(p);
+}
+}  // namespace
+
+void World::WorldItemUpdate(const BSONObject& message) {
+    const auto mapPoint = ReadMapPoint(message);
+    const WorldItem item = DataFactory::SpawnFromBSON(message[NetStrings::WorldItemBase].objectValue());
+    if (!mapPoint || !IsMapPointInWorld(*mapPoint) || !item)
+        return LogWarning("an item's record has no place in this world");
+    const ItemChange change{*mapPoint, GetWorldItemData(*mapPoint), item};
+    const Vector2i p = change.mapPoint;
+    ProcessWorldItemBaseItem(*item);
+    Controller().ClearFakeAnimationOnAtMapPoint(p, item->isAnimationOn);
+    SetWorldItemData(p, item);
+
+    if (const auto* lock = As<LockData>(item)) {
+        FollowLock(*this, p, *lock);
+    } else if (ConfigData::IsBlockGiftBox(item->blockType)) {
+        Containers::AdjustGiftBoxAfterUpdate(*item, p);
+    } else {
+        ShowSignTexts(p, item);
+        if (ConfigData::IsBlockStorage(item->blockType))
+            Containers::AdjustStorageAfterClose(*item, p);
+        else
+            FollowItem(change, message);
+    }
+    itemChanged.Call(change);
+}
+
+void World::PetDataUpdate(const BSONObject& message) {
+    const WorldItem item = DataFactory::SpawnFromBSON(message[NetStrings::WorldItemBase].objectValue());
+    auto* pet = As<IPet>(item);
+    const auto p = !pet                                    ? std::nullopt
+                   : message.ContainsKey(NetStrings::PosX) ? ReadMapPoint(message)
+                                                           : GetWorldItemDataMapPoint(item->itemId);
+    if (!p || !IsMapPointInWorld(*p)) return;
+    const ItemChange change{*p, GetWorldItemData(*p), item};
+    SetWorldItemData(*p, item);
+    Pets::UpdatePetData(item->itemId, *pet);
+    itemChanged.Call(change);
+}
+
+void World::ShowRadioSignMessages(const std::string& channel, const std::string& text) {
+    const auto frequency = ParseInt32(channel);
+    if (!frequency || *frequency < 1) return;
+    const float seconds = std::pow(float(Utf16Length(text)), 0.45f);  // longer texts take longer to read
+    ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+        const auto* radio = As<IFrequencyItem>(item);
+        if (radio && radio->frequency == *frequency && ConfigData::IsBlockFrequencyRadioItem(GetBlockType(p)))
+            Controller().ShowRemoteTimedSignMessage(p, seconds, text);
+    });
+}

@@ -1,0 +1,46 @@
+// The items that lie in a world: their pictures, and the touch that picks them up. Thousands may lie there, so there is
+// no node for each.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Drawable.h"
+#include "model/config/ItemTypes.h"
+#include "model/world/CollectableData.h"
+
+class Player;
+
+class LooseItems : public Drawable {
+public:
+    float numberScale = 0.25f;  // of the stacks' numbers
+
+    void Show(const CollectableData& item);
+    bool Shows(int id) const;
+    void Clear();
+    // What the local player took rises and fades, the rest vanishes. Nothing for an id that isn't shown.
+    std::optional<CollectableData> Remove(int id, bool isTaken);
+
+    void FixedStep() override;
+    void Update() override;
+    void Draw(DrawList& list, const Camera& camera) override;
+
+private:
+    struct Item {
+        CollectableData data;
+        const Sprite* sprite = nullptr;
+        Vector2 place;
+        float scale = 1;
+        ColorShift shift;
+        BlockSortingLayerType layer = BlockSortingLayerType::Collectable;
+        bool isTouched = false;
+    };
+    struct Taken {
+        Item item;
+        float progress = 0, speed = 1;
+    };
+    void DrawItem(DrawList& list, const Item& item, Vector2 place, float alpha) const;
+
+    std::vector<Item> items;  // in the order in which they came
+    std::vector<Taken> taken;
+};

@@ -1,0 +1,139 @@
+// Building. A thrown block becomes a placeholder, which collides but isn't seen before it has flown there; the block
+// itself comes with the server's answer, as do those of other players. The avatar takes the item out of the inventory,
+// except seeds, and gets it back when the server refuses.
+#include "client/audio/AudioManager.h"
+#include "client/avatar/Player.h"
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/view/FreeSpaceController.h"
+#include "client/view/WaitingBlockController.h"
+#include "client/world/ToolRules.h"
+#include "client/world/WorldController.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Consumables.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/Locks.h"
+#include "model/config/rules/PlacedBlocks.h"
+#include "model/config/rules/PlayerRules.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/data/PetConfigData.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/BlockRequests.h"
+#include "model/world/World.h"
+
+using MessageReading::Notify;
+
+bool WorldController::CanSetCheckByLocks(Vector2i mapPoint, BlockType type, bool checkLimit) const {
+    const bool isBlock = ConfigData::GetBlockTypeInventoryItemType(type) == InventoryItemType::Block;
+    return world->DoesPlayerHaveRightToModifyMapPoint(
+        mapPoint, StaticPlayer::playerData.Get(), isBlock ? LayerType::Block : LayerType::Background, type, checkLimit);
+}
+
+bool WorldController::IsInBuildingReach(Vector2i mapPoint) const {
+    return world->IsMapPointInWorld(mapPoint) &&
+           World::IsMapPointNearEnough(mapPoint, player->GetPlayerMapPointForServer(),
+                                       ConfigData::GetPlayerRange(StaticPlayer::playerData.Get()));
+}
+
+bool WorldController::HasRoomFor(BlockType type, Vector2i mapPoint) const {
+    if (world->DoesWorldHaveSpaceForBlocks(type)) return true;
+    Notify(NotificationType::ItemLimitReached, mapPoint);
+    return false;
+}
+
+bool WorldController::DoesTileTake(BlockType type, Vector2i mapPoint, LayerType layer) const {
+    const PlayerData* record = StaticPlayer::playerData.Get();
+    const BlockType block = world->GetBlockType(mapPoint);
+    const bool isFree = world->GetBlockType(mapPoint, layer) == BlockType::None;
+    switch (layer) {
+        case LayerType::Background:  // replaces another one
+            return world->IsBlockBackgroundMapPointInSuitableArea(mapPoint) &&
+                   world->GetBlockBackgroundType(mapPoint) != type;
+        case LayerType::Water: return isFree && ConfigData::CanBlockBeBehindWater(block);
+        case LayerType::Wiring:
+            return isFree && world->IsBlockWiringMapPointInSuitableArea(mapPoint) && record &&
+                   record->IsWiringToolEquipped() && WiringConfigData::CanBlockBeBehindWiring(block);
+        case LayerType::Block: break;
+    }
+    const bool hasWiring = world->GetBlockWiringType(mapPoint) != BlockType::None;
+    const bool hasWater = world->GetBlockWaterType(mapPoint) != BlockType::None;
+    return isFree && (!hasWiring || WiringConfigData::CanBlockBeBehindWiring(type)) &&
+           (!hasWater || ConfigData::CanBlockBeBehindWater(type)) &&
+           NetworkPlayers::IfAnyPlayerIsInMapPointCanBlockBeThere(mapPoint, type) &&
+           world->CanPlayerSetBlockByPlayerPointAndTargetPoint(player->GetPlayerMapPointForServer(), mapPoint, type,
+                                                               record) &&
+           world->CanSetBlockByClanRights(record ? record->clanId : 0, type);
+}
+
+bool WorldController::SetBlockWithTool(BlockType type, Vector2i mapPoint, float timeToWait, LayerType layer) {
+    if (!IsInBuildingReach(mapPoint) || world->IsWaitingForBlock(mapPoint, layer) ||
+        !CanSetCheckByLocks(mapPoint, type, false) || !DoesTileTake(type, mapPoint, layer))
+        return false;
+    if (PetConfigData::IsBlockPet(type) && !world->DoesPlayerHaveRightToSetPet(StaticPlayer::playerData.Get())) {
+        Notify(NotificationType::WorldLockRequired, mapPoint);
+        return false;
+    }
+    if (!HasRoomFor(type, mapPoint)) return false;
+    if (layer == LayerType::Block && !ToolRules::DoesTutorialAllowBlock(mapPoint - player->GetPlayerMapPoint()))
+        return false;
+
+    const int placeholder = ControllerHelper::waitingBLockController->ShowWaitingBlock(type, mapPoint, timeToWait);
+    world->SetIsWaitingForBlock(true, mapPoint, placeholder, layer, type == BlockType::Tree);
+    OutgoingMessages::SendSetBlockMessage(mapPoint, type, layer);
+    return true;
+}
+
+// ------------------------------------------------------------------------------------------------------------- seeds
+
+bool WorldController::DoesSeedTake(BlockType type, Vector2i mapPoint) const {
+    return ToolRules::WhatGrows(*world, type, mapPoint) != BlockType::None;
+}
+
+void WorldController::SetSeedWithTool(BlockType type, Vector2i mapPoint, float timeToWait) {
+    const BlockType here = world->GetBlockType(mapPoint), ground = world->GetBlockType({mapPoint.x, mapPoint.y - 1});
+    if (!IsInBuildingReach(mapPoint) || (here != BlockType::None && here != BlockType::Tree) ||
+        !CanSetCheckByLocks(mapPoint, type, false) || world->IsWaitingForBlock(mapPoint) ||
+        (mapPoint.y > 0 && !ConfigData::CanPlaceSeedTopOf(ground)) || !HasRoomFor(type, mapPoint) ||
+        !ToolRules::DoesTutorialAllowSeed(mapPoint - player->GetPlayerMapPoint()) || !DoesSeedTake(type, mapPoint))
+        return;
+    const int placeholder = world->GetSeedDataAt(mapPoint)
+                                ? -1
+                                : ControllerHelper::waitingBLockController->ShowWaitingTree(type, mapPoint, timeToWait);
+    world->SetIsWaitingForBlock(true, mapPoint, placeholder, LayerType::Block, true);
+    StaticPlayer::playerData->RemoveItemsFromInventory(InventoryKey(type, InventoryItemType::Seed));
+    OutgoingMessages::SendSetSeedMessage(mapPoint, type);
+
+    const Vector2 target = ConvertMapPointToWorldPoint(mapPoint);
+    player->CheckIfShouldFlipPlayer(mapPoint);
+    player->SetThrowBlockTargetPosition(target);
+    player->SetThrowBlockBlockType(currentSelectedBlockType);
+    player->SetThrowBlockSelectedTool(selectedTool);
+    player->PlayMainAnimation(AnimationNames::ThrowBlock, target, player->CountRotatingTopArmAngle(mapPoint));
+    player->SetPupilsDirection(player->CountPupilsDirection(mapPoint));
+    FreeSpaceController::ForceUpdate();
+}
+
+// ------------------------------------------------------------------------------------------------ the server's answer
+
+void WorldController::RemoteSetBlock(BlockType type, Vector2i mapPoint, LayerType layer) {
+    if (!world->IsMapPointInWorld(mapPoint) || !IsBlockType(int(type))) return;
+    if (!world->SetBlock(type, mapPoint, layer)) {
+        // Refused here though the server took it. Nobody waits for it any longer, and the model's tile is what is seen.
+        const TileState state = world->GetTileState(mapPoint, layer);
+        WaitingBlockController& waiting = *ControllerHelper::waitingBLockController;
+        if (state.isWaitingBlockTree)
+            waiting.HideWaitingTree(state.waitingBlockIndex);
+        else
+            waiting.HideWaitingBlock(state.waitingBlockIndex);
+        world->SetIsWaitingForBlock(false, mapPoint, -1, layer);
+        return ChangeBlock(mapPoint, layer);
+    }
+    if (layer == LayerType::Block && ConfigData::ShouldBlockMakeInstantiateEffect(type))
+        DoBlockAppearEffect(mapPoint, type);
+    if (ConfigData::IsBlockLock(type)) CheckDoorsByLock(mapPoint);
+    ChangePlacedBlock(mapPoint, layer, false);
+    if (type == BlockType::EntrancePortalMover) DoEntrancePortalEffect(mapPoint);
+}

@@ -1,0 +1,42 @@
+// What hangs over the whole world.
+#include "client/view/Weather.h"
+
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/world/WorldController.h"
+#include "engine/scene/Node.h"
+#include "model/config/Device.h"
+#include "model/items/WorldItemBase.h"
+#include "model/world/World.h"
+
+// The machines that make weather run while there is some.
+void WorldController::ChangeWeather(WeatherType type) {
+    world->worldWeatherType = type;
+    const bool isShown = type != WeatherType::None && ConfigData::useWeather;
+    isShown ? CreateWeatherParticle() : DestroyWeatherParticle();
+    for (Vector2i p; p.x < world->worldSizeX; p.x++)
+        for (p.y = 0; p.y < world->worldSizeY; p.y++) {
+            if (world->GetBlockType(p) != BlockType::WeatherMachine) continue;
+            const WorldItem machine = world->GetWorldItemData(p);
+            if (!machine || machine->isAnimationOn == isShown) continue;
+            isShown ? ActivateSpriteAnimation(p) : DeactivateSpriteAnimation(p);
+        }
+}
+
+void WorldController::CreateWeatherParticle() {
+    const Weather* shown = weatherParticle ? weatherParticle->GetComponent<Weather>() : nullptr;
+    if (shown && shown->Type() == world->worldWeatherType) return;
+    DestroyWeatherParticle();
+    weatherParticle = Weather::Create(world->worldWeatherType);
+}
+void WorldController::DestroyWeatherParticle() {
+    if (weatherParticle) DestroyNow(weatherParticle);
+}
+void WorldController::UpdateWeatherParticleByZoom() {
+    if (Weather* shown = weatherParticle ? weatherParticle->GetComponent<Weather>() : nullptr) shown->FitToView();
+}
+
+void WorldController::ChangeLighting(LightingType type) {
+    world->worldLightingType = type;
+    if (ControllerHelper::rootUI) ControllerHelper::rootUI->SetWorldLighting();
+}

@@ -1,0 +1,329 @@
+// The world scene's controller: it owns the client's copy of the world and the local avatar, shows what the model says,
+// and acts with what the player holds. The model changes first, then the pictures; routines that wait read the model
+// when they go on.
+//
+// Bodies by topic, in the order of this header: Entry, Build, EveryFrame, Tiles, BlockAnimations, Doors, Hits, Placing,
+// HitEffects, Collectables, Tools, and the sources named below.
+#pragma once
+#include <array>
+#include <map>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "base/Time.h"
+#include "base/Vectors.h"
+#include "engine/scene/Component.h"
+#include "model/player/InventoryKey.h"
+#include "model/player/SelectedTool.h"
+#include "model/world/WorldEnums.h"
+
+class AIPetSceneActorBase;
+struct CollectableData;
+class HitEffectAnimation;
+class InventoryItemBase;
+class Player;
+class ParticleSystem;
+class PlayerData;
+class Debris;
+class LooseItems;
+class SeedData;
+class SeededTreeView;
+class Spirit;
+class World;
+enum class BlockMaterialClass : std::int32_t;
+enum class SoundType : std::int32_t;
+enum class PlayerDirection : std::int32_t;
+enum class UIActionButtonName : std::int32_t;
+enum class WorldJoinResult : std::uint8_t;
+
+// What the player holds.
+struct WorldToolState {
+    SelectedTool selectedTool = SelectedTool::Fist;
+    BlockType currentSelectedBlockType = BlockType::Sand;
+    InventoryItemType currentInventoryItemType = InventoryItemType::Block;
+};
+
+// How long the player has left the screen untouched, and the clock that keeps all traps in step.
+struct WorldActivityState {
+    bool shouldCheckPlayerActivity = false;
+    DateTime lastPlayerActivityDateTime;  // by the device's clock
+    std::uint64_t worldFixedStepCounterForTraps = 0;
+};
+
+struct WorldTileState {
+    std::unordered_map<Vector2i, Ref<SeededTreeView>> trees;
+    std::unordered_map<Vector2i, float> openAfterTouchDelays;             // seconds until a touched platform opens
+    std::unordered_map<Vector2i, RoutineHandle> vipDoorChecks;            // one for each VIP door
+    std::unordered_map<Vector2i, RoutineHandle> fakeAnimationOnRoutines;  // items that only seem to be on or off
+};
+
+struct WorldActorState {
+    std::map<int, Ref<AIPetSceneActorBase>> aiPetSceneActors;
+    Ref<Spirit> spirit;  // the one event creature
+};
+
+struct WorldFishingState {
+    Vector2i fishMapPoint;        // confirmed by the server
+    Vector2i fishPlayerMapPoint;  // where the avatar stood then
+};
+
+// A hit on its way to a tile.
+struct BlockHit {
+    Vector2i mapPoint;
+    BlockType toolBlockType = BlockType::None;  // None for the bare hand
+    float timeToWait = 0;                       // until it lands
+    bool isTouchingBlock = false;
+    bool doNotDestroy = false;  // only uses what stands there
+};
+
+class WorldController : public Component,
+                        public WorldToolState,
+                        public WorldActivityState,
+                        public WorldTileState,
+                        public WorldActorState,
+                        public WorldFishingState {
+public:
+    std::unique_ptr<World> world;
+    Ref<Player> player;  // the local avatar
+
+    WorldController();
+    ~WorldController() override;
+    void Start() override;
+    void Update() override;
+    void FixedStep() override;
+    void OnDestroy() override;
+
+    // --- Entry: Entry.cpp, Build.cpp
+    void ReInit();                  // the model holds the world: it is shown within the next frames
+    void LocalPlayerReadyToPlay();  // the server has told everything
+    void SetPlayer();
+    void SetPlayerPosition();  // at the entrance, or the portal that the player came through
+    static Vector2 ConvertMapPointToWorldPoint(Vector2i mapPoint);        // a tile's centre
+    static Vector2 ConvertPlayerMapPointToWorldPoint(Vector2i mapPoint);  // where an avatar's feet stand
+    static Vector2i ConvertWorldPointToMapPoint(Vector2 point);
+    void PlayAmbient(const std::vector<int>& ambientIndex);
+    void PlayMusic(int musicIndex);  // 0 for none
+    void UpdateRightsIcons();        // beside the names of those who may build here
+    void ActivateEntrancePortalAnimation(Vector2i mapPoint);
+
+    // --- Idle players, traps' time: EveryFrame.cpp
+    void KickPlayerByInactivity();
+    std::uint64_t GetWorldFixedStepCounterForTraps() const { return worldFixedStepCounterForTraps; }
+    int GetTrapFrequencyFixedStepCount(Vector2i mapPoint) const;
+    int GetTrapSyncFixedStepCountFromZeroToThis(Vector2i mapPoint) const;
+    void SyncTrap(Vector2i mapPoint);
+
+    // --- Tiles: Tiles.cpp, BlockTiles.cpp, WiringTiles.cpp, Displays.cpp, Shadows.cpp, Trees.cpp
+    // Shows what the model holds there now.
+    void ChangeBlock(Vector2i mapPoint, LayerType layer = LayerType::Block);
+    // The same for a block that somebody placed: after a while, and with its sound.
+    void ChangePlacedBlock(Vector2i mapPoint, LayerType layer, bool isLocalPlayer, float timeToWait = 0);
+    void CheckShadowsWhenChangingBlock(Vector2i mapPoint);
+    void DoDisplayBlock(Vector2i mapPoint);
+    bool ChangeBackground(LayerBackgroundType type);
+    void SetBackground(LayerBackgroundType type);
+    void RemoveEntrancePortal(Vector2i mapPoint);
+    void UpdateRatingsAvarageBlocks();
+
+    void SetupOrResetupVisualTree(Vector2i mapPoint, const SeedData& seed, bool showTreeLeafsAnimation,
+                                  bool wasFertilized = false);
+    void RemoveTreeVisualization(Vector2i mapPoint);
+    SeededTreeView* GetTreeVisualization(Vector2i mapPoint) const;
+
+    // --- Animations of placed items: BlockAnimations.cpp, ItemAnimations.cpp
+    void ActivateSpriteAnimation(Vector2i mapPoint);
+    void DeactivateSpriteAnimation(Vector2i mapPoint);
+    void ActivateSpriteAnimationWithUserInput(Vector2i mapPoint);
+    void DeactivateSpriteAnimationWithUserInput(Vector2i mapPoint);
+    void ActivateAnimalAnimationFullState(Vector2i mapPoint);
+    void DeactivateAnimalAnimationFullState(Vector2i mapPoint);
+    void DoFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool isOn, float seconds);
+    void ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint);
+    void ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool trueState);
+    void SetOuijaBoardText(Vector2i mapPoint, int textIndex);
+
+    // --- Doors, barriers, platforms: Doors.cpp
+    bool DoesPlayerHaveRightToGoDoor(Vector2i mapPoint, const PlayerData* playerData) const;  // as others see it
+    void CheckDoorCollider(Vector2i mapPoint);
+    bool IsDoorColliderOn(Vector2i mapPoint) const;
+    void CheckDoorsWhenSomethingIsChanged();
+    void CheckDoorsByLock(Vector2i mapPoint);
+    void CheckDoorsByLockSmallDestroy(const std::vector<Vector2i>& mapPoints);
+    void CheckVIPDoorColliders();
+    void CheckDoorAnimationActivate(Vector2i mapPoint, bool isLocalPlayer, const PlayerData* playerData);
+    void CheckDoorAnimationDeactivate(Vector2i mapPoint, bool isLocalPlayer, const PlayerData* playerData);
+    void CheckDoorAnimationDeactivateByWiring(Vector2i mapPoint);
+    void CheckOpenAfterTouchDelayAnimationActivate(Vector2i mapPoint, float deltaTime);
+    void CheckOpenAfterTouchDelayAnimationDeactivate(Vector2i mapPoint);
+    void ResetOpenAfterTouchDelayTime(Vector2i mapPoint);
+    void ActivateCollider2D(Vector2i mapPoint);
+    void DeactivateCollider2D(Vector2i mapPoint);
+    void CheckBattleBarrierCollider(Vector2i mapPoint, bool playAudio);
+    void CheckDisappearingBlockCollider(Vector2i mapPoint, bool playAudio);
+
+    // --- Hits: Hits.cpp, Destroying.cpp. True when the target took the hit.
+    bool MineBlockWithTool(const BlockHit& hit, LayerType layer = LayerType::Block);
+    bool MineOtherPlayerWithTool(const BlockHit& hit, Vector2 touchPoint);
+    bool MineOtherPlayerWithToolByButton(const BlockHit& hit, PlayerDirection direction, Vector2 hitterPoint,
+                                         Vector2 touchPoint, Vector2i hitterMapPoint);
+    bool ShouldMineOtherPlayerWithTool(Vector2i mapPoint, BlockType toolBlockType) const;
+    void RemoteMineBlock(Vector2i mapPoint, BlockType topArmBlockType, PlayerData* hitter,
+                         LayerType layer = LayerType::Block, bool doNotDestroy = false);
+    bool IsWiringBlockActive(Vector2i mapPoint) const;  // the player sees the wires there
+    // The server says that a block is gone.
+    void DestroyBlock(Vector2i mapPoint, BlockType type, BlockType topArmBlockType, bool isLocalPlayer);
+    void DestroyPet(int aiPetID);
+
+    // --- Placing: Placing.cpp. True when the request went out; the block appears with the server's answer.
+    bool SetBlockWithTool(BlockType type, Vector2i mapPoint, float timeToWait, LayerType layer = LayerType::Block);
+    void SetSeedWithTool(BlockType type, Vector2i mapPoint, float timeToWait);
+    void RemoteSetBlock(BlockType type, Vector2i mapPoint, LayerType layer = LayerType::Block);
+    bool CanSetCheckByLocks(Vector2i mapPoint, BlockType type, bool checkLimit) const;
+    // What the layer asks of the tile, besides reach, rights and room.
+    bool DoesTileTake(BlockType type, Vector2i mapPoint, LayerType layer) const;
+
+    // --- Looks and sounds of hits: HitEffects.cpp
+    // Quieter from afar; what the local player does itself is heard in full.
+    void PlayAt(Vector2i mapPoint, SoundType sound, BlockType key, bool isLocalPlayer = false) const;
+    void PlayAt(Vector2i mapPoint, SoundType sound, BlockMaterialClass key, bool isLocalPlayer = false) const;
+    float DistanceFromPlayer(Vector2i mapPoint) const;
+    void DoBlockAppearEffect(Vector2i mapPoint, BlockType type);
+    void DoBlockDestroyEffect(Vector2i mapPoint, BlockType destroyed);
+    void DoNoobLockUpgradeEffect(Vector2i mapPoint);
+    void MakeDamage(Vector2i mapPoint, LayerType layer);
+    void MakeReviveDamage(Vector2i mapPoint, LayerType layer);
+    void ShakeWithoutDamage(Vector2i mapPoint, LayerType layer);
+    void DoGemBurstParticleSystemForAIEnemy(Vector2 position);
+    void ShowRemoteTimedSignMessage(Vector2i mapPoint, float seconds, const std::string& message);
+
+    // --- Loose items: Collectables.cpp
+    void DoCollectableBlock(const CollectableData& collectable);
+    void DoCollectableBlocks(const std::vector<CollectableData>& collectables);
+    void RemoveCollectable(int id, bool isCalledByLocalPlayer);
+    void SetCollectableStackNumberSpriteZoomScale();
+    void SetGiftBoxStackNumberSpriteZoomScale();
+
+    // --- What the player holds: Tools.cpp
+    void SelectTool(SelectedTool selection);
+    void SelectActiveBlock(InventoryKey key);
+    void OnButtonDown(UIActionButtonName button);
+    void OnButtonUp(UIActionButtonName button);
+    void DropStuffFromInventory(Vector2i mapPoint, InventoryKey key, std::int16_t amount,
+                                const std::shared_ptr<InventoryItemBase>& inventoryData);
+
+    // --- Who sees the wiring layer: WiringTiles.cpp
+    void ActivateWiringLayer();
+    void DeactivateWiringLayer();
+
+    // --- Group portals and warps: GroupPortals.cpp
+    // Asks whether it may, remembers the present world, and joins; `method` is for analytics.
+    void WarpToWorld(const std::string& name, const std::string& method);
+    void WarpToWorldFailed(WorldJoinResult result);
+
+    // --- Blocks that come back into the inventory: Recalls.cpp
+    bool SetRecallWithTool(BlockType recallItem, BlockType recallBlockType, Vector2i mapPoint, LayerType layer);
+    void MakeRecallAnimation(BlockType recallBlockType, Vector2i mapPoint, Player& target);
+
+    // --- Weather and light: Weather.cpp
+    void ChangeWeather(WeatherType type);
+    void CreateWeatherParticle();
+    void DestroyWeatherParticle();
+    void UpdateWeatherParticleByZoom();
+    void ChangeLighting(LightingType type);
+
+private:
+    // Entry
+    Routine WaitForConnection();
+    Routine WaitForPlayer();
+    void MakeEffects();
+    void RestoreZoom();
+    void MarkStartTile();
+    void AddNameTag(bool isLate);
+    void ShowTimeLimit(PlayerData& record);
+
+    // Build
+    Routine ReInitWorld();
+    void EnterWorldType();
+    void ClearTiles();
+    void BuildColumn(int x);
+    void ShowTrophies();
+    void StartSound();
+    void InstantiatePerformanceTestBots();
+    void PlaceCamera();
+    void PlaceDrawers();
+    void AskWhoIsThere();
+    void FurnishWorld();
+
+    // Every frame
+    void CheckIdlePlayer();
+
+    // Tiles: each shows what the model holds there
+    Routine WaitToChangeBlock(Vector2i mapPoint, LayerType layer, bool isLocalPlayer, float timeToWait);
+    void ShowBlock(Vector2i mapPoint);        // with everything that belongs to it
+    void ShowBlockSprite(Vector2i mapPoint);  // its picture alone
+    void ShowBackground(Vector2i mapPoint);
+    void ShowWater(Vector2i mapPoint);
+    void ShowWiring(Vector2i mapPoint);
+    void ShowShadows(Vector2i mapPoint);        // that the block throws
+    void ShowShadowsAround(Vector2i mapPoint);  // all that fall on the tile
+    void ShowRatingsAvarage(Vector2i mapPoint);
+    void ShowEntrancePortalBackground(Vector2i mapPoint);
+    void CheckShouldActivateGroupPortal(Vector2i mapPoint);
+    void SetTileCollider(Vector2i mapPoint);
+    void ShakeTree(Vector2i mapPoint, float seconds);
+
+    void BeginTileAnimation(Vector2i mapPoint);
+    void FollowTileAnimations();
+
+    // Doors
+    bool DoesPlayerHaveRightToGoDoorForCollider(Vector2i mapPoint) const;
+    Routine WatchVIPDoor(Vector2i mapPoint);
+    void SetBarrier(Vector2i mapPoint, bool isOpen, bool playsOpening, bool playsClosing);
+    void ShutDoor(Vector2i mapPoint, bool isLocalPlayer);
+    void CloseDoor(Vector2i mapPoint);
+
+    // Hits
+    struct HitInProgress : BlockHit {
+        LayerType layer;
+        BlockType blockType;        // when it was aimed
+        BlockType topArmBlockType;  // that strikes
+        Ref<PlayerData> hitter;
+        bool isLocalPlayer;
+    };
+    enum class HitSound { Material, Indestructible, BrokenWeapon };
+    bool ShouldMineSpiritWithTool(Vector2i mapPoint, BlockType toolBlockType) const;
+    bool ShouldMineAIEnemyWithTool(Vector2i mapPoint, BlockType toolBlockType) const;
+    void DoGenericBlockHit(const HitInProgress& hit);
+    bool LandHit(const HitInProgress& hit);  // true when the block broke
+    void NameOwner(Vector2i mapPoint, BlockType blockType, const PlayerData& record);
+    void OpenBonusBox(Vector2i mapPoint, BlockType blockType);
+    void HitBlockEffect(const HitInProgress& hit, HitSound sound, bool hasDebris);
+    void ShowHitAt(const HitInProgress& hit, bool broke);  // the flash of the weapon
+    void DoEntrancePortalEffect(Vector2i mapPoint);
+    void DestroyBlockEffect(Vector2i mapPoint, BlockType type, BlockType debrisOf, BlockType topArmBlockType,
+                            bool isLocalPlayer);
+
+    // Placing
+    bool IsInBuildingReach(Vector2i mapPoint) const;
+    bool HasRoomFor(BlockType type, Vector2i mapPoint) const;  // or tells why not
+    bool DoesSeedTake(BlockType type, Vector2i mapPoint) const;
+
+    // Effects that are used in turn: when all are busy, the oldest one begins anew.
+    template <class Effect, std::size_t count>
+    struct Pool {
+        std::array<Ref<Effect>, count> effects;
+        std::size_t next = 0;
+        Effect& Take() { return *effects[next++ % count]; }
+    };
+
+    RoutineHandle building;
+    bool isPerformanceTestBotsInstantiated = false;
+    Ref<LooseItems> looseItems;
+    Ref<Debris> debris;
+    Pool<HitEffectAnimation, 20> hitEffectAnimations;
+    Pool<HitEffectAnimation, 8> destroyEffectAnimations;
+    Pool<ParticleSystem, 4> bursts;
+    Ref<Node> weatherParticle;
+};

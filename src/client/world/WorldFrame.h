@@ -1,0 +1,18 @@
+// Some worlds end before their grid does: races and towers have a frame that nobody sees behind.
+#pragma once
+#include "engine/draw/Drawable.h"
+#include "model/world/WorldEnums.h"
+
+class World;
+
+class WorldFrame : public Drawable {
+public:
+    void Surround(const World& world);  // most layouts have no frame
+
+    void Draw(DrawList& list, const Camera& camera) override;
+
+private:
+    Rect inside;  // without a width there is no frame
+    Color color;
+    int layer = 0;
+};

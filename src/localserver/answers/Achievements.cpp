@@ -1,0 +1,118 @@
+// Achievements: what is counted here, and the rewards of their levels.
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
+#include "model/data/Prizes.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
+
+namespace {
+void Tell(Session& session, const char* what, Achievement achievement, int number) {
+    session.Send(Message("A").Add(what, std::vector<std::int32_t>{int(achievement), number}).Document());
+}
+
+void Raise(Session& session, Achievement achievement, int amount) {
+    AchievementState& state = session.account->record.achievementState;
+    if (amount <= state.GetAchievementAmount(achievement) || state.HasCompletedAchievement(achievement)) return;
+    while (!state.HasCompletedAchievement(achievement) && state.CouldCompleteNextLevel(achievement, amount)) {
+        const int level = state.GetCurrentAchievementCompletionLevel(achievement) + 1;
+        state.SetLocalAchievementLevel(achievement, level);
+        Tell(session, NetStrings::AchievementLevelComplete, achievement, level);
+    }
+    if (amount > state.GetAchievementAmount(achievement)) {
+        state.SetLocalAchievementProgress(achievement, amount);
+        Tell(session, NetStrings::AchievementProgressUpdate, achievement, amount);
+    }
+    session.account->isChanged = true;
+}
+
+// --- What the player's record shows by itself
+
+int ClothesOf(const PlayerData& player) {
+    return int(std::ranges::count(player.inventory.Slots(), InventoryItemType::WearableItem,
+                                  [](const Inventory::Slot& slot) { return slot.key.itemType; }));
+}
+void Evaluate(Session& session, Achievement achievement) {
+    const PlayerData& player = session.account->record;
+    switch (achievement) {
+        case Achievement::Hoarder: return Raise(session, achievement, player.inventorySlots);
+        case Achievement::Fashionista: return Raise(session, achievement, ClothesOf(player));
+        case Achievement::Veteran: return Raise(session, achievement, (BrindleTime::Get() - player.accountAge).Days());
+        default: break;
+    }
+}
+
+// --- Rewards
+
+void Refuse(Session& session, AchievementFailureReason reason, Achievement achievement, int level) {
+    session.Send(Message("A")
+                     .Add(NetStrings::AchievementFailure, reason)
+                     .Add(NetStrings::AchievementType, achievement)
+                     .Add(NetStrings::levelKey, level)
+                     .Document());
+}
+
+void Claim(Session& session, Achievement achievement, int level) {
+    using enum AchievementFailureReason;
+    PlayerData& player = session.account->record;
+    const auto reward = AchievementState::GetReward(achievement, level);
+    if (!reward || !player.achievementState.CanClaimReward(achievement, level))
+        return Refuse(session, InvalidClaimRequest, achievement, level);
+    const PickUpResult room = reward->itemRewardType.IsNone()
+                                  ? PickUpResult::All
+                                  : player.CanPlayerPick(reward->itemRewardType, reward->amount);
+    if (room != PickUpResult::All)
+        return Refuse(session, room == PickUpResult::NoSpace ? RewardNoInventorySpace : RewardStackFull, achievement,
+                      level);
+    player.achievementState.SetLocalAchievementRewardLevel(achievement, level);
+    Prizes::Give(player, *reward);
+    session.account->isChanged = true;
+    Tell(session, NetStrings::AchievementRewardClaimed, achievement, level);
+    Raise(session, Achievement::Total, player.achievementState.GetTotalAchievementsClaimed());
+}
+
+void AnswerAchievement(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    const auto known = [](int number) {
+        if (number < 0 || number >= AchievementState::count) throw BSONError("there is no such achievement");
+        return Achievement(number);
+    };
+    const auto pair = [&](const char* key) {
+        const auto numbers = request[key].int32ListValue();
+        if (numbers.size() != 2) throw BSONError("an achievement and its level are two numbers");
+        return std::pair(known(numbers[0]), numbers[1]);
+    };
+    if (request.ContainsKey(NetStrings::AchievementEvaluateState))
+        return Evaluate(session, known(request[NetStrings::AchievementEvaluateState].int32Value()));
+    if (request.ContainsKey(NetStrings::AchievementRewardClaimed)) {
+        const auto [achievement, level] = pair(NetStrings::AchievementRewardClaimed);
+        return Claim(session, achievement, level);
+    }
+    const auto [achievement, level] = pair(NetStrings::AchievementClientTrigger);
+    if (AchievementState::IsClientTriggered(achievement) && achievement != Achievement::SteamLogin)
+        Raise(session, achievement, 1);
+}
+const RequestTable ENTRY{{"A", AnswerAchievement}};
+}  // namespace
+
+void CountForAchievements(Session& session, const QuestDeed& deed) {
+    using enum ExtraArgsType;
+    constexpr std::pair<ExtraArgsType, Achievement> counted[] = {{Break, Achievement::Smasher},
+                                                                 {Collect, Achievement::GemFarmer},
+                                                                 {Add_Friend, Achievement::WellConnected},
+                                                                 {Rate, Achievement::Critic},
+                                                                 {Explore, Achievement::Conqueror},
+                                                                 {Daily_Quest, Achievement::QuestsKing},
+                                                                 {Harvest, Achievement::Harvester},
+                                                                 {CrossBreed, Achievement::Crossbreeder},
+                                                                 {Recycle, Achievement::Trasher},
+                                                                 {VAEBuy, Achievement::VAEBuy},
+                                                                 {VAESell, Achievement::VAESell},
+                                                                 {VAEFulfillOrder, Achievement::VAEOrders}};
+    const AchievementState& state = session.account->record.achievementState;
+    for (const auto& [kind, achievement] : counted)
+        if (kind == deed.kind)
+            Raise(session, achievement,
+                  state.GetAchievementAmount(achievement) + std::clamp(deed.amount, 0, 1'000'000));
+    if (deed.kind == Place && deed.item.blockType == BlockType::LockWorld) Raise(session, Achievement::MyWorld, 1);
+}

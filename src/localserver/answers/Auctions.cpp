@@ -1,0 +1,474 @@
+// The auction house: things for sale, and orders for what others shall bring. Both are listings; an order's owner pays
+// first, a sale's owner gives first. Who books what is told in each answer's comment.
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/config/Economy.h"
+#include "model/config/rules/Categories.h"
+#include "model/config/rules/Clans.h"
+#include "model/config/rules/Inventory.h"
+#include "model/config/rules/Prices.h"
+#include "model/data/AuctionGoods.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/PerkData.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
+
+namespace {
+constexpr int pageSize = 20;
+constexpr std::int64_t longestMinutes = 4320;  // three days
+
+struct Listing {
+    std::int64_t creationTimestamp = 0, endTimestamp = 0;
+    std::string owner, other;  // who has bought, or brought
+    InventoryKey key;
+    InventoryRecord record;
+    int amount = 0, price = 0;
+    int paid = 0;  // the deposit of a sale; all that an order holds
+
+    bool IsLive() const { return other.empty() && endTimestamp > BrindleTime::Get().ticks; }
+    void Fields(BSONFields& fields) {
+        int number = InventoryKey::InventoryKeyToInt(key);
+        fields("made", creationTimestamp)("ends", endTimestamp)("owner", owner)("other", other)("key", number);
+        fields("amount", amount)("price", price)("paid", paid);
+        key = InventoryKey::IntToInventoryKey(number);
+    }
+};
+
+// All listings of one kind. What is changed is written when the book is closed.
+class Book {
+public:
+    Book(Server& server, bool areOrders)
+        : areOrders(areOrders), document(server.Document("auctions", areOrders ? "orders" : "sales")) {
+        for (const std::string& name : document.content.Keys()) {
+            const BSONObject entry(document.content[name]);
+            Listing& listing = all.emplace_back();
+            BSONFields fields = BSONFields::Reading(entry);
+            listing.Fields(fields);
+            if (const BSONValue* record = entry.Find("record")) {
+                listing.record = InventoryDataFactory::SpawnDataClassForEnum(listing.key.blockType);
+                if (listing.record) listing.record->SetViaBSON(BSONObject(*record));
+            }
+        }
+    }
+
+    std::vector<Listing> all;
+    const bool areOrders;
+
+    Listing& Find(const BSONObject& request) {
+        const auto found = std::ranges::find_if(all, [&](const Listing& each) {
+            return each.creationTimestamp == request[NetStrings::Timestamp].int64Value() &&
+                   InventoryKey::InventoryKeyToInt(each.key) == request[NetStrings::InventoryKey].int32Value();
+        });
+        return found != all.end() ? *found : throw BSONError("it has gone");
+    }
+    void Remove(const Listing& listing) { all.erase(all.begin() + (&listing - all.data())); }
+    void Keep() {
+        BSONObject content;
+        for (std::size_t i = 0; i < all.size(); i++) {
+            BSONObject entry;
+            BSONFields fields = BSONFields::Writing(entry);
+            all[i].Fields(fields);
+            if (all[i].record) entry.Set("record", all[i].record->GetAsBSON());
+            content.Set(std::to_string(i), entry);
+        }
+        document.content = content;
+        document.isChanged = true;
+    }
+
+private:
+    KeptDocument& document;
+};
+
+// --- What is told
+
+Message Answer(const BSONObject& request) {
+    return Message(request["ID"].stringValue()).Add(NetStrings::Success, true);
+}
+
+BSONObject Goods(const Listing& listing) {
+    return CollectableData(listing.key.blockType, std::int16_t(listing.amount), listing.key.itemType, listing.record)
+        .GetAsBSON();
+}
+
+void AddListings(Message& answer, const std::vector<const Listing*>& listings, bool areOrders) {
+    std::vector<std::int64_t> times;
+    std::vector<std::string> players;
+    std::vector<std::int32_t> numbers;
+    ByteArray records;
+    for (const Listing* each : listings) {
+        times.insert(times.end(), {each->creationTimestamp, each->endTimestamp});
+        players.insert(players.end(), {each->owner, each->other});
+        const ByteArray record =
+            each->record ? SimpleBSON::Dump(each->record->GetAsBSON()).value_or(ByteArray()) : ByteArray();
+        records.insert(records.end(), record.begin(), record.end());
+        numbers.insert(numbers.end(), {each->amount, each->price});
+        if (areOrders) numbers.push_back(each->paid);
+        numbers.insert(numbers.end(), {int(record.size()), InventoryKey::InventoryKeyToInt(each->key)});
+    }
+    answer.Add(NetStrings::auctionHouseItemLongValues, times)
+        .Add(NetStrings::auctionHouseItemStringValues, players)
+        .Add(NetStrings::auctionHouseItemIntValues, numbers)
+        .AddIf(!records.empty(), NetStrings::auctionHouseItemBinaryValues, records);
+}
+
+// --- Lists
+
+template <bool areOrders>
+void AnswerOwn(Session& session, const BSONObject& request) {
+    const Book book(session.server, areOrders);
+    std::vector<const Listing*> own;
+    for (const Listing& each : book.all)
+        if (each.owner == session.account->record.playerId) own.push_back(&each);
+    Message answer = Answer(request);
+    answer.Add(NetStrings::auctionHouseCommissionValue, double(ConfigData::auctionCurrentCommission));
+    AddListings(answer, own, areOrders);
+    session.Send(answer.Document());
+}
+
+template <bool areOrders>
+void AnswerListings(Session& session, const BSONObject& request) {
+    const Book book(session.server, areOrders);
+    const InventoryKey key = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
+    std::vector<const Listing*> found;
+    for (const Listing& each : book.all)
+        if (each.key == key && each.IsLive()) found.push_back(&each);
+    // By price, amount or time, rising or falling.
+    const int sorting = request[NetStrings::SortKey].int32Value();
+    const auto rank = [sorting](const Listing* each) -> std::int64_t {
+        const std::int64_t value = sorting <= 2 ? each->price : sorting <= 4 ? each->amount : each->endTimestamp;
+        return sorting % 2 ? value : -value;
+    };
+    std::ranges::stable_sort(found, {}, rank);
+    const int pages = (int(found.size()) + pageSize - 1) / pageSize,
+              page = std::clamp(request[NetStrings::IndexKey].int32Value(), 0, std::max(0, pages - 1));
+    const std::vector<const Listing*> shown(found.begin() + page * pageSize,
+                                            found.begin() + std::min(int(found.size()), (page + 1) * pageSize));
+    Message answer = Answer(request);
+    AddListings(answer, shown, areOrders);
+    session.Send(answer.Add(NetStrings::IndexKey, pages).Document());
+}
+
+// How many of each kind: items on sale, or orders.
+std::vector<std::int32_t> CountsOf(const Book& book, const std::function<bool(InventoryKey)>& isWanted) {
+    std::map<std::int32_t, int> counts;
+    for (const Listing& each : book.all)
+        if (each.IsLive() && isWanted(each.key))
+            counts[InventoryKey::InventoryKeyToInt(each.key)] += book.areOrders ? 1 : each.amount;
+    std::vector<std::int32_t> pairs;
+    for (const auto& [key, count] : counts) pairs.insert(pairs.end(), {key, count});
+    return pairs;
+}
+
+// A whole category is answered as a part of one is.
+template <bool areOrders, bool isWhole>
+void AnswerCategory(Session& session, const BSONObject& request) {
+    const auto wanted = request[NetStrings::auctionHouseItemIntValues].int32ListValue();
+    if (wanted.size() != (isWhole ? 2 : 3)) throw BSONError("a category has other values");
+    const AuctionGoods::Category category{InventoryMainCategoryType(wanted.front()),
+                                          isWhole ? InventorySubCategoryType::All : InventorySubCategoryType(wanted[1]),
+                                          ItemRollValuation(wanted.back())};
+    const auto pairs = CountsOf(Book(session.server, areOrders), [&](InventoryKey key) { return category.Holds(key); });
+    const int count = int(pairs.size()) / 2, pages = (count + pageSize - 1) / pageSize,
+              page = std::clamp(request[NetStrings::IndexKey].int32Value(), 0, std::max(0, pages - 1));
+    const std::vector<std::int32_t> shown(pairs.begin() + 2 * page * pageSize,
+                                          pairs.begin() + 2 * std::min(count, (page + 1) * pageSize));
+    session.Send(Message(areOrders ? "AHGetOCgy" : "AHGetCgy")
+                     .Add(NetStrings::Success, true)
+                     .Add(NetStrings::auctionHouseItemIntValues, shown)
+                     .Add(NetStrings::IndexKey, pages)
+                     .Document());
+}
+
+template <bool areOrders>
+void AnswerNamed(Session& session, const BSONObject& request) {
+    auto wanted = request[NetStrings::auctionHouseItemIntValues].int32ListValue();
+    wanted.erase(wanted.begin(), wanted.begin() + std::min<std::ptrdiff_t>(2, std::ssize(wanted)));
+    session.Send(Answer(request)
+                     .Add(NetStrings::auctionHouseItemIntValues,
+                          CountsOf(Book(session.server, areOrders),
+                                   [&](InventoryKey key) {
+                                       return std::ranges::count(wanted, InventoryKey::InventoryKeyToInt(key)) > 0;
+                                   }))
+                     .Document());
+}
+
+void AnswerPending(Session& session, const BSONObject&) {
+    const auto count = [&](bool areOrders) {
+        const Book book(session.server, areOrders);
+        return int(std::ranges::count_if(book.all, [&](const Listing& each) {
+            return each.owner == session.account->record.playerId && !each.IsLive();
+        }));
+    };
+    session.Send(
+        Message("AHQPItems").Add(NetStrings::Amount, count(false)).Add(NetStrings::Amount2, count(true)).Document());
+}
+
+// --- Prices
+
+constexpr std::size_t mostPrices = 20;
+void NotePrice(Server& server, const Listing& listing) {
+    KeptDocument& prices = server.Document("auctions", "prices");
+    const std::string name = std::to_string(InventoryKey::InventoryKeyToInt(listing.key));
+    BSONArray kept;
+    if (const BSONValue* before = prices.content.Find(name)) {
+        const BSONArray old = before->arrayValue();
+        for (int i = std::max(0, old.Count() - int(mostPrices) + 1); i < old.Count(); i++) kept.Add(old[i]);
+    }
+    kept.Add(double(listing.price) / listing.amount);
+    prices.content.Set(name, kept);
+    prices.isChanged = true;
+}
+
+void AnswerPrices(Session& session, const BSONObject& request) {
+    const int key = request[NetStrings::InventoryKey].int32Value();
+    const bool areOrders = request.ContainsKey("BewF") && request["BewF"].boolValue();
+    Message answer(request["ID"].stringValue());
+    answer.Add(NetStrings::InventoryKey, key);
+    if (const BSONValue* prices = session.server.Document("auctions", "prices").content.Find(std::to_string(key))) {
+        const BSONArray list = prices->arrayValue();
+        for (int i = 0; i < list.Count(); i++)
+            answer.Add(NetStrings::auctionHouseItemDoubleValues + std::to_string(i), list[i]);
+    }
+    int amount = 0;
+    double best = 0;
+    for (const Listing& each : Book(session.server, areOrders).all) {
+        if (!each.IsLive() || InventoryKey::InventoryKeyToInt(each.key) != key) continue;
+        const double price = double(each.price) / each.amount;
+        best = amount == 0 ? price : areOrders ? std::max(best, price) : std::min(best, price);
+        amount += areOrders ? 1 : each.amount;
+    }
+    session.Send(answer.Add(NetStrings::Amount, amount).Add(NetStrings::RediDoreAmount, best).Document());
+}
+
+// --- Deals
+
+struct Offer {
+    InventoryKey key;
+    int amount, price;
+    std::int64_t minutes;
+
+    Offer(const Session& session, const BSONObject& request)
+        : key(InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value())),
+          amount(request[NetStrings::Amount].int32Value()),
+          price(request[NetStrings::RediDoreAmount].int32Value()),
+          minutes(request[NetStrings::TimeInMinutes].int32Value()) {
+        session.TileIn(request);
+        if (!AuctionGoods::Contains(key) || amount < 1 || amount > ConfigData::GetMaxItemsPerSlot(key) || price < 1 ||
+            minutes < 1 || minutes > longestMinutes)
+            throw BSONError("that can't be offered");
+    }
+    Listing Made(const Server& server, const std::string& owner) const {
+        const std::int64_t now = BrindleTime::Get().ticks;
+        const double seconds = server.AuctionSeconds() > 0 ? server.AuctionSeconds() : double(minutes) * 60;
+        return {.creationTimestamp = now,
+                .endTimestamp = now + std::int64_t(seconds * double(TimeSpan::ticksPerSecond)),
+                .owner = owner,
+                .key = key,
+                .amount = amount,
+                .price = price};
+    }
+};
+
+bool HasFreeSlot(const Book& book, const PlayerData& player) {
+    const int adSlots = book.areOrders ? player.vaeOrderAdSlotsUnlocked : player.vaeAdSlotsUnlocked;
+    const int slots = 3 + (player.IsPlayerCurrentlyVIP() ? 2 : 0) + adSlots +
+                      ConfigData::GetClanExtraVAESlotsFromMemberLevel(player.clanMemberLevel);
+    return std::ranges::count(book.all, player.playerId, &Listing::owner) < slots;
+}
+
+void SendCoins(Session& session, const char* id, int amount) {
+    if (amount > 0) session.Send(Message(id).Add(NetStrings::Amount, amount).Document());
+}
+void TakeCoins(Session& session, int amount) {
+    session.account->record.bc -= amount;
+    session.account->isChanged = true;
+    SendCoins(session, "RBC", amount);
+}
+void GiveCoins(Session& session, int amount) {
+    session.account->record.bc += amount;
+    session.account->isChanged = true;
+    SendCoins(session, "GBC", amount);
+}
+
+// The client loses the goods by "RIi" and the deposit by "RBC".
+void AnswerSell(Session& session, const BSONObject& request) {
+    const Offer offer(session, request);
+    Account& account = *session.account;
+    Book book(session.server, false);
+    const int deposit =
+        ConfigData::GetDefaultAuctionDepositForPrice(offer.price, account.record.GetCurrentDepositDiscountPercentage());
+    if (!account.record.CanTransfer(offer.key, offer.amount) || account.record.bc < deposit ||
+        offer.price < ConfigData::GetMinimumAuctionPrice() || !HasFreeSlot(book, account.record))
+        return session.Refuse(request, "It can't be sold now.");
+    Listing listing = offer.Made(session.server, account.record.playerId);
+    listing.record = account.record.GetInventoryData(offer.key);
+    listing.paid = deposit;
+    account.Remove(offer.key, offer.amount);
+    session.Send(Message("RIi").Add(NetStrings::removeItem, Goods(listing)).Document());
+    TakeCoins(session, deposit);
+    book.all.push_back(listing);
+    book.Keep();
+    session.Send(Answer(request)
+                     .Add(NetStrings::TimeInMinutes, std::int32_t(offer.minutes))
+                     .Add(NetStrings::auctionHouseAdSlotCount, account.record.vaeAdSlotsUnlocked)
+                     .Document());
+}
+
+// The client books the goods; the price goes by "RBC". A purchase ends the listing.
+void AnswerBuy(Session& session, const BSONObject& request) {
+    Account& account = *session.account;
+    Book book(session.server, false);
+    Listing& listing = book.Find(request);
+    if (!listing.IsLive() || listing.owner == account.record.playerId || account.record.bc < listing.price ||
+        account.record.CanPlayerPick(listing.key, listing.amount) != PickUpResult::All)
+        return session.Refuse(request, "It is sold already.");
+    account.Add(listing.key, listing.amount, listing.record);
+    TakeCoins(session, listing.price);
+    CountDeed(session, {ExtraArgsType::VAEBuy, listing.amount});
+    listing.other = account.record.playerId;
+    listing.endTimestamp = BrindleTime::Get().ticks - 1;
+    NotePrice(session.server, listing);
+    session.Send(Answer(request)
+                     .Add(NetStrings::CollectableData, Goods(listing))
+                     .Add(NetStrings::Timestamp, listing.creationTimestamp)
+                     .Document());
+    book.Keep();
+}
+
+// All that it will cost goes by "RBC".
+void AnswerOrder(Session& session, const BSONObject& request) {
+    const Offer offer(session, request);
+    Account& account = *session.account;
+    Book book(session.server, true);
+    const std::int64_t total =
+        std::int64_t(offer.price) + ConfigData::GetCurrentAuctionCommissionForPriceWithDiscount(
+                                        offer.price, account.record.GetCurrentCommissionDiscountPercentage());
+    if (account.record.bc < total || total < ConfigData::GetMinimumAuctionPrice() || !HasFreeSlot(book, account.record))
+        return session.Refuse(request, "It can't be ordered now.");
+    Listing listing = offer.Made(session.server, account.record.playerId);
+    listing.paid = int(total);
+    TakeCoins(session, listing.paid);
+    book.all.push_back(listing);
+    book.Keep();
+    session.Send(Answer(request)
+                     .Add(NetStrings::TimeInMinutes, std::int32_t(offer.minutes))
+                     .Add(NetStrings::auctionHouseAdSlotCount, account.record.vaeOrderAdSlotsUnlocked)
+                     .Document());
+}
+
+// The client takes the goods out; the price comes by "GBC".
+void AnswerFulfil(Session& session, const BSONObject& request) {
+    Account& account = *session.account;
+    Book book(session.server, true);
+    Listing& order = book.Find(request);
+    const InventoryRecord record = account.record.GetInventoryData(order.key);
+    if (!order.IsLive() || order.owner == account.record.playerId ||
+        !account.record.CanTransfer(order.key, order.amount) ||
+        !ConfigData::CanItemInventoryBaseFullfillVAEOrder(record.get()))
+        return session.Refuse(request, "The order has gone.");
+    account.Remove(order.key, order.amount);
+    GiveCoins(session, order.price);
+    CountDeed(session, {ExtraArgsType::VAEFulfillOrder});
+    order.other = account.record.playerId;
+    order.record = record;
+    order.endTimestamp = BrindleTime::Get().ticks - 1;
+    session.Send(Answer(request)
+                     .Add(NetStrings::CollectableData, Goods(order))
+                     .Add(NetStrings::Timestamp, order.creationTimestamp)
+                     .Document());
+    book.Keep();
+}
+
+Listing* Own(Session& session, Book& book, const BSONObject& request, bool isDone) {
+    Listing& listing = book.Find(request);
+    return listing.owner == session.account->record.playerId && listing.other.empty() != isDone ? &listing : nullptr;
+}
+
+// The client only shows the goods; the money comes by "GBC".
+void AnswerClaimFunds(Session& session, const BSONObject& request) {
+    Book book(session.server, false);
+    const Listing* sold = Own(session, book, request, true);
+    if (!sold) return session.Refuse(request, "Nobody has bought it.");
+    const PlayerData& player = session.account->record;
+    const double discount = player.GetCurrentCommissionDiscountPercentage();
+    const int commission = discount > 0
+                               ? ConfigData::GetCurrentAuctionCommissionForPriceWithDiscount(sold->price, discount)
+                               : ConfigData::GetCurrentAuctionCommissionForPrice(sold->price);
+    const int percentage = int(std::lround((ConfigData::auctionCurrentCommission - discount) * 100));
+    const bool hasPerk = player.GetCurrentDepositDiscountPercentage() > 0;
+    session.Send(Answer(request)
+                     .Add(NetStrings::CollectableData, Goods(*sold))
+                     .Add(NetStrings::auctionHouseItemIntValues,
+                          std::vector<std::int32_t>{sold->price, sold->paid, percentage,
+                                                    hasPerk + 2 * player.IsPlayerCurrentlyVIP()})
+                     .Document());
+    GiveCoins(session, sold->price + sold->paid - commission);
+    CountDeed(session, {ExtraArgsType::VAESell, sold->amount});
+    book.Remove(*sold);
+    book.Keep();
+}
+
+// The client books the goods: those that somebody brought, or that nobody wanted.
+template <bool areOrders>
+void AnswerTakeGoods(Session& session, const BSONObject& request) {
+    Book book(session.server, areOrders);
+    const Listing* listing = Own(session, book, request, areOrders);
+    Account& account = *session.account;
+    if (!listing || account.record.CanPlayerPick(listing->key, listing->amount) != PickUpResult::All)
+        return session.Refuse(request, "It can't be taken now.");
+    account.Add(listing->key, listing->amount, listing->record);
+    session.Send(Answer(request).Add(NetStrings::CollectableData, Goods(*listing)).Document());
+    book.Remove(*listing);
+    book.Keep();
+}
+
+// The client books the coins.
+void AnswerRefund(Session& session, const BSONObject& request) {
+    Book book(session.server, true);
+    const Listing* order = Own(session, book, request, false);
+    if (!order) return session.Refuse(request, "Somebody has brought it.");
+    session.account->record.bc += order->paid;
+    session.account->isChanged = true;
+    session.Send(Answer(request).Add(NetStrings::RediDoreAmount, order->paid).Document());
+    book.Remove(*order);
+    book.Keep();
+}
+
+// A video has been watched.
+void AnswerSlot(Session& session, const BSONObject& request) {
+    const bool isForOrders = request.ContainsKey("BewF") && request["BewF"].boolValue();
+    PlayerData& player = session.account->record;
+    int& slots = isForOrders ? player.vaeOrderAdSlotsUnlocked : player.vaeAdSlotsUnlocked;
+    slots = 1;
+    session.account->isChanged = true;
+    session.Send(Message("AdVAE").Add("BewF", isForOrders).Add(NetStrings::auctionHouseAdSlotCount, slots).Document());
+}
+
+const RequestTable ENTRY{{"AHGetPItems", AnswerOwn<false>},
+                         {"AHGetPOrders", AnswerOwn<true>},
+                         {"AHGetItems", AnswerListings<false>},
+                         {"AHGetOI", AnswerListings<true>},
+                         {"AHGetMCgy", AnswerCategory<false, true>},
+                         {"AHGetOMCgy", AnswerCategory<true, true>},
+                         {"AHGetCgy", AnswerCategory<false, false>},
+                         {"AHGetOCgy", AnswerCategory<true, false>},
+                         {"AHGetCCgy", AnswerNamed<false>},
+                         {"AHGetOCCgy", AnswerNamed<true>},
+                         {"AHQPItems", AnswerPending},
+                         {"AHh", AnswerPrices},
+                         {"AHhE", AnswerPrices},
+                         {"AHSellMsg", AnswerSell},
+                         {"AHBuyMsg", AnswerBuy},
+                         {"AHCOMsg", AnswerOrder},
+                         {"AHFOMsg", AnswerFulfil},
+                         {"AHCFMsg", AnswerClaimFunds},
+                         {"AHCEMsg", AnswerTakeGoods<false>},
+                         {"AHCancelMsg", AnswerTakeGoods<false>},
+                         {"AHClOMsg", AnswerTakeGoods<true>},
+                         {"AHCEOMsg", AnswerRefund},
+                         {"AHCancelOMsg", AnswerRefund},
+                         {"AdVAE", AnswerSlot}};
+}  // namespace

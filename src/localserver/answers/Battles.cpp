@@ -1,0 +1,244 @@
+// Battles: blows that hurt, who wins them, and the locks that begin and end them.
+#include "localserver/answers/Battles.h"
+
+#include "base/Random.h"
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
+#include "model/config/Avatar.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Locks.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/items/Doors.h"
+#include "model/items/Locks.h"
+#include "model/player/PotionMultipliers.h"
+#include "model/requests/Message.h"
+#include "model/world/LockAccess.h"
+
+using enum BlockType;
+
+namespace {
+// --- Blows
+
+BlockType WeaponOf(const PlayerData& player) { return player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]; }
+
+// What gets through the armour; each element is warded off by its own kind. Every blow leaves a scratch.
+int DamageOf(const PlayerData& striker, const PlayerData& victim) {
+    constexpr int fist = 40, least = 10;
+    constexpr std::int32_t (*elements[])(BlockType) = {ConfigData::GetFireElement,  ConfigData::GetWaterElement,
+                                                       ConfigData::GetEarthElement, ConfigData::GetAirElement,
+                                                       ConfigData::GetLightElement, ConfigData::GetDarkElement};
+    const BlockType weapon = WeaponOf(striker);
+    const auto worn = [&](std::int32_t (*protection)(BlockType)) {
+        int sum = 0;
+        for (const BlockType each : victim.hotSpotsBlockTypes) sum += protection(each);
+        return sum;
+    };
+    int damage = std::max(0, std::max(fist, ConfigData::GetBattleDamage(weapon)) - worn(ConfigData::GetArmor));
+    for (const auto element : elements) damage += std::max(0, element(weapon) - worn(element));
+    return std::max(least,
+                    int(float(damage) * PotionLogic::GetBattleDamageMultiplierForBuffType(striker.playerBuffType)));
+}
+
+bool IsCritical(const PlayerData& striker) {
+    constexpr int everybodys = 5;
+    int chance = everybodys + ConfigData::GetCritChance(WeaponOf(striker));
+    if (striker.GetIsPerkActive(PerksType::CriticalStrike)) chance += PerkData::criticalStrike;
+    return Random::Range(0, 100) < chance;
+}
+
+// --- Scores, kept beside the world. Battles of factions have a board of their own.
+
+struct Board {
+    const char *document, *resetRequest;
+};
+constexpr Board everybodys{"battles", "ResetPvpScoreBoard"}, factions{"factionbattles", "ResetFactionPvpScoreBoard"};
+
+KeptDocument& ScoresOf(Session& session, const Board& board) {
+    return session.server.Document(board.document, session.room->world.worldName);
+}
+
+enum Column : std::size_t { Kills, Deaths };
+// One more; how many these are now.
+std::int32_t Count(Session& session, const Board& board, Column column) {
+    KeptDocument& scores = ScoresOf(session, board);
+    const std::string& playerId = session.account->record.playerId;
+    const BSONValue* before = scores.content.Find(playerId);
+    std::vector<std::int32_t> score = before ? before->int32ListValue() : std::vector<std::int32_t>{0, 0};
+    const std::int32_t now = ++score.at(column);
+    scores.content.Set(playerId, score);
+    scores.isChanged = true;
+    return now;
+}
+
+template <const Board& board>
+void AnswerScores(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    struct Row {
+        std::string id;
+        std::int32_t kills, deaths;
+    };
+    std::vector<Row> rows;
+    const BSONObject& scores = ScoresOf(session, board).content;
+    for (const std::string& id : scores.Keys()) {
+        const auto score = scores[id].int32ListValue();
+        rows.push_back({id, score.at(Kills), score.at(Deaths)});
+    }
+    std::ranges::stable_sort(rows, [](const Row& a, const Row& b) {
+        return std::tuple(-a.kills, a.deaths) < std::tuple(-b.kills, b.deaths);
+    });
+    std::vector<std::string> ids;
+    std::vector<std::int32_t> kills, deaths;
+    for (const Row& row : rows) {
+        ids.push_back(row.id);
+        kills.push_back(row.kills);
+        deaths.push_back(row.deaths);
+    }
+    session.Send(Message(request["ID"].stringValue())
+                     .Add(NetStrings::friendIDs, ids)
+                     .Add(NetStrings::PvpKills, kills)
+                     .Add(NetStrings::PvpDeaths, deaths)
+                     .Document());
+}
+
+template <const Board& board>
+void AnswerForget(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    if (!session.room->world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record)) return;
+    KeptDocument& scores = ScoresOf(session, board);
+    scores.content = {};
+    scores.isChanged = true;
+}
+
+// --- The last blow
+
+void Defeat(Session& victim, Session& striker, BattleState battle) {
+    constexpr int experience = 20, gems = 3;
+    victim.isBeaten = true;
+    TellDeath(victim, WeaponOf(striker.account->record), victim.MapPoint());
+    const Board& board = battle == BattleState::FactionBattle ? factions : everybodys;
+    const auto news = [&] {
+        return Message("PK")
+            .Add("U", victim.account->record.playerId)
+            .Add(NetStrings::DmgDealerID, striker.account->record.playerId);
+    };
+    victim.Send(news().Add(NetStrings::PvpDeaths, Count(victim, board, Deaths)).Document());
+    striker.Send(news()
+                     .Add(NetStrings::PvpKills, Count(striker, board, Kills))
+                     .Add("XP", experience)
+                     .Add(NetStrings::GemAmount, gems)
+                     .Document());
+    striker.account->record.GiveExperience(experience);
+    striker.account->record.AddGems(gems);
+    striker.account->isChanged = true;
+    CountDeed(striker, {ExtraArgsType::BattleKill});
+}
+
+bool MayHurt(const World& world, const Session& striker, const Session& victim) {
+    const BattleState battle = world.GetBattleState(victim.MapPoint());
+    if (battle == BattleState::Off || world.GetBattleState(striker.MapPoint()) != battle) return false;
+    return battle != BattleState::FactionBattle ||
+           striker.account->record.clanFaction != victim.account->record.clanFaction;
+}
+
+// In a battle a blow hurts. Elsewhere it only pushes, unless the world's owner doesn't want that.
+void AnswerStrike(Session& session, const BSONObject& request) {
+    session.TileIn(request);
+    if (!session.isInside || session.isBeaten) return;
+    const World& world = session.room->world;
+    Session* victim = session.server.FindSession(request["TuID"].stringValue());
+    if (!victim || victim == &session || victim->room != session.room || !victim->isInside || victim->isBeaten) return;
+    const PlayerData& striker = session.account->record;
+    PlayerData& beaten = victim->account->record;
+    if (!session.Reaches(victim->MapPoint(), ConfigData::GetBlockOwnRange(WeaponOf(striker)))) return;
+
+    const bool hurts = MayHurt(world, session, *victim);
+    if (!hurts && world.lockWorldDataHelper && !world.lockWorldDataHelper->punchingAllowed) return;
+    const bool isCritical = hurts && IsCritical(striker);
+    const int damage =
+        hurts ? DamageOf(striker, beaten) * (isCritical ? int(ConfigData::criticalDamageMultiplier) : 1) : 0;
+    const bool isLast =
+        hurts && beaten.HitPlayer(damage, true, ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
+    const auto news = [&](const char* id) {
+        BSONObject blow = session.Signed(request);
+        blow.Set("ID", id);
+        if (!hurts) return blow;
+        blow.Set(NetStrings::BattleDamage, damage);
+        blow.Set(NetStrings::HealthBarValue, double(std::max(0.0f, beaten.GetHealthFromZeroToOne())));
+        if (isCritical) blow.Set(NetStrings::IsCrit, true);
+        return blow;
+    };
+    session.room->SendToAll(news("HOP"), &session);
+    session.Send(news("HOPC"));
+    if (isLast) Defeat(*victim, session, world.GetBattleState(victim->MapPoint()));
+}
+
+// What else hurts: the client has counted it already.
+void AnswerHarm(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    const World& world = session.room->world;
+    session.account->record.HitPlayer(ConfigData::GetHitForce(BlockType(request["DBl"].int32Value())),
+                                      world.IsBattleOn(session.MapPoint()),
+                                      ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
+}
+
+void AnswerBackToLife(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    session.isBeaten = false;
+    session.account->record.ResetHealth();
+    session.Relay(request);
+}
+
+// --- Locks begin and end battles
+
+void SetBattle(Session& session, int lockId, bool isOn) {
+    Room& room = *session.room;
+    const auto place = room.world.GetWorldItemDataMapPoint(lockId);
+    auto* lock = place ? As<LockData>(room.world.GetWorldItemData(*place)) : nullptr;
+    const PlayerData& player = session.account->record;
+    if (!lock || !ConfigData::IsBlockLockBattle(lock->blockType) || lock->isBattleOn == isOn) return;
+    if (!HasSomeAccess(room.world, *lock, player) && !player.IsStaff()) return;
+    ChangeBattles(room, [&] { lock->isBattleOn = isOn; });
+    room.TellItem(*place, player.playerId);
+}
+
+void AnswerBattle(Session& session, const BSONObject& request) {
+    if (session.isInside) SetBattle(session, request["IID"].int32Value(), request["BOn"].boolValue());
+}
+void AnswerEndOfBattles(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    for (const std::int32_t lockId : request[NetStrings::ItemIdList].int32ListValue())
+        SetBattle(session, lockId, false);
+}
+
+const Gifts ENTRY{
+    {LockBattle, 1},        {BattleBarrierBasic, 2}, {BattleScoreBoard, 1},  {WeaponGunLaserScifi, 1},
+    {WeaponGunRevolver, 1}, {SpikeTrap, 3},          {FireTrap, 2},          {SlimeShooterTrap, 2},
+    {LaserBeamTrap, 1},     {AlienPoisonPlant, 1},   {LockBattleFaction, 1}, {BattleScoreBoardFaction, 1}};
+
+const RequestTable ENTRY{{"HOP", AnswerStrike},
+                         {"TDmg", AnswerHarm},
+                         {"Rez", AnswerBackToLife},
+                         {"SEBbR", AnswerBattle},
+                         {"TABL", AnswerEndOfBattles},
+                         {"GPvPSb", AnswerScores<everybodys>},
+                         {"GPvPFSb", AnswerScores<factions>},
+                         {everybodys.resetRequest, AnswerForget<everybodys>},
+                         {factions.resetRequest, AnswerForget<factions>}};
+}  // namespace
+
+void ChangeBattles(Room& room, const std::function<void()>& change) {
+    std::vector<std::pair<Vector2i, bool>> barriers;
+    room.world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+        if (As<IBattleBarrier>(item)) barriers.emplace_back(p, room.world.IsBattleOn(p));
+    });
+    change();
+    for (const auto& [p, wasOn] : barriers) {
+        if (room.world.IsBattleOn(p) == wasOn) continue;
+        auto* barrier = As<IBattleBarrier>(room.world.GetWorldItemData(p));
+        barrier->isOpen = !barrier->isOpen;
+        barrier->isAnimationOn = !barrier->isOpen;
+        room.TellItem(p);
+    }
+}

@@ -1,0 +1,271 @@
+// Placing, planting and hitting. Everybody in the world sees what comes of it; what is refused gives the item back.
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Clans.h"
+#include "localserver/answers/Containers.h"
+#include "localserver/answers/Deeds.h"
+#include "localserver/answers/Loot.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/Locks.h"
+#include "model/config/rules/PlacedBlocks.h"
+#include "model/config/rules/PlayerRules.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/data/PetConfigData.h"
+#include "model/items/Locks.h"
+#include "model/items/SmallRecords.h"
+#include "model/requests/Message.h"
+
+using enum BlockType;
+
+namespace {
+BlockType TypeIn(const BSONObject& request) {
+    const std::int32_t type = request["BlockType"].int32Value();
+    if (!IsBlockType(type) || type == 0) throw BSONError("there is no such block");
+    return BlockType(type);
+}
+
+// --- Placing ---
+
+bool MayStand(const World& world, Vector2i p, BlockType type, LayerType layer) {
+    const BlockType block = world.GetBlockType(p);
+    const bool isFree = world.GetBlockType(p, layer) == None;
+    switch (layer) {
+        case LayerType::Background:  // replaces another one
+            return world.IsBlockBackgroundMapPointInSuitableArea(p) && world.GetBlockBackgroundType(p) != type;
+        case LayerType::Water: return isFree && ConfigData::CanBlockBeBehindWater(block);
+        case LayerType::Wiring:
+            return isFree && world.IsBlockWiringMapPointInSuitableArea(p) &&
+                   WiringConfigData::CanBlockBeBehindWiring(block);
+        case LayerType::Block: break;
+    }
+    return isFree && (world.GetBlockWaterType(p) == None || ConfigData::CanBlockBeBehindWater(type)) &&
+           (world.GetBlockWiringType(p) == None || WiringConfigData::CanBlockBeBehindWiring(type));
+}
+
+// Solid blocks don't crush whoever stands there.
+bool HitsSomebody(const Room& room, Vector2i p, BlockType type) {
+    return ConfigData::DoesBlockHaveCollider(type) && !ConfigData::IsBlockColliderOneWay(type) &&
+           std::ranges::any_of(room.players,
+                               [&](const Session* each) { return each->isInside && each->MapPoint() == p; });
+}
+
+bool MayPlace(const Session& session, Vector2i p, BlockType type, LayerType layer) {
+    const World& world = session.room->world;
+    const PlayerData& player = session.account->record;
+    if (!session.Reaches(p, ConfigData::GetPlayerRange(&player)) || !MayStand(world, p, type, layer) ||
+        !world.DoesPlayerHaveRightToModifyMapPoint(p, &player, layer, type, false))
+        return false;
+    if (layer != LayerType::Block) return true;
+    if (ConfigData::IsBlockLock(type) && Room::IsHub(world.worldName)) return false;
+    return !HitsSomebody(*session.room, p, type) && world.CanSetBlockByClanRights(player.clanId, type) &&
+           world.CanPlayerSetBlockByPlayerPointAndTargetPoint(session.MapPoint(), p, type, &player) &&
+           (!PetConfigData::IsBlockPet(type) || world.DoesPlayerHaveRightToSetPet(&player));
+}
+
+template <LayerType layer>
+void AnswerSetBlock(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const BlockType type = TypeIn(request);
+    const InventoryKey key(type);
+    Room& room = *session.room;
+    Account& account = *session.account;
+    if (World::GetLayerOf(type) != layer) throw BSONError("such blocks stand in another layer");
+    const bool isHeld = account.record.IsItemAvailable(key), hasRoom = room.world.DoesWorldHaveSpaceForBlocks(type);
+    if (!isHeld || !hasRoom || !MayPlace(session, p, type, layer) ||
+        !room.world.SetBlock(type, p, layer, {account.record.playerId, account.name})) {
+        // The client has taken the item out of its inventory already, and gets it back with this.
+        session.Send(Message(hasRoom ? "RollbackSetBlockNoRightToModify" : "RollbackSetBlockItemLimitReached")
+                         .Add(NetStrings::InventoryKey, InventoryKey::InventoryKeyToInt(key))
+                         .Add(p)
+                         .Document());
+        if (!isHeld) session.SendInventory();
+        return;
+    }
+    account.Remove(key);
+    const std::string id = request["ID"].stringValue();
+    room.Tell(Message(id).Add(p).Add("BlockType", type).Add("U", account.record.playerId).Document());
+    if (auto* totem = As<ClanTotemData>(room.world.GetWorldItemData(p))) totem->level = account.record.currentClanLevel;
+    // The clients' own records of a lock have no owner, and none the number that the server gave.
+    if (layer == LayerType::Block) room.TellItem(p);
+    CountDeed(session, {ExtraArgsType::Place, 1, key});
+}
+
+// --- Planting ---
+
+bool MayPlant(const Session& session, Vector2i p) {
+    const World& world = session.room->world;
+    const BlockType block = world.GetBlockType(p);
+    return session.Reaches(p, ConfigData::GetPlayerRange(&session.account->record)) &&
+           (block == None || block == Tree) &&
+           (p.y == 0 || ConfigData::CanPlaceSeedTopOf(world.GetBlockType({p.x, p.y - 1}))) &&
+           world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record);
+}
+
+void AnswerSetSeed(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const BlockType type = TypeIn(request);
+    const InventoryKey key{type, InventoryItemType::Seed};
+    World& world = session.room->world;
+    const bool isHeld = session.account->record.IsItemAvailable(key);
+    const SeedData* seed = isHeld && MayPlant(session, p) ? world.PutOrCrossbreedSeedTo(p, type) : nullptr;
+    if (!seed) {
+        session.Send(Message("RollbackSetSeedNoRightToModify").Add("BlockType", type).Add(p).Document());
+        if (!isHeld) session.SendInventory();
+        return;
+    }
+
+    const SeedData planted = *seed;
+    const bool isBred = world.GetBlockType(p) == Tree;
+    if (!isBred) {
+        world.SetBlock(Tree, p);
+        world.ForceSetPlantedSeed(p, planted);
+    }
+    session.account->Remove(key);
+    BSONObject echo = planted.GetAsBSON();
+    echo.Set("ID", "SS");
+    echo.Set("SFe", ConfigData::IsBlockFertilizer(type));
+    echo.Set("U", session.account->record.playerId);
+    session.room->Tell(echo);
+    if (!ConfigData::IsBlockFertilizer(type))
+        CountDeed(session,
+                  {isBred ? ExtraArgsType::CrossBreed : ExtraArgsType::Plant, 1, InventoryKey(planted.blockType)});
+}
+
+// --- Hitting ---
+
+// Locks, machines and the like go back into the inventory, or to the ground when that is full.
+void GiveBack(Session& session, BlockType type, Vector2i p) {
+    const InventoryKey key(type);
+    const CollectableData item(type, 1, key.itemType);
+    if (session.account->Take(item) == 0) return session.room->Drop(item, p);
+    const BSONObject gift = Message("").Add("ik", InventoryKey::InventoryKeyToInt(key)).Add("amount", 1).Document();
+    session.Send(Message("AG").Add(NetStrings::adminAddItem, SimpleBSON::Dump(gift).value()).Document());
+}
+
+// The client works out its level by itself; the others are told of a new one.
+void GiveExperience(Session& session, int amount) {
+    if (amount < 1) return;
+    PlayerData& player = session.account->record;
+    session.account->isChanged = true;
+    session.Send(Message("XP").Add(NetStrings::Amount, amount).Document());
+    CountDeed(session, {ExtraArgsType::CollectXP, amount});
+    const int totalForClan = player.totalClanMemberXP;
+    const bool isNewLevel = player.GiveExperience(amount);
+    Clan::TakeShare(session, totalForClan);
+    if (isNewLevel)
+        session.room->SendToAll(
+            Message("OPEXP").Add("U", player.playerId).Add(NetStrings::XPLevelIDKey, player.xpLevel).Document(),
+            &session);
+}
+
+// The others see the blow, and what deals it.
+void RelayHit(const Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    BSONObject news = session.Signed(request);
+    news.Set(NetStrings::topArmBlockType, session.account->record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]);
+    session.room->SendToAll(news, &session);
+}
+void AnswerHitAir(Session& session, const BSONObject& request) { RelayHit(session, request); }
+
+// An unripe tree brings nothing, and doesn't count either.
+void CountBroken(Session& session, BlockType type, const SeedData* tree, const Loot& loot) {
+    if (type == Tree) {
+        if (tree && loot.experience > 0) CountDeed(session, {ExtraArgsType::Harvest, 1, InventoryKey(tree->blockType)});
+        return;
+    }
+    const PlayerData& player = session.account->record;
+    const ILockWorld* lock = session.room->world.lockWorldDataHelper.get();
+    CountDeed(session, {ExtraArgsType::Break, 1, InventoryKey(type)});
+    CountDeed(session, {ExtraArgsType::BreakComplexity, ConfigData::GetBlockComplexity(type)});
+    if (lock && lock->playerWhoOwnsLockId != player.playerId)
+        CountDeed(session, {ExtraArgsType::BreakOthers, 1, InventoryKey(type)});
+}
+
+void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
+    Room& room = *session.room;
+    World& world = room.world;
+    const PlayerData& player = session.account->record;
+    room.breaking.erase({p.x, p.y, layer});
+    if (world.GetBlockType(p, layer) != type) return;
+    const bool comesBack = ConfigData::GetShouldGiveBlockBackIntoInventory(type);
+    // What is in it, or the block itself, would have no place to lie.
+    const bool hasPlace = !world.IsCollectableAmountFull() ||
+                          (ContentsOf(world.GetWorldItemData(p)).empty() &&
+                           !(comesBack && player.CanPlayerPick(InventoryKey(type), 1) != PickUpResult::All));
+    if (layer == LayerType::Block && !hasPlace) return session.Send(Message("MaxCW").Document());
+    const bool isItsOwn = !world.IsLockDecayedWhenPlayerHitsIt(world.GetWorldItemData(p), player.playerId);
+    const Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
+    if (!comesBack) CountBroken(session, type, world.GetSeedDataAt(p), loot);
+    world.SetBlock(None, p, layer);
+    room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", player.playerId).Document());
+    if (comesBack && isItsOwn) GiveBack(session, type, p);
+    for (const CollectableData& item : loot.items) room.Drop(item, p);
+    room.DropGems(loot.gems, p);
+    GiveExperience(session, loot.experience);
+}
+
+template <LayerType layer>
+void AnswerHit(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    Room& room = *session.room;
+    World& world = room.world;
+    const PlayerData& player = session.account->record;
+    const BlockType type = world.GetBlockType(p, layer);
+    const BlockType inHand = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
+    if (type == None || !session.Reaches(p, ConfigData::GetBlockRange(inHand, world.ruleWeaponAllowedRange))) return;
+
+    RelayHit(session, request);
+    room.isChanged = true;
+    const bool doNotDestroy = request.ContainsKey("DnDe") && request["DnDe"].boolValue();
+    if (!world.HitBlock(p, layer, inHand, &player, false, doNotDestroy)) return;
+
+    // The hit is told when the swing begins. On one machine the answer would be there before the fist.
+    constexpr double swingSeconds = 0.16;
+    if (room.breaking.insert({p.x, p.y, layer}).second)
+        session.Later(swingSeconds, [&session, p, type] { Break(session, p, layer, type); });
+}
+
+// --- Taking back whole, with a tool that is spent by it ---
+
+void AnswerRecall(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const BlockType tool = TypeIn(request), type = BlockType(request[NetStrings::RecallBlockType].int32Value());
+    const InventoryKey toolKey{tool, InventoryItemType::Consumable};
+    Room& room = *session.room;
+    World& world = room.world;
+    Account& account = *session.account;
+    const PlayerData& player = account.record;
+    const std::optional<LayerType> layer = IsBlockType(int(type)) ? World::GetLayerOf(type) : std::nullopt;
+    const bool isHeld = ConfigData::IsBlockRecallItem(tool) && player.IsItemAvailable(toolKey);
+    const bool isThere = layer && world.GetBlockType(p, *layer) == type;
+    if (!isHeld || !isThere || !session.Reaches(p, ConfigData::GetPlayerRange(&player)) ||
+        !ConfigData::IsBlockRecallingAllowed(type, &world, &player, p) ||
+        !world.DoesPlayerHaveRightToModifyMapPoint(
+            p, &player, *layer == LayerType::Block ? LayerType::Block : LayerType::Background)) {
+        session.Send(Message("RollbackRecall").Add("BlockType", tool).Document());
+        if (!isHeld) session.SendInventory();
+        return;
+    }
+    account.Remove(toolKey);
+    world.SetBlock(None, p, *layer);
+    room.SendToAll(session.Signed(request));
+    room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", player.playerId).Document());
+    GiveBack(session, type, p);
+}
+
+const Gifts ENTRY{{Recall, 3, InventoryItemType::Consumable}};
+const RequestTable ENTRY{{"SB", AnswerSetBlock<LayerType::Block>},
+                         {"SBB", AnswerSetBlock<LayerType::Background>},
+                         {"SBW", AnswerSetBlock<LayerType::Water>},
+                         {"SBWi", AnswerSetBlock<LayerType::Wiring>},
+                         {"SS", AnswerSetSeed},
+                         {"HB", AnswerHit<LayerType::Block>},
+                         {"HBB", AnswerHit<LayerType::Background>},
+                         {"HBW", AnswerHit<LayerType::Water>},
+                         {"HBWi", AnswerHit<LayerType::Wiring>},
+                         {"HA", AnswerHitAir},
+                         {"Recall", AnswerRecall}};
+}  // namespace

@@ -1,0 +1,175 @@
+// Talk, expressions, and notes in bottles.
+#include <algorithm>
+#include <sodium.h>
+
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/config/Expressions.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/Faces.h"
+#include "model/player/InventoryRecords.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
+
+namespace {
+constexpr std::size_t longest = 1000;
+constexpr int globalMessagePrice = 2500;
+enum Channel : std::int32_t { Local, Global, Private };
+enum GlobalMessageResult : std::int32_t { NoGems = 6, Sent };
+
+// Nothing for who isn't in a world, and for what nobody could have typed.
+std::string TextOf(const Session& session, const BSONObject& words, const char* key) {
+    const std::string text = words[key].stringValue();
+    return session.isInside && text.size() <= longest ? text : "";
+}
+
+// Who speaks is what the server knows, never what the request says.
+Message Line(const char* id, Channel channel, const Session& from, const std::string& about, const std::string& place,
+             const std::string& text) {
+    return Message(id).Add("CmB", Message("")
+                                      .Add("nick", from.account->name)
+                                      .Add("userID", about)
+                                      .Add("channel", place)
+                                      .Add("channelIndex", channel)
+                                      .Add("message", text)
+                                      .Add("time", BrindleTime::Get())
+                                      .Document());
+}
+
+// The sender's own client has shown this line already.
+void AnswerWorldMessage(Session& session, const BSONObject& request) {
+    const std::string text = TextOf(session, request, "msg");
+    if (text.empty()) return;
+    const Message line =
+        Line("WCM", Local, session, session.account->record.playerId, "#" + session.room->world.worldName, text);
+    session.room->SendToAll(line.Document(), &session);
+    CountDeed(session, {ExtraArgsType::ChatWorld});
+}
+
+// Each of the two learns who and where the other is.
+void AnswerPrivateMessage(Session& session, const BSONObject& request) {
+    const std::string text = TextOf(session, request, "msg");
+    Session* other = session.server.FindSession(request["TID"].stringValue());
+    if (text.empty() || !other || other == &session) return;
+    const auto placeOf = [](const Session& who) { return who.room ? who.room->world.worldName : "#menu"; };
+    const auto tell = [&](Session& one, const Session& another) {
+        one.Send(Line("PCM", Private, session, another.account->record.playerId, placeOf(another), text).Document());
+    };
+    tell(session, *other);
+    tell(*other, session);
+}
+
+void AnswerGlobalMessage(Session& session, const BSONObject& request) {
+    const std::string packed = request[NetStrings::message].stringValue();
+    ByteArray bytes(packed.size());
+    std::size_t length = 0;
+    if (sodium_base642bin(bytes.data(), bytes.size(), packed.data(), packed.size(), nullptr, &length, nullptr,
+                          sodium_base64_VARIANT_ORIGINAL) != 0)
+        throw BSONError("no base64");
+    const std::string text = TextOf(session, SimpleBSON::Load({bytes.data(), length}), "message");
+    if (text.empty()) return;
+    PlayerData& record = session.account->record;
+    const bool pays = record.gems >= globalMessagePrice;
+    session.Send(Message("GM").Add(NetStrings::GlobalMessageSendResult, pays ? Sent : NoGems).Document());
+    if (!pays) return;
+    record.UseGemsIfPossible(globalMessagePrice);
+    session.account->isChanged = true;
+    session.Send(Message("RG").Add(NetStrings::Amount, globalMessagePrice).Document());
+    const Message line = Line("BGM", Global, session, record.playerId, session.room->world.worldName, text);
+    session.server.SendToAll(line.Document(), &session);
+    CountDeed(session, {ExtraArgsType::ChatGlobal});
+}
+
+// Staff take back what somebody has said to everybody, or by radio.
+void DeleteMessages(Session& session, const BSONObject& request) {
+    if (!session.account || !session.account->record.IsStaff()) return;
+    const Message news =
+        Message(request["ID"].stringValue()).Add("TID", request["TID"].stringValue()).Add(NetStrings::Success, true);
+    session.server.SendToAll(news.Document());
+}
+
+// --- Expressions
+
+void KeepExpressions(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    const std::vector<std::int32_t> chosen = request[NetStrings::ExpressionList].int32ListValue();
+    constexpr std::size_t count = ConfigData::maxFaceExpressionCount + ConfigData::maxBodyExpressionCount;
+    const bool areKnown = std::ranges::all_of(
+        chosen, [](std::int32_t each) { return ConfigData::FindFacialExpression(AnimationNames(each)) != nullptr; });
+    if (chosen.size() != count || !areKnown) return;
+    session.account->record.expressionSelectedList = chosen;
+    session.account->isChanged = true;
+}
+
+void SellExpression(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    BSONObject reply = session.account->record.TryToUseGemsForExpression(
+        AnimationNames(request[NetStrings::animationNames].int32Value()));
+    session.account->isChanged = true;
+    reply.Set("ID", "BuyExpression");
+    session.Send(reply);
+}
+
+// --- A note drifts to the entrance of another world where somebody else is.
+
+void ThrowNote(Session& session, const BSONObject& request) {
+    const Vector2i target = session.TileIn(request);
+    const InventoryKey bottle(BlockType::ConsumableMessageBottleEmpty);
+    PlayerData& record = session.account->record;
+    if (record.GetCount(bottle) < 1) return session.SendInventory();
+    session.account->Remove(bottle);
+    session.room->SendToAll(Message("ThwnMsg").Add(bottle).Add("U", record.playerId).Add(target).Document());
+
+    const auto cut = [&](const char* key, int most) {
+        const std::string text = request[key].stringValue();
+        return text.size() <= std::size_t(most) * 30 ? text : "";  // an emoji's tag has 27 letters
+    };
+    MessageBottleInventoryData note;
+    note.blockType = BlockType::ConsumableMessageBottleNote;
+    note.creationTicks = BrindleTime::Get().ticks;
+    note.senderId = record.playerId;  // taken away before the note is found
+    note.topic = cut(NetStrings::topicKey, MessageBottleInventoryData::maxTopicLength);
+    note.message = cut(NetStrings::messageKey, MessageBottleInventoryData::maxMessageLength);
+    if (request.ContainsKey("U")) note.sendername = session.account->name;
+    if (request.ContainsKey(NetStrings::WorldNameKey)) note.worldname = session.room->world.worldName;
+    BSONObject drifting = note.GetAsBSON();
+    drifting.Set("from", session.room->world.worldName);
+    KeptDocument& sea = session.server.Document("bottles", "sea");
+    sea.content.Set(std::to_string(note.creationTicks), drifting);
+    sea.isChanged = true;
+}
+
+void WashAshore(Room& room) {
+    KeptDocument& sea = room.players.front()->server.Document("bottles", "sea");
+    BSONObject others;
+    for (const std::string& key : sea.content.Keys()) {
+        const BSONObject drifting = sea.content[key].objectValue();
+        const std::string sender = drifting["senderId"].stringValue();
+        const bool isFound = drifting["from"].stringValue() != room.world.worldName &&
+                             std::ranges::any_of(room.players, [&](const Session* each) {
+                                 return each->isInside && each->account->record.playerId != sender;
+                             });
+        if (!isFound) {
+            others.Set(key, drifting);
+            continue;
+        }
+        const auto note = std::make_shared<MessageBottleInventoryData>();
+        note->SetViaBSON(drifting);
+        note->senderId.clear();
+        const Vector2i entrance = room.world.playerStartPosition;
+        room.Drop({note->blockType, 1, InventoryKey(note->blockType).itemType, note}, entrance);
+    }
+    if (others.Count() == sea.content.Count()) return;
+    sea.content = others;
+    sea.isChanged = true;
+}
+
+const RequestTable ENTRY{{"WCM", AnswerWorldMessage}, {"PCM", AnswerPrivateMessage},     {"GM", AnswerGlobalMessage},
+                         {"ELs", KeepExpressions},    {"BuyExpression", SellExpression}, {"ThwnMsg", ThrowNote},
+                         {"MGMbP", DeleteMessages},   {"MFMbP", DeleteMessages}};
+const RoomClock ENTRY{WashAshore};
+const Gifts ENTRY{{BlockType::ConsumableMessageBottleEmpty, 3}};
+}  // namespace

@@ -1,0 +1,330 @@
+// Founding and ending clans, and who belongs to them with which rank. The server checks every right again.
+#include <algorithm>
+
+#include "base/Text.h"
+#include "localserver/RequestTable.h"
+#include "localserver/answers/Clans.h"
+#include "localserver/answers/Notices.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/Clans.h"
+#include "model/config/rules/PlayerRules.h"
+#include "model/config/text/NameValidity.h"
+#include "model/items/Locks.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
+
+using enum BlockType;
+
+namespace {
+constexpr int foundingPrice = 200'000;
+struct Refused {
+    std::string reason;  // as the player reads it
+};
+
+bool MayLead(const PlayerData& player) {
+    constexpr int least = ConfigData::clanLeaderXPLevelLimit;
+    return ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel, least, least);
+}
+
+// --- Names and tags: one clan each, whatever the letters' case
+
+template <auto Clan::*field>
+bool IsFree(Server& server, const std::string& text) {
+    return std::ranges::none_of(Clan::All(server),
+                                [&](const Clan& each) { return ToUpper(each.*field) == ToUpper(text); });
+}
+bool IsNameFree(Server& server, const std::string& name) {
+    return ClanValidator::ValidateClanName(name) == NameValidity::Ok && IsFree<&Clan::name>(server, name);
+}
+bool IsTagFree(Server& server, const std::string& tag) {
+    return ClanValidator::ValidateClanTag(tag) == NameValidity::Ok && IsFree<&Clan::tag>(server, tag);
+}
+void AnswerName(Session& session, const BSONObject& request) {
+    session.Send(Message("CnA")
+                     .Add(NetStrings::Success, IsNameFree(session.server, request[NetStrings::clanName].stringValue()))
+                     .Document());
+}
+void AnswerTag(Session& session, const BSONObject& request) {
+    session.Send(Message("CtA")
+                     .Add(NetStrings::Success, IsTagFree(session.server, request[NetStrings::clanTag].stringValue()))
+                     .Document());
+}
+
+// --- Founding and ending. The world's lock becomes the clan's, and a plain one again.
+
+bool OwnsWorld(const Session& session, BlockType lock) {
+    if (!session.isInside) return false;
+    const auto& owned = session.room->world.lockWorldDataHelper;
+    return owned && owned->blockType == lock && owned->playerWhoOwnsLockId == session.account->record.playerId;
+}
+
+void GiveWorldTo(Session& leader, std::int32_t clanId, BlockType lock) {
+    Room& room = *leader.room;
+    World& world = room.world;
+    world.clanID = clanId;
+    room.Tell(Message("SetWorldClanID").Add(NetStrings::clanID, clanId).Document());
+    const Vector2i p = world.GetWorldItemDataMapPoint(world.lockWorldDataHelper->itemId).value();
+    world.SetBlock(None, p);
+    world.SetBlock(lock, p, LayerType::Block, {leader.account->record.playerId, leader.account->name});
+    room.Tell(Message("SB").Add(p).Add("BlockType", lock).Document());
+    room.TellItem(p);
+}
+
+Clan Found(Session& session, const BSONObject& request) {
+    Account& founder = *session.account;
+    const std::string name = request[NetStrings::clanName].stringValue(),
+                      tag = request[NetStrings::clanTag].stringValue();
+    const auto faction = ClanFaction(request[NetStrings::clanFaction].int32Value());
+    std::string info = request[NetStrings::clanInfo].stringValue();
+    if (founder.record.IsInClan()) throw Refused{"You are in a clan already"};
+    if (!OwnsWorld(session, LockWorld)) throw Refused{"You need a world of your own with a World Lock"};
+    if (!MayLead(founder.record)) throw Refused{"Your level is too low"};
+    if (!IsNameFree(session.server, name) || !IsTagFree(session.server, tag)) throw Refused{"The name is taken"};
+    if (faction != ClanFaction::Light && faction != ClanFaction::Dark) throw Refused{"There is no such side"};
+    if (ClanValidator::ValidateClanInfo(info) != NameValidity::Ok) throw Refused{"The text can't be used"};
+    if (founder.record.UseGemsIfPossible(foundingPrice) != UseResult::Success) throw Refused{"You lack gems"};
+
+    Clan clan = Clan::Found(session.server);
+    clan.name = name;
+    clan.tag = tag;
+    clan.info = info;
+    clan.faction = faction;
+    clan.world = session.room->world.worldName;
+    clan.xp = session.server.Newcomers().clanXP;
+    clan.Enter(founder, ClanMemberRank::Leader);
+    clan.Keep(session.server);
+    return clan;
+}
+
+void Give(Session& session, BlockType type) {
+    const InventoryKey key(type);
+    session.account->Add(key, 1);
+    const BSONObject gift = Message("").Add("ik", InventoryKey::InventoryKeyToInt(key)).Add("amount", 1).Document();
+    session.Send(Message("AG").Add(NetStrings::adminAddItem, SimpleBSON::Dump(gift).value()).Document());
+}
+
+void AnswerFounding(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    Message answer("CreateClan");
+    try {
+        const Clan clan = Found(session, request);
+        session.Send(answer.Add(NetStrings::Success, true).Add(NetStrings::clanID, clan.id).Document());
+        GiveWorldTo(session, clan.id, LockClan);
+        clan.TellStanding(session.server, *session.account);
+        Give(session, ClanTotem);
+        Give(session, ClanQuestBot);
+        ClanChat::Tell(session.server, clan, *session.account, ClanEvent::ClanCreated,
+                       {"CLAN_NEWS_CREATED", session.account->name, clan.name});
+    } catch (const Refused& refused) {
+        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, refused.reason).Document());
+    }
+}
+
+void AnswerEnding(Session& session, const BSONObject&) {
+    Message answer("TerminateClan");
+    try {
+        Clan clan = Clan::Of(session);
+        if (session.account->record.clanMemberRank != ClanMemberRank::Leader) throw Refused{"Only its leader can"};
+        if (!OwnsWorld(session, LockClan)) throw Refused{"You have to be in the clan's world"};
+        const World& world = session.room->world;
+        if (clan.members.size() > 1 || world.DoesWorldHaveClanTotems() || world.DoesWorldHaveClanQuestBots())
+            throw Refused{"Something of the clan is left"};
+        clan.Leave(*session.account);
+        clan.End(session.server);
+        session.Send(answer.Add(NetStrings::Success, true).Document());
+        GiveWorldTo(session, 0, LockWorld);
+        clan.TellStanding(session.server, *session.account);
+    } catch (const Refused& refused) {
+        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, refused.reason).Document());
+    }
+}
+
+// --- Invitations
+
+// Who was asked a moment ago isn't asked again; who has logged in since knows nothing of it, and may be.
+bool Invite(Server& server, Clan& clan, const std::string& id) {
+    constexpr std::int64_t pause = TimeSpan::ticksPerDay / 24 / 60;
+    const std::int64_t now = BrindleTime::Get().ticks;
+    const auto found = std::ranges::find(clan.invited, id) - clan.invited.begin();
+    if (found == std::ssize(clan.invited)) {
+        clan.invited.push_back(id);
+        clan.invitedAt.push_back(0);
+    }
+    if (clan.invitedAt[std::size_t(found)] > now - pause) return false;
+    clan.invitedAt[std::size_t(found)] = now;
+    clan.Keep(server);
+    return true;
+}
+bool EndInvitation(Clan& clan, const std::string& id) {
+    const auto found = std::ranges::find(clan.invited, id) - clan.invited.begin();
+    if (found == std::ssize(clan.invited)) return false;
+    clan.invited.erase(clan.invited.begin() + found);
+    clan.invitedAt.erase(clan.invitedAt.begin() + found);
+    return true;
+}
+
+void AnswerInvitation(Session& session, const BSONObject& request) {
+    enum { Unknown, AlreadyInClan, AlreadyRequested, NotInTheSameWorld, NoRights, Success };
+    const auto answer = [&](int result) {
+        session.Send(Message("CMInv")
+                         .Add(NetStrings::Success, result == Success)
+                         .Add(NetStrings::QueryResult, result)
+                         .Document());
+    };
+    const std::string id = request["TuID"].stringValue();
+    Clan clan = Clan::Of(session);
+    Session* other = session.server.FindSession(id);
+    if (!ConfigData::IsInviteAllowedForClanMemberRank(session.account->record.clanMemberRank)) return answer(NoRights);
+    if (!other || !session.isInside || other->room != session.room) return answer(NotInTheSameWorld);
+    if (other->account->record.IsInClan()) return answer(AlreadyInClan);
+    if (clan.IsFull()) return answer(Unknown);
+    if (!Invite(session.server, clan, id)) return answer(AlreadyRequested);
+    other->Send(Message("CMInv")
+                    .Add(NetStrings::clanID, clan.id)
+                    .Add(NetStrings::clanName, clan.name)
+                    .Add(NetStrings::clanTag, clan.tag)
+                    .Add(NetStrings::clanLevel, clan.level)
+                    .Add(NetStrings::clanMemberCount, std::int32_t(clan.members.size()))
+                    .Document());
+    answer(Success);
+}
+
+// The clan that a player without one has named; none that is unknown.
+std::optional<Clan> Named(Session& session, const BSONObject& request) {
+    const std::int32_t id = request[NetStrings::clanID].int32Value();
+    for (Clan& clan : Clan::All(session.server))
+        if (clan.id == id) return std::move(clan);
+    return std::nullopt;
+}
+
+// A refusal says so beside a true "S", and names no clan.
+void AnswerJoining(Session& session, const BSONObject& request) {
+    enum { Unknown, NotInvited, AlreadyInClan, ClanFull, Success };
+    if (!session.account) return;
+    const auto refuse = [&](int result) {
+        session.Send(
+            Message("ClanJoin").Add(NetStrings::Success, true).Add(NetStrings::QueryResult, result).Document());
+    };
+    Account& account = *session.account;
+    std::optional<Clan> clan = Named(session, request);
+    if (account.record.IsInClan()) return refuse(AlreadyInClan);
+    if (!clan || std::ranges::find(clan->invited, account.record.playerId) == clan->invited.end())
+        return refuse(NotInvited);
+    if (clan->IsFull()) return refuse(ClanFull);
+    EndInvitation(*clan, account.record.playerId);
+    clan->Enter(account, ClanMemberRank::Rookie);
+    clan->Keep(session.server);
+    session.Send(Message("ClanJoin")
+                     .Add(NetStrings::Success, true)
+                     .Add(NetStrings::QueryResult, std::int32_t(Success))
+                     .Add(NetStrings::clanID, clan->id)
+                     .Add(NetStrings::clanTag, clan->tag)
+                     .Add(NetStrings::clanName, clan->name)
+                     .Add(NetStrings::clanMemberRank, ClanMemberRank::Rookie)
+                     .Add(NetStrings::clanFaction, clan->faction)
+                     .Add(NetStrings::clanLevel, clan->level)
+                     .Document());
+    clan->TellStanding(session.server, account);
+    ClanChat::Tell(session.server, *clan, account, ClanEvent::PlayerJoined, {"CLAN_NEWS_JOINED", account.name});
+}
+
+void AnswerDeclining(Session& session, const BSONObject& request) {
+    std::optional<Clan> clan = Named(session, request);
+    if (clan && session.account && EndInvitation(*clan, session.account->record.playerId)) clan->Keep(session.server);
+}
+
+void AnswerLeaving(Session& session, const BSONObject&) {
+    Clan clan = Clan::Of(session);
+    const bool mayLeave = session.account->record.clanMemberRank != ClanMemberRank::Leader;
+    if (mayLeave) {
+        clan.Leave(*session.account);
+        clan.Keep(session.server);
+    }
+    session.Send(Message("ClanLeave").Add(NetStrings::Success, mayLeave).Document());
+    if (!mayLeave) return;
+    clan.TellStanding(session.server, *session.account);
+    ClanChat::Tell(session.server, clan, *session.account, ClanEvent::PlayerLeft,
+                   {"CLAN_NEWS_LEFT", session.account->name});
+}
+
+// --- Ranks
+
+// Another member of the same clan.
+Account& Other(Session& session, const Clan& clan, const BSONObject& request) {
+    const std::string id = request["TuID"].stringValue();
+    const auto account = session.server.FindAccount(id);
+    if (!account || account == session.account || account->record.clanId != clan.id) throw Refused{"No such member"};
+    return *account;
+}
+
+void Dismiss(Session& session, Clan& clan, Account& other, const BSONObject&) {
+    if (!ConfigData::IsKickAllowedForClanMemberRank(session.account->record.clanMemberRank,
+                                                    other.record.clanMemberRank))
+        throw Refused{"Your rank is too low"};
+    clan.Leave(other);
+    clan.Keep(session.server);
+    ClanChat::Tell(session.server, clan, other, ClanEvent::PlayerKicked,
+                   {"CLAN_NEWS_KICKED", session.account->name, other.name});
+    Notices::Tell(session.server, other.record.playerId, "1;" + clan.name + ";" + session.account->name);
+}
+
+// The world's lock goes with the leader's rank, and so both have to be there.
+void HandOver(Session& session, Account& heir) {
+    const Session* other = session.server.FindSession(heir.record.playerId);
+    if (!OwnsWorld(session, LockClan) || !other || other->room != session.room)
+        throw Refused{"Both of you have to be in the clan's world"};
+    ILockWorld& lock = *session.room->world.lockWorldDataHelper;
+    lock.playerWhoOwnsLockId = heir.record.playerId;
+    lock.playerWhoOwnsLockName = heir.name;
+    session.room->TellItem(session.room->world.GetWorldItemDataMapPoint(lock.itemId).value());
+    session.account->record.clanMemberRank = ClanMemberRank::CoLeader;
+    session.account->isChanged = true;
+}
+
+template <int step>
+void ChangeRank(Session& session, Clan& clan, Account& other, const BSONObject& request) {
+    using enum ClanMemberRank;
+    const ClanMemberRank mine = session.account->record.clanMemberRank, before = other.record.clanMemberRank,
+                         after = ClanMemberRank(int(before) + step);
+    if (before != ClanMemberRank(request[NetStrings::clanMemberRank].int32Value()))
+        throw Refused{"The rank has changed meanwhile"};
+    const bool isAllowed = step > 0 ? ConfigData::IsPromoteAllowedForClanMemberRank(mine, before)
+                                    : ConfigData::IsDemoteAllowedForClanMemberRank(mine, before);
+    if (!isAllowed || (mine != Leader && after >= Leader)) throw Refused{"Your rank is too low"};
+    if (step > 0 && after >= CoLeader && !MayLead(other.record)) throw Refused{"The level is too low"};
+    if (after == Leader) HandOver(session, other);
+    other.record.clanMemberRank = after;
+    other.isChanged = true;
+    if (after == Leader) clan.TellStanding(session.server, *session.account);
+    ClanChat::Tell(session.server, clan, other, step > 0 ? ClanEvent::PlayerPromoted : ClanEvent::PlayerDemoted,
+                   {step > 0 ? "CLAN_NEWS_PROMOTED" : "CLAN_NEWS_DEMOTED", session.account->name, other.name,
+                    std::to_string(int(after))});
+}
+
+template <auto change>
+void AnswerChange(Session& session, const BSONObject& request) {
+    Message answer(request["ID"].stringValue());
+    try {
+        Clan clan = Clan::Of(session);
+        Account& other = Other(session, clan, request);
+        change(session, clan, other, request);
+        session.Send(answer.Add(NetStrings::Success, true).Add("TuID", other.record.playerId).Document());
+        clan.TellStanding(session.server, other);
+    } catch (const Refused& refused) {
+        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, refused.reason).Document());
+    }
+}
+
+const RequestTable ENTRY{{"CnA", AnswerName},
+                         {"CtA", AnswerTag},
+                         {"CreateClan", AnswerFounding},
+                         {"TerminateClan", AnswerEnding},
+                         {"CMInv", AnswerInvitation},
+                         {"ClanJoin", AnswerJoining},
+                         {"CDec", AnswerDeclining},
+                         {"ClanLeave", AnswerLeaving},
+                         {"CMKick", AnswerChange<Dismiss>},
+                         {"CPmt", AnswerChange<ChangeRank<1>>},
+                         {"CDmt", AnswerChange<ChangeRank<-1>>}};
+}  // namespace

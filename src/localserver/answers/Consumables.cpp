@@ -1,0 +1,126 @@
+// What players use up: potions, costumes, orbs, cameras; and the rewards of their levels.
+#include "model/config/rules/Consumables.h"
+
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/data/Recipes.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
+
+namespace {
+using enum BlockType;
+
+// False when the player has none.
+bool UseUp(Session& session, BlockType type) {
+    const InventoryKey key(type);
+    if (!session.isInside || session.account->record.GetCount(key) < 1) return false;
+    session.account->Remove(key);
+    session.Send(
+        Message("RIi").Add(NetStrings::removeItem, CollectableData(type, 1, key.itemType).GetAsBSON()).Document());
+    return true;
+}
+BlockType ConsumableIn(const BSONObject& request) { return BlockType(request["BlockType"].int32Value()); }
+
+void AnswerLevelClaim(Session& session, const BSONObject&) {
+    if (session.account && session.account->record.ClaimLevelUpReward()) session.account->isChanged = true;
+}
+
+// Backdrop, weather and light: the orb of the wanted look is used up, and everybody hears of it.
+template <class Look, class Owner>
+void ChangeLook(Session& session, const BSONObject& request, const char* key, Look Owner::*field,
+                BlockType (*orbOf)(Look)) {
+    const auto look = Look(request[key].int32Value());
+    const BlockType orb = orbOf(look);
+    if (!session.isInside || orb == None) return;
+    World& world = session.room->world;
+    if (!world.CanPlayerChangeBackgroundLockCheck(session.MapPoint(), session.account->record) || !UseUp(session, orb))
+        return;
+    world.*field = look;
+    session.room->isChanged = true;
+    session.room->Tell(session.Signed(request));
+}
+void AnswerBackground(Session& session, const BSONObject& request) {
+    ChangeLook(session, request, NetStrings::backgroundType, &World::worldBackground,
+               ConfigData::GetBlockTypeByWorldBackgroundType);
+}
+void AnswerWeather(Session& session, const BSONObject& request) {
+    ChangeLook(session, request, NetStrings::weatherType, &World::worldWeatherType,
+               ConfigData::GetBlockTypeByWorldWeatherType);
+}
+void AnswerLighting(Session& session, const BSONObject& request) {
+    ChangeLook(session, request, NetStrings::lightingType, &World::worldLightingType,
+               ConfigData::GetBlockTypeByWorldLightingType);
+}
+
+void AnswerFireworks(Session& session, const BSONObject& request) {
+    if (ConfigData::IsConsumableFireworks(ConsumableIn(request)) && UseUp(session, ConsumableIn(request)))
+        session.room->Tell(session.Signed(request), &session);
+}
+
+// What lasts ends by the server's clock, for all who see it.
+template <class Reset>
+void EndLater(Session& session, double seconds, const char* id, BlockType type, Reset reset) {
+    session.Later(seconds, [&session, id, type, reset] {
+        reset(session.account->record);
+        session.account->isChanged = true;
+        const BSONObject news =
+            Message(id).Add("U", session.account->record.playerId).Add("BlockType", type).Document();
+        session.room ? session.room->SendToAll(news) : session.Send(news);
+    });
+}
+
+void AnswerPotion(Session& session, const BSONObject& request) {
+    const BlockType type = ConsumableIn(request);
+    const PotionData* potion = PotionDatas::GetPotionData(type);
+    if (!session.isInside) return;
+    PlayerData& player = session.account->record;
+    Message answer("uP");
+    answer.Add("U", player.playerId).Add("BlockType", type);
+    const bool lasts = potion && potion->buffDurationInSeconds > 0;
+    const bool isFree = !lasts || (player.playerBuffType == 0 && player.playerCostumeType == PlayerCostumeType::None);
+    if (!potion || !isFree || !UseUp(session, type))
+        return session.Send(answer.Add(NetStrings::Success, false).Document());
+    answer.Add(NetStrings::Success, true);
+    if (type == PotionHealing) answer.Add(NetStrings::HealthBarValue, player.HealPlayer(player.GetMaxHitPoints() / 2));
+    if (lasts) {
+        const std::int64_t end = BrindleTime::Get().AddSeconds(potion->buffDurationInSeconds).ticks;
+        answer.Add("DT", end);
+        player.SetPlayerBuffType(potion, end);
+        EndLater(session, potion->buffDurationInSeconds, "RPBf", type,
+                 [](PlayerData& record) { record.SetPlayerBuffType(nullptr, 0); });
+    }
+    session.room->SendToAll(answer.Document());
+}
+
+void AnswerCostume(Session& session, const BSONObject& request) {
+    const BlockType type = ConsumableIn(request),
+                    costume = ConfigData::GetPlayerCostumeBlockTypeByConsumableBlockType(type);
+    const PlayerCostumeType kind = ConfigData::GetPlayerCostumeTypeByBlockType(costume);
+    if (!session.isInside || kind == PlayerCostumeType::None) return;
+    PlayerData& player = session.account->record;
+    if (player.playerBuffType != 0 || player.playerCostumeType != PlayerCostumeType::None || !UseUp(session, type))
+        return;
+    const int seconds = ConfigData::GetPlayerCostumeOnTime(kind);
+    const DateTime end = BrindleTime::Get().AddSeconds(seconds);
+    player.SetPlayerCostume(kind, end);
+    EndLater(session, seconds, "RPC", costume,
+             [](PlayerData& record) { record.SetPlayerCostume(PlayerCostumeType::None); });
+    session.room->SendToAll(
+        Message("CPC").Add("U", player.playerId).Add("BlockType", type).Add("DT", end.ticks).Document());
+}
+
+void AnswerPhoto(Session& session, const BSONObject& request) {
+    if (ConfigData::IsScreenshotCameraWorld(ConsumableIn(request))) UseUp(session, ConsumableIn(request));
+}
+
+const Gifts ENTRY{{ConsumableCameraWorld, 3}, {PotionHealing, 3},       {PotionWerewolf, 1},
+                  {PotionDamageBlocks, 2},    {OrbNightBackground, 1},  {OrbDesertBackground, 1},
+                  {OrbWeatherHeavyRain, 1},   {OrbWeatherLightSnow, 1}, {OrbWeatherNone, 1},
+                  {FireworksSmall3, 3},       {FireworksHuge1, 2}};
+const RequestTable ENTRY{{"XPCl", AnswerLevelClaim}, {"ChangeBackground", AnswerBackground},
+                         {"CWWoq", AnswerWeather},   {"CWLoq", AnswerLighting},
+                         {"Fwk", AnswerFireworks},   {"uP", AnswerPotion},
+                         {"CPC", AnswerCostume},     {"Pho", AnswerPhoto}};
+}  // namespace

@@ -1,0 +1,172 @@
+// Chests, displays and gift boxes. The client moves things at once and sends the container as it shall be; what went in
+// must come out of the inventory, and the other way.
+#include "localserver/answers/Containers.h"
+
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/Inventory.h"
+#include "model/items/Containers.h"
+#include "model/items/DataFactory.h"
+#include "model/requests/Message.h"
+
+std::vector<ItemSlot> ContentsOf(const WorldItem& container) {
+    if (const auto* storage = As<IStorage>(container)) return storage->slots;
+    if (const auto* box = As<IDonationBox>(container)) return box->slots;
+    if (const auto* mannequin = As<IMannequin>(container)) return mannequin->items;
+    if (const auto* display = As<IDisplay>(container); display && !display->item.IsNone())
+        return {{display->item, 1, display->inventoryData}};
+    if (const auto* box = As<IGiftBox>(container); box && box->itemAmount > 0)
+        return {{box->item, std::int16_t(box->itemAmount), box->inventoryData}};
+    return {};
+}
+
+namespace {
+using Changes = std::unordered_map<InventoryKey, int>;  // how many go into the container; below 0 they come out
+
+Changes ChangesBetween(const WorldItem& before, const WorldItem& after) {
+    Changes changes;
+    for (const ItemSlot& slot : ContentsOf(before)) changes[slot.key] -= slot.amount;
+    for (const ItemSlot& slot : ContentsOf(after)) {
+        if (slot.amount < 1) throw BSONError("a container holds whole things");
+        changes[slot.key] += slot.amount;
+    }
+    std::erase_if(changes, [](const auto& entry) { return entry.second == 0; });
+    return changes;
+}
+
+// Where a container keeps what its things remember.
+std::vector<std::pair<InventoryKey, InventoryRecord*>> RecordsIn(const WorldItem& container) {
+    std::vector<std::pair<InventoryKey, InventoryRecord*>> records;
+    if (auto* storage = As<IStorage>(container))
+        for (ItemSlot& slot : storage->slots) records.emplace_back(slot.key, &slot.record);
+    if (auto* display = As<IDisplay>(container)) records.emplace_back(display->item, &display->inventoryData);
+    if (auto* box = As<IGiftBox>(container)) records.emplace_back(box->item, &box->inventoryData);
+    return records;
+}
+
+using Records = std::unordered_multimap<InventoryKey, InventoryRecord>;
+
+// A thing remembers what this server knows of it, whatever was sent: that only tells which of several alike went where.
+// Returns the records of what came out.
+Records TakeKnownRecords(const PlayerData& player, const Changes& changes, const WorldItem& before,
+                         const WorldItem& after) {
+    Records known;
+    for (const auto& [key, record] : RecordsIn(before))
+        if (*record) known.emplace(key, *record);
+    for (const auto& [key, amount] : changes)
+        if (const InventoryRecord own = amount > 0 ? player.GetInventoryData(key) : nullptr) known.emplace(key, own);
+    for (const auto& [key, record] : RecordsIn(after)) {
+        const auto [first, last] = known.equal_range(key);
+        const InventoryRecord sent = std::exchange(*record, nullptr);
+        if (first == last) continue;
+        auto found = std::find_if(first, last, [&](const auto& entry) { return sent && *entry.second == *sent; });
+        if (found == last) found = first;
+        *record = found->second;
+        known.erase(found);
+    }
+    return known;
+}
+
+// Only who has it open changes it.
+bool MayEdit(const Session& session, Vector2i p) {
+    return session.securedItem == p && session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
+           session.room->world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
+}
+
+bool HasRoom(const WorldItem& before, const WorldItem& after) {
+    const auto* storage = As<IStorage>(before);
+    if (!storage) return As<IDisplay>(before) || As<IGiftBox>(before);
+    return int(ContentsOf(after).size()) <= std::max(storage->maxStorageItems, int(storage->slots.size()));
+}
+
+bool MayMove(const Session& session, Vector2i p, const WorldItem& before, const WorldItem& after) {
+    const PlayerData& player = session.account->record;
+    return MayEdit(session, p) && after && before->blockType == after->blockType && HasRoom(before, after) &&
+           std::ranges::all_of(ChangesBetween(before, after), [&](const auto& entry) {
+               const auto& [key, amount] = entry;
+               return amount > 0 ? player.CanTransfer(key, amount) &&
+                                       ConfigData::IsAllowableItemToStorage(before->blockType, key)
+                                 : player.CanPlayerPick(key, -amount) == PickUpResult::All;
+           });
+}
+
+WorldItem RecordIn(const BSONObject& request) {
+    return DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
+}
+
+void AnswerMove(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    Room& room = *session.room;
+    const WorldItem before = room.world.GetWorldItemData(p), after = RecordIn(request);
+    if (!before) return;
+    if (!MayMove(session, p, before, after))
+        return session.Send(Message("SInvWib")
+                                .Add(NetStrings::InventoryKey, session.account->record.GetInventoryAsBinary())
+                                .Add(*before)
+                                .Add(p)
+                                .Document());
+    const Changes changes = ChangesBetween(before, after);
+    const Records cameOut = TakeKnownRecords(session.account->record, changes, before, after);
+    for (const auto& [key, amount] : changes) {
+        const auto record = cameOut.find(key);
+        if (amount > 0)
+            session.account->Remove(key, amount);
+        else
+            session.account->Add(key, -amount, record == cameOut.end() ? nullptr : record->second);
+    }
+    after->itemId = before->itemId;
+    if (auto* storage = As<IStorage>(after)) storage->maxStorageItems = As<IStorage>(before)->maxStorageItems;
+    room.world.SetWorldItemData(p, after);
+    room.TellItem(p, session.account->record.playerId);
+}
+
+// Of the sent record only what the message is about counts.
+template <class Record, void (*take)(Record& item, Record& sent)>
+void AnswerSetting(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const WorldItem item = session.room->world.GetWorldItemData(p), sent = RecordIn(request);
+    if (!As<Record>(item) || !As<Record>(sent) || !MayEdit(session, p)) return;
+    take(*As<Record>(item), *As<Record>(sent));
+    session.room->TellItem(p, session.account->record.playerId);
+}
+void TakeText(IDisplay& display, IDisplay& sent) {
+    constexpr std::size_t longest = 120 * 27;  // an emoji is stored as a tag
+    if (sent.text.size() <= longest) display.text = sent.text;
+}
+void TakeAmount(IGiftBox& box, IGiftBox& sent) { box.SetTakeAmount(sent.GetTakeAmount()); }
+
+// One gift for each visit. While somebody has the box open there is none: his next record would bring it back.
+void AnswerGift(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const WorldItem item = session.room->world.GetWorldItemData(p);
+    auto* box = As<IGiftBox>(item);
+    if (!box) return;
+    PlayerData& player = session.account->record;
+    std::vector<std::int32_t>& opened = player.giftBoxesAccessed;
+    const InventoryKey key = box->item;
+    const InventoryRecord record = box->inventoryData;
+    const int amount = record ? 1 : std::min(box->GetTakeAmount(), box->itemAmount);
+    if (amount < 1 || session.IsUsedByAnother(p) || session.securedItem == p ||
+        !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
+        std::ranges::find(opened, box->itemId) != opened.end() ||
+        player.CanPlayerPick(key, amount) != PickUpResult::All)
+        return session.Send(Message("GGBI").Add(NetStrings::ItemIdList, box->itemId).Document());
+    opened.push_back(box->itemId);
+    session.account->Add(key, amount, record);
+    box->itemAmount -= amount;
+    if (box->itemAmount < 1) box->RemoveItemFromGiftBox();
+    session.Send(Message("GGBI").Add(key).Add(NetStrings::Amount, amount).Add(record).Add(*box).Add(p).Document());
+    session.room->TellItem(p);
+}
+
+const Gifts ENTRY{{BlockType::SmallChest, 3}, {BlockType::GiftBox, 1}, {BlockType::DisplayBlock, 2}};
+
+const RequestTable ENTRY{{"ASI", AnswerMove},
+                         {"ADI", AnswerMove},
+                         {"AGI", AnswerMove},
+                         {"ADM", AnswerSetting<IDisplay, TakeText>},
+                         {"SetTakeAmount", AnswerSetting<IGiftBox, TakeAmount>},
+                         {"GGBI", AnswerGift}};
+}  // namespace

@@ -1,0 +1,10 @@
+// What players do counts: for their quests (Quests.cpp) and for their achievements (Achievements.cpp). Whoever answers
+// to a deed tells it here:
+//     CountDeed(session, {ExtraArgsType::Break, 1, InventoryKey(type)});
+#pragma once
+#include "model/data/DailyQuest.h"
+
+class Session;
+
+void CountDeed(Session& session, const QuestDeed& deed);
+void CountForAchievements(Session& session, const QuestDeed& deed);

@@ -1,0 +1,154 @@
+// Donation boxes, and mannequins, which swap clothes with players.
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Looks.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/Inventory.h"
+#include "model/config/rules/Rarity.h"
+#include "model/items/Containers.h"
+#include "model/items/DataFactory.h"
+#include "model/requests/Message.h"
+
+namespace {
+IDonationBox* BoxAt(const Session& session, Vector2i p) {
+    return session.securedItem == p && session.Reaches(p, ConfigData::worldItemUpdateMaxRange)
+               ? As<IDonationBox>(session.room->world.GetWorldItemData(p))
+               : nullptr;
+}
+InventoryKey KeyIn(const BSONObject& request) {
+    return InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
+}
+
+// The box comes as an update of its own.
+BSONObject Update(const Session& session, Vector2i p) {
+    return Message("WIU").Add(p).Add(*session.room->world.GetWorldItemData(p)).Document();
+}
+
+void AnswerDonation(Session& session, const BSONObject& request) {
+    constexpr int mostOfOnePlayer = 3;
+    const Vector2i p = session.TileIn(request);
+    IDonationBox* box = BoxAt(session, p);
+    const PlayerData& player = session.account->record;
+    const InventoryKey key = KeyIn(request);
+    const int amount = request[NetStrings::Amount].int32Value();
+    const auto own = [&](const ItemSlot& slot) { return slot.playerId == player.playerId; };
+    if (!box || !session.room->world.CanPlayerAddDonationBoxItems(&player, p) ||
+        std::ranges::count_if(box->slots, own) >= mostOfOnePlayer || int(box->slots.size()) >= box->maxItems)
+        return session.Refuse(request, "This box takes nothing of yours now.");
+    if (!player.CanTransfer(key, amount) || !ConfigData::IsAllowableItemToDonationBox(key.blockType) ||
+        ConfigData::GetGenericItemRarity(InventoryKey(key.blockType)) < box->minRarity)
+        return session.Refuse(request, "That can't be given away here.");
+    const InventoryRecord record = player.GetInventoryData(key);
+    session.account->Remove(key, amount);
+    box->slots.push_back({key, std::int16_t(amount), record, player.playerId});
+    session.Send(Message("AddDon")
+                     .Add(NetStrings::Success, true)
+                     .Add(key)
+                     .Add(NetStrings::Amount, amount)
+                     .Add(p)
+                     .Add(NetStrings::WorldItemBase, Update(session, p))
+                     .Document());
+    session.room->Tell(Update(session, p), &session);
+}
+
+void AnswerTakeDonation(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    IDonationBox* box = BoxAt(session, p);
+    const PlayerData& player = session.account->record;
+    const auto index = std::size_t(request[NetStrings::IndexKey].int32Value());
+    if (!box || !session.room->world.CanPlayerTakeDonationBoxItems(&player, p))
+        return session.Refuse(request, "You don't look after this box.");
+    if (index >= box->slots.size() || box->slots[index].key != KeyIn(request) ||
+        box->slots[index].amount != request[NetStrings::Amount].int32Value())
+        return session.Refuse(request, "That isn't there any more.");
+    const ItemSlot taken = box->slots[index];
+    if (player.CanPlayerPick(taken.key, taken.amount) != PickUpResult::All)
+        return session.Refuse(request, "You have no room for it.");
+    box->slots.erase(box->slots.begin() + std::ptrdiff_t(index));
+    session.account->Add(taken.key, taken.amount, taken.record);
+    session.Send(Message("TakeDon")
+                     .Add(NetStrings::Success, true)
+                     .Add(taken.key)
+                     .Add(NetStrings::Amount, int(taken.amount))
+                     .Add(taken.record)
+                     .Add(NetStrings::IndexKey, int(index))
+                     .Add(p)
+                     .Add(NetStrings::WorldItemBase, Update(session, p))
+                     .Document());
+    session.room->Tell(Update(session, p), &session);
+}
+
+void AnswerDonors(Session& session, const BSONObject& request) {
+    const auto* box = As<IDonationBox>(session.room->world.GetWorldItemData(session.TileIn(request)));
+    if (!box) return;
+    std::vector<std::string> donors;
+    for (const ItemSlot& slot : box->slots)
+        if (std::ranges::find(donors, slot.playerId) == donors.end()) donors.push_back(slot.playerId);
+    SendLooks(session, "DInfos", donors);
+}
+
+void AnswerRarity(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    IDonationBox* box = BoxAt(session, p);
+    const WorldItem sent = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
+    if (!box || !As<IDonationBox>(sent) ||
+        !session.room->world.CanPlayerTakeDonationBoxItems(&session.account->record, p))
+        return;
+    box->minRarity = As<IDonationBox>(sent)->minRarity;
+    session.room->TellItem(p, session.account->record.playerId);
+}
+
+// --- Mannequins
+
+// What the player wears goes on, what was on comes off.
+void SwapClothes(Session& session, IMannequin& mannequin) {
+    Account& account = *session.account;
+    const std::vector<ItemSlot> comesOff = std::exchange(mannequin.items, {});
+    std::vector<std::int32_t> removed, added;
+    for (const InventoryKey key : account.record.GetPlayerWearWerablesAndWeapon()) {
+        mannequin.items.push_back({key, 1, account.record.GetInventoryData(key), ""});
+        removed.push_back(InventoryKey::InventoryKeyToInt(key));
+    }
+    for (const ItemSlot& item : mannequin.items) {
+        account.Remove(item.key);
+        account.TakeOff(item.key.blockType);
+    }
+    Message answer("AMI");
+    int records = 0;
+    for (const ItemSlot& item : comesOff) {
+        account.Add(item.key, 1, item.record);
+        account.Wear(item.key.blockType);
+        added.push_back(InventoryKey::InventoryKeyToInt(item.key));
+        if (item.record) answer.Add("D" + std::to_string(records++), item.record->GetAsBSON());
+    }
+    answer.AddIf(records > 0, "IDK", true).AddIf(records > 0, "Ct", records);
+    session.Send(answer.Add(NetStrings::removeItem, removed).Add(NetStrings::InventoryKey, added).Document());
+}
+
+void AnswerMannequin(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const World& world = session.room->world;
+    const PlayerData& player = session.account->record;
+    const WorldItem item = world.GetWorldItemData(p),
+                    sent = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
+    auto* mannequin = As<IMannequin>(item);
+    if (!mannequin || !As<IMannequin>(sent) || session.IsUsedByAnother(p) ||
+        !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
+        !world.DoesPlayerHaveRightToModifyItemData(p, &player))
+        return;
+    mannequin->gender = As<IMannequin>(sent)->gender;
+    mannequin->blockDirection = sent->blockDirection;
+    if (request["swap"].boolValue() && player.CanPlayerSwapClothesWith(mannequin) == SwapClothesResult::Possible)
+        SwapClothes(session, *mannequin);
+    session.room->TellItem(p, player.playerId);
+}
+
+const Gifts ENTRY{{BlockType::DonationBox, 1}, {BlockType::Mannequin, 1}};
+
+const RequestTable ENTRY{{"AddDon", AnswerDonation},
+                         {"TakeDon", AnswerTakeDonation},
+                         {"DInfos", AnswerDonors},
+                         {"SetMinR", AnswerRarity},
+                         {"AMI", AnswerMannequin}};
+}  // namespace

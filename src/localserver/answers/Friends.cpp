@@ -1,0 +1,192 @@
+// Who is whose friend, who has asked to be, and where friends are.
+#include <algorithm>
+
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/config/Limits.h"
+#include "model/requests/Message.h"
+#include "model/requests/NetStrings.h"
+
+namespace {
+using Ids = std::vector<std::string>;
+bool Has(const Ids& ids, const std::string& id) { return std::ranges::find(ids, id) != ids.end(); }
+
+// The friends of one player, and those who wait for an answer.
+class Circle {
+public:
+    Circle(Server& server, const std::string& playerId) : document(server.Document("friends", playerId)) {}
+
+    Ids Friends() const { return Read("friends"); }
+    Ids Requests() const { return Read("requests"); }
+    bool IsFull() const { return Friends().size() >= std::size_t(ConfigData::maxFriends); }
+    bool HasRoomForRequest() const { return Requests().size() < std::size_t(ConfigData::maxFriendRequests); }
+
+    void AddRequest(const std::string& id) { Write("requests", Requests(), id, true); }
+    void EndRequest(const std::string& id) { Write("requests", Requests(), id, false); }
+    void AddFriend(const std::string& id) {
+        EndRequest(id);
+        Write("friends", Friends(), id, true);
+    }
+    void RemoveFriend(const std::string& id) { Write("friends", Friends(), id, false); }
+
+private:
+    Ids Read(const char* key) const {
+        const BSONValue* ids = document.content.Find(key);
+        return ids ? ids->stringListValue() : Ids();
+    }
+    void Write(const char* key, Ids ids, const std::string& id, bool isThere) {
+        std::erase(ids, id);
+        if (isThere) ids.push_back(id);
+        document.content.Set(key, ids);
+        document.isChanged = true;
+    }
+    KeptDocument& document;
+};
+
+// Both players of a request. The other has to be known, for the id comes from outside.
+struct Pair {
+    std::string myId, otherId;
+    Circle mine, others;
+
+    Pair(Session& session, const BSONObject& request)
+        : myId(session.account.get() ? session.account->record.playerId : throw BSONError("nobody has logged in")),
+          otherId(KnownIn(session, request)),
+          mine(session.server, myId),
+          others(session.server, otherId) {}
+
+    void BecomeFriends() {
+        mine.AddFriend(otherId);
+        others.AddFriend(myId);
+    }
+
+private:
+    static std::string KnownIn(const Session& session, const BSONObject& request) {
+        const std::string id = request["U"].stringValue();
+        if (id == session.account->record.playerId || !session.server.FindAccount(id))
+            throw BSONError("there is no such other player");
+        return id;
+    }
+};
+
+void Tell(const Server& server, const std::string& playerId, const char* news, const std::string& about) {
+    if (Session* other = server.FindSession(playerId)) other->Send(Message(news).Add("U", about).Document());
+}
+void SendResult(Session& session, const char* id, const char* key, int result) {
+    session.Send(Message(id).Add(key, result).Document());
+}
+
+void AnswerRequest(Session& session, const BSONObject& request) {
+    enum { AlreadyFriends = 1, AlreadyRequested, RequestsFullOther, FullSelf, FullOther, Success, CounterRequest };
+    Pair pair(session, request);
+    const auto answer = [&](int result) { SendResult(session, "Af", "FRR", result); };
+    if (Has(pair.mine.Friends(), pair.otherId)) return answer(AlreadyFriends);
+    if (Has(pair.others.Requests(), pair.myId)) return answer(AlreadyRequested);
+    if (pair.mine.IsFull()) return answer(FullSelf);
+    if (pair.others.IsFull()) return answer(FullOther);
+    if (Has(pair.mine.Requests(), pair.otherId)) {
+        pair.BecomeFriends();
+        CountDeed(session, {ExtraArgsType::Add_Friend});
+        Tell(session.server, pair.otherId, "FriendConfirmed", pair.myId);
+        return answer(CounterRequest);
+    }
+    if (!pair.others.HasRoomForRequest()) return answer(RequestsFullOther);
+    pair.others.AddRequest(pair.myId);
+    Tell(session.server, pair.otherId, "FrRq", pair.myId);
+    answer(Success);
+}
+
+void AnswerConfirmation(Session& session, const BSONObject& request) {
+    enum { RequestNotFound = 1, FullSelf, FullOther, Success };
+    Pair pair(session, request);
+    const auto answer = [&](int result) { SendResult(session, "ConfirmFriendRequest", "FCR", result); };
+    if (!Has(pair.mine.Requests(), pair.otherId)) return answer(RequestNotFound);
+    if (pair.mine.IsFull()) return answer(FullSelf);
+    if (pair.others.IsFull()) return answer(FullOther);
+    pair.BecomeFriends();
+    CountDeed(session, {ExtraArgsType::Add_Friend});
+    Tell(session.server, pair.otherId, "FriendConfirmed", pair.myId);
+    answer(Success);
+}
+
+void AnswerRefusal(Session& session, const BSONObject& request) {
+    Pair pair(session, request);
+    const bool hadAsked = Has(pair.mine.Requests(), pair.otherId);
+    pair.mine.EndRequest(pair.otherId);
+    session.Send(Message("CFR").Add(NetStrings::Success, hadAsked).Document());
+}
+
+void AnswerFriendRemoval(Session& session, const BSONObject& request) {
+    Pair pair(session, request);
+    const bool wereFriends = Has(pair.mine.Friends(), pair.otherId);
+    pair.mine.RemoveFriend(pair.otherId);
+    pair.others.RemoveFriend(pair.myId);
+    session.Send(Message("RemoveFriend").Add(NetStrings::Success, wereFriends).Document());
+}
+
+// --- The list
+
+// What everybody may know of a player. The rest is that of somebody new.
+ByteArray LookOf(const PlayerData& player) {
+    const PlayerData look(SimpleBSON::Dump(player.GetAsBSON()).value(), true);
+    return SimpleBSON::Dump(look.GetAsBSON()).value();
+}
+
+std::string PlaceOf(const Server& server, const PlayerData& player, const PlayerData& asking) {
+    const Session* session = server.FindSession(player.playerId);
+    if (!session || (!player.showOnlineStatus && !asking.IsStaff())) return "#none";
+    if (!session->menu.empty()) return session->menu;
+    if (!session->room) return "#menu";
+    return player.showLocation || asking.IsStaff() ? session->room->world.worldName : "#u";
+}
+
+void AnswerList(Session& session, const BSONObject&) {
+    if (!session.account) return;
+    const PlayerData& me = session.account->record;
+    const Circle circle(session.server, me.playerId);
+    Message list("GFLi");
+    const auto add = [&](const Ids& ids, const char* idsKey, const char* namesKey, const std::string& recordKey) {
+        Ids names, places;
+        for (std::size_t i = 0; i < ids.size(); i++) {
+            const auto account = session.server.FindAccount(ids[i]);
+            names.push_back(account ? account->name : "?");
+            places.push_back(account ? PlaceOf(session.server, account->record, me) : "#none");
+            if (account) list.Add(recordKey + std::to_string(i), LookOf(account->record));
+        }
+        list.Add(idsKey, ids).Add(namesKey, names);
+        return places;
+    };
+    const Ids places = add(circle.Friends(), "fIDs", "Fr", "FPDs");
+    add(circle.Requests(), "FRs", "FRNs", "FRPDs");
+    session.Send(list.Add(NetStrings::FriendLocations, places).Document());
+}
+
+// --- What friends may know
+
+void AnswerPlace(Session& session, const BSONObject& request) {
+    const std::string place = request[NetStrings::LocationStatus].stringValue();
+    const bool isMenu = place == "#menu" || place == "#shop" || place == "#watchad";
+    session.menu = isMenu ? place : "";
+}
+template <auto field>
+void Keep(Session& session, const BSONValue& value) {
+    if (!session.account) return;
+    session.account->record.*field = value.boolValue();
+    session.account->isChanged = true;
+}
+
+const RequestTable ENTRY{{"Af", AnswerRequest},
+                         {"ConfirmFriendRequest", AnswerConfirmation},
+                         {"CFR", AnswerRefusal},
+                         {"RemoveFriend", AnswerFriendRemoval},
+                         {"GFLi", AnswerList},
+                         {"ULS", AnswerPlace},
+                         {"SSO",
+                          [](Session& session, const BSONObject& request) {
+                              Keep<&PlayerData::showOnlineStatus>(session, request[NetStrings::ShowOnlineStatusState]);
+                          }},
+                         {"SSL", [](Session& session, const BSONObject& request) {
+                              Keep<&PlayerData::showLocation>(session, request[NetStrings::ShowLocationState]);
+                          }}};
+}  // namespace

@@ -1,0 +1,107 @@
+// Diplomas, radios, the wishing well and the sword in the stone.
+#include "base/Random.h"
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "model/config/rules/PlacedBlocks.h"
+#include "model/items/Machines.h"
+#include "model/items/SmallRecords.h"
+#include "model/player/AchievementState.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
+
+namespace {
+void AnswerDiploma(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    World& world = session.room->world;
+    auto* diploma = As<DiplomaData>(world.GetWorldItemData(p));
+    const int wanted = request[NetStrings::AchievementType].int32Value();
+    const PlayerData& player = session.account->record;
+    const bool isOne = wanted > 0 && wanted < AchievementState::count;
+    const int stars = isOne ? player.achievementState.GetCurrentAchievementCompletionLevel(Achievement(wanted)) : 0;
+    if (diploma && session.Reaches(p, 3) && world.DoesPlayerHaveRightToModifyItemData(p, &player) &&
+        (wanted == 0 || stars > 0)) {
+        diploma->achievementType = wanted;
+        diploma->stars = stars;
+        diploma->playerName = wanted == 0 ? "" : session.account->name;
+    }
+    session.room->TellItem(p);
+}
+
+void AnswerRadio(Session& session, const BSONObject& request) {
+    constexpr std::size_t longest = 128 * 27;  // an emoji is sent as a tag
+    const auto* radio = As<IFrequencyItem>(session.room->world.GetWorldItemData(session.TileIn(request)));
+    const std::string text = request[NetStrings::message].stringValue();
+    if (!radio || radio->frequency != request["FRQ"].int32Value() || text.empty() || text.size() > longest) return;
+    const BSONObject line = Message("")
+                                .Add("nick", session.account->name)
+                                .Add("userID", session.account->record.playerId)
+                                .Add("channel", std::to_string(radio->frequency))
+                                .Add("channelIndex", 3)
+                                .Add("message", text)
+                                .Add("time", BrindleTime::Get())
+                                .Document();
+    session.server.SendToAll(Message("FRQM").Add("CmB", line).Document(), &session);
+}
+
+// --- The well gives back nothing, or more than it got
+
+struct Prize {
+    int percent, coins, effect;
+};
+constexpr Prize prizes[] = {{1, 100, 7}, {2, 50, 6}, {4, 20, 5}, {6, 10, 4}, {8, 5, 3}, {10, 3, 2}, {15, 2, 1}};
+
+void AnswerCoin(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    auto* well = As<IChange>(session.room->world.GetWorldItemData(p));
+    const InventoryKey key = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
+    PlayerData& player = session.account->record;
+    const bool isTaken =
+        well && well->blockType == BlockType::FantasyWell && request[NetStrings::RediDoreAmount].int32Value() == 1 &&
+        well->IsFree(BrindleTime::Get().ticks) && player.UseRediDoresIfPossible(1) == UseResult::Success;
+    Message answer("DBC");
+    answer.Add("U", player.playerId)
+        .Add(NetStrings::InventoryKey, InventoryKey::InventoryKeyToInt(key))
+        .Add(p)
+        .Add(NetStrings::Success, isTaken);
+    if (!isTaken) return session.Send(answer.Add(NetStrings::RediDoreAmount, 1).Document());
+    well->Activate(BrindleTime::Get().ticks);
+    int luck = Random::Range(0, 100);
+    const auto won = std::ranges::find_if(prizes, [&](const Prize& each) { return (luck -= each.percent) < 0; });
+    const Prize prize = won == std::end(prizes) ? Prize{0, 0, 1} : *won;
+    player.AddRediDores(prize.coins);
+    session.account->isChanged = true;
+    session.room->isChanged = true;
+    session.room->SendToAll(
+        answer.Add(NetStrings::RediDoreAmount, prize.coins).Add(NetStrings::Count, prize.effect).Document());
+}
+
+void AnswerSword(Session& session, const BSONObject& request) {
+    constexpr int experience = 50, luckyPercent = 10;
+    const Vector2i p = session.TileIn(request);
+    auto* stone = As<IChange>(session.room->world.GetWorldItemData(p));
+    const std::int64_t now = BrindleTime::Get().ticks;
+    if (!stone || stone->blockType != BlockType::FantasySwordInStone || !session.Reaches(p, 3) || !stone->IsFree(now) ||
+        !session.room->world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record))
+        return;
+    stone->Activate(now);
+    const BlockType type = ConfigData::GetPrizeBlockTypeByChangeBlock(stone->blockType);
+    const CollectableData sword(type, 1, InventoryKey(type).itemType);
+    const bool isPulled = Random::Range(0, 100) < luckyPercent && session.account->Take(sword) == 1;
+    if (isPulled) session.account->record.GiveExperience(experience);
+    session.room->SendToAll(Message("PullSwordInStone")
+                                .Add(NetStrings::Success, isPulled)
+                                .Add("U", session.account->record.playerId)
+                                .Add(p)
+                                .AddIf(isPulled, NetStrings::CollectableData, sword.GetAsBSON())
+                                .AddIf(isPulled, "XP", experience)
+                                .Document());
+    session.room->TellItem(p);
+}
+
+const Gifts ENTRY{{BlockType::Sign, 5},         {BlockType::ArrowSign, 3},   {BlockType::HelloBot, 1},
+                  {BlockType::AmateurRadio, 1}, {BlockType::FantasyWell, 1}, {BlockType::Diploma, 1}};
+
+const RequestTable ENTRY{
+    {"UpdateDip", AnswerDiploma}, {"FRQM", AnswerRadio}, {"DBC", AnswerCoin}, {"PullSwordInStone", AnswerSword}};
+}  // namespace

@@ -1,0 +1,103 @@
+// Who stands in the hub on both sides of the entrance, the most useful ones nearest to it.
+#include "localserver/answers/HubCharacters.h"
+
+#include "model/config/NpcTypes.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/items/NPCs.h"
+#include "model/items/Signs.h"
+#include "model/world/World.h"
+
+namespace {
+using enum BlockType;
+
+struct Resident {
+    BlockType block;
+    InfoType topic{};
+    InfoNPCVisualType look{};
+    QuestNPCVisualType questLook{};
+    const char* quest = "";
+    const char* says = "";  // a robot's text, by its key
+    int number = 0;         // those with one share out what is going on, and are away while nothing is
+};
+constexpr Resident residents[] = {
+    {InfoNPC, InfoType::DailyBonus, InfoNPCVisualType::DailyBonusBot},
+    {InfoNPC, InfoType::WOTW, InfoNPCVisualType::WOTWBot},
+    {InfoNPC, InfoType::Help, InfoNPCVisualType::HelpBot},
+    {DailyQuestNPC},
+    {VendorNPC},
+    {.block = QuestNPC, .questLook = QuestNPCVisualType::Butterfly, .quest = "Butterfly"},
+    {.block = QuestNPC, .questLook = QuestNPCVisualType::SuperHero, .quest = "SuperHero"},
+    {.block = TutorialBot, .says = "ROBOT_SAYS_JOURNAL"},
+    {InfoNPC, InfoType::OldFisherman, InfoNPCVisualType::OldFisherman},
+    {.block = InfoNPC, .topic = InfoType::Help, .look = InfoNPCVisualType::HelpBot, .number = 1},
+    {InfoNPC, InfoType::VIP, InfoNPCVisualType::VIP},
+    {InfoNPC, InfoType::CardGame, InfoNPCVisualType::CardGame},
+    {InfoNPC, InfoType::Clan, InfoNPCVisualType::Clan},
+    {InfoNPC, InfoType::Mining, InfoNPCVisualType::Mining},
+    {InfoNPC, InfoType::PetsMerrin, InfoNPCVisualType::PetsMerrin},
+    {.block = InfoNPC, .topic = InfoType::Help, .look = InfoNPCVisualType::HelpBot, .number = 2},
+    {InfoNPC, InfoType::BestSet, InfoNPCVisualType::BestSet},
+    {InfoNPC, InfoType::JetRace, InfoNPCVisualType::JetRace}};
+constexpr int gap = 3, farthestUp = 6, robotWaves = 3;
+
+// Where one can stand in that column, as near to the entrance's height as possible.
+std::optional<Vector2i> GroundAt(const World& world, int x) {
+    for (int step = 0; step <= 2 * farthestUp; step++) {
+        const Vector2i p{x, world.playerStartPosition.y + (step % 2 ? -(step + 1) / 2 : step / 2)};
+        const Vector2i below = p - Vector2i{0, 1}, above = p + Vector2i{0, 1};
+        if (world.IsMapPointInWorld(below) && world.IsMapPointInWorld(above) && world.GetBlockType(p) == None &&
+            world.GetBlockWaterType(p) == None && world.GetBlockType(above) == None &&
+            ConfigData::DoesBlockHaveCollider(world.GetBlockType(below)))
+            return p;
+    }
+    return std::nullopt;
+}
+
+void PutUp(World& world, const Resident& resident, Vector2i p) {
+    world.SetBlock(resident.block, p);
+    const WorldItem item = world.GetWorldItemData(p);
+    if (item) item->blockDirection = p.x < world.playerStartPosition.x ? BlockDirection::Right : BlockDirection::Left;
+    if (auto* informant = As<IInfoNPC>(item)) {
+        informant->infoType = int(resident.topic);
+        informant->infoNPCVisualLookType = int(resident.look);
+        informant->indexNumber = resident.number;
+    }
+    if (auto* questGiver = As<IQuestNPC>(item)) {
+        questGiver->questLineType = resident.quest;
+        questGiver->questNPCVisualLookType = int(resident.questLook);
+    }
+    if (auto* robot = As<TutorialBotData>(item)) {
+        robot->text = resident.says;
+        robot->bodyAnimation = robotWaves;
+    }
+    if (auto* vendor = As<IVendorNPC>(item)) {
+        vendor->vendorNPCVisualLookType = int(VendorNPCVisualLookType::VantoraStationNetherVendor);
+        vendor->vendorNPCCatalogs = {int(VendorNPCCatalog::VantoraStationNetherVendorCatalog)};
+    }
+}
+}  // namespace
+
+void PutUpHubCharacters(World& world) {
+    for (const BlockType plant : {AlienPoisonPlant, AlienTentacleTrap})  // nobody shall be bitten on arrival
+        for (const Vector2i p : world.GetMapPointsOfBlockType(plant)) world.SetBlock(AlienFlowers, p);
+    const auto* next = std::begin(residents);
+    for (int away = gap; away < world.worldSizeX && next != std::end(residents); away += gap)
+        for (const int side : {1, -1}) {
+            const int x = world.playerStartPosition.x + side * away;
+            auto ground = GroundAt(world, x);
+            if (!ground) ground = GroundAt(world, x + side);  // beside a tree, say
+            if (ground && next != std::end(residents)) PutUp(world, *next++, *ground);
+        }
+}
+
+// Each takes the free place nearest to the entrance, from its own distance on; nothing of what is there gives way.
+void PutUpHubMachines(World& world) {
+    constexpr std::pair<int, BlockType> machines[] = {
+        {2, BonusBox1}, {2, BonusBoxVIP1}, {4, VAETerminal}, {4, OldAltar}};
+    for (const auto& [nearest, machine] : machines)
+        for (int away = nearest; away < world.worldSizeX && !world.ContainsBlock(machine); away++)
+            for (const int aside : {away, -away})
+                if (const auto ground = GroundAt(world, world.playerStartPosition.x + aside);
+                    ground && !world.ContainsBlock(machine))
+                    world.SetBlock(machine, *ground);
+}

@@ -1,0 +1,210 @@
+// What lies in a world, and what stands in it: picking up, dropping, changing.
+#include "base/Random.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Battles.h"
+#include "localserver/answers/Containers.h"
+#include "localserver/answers/Deeds.h"
+#include "model/config/Limits.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/PlacedBlocks.h"
+#include "model/config/rules/Prices.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/items/DataFactory.h"
+#include "model/items/Locks.h"
+#include "model/items/Machines.h"
+#include "model/items/Portals.h"
+#include "model/items/SmallRecords.h"
+#include "model/items/Wiring.h"
+#include "model/requests/Message.h"
+
+namespace {
+constexpr int pickUpDistance = 2;
+
+// --- Loose things ---
+
+void AnswerCollect(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    World& world = session.room->world;
+    const std::int32_t id = request[CollectableData::idKey].int32Value();
+    const auto found = std::ranges::find(world.collectables, id, &CollectableData::id);
+    const PlayerData& player = session.account->record;
+    // Another player may have been faster.
+    if (found == world.collectables.end() || !session.Reaches(found->mapPoint, pickUpDistance) ||
+        !ConfigData::CanPlayerPickCollectableFromMapPoint(world, found->mapPoint, player.IsPlayerCurrentlyVIP(),
+                                                          &player))
+        return;
+    CollectableData stack = *found;
+    const int taken = session.account->Take(stack);
+    if (taken == 0) return;
+    BSONObject news = stack.GetAsBSON();
+    news.Set("ID", "C");
+    session.Send(news);
+    if (stack.isGem) CountDeed(session, {ExtraArgsType::Collect, taken * ConfigData::GetGemValue(stack.gemType)});
+    world.RemoveCollectableIfPossible(id);
+    session.room->Tell(Message("RC").Add(CollectableData::idKey, id).Document(), &session);
+    stack.amount = std::int16_t(stack.amount - taken);
+    if (stack.amount > 0) session.room->Drop(stack, stack.mapPoint);  // what doesn't fit stays
+}
+
+// Takes the stack that a request names out of the inventory.
+CollectableData TakeOut(Session& session, const BSONObject& request) {
+    const CollectableData wanted{BSONObject(request[NetStrings::droppedItem])};
+    const InventoryKey key = wanted.GetInventoryKey();
+    PlayerData& player = session.account->record;
+    if (!player.CanTransfer(key, wanted.amount)) {
+        session.SendInventory();
+        throw BSONError("the player holds less");
+    }
+    const CollectableData stack(key.blockType, wanted.amount, key.itemType, player.GetInventoryData(key));
+    session.account->Remove(key, wanted.amount);
+    session.Send(Message("RIi").Add(NetStrings::removeItem, stack.GetAsBSON()).Document());
+    return stack;
+}
+
+void AnswerDrop(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const World& world = session.room->world;
+    if (world.IsCollectableAmountFull()) return session.Send(Message("MaxCW").Document());
+    if (world.IsCollectableAmountFullInMapPoint(p)) return session.Send(Message("MaxCMP").Document());
+    if (!session.Reaches(p, ConfigData::worldItemUpdateMaxRange) || !world.IsValidItemDropPoint(p))
+        return session.Send(Message("NotifyPlayerCantDrop").Document());
+    session.room->Drop(TakeOut(session, request), p);
+}
+
+void AnswerTrash(Session& session, const BSONObject& request) { TakeOut(session, request); }
+
+// --- Placed items: the client sends the whole record as it shall be ---
+
+// Things go into containers and out of them by requests of their own.
+bool HoldTheSame(const WorldItem& a, const WorldItem& b) {
+    return std::ranges::equal(ContentsOf(a), ContentsOf(b), [](const ItemSlot& x, const ItemSlot& y) {
+        return x.key == y.key && x.amount == y.amount;
+    });
+}
+
+bool MayChange(const Session& session, Vector2i p, const WorldItem& old, const WorldItem& item) {
+    const PlayerData& player = session.account->record;
+    if (old && ConfigData::IsOnlyAdminCanTouchByWrenchBlock(old->blockType) && !player.IsPlayerCurrentlyAdmin())
+        return false;
+    return old && item && old->blockType == item->blockType && HoldTheSame(old, item) && !session.IsUsedByAnother(p) &&
+           session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
+           session.room->world.DoesPlayerHaveRightToModifyItemData(p, &player);
+}
+
+// What no client decides stays as it was: whose land a lock holds and how much, who wrote what, when a well is free.
+void KeepOwn(World& world, Vector2i p, const WorldItem& old, const WorldItem& item) {
+    const auto keep = [&]<class Record>(const std::vector<std::string>& keys) {
+        if (!As<Record>(old)) return;
+        const BSONObject before = old->GetAsBSON();
+        BSONObject kept;
+        for (const char* key : {"itemId", "blockType"}) kept.Set(key, before[key]);
+        for (const std::string& key : keys) kept.Set(key, before[key]);
+        item->SetViaBSON(kept);
+    };
+    item->itemId = old->itemId;
+    keep.template operator()<IGuestBook>({"playerIds", "messages", "timestamps", "approved", "maxEntries"});
+    keep.template operator()<DiplomaData>({"achievementType", "stars", "playerName"});
+    keep.template operator()<IChange>({"activatedStartTimeInTicks"});
+    keep.template operator()<IRecycler>({"recycledPoints"});
+    keep.template operator()<IColorOMat>({"itemBeingCraftedAsBlockType", "itemCount", "craftingStartTimeInTicks"});
+    keep.template operator()<PortalPasswordData>({"hasPassword"});
+    if (auto* lock = As<LockData>(item)) {
+        const auto& before = *As<LockData>(old);
+        lock->playerWhoOwnsLockId = before.playerWhoOwnsLockId;
+        lock->playerWhoOwnsLockName = before.playerWhoOwnsLockName;
+        lock->creationTime = before.creationTime;
+        lock->lastActivatedTime = before.lastActivatedTime;
+    }
+    if (auto* lock = As<ILockSmall>(item)) {
+        auto& before = *As<ILockSmall>(old);
+        lock->lockMapPoints = before.lockMapPoints;
+        if (lock->ignoreEmptyArea == before.ignoreEmptyArea) return;
+        before.lockMapPoints.clear();  // its own tiles are free for it
+        lock->lockMapPoints = world.GetNewLockMapPoints(lock->blockType, p, lock->ignoreEmptyArea);
+    }
+}
+
+// Whoever sees that a trap's way is closed may say so; wires switch theirs by themselves.
+bool IsClosedTrap(World& world, Vector2i p, const WorldItem& old, const WorldItem& item) {
+    return As<ITrap>(old) && As<ITrap>(item) && !item->isAnimationOn && !world.GetWiringItemData(p) &&
+           !world.CheckShouldTrapBeOnByWiring(p);
+}
+
+void AnswerItemUpdate(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    World& world = session.room->world;
+    const WorldItem old = world.GetWorldItemData(p),
+                    item = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
+    // Who may not change it gets the old one back.
+    if (MayChange(session, p, old, item)) {
+        KeepOwn(world, p, old, item);
+        ChangeBattles(*session.room, [&] { world.SetWorldItemData(p, item); });
+    } else if (IsClosedTrap(world, p, old, item)) {
+        old->isAnimationOn = false;
+    }
+    session.room->TellItem(p, session.account->record.playerId);
+}
+
+// Visitors write into guest books and give into donation boxes; the rest is for those who may build there.
+bool MayOpen(const Session& session, Vector2i p) {
+    const World& world = session.room->world;
+    const WorldItem item = world.GetWorldItemData(p);
+    const PlayerData* player = &session.account->record;
+    return item && session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
+           (As<IGuestBook>(item) || world.DoesPlayerHaveRightToModifyItemData(p, player) ||
+            (As<IDonationBox>(item) && world.CanPlayerAddDonationBoxItems(player, p)));
+}
+
+// One player at a time has a chest or a sign open.
+void AnswerSecure(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const bool isFree = MayOpen(session, p) && !session.IsUsedByAnother(p);
+    if (isFree) session.securedItem = p;
+    session.Send(Message("TTSWi").Add(NetStrings::Success, isFree).Document());
+}
+void AnswerRelease(Session& session, const BSONObject&) { session.securedItem.reset(); }
+
+void AnswerAnimation(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const World& world = session.room->world;
+    const WorldItem item = world.GetWorldItemData(p);
+    // What bounces or is punched moves for a moment, and is as it was before.
+    if (!item || world.GetWiringItemData(p) || !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
+        !ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(item->blockType))
+        return;
+    session.Relay(request);
+    // What comes out is the same for everybody.
+    const std::string& player = session.account->record.playerId;
+    if (auto* dice = As<DiceData>(item)) {
+        dice->randomDiceNumber = Random::Range(0, 6);
+        session.room->TellItem(p, player);
+    } else if (item->blockType == BlockType::OuijaBoard) {
+        constexpr int answers = 10;  // texts that the clients know
+        session.room->SendToAll(Message("WIU")
+                                    .Add(p)
+                                    .Add(*item)
+                                    .Add("U", player)
+                                    .Add(NetStrings::OuijaBoardText, Random::Range(0, answers))
+                                    .Document());
+    }
+}
+
+// The record of something that was bought or won, which the client doesn't know yet.
+void AnswerRecord(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    const PlayerData& player = session.account->record;
+    const InventoryKey key = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
+    const InventoryRecord record = player.GetInventoryData(key);
+    if (!record || !player.IsItemAvailable(key)) return;
+    session.Send(Message("CiD")
+                     .Add("U", player.playerId)
+                     .Add(key)
+                     .Add(NetStrings::InventoryDataKey, record->GetAsBSON())
+                     .Document());
+}
+
+const RequestTable ENTRY{{"CiD", AnswerRecord},  {"C", AnswerCollect},      {"Di", AnswerDrop},
+                         {"RIi", AnswerTrash},   {"WIU", AnswerItemUpdate}, {"TTSWi", AnswerSecure},
+                         {"RWI", AnswerRelease}, {"MeBA", AnswerAnimation}};
+}  // namespace

@@ -1,0 +1,108 @@
+#include "localserver/answers/Lessons.h"
+
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "model/config/Economy.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/items/Portals.h"
+#include "model/requests/NetStrings.h"
+
+using enum BlockType;
+
+namespace {
+bool IsLearning(const PlayerData& player) {
+    return player.tutorialState != TutorialState::TutorialCompleted &&
+           player.tutorialState != TutorialState::TutorialPhase4;
+}
+
+// --- The world: two rooms in solid metal. The client's steps know its places. Who runs on arrives at the portal.
+struct Hall {
+    int left, bottom, width, height;
+};
+constexpr Hall halls[] = {{28, 44, 16, 9}, {44, 45, 1, 8}, {45, 38, 8, 15}, {60, 39, 12, 14}};
+constexpr Hall window{62, 39, 8, 7};  // where blocks are broken; a wall behind them would take the next blows
+constexpr Vector2i start{34, 44}, wayOut{52, 38}, arrival{65, 46};
+
+bool IsIn(const Hall& hall, Vector2i p) {
+    return p.x >= hall.left && p.x < hall.left + hall.width && p.y >= hall.bottom && p.y < hall.bottom + hall.height;
+}
+bool IsHollow(Vector2i p) {
+    return std::ranges::any_of(halls, [&](const Hall& hall) { return IsIn(hall, p); });
+}
+
+IPortal* PutPortal(World& world, BlockType type, Vector2i p) {
+    world.SetBlock(type, p);
+    return As<IPortal>(world.GetWorldItemData(p));
+}
+
+// --- What the client reports
+void KeepState(Session& session, const BSONObject& request) {
+    const std::int32_t wanted = request[NetStrings::tutorialState].int32Value();
+    const bool isOne = wanted >= int(TutorialState::TutorialCompleted) && wanted <= int(TutorialState::TutorialPhase4);
+    if (!session.account || !isOne) return;
+    Account& account = *session.account;
+    if (account.record.tutorialState == TutorialState::TutorialCompleted) return;
+    account.record.tutorialState = TutorialState(wanted);
+    account.isChanged = true;
+    if (account.record.tutorialState != TutorialState::TutorialCompleted) return;
+    account.GiveGifts();
+    const NewcomerLook wardrobe = LookOfNewcomer(account.record.playerId.front());
+    for (const BlockType piece : wardrobe.clothes) account.Add(InventoryKey(piece), 1);
+    account.Add(InventoryKey(wardrobe.familiar), 1);
+    session.SendInventory();
+}
+
+const RequestTable ENTRY{{"TState", KeepState}};
+}  // namespace
+
+void Lessons::Begin(Account& account, TutorialState state) {
+    constexpr int freeSlots = 60;
+    PlayerData& player = account.record;
+    player.tutorialState = state;
+    player.inventorySlots = std::int16_t(int(Gifts::All().size()) + freeSlots);
+    account.getsHints = true;
+    Resume(account);
+}
+
+void Lessons::Resume(Account& account) {
+    constexpr int priceOfClothes = 100;
+    PlayerData& player = account.record;
+    if (!account.getsHints)
+        for (int i = 0; i < int(InstructionEventsCompleted::InstructionEventVariables_Count); i++)
+            player.instructionState.CompleteEvent(InstructionEventsCompleted(i));
+    if (player.tutorialState == TutorialState::TutorialCompleted) return;
+    const InventoryKey lock(ConfigData::newPlayerInitLock);
+    if (IsLearning(player)) {
+        player.FinalizeGenderSelectionBeforeTutorialStarts();  // all things are new
+        player.gems = std::max(player.gems, priceOfClothes);
+    } else if (!player.IsItemAvailable(lock)) {
+        account.Add(lock, 1);
+    }
+    account.isChanged = true;
+}
+
+void Lessons::JoinIfMeant(Session& session, const std::string& worldName) {
+    const bool isMeant = ConfigData::GetWorldTypeByWorldName(worldName) == WorldType::Tutorial2;
+    if (!isMeant || !session.account || !IsLearning(session.account->record)) return;
+    auto room = std::make_unique<Room>(worldName, BasicWorldBiome::Forest, std::nullopt);
+    session.Join(*room);
+    session.ownRoom = std::move(room);
+}
+
+void Lessons::Build(World& world) {
+    world.InitWorld("DYNAMIC_TUTORIAL2", WorldLayoutType::EmptyWhenIniting, "TUTORIAL2", BasicWorldBiome::Forest);
+    world.SetBlock(None, world.playerStartPosition);
+    for (Vector2i p{0, 1}; p.y < world.worldSizeY; p.y++)
+        for (p.x = 0; p.x < world.worldSizeX; p.x++) {
+            if (!IsHollow(p))
+                world.SetBlock(IsHollow(p + Vector2i{0, 1}) ? SteelBlock : Obsidian, p);
+            else if (!IsIn(window, p))
+                world.SetBlock(MetalBackground1, p, LayerType::Background);
+        }
+    for (const int x : {36, 38, 40}) PutPortal(world, TutorialSleepPod, {x, start.y});
+    if (IPortal* entrance = PutPortal(world, TutorialCablePortal, start)) entrance->entryPointID = "Start";
+    if (IPortal* way = PutPortal(world, Portal, wayOut)) way->targetEntryPointID = "Room2";
+    if (IPortal* end = PutPortal(world, VortexPortal, arrival)) end->entryPointID = "Room2";
+    world.playerStartPosition = start;
+}

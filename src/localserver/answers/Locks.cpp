@@ -1,0 +1,123 @@
+// Locks beyond their settings: what they are worth, who has rights on them, and the passwords of portals.
+#include "model/items/Locks.h"
+
+#include <sodium.h>
+
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Looks.h"
+#include "model/config/Economy.h"
+#include "model/data/ItemPacks.h"
+#include "model/items/Portals.h"
+#include "model/requests/Message.h"
+
+using enum BlockType;
+
+namespace {
+// --- Smaller ones into larger ones, and back. The client does the same with what it holds.
+
+struct Exchange {
+    BlockType wanted, given;
+    int givenAmount, wantedAmount;
+};
+constexpr Exchange compressions[] = {{LockWorld, LockPart, ConfigData::worldLockPartConversionRate, 1},
+                                     {LockPlatinum, LockWorld, ConfigData::worldLockConversionRate, 1}};
+constexpr Exchange decompressions[] = {{LockPart, LockWorld, 1, ConfigData::worldLockPartConversionRate},
+                                       {LockWorld, LockPlatinum, 1, ConfigData::worldLockConversionRate}};
+
+template <const auto& exchanges>
+void AnswerExchange(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    const InventoryKey wanted = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
+    const auto found = std::ranges::find(exchanges, wanted.blockType, &Exchange::wanted);
+    if (found == std::end(exchanges)) throw BSONError("no lock is made of others");
+    Account& account = *session.account;
+    const InventoryKey given(found->given), made(found->wanted);
+    PickUpResult result = PickUpResult::NotAllowed;
+    if (account.record.GetCount(given) >= found->givenAmount)
+        result = account.record.CanPlayerPick(made, found->wantedAmount);
+    if (result == PickUpResult::All) {
+        account.Remove(given, found->givenAmount);
+        account.Add(made, found->wantedAmount);
+    }
+    session.Send(Message(request["ID"].stringValue())
+                     .Add(NetStrings::PickResult, std::int32_t(result))
+                     .Add(NetStrings::InventoryKey, InventoryKey::InventoryKeyToInt(made))
+                     .Document());
+}
+
+// --- A beginner's lock becomes a real one
+
+void AnswerUpgrade(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    Room& room = *session.room;
+    const auto old = std::dynamic_pointer_cast<ILockWorld>(room.world.GetWorldItemData(p));
+    const int price = ItemPacks::GetItemPack("WorldLock").priceInGems;
+    const Account& account = *session.account;
+    const bool isDone = old && old->blockType == LockWorldNoob && old->playerWhoOwnsLockId == account.record.playerId &&
+                        session.account->record.UseGemsIfPossible(price) == UseResult::Success;
+    session.Send(
+        Message("UpgradeNoobLock").Add(NetStrings::Success, isDone).Add(NetStrings::GemAmount, price).Document());
+    if (!isDone) return;
+    session.account->isChanged = true;
+    room.world.SetBlock(None, p);
+    room.world.SetBlock(LockWorld, p, LayerType::Block, {account.record.playerId, account.name});
+    room.Tell(Message("SB").Add(p).Add("BlockType", LockWorld).Add("U", account.record.playerId).Document());
+    room.TellItem(p);
+}
+
+// --- Rights: the faces of friends who are away
+
+void AnswerRights(Session& session, const BSONObject& request) {
+    session.TileIn(request);
+    SendLooks(session, "GLRLPD", request["GLRLPDU"].stringListValue());
+}
+
+// --- Passwords are kept beside the worlds, and only as hashes
+
+BSONObject& PasswordsOf(Session& session) {
+    return session.server.Document("passwords", session.room->world.worldName).content;
+}
+
+void AnswerNewPassword(Session& session, const BSONObject& request) {
+    constexpr std::size_t longest = 15;
+    const Vector2i p = session.TileIn(request);
+    Room& room = *session.room;
+    auto* portal = As<PortalPasswordData>(room.world.GetWorldItemData(p));
+    const std::string password = request[NetStrings::Password].stringValue();
+    if (!portal || password.size() > longest ||
+        !room.world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record))
+        return room.TellItem(p);
+    std::string hash;
+    if (!password.empty()) {
+        char made[crypto_pwhash_STRBYTES];
+        if (crypto_pwhash_str(made, password.data(), password.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE,
+                              crypto_pwhash_MEMLIMIT_INTERACTIVE) != 0)
+            throw std::runtime_error("no memory for a password's hash");
+        hash = made;
+    }
+    PasswordsOf(session).Set(std::to_string(portal->itemId), hash);
+    session.server.Document("passwords", room.world.worldName).isChanged = true;
+    portal->hasPassword = !hash.empty();
+    room.TellItem(p);
+}
+
+void AnswerPassword(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const auto* portal = As<PortalPasswordData>(session.room->world.GetWorldItemData(p));
+    if (!portal || !session.Reaches(p, 1)) return;
+    const BSONValue* hash = PasswordsOf(session).Find(std::to_string(portal->itemId));
+    const std::string password = request[NetStrings::Password].stringValue(), kept = hash ? hash->stringValue() : "";
+    const bool isRight =
+        !portal->hasPassword ||
+        (!kept.empty() && crypto_pwhash_str_verify(kept.c_str(), password.data(), password.size()) == 0);
+    session.Send(Message("PPa").Add(NetStrings::Success, isRight).Add(p).Document());
+}
+
+const Gifts ENTRY{{Portal, 2}, {PortalPassword, 1}, {LockSmall, 1}, {LockWorldNoob, 1}, {RuleBot, 1}};
+
+const RequestTable ENTRY{{"CLock", AnswerExchange<compressions>}, {"DLock", AnswerExchange<decompressions>},
+                         {"UpgradeNoobLock", AnswerUpgrade},      {"GLRLPD", AnswerRights},
+                         {"PortalPassChange", AnswerNewPassword}, {"PPa", AnswerPassword}};
+}  // namespace

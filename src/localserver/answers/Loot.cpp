@@ -1,0 +1,52 @@
+#include "localserver/answers/Loot.h"
+
+#include "base/Random.h"
+#include "localserver/answers/Containers.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/transport/BrindleTime.h"
+#include "model/world/RollDrops.h"
+#include "model/world/World.h"
+
+namespace {
+void Add(Loot& loot, InventoryKey key, int amount) {
+    if (amount > 0 && key.blockType != BlockType::None)
+        loot.items.emplace_back(key.blockType, std::int16_t(amount), key.itemType);
+}
+
+// The first level takes some forty blocks of soil, or twenty of its trees. Finer things bring more.
+int ExperienceFor(BlockType type) { return 15 + ConfigData::GetBlockComplexity(type); }
+
+Loot Harvest(const SeedData& tree) {
+    Loot loot;
+    if (tree.growthEndTime > BrindleTime::Get()) return loot;
+    Add(loot, {tree.blockType, InventoryItemType::Seed}, tree.harvestSeeds);
+    Add(loot, InventoryKey(tree.blockType), tree.harvestBlocks);
+    Add(loot, InventoryKey(ConfigData::GetTreeExtraDropBlock(tree.blockType)), tree.harvestExtraBlocks);
+    loot.gems = tree.harvestGems;
+    loot.experience = 2 * ExperienceFor(tree.blockType);
+    return loot;
+}
+}  // namespace
+
+Loot LootOf(const World& world, Vector2i p, LayerType layer) {
+    const BlockType type = world.GetBlockType(p, layer);
+    const SeedData* tree = world.GetSeedDataAt(p);
+    if (type == BlockType::Tree) return tree ? Harvest(*tree) : Loot();
+
+    Loot loot;
+    loot.gems = RollDrops::BlockDropsGems(type);
+    loot.experience = ExperienceFor(type);
+    if (RollDrops::RollD100() < ConfigData::GetBlockDropSeedPercentage(type))
+        Add(loot, {type, InventoryItemType::Seed}, 1);
+    else if (RollDrops::RollD100() < ConfigData::GetBlockDropBlockPercentage(type))
+        Add(loot, InventoryKey(type), 1);
+    const int chance = ConfigData::GetBlockExtraDropChance(type);  // one in so many
+    if (chance > 0 && Random::Range(0, chance) == 0)
+        Add(loot, InventoryKey(ConfigData::GetBlockExtraDropBlock(type)), 1);
+    // Whatever was in it spills.
+    if (layer == LayerType::Block)
+        for (const ItemSlot& slot : ContentsOf(world.GetWorldItemData(p)))
+            loot.items.emplace_back(slot.key.blockType, std::max<std::int16_t>(slot.amount, 1), slot.key.itemType,
+                                    slot.record);
+    return loot;
+}

@@ -1,0 +1,239 @@
+// Stations, mixers and recyclers: what goes in is paid before anything comes out. The client books the same by itself
+// when it reads that a request succeeded. And the machines that set a world's gravity and music.
+#include "model/items/Machines.h"
+
+#include "base/Random.h"
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
+#include "model/config/Economy.h"
+#include "model/config/Limits.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Inventory.h"
+#include "model/config/rules/PlacedBlocks.h"
+#include "model/config/rules/PlacedItemRights.h"
+#include "model/config/rules/Prices.h"
+#include "model/config/rules/Recycling.h"
+#include "model/data/Blueprints.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
+
+namespace {
+using enum BlockType;
+
+bool Pay(Session& session, int gems) {
+    if (gems > 0 && session.account->record.UseGemsIfPossible(gems) != UseResult::Success) return false;
+    session.account->isChanged = true;
+    return true;
+}
+InventoryKey ItemIn(const BSONObject& request) {
+    return InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
+}
+
+// The last of a stack leave their slot to what comes out; a full stack stays full.
+bool HasRoom(const PlayerData& player, InventoryKey result, const std::vector<RequiredItem>& usedUp) {
+    const PickUpResult fits = player.CanPlayerPick(result, 1);
+    return fits == PickUpResult::All ||
+           (fits == PickUpResult::NoSpace && std::ranges::any_of(usedUp, [&](const RequiredItem& item) {
+                return player.GetCount(item.itemType) == item.requiredAmount;
+            }));
+}
+
+// --- Stations
+
+struct Station {
+    const char *id, *made;
+    const RecipeTable* recipes;  // none for blueprints
+};
+const Station stations[] = {{"CraftBlueprint", "Blueprint", nullptr},
+                            {"CraftFishingGear", "FishingGear", &FishingGears::fishingGears},
+                            {"CraftMiningGear", "MiningGear", &MiningGears::miningGears},
+                            {"CraftFlyingMount", "FlyingMount", &FlyingMounts::flyingMounts}};
+
+std::optional<Recipe> FindRecipe(const Station& station, BlockType type) {
+    if (station.recipes) {
+        const Recipe* recipe = station.recipes->Find(type);
+        return recipe ? std::optional(*recipe) : std::nullopt;
+    }
+    const Blueprint* blueprint = Blueprints::GetBlueprint(type);
+    return blueprint ? std::optional(blueprint->AsRecipe()) : std::nullopt;
+}
+
+void AnswerCraft(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    const std::string id = request["ID"].stringValue();
+    const Station& station = *std::ranges::find(stations, id, &Station::id);
+    PlayerData& player = session.account->record;
+    const auto recipe = FindRecipe(station, ItemIn(request).blockType);
+    const auto refuse = [&] { session.Send(Message(id).Add(NetStrings::Success, false).Document()); };
+    if (!recipe) return refuse();
+    const InventoryKey result(recipe->resultBlockType);
+    const auto usedUp = recipe->UsedUp();
+    const bool hasAll = std::ranges::all_of(
+        usedUp, [&](const RequiredItem& item) { return player.GetCount(item.itemType) >= item.requiredAmount; });
+    if (!hasAll || !HasRoom(player, result, usedUp) || !Pay(session, recipe->GetGemsAmount(&player))) return refuse();
+
+    if (player.CanPlayerBuyFTUESoldItemID(recipe->ftueSoldItemID))
+        player.PlayerBoughtFTUESoldItemID(recipe->ftueSoldItemID);
+    for (const RequiredItem& item : usedUp) session.account->Remove(item.itemType, item.requiredAmount);
+    const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(result.blockType);
+    session.account->Add(result, 1, record);
+    session.Send(Message(id)
+                     .Add(NetStrings::Success, true)
+                     .Add(station.made, InventoryKey::InventoryKeyToInt(ItemIn(request)))
+                     .Add(record)
+                     .Document());
+}
+
+// --- Many of a thing become one
+
+InventoryKey Draw(InventoryKey source) {
+    if (!ConfigData::IsItemUsedForRandomConversion(source.blockType))
+        return ConfigData::GetConversionResultBySourceType(source.blockType);
+    std::vector<BlockType> all;
+    if (source.itemType == InventoryItemType::Shard)
+        all = Blueprints::shardRarityClasses[ShardRarity(int(ConfigData::GetShardRarity(source.blockType)) + 1)];
+    else
+        for (int type = int(Graffiti1a); type <= int(Graffiti1f); type++) all.push_back(BlockType(type));
+    return all.empty() ? InventoryKey() : InventoryKey(all[std::size_t(Random::Range(0, int(all.size())))]);
+}
+
+void AnswerConversion(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    const InventoryKey source = ItemIn(request);
+    const int rate = ConfigData::IsItemConvertibleShard(source.blockType)
+                         ? ConfigData::shardConversionRate
+                         : ConfigData::GetConversionRate(source.blockType);
+    const PlayerData& player = session.account->record;
+    const InventoryKey made = rate > 0 ? Draw(source) : InventoryKey();
+    if (made.IsNone() || player.GetCount(source) < rate || !HasRoom(player, made, {{source, rate}}))
+        return session.Send(Message("CI").Document());
+    session.account->Remove(source, rate);
+    session.account->Add(made, 1);
+    session.Send(Message("CI").Add(made).Document());
+}
+
+// --- Machines that stand in the world
+
+// The machine at the tile that a request names, for who has it open and may use it.
+template <class Machine>
+Machine* Opened(const Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const World& world = session.room->world;
+    const bool mayUse = session.securedItem == p && session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
+                        world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
+    return mayUse ? As<Machine>(world.GetWorldItemData(p)) : nullptr;
+}
+Message Done(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    session.room->TellItem(p, session.account->record.playerId);
+    Message answer(request["ID"].stringValue());
+    answer.Add(NetStrings::Success, true).Add(p).Add(*session.room->world.GetWorldItemData(p));
+    return answer;
+}
+
+bool IsMixed(BlockType type) {
+    const auto isIn = [type](const std::vector<BlockType>& offers) { return std::ranges::count(offers, type) > 0; };
+    return isIn(ConfigData::GetColorOMatBlocks()) || isIn(ConfigData::GetColorOMatBlockBackgrounds()) ||
+           isIn(ConfigData::GetColorOMatBlockPlatforms());
+}
+void AnswerMixing(Session& session, const BSONObject& request) {
+    auto* mixer = Opened<IColorOMat>(session, request);
+    const auto type = BlockType(request[NetStrings::BlockType].int32Value());
+    const int amount = request[NetStrings::Amount].int32Value();
+    const bool canMix = mixer && !mixer->GetIsSomethingIn() && IsMixed(type) && amount > 0 &&
+                        amount <= ConfigData::GetMaxItemsPerSlot(InventoryKey(type));
+    const int price = canMix ? ConfigData::GetItemBuyPriceInColorOMat(type, amount) : 0;
+    if (!canMix || !Pay(session, price)) return session.Refuse(request);
+    mixer->itemInWork = type;
+    mixer->itemCount = amount;
+    mixer->startTimeInTicks = BrindleTime::Get().ticks;
+    session.Send(
+        Done(session, request).Add(NetStrings::Amount, amount).Add(NetStrings::ActualGemsCharged, price).Document());
+}
+void AnswerMixed(Session& session, const BSONObject& request) {
+    auto* mixer = Opened<IColorOMat>(session, request);
+    if (!mixer || !mixer->GetIsSomethingIn() || !mixer->HasFinished()) return session.Refuse(request);
+    const InventoryKey made(mixer->itemInWork);
+    const int amount = mixer->itemCount;
+    if (session.account->record.CanPlayerPick(made, amount) != PickUpResult::All) return session.Refuse(request);
+    session.account->Add(made, amount);
+    mixer->itemInWork = None;
+    mixer->itemCount = 0;
+    mixer->startTimeInTicks = MachineData().startTimeInTicks;
+    session.Send(Done(session, request).Add(made).Add(NetStrings::Amount, amount).Document());
+}
+void AnswerHurry(Session& session, const BSONObject& request) {
+    auto* mixer = Opened<IColorOMat>(session, request);
+    if (!mixer || !mixer->GetIsSomethingIn()) return session.Refuse(request);
+    const int price = ConfigData::GetPriceForTimeReductionInColorOMat(mixer->GetTimeLeftInTicks());
+    if (!Pay(session, price)) return session.Refuse(request);
+    mixer->SkipTime();
+    session.Send(Done(session, request)
+                     .Add(InventoryKey(mixer->itemInWork))
+                     .Add(NetStrings::Amount, mixer->itemCount)
+                     .Add(NetStrings::ActualGemsCharged, price)
+                     .Document());
+}
+
+void AnswerRecycling(Session& session, const BSONObject& request) {
+    auto* recycler = Opened<IRecycler>(session, request);
+    const InventoryKey item = ItemIn(request);
+    const int amount = request[NetStrings::Amount].int32Value();
+    if (!recycler || recycler->recycledPoints >= ConfigData::GetRecyclerFullPoints(recycler->blockType) ||
+        !ConfigData::IsBlockTrashable(item.blockType) || !session.account->record.CanTransfer(item, amount))
+        return session.Refuse(request);
+    session.account->Remove(item, amount);
+    CountDeed(session, {ExtraArgsType::Recycle, amount, item});
+    recycler->recycledPoints += ConfigData::GetRecycleValueForRecycler(item.blockType, std::int16_t(amount));
+    session.Send(Done(session, request).Add(item).Add(NetStrings::Amount, amount).Document());
+}
+void AnswerPrize(Session& session, const BSONObject& request) {
+    auto* recycler = Opened<IRecycler>(session, request);
+    const int full = ConfigData::GetRecyclerFullPoints(RecyclerBasic);
+    constexpr BlockType prizes[] = {LavaLamp, DiscoBall, Fountain, GardenGnome, StainedGlassWindow, ShardGreen};
+    const BlockType prize = prizes[Random::Range(0, int(std::size(prizes)))];
+    const InventoryKey item(prize);
+    if (!recycler || recycler->recycledPoints < full ||
+        session.account->record.CanPlayerPick(item, 1) != PickUpResult::All)
+        return session.Refuse(request);
+    recycler->recycledPoints -= full;
+    session.account->Add(item, 1);
+    session.Send(Done(session, request)
+                     .Add(NetStrings::CollectableData, CollectableData(prize, 1, item.itemType).GetAsBSON())
+                     .Document());
+}
+
+// --- The whole world
+
+void AnswerGravity(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    World& world = session.room->world;
+    const int mode = request["GMode"].int32Value();
+    if (world.GetBlockType(p) != GravityModifier || mode < 0 || mode >= int(GravityMode::END_OF_THE_ENUM) ||
+        !world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record))
+        return;
+    world.gravityMode = GravityMode(mode);
+    session.room->Tell(session.Signed(request), &session);
+}
+void AnswerMusic(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    World& world = session.room->world;
+    if (!ConfigData::IsBlockMusicPlayer(world.GetBlockType(p)) ||
+        !world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record))
+        return;
+    world.musicIndex = request["mI"].int32Value();
+    session.room->Tell(session.Signed(request), &session);
+}
+
+const Gifts ENTRY{{Replicator, 1},      {RecyclerBasic, 1}, {ColorOMat, 1},
+                  {GravityModifier, 1}, {Gramophone, 1},    {ShardGreen, 40},
+                  {ShardYellow, 20},    {ShardSilicon, 5},  {BlueprintHatHelmetVisorPWR, 1}};
+const RequestTable ENTRY{
+    {"CraftBlueprint", AnswerCraft},    {"CraftFishingGear", AnswerCraft}, {"CraftMiningGear", AnswerCraft},
+    {"CraftFlyingMount", AnswerCraft},  {"CI", AnswerConversion},          {"ColorOCraft", AnswerMixing},
+    {"ColorOCollect", AnswerMixed},     {"ColorOSkip", AnswerHurry},       {"RecycleBlock", AnswerRecycling},
+    {"ClaimRecyclePrize", AnswerPrize}, {"GModifier", AnswerGravity},      {"ChangeWorldMusic", AnswerMusic}};
+}  // namespace

@@ -1,0 +1,104 @@
+// What clients report and wait for no answer to. Some of it the player finds again next time.
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "model/config/Economy.h"
+#include "model/requests/Message.h"
+#include "model/requests/NetStrings.h"
+
+namespace {
+void Nothing(Session&, const BSONObject&) {}
+
+template <auto field>
+void Keep(Session& session, const BSONObject& request, const char* key) {
+    if (!session.account) return;
+    auto& kept = session.account->record.*field;
+    const BSONValue& value = request[key];
+    if constexpr (std::is_floating_point_v<std::remove_reference_t<decltype(kept)>>)
+        kept = float(value.doubleValue());
+    else
+        kept = std::remove_reference_t<decltype(kept)>(value.int32Value());
+    session.account->isChanged = true;
+}
+
+void KeepZoomLevel(Session& session, const BSONObject& request) {
+    Keep<&PlayerData::cameraZoomLevel>(session, request, NetStrings::cameraZoomLevel);
+}
+void KeepZoomValue(Session& session, const BSONObject& request) {
+    Keep<&PlayerData::cameraZoomValue>(session, request, NetStrings::Amount);
+}
+void KeepPlayerInfo(Session& session, const BSONObject& request) {
+    Keep<&PlayerData::gender>(session, request, NetStrings::playerInfoGenderKey);
+    Keep<&PlayerData::countryCode>(session, request, NetStrings::PlayerInfoCountryCodeKey);
+    Keep<&PlayerData::skinColorIndex>(session, request, NetStrings::SkinColorIndex);
+    if (request.ContainsKey(NetStrings::SkinColorIndexBeforeOverride))
+        Keep<&PlayerData::skinColorIndexBeforeOverride>(session, request, NetStrings::SkinColorIndexBeforeOverride);
+}
+// A new player steps out of the pod. The client has its own idea of what newcomers hold, so it hears what is there.
+void CreateCharacter(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    KeepPlayerInfo(session, request);
+    Account& account = *session.account;
+    account.record.skinColorIndexBeforeOverride = account.record.skinColorIndex;
+    const bool isFemale = account.record.gender == Gender::Female;
+    for (const BlockType worn :
+         {isFemale ? ConfigData::newPlayerInitClothesFemale : ConfigData::newPlayerInitClothesMale,
+          isFemale ? ConfigData::newPlayerInitHatFemale : ConfigData::newPlayerInitHatMale}) {
+        if (!account.record.IsItemAvailable(InventoryKey(worn))) account.Add(InventoryKey(worn), 1);
+        account.Wear(worn);
+    }
+    session.SendInventory();
+}
+void KeepTerms(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    session.account->record.optedToTerms = request["BewF"].boolValue();
+    session.account->isChanged = true;
+}
+// The others see what has changed.
+void ChangePlayerInfo(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    const PlayerData& record = session.account->record;
+    const auto before = std::tuple(record.gender, record.countryCode, record.skinColorIndex);
+    KeepPlayerInfo(session, request);
+    if (!session.isInside) return;
+    const auto& [gender, country, skin] = before;
+    if (record.gender != gender)
+        session.Relay(Message("GenderUpdate").Add(NetStrings::playerInfoGenderKey, record.gender).Document());
+    if (record.countryCode != country)
+        session.Relay(Message("CountryUpdate")
+                          .Add(NetStrings::PlayerInfoCountryCodeKey, std::int32_t(record.countryCode))
+                          .Document());
+    if (record.skinColorIndex != skin)
+        session.Relay(Message("ScU")
+                          .Add(NetStrings::SkinColorIndex, record.skinColorIndex)
+                          .Add(NetStrings::SkinColorIndexBeforeOverride, record.skinColorIndexBeforeOverride)
+                          .Document());
+}
+void KeepFace(Session& session, const BSONObject& request) {
+    Keep<&PlayerData::defaultFaceAnimationIndex>(session, request, NetStrings::animationNames);
+    session.Relay(request);
+}
+
+// What the player has seen of news, catalogues and what characters tell.
+template <class Type, bool (PlayerData::*note)(Type, int)>
+void KeepSeen(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    (session.account->record.*note)(Type(request["VT"].int32Value()), request["VV"].int32Value());
+    session.account->isChanged = true;
+}
+void KeepInstruction(Session& session, const BSONObject& request) {
+    const int event = request[NetStrings::instructionEventsCompleted].int32Value();
+    constexpr int end = int(InstructionEventsCompleted::InstructionEventVariables_Count);
+    if (!session.account || event < 0 || event >= end) return;
+    session.account->record.instructionState.CompleteEvent(InstructionEventsCompleted(event));
+    session.account->isChanged = true;
+}
+const RequestTable seen{{"iEC", KeepInstruction},
+                        {"GVN", KeepSeen<GenericVersionType, &PlayerData::SetGenericVersion>},
+                        {"VVN", KeepSeen<VendorNPCCatalog, &PlayerData::SetVendorCatalogVersion>},
+                        {"IVN", KeepSeen<InfoType, &PlayerData::SetInfoNPCVersion>}};
+
+const RequestTable ENTRY{{"cZL", KeepZoomLevel},     {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
+                         {"CharC", CreateCharacter}, {"TermsOpt", KeepTerms}, {"CDf", KeepFace},
+                         {"RtP", Nothing},           {"LoUPNM", Nothing},     {"IAPError", Nothing},
+                         {"TDmgAI", Nothing},        {"TDmgEP", Nothing},     {"wlA", Nothing}};
+}  // namespace

@@ -1,0 +1,113 @@
+// What players know of each other beyond their looks: what they are busy with, how far they have come, their perks.
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Clans.h"
+#include "model/player/InventoryRecords.h"
+#include "model/player/PerkData.h"
+#include "model/requests/Message.h"
+#include "model/requests/NetStrings.h"
+#include "model/transport/BrindleTime.h"
+
+namespace {
+void AnswerStatus(Session& session, const BSONObject& request) {
+    const int icon = request[NetStrings::StatusIcon].int32Value();
+    constexpr int lastIcon = 4;
+    if (!session.room || icon < 0 || icon > lastIcon) return;
+    session.statusIcon = icon;
+    session.Relay(request);
+}
+
+void AnswerNameUpdate(Session& session, const BSONObject&) {
+    if (!session.isInside) return;
+    const PlayerData& record = session.account->record;
+    session.Relay(Message("PlayerNameUpdate")
+                      .Add(NetStrings::Username, session.account->name)
+                      .Add(NetStrings::PlayerInfoCountryCodeKey, std::int32_t(record.countryCode))
+                      .Add(NetStrings::IsVIP, record.IsPlayerCurrentlyVIP())
+                      .AddIf(record.IsInClan(), NetStrings::clanMemberRank, record.clanMemberRank)
+                      .AddIf(record.IsInClan(), NetStrings::clanFaction, record.clanFaction)
+                      .Document());
+}
+
+// --- Facts about others
+
+int DaysSince(DateTime time) { return std::max(0, int((BrindleTime::Get() - time).TotalDays())); }
+std::string DaysText(int days) { return std::to_string(days) + (days == 1 ? " day" : " days"); }
+
+void AnswerPlayerInfo(Session& session, const BSONObject& request) {
+    const std::string id = request["U"].stringValue();
+    const auto account = session.server.FindAccount(id);
+    if (!account) return;
+    const PlayerData& record = account->record;
+    std::vector<std::string> facts{std::to_string(record.xpLevel),
+                                   std::to_string(record.experienceLevel),
+                                   record.IsPlayerCurrentlyVIP() ? "VIP" : "Regular",
+                                   DaysText(DaysSince(record.accountAge)),
+                                   std::to_string(record.achievementState.GetTotalAchievementsClaimed()),
+                                   std::to_string(record.GetStatistic(StatisticsKey::QuestsCompleted))};
+    if (record.IsInClan())
+        facts.insert(facts.end(),
+                     {record.clanName, record.clanTag, Clan::Of(session.server, record).world,
+                      std::to_string(record.currentClanLevel), std::to_string(int(record.clanMemberRank))});
+    if (const FamiliarInventoryData* familiar = record.GetFamiliarData(record.familiarBlockType))
+        facts.insert(facts.end(), {familiar->name, std::to_string(int(record.familiarBlockType)),
+                                   DaysText(DaysSince(DateTime::FromTicks(familiar->dateOfBirthTicks))),
+                                   std::to_string(familiar->level)});
+    constexpr std::size_t factsForStaff = 6;  // which clients drop
+    facts.resize(facts.size() + factsForStaff);
+    session.Send(Message("QPi").Add(NetStrings::QueryResult, facts).Add("TuID", id).Document());
+}
+
+void AnswerPlayerLevel(Session& session, const BSONObject& request) {
+    const std::string id = request["U"].stringValue();
+    Message answer("QPl");
+    if (const auto account = session.server.FindAccount(id))
+        answer.Add("U", id).Add(NetStrings::XPLevelIDKey, account->record.xpLevel);
+    session.Send(answer.Document());
+}
+
+// --- Perks
+
+void TellPerk(Session& session, const char* id, PerksType perk, bool isDone, int slot) {
+    const BSONObject news = Message(id)
+                                .Add("U", session.account->record.playerId)
+                                .Add("PfeT", perk)
+                                .Add(NetStrings::Success, isDone)
+                                .Add(NetStrings::IndexKey, slot)
+                                .Document();
+    if (isDone && session.isInside) return session.room->SendToAll(news);
+    session.Send(news);
+}
+
+void AnswerActivatePerk(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    PlayerData& record = session.account->record;
+    const auto perk = PerksType(request["PfeT"].int32Value());
+    const int slot = request[NetStrings::IndexKey].int32Value();
+    // Who has a perk there takes it out first, for that has its price.
+    const bool isAllowed = slot >= 0 && record.GetPerkAtIndex(slot) == PerksType::NONE &&
+                           PerkData::GetPerkXPLevelRequirement(perk) <= record.xpLevel;
+    const bool isDone = isAllowed && record.ActivatePerk(perk, true, slot) == slot;
+    if (isDone) session.account->isChanged = true;
+    TellPerk(session, "ADP", perk, isDone, slot);
+}
+
+void AnswerDeactivatePerk(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    PlayerData& record = session.account->record;
+    const auto perk = PerksType(request["PfeT"].int32Value());
+    const int price = record.HasFreePerkRemoval() ? 0 : PerkData::GetPerkUnlockRediDorePrice();
+    const int slot = record.GetIndexOfPerk(perk);
+    const bool isDone = slot >= 0 && record.CanPlayerAffordRediDorePrice(price);
+    if (isDone) {
+        record.ActivatePerk(perk, false);
+        record.bc -= price;
+        session.account->isChanged = true;
+    }
+    TellPerk(session, "DPerk", perk, isDone, slot);
+}
+
+const RequestTable ENTRY{{"PSicU", AnswerStatus},       {"PlayerNameUpdate", AnswerNameUpdate},
+                         {"QPi", AnswerPlayerInfo},     {"QPl", AnswerPlayerLevel},
+                         {"APerk", AnswerActivatePerk}, {"DPerk", AnswerDeactivatePerk}};
+}  // namespace

@@ -1,0 +1,148 @@
+// What players do with themselves: clothes, seats, deaths. The others in the world see it.
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Battles.h"
+#include "localserver/answers/Deeds.h"
+#include "model/config/rules/Faces.h"
+#include "model/config/rules/PlacedItemRights.h"
+#include "model/config/rules/Traps.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/items/DataFactory.h"
+#include "model/items/Seats.h"
+#include "model/player/WearableHotSpotsValidity.h"
+#include "model/requests/Message.h"
+
+// The dead player, too, waits for the server's word.
+void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint) {
+    const World& world = session.room->world;
+    const Vector2i checkPoint = session.checkPoint.value_or(world.playerStartPosition);
+    const bool isThere = ConfigData::IsBlockCheckPoint(world.GetBlockType(checkPoint));
+    const Vector2i back = isThere ? checkPoint : world.playerStartPosition;
+    session.room->SendToAll(Message("UD")
+                                .Add("U", session.account->record.playerId)
+                                .Add(back)
+                                .Add("DBl", cause)
+                                .Add("Mp1X", causeMapPoint.x)
+                                .Add("Mp1Y", causeMapPoint.y)
+                                .Document());
+    CountDeed(session, {ExtraArgsType::Die});
+}
+
+namespace {
+void Relay(Session& session, const BSONObject& request) { session.Relay(request); }
+
+// --- Clothes ---
+
+void AnswerDress(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    const auto type = BlockType(request["hBlock"].int32Value());
+    if (session.account->Wear(type)) return session.Relay(request);
+    std::vector<std::int32_t> slots;
+    for (const AnimationHotSpots slot : WearableHotSpotsValidity::GetWearableHotSpots(type))
+        slots.push_back(std::int32_t(slot));
+    session.Send(
+        Message("CWeOwC").Add("U", session.account->record.playerId).Add(NetStrings::ResetHotSpots, slots).Document());
+}
+void AnswerUndress(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    session.account->TakeOff(BlockType(request["hBlock"].int32Value()));
+    session.Relay(request);
+}
+// The others need its name and level, which only the item's own record knows.
+void AnswerFamiliar(Session& session, const BSONObject& request) {
+    if (!session.account || !session.account->Call(BlockType(request["hBlock"].int32Value()))) return;
+    const PlayerData& record = session.account->record;
+    session.Relay(Message("FCh")
+                      .Add("hBlock", record.familiarBlockType)
+                      .Add(NetStrings::FamiliarName, record.familiarName)
+                      .Add(NetStrings::IsFamiliarMaxLevel, record.isFamiliarMaxLevel)
+                      .Document());
+}
+void AnswerBelt(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    session.account->record.SetBeltItem(InventoryKey::IntToInventoryKey(request[NetStrings::BeltItem].int32Value()));
+    session.account->isChanged = true;
+}
+
+// --- Deaths ---
+
+void AnswerDeath(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    const auto number = [&](const char* key) { return request.ContainsKey(key) ? request[key].int32Value() : 0; };
+    TellDeath(session, BlockType(number("DBl")), {number("Mp1X"), number("Mp1Y")});
+}
+
+// The player asked for it.
+void AnswerRespawn(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    if (request["Recall"].boolValue()) {
+        session.checkPoint.reset();
+        session.Send(Message("RsP").Document());
+    }
+    TellDeath(session, BlockType::None, session.MapPoint());
+}
+
+void AnswerCheckPoint(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    if (!session.Reaches(p, 1) || !ConfigData::IsBlockCheckPoint(session.room->world.GetBlockType(p))) return;
+    session.checkPoint = p;
+    session.Send(Message("CPu").Add(p).Document());
+}
+
+// The others see the face that the player makes at what lies there.
+void AnswerWalkBy(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const BlockType block = session.room->world.GetBlockType(p);
+    if (!ConfigData::ShouldDoWalkByAnimationToPlayer(block)) return;
+    session.Relay(Message("WBAToP")
+                      .Add(NetStrings::animationNames, ConfigData::GetWalkByAnimationToPlayerFaceAnimation(block))
+                      .Document());
+}
+
+// What lies there answers, also for the player himself.
+void AnswerWalkOver(Session& session, const BSONObject& request) {
+    session.TileIn(request);
+    session.room->SendToAll(session.Signed(request));
+}
+
+// --- Seats: one player each ---
+
+void AnswerSeat(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    Room& room = *session.room;
+    const std::string& playerId = session.account->record.playerId;
+    auto* seat = As<IReservedPosition>(room.world.GetWorldItemData(p));
+    const auto wanted = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
+    if (!seat || !As<IReservedPosition>(wanted) || !session.Reaches(p, 1)) return;
+    if (!seat->isPlayerIn || seat->playerId == playerId) {
+        seat->isPlayerIn = As<IReservedPosition>(wanted)->isPlayerIn;
+        seat->isClosed = As<IReservedPosition>(wanted)->isClosed;
+        seat->playerId = seat->isPlayerIn ? playerId : "";
+    }
+    room.Tell(Message("RpUo").Add(p).Add(*seat).Document());
+    const bool isOwner = room.world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
+    if (seat->playerId == playerId && ConfigData::IsBlockInstakillInReservedPosition(seat->blockType, isOwner))
+        TellDeath(session, seat->blockType, p);
+}
+
+const RequestTable ENTRY{{"WeOwC", AnswerDress},
+                         {"WeOwU", AnswerUndress},
+                         {"FCh", AnswerFamiliar},
+                         {"BUp", AnswerBelt},
+                         {"PDC", AnswerDeath},
+                         {"FKPBl", AnswerDeath},
+                         {"FKPpPlE", AnswerDeath},
+                         {"RsP", AnswerRespawn},
+                         {"CPu", AnswerCheckPoint},
+                         {"RpUo", AnswerSeat},
+                         {"PAoP", Relay},
+                         {"PAiP", Relay},
+                         {"SFA", Relay},
+                         {"PFamA", Relay},
+                         {"PpS", Relay},
+                         {"PpE", Relay},
+                         {"PPA", Relay},
+                         {"ActivateBackPS", Relay},
+                         {"WBiTB", AnswerWalkOver},
+                         {"WBAToP", AnswerWalkBy}};
+}  // namespace

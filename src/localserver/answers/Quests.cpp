@@ -1,0 +1,233 @@
+// Quests that come again, those of the first days, and the quest lines of characters. The client shows what it is told
+// here, and asks for prizes.
+#include "base/Log.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
+#include "model/config/rules/PlayerRules.h"
+#include "model/data/QuestGivers.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
+#include "model/world/ShuffleBag.h"
+
+namespace {
+using Slots = std::array<DailyQuestHolder, 3>;
+
+// Daily quests, and the personal ones of clan members: the same but for their names.
+struct Kind {
+    const char *start, *progress, *claim, *discard;
+    Slots PlayerQuestState::*slots;
+    const DailyQuestList& patterns;
+    void (PlayerData::*take)(std::shared_ptr<DailyQuest> quest, int slot);
+    void (PlayerData::*leave)(int slot);
+};
+const Kind daily{"SdQ",
+                 "UdQ",
+                 "CdQ",
+                 "DdQ",
+                 &PlayerQuestState::dailyQuests,
+                 DailyQuestGiver::questList,
+                 &PlayerData::AddDailyQuest,
+                 &PlayerData::DiscardDailyQuest};
+const Kind clan{"ScQp",
+                "UcQp",
+                "CcQp",
+                "DcQp",
+                &PlayerQuestState::clanQuestsPersonal,
+                ClanQuestPersonalGiver::questList,
+                &PlayerData::AddClanQuestPersonal,
+                &PlayerData::DiscardClanQuestPersonal};
+
+int SlotIn(const BSONObject& request) {
+    const int slot = request[NetStrings::QuestIDKey].int32Value();
+    if (slot < 0 || slot >= int(std::tuple_size_v<Slots>)) throw BSONError("there is no such quest slot");
+    return slot;
+}
+
+// --- Taking one
+
+// What somebody on this server tells to CountDeed, or the inventory knows.
+bool CanBeDone(const DailyQuest& quest) {
+    using enum ExtraArgsType;
+    constexpr ExtraArgsType counted[] = {NONE,        Plant,      CrossBreed, Break,      BreakComplexity,
+                                         BreakOthers, Place,      Harvest,    Collect,    Rate,
+                                         CollectXP,   Die,        Explore,    Add_Friend, ChatGlobal,
+                                         Recycle,     BattleKill, VAEBuy,     VAESell,    VAEFulfillOrder};
+    return std::ranges::all_of(
+        quest.steps, [&](const DailyQuestStep& step) { return std::ranges::count(counted, step.extraArgs) > 0; });
+}
+bool IsRecent(const DailyQuest& quest, const PlayerData& player, const Slots& slots) {
+    const auto has = [&](const DailyQuestHolder& slot) {
+        return slot.currentQuest && slot.currentQuest->ID == quest.ID;
+    };
+    return std::ranges::any_of(slots, has) || std::ranges::count(player.previousThreeDailyQuestIds, quest.ID) > 0;
+}
+
+template <const Kind& kind>
+void AnswerStart(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    const int slot = SlotIn(request);
+    PlayerData& player = session.account->record;
+    const Slots& slots = player.*kind.slots;
+    const DailyQuestHolder& holder = slots[std::size_t(slot)];
+    if (holder.currentQuest || holder.nextTimeSlotIsAvailable > BrindleTime::Get()) return;
+    ShuffleBag<int> fitting;
+    for (int i = 0; i < int(kind.patterns.quests.size()); i++) {
+        DailyQuest quest = *kind.patterns.quests[std::size_t(i)];
+        quest.targetPlayerData = &player;
+        const bool isDone = quest.kind == DailyQuestKind::InventorySize && quest.IsQuestCompleted();
+        if (CanBeDone(quest) && !IsRecent(quest, player, slots) && !isDone) fitting.Add(i);
+    }
+    const int drawn = fitting.Next();
+    (player.*kind.take)(kind.patterns.GetQuest(drawn), slot);
+    session.account->isChanged = true;
+    session.Send(Message(kind.start).Add(NetStrings::QuestIDKey, drawn).Add(NetStrings::IndexKey, slot).Document());
+}
+
+template <const Kind& kind>
+void AnswerDiscard(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    const int slot = SlotIn(request);
+    (session.account->record.*kind.leave)(slot);
+    session.account->isChanged = true;
+    session.Send(Message(kind.discard).Add(NetStrings::QuestIDKey, slot).Document());
+}
+
+// --- The prize: the client gives itself what the answer names
+
+void Reward(Account& account, DailyQuest& quest, BSONObject& answer) {
+    const QuestPrize prize = quest.DrawPrize();
+    answer.Set(NetStrings::QuestPrizeType, std::int32_t(prize.kind));
+    answer.Set(NetStrings::QuestPrizeAmount, prize.amount);
+    answer.Set("XP", quest.GetXPGiven(account.record));
+    if (!prize.item.IsNone()) answer.Set(NetStrings::QuestPrizeItem, InventoryKey::InventoryKeyToInt(prize.item));
+    if (const auto record = InventoryDataFactory::SpawnDataClassForEnum(prize.item.blockType))
+        answer.Set(NetStrings::InventoryDataKey, record->GetAsBSON());
+    quest.CompleteAndClaimPrize(account.record, &answer);
+    account.record.AddStatistics(StatisticsKey::QuestsCompleted, 1);
+    account.isChanged = true;
+}
+bool MayClaim(DailyQuest& quest, const PlayerData& player) {
+    return quest.IsQuestCompleted() && quest.CanPlayerClaimPrize(player) == PickUpResult::All;
+}
+
+template <const Kind& kind>
+void AnswerClaim(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    const std::string id = request[NetStrings::QuestIDKey].stringValue();
+    PlayerData& player = session.account->record;
+    Slots& slots = player.*kind.slots;
+    const auto slot = std::ranges::find_if(
+        slots, [&](const DailyQuestHolder& holder) { return holder.currentQuest && holder.currentQuest->ID == id; });
+    BSONObject answer = Message(kind.claim).Add(NetStrings::QuestIDKey, std::int32_t(slot - slots.begin())).Document();
+    if (slot == slots.end() || !MayClaim(*slot->currentQuest, player)) {
+        answer.Set(NetStrings::ErrorReason, "the quest isn't done, or its prize finds no room");
+        return session.Send(answer);
+    }
+    const std::shared_ptr<DailyQuest> quest = slot->currentQuest;
+    Reward(*session.account, *quest, answer);
+    *slot = {BrindleTime::Get() + TimeSpan::FromHours(ConfigData::GetQuestHourLimit(&player)), nullptr};
+    answer.Set("DT", slot->nextTimeSlotIsAvailable.ticks);
+    session.Send(answer);
+    CountDeed(session, {ExtraArgsType::Daily_Quest, 1, {}, id});
+}
+
+void AnswerTutorialClaim(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    const std::string id = request[NetStrings::QuestIDKey].stringValue();
+    PlayerData& player = session.account->record;
+    DailyQuest* quest = player.GetTutorialQuest(id);
+    BSONObject answer = Message("CtQ").Document();
+    if (!quest || !MayClaim(*quest, player)) {
+        answer.Set(NetStrings::ErrorReason, "the quest isn't done, or its prize finds no room");
+        return session.Send(answer);
+    }
+    answer.Set(NetStrings::QuestIDKey, id);
+    const QuestPrize prize = quest->DrawPrize();  // each of them has only one
+    answer.Set(NetStrings::QuestPrizeType, std::int32_t(prize.kind));
+    answer.Set(NetStrings::QuestPrizeAmount, prize.amount);
+    answer.Set("XP", quest->GetXPGiven(player));
+    player.CompleteTutorialQuest(id);
+    player.AddStatistics(StatisticsKey::QuestsCompleted, 1);
+    session.account->isChanged = true;
+    session.Send(answer);
+}
+
+// --- Counting
+
+void SendProgress(Session& session, const char* id, int slot, const DailyQuest& quest, bool isTutorial = false) {
+    const DailyQuestStep* step = quest.Step();
+    session.Send(Message(id)
+                     .Add(NetStrings::QuestIDKey, slot)
+                     .Add(NetStrings::QuestPhaseKey, quest.currentStep)
+                     .Add(NetStrings::QuestPhaseStatus, step ? step->currentAmount : 0)
+                     .AddIf(isTutorial, NetStrings::tutorialState, true)
+                     .Document());
+}
+void CountForSlots(Session& session, const Kind& kind, const QuestDeed& deed) {
+    Slots& slots = session.account->record.*kind.slots;
+    for (int i = 0; i < int(slots.size()); i++) {
+        const auto& quest = slots[std::size_t(i)].currentQuest;
+        if (quest && quest->UpdateTracking(deed)) SendProgress(session, kind.progress, i, *quest);
+    }
+}
+
+// A quest to see the world counts where the player is, also when it was taken there.
+template <const Kind& kind>
+void AnswerLook(Session& session, const BSONObject&) {
+    if (session.room && session.account)
+        CountForSlots(session, kind, {ExtraArgsType::Explore, 1, {}, session.room->world.worldName});
+}
+
+// --- Quest lines of characters
+
+void AnswerStory(Session& session, const BSONObject& request) {
+    const QuestGiver* giver = QuestGivers::GetQuestGiver(request[NetStrings::QuestIDKey].stringValue());
+    if (!session.account || !giver || session.account->record.IsQuestStarted(giver->ID)) return;
+    session.account->record.StartQuest(giver->ID, giver->GetQuestlineLength());
+    session.account->record.StartQuestNextPhase(giver->ID);
+    session.account->isChanged = true;
+}
+void AnswerStoryDiscarded(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    session.account->isChanged |= session.account->record.DiscardQuest(request[NetStrings::QuestIDKey].stringValue());
+}
+// Without a phase the answer is a refusal.
+void AnswerPhase(Session& session, const BSONObject& request) {
+    constexpr int phaseIsDone = 1;
+    if (!session.account) return;
+    PlayerData& player = session.account->record;
+    const QuestGiver* giver = QuestGivers::GetQuestGiver(request[NetStrings::QuestIDKey].stringValue());
+    const int reached = giver ? player.GetCurrentQuestPhase(giver->ID) : -1;
+    const QuestGiverPhase* phase = giver ? giver->GetPhaseInfo(reached) : nullptr;
+    const bool isDone =
+        phase && request[NetStrings::QuestPhaseKey].int32Value() == reached &&
+        std::ranges::all_of(phase->completeRequirements, [&](const QuestItem& item) { return item.IsMet(player); }) &&
+        phase->HasRoomForPrize(player);
+    if (!isDone) return session.Send(Message("CQp").Document());
+    for (const QuestItem& item : phase->completeRequirements)
+        if (!item.Key().IsNone()) session.account->Remove(item.Key(), item.amount);
+    phase->GivePrize(player);
+    player.StartQuestNextPhase(giver->ID);
+    session.account->isChanged = true;
+    session.Send(Message("CQp").Add(NetStrings::QuestPhaseKey, phaseIsDone).Add("XP", phase->xpGiven).Document());
+}
+
+const RequestTable ENTRY{
+    {"SdQ", AnswerStart<daily>},   {"CdQ", AnswerClaim<daily>},        {"DdQ", AnswerDiscard<daily>},
+    {"EdQ", AnswerLook<daily>},    {"ScQp", AnswerStart<clan>},        {"CcQp", AnswerClaim<clan>},
+    {"DcQp", AnswerDiscard<clan>}, {"EcQp", AnswerLook<clan>},         {"CtQ", AnswerTutorialClaim},
+    {"QSt", AnswerStory},          {"QDiscard", AnswerStoryDiscarded}, {"CQp", AnswerPhase}};
+}  // namespace
+
+void CountDeed(Session& session, const QuestDeed& deed) {
+    if (!session.account) return;
+    CountForSlots(session, daily, deed);
+    CountForSlots(session, clan, deed);
+    const auto& first = session.account->record.tutorialQuests;
+    for (int i = 0; i < int(first.size()); i++)
+        if (first[std::size_t(i)]->UpdateTracking(deed)) SendProgress(session, "UdQ", i, *first[std::size_t(i)], true);
+    session.account->isChanged = true;
+    CountForAchievements(session, deed);
+}

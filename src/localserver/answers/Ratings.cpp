@@ -1,0 +1,141 @@
+// What players think of a world, what it is for, and the lists that holograms show. A rating is kept with its day, for
+// the week's lists.
+#include "localserver/answers/Ratings.h"
+
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/PlayerRules.h"
+#include "model/items/Locks.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
+
+namespace {
+constexpr int worldsOnPage = 20;
+
+BSONObject ListOfRatings(const World& world) {
+    BSONObject list;
+    list.Set("Count", std::int32_t(world.worldRatings.size()));
+    for (std::size_t i = 0; i < world.worldRatings.size(); i++)
+        list.Set("R" + std::to_string(i), world.worldRatings[i].GetAsBSON());
+    return list;
+}
+
+void AnswerRating(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    const int rating = request["WRt"].int32Value();
+    const PlayerData& player = session.account->record;
+    World& world = session.room->world;
+    constexpr int level = ConfigData::worldRatingExperienceLevelLimit;
+    const bool mayRate =
+        rating >= 1 && rating <= 5 && world.amountOfRatingBoardsInWorld > 0 &&
+        ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel, level, level);
+    if (!mayRate) return session.Send(Message("GRtW").Document());
+    auto own = std::ranges::find(world.worldRatings, player.playerId, &RatingPair::userId);
+    if (own == world.worldRatings.end()) {
+        own = world.worldRatings.emplace(own);
+        own->userId = player.playerId;
+    }
+    own->rating = rating;
+    CountDeed(session, {ExtraArgsType::Rate, 1, {}, world.worldName});
+    KeptDocument& days = session.server.Document("ratings", world.worldName);
+    days.content.Set(player.playerId, BrindleTime::Get());
+    days.isChanged = true;
+    session.Send(Message("GRtW").Add(NetStrings::Success, true).Document());
+    session.room->Tell(Message("RLU").Add("RL", ListOfRatings(world)).Document());
+}
+
+// Without a board there are no ratings.
+void CountRatingBoards(Room& room) {
+    World& world = room.world;
+    int count = 0;
+    for (int y = 0; y < world.worldSizeY; y++)
+        for (int x = 0; x < world.worldSizeX; x++) count += world.GetBlockType({x, y}) == BlockType::RatingBoard;
+    if (count == world.amountOfRatingBoardsInWorld) return;
+    world.amountOfRatingBoardsInWorld = count;
+    if (count == 0) world.worldRatings.clear();
+    room.Tell(Message("RatingBoardCountChanged").Add(NetStrings::Count, count).Document());
+}
+const RoomClock ENTRY{CountRatingBoards};
+
+void AnswerWorldTag(Session& session, const BSONObject& request) {
+    const auto tag = WorldTag(request["TagToSet"].int32Value());
+    if (!session.isInside || tag < WorldTag::None || tag > WorldTag::Fishing) return;
+    World& world = session.room->world;
+    const ILockWorld* lock = world.lockWorldDataHelper.get();
+    if (!lock || lock->playerWhoOwnsLockId != session.account->record.playerId) return;
+    world.currentWorldTag = tag;
+    session.room->Tell(Message("SetWorldTag").Add("TagToSet", tag).Document());
+}
+
+// --- Holograms
+
+void SendPage(Session& session, const char* id, const BSONObject& request, const std::vector<std::string>& names,
+              DateTime weekDate = {}) {
+    const int pages = (int(names.size()) + worldsOnPage - 1) / worldsOnPage;
+    const int page = std::clamp(request[NetStrings::IndexKey].int32Value(), 0, std::max(0, pages - 1));
+    const std::size_t first = std::size_t(page * worldsOnPage), end = std::min(names.size(), first + worldsOnPage);
+    BSONObject answer = Message(id).Add("Count", std::int32_t(end - first)).Add(NetStrings::IndexKey, pages).Document();
+    for (std::size_t i = first; i < end; i++) {
+        const Room& room = session.server.OpenRoom(names[i], BasicWorldBiome::Forest);
+        BSONObject world = Described(room.world);
+        if (weekDate != DateTime{}) world.Set("WorldOfTheWeekDate", weekDate);
+        answer.Set(NetStrings::WorldKey + std::to_string(i - first), std::move(world));
+    }
+    session.Send(answer);
+}
+
+void AnswerOwnWorlds(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    std::vector<std::string> own;
+    for (const std::string& name : session.server.KnownWorlds()) {
+        const auto& lock = session.server.OpenRoom(name, BasicWorldBiome::Forest).world.lockWorldDataHelper;
+        if (lock && lock->playerWhoOwnsLockId == session.account->record.playerId) own.push_back(name);
+    }
+    SendPage(session, "GWLW", request, own);
+}
+void AnswerFavoriteWorlds(Session& session, const BSONObject& request) {
+    if (session.account) SendPage(session, "GFHW", request, session.account->record.favoriteWorldList);
+}
+
+// Those that were rated best in the last seven days: the sum counts, so many good ratings beat a single one.
+void AnswerWorldsOfWeek(Session& session, const BSONObject& request) {
+    const DateTime weekAgo = BrindleTime::Get().AddSeconds(-7 * 24 * 3600);
+    std::vector<std::pair<int, std::string>> rated;
+    for (const std::string& name : session.server.KnownWorlds()) {
+        const BSONObject& days = session.server.Document("ratings", name).content;
+        int sum = 0;
+        for (const RatingPair& each : session.server.OpenRoom(name, BasicWorldBiome::Forest).world.worldRatings) {
+            const BSONValue* day = days.Find(each.userId);
+            if (day && day->dateTimeValue() >= weekAgo) sum += each.rating;
+        }
+        if (sum > 0) rated.emplace_back(-sum, name);
+    }
+    std::ranges::sort(rated);
+    std::vector<std::string> names;
+    for (const auto& [sum, name] : rated) names.push_back(name);
+    SendPage(session, "GWoHW", request, names, BrindleTime::Get());
+}
+
+const Gifts ENTRY{{BlockType::RatingBoard, 1}, {BlockType::WorldHologram, 1}, {BlockType::FavouriteWorldsProp, 1}};
+const RequestTable ENTRY{{"GRtW", AnswerRating},
+                         {"SetWorldTag", AnswerWorldTag},
+                         {"GWLW", AnswerOwnWorlds},
+                         {"GFHW", AnswerFavoriteWorlds},
+                         {"GWoHW", AnswerWorldsOfWeek}};
+}  // namespace
+
+BSONObject Described(const World& world) {
+    const ILockWorld* lock = world.lockWorldDataHelper.get();
+    BSONObject document;
+    document.Set("WorldID", world.worldName);
+    document.Set("WorldName", world.worldName);
+    document.Set("WorldOwnerID", lock ? lock->playerWhoOwnsLockId : "");
+    document.Set("WorldOwnerName", lock ? lock->playerWhoOwnsLockName : "");
+    document.Set("RatingAverage", double(world.GetWorldRatingsAverage()));
+    document.Set("RatingCount", std::int32_t(world.worldRatings.size()));
+    document.Set("WorldTag", std::int32_t(world.currentWorldTag));
+    return document;
+}

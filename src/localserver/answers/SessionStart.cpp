@@ -1,0 +1,76 @@
+// From the first request of a connection to a player in the menus.
+#include "base/Log.h"
+#include "base/Time.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Clans.h"
+#include "localserver/answers/Lessons.h"
+#include "localserver/answers/Logins.h"
+#include "localserver/answers/Notices.h"
+#include "localserver/answers/Ratings.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
+#include "model/transport/BuildHelper.h"
+
+namespace {
+constexpr std::int32_t newsVersion = 1;  // one more with each issue: players get a badge until they have read it
+
+void AnswerVersionCheck(Session& session, const BSONObject&) {
+    session.Send(Message("VChk")
+                     .Add(NetStrings::VersionNumberKey, BuildHelper::versionNumber)
+                     .Add(NetStrings::Success, true)
+                     .Document());
+}
+
+void AnswerPlayerData(Session& session, const BSONObject& request) {
+    const std::string identity = request["CoID"].stringValue();
+    if (identity.empty()) throw BSONError("nobody logs in without an identity");
+    if (session.server.IsOnBreak()) return session.Send(Message("MBoC").Document());
+    if (session.account) throw BSONError("one connection is for one player");
+    const BSONValue* token = request.Find("Tk");
+    if (!Logins::MayEnter(session.server, Server::PlayerIdOf(identity), token ? token->stringValue() : ""))
+        return session.Send(Message("IncorrectUser").Document());
+    std::shared_ptr<Account> wanted;
+    try {
+        wanted = session.server.OpenAccount(identity);
+    } catch (const std::exception& error) {
+        LogException("a player can't be opened");
+        return session.Send(Message("GPd").Add(NetStrings::ErrorReason, "his record can't be read").Document());
+    }
+    // Two devices would throw each other out again and again.
+    if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC").Document());
+    session.LogIn(wanted);
+    Lessons::Resume(*session.account);
+    const Account& account = *session.account;
+    const Logins::Address address = Logins::AddressOf(session.server, account.id);
+    const std::vector<HonouredWorld> honoured = WorldsOfTheWeek(session.server);
+    session.Send(Message("GPd")
+                     .Add(NetStrings::PlayerDataKey, SimpleBSON::Dump(account.record.GetAsBSON()).value())
+                     .Add("U", account.record.playerId)
+                     .Add(NetStrings::EmailKey, address.email)
+                     .Add(NetStrings::EmailVerifiedKey, address.isVerified)
+                     .Add(NetStrings::Username, account.name)
+                     .Add(NetStrings::WorldNameKey, account.record.favoriteWorldList)
+                     .Add("CcH", ClanChat::HistoryFor(session.server, account.record))
+                     .Add("NV", newsVersion)
+                     .Add("WV", honoured.empty() ? 0 : WeekNumber(honoured[0].monday))
+                     .Add("Wo", honoured.empty() ? "" : honoured[0].name)
+                     .Document());
+    Notices::Deliver(session);
+}
+
+void AnswerServerTime(Session& session, const BSONObject&) {
+    session.Send(Message("ST").Add("STime", BrindleTime::Get().ticks).Add("SSlp", 0).Document());
+}
+
+void AnswerPing(Session&, const BSONObject&) {}  // the reply that every packet gets is enough
+
+void AnswerGoodbye(Session& session, const BSONObject&) { session.Send(Message("DD").Document()); }
+
+const RequestTable ENTRY{{"VChk", AnswerVersionCheck, true},
+                         {"GPd", AnswerPlayerData, true},
+                         {"ST", AnswerServerTime, true},
+                         {"p", AnswerPing, true},
+                         {"DD", AnswerGoodbye, true}};
+}  // namespace

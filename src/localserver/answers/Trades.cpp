@@ -1,0 +1,315 @@
+// Trades between two players who stand in one world. Nothing changes hands before both have confirmed the same deal.
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/Inventory.h"
+#include "model/items/Locks.h"
+#include "model/requests/Message.h"
+
+namespace {
+constexpr int mostStacks = 4;
+enum class TraderState : std::int32_t { TradeStarted, ItemsLocked, Confirmed };
+
+struct Stack {
+    InventoryKey key;
+    int amount = 0;
+};
+struct Side {
+    std::string id;
+    TraderState state{};
+    std::vector<Stack> stacks;
+    int coins = 0;
+};
+struct Deal {
+    Server* server;
+    Room* room;
+    Side starter, partner;
+    bool isWorldTrade = false;
+    bool isOpen = false;  // until then the starter waits for an answer
+
+    Side* SideOf(const std::string& id) { return starter.id == id ? &starter : partner.id == id ? &partner : nullptr; }
+    Side& Other(const Side& side) { return &side == &starter ? partner : starter; }
+    Session* SessionOf(const Side& side) const {
+        Session* session = server->FindSession(side.id);
+        return session && session->room == room ? session : nullptr;
+    }
+    bool IsAlive() const { return SessionOf(starter) && SessionOf(partner); }
+};
+std::vector<Deal> deals;
+
+// Who has left the world or the game trades no more; the others heard of it by that.
+void ForgetThoseWhoLeft(const Server& server) {
+    std::erase_if(deals, [&](const Deal& deal) { return deal.server != &server || !deal.IsAlive(); });
+}
+Deal* OpenDealOf(const std::string& id) {
+    const auto found = std::ranges::find_if(deals, [&](Deal& deal) { return deal.isOpen && deal.SideOf(id); });
+    return found == deals.end() ? nullptr : &*found;
+}
+Deal* RequestOf(const std::string& starter, const std::string& partner) {
+    const auto found = std::ranges::find_if(deals, [&](const Deal& deal) {
+        return !deal.isOpen && deal.starter.id == starter && deal.partner.id == partner;
+    });
+    return found == deals.end() ? nullptr : &*found;
+}
+
+// --- What is told
+
+Message Trade(const char* command) { return Message("Trade").Add(NetStrings::TradeCommand, command); }
+void Tell(const Deal& deal, const Side& side, const Message& message) {
+    if (Session* session = deal.SessionOf(side)) session->Send(message.Document());
+}
+void TellCancel(Session* to, const std::string& who) {
+    if (to) to->Send(Trade(NetStrings::CancelTrade).Add(NetStrings::TradePartner, who).Document());
+}
+
+std::vector<std::int32_t> KeysOf(const Side& side) {
+    std::vector<std::int32_t> keys(mostStacks);
+    for (std::size_t i = 0; i < side.stacks.size(); i++) keys[i] = InventoryKey::InventoryKeyToInt(side.stacks[i].key);
+    return keys;
+}
+
+void AddSide(Message& status, const Deal& deal, const Side& side, const std::string& name) {
+    std::vector<std::int32_t> amounts(mostStacks);
+    for (std::size_t i = 0; i < side.stacks.size(); i++) {
+        amounts[i] = side.stacks[i].amount;
+        if (const auto record = deal.SessionOf(side)->account->record.GetInventoryData(side.stacks[i].key))
+            status.Add(name + "InventoryDatas" + std::to_string(i), record->GetAsBSON());
+    }
+    status.Add(name + "Id", side.id)
+        .Add(name + "Status", side.state)
+        .Add(name + "Bc", side.coins)
+        .Add(name + "Items", KeysOf(side))
+        .Add(name + "Amounts", amounts);
+}
+Message Status(const char* command, const Deal& deal) {
+    Message status = Trade(command);
+    AddSide(status, deal, deal.starter, "starter");
+    AddSide(status, deal, deal.partner, "partner");
+    return status.Add("isLockTrade", deal.isWorldTrade);
+}
+void TellBoth(const Deal& deal, const Message& message) {
+    Tell(deal, deal.starter, message);
+    Tell(deal, deal.partner, message);
+}
+
+// --- Whether it can be
+
+bool Holds(const PlayerData& player, const Side& side) {
+    return side.coins >= 0 && side.coins <= player.bc && std::ranges::all_of(side.stacks, [&](const Stack& stack) {
+               return player.CanTransfer(stack.key, stack.amount) &&
+                      !ConfigData::IsBlockUntradeable(stack.key.blockType);
+           });
+}
+bool OwnsWorld(const Room& room, const std::string& id) {
+    const auto& lock = room.world.lockWorldDataHelper;
+    return lock && lock->playerWhoOwnsLockId == id;
+}
+
+struct Lack {  // what a player would have no place for
+    bool hasSlots = true;
+    std::vector<std::int32_t> tooMany;
+};
+Lack RoomFor(const PlayerData& player, const Side& gives, const Side& gets) {
+    const auto leftOf = [&](InventoryKey key) {
+        int left = player.GetCount(key);
+        for (const Stack& stack : gives.stacks)
+            if (stack.key == key) left -= stack.amount;
+        return left;
+    };
+    Lack result;
+    int slots = player.GetCurrentFreeSlotsCount();
+    for (const Stack& stack : gives.stacks) slots += leftOf(stack.key) == 0;
+    for (const Stack& stack : gets.stacks) {
+        const int left = leftOf(stack.key);
+        slots -= left == 0;
+        if (left + stack.amount > ConfigData::GetMaxItemsPerSlot(stack.key))
+            result.tooMany.push_back(InventoryKey::InventoryKeyToInt(stack.key));
+    }
+    result.hasSlots = slots >= 0;
+    return result;
+}
+
+// Nothing when both have room.
+std::optional<Message> ReasonAgainst(const Deal& deal) {
+    const auto recordOf = [&](const Side& side) -> const PlayerData& { return deal.SessionOf(side)->account->record; };
+    const Lack starter = RoomFor(recordOf(deal.starter), deal.starter, deal.partner),
+               partner = RoomFor(recordOf(deal.partner), deal.partner, deal.starter);
+    constexpr int noSpace = 1, tooMuch = 4;  // of the starter; then the partner, then both
+    const auto who = [](bool isStarterFine, bool isPartnerFine) { return isPartnerFine ? 0 : isStarterFine ? 1 : 2; };
+    int reason = 0;
+    if (!starter.hasSlots || !partner.hasSlots)
+        reason = noSpace + who(starter.hasSlots, partner.hasSlots);
+    else if (!starter.tooMany.empty() || !partner.tooMany.empty())
+        reason = tooMuch + who(starter.tooMany.empty(), partner.tooMany.empty());
+    if (reason == 0) return std::nullopt;
+    Message report = Trade(NetStrings::TradeInventoriesWouldBeInvalid);
+    report.Add(NetStrings::TradeInvalidReason, reason)
+        .Add("starterId", deal.starter.id)
+        .Add("partnerId", deal.partner.id)
+        .Add(NetStrings::TradeInvalidItemsForStarter, starter.tooMany)
+        .Add(NetStrings::TradeInvalidItemsForPartner, partner.tooMany);
+    return report;
+}
+
+// --- The exchange: in one step, which is saved as one
+
+struct Taken {
+    InventoryKey key;
+    int amount;
+    InventoryRecord record;
+};
+std::vector<Taken> TakeFrom(Account& account, const Side& side) {
+    std::vector<Taken> taken;
+    for (const Stack& stack : side.stacks) {
+        taken.push_back({stack.key, stack.amount, account.record.GetInventoryData(stack.key)});
+        account.Remove(stack.key, stack.amount);
+    }
+    account.record.bc -= side.coins;
+    account.isChanged = true;
+    return taken;
+}
+void GiveTo(Account& account, const std::vector<Taken>& goods, int coins) {
+    for (const Taken& each : goods) account.Add(each.key, each.amount, each.record);
+    account.record.bc += coins;
+}
+
+void HandOverWorld(const Deal& deal) {
+    ILockWorld& lock = *deal.room->world.lockWorldDataHelper;
+    const Side& newOwner = lock.playerWhoOwnsLockId == deal.starter.id ? deal.partner : deal.starter;
+    lock.playerWhoOwnsLockId = newOwner.id;
+    lock.playerWhoOwnsLockName = deal.SessionOf(newOwner)->account->name;
+    if (const auto p = deal.room->world.GetWorldItemDataMapPoint(lock.itemId)) deal.room->TellItem(*p);
+}
+
+void Complete(const Deal& deal) {
+    Account &starter = *deal.SessionOf(deal.starter)->account, &partner = *deal.SessionOf(deal.partner)->account;
+    const Message completed = Status(NetStrings::CompletedTrade, deal);
+    const auto fromStarter = TakeFrom(starter, deal.starter), fromPartner = TakeFrom(partner, deal.partner);
+    GiveTo(starter, fromPartner, deal.partner.coins);
+    GiveTo(partner, fromStarter, deal.starter.coins);
+    if (deal.isWorldTrade) HandOverWorld(deal);
+    TellBoth(deal, completed);
+    // Named by who gets them.
+    deal.room->SendToAll(Message("TVC")
+                             .Add("starterId", deal.starter.id)
+                             .Add("partnerId", deal.partner.id)
+                             .Add("starterItems", KeysOf(deal.partner))
+                             .Add("partnerItems", KeysOf(deal.starter))
+                             .Document());
+}
+
+// --- The steps
+
+template <bool isWorldTrade>
+void Ask(Session& session, const BSONObject& request) {
+    const std::string own = session.account->record.playerId, other = request[NetStrings::TradePartner].stringValue();
+    const Session* asked = session.server.FindSession(other);
+    const bool isPossible = asked && asked != &session && asked->room == session.room && asked->isInside &&
+                            !OpenDealOf(own) && !OpenDealOf(other) && (!isWorldTrade || OwnsWorld(*session.room, own));
+    if (isPossible) {
+        std::erase_if(deals, [&](const Deal& deal) { return !deal.isOpen && deal.starter.id == own; });
+        deals.push_back({&session.server, session.room, {.id = own}, {.id = other}, isWorldTrade});
+        Tell(deals.back(), deals.back().partner,
+             Trade(isWorldTrade ? NetStrings::AskWorldTrade : NetStrings::AskTrade).Add(NetStrings::TradePartner, own));
+    }
+    session.Send(Trade(NetStrings::TradeRequestReply)
+                     .Add(NetStrings::TradePartner, other)
+                     .Add(NetStrings::TradeRequestReplyValue, isPossible)
+                     .Document());
+}
+
+void Accept(Session& session, const BSONObject& request) {
+    const std::string own = session.account->record.playerId, other = request[NetStrings::TradePartner].stringValue();
+    if (Deal* open = OpenDealOf(own); open && open->SideOf(other)) return;  // both had asked, and both accept
+    Deal* asked = RequestOf(other, own);
+    if (!asked) return TellCancel(&session, other);
+    Deal deal = *asked;
+    deal.isOpen = true;
+    std::erase_if(deals, [&](Deal& each) {
+        return !each.isOpen && (each.starter.id == own || each.starter.id == other || each.partner.id == own ||
+                                each.partner.id == other);
+    });
+    deals.push_back(deal);
+    TellBoth(deal, Trade(NetStrings::StartTrade)
+                       .Add("U", deal.starter.id)
+                       .Add(NetStrings::TradePartner, deal.partner.id)
+                       .Add(NetStrings::isWorldTrade, deal.isWorldTrade));
+}
+
+void Cancel(Session& session, const BSONObject& request) {
+    const std::string own = session.account->record.playerId;
+    const BSONValue* named = request.Find(NetStrings::TradePartner);
+    const std::string other = named ? named->stringValue() : "";
+    const auto ended = std::erase_if(deals, [&](Deal& deal) { return deal.SideOf(own) && deal.SideOf(other); });
+    if (ended > 0) TellCancel(session.server.FindSession(other), own);  // or both would answer each other for ever
+}
+
+// What follows needs an open deal.
+void Offer(Deal& deal, Side& side, const PlayerData& player, const BSONObject& request) {
+    const auto keys = request[NetStrings::MyTradeItems].int32ListValue(),
+               amounts = request[NetStrings::Amount].int32ListValue();
+    Side offered{.id = side.id, .coins = request[NetStrings::MyTradeBC].int32Value()};
+    for (std::size_t i = 0; i < std::min(keys.size(), amounts.size()) && i < mostStacks; i++)
+        if (keys[i] != 0) offered.stacks.push_back({InventoryKey::IntToInventoryKey(keys[i]), amounts[i]});
+    for (const Stack& stack : offered.stacks)
+        if (std::ranges::count(offered.stacks, stack.key, &Stack::key) > 1) throw BSONError("it is offered twice");
+    if (!Holds(player, offered)) throw BSONError("the player can't offer that");
+    side = offered;
+    deal.Other(side).state = TraderState::TradeStarted;  // a change takes back both locks
+    Tell(deal, deal.Other(side), Status(NetStrings::TradeStatusUpdate, deal));
+}
+
+void Lock(Deal& deal, Side& side, const PlayerData&, const BSONObject&) {
+    side.state = TraderState::ItemsLocked;
+    Side& other = deal.Other(side);
+    Tell(deal, other, Status(NetStrings::TradeStatusUpdate, deal));
+    if (other.state == TraderState::TradeStarted) return;
+    const std::optional<Message> reason = ReasonAgainst(deal);
+    if (reason) side.state = other.state = TraderState::TradeStarted;
+    TellBoth(deal, reason ? *reason : Status(NetStrings::TradeItemsAccepted, deal));
+}
+
+void Commit(Deal& deal, Side& side, const PlayerData&, const BSONObject&) {
+    Side& other = deal.Other(side);
+    if (side.state == TraderState::TradeStarted || other.state == TraderState::TradeStarted)
+        throw BSONError("nothing is agreed");
+    side.state = TraderState::Confirmed;
+    Tell(deal, other, Trade(NetStrings::TradeHasFinalizedItems));
+    if (other.state != TraderState::Confirmed) return;
+    const Deal agreed = deal;
+    std::erase_if(deals, [&](Deal& each) { return each.isOpen && each.SideOf(agreed.starter.id); });
+    // Things may have left an inventory since they were offered.
+    const bool isStillThere = Holds(agreed.SessionOf(agreed.starter)->account->record, agreed.starter) &&
+                              Holds(agreed.SessionOf(agreed.partner)->account->record, agreed.partner) &&
+                              !ReasonAgainst(agreed) &&
+                              (!agreed.isWorldTrade || OwnsWorld(*agreed.room, agreed.starter.id) ||
+                               OwnsWorld(*agreed.room, agreed.partner.id));
+    if (isStillThere) return Complete(agreed);
+    TellCancel(agreed.SessionOf(agreed.starter), agreed.partner.id);
+    TellCancel(agreed.SessionOf(agreed.partner), agreed.starter.id);
+}
+
+void AnswerTrade(Session& session, const BSONObject& request) {
+    struct Step {
+        const char* command;
+        void (*ask)(Session&, const BSONObject&);
+        void (*trade)(Deal&, Side&, const PlayerData&, const BSONObject&);
+    };
+    static constexpr Step steps[] = {
+        {NetStrings::AskTrade, Ask<false>, nullptr},       {NetStrings::AskWorldTrade, Ask<true>, nullptr},
+        {NetStrings::AcceptTradeRequest, Accept, nullptr}, {NetStrings::CancelTrade, Cancel, nullptr},
+        {NetStrings::UpdateTradeItems, nullptr, Offer},    {NetStrings::LockTradeItems, nullptr, Lock},
+        {NetStrings::CommitTrade, nullptr, Commit}};
+    if (!session.isInside) return;
+    ForgetThoseWhoLeft(session.server);
+    const std::string command = request[NetStrings::TradeCommand].stringValue();
+    const auto step = std::ranges::find(steps, command, &Step::command);
+    if (step == std::end(steps)) throw BSONError("there is no such step");
+    if (step->ask) return step->ask(session, request);
+    const std::string& id = session.account->record.playerId;
+    if (Deal* deal = OpenDealOf(id)) step->trade(*deal, *deal->SideOf(id), session.account->record, request);
+}
+
+const RequestTable ENTRY{{"Trade", AnswerTrade}};
+}  // namespace

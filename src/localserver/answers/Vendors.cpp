@@ -1,0 +1,72 @@
+// What vendors and altars sell. The client books the goods when the answer says so.
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/Npcs.h"
+#include "model/data/VendorCatalogs.h"
+#include "model/items/NPCs.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/requests/Message.h"
+
+namespace {
+bool Sells(const World& world, Vector2i p, VendorNPCCatalog catalog) {
+    const BlockType block = world.GetBlockType(p);
+    if (const auto* vendor = As<IVendorNPC>(world.GetWorldItemData(p)))
+        return std::ranges::count(vendor->vendorNPCCatalogs, int(catalog)) > 0;
+    constexpr BlockType altars[] = {BlockType::DemonAltar, BlockType::OldAltar, BlockType::SuperHeroAltar};
+    return std::ranges::count(altars, block) > 0 &&
+           std::ranges::count(ConfigData::GetAltarCatalogs(block), catalog) > 0;
+}
+
+bool HasRoom(const PlayerData& player, const VendorCatalogItem& offer) {
+    if (offer.soldItemCurrencyType != Currency::None) return true;
+    const PickUpResult result = player.CanPlayerPick(offer.soldItem, offer.soldItemAmount);
+    const bool freesSlot = offer.priceCurrencyType == Currency::None && offer.price == player.GetCount(offer.priceItem);
+    return result == PickUpResult::All || (result == PickUpResult::NoSpace && freesSlot);
+}
+
+// All or nothing.
+bool Pay(Account& account, const VendorCatalogItem& offer) {
+    PlayerData& player = account.record;
+    const int price = offer.GetPrice(&player), gems = offer.IsGemBought() ? price : offer.extraGemPrice,
+              coins = offer.IsBCBought() ? price : 0;
+    const bool paysItems = offer.priceCurrencyType == Currency::None;
+    if (player.gems < gems || player.bc < coins || (paysItems && !player.CanTransfer(offer.priceItem, offer.price)))
+        return false;
+    player.gems -= gems;
+    player.bc -= coins;
+    if (paysItems) account.Remove(offer.priceItem, offer.price);
+    if (player.CanPlayerBuyFTUESoldItemID(offer.ftueSoldItemID))
+        player.PlayerBoughtFTUESoldItemID(offer.ftueSoldItemID);
+    return account.isChanged = true;
+}
+
+void AnswerPurchase(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const auto catalog = VendorNPCCatalog(request[NetStrings::vendorCatalog].int32Value());
+    const int index = request[NetStrings::vendorIndex].int32Value();
+    const VendorCatalogData* data = VendorCatalogs::GetVendorCatalogData(catalog);
+    Account& account = *session.account;
+    Message answer("PVi");
+    const bool isThere = data && index >= 0 && index < int(data->availableItems.size()) &&
+                         session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
+                         Sells(session.room->world, p, catalog);
+    const VendorCatalogItem* offer = isThere ? &data->availableItems[std::size_t(index)] : nullptr;
+    if (!offer || !HasRoom(account.record, *offer) || !Pay(account, *offer))
+        return session.Send(answer.Add(NetStrings::Success, false).Document());
+    answer.Add(NetStrings::Success, true).Add(NetStrings::Amount, offer->soldItemAmount);
+    if (offer->soldItemCurrencyType == Currency::Gem) {
+        account.record.gems += offer->soldItemAmount;
+    } else if (offer->soldItemCurrencyType == Currency::RediDore) {
+        account.record.bc += offer->soldItemAmount;
+    } else {
+        account.Add(offer->soldItem, offer->soldItemAmount);
+        answer.Add(offer->soldItem).Add(account.record.GetInventoryData(offer->soldItem));
+    }
+    session.Send(answer.Document());
+}
+
+const Gifts ENTRY{{BlockType::NetherCrystal, 20}};
+const RequestTable ENTRY{{"PVi", AnswerPurchase}};
+}  // namespace

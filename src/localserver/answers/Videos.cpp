@@ -1,0 +1,110 @@
+// What a watched video brings, so many times a day.
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Shop.h"
+#include "model/config/Economy.h"
+#include "model/config/Limits.h"
+#include "model/data/RollDailyBonus.h"
+#include "model/items/Machines.h"
+#include "model/transport/BrindleTime.h"
+
+namespace {
+// Every day begins anew.
+PlayerData& Viewer(Session& session) {
+    PlayerData& player = session.account->record;
+    if (player.nextDailyAdsRefreshTime <= BrindleTime::Get()) {
+        player.nextDailyAdsRefreshTime = BrindleTime::Get().AddDays(1);
+        player.dailyAdsWatched = player.dailyGemAdsWatched = player.dailyAdTVAdsWatched = 0;
+        session.account->isChanged = true;
+    }
+    return player;
+}
+// Whether the day still has one.
+bool Count(Session& session, std::int32_t PlayerData::*watched, int most) {
+    if (!session.account || Viewer(session).*watched >= most) return false;
+    (session.account->record.*watched)++;
+    return session.account->isChanged = true;
+}
+
+void TellCounts(Session& session, const BSONObject&) {
+    if (!session.account) return;
+    const PlayerData& player = Viewer(session);
+    session.Send(Message("UFIPAT")
+                     .Add("DT", player.nextDailyAdsRefreshTime)
+                     .Add("DItemAds", player.dailyAdsWatched)
+                     .Add("DGemAds", player.dailyGemAdsWatched)
+                     .Add("DAdTVAds", player.dailyAdTVAdsWatched)
+                     .Document());
+}
+void AllowVideo(Session& session, const BSONObject&) { session.Send(Message("AdWRq").Document()); }
+
+void GiveGems(Session& session, const BSONObject&) {
+    if (!Count(session, &PlayerData::dailyGemAdsWatched, ConfigData::maxDailyGemAds)) return;
+    session.account->record.AddGems(ConfigData::shopAdWatchRewardInGems);
+    session.Send(Message("GG").Add(NetStrings::Amount, ConfigData::shopAdWatchRewardInGems).Document());
+}
+
+void GivePack(Session& session, const BSONObject& request) {
+    constexpr const char* id = "RequestFreeItemPackAfterAd";
+    if (!session.account) return;
+    const ItemPack pack = ItemPacks::GetItemPack(request[NetStrings::ItemPackId].stringValue());
+    const Sales::Answer room = Sales::CheckRoom(pack, session.account->record);
+    const bool isFree = pack.adSupportType == AdSupportType::FREE_WITH_AD && Sales::IsInSeason(pack);
+    if (!isFree) return LocalShop::Refuse(session, id, {Sales::Refusal::NotOnSale});
+    if (room.refusal == Sales::Refusal::TooFewSlots) return LocalShop::Refuse(session, id, room);
+    if (!Count(session, &PlayerData::dailyAdsWatched, ConfigData::maxDailyAds))
+        return LocalShop::Refuse(session, id, {Sales::Refusal::NotOnSale});
+    session.Send(LocalShop::Deliver(session, id, pack).Document());
+}
+
+// --- The television earns for who watches, and for its owner, who collects it there.
+
+IAdUnit* TelevisionAt(const Session& session, Vector2i p) {
+    return As<IAdUnit>(session.room->world.GetWorldItemData(p));
+}
+void WatchTelevision(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    IAdUnit* television = TelevisionAt(session, p);
+    if (!television || !Count(session, &PlayerData::dailyAdTVAdsWatched, ConfigData::maxDailyAdTVAds)) return;
+    session.account->record.AddGems(ConfigData::adTVAdWatchRewardInGems);
+    television->amount = std::min(television->amount, 1'000'000) + ConfigData::adTVAdWatchRewardInGems;
+    session.room->TellItem(p);
+    session.Send(Message("AdWFromU").Add(p).Document());
+}
+void EmptyTelevision(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    IAdUnit* television = TelevisionAt(session, p);
+    if (!television || television->amount <= 0 ||
+        !session.room->world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record))
+        return;
+    const int gems = std::exchange(television->amount, 0);
+    session.account->record.AddGems(gems);
+    session.account->isChanged = true;
+    session.room->TellItem(p);
+    session.Send(Message("AdUC").Add(p).Add(NetStrings::GemAmount, gems).Document());
+}
+
+// --- VIPs get gems each day that they come
+
+void GiveDailyGems(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    PlayerData& player = session.account->record;
+    const bool isDue = player.IsPlayerCurrentlyVIP() && player.nextDailyBonusGiveAwayClaimTime <= BrindleTime::Get();
+    if (isDue) {
+        player.nextDailyBonusGiveAwayClaimTime = BrindleTime::Get().AddDays(1);
+        player.AddGems(RollDailyBonus::giveAwayGems);
+        session.account->isChanged = true;
+    }
+    session.Send(Message(request["ID"].stringValue()).AddIf(!isDue, NetStrings::ErrorReason, "late").Document());
+}
+
+const Gifts ENTRY{{BlockType::AdTV, 1}};
+const RequestTable ENTRY{{"UFIPAT", TellCounts},
+                         {"AdWRq", AllowVideo},
+                         {"AdWFromShop", GiveGems},
+                         {"RequestFreeItemPackAfterAd", GivePack},
+                         {"AdWFromU", WatchTelevision},
+                         {"AdUC", EmptyTelevision},
+                         {"DailyBonusGiveAway", GiveDailyGems}};
+}  // namespace

@@ -1,0 +1,176 @@
+// Wires and what they switch. Clients carry signals through the world by themselves; only timed gates wait for the
+// server's clock.
+#include "base/Numbers.h"
+#include "base/Random.h"
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "model/items/DataFactory.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
+#include "model/world/MapPoints.h"
+
+using namespace WiringConfigData;
+using enum BlockType;
+
+namespace {
+constexpr int reach = 16;  // wires are drawn across the screen, also the farthest view
+
+BSONValue RecordOf(const World& world, Vector2i p) {
+    const WiringItem* item = world.GetWiringItemData(p);
+    return item ? item->GetAsBSON().value_or(BSONObject()) : BSONObject();
+}
+
+// --- Connecting ---
+
+template <bool connects>
+void AnswerConnection(Session& session, const BSONObject& request) {
+    const std::vector<Vector2i> points = ReadMapPoints(request);
+    if (!session.isInside || points.size() != 2) throw BSONError("a wire has two ends");
+    World& world = session.room->world;
+    const auto all = [&](auto holds) { return std::ranges::all_of(points, holds); };
+    const Vector2i from = points[0], to = points[1];
+    Message answer(connects ? "WiC" : "WiD");
+    answer.Add(points);
+    const auto refuse = [&](const char* reason) {  // the key of a text: the client knows the player's language
+        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, reason).Document());
+    };
+    if (!all([&](Vector2i p) { return world.IsMapPointInWorld(p) && session.Reaches(p, reach); }))
+        return refuse("WIRING_TOO_FAR");
+    if (!all([&](Vector2i p) {
+            return world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record, LayerType::Wiring);
+        }))
+        return refuse("NO_RIGHTS_TO_DO_THAT");
+    if (!(connects ? world.ConnectWiringItems(from, to) : bool(world.DisconnectWiringItems(from, to))))
+        return refuse(connects ? "WIRING_NO_INPUTS" : "WIRING_NOT_CONNECTED");
+
+    for (const Vector2i p : points)
+        world.EvaluateWiringItemEffect(p, world.GetWiringOutputState(p), EvaluationType::Connect);
+    answer.Add(NetStrings::wiringFrom, RecordOf(world, from)).Add(NetStrings::wiringTo, RecordOf(world, to));
+    session.room->Tell(answer.Add("U", session.account->record.playerId).Document());
+}
+
+// --- Switching ---
+
+void TellTrigger(Room& room, Vector2i p, const std::string& playerId = "") {
+    room.world.EvaluateWiringItemEffect(p, room.world.GetWiringOutputState(p), EvaluationType::Trigger);
+    room.Tell(
+        Message("WiT").Add(*room.world.GetWorldItemData(p)).Add(p).AddIf(!playerId.empty(), "U", playerId).Document());
+}
+
+void AnswerTrigger(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const World& world = session.room->world;
+    const WorldItem item = world.GetWorldItemData(p);
+    const WorldItem wanted = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
+    if (!item || !wanted || !IsAnyWiringTrigger(item->blockType) || !session.Reaches(p, reach)) return;
+    // Who may not switch it sees it as it was.
+    if (!CanAnyoneUseWiringTrigger(item) && !world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record))
+        return session.Send(Message("WiT").Add(*item).Add(p).Document());
+    item->isAnimationOn = wanted->isAnimationOn;
+    if (IsWiringTriggerPuzzle(item->blockType)) item->blockDirection = wanted->blockDirection;
+    TellTrigger(*session.room, p, session.account->record.playerId);
+}
+
+// --- Clocks ---
+
+void TellGate(Room& room, Vector2i p) {
+    room.world.EvaluateWiringItemEffect(p, SignalState::DISABLED, EvaluationType::Timer);
+    room.Tell(Message("WirU").Add(NetStrings::wiringItemBase, RecordOf(room.world, p)).Add(p).Document());
+}
+
+void AnswerDuration(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    World& world = session.room->world;
+    const BlockType type = world.GetBlockWiringType(p);
+    if (!IsTimer(type) || !IsWiringLogicGate(type) || !session.Reaches(p, reach) ||
+        !world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record, LayerType::Wiring))
+        return;
+    if (!world.GetWiringItemData(p))
+        world.WiringItemBaseUpdate(p, WiringItem::Make(type));  // set before its first wire
+    WiringItem* gate = world.GetWiringItemData(p);
+    const auto seconds = [&](const char* key) { return Truncated<int>(request[key].doubleValue()); };
+    gate->SetDurationInSeconds(seconds(NetStrings::wiringSetting1));
+    if (request.ContainsKey(NetStrings::wiringSetting2))
+        gate->SetOffDurationInSeconds(seconds(NetStrings::wiringSetting2));
+    TellGate(*session.room, p);
+}
+
+// Each of these moves one gate on by the clock. True when its output changes.
+bool RunDelay(WiringItem& gate, SignalState input, std::int64_t now) {
+    if (input != gate.lastKnownInput)
+        gate.toggles.push_back({now + gate.durationInSeconds * TimeSpan::ticksPerSecond, input});
+    gate.lastKnownInput = input;
+    if (gate.toggles.empty() || gate.toggles.front().timeStamp > now) return false;
+    const SignalState next = gate.toggles.front().state;
+    gate.toggles.erase(gate.toggles.begin());
+    return std::exchange(gate.lastKnownState, next) != next;
+}
+
+bool RunHolder(WiringItem& gate, SignalState input, std::int64_t now) {
+    const bool rises = input == SignalState::ON && gate.lastKnownInput != SignalState::ON;
+    gate.lastKnownInput = input;
+    if (rises) gate.activationTimeStamp = now;
+    const bool holds = now < gate.activationTimeStamp + gate.durationInSeconds * TimeSpan::ticksPerSecond;
+    const SignalState next = holds ? SignalState::ON : SignalState::OFF;
+    return std::exchange(gate.lastKnownState, next) != next || rises;
+}
+
+bool RunTimer(WiringItem& gate, SignalState input, std::int64_t now) {
+    if (input != SignalState::ON) return false;  // the signal itself switches it off
+    const bool isOn = gate.lastKnownState == SignalState::ON;
+    if (gate.activationTimeStamp > 0) {
+        const int duration = isOn ? gate.durationInSeconds : gate.offDurationInSeconds;
+        if (now < gate.activationTimeStamp + duration * TimeSpan::ticksPerSecond) return false;
+        gate.lastKnownState = isOn ? SignalState::OFF : SignalState::ON;
+    }
+    gate.activationTimeStamp = now;
+    return true;
+}
+
+// Every signal leaves through an output of its own.
+bool RunRandomizer(WiringItem& gate, SignalState input, std::int64_t) {
+    if (input != SignalState::ON || gate.randomOutputMapPoint != noneMapPoint || gate.outputs.empty()) return false;
+    gate.randomOutputMapPoint = gate.outputs[std::size_t(Random::Range(0, int(gate.outputs.size())))];
+    return true;
+}
+// Timed gates and buttons, and damage that heals.
+void RunWires(Room& room) {
+    World& world = room.world;
+    world.ReviveObjects();
+    const std::int64_t now = BrindleTime::Get().ticks;
+    const auto forEachGate = [&](BlockType type, auto run) {
+        for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(type, LayerType::Wiring))) {
+            WiringItem* gate = world.GetWiringItemData(p);
+            if (!gate || gate->inputs.empty()) continue;
+            if (run(*gate, world.GetWiringOutputState(gate->inputs[0]), now)) TellGate(room, p);
+        }
+    };
+    forEachGate(WiringLogicGateDELAYTIMER, RunDelay);
+    forEachGate(WiringLogicGateSIGNALHOLDER, RunHolder);
+    forEachGate(WiringLogicGateTIMER, RunTimer);
+    forEachGate(WiringLogicGateRANDOMIZER, RunRandomizer);
+
+    // Buttons jump back.
+    std::vector<Vector2i> released;
+    world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+        WiringItem* button = IsTimer(item->blockType) ? world.GetWiringItemData(p) : nullptr;
+        if (!button || !item->isAnimationOn) return;
+        if (button->activationTimeStamp <= 0) button->activationTimeStamp = now;
+        if (now < button->activationTimeStamp + button->durationInSeconds * TimeSpan::ticksPerSecond) return;
+        button->activationTimeStamp = 0;
+        item->isAnimationOn = false;
+        released.push_back(p);
+    });
+    for (const Vector2i p : released) TellTrigger(room, p);
+}
+
+const Gifts ENTRY{{WeaponWiringTool, 1},         {WiringTriggerLever, 4}, {WiringTriggerButton, 2},
+                  {WiringTriggerPressurePad, 2}, {WiringLogicGateAND, 2}, {WiringLogicGateNOT, 2},
+                  {WiringLogicGateTIMER, 1},     {HugeMetalFan, 2},       {LockSmall, 1}};
+const RoomClock ENTRY{RunWires};
+const RequestTable ENTRY{{"WiC", AnswerConnection<true>},
+                         {"WiD", AnswerConnection<false>},
+                         {"WiT", AnswerTrigger},
+                         {"WirU", AnswerDuration}};
+}  // namespace

@@ -1,0 +1,170 @@
+// Entering and leaving worlds.
+#include "base/Log.h"
+#include "base/Random.h"
+#include "base/Time.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Bans.h"
+#include "localserver/answers/Deeds.h"
+#include "localserver/answers/Lessons.h"
+#include "model/config/rules/Prices.h"
+#include "model/requests/Message.h"
+#include "model/transport/SessionState.h"
+#include "model/world/PositionConversions.h"
+
+namespace {
+constexpr int mostPlayersInAWorld = 50;
+
+// World names become file names: letters, digits and dashes only.
+bool IsWorldName(const std::string& name) {
+    return !name.empty() && name.size() <= 30 && std::ranges::all_of(name, [](unsigned char letter) {
+        return (letter >= 'A' && letter <= 'Z') || (letter >= '0' && letter <= '9') || letter == '-' || letter == '_';
+    });
+}
+
+BSONObject Refusal(WorldJoinResult result) { return Message("TTjW").Add(NetStrings::JoinResponse, result).Document(); }
+
+void AnswerWorldInformation(Session& session, const BSONObject& request) {
+    constexpr std::int32_t newWorld = -3;
+    const std::string name = request[NetStrings::WorldNameKey].stringValue();
+    const Room* room = session.server.FindRoom(name);
+    const bool isKnown = IsWorldName(name) && session.server.IsWorldKnown(name);
+    session.Send(Message("MWli")
+                     .Add(NetStrings::WorldNameKey, name)
+                     .Add(NetStrings::Count, isKnown ? std::int32_t(room ? room->players.size() : 0) : newWorld)
+                     .Document());
+}
+
+void Join(Session& session, const std::string& name, BasicWorldBiome biome = BasicWorldBiome::Forest) {
+    if (!session.account) throw BSONError("nobody has logged in");
+    if (!IsWorldName(name)) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));
+    if (IsBanned(session.server, session.account->record.playerId, name)) return session.Send(RefusalOfBanned());
+    const bool isNew = !session.server.IsWorldKnown(name);
+    if (isNew && !session.MayMakeWorld()) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
+    const int price = ConfigData::GetBiomeGenerationPrice(biome);
+    if (isNew && price > 0 && session.account->record.UseGemsIfPossible(price) != UseResult::Success)
+        biome = BasicWorldBiome::Forest;
+
+    Room* room = nullptr;
+    try {
+        room = &session.server.OpenRoom(name, biome);
+    } catch (const std::exception&) {
+        LogException("the world " + name + " can't be opened");
+        return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
+    }
+    if (int(room->players.size()) >= mostPlayersInAWorld)
+        return session.Send(Refusal(WorldJoinResult::TooManyPlayersInWorld));
+    session.Join(*room);
+    if (std::ranges::count(session.account->recentWorlds, name) == 0)
+        CountDeed(session, {ExtraArgsType::Explore, 1, {}, name});
+    session.account->NoteVisit(name);
+    Message answer("TTjW");
+    answer.Add(NetStrings::JoinResponse, WorldJoinResult::Ok).Add(NetStrings::WorldNameKey, name);
+    if (isNew) answer.Add(NetStrings::WorldBiome, biome);  // the client pays for it, too
+    session.Send(answer.Document());
+}
+
+void AnswerJoin(Session& session, const BSONObject& request) {
+    const BSONValue* biome = request.Find(NetStrings::WorldBiome);
+    const std::int32_t wanted = biome ? biome->int32Value() : 0;
+    const bool isOne = wanted >= 0 && wanted <= std::int32_t(BasicWorldBiome::Alien);
+    Join(session, request[NetStrings::WorldKey].stringValue(),
+         isOne ? BasicWorldBiome(wanted) : BasicWorldBiome::Forest);
+}
+
+// Through a portal of another world. Those that a group opens lead to worlds that aren't here.
+void AnswerJoinAtPortal(Session& session, const BSONObject& request) {
+    if (!request.ContainsKey(NetStrings::WorldKey)) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
+    Join(session, request[NetStrings::WorldKey].stringValue());
+}
+
+void AnswerJoinRandom(Session& session, const BSONObject&) {
+    std::vector<std::string> names = session.server.WorldsWithPlayers();
+    if (names.empty()) names = session.server.KnownWorlds();
+    if (names.empty()) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
+    Join(session, names[std::size_t(Random::Range(0, int(names.size())))]);
+}
+
+void AnswerWorld(Session& session, const BSONObject& request) {
+    if (const BSONValue* name = request.Find(NetStrings::WorldKey)) Lessons::JoinIfMeant(session, name->stringValue());
+    if (!session.room || session.room->world.worldName != request[NetStrings::WorldKey].stringValue())
+        return session.Send(
+            Message("GetWorldError").Add(NetStrings::JoinResponse, WorldJoinResult::NotAllowed).Document());
+    if (session.IsWatching()) throw BSONError("the world is on its way");  // it is the largest answer of all
+    const World& world = session.room->world;
+    const BSONValue* entrance = request.Find(NetStrings::EntranceId);
+    const WorldItem portal =
+        entrance && !entrance->stringValue().empty() ? world.GetPortalByEntryPointID(entrance->stringValue()) : nullptr;
+    const Vector2i start = portal ? world.GetWorldItemDataMapPoint(portal->itemId).value() : world.playerStartPosition;
+    session.position = {tileSize * float(start.x), tileSize * (float(start.y) - 0.5f)};
+    session.positionTime = MonotonicSeconds();
+    session.BeginToWatch();
+    session.Send(world.GetEverythingAsBSON());
+}
+
+// Everything about a player that others see.
+BSONObject Portrait(const Session& session, bool isArriving) {
+    const Account& account = *session.account;
+    std::vector<std::int32_t> spots, perks;
+    for (const BlockType type : account.record.hotSpotsBlockTypes) spots.push_back(std::int32_t(type));
+    for (const PerksType perk : account.record.activePerks) perks.push_back(std::int32_t(perk));
+    return Message("AnP")
+        .Add("U", account.record.playerId)
+        .Add(NetStrings::Username, account.name)
+        .Add(NetStrings::PosX, double(session.position.x))
+        .Add(NetStrings::PosY, double(session.position.y))
+        .Add("a", session.animation)
+        .Add("d", session.direction)
+        .Add("spots", spots)
+        .Add("familiar", account.record.familiarBlockType)
+        .Add("familiarName", account.record.familiarName)
+        .Add("isFamiliarMaxLevel", account.record.isFamiliarMaxLevel)
+        .Add(NetStrings::playerInfoGenderKey, account.record.gender)
+        .Add("skin", account.record.skinColorIndex)
+        .Add("faceAnim", account.record.defaultFaceAnimationIndex)
+        .Add(NetStrings::PlayerInfoCountryCodeKey, std::int32_t(account.record.countryCode))
+        .Add(NetStrings::XPLevelIDKey, account.record.xpLevel)
+        .Add(NetStrings::IsVIP, account.record.IsPlayerCurrentlyVIP())
+        .Add("pAPewf", perks)
+        .Add(NetStrings::PlayerAdminStatusKey, account.record.playerAdminStatus)
+        .Add("playerCostumeType", account.record.playerCostumeType)
+        .Add("playerCostumeEndTime", account.record.playerCostumeEndTime.ticks)
+        .Add("pBf", account.record.playerBuffType)
+        .Add("pBfE", account.record.playerBuffEndTime.ticks)
+        .Add("pCI", account.record.clanId)
+        .Add("pCmR", account.record.clanMemberRank)
+        .Add("F", account.record.clanFaction)
+        .Add("pCn", account.record.clanName)
+        .Add("pCt", account.record.clanTag)
+        .Add("inPortal", isArriving)
+        .Add(NetStrings::StatusIcon, session.statusIcon)
+        .Document();
+}
+
+void AnswerOtherPlayers(Session& session, const BSONObject&) {
+    if (!session.room || session.isInside) return;
+    session.Enter();
+    for (const Session* other : session.room->players)
+        if (other != &session && other->isInside) session.Send(Portrait(*other, false));
+    session.Send(Message("rOP").Document());
+    session.room->SendToAll(Portrait(session, true), &session);
+}
+
+void AnswerPets(Session&, const BSONObject&) {}  // none yet
+void AnswerEnemies(Session& session, const BSONObject&) { session.Send(Message("rAI").Document()); }
+
+void AnswerLeave(Session& session, const BSONObject&) {
+    session.LeaveRoom();
+    session.Send(Message("LW").Document());
+}
+
+const RequestTable ENTRY{{"MWli", AnswerWorldInformation},
+                         {"TTjW", AnswerJoin},
+                         {"TTJWC", AnswerJoinAtPortal},
+                         {"TTJWR", AnswerJoinRandom},
+                         {"Gw", AnswerWorld},
+                         {"rOP", AnswerOtherPlayers},
+                         {"rAIp", AnswerPets},
+                         {"rAI", AnswerEnemies},
+                         {"LW", AnswerLeave}};
+}  // namespace

@@ -1,0 +1,16 @@
+#include "model/bson/BSONFields.h"
+
+#include "base/Log.h"
+
+// A text that is missing among others is an empty one: it keeps its place in lists that belong together.
+void BSONFields::Read(std::vector<std::string>& field, const BSONValue& value) {
+    const BSONArray list(value);
+    std::vector<std::string> texts(std::size_t(list.Count()));
+    for (int i = 0; i < list.Count(); i++)
+        if (const BSONValue text = list[i]; !text.isNone()) texts[std::size_t(i)] = text.stringValue();
+    field = std::move(texts);
+}
+
+void BSONFields::LogUnreadable(std::string_view key, const BSONError& error) {
+    LogWarning("a record's \"{}\" is left out: {}", key, error.what());
+}

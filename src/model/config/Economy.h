@@ -1,0 +1,53 @@
+// Prices, rates, and what a new player starts with.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "model/config/ItemTypes.h"
+#include "model/world/BlockType.h"
+
+struct ItemPack;
+enum class FTUESoldItemID : std::int32_t;
+enum class Gender : std::int32_t;
+enum class iapId : std::uint8_t;
+
+namespace ConfigData {
+inline float auctionCurrentCommission = 0.1f;  // the auction house's share of a sale, as its server last said
+inline constexpr std::int32_t shopAdWatchRewardInGems = 100, adTVAdWatchRewardInGems = 100;
+
+// How many of the smaller thing make the larger one.
+inline constexpr std::int32_t shardConversionRate = 10, blueParticleConversionRate = 200,
+                              worldLockPartConversionRate = 100, worldLockConversionRate = 100,
+                              boneDustConversionRate = 100, netherSparkConversionRate = 100,
+                              spraycanConversionRate = 100, bubblegumTokenBronzeConversionRate = 100,
+                              bubblegumTokenSilverConversionRate = 100, miningNuggetBronzeConversionRate = 100,
+                              miningNuggetSilverConversionRate = 100, miningNuggetGoldConversionRate = 100,
+                              miningNuggetPlatinumConversionRate = 100, miningNuggetDarkConversionRate = 100,
+                              jetRaceCrestConversionRate = 100, jetRaceIngredientConversionRate = 100;
+
+// --- The colour-mixing machine: 43 colours, in the same order in all three lists
+extern const std::array<BlockType, 43> colorOMatBlocks, colorOMatBlockBackgrounds, colorOMatBlockPlatforms;
+std::int32_t GetItemBuyPriceInColorOMat(BlockType type, std::int32_t blockCount);  // in gems
+
+// --- A new player
+inline constexpr std::int32_t newPlayerGemsAmount = 250;
+inline constexpr auto newPlayerInitBlock = BlockType::GemSoil, newPlayerInitSeed = BlockType::GemSoil,
+                      newPlayerInitLock = BlockType::LockWorldNoob, newPlayerInitFertilizer = BlockType::Fertilizer,
+                      newPlayerInitClothesFemale = BlockType::JumpsuitFemale,
+                      newPlayerInitHatFemale = BlockType::HatJumpsuitFemale,
+                      newPlayerInitClothesMale = BlockType::JumpsuitMale,
+                      newPlayerInitHatMale = BlockType::HatJumpsuitMale,
+                      newPlayerInitScroll = BlockType::ConsumableRedScroll;
+struct NewPlayerInventoryItem {
+    BlockType blockType;
+    InventoryItemType inventoryItemType;
+    std::int16_t amount;
+};
+std::vector<NewPlayerInventoryItem> GetNewPlayerInventoryItems(Gender gender);
+
+// --- The shop
+bool IsRebuyItemPack(const ItemPack& pack);  // offered again right after it was opened
+bool ShouldHideFTUESoldItemIDAfterSold(FTUESoldItemID offer);
+bool IsIAPItemRediDores(iapId product);  // byte coins
+}  // namespace ConfigData

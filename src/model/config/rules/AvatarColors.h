@@ -1,0 +1,19 @@
+// The colours of skin, eyebrows and eyelids.
+#pragma once
+#include "model/config/Tint.h"
+#include "model/config/rules/BlockSets.h"
+
+namespace ConfigData {
+#include "model/config/rules/AvatarColors.def"
+
+// By places in the palettes; the default for one outside.
+HueSaturationBrightnessTint GetSkinColor(std::int32_t index);
+HueSaturationBrightnessTint GetEyebrowsColor(std::int32_t index);
+std::int32_t GetSkinColorIndex(const HueSaturationBrightnessTint& color);
+std::int32_t GetSkinColorIndexByWeaponHit(BlockType weapon);
+
+// Eyelids match what is worn over them.
+HueSaturationBrightnessTint GetEyeLidsColorByFaceType(BlockType face);
+HueSaturationBrightnessTint GetEyeLidsColorByEyebrowsType(BlockType eyebrows);
+HueSaturationBrightnessTint GetEyeLidsColorByGlassesType(BlockType glasses);
+}  // namespace ConfigData

@@ -1,0 +1,37 @@
+// How rare an item is.
+#pragma once
+#include "model/config/ItemTypes.h"
+#include "model/config/rules/BlockSets.h"
+#include "model/player/InventoryKey.h"
+
+namespace ConfigData {
+#include "model/config/rules/Prizes.def"
+
+// The one rarity of an item, by the first rule that knows it.
+ItemRollValuation GetGenericItemRarity(const InventoryKey& key);
+
+// --- By families; None for what doesn't belong to one
+ItemRollValuation GetButterflyRarity(const InventoryKey& key);
+bool IsNocturnalButterly(BlockType type);
+ItemRollValuation GetFishingRodRarity(const InventoryKey& key);
+ItemRollValuation GetFishingGearStationItemRarity(const InventoryKey& key);
+ItemRollValuation GetFishingIngredientRarity(const InventoryKey& key);
+ItemRollValuation GetFishRarity(const InventoryKey& key);
+ItemRollValuation GetMiningIngredientRarity(const InventoryKey& key);
+ItemRollValuation GetMiningPickaxeRarity(const InventoryKey& key);
+ItemRollValuation GetMiningGearStationItemRarity(const InventoryKey& key);
+ItemRollValuation GetMiningGemstoneRarity(const InventoryKey& key);
+ItemRollValuation GetTreasureItemRarity(BlockType type);
+ItemRollValuation GetJetRaceRouletteItemRarity(BlockType type);
+bool IsBlockJetRaceRoulettePrize(BlockType type);
+ItemRollValuation GetRediDoreShopItemRarity(BlockType type);
+
+inline bool IsBlockDailyBonusRollMainPrize(BlockType type) {
+    return IsBlockDailyBonusRollMainPrizeRegular(type) || IsBlockDailyBonusRollMainPrizeVIP(type);
+}
+ItemRollValuation GetDailyBonusRollMainPrizeRarity(BlockType type);
+
+// Boosters that are no longer sold; END_OF_ENUM for everything else.
+ItemRollValuation GetBlockExpiredBoosterItemRarity(BlockType type);
+bool IsBlockExpiredBoosterItem(BlockType type);
+}  // namespace ConfigData

@@ -1,0 +1,102 @@
+#include "model/config/text/CleanText.h"
+
+#include <algorithm>
+#include <array>
+#include <span>
+
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "base/Text.h"
+#include "model/config/text/ProfanityFilter.h"
+#include "model/config/text/SymbolConverter.h"
+
+namespace {
+constexpr std::array<std::string_view, 18> unwelcomeTags{
+    "cspace", "font", "indent", "line-height", "line-indent", "link",  "margin", "mspace", "noparse",
+    "page",   "pos",  "space",  "style",       "voffset",     "width", "sub",    "sup",    "scale"};
+
+struct Rules {
+    std::size_t unwelcome;  // how many of the tags above go
+    bool ignoresCase, refusesAnimations;
+};
+constexpr Rules rulesOf[] = {{18, true, true}, {15, false, false}, {15, true, false}};  // by TextUse
+
+constexpr int leastSize = 9, mostSize = 36;  // of letters
+constexpr std::string_view emoji = "<sprite=\"emj\" name=\"", sizeTag = "<size=";
+
+bool StartsWith(std::string_view text, std::string_view start, bool ignoresCase) {
+    const std::string_view part = text.substr(0, start.size());
+    return ignoresCase ? EqualsIgnoringCase(part, start) : part == start;
+}
+
+// "<b>" and "</b>" are tags, "<3 :>" isn't one.
+std::size_t EndOfTag(std::string_view text, std::size_t start) {
+    const char next = start + 1 < text.size() ? text[start + 1] : ' ';
+    const bool isTag = next == '/' || next == '#' || (next >= 'a' && next <= 'z') || (next >= 'A' && next <= 'Z');
+    return isTag ? text.find('>', start) : std::string_view::npos;
+}
+
+// Whatever came after it would be shown in its way, too.
+bool EndsInOpenTag(std::string_view text, bool ignoresCase) {
+    const std::size_t start = text.ends_with('>') ? text.rfind('<') : std::string_view::npos;
+    return start != std::string_view::npos && EndOfTag(text, start) == text.size() - 1 && text[start + 1] != '/' &&
+           !StartsWith(text.substr(start), emoji, ignoresCase);
+}
+
+bool HasAnimation(std::string_view text) {
+    for (std::size_t at = text.find('<'); at != std::string_view::npos; at = text.find('<', at + 1))
+        if (const std::size_t end = EndOfTag(text, at);
+            end != std::string_view::npos && Contains(ToLower(text.substr(at, end - at)), "anim"))
+            return true;
+    return false;
+}
+
+void RemoveUnwelcomeTags(std::string& text, const Rules& rules) {
+    const std::span tags = std::span(unwelcomeTags).first(rules.unwelcome);
+    for (std::size_t at = text.find('<'); at != std::string::npos;) {
+        const std::string_view name = std::string_view(text).substr(at + 1);
+        const bool isUnwelcome =
+            std::ranges::any_of(tags, [&](std::string_view tag) { return StartsWith(name, tag, rules.ignoresCase); });
+        const std::size_t end = isUnwelcome ? text.find('>', at) : std::string::npos;
+        if (end == std::string::npos) {
+            at = text.find('<', at + 1);
+        } else {
+            text.erase(at, end - at + 1);
+            at = text.find('<');  // what stood around it may be a tag now
+        }
+    }
+}
+
+// Sizes are whole numbers that fit the bubble; others go.
+void LimitSizes(std::string& text, bool ignoresCase) {
+    for (std::size_t at = text.find('<'); at != std::string::npos;) {
+        if (!StartsWith(std::string_view(text).substr(at), sizeTag, ignoresCase)) {
+            at = text.find('<', at + 1);
+            continue;
+        }
+        const std::size_t from = at + sizeTag.size(), end = std::min(text.find('>', from), text.size());
+        const std::string_view value = Trim(std::string_view(text).substr(from, end - from));
+        const bool isPlain = value.find_first_of("%+-") == std::string_view::npos;
+        const auto size = isPlain ? ParseInt32(value) : std::nullopt;
+        std::string limited;
+        if (size) limited = std::string(sizeTag) + std::to_string(std::clamp(*size, leastSize, mostSize)) + ">";
+        const bool isClosed = end < text.size();
+        if (size || isClosed) text.replace(at, end - at + (isClosed ? 1 : 0), limited);
+        at = text.find('<', at + (size ? limited.size() : isClosed ? 0 : 1));
+    }
+}
+}  // namespace
+
+std::string CleanText(TextUse use, const std::string& typed) {
+    const Rules& rules = rulesOf[std::size_t(use)];
+    std::string text = ProfanityFilter::Censor(SymbolConverter::ConvertSymbolsToSpriteTags(typed));
+    if (EndsInOpenTag(text, rules.ignoresCase)) return "";
+    if (rules.refusesAnimations && HasAnimation(text)) {
+        LogError("Tried to animate sign");
+        return "";
+    }
+    RemoveUnwelcomeTags(text, rules);
+    text = Trim(text);
+    LimitSizes(text, rules.ignoresCase);
+    return text;
+}

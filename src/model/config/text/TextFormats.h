@@ -1,0 +1,33 @@
+// Numbers, lengths of time and dates as players read them.
+#pragma once
+#include <string>
+
+#include "base/Time.h"
+#include "model/config/ItemTypes.h"
+
+namespace TextManager {
+std::string GetTimerStringFromMilliseconds(std::int32_t milliseconds);  // "01:15.4"
+std::string GetTimerStringFromSeconds(std::int32_t seconds);            // "1:15"
+std::string SeparateThousandsWithSpaces(std::int32_t number);           // "1 234 567", with blanks that don't break
+std::string SeparateThousandsWithSpaces(float number, bool decimals);
+// The largest unit that counts, and with an accuracy of 2 the next one: "2d 5h", "3h 20min", "1 DAY".
+std::string ParseTimespan(TimeSpan span, int accuracy, bool days, bool hours, bool minutes, bool seconds);
+
+std::string GetDaySuffix(DateTime date);  // "st", "nd", "rd", "th"; "." outside English
+std::string GetOrderSuffix(std::int32_t number);
+std::string GetMonthName(DateTime date);
+std::string GetMonthName(std::int32_t month);  // from 1
+std::string GetNumberAsRomanNumeral(std::int32_t number);
+std::string GetCurrencyText(Currency currency, std::int32_t amount);
+}  // namespace TextManager
+
+namespace LocalizationHelper {
+inline std::string GetDay() { return "d"; }
+inline std::string GetHour() { return "h"; }
+inline std::string GetMinute() { return "m"; }
+inline std::string GetSecond() { return "s"; }
+}  // namespace LocalizationHelper
+
+namespace StringHelper {
+std::string GetRatingsAvarageString(float rating);  // "4.3"
+}

@@ -1,0 +1,114 @@
+// Quests that come again: a player's daily ones, the personal ones of clan members, and those of the tutorial. The
+// tables' quests are patterns, in the order that the server counts them by; players get copies.
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/Ref.h"
+#include "model/player/InventoryKey.h"
+
+class BSONFields;
+class BSONObject;
+class PlayerData;
+enum class PickUpResult : std::uint8_t;
+
+// clang-format off
+// What a step counts. The server does the counting.
+enum class ExtraArgsType : std::int32_t {
+    NONE, Plant, CrossBreed, Break, Trade, Place, Harvest, Buy, Add_Friend, Remove_Friend, ChatWorld, ChatPrivate,
+    ChatGlobal, FreeGems, Daily_Quest, Collect, Rate, CollectXP, BreakComplexity, Die, ChangeMusic, BattleKill,
+    AIEnemyKill, Explore, BreakOthers, CollectBC, VAEBuy, VAESell, VAEBuySpecific, VAESellSpecific, Speedrun, Recycle,
+    LevelUp, FishCatchSpecies, FishCatchSize, WellWin, WinSpecialEvent, Donate, BattleKillFaction, HitEventItem,
+    VAEFulfillOrder, ClearDungeon, CraftPotion, JoinJetRace, FinishJetRace, WinJetRace, BuyAnyCardPack, PlayAnyCardGame
+};
+// What is asked for, or given.
+enum class PrizeType : std::int32_t {
+    NONE, World_Block, InventoryItem, ItemPack, VIP, GEM, XP, ShopItem, AIEnemy, REDIDORE, ItemCategory,
+    FishSpeciesOrSize
+};
+enum class DailyQuestKind : std::int32_t { Tracking, WorldTracking, InventorySize };
+// clang-format on
+
+// What a player has just done, for those who count: quests and achievements.
+struct QuestDeed {
+    ExtraArgsType kind{};
+    int amount = 1;
+    InventoryKey item = {};  // that it was done to
+    std::string name = {};   // of an enemy, a world, an event, a kind or size of fish
+};
+
+struct QuestPrize {
+    PrizeType kind = PrizeType::NONE;
+    int amount = 0;
+    InventoryKey item;
+    std::string pack;
+};
+
+struct DailyQuestStep {
+    std::string title, description;
+    std::vector<std::string> fullDescription, completeMessage;  // pages of the quest giver's speech
+    ExtraArgsType extraArgs = ExtraArgsType::NONE;
+    PrizeType requirementItemType = PrizeType::NONE;
+    std::string requirementItemName;
+    std::int32_t requirementAmount = 0;
+    bool isRequirementSeed = false;
+    PrizeType prizeItemType = PrizeType::NONE;
+    bool isPrizeSeed = false;
+    std::vector<std::string> prizeNames;  // one of them is given
+    std::vector<std::int32_t> prizeAmounts, prizeWeights;
+    std::int32_t xpGiven = 0;
+
+    std::int32_t currentAmount = 0;
+    bool IsCompleted() const { return currentAmount >= requirementAmount; }
+};
+
+class DailyQuest {
+public:
+    std::string ID, name, iconString;
+    DailyQuestKind kind = DailyQuestKind::Tracking;
+    bool isTutorialQuest = false, isClanQuest = false;
+    std::vector<DailyQuestStep> steps;
+    std::int32_t currentStep = 0;
+    Ref<PlayerData> targetPlayerData;        // whose inventory counts
+    std::vector<std::string> visitedWorlds;  // by a quest of the kind WorldTracking
+    std::int32_t inventorySize = 0;          // seen by one of the kind InventorySize
+
+    const DailyQuestStep* Step() const;  // the current one; null once all are done
+    void SetCurrentProgress(std::int32_t step, std::int32_t value);
+    void Fields(BSONFields& playerDocument);  // the progress that the server keeps
+
+    // The server's counting. Answers whether the deed counted.
+    bool UpdateTracking(const QuestDeed& deed);
+    // For bars. What is asked of the inventory is counted there.
+    std::int32_t GetProgressCurrentValue() const;
+    std::int32_t GetProgressMaxValue() const { return Step() ? Step()->requirementAmount : 1; }
+
+    // Asks the inventory afresh: a quest for items is complete only while they are held.
+    bool IsQuestCompleted();
+    PickUpResult CanPlayerClaimPrize(const PlayerData& player) const;
+    QuestPrize DrawPrize() const;                             // one of those that the step names
+    std::int32_t GetXPGiven(const PlayerData& player) const;  // clans add to it
+    // The server has agreed: takes what the step asks for and gives its prize, or the one that the reply names. A
+    // refusal for the shop's screens comes back when the prize is a pack which doesn't fit.
+    std::optional<BSONObject> CompleteAndClaimPrize(PlayerData& player, const BSONObject* reply);
+
+    // The client's: asks the server to count for those of the player's quests that wait for such a deed.
+    static void EvaluateQuests(ExtraArgsType deed);
+    // The goal in words: the text of the key or, without one, made up from the goal itself.
+    static std::string GetLocalizedDescription(const std::string& key, const DailyQuestStep& step);
+};
+
+struct DailyQuestList {
+    std::vector<std::shared_ptr<const DailyQuest>> quests;  // one with several steps stands here as often
+
+    std::shared_ptr<DailyQuest> GetQuest(std::int32_t index) const;  // null for what isn't there
+    std::shared_ptr<DailyQuest> FindQuest(const std::string& id) const;
+};
+namespace DailyQuestGiver {
+inline DailyQuestList questList, tutorialQuestList;
+}
+namespace ClanQuestPersonalGiver {
+inline DailyQuestList questList;
+}

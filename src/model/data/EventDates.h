@@ -1,0 +1,40 @@
+// The calendar of events, by the server's clock: when each starts and how long it lasts. DateTime::MaxValue() stands
+// for an event without a date; year 1 for the end of one that has no length.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "base/Time.h"
+#include "model/world/WorldEnums.h"
+
+namespace EventDates {
+// The occurrence that runs now, or else the next one. With `getNext`, the one after it as soon as it has begun.
+DateTime GetEventStartDateTime(WorldRandomEventType event, bool getNext = false);
+DateTime GetEventStartDateTime(WorldFakeRandomEventType event, bool getNext = false);
+std::int32_t GetEventDurationInHours(WorldRandomEventType event);
+std::int32_t GetEventDurationInHours(WorldFakeRandomEventType event);
+DateTime GetNextEventEndDateTime(WorldRandomEventType event);
+DateTime GetNextEventEndDateTime(WorldFakeRandomEventType event);
+
+bool IsEventActive(WorldRandomEventType event);
+bool IsEventActive(WorldRandomEventType event, DateTime time);
+bool IsEventActive(WorldFakeRandomEventType event);
+bool IsEventActive(WorldFakeRandomEventType event, DateTime time);
+bool IsEventActiveWithRunningEventsCheck(WorldRandomEventType event);  // the server may run it without a date
+
+// Hours until the start, for a countdown; 0 while it is more than three days away.
+double GetCountdownToEventStartInHours(WorldRandomEventType event);
+double GetCountdownToEventStartInHours(WorldFakeRandomEventType event);
+
+// --- The contest for the best outfit: six days, of which the first two take entries
+struct Contest {
+    DateTime start;
+    std::string theme;  // in the player's language
+};
+void SetTheBestSetValues(std::vector<Contest> contests);  // the earliest first
+DateTime GetTheBestSetStartTime(bool getNext);            // of the one that runs or comes next
+DateTime GetPreviousTheBestSetStartTime();
+std::string GetCurrentTheBestSetTheme();  // empty while none runs
+std::string GetTheBestSetThemeFromTicks(std::int64_t ticks);
+bool IsTheBestSetEntryPhaseRunning();
+}  // namespace EventDates

@@ -1,0 +1,45 @@
+// The rules by which packs and products are sold. The client asks them before it sends a request, and the server before
+// it answers one; both read a pack's rolls by them.
+#pragma once
+#include "model/data/IapItems.h"
+#include "model/data/ItemPacks.h"
+
+class PlayerData;
+
+namespace Sales {
+enum class Refusal : std::uint8_t {
+    None,
+    NotOnSale,
+    AlreadyBought,
+    OtherPlatform,
+    OnlyForVIPs,
+    OtherClan,
+    TooFewGems,
+    TooFewSlots,
+    StackIsFull,
+};
+struct Answer {
+    Refusal refusal = Refusal::None;
+    int slots = 0;      // that are needed
+    InventoryKey item;  // of which the player has too many
+};
+
+bool IsInSeason(const ItemPack& pack, DateTime* end = nullptr);  // `end`: until when
+bool IsGone(const ItemPack& pack, const PlayerData& player);     // the player had the only one
+int PriceFor(const ItemPack& pack, const PlayerData& player);    // the first one may be free
+// Whether everything fits that the pack gives, or may give.
+Answer CheckRoom(const ItemPack& pack, const PlayerData& player);
+Answer CheckRoom(InventoryKey item, int amount, const PlayerData& player);
+Answer Check(const ItemPack& pack, const PlayerData& player);  // all of it
+
+// The random drops, by their places in the buckets of the pack as GetItemPack gives it.
+struct Rolls {
+    std::vector<std::int32_t> bucket1, bucket2;
+};
+Rolls Roll(const ItemPack& pack);
+std::vector<PackDrop> Unpack(const ItemPack& pack, const Rolls& rolls);  // the sure ones first
+void Book(const ItemPack& pack, PlayerData& player);  // so that it isn't sold, or isn't free, a second time
+
+// What the store has sold for real money, or the shop for gems: gems, VIP days, items, byte coins.
+void Grant(const IapItem& product, PlayerData& player);
+}  // namespace Sales

@@ -1,0 +1,16 @@
+// A pet's home: the record that stands on the tile where it was placed.
+#pragma once
+#include "model/items/WorldItemBase.h"
+#include "model/player/PetState.h"
+
+struct IPet : WorldItemBase, PetState {
+    void ClonePet(const IPet& other);  // everything but the kind
+    void ValidateNeeds();              // 0 to 100
+    bool IsFrozen() const { return freezeStartDateTimeTicks != 0; }
+    bool IsSick() const { return sicknessStartDateTimeTicks != 0; }
+    std::int64_t GetAdventureEndDateTimeTicks() const;
+    std::int64_t GetAdventureCooldownEndDateTimeTicks() const;
+
+protected:
+    void Fields(BSONFields& fields) override { PetFields(fields); }
+};

@@ -1,0 +1,20 @@
+// Chairs, beds, baths, coffins: one player at a time.
+#pragma once
+#include "model/items/WorldItemBase.h"
+#include "model/world/BlockSet.h"
+
+// With a lid or a door, behind which one hides. The others can't be shut.
+inline constexpr BlockSet closableSeats{BlockType::Coffin,       BlockType::Sargophagus,    BlockType::MimicCoffin,
+                                        BlockType::AlienPodBlue, BlockType::AlienPodPurple, BlockType::Outhouse,
+                                        BlockType::CampingTent};
+
+struct IReservedPosition : WorldItemBase {
+    bool isClosed = false;  // a coffin's lid, an outhouse's door
+    bool isPlayerIn = false;
+    std::string playerId;  // of the one who is in it
+
+protected:
+    void Fields(BSONFields& fields) override {
+        fields("isClosed", isClosed)("isPlayerIn", isPlayerIn)("playerId", playerId);
+    }
+};

@@ -1,0 +1,31 @@
+// How many of each item a player holds. Items keep the order in which they came; the place of one that left goes to
+// the next that comes.
+#pragma once
+#include <unordered_map>
+
+#include "model/player/InventoryKey.h"
+
+class Inventory {
+public:
+    struct Slot {
+        InventoryKey key;
+        std::int16_t amount = 0;
+    };
+
+    int Count() const { return int(places.size()); }  // different items
+    bool Contains(InventoryKey key) const { return places.contains(key); }
+    std::int16_t operator[](InventoryKey key) const;  // 0 when it isn't held
+    void Set(InventoryKey key, std::int16_t amount);
+    void Remove(InventoryKey key);
+    void Clear() { *this = Inventory(); }
+    std::vector<Slot> Slots() const;
+
+private:
+    struct Place {
+        Slot slot;
+        bool taken = false;
+    };
+    std::vector<Place> order;
+    std::vector<std::size_t> freePlaces;  // the last one is taken first
+    std::unordered_map<InventoryKey, std::size_t> places;
+};

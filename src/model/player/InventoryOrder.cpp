@@ -1,0 +1,53 @@
+#include "model/player/InventoryOrder.h"
+
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/Rarity.h"
+#include "model/world/CollectableData.h"
+
+namespace {
+// As in a dictionary: whether a letter is a capital decides only between names that are alike otherwise.
+struct Name {
+    std::string_view text;
+    bool operator==(const Name&) const = default;
+    std::strong_ordering operator<=>(const Name& other) const {
+        const auto byLetter = [](unsigned char a, unsigned char b) { return std::tolower(a) <=> std::tolower(b); };
+        const auto order = std::lexicographical_compare_three_way(text.begin(), text.end(), other.text.begin(),
+                                                                  other.text.end(), byLetter);
+        return order != 0 ? order : text <=> other.text;
+    }
+};
+
+// Among the seeds fertilizers come first, then familiars' eggs, then the groups of what grows from them.
+struct Place {
+    InventoryOrderType group;
+    int kindOfSeed;
+    InventoryOrderType groupOfSeed;
+    ItemRollValuation rarity;
+    Name name;
+    auto operator<=>(const Place&) const = default;
+};
+
+Place PlaceOf(InventoryKey key) {
+    const InventoryOrderType group = ConfigData::GetInventoryOrderType(key.blockType);
+    const bool isSeed = key.itemType == InventoryItemType::Seed && key.blockType != BlockType::PotionInstantGrowth;
+    const int kind = !isSeed                                        ? 0
+                     : ConfigData::IsBlockFertilizer(key.blockType) ? 0
+                     : ConfigData::IsBlockFamiliar(key.blockType)   ? 1
+                                                                    : 2;
+    return {isSeed ? InventoryOrderType::Seeds : group,
+            kind,
+            isSeed ? group : InventoryOrderType::None,
+            ConfigData::GetGenericItemRarity(key),
+            {NameOf(key.blockType)}};
+}
+}  // namespace
+
+bool InventoryOrder::ComesBefore(InventoryKey a, InventoryKey b) { return PlaceOf(a) < PlaceOf(b); }
+bool InventoryOrder::CollectableComesBefore(const CollectableData& a, const CollectableData& b) {
+    return ComesBefore(a.GetInventoryKey(), b.GetInventoryKey());
+}
+bool InventoryOrder::BlockTypeComesBefore(BlockType a, BlockType b) {
+    return std::pair(ConfigData::GetInventoryOrderType(a), Name{NameOf(a)}) <
+           std::pair(ConfigData::GetInventoryOrderType(b), Name{NameOf(b)});
+}

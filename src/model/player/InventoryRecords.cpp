@@ -1,0 +1,5 @@
+#include "model/player/InventoryRecords.h"
+
+#include "model/transport/BrindleTime.h"
+
+FamiliarInventoryData::FamiliarInventoryData() : dateOfBirthTicks(BrindleTime::Get().ticks) {}

@@ -1,0 +1,26 @@
+#include "model/player/PowersOver.h"
+
+#include "model/player/PlayerAuthorityLevelHelper.h"
+#include "model/player/PlayerData.h"
+
+namespace {
+PlayerAuthorityLevel LevelOf(const PlayerData& player, const ILockWorld* lock, std::int32_t clanOfWorld) {
+    return PlayerAuthorityLevelHelper::GetAuthorityLevelForNormalPlayer(
+        player.playerId, player.clanId != 0 && player.clanId == clanOfWorld, player.clanMemberRank, lock);
+}
+
+// Only staff send staff away, and nobody but an admin an admin.
+bool IsProtected(const PlayerData& other, const PlayerData& from) {
+    if (other.IsPlayerCurrentlyAdmin()) return !from.IsPlayerCurrentlyAdmin();
+    return other.IsPlayerCurrentlyMod() && !from.IsStaff();
+}
+}  // namespace
+
+PowersOver::PowersOver(const PlayerData& me, const PlayerData* other, const ILockWorld* lock,
+                       std::int32_t clanOfWorld) {
+    using enum PlayerAuthorityLevel;
+    const PlayerAuthorityLevel mine = LevelOf(me, lock, clanOfWorld);
+    canSummon = me.IsStaff() || mine != Basic;
+    if (!canSummon || !other || IsProtected(*other, me)) return;
+    canRemove = me.IsStaff() || mine == WorldOwner || LevelOf(*other, lock, clanOfWorld) == Basic;
+}

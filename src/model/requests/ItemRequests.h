@@ -1,0 +1,35 @@
+// Requests about records of placed items, loose items, races and score boards.
+#pragma once
+#include <string>
+
+#include "model/items/WorldItemBase.h"
+#include "model/player/InventoryItemBase.h"
+#include "model/player/InventoryKey.h"
+
+namespace OutgoingMessages {
+// --- Placed items: the whole record after a change, and the right to change one that others use, too
+void SendWorldItemUpdateMessage(Vector2i mapPoint, const WorldItemBase& item, PlayerTool tool);
+void TryToSecureWorldItemForEditing(Vector2i worldItemPosition);
+void ReleaseWorldItem();
+
+// --- Loose items
+void SendCollectCollectableMessage(int id);
+void SendDropItemMessage(Vector2i mapPoint, InventoryKey inventoryKey, std::int16_t amount,
+                         const InventoryRecord& inventoryData = nullptr);
+void SendTrashItemMessage(InventoryKey inventoryKey, std::int16_t amount,
+                          const InventoryRecord& inventoryData = nullptr);
+
+// --- The avatar reached something
+void SendPlayerActivateOutPortal(Vector2i mapPoint);
+void SendPlayerActivateInPortal(Vector2i mapPoint);
+void SendCheckpoint(Vector2i checkPointPosition);
+void SendStartPoint(Vector2i startPointPosition);
+void SendFinishLine(Vector2i finishLinePosition);
+
+// --- Score boards
+void GetScoreBoardData();
+void SendWorldResetScoresMessage(Vector2i scoreBoardPosition);
+void SendRemoveSingleScoreBoardScore(Vector2i scoreBoardPosition, const std::string& idToRemove);
+void SendWorldResetBattleScoresMessage(Vector2i scoreBoardPosition);
+void SendWorldResetFactionBattleScoresMessage(Vector2i scoreBoardPosition);
+}  // namespace OutgoingMessages

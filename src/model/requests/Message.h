@@ -1,0 +1,34 @@
+// One request on its way to the server:
+//     Message("SB").Add(mapPoint).Add("BlockType", blockType).Queue();
+#pragma once
+#include "model/bson/BSONValue.h"
+#include "model/requests/NetStrings.h"
+
+class InventoryItemBase;
+class WorldItemBase;
+struct InventoryKey;
+
+class Message {
+public:
+    explicit Message(std::string_view id) { document.Set("ID", id); }
+
+    Message& Add(std::string_view key, BSONValue value) {
+        document.Set(key, std::move(value));
+        return *this;
+    }
+    Message& AddIf(bool condition, std::string_view key, BSONValue value) {
+        return condition ? Add(key, std::move(value)) : *this;
+    }
+    Message& Add(Vector2i mapPoint) { return Add(NetStrings::PosX, mapPoint.x).Add(NetStrings::PosY, mapPoint.y); }
+    Message& Add(const std::vector<Vector2i>& mapPoints);            // "0x", "0y", "1x" and so on
+    Message& Add(const WorldItemBase& placedItem);                   // its whole record
+    Message& Add(InventoryKey item);                                 // as "IK"
+    Message& Add(const std::shared_ptr<InventoryItemBase>& record);  // of a held item, when it has one
+
+    void Queue() const;             // behind all others
+    void QueueUnlessThere() const;  // not when a request with this id is waiting
+    const BSONObject& Document() const { return document; }
+
+private:
+    BSONObject document;
+};

@@ -1,0 +1,14 @@
+// The server's time as far as this client can tell: everything that the server decides is compared with it.
+#pragma once
+#include "model/bson/BSONValue.h"
+
+namespace BrindleTime {
+DateTime Get();
+TimeSpan GetServerTimeOffset();
+
+DateTime ParseServerTimeFromBSON(const BSONObject& reply);
+std::int32_t ParseServerSleepFromBSON(const BSONObject& reply);
+
+// Learns from one exchange. True when the round trips are steady enough to wait before the next one.
+bool SetTimeOffset(DateTime serverTime, std::int32_t roundTripTimeInMilliseconds, std::int32_t serverSleep);
+}  // namespace BrindleTime

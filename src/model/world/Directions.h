@@ -1,0 +1,14 @@
+#pragma once
+#include "base/Vectors.h"
+#include "model/world/WorldEnums.h"
+
+// To the next tile; without a direction none.
+constexpr Vector2i StepTo(BlockDirection direction) {
+    switch (direction) {
+        case BlockDirection::Up: return {0, 1};
+        case BlockDirection::Right: return {1, 0};
+        case BlockDirection::Down: return {0, -1};
+        case BlockDirection::Left: return {-1, 0};
+        default: return {};
+    }
+}

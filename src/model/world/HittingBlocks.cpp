@@ -1,0 +1,108 @@
+// Blows against tiles. A block first absorbs some hits, then loses hit points; left alone for a while it heals. The
+// server removes what is broken.
+#include "model/config/Times.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Hits.h"
+#include "model/config/rules/PlacedBlocks.h"
+#include "model/config/rules/PlacedItemRights.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/items/Doors.h"
+#include "model/player/PlayerData.h"
+#include "model/player/PotionMultipliers.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/BrindleTime.h"
+#include "model/world/World.h"
+#include "model/world/WorldPresenter.h"
+
+using enum BlockType;
+
+namespace {
+// Hits without rights still shake these.
+bool IsBouncy(BlockType type) {
+    return ConfigData::IsBlockSpring(type) || type == GuestBook || type == GuestBookAnniversary;
+}
+
+// The drinker of these potions breaks blocks faster.
+float StrengthOf(const PlayerData& player) {
+    return PotionLogic::GetBlockDamageMultiplierForBuffType(player.playerBuffType);
+}
+
+bool IsUsable(BlockType inHand, const PlayerData& player) {
+    return !ConfigData::GetIsBlockDurabilityItem(inHand) ||
+           player.GetItemDurability({inHand, InventoryItemType::Weapon}) != 0;
+}
+}  // namespace
+
+bool World::CanHitBlock(Vector2i p, LayerType layer, const PlayerData* player) const {
+    if (!player || !IsMapPointInWorld(p)) return false;
+    const BlockType type = GetBlockType(p, layer);
+    if (ConfigData::IsBlockBreakableByAnyone(type)) return true;
+    const bool hidesBehindLock = layer == LayerType::Block || layer == LayerType::Water;
+    if (hidesBehindLock && IsLockDecayedWhenPlayerHitsIt(GetWorldItemData(p), player->playerId)) return true;
+    // Fewer than 0 hits: it can't be broken.
+    return ConfigData::GetHitsRequired(type) >= 0 && DoesPlayerHaveRightToModifyMapPoint(p, player, layer);
+}
+
+bool World::HitBlock(Vector2i p, LayerType layer, BlockType topArmBlockType, const PlayerData* player,
+                     bool isTouchingBlock, bool doNotDestroy) {
+    if (!player || !IsMapPointInWorld(p)) return false;
+    const BlockType type = GetBlockType(p, layer);
+    const bool isBlockLayer = layer == LayerType::Block;
+    const bool isLocalPlayer = player == StaticPlayer::playerData;
+    if (!CanHitBlock(p, layer, player)) {
+        const bool isSwitched = ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type) ||
+                                WiringConfigData::IsAnyWiringTrigger(type);
+        if (!isBlockLayer || IsBouncy(type) || !isSwitched) presenter.ShakeWithoutDamage(p, layer, isTouchingBlock);
+        if (isBlockLayer && isLocalPlayer) UseItem(p, topArmBlockType, *player, false);
+        return false;
+    }
+
+    const bool isUsable = IsUsable(topArmBlockType, *player);
+    if (!isUsable && !isBlockLayer) return false;
+    TileState& state = Layer(layer).states[p];
+    const DateTime now = BrindleTime::Get();
+    const bool hasHealed = now > state.lastHitTime.AddSeconds(ConfigData::reviveBlockTime);
+    if (isUsable) {
+        if (hasHealed) state.hitBuffer = ConfigData::GetHitBuffer(type);
+        if (!doNotDestroy) state.hitBuffer--;
+        state.lastHitTime = now;
+    }
+    const auto* vanishing = isBlockLayer ? As<IDisappearingBlock>(GetWorldItemData(p)) : nullptr;
+    const bool takesDamage = state.hitBuffer < 0 || (vanishing && !vanishing->controlByFist);
+    if (takesDamage && isUsable) {
+        if (hasHealed) state.hitsRequired = ConfigData::GetHitsRequired(type);
+        state.hitsRequired -=
+            ConfigData::GetHitForceFromWeaponAndBlockClass(type, topArmBlockType, StrengthOf(*player));
+        presenter.MakeDamage(p, layer, isTouchingBlock);
+    }
+    if (isUsable && (takesDamage || !isBlockLayer))
+        Layer(layer).healTimes[p] = now.AddSeconds(ConfigData::reviveBlockTime);
+    const bool isAbsorbed = !takesDamage && (isUsable || ConfigData::GetHitBuffer(type) > 0);
+    if (isAbsorbed && isBlockLayer && isLocalPlayer) UseItem(p, topArmBlockType, *player, true);
+
+    if (state.hitsRequired < 1) {
+        Layer(layer).healTimes.erase(p);
+        return true;
+    }
+    const SeedData* seed = GetSeedDataAt(p);
+    return isBlockLayer && type == Tree && isUsable && seed && seed->growthEndTime < now;
+}
+
+// --- Healing ---
+
+bool World::IsBlockReviving(Vector2i p, LayerType layer) const { return Layer(layer).healTimes.contains(p); }
+
+void World::ReviveObjects() {
+    const DateTime now = BrindleTime::Get();
+    for (const LayerType layer : {LayerType::Water, LayerType::Block, LayerType::Background, LayerType::Wiring})
+        std::erase_if(Layer(layer).healTimes, [&](const auto& entry) {
+            const auto& [p, healTime] = entry;
+            if (healTime >= now) return false;
+            TileState& state = Layer(layer).states[p];
+            state.hitsRequired = ConfigData::GetHitsRequired(GetBlockType(p, layer));
+            state.hitBuffer = ConfigData::GetHitBuffer(GetBlockType(p, layer));
+            state.lastHitTime = now;
+            presenter.MakeReviveDamage(p, layer);
+            return true;
+        });
+}

@@ -1,0 +1,7 @@
+// Landscapes for new worlds: layered ground with minerals, hills, trees, pools, caves. Each run gives another one.
+#pragma once
+#include "model/world/WorldEnums.h"
+
+class World;
+
+void GenerateBasicWorld(World& world, BasicWorldBiome biome);  // over bedrock, in a world that is empty otherwise

@@ -1,0 +1,216 @@
+#include "model/world/WorldLoader.h"
+
+#include "base/Log.h"
+#include "base/Numbers.h"
+#include "base/Text.h"
+#include "model/items/DataFactory.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/world/MapPoints.h"
+#include "model/world/World.h"
+#include "model/world/WorldPresenter.h"
+
+namespace {
+constexpr LayerType allLayers[] = {LayerType::Block, LayerType::Background, LayerType::Water, LayerType::Wiring};
+constexpr std::string_view keysInOrder[] = {"BlockLayer", "BackgroundLayer", "WaterLayer", "WiringLayer"};
+
+// Values that older documents lack leave their fields as they are.
+template <class T>
+void ReadNumber(T& field, const BSONObject& document, std::string_view key) {
+    if (const BSONValue* value = document.Find(key)) field = T(value->int32Value());
+}
+template <class T>
+void ReadCounted(T& field, const BSONObject& document, std::string_view key) {
+    if (const BSONValue* value = document.Find(key)) field = T((*value)["Count"].int32Value());
+}
+
+// One broken entry must not take the others with it.
+template <class F>
+void Attempt(const std::string& what, F read) {
+    try {
+        read();
+    } catch (const std::exception& error) {
+        LogWarning("{} of the world is left out: {}", what, error.what());
+    }
+}
+
+// Entries are counted, and keyed by a letter and their number.
+template <class Record>
+std::vector<Record> ReadList(const BSONObject& entries, char letter) {
+    std::vector<Record> list;
+    const BSONValue* stated = entries.Find("Count");
+    // Whatever the count says, there are no more than the entries.
+    const int count = std::min(stated ? stated->int32Value() : 0, entries.Count());
+    for (int i = 0; i < count; i++) {
+        const std::string key = letter + std::to_string(i);
+        if (const BSONValue* entry = entries.Find(key))
+            Attempt("entry " + key, [&] { list.emplace_back(BSONObject(*entry)); });
+    }
+    return list;
+}
+
+// Entries are keyed "W 12 34".
+template <class F>
+void ForEachTile(const BSONObject& entries, const World& world, F visit) {
+    for (int i = 0; i < entries.Count(); i++)
+        Attempt("entry " + entries.Key(i), [&] {
+            const std::vector<std::string> parts = Split(entries.Key(i), ' ');
+            const auto x = ParseInt32(parts.size() > 2 ? parts[1] : ""),
+                       y = ParseInt32(parts.size() > 2 ? parts[2] : "");
+            if (!x || !y || !world.IsMapPointInWorld({*x, *y})) throw BSONError("there is no such tile");
+            visit(Vector2i(*x, *y), BSONObject(entries.At(i)));
+        });
+}
+
+template <class T, class List>
+void RowByRow(TileGrid<T>& grid, const List& list, std::int32_t T::*field) {
+    std::size_t next = 0;
+    for (int y = 0; y < grid.Size().y; y++)
+        for (int x = 0; x < grid.Size().x; x++) grid[{x, y}].*field = list[next++];
+}
+}  // namespace
+
+bool WorldLoader::Step() {
+    switch (step++) {
+        case 0: world.worldID = document["World"].stringValue(); return true;
+        case 1: ReadProperties(); return true;
+        case 2: ReadLayers(); return true;
+        case 3: ReadCollectables(); return true;
+        case 4: ReadSeedsAndLists(); return true;
+        case 5: ReadItems(); return false;
+        default: return false;
+    }
+}
+
+const char* WorldLoader::LoadingText() const {
+    const bool isTutorial = Contains(world.worldID, "DYNAMIC_TUTORIAL2");
+    switch (step) {
+        case 1: return isTutorial ? "LOADING" : "LOADING_PARSING_DATA";
+        case 2: return isTutorial ? "" : "LOADING_GENERATING";
+        case 3: return isTutorial ? "" : "LOADING_ADDING_COLLECTABLES";
+        case 4: return isTutorial ? "" : "LOADING_ADDING_SEEDS";
+        case 5: return isTutorial ? "" : "LOADING_ADDING_ITEMS";
+        default: return "";
+    }
+}
+
+void WorldLoader::ReadProperties() {
+    world.worldLayoutType = WorldLayoutType(document["WorldLayoutType"]["Count"].int32Value());
+    world.worldBackground = LayerBackgroundType(document["WorldBackgroundType"]["Count"].int32Value());
+    ReadCounted(world.worldWeatherType, document, "WorldWeatherType");
+    ReadCounted(world.worldLightingType, document, "WorldLightingType");
+    ReadCounted(world.musicIndex, document, "WorldMusicIndex");
+    if (const BSONValue* gravity = document.Find("WorldGravityMode")) {
+        const std::int32_t mode = (*gravity)["GM"].int32Value();
+        world.gravityMode = mode == 1 || mode == 2 ? GravityMode(mode) : GravityMode::Normal;
+    }
+    if (const BSONValue* start = document.Find("WorldStartPoint"))
+        world.playerStartPosition = ReadMapPoint(BSONObject(*start)).value_or(world.playerStartPosition);
+    ReadNumber(world.inventoryId, document, "InventoryId");
+    ReadNumber(world.worldItemId, document, "WorldItemId");
+}
+
+// Nothing is changed before all layers are known to fit the size.
+void WorldLoader::ReadLayers() {
+    std::int64_t width = world.worldSizeX, height = world.worldSizeY;
+    if (const BSONValue* size = document.Find("WorldSizeSettingsType")) {
+        width = (*size)["WorldSizeX"].int32Value();
+        height = (*size)["WorldSizeY"].int32Value();
+    }
+    struct Lists {
+        const ByteArray* types;
+        std::optional<std::vector<std::int32_t>> hits, hitBuffers;  // those of wires may be missing
+        std::size_t Count() const {
+            const std::size_t most = types->size() / 2;
+            return std::min({most, hits ? hits->size() : most, hitBuffers ? hitBuffers->size() : most});
+        }
+    };
+    const auto numbers = [&](std::string_view layer, const char* ending) {
+        const std::string key = std::string(layer) + ending;
+        const bool isMissing = layer == "WiringLayer" && !document.ContainsKey(key);
+        return isMissing ? std::nullopt : std::optional(document[key].int32ListValue());
+    };
+    std::vector<Lists> layers;
+    for (const std::string_view key : keysInOrder) {
+        if (key == "WiringLayer" && !document.ContainsKey(key)) break;
+        const auto tiles = std::int64_t(
+            layers.emplace_back(Lists{&document[key].binaryValue(), numbers(key, "Hits"), numbers(key, "HitBuffers")})
+                .Count());
+        if (width < 1 || height < 1 || width > tiles || height > tiles / width)
+            throw BSONError(fmt::format("the {} doesn't fill a world of {} x {} tiles", key, width, height));
+    }
+
+    world.SetSize(int(width), int(height));
+    world.SetDefaultBedrockRows();
+    for (std::size_t i = 0; i < layers.size(); i++) {
+        const auto* types = layers[i].types->data();
+        for (int x = 0; x < width; x++)
+            for (int y = 0; y < height; y++) {
+                const std::uint8_t* bytes = types + 2 * (x + y * width);
+                const int type = bytes[0] | bytes[1] << 8;
+                world.SetType({x, y}, allLayers[i], IsBlockType(type) ? BlockType(type) : BlockType::None);
+            }
+        TileGrid<TileState>& states = world.Layer(allLayers[i]).states;
+        if (layers[i].hits) RowByRow(states, *layers[i].hits, &TileState::hitsRequired);
+        if (layers[i].hitBuffers) RowByRow(states, *layers[i].hitBuffers, &TileState::hitBuffer);
+    }
+
+    // The tutorial's quest giver stands in no document.
+    if (world.worldLayoutType == WorldLayoutType::HomeWorld && StaticPlayer::playerData &&
+        !StaticPlayer::playerData->isTutorialQuestsCompleted)
+        world.SetBlock(BlockType::TutorialQuestNPC, {13, 6});
+}
+
+// Each step also empties what the next one fills: messages that come in between may add to it.
+void WorldLoader::ReadCollectables() {
+    world.collectables = ReadList<CollectableData>(BSONObject(document["Collectables"]), 'C');
+    std::erase_if(world.collectables, [](const CollectableData& each) {
+        return !each.isGem && (each.blockType == BlockType::None || !IsBlockType(int(each.blockType)));
+    });
+    world.plantedSeeds.Clear();
+}
+
+void WorldLoader::ReadSeedsAndLists() {
+    ForEachTile(BSONObject(document["PlantedSeeds"]), world,
+                [&](Vector2i p, const BSONObject& seed) { world.ForceSetPlantedSeed(p, SeedData(seed)); });
+    const auto listOf = [&](const char* key) {
+        const BSONValue* list = document.Find(key);
+        return list ? BSONObject(*list) : BSONObject();
+    };
+    world.GenerateRatingListFromBson(listOf("WorldRatingsKey"));
+    world.GenerateWorldRaceScoresFromBson(listOf("WorldRaceScoresKey"));
+    ReadNumber(world.amountOfRatingBoardsInWorld, document, "RatingBoardCountKey");
+    ReadNumber(world.amountOfQuestStarterItemSummersInWorld, document, "QuestStarterItemSummerCountKey");
+    if (const BSONValue* time = document.Find("RatingBoardDateTimeKey"))
+        world.ratingBoardPlacementTime = time->dateTimeValue();
+    ReadNumber(world.playerMaxDeathsCount, document, "PlayerMaxDeathsCountKey");
+    ReadNumber(world.currentWorldTag, document, "WorldTagKey");
+    if (document.ContainsKey("CiD")) {
+        world.clanID = document["CiD"].int32Value();
+        world.CheckClanQuestBot(world.DoesWorldHaveClanQuestBots());
+    }
+    if (const BSONValue* done = document.Find("BlockBackgroundAndCollectableInsideBedrockCheckKey"))
+        world.isBlockBackgroundAndCollectableInsideBedrockCheckDone = done->boolValue();
+    if (const BSONValue* done = document.Find("BwCkk")) world.isBlockWaterCleanupDone = done->boolValue();
+    world.worldItemsData.Clear();
+    world.wiringItemsData.Clear();
+}
+
+void WorldLoader::ReadItems() {
+    ForEachTile(BSONObject(document["WorldItems"]), world, [&](Vector2i p, const BSONObject& record) {
+        world.worldItemsData[p] = DataFactory::SpawnFromBSON(record);
+    });
+    if (const BSONValue* wires = document.Find("WirI"))
+        ForEachTile(BSONObject(*wires), world,
+                    [&](Vector2i p, const BSONObject& record) { world.wiringItemsData[p] = WiringItem::Read(record); });
+    world.ForEachWorldItem([&](Vector2i, const WorldItem& item) { world.ProcessWorldItemBaseItem(*item); });
+    world.FindLocksAndRules();
+    if (const BSONValue* events = document.Find("WorldRandomEvents"))
+        world.worldRandomEventData = ReadList<WorldRandomEventData>(BSONObject(*events), 'W');
+}
+
+// The server also sends these lists alone.
+void World::GenerateRatingListFromBson(const BSONObject& ratings) { worldRatings = ReadList<RatingPair>(ratings, 'R'); }
+void World::GenerateWorldRaceScoresFromBson(const BSONObject& scores) {
+    worldRaceScores = ReadList<ScorePair>(scores, 'R');
+}

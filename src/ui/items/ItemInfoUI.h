@@ -1,7 +1,0 @@
-#pragma once
-#include "player/record/InventoryKey.h"
-
-// What an item is good for.
-struct ItemInfoUI {
-    static void SetItemInfoValues(InventoryKey key, bool isPreview, int blackVeilLayer);
-};

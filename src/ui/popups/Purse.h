@@ -1,8 +1,0 @@
-// Where prizes fly to: the counter of that currency that the player sees now. In a layout: `tag GemCounter`.
-#pragma once
-#include "config/ItemTypes.h"
-#include "ui/popups/PrizeFlight.h"
-
-namespace Purse {
-PrizeFlight Flight(Currency currency, int count);  // without a counter it goes nowhere
-}

@@ -1,6 +1,0 @@
-// What the world model tells, passed on to the scene.
-#pragma once
-#include "world/model/WorldPresenter.h"
-
-// Stands for every world of the client; it keeps nothing itself.
-WorldPresenter& ScenePresenter();

@@ -1,9 +1,0 @@
-#include "world/items/Portals.h"
-
-const char* GroupPortalData::OpenedWorldKey() const {
-    switch (blockType) {
-        case BlockType::BluePortal: return "secretBaseLaboratoryID";
-        case BlockType::JetRaceGroupPortal: return "jetRaceWorldID";
-        default: return "netherworldID";
-    }
-}

@@ -1,7 +1,0 @@
-// Landscapes for new worlds: layered ground with minerals, hills, trees, pools, caves. Each run gives another one.
-#pragma once
-#include "world/model/WorldEnums.h"
-
-class World;
-
-void GenerateBasicWorld(World& world, BasicWorldBiome biome);  // over bedrock, in a world that is empty otherwise
