@@ -1,5 +1,8 @@
 #include "localserver/Newcomers.h"
 
+#include "base/Numbers.h"
+#include "localserver/Options.h"
+
 namespace {
 using enum BlockType;
 constexpr InventoryItemType Seed = InventoryItemType::Seed;
@@ -61,6 +64,17 @@ std::vector<Gifts::Gift>& AllGifts() {
     return all;
 }
 }  // namespace
+
+// For scripts, which take what they need: "PetDog 2".
+static bool Give(const std::string& value) {
+    const std::size_t blank = value.find(' ');
+    const auto type = BlockTypeNamed(value.substr(0, blank));
+    const auto amount = blank == std::string::npos ? 1 : ParseInt32(value.substr(blank + 1));
+    if (!type || !amount || *amount < 1) return false;
+    AllGifts().push_back({*type, *amount});
+    return true;
+}
+const ServerOption ENTRY{"give \"ITEM 2\"", "newcomers hold so many of them besides; may be said again", Give};
 
 Gifts::Gifts(std::initializer_list<Gift> gifts) { AllGifts().insert(AllGifts().end(), gifts); }
 const std::vector<Gifts::Gift>& Gifts::All() { return AllGifts(); }

@@ -1,26 +1,14 @@
 #include "localserver/RequestTable.h"
 
-#include <map>
-
-namespace {
-std::map<std::string, RequestTable::Row>& Answers() {
-    static std::map<std::string, RequestTable::Row> answers;
-    return answers;
+static MessageRows<RequestTable::Row>& Answers() {
+    static MessageRows<RequestTable::Row> rows;
+    return rows;
 }
-std::vector<std::string>& DuplicateIds() {
-    static std::vector<std::string> ids;
-    return ids;
-}
-}  // namespace
 
 RequestTable::RequestTable(std::initializer_list<Row> rows) {
-    for (const Row& row : rows)
-        if (!Answers().emplace(row.id, row).second) DuplicateIds().push_back(row.id);
+    for (const Row& row : rows) Answers().Add(row);
 }
-
-const RequestTable::Row* RequestTable::Find(const std::string& id) {
-    const auto found = Answers().find(id);
-    return found == Answers().end() ? nullptr : &found->second;
+const RequestTable::Row* RequestTable::Find(const std::string& id, const BSONObject& request) {
+    return Answers().Find(id, request);
 }
-
-const std::vector<std::string>& RequestTable::Duplicates() { return DuplicateIds(); }
+const std::vector<std::string>& RequestTable::Duplicates() { return Answers().duplicates; }

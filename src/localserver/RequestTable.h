@@ -1,13 +1,14 @@
 // Which function of the local server answers which request. An answer stands in the source of its feature and enters
 // itself:
 //     const RequestTable ENTRY{{"SB", AnswerSetBlock}};
+//     const RequestTable ENTRY{{"MGA", AnswerFishing, {NetStrings::MiniGameType, 2}}};  // one game of several
 #pragma once
 #include <initializer_list>
 #include <string>
 #include <vector>
 
 #include "base/Entry.h"
-#include "model/bson/BSONValue.h"
+#include "model/requests/MessageRows.h"
 
 class Session;  // one connected client
 
@@ -17,10 +18,11 @@ public:
     struct Row {
         const char* id;
         Answer answer;
+        SecondKey second{};
         bool isFirst = false;  // also who hasn't logged in yet may ask for it
     };
     RequestTable(std::initializer_list<Row> rows);
 
-    static const Row* Find(const std::string& id);  // null when nothing answers it
+    static const Row* Find(const std::string& id, const BSONObject& request);  // null when nothing answers it
     static const std::vector<std::string>& Duplicates();
 };

@@ -1,5 +1,8 @@
 #include "localserver/Room.h"
 
+#include "base/Log.h"
+#include "base/Time.h"
+#include "localserver/Furniture.h"
 #include "localserver/Session.h"
 #include "localserver/answers/HubCharacters.h"
 #include "localserver/answers/Lessons.h"
@@ -28,14 +31,14 @@ void BuildStepsTo(World& world, Vector2i entrance) {
 
 Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optional<ByteArray>& document)
     : Kept(kind, worldName) {
-    if (ConfigData::GetWorldTypeByWorldName(worldName) == WorldType::Tutorial2) {
-        Lessons::Build(world);
-        return;
-    }
     if (IsHub(worldName)) biome = BasicWorldBiome::Alien;  // as its planet in the menu promises
     world.InitWorld(worldName, document ? WorldLayoutType::EmptyWhenIniting : WorldLayoutType::Basic, worldName, biome);
     if (document) {
-        WorldLoader(world, SimpleBSON::Load(*document)).Finish();
+        const BSONObject saved = SimpleBSON::Load(*document);
+        WorldLoader(world, saved).Finish();
+        if (const BSONValue* names = saved.Find("furniture"))
+            for (const std::string& name : BSONObject(*names).Keys())
+                furniture[name] = (*names)[name].vector2iListValue().at(0);
     } else {
         BuildStepsTo(world, world.playerStartPosition);
         PutUpSign(world, IsHub(worldName) ? "HUB_SIGN" : "WELCOME_SIGN");
@@ -44,20 +47,31 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optio
     if (isNobodyThere) PutUpHubCharacters(world);
     const bool lacksMachines = IsHub(worldName) && !world.ContainsBlock(BlockType::VAETerminal);
     if (lacksMachines) PutUpHubMachines(world);
-    isChanged = !document || isNobodyThere || lacksMachines;
+    const bool hasNewFurniture = Furniture::PutUpMissing(world, furniture);
+    isChanged = !document || isNobodyThere || lacksMachines || hasNewFurniture;
+}
+
+Room::Room(WorldType type) : Kept("runs", ConfigData::GetWorldNameFromWorldType(type)) { world.InitEmpty(type); }
+
+BSONObject Room::Written() const {
+    BSONObject document = world.GetEverythingAsBSON(), places;
+    for (const auto& [name, place] : furniture) places.Set(name, std::vector<Vector2i>{place});
+    if (!furniture.empty()) document.Set("furniture", places);
+    return document;
 }
 
 bool Room::IsHub(const std::string& worldName) {
     return ConfigData::GetWorldTypeByWorldName(worldName) == WorldType::VantoraStation;
 }
 
-static std::vector<RoomClock::Run>& Clocks() {
-    static std::vector<RoomClock::Run> clocks;
-    return clocks;
-}
-RoomClock::RoomClock(Run run) { Clocks().push_back(run); }
 void RoomClock::RunAll(Room& room) {
-    for (const Run run : Clocks()) run(room);
+    const double now = MonotonicSeconds(), last = std::exchange(room.lastClock, room.players.empty() ? 0 : now);
+    if (room.players.empty()) return;
+    for (const RoomClock* each : Entered<RoomClock>::All()) try {
+            each->run(room, last > 0 ? now - last : 0);
+        } catch (const std::exception&) {
+            LogException("a clock in " + room.world.worldName);
+        }
 }
 
 void Room::SendToAll(const BSONObject& message, const Session* except) const {

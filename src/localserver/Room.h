@@ -5,21 +5,26 @@
 #include <vector>
 
 #include "base/Entry.h"
+#include "localserver/Belongings.h"
+#include "localserver/Furniture.h"
 #include "localserver/Store.h"
 #include "model/world/World.h"
 
 class Session;
 
-class Room : public Kept {
+class Room : public Kept, public Belongings<Room> {
 public:
     static constexpr const char* kind = "worlds";
 
     World world;
     std::vector<Session*> players;                       // those who see it
     std::set<std::tuple<int, int, LayerType>> breaking;  // tiles whose last hit is on its way
+    Furniture::Places furniture;                         // what stands there for everybody
 
     // The world of the document, or a new one.
     Room(const std::string& worldName, BasicWorldBiome biome, const std::optional<ByteArray>& document);
+    explicit Room(WorldType type);  // an empty one
+    ~Room() override { DropBelongings(); }
     static bool IsHub(const std::string& worldName);  // where all meet, and which nobody may own
 
     void SendToAll(const BSONObject& message, const Session* except = nullptr) const;
@@ -30,13 +35,16 @@ public:
     void DropGems(int amount, Vector2i p);
 
 private:
-    BSONObject Written() const override { return world.GetEverythingAsBSON(); }
+    BSONObject Written() const override;
+    double lastClock = 0;
+    friend struct RoomClock;
 };
 
 // What goes on by itself. It is called again and again for each world with players, and stands beside its feature:
 //     const RoomClock ENTRY{RunPets};
 struct RoomClock {
-    using Run = void (*)(Room& room);
-    explicit RoomClock(Run run);
+    void (*run)(Room& room, double seconds);  // since the last call, or since the first player came
+    Entered<RoomClock> entered{this};
+
     static void RunAll(Room& room);
 };

@@ -82,8 +82,8 @@ void Server::Step(int waitInMilliseconds) {
     }
     if (const double now = MonotonicSeconds(); now > lastClocks + secondsBetweenClocks) {
         lastClocks = now;
-        for (const auto& [name, room] : rooms)
-            if (!room->players.empty()) RoomClock::RunAll(*room);
+        for (const auto& [name, room] : rooms) RoomClock::RunAll(*room);
+        for (Room& run : runs) RoomClock::RunAll(run);
     }
     for (const auto& session : sessions)
         if (!session->IsClosed() && session->IsLost()) session->Close("it doesn't take part");
@@ -91,6 +91,7 @@ void Server::Step(int waitInMilliseconds) {
     for (const auto& session : sessions)
         if (!session->IsClosed() && session->ReplyIsDueIn() <= 0) session->Reply();
     std::erase_if(sessions, [](const auto& session) { return session->IsClosed(); });
+    std::erase_if(runs, [](const Room& run) { return run.players.empty(); });
     SortArrivals();
     web.Run();
     if (polls[0].revents) Accept();

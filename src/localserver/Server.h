@@ -2,6 +2,7 @@
 // what waits for others is kept per session. Answers to requests stand beside their features (RequestTable.h).
 #pragma once
 #include <filesystem>
+#include <list>
 #include <map>
 #include <memory>
 #include <set>
@@ -11,7 +12,7 @@
 #include "localserver/Session.h"
 #include "localserver/WebServer.h"
 
-class Server {
+class Server : public Belongings<Server> {
 public:
     struct Options {
         std::filesystem::path folder = "server";  // of worlds and players
@@ -37,6 +38,7 @@ public:
     bool End();   // everybody leaves; whether all is saved
 
     // --- For the answers ---
+    std::list<Room> runs;                                // Runs.h makes them
     Room* FindRoom(const std::string& worldName) const;  // null when nobody has been there yet
     Room& OpenRoom(const std::string& worldName, BasicWorldBiome biome);
     bool IsWorldKnown(const std::string& worldName) const;

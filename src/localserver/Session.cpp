@@ -5,6 +5,7 @@
 
 #include "base/Log.h"
 #include "base/Time.h"
+#include "localserver/Happenings.h"
 #include "localserver/Limits.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -155,11 +156,12 @@ void Session::DoDeeds(double dueWithin) {
 void Session::LeaveRoom(Departure how) {
     DoDeeds(std::numeric_limits<double>::max());
     if (!room) return;
+    if (std::exchange(isReady, false)) Happenings::Tell(&Happenings::left, *this);
+    DropBelongings();
     std::erase(room->players, this);
     if (isInside)
         room->SendToAll(Message("PL").Add("U", account->record.playerId).Add(NetStrings::IndexKey, how).Document());
     room = nullptr;
-    ownRoom.reset();
     isInside = isWatching = false;
     menu.clear();
     statusIcon = 0;
@@ -232,7 +234,7 @@ void Session::AnswerOne(const BSONValue& sent) {
     try {
         const BSONObject request(sent);
         id = request["ID"].stringValue();
-        const RequestTable::Row* row = RequestTable::Find(id);
+        const RequestTable::Row* row = RequestTable::Find(id, request);
         if (!row) return Complain("nothing answers the request \"" + id + "\"");
         if (!account && !row->isFirst) throw BSONError("nobody has logged in");
         row->answer(*this, request);

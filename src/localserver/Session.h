@@ -7,12 +7,13 @@
 #include <vector>
 
 #include "localserver/Account.h"
+#include "localserver/Belongings.h"
 #include "model/transport/Packet.h"
 
 class Room;
 class Server;
 
-class Session {
+class Session : public Belongings<Session> {
 public:
     Session(Server& server, int socket, double delay);
     ~Session();
@@ -21,8 +22,8 @@ public:
     Server& server;
     std::shared_ptr<Account> account;  // since the login
     Room* room = nullptr;              // the world that it joined
-    std::unique_ptr<Room> ownRoom;     // one that nobody else sees, and that ends with the visit
     bool isInside = false;             // seen by the others
+    bool isReady = false;              // sees the world, and may act
     Vector2 position;                  // in the scene
     double positionTime = 0;           // when it was told
     std::int32_t animation = 0, direction = 0;

@@ -3,35 +3,27 @@
 
 #include "base/Numbers.h"
 #include "base/Random.h"
+#include "localserver/Options.h"
 #include "localserver/Server.h"
 #include "model/config/RemoteTuningVariables.h"
 #include "model/config/csv/Tables.h"
 #include "model/transport/BrindleTime.h"
 
 namespace {
-constexpr const char* help =
-    "brindle-server: a game server for this machine\n"
-    "\n"
-    "  --folder DIR      where worlds and players are kept (\"server\")\n"
-    "  --port PORT       10001 unless said; 0 picks a free one\n"
-    "  --address IP      who may connect: 127.0.0.1, this machine only, unless said\n"
-    "  --delay MS        a slow network: so many milliseconds from a request to its reply\n"
-    "  --level NUMBER    newcomers begin at that level,\n"
-    "  --gems NUMBER     with so many gems (4000)\n"
-    "  --byte-coins NUMBER  and byte coins (25)\n"
-    "  --offers no       without the bundle and the free kit of which the shop reminds them\n"
-    "  --named yes       as if they had chosen a name and an address\n"
-    "  --region US-CA    where all clients are, for whoever looks that up (FI-18)\n"
-    "  --clan-xp NUMBER  their clans begin with so much experience\n"
-    "  --tutorial yes    and learn to play first; 1 to 4: from that part on; no: they know it all\n"
-    "  --admin NAME      that player is an administrator; \"*\" for everybody; may be said again\n"
-    "  --jumps yes       players may be anywhere at once, for scripts that put them there\n"
-    "  --date DATE       the calendar begins there: 2026-12-05, or 2026-12-05T12:00\n"
-    "  --auctions SECONDS  sales and orders end so soon, instead of after three days\n"
-    "  --seed NUMBER     the same number, the same landscapes and loot\n"
-    "  --help            this text\n"
-    "\n"
-    "It says \"listening on ADDRESS:PORT\" as soon as clients can connect.\n";
+Server::Options options;
+
+template <auto field>
+bool Switch(const std::string& value) {
+    (options.*field) = value == "yes";
+    return value == "yes" || value == "no";
+}
+// Reads a whole number that is large enough.
+template <class Number>
+bool Read(const std::string& value, int least, Number& number) {
+    const auto found = ParseInt32(value);
+    if (found && *found >= least) number = Number(*found);
+    return found && *found >= least;
+}
 
 volatile std::sig_atomic_t isStopping = 0;
 
@@ -44,67 +36,68 @@ bool SetDate(const std::string& text) {
     return isDate;
 }
 
-// False when the options make no sense; the reason has been printed then.
-bool ReadOptions(int count, char** arguments, Server::Options& options) {
-    for (int i = 1; i < count; i++) {
-        const std::string option = arguments[i];
-        const std::string value = i + 1 < count ? arguments[i + 1] : "";
-        const auto number = ParseInt32(value);
-        if (option == "--folder" && !value.empty())
-            options.folder = value;
-        else if (option == "--address" && !value.empty())
-            options.address = value;
-        else if (option == "--port" && number && *number >= 0 && *number < 65536)
-            options.port = *number;
-        else if (option == "--delay" && number && *number >= 0)
-            options.delay = *number / 1000.0;
-        else if (option == "--level" && number && *number >= 1)
-            options.newcomers.level = *number;
-        else if (option == "--gems" && number && *number >= 0)
-            options.newcomers.gems = *number;
-        else if (option == "--byte-coins" && number && *number >= 0)
-            options.newcomers.byteCoins = *number;
-        else if (option == "--offers" && (value == "yes" || value == "no"))
-            options.newcomers.hasOffers = value == "yes";
-        else if (option == "--named")
-            options.newcomers.isNamed = value == "yes";
-        else if (option == "--region" && !value.empty())
-            options.region = value;
-        else if (option == "--clan-xp" && number && *number >= 0)
-            options.newcomers.clanXP = *number;
-        else if (option == "--tutorial" && (value == "yes" || value == "no"))
-            options.newcomers.tutorialState =
-                value == "yes" ? TutorialState::NotStarted : TutorialState::TutorialCompleted;
-        else if (option == "--tutorial" && number && *number >= 1 && *number <= 4)
-            options.newcomers.tutorialState = TutorialState(int(TutorialState::TutorialCompleted) + *number);
-        else if (option == "--admin" && !value.empty())
-            options.admins.insert(value);
-        else if (option == "--jumps" && value == "yes")
-            options.allowsJumps = true;
-        else if (option == "--date" && SetDate(value))
-            ;
-        else if (option == "--auctions" && number && *number >= 1)
-            options.auctionSeconds = *number;
-        else if (option == "--seed" && number)
-            Random::Seed(std::uint64_t(*number));
-        else {
-            fmt::print(stderr, "brindle-server: \"{} {}\" is no option; --help lists them\n", option, value);
-            return false;
-        }
-        i++;
-    }
-    return true;
+bool SetTutorial(const std::string& value) {
+    const auto part = ParseInt32(value);
+    options.newcomers.tutorialState = value == "yes"
+                                          ? TutorialState::NotStarted
+                                          : TutorialState(int(TutorialState::TutorialCompleted) + part.value_or(0));
+    return value == "yes" || value == "no" || (part && *part >= 1 && *part <= 4);
 }
+
+const ServerOption ENTRY[] = {
+    {"folder DIR", "where worlds and players are kept (\"server\")",
+     [](const std::string& value) { return options.folder = value, !value.empty(); }},
+    {"port PORT", "10001 unless said; 0 picks a free one",
+     [](const std::string& value) { return Read(value, 0, options.port) && options.port < 65536; }},
+    {"address IP", "who may connect: 127.0.0.1, this machine only, unless said",
+     [](const std::string& value) { return options.address = value, !value.empty(); }},
+    {"delay MS", "a slow network: so many milliseconds from a request to its reply",
+     [](const std::string& value) { return Read(value, 0, options.delay) && (options.delay /= 1000, true); }},
+    {"level NUMBER", "newcomers begin at that level",
+     [](const std::string& value) { return Read(value, 1, options.newcomers.level); }},
+    {"gems NUMBER", "newcomers have so many gems (4000)",
+     [](const std::string& value) { return Read(value, 0, options.newcomers.gems); }},
+    {"byte-coins NUMBER", "newcomers have so many byte coins (25)",
+     [](const std::string& value) { return Read(value, 0, options.newcomers.byteCoins); }},
+    {"offers no", "newcomers have no bundle and no free kit, of which the shop reminds them",
+     [](const std::string& value) { return options.newcomers.hasOffers = value != "no", true; }},
+    {"named yes", "newcomers count as if they had chosen a name and an address",
+     [](const std::string& value) { return options.newcomers.isNamed = value == "yes", true; }},
+    {"region US-CA", "where all clients are, for whoever looks that up (FI-18)",
+     [](const std::string& value) { return options.region = value, !value.empty(); }},
+    {"clan-xp NUMBER", "new clans begin with so much experience",
+     [](const std::string& value) { return Read(value, 0, options.newcomers.clanXP); }},
+    {"tutorial yes", "newcomers learn to play first; 1 to 4: from that part on; no: they know it all", SetTutorial},
+    {"admin NAME", "that player is an administrator; \"*\" for everybody; may be said again",
+     [](const std::string& value) { return options.admins.insert(value), !value.empty(); }},
+    {"jumps yes", "players may be anywhere at once, for scripts that put them there",
+     Switch<&Server::Options::allowsJumps>},
+    {"date DATE", "the calendar begins there: 2026-12-05, or 2026-12-05T12:00", SetDate},
+    {"auctions SECONDS", "sales and orders end so soon, instead of after three days",
+     [](const std::string& value) { return Read(value, 1, options.auctionSeconds); }},
+    {"seed NUMBER", "the same number, the same landscapes and loot", [](const std::string& value) {
+         const auto number = ParseInt32(value);
+         if (number) Random::Seed(std::uint64_t(*number));
+         return bool(number);
+     }}};
+
 }  // namespace
 
 int main(int count, char** arguments) {
     if (count == 2 && std::string_view(arguments[1]) == "--help") {
-        std::fputs(help, stdout);
+        fmt::print(
+            "brindle-server: a game server for this machine\n\n{}\n"
+            "It says \"listening on ADDRESS:PORT\" as soon as clients can connect.\n",
+            ServerOption::Help());
         return 0;
     }
-    Server::Options options;
     if (RemoteTuningVariables::useFullTutorial) options.newcomers.tutorialState = TutorialState::NotStarted;
-    if (!ReadOptions(count, arguments, options)) return 2;
+    for (int i = 1; i < count; i += 2) {
+        const std::string value = i + 1 < count ? arguments[i + 1] : "";
+        if (ServerOption::Set(arguments[i], value)) continue;
+        fmt::print(stderr, "brindle-server: \"{} {}\" is no option; --help lists them\n", arguments[i], value);
+        return 2;
+    }
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopping = 1; });
     try {
         ConfigData::InitConfigData();

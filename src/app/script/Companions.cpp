@@ -93,14 +93,12 @@ bool Server(ScriptStep& step) {
     const std::string how = step.words.size() > 1 ? step.Word(1) : "";
     if (how == "stop") {
         server.Stop();
-    } else if (how == "start") {
-        StartServer(AsynchronousClient::port);
     } else {
-        serverOptions.clear();
-        for (std::size_t i = 1; i < step.words.size(); i += 2)
+        const bool isAgain = how == "start";
+        for (std::size_t i = isAgain ? 2 : 1; i < step.words.size(); i += 2)
             serverOptions.insert(serverOptions.end(), {"--" + step.Word(i), step.Word(i + 1)});
-        StartServer(0);
-        Script::WhenClosing([] { server.Stop(); });
+        StartServer(isAgain ? AsynchronousClient::port : 0);
+        if (!isAgain) Script::WhenClosing([] { server.Stop(); });
     }
     return true;
 }
@@ -144,7 +142,8 @@ const ScriptVerb ENTRY[] = {
      "every run\n"
      "server delay 150 level 20 gems 900 | the same with options of brindle-server: slow replies, newcomers with a "
      "level; also byte-coins, admin \"*\"\n"
-     "server stop, server start | ends it; starts it again with the same worlds",
+     "server stop, server start, server start date 2026-12-05T15:00 | ends it; starts it again with the same worlds, "
+     "and what is said now holds instead",
      Server, true},
     {"client",
      "client Bob bob.txt, client Bob | another player begins with a script of his own; waits until he is done", Client},

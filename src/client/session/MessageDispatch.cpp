@@ -17,7 +17,7 @@ void HandleMessage(const BSONValue& value) {
     try {
         const BSONObject message = value.objectValue();
         id = message["ID"].stringValue();
-        const MessageTable::Row* row = MessageTable::Find(id);
+        const MessageTable::Row* row = MessageTable::Find(id, message);
         if (!row)
             LogInfo("Client doesn't support message: {}", id);
         else if (row->needs == Needs::Nothing || IsThereAWorld())

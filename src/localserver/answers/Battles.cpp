@@ -2,6 +2,7 @@
 #include "localserver/answers/Battles.h"
 
 #include "base/Random.h"
+#include "localserver/Gains.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -129,7 +130,7 @@ void Defeat(Session& victim, Session& striker, BattleState battle) {
                      .Add("XP", experience)
                      .Add(NetStrings::GemAmount, gems)
                      .Document());
-    striker.account->record.GiveExperience(experience);
+    GiveExperience(striker, experience, Told::ByAnswer);
     striker.account->record.AddGems(gems);
     striker.account->isChanged = true;
     CountDeed(striker, {ExtraArgsType::BattleKill});

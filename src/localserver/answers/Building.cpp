@@ -1,4 +1,6 @@
 // Placing, planting and hitting. Everybody in the world sees what comes of it; what is refused gives the item back.
+#include "localserver/Gains.h"
+#include "localserver/Happenings.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -15,6 +17,7 @@
 #include "model/config/rules/WorldBlocks.h"
 #include "model/data/PetConfigData.h"
 #include "model/items/Locks.h"
+#include "model/items/PlacedRecords.h"
 #include "model/items/SmallRecords.h"
 #include "model/requests/Message.h"
 
@@ -78,12 +81,15 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
         !room.world.SetBlock(type, p, layer, {account.record.playerId, account.name})) {
         // The client has taken the item out of its inventory already, and gets it back with this.
         session.Send(Message(hasRoom ? "RollbackSetBlockNoRightToModify" : "RollbackSetBlockItemLimitReached")
-                         .Add(NetStrings::InventoryKey, InventoryKey::InventoryKeyToInt(key))
+                         .Add(key)
+                         .Add(account.record.GetInventoryData(key))
                          .Add(p)
                          .Document());
         if (!isHeld) session.SendInventory();
         return;
     }
+    if (layer == LayerType::Block)
+        PlacedRecords::PutUp(room.world.GetWorldItemData(p), account.record.GetInventoryData(key));
     account.Remove(key);
     const std::string id = request["ID"].stringValue();
     room.Tell(Message(id).Add(p).Add("BlockType", type).Add("U", account.record.playerId).Document());
@@ -136,31 +142,6 @@ void AnswerSetSeed(Session& session, const BSONObject& request) {
 
 // --- Hitting ---
 
-// Locks, machines and the like go back into the inventory, or to the ground when that is full.
-void GiveBack(Session& session, BlockType type, Vector2i p) {
-    const InventoryKey key(type);
-    const CollectableData item(type, 1, key.itemType);
-    if (session.account->Take(item) == 0) return session.room->Drop(item, p);
-    const BSONObject gift = Message("").Add("ik", InventoryKey::InventoryKeyToInt(key)).Add("amount", 1).Document();
-    session.Send(Message("AG").Add(NetStrings::adminAddItem, SimpleBSON::Dump(gift).value()).Document());
-}
-
-// The client works out its level by itself; the others are told of a new one.
-void GiveExperience(Session& session, int amount) {
-    if (amount < 1) return;
-    PlayerData& player = session.account->record;
-    session.account->isChanged = true;
-    session.Send(Message("XP").Add(NetStrings::Amount, amount).Document());
-    CountDeed(session, {ExtraArgsType::CollectXP, amount});
-    const int totalForClan = player.totalClanMemberXP;
-    const bool isNewLevel = player.GiveExperience(amount);
-    Clan::TakeShare(session, totalForClan);
-    if (isNewLevel)
-        session.room->SendToAll(
-            Message("OPEXP").Add("U", player.playerId).Add(NetStrings::XPLevelIDKey, player.xpLevel).Document(),
-            &session);
-}
-
 // The others see the blow, and what deals it.
 void RelayHit(const Session& session, const BSONObject& request) {
     if (!session.isInside) return;
@@ -190,6 +171,7 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     const PlayerData& player = session.account->record;
     room.breaking.erase({p.x, p.y, layer});
     if (world.GetBlockType(p, layer) != type) return;
+    const WorldItem standing = layer == LayerType::Block ? world.GetWorldItemData(p) : nullptr;
     const bool comesBack = ConfigData::GetShouldGiveBlockBackIntoInventory(type);
     // What is in it, or the block itself, would have no place to lie.
     const bool hasPlace = !world.IsCollectableAmountFull() ||
@@ -201,10 +183,11 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     if (!comesBack) CountBroken(session, type, world.GetSeedDataAt(p), loot);
     world.SetBlock(None, p, layer);
     room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", player.playerId).Document());
-    if (comesBack && isItsOwn) GiveBack(session, type, p);
+    if (comesBack && isItsOwn) GiveItem(session, InventoryKey(type), 1, PlacedRecords::TakenUp(standing));
     for (const CollectableData& item : loot.items) room.Drop(item, p);
     room.DropGems(loot.gems, p);
     GiveExperience(session, loot.experience);
+    Happenings::Tell(&Happenings::broke, session, p, type);
 }
 
 template <LayerType layer>
@@ -215,6 +198,7 @@ void AnswerHit(Session& session, const BSONObject& request) {
     const PlayerData& player = session.account->record;
     const BlockType type = world.GetBlockType(p, layer);
     const BlockType inHand = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
+    if (Furniture::IsPartOf(room.furniture, p)) return;
     if (type == None || !session.Reaches(p, ConfigData::GetBlockRange(inHand, world.ruleWeaponAllowedRange))) return;
 
     RelayHit(session, request);
@@ -241,7 +225,8 @@ void AnswerRecall(Session& session, const BSONObject& request) {
     const std::optional<LayerType> layer = IsBlockType(int(type)) ? World::GetLayerOf(type) : std::nullopt;
     const bool isHeld = ConfigData::IsBlockRecallItem(tool) && player.IsItemAvailable(toolKey);
     const bool isThere = layer && world.GetBlockType(p, *layer) == type;
-    if (!isHeld || !isThere || !session.Reaches(p, ConfigData::GetPlayerRange(&player)) ||
+    if (!isHeld || !isThere || Furniture::IsPartOf(room.furniture, p) ||
+        !session.Reaches(p, ConfigData::GetPlayerRange(&player)) ||
         !ConfigData::IsBlockRecallingAllowed(type, &world, &player, p) ||
         !world.DoesPlayerHaveRightToModifyMapPoint(
             p, &player, *layer == LayerType::Block ? LayerType::Block : LayerType::Background)) {
@@ -250,10 +235,12 @@ void AnswerRecall(Session& session, const BSONObject& request) {
         return;
     }
     account.Remove(toolKey);
+    const InventoryRecord record =
+        *layer == LayerType::Block ? PlacedRecords::TakenUp(world.GetWorldItemData(p)) : nullptr;
     world.SetBlock(None, p, *layer);
     room.SendToAll(session.Signed(request));
     room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", player.playerId).Document());
-    GiveBack(session, type, p);
+    GiveItem(session, InventoryKey(type), 1, record);
 }
 
 const Gifts ENTRY{{Recall, 3, InventoryItemType::Consumable}};

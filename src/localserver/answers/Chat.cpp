@@ -142,7 +142,7 @@ void ThrowNote(Session& session, const BSONObject& request) {
     sea.isChanged = true;
 }
 
-void WashAshore(Room& room) {
+void WashAshore(Room& room, double) {
     KeptDocument& sea = room.players.front()->server.Document("bottles", "sea");
     BSONObject others;
     for (const std::string& key : sea.content.Keys()) {

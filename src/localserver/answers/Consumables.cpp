@@ -1,6 +1,7 @@
 // What players use up: potions, costumes, orbs, cameras; and the rewards of their levels.
 #include "model/config/rules/Consumables.h"
 
+#include "localserver/Gains.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -12,15 +13,6 @@
 namespace {
 using enum BlockType;
 
-// False when the player has none.
-bool UseUp(Session& session, BlockType type) {
-    const InventoryKey key(type);
-    if (!session.isInside || session.account->record.GetCount(key) < 1) return false;
-    session.account->Remove(key);
-    session.Send(
-        Message("RIi").Add(NetStrings::removeItem, CollectableData(type, 1, key.itemType).GetAsBSON()).Document());
-    return true;
-}
 BlockType ConsumableIn(const BSONObject& request) { return BlockType(request["BlockType"].int32Value()); }
 
 void AnswerLevelClaim(Session& session, const BSONObject&) {

@@ -1,5 +1,6 @@
 // Diplomas, radios, the wishing well and the sword in the stone.
 #include "base/Random.h"
+#include "localserver/Gains.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -88,7 +89,7 @@ void AnswerSword(Session& session, const BSONObject& request) {
     const BlockType type = ConfigData::GetPrizeBlockTypeByChangeBlock(stone->blockType);
     const CollectableData sword(type, 1, InventoryKey(type).itemType);
     const bool isPulled = Random::Range(0, 100) < luckyPercent && session.account->Take(sword) == 1;
-    if (isPulled) session.account->record.GiveExperience(experience);
+    if (isPulled) GiveExperience(session, experience, Told::ByAnswer);
     session.room->SendToAll(Message("PullSwordInStone")
                                 .Add(NetStrings::Success, isPulled)
                                 .Add("U", session.account->record.playerId)

@@ -1,5 +1,8 @@
 // What lies in a world, and what stands in it: picking up, dropping, changing.
+#include "localserver/answers/Items.h"
+
 #include "base/Random.h"
+#include "localserver/Happenings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Battles.h"
@@ -15,6 +18,7 @@
 #include "model/items/Machines.h"
 #include "model/items/Portals.h"
 #include "model/items/SmallRecords.h"
+#include "model/items/Trophies.h"
 #include "model/items/Wiring.h"
 #include "model/requests/Message.h"
 
@@ -40,6 +44,7 @@ void AnswerCollect(Session& session, const BSONObject& request) {
     BSONObject news = stack.GetAsBSON();
     news.Set("ID", "C");
     session.Send(news);
+    Happenings::Tell(&Happenings::took, session, stack);
     if (stack.isGem) CountDeed(session, {ExtraArgsType::Collect, taken * ConfigData::GetGemValue(stack.gemType)});
     world.RemoveCollectableIfPossible(id);
     session.room->Tell(Message("RC").Add(CollectableData::idKey, id).Document(), &session);
@@ -92,6 +97,23 @@ bool MayChange(const Session& session, Vector2i p, const WorldItem& old, const W
            session.room->world.DoesPlayerHaveRightToModifyItemData(p, &player);
 }
 
+// The record as it was, with what a client may set; null for a kind that nobody has described.
+WorldItem WithChanges(const WorldItem& old, const WorldItem& sent) {
+    const BSONObject wanted = sent->GetAsBSON();
+    BSONObject result = old->GetAsBSON();
+    bool isDescribed = false;
+    for (const SettableFields* row : Entered<SettableFields>::All()) {
+        if (!row->isOf(old)) continue;
+        isDescribed = true;
+        result.Set("direction", wanted["direction"]);
+        for (const char* key : row->keys) result.Set(key, wanted[key]);
+    }
+    return isDescribed ? DataFactory::SpawnFromBSON(result) : nullptr;
+}
+
+const Settable<AwardTrophyData> trophies{};
+const Settable<ITrophy> trophiesOfWorlds{};
+
 // What no client decides stays as it was: whose land a lock holds and how much, who wrote what, when a well is free.
 void KeepOwn(World& world, Vector2i p, const WorldItem& old, const WorldItem& item) {
     const auto keep = [&]<class Record>(const std::vector<std::string>& keys) {
@@ -138,8 +160,9 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
                     item = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
     // Who may not change it gets the old one back.
     if (MayChange(session, p, old, item)) {
-        KeepOwn(world, p, old, item);
-        ChangeBattles(*session.room, [&] { world.SetWorldItemData(p, item); });
+        const WorldItem changed = WithChanges(old, item);
+        if (!changed) KeepOwn(world, p, old, item);
+        ChangeBattles(*session.room, [&] { world.SetWorldItemData(p, changed ? changed : item); });
     } else if (IsClosedTrap(world, p, old, item)) {
         old->isAnimationOn = false;
     }

@@ -2,6 +2,7 @@
 
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
+#include "localserver/Runs.h"
 #include "localserver/Server.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/WorldTypes.h"
@@ -35,6 +36,27 @@ IPortal* PutPortal(World& world, BlockType type, Vector2i p) {
     world.SetBlock(type, p);
     return As<IPortal>(world.GetWorldItemData(p));
 }
+
+void Build(World& world) {
+    for (Vector2i p{0, 1}; p.y < world.worldSizeY; p.y++)
+        for (p.x = 0; p.x < world.worldSizeX; p.x++) {
+            if (!IsHollow(p))
+                world.SetBlock(IsHollow(p + Vector2i{0, 1}) ? SteelBlock : Obsidian, p);
+            else if (!IsIn(window, p))
+                world.SetBlock(MetalBackground1, p, LayerType::Background);
+        }
+    for (const int x : {36, 38, 40}) PutPortal(world, TutorialSleepPod, {x, start.y});
+    if (IPortal* entrance = PutPortal(world, TutorialCablePortal, start)) entrance->entryPointID = "Start";
+    if (IPortal* way = PutPortal(world, Portal, wayOut)) way->targetEntryPointID = "Room2";
+    if (IPortal* end = PutPortal(world, VortexPortal, arrival)) end->entryPointID = "Room2";
+    world.playerStartPosition = start;
+}
+
+// Each has a world alone.
+Room* FindLessons(Session& session, const WorldItem&) {
+    return IsLearning(session.account->record) ? &MakeRun(session.server, WorldType::Tutorial2, Build) : nullptr;
+}
+const RunKind lessons{WorldType::Tutorial2, FindLessons};
 
 // --- What the client reports
 void KeepState(Session& session, const BSONObject& request) {
@@ -80,29 +102,4 @@ void Lessons::Resume(Account& account) {
         account.Add(lock, 1);
     }
     account.isChanged = true;
-}
-
-void Lessons::JoinIfMeant(Session& session, const std::string& worldName) {
-    const bool isMeant = ConfigData::GetWorldTypeByWorldName(worldName) == WorldType::Tutorial2;
-    if (!isMeant || !session.account || !IsLearning(session.account->record)) return;
-    auto room = std::make_unique<Room>(worldName, BasicWorldBiome::Forest, std::nullopt);
-    session.Join(*room);
-    session.ownRoom = std::move(room);
-}
-
-void Lessons::Build(World& world) {
-    world.InitWorld("DYNAMIC_TUTORIAL2", WorldLayoutType::EmptyWhenIniting, "TUTORIAL2", BasicWorldBiome::Forest);
-    world.SetBlock(None, world.playerStartPosition);
-    for (Vector2i p{0, 1}; p.y < world.worldSizeY; p.y++)
-        for (p.x = 0; p.x < world.worldSizeX; p.x++) {
-            if (!IsHollow(p))
-                world.SetBlock(IsHollow(p + Vector2i{0, 1}) ? SteelBlock : Obsidian, p);
-            else if (!IsIn(window, p))
-                world.SetBlock(MetalBackground1, p, LayerType::Background);
-        }
-    for (const int x : {36, 38, 40}) PutPortal(world, TutorialSleepPod, {x, start.y});
-    if (IPortal* entrance = PutPortal(world, TutorialCablePortal, start)) entrance->entryPointID = "Start";
-    if (IPortal* way = PutPortal(world, Portal, wayOut)) way->targetEntryPointID = "Room2";
-    if (IPortal* end = PutPortal(world, VortexPortal, arrival)) end->entryPointID = "Room2";
-    world.playerStartPosition = start;
 }

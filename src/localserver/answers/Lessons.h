@@ -10,7 +10,4 @@ enum class TutorialState : std::int32_t;
 namespace Lessons {
 void Begin(Account& account, TutorialState state);  // of a new player
 void Resume(Account& account);                      // at each login
-// The lessons' world is joined by asking for it.
-void JoinIfMeant(Session& session, const std::string& worldName);
-void Build(World& world);
 }  // namespace Lessons

@@ -99,6 +99,6 @@ const RequestTable seen{{"iEC", KeepInstruction},
 
 const RequestTable ENTRY{{"cZL", KeepZoomLevel},     {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
                          {"CharC", CreateCharacter}, {"TermsOpt", KeepTerms}, {"CDf", KeepFace},
-                         {"RtP", Nothing},           {"LoUPNM", Nothing},     {"IAPError", Nothing},
-                         {"TDmgAI", Nothing},        {"TDmgEP", Nothing},     {"wlA", Nothing}};
+                         {"LoUPNM", Nothing},        {"IAPError", Nothing},   {"TDmgAI", Nothing},
+                         {"TDmgEP", Nothing},        {"wlA", Nothing}};
 }  // namespace

@@ -1,4 +1,5 @@
 // What players do with themselves: clothes, seats, deaths. The others in the world see it.
+#include "localserver/Happenings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Battles.h"
@@ -26,6 +27,7 @@ void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint) {
                                 .Add("Mp1Y", causeMapPoint.y)
                                 .Document());
     CountDeed(session, {ExtraArgsType::Die});
+    Happenings::Tell(&Happenings::fell, session);
 }
 
 namespace {

@@ -48,7 +48,7 @@ void AnswerRating(Session& session, const BSONObject& request) {
 }
 
 // Without a board there are no ratings.
-void CountRatingBoards(Room& room) {
+void CountRatingBoards(Room& room, double) {
     World& world = room.world;
     int count = 0;
     for (int y = 0; y < world.worldSizeY; y++)

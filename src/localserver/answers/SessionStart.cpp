@@ -68,9 +68,9 @@ void AnswerPing(Session&, const BSONObject&) {}  // the reply that every packet 
 
 void AnswerGoodbye(Session& session, const BSONObject&) { session.Send(Message("DD").Document()); }
 
-const RequestTable ENTRY{{"VChk", AnswerVersionCheck, true},
-                         {"GPd", AnswerPlayerData, true},
-                         {"ST", AnswerServerTime, true},
-                         {"p", AnswerPing, true},
-                         {"DD", AnswerGoodbye, true}};
+const RequestTable ENTRY{{"VChk", AnswerVersionCheck, {}, true},
+                         {"GPd", AnswerPlayerData, {}, true},
+                         {"ST", AnswerServerTime, {}, true},
+                         {"p", AnswerPing, {}, true},
+                         {"DD", AnswerGoodbye, {}, true}};
 }  // namespace

@@ -135,7 +135,7 @@ bool RunRandomizer(WiringItem& gate, SignalState input, std::int64_t) {
     return true;
 }
 // Timed gates and buttons, and damage that heals.
-void RunWires(Room& room) {
+void RunWires(Room& room, double) {
     World& world = room.world;
     world.ReviveObjects();
     const std::int64_t now = BrindleTime::Get().ticks;

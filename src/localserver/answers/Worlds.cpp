@@ -2,12 +2,16 @@
 #include "base/Log.h"
 #include "base/Random.h"
 #include "base/Time.h"
+#include "localserver/Happenings.h"
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
+#include "localserver/Runs.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Bans.h"
 #include "localserver/answers/Deeds.h"
-#include "localserver/answers/Lessons.h"
 #include "model/config/rules/Prices.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/items/Portals.h"
 #include "model/requests/Message.h"
 #include "model/transport/SessionState.h"
 #include "model/world/PositionConversions.h"
@@ -35,8 +39,32 @@ void AnswerWorldInformation(Session& session, const BSONObject& request) {
                      .Document());
 }
 
+// The portal in reach that leads there, if any.
+WorldItem PortalTo(const Session& session, WorldType type) {
+    WorldItem found;
+    if (session.isInside)
+        session.room->world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+            const auto* portal = As<IPortal>(item);
+            if (portal && session.Reaches(p, 1) && ConfigData::GetWorldTypeByWorldName(portal->targetWorldID) == type)
+                found = item;
+        });
+    return found;
+}
+Room* RunFor(Session& session, const RunKind& kind) { return kind.find(session, PortalTo(session, kind.type)); }
+
+void JoinRun(Session& session, const RunKind& kind) {
+    Room* run = RunFor(session, kind);
+    if (!run) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));  // after most others clients ask again
+    session.Join(*run);
+    session.Send(Message("TTjW")
+                     .Add(NetStrings::JoinResponse, WorldJoinResult::Ok)
+                     .Add(NetStrings::WorldNameKey, run->world.worldName)
+                     .Document());
+}
+
 void Join(Session& session, const std::string& name, BasicWorldBiome biome = BasicWorldBiome::Forest) {
     if (!session.account) throw BSONError("nobody has logged in");
+    if (const RunKind* kind = RunKind::Of(ConfigData::GetWorldTypeByWorldName(name))) return JoinRun(session, *kind);
     if (!IsWorldName(name)) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));
     if (IsBanned(session.server, session.account->record.playerId, name)) return session.Send(RefusalOfBanned());
     const bool isNew = !session.server.IsWorldKnown(name);
@@ -72,10 +100,13 @@ void AnswerJoin(Session& session, const BSONObject& request) {
          isOne ? BasicWorldBiome(wanted) : BasicWorldBiome::Forest);
 }
 
-// Through a portal of another world. Those that a group opens lead to worlds that aren't here.
+// Through a portal: where it leads tells the server's own record of it, not the one that is sent along.
 void AnswerJoinAtPortal(Session& session, const BSONObject& request) {
-    if (!request.ContainsKey(NetStrings::WorldKey)) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
-    Join(session, request[NetStrings::WorldKey].stringValue());
+    if (request.ContainsKey(NetStrings::WorldKey)) return Join(session, request[NetStrings::WorldKey].stringValue());
+    const Vector2i p = session.TileIn(request);
+    const auto* portal = As<IPortal>(session.room->world.GetWorldItemData(p));
+    if (!portal || !session.Reaches(p, 1)) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));
+    Join(session, portal->targetWorldID);
 }
 
 void AnswerJoinRandom(Session& session, const BSONObject&) {
@@ -86,7 +117,10 @@ void AnswerJoinRandom(Session& session, const BSONObject&) {
 }
 
 void AnswerWorld(Session& session, const BSONObject& request) {
-    if (const BSONValue* name = request.Find(NetStrings::WorldKey)) Lessons::JoinIfMeant(session, name->stringValue());
+    const BSONValue* name = request.Find(NetStrings::WorldKey);
+    if (name && !session.room && session.account)  // nobody joins the lessons' world before
+        if (const RunKind* kind = RunKind::Of(ConfigData::GetWorldTypeByWorldName(name->stringValue())))
+            if (Room* run = RunFor(session, *kind)) session.Join(*run);
     if (!session.room || session.room->world.worldName != request[NetStrings::WorldKey].stringValue())
         return session.Send(
             Message("GetWorldError").Add(NetStrings::JoinResponse, WorldJoinResult::NotAllowed).Document());
@@ -108,8 +142,8 @@ BSONObject Portrait(const Session& session, bool isArriving) {
     std::vector<std::int32_t> spots, perks;
     for (const BlockType type : account.record.hotSpotsBlockTypes) spots.push_back(std::int32_t(type));
     for (const PerksType perk : account.record.activePerks) perks.push_back(std::int32_t(perk));
-    return Message("AnP")
-        .Add("U", account.record.playerId)
+    Message portrait("AnP");
+    portrait.Add("U", account.record.playerId)
         .Add(NetStrings::Username, account.name)
         .Add(NetStrings::PosX, double(session.position.x))
         .Add(NetStrings::PosY, double(session.position.y))
@@ -137,8 +171,9 @@ BSONObject Portrait(const Session& session, bool isArriving) {
         .Add("pCn", account.record.clanName)
         .Add("pCt", account.record.clanTag)
         .Add("inPortal", isArriving)
-        .Add(NetStrings::StatusIcon, session.statusIcon)
-        .Document();
+        .Add(NetStrings::StatusIcon, session.statusIcon);
+    for (const PortraitPart* part : Entered<PortraitPart>::All()) part->add(session, portrait);
+    return portrait.Document();
 }
 
 void AnswerOtherPlayers(Session& session, const BSONObject&) {
@@ -148,6 +183,10 @@ void AnswerOtherPlayers(Session& session, const BSONObject&) {
         if (other != &session && other->isInside) session.Send(Portrait(*other, false));
     session.Send(Message("rOP").Document());
     session.room->SendToAll(Portrait(session, true), &session);
+}
+
+void AnswerReady(Session& session, const BSONObject&) {
+    if (session.isInside && !std::exchange(session.isReady, true)) Happenings::Tell(&Happenings::arrived, session);
 }
 
 void AnswerPets(Session&, const BSONObject&) {}  // none yet
@@ -166,5 +205,6 @@ const RequestTable ENTRY{{"MWli", AnswerWorldInformation},
                          {"rOP", AnswerOtherPlayers},
                          {"rAIp", AnswerPets},
                          {"rAI", AnswerEnemies},
+                         {"RtP", AnswerReady},
                          {"LW", AnswerLeave}};
 }  // namespace

@@ -55,6 +55,6 @@ bool BrindleTime::SetTimeOffset(DateTime serverTime, std::int32_t roundTripTimeI
         lastInaccurateTime = now;
         lag = onTheWay / 2;
     }
-    timeOffset = now - (serverTime + TimeSpan{(serverSleep - lag) * TimeSpan::ticksPerMillisecond});
+    timeOffset = now - (serverTime + TimeSpan{(serverSleep + lag) * TimeSpan::ticksPerMillisecond});
     return steady;
 }

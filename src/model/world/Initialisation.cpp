@@ -1,5 +1,6 @@
 // The layouts that a world can start with: empty until a server's document fills it, or built here.
 #include "base/Text.h"
+#include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/world/PositionConversions.h"
@@ -64,6 +65,17 @@ BlockType HomeBlock(char letter) {
         default: return None;
     }
 }
+WorldLayoutType LayoutOf(WorldType type) {
+    switch (type) {
+        case WorldType::HalloweenTower: return WorldLayoutType::HalloweenTower;
+        case WorldType::NetherWorld: return WorldLayoutType::NetherWorld;
+        case WorldType::DeepNether: return WorldLayoutType::DeepNether;
+        case WorldType::SecretBaseLaboratory: return WorldLayoutType::SecretBaseLaboratory;
+        case WorldType::GeneratedMine: return WorldLayoutType::GeneratedMine;
+        case WorldType::JetRace: return WorldLayoutType::JetRace;
+        default: return WorldLayoutType::EmptyWhenIniting;
+    }
+}
 SilentWorldPresenter nobody;
 
 constexpr BlockSet homeGround{SoilBlock, Granite, Marble, Obsidian, Lava};
@@ -73,15 +85,14 @@ World::World() : World(nobody) {}
 World::World(WorldPresenter& presenter) : presenter(presenter) {}
 World::~World() = default;
 
-void World::InitWorld(std::string_view worldId, WorldLayoutType layout, std::string_view name, BasicWorldBiome biome) {
-    const bool canBuild = std::ranges::find(layoutsBuiltHere, layout) != std::end(layoutsBuiltHere);
+void World::Begin(std::string_view worldId, WorldLayoutType layout, std::string_view name) {
     static_cast<WorldLists&>(*this) = {};
     static_cast<WorldRules&>(*this) = {};
     damageBeams.clear();
     worldID = worldId;
     worldName = ToUpper(name);
     worldType = ConfigData::GetWorldTypeByWorldName(worldName);
-    worldLayoutType = canBuild ? layout : WorldLayoutType::Basic;
+    worldLayoutType = layout;
     worldBackground = LayerBackgroundType::ForestBackground;
 
     SetSize(0, 0);
@@ -89,7 +100,16 @@ void World::InitWorld(std::string_view worldId, WorldLayoutType layout, std::str
     SetSize(size.x, size.y);
     SetDefaultBedrockRows();
     playerStartPosition = playerSpawnPoint = GetWorldOriginalStartPosition();
+}
 
+void World::InitEmpty(WorldType type) {
+    const std::string name = ConfigData::GetWorldNameFromWorldType(type);
+    Begin("DYNAMIC_" + name, LayoutOf(type), name);
+}
+
+void World::InitWorld(std::string_view worldId, WorldLayoutType layout, std::string_view name, BasicWorldBiome biome) {
+    const bool canBuild = std::ranges::find(layoutsBuiltHere, layout) != std::end(layoutsBuiltHere);
+    Begin(worldId, canBuild ? layout : WorldLayoutType::Basic, name);
     switch (worldLayoutType) {
         case WorldLayoutType::HomeWorld: GenerateHomeWorld(); break;
         case WorldLayoutType::HalloweenTower: worldWeatherType = WeatherType::HalloweenTower; [[fallthrough]];
@@ -100,6 +120,19 @@ void World::InitWorld(std::string_view worldId, WorldLayoutType layout, std::str
         case WorldLayoutType::EmptyWhenIniting: SetBlock(EntrancePortal, playerStartPosition); break;
         default: FillBedrock(); GenerateBasicWorld(*this, biome);
     }
+}
+
+Vector2i World::Widen(int columns) {
+    const int edge = worldSizeX - 1;
+    int top = worldSizeY - 1;
+    while (top > bedrockRows && !ConfigData::DoesBlockHaveCollider(GetBlockType({edge, top}))) top--;
+    SetSize(worldSizeX + columns, worldSizeY);
+    for (int x = edge + 1; x < worldSizeX; x++)
+        for (int y = 0; y <= top; y++) {
+            const BlockType ground = GetBlockType({edge, y});
+            SetBlock(y < bedrockRows ? ground : AlienSoilBlock, {x, y});
+        }
+    return {edge + 1, top + 1};
 }
 
 void World::SetDefaultBedrockRows() {

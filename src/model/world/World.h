@@ -104,6 +104,8 @@ public:
 
     // --- Making: Initialisation.cpp, Generation.cpp ---
     void InitWorld(std::string_view worldId, WorldLayoutType layout, std::string_view name, BasicWorldBiome biome);
+    Vector2i Widen(int columns);     // on the right, with level ground; the free tile above its left end
+    void InitEmpty(WorldType type);  // as large as worlds of that type are
     Vector2i GetWorldOriginalStartPosition() const;
     void ResetSpawnPositionToStartPoint();
     Vector2 GetBackgroundPosition() const;  // in the scene
@@ -326,6 +328,7 @@ private:
     void SetType(Vector2i p, LayerType layer, BlockType type);  // all writing of types ends here
     void WriteTile(Vector2i p, LayerType layer, BlockType type);
     void HideWaiting(Vector2i p, LayerType layer);
+    void Begin(std::string_view worldId, WorldLayoutType layout, std::string_view name);
     void SetDefaultBedrockRows();
     void FillBedrock();
     void GenerateHomeWorld();

@@ -13,6 +13,7 @@
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/inventory/BeltControl.h"
 #include "client/ui/inventory/InventoryControl.h"
+#include "client/ui/inventory/ItemUse.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/view/Fireworks.h"
@@ -138,7 +139,6 @@ void Drink(BlockType potion) {
 bool IsTooLargeForMemory(BlockType type) {
     return ConfigData::isLowMemoryDevice && ConfigData::IsConsumableCamera(type);
 }
-bool Never(BlockType) { return false; }
 
 bool MayTakePhoto(BlockType) {
     return Controller().world->IsWorldScreenshotAllowed(Avatar().currentPlayerMapPoint, Me());
@@ -165,29 +165,31 @@ void OpenPouch(BlockType pouch) {
     OutgoingMessages::SendOpenTreasureMessage(InventoryKey(pouch), false);
 }
 
-// The first kind that fits counts. Whatever has none leads to something that isn't there yet.
-struct Use {
-    bool (*fits)(BlockType type);
-    bool (*isAllowed)(BlockType type);  // null: always
-    Note refusal;
-    void (*act)(BlockType type);
-};
-constexpr Use uses[] = {
-    {ConfigData::IsConsumableChangeBackground, MayChangeLooks, Note::BackgroundChangeFailedNoRights, ChangeBackground},
-    {ConfigData::IsConsumableChangeWeather, MayChangeLooks, Note::NoRights, ChangeWeather},
-    {ConfigData::IsConsumableChangeLighting, MayChangeLooks, Note::NoRights, ChangeLighting},
-    {ConfigData::IsConsumableFireworks, MayLight, Note::TooManyFireworks, Light},
-    {ConfigData::IsConsumableChangePlayerCostume, MayWearCostume, Note::CannotWearCostume,
+template <bool (*isAllowed)(BlockType), Note refusal>
+std::optional<Note> Unless(BlockType type) {
+    return isAllowed(type) ? std::nullopt : std::optional(refusal);
+}
+std::optional<Note> WhyNoPhoto(BlockType type) {
+    if (IsTooLargeForMemory(type)) return Note::LowMemory;
+    return Unless<MayTakePhoto, Note::NoRights>(type);
+}
+
+const ItemUse ENTRY[] = {
+    {ConfigData::IsConsumableChangeBackground, Unless<MayChangeLooks, Note::BackgroundChangeFailedNoRights>,
+     ChangeBackground},
+    {ConfigData::IsConsumableChangeWeather, Unless<MayChangeLooks, Note::NoRights>, ChangeWeather},
+    {ConfigData::IsConsumableChangeLighting, Unless<MayChangeLooks, Note::NoRights>, ChangeLighting},
+    {ConfigData::IsConsumableFireworks, Unless<MayLight, Note::TooManyFireworks>, Light},
+    {ConfigData::IsConsumableChangePlayerCostume, Unless<MayWearCostume, Note::CannotWearCostume>,
      OutgoingMessages::SendChangePlayerCostumeMessage},
-    {ConfigData::IsConsumablePotion, nullptr, Note::CannotUsePotion, Drink},
-    {IsTooLargeForMemory, Never, Note::LowMemory, nullptr},
-    {ConfigData::IsScreenshotCameraWorld, MayTakePhoto, Note::NoRights, TakePhoto},
-    {ConfigData::IsConsumablePresent, MayOpenPresent, Note::InventoryFull, OpenPresent},
-    {ConfigData::IsConsumableTreasurePouch, nullptr, Note::CannotUseNow, OpenPouch},
+    {ConfigData::IsConsumablePotion, nullptr, Drink},
+    {ConfigData::IsScreenshotCameraWorld, WhyNoPhoto, TakePhoto},
+    {ConfigData::IsConsumablePresent, Unless<MayOpenPresent, Note::InventoryFull>, OpenPresent},
+    {ConfigData::IsConsumableTreasurePouch, nullptr, OpenPouch},
 };
-const Use* UseOf(BlockType type) {
-    for (const Use& use : uses)
-        if (use.fits(type)) return &use;
+const ItemUse* UseOf(BlockType type) {
+    for (const ItemUse* use : Entered<ItemUse>::All())
+        if (use->fits(type)) return use;
     return nullptr;
 }
 }  // namespace
@@ -196,16 +198,18 @@ void InventoryControl::SetGotPotionUseResult(BlockType potion) { potionsOnTheirW
 
 void InventoryControl::UseConsumable(InventoryKey key) {
     if (!ControllerHelper::worldController || !Controller().player || !StaticPlayer::playerData) return;
-    const Use* use = UseOf(key.blockType);
+    const ItemUse* use = UseOf(key.blockType);
     if (!use) return NotifyOverSlot(key, Note::CannotUseNow);
-    if (use->isAllowed && !use->isAllowed(key.blockType)) return NotifyAtPlayer(use->refusal);
+    if (const auto reason = use->refuse ? use->refuse(key.blockType) : std::nullopt) return NotifyAtPlayer(*reason);
     use->act(key.blockType);
 }
 
 void InventoryControl::OpenConsumableMenuBasedOnIK(InventoryKey key, Node*) {
     ShowOverUI::Hide();
     const BlockType type = key.blockType;
-    if (!UseOf(type)) return NotifyOverSlot(key, Note::CannotUseNow);
+    const ItemUse* use = UseOf(type);
+    if (!use) return NotifyOverSlot(key, Note::CannotUseNow);
+    if (!use->asksFirst) return UseConsumable(key);
     if (const auto reason = ReasonNotToChangeLooks(type)) return NotifyOverSlot(key, *reason);
     if (ConfigData::IsConsumablePresent(type))
         return Ask({.topic = Text("OPEN_PRESENT_PROMPT", {TextManager::GetBlockTypeOrSeedName(key)}) + "?",

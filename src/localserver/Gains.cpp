@@ -1,0 +1,44 @@
+#include "localserver/Gains.h"
+
+#include "localserver/Server.h"
+#include "localserver/answers/Clans.h"
+#include "localserver/answers/Deeds.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/requests/Message.h"
+
+void GiveExperience(Session& session, int amount, Told told) {
+    if (amount < 1) return;
+    PlayerData& player = session.account->record;
+    session.account->isChanged = true;
+    if (told == Told::ByXP) session.Send(Message("XP").Add(NetStrings::Amount, amount).Document());
+    CountDeed(session, {ExtraArgsType::CollectXP, amount});
+    const int totalForClan = player.totalClanMemberXP;
+    const bool isNewLevel = player.GiveExperience(amount);
+    Clan::TakeShare(session, totalForClan);
+    if (isNewLevel && session.room)
+        session.room->SendToAll(
+            Message("OPEXP").Add("U", player.playerId).Add(NetStrings::XPLevelIDKey, player.xpLevel).Document(),
+            &session);
+}
+
+void GiveItem(Session& session, InventoryKey key, int amount, InventoryRecord record) {
+    CollectableData stack(key.blockType, std::int16_t(amount), key.itemType, record);
+    const int taken = session.account->Take(stack);
+    if (taken > 0) {
+        Message gift("");
+        gift.Add("ik", InventoryKey::InventoryKeyToInt(key)).Add("amount", taken);
+        if (record) gift.Add("invData", record->GetAsBSON());
+        session.Send(Message("AG").Add(NetStrings::adminAddItem, SimpleBSON::Dump(gift.Document()).value()).Document());
+    }
+    stack.amount = std::int16_t(amount - taken);
+    if (stack.amount > 0 && session.room) session.room->Drop(stack, session.MapPoint());
+}
+
+bool UseUp(Session& session, BlockType type) {
+    const InventoryKey key(type);
+    if (!session.isInside || session.account->record.GetCount(key) < 1) return false;
+    session.account->Remove(key);
+    session.Send(
+        Message("RIi").Add(NetStrings::removeItem, CollectableData(type, 1, key.itemType).GetAsBSON()).Document());
+    return true;
+}

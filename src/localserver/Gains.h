@@ -1,0 +1,14 @@
+// What players get for their deeds, and what they use up.
+#pragma once
+#include "model/player/InventoryItemBase.h"
+#include "model/player/InventoryKey.h"
+
+class Session;
+
+enum class Told { ByXP, ByAnswer };  // the client books by itself what an answer says
+
+// The clan has its share, and the others hear of a new level.
+void GiveExperience(Session& session, int amount, Told told = Told::ByXP);
+// Into the inventory; or it lies before the player when that is full.
+void GiveItem(Session& session, InventoryKey key, int amount = 1, InventoryRecord record = nullptr);
+bool UseUp(Session& session, BlockType type);  // one of them; false when the player has none

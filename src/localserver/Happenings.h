@@ -1,0 +1,30 @@
+// What features want to hear of each other's doings. Each names what it needs:
+//     const Happenings ENTRY{.arrived = Greet, .left = Forfeit};
+#pragma once
+#include "base/Entry.h"
+#include "base/Log.h"
+#include "base/Vectors.h"
+#include "model/world/BlockType.h"
+
+class CollectableData;
+class Session;
+
+struct Happenings {
+    void (*arrived)(Session& session) = nullptr;  // once a visit: the player sees the world, and may act
+    void (*left)(Session& session) = nullptr;     // also by a lost connection; the session still has its room
+    void (*fell)(Session& session) = nullptr;
+    void (*took)(Session& session, const CollectableData& stack) = nullptr;
+    void (*broke)(Session& session, Vector2i p, BlockType type) = nullptr;
+    Entered<Happenings> entered{this};
+
+    // Happenings::Tell(&Happenings::fell, session): one listener's mistake must not keep the others from hearing it.
+    template <class... Facts>
+    static void Tell(void (*Happenings::*what)(Session&, Facts...), Session& session,
+                     const std::type_identity_t<Facts>&... facts) {
+        for (const Happenings* each : Entered<Happenings>::All()) try {
+                if (each->*what) (each->*what)(session, facts...);
+            } catch (const std::exception&) {
+                LogException("somebody who heard what a player did");
+            }
+    }
+};
