@@ -1,6 +1,7 @@
 // Gifts, donations, mannequins and the bank: whatever is asked for, nothing appears and nothing is lost.
 #include <random>
 
+#include "localserver/answers/Containers.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/items/Containers.h"
 #include "model/items/DataFactory.h"
@@ -233,4 +234,19 @@ TEST_F(Sharing, WhoLeavesAWorldHoldsNothingInTheNext) {
     hill.SetBlock(None, p);
     hill.SetBlock(SmallChest, p);
     EXPECT_TRUE(Secure(ben));
+}
+
+TEST_F(Sharing, WhatGoesIntoAChestThatIsGoneComesBack) {
+    Put<IStorage>(SmallChest);
+    const int before = Record(anna).GetCount(bricks);
+    ASSERT_TRUE(Secure(anna));
+    const Message move = Edited("ASI", [](WorldItemBase& item) {
+        dynamic_cast<IStorage&>(item).slots = {{bricks, 5}};
+    });
+    World().SetBlock(None, p);
+    EXPECT_TRUE(anna.Ask(move, "SInv").ContainsKey("IK"));
+    World().SetBlock(SmallChest, p);  // somebody else's
+    EXPECT_TRUE(anna.Ask(move, "SInvWib").ContainsKey("IK"));
+    EXPECT_EQ(Record(anna).GetCount(bricks), before);
+    EXPECT_TRUE(ContentsOf(World().GetWorldItemData(p)).empty());
 }
