@@ -79,6 +79,10 @@ void MainMenuLogic::ShowStartPrompts() {
     const bool isBlocked = std::exchange(dontShowInfoPopups, false) || isOpen(Screen::SimpleBluePopupUI);
     ConfigData::legalTextsShown = TermsPopupUI::AreAcceptedHere() && player.optedToTerms;
 
+    if (player.HasCompletedIntroTutorial()) {  // hints point at what stands there
+        ShowCurrentPage();
+        if (BaseMenuUI* page = GetMenu(ourCurrentUi)) page->EnsureStarted();
+    }
     const bool isFirstVisit = mainMenuVisitTimesThisSession < minMainMenuVisitTimesForIAPOffer;
     const bool hasPrompted = ShowFirstPrompt(isBlocked) || CheckDailyVIPBonus(player) ||
                              CheckDailyClanGemBonus(player) || RatingRequest::CheckRateUsMessage() ||
