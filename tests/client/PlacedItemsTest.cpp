@@ -154,7 +154,6 @@ TEST_F(PlacedItems, AScreenEndsWithItsItemAndTakesItsQuestionsAlong) {
         SCOPED_TRACE(NameOf(next));
         PlacedItemUI::Open(trial, chest);
         Run(0.6f);
-        Ask({.body = "of somebody else"});
         Shown().Press([] {
             AskAmount({.most = 9, .onYes = [](int) {
                            Ask({.body = "Sure?"});
@@ -162,16 +161,17 @@ TEST_F(PlacedItems, AScreenEndsWithItsItemAndTakesItsQuestionsAlong) {
                        }});
         });
         Run(0.6f);
-        ASSERT_EQ(Top(), Screen::BluePopupUI);
-        Press(Key::Enter);
-        Run(0.6f);
         ASSERT_EQ(Top(), Screen::SliderUI);
         Press(Key::Enter);
         Run(0.6f);
         ASSERT_EQ(Top(), Screen::BluePopupUI);
+        Ask({.body = "of somebody else"});
         world->SetBlock(BlockType::None, chest);
         if (next != BlockType::None) world->SetBlock(next, chest);
         Run(1.5f);
+        EXPECT_EQ(Top(), Screen::BluePopupUI) << "the other question was only waiting";
+        Press(Key::Enter);
+        Run(0.6f);
         EXPECT_EQ(Top(), Screen::GameplayUI);
         world->SetBlock(BlockType::None, chest);
         world->SetBlock(BlockType::SmallChest, chest);

@@ -94,8 +94,8 @@ TEST(Session, BadPacketsEndOnlyTheirOwnConnection) {
         EXPECT_TRUE(bad.IsClosed()) << int(packet[0]);
     }
     // Who asks for the impossible hears that it failed, and doesn't wait for ever.
-    const std::vector<BSONObject> answers = good.Ask({Message("nonsense"), Message("TTjW"), Message("Gw")});
-    ASSERT_THAT(Ids(answers), ElementsAre("TTjW", "Gw"));
+    const std::vector<BSONObject> answers = good.Ask({Message("nonsense"), Message("TTjW"), Message("HB")});
+    ASSERT_THAT(Ids(answers), ElementsAre("TTjW", "HB"));
     EXPECT_FALSE(answers[1]["S"].boolValue());
     good.Enter("MEADOW");
 }

@@ -142,7 +142,7 @@ private:
     }
     void Choose(BlockType type) {
         chosen = type;
-        amount = std::clamp(amount, 1, std::max(1, ConfigData::GetMaxItemsPerSlot(InventoryKey(type))));
+        amount = std::clamp(amount, 1, std::max(1, int(ConfigData::GetMaxItemsPerSlot(InventoryKey(type)))));
         ShowOffers();
         ShowChosen();
     }

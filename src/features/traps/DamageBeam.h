@@ -3,6 +3,8 @@
 #include "engine/draw/Drawable.h"
 #include "model/world/BlockType.h"
 
+enum class BlockDirection : std::int32_t;
+
 class DamageBeam : public Drawable {
 public:
     // Nothing without tiles. A single one doesn't tell which way the beam goes.
