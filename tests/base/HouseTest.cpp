@@ -4,6 +4,7 @@
 #include <regex>
 #include <set>
 
+#include "Folders.h"
 #include "base/Files.h"
 #include "base/Text.h"
 
