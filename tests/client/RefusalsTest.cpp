@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <set>
 
+#include "Folders.h"
 #include "base/Files.h"
 #include "base/Log.h"
 #include "client/session/LoadingScreenController.h"
