@@ -12,7 +12,9 @@ using Status = MultiplayerCardGameStatus;
 using Type = MultiplayerMinigameType;
 
 namespace {
-constexpr CollectionCardData Of(int card, int count = 1) { return {CardVariant::None, std::uint8_t(count), Card(card)}; }
+constexpr CollectionCardData Of(int card, int count = 1) {
+    return {CardVariant::None, std::uint8_t(count), Card(card)};
+}
 
 // Cards 1 to 9 are characters, card by card with the same number on all sides; then come those that a test needs.
 class CardMatch : public testing::Test {
@@ -55,7 +57,9 @@ TEST_F(CardMatch, CardsInPlayChangeNumbers) {
         config.effectOrActionCardX1Value = x1;
         return config;
     };
-    const auto effect = [](EffectCardRules rule) { return CardConfig{.cardType = CardType::Effect, .effectCardRules = rule}; };
+    const auto effect = [](EffectCardRules rule) {
+        return CardConfig{.cardType = CardType::Effect, .effectCardRules = rule};
+    };
     Make(10, {.cardType = CardType::Character, .cardCharacterSide = CardCharacterSide::Hero}, {6, 5, 1, 0});
     Make(11, {.cardType = CardType::Character, .cardCharacterSide = CardCharacterSide::Hero}, {5, 5, 1, 0});
     Make(20, effect(EffectCardRules::BonusIsOnlyValidOnYourOwnTurn), {2, 0, 0, 0});
@@ -89,7 +93,8 @@ TEST_F(CardMatch, CardsInPlayChangeNumbers) {
         {"one element", 10, 1, {1, {}, Card(35), none}, {9, 5, 1, 0}},
     };
     for (const Case& each : cases)
-        EXPECT_EQ(CardConfigData::GetCardElements(Card(each.card), each.owner, each.inPlay), each.expected) << each.what;
+        EXPECT_EQ(CardConfigData::GetCardElements(Card(each.card), each.owner, each.inPlay), each.expected)
+            << each.what;
 }
 
 TEST_F(CardMatch, RulesSayWhatMayBePlayed) {
@@ -220,13 +225,15 @@ TEST(CardMatches, AllSeeTheSameTable) {
                     ASSERT_EQ(seen.pile, real.pile);
                     ASSERT_EQ(seen.effect, real.effect);
                 }
-                ASSERT_EQ(view.sides[std::size_t(view.viewer)].hand, dealer.status.sides[std::size_t(view.viewer)].hand);
+                ASSERT_EQ(view.sides[std::size_t(view.viewer)].hand,
+                          dealer.status.sides[std::size_t(view.viewer)].hand);
             }
         }
         starterWins += dealer.status.winner == starter;
     }
     actions.insert(effects.begin(), effects.end());
     for (const int rule : playable) EXPECT_TRUE(actions.contains(rule)) << "never played: " << rule;
+    std::printf("the starter has won %d of %d\n", starterWins, matches);
     EXPECT_GT(starterWins, matches / 3);
 }
 

@@ -49,7 +49,8 @@ ScriptSight LookAtMatch(const ScriptStep&, const std::vector<std::string>& expec
 
 const ScriptVerb ENTRY[] = {
     {"match", "match basic | asks for a card match: basic, advanced, season, computer or strong-computer", AskForMatch},
-    {"play-cards", "play-cards, play-cards 2 | the own part of the match, by taps, to its end; or so many taps", PlayCards}};
+    {"play-cards", "play-cards, play-cards 2 | the own part of the match, by taps, to its end; or so many taps",
+     PlayCards}};
 const ScriptCondition CONDITION{
     "match", "match turn | the card match: none, waiting, running, turn (the own one), over, won or lost", LookAtMatch};
 }  // namespace

@@ -35,7 +35,8 @@ void CardGameUI::FindOwnComponents() {
     OnPress("Result/Rematch", &CardGameUI::Rematch);
 }
 
-// ------------------------------------------------------------------------------------------------------------------ cards
+// ------------------------------------------------------------------------------------------------------------------
+// cards
 
 // Everything that has happened has to be seen before: the own hand may look different then.
 bool CardGameUI::MayPlay() const {
@@ -60,8 +61,8 @@ void CardGameUI::Send(int slot, CardPlace place) {
     const auto& hand = status.sides[std::size_t(status.viewer)].hand;
     if (table->selected >= int(hand.size())) return;
     const CollectionCardData card = hand[std::size_t(table->selected)];
-    const MultiplayerCardGameStatus::Move move{status.viewer, CardConfigData::GetCardConfig(card.cardType).cardType, card,
-                                               slot};
+    const MultiplayerCardGameStatus::Move move{status.viewer, CardConfigData::GetCardConfig(card.cardType).cardType,
+                                               card, slot};
     const CardType wanted = place.kind == CardPlace::Board    ? CardType::Character
                             : place.kind == CardPlace::Effect ? CardType::Effect
                                                               : CardType::Action;
@@ -80,7 +81,8 @@ void CardGameUI::EndTurn() {
     table->Refresh();
 }
 
-// ---------------------------------------------------------------------------------------------------------------- leaving
+// ----------------------------------------------------------------------------------------------------------------
+// leaving
 
 void CardGameUI::HardwareBackButtonPressed() {
     Press([this] { AskToLeave(); });
@@ -107,7 +109,8 @@ void CardGameUI::AskToLeave() {
          .analyticsKey = "ARE_YOU_SURE"});
 }
 
-// ------------------------------------------------------------------------------------------------------------------ faces
+// ------------------------------------------------------------------------------------------------------------------
+// faces
 
 void CardGameUI::ShowEmotes(bool open) {
     const bool areOn = StaticPlayer::playerData && StaticPlayer::playerData->cardGameBodyExpressionsEnabled;

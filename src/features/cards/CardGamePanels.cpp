@@ -38,7 +38,8 @@ std::string NameOfRank(CardRank rank) {
 std::string OwnName() { return StaticPlayer::theRealPlayername; }
 }  // namespace
 
-// -------------------------------------------------------------------------------------------------------------- the players
+// -------------------------------------------------------------------------------------------------------------- the
+// players
 
 void CardGameUI::ShowPlayers() {
     const auto show = [&](const std::string& panel, const std::string& name, const std::optional<PlayerFaceData>& looks,
@@ -141,7 +142,8 @@ void CardGameUI::ShowTimer() {
     FindComponent<Button>("EndTurn")->interactable = isMine && !isTurnEnded;
 }
 
-// --------------------------------------------------------------------------------------------------------------- the result
+// --------------------------------------------------------------------------------------------------------------- the
+// result
 
 void CardGameUI::ShowResult(const CardStep& end) {
     const CardMatch& match = *shown;
@@ -180,12 +182,15 @@ void CardGameUI::ShowResult(const CardStep& end) {
     const char* info = end.reason == Reason::OpponentLeft   ? "YOUR_OPPONENT_LEFT"
                        : end.reason == Reason::Disconnected ? "YOUR_OPPONENT_DISCONNECTED_FROM_MATCH"
                        : end.reason == Reason::Forfeit      ? "YOUR_OPPONENT_GAVE_UP"
-                       : status.IsFull() || status.sides[std::size_t(loser)].deck > 0
-                           ? nullptr
+                       : status.IsFull() || status.sides[std::size_t(loser)].deck > 0 ? nullptr
                        : hasWon ? "CARD_GAME_OPPONENT_CARDS_RAN_OUT"
                                 : "CARD_GAME_YOUR_CARDS_RAN_OUT";
     SetLabel("Result/Info", info ? Text(info) : "");
-    FindGameObject("Result/Rematch")->SetActive(!hasGone && !isSeason);
+    const bool mayPlayAgain = !hasGone && !isSeason;
+    FindGameObject("Result/Rematch")->SetActive(mayPlayAgain);
+    Rectangle* exit = FindGameObject("Result/Exit")->rectangle;
+    exit->SetPivot({mayPlayAgain ? 1.0f : 0.5f, 0});
+    exit->SetAnchoredPosition({mayPlayAgain ? -20.0f : 0.0f, 48});
     FindComponent<Button>("Result/Rematch")->interactable = true;
     FindGameObject("Result/Panel/Stakes")->SetActive(false);  // they may come later
     FindGameObject("Result/Season")->SetActive(isSeason);
@@ -236,10 +241,12 @@ Routine CardGameUI::CountPoints(int from, int to) {
 
 void CardGameUI::ShowPoints(int points) {
     const CardLeagues league = CardSeasonData::GetCardLeagueFromRating(points);
-    const int least = CardSeasonData::GetCardLeagueMinRating(league), most = CardSeasonData::GetCardLeagueMaxRating(league);
+    const int least = CardSeasonData::GetCardLeagueMinRating(league),
+              most = CardSeasonData::GetCardLeagueMaxRating(league);
     const bool isLast = most == 0;
     SetLabel("Result/Season/Total", isLast ? std::to_string(points) : fmt::format("{} / {}", points, most));
-    FindComponent<Progressbar>("Result/Season/Bar")->SetProgress(isLast ? 1 : float(points - least) / float(most - least));
+    FindComponent<Progressbar>("Result/Season/Bar")
+        ->SetProgress(isLast ? 1 : float(points - least) / float(most - least));
     FindComponent<Image>("Result/Season/League")->sprite = CardSprites::GetLeagueSprite(league);
     FindGameObject("Result/Season/NextLeague")->SetActive(!isLast);
     FindComponent<Image>("Result/Season/NextLeague")->sprite =
@@ -257,7 +264,8 @@ void CardGameUI::ShowPoints(int points) {
     shownLeague = league;
 }
 
-// ---------------------------------------------------------------------------------------------------- and another match?
+// ---------------------------------------------------------------------------------------------------- and another
+// match?
 
 // What comes after the result: the stakes, and what the opponent wants.
 void CardGameUI::ShowRematch() {

@@ -34,7 +34,8 @@ void BringWorldBack() {
 }
 }  // namespace
 
-// ----------------------------------------------------------------------------------------------------- opened and closed
+// ----------------------------------------------------------------------------------------------------- opened and
+// closed
 
 void CardGameUI::DoVisualRefresh() {
     SilenceWorld();
@@ -63,7 +64,8 @@ void CardGameUI::OnDisable() {
     BringWorldBack();
 }
 
-// ------------------------------------------------------------------------------------------------------------------ steps
+// ------------------------------------------------------------------------------------------------------------------
+// steps
 
 bool CardGameUI::IsOpponent(int player) const { return player != shown->Me(); }
 
@@ -113,16 +115,10 @@ Routine CardGameUI::Play(Step next) {
             co_await ShowTurn(!isMine);
             break;
         }
-        case CardStep::Draw:
-            co_await Draw(next);
-            break;
+        case CardStep::Draw: co_await Draw(next); break;
         case CardStep::Discard:
-        case CardStep::DiscardEffect:
-            co_await Discard(next);
-            break;
-        case CardStep::Move:
-            co_await PlayMove(next);
-            break;
+        case CardStep::DiscardEffect: co_await Discard(next); break;
+        case CardStep::Move: co_await PlayMove(next); break;
         case CardStep::EndTurn:
             if (next->player != status.mover) break;
             status.EndTurn();
@@ -168,12 +164,10 @@ Routine CardGameUI::Draw(Step next) {
     MultiplayerCardGameStatus& status = *shown->status;
     const bool isOpponents = IsOpponent(next->player);
     double& landed = drawsUntil[std::size_t(isOpponents)];
-    if (landed > Clock::time)
-        co_await Wait::Seconds(landed - Clock::time);
+    if (landed > Clock::time) co_await Wait::Seconds(landed - Clock::time);
     if (next->cause.cardType != Card::None && next->causedBy >= 0) {
         const bool isEffect = CardConfigData::GetCardConfig(next->cause.cardType).cardType == CardType::Effect;
-        Node* from =
-            table->NodeAt({isEffect ? CardPlace::Effect : CardPlace::Pile, IsOpponent(next->causedBy)});
+        Node* from = table->NodeAt({isEffect ? CardPlace::Effect : CardPlace::Pile, IsOpponent(next->causedBy)});
         if (from) ScreenParticles::Play(from, isEffect ? "CardEffect" : "CardAction");
         AudioManager::Play(SoundType::CardGameEffectOrActionImpact);
     }
@@ -256,8 +250,7 @@ Routine CardGameUI::PlayMove(Step next) {
             table->Fly(table->FaceOf(effects[side], isTheirs), {CardPlace::Effect, isTheirs},
                        {CardPlace::Pile, isTheirs}, CardMotions::discard);
         }
-    if (!hasFlown)
-        co_await Wait::Seconds(CardMotions::play.seconds);
+    if (!hasFlown) co_await Wait::Seconds(CardMotions::play.seconds);
     table->Refresh();
     AudioManager::Play(SoundType::CardGameCardToBoard, move.type);
     if (Node* landed = table->NodeAt(to))
@@ -269,8 +262,7 @@ Routine CardGameUI::PlayMove(Step next) {
         table->ShowDuel(move.slot, slot);
         table->Turn(slot, CardMotions::duel);
     }
-    if (!captured->empty())
-        co_await Wait::Seconds(CardMotions::duel + CardMotions::turning);
+    if (!captured->empty()) co_await Wait::Seconds(CardMotions::duel + CardMotions::turning);
     ShowCounts();
     table->Refresh();
     co_await Wait::Seconds(captured->empty() ? afterMove : afterCapture);

@@ -1,6 +1,6 @@
 // The screen of a match: the table between the two players, whose turn it is and how long, and at the end who has won.
-// It shows the match's steps one after the other (CardMatch.h); a step is a routine of its own, so a bad one doesn't hold
-// up the others.
+// It shows the match's steps one after the other (CardMatch.h); a step is a routine of its own, so a bad one doesn't
+// hold up the others.
 #pragma once
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/widgets/Progressbar.h"

@@ -2,6 +2,7 @@
 
 #include "base/EnumNames.h"
 #include "base/Log.h"
+#include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/looks/AvatarCopy.h"
@@ -11,7 +12,6 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/popups/InfoPopupUI.h"
-#include "client/audio/AudioManager.h"
 #include "client/world/WorldController.h"
 #include "features/cards/Cards.h"
 #include "model/config/text/TextManager.h"

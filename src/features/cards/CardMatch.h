@@ -1,5 +1,5 @@
-// The match that this client plays: a value, made anew for each one, with the opponent in it. Messages of the server add
-// steps to it; the screen shows them one after the other, and only then they change the table.
+// The match that this client plays: a value, made anew for each one, with the opponent in it. Messages of the server
+// add steps to it; the screen shows them one after the other, and only then they change the table.
 #pragma once
 #include <deque>
 #include <memory>
@@ -22,10 +22,10 @@ struct CardStep {
     explicit CardStep(What what, int player = -1) : what(what), player(player) {}
 
     What what;
-    int player;                                // whose it is; the winner at the end
-    std::vector<CollectionCardData> cards;     // empty ones when they stay hidden
-    std::vector<CollectionCardData> spilled;   // from the deck straight to the pile
-    CollectionCardData cause;                  // the card that made them draw
+    int player;                               // whose it is; the winner at the end
+    std::vector<CollectionCardData> cards;    // empty ones when they stay hidden
+    std::vector<CollectionCardData> spilled;  // from the deck straight to the pile
+    CollectionCardData cause;                 // the card that made them draw
     int causedBy = -1;
     MultiplayerCardGameStatus::Move move;
     MultiplayerMinigameExitReason reason = MultiplayerMinigameExitReason::GameOver;
@@ -42,8 +42,8 @@ struct CardMatch {
     int wager = 0;
     std::optional<MultiplayerCardGameStatus> status;  // as the screen shows it; since both are ready
     std::deque<std::shared_ptr<const CardStep>> steps;
-    bool hasEnded = false;            // for the server; the last steps may still wait
-    bool leavesWorldAfter = false;    // the server has asked for that meanwhile
+    bool hasEnded = false;          // for the server; the last steps may still wait
+    bool leavesWorldAfter = false;  // the server has asked for that meanwhile
     bool wantsOpponentRematch = false, isRematchRefused = false;
     int stakes = 0;  // byte coins won, or lost
     std::optional<CardSeasonResult> season;
@@ -60,9 +60,9 @@ void Show(std::shared_ptr<CardMatch> newMatch);  // opens the screen for it
 void Prepare(MultiplayerMinigameType type, CardOpponent opponent, int wager = 0);
 CardOpponent OpponentNamed(const std::string& id);  // as the world knows him
 
-void Leave();                   // whatever it is in: the server hears of it, the screen closes
-void Forget();                  // without a word: the world has ended
-void AskForRematch();           // or agree to one
-bool IsPlayerAvailable();       // not trading, fishing or solving a puzzle
+void Leave();                                     // whatever it is in: the server hears of it, the screen closes
+void Forget();                                    // without a word: the world has ended
+void AskForRematch();                             // or agree to one
+bool IsPlayerAvailable();                         // not trading, fishing or solving a puzzle
 void Fail(MultiplayerMinigameExitReason reason);  // a notice says why there is no match
 }  // namespace CardMatches

@@ -4,6 +4,7 @@
 #include "client/looks/AvatarCopy.h"
 #include "client/looks/Eyes.h"
 #include "client/session/ControllerHelper.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "client/view/GenericStorage.h"
 #include "engine/scene/Node.h"
 #include "model/data/CardConfigData.h"
@@ -61,6 +62,7 @@ const CardPicture& CardPictures::Of(Card card) {
         found->second.sprite = SpriteOf(config);
         const bool isAvatar = config.cardType == CardType::Character && image.aiEnemyType == AIEnemyType::None;
         if (!found->second.sprite && isAvatar) Take(found->second.avatar, image);
+        if (!found->second.sprite && !isAvatar) found->second.sprite = UISpriteStorage::Find("cards", "Stranger");
     }
     return found->second;
 }

@@ -16,7 +16,7 @@
 #include "model/player/StaticPlayer.h"
 
 namespace {
-constexpr float cardScale = 0.6f, gap = 10, boardMiddle = 132;
+constexpr float cardScale = 0.6f, gap = 10, frame = 40, boardMiddle = 132;
 constexpr float stepX = 344 * cardScale + gap, stepY = 487 * cardScale + gap;
 constexpr float ownHandY = 178, deckX = 132, zoomScale = 2, lift = 46, selectedGrowth = 0.12f;
 constexpr float nowhere = 1e6f;  // of a card that hasn't been seen yet
@@ -36,7 +36,8 @@ void CardTable::Awake() {
     }
 }
 
-// ------------------------------------------------------------------------------------------------------- where things lie
+// ------------------------------------------------------------------------------------------------------- where things
+// lie
 
 CardTable::Spot CardTable::SpotOf(CardPlace place) const {
     const auto& status = *match->status;
@@ -58,8 +59,8 @@ CardTable::Spot CardTable::SpotOf(CardPlace place) const {
         }
         case CardPlace::Deck:
             return {{half.x - deckX, place.isOpponents ? half.y - 30 : ownHandY - half.y}, cardScale, turn};
-        case CardPlace::Effect: return {{right + gap + stepX / 2, row}, cardScale, 0};
-        case CardPlace::Pile: return {{right + gap + stepX * 1.5f, row}, cardScale, 0};
+        case CardPlace::Effect: return {{right + frame + stepX / 2, row}, cardScale, 0};
+        case CardPlace::Pile: return {{right + frame + stepX * 1.5f, row}, cardScale, 0};
         default: return {{right + stepX, 40 - half.y / 4}, 1.1f, 0};  // where an own draw is seen for a moment
     }
 }
@@ -81,6 +82,7 @@ CardTable::Seat& CardTable::Make(CardPlace place) {
     seat.view = piece->AddComponent<CardView>();
     seat.place = place;
     seat.x = nowhere;
+    if (place.kind == CardPlace::Board) seat.view->Show({.isPlace = true});
     auto* touch = piece->AddComponent<TouchArea>();
     touch->down.Add(this, [this, place](const PointerEvent&) { Press(place); });
     touch->up.Add(this, [this, place](const PointerEvent&) { Release(place); });
@@ -96,7 +98,8 @@ void CardTable::Put(const Seat& seat, const Spot& spot) const {
     if (piece.LocalScale().x != spot.scale) piece.SetLocalScale({spot.scale, spot.scale});
 }
 
-// ------------------------------------------------------------------------------------------------------- what is shown there
+// ------------------------------------------------------------------------------------------------------- what is shown
+// there
 
 CardFace CardTable::FaceOf(const CollectionCardData& card, bool isOpponents) const {
     const auto& status = *match->status;
@@ -117,9 +120,8 @@ std::vector<CollectionCardData> CardTable::HandOf(bool isOpponents) const {
 }
 
 int CardTable::InFlightTo(CardPlace::Kind kind, bool isOpponents) const {
-    return int(std::ranges::count_if(flights, [&](const Flight& flight) {
-        return flight.to.kind == kind && flight.to.isOpponents == isOpponents;
-    }));
+    return int(std::ranges::count_if(
+        flights, [&](const Flight& flight) { return flight.to.kind == kind && flight.to.isOpponents == isOpponents; }));
 }
 
 // The cards behind one that comes or goes keep their places, and slide to their new ones.
@@ -187,7 +189,8 @@ void CardTable::RefreshSides(bool isOpponents) {
     const auto& status = *match->status;
     const auto& side = status.sides[std::size_t(isOpponents ? 1 - status.viewer : status.viewer)];
     const auto waiting = [&](CardType kind) {
-        return !isOpponents && underWay && underWay->move.type == kind ? std::optional(underWay->move.card) : std::nullopt;
+        return !isOpponents && underWay && underWay->move.type == kind ? std::optional(underWay->move.card)
+                                                                       : std::nullopt;
     };
     Seat& deck = Make({CardPlace::Deck, isOpponents});
     CardFace back = FaceOf({}, isOpponents);
@@ -262,11 +265,12 @@ void CardTable::ShowTargets() {
     const bool mayPlay = canChoose && status.CanPlay(hand[std::size_t(selected)].cardType);
     for (const auto& seat : seats) {
         const CardPlace& place = seat->place;
-        const bool isTarget = mayPlay && !place.isOpponents &&
-                              (place.kind == CardPlace::Board    ? kind == CardType::Character && status.CanPlaceCharacter(place.index)
-                               : place.kind == CardPlace::Effect ? kind == CardType::Effect
-                               : place.kind == CardPlace::Pile   ? kind == CardType::Action
-                                                                 : false);
+        const bool isTarget =
+            mayPlay && !place.isOpponents &&
+            (place.kind == CardPlace::Board    ? kind == CardType::Character && status.CanPlaceCharacter(place.index)
+             : place.kind == CardPlace::Effect ? kind == CardType::Effect
+             : place.kind == CardPlace::Pile   ? kind == CardType::Action
+                                               : false);
         const bool isChosen = place.kind == CardPlace::Hand && !place.isOpponents && place.index == selected;
         seat->view->glow = isTarget ? targetColor : isChosen ? chosenColor : Color::clear;
         if (place.kind != CardPlace::Board) continue;
@@ -283,10 +287,12 @@ void CardTable::ShowTargets() {
     }
 }
 
-// ---------------------------------------------------------------------------------------------------------------- movement
+// ----------------------------------------------------------------------------------------------------------------
+// movement
 
 void CardTable::Fly(const CardFace& face, CardPlace from, CardPlace to, const CardMotion& motion, float delay) {
-    CardView* view = spare.empty() ? CreatePiece("Flying", above, CardView::size)->AddComponent<CardView>() : spare.back();
+    CardView* view =
+        spare.empty() ? CreatePiece("Flying", above, CardView::size)->AddComponent<CardView>() : spare.back();
     if (!spare.empty()) spare.pop_back();
     view->isTouchTarget = false;
     view->node->SetActive(delay <= 0);
@@ -334,8 +340,8 @@ void CardTable::Turn(int slot, float delay) {
 
 // Two swords meet where the cards do.
 void CardTable::ShowDuel(int attacker, int defender) {
-    const Vector2 middle = (SpotOf({CardPlace::Board, false, attacker}).center +
-                            SpotOf({CardPlace::Board, false, defender}).center) / 2;
+    const Vector2 middle =
+        (SpotOf({CardPlace::Board, false, attacker}).center + SpotOf({CardPlace::Board, false, defender}).center) / 2;
     Node* duel = CreatePiece("Duel", above, {200, 200});
     duel->rectangle->SetAnchoredPosition(middle);
     constexpr float strike = CardMotions::duel / 2;
@@ -417,7 +423,8 @@ void CardTable::Update() {
         Refresh();
         for (CardPlace place : landed) {
             if (place.kind == CardPlace::Hand)
-                place.index = int(shownHands[place.isOpponents].size()) - InFlightTo(CardPlace::Hand, place.isOpponents) - 1;
+                place.index =
+                    int(shownHands[place.isOpponents].size()) - InFlightTo(CardPlace::Hand, place.isOpponents) - 1;
             if (Seat* seat = Find(place)) seat->landing = 1;
         }
     }
@@ -425,7 +432,8 @@ void CardTable::Update() {
     StepZoom();
 }
 
-// -------------------------------------------------------------------------------------------------------------- fingers
+// --------------------------------------------------------------------------------------------------------------
+// fingers
 
 void CardTable::Press(CardPlace place) {
     pressed = place;

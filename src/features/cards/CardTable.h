@@ -28,15 +28,15 @@ inline constexpr float landing = 0.2f, turning = 0.4f, duel = 0.6f, zoom = 0.15f
 
 class CardTable : public Component {
 public:
-    Signal<int> handPressed;            // a finger comes down on a card of the own hand
-    Signal<int> placeTapped;            // on the table
-    Signal<CardType> slotReleased;      // the own effect or pile
-    struct UnderWay {                   // the own move that the server hasn't answered yet
+    Signal<int> handPressed;        // a finger comes down on a card of the own hand
+    Signal<int> placeTapped;        // on the table
+    Signal<CardType> slotReleased;  // the own effect or pile
+    struct UnderWay {               // the own move that the server hasn't answered yet
         MultiplayerCardGameStatus::Move move;
         int handIndex = -1;
     };
     std::optional<UnderWay> underWay;
-    int selected = -1;      // in the own hand
+    int selected = -1;       // in the own hand
     bool isOwnTurn = false;  // colours the hand; a banner may still be there when the match's turn has changed
 
     void LayOut(const CardMatch& newMatch);  // a new match
@@ -46,7 +46,7 @@ public:
     // The card that lies there, or will, starts from another place. It is seen there when it has landed.
     void Fly(const CardFace& face, CardPlace from, CardPlace to, const CardMotion& motion, float delay = 0);
     void TakeBack(int handIndex, CardPlace from);  // a card that can't lie there
-    void Turn(int slot, float delay);  // towards its new owner, after a duel with the card in the middle
+    void Turn(int slot, float delay);              // towards its new owner, after a duel with the card in the middle
     void ShowDuel(int attacker, int defender);
     int CountOf(bool isOpponents) const;  // cards that face this player or the other
     bool IsZoomed() const { return zoomTime > 0; }

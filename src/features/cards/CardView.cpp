@@ -28,7 +28,8 @@ constexpr Rect bonusPlaces[] = {At(-112, 40, 96, 88), At(112, 40, 96, 88)};  // 
 
 constexpr Rect avatarPlace = At(0, -6, 180, 290), thingPlace = At(0, 72, 192, 192);
 constexpr Rect headerPlace = At(0, 198, 264, 64), rulesPlace = At(0, -112, 300, 216), sidePlace = At(-130, 198, 64, 64);
-constexpr Rect rarityPlace = At(-130, -198, 64, 64), editionPlace = At(130, -198, 64, 64), numberPlace = At(130, 200, 80, 40);
+constexpr Rect rarityPlace = At(-130, -198, 64, 64), editionPlace = At(130, -198, 64, 64),
+               numberPlace = At(130, 200, 80, 40);
 constexpr Rect namePlace = At(0, 288, 320, 76), costPlace = At(0, -278, 250, 52), copiesPlace = At(132, 222, 96, 72),
                newPlace = At(-120, 222, 128, 60);
 constexpr float nameEnd = 32, pipWidth = 44;
@@ -70,7 +71,8 @@ void AddSprite(DrawList& list, SortKey key, const Affine& place, const Rect& whe
 }
 }  // namespace
 
-// ------------------------------------------------------------------------------------------------------ what stands where
+// ------------------------------------------------------------------------------------------------------ what stands
+// where
 
 void CardView::Put(const Sprite* sprite, const Rect& place, Color tint, bool staysUpright, bool isMirrored) {
     if (sprite) before.push_back({sprite, place, tint, staysUpright, isMirrored});
@@ -175,7 +177,8 @@ void CardView::Show(const CardFace& newFace) {
     }
 }
 
-// ---------------------------------------------------------------------------------------------------------------- drawing
+// ----------------------------------------------------------------------------------------------------------------
+// drawing
 
 void CardView::Update() {
     for (float& pop : pops) pop = std::max(pop - Clock::deltaTime, 0.0f);
@@ -189,8 +192,7 @@ void CardView::DrawPicture(DrawList& list, const Paint& paint, const Affine& car
         if (const Sprite* rays = UISpriteStorage::Find("cards", "Shine"))
             AddSprite(list, paint.key, card * Moved({}, shine), At(0, 0, 330, 330), *rays,
                       tint.WithAlpha(tint.a * 0.45f), {}, paint.clip, false, Blend::Additive);
-    const bool isCharacter =
-        CardConfigData::GetCardConfig(face.card.cardType).cardType == CardType::Character;
+    const bool isCharacter = CardConfigData::GetCardConfig(face.card.cardType).cardType == CardType::Character;
     if (picture.sprite) {
         const Rect& place = isCharacter ? avatarPlace : thingPlace;
         const Vector2 own = picture.sprite->size;
@@ -199,7 +201,7 @@ void CardView::DrawPicture(DrawList& list, const Paint& paint, const Affine& car
                   *picture.sprite, tint, shift, paint.clip);
         return;
     }
-    constexpr float artPixel = 5, feet = -118;  // in the card's measure; a scene unit has 100 of them
+    constexpr float artPixel = 6.5f, feet = -122;  // in the card's measure; a scene unit has 100 of them
     const Affine ground = card * Moved({0, feet}, 0, artPixel * 100);
     for (Quad quad : picture.avatar.Quads()) {
         quad.corner = ground.Point(quad.corner);

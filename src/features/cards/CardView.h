@@ -28,7 +28,7 @@ class CardView : public Widget {
 public:
     static constexpr Vector2 size{344, 487};  // the measure of all that stands on it
 
-    float turn = 0;  // degrees; the opponent's cards lie turned by 180, their numbers stay upright
+    float turn = 0;             // degrees; the opponent's cards lie turned by 180, their numbers stay upright
     Color glow = Color::clear;  // around it
 
     CardView() { isTouchTarget = true; }

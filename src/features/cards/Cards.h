@@ -14,7 +14,7 @@ struct CardCollectionUI {
     enum class CollectionView { OwnedCards, Tournament };
     static void SetCardCollectionUIValues(CollectionView view, int blackVeilLayer);
     static void DustGained(int amount);
-    static bool IsMatchmaking();  // it looks for an opponent
+    static bool IsMatchmaking();                  // it looks for an opponent
     static void MatchmakingStarted(int seconds);  // the time that it usually takes
     static void MatchmakingEnded();               // a match begins
     static void MatchmakingFailed(const std::string& reasonKey);
@@ -40,12 +40,13 @@ bool KeepsPlayerInWorld();
 namespace CardChallenges {
 struct Terms {  // -1 for what stays as it is
     MultiplayerMinigameType type = MultiplayerMinigameType::None;
-    int wager = -1, houseCut = -1;  // in byte coins, in percent
+    int wager = -1, houseCut = -1;                      // in byte coins, in percent
     std::vector<std::int32_t> wagers, opponentsWagers;  // that each can pay
 };
 void Received(const std::string& from);
 void Answered(const std::string& by, bool isPossible, const Terms& terms);
-void Accepted(const std::string& by, bool isPossible, const Terms& terms);  // "by" the player himself: he learns the terms
+void Accepted(const std::string& by, bool isPossible,
+              const Terms& terms);  // "by" the player himself: he learns the terms
 void Changed(const Terms& terms);
 void Cancelled(const std::string& by);
 void GameRequested(const std::string& by, const Terms& terms);  // the challenger is ready

@@ -25,7 +25,8 @@ bool IsBefore(const CollectionCardData& a, const CollectionCardData& b) {
 }
 }  // namespace
 
-// -------------------------------------------------------------------------------------------------------------- one row
+// -------------------------------------------------------------------------------------------------------------- one
+// row
 
 void DeckRow::Show(const CollectionCardData& card) {
     shown = card;
@@ -74,16 +75,18 @@ void DeckRow::Draw(DrawList& list, const Paint& paint) {
     }
     add(CardSprites::GetCardGameDeckCardBorder(isGold), {0, 0, size.x, size.y});
     for (int i = 0; i < CardConfigData::GetCardCostValue(shown.cardType); i++)
-        add(UISpriteStorage::Find("cards", "CostPip"), {pipsLeft + float(i) * (pipSize + 4), pipsBottom, pipSize, pipSize});
+        add(UISpriteStorage::Find("cards", "CostPip"),
+            {pipsLeft + float(i) * (pipSize + 4), pipsBottom, pipSize, pipSize});
     name.Draw(list, row * Affine{1, 0, 0, 1, namePlace.x, namePlace.y, 0}, paint.key, tint, paint.clip);
     if (shown.count < 2) return;
     const Vector2 middle = countPlace.Center();
-    const Affine badge = row * Affine{countScale, 0, 0, countScale, middle.x, middle.y, 0} *
-                         Affine{1, 0, 0, 1, -middle.x, -middle.y, 0};
+    const Affine badge =
+        row * Affine{countScale, 0, 0, countScale, middle.x, middle.y, 0} * Affine{1, 0, 0, 1, -middle.x, -middle.y, 0};
     count.Draw(list, badge * Affine{1, 0, 0, 1, countPlace.x, countPlace.y, 0}, paint.key, tint, paint.clip);
 }
 
-// -------------------------------------------------------------------------------------------------------------- the list
+// -------------------------------------------------------------------------------------------------------------- the
+// list
 
 void DeckList::Show(std::vector<CollectionCardData> newDeck) {
     deck = std::move(newDeck);
@@ -128,8 +131,7 @@ void DeckList::ShowTime() {
         const float height = entry.before == 0 ? time : entry.after == 0 ? 1 - time : 1;
         const bool hops = entry.before != entry.after && entry.before > 0 && entry.after > 0;
         rows[i]->SetLocalScale({1, std::max(height, 0.001f)});
-        rows[i]->GetComponent<DeckRow>()->countScale =
-            hops ? 1 + 0.5f * std::sin(time * std::numbers::pi_v<float>) : 1;
+        rows[i]->GetComponent<DeckRow>()->countScale = hops ? 1 + 0.5f * std::sin(time * std::numbers::pi_v<float>) : 1;
     }
 }
 

@@ -1,5 +1,5 @@
-// What the server says of matches. Each message becomes a step that the screen shows in its turn; what is out of place is
-// dropped.
+// What the server says of matches. Each message becomes a step that the screen shows in its turn; what is out of place
+// is dropped.
 #include "base/EnumNames.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
@@ -66,7 +66,8 @@ void End(CardMatch& match, int winner, Reason reason) {
     match.Add(end);
 }
 
-// ------------------------------------------------------------------------------------------------- how a match comes about
+// ------------------------------------------------------------------------------------------------- how a match comes
+// about
 
 void HandleSearch(const BSONObject& message) {
     if (!Succeeded(message)) {
@@ -77,8 +78,8 @@ void HandleSearch(const BSONObject& message) {
     if (!message.ContainsKey("TuID"))
         return CardCollectionUI::MatchmakingStarted(Get(message, NetStrings::TimeInSeconds, 0));
     CardOpponent opponent{.id = message["TuID"].stringValue()};
-    opponent.name = opponent.IsComputer() ? Text("CARD_GAME_COMPUTER")
-                                          : Get(message, NetStrings::RealUsernameKey, std::string());
+    opponent.name =
+        opponent.IsComputer() ? Text("CARD_GAME_COMPUTER") : Get(message, NetStrings::RealUsernameKey, std::string());
     if (const BSONValue* document = message.Find(NetStrings::PlayerDataKey)) {
         PlayerData record;
         record.InitFromBBSONBinary(document->binaryValue(), true);
@@ -176,8 +177,7 @@ void HandleCommand(const BSONObject& message) {
                                                        TermsOf(message));
         case Action::AcceptGameRequest:
             if (Succeeded(message)) throw BSONError("that comes as another step");
-            return CardMatches::Fail(
-                Get(message, NetStrings::multiplayerMiniGameExitReason, Reason::RequestCancelled));
+            return CardMatches::Fail(Get(message, NetStrings::multiplayerMiniGameExitReason, Reason::RequestCancelled));
         case Action::ReadyToPlay: return isCommand ? HandleTableReady(message) : HandleAgreement(message);
         case Action::Cancel: return HandleCancel(message);
         case Action::CancelAll:
@@ -187,7 +187,8 @@ void HandleCommand(const BSONObject& message) {
     }
 }
 
-// ----------------------------------------------------------------------------------------------------------- while it runs
+// ----------------------------------------------------------------------------------------------------------- while it
+// runs
 
 template <bool isFromOwnDeck>
 void HandleDraw(const BSONObject& message) {
@@ -236,7 +237,8 @@ void HandleEndOfTurn(const BSONObject& message) {
     if (Succeeded(message)) match.Add(CardStep(CardStep::EndTurn, PlayerOf(match, message)));
 }
 
-// -------------------------------------------------------------------------------------------------------------- its results
+// -------------------------------------------------------------------------------------------------------------- its
+// results
 
 void HandleStakes(const BSONObject& message) {
     const auto match = CardMatches::Current();
@@ -291,7 +293,8 @@ void HandleResultInWorld(const BSONObject& message) {
         if (found.power == 0 && record) found.power = record->cardGameBasicDeckValue;
         return found;
     };
-    const Named first = named(winner, NetStrings::winnerName, NetStrings::deckPower1), second = named(loser, NetStrings::loserName, NetStrings::deckPower2);
+    const Named first = named(winner, NetStrings::winnerName, NetStrings::deckPower1),
+                second = named(loser, NetStrings::loserName, NetStrings::deckPower2);
     if (first.name.empty() || second.name.empty() || first.power == 0 || second.power == 0) return;
     ChatUI::SendMinigameMessage(
         Text(IsBasicCardGame(type) ? "CARD_GAME_CHAT_RESULT_BASIC" : "CARD_GAME_CHAT_RESULT_ADVANCED",
@@ -310,14 +313,22 @@ void HandleEmoteSwitch(const BSONObject& message) {
 }
 
 const MessageTable ENTRY{
-    {"MpChR", Needs::World, HandleChallenge},        {"MpMR", Needs::World, HandleCommand},
-    {"MpMG", Needs::World, HandleCommand},           {"MpMMR", Needs::World, HandleSearch},
-    {"MpMCD", Needs::World, HandleDraw<true>},       {"MpMCDfoD", Needs::World, HandleDraw<false>},
-    {"MpMCDfdC", Needs::World, HandleDraw<false>},   {"MpMDCRev", Needs::World, HandleReveal},
-    {"MpMDisc", Needs::World, HandleDiscard},        {"MpMDiscEff", Needs::World, HandleEffectDiscard},
-    {"MpMm", Needs::World, HandleMove},              {"MpMt", Needs::World, HandleEndOfTurn},
-    {"LcGER", Needs::World, HandleResultInWorld},    {"CGES", Needs::World, HandleStakes},
-    {"CGER", Needs::World, HandleRating},            {"cGaBe", Needs::World, HandleEmote},
+    {"MpChR", Needs::World, HandleChallenge},
+    {"MpMR", Needs::World, HandleCommand},
+    {"MpMG", Needs::World, HandleCommand},
+    {"MpMMR", Needs::World, HandleSearch},
+    {"MpMCD", Needs::World, HandleDraw<true>},
+    {"MpMCDfoD", Needs::World, HandleDraw<false>},
+    {"MpMCDfdC", Needs::World, HandleDraw<false>},
+    {"MpMDCRev", Needs::World, HandleReveal},
+    {"MpMDisc", Needs::World, HandleDiscard},
+    {"MpMDiscEff", Needs::World, HandleEffectDiscard},
+    {"MpMm", Needs::World, HandleMove},
+    {"MpMt", Needs::World, HandleEndOfTurn},
+    {"LcGER", Needs::World, HandleResultInWorld},
+    {"CGES", Needs::World, HandleStakes},
+    {"CGER", Needs::World, HandleRating},
+    {"cGaBe", Needs::World, HandleEmote},
     {"CgHoSbe", Needs::World, HandleEmoteSwitch},
 };
 }  // namespace

@@ -62,6 +62,7 @@ void CardRehearsal::Show(MultiplayerMinigameType type, int characters, Winner wi
     match->status = dealer.status;
     match->status->winner = -1;
     match->status->mover = 0;
+    match->status->turn += 2;  // a new one
     for (CollectionCardData& card : match->status->sides[1].hand) card = {};
     match->Add(CardStep(CardStep::LayTable));
     if (winner == Winner::Nobody) {

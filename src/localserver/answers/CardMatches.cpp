@@ -67,7 +67,8 @@ void TellBoth(const Server& server, const Match& match, const Message& message) 
     for (const std::string& player : match.players) Tell(server, player, message);
 }
 
-// ------------------------------------------------------------------------------------------------------------- its course
+// ------------------------------------------------------------------------------------------------------------- its
+// course
 
 std::vector<std::int32_t> Packed(const std::vector<CollectionCardData>& cards) {
     std::vector<std::int32_t> packed;
@@ -106,7 +107,8 @@ void Begin(Server& server, Match& match) {
         return IsBasicCardGame(match.type) ? account->record.basicDeck : account->record.advancedDeck;
     };
     const int starter = match.lastStarter < 0 ? Random::Range(0, 2) : 1 - match.lastStarter;
-    match.game.emplace(match.type, match.players, starter, std::array{deckOf(match.players[0]), deckOf(match.players[1])});
+    match.game.emplace(match.type, match.players, starter,
+                       std::array{deckOf(match.players[0]), deckOf(match.players[1])});
     match.lastStarter = starter;
     match.wantsRematch = -1;
     match.turnBegan = MonotonicSeconds();
@@ -131,7 +133,8 @@ void TellResultToWorlds(Server& server, const Match& match, int winner) {
     const CardDeckType deck = IsBasicCardGame(match.type) ? CardDeckType::Basic : CardDeckType::Advanced;
     Message result("LcGER");
     result.Add(NetStrings::cardGameMode, match.type);
-    constexpr const char* keys[2][3] = {{"Win", NetStrings::winnerName, NetStrings::deckPower1}, {"Lose", NetStrings::loserName, NetStrings::deckPower2}};
+    constexpr const char* keys[2][3] = {{"Win", NetStrings::winnerName, NetStrings::deckPower1},
+                                        {"Lose", NetStrings::loserName, NetStrings::deckPower2}};
     for (int place = 0; place < 2; place++) {
         const std::string& id = match.players[std::size_t(place == 0 ? winner : 1 - winner)];
         const auto account = server.FindAccount(id);
@@ -149,7 +152,8 @@ void PayStakes(Server& server, const Match& match, int winner) {
     std::array<std::shared_ptr<Account>, 2> accounts;
     for (std::size_t i = 0; i < 2; i++) accounts[i] = server.FindAccount(match.players[i]);
     if (match.wager <= 0 || !accounts[0] || !accounts[1]) return;
-    const int stake = std::min(match.wager, int(accounts[std::size_t(1 - winner)]->record.bc));  // no more than is there
+    const int stake =
+        std::min(match.wager, int(accounts[std::size_t(1 - winner)]->record.bc));  // no more than is there
     if (stake <= 0) return;
     const int gained = CardConfigData::GetCardGameWinnerRediDoresForWager(stake, houseCut) - stake;
     for (int i = 0; i < 2; i++) {
@@ -173,7 +177,9 @@ void RateForSeason(Server& server, const Match& match, int winner) {
         const int base = i == winner ? pointsForVictory : pointsForDefeat,
                   bonus = streak < 3 ? 0 : std::min((streak - 2) * bonusForStreak, mostBonus);
         Tell(server, match.players[std::size_t(i)],
-             Message("CGER").Add(NetStrings::cardSeasonRating, base).AddIf(bonus > 0, NetStrings::cardSeasonWinStreak, bonus));
+             Message("CGER")
+                 .Add(NetStrings::cardSeasonRating, base)
+                 .AddIf(bonus > 0, NetStrings::cardSeasonWinStreak, bonus));
         record.AdjustCardSeasonRating(base + bonus);
         if (i == winner)
             record.CardSeasonGameWon();
@@ -229,7 +235,8 @@ void LetComputerPlay(Server& server, Match& match) {
     if (!status.IsOver()) EndTurn(server, match);
 }
 
-// ------------------------------------------------------------------------------------------------------------- who leaves
+// ------------------------------------------------------------------------------------------------------------- who
+// leaves
 
 void Leave(Server& server, const std::string& id, Reason reason) {
     Matches& all = server.Of<Matches>();
@@ -242,7 +249,7 @@ void Leave(Server& server, const std::string& id, Reason reason) {
     Tell(server, match->players[std::size_t(other)],
          About("MpMG", Action::Cancel)
              .Add("U", id)
-             .Add(NetStrings::multiplayerMiniGameExitReason, isRunning            ? reason
+             .Add(NetStrings::multiplayerMiniGameExitReason, isRunning           ? reason
                                                              : match->HasEnded() ? Reason::OpponentLeft
                                                                                  : Reason::RequestCancelled));
     if (isRunning) {
@@ -264,13 +271,15 @@ void EndOldTurns(Room& room, double) {
         if (match.IsRunning() && MonotonicSeconds() - match.turnBegan > longestTurn) EndTurn(server, match);
 }
 
-// ---------------------------------------------------------------------------------------------------------------- answers
+// ----------------------------------------------------------------------------------------------------------------
+// answers
 
 void RefuseMatch(Session& session, const char* reason) {
     session.Send(Message("MpMMR").Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, reason).Document());
 }
 
-void TellFound(const Server& server, const std::string& to, const std::string& other, const Account* opponent, Type type) {
+void TellFound(const Server& server, const std::string& to, const std::string& other, const Account* opponent,
+               Type type) {
     Message found("MpMMR");
     found.Add(NetStrings::Success, true).Add(NetStrings::multiplayerMiniGameType, type).Add("TuID", other);
     if (opponent)
@@ -289,7 +298,7 @@ void AnswerSearch(Session& session, const BSONObject& request) {
     const auto type = Type(request[NetStrings::multiplayerMiniGameType].int32Value());
     std::erase_if(all.waiting, [&](const Matches::Waiting& each) { return each.playerId == id; });
     if (type == Type::None) return;
-    if (!IsCardGame(type) || !session.isInside) return RefuseMatch(session, "MATCHMAKING_FAILED_RETRY");
+    if (!IsCardGame(type) || !session.isReady) return RefuseMatch(session, "MATCHMAKING_FAILED_RETRY");
     if (!CardMatches::HasDeckFor(record, type)) return RefuseMatch(session, "MATCHMAKING_FAILED_NO_DECK");
     if (const Match* last = all.Of(id)) {
         if (!last->HasEnded()) return RefuseMatch(session, "MATCHMAKING_FAILED_RETRY");
@@ -388,8 +397,8 @@ void AnswerEmoteSwitch(Session& session, const BSONObject& request) {
                      .Document());
 }
 
-const RequestTable ENTRY{{"MpMMR", AnswerSearch}, {"MpMG", AnswerGame},     {"MpMm", AnswerMove},
-                         {"MpMt", AnswerEndOfTurn}, {"MpMRe", AnswerRematch}, {"cGaBe", AnswerEmote},
+const RequestTable ENTRY{{"MpMMR", AnswerSearch},       {"MpMG", AnswerGame},     {"MpMm", AnswerMove},
+                         {"MpMt", AnswerEndOfTurn},     {"MpMRe", AnswerRematch}, {"cGaBe", AnswerEmote},
                          {"CgHoSbe", AnswerEmoteSwitch}};
 const Happenings left{.left = NoteWhoLeft};
 const RoomClock clock{EndOldTurns};
@@ -406,7 +415,8 @@ const ServerOption cards{"cards yes", "newcomers hold every card of the card gam
 void GiveCards(PlayerData& player) {
     if (!givesCards) return;
     for (const CardVariant variant : {CardVariant::None, CardVariant::Golden})
-        for (int card = 1; card < int(Card::END_OF_ENUM); card++) player.AddCardToCollection({variant, 2, Card(card)}, 1);
+        for (int card = 1; card < int(Card::END_OF_ENUM); card++)
+            player.AddCardToCollection({variant, 2, Card(card)}, 1);
     // Some of everything: what doesn't fit isn't taken.
     for (const CardDeckType deck : {CardDeckType::Basic, CardDeckType::Advanced})
         for (int i = 0; i < 10 * int(Card::END_OF_ENUM) && !player.IsCardDeckComplete(deck); i++) {
@@ -418,7 +428,8 @@ void GiveCards(PlayerData& player) {
 const NewcomerGift gift{GiveCards};
 }  // namespace
 
-// ------------------------------------------------------------------------------------------------------------ for others
+// ------------------------------------------------------------------------------------------------------------ for
+// others
 
 void CardMatches::Arrange(Server& server, const std::string& first, const std::string& second, Type type, int wager) {
     Leave(server, first, Reason::RequestCancelled);

@@ -22,8 +22,7 @@ void SendLooks(Session& session, const char* id, const std::vector<std::string>&
     for (const std::string& playerId : playerIds) {
         const auto account = ids.size() < most ? session.server.FindAccount(playerId) : nullptr;
         if (!account) continue;
-        answer.Add(NetStrings::friendPlayerDatas + std::to_string(ids.size()),
-                   PublicRecordOf(account->record));
+        answer.Add(NetStrings::friendPlayerDatas + std::to_string(ids.size()), PublicRecordOf(account->record));
         ids.push_back(playerId);
         names.push_back(account->name);
     }

@@ -15,7 +15,8 @@ Cards Shuffled(const Cards& deck) {
     Cards cards;
     for (const CollectionCardData& entry : deck)
         for (int i = 0; i < entry.count; i++) cards.push_back({entry.variant, 1, entry.cardType});
-    for (std::size_t i = cards.size(); i > 1; i--) std::swap(cards[i - 1], cards[std::size_t(Random::Range(0, int(i)))]);
+    for (std::size_t i = cards.size(); i > 1; i--)
+        std::swap(cards[i - 1], cards[std::size_t(Random::Range(0, int(i)))]);
     return cards;
 }
 
@@ -37,9 +38,7 @@ constexpr Consequence consequences[] = {
     {.rule = ThisTurnOpponentAlliesGetX1EarthOpponentMustDiscardX2CardsFromHand, .othersDiscard = Number::X2},
     {.rule = DiscardX1RandomCardsFromOpponentDeck, .othersDeckLoses = Number::X1},
     {.rule = OpponentMustDiscardX1RandomCardsFromHisHand, .othersDiscard = Number::X1},
-    {.rule = OpponentMustDiscardX1RandomCardFromHisHandDrawX2Cards,
-     .othersDiscard = Number::X1,
-     .draws = Number::X2},
+    {.rule = OpponentMustDiscardX1RandomCardFromHisHandDrawX2Cards, .othersDiscard = Number::X1, .draws = Number::X2},
     {.rule = DiscardAllOfYourHandCardsDrawX1Cards, .ownDiscards = Number::All, .draws = Number::X1},
     {.rule = DiscardX1CardsFromYourHandDrawX2Cards, .ownDiscards = Number::X1, .draws = Number::X2},
     {.rule = OpponentMustDiscardCardFromHisHandForEachOfYourAlliedLegendaryCardInTheArena,
@@ -74,11 +73,13 @@ CardDealer::CardDealer(MultiplayerMinigameType type, std::array<std::string, 2> 
 
 std::vector<CardEvent> CardDealer::DealFirstHands() {
     std::vector<CardEvent> events;
-    for (const int player : {status.starter, 1 - status.starter}) events.push_back(Draw(player, status.FirstHandSize()));
+    for (const int player : {status.starter, 1 - status.starter})
+        events.push_back(Draw(player, status.FirstHandSize()));
     return events;
 }
 
-// ----------------------------------------------------------------------------------------------------- drawing, discards
+// ----------------------------------------------------------------------------------------------------- drawing,
+// discards
 
 // What finds no room in the hand lands on the pile. The basic game has none: nothing is drawn then.
 CardEvent CardDealer::Draw(int player, int count) {
@@ -120,7 +121,8 @@ void CardDealer::SpillDeck(std::vector<CardEvent>& events, int player, int count
     if (!event.spilled.empty()) events.push_back(event);
 }
 
-// --------------------------------------------------------------------------------------------------- what cards bring about
+// --------------------------------------------------------------------------------------------------- what cards bring
+// about
 
 EffectCardRules CardDealer::SpeakingEffect(int player) const {
     return CardConfigData::IsEffectSilenced(player, status.InPlay())
@@ -130,8 +132,7 @@ EffectCardRules CardDealer::SpeakingEffect(int player) const {
 
 int CardDealer::CountBelow(int player, int value) const {
     return int(std::ranges::count_if(status.board, [&](const MultiplayerCardGameStatus::BoardSlot& slot) {
-        return slot.owner == player &&
-               std::ranges::min(status.ElementsOf(slot.card.cardType, slot.owner)) < value;
+        return slot.owner == player && std::ranges::min(status.ElementsOf(slot.card.cardType, slot.owner)) < value;
     }));
 }
 
@@ -238,7 +239,8 @@ std::vector<CardEvent> CardDealer::EndTurn() {
     return events;
 }
 
-// ---------------------------------------------------------------------------------------------------------- the computer
+// ---------------------------------------------------------------------------------------------------------- the
+// computer
 
 MultiplayerCardGameStatus::Move ChooseCardMove(const MultiplayerCardGameStatus& status) {
     const int own = status.mover;

@@ -56,7 +56,8 @@ int MultiplayerCardGameStatus::NeighbourOf(int slot, CardElement direction) cons
     }
 }
 
-// ------------------------------------------------------------------------------------------------------ what may be done
+// ------------------------------------------------------------------------------------------------------ what may be
+// done
 
 bool MultiplayerCardGameStatus::WasPlayed(int inTurn, std::initializer_list<ActionCardRules> rules) const {
     return std::ranges::any_of(moves, [&](const Move& move) {
@@ -104,8 +105,7 @@ bool MultiplayerCardGameStatus::CanPlay(Card card) const {
 bool MultiplayerCardGameStatus::CanPlay(const Move& move) const {
     if (IsOver() || move.player != mover || move.type == CardType::None || Of(move.card).cardType != move.type)
         return false;
-    return move.type == CardType::Character ? CanPlaceCharacter(move.slot)
-                                            : move.slot == -1 && CanPlayActionOrEffect();
+    return move.type == CardType::Character ? CanPlaceCharacter(move.slot) : move.slot == -1 && CanPlayActionOrEffect();
 }
 
 std::vector<int> MultiplayerCardGameStatus::DuelsWon(int player, const CollectionCardData& card, int slot) const {
@@ -121,14 +121,15 @@ std::vector<int> MultiplayerCardGameStatus::DuelsWon(int player, const Collectio
         if (other.IsEmpty() || other.owner == player) continue;
         // Cards lie turned towards their owners, so those sides touch that have the same element.
         const auto touching = std::size_t(player == viewer ? direction : Opposite(direction));
-        if (winsAll || ElementsOf(card.cardType, player)[touching] >=
-                           ElementsOf(other.card.cardType, other.owner)[touching])
+        if (winsAll ||
+            ElementsOf(card.cardType, player)[touching] >= ElementsOf(other.card.cardType, other.owner)[touching])
             won.push_back(next);
     }
     return won;
 }
 
-// ---------------------------------------------------------------------------------------------------------- what happens
+// ---------------------------------------------------------------------------------------------------------- what
+// happens
 
 std::optional<std::vector<int>> MultiplayerCardGameStatus::Add(Move move) {
     if (!CanPlay(move)) {
@@ -184,7 +185,8 @@ void MultiplayerCardGameStatus::EndTurn() {
     turn++;
 }
 
-// --------------------------------------------------------------------------------------------------------------- numbers
+// ---------------------------------------------------------------------------------------------------------------
+// numbers
 
 Card MultiplayerCardGameStatus::ActionOf(int player, int inTurn) const {
     for (std::size_t i = moves.size(); i-- > 0 && moves[i].turn >= inTurn;)
@@ -202,7 +204,8 @@ CardElements MultiplayerCardGameStatus::ElementsOf(Card card, int owner) const {
     return IsBasic() ? CardConfigData::GetCardElements(card) : CardConfigData::GetCardElements(card, owner, InPlay());
 }
 
-// -------------------------------------------------------------------------------------------------------------- messages
+// --------------------------------------------------------------------------------------------------------------
+// messages
 
 int MultiplayerCardGameStatus::Turned(int slot) const {
     return slot == -1 || viewer == starter ? slot : int(board.size()) - 1 - slot;

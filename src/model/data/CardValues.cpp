@@ -88,8 +88,8 @@ CardElements CardConfigData::GetCardElements(Card card, int owner, const CardsIn
 
     const Card effect = inPlay.effects[std::size_t(owner)];
     const EffectCardRules rule = Of(effect).effectCardRules;
-    const bool hasNoBonus = !isOwnTurn && RuleOf(inPlay.action) ==
-                                              ThisTurnOpponentEffectCardHasNoBonusOrAdditionalEffectDrawX1Cards;
+    const bool hasNoBonus =
+        !isOwnTurn && RuleOf(inPlay.action) == ThisTurnOpponentEffectCardHasNoBonusOrAdditionalEffectDrawX1Cards;
     const bool isSilenced = rule != EffectCardRules::None && IsEffectSilenced(owner, inPlay);
     if (Of(effect).cardType == CardType::Effect && !hasNoBonus && !isSilenced &&
         DoesBonusCount(rule, isOwnTurn, Of(card).cardCharacterSide)) {

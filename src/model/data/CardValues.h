@@ -26,9 +26,9 @@ CardElements GetCardElements(Card card, int owner, const CardsInPlay& inPlay);  
 bool IsEffectSilenced(int owner, const CardsInPlay& inPlay);
 
 // What players can show each other during a match, by the number that messages carry.
-inline constexpr std::array playerBodyExpressionsAtCardGameUI = {
-    AnimationNames::LOL, AnimationNames::Furious, AnimationNames::Depressed, AnimationNames::JollyArms,
-    AnimationNames::Surprised};
+inline constexpr std::array playerBodyExpressionsAtCardGameUI = {AnimationNames::LOL, AnimationNames::Furious,
+                                                                 AnimationNames::Depressed, AnimationNames::JollyArms,
+                                                                 AnimationNames::Surprised};
 
 // Both put the same stake; the house keeps its percents of both, but at least one coin.
 int GetCardGameWinnerRediDoresForWager(int wager, int cutPercentage);

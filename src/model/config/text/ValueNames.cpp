@@ -298,10 +298,9 @@ const char* ElementOfRule(ActionCardRules rule) {
 }  // namespace
 
 std::string TextManager::GetCardRule(Card card, bool isGrayscale) {
-    static constexpr std::string_view withBonus[] = {"CARD_Card112_RULE", "CARD_Card113_RULE", "CARD_Card117_RULE",
-                                                     "CARD_Card118_RULE", "CARD_Card121_RULE", "CARD_Card122_RULE",
-                                                     "CARD_Card124_RULE", "CARD_Card125_RULE", "CARD_Card129_RULE",
-                                                     "CARD_Card131_RULE"};
+    static constexpr std::string_view withBonus[] = {
+        "CARD_Card112_RULE", "CARD_Card113_RULE", "CARD_Card117_RULE", "CARD_Card118_RULE", "CARD_Card121_RULE",
+        "CARD_Card122_RULE", "CARD_Card124_RULE", "CARD_Card125_RULE", "CARD_Card129_RULE", "CARD_Card131_RULE"};
     const auto colored = [&](const char* color, const std::string& text) {
         return isGrayscale ? text : "<" + std::string(color) + ">" + text + "</color>";
     };
@@ -321,8 +320,8 @@ std::string TextManager::GetCardRule(Card card, bool isGrayscale) {
         }
         // Who changes an element draws as many cards as the second number says.
         const bool isSecond = element && key == "CARD_DRAW_X_CARDS_RULE";
-        rules.push_back(Text(key, {colored("#FFEC70", std::to_string(isSecond ? x2 : x1)),
-                                   colored("#FFEC70", std::to_string(x2))}));
+        rules.push_back(Text(
+            key, {colored("#FFEC70", std::to_string(isSecond ? x2 : x1)), colored("#FFEC70", std::to_string(x2))}));
     }
     return Join(rules, " ");
 }
