@@ -84,56 +84,51 @@ void CardGameUI::Update() {
     }
     if (!match) return;
     if (!match->steps.empty() && !Routines::IsRunning(step)) {
+        // In the order of CardStep::What.
+        static constexpr Routine (CardGameUI::*shows[])(Step) = {
+            &CardGameUI::LayTable, &CardGameUI::Begin,   &CardGameUI::Draw,
+            &CardGameUI::Discard,  &CardGameUI::Discard, &CardGameUI::PlayMove,
+            &CardGameUI::PassTurn, &CardGameUI::Refuse,  &CardGameUI::End};
         const Step next = match->steps.front();
         match->steps.pop_front();
-        step = StartRoutine(Play(next));
+        if (match->status && !match->status->IsOver()) step = StartRoutine((this->*shows[next->what])(next));
     }
     ShowTimer();
     ShowRematch();
 }
 
-Routine CardGameUI::Play(Step next) {
-    CardMatch& match = *shown;
-    MultiplayerCardGameStatus& status = *match.status;
-    if (status.IsOver()) co_return;
-    switch (next->what) {
-        case CardStep::LayTable:
-            table->LayOut(match);
-            ShowPlayers();
-            AudioManager::Play(SoundType::CardGameOpenBoard);
-            co_await Wait::Seconds(opening);
-            break;
-        case CardStep::FirstTurn: {
-            const bool isMine = status.starter == match.Me();
-            const PlayerData& me = *StaticPlayer::playerData;
-            if (MultiplayerMinigameUtility::IsTournamentGame(match.type))
-                NimbusAnalyticsHelper::TrackCardGameTournamentStart(
-                    match.type, isMine, me.GetCardLeague(),
-                    CardSeasonData::GetCardPlayerRankFromScore(me.cardGameSkillLevel).rank, me.cardSeasonWinStreak);
-            else
-                NimbusAnalyticsHelper::TrackCardGamePVPStart(match.type, isMine);
-            co_await ShowTurn(!isMine);
-            break;
-        }
-        case CardStep::Draw: co_await Draw(next); break;
-        case CardStep::Discard:
-        case CardStep::DiscardEffect: co_await Discard(next); break;
-        case CardStep::Move: co_await PlayMove(next); break;
-        case CardStep::EndTurn:
-            if (next->player != status.mover) break;
-            status.EndTurn();
-            co_await ShowTurn(IsOpponent(status.mover));
-            break;
-        case CardStep::Refusal: TakeBack(); break;
-        case CardStep::End:
-            table->isOwnTurn = false;
-            table->selected = -1;
-            co_await Wait::Seconds(beforeResult);
-            status.winner = next->player;
-            table->Refresh();
-            ShowResult(*next);
-            break;
-    }
+Routine CardGameUI::LayTable(Step) {
+    table->LayOut(*shown);
+    ShowPlayers();
+    AudioManager::Play(SoundType::CardGameOpenBoard);
+    co_await Wait::Seconds(opening);
+}
+
+Routine CardGameUI::Begin(Step) {
+    const bool isMine = shown->status->starter == shown->Me();
+    const PlayerData& me = *StaticPlayer::playerData;
+    if (MultiplayerMinigameUtility::IsTournamentGame(shown->type))
+        NimbusAnalyticsHelper::TrackCardGameTournamentStart(
+            shown->type, isMine, me.GetCardLeague(),
+            CardSeasonData::GetCardPlayerRankFromScore(me.cardGameSkillLevel).rank, me.cardSeasonWinStreak);
+    else
+        NimbusAnalyticsHelper::TrackCardGamePVPStart(shown->type, isMine);
+    co_await ShowTurn(!isMine);
+}
+
+Routine CardGameUI::PassTurn(Step next) {
+    if (next->player != shown->status->mover) co_return;
+    shown->status->EndTurn();
+    co_await ShowTurn(IsOpponent(shown->status->mover));
+}
+
+Routine CardGameUI::End(Step next) {
+    table->isOwnTurn = false;
+    table->selected = -1;
+    co_await Wait::Seconds(beforeResult);
+    shown->status->winner = next->player;
+    table->Refresh();
+    ShowResult(*next);
 }
 
 Routine CardGameUI::ShowTurn(bool isOpponents) {
@@ -164,7 +159,8 @@ Routine CardGameUI::Draw(Step next) {
     MultiplayerCardGameStatus& status = *shown->status;
     const bool isOpponents = IsOpponent(next->player);
     double& landed = drawsUntil[std::size_t(isOpponents)];
-    if (landed > Clock::time) co_await Wait::Seconds(landed - Clock::time);
+    const double wait = std::max(landed - Clock::time, 0.0);
+    co_await Wait::Seconds(wait);
     if (next->cause.cardType != Card::None && next->causedBy >= 0) {
         const bool isEffect = CardConfigData::GetCardConfig(next->cause.cardType).cardType == CardType::Effect;
         Node* from = table->NodeAt({isEffect ? CardPlace::Effect : CardPlace::Pile, IsOpponent(next->causedBy)});
@@ -250,7 +246,8 @@ Routine CardGameUI::PlayMove(Step next) {
             table->Fly(table->FaceOf(effects[side], isTheirs), {CardPlace::Effect, isTheirs},
                        {CardPlace::Pile, isTheirs}, CardMotions::discard);
         }
-    if (!hasFlown) co_await Wait::Seconds(CardMotions::play.seconds);
+    const float flight = hasFlown ? 0 : CardMotions::play.seconds;
+    co_await Wait::Seconds(flight);
     table->Refresh();
     AudioManager::Play(SoundType::CardGameCardToBoard, move.type);
     if (Node* landed = table->NodeAt(to))
@@ -262,13 +259,19 @@ Routine CardGameUI::PlayMove(Step next) {
         table->ShowDuel(move.slot, slot);
         table->Turn(slot, CardMotions::duel);
     }
-    if (!captured->empty()) co_await Wait::Seconds(CardMotions::duel + CardMotions::turning);
+    const float fights = captured->empty() ? 0 : CardMotions::duel + CardMotions::turning;
+    co_await Wait::Seconds(fights);
     ShowCounts();
     table->Refresh();
     co_await Wait::Seconds(captured->empty() ? afterMove : afterCapture);
 }
 
-// The server has refused the card that is under way: it returns to its place in the hand.
+Routine CardGameUI::Refuse(Step) {
+    TakeBack();
+    co_await Wait::NextFrame();
+}
+
+// The card that is under way can't be played: it returns to its place in the hand.
 void CardGameUI::TakeBack() {
     if (!table->underWay) return;
     const auto [move, index] = *table->underWay;

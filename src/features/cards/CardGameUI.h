@@ -28,11 +28,15 @@ private:
     using Step = std::shared_ptr<const CardStep>;
 
     // --- Steps (CardGameUI.cpp)
-    Routine Play(Step step);
-    Routine ShowTurn(bool isOpponents);
-    Routine PlayMove(Step step);
+    Routine LayTable(Step step);
+    Routine Begin(Step step);
     Routine Draw(Step step);
     Routine Discard(Step step);
+    Routine PlayMove(Step step);
+    Routine PassTurn(Step step);
+    Routine Refuse(Step step);
+    Routine End(Step step);
+    Routine ShowTurn(bool isOpponents);
     void TakeBack();
     bool IsOpponent(int player) const;
 
