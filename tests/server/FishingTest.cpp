@@ -106,6 +106,9 @@ TEST_F(Fishing, ACastNeedsLureRodWaterAndAPlaceOfOnesOwn) {
 }
 
 TEST_F(Fishing, WhateverEndsItTooEarlyEndsItForAll) {
+    const auto stepTo = [&](int x) {
+        anna.Ask({Message("mP").Add("x", x * 0.32).Add("y", (stand.y - 0.5) * 0.32).Add("a", 1).Add("d", 1)});
+    };
     const struct {
         const char *name, *seenAs;
         bool isAnswered;
@@ -114,23 +117,17 @@ TEST_F(Fishing, WhateverEndsItTooEarlyEndsItForAll) {
         {"a strike without a bite", "FiBmH", true, [&] { anna.Ask({Game("MGSp").Add("MGD", 4)}); }},
         {"the fish has won", "FiBmML", true, [&] { anna.Ask({Game("MGSp")}); }},
         {"she leaves", "FiBmME", false, [&] { anna.Ask({Game("MGA").Add("MGD", 1).Add("LS", 2)}); }},
-        {"she is pushed away", "FiBmME", true,
-         [&] {
-             anna.Ask({Message("mP")
-                           .Add("x", (stand.x - 1) * 0.32)
-                           .Add("y", (stand.y - 0.5) * 0.32)
-                           .Add("a", 1)
-                           .Add("d", 1)});
-         }},
+        {"she is pushed away", "FiBmME", true, [&] { stepTo(stand.x - 1); }},
     };
     for (const auto& [name, seenAs, isAnswered, end] : cases) {
         SCOPED_TRACE(name);
-        anna.Ask({Message("mP").Add("x", stand.x * 0.32).Add("y", (stand.y - 0.5) * 0.32).Add("a", 1).Add("d", 1)});
+        stepTo(stand.x);
         ASSERT_TRUE(Cast()["S"].boolValue());
         end();
         if (isAnswered) EXPECT_EQ(anna.Await("MGSp")["MGT"].int32Value(), 2);
         EXPECT_EQ(ben.Await(seenAs)["U"].stringValue(), anna.playerId);
     }
+    stepTo(stand.x);
     EXPECT_EQ(Land(0)["ID"].stringValue(), "MGSp") << "no fight is that short";
     EXPECT_EQ(Player().GetCount(herring), 0);
 }
