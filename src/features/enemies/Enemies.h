@@ -1,27 +1,12 @@
 #pragma once
 #include "base/Vectors.h"
 #include "engine/scene/Component.h"
-#include "model/config/EnemyTypes.h"
 #include "model/world/BlockType.h"
 
 class AIEnemySceneActorBase;
-class HotSpots;
 enum class PlayerDirection : std::int32_t;
 
 // The enemies of the current world, as far as avatars have to do with them.
-// One of the ways in which an enemy hurts.
-class AIDamageModel {
-public:
-    int DamagePlayerBasedOnArmor(const HotSpots& worn, int additionalArmor, int additionalElementalArmor) const;
-};
-
-class AIBase {
-public:
-    AIEnemyType enemyType{};
-    int id = 0;
-    const AIDamageModel* GetCurrentAIDamageModel() const;  // null when it has none
-};
-
 namespace AIEnemies {
 Vector2 GetAIEnemyWorldPosition(int id);
 void ResetDoTouchDamageByTimers();

@@ -7,8 +7,6 @@
 // clang-format off
 bool AIEnemies::HitAIEnemy(float, Vector2, Vector2i, BlockType) { NotBuilt("AIEnemies::HitAIEnemy"); return {}; }
 bool AIEnemies::HitAIEnemyByButton(float, PlayerDirection, Vector2, Vector2, Vector2i, Vector2i, BlockType) { NotBuilt("AIEnemies::HitAIEnemyByButton"); return {}; }
-const AIDamageModel* AIBase::GetCurrentAIDamageModel() const { NotBuilt("AIBase::GetCurrentAIDamageModel"); return nullptr; }
-int AIDamageModel::DamagePlayerBasedOnArmor(const HotSpots&, int, int) const { NotBuilt("AIDamageModel::DamagePlayerBasedOnArmor"); return 0; }
 Vector2 AIEnemies::GetAIEnemyWorldPosition(int) { NotBuilt("AIEnemies::GetAIEnemyWorldPosition"); return {}; }
 void AIEnemies::PlayerDyingExplosion(Vector2, Vector2i, float) { NotBuilt("AIEnemies::PlayerDyingExplosion"); }
 void AIEnemies::ResetDoTouchDamageByTimers() { NotBuilt("AIEnemies::ResetDoTouchDamageByTimers"); }
