@@ -130,7 +130,7 @@ void Enemies::SetTarget(Enemy& enemy, const Session* player) {
 }
 
 void Enemies::Step(double seconds, DateTime time) {
-    now = time;
+    now = std::max(now, time);
     std::vector<int> ids;  // some end, and others come, on the way
     for (const auto& [id, enemy] : all) ids.push_back(id);
     for (const int id : ids)
