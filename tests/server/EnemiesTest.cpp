@@ -1,5 +1,8 @@
 // The server's enemies: who is told of them, what blows and touches do, how they attack, and where they come from.
+#include "base/EnumNames.h"
+#include "base/Random.h"
 #include "localserver/answers/Enemies.h"
+#include "model/data/AIEnemyConfigData.h"
 #include "model/data/DailyQuest.h"
 #include "model/items/Spawners.h"
 #include "model/player/PlayerData.h"
@@ -33,7 +36,7 @@ protected:
     void Run(double seconds, const std::function<void()>& look = {}) {
         for (; seconds > 0; seconds -= 0.05) {
             now = std::max(now, DateTime::UtcNow()).AddSeconds(0.05);
-            All().Step(0.05, now);
+            All().Step(now);
             if (look) look();
         }
     }
@@ -162,6 +165,47 @@ TEST_F(EnemyServer, EveryKindAttacksWhoComesNear) {
         EXPECT_LT(most, 30u) << int(each.type);
         All().Clear();
     }
+}
+
+// Players hear of enemies late, and blocks come and go meanwhile. Each copy has to stay near the server's.
+TEST_F(EnemyServer, ClientsSeeThemWhereTheyAre) {
+    std::map<int, AIBase> mine;
+    std::map<int, double> nearAt;
+    int x = 6;
+    for (const EnemyKind& kind : EnemyKind::All())
+        if (AIEnemyConfigData::ShouldShowAIEnemyInAISpawnerMenu(kind.type))
+            All().Spawn(kind.type, {float(x += 2), kind.type == NetherBossWraith ? 20.0f : 11.0f});
+    Random::Seed(1);
+    const auto around = [&](int parent, const AIBase* enemy = nullptr) {
+        EnemySurroundings is = All().Around(enemy ? *enemy : AIBase{});
+        const auto shooter = mine.find(parent);
+        is.shooter = shooter == mine.end() ? nullptr : &shooter->second;
+        return is;
+    };
+    int steps = 0;
+    Run(25, [&] {
+        if (Random::Range(0, 40) == 0) {
+            const Vector2i p{Random::Range(5, 55), Random::Range(11, 14)};
+            World().SetBlock(World().GetBlockType(p) == BlockType::None ? BlockType::SoilBlock : BlockType::None, p);
+        }
+        const double time = ++steps * 0.05;
+        PutAt(anna, {30 + int(15 * std::sin(time / 3)), 11});
+        if (steps % 5 == 0)
+            for (const CreaturePacket& packet : Packets(ben.Ask())) {
+                if (packet.command == CreatureCommand::SpawnWithParameters)
+                    mine[packet.id] = AIBase::Spawn(packet, around(packet.parent)).value();
+                else if (const auto found = mine.find(packet.id); found != mine.end())
+                    found->second.Hear(packet, around(found->second.parentID, &found->second));
+            }
+        for (auto& [id, enemy] : mine) {
+            enemy.StepAfterServer(0.05f, around(enemy.parentID, &enemy));
+            const Enemy* servers = All().Find(id);
+            const bool isNear = !servers || Distance(enemy.way.place, servers->body.way.place) < 0.5f;
+            if (isNear || !nearAt.contains(id)) nearAt[id] = time;
+            EXPECT_LT(time - nearAt[id], 1) << NameOf(enemy.enemyType);
+        }
+    });
+    EXPECT_GT(mine.size(), 60u);
 }
 
 TEST_F(EnemyServer, ASpawnerKeepsOneOfTheChosenAlive) {

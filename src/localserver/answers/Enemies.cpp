@@ -129,8 +129,11 @@ void Enemies::SetTarget(Enemy& enemy, const Session* player) {
     Tell({.time = now.ticks, .id = enemy.body.id, .command = CreatureCommand::UpdateTarget, .target = id});
 }
 
-void Enemies::Step(double seconds, DateTime time) {
-    now = std::max(now, time);
+void Enemies::Step(DateTime time) {
+    constexpr double longest = 1;  // a clock may be set
+    const double seconds = std::min((time - now).TotalSeconds(), longest);
+    if (seconds <= 0) return;
+    now = time;
     std::vector<int> ids;  // some end, and others come, on the way
     for (const auto& [id, enemy] : all) ids.push_back(id);
     for (const int id : ids)
@@ -189,8 +192,8 @@ void Enemies::Fall(Enemy& enemy, Session* striker) {
 }
 
 namespace {
-void StepEnemies(Room& room, double seconds) {
-    if (auto* enemies = room.Find<Enemies>()) enemies->Step(seconds, DateTime::UtcNow());
+void StepEnemies(Room& room, double) {
+    if (auto* enemies = room.Find<Enemies>()) enemies->Step(DateTime::UtcNow());
 }
 const RoomClock clock{StepEnemies};
 

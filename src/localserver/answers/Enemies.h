@@ -41,7 +41,7 @@ public:
 
     // --- For those who let them act
     Room& room;
-    void Step(double seconds, DateTime time);
+    void Step(DateTime time);                       // brings them up to then
     void Tell(const CreaturePacket& packet) const;  // to whom has the others
     void TellAll(Session& newcomer) const;
     void Strike(Enemy& enemy, Session* striker, int damage);
