@@ -300,7 +300,9 @@ const std::map<std::string, Verb, std::less<>> verbs = {
      }},
     {"limb",  // from one end to the other, each with its own thickness
      [](Drawing& d, const Arguments& a) {
-         const auto end = [&](std::size_t i) { return Canvas::End{d.AcrossAt(Number(a, i)), d.DownAt(Number(a, i + 1)), Number(a, i + 2) * d.zoom / 100}; };
+         const auto end = [&](std::size_t i) {
+             return Canvas::End{d.AcrossAt(Number(a, i)), d.DownAt(Number(a, i + 1)), Number(a, i + 2) * d.zoom / 100};
+         };
          d.canvas.Limb(end(0), end(3), d.ReadInk(Text(a, 6)));
      }},
     {"let", [](Drawing& d, const Arguments& a) { d.lets.try_emplace(Text(a, 0), Text(a, 1)); }},  // the first one holds
@@ -532,9 +534,9 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          Turning::RepeatRows(d.canvas, Number(a, 0), std::max(1, Number(a, 1)), Number(a, 2), Number(a, 3));
      }},
     {"columns",
-     [](Drawing& d, const Arguments& a) {
-         Turning::RepeatColumns(d.canvas, Number(a, 0), std::max(1, Number(a, 1)), Number(a, 2), Number(a, 3));
-     }},
+     [](Drawing& d,
+        const Arguments&
+            a) { Turning::RepeatColumns(d.canvas, Number(a, 0), std::max(1, Number(a, 1)), Number(a, 2), Number(a, 3)); }},
     {"relief", [](Drawing& d, const Arguments&) { d.canvas.Relief(); }},
     {"outline", [](Drawing& d, const Arguments&) { d.canvas.AddOutline(); }},
     {"over", [](Drawing& d, const Arguments&) { d.canvas.onlyOver = true; }},
@@ -569,7 +571,7 @@ std::string Drawing::OfThisFrame(const std::string& argument) {
         const std::size_t end = std::min(argument.find_first_of("+-", from + 1), argument.size());
         const std::string term = argument.substr(from + 1, end - from - 1);
         const auto known = lets.find(term);
-        const int value = known != lets.end()              ? std::stoi(OfThisFrame(known->second))
+        const int value = known != lets.end()               ? std::stoi(OfThisFrame(known->second))
                           : !term.empty() && term[0] <= '9' ? std::stoi(term)
                                                             : 0;
         sum += argument[from] == '-' ? -value : value;
