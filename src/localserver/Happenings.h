@@ -6,7 +6,8 @@
 #include "base/Vectors.h"
 #include "model/world/BlockType.h"
 
-class CollectableData;
+class AIBase;
+struct CollectableData;
 class Session;
 
 struct Happenings {
@@ -15,6 +16,8 @@ struct Happenings {
     void (*fell)(Session& session) = nullptr;
     void (*took)(Session& session, const CollectableData& stack) = nullptr;
     void (*broke)(Session& session, Vector2i p, BlockType type) = nullptr;
+    // An enemy is dead. The player has dealt the last blow, or was its aim when it burst.
+    void (*killed)(Session& session, const AIBase& enemy) = nullptr;
     Entered<Happenings> entered{this};
 
     // Happenings::Tell(&Happenings::fell, session): one listener's mistake must not keep the others from hearing it.

@@ -24,31 +24,27 @@ namespace {
 
 BlockType WeaponOf(const PlayerData& player) { return player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]; }
 
-// What gets through the armour; each element is warded off by its own kind. Every blow leaves a scratch.
-int DamageOf(const PlayerData& striker, const PlayerData& victim) {
-    constexpr int fist = 40, least = 10;
-    constexpr std::int32_t (*elements[])(BlockType) = {ConfigData::GetFireElement,  ConfigData::GetWaterElement,
-                                                       ConfigData::GetEarthElement, ConfigData::GetAirElement,
-                                                       ConfigData::GetLightElement, ConfigData::GetDarkElement};
+}  // namespace
+
+Blow StrikeOf(const PlayerData& striker, const EnemyElements& protection) {
+    constexpr int fist = 40, least = 10, everybodysChance = 5;
     const BlockType weapon = WeaponOf(striker);
-    const auto worn = [&](std::int32_t (*protection)(BlockType)) {
-        int sum = 0;
-        for (const BlockType each : victim.hotSpotsBlockTypes) sum += protection(each);
-        return sum;
-    };
-    int damage = std::max(0, std::max(fist, ConfigData::GetBattleDamage(weapon)) - worn(ConfigData::GetArmor));
-    for (const auto element : elements) damage += std::max(0, element(weapon) - worn(element));
-    return std::max(least,
-                    int(float(damage) * PotionLogic::GetBattleDamageMultiplierForBuffType(striker.playerBuffType)));
-}
-
-bool IsCritical(const PlayerData& striker) {
-    constexpr int everybodys = 5;
-    int chance = everybodys + ConfigData::GetCritChance(WeaponOf(striker));
+    const EnemyElements harm{.physical = std::max(fist, ConfigData::GetBattleDamage(weapon)),
+                             .fire = ConfigData::GetFireElement(weapon),
+                             .water = ConfigData::GetWaterElement(weapon),
+                             .earth = ConfigData::GetEarthElement(weapon),
+                             .air = ConfigData::GetAirElement(weapon),
+                             .light = ConfigData::GetLightElement(weapon),
+                             .dark = ConfigData::GetDarkElement(weapon)};
+    const float boost = PotionLogic::GetBattleDamageMultiplierForBuffType(striker.playerBuffType);
+    int chance = everybodysChance + ConfigData::GetCritChance(weapon);
     if (striker.GetIsPerkActive(PerksType::CriticalStrike)) chance += PerkData::criticalStrike;
-    return Random::Range(0, 100) < chance;
+    const bool isCritical = Random::Range(0, 100) < chance;
+    const int damage = std::max(least, int(float(HarmThrough(harm, protection)) * boost));
+    return {damage * (isCritical ? int(ConfigData::criticalDamageMultiplier) : 1), isCritical};
 }
 
+namespace {
 // --- Scores, kept beside the world. Battles of factions have a board of their own.
 
 struct Board {
@@ -156,18 +152,16 @@ void AnswerStrike(Session& session, const BSONObject& request) {
 
     const bool hurts = MayHurt(world, session, *victim);
     if (!hurts && world.lockWorldDataHelper && !world.lockWorldDataHelper->punchingAllowed) return;
-    const bool isCritical = hurts && IsCritical(striker);
-    const int damage =
-        hurts ? DamageOf(striker, beaten) * (isCritical ? int(ConfigData::criticalDamageMultiplier) : 1) : 0;
+    const Blow dealt = hurts ? StrikeOf(striker, ProtectionOf(beaten.hotSpotsBlockTypes)) : Blow{};
     const bool isLast =
-        hurts && beaten.HitPlayer(damage, true, ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
+        hurts && beaten.HitPlayer(dealt.damage, true, ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
     const auto news = [&](const char* id) {
         BSONObject blow = session.Signed(request);
         blow.Set("ID", id);
         if (!hurts) return blow;
-        blow.Set(NetStrings::BattleDamage, damage);
+        blow.Set(NetStrings::BattleDamage, dealt.damage);
         blow.Set(NetStrings::HealthBarValue, double(std::max(0.0f, beaten.GetHealthFromZeroToOne())));
-        if (isCritical) blow.Set(NetStrings::IsCrit, true);
+        if (dealt.isCritical) blow.Set(NetStrings::IsCrit, true);
         return blow;
     };
     session.room->SendToAll(news("HOP"), &session);
