@@ -10,6 +10,7 @@
 #include "engine/scene/Node.h"
 #include "features/enemies/Enemies.h"
 #include "features/traps/TrapPlaces.h"
+#include "model/config/EnemyTypes.h"
 #include "model/config/Layers.h"
 #include "model/transport/SessionState.h"
 #include "model/world/Directions.h"
