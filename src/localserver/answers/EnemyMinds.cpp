@@ -375,7 +375,7 @@ void Mind::Burst() {
     Session* player = Target();
     if (!player && !enemies.room.players.empty()) player = enemies.room.players.front();
     enemies.Remove(burst.id);
-    if (burst.health > 0 && player) Happenings::Tell(&Happenings::killed, *player, burst);
+    if (burst.health > 0 && player) Happenings::Tell(&Happenings::killed, *player, burst.enemyType, burst.id);
 }
 
 // --- Bosses fight by a list, over and over
