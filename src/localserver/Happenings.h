@@ -4,9 +4,9 @@
 #include "base/Entry.h"
 #include "base/Log.h"
 #include "base/Vectors.h"
+#include "model/config/EnemyTypes.h"
 #include "model/world/BlockType.h"
 
-class AIBase;
 struct CollectableData;
 class Session;
 
@@ -16,8 +16,8 @@ struct Happenings {
     void (*fell)(Session& session) = nullptr;
     void (*took)(Session& session, const CollectableData& stack) = nullptr;
     void (*broke)(Session& session, Vector2i p, BlockType type) = nullptr;
-    // An enemy is dead. The player has dealt the last blow, or was its aim when it burst.
-    void (*killed)(Session& session, const AIBase& enemy) = nullptr;
+    // The last blow was this player's; or the enemy burst by itself, and he was its aim.
+    void (*killed)(Session& session, AIEnemyType kind, std::int32_t enemyId) = nullptr;
     Entered<Happenings> entered{this};
 
     // Happenings::Tell(&Happenings::fell, session): one listener's mistake must not keep the others from hearing it.

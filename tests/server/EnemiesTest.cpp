@@ -150,7 +150,7 @@ TEST_F(EnemyServer, EveryKindAttacksWhoComesNear) {
                              {DeepMaggot, Does::FireOnce, DeepMaggotBullet},
                              {Gassy, Does::DyingStationary, None},
                              {RockyHorror, Does::Summoner, RockyHorrorRocks}}) {
-        const int id = All().Spawn(each.type, {23, 11})->body.id;
+        const int id = All().Spawn(each.type, {23, 11}, AIEnemyDirection::Left)->body.id;
         std::set<Does> behaviors;
         std::set<AIEnemyType> shots;
         std::size_t most = 0;

@@ -1,7 +1,9 @@
 // Achievements: what is counted here, and the rewards of their levels.
+#include "base/EnumNames.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
+#include "model/config/EnemyTypes.h"
 #include "model/data/Prizes.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
@@ -106,6 +108,7 @@ void CountForAchievements(Session& session, const QuestDeed& deed) {
                                                                  {Harvest, Achievement::Harvester},
                                                                  {CrossBreed, Achievement::Crossbreeder},
                                                                  {Recycle, Achievement::Trasher},
+                                                                 {AIEnemyKill, Achievement::Slayer},
                                                                  {VAEBuy, Achievement::VAEBuy},
                                                                  {VAESell, Achievement::VAESell},
                                                                  {VAEFulfillOrder, Achievement::VAEOrders}};
@@ -115,4 +118,6 @@ void CountForAchievements(Session& session, const QuestDeed& deed) {
             Raise(session, achievement,
                   state.GetAchievementAmount(achievement) + std::clamp(deed.amount, 0, 1'000'000));
     if (deed.kind == Place && deed.item.blockType == BlockType::LockWorld) Raise(session, Achievement::MyWorld, 1);
+    if (deed.kind == AIEnemyKill && deed.name == NameOf(AIEnemyType::NetherBossWraith))
+        Raise(session, Achievement::WraithBoss, 1);
 }

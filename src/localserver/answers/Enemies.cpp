@@ -188,7 +188,7 @@ void Enemies::Fall(Enemy& enemy, Session* striker) {
         GiveExperience(*striker, worth.xpGain);
     }
     CountDeed(*striker, {.kind = ExtraArgsType::AIEnemyKill, .name = std::string(NameOf(fallen.enemyType))});
-    Happenings::Tell(&Happenings::killed, *striker, fallen);
+    Happenings::Tell(&Happenings::killed, *striker, fallen.enemyType, fallen.id);
 }
 
 namespace {

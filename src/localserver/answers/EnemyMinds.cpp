@@ -205,6 +205,7 @@ private:
 
     // --- What they do about it
 
+    Session* AimOf(const Volley& volley) const;
     void Attack(double seconds);
     void Shoot(double seconds);
     void Fire(const Volley& volley, const Session* aim);
@@ -245,6 +246,14 @@ float Mind::FacingOf(const Session* aim) const {
     return body.way.velocity.x < 0 ? -1 : 1;
 }
 
+Session* Mind::AimOf(const Volley& volley) const {
+    if (volley.isAimed && volley.range == 0) return Target();
+    Session* player = Seen(AILineOfSightType::Circle, volley.range > 0 ? float(volley.range) : 1e6f);
+    if (!player || body.GetCurrentAIBehaviorType() != Does::HorizontalShooterGuard) return player;
+    const Vector2 way = FeetOf(*player) - body.way.place;  // a cannon sees what stands before it
+    return std::abs(way.y) <= Value(3) && way.x * FacingOf(nullptr) > 0 ? player : nullptr;
+}
+
 void Mind::Shoot(double seconds) {
     const std::vector<Volley> volleys = VolleysOf(body);
     if (enemy.untilShots.size() != volleys.size()) {
@@ -256,9 +265,7 @@ void Mind::Shoot(double seconds) {
         const Volley& volley = volleys[i];
         enemy.untilShots[i] -= seconds;
         if (enemy.untilShots[i] > 0 || body.GetCurrentAIBehaviorType() == Does::Stomp) continue;
-        const Session* aim = volley.isAimed && volley.range == 0
-                                 ? Target()
-                                 : Seen(AILineOfSightType::Circle, volley.range > 0 ? float(volley.range) : 1e6f);
+        const Session* aim = AimOf(volley);
         if (!aim && (volley.range > 0 || volley.isAimed)) continue;  // as soon as somebody comes
         constexpr double never = 1e9;
         enemy.untilShots[i] = volley.interval > 0 ? double(volley.interval) : never;
@@ -368,7 +375,7 @@ void Mind::Burst() {
     Session* player = Target();
     if (!player && !enemies.room.players.empty()) player = enemies.room.players.front();
     enemies.Remove(burst.id);
-    if (burst.health > 0 && player) Happenings::Tell(&Happenings::killed, *player, burst);
+    if (burst.health > 0 && player) Happenings::Tell(&Happenings::killed, *player, burst.enemyType, burst.id);
 }
 
 // --- Bosses fight by a list, over and over
