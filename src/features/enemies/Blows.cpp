@@ -30,15 +30,16 @@ Actor* NearestTo(Vector2 touch, Vector2i aimed) {
     return nearest;
 }
 
-// The first one on the tile as seen from the avatar; on its own tile nobody behind its back.
+// The first one on the tile as seen from the avatar; on its own tile nobody behind its back. Some fly right into it.
 Actor* FirstAhead(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint, Vector2i aimed) {
+    constexpr float within = 0.12f;
     const float sign = facing == PlayerDirection::Right ? 1.0f : -1.0f;
     Actor* first = nullptr;
     float least = 0;
     for (const auto& [id, enemy] : Actor::all) {
         if (!enemy || !enemy->CanBeHit() || !enemy->Covers(aimed, 0)) continue;
         const float way = (enemy->Middle().x - hitter.x) * sign;
-        if ((hitterMapPoint == aimed && way <= 0) || (first && way >= least)) continue;
+        if ((hitterMapPoint == aimed && way <= -within) || (first && way >= least)) continue;
         least = way;
         first = enemy.Get();
     }

@@ -225,11 +225,12 @@ bool AIEnemySceneActorBase::Covers(Vector2i tile, int apart) const {
 void AIEnemySceneActorBase::Draw(DrawList& list, const Camera&) {
     const Sprite* picture = isHidden ? nullptr : motion.Picture();
     if (!picture) return;
-    const float sway = std::sin(bob * turn), angle = turned / 360 * turn, way = looksLeft ? -1.0f : 1.0f;
+    const float angle = turned / 360 * turn, way = looksLeft ? -1.0f : 1.0f;
     const Vector2 size = picture->SizeInUnits(), pivot = motion.Pivot();
     const Vector2 along{std::cos(angle) * way, std::sin(angle) * way}, up{-std::sin(angle), std::cos(angle)};
     const bool isLit = sinceHit < 3 * flash && int(sinceHit / flash) % 2 == 0;
-    const Vector2 middle = node->Position().XY() + manners->bobs * (sway / picture->pixelsPerUnit);
+    const Vector2 bobbing{std::sin(bob * turn), std::sin(2 * bob * turn)};
+    const Vector2 middle = node->Position().XY() + manners->bobs * bobbing / picture->pixelsPerUnit;
     list.Add({.corner = middle - along * pivot.x - up * pivot.y,
               .right = along * size.x,
               .up = up * size.y,

@@ -150,7 +150,7 @@ constexpr EnemyManners all[] = {
     {.type = TentacleShooterBullet, .lead = 0.3f, .shooterPlays = Shoot, .width = small},
     {.type = StaffCaster, .turning = ToAvatar},
     {.type = StaffCasterSpell, .turning = Never, .lead = 1.8f, .shooterPlays = CastSpell, .width = small},
-    {.type = Wraith, .gait = Fly, .bobs = {0, 2}},
+    {.type = Wraith, .gait = Fly, .bobs = {14, 3}},
     {.type = WheeledBuzzSaw, .gait = Walk},
     {.type = DrillCharger, .gait = Walk, .lead = 0.3f, .changed = TurnToCharge, .step = PrepareCharge},
     {.type = SelfDestructCannon, .turning = Never, .changed = PrepareBurst, .step = BurstCannon},

@@ -14,7 +14,7 @@ struct EnemyManners {
     AIEnemyType type;
     Turning turning = ByMove;
     Animation gait = Animation::Idle;  // while it moves; None: its own functions see to that
-    Vector2 bobs = {};                 // so many pixels to and fro, in the air
+    Vector2 bobs = {};                 // so many pixels to and fro, and up and down, in the air
 
     // So many seconds before a charge or a shot, something begins: of a shot it is its shooter's animation, the second
     // one when they are at the same height.

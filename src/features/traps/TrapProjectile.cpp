@@ -8,7 +8,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
-#include "features/enemies/Enemies.h"
 #include "features/traps/TrapPlaces.h"
 #include "model/config/EnemyTypes.h"
 #include "model/config/Layers.h"
