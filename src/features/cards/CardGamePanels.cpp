@@ -30,6 +30,7 @@ using Reason = MultiplayerMinigameExitReason;
 namespace {
 constexpr Color normalTime{0.45f, 0.85f, 0.45f}, warningTime{0.98f, 0.8f, 0.3f}, endingTime{0.95f, 0.35f, 0.3f};
 constexpr int countdown = 10;
+constexpr float narrowTable = 738, wideTable = 1170;
 
 std::string NameOfRank(CardRank rank) {
     const std::string name = TextManager::GetPlayerRank(rank.rank);
@@ -74,7 +75,7 @@ void CardGameUI::ShowPlayers() {
     }
     const bool isAdvanced = match && match->status && !match->status->IsBasic();
     FindGameObject("EndTurn")->SetActive(isAdvanced);
-    FindGameObject("Board")->rectangle->SetWidth(isAdvanced ? 1170 : 738);
+    FindGameObject("Board")->rectangle->SetWidth(isAdvanced ? wideTable : narrowTable);
     FindGameObject("Waiting")->SetActive(!match || !match->status);
     FindGameObject("Result")->SetActive(false);
     FindGameObject("Banner")->SetActive(false);
@@ -151,6 +152,8 @@ void CardGameUI::ShowResult(const CardStep& end) {
     const bool hasWon = end.player == match.Me(), isSeason = IsTournamentGame(match.type);
     isResultShown = true;
     ShowEmotes(false);
+    RootUI& root = *ControllerHelper::rootUI;  // nobody needs to be asked any longer whether he is sure
+    if (root.GetTopMostMenuItem() == Screen::BluePopupUI) root.Close(Screen::BluePopupUI);
     table->CloseZoom();
     for (const Panel& panel : panels) {
         panel.glow->SetActive(false);

@@ -5,6 +5,7 @@
 
 #include "client/ui/sprites/CardSprites.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/ScreenParticles.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/LayoutFile.h"
 #include "features/cards/CardPictures.h"
@@ -161,9 +162,11 @@ void CardView::Show(const CardFace& newFace) {
     if (newFace == face && !before.empty()) return;
     const bool isSame = newFace.card == face.card && newFace.isLarge == face.isLarge && newFace.elements &&
                         face.elements && newFace.isOpponents == face.isOpponents;
-    for (std::size_t i = 0; i < pops.size(); i++)
-        pops[i] = isSame && (*newFace.elements)[i] != (*face.elements)[i] ? popTime : 0;
+    const auto last = face.elements;
     face = newFace;
+    pops = {};
+    for (std::size_t i = 0; isSame && i < pops.size(); i++)
+        if ((*face.elements)[i] != (*last)[i]) Pop(CardElement(i), (*face.elements)[i] > (*last)[i]);
     behind.clear();
     before.clear();
     writings.clear();
@@ -178,6 +181,19 @@ void CardView::Show(const CardFace& newFace) {
 }
 
 // ----------------------------------------------------------------------------------------------------------------
+// Upward for more, downward for less, from where the number stands.
+void CardView::Pop(CardElement element, bool isHigher) {
+    constexpr std::string_view sparks[][2] = {{"CardFireDown", "CardFireUp"},
+                                              {"CardAirDown", "CardAirUp"},
+                                              {"CardWaterDown", "CardWaterUp"},
+                                              {"CardEarthDown", "CardEarthUp"}};
+    pops[std::size_t(element)] = popTime;
+    if (!node->IsActive()) return;
+    const Vector2 place = elementPlaces[std::size_t(element)].Center();
+    ScreenParticles* particles = ScreenParticles::Play(node, sparks[std::size_t(element)][isHigher]);
+    particles->GetRectangle()->SetAnchoredPosition(std::abs(turn) > 90 ? place * -1 : place);
+}
+
 // drawing
 
 void CardView::Update() {
