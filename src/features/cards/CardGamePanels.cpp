@@ -36,7 +36,10 @@ std::string NameOfRank(CardRank rank) {
     const std::string name = TextManager::GetPlayerRank(rank.rank);
     return rank.tier > 0 ? name + " - " + Text("TIER_X", {std::to_string(rank.tier)}) : name;
 }
-std::string OwnName() { return StaticPlayer::theRealPlayername; }
+std::string OwnName() {
+    const PlayerData& me = *StaticPlayer::playerData;
+    return me.adminWantsToGoUndercoverMode ? me.adminsNameOnUndercoverMode : StaticPlayer::theRealPlayername;
+}
 }  // namespace
 
 // -------------------------------------------------------------------------------------------------------------- the
@@ -188,7 +191,7 @@ void CardGameUI::ShowResult(const CardStep& end) {
                        : status.IsFull() || status.sides[std::size_t(loser)].deck > 0 ? nullptr
                        : hasWon ? "CARD_GAME_OPPONENT_CARDS_RAN_OUT"
                                 : "CARD_GAME_YOUR_CARDS_RAN_OUT";
-    SetLabel("Result/Info", info ? Text(info) : "");
+    SetLabel("Result/Panel/Info", info ? Text(info) : "");
     const bool mayPlayAgain = !hasGone && !isSeason;
     FindGameObject("Result/Rematch")->SetActive(mayPlayAgain);
     Rectangle* exit = FindGameObject("Result/Exit")->rectangle;
@@ -283,9 +286,9 @@ void CardGameUI::ShowRematch() {
     if (!button->node->IsActiveSelf() || !button->interactable) return;
     if (shown->isRematchRefused) {
         button->interactable = false;
-        SetLabel("Result/Info", Text("YOUR_OPPONENT_REFUSED_REMATCH"));
+        SetLabel("Result/Panel/Info", Text("YOUR_OPPONENT_REFUSED_REMATCH"));
     } else if (shown->wantsOpponentRematch) {
-        SetLabel("Result/Info", Text("YOUR_OPPONENT_READY_REMATCH"));
+        SetLabel("Result/Panel/Info", Text("YOUR_OPPONENT_READY_REMATCH"));
     }
 }
 
@@ -295,7 +298,7 @@ void CardGameUI::Rematch() {
         const MultiplayerMinigameType type = shown->type;
         return OutgoingMessages::SendMultiplayerMinigameMatchmakingRequest(type);
     }
-    SetLabel("Result/Info", Text("CARD_GAME_WAITING_FOR_OPPONENT"));
+    SetLabel("Result/Panel/Info", Text("CARD_GAME_WAITING_FOR_OPPONENT"));
     FindComponent<Button>("Result/Rematch")->interactable = false;
     CardMatches::AskForRematch();
 }
@@ -312,7 +315,7 @@ void CardGameUI::LeaveResult() {
             season->SetActive(false);
             FindComponent<Image>("Result/Panel/Ribbon")->SetSprite("ui/ribbon-blue");
             SetLabel("Result/Panel/Title", Text("RANK_UP"));
-            SetLabel("Result/Info", NameOfRank(after));
+            SetLabel("Result/Panel/Info", NameOfRank(after));
             FindComponent<Image>("Own/Rank")->sprite = CardSprites::GetPlayerRankSprite(after.rank);
             ScreenParticles::Play(FindGameObject("Result/Panel"), "CardLeague");
             return AudioManager::Play(after.tier > 1 ? SoundType::CardGameLegendTierUp : SoundType::CardGameRankUp);

@@ -201,7 +201,7 @@ Routine CardGameUI::Draw(Step next) {
 Routine CardGameUI::Discard(Step next) {
     MultiplayerCardGameStatus& status = *shown->status;
     const bool isOpponents = IsOpponent(next->player);
-    table->selected = -1;
+    if (!isOpponents) table->selected = -1, table->CloseZoom();
     for (const CollectionCardData& card : next->cards) {
         CardFace face = table->FaceOf(card, isOpponents);
         face.isGray = true;

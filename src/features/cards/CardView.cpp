@@ -30,7 +30,7 @@ constexpr Rect bonusPlaces[] = {At(-112, 40, 96, 88), At(112, 40, 96, 88)};  // 
 constexpr Rect avatarPlace = At(0, -6, 180, 290), thingPlace = At(0, 72, 192, 192);
 constexpr Rect headerPlace = At(0, 198, 264, 64), rulesPlace = At(0, -112, 300, 216), sidePlace = At(-130, 198, 64, 64);
 constexpr Rect rarityPlace = At(-130, -198, 64, 64), editionPlace = At(130, -198, 64, 64),
-               numberPlace = At(130, 200, 80, 40);
+               numberPlace = At(132, 148, 60, 36);
 constexpr Rect namePlace = At(0, 288, 320, 76), costPlace = At(0, -278, 250, 52), copiesPlace = At(132, 222, 96, 72),
                newPlace = At(-120, 222, 128, 60);
 constexpr float nameEnd = 32, pipWidth = 44;
@@ -104,7 +104,10 @@ void CardView::LayOutFront() {
     const CardConfig& config = CardConfigData::GetCardConfig(card);
     const bool isCharacter = config.cardType == CardType::Character, isGold = face.card.variant == CardVariant::Golden;
     behind.push_back({CardSprites::GetCardGameCardBackground(config.cardType), whole,
-                      isCharacter ? face.isOpponents ? opponentsColor : ownColor : Color(), false, false});
+                      !isCharacter || face.isGray ? Color()
+                      : face.isOpponents          ? opponentsColor
+                                                  : ownColor,
+                      false, false});
     Put(CardSprites::GetCardGameCardBorder(config.cardType, config.cardRarity, isGold), whole);
     if (isCharacter) {
         const CardElements printed = CardConfigData::GetCardElements(card), now = face.elements.value_or(printed);
