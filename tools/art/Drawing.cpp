@@ -483,6 +483,12 @@ const std::map<std::string, Verb, std::less<>> verbs = {
      [](Drawing& d, const Arguments& a) {
          Motion::Roll(d.canvas, d.ReadArea(a), int(float(Number(a, 4)) * d.Phase(8)));
      }},
+    {"grow",  // its size in percent, by the number in a series: "grow 60 80 100"; the last one outside of any
+     [](Drawing& d, const Arguments& a) {
+         const int number = d.number.empty() ? int(a.size()) : std::atoi(d.number.c_str());
+         d.zoom = Number(a, std::size_t(std::clamp(number, 1, int(a.size())) - 1));
+     }},
+    {"coat", [](Drawing& d, const Arguments& a) { d.coat = a.empty() ? "" : a[0]; }},
     {"floats", [](Drawing& d, const Arguments&) { d.middleY = 16; }},
     {"mirror", [](Drawing& d, const Arguments&) { d.canvas.Mirror(); }},
     {"turn", [](Drawing& d, const Arguments&) { d.Settle(), d.canvas.Turn(); }},
@@ -495,9 +501,9 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          Turning::RepeatRows(d.canvas, Number(a, 0), std::max(1, Number(a, 1)), Number(a, 2), Number(a, 3));
      }},
     {"columns",
-     [](Drawing& d, const Arguments& a) {
-         Turning::RepeatColumns(d.canvas, Number(a, 0), std::max(1, Number(a, 1)), Number(a, 2), Number(a, 3));
-     }},
+     [](Drawing& d,
+        const Arguments&
+            a) { Turning::RepeatColumns(d.canvas, Number(a, 0), std::max(1, Number(a, 1)), Number(a, 2), Number(a, 3)); }},
     {"relief", [](Drawing& d, const Arguments&) { d.canvas.Relief(); }},
     {"outline", [](Drawing& d, const Arguments&) { d.canvas.AddOutline(); }},
     {"over", [](Drawing& d, const Arguments&) { d.canvas.onlyOver = true; }},

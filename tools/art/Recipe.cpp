@@ -365,6 +365,18 @@ std::vector<FinishedPicture> RecipeBook::DrawWorn(const BlockName& name) const {
     return pictures;
 }
 
+namespace {
+// What the game paints by itself, "pets/DogHead1.a", and the rest under the plain name.
+void DrawCoat(Drawing& drawing, const std::string& path, std::vector<FinishedPicture>& pictures) {
+    Canvas whole = drawing.FinishCanvas();
+    for (const char letter : drawing.coat) {
+        const Canvas part = whole.TakeOut(drawing.ReadInk(std::string(1, letter)).ramp, FindRamp("coat"));
+        if (part.Bounds().width > 0) pictures.push_back({fmt::format("{}.{}", path, letter), part.ToPicture()});
+    }
+    if (whole.Bounds().width > 0) pictures.push_back({path, whole.ToPicture()});
+}
+}  // namespace
+
 std::vector<FinishedPicture> RecipeBook::DrawOthers() const {
     std::vector<FinishedPicture> pictures;
     const auto draw = [&](const Recipe& recipe, const std::string& path, const std::string& number) {
@@ -377,6 +389,7 @@ std::vector<FinishedPicture> RecipeBook::DrawOthers() const {
             drawing.frame = drawing.pose = frame;
             Run(drawing, recipe.steps);
             frames = drawing.frames;
+            if (!drawing.coat.empty()) return DrawCoat(drawing, path, pictures);
             pictures.push_back(
                 {frame ? fmt::format("{}@{}", path, frame) : path, drawing.Finish(), drawing.pivotX, drawing.pivotY});
         }

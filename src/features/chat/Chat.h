@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -64,7 +65,11 @@ public:
     void OnExpressionsMenuButtonClicked();
     void ResizeExpressionsMenu(BlockType familiar);
     void InventoryItemAddedOrRemoved(InventoryKey key);  // for the lists of food and medicine
-    void ClosePetScrollUI();
+
+    // --- Another menu may have the strip: a screen that covers it gives it back. `ended`: somebody has closed it.
+    Node* GetStrip() const;
+    bool LendStrip(Node* guest, std::function<void()> ended);  // false while it slides
+    void EndGuest();                                           // and the strip closes
 
     void LateUpdate() override;
 
@@ -73,6 +78,8 @@ private:
     void Snap();
     void ShowTab(ChatTab tab);
     void CloseExpressions(bool instant);
+    void ForgetGuest();
+    void FillStrip();  // with the guest, or the expressions
     void ShowExpressionsButton() const;  // pressed while the strip is open
     void PushInventory();
     void MakeRoomForTyping();
@@ -82,6 +89,8 @@ private:
 
     std::unique_ptr<UIDrawerLayoutElement> expressionMenu;
     Ref<ExpressionsUI> expressions;
+    Ref<Node> guest;
+    std::function<void()> guestEnded;
     Ref<Rectangle> windows, strip, tabs, eventCountdown;
     Ref<Node> mineStatistics;
     Ref<ChatTextWindow> general, clan;

@@ -2,6 +2,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
+#include "model/data/PetConfigData.h"
 #include "model/data/Prizes.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
@@ -114,5 +115,7 @@ void CountForAchievements(Session& session, const QuestDeed& deed) {
         if (kind == deed.kind)
             Raise(session, achievement,
                   state.GetAchievementAmount(achievement) + std::clamp(deed.amount, 0, 1'000'000));
+    if (deed.kind == ExtraArgsType::LevelUp && PetConfigData::IsBlockPet(deed.item.blockType))
+        Raise(session, Achievement::GoodBoy, deed.amount);
     if (deed.kind == Place && deed.item.blockType == BlockType::LockWorld) Raise(session, Achievement::MyWorld, 1);
 }

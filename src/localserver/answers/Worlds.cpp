@@ -189,7 +189,6 @@ void AnswerReady(Session& session, const BSONObject&) {
     if (session.isInside && !std::exchange(session.isReady, true)) Happenings::Tell(&Happenings::arrived, session);
 }
 
-void AnswerPets(Session&, const BSONObject&) {}  // none yet
 void AnswerEnemies(Session& session, const BSONObject&) { session.Send(Message("rAI").Document()); }
 
 void AnswerLeave(Session& session, const BSONObject&) {
@@ -203,7 +202,6 @@ const RequestTable ENTRY{{"MWli", AnswerWorldInformation},
                          {"TTJWR", AnswerJoinRandom},
                          {"Gw", AnswerWorld},
                          {"rOP", AnswerOtherPlayers},
-                         {"rAIp", AnswerPets},
                          {"rAI", AnswerEnemies},
                          {"RtP", AnswerReady},
                          {"LW", AnswerLeave}};
