@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "model/config/blocks/BlockTable.h"
 #include "model/data/PetConfigData.h"
 #include "model/items/DataFactory.h"
 #include "model/world/World.h"
@@ -100,6 +101,12 @@ namespace {
 // Ground on row 4 with gaps; pets walk on row 5.
 struct Ground {
     World world;
+    const bool wasInited = std::exchange(ConfigData::blocksAreInited, true);
+    const bool wasSolid = std::exchange(ConfigData::doesBlockHaveCollider.rows[int(BlockType::SoilBlock)], true);
+    ~Ground() {
+        ConfigData::blocksAreInited = wasInited;
+        ConfigData::doesBlockHaveCollider.rows[int(BlockType::SoilBlock)] = wasSolid;
+    }
     explicit Ground(std::set<int> holes = {}, std::set<int> walls = {}) {
         world.InitWorld("PETS", WorldLayoutType::EmptyWhenIniting, "PETS", BasicWorldBiome::Forest);
         world.aiPetState = AIPetActionState::Active;

@@ -118,7 +118,7 @@ class PetAdventureUI : public PetScreen {
         FindGameObject("TimeLeft")->SetActive(isAway);
         FindGameObject("Treasure")->SetActive(isAway || isBack);
         SetLabel("Treasure/Title", Text(isBack && treasure.empty() ? "PET_NO_TREASURE_FOUND" : "PET_TREASURE_FOUND"));
-        FindGameObject("PositiveButton")->SetActive(!isAway);
+        ShowPositiveButton(!isAway);
         FindComponent<Image>("PositiveButton")
             ->SetSprite(status == Status::Ready ? "ui/buttons/PurpleButton"
                         : isBack                ? "ui/buttons/AcceptButton"
@@ -171,12 +171,12 @@ class PetAdventureUI : public PetScreen {
             PetNeeds::CanClaimPrize(pet) ? 1 : std::clamp(TimeSpan{since}.TotalSeconds() / drawnIn, 0.0, 1.0);
         const Rectangle* sky = FindGameObject("Sky/Trail")->rectangle;
         Rows& trail = RowsOf("Sky/Trail/Dot");
-        if (trail.Count() != parts * dots)
-            trail.Show(parts * dots, [&](Node& dot, int i) {
-                const float along = float(i + 1) / float(parts * dots + 1);
-                dot.rectangle->SetAnchoredPosition(
-                    {along * sky->Width(), 30 + 26 * float(std::sin(along * 14)) + along * 60});
-            });
+        if (trail.Count() != parts * dots) trail.Show(parts * dots, [](Node&, int) {});
+        for (int i = 0; i < trail.Count(); i++) {
+            const float along = float(i + 1) / float(parts * dots + 1);
+            trail[i]->rectangle->SetAnchoredPosition(
+                {along * sky->Width(), 24 + 14 * float(std::sin(along * 16)) + 30 * along});
+        }
         for (int i = 0; i < trail.Count(); i++) {
             const int part = i / dots;
             const bool isWalked = part < current || (part == current && drawn > 0 && drawn >= double(i % dots) / dots);

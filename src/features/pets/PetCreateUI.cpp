@@ -100,10 +100,10 @@ private:
     // An arrow points at the name while there is none.
     void Update() override {
         PopupMenuUI::Update();
-        Node* arrow = FindGameObject("Top/Arrow");
+        Node* arrow = FindGameObject("Top/Name/Arrow");
         arrow->SetActive(name.empty() && !FindComponent<InputField>("Top/Name")->HasKeyboard());
         arrow->rectangle->SetAnchoredPosition(
-            {arrow->rectangle->AnchoredPosition().x, 6 * float(std::sin(Clock::time * 6))});
+            {60 + 12 * float(std::sin(Clock::time * 6)), 0});
     }
 
     void CheckName(const std::string& typed) {

@@ -116,7 +116,7 @@ class PetInfoUI : public PetScreen {
         SetLabel("Level/Bar/Text", isTop ? ""
                                          : TextManager::SeparateThousandsWithSpaces(int(have)) + " / " +
                                                TextManager::SeparateThousandsWithSpaces(int(span)));
-        FindGameObject("PositiveButton")->SetActive(canRise);
+        ShowPositiveButton(canRise);
     }
 
     void TakeAnswer(bool success) override {

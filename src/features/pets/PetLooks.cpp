@@ -6,6 +6,7 @@
 #include "base/Text.h"
 #include "client/audio/SoundType.h"
 #include "client/looks/Lines.h"
+#include "engine/draw/OptionalSprite.h"
 #include "engine/scene/Node.h"
 #include "model/data/PetConfigData.h"
 
@@ -87,8 +88,8 @@ int PictureOf(AIPetType type, const std::string& name) {
         const std::string path = fmt::format("pets/{}{}{}", NameOf(type), name, size + 1);
         auto& sprites = picture.sprites[std::size_t(size)];
         for (std::size_t slot = 0; slot < slots; slot++)
-            sprites[slot] = Sprites::Find(fmt::format("{}.{}", path, char('a' + slot)));
-        sprites[slots] = Sprites::Find(path);
+            sprites[slot] = Sprites::FindOptional(fmt::format("{}.{}", path, char('a' + slot)));
+        sprites[slots] = Sprites::FindOptional(path);
         isThere |= std::ranges::any_of(sprites, [](const Sprite* each) { return each != nullptr; });
     }
     if (!isThere) throw std::runtime_error("no picture shows the piece \"" + name + "\"");

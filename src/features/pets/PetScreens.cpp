@@ -57,6 +57,13 @@ PetFigure& PetScreen::Show(std::string_view figure, const IPet& pet, std::vector
     return shown;
 }
 
+void PetScreen::ShowPositiveButton(bool isShown) const {
+    constexpr float besideMiddle = -20;
+    FindGameObject("PositiveButton")->SetActive(isShown);
+    Rectangle* other = FindGameObject("NegativeButton")->rectangle;
+    other->SetAnchoredPosition({isShown ? besideMiddle : other->Width() / 2, other->AnchoredPosition().y});
+}
+
 void PetScreen::Wait(const char* text) { LoadingScreenController::ShowLoading(Text(text), {.fullScreen = false}); }
 
 Color ColorOfNeed(double need) {

@@ -22,6 +22,7 @@ protected:
     AIPetAnimationNames PoseOf(const IPet& pet) const;  // frozen, unwell or as it rests
     // On the stage at that path; playing goes on while the poses are the same.
     PetFigure& Show(std::string_view figure, const IPet& pet, std::vector<AIPetAnimationNames> poses) const;
+    void ShowPositiveButton(bool isShown) const;  // the other one takes the middle without it
     static void Wait(const char* text = "LOADING");
 
     virtual void Refresh(const IPet&) {}  // every frame

@@ -40,7 +40,7 @@ const char* NextNeed(const IPet& pet, const char* shown) {
 void PetSign::Show(const IPet& pet) {
     if (!name) {
         name = Node::Create("Name", node)->AddComponent<TextLabel>();
-        name->text.SetStyle({.size = 16, .outline = Color::black, .tags = false});
+        name->text.SetStyle({.size = 10, .outline = Color::black, .tags = false});
         name->sortingLayer = int(BlockSortingLayerType::PlayerEffects);
     }
     name->node->SetLocalPosition({0, height + 0.07f});

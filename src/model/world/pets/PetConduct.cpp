@@ -188,56 +188,57 @@ void PetConduct::Step(const World& world, double seconds, DateTime until) {
     }
 }
 
+namespace {
+// A step as far as the way is open. The world's edges are walls. Whoever is walled in or has lost the ground goes on
+// until he is out.
+struct Stride {
+    float end;       // column
+    bool isStopped;  // there, before the step is over
+};
+Stride StrideOf(const World& world, const Way& way, float seconds) {
+    const auto isOpen = [&](Vector2i p) { return PetConduct::CanStand(world, p); };
+    const Swept swept = Sweep(way, seconds, isOpen);
+    const float inside = std::clamp(swept.end.x, 0.f, float(world.worldSizeX - 1));
+    if (swept.closed && isOpen(way.Tile())) {
+        const float last = float(swept.lastOpen.x);
+        const bool isAhead = way.velocity.x > 0 ? last > way.place.x : last < way.place.x;
+        return {isAhead ? last : way.place.x, true};
+    }
+    return {inside, inside != swept.end.x};
+}
+}  // namespace
+
 // To and fro between whatever closes its way, until it has had its walk.
 void PetConduct::WalkAbout(const World& world, float seconds, DateTime until) {
     constexpr float closeEnough = 0.001f;
-    const auto isOpen = [&](Vector2i p) { return CanStand(world, p); };
-    const float distance = parameters.size() > 1 ? parameters[1] : 0;
-    const float speed = std::abs(way.velocity.x), edge = float(world.worldSizeX - 1);
+    const float distance = parameters.size() > 1 ? parameters[1] : 0, speed = std::abs(way.velocity.x);
     int turnsOnTheSpot = 0;
     while (true) {
         const float left = distance - way.walked;
         if (left < closeEnough) return End(until.AddSeconds(-double(seconds)));
         if (seconds <= 0) return;
         const float step = std::min(seconds, left / speed);
-        const Swept swept = Sweep(way, step, isOpen);
-        const float end = std::clamp(swept.end.x, 0.f, edge);
-        // Walled in or without ground it goes on until it is out.
-        const bool isLost = !isOpen(way.Tile()) && end == swept.end.x;
-        if (!swept.closed || isLost) {
-            way.Walk({end, way.place.y});
-            seconds -= step;
-            turnsOnTheSpot = 0;
-            continue;
-        }
-        const float ahead = (float(swept.lastOpen.x) - way.place.x) * (way.velocity.x > 0 ? 1.f : -1.f);
-        if (ahead > 0) {
-            way.Walk({float(swept.lastOpen.x), way.place.y});
-            seconds -= ahead / speed;
-            turnsOnTheSpot = 0;
-        } else if (++turnsOnTheSpot == 2) {
-            return End(until.AddSeconds(-double(seconds)));
-        }
+        const Stride stride = StrideOf(world, way, step);
+        const float gone = std::abs(stride.end - way.place.x);
+        way.Walk({stride.end, way.place.y});
+        seconds -= stride.isStopped ? gone / speed : step;
+        turnsOnTheSpot = gone > 0 ? 0 : turnsOnTheSpot + 1;
+        if (turnsOnTheSpot == 2) return End(until.AddSeconds(-double(std::max(0.f, seconds))));
+        if (!stride.isStopped) continue;
         way.velocity.x = -way.velocity.x;
         Turn();
     }
 }
 
 void PetConduct::RunToTarget(const World& world, float seconds, DateTime until) {
-    const auto isOpen = [&](Vector2i p) { return CanStand(world, p); };
     const float target = parameters.size() > 1 ? parameters[1] : way.place.x, speed = std::abs(way.velocity.x);
     const float toGo = (target - way.place.x) * (way.velocity.x > 0 ? 1.f : -1.f);
     if (toGo <= 0) return Arrive(seconds, until);
     const float step = std::min(seconds, toGo / speed);
-    const Swept swept = Sweep(way, step, isOpen);
-    const float end = std::clamp(swept.end.x, 0.f, float(world.worldSizeX - 1));
-    if (swept.closed && (isOpen(way.Tile()) || end != swept.end.x)) {
-        const float ahead = (float(swept.lastOpen.x) - way.place.x) * (way.velocity.x > 0 ? 1.f : -1.f);
-        if (ahead > 0) way.Walk({float(swept.lastOpen.x), way.place.y});
-        return Arrive(seconds - std::max(0.f, ahead) / speed, until);
-    }
-    way.Walk({step < seconds ? target : end, way.place.y});
-    if (step < seconds) Arrive(seconds - step, until);
+    const Stride stride = StrideOf(world, way, step);
+    const float gone = std::abs(stride.end - way.place.x);
+    way.Walk({stride.isStopped || step == seconds ? stride.end : target, way.place.y});
+    if (stride.isStopped || step < seconds) Arrive(seconds - gone / speed, until);
 }
 
 void PetConduct::Arrive(float secondsAgo, DateTime until) { End(until.AddSeconds(-double(std::max(0.f, secondsAgo)))); }
