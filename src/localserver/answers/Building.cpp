@@ -20,6 +20,7 @@
 #include "model/items/PlacedRecords.h"
 #include "model/items/SmallRecords.h"
 #include "model/requests/Message.h"
+#include "model/world/HitRules.h"
 
 using enum BlockType;
 
@@ -59,6 +60,7 @@ bool MayPlace(const Session& session, Vector2i p, BlockType type, LayerType laye
     const World& world = session.room->world;
     const PlayerData& player = session.account->record;
     if (!session.Reaches(p, ConfigData::GetPlayerRange(&player)) || !MayStand(world, p, type, layer) ||
+        Furniture::IsPartOf(session.room->furniture, p) ||
         !world.DoesPlayerHaveRightToModifyMapPoint(p, &player, layer, type, false))
         return false;
     if (layer != LayerType::Block) return true;
@@ -105,7 +107,7 @@ bool MayPlant(const Session& session, Vector2i p) {
     const World& world = session.room->world;
     const BlockType block = world.GetBlockType(p);
     return session.Reaches(p, ConfigData::GetPlayerRange(&session.account->record)) &&
-           (block == None || block == Tree) &&
+           !Furniture::IsPartOf(session.room->furniture, p) && (block == None || block == Tree) &&
            (p.y == 0 || ConfigData::CanPlaceSeedTopOf(world.GetBlockType({p.x, p.y - 1}))) &&
            world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record);
 }
@@ -199,6 +201,10 @@ void AnswerHit(Session& session, const BSONObject& request) {
     const BlockType type = world.GetBlockType(p, layer);
     const BlockType inHand = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
     if (Furniture::IsPartOf(room.furniture, p)) return;
+    // Others' pets and machines at work stand whatever a client says. Who breaks a full chest gets what is in it.
+    if (layer == LayerType::Block && ContentsOf(world.GetWorldItemData(p)).empty() &&
+        JudgeHit(world, p, type, player).isRefused)
+        return;
     if (type == None || !session.Reaches(p, ConfigData::GetBlockRange(inHand, world.ruleWeaponAllowedRange))) return;
 
     RelayHit(session, request);
