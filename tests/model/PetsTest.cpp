@@ -102,14 +102,16 @@ namespace {
 struct Ground {
     World world;
     const bool wasInited = std::exchange(ConfigData::blocksAreInited, true);
-    const bool wasSolid = std::exchange(ConfigData::doesBlockHaveCollider.rows[int(BlockType::SoilBlock)], true);
+    const decltype(ConfigData::doesBlockHaveCollider.rows) wereSolid = ConfigData::doesBlockHaveCollider.rows;
     ~Ground() {
         ConfigData::blocksAreInited = wasInited;
-        ConfigData::doesBlockHaveCollider.rows[int(BlockType::SoilBlock)] = wasSolid;
+        ConfigData::doesBlockHaveCollider.rows = wereSolid;
     }
     explicit Ground(std::set<int> holes = {}, std::set<int> walls = {}) {
         world.InitWorld("PETS", WorldLayoutType::EmptyWhenIniting, "PETS", BasicWorldBiome::Forest);
         world.aiPetState = AIPetActionState::Active;
+        ConfigData::doesBlockHaveCollider.rows[int(BlockType::None)] = false;
+        ConfigData::doesBlockHaveCollider.rows[int(BlockType::SoilBlock)] = true;
         for (int x = 0; x < world.worldSizeX; x++) {
             if (!holes.contains(x)) world.SetBlock(BlockType::SoilBlock, {x, 4});
             if (walls.contains(x)) world.SetBlock(BlockType::SoilBlock, {x, 5});

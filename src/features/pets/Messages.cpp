@@ -34,7 +34,7 @@ bool IsDone(const BSONObject& message) { return Get(message, NetStrings::Success
 bool IsMine(const BSONObject& message) { return IsLocal(IdIfAny(message)); }
 
 void HandlePacket(const BSONObject& message) {
-    const BSONValue* bytes = message.Find("AIpd");
+    const BSONValue* bytes = message.Find(NetStrings::AIPetData);
     if (!bytes) return;
     if (const auto packet = ReadPacket(bytes->binaryValue(), CreatureKind::Pet)) WorldPet::Take(*packet);
 }
@@ -197,12 +197,12 @@ void HandleCreation(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     if (!IsMine(message)) return;
     if (!IsDone(message)) {
-        const auto why = PickUpResult(Get(message, "PR", int(PickUpResult::NotAllowed)));
+        const auto why = PickUpResult(Get(message, NetStrings::PickResult, int(PickUpResult::NotAllowed)));
         return TellWhyNot("OOPS", Text(why == PickUpResult::NotAllowed  ? "PET_DATA_INVALID"
                                        : why == PickUpResult::StackFull ? "PET_ONE_OF_EACH"
                                                                         : "INVENTORY_FULL_LONG"));
     }
-    const CollectableData made{BSONObject(message["CDat"])};
+    const CollectableData made{BSONObject(message[NetStrings::CollectableData])};
     Me().RemoveItemsFromInventory(InventoryKey(Block(message)));
     Me().AddItemToInventory(made.GetInventoryKey(), made.amount, made.inventoryData);
     const auto* pet = As<PetInventoryData>(made.inventoryData);

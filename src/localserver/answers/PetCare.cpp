@@ -260,7 +260,7 @@ void Create(Session& session, const BSONObject& request) {
     Message answer("CeP");
     answer.Add("U", player.playerId).Add("BlockType", virtualPet);
     const auto refuse = [&](PickUpResult why) {
-        session.Send(answer.Add(NetStrings::Success, false).Add("PR", why).Document());
+        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::PickResult, why).Document());
     };
     if (kind == AIPetType::None || !wanted || wanted->blockType != made ||
         !player.IsItemAvailable(InventoryKey(virtualPet)) ||
@@ -287,9 +287,10 @@ void Create(Session& session, const BSONObject& request) {
     pet->dateOfBirthTicks = BrindleTime::Get().ticks;
     session.account->Remove(InventoryKey(virtualPet));
     session.account->Add(InventoryKey(made), 1, pet);
-    session.Send(answer.Add(NetStrings::Success, true)
-                     .Add("CDat", CollectableData(made, 1, InventoryKey(made).itemType, pet).GetAsBSON())
-                     .Document());
+    session.Send(
+        answer.Add(NetStrings::Success, true)
+            .Add(NetStrings::CollectableData, CollectableData(made, 1, InventoryKey(made).itemType, pet).GetAsBSON())
+            .Document());
 }
 
 void ShowPets(Session& session, const BSONObject&) {

@@ -23,7 +23,7 @@ float Repose(AIPetType kind) {
 constexpr float asItWalks = float(int(AIPetAnimationNames::Walk_Neutral));
 
 Message PacketMessage(const CreaturePacket& packet) {
-    return Message("AIp").Add("AIpd", WritePacket(packet, CreatureKind::Pet));
+    return Message("AIp").Add(NetStrings::AIPetData, WritePacket(packet, CreatureKind::Pet));
 }
 }  // namespace
 

@@ -45,7 +45,7 @@ void Show(Screen screen, void (*fill)(IPet& pet, std::int64_t now) = nullptr) {
     conduct.Begin(AIPetBehaviorType::Idle, {60, 37}, now);
     const CreaturePacket packet = conduct.Spawning(pet->itemId, now);
     if (const MessageTable::Row* row = MessageTable::Find("AIp"))
-        row->handle(Message("AIp").Add("AIpd", WritePacket(packet, CreatureKind::Pet)).Document());
+        row->handle(Message("AIp").Add(NetStrings::AIPetData, WritePacket(packet, CreatureKind::Pet)).Document());
     Pets::OpenScreen(screen, pet->itemId);
 }
 
