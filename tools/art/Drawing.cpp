@@ -527,7 +527,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          const int number = d.number.empty() ? int(a.size()) : std::atoi(d.number.c_str());
          d.zoom = Number(a, std::size_t(std::clamp(number, 1, int(a.size())) - 1));
      }},
-    {"coat", [](Drawing& d, const Arguments& a) { d.coat = a.empty() ? "" : a[0]; }},
+    {"dyed", [](Drawing& d, const Arguments& a) { d.dyed = a.empty() ? "" : a[0]; }},
     {"zoom",  // so many percent of all that follows, around a place
      [](Drawing& d, const Arguments& a) { d.zoom = Number(a, 0), d.middleX = Number(a, 1), d.middleY = Number(a, 2); }},
     {"floats", [](Drawing& d, const Arguments&) { d.middleY = 16; }},

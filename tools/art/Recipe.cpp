@@ -370,9 +370,9 @@ std::vector<FinishedPicture> RecipeBook::DrawWorn(const BlockName& name) const {
 
 namespace {
 // What the game paints by itself, "pets/DogHead1.a", and the rest under the plain name.
-void DrawCoat(Drawing& drawing, const std::string& path, std::vector<FinishedPicture>& pictures) {
+void DrawDyed(Drawing& drawing, const std::string& path, std::vector<FinishedPicture>& pictures) {
     Canvas whole = drawing.FinishCanvas();
-    for (const char letter : drawing.coat) {
+    for (const char letter : drawing.dyed) {
         const Canvas part = whole.TakeOut(drawing.ReadInk(std::string(1, letter)).ramp, FindRamp("coat"));
         if (part.Bounds().width > 0) pictures.push_back({fmt::format("{}.{}", path, letter), part.ToPicture()});
     }
@@ -397,7 +397,7 @@ std::vector<FinishedPicture> RecipeBook::DrawOthers() const {
             if (look) Run(drawing, look->steps);
             frames = drawing.frames;
             const std::string name = look ? path + "." + look->suffix : path;
-            if (!drawing.coat.empty()) return DrawCoat(drawing, name, pictures);
+            if (!drawing.dyed.empty()) return DrawDyed(drawing, name, pictures);
             pictures.push_back(
                 {frame ? fmt::format("{}@{}", name, frame) : name, drawing.Finish(), drawing.pivotX, drawing.pivotY});
         }
