@@ -80,7 +80,7 @@ private:
     void ShowTab(ChatTab tab);
     void CloseExpressions(bool instant);
     void ForgetGuest();
-    void FillStrip();  // with the guest, or the expressions
+    void FillStrip();                    // with the guest, or the expressions
     void ShowExpressionsButton() const;  // pressed while the strip is open
     void PushInventory();
     void MakeRoomForTyping();

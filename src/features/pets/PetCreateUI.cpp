@@ -102,8 +102,7 @@ private:
         PopupMenuUI::Update();
         Node* arrow = FindGameObject("Top/Name/Arrow");
         arrow->SetActive(name.empty() && !FindComponent<InputField>("Top/Name")->HasKeyboard());
-        arrow->rectangle->SetAnchoredPosition(
-            {60 + 12 * float(std::sin(Clock::time * 6)), 0});
+        arrow->rectangle->SetAnchoredPosition({60 + 12 * float(std::sin(Clock::time * 6)), 0});
     }
 
     void CheckName(const std::string& typed) {
