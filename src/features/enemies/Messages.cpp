@@ -18,7 +18,7 @@ using Actor = AIEnemySceneActorBase;
 
 namespace {
 void HandlePacket(const BSONObject& message) {
-    const auto packet = ReadPacket(message["AId"].binaryValue(), CreatureKind::Enemy);
+    const auto packet = ReadPacket(message[NetStrings::AIEnemyData].binaryValue(), CreatureKind::Enemy);
     if (!packet) return;
     if (packet->command == CreatureCommand::Spawn || packet->command == CreatureCommand::SpawnWithParameters)
         Actor::Spawn(*packet);
@@ -27,7 +27,7 @@ void HandlePacket(const BSONObject& message) {
 }
 
 Actor* EnemyOf(const BSONObject& message) {
-    const BSONValue* id = message.Find("AIid");
+    const BSONValue* id = message.Find(NetStrings::AIEnemyID);
     return id ? Actor::Find(id->int32Value()) : nullptr;
 }
 
@@ -57,9 +57,9 @@ void HandleHitByExplosion(const BSONObject& message) {
 }
 
 void HandleDamage(const BSONObject& message) {
-    const bool isCritical = Get(message, "IC", false);
+    const bool isCritical = Get(message, NetStrings::IsCrit, false);
     if (isCritical) AudioManager::Play(SoundType::BattleCrit);
-    if (!message.ContainsKey("x") || !message.ContainsKey("y")) return;
+    if (!message.ContainsKey(NetStrings::PosX) || !message.ContainsKey(NetStrings::PosY)) return;
     Vector2 place = WorldController::ConvertMapPointToWorldPoint(MapPoint(message));
     if (Actor* enemy = EnemyOf(message)) {
         place = enemy->Middle();
@@ -67,7 +67,7 @@ void HandleDamage(const BSONObject& message) {
     }
     NotificationController* notes = ControllerHelper::notificationController;
     if (!notes) return;
-    const std::string damage = std::to_string(Get(message, "BDmg", 0));
+    const std::string damage = std::to_string(Get(message, NetStrings::BattleDamage, 0));
     if (isCritical)
         notes->MakeCriticalDamageNotification(place, damage);
     else

@@ -53,6 +53,8 @@ Enemy* Enemies::Spawn(AIEnemyType type, Vector2 place, AIEnemyDirection directio
     Enemy& enemy = all[body->id];
     enemy.body = std::move(*body);
     Tell(enemy.body.SpawnPacket(around.now));
+    if (maker && enemy.body.GetCurrentAIBehaviorType() == AIBehaviorType::Idle)
+        enemy.makerDoes = maker->body.currentBehavior;
     if (target) SetTarget(enemy, target);
     return &enemy;
 }
@@ -142,10 +144,10 @@ void Enemies::Step(DateTime time) {
 
 void Enemies::StepOne(Enemy& enemy, double seconds) {
     AIBase& body = enemy.body;
-    // What its maker holds, as a shield, ends with what he does.
-    const Enemy* maker = body.parentID < 0 ? nullptr : Find(body.parentID);
-    const bool isHeld = body.Kind().IsShot() && body.GetCurrentAIBehaviorType() == AIBehaviorType::Idle;
-    if (isHeld && (!maker || maker->body.GetCurrentAIBehaviorType() != AIBehaviorType::Idle)) return Remove(body.id);
+    if (enemy.makerDoes >= 0) {
+        const Enemy* maker = Find(body.parentID);
+        if (!maker || maker->body.currentBehavior != enemy.makerDoes) return Remove(body.id);
+    }
     const int before = body.currentBehavior;
     body.Step(float(seconds), Around(body));
     if (!body.isAlive) return Remove(body.id);

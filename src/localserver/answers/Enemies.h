@@ -19,6 +19,7 @@ struct Enemy {
     double inBehavior = 0;           // since the last change
     std::vector<double> untilShots;  // of each volley of its behaviour
     std::size_t round = 0;           // of a boss's fight
+    int makerDoes = -1;              // a shield or a flame ends when its maker begins something else
 };
 
 class Enemies {

@@ -308,8 +308,9 @@ void Mind::Fire(const Volley& volley, const Session* aim) {
             angle = std::numbers::pi_v<float> - angle;
         const float speed = volley.fastest > volley.speed ? Random::Range(volley.speed, volley.fastest) : volley.speed;
         const Vector2 velocity{speed * std::cos(angle), speed * std::sin(angle)};
-        enemies.Spawn(volley.shot, place, AIEnemyDirection::None, &enemy,
-                      FlightOf(kind->behaviors.front().type, velocity, volley), aim);
+        const Does flight = kind->behaviors.front().type;
+        enemies.Spawn(volley.shot, place, AIEnemyDirection::None, &enemy, FlightOf(flight, velocity, volley),
+                      flight == Does::ProjectileHoming ? aim : nullptr);
     }
 }
 
@@ -412,6 +413,9 @@ void Mind::Fight() {
     enemies.Begin(enemy, index, std::move(list));
     if (!isInLaboratory && next.behavior == Does::Idle)
         enemies.Spawn(AIEnemyType::NetherBossWraithShield, body.way.place, AIEnemyDirection::None, &enemy);
+    if (isInLaboratory && next.behavior == Does::TravelAir)  // its jet burns what stands below
+        enemies.Spawn(AIEnemyType::LaboratoryBossJetFlame, body.way.place + Vector2{0.5f, 0}, AIEnemyDirection::None,
+                      &enemy);
 }
 
 void Mind::Think(double seconds) {

@@ -42,7 +42,8 @@ EnemyKind Shot(AIEnemyType type, AIBehaviorType flight, float wait, AIDamageMode
     return {type, {{flight, std::move(parameters), harm, immortal}}, passes, IsAnything, wait};
 }
 
-// What the lists mean: AIBase.cpp for those that move, Volley.h for those that attack.
+// What the lists mean: AIBase.cpp for those that move, EnemyMinds.cpp for those that attack.
+// clang-format off
 const std::vector<EnemyKind>& Roster() {
     static const std::vector<EnemyKind> kinds{
         {TestBlob, {{Does::Idle, {-1}, stun}}, IsFree, IsGround},
@@ -109,7 +110,9 @@ const std::vector<EnemyKind>& Roster() {
           {Does::TravelAir, {0, 3, 6, 1}, stun},
           {Does::AngleMultiShooter, {1, 3, 5, -90, 60, 4, 0, 0.5f, 0.5f, 0, float(LaboratoryBossProjectileB)}, medium},
           {Does::PingPongShooter,
-           {4, 0, 8, 1, 3, -90, 1, 4, 1, 0, 0, 0, 0.5f, 0, float(LaboratoryBossProjectileC)},
+           // A column for each of two shots: down, and after a player
+           {4, 0, 8, 2, 3, 4, -90, 90, 1, 3.5f, 4, 5, 1, 1, 0, 0, 0, 0, 0, 0, 0.5f, 0.5f, 0, 1,
+            float(LaboratoryBossProjectileC), float(LaboratoryBossProjectileE)},
            medium},
           {Does::Stomp, {0, -10, 0.6f, 2, 4, 180, float(LaboratoryBossProjectileD)}, fierce}},
          IsFree,
@@ -161,6 +164,7 @@ const std::vector<EnemyKind>& Roster() {
     };
     return kinds;
 }
+// clang-format on
 }  // namespace
 
 std::span<const EnemyKind> EnemyKind::All() { return Roster(); }
