@@ -167,7 +167,7 @@ void AIEnemySceneActorBase::WaitToFly() {
     AIEnemySceneActorBase* shooter = Shooter();
     if (isHidden && shooter && !hasCuedShooter && left <= double(manners->lead)) {
         hasCuedShooter = true;
-        const bool isLow = std::abs(shooter->node->Position().y - node->Position().y) < 0.2f;
+        const bool isLow = node->Position().y < shooter->node->Position().y;
         if (manners->turnsShooter) shooter->Face(model.way.velocity.x >= 0);
         shooter->Play(isLow && manners->lowShooterPlays != None ? manners->lowShooterPlays : manners->shooterPlays);
     }
