@@ -9,7 +9,8 @@
 
 namespace {
 double secondsForFriends = 15;
-constexpr double secondsToGetReady = 5, longestRun = 600;
+constexpr double longestRun = 600;
+double SecondsToGetReady() { return std::min(5.0, secondsForFriends); }
 
 bool SetWait(const std::string& value) {
     const auto seconds = ParseFloat(value);
@@ -93,7 +94,7 @@ void Course::Step() {
     if (phaseEnd == DateTime() || now < phaseEnd) return;
     if (phase == Phase::Waiting) {
         phase = Phase::GettingReady;
-        phaseEnd = start = now + TimeSpan::FromSeconds(secondsToGetReady);
+        phaseEnd = start = now + TimeSpan::FromSeconds(SecondsToGetReady());
         room.SendToAll(Timer().Document());
     } else if (phase == Phase::GettingReady) {
         phase = Phase::Running;
