@@ -5,6 +5,7 @@
 #include "localserver/Options.h"
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
+#include "localserver/answers/DeathCounters.h"
 #include "model/transport/BrindleTime.h"
 
 namespace {
@@ -26,8 +27,10 @@ void Lose(Session& session) {
     if (Course* course = session.room->Find<Course>()) course->Lose(session);
 }
 void Fall(Session& session) {
-    const Course* course = session.room->Find<Course>();
-    if (course && course->kind->livesOnce) Lose(session);
+    Course* course = session.room->Find<Course>();
+    if (!course) return;
+    if (course->kind->fell && course->IsOnTheWay(session)) course->kind->fell(*course, session);
+    if (course->kind->livesOnce || !HasLivesLeft(session)) course->Lose(session);
 }
 const Happenings happenings{.arrived = Greet, .left = Lose, .fell = Fall};
 

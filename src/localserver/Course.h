@@ -23,7 +23,8 @@ struct CourseKind {
     void (*begin)(Course& course) = nullptr;     // gates open
     void (*started)(Session& player) = nullptr;  // each of them
     Message (*lost)(const Course& course, const Session& player);
-    bool livesOnce = true;
+    void (*fell)(const Course& course, const Session& player) = nullptr;
+    bool livesOnce = true;             // or as often as the world's death counter says
     std::vector<std::int64_t> pace{};  // of what comes after the players, told with the countdown
     std::size_t mostPlayers = 10;
     Entered<CourseKind> entered{this};

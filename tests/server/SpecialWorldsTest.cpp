@@ -59,7 +59,67 @@ std::set<std::pair<int, int>> WhereOneFlies(const World& world, Vector2i from) {
     }
     return seen;
 }
+
+// An avatar jumps two rows high, and three columns far; platforms let it through from below. It keeps off hot ground.
+class Walker {
+public:
+    explicit Walker(const World& world) : world(world) { Land(world.playerStartPosition); }
+    std::set<std::pair<int, int>> Run() {
+        while (!next.empty()) {
+            const Vector2i p = next.back();
+            next.pop_back();
+            for (int up = 0; up <= 2 && IsOpen(p + Vector2i{0, up}); up++)
+                for (const int side : {-1, 1})
+                    for (int far = 1; far <= 3 && IsOpen(p + Vector2i{side * far, up}); far++)
+                        Land(p + Vector2i{side * far, up});
+            if (IsOpen(p + Vector2i{0, 1}) && IsOpen(p + Vector2i{0, 2})) Land(p + Vector2i{0, 2});
+        }
+        return seen;
+    }
+
+private:
+    bool IsOpen(Vector2i p) const {
+        const BlockType block = world.GetBlockType(p);
+        return world.IsMapPointInWorld(p) && !ConfigData::IsBlockInstakill(block) &&
+               (!ConfigData::DoesBlockHaveCollider(block) || ConfigData::IsBlockColliderOneWay(block));
+    }
+    void Land(Vector2i p) {
+        while (IsOpen(p) && IsOpen(p - Vector2i{0, 1}) &&
+               !ConfigData::IsBlockColliderOneWay(world.GetBlockType(p - Vector2i{0, 1})))
+            p.y--;
+        const BlockType ground = world.GetBlockType(p - Vector2i{0, 1});
+        if (!IsOpen(p) || ConfigData::IsBlockHot(ground) || !seen.insert({p.x, p.y}).second) return;
+        next.push_back(p);
+    }
+
+    const World& world;
+    std::set<std::pair<int, int>> seen;
+    std::vector<Vector2i> next;
+};
 }  // namespace
+
+TEST(SpecialWorlds, EveryNetherGivesItsKeysAndTreasures) {
+    ConfigData::InitConfigData();
+    for (int i = 0; i < manyWorlds; i++) {
+        const auto world = Make(CourseOf(WorldType::NetherWorld));
+        const auto reached = Walker(*world).Run();
+        const auto isReached = [&](Vector2i p) {
+            return std::ranges::any_of(reached, [&](const auto& place) {
+                return std::abs(place.first - p.x) <= 1 && std::abs(place.second - p.y) <= 1;
+            });
+        };
+        ASSERT_EQ(world->collectables.size(), 5u);
+        for (const CollectableData& key : world->collectables)
+            ASSERT_TRUE(isReached(key.mapPoint)) << key.mapPoint.ToString() << '\n'
+                                                 << Drawn(*world, 0, world->worldSizeX);
+        for (const BlockType find : {BlockType::NetherExit, BlockType::NetherTreasure, BlockType::NetherGiftBox}) {
+            const auto places = world->GetMapPointsOfBlockType(find);
+            ASSERT_FALSE(places.empty());
+            for (const Vector2i p : places)
+                ASSERT_TRUE(isReached(p)) << p.ToString() << '\n' << Drawn(*world, 0, world->worldSizeX);
+        }
+    }
+}
 
 TEST(SpecialWorlds, EveryRaceLeadsPastItsGatesToTheFinish) {
     ConfigData::InitConfigData();
