@@ -64,11 +64,12 @@ Message Course::News(std::int32_t event, const Session& player) const {
 Message Course::Timer() const {
     std::vector<std::int64_t> times{phase == Phase::Waiting ? 1 : 2, phaseEnd.ticks};
     if (phase != Phase::Waiting) std::ranges::copy(kind->pace, std::back_inserter(times));
-    return News(7).Add(NetStrings::Timestamp, times);
+    return kind->timer ? kind->timer(*this, times) : News(7).Add(NetStrings::Timestamp, times);
 }
 
 void Course::SendStart(Session& player) const {
     if (kind->started) kind->started(player);
+    if (kind->timer) return;  // that has told it
     std::vector<std::string> ids;
     for (const auto& [id, runner] : runners) ids.push_back(id);
     player.Send(News(2)
@@ -84,10 +85,13 @@ void Course::Arrive(Session& player) {
     const bool isNew = !runners.contains(id);  // or his connection broke while the others waited
     const std::optional<int> paid = isNew ? kind->pay(player, *this) : runners[id].paid;
     runners[id] = {.paid = paid.value_or(0), .hasEnded = !paid};
-    player.Send(News(1).Add(NetStrings::WorldClientSpecialData, kind->figures(*this)).Document());
+    const std::vector<std::int32_t> figures = kind->figures(*this);
+    const Message record =
+        kind->record ? kind->record(figures) : News(1).Add(NetStrings::WorldClientSpecialData, figures);
+    player.Send(record.Document());
     if (!paid) return player.Send(News(3, player).Document());
     if (phase == Phase::Waiting && phaseEnd == DateTime())
-        phaseEnd = BrindleTime::Get() + TimeSpan::FromSeconds(secondsForFriends);
+        phaseEnd = BrindleTime::Get() + TimeSpan::FromSeconds(kind->waits ? secondsForFriends : 0);
     player.Send(Timer().Document());
     if (phase == Phase::Running) SendStart(player);  // he was slow to load
 }
@@ -104,7 +108,10 @@ void Course::Step() {
         if (kind->begin) kind->begin(*this);
         for (Session* player : OnTheWay()) SendStart(*player);
     } else if (now > start + TimeSpan::FromSeconds(longestRun)) {
-        for (Session* player : OnTheWay()) Lose(*player);
+        for (Session* player : OnTheWay()) {
+            if (kind->timeIsUp) kind->timeIsUp(*player);
+            Lose(*player);
+        }
     }
 }
 
@@ -121,7 +128,7 @@ bool Course::End(const Session& player) {
 void Course::Lose(Session& player) {
     if (phase != Phase::Running || !IsOnTheWay(player)) return;
     End(player);
-    room.SendToAll(kind->lost(*this, player).Document());
+    if (const auto news = kind->lost(*this, player)) room.SendToAll(news->Document());
 }
 std::vector<Session*> Course::OnTheWay() const {
     std::vector<Session*> all;

@@ -73,7 +73,7 @@ std::optional<int> Pay(Session& session, const Course&) {
 }
 
 // The perk saves some of the gems.
-Message Lost(const Course& course, const Session& player) {
+std::optional<Message> Lost(const Course& course, const Session& player) {
     PlayerData& record = player.account->record;
     const int gems = course.room.Of<Progress>().gems;
     const int kept = record.GetIsPerkActive(PerksType::GemResque) ? int(float(gems) * PerkData::gemResque + 0.5f) : 0;
