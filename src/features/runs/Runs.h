@@ -99,8 +99,3 @@ void InstantiateJetRaceSaw();
 struct JetRaceResultsUI {
     static void UpdateResults();  // others finish, die and collect while it is open
 };
-struct ScoreBoardResultsUI {
-    static void ResetLocalTime();
-    static void UpdateScores();
-    inline static Vector2i mapPoint;
-};

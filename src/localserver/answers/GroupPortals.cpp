@@ -1,4 +1,5 @@
 // Portals that a player opens for a group: for a while everybody may follow, and each pays on arrival.
+#include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "model/config/Limits.h"
@@ -64,5 +65,6 @@ void ShutInTime(Room& room, double seconds) {
 }
 const RoomClock clock{ShutInTime};
 
+const Gifts gifts{{JetRaceGroupPortal, 1}, {ConsumableBlueParticle, 20}, {ConsumableRedScroll, 2}};
 const RequestTable ENTRY{{"JANGP", AnswerOpen}, {"ANGP", AnswerOpen}, {"ABP", AnswerOpen}};
 }  // namespace

@@ -1,7 +1,0 @@
-#include "base/NotBuilt.h"
-
-#include "features/runs/Runs.h"
-
-// clang-format off
-void ScoreBoardResultsUI::ResetLocalTime() { NotBuilt("ScoreBoardResultsUI::ResetLocalTime"); }
-void ScoreBoardResultsUI::UpdateScores() { NotBuilt("ScoreBoardResultsUI::UpdateScores"); }
