@@ -9,7 +9,7 @@
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
-#include "client/world/HitRules.h"
+#include "model/world/HitRules.h"
 #include "client/world/WorldController.h"
 #include "features/enemies/Enemies.h"
 #include "features/events/Events.h"

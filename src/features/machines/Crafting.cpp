@@ -175,20 +175,11 @@ class CraftingUI : public PopupMenuUI {
 
     // --- Making it
 
-    // A material that is used up leaves its slot to the new thing; a full stack stays full.
-    static bool HasRoom(const Recipe& recipe) {
-        const PickUpResult fits = Me().CanPlayerPick(InventoryKey(recipe.resultBlockType), 1);
-        return fits == PickUpResult::All ||
-               (fits == PickUpResult::NoSpace && std::ranges::any_of(recipe.UsedUp(), [](const RequiredItem& each) {
-                    return Held(each) == each.requiredAmount;
-                }));
-    }
-
     void Craft(const Recipe& recipe) {
         ShowOverUI::Hide();
         const std::string name = TextManager::GetBlockTypeName(recipe.resultBlockType);
         const int price = recipe.GetGemsAmount(&Me());
-        if (!HasRoom(recipe)) {
+        if (!HasRoomFor(Me(), InventoryKey(recipe.resultBlockType), recipe.UsedUp())) {
             const bool isFull = Me().CanPlayerPick(InventoryKey(recipe.resultBlockType), 1) != PickUpResult::NoSpace;
             return TellWhyNot("INVENTORY_FULL", Text(isFull ? "STACK_OF_ITEM_FULL" : "INVENTORY_FULL_LONG", {name}));
         }

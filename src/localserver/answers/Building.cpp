@@ -20,6 +20,7 @@
 #include "model/items/PlacedRecords.h"
 #include "model/items/SmallRecords.h"
 #include "model/requests/Message.h"
+#include "model/world/HitRules.h"
 
 using enum BlockType;
 
@@ -200,6 +201,10 @@ void AnswerHit(Session& session, const BSONObject& request) {
     const BlockType type = world.GetBlockType(p, layer);
     const BlockType inHand = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
     if (Furniture::IsPartOf(room.furniture, p)) return;
+    // Others' pets and machines at work stand whatever a client says. Who breaks a full chest gets what is in it.
+    if (layer == LayerType::Block && ContentsOf(world.GetWorldItemData(p)).empty() &&
+        JudgeHit(world, p, type, player).isRefused)
+        return;
     if (type == None || !session.Reaches(p, ConfigData::GetBlockRange(inHand, world.ruleWeaponAllowedRange))) return;
 
     RelayHit(session, request);
