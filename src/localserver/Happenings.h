@@ -17,7 +17,8 @@ struct Happenings {
     void (*took)(Session& session, const CollectableData& stack) = nullptr;
     void (*placed)(Session& session, Vector2i p, BlockType type) = nullptr;
     void (*broke)(Session& session, Vector2i p, BlockType type) = nullptr;
-    void (*killed)(Session& session, AIEnemyType kind, std::int32_t enemyId) = nullptr;  // the last blow was this player's
+    void (*killed)(Session& session, AIEnemyType kind,
+                   std::int32_t enemyId) = nullptr;  // the last blow was this player's
     Entered<Happenings> entered{this};
 
     // Happenings::Tell(&Happenings::fell, session): one listener's mistake must not keep the others from hearing it.

@@ -151,7 +151,9 @@ protected:
             for (const char* key : {"W", "WN", "WB"})
                 if (message.ContainsKey(key)) sent.back() += " " + message[key].stringValue();
         }
-        std::erase_if(sent, [](const std::string& id) { return id == "UFIPAT" || id == "BcsU" || id == "WREU"; });  // of every visit
+        std::erase_if(sent, [](const std::string& id) {
+            return id == "UFIPAT" || id == "BcsU" || id == "WREU";
+        });  // of every visit
         return sent;
     }
 
