@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <unistd.h>
 
+#include "Folders.h"
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Text.h"
