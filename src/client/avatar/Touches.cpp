@@ -93,9 +93,7 @@ void Player::EndFrame() {
 
 bool Player::IsTrading() const { return InventoryControl::IsTradeOpen(); }
 
-void Player::RefreshFreeSpace() const {
-    FreeSpaceController::ForceUpdate();
-}
+void Player::RefreshFreeSpace() const { FreeSpaceController::ForceUpdate(); }
 
 // --- Fingers on the world
 

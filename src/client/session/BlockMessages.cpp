@@ -33,9 +33,7 @@
 using namespace MessageReading;
 
 namespace {
-void RefreshBuildingMarks() {
-    FreeSpaceController::ForceUpdate();
-}
+void RefreshBuildingMarks() { FreeSpaceController::ForceUpdate(); }
 
 // ---------------------------------------------------------------------------------------------------------- blocks
 

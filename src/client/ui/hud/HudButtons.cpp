@@ -67,7 +67,8 @@ void GameplayUI::SettingsButtonClicked() {
 }
 void GameplayUI::OpenOptionsOrLevelUp() {
     const PlayerData& player = *StaticPlayer::playerData;
-    const bool canLevelUp = Tutorial::IsCompleted() && player.lastLevelClaim < player.xpLevel && Screens::IsBuilt(Screen::LevelUpUI);
+    const bool canLevelUp =
+        Tutorial::IsCompleted() && player.lastLevelClaim < player.xpLevel && Screens::IsBuilt(Screen::LevelUpUI);
     if (canLevelUp) LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::PlayerLevel, 0);
     if (!canLevelUp) OptionsMenuUI::UseAlphaTweens();
     ControllerHelper::rootUI->Open(canLevelUp ? Screen::LevelUpUI : Screen::OptionsMenuUI);
