@@ -68,7 +68,6 @@ void Player::UpdateActions() {
 
 void Player::EndFrame() {
     const int fingers = FingersDown();
-    EndFishingAfterMoving();
     if (fingers <= 1) {
         isDoingMultitouchAction = false;
         doMultitouchActionTimeCounter = 0;

@@ -48,7 +48,7 @@ void HandleRatingBoardCount(const BSONObject& message) {
     if (world.amountOfRatingBoardsInWorld < 1) world.worldRatings.clear();
 }
 void HandleWorldRated(const BSONObject& message) {
-    const bool isDone = message.ContainsKey(NetStrings::Success);
+    const bool isDone = Get(message, NetStrings::Success, false);
     LogInfo("{}", isDone ? "Rated the world successfully!" : "Couldn't rate the world!");
     if (isDone && SessionState::world) MetriskAnalytics::TrackRateWorld(SessionState::world->worldName);
 }
@@ -84,9 +84,6 @@ const MessageTable ENTRY{
     {"CraftBlueprint", Needs::Nothing, PassOn<&NetworkClient::actionBlueprintItemCrafted>},
     {"CraftFlyingMount", Needs::Nothing, PassOn<&NetworkClient::actionFlyingMountItemCrafted>},
     {"CraftFishingGear", Needs::Nothing, PassOn<&NetworkClient::actionFishingGearItemCrafted>},
-    {"CraftFishingRodUpgrade", Needs::Nothing, PassOn<&NetworkClient::actionFishingRodUpgradeItemCrafted>},
-    {"RecycleFish", Needs::Nothing, PassOn<&NetworkClient::actionFishRecycled>},
-    {"RecycleAllFish", Needs::Nothing, PassOn<&NetworkClient::actionAllFishRecycled>},
     {"CraftMiningGear", Needs::Nothing, PassOn<&NetworkClient::actionMiningGearItemCrafted>},
     {"CraftMiningPickaxeUpgrade", Needs::Nothing, PassOn<&NetworkClient::actionMiningPickaxeUpgradeItemCrafted>},
     {"RecycleMiningGem", Needs::Nothing, PassOn<&NetworkClient::actionMiningGemstoneRecycled>},

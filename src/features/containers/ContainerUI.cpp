@@ -7,6 +7,7 @@
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockUse.h"
+#include "client/ui/hud/ExperienceBar.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/inventory/BeltControl.h"
@@ -25,16 +26,6 @@
 
 using namespace MessageReading;
 
-namespace {
-// It would stick out above the container's sign.
-void ShowExperienceBar(bool shows) {
-    const GameplayUI* display = ControllerHelper::gameplayUI;
-    if (!display) return;
-    for (const char* part : {"XPBar", "XPStar", "XPLevel"})
-        if (Node* piece = display->node->Find(std::string("-- Top Items --/") + part)) piece->SetActive(shows);
-}
-}  // namespace
-
 // --- In and out
 
 void ContainerUI::FindOwnComponents() { OnPress("NegativeButton", &ContainerUI::Close); }
@@ -45,6 +36,7 @@ void ContainerUI::Show() {
     StopWaiting();  // what was chosen before isn't meant for here
     Fill();
     if (auto* list = FindComponent<ScrollView>("Slots")) list->SetNormalizedPosition({0, 1});
+    ShowFreeSlot();
     ShowExperienceBar(false);
     if (InventoryControl* drawer = Drawer()) {
         drawer->StorageUIOpened();
@@ -133,6 +125,13 @@ void ContainerUI::Fill() {
     Arrange();
 }
 
+void ContainerUI::ShowFreeSlot() const {
+    auto* list = FindComponent<ScrollView>("Slots");
+    if (!list || !freeSlotFrame) return;
+    ForceLayout(node->rectangle);
+    list->ScrollTo(freeSlotFrame->node->Parent()->rectangle);
+}
+
 // The first free slot glows while it waits for an item, or the chosen item for it.
 void ContainerUI::Glow() {
     if (!freeSlotFrame) return;
@@ -193,6 +192,7 @@ void ContainerUI::Store(InventoryKey key, int amount, int slot) {
     Put(slot, {key, std::int16_t(amount), Me().GetInventoryData(key)});
     Moves::PutAway(key, amount);
     HaveMoved(SoundType::MoveItemToContainer);
+    ShowFreeSlot();
 }
 
 // --- Out

@@ -13,6 +13,7 @@
 #include "model/config/rules/WorldTypes.h"
 #include "model/items/Doors.h"
 #include "model/items/Locks.h"
+#include "model/player/Condition.h"
 #include "model/player/PotionMultipliers.h"
 #include "model/requests/Message.h"
 #include "model/world/LockAccess.h"
@@ -24,31 +25,48 @@ namespace {
 
 BlockType WeaponOf(const PlayerData& player) { return player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]; }
 
-// What gets through the armour; each element is warded off by its own kind. Every blow leaves a scratch.
-int DamageOf(const PlayerData& striker, const PlayerData& victim) {
+// What perks add to a blow, as a share of it.
+float ShareOfPerks(const PlayerData& striker) {
+    const HandItemType hand = ConfigData::GetBlockHandItemType(WeaponOf(striker));
+    const bool shoots = hand == HandItemType::Gun, isWhole = striker.health >= striker.GetMaxHitPoints();
+    const struct {
+        PerksType perk;
+        float share;
+        bool counts = true;
+    } shares[] = {{PerksType::HereComesThePain, PerkData::hereComesThePain},
+                  {PerksType::HeavyHit, PerkData::heavyHit_Damage},  // its clients strike less often
+                  {PerksType::Kamikaze, PerkData::kamikaze_Damage},
+                  {PerksType::MeleeMadness, PerkData::meleeMadness, !shoots},
+                  {PerksType::Bullseye, PerkData::bullseye, shoots},
+                  {PerksType::HealthyHit, isWhole ? PerkData::healthyHit_Full : PerkData::healthyHit_Less},
+                  {PerksType::FierceCompanion, PerkData::fierceCompanion, striker.familiarBlockType != None}};
+    float sum = 0;
+    for (const auto& [perk, share, counts] : shares)
+        if (counts && striker.GetIsPerkActive(perk)) sum += share;
+    return sum;
+}
+}  // namespace
+
+Blow StrikeOf(const PlayerData& striker, const EnemyElements& protection) {
     constexpr int fist = 40, least = 10;
-    constexpr std::int32_t (*elements[])(BlockType) = {ConfigData::GetFireElement,  ConfigData::GetWaterElement,
-                                                       ConfigData::GetEarthElement, ConfigData::GetAirElement,
-                                                       ConfigData::GetLightElement, ConfigData::GetDarkElement};
     const BlockType weapon = WeaponOf(striker);
-    const auto worn = [&](std::int32_t (*protection)(BlockType)) {
-        int sum = 0;
-        for (const BlockType each : victim.hotSpotsBlockTypes) sum += protection(each);
-        return sum;
-    };
-    int damage = std::max(0, std::max(fist, ConfigData::GetBattleDamage(weapon)) - worn(ConfigData::GetArmor));
-    for (const auto element : elements) damage += std::max(0, element(weapon) - worn(element));
-    return std::max(least,
-                    int(float(damage) * PotionLogic::GetBattleDamageMultiplierForBuffType(striker.playerBuffType)));
-}
-
-bool IsCritical(const PlayerData& striker) {
-    constexpr int everybodys = 5;
-    int chance = everybodys + ConfigData::GetCritChance(WeaponOf(striker));
+    const EnemyElements harm{.physical = std::max(fist, ConfigData::GetBattleDamage(weapon)),
+                             .fire = ConfigData::GetFireElement(weapon),
+                             .water = ConfigData::GetWaterElement(weapon),
+                             .earth = ConfigData::GetEarthElement(weapon),
+                             .air = ConfigData::GetAirElement(weapon),
+                             .light = ConfigData::GetLightElement(weapon),
+                             .dark = ConfigData::GetDarkElement(weapon)};
+    const float boost =
+        PotionLogic::GetBattleDamageMultiplierForBuffType(PotionAtWork(striker)) * (1 + ShareOfPerks(striker));
+    int chance = everybodysCritChance + ConfigData::GetCritChance(weapon);
     if (striker.GetIsPerkActive(PerksType::CriticalStrike)) chance += PerkData::criticalStrike;
-    return Random::Range(0, 100) < chance;
+    const bool isCritical = Random::Range(0, 100) < chance;
+    const int damage = std::max(least, int(float(HarmThrough(harm, protection)) * boost + 0.5f));
+    return {damage * (isCritical ? int(ConfigData::criticalDamageMultiplier) : 1), isCritical};
 }
 
+namespace {
 // --- Scores, kept beside the world. Battles of factions have a board of their own.
 
 struct Board {
@@ -156,18 +174,16 @@ void AnswerStrike(Session& session, const BSONObject& request) {
 
     const bool hurts = MayHurt(world, session, *victim);
     if (!hurts && world.lockWorldDataHelper && !world.lockWorldDataHelper->punchingAllowed) return;
-    const bool isCritical = hurts && IsCritical(striker);
-    const int damage =
-        hurts ? DamageOf(striker, beaten) * (isCritical ? int(ConfigData::criticalDamageMultiplier) : 1) : 0;
+    const Blow dealt = hurts ? StrikeOf(striker, ProtectionOf(beaten.hotSpotsBlockTypes)) : Blow{};
     const bool isLast =
-        hurts && beaten.HitPlayer(damage, true, ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
+        hurts && beaten.HitPlayer(dealt.damage, true, ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
     const auto news = [&](const char* id) {
         BSONObject blow = session.Signed(request);
         blow.Set("ID", id);
         if (!hurts) return blow;
-        blow.Set(NetStrings::BattleDamage, damage);
+        blow.Set(NetStrings::BattleDamage, dealt.damage);
         blow.Set(NetStrings::HealthBarValue, double(std::max(0.0f, beaten.GetHealthFromZeroToOne())));
-        if (isCritical) blow.Set(NetStrings::IsCrit, true);
+        if (dealt.isCritical) blow.Set(NetStrings::IsCrit, true);
         return blow;
     };
     session.room->SendToAll(news("HOP"), &session);
@@ -179,9 +195,11 @@ void AnswerStrike(Session& session, const BSONObject& request) {
 void AnswerHarm(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     const World& world = session.room->world;
-    session.account->record.HitPlayer(ConfigData::GetHitForce(BlockType(request["DBl"].int32Value())),
-                                      world.IsBattleOn(session.MapPoint()),
-                                      ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
+    PlayerData& player = session.account->record;
+    const std::int32_t block = request["DBl"].int32Value();
+    if (!IsBlockType(block)) throw BSONError("there is no such block");
+    player.HitPlayer(GetHitForceOn(player, BlockType(block)), world.IsBattleOn(session.MapPoint()),
+                     ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
 }
 
 void AnswerBackToLife(Session& session, const BSONObject& request) {
@@ -213,6 +231,17 @@ void AnswerEndOfBattles(Session& session, const BSONObject& request) {
         SetBattle(session, lockId, false);
 }
 
+// Whoever rests outside a battle is whole again after some seconds. The clients' bars fill then, too.
+void HealTheRested(Room& room, double) {
+    if (!ConfigData::IsHealthRegenerationOnByWorldType(room.world.worldType)) return;
+    for (const Session* each : room.players)
+        if (PlayerData& player = each->account->record; each->isInside && !each->isBeaten &&
+                                                        player.health != player.GetMaxHitPoints() &&
+                                                        !room.world.IsBattleOn(each->MapPoint()))
+            player.CheckIfPlayerCouldBeRevived();
+}
+const RoomClock ENTRY{HealTheRested};
+
 const Gifts ENTRY{
     {LockBattle, 1},        {BattleBarrierBasic, 2}, {BattleScoreBoard, 1},  {WeaponGunLaserScifi, 1},
     {WeaponGunRevolver, 1}, {SpikeTrap, 3},          {FireTrap, 2},          {SlimeShooterTrap, 2},
@@ -231,10 +260,16 @@ const RequestTable ENTRY{{"HOP", AnswerStrike},
 
 void ChangeBattles(Room& room, const std::function<void()>& change) {
     std::vector<std::pair<Vector2i, bool>> barriers;
+    std::vector<std::pair<Session*, BattleState>> fighters;
+    for (Session* each : room.players) fighters.emplace_back(each, room.world.GetBattleState(each->MapPoint()));
     room.world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
         if (As<IBattleBarrier>(item)) barriers.emplace_back(p, room.world.IsBattleOn(p));
     });
     change();
+    for (const auto& [each, before] : fighters)
+        if (const BattleState now = room.world.GetBattleState(each->MapPoint());
+            now != BattleState::Off && now != before)
+            BeginBattleAround(each->account->record);
     for (const auto& [p, wasOn] : barriers) {
         if (room.world.IsBattleOn(p) == wasOn) continue;
         auto* barrier = As<IBattleBarrier>(room.world.GetWorldItemData(p));

@@ -9,6 +9,7 @@
 #include "model/config/Economy.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Inventory.h"
+#include "model/config/rules/Minigames.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/Prices.h"
@@ -16,6 +17,7 @@
 #include "model/data/Blueprints.h"
 #include "model/items/Machines.h"
 #include "model/player/InventoryDataFactory.h"
+#include "model/player/InventoryRecords.h"
 #include "model/transport/BrindleTime.h"
 
 bool Pay(Session& session, int gems) {
@@ -55,7 +57,12 @@ void AnswerCraft(Session& session, const BSONObject& request) {
         player.PlayerBoughtFTUESoldItemID(recipe->ftueSoldItemID);
     for (const RequiredItem& item : usedUp) session.account->Remove(item.itemType, item.requiredAmount);
     const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(result.blockType);
+    if (auto* trophy = As<FishTrophyInventoryData>(record)) {
+        trophy->playerName = session.account->name;
+        trophy->playerID = player.playerId;
+    }
     session.account->Add(result, 1, record);
+    if (ConfigData::IsFishingRod(result.blockType)) CountAchievement(session, Achievement::Rodder);
     session.Send(Message(id)
                      .Add(NetStrings::Success, true)
                      .Add(station.made, InventoryKey::InventoryKeyToInt(ItemIn(request)))
@@ -75,10 +82,12 @@ std::optional<Recipe> FindBlueprint(BlockType result) {
     const Blueprint* blueprint = Blueprints::GetBlueprint(result);
     return blueprint ? std::optional(blueprint->AsRecipe()) : std::nullopt;
 }
-const Station ENTRY[] = {{"CraftBlueprint", "Blueprint", FindBlueprint},
-                         {"CraftFishingGear", "FishingGear", FindIn<FishingGears::fishingGears>},
-                         {"CraftMiningGear", "MiningGear", FindIn<MiningGears::miningGears>},
-                         {"CraftFlyingMount", "FlyingMount", FindIn<FlyingMounts::flyingMounts>}};
+const Station ENTRY[] = {
+    {"CraftBlueprint", "Blueprint", FindBlueprint},
+    {"CraftFishingGear", "FishingGear", FindIn<FishingGears::fishingGears>},
+    {"CraftMiningGear", "MiningGear", FindIn<MiningGears::miningGears>},
+    {"CraftFlyingMount", "FlyingMount", FindIn<FlyingMounts::flyingMounts>},
+    {"CraftFishingRodUpgrade", "FishingRodUpgrade", FindIn<FishingRodUpgrades::fishingRodUpgrades>}};
 
 // --- Many of a thing become one
 
@@ -207,8 +216,9 @@ const Gifts ENTRY{{Replicator, 1},      {RecyclerBasic, 1}, {ColorOMat, 1},
                   {GravityModifier, 1}, {Gramophone, 1},    {ShardGreen, 40},
                   {ShardYellow, 20},    {ShardSilicon, 5},  {BlueprintHatHelmetVisorPWR, 1}};
 const RequestTable ENTRY{
-    {"CraftBlueprint", AnswerCraft},    {"CraftFishingGear", AnswerCraft}, {"CraftMiningGear", AnswerCraft},
-    {"CraftFlyingMount", AnswerCraft},  {"CI", AnswerConversion},          {"ColorOCraft", AnswerMixing},
-    {"ColorOCollect", AnswerMixed},     {"ColorOSkip", AnswerHurry},       {"RecycleBlock", AnswerRecycling},
-    {"ClaimRecyclePrize", AnswerPrize}, {"GModifier", AnswerGravity},      {"ChangeWorldMusic", AnswerMusic}};
+    {"CraftBlueprint", AnswerCraft},   {"CraftFishingGear", AnswerCraft},       {"CraftMiningGear", AnswerCraft},
+    {"CraftFlyingMount", AnswerCraft}, {"CraftFishingRodUpgrade", AnswerCraft}, {"CI", AnswerConversion},
+    {"ColorOCraft", AnswerMixing},     {"ColorOCollect", AnswerMixed},          {"ColorOSkip", AnswerHurry},
+    {"RecycleBlock", AnswerRecycling}, {"ClaimRecyclePrize", AnswerPrize},      {"GModifier", AnswerGravity},
+    {"ChangeWorldMusic", AnswerMusic}};
 }  // namespace

@@ -50,10 +50,11 @@ int SlotIn(const BSONObject& request) {
 // What somebody on this server tells to CountDeed, or the inventory knows.
 bool CanBeDone(const DailyQuest& quest) {
     using enum ExtraArgsType;
-    constexpr ExtraArgsType counted[] = {NONE,        Plant,      CrossBreed, Break,      BreakComplexity,
-                                         BreakOthers, Place,      Harvest,    Collect,    Rate,
-                                         CollectXP,   Die,        Explore,    Add_Friend, ChatGlobal,
-                                         Recycle,     BattleKill, VAEBuy,     VAESell,    VAEFulfillOrder};
+    constexpr ExtraArgsType counted[] = {
+        NONE,    Plant,           CrossBreed,       Break,         BreakComplexity, BreakOthers,
+        Place,   Harvest,         Collect,          Rate,          CollectXP,       Die,
+        Explore, Add_Friend,      ChatGlobal,       Recycle,       BattleKill,      VAEBuy,
+        VAESell, VAEFulfillOrder, FishCatchSpecies, FishCatchSize, AIEnemyKill};
     return std::ranges::all_of(
         quest.steps, [&](const DailyQuestStep& step) { return std::ranges::count(counted, step.extraArgs) > 0; });
 }
@@ -127,7 +128,7 @@ void AnswerClaim(Session& session, const BSONObject& request) {
     }
     const std::shared_ptr<DailyQuest> quest = slot->currentQuest;
     Reward(*session.account, *quest, answer);
-    *slot = {BrindleTime::Get() + TimeSpan::FromHours(ConfigData::GetQuestHourLimit(&player)), nullptr};
+    (player.*kind.leave)(int(slot - slots.begin()));  // the next one is as long in coming as after a dropped one
     answer.Set("DT", slot->nextTimeSlotIsAvailable.ticks);
     session.Send(answer);
     CountDeed(session, {ExtraArgsType::Daily_Quest, 1, {}, id});

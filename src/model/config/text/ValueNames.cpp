@@ -4,7 +4,7 @@
 #include "base/Numbers.h"
 #include "model/config/PetTypes.h"
 #include "model/config/rules/Clans.h"
-#include "model/config/rules/Minigames.h"
+#include "model/config/rules/Fishing.h"
 #include "model/config/text/RandomTexts.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/CardConfigData.h"
@@ -184,27 +184,8 @@ std::string TextManager::GetFishSizeClassNameFull(FishSizes size) {
 }
 
 std::string TextManager::GetLureBestFor(BlockType lure) {
-    using enum BlockType;
-    struct Row {
-        FishTypes species;
-        std::initializer_list<BlockType> lures;
-    };
-    static const Row rows[] = {
-        {FishTypes::Herring, {LureWorm}},
-        {FishTypes::Kingfish, {LureBreadcrumb}},
-        {FishTypes::Butterflyfish, {LureSmallMinnowGreen, LureJigTwirltailPurple}},
-        {FishTypes::Goldfish, {LureSmallMinnowPink, LureJigTwirltailGreen, LureGoldenSpinner}},
-        {FishTypes::Carp, {LureTungstenJigBlack, LureFlyYellow, LureGreenSpinner}},
-        {FishTypes::Halibut, {LureTungstenJigRed, LureFlyRed, LureLongMinnowSilver}},
-        {FishTypes::SeaAngler, {LureSpoonGold, LureJerkGreen, LureLongMinnowBlue}},
-        {FishTypes::Tuna, {LureSpoonStripes, LureJerkRed, LureGlowstickGreen}},
-        {FishTypes::AcidPuffer, {LureRadioactiveWorm}},
-        {FishTypes::Crab, {LureCrabBait}},
-    };
-    for (const Row& row : rows)
-        for (const BlockType each : row.lures)
-            if (each == lure) return GetFishSpeciesName(row.species);
-    return Text("ALL");
+    const FishTypes species = FishingData::GetSpeciesForLure(lure);
+    return species == FishTypes::None ? Text("ALL") : GetFishSpeciesName(species);
 }
 
 std::string TextManager::GetFishingCupName(FishingTournamentType cup) {
@@ -298,33 +279,31 @@ const char* ElementOfRule(ActionCardRules rule) {
 }  // namespace
 
 std::string TextManager::GetCardRule(Card card, bool isGrayscale) {
-    static constexpr std::string_view withNumber[] = {"CARD_DRAW_X_RANDOM_CARDS_RULE", "CARD_DRAW_X_CARDS_RULE",
-                                                      "CARD_Card111_RULE"};
-    static constexpr std::string_view withBonus[] = {"CARD_Card112_RULE", "CARD_Card113_RULE", "CARD_Card118_RULE",
-                                                     "CARD_Card121_RULE", "CARD_Card122_RULE", "CARD_Card124_RULE",
-                                                     "CARD_Card129_RULE", "CARD_Card131_RULE"};
-    const auto lists = [](const auto& keys, std::string_view key) {
-        return std::find(std::begin(keys), std::end(keys), key) != std::end(keys);
-    };
+    static constexpr std::string_view withBonus[] = {
+        "CARD_Card112_RULE", "CARD_Card113_RULE", "CARD_Card117_RULE", "CARD_Card118_RULE", "CARD_Card121_RULE",
+        "CARD_Card122_RULE", "CARD_Card124_RULE", "CARD_Card125_RULE", "CARD_Card129_RULE", "CARD_Card131_RULE"};
     const auto colored = [&](const char* color, const std::string& text) {
         return isGrayscale ? text : "<" + std::string(color) + ">" + text + "</color>";
     };
 
     const CardConfig& config = CardConfigData::GetCardConfig(card);
     if (config.cardRuleLocalizationKeys.empty()) return "";
-    const std::int32_t x1 = config.effectOrActionCardX1Value;
+    const std::int32_t x1 = config.effectOrActionCardX1Value, x2 = config.effectOrActionCardX2Value;
+    const char* element = ElementOfRule(config.actionCardRules);
     std::vector<std::string> rules;
-    for (const std::string& key : Split(config.cardRuleLocalizationKeys, ' '))
-        if (lists(withNumber, key)) {
-            rules.push_back(Text(key, {colored("#FFEC70", std::to_string(x1))}));
-        } else if (lists(withBonus, key)) {
+    for (const std::string& key : Split(config.cardRuleLocalizationKeys, ' ')) {
+        if (std::ranges::find(withBonus, key) != std::end(withBonus)) {
             std::string bonus =
                 noLineBreakStart + std::string(x1 >= 0 ? "+" : "") + std::to_string(x1) + noLineBreakEnd;
-            if (const char* element = ElementOfRule(config.actionCardRules)) bonus += " " + Text(element);
+            if (element) bonus += " " + Text(element);
             rules.push_back(Text(key, {colored(x1 >= 0 ? "#5DF060" : "#FF0000", bonus)}) + " ");
-        } else {
-            rules.push_back(Text(key));
+            continue;
         }
+        // Who changes an element draws as many cards as the second number says.
+        const bool isSecond = element && key == "CARD_DRAW_X_CARDS_RULE";
+        rules.push_back(Text(
+            key, {colored("#FFEC70", std::to_string(isSecond ? x2 : x1)), colored("#FFEC70", std::to_string(x2))}));
+    }
     return Join(rules, " ");
 }
 
