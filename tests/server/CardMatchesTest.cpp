@@ -68,8 +68,9 @@ protected:
                     status->DiscardFromDeck(player, CardConfigData::IntToCollectionCardData(card));
             if (id == "MpMDisc")
                 for (const auto& card : cards) status->DiscardFromHand(player, card);
-            if (id == "MpMm")
+            if (id == "MpMm") {
                 EXPECT_TRUE(status->Add(status->ReadMove(message[NetStrings::multiplayerMiniGameMoveData], player)));
+            }
             if (id == "MpMt") status->EndTurn();
             if (message.ContainsKey("Win")) winner = message["Win"].stringValue();
         }
@@ -169,8 +170,6 @@ TEST_F(CardMatchesTest, NonsenseIsRefused) {
     const View& view = isAnn ? annsView : bensView;
     const auto move = ChooseCardMove(*view.status);
     const BSONObject good = view.status->WriteMove(move);
-    auto stranger = move;
-    stranger.card.cardType = Card(int(move.card.cardType) % 30 + 40);  // not in this hand, most likely
     const auto says = [](const BSONValue& data) {
         return Message("MpMm").Add(NetStrings::multiplayerMiniGameMoveData, data);
     };
