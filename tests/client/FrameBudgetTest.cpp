@@ -6,6 +6,8 @@
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/draw/Renderer.h"
+#include "features/cards/CardMatch.h"
+#include "features/cards/Cards.h"
 #include "features/chat/ChatHistory.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Geometry.h"
@@ -44,6 +46,18 @@ TEST(FrameBudget, AFullWorldInASnowStormIsDrawnInFewCallsAndTakesNothingFromTheH
     EXPECT_GT(measured.quads, 1500);
     EXPECT_LE(measured.drawCalls, 60);
     EXPECT_LE(measured.noisyFrames, 3);  // where somebody blinks, or a message is due
+}
+
+TEST(FrameBudget, AFullTableOfBattleCardsIsStillAndCheap) {
+    const FullWorld world(0);
+    CardRehearsal::Show(MultiplayerMinigameType::CardGameAdvanced, 14);
+    FullWorld::Frames(300);
+    ASSERT_EQ(CardRehearsal::State(), "turn");
+    const Measured measured = MeasureFrames();
+    EXPECT_GT(measured.quads, 500);
+    EXPECT_LE(measured.drawCalls, 60);
+    EXPECT_LE(measured.noisyFrames, 3);
+    CardMatches::Forget();
 }
 
 namespace {
