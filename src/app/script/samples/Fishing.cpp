@@ -8,7 +8,6 @@
 #include "model/requests/MinigameRequests.h"
 
 namespace {
-using namespace NetStrings;
 using Cup = FishingTournamentType;
 
 void Hear(const Message& message) {
@@ -16,53 +15,56 @@ void Hear(const Message& message) {
     MessageTable::Find(document["ID"].stringValue(), document)->handle(document);
 }
 
-Message Caught(::BlockType type, int experience) {
+Message Caught(BlockType type, int experience) {
     Message message("MGC");
-    message.Add(NetStrings::MiniGameType, ::MiniGameType::Fishing)
-        .Add(::InventoryKey(type))
-        .Add(ExperienceTotal, experience);
+    message.Add(NetStrings::MiniGameType, MiniGameType::Fishing)
+        .Add(InventoryKey(type))
+        .Add(NetStrings::ExperienceTotal, experience);
     return message;
 }
 void ShowFish() {
-    Hear(Caught(::BlockType::FishTunaLarge, 140).Add(Amount, 31.5).Add(personalRecord, 44.25).Add(worldRecord, 58.7));
+    Hear(Caught(BlockType::FishTunaLarge, 140)
+             .Add(NetStrings::Amount, 31.5)
+             .Add(NetStrings::personalRecord, 44.25)
+             .Add(NetStrings::worldRecord, 58.7));
 }
 void ShowTopTen() {
-    Hear(Caught(::BlockType::FishTunaHuge, 350)
-             .Add(Amount, 52.5)
-             .Add(personalRecord, 52.5)
-             .Add(worldRecord, 58.7)
-             .Add(newPersonalRecord, true)
-             .Add(newWorldRecord, 3)
-             .Add(fishQualifiesForTournament, true)
-             .Add(fishingTournamentStanding, 12)
-             .Add(fishingTournamentTotalWeight, 120.4));
+    Hear(Caught(BlockType::FishTunaHuge, 350)
+             .Add(NetStrings::Amount, 52.5)
+             .Add(NetStrings::personalRecord, 52.5)
+             .Add(NetStrings::worldRecord, 58.7)
+             .Add(NetStrings::newPersonalRecord, true)
+             .Add(NetStrings::newWorldRecord, 3)
+             .Add(NetStrings::fishQualifiesForTournament, true)
+             .Add(NetStrings::fishingTournamentStanding, 12)
+             .Add(NetStrings::fishingTournamentTotalWeight, 120.4));
 }
-void ShowFind() { Hear(Caught(::BlockType::FishingIngredientBoot, 20)); }
+void ShowFind() { Hear(Caught(BlockType::FishingIngredientBoot, 20)); }
 
 void ShowTicketOver() {
     BSONObject sums;
     sums.Set("0", 120.4);
     sums.Set("1", 133.1);
     Hear(Message("FtEo")
-             .Add(fishingTournamentType, Cup::ProCup)
-             .Add(fishingTournamentStanding, 12)
-             .Add(fishingTournamentStandingsDoubleValues, sums));
+             .Add(NetStrings::fishingTournamentType, Cup::ProCup)
+             .Add(NetStrings::fishingTournamentStanding, 12)
+             .Add(NetStrings::fishingTournamentStandingsDoubleValues, sums));
 }
 void ShowPrize() {
-    const ::InventoryKey trophy(FishingTournamentRules::GetTrophy(Cup::FishermansCup, 1));
+    const InventoryKey trophy(FishingTournamentRules::GetTrophy(Cup::FishermansCup, 1));
     Hear(Message("FtCP")
-             .Add(Success, true)
-             .Add(fishingTournamentType, Cup::FishermansCup)
-             .Add(fishingTournamentStanding, 1)
-             .Add(GemAmount, 2500)
+             .Add(NetStrings::Success, true)
+             .Add(NetStrings::fishingTournamentType, Cup::FishermansCup)
+             .Add(NetStrings::fishingTournamentStanding, 1)
+             .Add(NetStrings::GemAmount, 2500)
              .Add(trophy)
              .Add(InventoryDataFactory::SpawnDataClassForEnum(trophy.blockType)));
 }
 void ShowConsolation() {
     Hear(Message("FtCP")
-             .Add(Success, true)
-             .Add(fishingTournamentType, Cup::BabyCup)
-             .Add(fishingTournamentStanding, 341));
+             .Add(NetStrings::Success, true)
+             .Add(NetStrings::fishingTournamentType, Cup::BabyCup)
+             .Add(NetStrings::fishingTournamentStanding, 341));
 }
 
 const ScreenSample ENTRY[] = {{Screen::FishingResultsPopupUI, ShowFish},
