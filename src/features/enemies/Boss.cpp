@@ -10,7 +10,6 @@
 #include "features/enemies/Bursts.h"
 #include "features/enemies/Enemies.h"
 #include "features/enemies/EnemyActor.h"
-#include "model/data/AIEnemyConfigData.h"
 #include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
 #include "model/world/PositionConversions.h"
@@ -135,15 +134,12 @@ void BossManners::Change(AIEnemySceneActorBase& boss, AIBehaviorType before) {
     const Animation shown = boss.GetCurrentAnimation();
     BossState& state = StateOf(boss);
     state.waitsFor = Find(now, before);
-    if (before == Does::None)
-        BossHealthBar::SetBossHealthBarValues(
-            boss.model.enemyType, AIEnemyConfigData::GetMaxHitPoints(boss.model.enemyType), boss.model.health);
     if (now == Does::TravelGround && state.isInside) {
         state.untilOutside = 1.2f;
         AIEnemies::bossComes.Call();
     } else if (now != Does::None) {
         state.isInside = false;
-        BossHealthBar::Show();
+        BossHealthBar::Show(boss.model.enemyType, boss.model.health);
     }
     boss.layer = state.isInside ? BlockSortingLayerType::BackgroundEffects : BlockSortingLayerType::AIEnemy;
     if (now == Does::Idle) {
