@@ -109,10 +109,12 @@ void CountForAchievements(Session& session, const QuestDeed& deed) {
                                                                  {VAEBuy, Achievement::VAEBuy},
                                                                  {VAESell, Achievement::VAESell},
                                                                  {VAEFulfillOrder, Achievement::VAEOrders}};
-    const AchievementState& state = session.account->record.achievementState;
     for (const auto& [kind, achievement] : counted)
-        if (kind == deed.kind)
-            Raise(session, achievement,
-                  state.GetAchievementAmount(achievement) + std::clamp(deed.amount, 0, 1'000'000));
+        if (kind == deed.kind) CountAchievement(session, achievement, deed.amount);
     if (deed.kind == Place && deed.item.blockType == BlockType::LockWorld) Raise(session, Achievement::MyWorld, 1);
+}
+
+void CountAchievement(Session& session, Achievement achievement, int amount) {
+    const AchievementState& state = session.account->record.achievementState;
+    Raise(session, achievement, state.GetAchievementAmount(achievement) + std::clamp(amount, 0, 1'000'000));
 }

@@ -3,8 +3,11 @@
 //     CountDeed(session, {ExtraArgsType::Break, 1, InventoryKey(type)});
 #pragma once
 #include "model/data/DailyQuest.h"
+#include "model/player/AchievementState.h"
 
 class Session;
 
 void CountDeed(Session& session, const QuestDeed& deed);
 void CountForAchievements(Session& session, const QuestDeed& deed);
+// For those that no deed stands for.
+void CountAchievement(Session& session, Achievement achievement, int amount = 1);
