@@ -10,4 +10,3 @@ void Runs::InstantiateJetRaceSaw() { NotBuilt("Runs::InstantiateJetRaceSaw"); }
 void JetRaceResultsUI::UpdateResults() { NotBuilt("JetRaceResultsUI::UpdateResults"); }
 void ScoreBoardResultsUI::ResetLocalTime() { NotBuilt("ScoreBoardResultsUI::ResetLocalTime"); }
 void ScoreBoardResultsUI::UpdateScores() { NotBuilt("ScoreBoardResultsUI::UpdateScores"); }
-void Runs::ShowResultsUI(bool failure, const std::string& extraInfo) { NotBuilt("Runs::ShowResultsUI"); }

@@ -1,0 +1,56 @@
+// The hangar: where races begin. Its hall stands around the entrance.
+#include "localserver/Furniture.h"
+#include "localserver/Modules.h"
+#include "model/config/NpcTypes.h"
+#include "model/items/NPCs.h"
+
+using enum BlockType;
+
+namespace {
+constexpr int reach = 15, height = 8;
+
+// Nine tiles behind whoever stands there, and a sign above.
+void PutStand(World& world, Vector2i p, const BlockType (&tiles)[9], BlockType sign) {
+    for (int i = 0; i < 9; i++) world.SetBlock(tiles[i], p + Vector2i{i % 3 - 1, 2 - i / 3}, LayerType::Background);
+    world.SetBlock(sign, p + Vector2i{0, 3});
+}
+
+void PutClerk(World& world, Vector2i p, InfoType topic, InfoNPCVisualType look) {
+    world.SetBlock(InfoNPC, p);
+    const WorldItem item = world.GetWorldItemData(p);
+    if (item) item->blockDirection = p.x < world.playerStartPosition.x ? BlockDirection::Right : BlockDirection::Left;
+    if (auto* clerk = As<IInfoNPC>(item)) {
+        clerk->infoType = int(topic);
+        clerk->infoNPCVisualLookType = int(look);
+    }
+}
+
+void BuildHangar(World& world, Vector2i entrance) {
+    for (int aside = -reach; aside <= reach; aside++)
+        for (int up = -1; up <= height; up++) {
+            const Vector2i p = entrance + Vector2i{aside, up};
+            const bool isEdge = up == -1 || up == height;
+            if (p == entrance || !world.IsMapPointInWorld(p)) continue;
+            world.SetBlock(None, p);
+            world.SetBlock(None, p, LayerType::Water);
+            if (isEdge) world.SetBlock(JetRaceBasicBlock3, p);
+            world.SetBlock(up % 4 == 3 ? JetRaceBackgroundPlate : JetRaceBackgroundTiles1, p, LayerType::Background);
+        }
+    PutClerk(world, entrance + Vector2i{5, 0}, InfoType::JetRace, InfoNPCVisualType::JetRace);
+    PutStand(world, entrance + Vector2i{5, 0},
+             {JetRaceInfoNPCBackground1, JetRaceInfoNPCBackground2, JetRaceInfoNPCBackground3,
+              JetRaceInfoNPCBackground4, JetRaceInfoNPCBackground5, JetRaceInfoNPCBackground6,
+              JetRaceInfoNPCBackground7, JetRaceInfoNPCBackground8, JetRaceInfoNPCBackground9},
+             JetRaceInfoNPCSign);
+    PutClerk(world, entrance + Vector2i{-5, 0}, InfoType::JetRaceMountSeller, InfoNPCVisualType::JetRaceMountSeller);
+    PutStand(world, entrance + Vector2i{-5, 0},
+             {JetRaceMountVendorBackground1, JetRaceMountVendorBackground2, JetRaceMountVendorBackground3,
+              JetRaceMountVendorBackground4, JetRaceMountVendorBackground5, JetRaceMountVendorBackground6,
+              JetRaceMountVendorBackground7, JetRaceMountVendorBackground8, JetRaceMountVendorBackground9},
+             JetRaceMountVendorSign);
+    world.SetBlock(JetRaceMysteryChest, entrance + Vector2i{10, 0});
+    world.SetBlock(JetRaceMysteryChestSign, entrance + Vector2i{10, 3});
+    LockForAll(world, entrance + Vector2i{-reach, -1});
+}
+const Furniture ENTRY{WorldType::Hangar, "hangar", 0, BuildHangar};
+}  // namespace
