@@ -5,11 +5,13 @@
 #include "localserver/Options.h"
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
+#include "localserver/answers/DeathCounters.h"
 #include "model/transport/BrindleTime.h"
 
 namespace {
 double secondsForFriends = 15;
-constexpr double secondsToGetReady = 5, longestRun = 600;
+constexpr double longestRun = 600;
+double SecondsToGetReady() { return std::min(5.0, secondsForFriends); }
 
 bool SetWait(const std::string& value) {
     const auto seconds = ParseFloat(value);
@@ -25,8 +27,10 @@ void Lose(Session& session) {
     if (Course* course = session.room->Find<Course>()) course->Lose(session);
 }
 void Fall(Session& session) {
-    const Course* course = session.room->Find<Course>();
-    if (course && course->kind->livesOnce) Lose(session);
+    Course* course = session.room->Find<Course>();
+    if (!course) return;
+    if (course->kind->fell && course->IsOnTheWay(session)) course->kind->fell(*course, session);
+    if (course->kind->livesOnce || !HasLivesLeft(session)) course->Lose(session);
 }
 const Happenings happenings{.arrived = Greet, .left = Lose, .fell = Fall};
 
@@ -60,11 +64,12 @@ Message Course::News(std::int32_t event, const Session& player) const {
 Message Course::Timer() const {
     std::vector<std::int64_t> times{phase == Phase::Waiting ? 1 : 2, phaseEnd.ticks};
     if (phase != Phase::Waiting) std::ranges::copy(kind->pace, std::back_inserter(times));
-    return News(7).Add(NetStrings::Timestamp, times);
+    return kind->timer ? kind->timer(*this, times) : News(7).Add(NetStrings::Timestamp, times);
 }
 
 void Course::SendStart(Session& player) const {
     if (kind->started) kind->started(player);
+    if (kind->timer) return;  // that has told it
     std::vector<std::string> ids;
     for (const auto& [id, runner] : runners) ids.push_back(id);
     player.Send(News(2)
@@ -80,10 +85,13 @@ void Course::Arrive(Session& player) {
     const bool isNew = !runners.contains(id);  // or his connection broke while the others waited
     const std::optional<int> paid = isNew ? kind->pay(player, *this) : runners[id].paid;
     runners[id] = {.paid = paid.value_or(0), .hasEnded = !paid};
-    player.Send(News(1).Add(NetStrings::WorldClientSpecialData, kind->figures(*this)).Document());
+    const std::vector<std::int32_t> figures = kind->figures(*this);
+    const Message record =
+        kind->record ? kind->record(figures) : News(1).Add(NetStrings::WorldClientSpecialData, figures);
+    player.Send(record.Document());
     if (!paid) return player.Send(News(3, player).Document());
     if (phase == Phase::Waiting && phaseEnd == DateTime())
-        phaseEnd = BrindleTime::Get() + TimeSpan::FromSeconds(secondsForFriends);
+        phaseEnd = BrindleTime::Get() + TimeSpan::FromSeconds(kind->waits ? secondsForFriends : 0);
     player.Send(Timer().Document());
     if (phase == Phase::Running) SendStart(player);  // he was slow to load
 }
@@ -93,14 +101,17 @@ void Course::Step() {
     if (phaseEnd == DateTime() || now < phaseEnd) return;
     if (phase == Phase::Waiting) {
         phase = Phase::GettingReady;
-        phaseEnd = start = now + TimeSpan::FromSeconds(secondsToGetReady);
+        phaseEnd = start = now + TimeSpan::FromSeconds(SecondsToGetReady());
         room.SendToAll(Timer().Document());
     } else if (phase == Phase::GettingReady) {
         phase = Phase::Running;
         if (kind->begin) kind->begin(*this);
         for (Session* player : OnTheWay()) SendStart(*player);
     } else if (now > start + TimeSpan::FromSeconds(longestRun)) {
-        for (Session* player : OnTheWay()) Lose(*player);
+        for (Session* player : OnTheWay()) {
+            if (kind->timeIsUp) kind->timeIsUp(*player);
+            Lose(*player);
+        }
     }
 }
 
@@ -117,7 +128,7 @@ bool Course::End(const Session& player) {
 void Course::Lose(Session& player) {
     if (phase != Phase::Running || !IsOnTheWay(player)) return;
     End(player);
-    room.SendToAll(kind->lost(*this, player).Document());
+    if (const auto news = kind->lost(*this, player)) room.SendToAll(news->Document());
 }
 std::vector<Session*> Course::OnTheWay() const {
     std::vector<Session*> all;

@@ -18,14 +18,20 @@ struct CourseKind {
     std::int32_t number;  // "SWDt"
     void (*build)(World& world, int variant);
     std::vector<std::int32_t> (*figures)(const Course& course);
+    bool waits = true;  // for friends
     // Takes the price, once, as the player arrives. Gems that were paid; nothing when he can't any more.
     std::optional<int> (*pay)(Session& session, const Course& course);
-    void (*begin)(Course& course) = nullptr;     // gates open
-    void (*started)(Session& player) = nullptr;  // each of them
-    Message (*lost)(const Course& course, const Session& player);
-    bool livesOnce = true;
-    std::vector<std::int64_t> pace{};  // of what comes after the players, told with the countdown
+    void (*begin)(Course& course) = nullptr;                                      // gates open
+    void (*started)(Session& player) = nullptr;                                   // each of them
+    std::optional<Message> (*lost)(const Course& course, const Session& player);  // the client may know by itself
+    void (*fell)(const Course& course, const Session& player) = nullptr;
+    void (*timeIsUp)(Session& player) = nullptr;  // beside his loss
+    bool livesOnce = true;                        // or as often as the world's death counter says
+    std::vector<std::int64_t> pace{};             // of what comes after the players, told with the countdown
     std::size_t mostPlayers = 10;
+    // A world that tells its run in another way than by "SWD".
+    Message (*record)(const std::vector<std::int32_t>& figures) = nullptr;
+    Message (*timer)(const Course& course, const std::vector<std::int64_t>& times) = nullptr;
     Entered<CourseKind> entered{this};
 };
 

@@ -14,7 +14,7 @@ struct Happenings {
     void (*left)(Session& session) = nullptr;     // also by a lost connection; the session still has its room
     void (*fell)(Session& session) = nullptr;
     void (*took)(Session& session, const CollectableData& stack) = nullptr;
-    void (*built)(Session& session, Vector2i p, BlockType type) = nullptr;
+    void (*placed)(Session& session, Vector2i p, BlockType type) = nullptr;
     void (*broke)(Session& session, Vector2i p, BlockType type) = nullptr;
     Entered<Happenings> entered{this};
 

@@ -13,6 +13,7 @@
 #include "client/world/WorldController.h"
 #include "features/events/Events.h"
 #include "features/rewards/Rewards.h"
+#include "features/runs/Runs.h"
 #include "model/config/rules/Rarity.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
@@ -186,6 +187,7 @@ void HandleEventUpdate(const BSONObject& message) {
     if (const BSONValue* prize = message.Find("AdWForEventPrize"))
         return Me().AddItemFromBSONBinary(prize->binaryValue());
     if (!message.ContainsKey(NetStrings::WorldRandomEventType)) return Events::TakeNews(message);
+    if (Get(message, NetStrings::WorldRandomEventType, 0) == int(HalloweenTower)) return Runs::HandleTower(message);
     if (SessionState::world) HandleWorldEvent(message);
 }
 const MessageTable ENTRY{{"WREU", Needs::Nothing, HandleEventUpdate}};

@@ -24,6 +24,7 @@ enum class Sign : std::uint8_t { None, WaitingForPlayers, GetReady, Start, Enemi
 struct End {
     bool failure = false;
     std::string extraInfo;
+    bool hasNothingToShow = false;  // then the player leaves at once
 };
 
 // Where the player goes afterwards.
@@ -82,6 +83,9 @@ bool IsCompleted(const BSONObject& message);
 // From an ordinary world, by what the player pays with: the server looks whether he has it, and may refuse.
 void Join(WorldType world);
 
+void EnterTower(const std::string& payment);  // what Igor gets for it; the server asks on arrival
+void HandleTower(const BSONObject& message);  // "WREU" about the tower
+
 // At the end of a run: the results, then the way out. Only the first end of a run counts.
 void ShowResultsUI(bool failure, const std::string& extraInfo);
 const End& LastEnd();
@@ -94,9 +98,4 @@ void InstantiateJetRaceSaw();
 
 struct JetRaceResultsUI {
     static void UpdateResults();  // others finish, die and collect while it is open
-};
-struct ScoreBoardResultsUI {
-    static void ResetLocalTime();
-    static void UpdateScores();
-    inline static Vector2i mapPoint;
 };

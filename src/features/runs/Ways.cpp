@@ -54,6 +54,7 @@ private:
         co_await Wait::Seconds(wasFailure ? 0.2 : 0.1);
         if (!SessionState::world) co_return Leave();
         if (kind->report) kind->report(lastEnd);
+        if (lastEnd.hasNothingToShow) co_return Leave();
         ResultsUI::leave = Runs::GoHome;
         if (lastEnd.failure || kind->opensAtOnce)
             ControllerHelper::rootUI->OnOrOffMenu(kind->results);

@@ -123,7 +123,7 @@ void RewardPicture(Session& session, Vector2i p, BlockType type) {
                      .Document());
 }
 
-const Happenings happenings{.left = Leave, .built = RewardPicture};
+const Happenings happenings{.left = Leave, .placed = RewardPicture};
 const Gifts gifts{{FossilPuzzle, 2}, {MonolithPuzzle, 1}};
 const SecondKey archaeology{NetStrings::MiniGameType, MiniGameType::Archaeology};
 const RequestTable ENTRY{

@@ -281,7 +281,7 @@ void CountStart(Session& player) {
     CountDeed(player, {ExtraArgsType::JoinJetRace});
 }
 
-Message Lost(const Course& course, const Session& player) {
+std::optional<Message> Lost(const Course& course, const Session& player) {
     return course.News(3, player).Add(NetStrings::Timestamp, course.TicksSinceStart()).Add("Mp1X", player.MapPoint().x);
 }
 

@@ -17,7 +17,7 @@
 #include "engine/ui/InputField.h"
 #include "features/containers/Containers.h"
 #include "features/people/People.h"
-#include "features/runs/Runs.h"
+#include "features/races/Races.h"
 #include "features/tutorial/Tutorial.h"
 #include "model/config/Device.h"
 #include "model/player/PlayerData.h"
