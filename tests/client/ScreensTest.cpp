@@ -47,7 +47,8 @@ class EmptyScreen : public PopupMenuUI {
 public:
     int GetBlackVeilLayer() const override { return veilLayer; }
 };
-constexpr Screen low = Screen::TicketBoughtUI, high = Screen::TicketExpiredUI, middle = Screen::BuyTicketUI;
+constexpr Screen low = Screen::TicketBoughtUI, high = Screen::FishingRecyclerConfirmationUI,
+                 middle = Screen::MiningGemstoneRecyclerConfirmationUI;
 
 class ScreenStack : public ScreenParts {
 protected:

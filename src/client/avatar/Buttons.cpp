@@ -1,5 +1,4 @@
 // What the player holds down: the buttons on the screen, and the keys that stand for them.
-#include "client/audio/SoundType.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/hud/GameplayUI.h"
@@ -11,7 +10,6 @@
 #include "model/config/Times.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
-#include "model/requests/MinigameRequests.h"
 #include "model/transport/SessionState.h"
 #include "model/world/SeedData.h"
 #include "model/world/World.h"
@@ -75,25 +73,7 @@ void Player::OnButtonDown(UIActionButtonName button) {
 void Player::OnFishingButtonDown(UIActionButtonName button) {
     if (button == MoveLeftButton) fishingLeftButton = true;
     if (button == MoveRightButton) fishingRightButton = true;
-    const GameplayUI* hud = ControllerHelper::gameplayUI;
-    if (button == MoveLeftButton || button == MoveRightButton || !hud || !Fishing::IsFishingActionButtonUsable())
-        return;
-    if (fishingState == FishingState::FishMiniGame) FishingGaugeMinigameUI::LandButtonPressed();
-    if (fishingState != FishingState::WaitingFish) return;
-    PlaySound(SoundType::FishHook);
-    Fishing::PlayFishingMainAnimation(*this, AnimationNames::HookFish);
-    if (hud->GetMovementAndActionButtonState() == MovementAndActionButtonState::FishingWithFishOn)
-        OutgoingMessages::SendFishingGameActionMessage(fishingState, nullptr);
-    else
-        OutgoingMessages::SendStopMiniGameMessage(MiniGameType::Fishing, MiniGameActionResult::InvalidAction);
-    Fishing::SetFishing(*this, FishingState::FishingLimbo);
-}
-
-void Player::EndFishingAfterMoving() {
-    if (!IsFishing() || !Fishing::IsFishingLineActive(*this)) return;
-    const WorldController* controller = ControllerHelper::worldController;
-    const Vector2i cast = controller ? controller->fishPlayerMapPoint : Vector2i();
-    if (isDead || (cast != Vector2i() && cast != currentPlayerMapPoint)) Fishing::DeactivateFishingLine(*this);
+    if (button == JumpButton || button == UseButton) Fishing::ActionButtonPressed();
 }
 
 void Player::OnButtonUp(UIActionButtonName button) {

@@ -68,7 +68,6 @@ void Player::UpdateActions() {
 
 void Player::EndFrame() {
     const int fingers = FingersDown();
-    EndFishingAfterMoving();
     if (fingers <= 1) {
         isDoingMultitouchAction = false;
         doMultitouchActionTimeCounter = 0;
@@ -93,9 +92,7 @@ void Player::EndFrame() {
 
 bool Player::IsTrading() const { return InventoryControl::IsTradeOpen(); }
 
-void Player::RefreshFreeSpace() const {
-    FreeSpaceController::ForceUpdate();
-}
+void Player::RefreshFreeSpace() const { FreeSpaceController::ForceUpdate(); }
 
 // --- Fingers on the world
 

@@ -11,11 +11,9 @@
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
-#include "client/ui/widgets/GenericUIItemSlot.h"
-#include "client/ui/widgets/Progressbar.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
-#include "features/machines/Machines.h"
+#include "features/machines/Making.h"
 #include "features/shop/Shop.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/ItemPackCalendar.h"
@@ -23,7 +21,6 @@
 #include "model/config/text/TextManager.h"
 #include "model/data/Blueprints.h"
 #include "model/data/EventDates.h"
-#include "model/player/InventoryDataFactory.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/CraftRequests.h"
@@ -55,10 +52,6 @@ const Station stations[] = {
      NimbusAnalyticsHelper::TrackFlyingMountCraft},
 };
 
-int Held(const RequiredItem& material) { return StaticPlayer::playerData ? Me().GetCount(material.itemType) : 0; }
-bool HasEnough(const RequiredItem& material) { return Held(material) >= material.requiredAmount; }
-bool HasAll(const Recipe& recipe) { return std::ranges::all_of(recipe.UsedUp(), HasEnough); }
-
 std::optional<WorldRandomEventType> EventOf(const Recipe& recipe) {
     const auto events = ConfigData::GetWorldRandomEventTypesForFlyingMount(recipe.resultBlockType);
     return events.empty() ? std::nullopt : std::optional(events.front());
@@ -78,7 +71,8 @@ std::vector<Recipe> RecipesOfBlueprints() {
     std::vector<Recipe> recipes;
     for (const auto& [type, blueprint] : Blueprints::blueprints) recipes.push_back(blueprint.AsRecipe());
     const auto rank = [](const Recipe& recipe) {
-        const int stage = HasAll(recipe) ? 0 : HasEnough(recipe.UsedUp().front()) ? 1 : 2;
+        const auto usedUp = recipe.UsedUp();
+        const int stage = Making::HasAll(usedUp) ? 0 : Making::HasAll({usedUp.front()}) ? 1 : 2;
         return std::pair(stage, -int(recipe.upgradableBlockType));
     };
     std::ranges::sort(recipes, {}, rank);
@@ -119,13 +113,15 @@ class CraftingUI : public PopupMenuUI {
     void ShowRecipes() {
         RowsOf("List/Recipe").Show(int(recipes.size()), [this](Node& row, int i) {
             const Recipe& recipe = recipes[std::size_t(i)];
-            const bool hasAll = HasAll(recipe);
+            const auto materials = recipe.UsedUp();
+            const bool hasAll = Making::HasAll(materials);
             const int price = recipe.GetGemsAmount(StaticPlayer::playerData);
             const auto event = EventOf(recipe);
             // A blueprint stands there as itself until it can be used; a tap tells what becomes of it.
             const bool isPlan = !Own().recipes && !hasAll;
-            ShowItem(row, "Item", InventoryKey(isPlan ? recipe.upgradableBlockType : recipe.resultBlockType),
-                     InventoryKey(recipe.resultBlockType));
+            Making::ShowItem(FindGameObject(&row, "Item"),
+                             InventoryKey(isPlan ? recipe.upgradableBlockType : recipe.resultBlockType),
+                             InventoryKey(recipe.resultBlockType));
 
             std::string name = TextManager::GetBlockTypeName(recipe.resultBlockType);
             if (!recipe.title.empty() && recipe.title != Text("NONE")) name += " - " + recipe.title;
@@ -133,10 +129,7 @@ class CraftingUI : public PopupMenuUI {
             label->SetText(name);
             label->SetAlpha(hasAll && StaticPlayer::playerData && Me().DoesPlayerHaveEnoughFor(price) ? 1 : 0.6f);
 
-            const auto materials = recipe.UsedUp();
-            Rows::Of(FindGameObject(&row, "Materials/Material")).Show(int(materials.size()), [&](Node& piece, int k) {
-                ShowMaterial(piece, materials[std::size_t(k)]);
-            });
+            Making::ShowMaterials(FindGameObject(&row, "Materials/Material"), materials);
 
             FindComponent<Label>(&row, "TimeLeft")
                 ->SetText(event
@@ -158,41 +151,14 @@ class CraftingUI : public PopupMenuUI {
             FindComponent<Label>(&row, "Craft/Price")->SetText(TextManager::SeparateThousandsWithSpaces(price));
         });
     }
-    void ShowItem(Node& place, std::string_view path, InventoryKey item, InventoryKey explained) {
-        auto* slot = FindComponent<GenericUIItemSlot>(&place, path);
-        slot->Show(item);
-        slot->tapped.Add(this, [this, slot, explained] {
-            Press([=] { ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), explained); });
-        });
-    }
-    void ShowMaterial(Node& piece, const RequiredItem& material) {
-        const int held = Held(material);
-        ShowItem(piece, "Item", material.itemType, material.itemType);
-        FindComponent<Label>(&piece, "Amount")->SetText(fmt::format("{} / {}", held, material.requiredAmount));
-        FindComponent<Progressbar>(&piece, "Progress")
-            ->SetProgress(std::min(1.0f, float(held) / float(std::max(material.requiredAmount, 1))));
-    }
-
     // --- Making it
-
-    // A material that is used up leaves its slot to the new thing; a full stack stays full.
-    static bool HasRoom(const Recipe& recipe) {
-        const PickUpResult fits = Me().CanPlayerPick(InventoryKey(recipe.resultBlockType), 1);
-        return fits == PickUpResult::All ||
-               (fits == PickUpResult::NoSpace && std::ranges::any_of(recipe.UsedUp(), [](const RequiredItem& each) {
-                    return Held(each) == each.requiredAmount;
-                }));
-    }
 
     void Craft(const Recipe& recipe) {
         ShowOverUI::Hide();
         const std::string name = TextManager::GetBlockTypeName(recipe.resultBlockType);
         const int price = recipe.GetGemsAmount(&Me());
-        if (!HasRoom(recipe)) {
-            const bool isFull = Me().CanPlayerPick(InventoryKey(recipe.resultBlockType), 1) != PickUpResult::NoSpace;
-            return TellWhyNot("INVENTORY_FULL", Text(isFull ? "STACK_OF_ITEM_FULL" : "INVENTORY_FULL_LONG", {name}));
-        }
-        if (!HasAll(recipe)) {  // an event's mount: the shop sells what it needs
+        if (!Making::FindsRoom(recipe)) return;
+        if (!Making::HasAll(recipe.UsedUp())) {  // an event's mount: the shop sells what it needs
             const std::string first = TextManager::GetBlockTypeName(recipe.requiredIngredients.front().blockType);
             return Ask({.topic = Text("OOPS"),
                         .body = Text("NOT_ENOUGH_X_TO_CRAFT", {first, name}) + " " +
@@ -229,22 +195,8 @@ class CraftingUI : public PopupMenuUI {
             std::ranges::find(recipes, made, Own().recipes ? &Recipe::resultBlockType : &Recipe::upgradableBlockType);
         if (recipe == recipes.end()) throw BSONError("nothing is made like that");
 
-        PlayerData& me = Me();
-        Claim claim{.result = InventoryKey(recipe->resultBlockType)};
-        claim.before = Own().recipes ? claim.result : InventoryKey(recipe->upgradableBlockType);
-        const int price = recipe->GetGemsAmount(&me);
-        me.UseGemsIfPossible(price);
-        if (me.CanPlayerBuyFTUESoldItemID(recipe->ftueSoldItemID))
-            me.PlayerBoughtFTUESoldItemID(recipe->ftueSoldItemID);
-        for (const RequiredItem& material : recipe->UsedUp()) {
-            me.RemoveItemsFromInventory(material.itemType, material.requiredAmount);
-            if (material.itemType.blockType != recipe->upgradableBlockType)
-                claim.pieces.insert(claim.pieces.end(), std::size_t(std::max(material.requiredAmount, 0)),
-                                    material.itemType);
-        }
-        InventoryRecord record = RecordIfAny(reply);
-        if (!record) record = InventoryDataFactory::SpawnDataClassForEnum(claim.result.blockType);
-        me.AddItemToInventory(claim.result, 1, record);
+        const int price = recipe->GetGemsAmount(&Me());
+        Claim claim = Making::Book(*recipe, reply);
         if (Own().track) Own().track(recipe->resultBlockType, 1, recipe->requiredIngredients, price);
         ShowCrafted(std::move(claim));
         ShowRecipes();

@@ -127,6 +127,8 @@ void InstructionEventListener::InventoryItemButtonClicked(InventoryKey key) {
     if (ConfigData::GetToolUsableForBlock(key.blockType) == PlayerTool::WrenchTool) ShowIfNew(SelectedFirstWrenchItem);
 }
 
+void InstructionEventListener::TriggerWonFirstFishingMinigame() { IsNew(WonFirstFishingMinigame); }
+
 // ------------------------------------------------------------------------------------------------- in the main menu
 
 // With the short tutorial only. The menu shows the hub itself.

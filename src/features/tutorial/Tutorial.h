@@ -23,6 +23,7 @@ public:
     static void EnteredWorld();
     void ExitedWorld();
     void InventoryItemButtonClicked(InventoryKey key);
+    static void TriggerWonFirstFishingMinigame();
 
     static void TriggerTutorialVantoraStation();  // points the way to the hub world
     // These answer whether a hint was shown.
@@ -66,6 +67,7 @@ public:
     static void AdvanceForcedStep(ForcedTutorialStep done);
     void SetForcedStep(ForcedTutorialStep step);
     void InventoryItemButtonClicked(InventoryKey key);
+    static void TriggerWonFirstFishingMinigame();
     void DoTutorialBotArrows();  // now the player may choose a pod
     void ShowWayToPortal();
 

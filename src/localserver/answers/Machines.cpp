@@ -50,7 +50,8 @@ struct Station {
 const Station stations[] = {{"CraftBlueprint", "Blueprint", nullptr},
                             {"CraftFishingGear", "FishingGear", &FishingGears::fishingGears},
                             {"CraftMiningGear", "MiningGear", &MiningGears::miningGears},
-                            {"CraftFlyingMount", "FlyingMount", &FlyingMounts::flyingMounts}};
+                            {"CraftFlyingMount", "FlyingMount", &FlyingMounts::flyingMounts},
+                            {"CraftFishingRodUpgrade", "FishingRodUpgrade", &FishingRodUpgrades::fishingRodUpgrades}};
 
 std::optional<Recipe> FindRecipe(const Station& station, BlockType type) {
     if (station.recipes) {
@@ -232,8 +233,9 @@ const Gifts ENTRY{{Replicator, 1},      {RecyclerBasic, 1}, {ColorOMat, 1},
                   {GravityModifier, 1}, {Gramophone, 1},    {ShardGreen, 40},
                   {ShardYellow, 20},    {ShardSilicon, 5},  {BlueprintHatHelmetVisorPWR, 1}};
 const RequestTable ENTRY{
-    {"CraftBlueprint", AnswerCraft},    {"CraftFishingGear", AnswerCraft}, {"CraftMiningGear", AnswerCraft},
-    {"CraftFlyingMount", AnswerCraft},  {"CI", AnswerConversion},          {"ColorOCraft", AnswerMixing},
-    {"ColorOCollect", AnswerMixed},     {"ColorOSkip", AnswerHurry},       {"RecycleBlock", AnswerRecycling},
-    {"ClaimRecyclePrize", AnswerPrize}, {"GModifier", AnswerGravity},      {"ChangeWorldMusic", AnswerMusic}};
+    {"CraftBlueprint", AnswerCraft},   {"CraftFishingGear", AnswerCraft},       {"CraftMiningGear", AnswerCraft},
+    {"CraftFlyingMount", AnswerCraft}, {"CraftFishingRodUpgrade", AnswerCraft}, {"CI", AnswerConversion},
+    {"ColorOCraft", AnswerMixing},     {"ColorOCollect", AnswerMixed},          {"ColorOSkip", AnswerHurry},
+    {"RecycleBlock", AnswerRecycling}, {"ClaimRecyclePrize", AnswerPrize},      {"GModifier", AnswerGravity},
+    {"ChangeWorldMusic", AnswerMusic}};
 }  // namespace

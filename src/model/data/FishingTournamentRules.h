@@ -1,20 +1,45 @@
 // When fishing tournaments run, by the server's clock, and how their rule sets are read: one bit a rule.
 #pragma once
+#include <array>
 #include <cstdint>
 #include <optional>
 #include <string>
 #include <vector>
 
+enum class BlockType : std::int32_t;
+enum class FishSizes : std::int32_t;
+enum class FishTypes : std::int32_t;
+enum class FishingRodTypes : std::int32_t;
 enum class FishingTournamentRule : std::int32_t;
 enum class FishingTournamentType : std::int32_t;
 
 namespace FishingTournamentRules {
-bool IsFishingTournamentRunning();     // every week from Friday 08:00 to Sunday 08:00
-bool IsFishingProTournamentRunning();  // likewise, in the third week of a month
-std::int64_t GetNextTournamentStartTimeTicks();
+bool IsFishingTournamentRunning();               // every week from Friday 08:00 to Sunday 08:00
+bool IsFishingProTournamentRunning();            // likewise, in the third week of a month
+std::int64_t GetNextTournamentStartTimeTicks();  // always later than now
+std::int64_t GetNextProTournamentStartTimeTicks();
+std::int64_t GetLastProTournamentStartTimeTicks();  // the one that runs now, too
+std::int64_t GetCurrentTournamentStartTimeTicks();  // 0 while none runs, like its end
+std::int64_t GetCurrentTournamentEndTimeTicks();
 
+FishingTournamentRule GetTournamentTypeRuleBasedOnTournamentType(FishingTournamentType cup);
+FishingTournamentRule GetRodTypeRuleBasedOnRodType(FishingRodTypes rod);
+FishingTournamentRule GetFishSizeRuleBasedOnFishSize(FishSizes size);
+FishingTournamentRule GetFishTypeRuleBasedOnFishType(FishTypes species);  // Unknown for crabs: they count nowhere
 bool GetIsRuleEnabled(FishingTournamentRule rule, std::int64_t ruleSet);
 FishingTournamentType GetCupTypeFromRuleSet(std::int64_t ruleSet);  // the end marker unless it names exactly one
 
-inline std::optional<std::vector<std::string>> tournamentWinners;  // a name for each cup, once the server has told
+// The places, from 0, that share a prize.
+struct PrizeRange {
+    int first, last;
+};
+inline constexpr std::array<PrizeRange, 7> prizeRanges{{{0, 0}, {1, 1}, {2, 2}, {3, 9}, {10, 24}, {25, 49}, {50, 99}}};
+BlockType GetTrophy(FishingTournamentType cup, int place);  // None below the third
+
+// --- What the server has told, for each cup
+inline std::int64_t nextCacheReloadTimeTicks = 0;  // then all of it is out of date
+inline std::optional<std::vector<std::int64_t>> tournamentRules;
+inline std::optional<std::vector<std::int32_t>> tournamentFees, tournamentDurations;  // byte coins, minutes
+inline std::array<std::optional<std::vector<std::int32_t>>, 3> tournamentPrizes;      // gems for each range
+inline std::optional<std::vector<std::string>> tournamentWinners;                     // "-" for nobody
 }  // namespace FishingTournamentRules

@@ -20,6 +20,10 @@ struct RequiredItem {
     std::int32_t requiredAmount = 0;
 };
 
+// Whether something made of others fits into the inventory: the last of a stack leave their slot to it; a full stack
+// stays full.
+bool HasRoomFor(const PlayerData& player, InventoryKey made, const std::vector<RequiredItem>& usedUp, int amount = 1);
+
 // Gear, mounts and upgrades.
 struct Recipe {
     std::string title;                                // in the player's language; upgrades have none

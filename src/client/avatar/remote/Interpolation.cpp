@@ -11,7 +11,6 @@
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
-#include "features/fishing/Fishing.h"
 #include "model/config/Avatar.h"
 #include "model/config/CommonValues.h"
 #include "model/config/Layers.h"
@@ -128,9 +127,6 @@ void SimpleRemoteInterpolation::Update() {
     if (checkWarp || IsStuckUnderCeiling()) node->SetPosition(wantedPosition);
 
     isDead ? player->DeathHelper() : HandleAnimations();
-    if (player->IsFishing() && Fishing::IsFishingLineActive(*player) &&
-        (isDead || player->currentPlayerMapPoint != fishPlayerMapPoint))
-        Fishing::DeactivateFishingLine(*player);
     if (std::exchange(checkWarp, false)) stillMessages = 0;
 }
 

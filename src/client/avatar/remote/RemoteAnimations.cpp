@@ -39,6 +39,11 @@ void SimpleRemoteInterpolation::Show(AnimationNames animation, PlayerDirection e
     player->PlayMainAnimation(animation);
 }
 
+void SimpleRemoteInterpolation::KeepPose(AnimationNames pose) {
+    wantedAnimation = pose;
+    player->PlayMainAnimation(pose);
+}
+
 void SimpleRemoteInterpolation::HandleAnimations() {
     // Riders and anglers hold their bodies still: the arm tells what they do.
     const bool isToldByArm = player->IsFlyingMountActive() || player->IsFishing();

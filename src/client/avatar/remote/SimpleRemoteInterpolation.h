@@ -57,8 +57,7 @@ public:
     void PlayFamiliarAnimation(FamiliarAnimationNames animation);
     void PlayAudio(int soundType, BlockType blockType);
     void ActivateBackParticleSystem();
-
-    // --- Fishing
+    void KeepPose(AnimationNames pose);  // until the player does something else
 
 private:
     bool IsReady() const;
@@ -80,7 +79,6 @@ private:
     void ShowAirborneAnimation();
     void ShowSurroundings();
     void CheckParticles(AnimationNames next);
-    void PlayFishingMainAnimation(AnimationNames animation);
 
     Ref<Player> player;
     Ref<CharacterController2D> controller;
@@ -112,5 +110,4 @@ private:
     float cooldownToShowHitAnimation = 0;
     Vector2i hitMapPoint;
     std::int64_t nextAllowedOtherPlayerDyingAudioTicks = std::numeric_limits<std::int64_t>::min();
-    Vector2i fishMapPoint, fishPlayerMapPoint;
 };

@@ -3,6 +3,8 @@
 #include "base/EnumNames.h"
 #include "base/Text.h"
 #include "model/config/Mining.h"
+#include "model/config/rules/Clans.h"
+#include "model/config/rules/Fishing.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/Pick.h"
 #include "model/config/text/TextManager.h"
@@ -41,19 +43,8 @@ std::int32_t WorthOf(BlockType type, std::string_view family, const Worth (&tabl
     return 0;
 }
 
-// A rod's name says what it is made of and how well.
-bool HasWord(BlockType rod, std::string_view word) {
-    return ConfigData::IsFishingRod(rod) && Contains(NameOf(rod), word);
-}
-std::string LowerText(const char* key) { return key ? ToLower(Text(key)) : ""; }
-const char* ByMaterial(BlockType rod, const char* bamboo, const char* fiberglass, const char* carbon,
-                       const char* titanium) {
-    return HasWord(rod, "Bamboo")        ? bamboo
-           : HasWord(rod, "Fiberglass")  ? fiberglass
-           : HasWord(rod, "CarbonFiber") ? carbon
-           : HasWord(rod, "Titanium")    ? titanium
-                                         : nullptr;
-}
+constexpr const char* ratings[] = {"", "POOR", "AVERAGE", "GOOD", "EXCELLENT"};  // of rods
+std::string LowerText(const char* key) { return *key ? ToLower(Text(key)) : ""; }
 }  // namespace
 
 // --- Fishing
@@ -72,17 +63,24 @@ FishTypes ConfigData::GetFishSpeciesTypeByTrophyBlockType(BlockType trophy) {
 std::int32_t ConfigData::GetFishRecycleValueForFishRecycler(BlockType fish) { return WorthOf(fish, "Fish", fishes); }
 
 std::string ConfigData::GetFishingRodBestForCatching(BlockType rod) {
-    return LowerText(ByMaterial(rod, "FISH_SMALL_FULL", "FISH_MEDIUM_FULL", "FISH_LARGE_FULL", "FISH_HUGE_FULL"));
+    constexpr const char* keys[] = {"", "FISH_SMALL_FULL", "FISH_MEDIUM_FULL", "FISH_LARGE_FULL", "FISH_HUGE_FULL"};
+    return LowerText(keys[int(FishingData::GetFishingRodTypeByBlockType(rod))]);
 }
 std::string ConfigData::GetFishingRodDragPower(BlockType rod) {
-    return LowerText(ByMaterial(rod, "POOR", "AVERAGE", "GOOD", "EXCELLENT"));
+    return LowerText(ratings[int(FishingData::GetFishingRodTypeByBlockType(rod))]);
 }
 std::string ConfigData::GetFishingRodHandling(BlockType rod) {
-    if (!IsFishingRod(rod)) return "";
-    return LowerText(HasWord(rod, "Basic")      ? "POOR"
-                     : HasWord(rod, "Fine")     ? "AVERAGE"
-                     : HasWord(rod, "Flawless") ? "GOOD"
-                                                : "EXCELLENT");
+    return LowerText(ratings[int(FishingData::GetFishingRodLevelByBlockType(rod))]);
+}
+
+// One price for what is shown, asked and paid: rounded once, for all of them together.
+std::int32_t ConfigData::GetGemsForCatch(BlockType type, std::int32_t amount, std::int32_t clanMemberLevel) {
+    const bool isFish = IsFish(type);
+    const float bonus = isFish ? GetClanFishRecyclerBonusMultiplierFromMemberLevel(clanMemberLevel)
+                               : GetClanGemstoneRecyclerBonusMultiplierFromMemberLevel(clanMemberLevel);
+    const std::int32_t each =
+        isFish ? GetFishRecycleValueForFishRecycler(type) : GetGemstoneRecycleValueForMiningGemstoneRecycler(type);
+    return std::int32_t(bonus * float(each * amount) + 0.5f);
 }
 
 // --- Mining

@@ -68,6 +68,9 @@ std::string GetFishingRodBestForCatching(BlockType rod);
 std::string GetFishingRodDragPower(BlockType rod);
 std::string GetFishingRodHandling(BlockType rod);
 
+// The gems for so many at once, of fish or of gemstones from a mine; who serves a clan well gets more for fish.
+std::int32_t GetGemsForCatch(BlockType type, std::int32_t amount, std::int32_t clanMemberLevel);
+
 // --- Mining
 std::int32_t GetGemstoneRecycleValueForMiningGemstoneRecycler(BlockType gemstone);
 MiningGemstoneSizes GetMiningGemstoneSizeByBlockType(BlockType gemstone);

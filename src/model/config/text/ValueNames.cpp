@@ -4,7 +4,7 @@
 #include "base/Numbers.h"
 #include "model/config/PetTypes.h"
 #include "model/config/rules/Clans.h"
-#include "model/config/rules/Minigames.h"
+#include "model/config/rules/Fishing.h"
 #include "model/config/text/RandomTexts.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/CardConfigData.h"
@@ -184,27 +184,8 @@ std::string TextManager::GetFishSizeClassNameFull(FishSizes size) {
 }
 
 std::string TextManager::GetLureBestFor(BlockType lure) {
-    using enum BlockType;
-    struct Row {
-        FishTypes species;
-        std::initializer_list<BlockType> lures;
-    };
-    static const Row rows[] = {
-        {FishTypes::Herring, {LureWorm}},
-        {FishTypes::Kingfish, {LureBreadcrumb}},
-        {FishTypes::Butterflyfish, {LureSmallMinnowGreen, LureJigTwirltailPurple}},
-        {FishTypes::Goldfish, {LureSmallMinnowPink, LureJigTwirltailGreen, LureGoldenSpinner}},
-        {FishTypes::Carp, {LureTungstenJigBlack, LureFlyYellow, LureGreenSpinner}},
-        {FishTypes::Halibut, {LureTungstenJigRed, LureFlyRed, LureLongMinnowSilver}},
-        {FishTypes::SeaAngler, {LureSpoonGold, LureJerkGreen, LureLongMinnowBlue}},
-        {FishTypes::Tuna, {LureSpoonStripes, LureJerkRed, LureGlowstickGreen}},
-        {FishTypes::AcidPuffer, {LureRadioactiveWorm}},
-        {FishTypes::Crab, {LureCrabBait}},
-    };
-    for (const Row& row : rows)
-        for (const BlockType each : row.lures)
-            if (each == lure) return GetFishSpeciesName(row.species);
-    return Text("ALL");
+    const FishTypes species = FishingData::GetSpeciesForLure(lure);
+    return species == FishTypes::None ? Text("ALL") : GetFishSpeciesName(species);
 }
 
 std::string TextManager::GetFishingCupName(FishingTournamentType cup) {

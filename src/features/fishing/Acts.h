@@ -1,0 +1,25 @@
+// What an avatar does while its player fishes: pose, face, line and sounds, the same for one's own and for others'.
+#pragma once
+#include "features/fishing/Fishing.h"
+
+enum class Act : std::uint8_t {
+    None,
+    Cast,
+    Bite,    // a fish tugs at the bait
+    Escape,  // and is gone again
+    Strike,  // the player pulls
+    Hook,    // with success: others begin to fight after a moment
+    Miss,    // without: they stop
+    Fight,
+    Hold,      // the player is where the fish is
+    LoseGrip,  // and no longer
+    Run,
+    Tire,  // it can be landed
+    Catch,
+    Grin,  // after a catch
+    Lose,  // the line is empty
+    Stop   // it stands there as before
+};
+
+FishingLine& LineOf(Player& avatar);
+void Show(Player& avatar, Act act, float distance = 0);  // of the fish from where it should be

@@ -1,0 +1,20 @@
+// What has been caught springs out of the water, spins, and shows how much it weighs.
+#pragma once
+#include <functional>
+
+#include "base/Vectors.h"
+#include "engine/scene/Node.h"
+#include "model/world/BlockType.h"
+
+namespace Catch {
+enum class Record : std::int32_t { None, Personal, TopTen, World };
+
+struct Look {
+    BlockType caught{};
+    float weight = 0;  // in pounds; 0 isn't written
+    Record record = Record::None;
+    Vector2i water;
+    std::function<void()> risen = {};  // without it, it goes away by itself
+};
+Node* Show(Look look);
+}  // namespace Catch

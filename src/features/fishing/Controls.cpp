@@ -1,0 +1,161 @@
+#include "features/fishing/Controls.h"
+
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/WorldButtonsUI.h"
+#include "client/ui/inventory/InventoryControl.h"
+#include "engine/draw/Sprite.h"
+#include "features/chat/Chat.h"
+#include "features/fishing/Fishing.h"
+#include "model/config/Device.h"
+
+namespace {
+using FishingControls::Mode;
+
+// Left and right steer; the button on the right strikes and lands; the one beside it is away.
+struct Look {
+    Mode mode;
+    const char *steering, *steeringIcon;
+    float steeringAlpha;
+    const char *action, *actionIcon;
+};
+constexpr Look looks[] = {
+    {Mode::Fishing, "Control", "Steer", 0.6f, "Control", "Hook"},
+    {Mode::FishingWithFishOn, "Control", "Steer", 0.6f, "ControlGreen", "HookGreen"},
+    {Mode::FishingMinigame, "ControlGreen", "SteerGreen", 1, "Control", "Net"},
+    {Mode::FishingMinigameLandState, "Control", "Steer", 1, "ControlGreen", "NetGreen"},
+};
+constexpr float seconds = 0.15f, idleAlpha = 0.6f;
+
+bool isActionAllowed = false;
+Ref<GameplayUI> hidden;  // its upper part and the chat
+
+void ShowPicture(Image* image, const std::string& name, float alpha) {
+    image->SetSprite("ui/hud/" + name);
+    image->SetAlpha(alpha);
+}
+// The control on the right, and the other one.
+std::pair<Image*, Image*> ActionAndOther(const GameplayUI& hud) {
+    return ConfigData::useDefaultControlLayout ? std::pair(hud.actionButton.Get(), hud.jumpButton.Get())
+                                               : std::pair(hud.jumpButton.Get(), hud.actionButton.Get());
+}
+Image* IconOf(const Image* control) { return control->node->Find("Icon")->GetComponent<Image>(); }
+
+std::vector<std::pair<Node*, Vector2>> Scales(const GameplayUI& hud) {
+    std::vector<std::pair<Node*, Vector2>> scales{{hud.leftMoveButton->node, {1, 1}},
+                                                  {hud.rightMoveButton->node, {1, 1}}};
+    const auto [right, left] = ActionAndOther(hud);
+    scales.push_back({right->node, {1, 1}});
+    scales.push_back({left->node, {-1, 1}});
+    return scales;
+}
+
+void ShowWalking(GameplayUI& hud) {
+    hud.movementButtonsFullAlpha = hud.actionButtonsFullAlpha = 1;
+    constexpr const char* icons[] = {"ArrowLeft", "ArrowRight", "Jump", "Action"};
+    const Image* controls[] = {hud.leftMoveButton, hud.rightMoveButton, hud.jumpButton, hud.actionButton};
+    for (std::size_t i = 0; i < std::size(controls); i++) {
+        controls[i]->node->SetActive(true);
+        ShowPicture(controls[i]->node->GetComponent<Image>(), "Control", 1);
+        ShowPicture(IconOf(controls[i]), icons[i], 1);
+    }
+    hud.exitButton->node->SetActive(false);
+}
+void ShowFishing(GameplayUI& hud, const Look& look) {
+    hud.movementButtonsFullAlpha = look.steeringAlpha;
+    hud.actionButtonsFullAlpha = 1;
+    for (Image* control : {hud.leftMoveButton.Get(), hud.rightMoveButton.Get()}) {
+        ShowPicture(control, look.steering, look.steeringAlpha);
+        ShowPicture(IconOf(control), look.steeringIcon, look.steeringAlpha);
+    }
+    IconOf(hud.leftMoveButton)->node->SetLocalScale({-1, 1});  // one picture points both ways
+    const auto [action, other] = ActionAndOther(hud);
+    other->node->SetActive(false);
+    action->node->SetActive(true);
+    const float alpha = isActionAllowed ? 1 : idleAlpha;
+    ShowPicture(action, look.action, alpha);
+    ShowPicture(IconOf(action), look.actionIcon, alpha);
+    hud.exitButton->node->SetActive(true);
+}
+
+void Apply(GameplayUI& hud) {
+    const auto look = std::ranges::find(looks, hud.movementAndActionButtonState, &Look::mode);
+    if (look != std::end(looks)) {
+        ShowFishing(hud, *look);
+        hud.inventoryControl->FullHideWithCustomCompletionHandler({}, false);
+        hud.inventoryControl->MoveActionButtons(true);
+        return;
+    }
+    IconOf(hud.leftMoveButton)->node->SetLocalScale({1, 1});
+    ShowWalking(hud);
+    const RootUI* root = ControllerHelper::rootUI;
+    const bool isCovered = root && root->IsVeilLayerUsed(0);  // whoever covers the display gives all back
+    if (!isCovered) hud.inventoryControl->MoveByFullScreen(true);
+    isCovered ? void(hidden = nullptr) : FishingControls::ShowDisplay();
+}
+
+void Settle(GameplayUI& hud) {
+    hud.controlScaleOutTweens.Drop();
+    hud.controlScaleInTweens.Drop();
+    for (const auto& [control, scale] : Scales(hud)) control->SetLocalScale(scale);
+    Apply(hud);
+}
+// They shrink, and come back as something else.
+void Change(GameplayUI& hud) {
+    std::vector<Tween> shrinking;
+    for (const auto& [control, scale] : Scales(hud))
+        shrinking.push_back(
+            Tweens::Scale(control, {BaseMenuUI::globalHiddenScale, BaseMenuUI::globalHiddenScale}, seconds));
+    hud.controlScaleOutTweens = Tweens::Together(&hud, seconds, shrinking).WhenDone(&hud, [&hud] {
+        Apply(hud);
+        std::vector<Tween> growing;
+        for (const auto& [control, scale] : Scales(hud)) growing.push_back(Tweens::Scale(control, scale, seconds));
+        hud.controlScaleInTweens = Tweens::Together(&hud, seconds, growing);
+    });
+}
+}  // namespace
+
+void FishingControls::Set(Mode mode, bool instant) {
+    GameplayUI* hud = ControllerHelper::gameplayUI;
+    if (!hud || hud->movementAndActionButtonState == mode) return;
+    if (auto* exit = hud->exitButton->node->GetComponent<Button>(); !exit->clicked.HasListeners())
+        exit->clicked.Add(hud, [] { Fishing::ExitButtonClicked(); });
+    const auto isWaiting = [](Mode each) { return each == Mode::Fishing || each == Mode::FishingWithFishOn; };
+    const bool isHighlight = isWaiting(mode) && isWaiting(std::exchange(hud->movementAndActionButtonState, mode));
+    const bool isRunning = hud->controlScaleOutTweens.IsRunning() || hud->controlScaleInTweens.IsRunning();
+    instant || isHighlight || isRunning ? Settle(*hud) : Change(*hud);
+}
+
+void FishingControls::AllowAction(bool isAllowed) {
+    isActionAllowed = isAllowed;
+    GameplayUI* hud = ControllerHelper::gameplayUI;
+    if (!hud || hud->movementAndActionButtonState == Mode::Default) return;
+    const Image* action = ActionAndOther(*hud).first;
+    action->node->GetComponent<Image>()->SetAlpha(isAllowed ? 1 : idleAlpha);
+    IconOf(action)->SetAlpha(isAllowed ? 1 : idleAlpha);
+}
+bool Fishing::IsFishingActionButtonUsable() { return isActionAllowed; }
+
+void FishingControls::HideDisplay(bool alsoControls) {
+    GameplayUI* hud = ControllerHelper::gameplayUI;
+    if (!hud) return;
+    if (!std::exchange(hidden, hud)) {
+        for (int row = 0; row < HudFades::rowCount; row++) hud->SetFadeLevelForTopHudButtonsTween(row, 0, false);
+        if (hud->chatControl) hud->chatControl->MoveByFullScreen(false);
+    }
+    if (alsoControls) hud->SetFadeLevelForActionButtonsTween(0, false);
+}
+
+void FishingControls::ShowDisplay() {
+    const Ref<GameplayUI> hud = std::exchange(hidden, nullptr);
+    if (!hud) return;
+    hud->FadeMainUIButtons(1);
+    if (hud->chatControl) hud->chatControl->MoveByFullScreen(true);
+}
+
+// Popups that follow each other quickly call it while they fade the display.
+void Fishing::FinishFishingAnimationBasedOnState() {
+    GameplayUI* hud = ControllerHelper::gameplayUI;
+    const bool isChanging = hud && (hud->controlScaleOutTweens.IsRunning() || hud->controlScaleInTweens.IsRunning());
+    if (isChanging) Settle(*hud);
+}

@@ -1,0 +1,22 @@
+// Lists of the best, as the server sends them: of one species, or of a cup. The first one leads.
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+class BSONObject;
+
+struct RankedList {
+    struct Row {
+        std::string name;
+        double weight = 0;      // in pounds
+        int catches = 0;        // in a cup
+        std::int64_t time = 0;  // of a record, in ticks
+    };
+    std::vector<Row> rows;
+    Row own;  // without a weight the player has caught nothing
+    int ownPlace = -1;
+
+    static std::optional<RankedList> OfCup(const BSONObject& message);  // nothing when the server refuses, or errs
+    static std::optional<RankedList> OfSpecies(const BSONObject& message);
+};

@@ -1,0 +1,20 @@
+#include "features/fishing/CupTexts.h"
+
+#include "base/Text.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/ValueNames.h"
+
+std::string CupTexts::Points(double weight) {
+    return TextManager::SeparateThousandsWithSpaces(std::int32_t(std::max(0.0, weight) * 10 + 1e-6));
+}
+std::string CupTexts::Place(int place) {
+    if (place < 0) return "-";
+    if (place >= 1000) return "999+";
+    return std::to_string(place + 1) + TextManager::GetOrderSuffix(place + 1);
+}
+std::string CupTexts::Rules(std::int64_t ruleSet) {
+    std::string all;
+    for (const std::string& line : TextManager::GetFishingTournamentShortRules(ruleSet))
+        if (!line.empty()) all += (all.empty() ? "" : " | ") + line;
+    return all;
+}

@@ -1,0 +1,39 @@
+// The weekly cups: the board where they are entered and followed, tickets, prizes.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "model/player/InventoryItemBase.h"
+#include "model/player/InventoryKey.h"
+
+enum class FishingTournamentType : std::int32_t;
+
+namespace Cups {
+// What the server has told of a cup; nothing before it did.
+struct Terms {
+    std::int64_t rules = 0;
+    int fee = 0, minutes = 0;
+    std::vector<std::int32_t> prizes;  // for each range of places; may still be missing
+};
+std::optional<Terms> TermsOf(FishingTournamentType cup);
+
+void OfferTicket(FishingTournamentType cup);
+void ShowTicketBought(FishingTournamentType cup);
+
+struct Score {
+    FishingTournamentType cup{};
+    double weight = 0, best = 0;  // of the ticket, and of the player's best one
+    int place = -1;
+};
+void ShowTicketOver(const Score& score);  // as soon as the player is free
+
+struct Prize {
+    FishingTournamentType cup{};
+    int place = -1, gems = 0;
+    InventoryKey trophy;
+    InventoryRecord record;
+};
+void ShowPrize(Prize prize);
+
+void RefreshBoard();  // something about the cups has changed
+}  // namespace Cups

@@ -1,0 +1,225 @@
+// Who buys what players catch or dig out, for gems: so many of a kind, or all at once. The price is one function of the
+// model, which the server asks, too.
+#include <numeric>
+
+#include "client/audio/AudioManager.h"
+#include "client/services/analytics/NimbusAnalyticsHelper.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/LoadingScreenController.h"
+#include "client/session/MessageReading.h"
+#include "client/session/MessageTable.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/WorldButtonsUI.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/widgets/GenericUIItemSlot.h"
+#include "client/ui/widgets/ItemStrip.h"
+#include "client/ui/widgets/ScreenParticles.h"
+#include "client/view/GenericStorage.h"
+#include "features/characters/Characters.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/Minigames.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
+#include "model/requests/CraftRequests.h"
+#include "model/requests/NetStrings.h"
+
+using namespace MessageReading;
+using TextManager::SeparateThousandsWithSpaces;
+
+namespace {
+struct Buyer {
+    Screen screen;
+    InfoNPCVisualType look;
+    bool (*buys)(BlockType);
+    BlockType all;  // its picture stands for everything that the player has to sell
+    // The keys of their texts.
+    const char *name, *nothing, *nothingLong, *nothingSaid, *wrongAmount, *question, *selling;
+    void (*sell)(InventoryKey, std::int16_t);
+    void (*sellAll)(const std::vector<InventoryKey>&, const std::vector<std::int32_t>&);
+    void (*track)(BlockType, int gems);
+};
+const Buyer buyers[] = {
+    {Screen::FishingRecyclerUI, InfoNPCVisualType::FishMonger, ConfigData::IsFish, BlockType::FishingRecycler,
+     "FISHMONGER", "DONT_HAVE_FISH", "SELL_FISH_HERE", "FISHMONGER_NO_FISH", "SELECT_FISH_AMOUNT", "SELL_FISH_FOR_GEMS",
+     "SELLING_FISH", OutgoingMessages::RecycleFish, OutgoingMessages::RecycleAllFish,
+     NimbusAnalyticsHelper::TrackFishingRecycler},
+};
+
+struct Lot {
+    std::vector<InventoryKey> items;
+    std::vector<std::int32_t> amounts;
+
+    int Amount() const { return std::accumulate(amounts.begin(), amounts.end(), 0); }
+    int Gems() const {
+        int gems = 0;
+        for (std::size_t i = 0; i < items.size(); i++)
+            gems += ConfigData::GetGemsForCatch(items[i].blockType, amounts[i], Me().GetClanMemberLevel());
+        return gems;
+    }
+};
+
+class BuyerUI : public TalkingUI {
+public:
+    void ShowGoods() {
+        auto items = Me().GetInventoryAsOrderedByInventoryItemType();
+        std::erase_if(items, [this](InventoryKey key) { return !Own().buys(key.blockType); });
+        FindGameObject("Sale")->SetActive(!items.empty());
+        FindGameObject("Nothing")->SetActive(items.empty());
+        strip->Show(std::move(items));
+    }
+    void Celebrate() {
+        ScreenParticles::Play(FindGameObject("Sale/Slot"), "GemsPaid");
+        AudioManager::Play(SoundType::ClaimPrizeShow);
+    }
+
+private:
+    const Buyer& Own() const { return *std::ranges::find(buyers, screen, &Buyer::screen); }
+
+    void FindOwnComponents() override {
+        TalkingUI::FindOwnComponents();
+        OnPress("NegativeButton", &BuyerUI::Leave);
+        OnPress("Sale/All", [this] { strip->AreAllChosen() ? ShowGoods() : strip->ChooseAll(); });
+        OnPress("Sale/Sell", &BuyerUI::Sell);
+        FindComponent<GenericUIItemSlot>("Sale/Slot")->tapped.Add(this, [this] { Press([this] { PickAmount(); }); });
+        strip = FindComponent<ItemStrip>("Items");
+        strip->chosen.Add(this, [this] { Choose(); });
+    }
+    void SetLocalizedTexts() override {
+        SetLabel("HeaderText", Text(Own().name));
+        SetLabel("Nothing/Title", Text(Own().nothing));
+        SetLabel("Nothing/Info", Text(Own().nothingLong));
+    }
+    void DoVisualRefresh() override {
+        TalkingUI::DoVisualRefresh();
+        if (GenericStorage* pictures = ControllerHelper::genericStorage) Wear(pictures->GetSpriteForCard(Own().look));
+        ShowGoods();
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { Leave(); });
+    }
+    void Leave() {
+        ShowOverUI::Hide();
+        strip->Forget();
+        Close();
+    }
+    void HideCompleted() override {
+        TalkingUI::HideCompleted();
+        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
+    }
+
+    // --- What is for sale: all of the chosen kind, unless the player wants to keep some
+
+    void Choose() {
+        ShowOverUI::Hide();
+        lot = {};
+        if (strip->AreAllChosen())
+            lot.items = strip->Items();
+        else if (!strip->Chosen().IsNone())
+            lot.items = {strip->Chosen()};
+        for (const InventoryKey item : lot.items) lot.amounts.push_back(Me().GetCount(item));
+        ShowLot();
+        if (lot.items.empty()) return Say({Text(Own().nothingSaid)});
+        const std::string gems = std::to_string(strip->AreAllChosen() ? lot.Gems() : GemsFor(1));
+        Say({strip->AreAllChosen() ? Text("ILL_GIVE_YOU_X_GEMS_FOR_EVERYTHING", {gems})
+                                   : Text("ILL_GIVE_YOU_X_GEMS_PER_Y", {gems, NameOfLot()})});
+    }
+    void ShowLot() {
+        auto* slot = FindComponent<GenericUIItemSlot>("Sale/Slot");
+        slot->ShowPicture(strip->AreAllChosen() ? InventoryKey(Own().all) : strip->Chosen());
+        FindGameObject("Sale/More")->SetActive(CanPickAmount());
+        SetLabel("Sale/Name", Text("SELL") + ": " + NameOfLot());
+        SetLabel("Sale/Amount", SeparateThousandsWithSpaces(lot.Amount()));
+        SetLabel("Sale/Gems", SeparateThousandsWithSpaces(lot.Gems()));
+        SetLabel("Sale/All/Text", Text(strip->AreAllChosen() ? "CANCEL" : "SELECT_ALL"));
+    }
+    std::string NameOfLot() const {
+        return strip->AreAllChosen() ? Text("ALL") : TextManager::GetBlockTypeName(strip->Chosen().blockType);
+    }
+    int GemsFor(int amount) const { return Lot{{strip->Chosen()}, {amount}}.Gems(); }
+
+    bool CanPickAmount() const { return !strip->AreAllChosen() && Me().GetCount(strip->Chosen()) > 1; }
+    void PickAmount() {
+        if (!CanPickAmount()) return;
+        const std::string name = Text(Own().name);
+        AskAmount({.item = strip->Chosen(),
+                   .least = 0,
+                   .most = Me().GetCount(strip->Chosen()),
+                   .initial = lot.Amount(),
+                   .topic = Text("SELECT_AMOUNT_TO_SELL"),
+                   .body = Text("ITEMS_MOVED_FROM_INVENTORY", {name}),
+                   .onYes =
+                       [this](int amount) {
+                           if (!lot.amounts.empty()) lot.amounts.front() = amount;
+                           ShowLot();
+                       },
+                   .source = Text("INVENTORY"),
+                   .destination = name,
+                   .bodyFor =
+                       [this](int amount) {
+                           return Text("REWARD_X_GEMS",
+                                       {"<#67BFEE>" + SeparateThousandsWithSpaces(GemsFor(amount)) + "</color>"});
+                       }});
+    }
+
+    // --- The sale. The inventory changes when the server agrees
+
+    void Sell() {
+        ShowOverUI::Hide();
+        if (lot.Amount() < 1)
+            return Ask({.topic = Text(Own().wrongAmount),
+                        .body = Text("INVALID_AMOUNT"),
+                        .yes = Text("OKAY"),
+                        .mode = PopupMode::JustAction,
+                        .analyticsKey = Own().wrongAmount});
+        const std::string gems = "<#67BFEE>" + SeparateThousandsWithSpaces(lot.Gems()) + "</color>";
+        Ask({.topic = Text(Own().question),
+             .body = Text("ARE_YOU_SURE_YOU_WANT_TO_SELL_X", {NameOfLot()}) + "\n" + Text("REWARD_X_GEMS", {gems}),
+             .yes = Text("CONFIRM"),
+             .no = Text("CANCEL"),
+             .onYes = [buyer = &Own(), sold = lot, isAll = strip->AreAllChosen()] {
+                 LoadingScreenController::ShowLoading(Text(buyer->selling), {.fullScreen = false});
+                 isAll ? buyer->sellAll(sold.items, sold.amounts)
+                       : buyer->sell(sold.items.front(), std::int16_t(sold.amounts.front()));
+             }});
+    }
+
+    Ref<ItemStrip> strip;
+    Lot lot;
+};
+const ScreenMaker<BuyerUI> ENTRY{Screen::FishingRecyclerUI};
+
+// The answer counts also when the screen has been closed meanwhile.
+void HandleSale(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    const bool isSold = Get(message, NetStrings::Success, false);
+    if (isSold) {
+        Lot sold;
+        if (message.ContainsKey(NetStrings::ItemIdList)) {
+            for (const int item : message[NetStrings::ItemIdList].int32ListValue())
+                sold.items.push_back(InventoryKey::IntToInventoryKey(item));
+            sold.amounts = message[NetStrings::Amount].int32ListValue();
+        } else {
+            sold = {{InventoryKey(Block(message, NetStrings::BlockType))}, {message[NetStrings::Amount].int32Value()}};
+        }
+        if (sold.items.size() != sold.amounts.size()) throw BSONError("not an amount for each item");
+        for (std::size_t i = 0; i < sold.items.size(); i++) {
+            const InventoryKey item = sold.items[i];
+            Me().RemoveItemsFromInventory(item, sold.amounts[i]);
+            const auto buyer =
+                std::ranges::find_if(buyers, [&](const Buyer& each) { return each.buys(item.blockType); });
+            if (buyer != std::end(buyers)) buyer->track(item.blockType, Lot{{item}, {sold.amounts[i]}}.Gems());
+        }
+        Me().AddGems(sold.Gems());
+    }
+    const RootUI* screens = ControllerHelper::rootUI;
+    for (const Buyer& buyer : buyers) {
+        auto* screen = dynamic_cast<BuyerUI*>(screens ? screens->GetMenufromCache(buyer.screen) : nullptr);
+        if (!screen || screen->tweenState == MenuTweenState::Hidden) continue;
+        if (isSold) screen->Celebrate();
+        screen->ShowGoods();
+    }
+}
+const MessageTable ENTRY{{"RecycleFish", Needs::Nothing, HandleSale}, {"RecycleAllFish", Needs::Nothing, HandleSale}};
+}  // namespace

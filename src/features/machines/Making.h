@@ -1,0 +1,19 @@
+// What the stations that make or improve things share: a recipe's materials on the screen, and the player's record once
+// the server has made it.
+#pragma once
+#include "features/machines/Machines.h"
+#include "model/data/Recipes.h"
+
+class BSONObject;
+class Node;
+
+namespace Making {
+// A slot; a tap on it tells what `explained` is.
+void ShowItem(Node* slot, InventoryKey item, InventoryKey explained);
+void ShowMaterials(Node* pattern, const std::vector<RequiredItem>& materials);  // rows of `use Material`
+
+bool HasAll(const std::vector<RequiredItem>& materials);
+bool FindsRoom(const Recipe& recipe);  // or the player reads why not
+
+Claim Book(const Recipe& recipe, const BSONObject& reply);  // the price, the materials and the new thing
+}  // namespace Making

@@ -1,0 +1,276 @@
+// Fishing: what bites, when, and on which line. The angler's client plays the fight; what it fights for, and what that
+// weighs, is decided here. The others in the world hear of each step.
+#include "model/config/rules/Fishing.h"
+
+#include "base/EnumNames.h"
+#include "base/Random.h"
+#include "base/Time.h"
+#include "localserver/Gains.h"
+#include "localserver/Happenings.h"
+#include "localserver/Newcomers.h"
+#include "localserver/Portrait.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Catches.h"
+#include "localserver/answers/Deeds.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/requests/Message.h"
+#include "model/requests/MinigameRequests.h"
+
+namespace {
+using enum BlockType;
+
+// From the cast to the catch, or whatever ends it before.
+struct Attempt {
+    enum class Stage : std::uint8_t { None, Cast, Waiting, Biting, Hooked };
+    Stage stage = Stage::None;
+    BlockType lure{}, rod{}, caught{};
+    Vector2i stand;  // whoever leaves it loses the line
+    double since = 0, until = 0;
+
+    void Enter(Stage next, double seconds = 0) {
+        stage = next;
+        since = MonotonicSeconds();
+        until = since + seconds;
+    }
+};
+using Stage = Attempt::Stage;
+constexpr double shortestWait = 2, longestWait = 8, patienceOfFish = 3;  // seconds
+constexpr double quickestFight = 1.5;  // with the best rod and clothes it takes longer
+
+enum class Bite : std::int32_t { Missed = 1, FishOn, Hooked };  // as clients read it
+
+Message Game(const char* id) { return Message(id).Add(NetStrings::MiniGameType, MiniGameType::Fishing); }
+void TellOthers(Session& session, Message news) {
+    if (session.room) session.room->SendToAll(news.Add("U", session.account->record.playerId).Document(), &session);
+}
+void Stop(Session& session, const char* news) {
+    if (!session.Find<Attempt>() || session.Of<Attempt>().stage == Stage::None) return;
+    session.Of<Attempt>() = {};
+    TellOthers(session, Message(news));
+}
+void SendAway(Session& session, const char* news) {
+    session.Send(Game("MGSp").Document());
+    Stop(session, news);
+}
+
+// --- Casting
+
+bool IsTaken(const Session& session, Vector2i stand) {
+    return std::ranges::any_of(session.room->players, [&](const Session* other) {
+        const auto* attempt = other->Find<Attempt>();
+        return other != &session && attempt && attempt->stage != Stage::None && attempt->stand == stand;
+    });
+}
+bool MayCast(const Session& session, BlockType lure, Vector2i water) {
+    if (!session.isInside || session.isBeaten) return false;
+    const World& world = session.room->world;
+    const PlayerData& player = session.account->record;
+    const Vector2i here = session.MapPoint();
+    return ConfigData::IsFishingLure(lure) && player.DoesPlayerInventoryAllowFishing(InventoryKey(lure)) &&
+           ConfigData::IsFishingRod(player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]) &&
+           !player.IsFlyingMountActive() && world.IsMapPointInWorld(water) &&
+           world.IsPlayerBelowMapPointValidForFishingStart(here) && world.AreMapPointsValidForFishing(here, water) &&
+           !IsTaken(session, here);
+}
+
+// The client has taken the lure off its own count already: a refusal gives it back by its name.
+void AnswerCast(Session& session, const BSONObject& request) {
+    const auto lure = BlockType(request[NetStrings::BlockType].int32Value());
+    const Vector2i water{request[NetStrings::PosX].int32Value(), request[NetStrings::PosY].int32Value()};
+    Message answer("TrTFFMP");
+    answer.Add(NetStrings::BlockType, lure).Add(water);
+    const bool isAllowed = MayCast(session, lure, water);
+    session.Send(answer.Add(NetStrings::Success, isAllowed).Document());
+    if (!isAllowed) return;
+    session.account->Remove(InventoryKey(lure));
+    auto& attempt = session.Of<Attempt>();
+    attempt = {.lure = lure,
+               .rod = session.account->record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem],
+               .stand = session.MapPoint()};
+    attempt.Enter(Stage::Cast);
+    TellOthers(session, Message("FiBmS").Add(water));
+}
+void AnswerStart(Session& session, const BSONObject&) {
+    auto& attempt = session.Of<Attempt>();
+    const bool isCast = attempt.stage == Stage::Cast;
+    if (isCast) attempt.Enter(Stage::Waiting, Random::Range(float(shortestWait), float(longestWait)));
+    session.Send(Game("MGSt").Add(NetStrings::Success, isCast).Document());
+}
+
+// --- What bites
+
+BlockType OneOf(bool (*isWanted)(BlockType)) {
+    static std::map<bool (*)(BlockType), std::vector<BlockType>> known;
+    std::vector<BlockType>& all = known[isWanted];
+    for (int type = 0; all.empty() && type < int(END_OF_THE_ENUM); type++)
+        if (isWanted(BlockType(type))) all.push_back(BlockType(type));
+    return all[std::size_t(Random::Range(0, int(all.size())))];
+}
+
+// The largest that a patient player can land with it; now and then the next one bites, too.
+FishSizes LargestFor(BlockType rod) {
+    using enum FishSizes;
+    constexpr FishSizes byLevelAndType[4][4] = {{Small, Small, Medium, Medium},
+                                                {Medium, Medium, Medium, Large},
+                                                {Medium, Large, Large, Large},
+                                                {Large, Large, Huge, Huge}};
+    const int level = int(FishingData::GetFishingRodLevelByBlockType(rod)),
+              type = int(FishingData::GetFishingRodTypeByBlockType(rod));
+    return level > 0 && type > 0 ? byLevelAndType[level - 1][type - 1] : Tiny;
+}
+BlockType DrawFish(BlockType lure, BlockType rod) {
+    using enum FishTypes;
+    constexpr FishTypes common[] = {Herring, Kingfish, Butterflyfish, Goldfish, DumbFish, Piranha};
+    FishTypes species = FishingData::GetSpeciesForLure(lure);
+    if (species == FishTypes::None) species = common[Random::Range(0, int(std::size(common)))];
+    const int largest = int(LargestFor(rod));
+    const bool isTooLarge = largest < int(FishSizes::Huge) && Random::Range(0, 12) == 0;
+    const int size = isTooLarge ? largest + 1 : Random::Range(1, largest + 1);
+    return FishingData::GetFishBlockTypeBySpeciesAndSize(species, FishSizes(size));
+}
+BlockType DrawCatch(BlockType lure, BlockType rod) {
+    if (Random::Range(0, 4) > 0) return DrawFish(lure, rod);
+    return OneOf(Random::Range(0, 3) > 0 ? ConfigData::IsFishingIngredient : ConfigData::IsFishingMiscItem);
+}
+
+// In pounds. The rarer the species, the heavier.
+double DrawWeight(BlockType fish) {
+    constexpr float bySize[] = {0, 0.3f, 1, 4, 12, 35, 100};
+    const int size = int(FishingData::GetFishSizeByBlockType(fish));
+    const float worth = float(ConfigData::GetFishRecycleValueForFishRecycler(fish)) /
+                        float(ConfigData::GetFishRecycleValueForFishRecycler(
+                            FishingData::GetFishBlockTypeBySpeciesAndSize(FishTypes::Herring, FishSizes(size))));
+    const float luck = Random::Range(0.0f, 1.0f);
+    const float weight = Lerp(bySize[size], bySize[size + 1], luck * luck) * std::sqrt(worth);
+    return std::round(double(weight) * 100) / 100;
+}
+
+// --- Time passes
+
+void Watch(Session& session, Attempt& attempt) {
+    if (session.isBeaten || session.MapPoint() != attempt.stand) return SendAway(session, "FiBmME");
+    if (MonotonicSeconds() < attempt.until) return;
+    if (attempt.stage == Stage::Waiting) {
+        attempt.caught = DrawCatch(attempt.lure, attempt.rod);
+        attempt.Enter(Stage::Biting, patienceOfFish);
+        session.Send(Game("MGA").Add(NetStrings::MiniGameData, Bite::FishOn).Document());
+        TellOthers(session, Message("FiBmSt"));
+    } else if (attempt.stage == Stage::Biting) {
+        const bool isLost = Random::Range(0, 2) == 0;  // or a fish has stolen the bait
+        session.Send(
+            Game("MGA").Add(NetStrings::MiniGameData, Bite::Missed).Add(NetStrings::Success, isLost).Document());
+        TellOthers(session, Message("FiBmM"));
+        Stop(session, "FiBmME");
+    }
+}
+void WatchAnglers(Room& room, double) {
+    const std::vector<Session*> players = room.players;
+    for (Session* each : players)
+        if (auto* attempt = each->Find<Attempt>(); attempt && attempt->stage != Stage::None) Watch(*each, *attempt);
+}
+
+// --- Strike, fight and landing
+
+void Hook(Session& session, Attempt& attempt) {
+    attempt.Enter(Stage::Hooked, 1e9);
+    session.Send(Game("MGA")
+                     .Add(NetStrings::MiniGameData, Bite::Hooked)
+                     .Add(NetStrings::BlockType, attempt.caught)
+                     .Add(NetStrings::WeaponBlockType, attempt.rod)
+                     .Document());
+    TellOthers(session, Message("FiBmH").Add(NetStrings::Success, true));
+}
+
+int ExperienceFor(BlockType caught) {
+    constexpr int bySize[] = {15, 10, 20, 40, 80, 160};
+    return bySize[int(FishingData::GetFishSizeByBlockType(caught))];
+}
+
+void Land(Session& session, const Attempt& attempt) {
+    const BlockType caught = attempt.caught;
+    const InventoryKey key(caught);
+    Message answer = Game("MGC");
+    const double weight = ConfigData::IsFish(caught) ? DrawWeight(caught) : 0;
+    bool isForCup = false;
+    if (weight > 0) {
+        answer.Add(NetStrings::Amount, weight);
+        isForCup = RankCatch(session, caught, weight, answer);
+        CountDeed(session, {ExtraArgsType::FishCatchSpecies, 1, key,
+                            std::string(NameOf(FishingData::GetFishTypeByBlockType(caught)))});
+        CountDeed(session, {ExtraArgsType::FishCatchSize, 1, key,
+                            std::string(NameOf(FishingData::GetFishSizeByBlockType(caught)))});
+    }
+    const bool hasRoom = session.account->record.CanPlayerPick(key, 1) == PickUpResult::All;
+    const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(caught);
+    if (isForCup || hasRoom) answer.Add(key).Add(record);
+    if (!isForCup && hasRoom) session.account->Add(key, 1, record);
+    if (!isForCup && !hasRoom) session.room->Drop({caught, 1, key.itemType, record}, session.MapPoint());
+    const int experience = ExperienceFor(caught);
+    session.Send(answer.Add(NetStrings::ExperienceTotal, experience).Document());
+    GiveExperience(session, experience, Told::ByAnswer);
+
+    // The others see how it ranks: not at all, for the angler, among the best ten, the best.
+    const BSONObject& told = answer.Document();
+    const int place = weight > 0 ? told[NetStrings::newWorldRecord].int32Value() : -1;
+    const bool isOwnRecord = weight > 0 && told[NetStrings::newPersonalRecord].boolValue();
+    TellOthers(session, Message("FiBmMW")
+                            .Add(NetStrings::BlockType, caught)
+                            .Add(NetStrings::Amount, weight)
+                            .Add(NetStrings::worldRecord, place == 0    ? 3
+                                                          : place > 0   ? 2
+                                                          : isOwnRecord ? 1
+                                                                        : 0));
+    session.Of<Attempt>() = {};
+}
+
+void AnswerAction(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    auto& attempt = session.Of<Attempt>();
+    if (request[NetStrings::MiniGameData].int64Value() == int(MiniGameActionResult::Cancelled))  // else it is the time
+        return Stop(session, "FiBmME");
+    const auto state = FishingState(request[NetStrings::LocationStatus].int32Value());
+    if (attempt.stage == Stage::Biting && state == FishingState::WaitingFish) return Hook(session, attempt);
+    const bool isFish = ConfigData::IsFish(attempt.caught);
+    const bool isLanded = attempt.stage == Stage::Hooked && state == FishingState::FishingLimbo &&
+                          (!isFish || (MonotonicSeconds() - attempt.since >= quickestFight &&
+                                       request[NetStrings::Amount].doubleValue() == double(FishingData::dragAmount)));
+    isLanded ? Land(session, attempt) : SendAway(session, "FiBmME");
+}
+
+void AnswerStop(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    const BSONValue* reason = request.Find(NetStrings::MiniGameData);
+    const auto how = reason ? MiniGameActionResult(reason->int32Value()) : MiniGameActionResult::None;
+    if (how == MiniGameActionResult::Cancelled) return Stop(session, "FiBmME");
+    if (how == MiniGameActionResult::None) return SendAway(session, "FiBmML");
+    TellOthers(session, Message("FiBmH").Add(NetStrings::Success, false));  // a strike without a bite
+    session.Of<Attempt>() = {};
+    session.Send(Game("MGSp").Document());
+}
+
+void RelayFight(Session& session, const BSONObject& request) {
+    const auto* attempt = session.Find<Attempt>();
+    if (attempt && attempt->stage == Stage::Hooked) session.Relay(request);
+}
+
+// --- Who comes in between, and who goes
+
+void AddFishing(const Session& session, Message& portrait) {
+    const auto* attempt = session.Find<Attempt>();
+    if (!attempt || attempt->stage == Stage::None) return;
+    portrait.Add("pfS", attempt->stage == Stage::Hooked ? FishingState::FishMiniGame : FishingState::WaitingFish);
+}
+
+const PortraitPart ENTRY{AddFishing};
+const Happenings ENTRY{.left = [](Session& session) { Stop(session, "FiBmME"); }};
+const RoomClock ENTRY{WatchAnglers};
+const RequestTable ENTRY{{"TrTFFMP", AnswerCast},
+                         {"MGSt", AnswerStart, {NetStrings::MiniGameType, MiniGameType::Fishing}},
+                         {"MGA", AnswerAction, {NetStrings::MiniGameType, MiniGameType::Fishing}},
+                         {"MGSp", AnswerStop, {NetStrings::MiniGameType, MiniGameType::Fishing}},
+                         {"FiOnAM", RelayFight},
+                         {"FiOffAM", RelayFight},
+                         {"FiRM", RelayFight}};
+}  // namespace

@@ -1,0 +1,49 @@
+// Where one fishes in the hub: a pond with planks to stand on, and behind it whoever buys the catch, the stations, and
+// the board and podium of the cups.
+#include "localserver/Furniture.h"
+#include "model/config/NpcTypes.h"
+#include "model/items/NPCs.h"
+
+namespace {
+using enum BlockType;
+
+// In columns from the left: water, or what one stands on.
+constexpr std::string_view pond = "#~~=~~=~~#";
+
+void DigPond(World& world, Vector2i left) {
+    for (int x = 0; x < int(pond.size()); x++) {
+        const Vector2i surface = left + Vector2i{x, -1}, depth = surface - Vector2i{0, 1};
+        if (pond[std::size_t(x)] == '#') continue;
+        world.SetBlock(None, surface);
+        if (pond[std::size_t(x)] == '=') {
+            world.SetBlock(WoodBlock, surface);
+            continue;
+        }
+        world.SetBlock(Water, surface, LayerType::Water);
+        if (depth.y < world.bedrockRows) continue;
+        world.SetBlock(None, depth);
+        world.SetBlock(Water, depth, LayerType::Water);
+    }
+}
+
+void PutInformant(World& world, Vector2i p, InfoType topic, InfoNPCVisualType look) {
+    world.SetBlock(InfoNPC, p);
+    if (auto* informant = As<IInfoNPC>(world.GetWorldItemData(p))) {
+        informant->infoType = int(topic);
+        informant->infoNPCVisualLookType = int(look);
+    }
+}
+void PutUpStations(World& world, Vector2i left) {
+    PutInformant(world, left + Vector2i{1, 0}, InfoType::FishMonger, InfoNPCVisualType::FishMonger);
+    PutInformant(world, left + Vector2i{3, 0}, InfoType::FishingGearSeller, InfoNPCVisualType::FishingGearSeller);
+    world.SetBlock(FishingRodUpgradeStation, left + Vector2i{5, 0});
+    world.SetBlock(FishingScoreBoard, left + Vector2i{7, 0});
+    // The podium's picture is numbered row by row, from above.
+    for (int i = 0; i < 9; i++)
+        world.SetBlock(BlockType(int(FishTournamentBackground1) + i), left + Vector2i{9 + i % 3, 2 - i / 3},
+                       LayerType::Background);
+}
+
+const Furniture ENTRY{WorldType::VantoraStation, "fishing pond", int(pond.size()), DigPond};
+const Furniture ENTRY{WorldType::VantoraStation, "fishing stations", 12, PutUpStations};
+}  // namespace
