@@ -4,6 +4,7 @@
 #include "base/Entry.h"
 #include "base/Log.h"
 #include "base/Vectors.h"
+#include "model/config/EnemyTypes.h"
 #include "model/world/BlockType.h"
 
 class CollectableData;
@@ -16,6 +17,8 @@ struct Happenings {
     void (*took)(Session& session, const CollectableData& stack) = nullptr;
     void (*placed)(Session& session, Vector2i p, BlockType type) = nullptr;
     void (*broke)(Session& session, Vector2i p, BlockType type) = nullptr;
+    void (*killed)(Session& session, AIEnemyType kind,
+                   std::int32_t enemyId) = nullptr;  // the last blow was this player's
     Entered<Happenings> entered{this};
 
     // Happenings::Tell(&Happenings::fell, session): one listener's mistake must not keep the others from hearing it.

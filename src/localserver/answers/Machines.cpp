@@ -1,14 +1,12 @@
 // Stations, mixers and recyclers: what goes in is paid before anything comes out. The client books the same by itself
 // when it reads that a request succeeded. And the machines that set a world's gravity and music.
-#include "model/items/Machines.h"
+#include "localserver/answers/Machines.h"
 
 #include "base/Random.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
-#include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
 #include "model/config/Economy.h"
-#include "model/config/Limits.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/PlacedBlocks.h"
@@ -16,12 +14,9 @@
 #include "model/config/rules/Prices.h"
 #include "model/config/rules/Recycling.h"
 #include "model/data/Blueprints.h"
+#include "model/items/Machines.h"
 #include "model/player/InventoryDataFactory.h"
-#include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
-
-namespace {
-using enum BlockType;
 
 bool Pay(Session& session, int gems) {
     if (gems > 0 && session.account->record.UseGemsIfPossible(gems) != UseResult::Success) return false;
@@ -31,50 +26,30 @@ bool Pay(Session& session, int gems) {
 InventoryKey ItemIn(const BSONObject& request) {
     return InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
 }
-
-// The last of a stack leave their slot to what comes out; a full stack stays full.
-bool HasRoom(const PlayerData& player, InventoryKey result, const std::vector<RequiredItem>& usedUp) {
-    const PickUpResult fits = player.CanPlayerPick(result, 1);
-    return fits == PickUpResult::All ||
-           (fits == PickUpResult::NoSpace && std::ranges::any_of(usedUp, [&](const RequiredItem& item) {
-                return player.GetCount(item.itemType) == item.requiredAmount;
-            }));
+Message Done(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    session.room->TellItem(p, session.account->record.playerId);
+    Message answer(request["ID"].stringValue());
+    answer.Add(NetStrings::Success, true).Add(p).Add(*session.room->world.GetWorldItemData(p));
+    return answer;
 }
 
 // --- Stations
 
-struct Station {
-    const char *id, *made;
-    const RecipeTable* recipes;  // none for blueprints
-};
-const Station stations[] = {{"CraftBlueprint", "Blueprint", nullptr},
-                            {"CraftFishingGear", "FishingGear", &FishingGears::fishingGears},
-                            {"CraftMiningGear", "MiningGear", &MiningGears::miningGears},
-                            {"CraftFlyingMount", "FlyingMount", &FlyingMounts::flyingMounts},
-                            {"CraftFishingRodUpgrade", "FishingRodUpgrade", &FishingRodUpgrades::fishingRodUpgrades}};
-
-std::optional<Recipe> FindRecipe(const Station& station, BlockType type) {
-    if (station.recipes) {
-        const Recipe* recipe = station.recipes->Find(type);
-        return recipe ? std::optional(*recipe) : std::nullopt;
-    }
-    const Blueprint* blueprint = Blueprints::GetBlueprint(type);
-    return blueprint ? std::optional(blueprint->AsRecipe()) : std::nullopt;
-}
-
 void AnswerCraft(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const std::string id = request["ID"].stringValue();
-    const Station& station = *std::ranges::find(stations, id, &Station::id);
+    const auto& stations = Entered<Station>::All();
+    const Station& station = **std::ranges::find(stations, id, [](const Station* each) { return each->request; });
     PlayerData& player = session.account->record;
-    const auto recipe = FindRecipe(station, ItemIn(request).blockType);
+    const auto recipe = station.find(ItemIn(request).blockType);
     const auto refuse = [&] { session.Send(Message(id).Add(NetStrings::Success, false).Document()); };
     if (!recipe) return refuse();
     const InventoryKey result(recipe->resultBlockType);
     const auto usedUp = recipe->UsedUp();
     const bool hasAll = std::ranges::all_of(
         usedUp, [&](const RequiredItem& item) { return player.GetCount(item.itemType) >= item.requiredAmount; });
-    if (!hasAll || !HasRoom(player, result, usedUp) || !Pay(session, recipe->GetGemsAmount(&player))) return refuse();
+    if (!hasAll || !HasRoomFor(player, result, usedUp) || !Pay(session, recipe->GetGemsAmount(&player)))
+        return refuse();
 
     if (player.CanPlayerBuyFTUESoldItemID(recipe->ftueSoldItemID))
         player.PlayerBoughtFTUESoldItemID(recipe->ftueSoldItemID);
@@ -87,6 +62,25 @@ void AnswerCraft(Session& session, const BSONObject& request) {
                      .Add(record)
                      .Document());
 }
+
+namespace {
+using enum BlockType;
+
+template <const RecipeTable& recipes>
+std::optional<Recipe> FindIn(BlockType result) {
+    const Recipe* recipe = recipes.Find(result);
+    return recipe ? std::optional(*recipe) : std::nullopt;
+}
+std::optional<Recipe> FindBlueprint(BlockType result) {
+    const Blueprint* blueprint = Blueprints::GetBlueprint(result);
+    return blueprint ? std::optional(blueprint->AsRecipe()) : std::nullopt;
+}
+const Station ENTRY[] = {
+    {"CraftBlueprint", "Blueprint", FindBlueprint},
+    {"CraftFishingGear", "FishingGear", FindIn<FishingGears::fishingGears>},
+    {"CraftMiningGear", "MiningGear", FindIn<MiningGears::miningGears>},
+    {"CraftFlyingMount", "FlyingMount", FindIn<FlyingMounts::flyingMounts>},
+    {"CraftFishingRodUpgrade", "FishingRodUpgrade", FindIn<FishingRodUpgrades::fishingRodUpgrades>}};
 
 // --- Many of a thing become one
 
@@ -102,14 +96,13 @@ InventoryKey Draw(InventoryKey source) {
 }
 
 void AnswerConversion(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const InventoryKey source = ItemIn(request);
     const int rate = ConfigData::IsItemConvertibleShard(source.blockType)
                          ? ConfigData::shardConversionRate
                          : ConfigData::GetConversionRate(source.blockType);
     const PlayerData& player = session.account->record;
     const InventoryKey made = rate > 0 ? Draw(source) : InventoryKey();
-    if (made.IsNone() || player.GetCount(source) < rate || !HasRoom(player, made, {{source, rate}}))
+    if (made.IsNone() || player.GetCount(source) < rate || !HasRoomFor(player, made, {{source, rate}}))
         return session.Send(Message("CI").Document());
     session.account->Remove(source, rate);
     session.account->Add(made, 1);
@@ -117,23 +110,6 @@ void AnswerConversion(Session& session, const BSONObject& request) {
 }
 
 // --- Machines that stand in the world
-
-// The machine at the tile that a request names, for who has it open and may use it.
-template <class Machine>
-Machine* Opened(const Session& session, const BSONObject& request) {
-    const Vector2i p = session.TileIn(request);
-    const World& world = session.room->world;
-    const bool mayUse = session.securedItem == p && session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
-                        world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
-    return mayUse ? As<Machine>(world.GetWorldItemData(p)) : nullptr;
-}
-Message Done(Session& session, const BSONObject& request) {
-    const Vector2i p = session.TileIn(request);
-    session.room->TellItem(p, session.account->record.playerId);
-    Message answer(request["ID"].stringValue());
-    answer.Add(NetStrings::Success, true).Add(p).Add(*session.room->world.GetWorldItemData(p));
-    return answer;
-}
 
 bool IsMixed(BlockType type) {
     const auto isIn = [type](const std::vector<BlockType>& offers) { return std::ranges::count(offers, type) > 0; };

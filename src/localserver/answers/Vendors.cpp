@@ -4,6 +4,7 @@
 #include "localserver/Server.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Npcs.h"
+#include "model/data/Recipes.h"
 #include "model/data/VendorCatalogs.h"
 #include "model/items/NPCs.h"
 #include "model/player/InventoryDataFactory.h"
@@ -21,9 +22,9 @@ bool Sells(const World& world, Vector2i p, VendorNPCCatalog catalog) {
 
 bool HasRoom(const PlayerData& player, const VendorCatalogItem& offer) {
     if (offer.soldItemCurrencyType != Currency::None) return true;
-    const PickUpResult result = player.CanPlayerPick(offer.soldItem, offer.soldItemAmount);
-    const bool freesSlot = offer.priceCurrencyType == Currency::None && offer.price == player.GetCount(offer.priceItem);
-    return result == PickUpResult::All || (result == PickUpResult::NoSpace && freesSlot);
+    std::vector<RequiredItem> usedUp;
+    if (offer.priceCurrencyType == Currency::None) usedUp.push_back({offer.priceItem, offer.price});
+    return HasRoomFor(player, offer.soldItem, usedUp, offer.soldItemAmount);
 }
 
 // All or nothing.

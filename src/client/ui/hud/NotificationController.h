@@ -6,18 +6,13 @@
 
 #include "base/Vectors.h"
 #include "engine/scene/Node.h"
+#include "model/config/NotificationType.h"
 #include "model/world/BlockType.h"
 
 class DestroyTextAnimation;
 class Rectangle;
 enum class WorldJoinResult : std::uint8_t;
 
-enum class NotificationType : std::int32_t {
-#define NOTIFICATION(name, number, rule, key) name = number,
-#include "client/ui/hud/Notifications.def"
-#undef NOTIFICATION
-    END_OF_ENUM
-};
 enum class NotificationColor : std::uint8_t { Default, Red, Green };
 
 class NotificationController : public Component {

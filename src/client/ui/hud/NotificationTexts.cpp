@@ -40,7 +40,7 @@ Entry Find(NotificationType type) {
 #define NOTIFICATION(name, number, rule, key) \
     case NotificationType::name:              \
         return {Rule::rule, key};
-#include "client/ui/hud/Notifications.def"
+#include "model/config/Notifications.def"
 #undef NOTIFICATION
         default: return {Rule::Plain, "ERROR"};
     }

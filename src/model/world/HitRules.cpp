@@ -1,6 +1,6 @@
-#include "client/world/HitRules.h"
+#include "model/world/HitRules.h"
 
-#include "client/ui/hud/NotificationController.h"
+#include "model/config/NotificationType.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Locks.h"
 #include "model/config/rules/PlacedBlocks.h"
