@@ -13,6 +13,13 @@
 std::optional<Vector2i> Places::ReadTile(const ScriptStep& step, std::size_t& next) {
     const std::string& first = step.Word(next);
     if (first != "tile" && first != "near") return std::nullopt;
+    if (first == "tile" && !ParseFloat(step.Word(next + 1))) {
+        const std::string& name = step.Word(next + 1);
+        const auto p = ShownWorld().world->GetFirstMapPointOfBlockType(BlockNamed(name));
+        if (!p) throw ScriptFailure("this world has no " + name);
+        next += 2;
+        return p;
+    }
     const Vector2i tile{int(step.Number(next + 1)), int(step.Number(next + 2))};
     next += 3;
     return first == "tile" ? tile : ShownAvatar().GetPlayerMapPoint() + tile;

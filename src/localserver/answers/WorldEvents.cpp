@@ -34,9 +34,12 @@ namespace {
 Event forced = Event::None;
 
 bool SetEvent(const std::string& name) {
-    for (int i = int(StPatricks); i < int(Event::END_OF_THE_ENUM); i++)
-        if (NameOf(Event(i)) == name) forced = Event(i);
-    return forced != Event::None;
+    for (int i = int(Event::None); i < int(Event::END_OF_THE_ENUM); i++)
+        if (NameOf(Event(i)) == name) {
+            forced = Event(i);
+            return true;
+        }
+    return false;
 }
 const ServerOption option{"event NAME", "that event comes every 20 s, whatever the date; SuperHero, say", SetEvent};
 
