@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Rectangle.h"
 #include "model/config/Geometry.h"
+#include "model/world/World.h"
 
 std::optional<Vector2i> Places::ReadTile(const ScriptStep& step, std::size_t& next) {
     const std::string& first = step.Word(next);
