@@ -1,11 +1,13 @@
-// What stands in worlds for everybody. It is put up once, also in a world that was saved before, and nobody breaks it.
+// What stands in worlds for everybody. It is put up once, in the order of the names, also in a world that was saved
+// before; nobody breaks it, or builds in it.
 //     const Furniture ENTRY{WorldType::VantoraStation, "pond", 9, DigPond};
 #pragma once
 #include "base/Entry.h"
 #include "model/world/World.h"
 
 struct Furniture {
-    using Places = std::map<std::string, Vector2i>;  // by name, the free tile above the left end of its ground
+    // By name: the free tile above the left end of its ground; behind it the tiles of what has found its own place.
+    using Places = std::map<std::string, std::vector<Vector2i>>;
 
     WorldType where;
     const char* name;                            // as the world remembers it

@@ -39,7 +39,7 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optio
         WorldLoader(world, saved).Finish();
         if (const BSONValue* names = saved.Find("furniture"))
             for (const std::string& name : BSONObject(*names).Keys())
-                furniture[name] = (*names)[name].vector2iListValue().at(0);
+                if (const auto tiles = (*names)[name].vector2iListValue(); !tiles.empty()) furniture[name] = tiles;
     } else {
         BuildStepsTo(world, world.playerStartPosition);
         PutUpSign(world, IsHub(worldName) ? "HUB_SIGN" : "WELCOME_SIGN");
@@ -57,7 +57,7 @@ Room::Room(WorldType type) : Kept("runs", ConfigData::GetWorldNameFromWorldType(
 
 BSONObject Room::Written() const {
     BSONObject document = world.GetEverythingAsBSON(), places;
-    for (const auto& [name, place] : furniture) places.Set(name, std::vector<Vector2i>{place});
+    for (const auto& [name, tiles] : furniture) places.Set(name, tiles);
     if (!furniture.empty()) document.Set("furniture", places);
     return document;
 }

@@ -230,17 +230,22 @@ PlayerFaceData LooksOf(const PlayerData& record) {
     return looks;
 }
 
-PlayerFaceData FirstOutfit(Gender gender) {
-    using enum BlockType;
+PlayerFaceData LooksOf(Gender gender, std::int32_t skinColorIndex, std::span<const BlockType> clothes) {
     PlayerFaceData looks;
     looks.gender = gender;
-    looks.skinColorIndex = ConfigData::defaultSkinColorIndex;
+    looks.skinColorIndex = FitSkinColorIndex(skinColorIndex, clothes);
     looks.defaultFaceAnimationIndex = FitFaceIndex(-1);
     looks.hotSpotsBlockTypes = PlayerData::DefaultLook();
-    const bool isFemale = gender == Gender::Female;
-    for (const BlockType item :
-         {isFemale ? JumpsuitFemale : JumpsuitMale, isFemale ? HatJumpsuitFemale : HatJumpsuitMale})
+    for (const BlockType item : clothes)
         for (const AnimationHotSpots slot : WearableHotSpotsValidity::GetWearableHotSpots(item))
             looks.hotSpotsBlockTypes[slot] = item;
     return looks;
+}
+
+PlayerFaceData FirstOutfit(Gender gender) {
+    using enum BlockType;
+    const bool isFemale = gender == Gender::Female;
+    const BlockType clothes[] = {isFemale ? JumpsuitFemale : JumpsuitMale,
+                                 isFemale ? HatJumpsuitFemale : HatJumpsuitMale};
+    return LooksOf(gender, ConfigData::defaultSkinColorIndex, clothes);
 }

@@ -46,5 +46,7 @@ private:
 
 // What a record shows: the usual look, and what of the worn items is still owned.
 PlayerFaceData LooksOf(const PlayerData& record);
+// Somebody in these clothes, and otherwise as usual.
+PlayerFaceData LooksOf(Gender gender, std::int32_t skinColorIndex, std::span<const BlockType> clothes);
 // The first outfit of a gender, for who has no avatar yet.
 PlayerFaceData FirstOutfit(Gender gender);

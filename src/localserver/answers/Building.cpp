@@ -61,6 +61,7 @@ bool MayPlace(const Session& session, Vector2i p, BlockType type, LayerType laye
     const World& world = session.room->world;
     const PlayerData& player = session.account->record;
     if (!session.Reaches(p, ConfigData::GetPlayerRange(&player)) || !MayStand(world, p, type, layer) ||
+        Furniture::IsPartOf(session.room->furniture, p) ||
         !world.DoesPlayerHaveRightToModifyMapPoint(p, &player, layer, type, false))
         return false;
     if (layer != LayerType::Block) return true;
@@ -108,7 +109,7 @@ bool MayPlant(const Session& session, Vector2i p) {
     const World& world = session.room->world;
     const BlockType block = world.GetBlockType(p);
     return session.Reaches(p, ConfigData::GetPlayerRange(&session.account->record)) &&
-           (block == None || block == Tree) &&
+           !Furniture::IsPartOf(session.room->furniture, p) && (block == None || block == Tree) &&
            (p.y == 0 || ConfigData::CanPlaceSeedTopOf(world.GetBlockType({p.x, p.y - 1}))) &&
            world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record);
 }

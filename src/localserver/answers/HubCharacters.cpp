@@ -40,19 +40,6 @@ constexpr Resident residents[] = {
     {InfoNPC, InfoType::JetRace, InfoNPCVisualType::JetRace}};
 constexpr int gap = 3, farthestUp = 6, robotWaves = 3;
 
-// Where one can stand in that column, as near to the entrance's height as possible.
-std::optional<Vector2i> GroundAt(const World& world, int x) {
-    for (int step = 0; step <= 2 * farthestUp; step++) {
-        const Vector2i p{x, world.playerStartPosition.y + (step % 2 ? -(step + 1) / 2 : step / 2)};
-        const Vector2i below = p - Vector2i{0, 1}, above = p + Vector2i{0, 1};
-        if (world.IsMapPointInWorld(below) && world.IsMapPointInWorld(above) && world.GetBlockType(p) == None &&
-            world.GetBlockWaterType(p) == None && world.GetBlockType(above) == None &&
-            ConfigData::DoesBlockHaveCollider(world.GetBlockType(below)))
-            return p;
-    }
-    return std::nullopt;
-}
-
 void PutUp(World& world, const Resident& resident, Vector2i p) {
     world.SetBlock(resident.block, p);
     const WorldItem item = world.GetWorldItemData(p);
@@ -76,6 +63,18 @@ void PutUp(World& world, const Resident& resident, Vector2i p) {
     }
 }
 }  // namespace
+
+std::optional<Vector2i> GroundAt(const World& world, int x) {
+    for (int step = 0; step <= 2 * farthestUp; step++) {
+        const Vector2i p{x, world.playerStartPosition.y + (step % 2 ? -(step + 1) / 2 : step / 2)};
+        const Vector2i below = p - Vector2i{0, 1}, above = p + Vector2i{0, 1};
+        if (world.IsMapPointInWorld(below) && world.IsMapPointInWorld(above) && world.GetBlockType(p) == None &&
+            world.GetBlockWaterType(p) == None && world.GetBlockType(above) == None &&
+            ConfigData::DoesBlockHaveCollider(world.GetBlockType(below)))
+            return p;
+    }
+    return std::nullopt;
+}
 
 void PutUpHubCharacters(World& world) {
     for (const BlockType plant : {AlienPoisonPlant, AlienTentacleTrap})  // nobody shall be bitten on arrival
