@@ -7,6 +7,7 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/widgets/ResultsUI.h"
+#include "engine/ui/Layouts.h"
 #include "features/runs/Runs.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
@@ -106,7 +107,10 @@ public:
 
 private:
     void ShowExit(const Mine& mine) {
-        ShowPrizes("Middle/Exit/Prizes/Prize", mine.GetEndPrize());
+        constexpr float slotWidth = 308;
+        const std::vector<CollectableData> prizes = mine.GetEndPrize();
+        FindComponent<LayoutPiece>("Middle/Exit/Prizes")->width = slotWidth * float(prizes.size());
+        ShowPrizes("Middle/Exit/Prizes/Prize", prizes);
         FindGameObject("Middle/Exit/Experience")->SetActive(mine.exitXPBonus > 0);
         SetLabel("Middle/Exit/Experience/Amount",
                  "<#61DBFDFF>+" + TextManager::SeparateThousandsWithSpaces(mine.exitXPBonus) + "</color>");

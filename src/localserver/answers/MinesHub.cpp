@@ -69,5 +69,13 @@ void Build(World& world, Vector2i start) {
     PutUpVendor(world, at(-25));
     world.SetBlock(MiningCartProp, at(-29));
 }
-const Furniture ENTRY{WorldType::VantoraMines, "mines", 0, Build};
+const Furniture hall{WorldType::VantoraMines, "mines", 0, Build};
+
+// From the street of the hub.
+void PutUpShaft(World& world, Vector2i left) {
+    const Vector2i p = left + Vector2i{1, 0};
+    world.SetBlock(PortalMiningEntry, p);
+    if (auto* shaft = As<IPortal>(world.GetWorldItemData(p))) shaft->targetWorldID = "VANTORAMINES";
+}
+const Furniture shaft{WorldType::VantoraStation, "mines", 3, PutUpShaft};
 }  // namespace
