@@ -27,6 +27,9 @@ Caves::Caves(World& world, Vector2i rooms, Vector2i roomSize, const CaveLook& lo
         const int storey = std::max(0, p.y - world.bedrockRows) / size.y;
         return look.backgrounds[std::size_t(storey) % look.backgrounds.size()];
     });
+    for (int x = 0; x < world.worldSizeX; x++)
+        for (int y = 0; y < world.bedrockRows; y++)
+            world.SetBlock(y < world.bedrockRows - 1 ? BlockType::EndLava : BlockType::Bedrock, {x, y});
     for (Vector2i room; room.y < rooms.y; room.y++)
         for (room.x = 0; room.x < rooms.x; room.x++) BuildRoom(room);
     // The last room's far side and the roof are the world's edge.

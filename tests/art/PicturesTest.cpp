@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <thread>
 
+#include "Folders.h"
 #include "base/Text.h"
 #include "model/world/BlockType.h"
 #include "tools/art/Recipe.h"

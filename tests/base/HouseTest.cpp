@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <regex>
 
+#include "Folders.h"
 #include "base/Files.h"
 #include "base/Text.h"
 

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <unistd.h>
 
+#include "Folders.h"
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Text.h"
@@ -151,7 +152,9 @@ protected:
             for (const char* key : {"W", "WN", "WB"})
                 if (message.ContainsKey(key)) sent.back() += " " + message[key].stringValue();
         }
-        std::erase_if(sent, [](const std::string& id) { return id == "UFIPAT" || id == "BcsU" || id == "WREU"; });  // of every visit
+        std::erase_if(sent, [](const std::string& id) {
+            return id == "UFIPAT" || id == "BcsU" || id == "WREU";
+        });  // of every visit
         return sent;
     }
 

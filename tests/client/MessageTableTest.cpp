@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Folders.h"
 #include "base/Files.h"
 #include "base/Log.h"
 #include "base/Text.h"

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <regex>
 
+#include "Folders.h"
 #include "app/script/ScreenSample.h"
 #include "base/Files.h"
 #include "base/Log.h"

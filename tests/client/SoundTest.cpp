@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "AvatarStage.h"
+#include "Folders.h"
 #include "base/Files.h"
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"

@@ -1,4 +1,5 @@
 // Weather and other particles.
+#include "Folders.h"
 #include "SceneFixture.h"
 #include "base/EnumNames.h"
 #include "base/Files.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <numbers>
 
+#include "Folders.h"
 #include "base/Files.h"
 #include "engine/sound/Mixer.h"
 #include "engine/sound/Sound.h"

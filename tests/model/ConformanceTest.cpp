@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>
 
+#include "Folders.h"
 #include "base/Files.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/transport/Lzma.h"

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <set>
 
+#include "Folders.h"
 #include "base/Files.h"
 #include "model/config/csv/Tables.h"
 #include "model/config/text/TextManager.h"

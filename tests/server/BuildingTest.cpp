@@ -182,6 +182,29 @@ TEST_F(Building, TextsOnSignsAreKeptAndOnlyTheirBuildersWriteThem) {
     EXPECT_EQ(write(ben, "Nonsense"), "Welcome");
 }
 
+TEST_F(Building, APlacedItemTakesFromAClientOnlyWhatItsScreenSets) {
+    struct Case {
+        BlockType type;
+        const char* key;
+        int wanted;
+        bool isSettable;
+    };
+    const Vector2i p = start + Vector2i(1, 1);
+    for (const Case& each : {Case{SmallChest, "maxStorageItems", 1'000'000, false},
+                             {SmallChest, "itemId", 4711, false},
+                             {FAMFoodMachine, "itemBeingCraftedAsBlockType", int(GreyBrick), false},
+                             {DoorLevel, "minLevel", 7, true},
+                             {SpikeTrap, "trapSyncIndex", 3, true}}) {
+        World().SetBlock(None, p);
+        ASSERT_TRUE(World().SetBlock(each.type, p));
+        BSONObject record = World().GetWorldItemData(p)->GetAsBSON();
+        record.Set(each.key, each.wanted);
+        anna.Ask(Message("WIU").Add("WiB", record).Add(p).Add("PT", 1), "WIU");
+        EXPECT_EQ(World().GetWorldItemData(p)->GetAsBSON()[each.key].int32Value() == each.wanted, each.isSettable)
+            << each.key;
+    }
+}
+
 TEST_F(Building, OnePlayerAtATimeHasAnItemOpen) {
     const Vector2i p = start + Vector2i(1, 1);
     Place(anna, "SB", SmallChest, p);

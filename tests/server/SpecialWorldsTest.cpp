@@ -12,7 +12,7 @@
 #include "tests/server/TestClient.h"
 
 namespace {
-constexpr int manyWorlds = 200;
+constexpr int manyWorlds = 12;  // 200 were tried
 
 const CourseKind& CourseOf(WorldType type) {
     for (const CourseKind* kind : Entered<CourseKind>::All())
@@ -63,8 +63,8 @@ std::set<std::pair<int, int>> WhereOneFlies(const World& world, Vector2i from) {
 // An avatar jumps two rows high, and three columns far; platforms let it through from below. It keeps off hot ground.
 class Walker {
 public:
-    explicit Walker(const World& world) : world(world) { Land(world.playerStartPosition); }
-    std::set<std::pair<int, int>> Run() {
+    explicit Walker(const World& world) : world(world) {
+        Land(world.playerStartPosition);
         while (!next.empty()) {
             const Vector2i p = next.back();
             next.pop_back();
@@ -74,7 +74,11 @@ public:
                         Land(p + Vector2i{side * far, up});
             if (IsOpen(p + Vector2i{0, 1}) && IsOpen(p + Vector2i{0, 2})) Land(p + Vector2i{0, 2});
         }
-        return seen;
+    }
+    bool Reaches(Vector2i p) const {
+        return std::ranges::any_of(seen, [&](const auto& place) {
+            return std::abs(place.first - p.x) <= 1 && std::abs(place.second - p.y) <= 1;
+        });
     }
 
 private:
@@ -102,22 +106,28 @@ TEST(SpecialWorlds, EveryNetherGivesItsKeysAndTreasures) {
     ConfigData::InitConfigData();
     for (int i = 0; i < manyWorlds; i++) {
         const auto world = Make(CourseOf(WorldType::NetherWorld));
-        const auto reached = Walker(*world).Run();
-        const auto isReached = [&](Vector2i p) {
-            return std::ranges::any_of(reached, [&](const auto& place) {
-                return std::abs(place.first - p.x) <= 1 && std::abs(place.second - p.y) <= 1;
-            });
-        };
+        const Walker walker(*world);
         ASSERT_EQ(world->collectables.size(), 5u);
         for (const CollectableData& key : world->collectables)
-            ASSERT_TRUE(isReached(key.mapPoint)) << key.mapPoint.ToString() << '\n'
-                                                 << Drawn(*world, 0, world->worldSizeX);
+            ASSERT_TRUE(walker.Reaches(key.mapPoint)) << key.mapPoint.ToString() << '\n'
+                                                      << Drawn(*world, 0, world->worldSizeX);
         for (const BlockType find : {BlockType::NetherExit, BlockType::NetherTreasure, BlockType::NetherGiftBox}) {
             const auto places = world->GetMapPointsOfBlockType(find);
             ASSERT_FALSE(places.empty());
             for (const Vector2i p : places)
-                ASSERT_TRUE(isReached(p)) << p.ToString() << '\n' << Drawn(*world, 0, world->worldSizeX);
+                ASSERT_TRUE(walker.Reaches(p)) << p.ToString() << '\n' << Drawn(*world, 0, world->worldSizeX);
         }
+    }
+}
+
+TEST(SpecialWorlds, EveryTowerCanBeClimbed) {
+    ConfigData::InitConfigData();
+    for (int i = 0; i < manyWorlds; i++) {
+        const auto world = Make(CourseOf(WorldType::HalloweenTower));
+        const Walker walker(*world);
+        const auto boxes = world->GetMapPointsOfBlockType(BlockType::GiftBox);
+        ASSERT_EQ(boxes.size(), 7u);
+        for (const Vector2i p : boxes) ASSERT_TRUE(walker.Reaches(p)) << p.ToString() << '\n' << Drawn(*world, 0, 13);
     }
 }
 

@@ -1,6 +1,7 @@
 // The finished effects, as players hear them.
 #include <gtest/gtest.h>
 
+#include "Folders.h"
 #include "engine/sound/Sound.h"
 #include "tools/sound/Loudness.h"
 

@@ -97,54 +97,21 @@ bool MayChange(const Session& session, Vector2i p, const WorldItem& old, const W
            session.room->world.DoesPlayerHaveRightToModifyItemData(p, &player);
 }
 
-// The record as it was, with what a client may set; null for a kind that nobody has described.
-WorldItem WithChanges(const WorldItem& old, const WorldItem& sent) {
+// The record as it was, with what the client has set of it. `sent` is the request's own document, read and written
+// again: all values in it can be what they shall be.
+WorldItem WithChanges(World& world, Vector2i p, const WorldItem& old, const WorldItem& sent) {
     const BSONObject wanted = sent->GetAsBSON();
     BSONObject result = old->GetAsBSON();
-    bool isDescribed = false;
-    for (const SettableFields* row : Entered<SettableFields>::All()) {
-        if (!row->isOf(old)) continue;
-        isDescribed = true;
-        result.Set("direction", wanted["direction"]);
-        for (const char* key : row->keys) result.Set(key, wanted[key]);
-    }
-    return isDescribed ? DataFactory::SpawnFromBSON(result) : nullptr;
-}
-
-const Settable<AwardTrophyData> trophies{};
-const Settable<ITrophy> trophiesOfWorlds{};
-
-// What no client decides stays as it was: whose land a lock holds and how much, who wrote what, when a well is free.
-void KeepOwn(World& world, Vector2i p, const WorldItem& old, const WorldItem& item) {
-    const auto keep = [&]<class Record>(const std::vector<std::string>& keys) {
-        if (!As<Record>(old)) return;
-        const BSONObject before = old->GetAsBSON();
-        BSONObject kept;
-        for (const char* key : {"itemId", "blockType"}) kept.Set(key, before[key]);
-        for (const std::string& key : keys) kept.Set(key, before[key]);
-        item->SetViaBSON(kept);
-    };
-    item->itemId = old->itemId;
-    keep.template operator()<IGuestBook>({"playerIds", "messages", "timestamps", "approved", "maxEntries"});
-    keep.template operator()<DiplomaData>({"achievementType", "stars", "playerName"});
-    keep.template operator()<IChange>({"activatedStartTimeInTicks"});
-    keep.template operator()<IRecycler>({"recycledPoints"});
-    keep.template operator()<IColorOMat>({"itemBeingCraftedAsBlockType", "itemCount", "craftingStartTimeInTicks"});
-    keep.template operator()<PortalPasswordData>({"hasPassword"});
-    if (auto* lock = As<LockData>(item)) {
-        const auto& before = *As<LockData>(old);
-        lock->playerWhoOwnsLockId = before.playerWhoOwnsLockId;
-        lock->playerWhoOwnsLockName = before.playerWhoOwnsLockName;
-        lock->creationTime = before.creationTime;
-        lock->lastActivatedTime = before.lastActivatedTime;
-    }
-    if (auto* lock = As<ILockSmall>(item)) {
-        auto& before = *As<ILockSmall>(old);
-        lock->lockMapPoints = before.lockMapPoints;
-        if (lock->ignoreEmptyArea == before.ignoreEmptyArea) return;
-        before.lockMapPoints.clear();  // its own tiles are free for it
-        lock->lockMapPoints = world.GetNewLockMapPoints(lock->blockType, p, lock->ignoreEmptyArea);
-    }
+    std::vector<const char*> keys = SettableFields::Of(*old);
+    for (const char* common : {"direction", "animOn", "anotherSprite"}) keys.push_back(common);
+    for (const char* key : keys) result.Set(key, wanted[key]);
+    const WorldItem item = DataFactory::SpawnFromBSON(result);
+    if (auto* lock = As<ILockSmall>(item))
+        if (auto& before = *As<ILockSmall>(old); lock->ignoreEmptyArea != before.ignoreEmptyArea) {
+            before.lockMapPoints.clear();  // its own tiles are free for it
+            lock->lockMapPoints = world.GetNewLockMapPoints(lock->blockType, p, lock->ignoreEmptyArea);
+        }
+    return item;
 }
 
 // Whoever sees that a trap's way is closed may say so; wires switch theirs by themselves.
@@ -160,9 +127,8 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
                     item = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
     // Who may not change it gets the old one back.
     if (MayChange(session, p, old, item)) {
-        const WorldItem changed = WithChanges(old, item);
-        if (!changed) KeepOwn(world, p, old, item);
-        ChangeBattles(*session.room, [&] { world.SetWorldItemData(p, changed ? changed : item); });
+        const WorldItem changed = WithChanges(world, p, old, item);
+        ChangeBattles(*session.room, [&] { world.SetWorldItemData(p, changed); });
     } else if (IsClosedTrap(world, p, old, item)) {
         old->isAnimationOn = false;
     }

@@ -8,6 +8,7 @@
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Wheels.h"
 #include "model/config/NpcTypes.h"
 #include "model/config/rules/Minigames.h"
 #include "model/data/EventDates.h"
@@ -357,5 +358,9 @@ void AnswerFinish(Session& session, const BSONObject& request) {
     if (isFirst && !isAlone) CountDeed(session, {ExtraArgsType::WinJetRace});
 }
 
-const RequestTable ENTRY{{"JRA", AnswerGate}, {"JRF", AnswerFinish}};
+void AnswerChest(Session& session, const BSONObject& request) {
+    SpinWheel(session, request, RollRoulettePrize::PrizePoolType::JetRace, JetRaceCrestGold);
+}
+
+const RequestTable ENTRY{{"JRA", AnswerGate}, {"JRF", AnswerFinish}, {"SJetRaceR", AnswerChest}};
 }  // namespace

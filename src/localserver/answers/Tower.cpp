@@ -133,7 +133,7 @@ void Build(World& world, int) {
                       if (letter == 'b') FillBox(world, p, pack);
                   });
     }
-    for (const int x : {5, 6, 7}) world.SetBlock(None, {x, floorRows});  // the first step isn't in the way
+    world.playerStartPosition = world.playerSpawnPoint = {width / 2, floorRows + 1};  // on the first step
     world.worldBackground = LayerBackgroundType::NightBackground;
     LockForAll(world, {0, 0});
 }
