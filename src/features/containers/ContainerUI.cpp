@@ -7,6 +7,7 @@
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockUse.h"
+#include "client/ui/hud/ExperienceBar.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/inventory/BeltControl.h"
@@ -24,16 +25,6 @@
 #include "model/player/PlayerData.h"
 
 using namespace MessageReading;
-
-namespace {
-// It would stick out above the container's sign.
-void ShowExperienceBar(bool shows) {
-    const GameplayUI* display = ControllerHelper::gameplayUI;
-    if (!display) return;
-    for (const char* part : {"XPBar", "XPStar", "XPLevel"})
-        if (Node* piece = display->node->Find(std::string("-- Top Items --/") + part)) piece->SetActive(shows);
-}
-}  // namespace
 
 // --- In and out
 

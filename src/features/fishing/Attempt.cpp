@@ -145,7 +145,7 @@ void Attempt::Bite() {
     auto* picture = marks->AddComponent<SpriteRenderer>();
     picture->sprite = Sprites::Find("effects/strikes");
     picture->sortingLayer = int(BlockSortingLayerType::WorldText);
-    marks->SetLocalPosition({0, 0.3f, 0});
+    if (picture->sprite) marks->SetLocalPosition({-picture->sprite->SizeInUnits().x / 2, 0.3f, 0});
     NimbusAnalyticsHelper::EndWaitFishing();
 }
 bool Fishing::IsFishStrikeActive(const Player& avatar) {

@@ -2,6 +2,7 @@
 
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/ExperienceBar.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "engine/draw/Sprite.h"
@@ -82,7 +83,6 @@ void Apply(GameplayUI& hud) {
     const auto look = std::ranges::find(looks, hud.movementAndActionButtonState, &Look::mode);
     if (look != std::end(looks)) {
         ShowFishing(hud, *look);
-        hud.inventoryControl->FullHideWithCustomCompletionHandler({}, false);
         hud.inventoryControl->MoveActionButtons(true);
         return;
     }
@@ -91,7 +91,9 @@ void Apply(GameplayUI& hud) {
     const RootUI* root = ControllerHelper::rootUI;
     const bool isCovered = root && root->IsVeilLayerUsed(0);  // whoever covers the display gives all back
     if (!isCovered) hud.inventoryControl->MoveByFullScreen(true);
-    isCovered ? void(hidden = nullptr) : FishingControls::ShowDisplay();
+    if (isCovered) hidden = nullptr;
+    ShowExperienceBar(true);
+    FishingControls::ShowDisplay();
 }
 
 void Settle(GameplayUI& hud) {
@@ -121,7 +123,9 @@ void FishingControls::Set(Mode mode, bool instant) {
     if (auto* exit = hud->exitButton->node->GetComponent<Button>(); !exit->clicked.HasListeners())
         exit->clicked.Add(hud, [] { Fishing::ExitButtonClicked(); });
     const auto isWaiting = [](Mode each) { return each == Mode::Fishing || each == Mode::FishingWithFishOn; };
-    const bool isHighlight = isWaiting(mode) && isWaiting(std::exchange(hud->movementAndActionButtonState, mode));
+    const Mode before = std::exchange(hud->movementAndActionButtonState, mode);
+    if (before == Mode::Default) hud->inventoryControl->FullHideWithCustomCompletionHandler({}, false);
+    const bool isHighlight = isWaiting(mode) && isWaiting(before);
     const bool isRunning = hud->controlScaleOutTweens.IsRunning() || hud->controlScaleInTweens.IsRunning();
     instant || isHighlight || isRunning ? Settle(*hud) : Change(*hud);
 }
@@ -142,14 +146,18 @@ void FishingControls::HideDisplay(bool alsoControls) {
     if (!std::exchange(hidden, hud)) {
         for (int row = 0; row < HudFades::rowCount; row++) hud->SetFadeLevelForTopHudButtonsTween(row, 0, false);
         if (hud->chatControl) hud->chatControl->MoveByFullScreen(false);
+        ShowExperienceBar(false);
     }
-    if (alsoControls) hud->SetFadeLevelForActionButtonsTween(0, false);
+    if (!alsoControls) return;
+    hud->SetFadeLevelForActionButtonsTween(0, false);
+    hud->exitButton->node->SetActive(false);
 }
 
 void FishingControls::ShowDisplay() {
     const Ref<GameplayUI> hud = std::exchange(hidden, nullptr);
     if (!hud) return;
     hud->FadeMainUIButtons(1);
+    ShowExperienceBar(true);
     if (hud->chatControl) hud->chatControl->MoveByFullScreen(true);
 }
 

@@ -45,7 +45,10 @@ const Rank& RankOf(const FishingResult& result) {
     return result.place == 0 ? world : result.place > 0 ? topTen : result.isPersonalRecord ? own : none;
 }
 std::string Pounds(double weight) { return fmt::format("{:.2f} {}", weight, Text("LBS")); }
-std::string Colored(const char* color, const std::string& text) { return *color ? color + text + "</color>" : text; }
+constexpr const char* better = "<#2E8B2E>";
+std::string Colored(const char* color, const std::string& text) {
+    return (*color ? color : "<#5A3A2A>") + text + "</color>";
+}
 
 class ResultsUI : public PopupMenuUI {
     void FindOwnComponents() override {
@@ -98,10 +101,12 @@ class ResultsUI : public PopupMenuUI {
         }
         FindComponent<Image>("Catch/Weight")->sprite = UISpriteStorage::GetUIElement(rank.edge);
         SetLabel("Catch/Weight/Text", Pounds(shown.weight));
-        ShowIfAny("Records/Place", shown.place > 0 ? Text("AMONG_THE_TEN_BEST", {CupTexts::Place(shown.place)}) : "");
-        SetLabel("Records/Own", Colored(shown.isPersonalRecord || shown.place == 0 ? rank.ownColor : "",
-                                        Text("PERSONAL_RECORD") + ": " + Pounds(shown.personalRecord)));
-        SetLabel("Records/World", Colored(rank.worldColor, Text("WORLD_RECORD") + ": " + Pounds(shown.worldRecord)));
+        std::string lines;
+        if (shown.place > 0) lines = Colored(better, Text("AMONG_THE_TEN_BEST", {CupTexts::Place(shown.place)})) + "\n";
+        lines += Colored(shown.isPersonalRecord || shown.place == 0 ? rank.ownColor : "",
+                         Text("PERSONAL_RECORD") + ": " + Pounds(shown.personalRecord));
+        lines += "\n" + Colored(rank.worldColor, Text("WORLD_RECORD") + ": " + Pounds(shown.worldRecord));
+        SetLabel("Records/Text", lines);
     }
 
     // Whether it counts, and what it changes; what is no fish brings a tip instead.
@@ -115,7 +120,7 @@ class ResultsUI : public PopupMenuUI {
         else if (competes)
             text = Text("TOURNAMENT_NOT_FISH") + " " + CupTexts::Rules(Me().GetCurrentFishingCupRules());
         FindGameObject("Cup")->SetActive(!text.empty());
-        SetLabel("Cup/Text", text);
+        SetLabel("Cup/Text", Colored("", text));
         const auto cup = FishingTournamentRules::GetCupTypeFromRuleSet(Me().GetCurrentFishingCupRules());
         FindGameObject("Cup/Trophy")->SetActive(shown.isForCup);
         FindComponent<GenericUIItemSlot>("Cup/Trophy")
@@ -126,8 +131,7 @@ class ResultsUI : public PopupMenuUI {
         if (shown.standing < 0 || shown.total < 0.1) return "";
         const bool isBetter = before > shown.standing;
         return Text("POINTS") + ": " + CupTexts::Points(shown.total) + " (+" + CupTexts::Points(shown.weight) + ") | " +
-               Text("STANDING") + ": " + (isBetter ? "<#2E8B2E>" : "") + CupTexts::Place(shown.standing) +
-               (isBetter ? "</color>" : "");
+               Text("STANDING") + ": " + Colored(isBetter ? better : "", CupTexts::Place(shown.standing));
     }
 
     static void Report() {

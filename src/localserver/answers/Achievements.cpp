@@ -108,7 +108,8 @@ void CountForAchievements(Session& session, const QuestDeed& deed) {
                                                                  {Recycle, Achievement::Trasher},
                                                                  {VAEBuy, Achievement::VAEBuy},
                                                                  {VAESell, Achievement::VAESell},
-                                                                 {VAEFulfillOrder, Achievement::VAEOrders}};
+                                                                 {VAEFulfillOrder, Achievement::VAEOrders},
+                                                                 {FishCatchSpecies, Achievement::Fisherman}};
     for (const auto& [kind, achievement] : counted)
         if (kind == deed.kind) CountAchievement(session, achievement, deed.amount);
     if (deed.kind == Place && deed.item.blockType == BlockType::LockWorld) Raise(session, Achievement::MyWorld, 1);

@@ -3,11 +3,12 @@
 #include "model/config/rules/Fishing.h"
 
 #include "base/EnumNames.h"
+#include "base/Numbers.h"
 #include "base/Random.h"
 #include "base/Time.h"
 #include "localserver/Gains.h"
 #include "localserver/Happenings.h"
-#include "localserver/Newcomers.h"
+#include "localserver/Options.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -36,7 +37,23 @@ struct Attempt {
     }
 };
 using Stage = Attempt::Stage;
-constexpr double shortestWait = 2, longestWait = 8, patienceOfFish = 3;  // seconds
+constexpr double patienceOfFish = 3;  // seconds
+double shortestWait = 2, longestWait = 8;
+BlockType certainCatch = None;
+
+// For scripts, which can't wait for luck.
+bool SetWait(const std::string& value) {
+    const auto seconds = ParseDouble(value);
+    if (seconds) shortestWait = longestWait = *seconds;
+    return seconds && *seconds > 0;
+}
+bool SetCatch(const std::string& value) {
+    const auto type = BlockTypeNamed(value);
+    if (type) certainCatch = *type;
+    return type && ConfigData::IsFishable(*type);
+}
+const ServerOption ENTRY{"bite SECONDS", "something bites after so long", SetWait};
+const ServerOption ENTRY{"catch ITEM", "it is always the same", SetCatch};
 constexpr double quickestFight = 1.5;  // with the best rod and clothes it takes longer
 
 enum class Bite : std::int32_t { Missed = 1, FishOn, Hooked };  // as clients read it
@@ -131,6 +148,7 @@ BlockType DrawFish(BlockType lure, BlockType rod) {
     return FishingData::GetFishBlockTypeBySpeciesAndSize(species, FishSizes(size));
 }
 BlockType DrawCatch(BlockType lure, BlockType rod) {
+    if (certainCatch != None) return certainCatch;
     if (Random::Range(0, 4) > 0) return DrawFish(lure, rod);
     return OneOf(Random::Range(0, 3) > 0 ? ConfigData::IsFishingIngredient : ConfigData::IsFishingMiscItem);
 }
@@ -201,6 +219,7 @@ void Land(Session& session, const Attempt& attempt) {
                             std::string(NameOf(FishingData::GetFishTypeByBlockType(caught)))});
         CountDeed(session, {ExtraArgsType::FishCatchSize, 1, key,
                             std::string(NameOf(FishingData::GetFishSizeByBlockType(caught)))});
+        if (weight >= 1) CountAchievement(session, Achievement::CatchAFish);
     }
     const bool hasRoom = session.account->record.CanPlayerPick(key, 1) == PickUpResult::All;
     const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(caught);

@@ -9,6 +9,7 @@
 #include "model/config/Economy.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Inventory.h"
+#include "model/config/rules/Minigames.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/Prices.h"
@@ -16,6 +17,7 @@
 #include "model/data/Blueprints.h"
 #include "model/items/Machines.h"
 #include "model/player/InventoryDataFactory.h"
+#include "model/player/InventoryRecords.h"
 #include "model/transport/BrindleTime.h"
 
 bool Pay(Session& session, int gems) {
@@ -55,7 +57,12 @@ void AnswerCraft(Session& session, const BSONObject& request) {
         player.PlayerBoughtFTUESoldItemID(recipe->ftueSoldItemID);
     for (const RequiredItem& item : usedUp) session.account->Remove(item.itemType, item.requiredAmount);
     const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(result.blockType);
+    if (auto* trophy = As<FishTrophyInventoryData>(record)) {
+        trophy->playerName = session.account->name;
+        trophy->playerID = player.playerId;
+    }
     session.account->Add(result, 1, record);
+    if (ConfigData::IsFishingRod(result.blockType)) CountAchievement(session, Achievement::Rodder);
     session.Send(Message(id)
                      .Add(NetStrings::Success, true)
                      .Add(station.made, InventoryKey::InventoryKeyToInt(ItemIn(request)))

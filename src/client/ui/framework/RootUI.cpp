@@ -4,6 +4,8 @@
 
 #include "base/Log.h"
 #include "base/Settings.h"
+#include "client/avatar/LocalAvatar.h"
+#include "client/avatar/Player.h"
 #include "client/session/ControllerFinder.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/framework/BrindleInputField.h"
@@ -93,7 +95,8 @@ void RootUI::EndAll() {
 Routine RootUI::LayOutAnew() {
     co_await Wait::RealSeconds(0.2);
     const PopupRequests& questions = *PopupRequests::OfScene();
-    while (orderOfMenus.size() > 1 || !questions.IsEmpty() || IsAnyBlackVeilTweening() || BrindleInputField::IsOpen())
+    const auto isFishing = [] { return LocalAvatar() && LocalAvatar()->IsFishing(); };  // a fight can't begin anew
+    while (isFishing() || orderOfMenus.size() > 1 || !questions.IsEmpty() || IsAnyBlackVeilTweening() || BrindleInputField::IsOpen())
         co_await Wait::NextFrame();
     std::vector<Screen> notices;  // outside the stack
     for (const auto& [name, menu] : ourCachedMenus)

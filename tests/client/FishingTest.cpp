@@ -1,0 +1,182 @@
+// Fights are won by rod and size as the designers want it, at any frame rate; and however an attempt ends, the player
+// has lure, controls, drawer and display as before.
+#include "client/looks/AnimatorBrindle.h"
+#include "client/session/MessageTable.h"
+#include "features/fishing/Attempt.h"
+#include "features/fishing/CupLists.h"
+#include "features/fishing/Fight.h"
+#include "model/requests/MinigameRequests.h"
+#include "tests/client/HudStage.h"
+
+using enum BlockType;
+
+namespace {
+// Steers to where the fish was a fifth of a second ago, and lands it when that is possible.
+bool Wins(BlockType fish, BlockType rod, int slicesAFrame) {
+    Fight fight(fish, rod, {});
+    std::deque<float> seen;
+    for (int frame = 0; frame < 60 * 240 / slicesAFrame && !fight.IsLost(); frame++) {
+        seen.push_back(fight.FishX());
+        const float away = seen.front() - fight.AreaX();
+        if (seen.size() > std::size_t(12 / slicesAFrame)) seen.pop_front();
+        const int steering = std::abs(away) < fight.AreaWidth() / 10 ? 0 : away < 0 ? -1 : 1;
+        for (int i = 0; i < slicesAFrame && !fight.IsLost(); i++) fight.Step(steering);
+        if (fight.isReadyToLand && fight.TryToLand()) return true;
+    }
+    return false;
+}
+
+class FishingStage : public HudStage {
+protected:
+    FishingStage() {
+        Enter();
+        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;  // or the avatar feels no ground
+        water = here + Vector2i{1, -1};
+        world->SetBlock(None, water);
+        world->SetBlock(None, water + Vector2i{0, 1});
+        world->SetBlock(Water, water, LayerType::Water);
+        me->AddItemToInventory(InventoryKey(LureWorm), 5);
+        me->AddItemToInventory(InventoryKey(FishingRodBambooBasic), 1);
+        controller->player->ChangeWeapon(FishingRodBambooBasic);
+        drawer->SelectFromInventory(InventoryKey(LureWorm), true);
+        Run(1);
+    }
+    static void Tell(const char* id, std::vector<std::pair<const char*, BSONValue>> fields = {}) {
+        BSONObject message;
+        message.Set("ID", id);
+        message.Set("MGT", 2);
+        for (auto& [key, value] : fields) message.Set(key, value);
+        MessageTable::Find(id, message)->handle(message);
+        Run(0.1f);
+    }
+    bool Cast() {
+        me->timeWhenPlayerCanDoNextPlaceBlock = {};
+        return Fishing::SetBaitWithTool(LureWorm, water);
+    }
+    void Accept() {
+        ASSERT_TRUE(Cast());
+        Tell("TrTFFMP", {{"S", true}, {"BT", LureWorm}, {"x", water.x}, {"y", water.y}});
+        Tell("MGSt", {{"S", true}});
+    }
+    void Strike(BlockType caught) {
+        Tell("MGA", {{"MGD", 2}});
+        Fishing::ActionButtonPressed();
+        Tell("MGA", {{"MGD", 3}, {"BT", caught}, {"WBT", FishingRodBambooBasic}});
+    }
+    static Attempt::Stage Stage() { return Attempt::Mine().GetStage(); }
+    void ExpectAllAsBefore(float drawerHeight) {
+        Run(2);
+        EXPECT_EQ(Stage(), Attempt::Stage::None);
+        EXPECT_FALSE(controller->player->IsFishing());
+        EXPECT_FALSE(Fishing::IsFishingLineActive(*controller->player));
+        EXPECT_EQ(hud->movementAndActionButtonState, MovementAndActionButtonState::Default);
+        EXPECT_TRUE(hud->jumpButton->node->IsActive() && hud->actionButton->node->IsActive());
+        EXPECT_FALSE(hud->exitButton->node->IsActive());
+        EXPECT_FLOAT_EQ(hud->settingsButton->node->rectangle->alpha, 1);
+        EXPECT_TRUE(hud->settingsButton->node->rectangle->takesTouches);
+        EXPECT_NEAR(drawer->GetDrawerParent()->GetLocalPos().y, drawerHeight, 1);
+        EXPECT_EQ(controller->currentSelectedBlockType, LureWorm);
+        const BaseMenuUI* gauge = ControllerHelper::rootUI->GetMenufromCache(Screen::FishingGaugeMinigameUI);
+        EXPECT_TRUE(!gauge || gauge->tweenState == MenuTweenState::Hidden);
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+    }
+    Vector2i water;
+};
+}  // namespace
+
+TEST(Fights, AreWonByRodAndSizeAtAnyFrameRate) {
+    const struct {
+        BlockType rod;
+        int medium, large, huge;  // percent
+    } cases[] = {{FishingRodBambooBasic, 3, 0, 0},        {FishingRodTitaniumBasic, 100, 0, 0},
+                 {FishingRodFiberglassFine, 97, 5, 0},    {FishingRodCarbonFiberFlawless, 100, 83, 16},
+                 {FishingRodBambooSuperior, 100, 80, 33}, {FishingRodTitaniumSuperior, 100, 100, 97}};
+    constexpr int fights = 300;
+    for (const int slicesAFrame : {1, 2})
+        for (const auto& [rod, medium, large, huge] : cases) {
+            const std::pair<BlockType, int> sizes[] = {
+                {FishHerringMedium, medium}, {FishHerringLarge, large}, {FishHerringHuge, huge}};
+            for (const auto& [fish, percent] : sizes) {
+                int won = 0;
+                for (int i = 0; i < fights; i++) won += Wins(fish, rod, slicesAFrame);
+                EXPECT_NEAR(won * 100.0 / fights, percent, 13) << NameOf(rod) << " " << NameOf(fish);
+            }
+        }
+}
+
+TEST_F(FishingStage, HoweverAnAttemptEndsAllIsAsBefore) {
+    const float height = drawer->GetDrawerParent()->GetLocalPos().y;
+    const std::pair<const char*, std::function<void()>> stages[] = {
+        {"refused", [&] { ASSERT_TRUE(Cast()); }},
+        {"waiting", [&] { Accept(); }},
+        {"biting",
+         [&] {
+             Accept(), Tell("MGA", {{"MGD", 2}});
+         }},
+        {"fighting", [&] { Accept(), Strike(FishHerringTiny), Run(1); }},
+        {"a find on its way", [&] { Accept(), Strike(FishingIngredientBoot), Run(0.5f); }},
+    };
+    for (const auto& [name, reach] : stages) {
+        SCOPED_TRACE(name);
+        const int lures = me->GetCount(InventoryKey(LureWorm));
+        reach();
+        EXPECT_TRUE(controller->player->IsFishing());
+        EXPECT_EQ(me->GetCount(InventoryKey(LureWorm)), lures - 1);
+        if (name == std::string_view("refused"))
+            Tell("TrTFFMP", {{"S", false}, {"BT", LureWorm}});
+        else
+            Tell("MGSp");
+        ExpectAllAsBefore(height);
+    }
+    EXPECT_EQ(me->GetCount(InventoryKey(LureWorm)), 1) << "only the refused one came back";
+}
+
+TEST_F(FishingStage, AnswersThatCrossTheExitChangeNothingButACatchIsBooked) {
+    Accept();
+    Sent();
+    Fishing::ExitButtonClicked();
+    Run(1);
+    ASSERT_EQ(Top(), Screen::BluePopupUI);
+    Tap(Layouts::Find(ControllerHelper::rootUI->GetMenufromCache(Top())->node, "PositiveButton"));
+    EXPECT_THAT(Sent(), testing::HasSubstr("MGD=1"));
+    Strike(FishHerringTiny);
+    EXPECT_EQ(Stage(), Attempt::Stage::None);
+
+    ASSERT_TRUE(Cast());
+    Tell("MGSp");  // about the last attempt
+    EXPECT_EQ(Stage(), Attempt::Stage::Cast);
+    Attempt::Mine().End();
+    Tell("MGC", {{"IK", InventoryKey::InventoryKeyToInt(InventoryKey(FishHerringTiny))}, {"Amt", 1.5}, {"XPT", 10}});
+    EXPECT_EQ(me->GetCount(InventoryKey(FishHerringTiny)), 1);
+}
+
+TEST_F(FishingStage, ABiteThatGetsAwayLeavesTheNextOneToBeStruck) {
+    Accept();
+    Strike(FishHerringTiny);
+    Run(1);
+    ASSERT_EQ(Stage(), Attempt::Stage::Fighting);
+    Tell("MGA", {{"MGD", 5}});
+    Run(1);
+    EXPECT_FLOAT_EQ(hud->settingsButton->node->rectangle->alpha, 1);
+    Sent();
+    Tell("MGA", {{"MGD", 2}});
+    Fishing::ActionButtonPressed();
+    EXPECT_THAT(Sent(), testing::HasSubstr("ID='MGA'"));
+}
+
+TEST(CupLists, HoldOnlyWhatFitsTogether) {
+    BSONObject message;
+    message.Set("S", true);
+    message.Set("FTSv", std::vector<std::string>{"Ann", "Ben"});
+    message.Set("FTIv", std::vector<std::int32_t>{3, 1});
+    message.Set("FTDv0", 12.5);
+    EXPECT_FALSE(RankedList::OfCup(message)) << "Ben has no weight";
+    message.Set("FTDv1", 4.0);
+    message.Set("FtS", 7);
+    const auto list = RankedList::OfCup(message);
+    ASSERT_TRUE(list);
+    EXPECT_EQ(list->rows[1].name, "Ben");
+    EXPECT_EQ(list->ownPlace, 7);
+    message.Set("S", false);
+    EXPECT_FALSE(RankedList::OfCup(message));
+}

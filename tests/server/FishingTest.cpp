@@ -1,0 +1,194 @@
+// The server decides what bites, when, and on which line; the others see it; and a cup gives its prize once.
+#include "base/Time.h"
+#include "localserver/Options.h"
+#include "model/config/rules/Fishing.h"
+#include "model/data/FishingTournamentRules.h"
+#include "model/player/InventoryRecords.h"
+#include "model/requests/MinigameRequests.h"
+#include "model/transport/BrindleTime.h"
+#include "tests/server/TestClient.h"
+
+using enum BlockType;
+
+namespace {
+class Fishing : public testing::Test {
+protected:
+    Fishing() {
+        ServerOption::Set("--bite", "0.05");
+        ServerOption::Set("--catch", "FishHerringSmall");
+        Come(anna);
+        Come(ben);
+        World& world = server.server->FindRoom("MEADOW")->world;
+        stand = world.playerStartPosition;
+        water = stand + Vector2i{1, -1};
+        for (const Vector2i p : {water, water + Vector2i{0, 1}, stand}) world.SetBlock(None, p);
+        world.SetBlock(Water, water, LayerType::Water);
+        Player().AddItemToInventory(InventoryKey(LureWorm), 5);
+        Player().AddItemToInventory(InventoryKey(FishingRodBambooBasic), 1);
+        Player().hotSpotsBlockTypes[AnimationHotSpots::TopArmItem] = FishingRodBambooBasic;
+    }
+    ~Fishing() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
+    static void Come(TestClient& client) {
+        client.LogIn();
+        client.Enter("MEADOW");
+        client.Ask({});
+    }
+    PlayerData& Player() const { return server.server->OpenAccount("anna")->record; }
+
+    static Message Game(const char* id) { return Message(id).Add("MGT", 2); }
+    static Message Action(FishingState state) { return Game("MGA").Add("MGD", std::int64_t(1) << 40).Add("LS", state); }
+    BSONObject Cast(BlockType lure = LureWorm) {
+        return anna.Ask(Message("TrTFFMP").Add("BT", lure).Add(water), "TrTFFMP");
+    }
+    void WaitForBite() {
+        ASSERT_TRUE(Cast()["S"].boolValue());
+        ASSERT_TRUE(anna.Ask(Game("MGSt").Add(water), "MGSt")["S"].boolValue());
+        ASSERT_EQ(anna.Await("MGA")["MGD"].int32Value(), 2);
+    }
+    BSONObject Land(double seconds = 1.6) {
+        WaitForBite();
+        EXPECT_EQ(anna.Ask(Action(FishingState::WaitingFish), "MGA")["BT"].int32Value(), int(FishHerringSmall));
+        for (const double end = MonotonicSeconds() + seconds; MonotonicSeconds() < end;) anna.Ask();
+        anna.Send({Action(FishingState::FishingLimbo).Add("vI", 1).Add("Idx", 1).Add("Amt", FishingData::dragAmount)});
+        while (!anna.HasReply()) server.server->Step(5);
+        for (const BSONObject& message : anna.TakeReply())
+            if (const std::string id = message["ID"].stringValue(); id == "MGC" || id == "MGSp") return message;
+        return anna.Await("MGC");
+    }
+
+    TestServer server;
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+    Vector2i stand, water;
+    const InventoryKey herring{FishHerringSmall};
+};
+}  // namespace
+
+TEST_F(Fishing, TheCatchComesIntoTheBagAndTheOthersSeeEachStep) {
+    const BSONObject caught = Land();
+    EXPECT_EQ(caught["IK"].int32Value(), InventoryKey::InventoryKeyToInt(herring));
+    EXPECT_TRUE(caught["nPR"].boolValue());
+    EXPECT_EQ(caught["nWR"].int32Value(), 0) << "nobody has caught any before";
+    EXPECT_EQ(Player().GetCount(herring), 1);
+    EXPECT_EQ(Player().GetCount(InventoryKey(LureWorm)), 4);
+    for (const char* step : {"FiBmS", "FiBmSt", "FiBmH", "FiBmMW"})
+        EXPECT_EQ(ben.Await(step)["U"].stringValue(), anna.playerId) << step;
+
+    const BSONObject records = ben.Ask(Message("FFTR").Add("IK", FishTypes::Herring), "FFTR");
+    EXPECT_EQ(records["FRDv0"].doubleValue(), caught["Amt"].doubleValue());
+    EXPECT_FALSE(records.ContainsKey("vPR")) << "Ben has none";
+}
+
+TEST_F(Fishing, ACastNeedsLureRodWaterAndAPlaceOfOnesOwn) {
+    PlayerData& player = Player();
+    BlockType& held = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
+    const Vector2i pond = water;
+    const struct {
+        const char* name;
+        std::function<void()> spoil, mend;
+    } cases[] = {{"no rod", [&] { held = WeaponPickAxe; }, [&] { held = FishingRodBambooBasic; }},
+                 {"no water", [&] { water.x += 1; }, [&] { water = pond; }},
+                 {"no lure", [&] { player.RemoveItemsFromInventory(InventoryKey(LureWorm), 5); },
+                  [&] { player.AddItemToInventory(InventoryKey(LureWorm), 5); }}};
+    for (const auto& [name, spoil, mend] : cases) {
+        spoil();
+        const int lures = player.GetCount(InventoryKey(LureWorm));
+        const BSONObject refusal = Cast();
+        EXPECT_FALSE(refusal["S"].boolValue()) << name;
+        EXPECT_EQ(refusal["BT"].int32Value(), int(LureWorm)) << "or it is lost";
+        EXPECT_EQ(player.GetCount(InventoryKey(LureWorm)), lures) << name;
+        mend();
+    }
+    ASSERT_TRUE(Cast()["S"].boolValue());
+    PlayerData& other = server.server->OpenAccount("ben")->record;
+    other.AddItemToInventory(InventoryKey(LureWorm), 1);
+    other.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem] = FishingRodBambooBasic;
+    EXPECT_FALSE(ben.Ask(Message("TrTFFMP").Add("BT", LureWorm).Add(water), "TrTFFMP")["S"].boolValue());
+}
+
+TEST_F(Fishing, WhateverEndsItTooEarlyEndsItForAll) {
+    const auto stepTo = [&](int x) {
+        anna.Ask({Message("mP").Add("x", x * 0.32).Add("y", (stand.y - 0.5) * 0.32).Add("a", 1).Add("d", 1)});
+    };
+    const struct {
+        const char *name, *seenAs;
+        bool isAnswered;
+        std::function<void()> end;
+    } cases[] = {
+        {"a strike without a bite", "FiBmH", true, [&] { anna.Ask({Game("MGSp").Add("MGD", 4)}); }},
+        {"the fish has won", "FiBmML", true, [&] { anna.Ask({Game("MGSp")}); }},
+        {"she leaves", "FiBmME", false, [&] { anna.Ask({Game("MGA").Add("MGD", 1).Add("LS", 2)}); }},
+        {"she is pushed away", "FiBmME", true, [&] { stepTo(stand.x - 1); }},
+    };
+    for (const auto& [name, seenAs, isAnswered, end] : cases) {
+        SCOPED_TRACE(name);
+        stepTo(stand.x);
+        ASSERT_TRUE(Cast()["S"].boolValue());
+        end();
+        if (isAnswered) EXPECT_EQ(anna.Await("MGSp")["MGT"].int32Value(), 2);
+        EXPECT_EQ(ben.Await(seenAs)["U"].stringValue(), anna.playerId);
+    }
+    stepTo(stand.x);
+    EXPECT_EQ(Land(0)["ID"].stringValue(), "MGSp") << "no fight is that short";
+    EXPECT_EQ(Player().GetCount(herring), 0);
+}
+
+// Two days of fishing, and the prize once, also after a restart.
+TEST_F(Fishing, ACupCostsATicketAndGivesItsPrizeOnce) {
+    const auto itIs = [](int day, int hour) {
+        BrindleTime::SetTimeOffset(DateTime::FromDate(2025, 1, day, hour), 0, 0);
+    };
+    const auto join = [&](int cup) { return anna.Ask(Message("FtJ").Add("Ftt", cup), "FtJ"); };
+    itIs(23, 12);
+    EXPECT_FALSE(join(0)["S"].boolValue()) << "it is Thursday";
+    itIs(24, 8);
+    const int coins = Player().bc;
+    const BSONObject ticket = join(0);
+    ASSERT_TRUE(ticket["S"].boolValue());
+    EXPECT_EQ(Player().bc, coins - ticket["BCAmt"].int32Value());
+    EXPECT_FALSE(join(0)["S"].boolValue()) << "the ticket still runs";
+
+    const BSONObject caught = Land();
+    EXPECT_TRUE(caught["Fqt"].boolValue());
+    EXPECT_EQ(caught["FtS"].int32Value(), 0);
+    EXPECT_EQ(Player().GetCount(herring), 0) << "the cup keeps it";
+    itIs(24, 9);
+    EXPECT_EQ(anna.Ask(Message("FtEo"), "FtEo")["FTDv"]["0"].doubleValue(), caught["Amt"].doubleValue());
+    EXPECT_FALSE(join(1)["S"].boolValue()) << "one cup a week";
+
+    itIs(26, 9);
+    const int gems = Player().gems;
+    const BSONObject prize = anna.Ask(Message("FtCP"), "FtCP");
+    const InventoryKey trophy(TrophyFishingTournamentFirstBaby);
+    EXPECT_EQ(prize["FtS"].int32Value(), 0);
+    EXPECT_GT(Player().gems, gems);
+    ASSERT_EQ(Player().GetCount(trophy), 1);
+    EXPECT_EQ(ben.Ask(Message("FtGP").Add("FtWi", true), "FtGP")["FtWi"].stringListValue().front(),
+              server.server->OpenAccount("anna")->name);
+
+    ASSERT_TRUE(server.server->Save());
+    server.Restart();
+    TestClient again{server, "anna"};
+    again.LogIn();
+    EXPECT_FALSE(again.Ask(Message("FtCP"), "FtCP").ContainsKey("Ftt"));
+    EXPECT_EQ(Player().GetCount(trophy), 1);
+}
+
+TEST_F(Fishing, TheFishmongerPaysForWhatIsHeld) {
+    PlayerData& player = Player();
+    const InventoryKey carp(FishCarpTiny);
+    player.AddItemToInventory(herring, 3);
+    player.AddItemToInventory(carp, 2);
+    const int gems = player.gems;
+    const auto sells = [&](const Message& request, const char* id) { return anna.Ask(request, id)["S"].boolValue(); };
+    EXPECT_FALSE(sells(Message("RecycleFish").Add(herring).Add("Amt", 4), "RecycleFish"));
+    EXPECT_FALSE(sells(Message("RecycleFish").Add(InventoryKey(LureWorm)).Add("Amt", 1), "RecycleFish"));
+    const int fish = InventoryKey::InventoryKeyToInt(herring), other = InventoryKey::InventoryKeyToInt(carp);
+    const auto all = [](std::vector<int> items, std::vector<int> amounts) {
+        return Message("RecycleAllFish").Add("IIdL", items).Add("Amt", amounts);
+    };
+    EXPECT_FALSE(sells(all({fish, fish}, {2, 2}), "RecycleAllFish")) << "the same fish twice";
+    EXPECT_EQ(player.gems, gems);
+    EXPECT_TRUE(sells(all({fish, other}, {3, 2}), "RecycleAllFish"));
+    EXPECT_EQ(player.gems, gems + 3 * 40 + 2 * 20);
+    EXPECT_EQ(player.GetCount(herring) + player.GetCount(carp), 0);
+}
