@@ -105,7 +105,8 @@ TEST_F(Mines, WhoReachesTheExitIsPaidOnce) {
     ann.Ask(Message("rOP"), "rOP");
     ann.Ask({Message("RtP")});
     const auto leave = [&] { return ann.Ask(Message("GMExit").Add(Vector2i{1, 1}), "SWD"); };
-    while (leave()["SWDe"].int32Value() != 4) {}
+    while (leave()["SWDe"].int32Value() != 4) {
+    }
     EXPECT_FALSE(leave()["S"].boolValue()) << "the exit is far away";
     const Room& mine = server.server->runs.front();
     StandAt(mine.world.GetFirstMapPointOfBlockType(PortalMineExit).value());

@@ -79,8 +79,8 @@ TEST(Puzzles, AFinishedPicturePaysOnce) {
         if (type != FossilPicaPart4) ann.Ask(Message("SB").Add(corner + place).Add("BlockType", type), "SB");
     }
     const int gems = account.record.gems;
-    const BSONObject reward = ann.Ask(
-        Message("SB").Add(corner + Vector2i{1, 0}).Add("BlockType", FossilPicaPart4), "WorldPuzzleReward");
+    const BSONObject reward =
+        ann.Ask(Message("SB").Add(corner + Vector2i{1, 0}).Add("BlockType", FossilPicaPart4), "WorldPuzzleReward");
     EXPECT_EQ(account.record.gems, gems + reward["GAmt"].int32Value());
     const int lying = world.GetCollectablesCount();
     while (world.GetBlockType(corner) != None) ann.Ask({Message("HB").Add(corner)});

@@ -1,7 +1,7 @@
 // Changes what this client shows, as the server's messages would, to take pictures of any place: the server knows
 // nothing of it.
-#include "app/script/Script.h"
 #include "app/script/Places.h"
+#include "app/script/Script.h"
 #include "app/script/Shown.h"
 #include "base/EnumNames.h"
 #include "base/Files.h"
@@ -126,8 +126,7 @@ bool Publish(ScriptStep& step) {
 bool Stand(ScriptStep& step) {
     std::size_t next = 1;
     const auto named = Places::ReadTile(step, next);
-    ShownAvatar().node->SetPosition(
-        WorldController::ConvertPlayerMapPointToWorldPoint(named ? *named : Tile(step, 1)));
+    ShownAvatar().node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(named ? *named : Tile(step, 1)));
     ControllerHelper::brindleCamera->ForceUpdatePosition(false);
     return true;
 }

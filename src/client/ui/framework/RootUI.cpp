@@ -96,7 +96,8 @@ Routine RootUI::LayOutAnew() {
     co_await Wait::RealSeconds(0.2);
     const PopupRequests& questions = *PopupRequests::OfScene();
     const auto isFishing = [] { return LocalAvatar() && LocalAvatar()->IsFishing(); };  // a fight can't begin anew
-    while (isFishing() || orderOfMenus.size() > 1 || !questions.IsEmpty() || IsAnyBlackVeilTweening() || BrindleInputField::IsOpen())
+    while (isFishing() || orderOfMenus.size() > 1 || !questions.IsEmpty() || IsAnyBlackVeilTweening() ||
+           BrindleInputField::IsOpen())
         co_await Wait::NextFrame();
     std::vector<Screen> notices;  // outside the stack
     for (const auto& [name, menu] : ourCachedMenus)
