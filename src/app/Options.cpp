@@ -35,6 +35,10 @@ bool Take(Options& options, const std::string& option, std::string value) {
         options.dotsPerInch = dots.value_or(0);
         return options.dotsPerInch >= 30 && options.dotsPerInch <= 2000;
     }
+    if (option == "--notch") {
+        options.notch = ParseInt32(value).value_or(-1);
+        return options.notch >= 0 && options.notch <= 500;
+    }
     if (option == "--lang") return (options.language = Options::LanguageNamed(value)).has_value();
     if (option == "--data") options.data = value;
     if (option == "--world") options.world = ToUpper(value);
@@ -58,6 +62,7 @@ const char* Options::Help() {
            "  --data DIR           where settings and files are kept (play-data/client); - keeps nothing\n"
            "  --size WxH           of the window (1280x720)\n"
            "  --dpi DOTS           an inch of the screen, for the layout of a phone (400); the screen's own\n"
+           "  --notch PIXELS       that one takes from the screen's left edge, as on a phone (0)\n"
            "  --headless           without a window, for machines without a display\n"
            "  --lang LANGUAGE      en, fi, pl, sv or es; kept for the next start\n"
            "  --world NAME         go there at once\n"

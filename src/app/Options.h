@@ -10,6 +10,7 @@ struct Options {
     std::filesystem::path data = "play-data/client";
     int width = 1280, height = 720;
     int dotsPerInch = 0;  // those of the screen
+    int notch = 0;        // pixels at the left edge
     bool headless = false;
     bool showsBlocks = false;  // instead of the game
     std::optional<int> language;

@@ -88,6 +88,7 @@ int main(int count, char** arguments) {
         Window::Options window;
         window.width = options->width, window.height = options->height, window.headless = options->headless;
         window.dotsPerInch = float(options->dotsPerInch);
+        window.notch = float(options->notch);
         if (!Window::Open(window)) return EXIT_FAILURE;
         Renderer::isSeen = !options->headless;
         Mixer::Open(!options->headless);

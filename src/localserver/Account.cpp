@@ -70,6 +70,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
 void Account::GiveGifts() {
     for (const Gifts::Gift& gift : Gifts::All())
         Add(gift.itemType ? InventoryKey{gift.type, *gift.itemType} : InventoryKey(gift.type), gift.amount);
+    for (const NewcomerGift* gift : Entered<NewcomerGift>::All()) gift->give(record);
 }
 
 BSONObject Account::Written() const {

@@ -7,6 +7,8 @@
 #include "model/player/InventoryKey.h"
 #include "model/player/PlayerEnums.h"
 
+class PlayerData;
+
 // A feature gives newcomers what it needs to be tried, beside its answers:
 //     const Gifts ENTRY{{Sign, 5}};
 class Gifts {
@@ -19,6 +21,13 @@ public:
     Gifts(std::initializer_list<Gift> gifts);
 
     static const std::vector<Gift>& All();
+};
+
+// What is no item:
+//     const NewcomerGift ENTRY{GiveCards};
+struct NewcomerGift {
+    void (*give)(PlayerData& player);
+    Entered<NewcomerGift> entered{this};
 };
 
 // Each unlike the eleven before, so that friends can tell each other apart at a glance.

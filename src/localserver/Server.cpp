@@ -12,6 +12,7 @@
 #include "base/Log.h"
 #include "base/Time.h"
 #include "localserver/Limits.h"
+#include "localserver/SessionClock.h"
 #include "localserver/answers/Logins.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/requests/Message.h"
@@ -84,6 +85,8 @@ void Server::Step(int waitInMilliseconds) {
         lastClocks = now;
         for (const auto& [name, room] : rooms) RoomClock::RunAll(*room);
         for (Room& run : runs) RoomClock::RunAll(run);
+        for (const auto& session : sessions)
+            if (session->account && !session->IsClosed()) SessionClock::RunAll(*session);
     }
     for (const auto& session : sessions)
         if (!session->IsClosed() && session->IsLost()) session->Close("it doesn't take part");

@@ -9,6 +9,7 @@
 #include "localserver/Limits.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/SessionClock.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
@@ -153,6 +154,14 @@ void Session::DoDeeds(double dueWithin) {
     while (!deeds.empty() && NextDeedIsDueIn() <= dueWithin) deeds.extract(deeds.begin()).mapped()();
 }
 
+void SessionClock::RunAll(Session& session) {
+    for (const SessionClock* each : Entered<SessionClock>::All()) try {
+            each->run(session);
+        } catch (const std::exception&) {
+            LogException("a clock of " + session.account->name);
+        }
+}
+
 void Session::LeaveRoom(Departure how) {
     DoDeeds(std::numeric_limits<double>::max());
     if (!room) return;
@@ -239,7 +248,8 @@ void Session::AnswerOne(const BSONValue& sent) {
         if (!account && !row->isFirst) throw BSONError("nobody has logged in");
         row->answer(*this, request);
     } catch (const std::exception& error) {
-        Complain(fmt::format("the request \"{}\" is ignored: {}", id, error.what()));
+        Complain(fmt::format("the request \"{}\" is refused: {}", id, error.what()));
+        if (id != "?") Refuse(BSONObject(sent));  // somebody may wait for the answer
     }
 }
 

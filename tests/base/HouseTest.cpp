@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <gmock/gmock.h>
 #include <regex>
+#include <set>
 
 #include "Folders.h"
 #include "base/Files.h"
@@ -117,4 +118,29 @@ TEST(House, RoutinesAwaitOnlyInFormsThatTheCompilerGetsRight) {
         }
     });
     EXPECT_THAT(breaches, testing::IsEmpty());
+}
+
+// What happens in the game is reported by whoever lets it happen. Features that aren't built have still nothing to
+// tell.
+TEST(House, EveryReportHasSomebodyWhoMakesIt) {
+    const std::regex waiting(
+        "Track(BestSet|Butterfly|CardGame|DeepNether|FAM|Fish|Halloween|JetRace|Mining|Nether|Pet|PotionCraft|"
+        "RecyclerNPC|"
+        "SecretBase|Spirit|TreasureChest|WheelOfFortune).*");
+    const std::regex declared("\\bvoid (Track\\w+)\\("), called("\\b(Track\\w+)\\b");
+    std::set<std::string> reports, made;
+    ForEachSource([&](const std::string& file, const std::string& text) {
+        const bool isHeader = file.ends_with(".h") && file.starts_with("client/services/analytics/");
+        std::string others = std::regex_replace(text, std::regex("\n[a-zA-Z][^\n;]*\\bTrack\\w+\\("), "\n");  // bodies
+        if (file.ends_with(".h")) others.clear();
+        for (std::sregex_iterator found(text.begin(), text.end(), declared), end; isHeader && found != end; ++found)
+            reports.insert((*found)[1]);
+        for (std::sregex_iterator found(others.begin(), others.end(), called), end; found != end; ++found)
+            made.insert((*found)[1]);
+    });
+    std::vector<std::string> silent;
+    for (const std::string& report : reports)
+        if (!made.contains(report) && !std::regex_match(report, waiting)) silent.push_back(report);
+    EXPECT_THAT(silent, testing::IsEmpty());
+    EXPECT_GT(reports.size(), 100u);
 }

@@ -100,15 +100,15 @@ TEST(Terms, AgesCountByBirthdays) {
     EXPECT_EQ(TermsPopupUI::AgeOn(today, 2012, 2, 29), 14);
 }
 
-TEST(RemoteTuning, WhatIsMissingHasItsDefault) {
-    RemoteTuning::Take(R"({"useFullTutorial":true,"useAdverraAds":false,"startErrorMessage":-3})");
-    EXPECT_TRUE(RemoteTuningVariables::useFullTutorial);
+TEST(RemoteTuning, WhatIsMissingStaysAsItIsBuilt) {
+    RemoteTuning::Take(R"({"useFullTutorial":false,"useAdverraAds":false,"startErrorMessage":-3})");
+    EXPECT_FALSE(RemoteTuningVariables::useFullTutorial);
     EXPECT_FALSE(RemoteTuningVariables::useAdverraAds);
     EXPECT_EQ(RemoteTuningVariables::startErrorMessage, -3);
     RemoteTuning::Take("[1]");
-    EXPECT_TRUE(RemoteTuningVariables::useFullTutorial);
-    RemoteTuning::Take("{}");
     EXPECT_FALSE(RemoteTuningVariables::useFullTutorial);
+    RemoteTuning::Take("{}");
+    EXPECT_TRUE(RemoteTuningVariables::useFullTutorial);
     EXPECT_TRUE(RemoteTuningVariables::useAdverraAds);
     EXPECT_EQ(RemoteTuningVariables::startErrorMessage, 0);
 }

@@ -1,5 +1,6 @@
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/BaseMenuUI.h"
+#include "client/ui/framework/BrindleInputField.h"
 #include "features/chat/Chat.h"
 #include "features/chat/ChatHistory.h"
 #include "features/chat/ChatMessage.h"
@@ -85,6 +86,36 @@ TEST_F(ChatTest, WorldsKeepTheirTalkToThemselves) {
     ASSERT_EQ(known.size(), 1u);
     EXPECT_EQ(known[0].message, "secret");
     EXPECT_EQ(Lines().NewMessages(), 1) << "nobody has read it yet";
+}
+
+// What was begun for one player is nobody else's business, and waits for him.
+TEST_F(ChatTest, AnUnfinishedTextComesBackOnlyForItsAddressee) {
+    Enter();
+    const auto type = [](const char* text) {
+        Input::PutStroke({.text = text});
+        Run(0.1f);
+    };
+    const auto submit = [] {
+        Input::PutStroke({.key = Key::Enter});
+        Press(Key::Enter);
+    };
+    ChatUI::WritePrivately("ben", "Ben");
+    type("I lo");
+    Press(Key::Escape);
+    EXPECT_FALSE(BrindleInputField::IsOpen());
+
+    Press(Key::Enter);
+    ASSERT_TRUE(BrindleInputField::IsOpen());
+    EXPECT_EQ(BrindleInputField::GetText(), "");
+    type("hello all");
+    submit();
+    const std::string said = Sent();
+    EXPECT_THAT(said, testing::HasSubstr("hello all"));
+    EXPECT_THAT(said, testing::Not(testing::HasSubstr("I lo")));
+
+    ChatUI::WritePrivately("ben", "Ben");
+    EXPECT_EQ(BrindleInputField::GetText(), "I lo");
+    BrindleInputField::ClearData();
 }
 
 TEST_F(ChatTest, MutedPlayersAreNotHeard) {

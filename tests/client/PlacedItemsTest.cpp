@@ -2,6 +2,7 @@
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/items/PlacedItemUI.h"
+#include "client/ui/popups/Ask.h"
 #include "engine/ui/LayoutFile.h"
 #include "tests/client/HudStage.h"
 
@@ -145,4 +146,44 @@ TEST_F(PlacedItems, SettingsGoIntoTheRecordThatTheTileHasByThen) {
         EXPECT_EQ(CountOf("WIU", Sent()), isSent ? 1 : 0);
         Run(0.6f);
     }
+}
+
+TEST_F(PlacedItems, AScreenEndsWithItsItemAndTakesItsQuestionsAlong) {
+    EnterWithAChest();
+    for (const BlockType next : {BlockType::None, BlockType::SmallChest}) {
+        SCOPED_TRACE(NameOf(next));
+        PlacedItemUI::Open(trial, chest);
+        Run(0.6f);
+        Shown().Press([] {
+            AskAmount({.most = 9, .onYes = [](int) {
+                           Ask({.body = "Sure?"});
+                           Ask({.body = "Really?"});
+                       }});
+        });
+        Run(0.6f);
+        ASSERT_EQ(Top(), Screen::SliderUI);
+        Press(Key::Enter);
+        Run(0.6f);
+        ASSERT_EQ(Top(), Screen::BluePopupUI);
+        Ask({.body = "of somebody else"});
+        world->SetBlock(BlockType::None, chest);
+        if (next != BlockType::None) world->SetBlock(next, chest);
+        Run(1.5f);
+        EXPECT_EQ(Top(), Screen::BluePopupUI) << "the other question was only waiting";
+        Press(Key::Enter);
+        Run(0.6f);
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+        world->SetBlock(BlockType::None, chest);
+        world->SetBlock(BlockType::SmallChest, chest);
+    }
+}
+
+TEST_F(PlacedItems, AnAnswerThatNeverComesShutsNothing) {
+    EnterWithAChest();
+    PlacedItemUI::Open(trial, chest, Use::Alone);
+    Run(5.5f);
+    PlacedItemUI::Open(trial, chest, Use::Alone);
+    EXPECT_EQ(CountOf("TTSWi", Sent()), 2);
+    Answer(true);
+    EXPECT_EQ(Top(), trial);
 }

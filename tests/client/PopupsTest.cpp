@@ -9,12 +9,14 @@
 #include "client/ui/options/OptionsMenuUI.h"
 #include "client/ui/popups/ActionPopupUI.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/widgets/DropDown.h"
 #include "client/world/WorldController.h"
 #include "engine/Engine.h"
 #include "engine/device/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
 #include "features/rewards/Rewards.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Device.h"
@@ -163,6 +165,21 @@ TEST_F(Popups, AScreenGivesWayToItsQuestion) {
     EXPECT_FALSE(root->DoesOrderOfMenusContain(Screen::OptionsMenuUI));
     Press(Key::Escape);
     EXPECT_TRUE(IsBackAtTheGame());
+}
+
+TEST_F(Popups, TheBackKeyClosesAnOpenListBeforeItsScreen) {
+    Open(Screen::SettingsUI);
+    auto* list = shown->node->GetComponentInChildren<DropDown>();
+    ASSERT_TRUE(list);
+    shown->node->GetComponentInChildren<ScrollView>()->ScrollTo(list->node->rectangle);
+    Run();
+    TapAt(list->node->rectangle->OnScreen().Center());
+    EXPECT_TRUE(list->IsOpen());
+    Press(Key::Escape);
+    EXPECT_FALSE(list->IsOpen());
+    EXPECT_EQ(root->GetTopMostMenuItem(), Screen::SettingsUI);
+    Press(Key::Escape);
+    EXPECT_NE(root->GetTopMostMenuItem(), Screen::SettingsUI);
 }
 
 TEST_F(Popups, ACountdownHoldsOKBack) {

@@ -6,6 +6,7 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/client/AvatarStage.h"
 
 namespace {
@@ -35,7 +36,7 @@ TEST_F(Potions, AreRefusedWithAReason) {
     EXPECT_EQ(Refusal(strength), std::nullopt);
 
     // One that lasts keeps only its like away.
-    record.SetPlayerBuffType(&strength, 1);
+    record.SetPlayerBuffType(&strength, BrindleTime::Get().AddSeconds(100).ticks);
     record.health = 1;
     EXPECT_EQ(Refusal(strength), CannotUsePotion);
     EXPECT_EQ(Refusal(healing), std::nullopt);

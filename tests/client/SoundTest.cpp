@@ -10,6 +10,7 @@
 #include "engine/sound/Sound.h"
 #include "model/config/CardTypes.h"
 #include "model/config/EnemyTypes.h"
+#include "model/config/blocks/BlockTable.h"
 #include "model/world/BlockType.h"
 #include "model/world/WorldEnums.h"
 
@@ -52,6 +53,28 @@ TEST(SoundKinds, TheTableIsWholeAndEveryKeyFindsItsClip) {
     EXPECT_EQ(
         kinds[std::size_t(SoundType::GotHitFromAIEnemy)].Find(SoundKey::Enemy, int(AIEnemyType::LaboratoryBoss))->reach,
         Fake3DAudioDistance::Long);
+}
+
+// Whoever strikes it sees and hears that it works, and that it has stopped.
+TEST(SoundKinds, WhatABlowSwitchesIsSeenAndHeardBothWays) {
+    const auto kinds = ReadSoundKinds(ReadTextFile(SOURCE_DIR "/assets/sounds/kinds.txt").value_or(""),
+                                      [](const std::string&) { return true; });
+    std::vector<std::string> silent, unseen;
+    for (int i = 0; i < int(BlockType::END_OF_THE_ENUM); i++) {
+        const auto type = BlockType(i);
+        if (ConfigData::GetHitBuffer(type) < 1) continue;
+        const std::string name(NameOf(type));
+        const bool rattles = type == BlockType::Dice;  // with sounds of its own
+        for (const SoundType way : {SoundType::ActivateBlock, SoundType::DeactivateBlock})
+            if (!rattles && ClipOf(kinds, way, SoundKey::Block, i).empty()) silent.push_back(name);
+        const bool turns = name.starts_with("WiringTriggerPuzzle");
+        if (!turns && !ConfigData::ShouldBlockUseSpriteAnimation(type) &&
+            !ConfigData::GetShouldBlockUseAnimalAnimation(type) &&
+            !ConfigData::ShouldBlockUseEffectSpriteAnimation(type) && !ConfigData::ShouldBlockUseLight(type))
+            unseen.push_back(name);
+    }
+    EXPECT_THAT(silent, testing::IsEmpty());
+    EXPECT_THAT(unseen, testing::IsEmpty());
 }
 
 TEST(SoundKinds, EveryClipOfTheTableIsThere) {

@@ -12,7 +12,8 @@ TEST(CleanText, KeepsWhatAReaderCanStandAndNothingElse) {
         {TextUse::Sign, "Mind the 🐱", "Mind the " + cat},
         {TextUse::Sign, "I <3 you :>", "I <3 you :>"},
         {TextUse::Sign, "Animals 🐱", "Animals " + cat},
-        {TextUse::Sign, "Shop <b>", ""},
+        {TextUse::Sign, "Go to <Ben>", "Go to <Ben>"},
+        {TextUse::Sign, "Shop <b> <#FF0000>", "Shop"},
         {TextUse::Sign, "<b>Shop</b>", "<b>Shop</b>"},
         {TextUse::Sign, "<sprite=\"emj\" ANIM=\"0,9,9\"> look", ""},
         {TextUse::Radio, "<sprite=\"emj\" anim=\"0,9,9\"> look", "<sprite=\"emj\" anim=\"0,9,9\"> look"},
@@ -28,6 +29,6 @@ TEST(CleanText, KeepsWhatAReaderCanStandAndNothingElse) {
     };
     for (const auto& [use, typed, shown] : cases) {
         EXPECT_EQ(CleanText(use, typed), shown) << typed;
-        EXPECT_EQ(CleanText(use, shown), shown.ends_with("<size=20>") ? "" : shown) << "cleaned again";
+        EXPECT_EQ(CleanText(use, shown), shown.ends_with("<size=20>") ? "a" : shown) << "cleaned again";
     }
 }

@@ -50,6 +50,19 @@ TEST_F(Battle, BlowsOnlyPushUntilOneWithRightsBeginsIt) {
     EXPECT_FALSE(barrier->isOpen);
 }
 
+// Clients fill all bars at its beginning; whoever fell must have had none left there, either.
+TEST_F(Battle, EachBeginsWithEverybodyWhole) {
+    const PlayerData& victim = server.server->OpenAccount("ben")->record;
+    const auto healthAfterABlow = [&] { return Strike()[NetStrings::HealthBarValue].doubleValue(); };
+    for (int round = 0; round < 3; round++) {
+        Switch(anna, true);
+        EXPECT_EQ(victim.health, victim.GetMaxHitPoints()) << round;
+        const double first = healthAfterABlow();
+        EXPECT_LT(healthAfterABlow(), first);
+        Switch(anna, false);
+    }
+}
+
 TEST_F(Battle, TheLastBlowIsToldToBothAndCountedForGood) {
     Switch(anna, true);
     double health = 1;

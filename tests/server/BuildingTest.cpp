@@ -26,7 +26,8 @@ protected:
     std::string Place(TestClient& client, const char* id, BlockType type, Vector2i p) {
         for (const BSONObject& message : client.Ask({Message(id).Add(p).Add("BlockType", type)})) {
             const std::string answer = message["ID"].stringValue();
-            const bool isEcho = answer == id && message["U"].stringValue() == client.playerId;
+            const bool isEcho =
+                answer == id && message.ContainsKey("U") && message["U"].stringValue() == client.playerId;
             if (isEcho || answer.starts_with("Rollback")) return answer;
         }
         return "";

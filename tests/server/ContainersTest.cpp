@@ -1,6 +1,7 @@
 // Gifts, donations, mannequins and the bank: whatever is asked for, nothing appears and nothing is lost.
 #include <random>
 
+#include "localserver/answers/Containers.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/items/Containers.h"
 #include "model/items/DataFactory.h"
@@ -233,4 +234,59 @@ TEST_F(Sharing, WhoLeavesAWorldHoldsNothingInTheNext) {
     hill.SetBlock(None, p);
     hill.SetBlock(SmallChest, p);
     EXPECT_TRUE(Secure(ben));
+}
+
+TEST_F(Sharing, WhatGoesIntoAChestThatIsGoneComesBack) {
+    Put<IStorage>(SmallChest);
+    const int before = Record(anna).GetCount(bricks);
+    ASSERT_TRUE(Secure(anna));
+    const Message move = Edited("ASI", [](WorldItemBase& item) {
+        dynamic_cast<IStorage&>(item).slots = {{bricks, 5}};
+    });
+    World().SetBlock(None, p);
+    EXPECT_TRUE(anna.Ask(move, "SInv").ContainsKey("IK"));
+    World().SetBlock(SmallChest, p);  // somebody else's
+    EXPECT_TRUE(anna.Ask(move, "SInvWib").ContainsKey("IK"));
+    EXPECT_EQ(Record(anna).GetCount(bricks), before);
+    EXPECT_TRUE(ContentsOf(World().GetWorldItemData(p)).empty());
+}
+
+// Both may build here. One moves things while the other digs the chest up, calls it back or puts up a new one.
+TEST_F(Sharing, NothingIsMadeOrLostWhileAChestComesAndGoes) {
+    World().SetBlock(None, p + Vector2i(0, 3));  // no lock
+    Put<IStorage>(SmallChest);
+    const WorldItem moved = DataFactory::SpawnFromBSON(World().GetWorldItemData(p)->GetAsBSON());
+    const InventoryKey chest(SmallChest), recall(Recall, InventoryItemType::Consumable);
+    for (TestClient* client : {&anna, &ben}) {
+        PlayerData& player = Record(*client);
+        player.AddItemToInventory(chest, 100);
+        player.AddItemToInventory(recall, 100);
+    }
+    const auto total = [&] {
+        int sum = Record(anna).GetCount(bricks) + Record(ben).GetCount(bricks);
+        for (const ItemSlot& slot : ContentsOf(World().GetWorldItemData(p))) sum += slot.amount;
+        for (const CollectableData& item : World().collectables)
+            if (item.GetInventoryKey() == bricks) sum += item.amount;
+        return sum;
+    };
+    const int before = total();
+    std::mt19937 random(2);
+    int full = 0, gone = 0;
+    for (int round = 0; round < 50; round++) {
+        TestClient &one = random() % 2 ? anna : ben, &other = &one == &anna ? ben : anna;
+        if (World().GetBlockType(p) == None) one.Ask({About("SB").Add("BlockType", SmallChest)});
+        dynamic_cast<IStorage&>(*moved).slots = {{bricks, std::int16_t(1 + random() % 20)}};
+        one.Ask({About("TTSWi"), About("ASI").Add(*moved)});
+        if (random() % 2) {
+            other.Ask({About("Recall").Add("BlockType", Recall).Add(NetStrings::RecallBlockType, SmallChest)});
+        } else {
+            for (unsigned hits = random() % 12; hits > 0; hits--) other.Ask({About("HB")});
+        }
+        one.Ask({Message("RWI")});
+        full += !ContentsOf(World().GetWorldItemData(p)).empty();
+        gone += World().GetBlockType(p) == None;
+        ASSERT_EQ(total(), before) << "after round " << round;
+    }
+    EXPECT_GT(full, 0);
+    EXPECT_GT(gone, 10);
 }

@@ -75,8 +75,7 @@ TEST_F(Company, AListTellsWhereFriendsAreButNotWhatTheyOwnOrHide) {
 
 TEST_F(Company, NobodyBefriendsAStrangerOrAFile) {
     for (const std::string& id : {std::string("nobody"), std::string("../worlds/MEADOW"), anna.playerId})
-        for (const BSONObject& answer : anna.Ask({Message("Af").Add("U", id)}))
-            EXPECT_NE(answer["ID"].stringValue(), "Af");
+        EXPECT_FALSE(anna.Ask(Message("Af").Add("U", id), "Af")["S"].boolValue()) << id;
     EXPECT_EQ(Asked(anna, ben), 6);
 }
 

@@ -1,5 +1,6 @@
 #include "base/Time.h"
 #include "localserver/RequestTable.h"
+#include "model/transport/BrindleTime.h"
 #include "model/world/WorldLoader.h"
 #include "tests/server/TestClient.h"
 
@@ -34,7 +35,9 @@ TEST(Session, PlayersOfAWorldSeeEachOther) {
     for (TestClient* client : {&anna, &ben}) client->LogIn();
     anna.Enter("MEADOW");
     constexpr int potion = int(BlockType::PotionDamageBlocks);
-    server.server->OpenAccount("anna")->record.playerBuffType = potion;
+    PlayerData& record = server.server->OpenAccount("anna")->record;
+    record.playerBuffType = potion;
+    record.playerBuffEndTime = BrindleTime::Get().AddSeconds(100);
     // Others come before "rOP", and both before "rAI".
     ben.Ask(Message("TTjW").Add("W", "MEADOW").Add("WB", 0), "TTjW");
     ben.Ask(Message("Gw").Add("W", "MEADOW"), "Gw");
@@ -90,7 +93,10 @@ TEST(Session, BadPacketsEndOnlyTheirOwnConnection) {
         bad.SendBytes(packet);
         EXPECT_TRUE(bad.IsClosed()) << int(packet[0]);
     }
-    EXPECT_THAT(good.Ask({Message("nonsense"), Message("TTjW"), Message("Gw")}), testing::SizeIs(1));
+    // Who asks for the impossible hears that it failed, and doesn't wait for ever.
+    const std::vector<BSONObject> answers = good.Ask({Message("nonsense"), Message("TTjW"), Message("HB")});
+    ASSERT_THAT(Ids(answers), ElementsAre("TTjW", "HB"));
+    EXPECT_FALSE(answers[1]["S"].boolValue());
     good.Enter("MEADOW");
 }
 

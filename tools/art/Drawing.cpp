@@ -346,7 +346,9 @@ const std::map<std::string, Verb, std::less<>> verbs = {
     {"when",
      [](Drawing& d, const Arguments& a) {
          const std::string& which = Text(a, 0);
-         d.isWaiting = which == "women" ? d.wearer != Wearer::Woman : which != "all" && Number(a, 0) != d.pose;
+         bool isNow = which == "all";
+         for (std::size_t i = 0; i < a.size() && !isNow && which != "women"; i++) isNow = Number(a, i) == d.pose;
+         d.isWaiting = which == "women" ? d.wearer != Wearer::Woman : !isNow;
      }},
     {"pick",  // one of several recipes, by what else the name says
      [](Drawing& d, const Arguments& a) {

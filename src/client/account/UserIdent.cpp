@@ -9,6 +9,7 @@
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/startup/Updater.h"
 #include "features/chat/Chat.h"
+#include "model/config/Deployment.h"
 #include "model/config/Device.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -16,9 +17,9 @@
 namespace {
 constexpr const char *loggedOutKey = "loggedOut", *lastLoginKey = "lastLoginKey", *passwordKey = "PasswordForUser";
 
-// Identities belong to a pool of the identity service; the settings may name another one.
 std::string HaldenIdKey() {
-    return "HaldenIdentity:IdentityId:" + Settings::Device().GetString("IdentityPoolId", "local");
+    const std::string& pool = ConfigData::identityPoolId;
+    return "HaldenIdentity:IdentityId:" + (pool.empty() ? "local" : pool);
 }
 
 // Earlier versions kept these in the open.

@@ -17,6 +17,7 @@
 #include "client/ui/mainmenu/MainMenuPopup.h"
 #include "client/ui/mainmenu/PassingLand.h"
 #include "client/ui/options/LanguageSelectUI.h"
+#include "client/ui/widgets/DropDown.h"
 #include "engine/Engine.h"
 #include "engine/device/Facts.h"
 #include "engine/device/Input.h"
@@ -171,7 +172,7 @@ void WelcomeSceneLogic::Update() {
     NetworkClient::restartGameIfNetworkClientIsRemoved = false;
     WaitForVersion();
     if (login && login->tweenState == MenuTweenState::Hidden && !view->Find("Start")->IsActiveSelf()) ShowChoice(true);
-    if (Input::WasPressed(Key::Escape) && !InputField::IsTyping()) GoBack();
+    if (Input::WasPressed(Key::Escape) && !InputField::IsTyping() && !DropDown::CloseOpenOne()) GoBack();
 }
 
 void WelcomeSceneLogic::GoBack() {

@@ -25,7 +25,10 @@ void Mirror(Node* node, float sign) {
 }
 }  // namespace
 void Player::FlipToRight() { Mirror(wrapperDirectionScale, 1); }
-void Player::FlipToLeft() { Mirror(wrapperDirectionScale, -1); }
+void Player::FlipToLeft() {
+    const bool liesInBed = GetCurrentAnimation() == AnimationNames::SleepInBed;  // whose pillow is on the left
+    Mirror(wrapperDirectionScale, liesInBed ? 1 : -1);
+}
 
 PlayerDirection Player::GetPlayerDirectionByWrapperDirectionScale() const {
     return !wrapperDirectionScale || wrapperDirectionScale->LocalScale().x > 0 ? Direction::Right : Direction::Left;

@@ -10,6 +10,7 @@
 #include "model/config/rules/PlayerRules.h"
 #include "model/data/Recipes.h"
 #include "model/items/Rules.h"
+#include "model/player/Condition.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
@@ -40,8 +41,7 @@ std::optional<NotificationType> ReasonAgainst(const PotionData* potion) {
     if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(record->experienceLevel, record->xpLevel,
                                                             potion->levelRequirement, potion->levelRequirement))
         return GenericExperienceLevelTooLow;
-    const bool isTaken = record->playerCostumeType != PlayerCostumeType::None || record->playerBuffType != 0;
-    if (potion->buffDurationInSeconds != 0 && isTaken) return CannotUsePotion;
+    if (potion->buffDurationInSeconds != 0 && IsUnderASpell(*record)) return CannotUsePotion;
     const bool isHurt = record->health >= 1 && record->health < record->GetMaxHitPoints();
     return potion->resultBlockType == PotionHealing && !isHurt ? std::optional(HealthAlreadyFull) : std::nullopt;
 }

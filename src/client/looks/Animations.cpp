@@ -75,6 +75,8 @@ void Player::PlayMainAnimation(AnimationNames animation, Vector2 target, float r
 
     PartTargets targets = TargetsFor(animation);
     PlayParts(targets, animation, target, rotatingTopArmAngle);
+    if ((shown == SleepInBed) != (animation == SleepInBed))
+        lastPlayerDirection == Direction::Left ? FlipToLeft() : FlipToRight();
     ShowFaceOf(animation);
     HeadHelperResetCalls();
 }

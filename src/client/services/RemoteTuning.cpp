@@ -22,20 +22,23 @@ void RemoteTuning::Fetch() {
 void RemoteTuning::Take(std::string_view text) {
     const Json json = Json::parse(text, nullptr, false);
     if (!json.is_object()) return LogWarning("the makers' switches are no object");
-    const struct {
-        const char* key;
-        bool &value, byDefault;
-    } switches[] = {{"useFullTutorial", useFullTutorial, false},
-                    {"showLoungeWorldInMainMenuEnglish", showLoungeWorldInMainMenu[0], false},
-                    {"showLoungeWorldInMainMenuFinnish", showLoungeWorldInMainMenu[1], false},
-                    {"showLoungeWorldInMainMenuPolish", showLoungeWorldInMainMenu[2], false},
-                    {"showLoungeWorldInMainMenuSwedish", showLoungeWorldInMainMenu[3], false},
-                    {"showLoungeWorldInMainMenuSpanish", showLoungeWorldInMainMenu[4], false},
-                    {"useNimbusAds", useNimbusAds, false},
-                    {"useAdverraAds", useAdverraAds, true}};
-    for (const auto& each : switches) {
-        const auto found = json.find(each.key);
-        each.value = found != json.end() && found->is_boolean() ? found->get<bool>() : each.byDefault;
+    const std::pair<const char*, bool&> switches[] = {
+        {"useFullTutorial", useFullTutorial},
+        {"showLoungeWorldInMainMenuEnglish", showLoungeWorldInMainMenu[0]},
+        {"showLoungeWorldInMainMenuFinnish", showLoungeWorldInMainMenu[1]},
+        {"showLoungeWorldInMainMenuPolish", showLoungeWorldInMainMenu[2]},
+        {"showLoungeWorldInMainMenuSwedish", showLoungeWorldInMainMenu[3]},
+        {"showLoungeWorldInMainMenuSpanish", showLoungeWorldInMainMenu[4]},
+        {"useNimbusAds", useNimbusAds},
+        {"useAdverraAds", useAdverraAds}};
+    static const std::vector<bool> asBuilt = [&] {
+        std::vector<bool> values;
+        for (const auto& [key, value] : switches) values.push_back(value);
+        return values;
+    }();
+    for (std::size_t i = 0; i < std::size(switches); i++) {
+        const auto found = json.find(switches[i].first);
+        switches[i].second = found != json.end() && found->is_boolean() ? found->get<bool>() : asBuilt[i];
     }
     const auto message = json.find("startErrorMessage");
     startErrorMessage = message != json.end() && message->is_number_integer() ? message->get<int>() : 0;

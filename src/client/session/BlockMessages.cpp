@@ -4,6 +4,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
+#include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
@@ -19,8 +20,10 @@
 #include "features/tutorial/Tutorial.h"
 #include "model/config/Avatar.h"
 #include "model/config/Limits.h"
+#include "model/config/rules/Categories.h"
 #include "model/config/rules/Clans.h"
 #include "model/config/rules/Locks.h"
+#include "model/config/rules/Rarity.h"
 #include "model/items/Containers.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -33,9 +36,7 @@
 using namespace MessageReading;
 
 namespace {
-void RefreshBuildingMarks() {
-    FreeSpaceController::ForceUpdate();
-}
+void RefreshBuildingMarks() { FreeSpaceController::ForceUpdate(); }
 
 // ---------------------------------------------------------------------------------------------------------- blocks
 
@@ -83,6 +84,9 @@ void LearnRecipe(const BSONObject& message, BlockType type) {
     if (experience != 0) Me().GiveExperience(experience);
     AchievementUtility::ShowNewRecipe(type, experience);
     RecipeBookUI::AddUnseenItem(type);
+    const InventoryKey key(type);
+    MetriskAnalytics::TrackRecipeUnlocked(key, ConfigData::GetBlockTier(type), ConfigData::GetGenericItemRarity(key),
+                                          ConfigData::GetBlockComplexity(type), experience);
 }
 
 void HandleSetSeed(const BSONObject& message) {

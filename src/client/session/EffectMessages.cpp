@@ -4,6 +4,7 @@
 #include "client/avatar/Player.h"
 #include "client/avatar/PotionLogic.h"
 #include "client/avatar/remote/NetworkPlayers.h"
+#include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
@@ -12,6 +13,7 @@
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/inventory/InventoryControl.h"
+#include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/world/WorldController.h"
 #include "model/config/rules/Consumables.h"
 #include "model/config/rules/Faces.h"
@@ -95,6 +97,7 @@ void HandleResetCostume(const BSONObject& message) {
         avatar->WearFlyingMountIfNeeded();
     } else {
         Me().ValidateWornItems();
+        if (MainMenuLogic* menu = MainMenuLogic::GetInstance()) menu->ShowPlayerOn(menu->GetCurrentMenu());
     }
 }
 
@@ -117,6 +120,7 @@ void HandleUsePotion(const BSONObject& message) {
     }
     if (!IsLocal(id)) return;
     PotionLogic::UsePotion(*potion, message);
+    MetriskAnalytics::TrackPotion("use", potion->resultBlockType, 0);
     if (end > 0) Me().SetPlayerBuffType(potion, end);
 }
 

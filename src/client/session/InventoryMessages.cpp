@@ -10,9 +10,11 @@
 #include "client/session/WornItemReset.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
+#include "client/ui/hud/NotificationController.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "features/containers/Containers.h"
 #include "features/people/People.h"
+#include "model/items/Containers.h"
 #include "model/items/DataFactory.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/PlayerData.h"
@@ -41,9 +43,12 @@ void HandleSyncInventoryAndItem(const BSONObject& message) {
     if (!message[NetStrings::InventoryKey].isNone()) HandleSyncInventory(message);
     if (!SessionState::world) return;
     CurrentWorld().WorldItemUpdate(message);
-    if (RootUI* screens = ControllerHelper::rootUI)
-        for (const Screen container : {Screen::ItemStorageUI, Screen::ItemGiftBoxUI, Screen::ItemDisplayBlockUI})
-            screens->Close(container);
+    RootUI* screens = ControllerHelper::rootUI;
+    if (!screens) return;
+    const bool wasOpen = screens->IsAnyStorageOpen();
+    for (const Screen container : {Screen::ItemStorageUI, Screen::ItemGiftBoxUI, Screen::ItemDisplayBlockUI})
+        screens->Close(container);
+    if (wasOpen) Notify(NotificationType::Error, MapPoint(message));
 }
 
 // ------------------------------------------------------------------------------------------------------ single items
@@ -89,10 +94,22 @@ void TakeGift(const BSONObject& message, int boxId) {
             MapPoint(message), {key.blockType, Clamped<std::int16_t>(amount), key.itemType, record});
 }
 
+void RefuseGift(int boxId) {
+    ItemGiftBoxUI::GotGetGiftBoxItemReply(boxId);
+    const World* world = SessionState::world;
+    const auto mapPoint = world ? world->GetWorldItemDataMapPoint(boxId) : std::nullopt;
+    auto* box = mapPoint ? As<IGiftBox>(world->GetWorldItemData(*mapPoint)) : nullptr;
+    if (!box) return;
+    const bool hasRoom = Me().CanPlayerPick(box->item, box->GetTakeAmount()) == PickUpResult::All;
+    Notify(!box->GetIsSomethingIn() ? NotificationType::GiftBoxEmpty
+           : !hasRoom               ? NotificationType::InventoryFull
+                                    : NotificationType::ItemInUse,
+           *mapPoint);
+}
+
 void HandleGiftBoxItem(const BSONObject& message) {
     if (!message.ContainsKey(NetStrings::InventoryKey)) {
-        if (const BSONValue* refusedBox = message.Find(NetStrings::ItemIdList))
-            ItemGiftBoxUI::GotGetGiftBoxItemReply(refusedBox->int32Value());
+        if (const BSONValue* box = message.Find(NetStrings::ItemIdList)) RefuseGift(box->int32Value());
         return;
     }
     const BSONValue* boxRecord = message.Find(NetStrings::WorldItemBase);

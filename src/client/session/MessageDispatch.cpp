@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/LoadingScreenController.h"
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
 #include "model/requests/NetStrings.h"
@@ -11,12 +12,21 @@
 namespace {
 bool IsThereAWorld() { return bool(SessionState::world); }
 
+bool IsRefusal(const BSONObject& message) {
+    const BSONValue* success = message.Find(NetStrings::Success);
+    return success && success->valueType() == BSONValue::ValueType::Boolean && !success->boolValue();
+}
+
 // What one message does wrong must not keep the others from their handlers.
 void HandleMessage(const BSONValue& value) {
     std::string id = "without an id";
+    bool isRefusal = false;
+    const auto complain = [&] { LogException(fmt::format("the server's message {}", id)); };
     try {
         const BSONObject message = value.objectValue();
         id = message["ID"].stringValue();
+        isRefusal = IsRefusal(message);
+        if (isRefusal && !LoadingScreenController::IsFullScreen()) LoadingScreenController::HideLoading();
         const MessageTable::Row* row = MessageTable::Find(id, message);
         if (!row)
             LogInfo("Client doesn't support message: {}", id);
@@ -24,8 +34,11 @@ void HandleMessage(const BSONValue& value) {
             row->handle(message);
     } catch (const EndOfBatch&) {
         throw;
+    } catch (const BSONError&) {
+        // What the server can't make sense of, it refuses without any details.
+        isRefusal ? LogInfo("the server refuses {}", id) : complain();
     } catch (...) {
-        LogException(fmt::format("the server's message {}", id));
+        complain();
     }
 }
 }  // namespace

@@ -48,7 +48,7 @@ void HandleRatingBoardCount(const BSONObject& message) {
     if (world.amountOfRatingBoardsInWorld < 1) world.worldRatings.clear();
 }
 void HandleWorldRated(const BSONObject& message) {
-    const bool isDone = message.ContainsKey(NetStrings::Success);
+    const bool isDone = Get(message, NetStrings::Success, false);
     LogInfo("{}", isDone ? "Rated the world successfully!" : "Couldn't rate the world!");
     if (isDone && SessionState::world) MetriskAnalytics::TrackRateWorld(SessionState::world->worldName);
 }

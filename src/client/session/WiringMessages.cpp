@@ -5,6 +5,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/session/RefusalReason.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/world/WorldController.h"
 #include "model/config/rules/Faces.h"
@@ -84,9 +85,7 @@ void HandleWire(const BSONObject& message) {
     const Vector2i from = ends[0], to = ends[1];
 
     if (!Get(message, NetStrings::Success, true) && message.ContainsKey(NetStrings::ErrorReason)) {
-        const std::string reason = message[NetStrings::ErrorReason].stringValue();
-        const bool isKey = TextManager::LocalizationKeyExists(reason);
-        Notify(NotificationType::Custom, to, {isKey ? Text(reason) : reason});
+        Notify(NotificationType::Custom, to, {RefusalReason(message)});
         if (connects) world.DisconnectWiringItemsLocally(from, to);
         return;
     }

@@ -11,6 +11,7 @@
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Scene.h"
+#include "features/cards/Cards.h"
 #include "model/bson/BSONFields.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/rules/Prices.h"
@@ -234,7 +235,10 @@ void RequestAIEnemySpawnsCompleted(const BSONObject&) {
     Client().actionOnReadyToPlay.Fire();
 }
 
-void HandleWorldLeft(const BSONObject&) { SceneLoader::PlayerLeftWorldForMainMenu(); }
+void HandleWorldLeft(const BSONObject& message) {
+    if (!Get(message, NetStrings::forced, false) && MultiplayerMinigameUtility::KeepsPlayerInWorld()) return;
+    SceneLoader::PlayerLeftWorldForMainMenu();
+}
 
 const MessageTable ENTRY{
     {"TTjW", Needs::Nothing, HandleWorldJoinMessage},

@@ -22,6 +22,7 @@
 #include "model/config/csv/Tables.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/text/TextManager.h"
+#include "model/player/Condition.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/SessionRequests.h"
@@ -142,8 +143,7 @@ void WorldController::ShowTimeLimit(PlayerData& record) {
     if (record.IsPlayerCurrentlyAdmin()) return;
     if (record.currentWorldType == WorldType::LoreWorld)
         Events::InstantiateRiftWorldParticles();
-    else if (record.currentWorldType == WorldType::LoreWorld2 &&
-             BlockType(record.playerBuffType) == BlockType::PotionMilk)
+    else if (record.currentWorldType == WorldType::LoreWorld2 && PotionAtWork(record) == BlockType::PotionMilk)
         record.worldTimeLimitEndTimestamp = record.playerBuffEndTime.AddSeconds(-3);
     else
         return;

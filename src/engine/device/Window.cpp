@@ -104,7 +104,7 @@ void Window::TakeNewSize() {
 
 Vector2 Window::Size() { return size; }
 
-float Window::SafeAreaX() { return 0; }
+float Window::SafeAreaX() { return options.notch; }
 
 float Window::DotsPerInch() {
     if (options.dotsPerInch > 0) return options.dotsPerInch;

@@ -10,6 +10,7 @@ struct Options {
     int width = 1280, height = 720;
     bool headless = false;
     float dotsPerInch = 0;  // as another device has them; 0 for those of this screen
+    float notch = 0;        // pixels that one takes from its left edge
 };
 bool Open(const Options& options);  // logs why not
 // Without a display nothing can be drawn before this is asked: what draws in memory takes longer to load than the rest
@@ -20,6 +21,6 @@ bool Resize(int width, int height, float dotsPerInch = 0);  // as a player would
 void Show();                                                // the finished frame
 void TakeNewSize();                                         // after the player changed it
 Vector2 Size();                                             // in pixels
-float SafeAreaX();  // how far a notch reaches into it, in pixels; a desktop has none
+float SafeAreaX();                                          // how far a notch reaches into it, in pixels
 float DotsPerInch();
 }  // namespace Window

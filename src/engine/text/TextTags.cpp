@@ -1,6 +1,7 @@
 #include "engine/text/TextTags.h"
 
 #include "base/Numbers.h"
+#include "base/TagNames.h"
 #include "base/Text.h"
 #include "engine/draw/OptionalSprite.h"
 
@@ -89,7 +90,7 @@ public:
 
 private:
     struct Tag {
-        std::string_view name;
+        TagName name;
         bool (TagReader::*open)(std::string_view value);
         void (*close)(TextFormat& format, const TextFormat& before);
     };
@@ -105,17 +106,17 @@ private:
     }
 
     bool ReadTag(std::string_view tag) {
-        if (tag.starts_with('#')) return Open("color", tag);
-        if (tag.starts_with('/')) return Close(Trim(tag.substr(1)));
+        if (tag.starts_with('/')) return Close(FindTagName(Trim(tag.substr(1))));
+        const TagName name = FindTagName(tag);
+        if (tag.starts_with('#')) return Open(name, tag);
         const std::size_t nameEnd = tag.find_first_of("= ");
-        const std::string_view name = tag.substr(0, nameEnd);
         const bool hasValue = nameEnd != std::string_view::npos && tag[nameEnd] == '=';
         return Open(name, hasValue ? tag.substr(nameEnd + 1) : std::string_view());
     }
 
-    bool Open(std::string_view name, std::string_view value) {
+    bool Open(TagName name, std::string_view value) {
         for (const Tag& tag : Tags()) {
-            if (!EqualsIgnoringCase(tag.name, name)) continue;
+            if (tag.name != name) continue;
             const TextFormat before = format;
             if (!(this->*tag.open)(value)) return false;
             if (tag.close) opened.emplace_back(&tag, before);
@@ -126,9 +127,9 @@ private:
     }
 
     // Tags may end in another order than they began: each gives back only what it changed.
-    bool Close(std::string_view name) {
+    bool Close(TagName name) {
         for (const Tag& tag : Tags()) {
-            if (!tag.close || !EqualsIgnoringCase(tag.name, name)) continue;
+            if (!tag.close || tag.name != name) continue;
             for (std::size_t i = opened.size(); i-- > 0;) {
                 if (opened[i].first != &tag) continue;
                 tag.close(format, opened[i].second);
@@ -256,27 +257,30 @@ private:
 
 std::span<const TagReader::Tag> TagReader::Tags() {
     static const Tag tags[] = {
-        {"color", &TagReader::OpenColor, [](TextFormat& to, const TextFormat& from) { to.color = from.color; }},
-        {"size", &TagReader::OpenSize, [](TextFormat& to, const TextFormat& from) { to.size = from.size; }},
-        {"b", &TagReader::OpenBold, [](TextFormat& to, const TextFormat& from) { to.bold = from.bold; }},
-        {"i", &TagReader::OpenItalic, [](TextFormat& to, const TextFormat& from) { to.italic = from.italic; }},
-        {"nobr", &TagReader::OpenTogether, [](TextFormat& to, const TextFormat& from) { to.together = from.together; }},
-        {"link", &TagReader::OpenLink, [](TextFormat& to, const TextFormat& from) { to.link = from.link; }},
-        {"font", &TagReader::OpenFont,
+        {TagName::Color, &TagReader::OpenColor, [](TextFormat& to, const TextFormat& from) { to.color = from.color; }},
+        {TagName::Size, &TagReader::OpenSize, [](TextFormat& to, const TextFormat& from) { to.size = from.size; }},
+        {TagName::Bold, &TagReader::OpenBold, [](TextFormat& to, const TextFormat& from) { to.bold = from.bold; }},
+        {TagName::Italic, &TagReader::OpenItalic,
+         [](TextFormat& to, const TextFormat& from) { to.italic = from.italic; }},
+        {TagName::Together, &TagReader::OpenTogether,
+         [](TextFormat& to, const TextFormat& from) { to.together = from.together; }},
+        {TagName::Link, &TagReader::OpenLink, [](TextFormat& to, const TextFormat& from) { to.link = from.link; }},
+        {TagName::Font, &TagReader::OpenFont,
          [](TextFormat& to, const TextFormat& from) { to.pictureFont = from.pictureFont; }},
-        {"align", &TagReader::OpenAlign, [](TextFormat& to, const TextFormat& from) { to.align = from.align; }},
-        {"line-height", &TagReader::OpenLineHeight,
+        {TagName::Align, &TagReader::OpenAlign, [](TextFormat& to, const TextFormat& from) { to.align = from.align; }},
+        {TagName::LineHeight, &TagReader::OpenLineHeight,
          [](TextFormat& to, const TextFormat& from) { to.lineHeight = from.lineHeight; }},
-        {"line-indent", &TagReader::OpenLineIndent,
+        {TagName::LineIndent, &TagReader::OpenLineIndent,
          [](TextFormat& to, const TextFormat& from) {
              to.lineIndent = from.lineIndent;
              to.lineIndentShare = from.lineIndentShare;
          }},
-        {"cspace", &TagReader::OpenCharacterSpacing,
+        {TagName::CharacterSpacing, &TagReader::OpenCharacterSpacing,
          [](TextFormat& to, const TextFormat& from) { to.characterSpacing = from.characterSpacing; }},
-        {"voffset", &TagReader::OpenRaised, [](TextFormat& to, const TextFormat& from) { to.raised = from.raised; }},
-        {"sprite", &TagReader::OpenSprite, nullptr},
-        {"br", &TagReader::OpenBreak, nullptr},
+        {TagName::Raised, &TagReader::OpenRaised,
+         [](TextFormat& to, const TextFormat& from) { to.raised = from.raised; }},
+        {TagName::Sprite, &TagReader::OpenSprite, nullptr},
+        {TagName::Break, &TagReader::OpenBreak, nullptr},
     };
     return tags;
 }

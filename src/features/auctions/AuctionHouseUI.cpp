@@ -246,9 +246,7 @@ private:
         if (!keepsPage) Now().page = 0;
         Now().view = view;
         if (view != View::Mine) Now().browsed = view;
-        constexpr float listHeight = 520, finderHeight = 228;  // the list takes its place: the tabs stay where they are
         finder->node->SetActive(!IsMine());
-        FindComponent<LayoutPiece>("List")->height = listHeight + (IsMine() ? finderHeight : 0);
         finder->Show(Now().category, Now().searched);
         Load();
     }
@@ -327,6 +325,11 @@ private:
         SetLabel("Pages/Page",
                  fmt::format("{}/{}   {} {}-{}", Now().page + 1, Now().pages, Text("ITEMS"),
                              Now().page * GoodsFinder::pageSize + 1, Now().page * GoodsFinder::pageSize + shown));
+        // The list leaves room for them, and takes the finder's: the window keeps its height, and the tabs their place.
+        constexpr float listHeight = 520, finderHeight = 228, pagesHeight = 108;
+        const bool hasBoth = pages->IsActiveSelf() && FindGameObject("Header")->IsActiveSelf();
+        FindComponent<LayoutPiece>("List")->height =
+            listHeight + (IsMine() ? finderHeight : 0) - (hasBoth ? pagesHeight : 0);
         FindComponent<Button>("Pages/Previous")->interactable = Now().page > 0;
         FindComponent<Button>("Pages/Next")->interactable = Now().page < Now().pages - 1;
     }

@@ -1,6 +1,8 @@
 #include <cmath>
 
 #include "base/Random.h"
+#include "client/session/ControllerHelper.h"
+#include "client/view/GenericStorage.h"
 #include "engine/draw/OptionalSprite.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Clock.h"
@@ -8,11 +10,13 @@
 #include "features/characters/Characters.h"
 #include "model/config/CommonValues.h"
 #include "model/config/ItemTypes.h"
+#include "model/world/BlockType.h"
 
 namespace {
 constexpr float pixel = 0.01f;
 constexpr float breathTime = 1.6f, syllableTime = 0.12f, hopTime = 0.4f, hopHeight = 7, hoverTime = 2, hoverHeight = 2;
-constexpr int livingFrames = 6, blinking = 1, talking = 2, breathingOut = 3;
+constexpr int blinking = 1, talking = 2, breathingOut = 3;
+constexpr std::size_t machineFrames = 3, livingFrames = 6;  // machines don't breathe
 
 bool IsSecondHalf(float age, float period) { return std::fmod(age, period) * 2 >= period; }
 }  // namespace
@@ -25,11 +29,16 @@ void CharacterBody::Awake() {
 
 void CharacterBody::Wear(const Sprite* card) {
     frames = {card};
-    for (int i = 1; card && i < livingFrames; i++)
+    for (std::size_t i = 1; card && i < livingFrames; i++)
         if (const Sprite* next = Sprites::FindOptional(fmt::format("{}@{}", card->name, i))) frames.push_back(next);
-    if (int(frames.size()) < livingFrames) frames.resize(1);
+    if (frames.size() < livingFrames) frames.resize(frames.size() < machineFrames ? 1 : machineFrames);
     Do(Pose::Idle);
     Update();
+}
+
+void CharacterBody::Wear(BlockType character) {
+    const Sprite* card = Sprites::FindOptional(fmt::format("cards/{}.0", NameOf(character)));
+    Wear(card ? card : ControllerHelper::genericStorage->GetBlockSprite(character));
 }
 
 void CharacterBody::Do(Pose newPose, float seconds) {
@@ -50,12 +59,12 @@ void CharacterBody::Update() {
     }
     if (frames.empty() || !frames[0]) return;
 
-    const bool lives = frames.size() > 1;
+    const bool lives = frames.size() == livingFrames;
     int frame = 0;
-    if (lives) {
+    if (frames.size() > 1) {
         if (isBlinking) frame = blinking;
         if (pose != Pose::Idle && IsSecondHalf(age, 2 * syllableTime)) frame = talking;
-        if (IsSecondHalf(age, breathTime)) frame += breathingOut;
+        if (lives && IsSecondHalf(age, breathTime)) frame += breathingOut;
     }
     // Machines hover; whoever is glad hops.
     constexpr float pi = 3.14159265f;

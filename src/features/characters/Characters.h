@@ -16,6 +16,7 @@ public:
     enum class Pose : std::uint8_t { Idle, Talk, Cheer };
 
     void Wear(const Sprite* card);          // the picture that its card shows, of GenericStorage
+    void Wear(BlockType character);         // one with a single look
     void Do(Pose pose, float seconds = 0);  // then it stands idly again; 0: until it is told something else
     void Turn(bool toTheRight);
 
@@ -24,7 +25,7 @@ public:
 
 private:
     Ref<SpriteRenderer> picture;
-    std::vector<const Sprite*> frames;  // looking, blinking, talking, and the same breathing out; a machine has one
+    std::vector<const Sprite*> frames;  // looking, blinking, talking, and breathing out, which machines don't
     Pose pose = Pose::Idle;
     float poseLeft = 0, age = 0, untilBlink = 0;
     bool isBlinking = false;
@@ -59,6 +60,7 @@ public:
     void Update() override;
 
 protected:
+    CharacterBody* Speaker() const;
     void Wear(const Sprite* card);
     void Say(std::vector<std::string> newPages, CharacterBody::Pose how = CharacterBody::Pose::Talk);
     void ShowNextPage();
@@ -67,7 +69,6 @@ protected:
 
 private:
     void ShowPage();
-    CharacterBody* Speaker() const;
     std::vector<std::string> pages;
     std::size_t page = 0;
     CharacterBody::Pose pose{};

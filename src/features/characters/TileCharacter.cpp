@@ -92,7 +92,7 @@ enum class Looks : std::uint8_t { AtWhoIsNear, AtThePlayer };
 
 struct Kind {
     BlockType block;
-    const Sprite* (*card)(const WorldItem& item) = nullptr;  // without one it shows its block's picture
+    const Sprite* (*card)(const WorldItem& item) = nullptr;  // without one it has a single look
     bool (*hasNews)(const WorldItem& item) = nullptr;
     std::string (*greeting)(const WorldItem& item) = nullptr;
     Looks looks = Looks::AtWhoIsNear;
@@ -171,7 +171,7 @@ public:
         body = feet->AddComponent<CharacterBody>();
         feet->SetLayer(node->Layer(), true);
         const Sprite* card = kind->card ? kind->card(Item()) : nullptr;
-        body->Wear(card ? card : ControllerHelper::genericStorage->GetBlockSprite(block));
+        card ? body->Wear(card) : body->Wear(block);
         Turn(StandsToTheRight());
         const auto* questGiver = As<IQuestNPC>(Item());
         if (questGiver && QuestNPCVisualType(questGiver->questNPCVisualLookType) == QuestNPCVisualType::Butterfly)

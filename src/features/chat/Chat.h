@@ -62,6 +62,7 @@ public:
     float GetEventCountdownBGHeight() const;
     void SetStatsContainerItemsVisible(bool visible);
     void OnExpressionsMenuButtonClicked();
+    bool CloseExpressionsMenu();  // false when it isn't open
     void ResizeExpressionsMenu(BlockType familiar);
     void InventoryItemAddedOrRemoved(InventoryKey key);  // for the lists of food and medicine
     void ClosePetScrollUI();
@@ -106,6 +107,7 @@ public:
     static void ShowReportedMessage(const std::string& reported);
     static void DeleteMessagesOf(const std::string& playerId, ChannelTypes channel);  // a moderator wants it
     static void MarkFriendMessagesAsSeen();
+    static void PrivateMessageFailed(const std::string& playerId);  // whoever should have got it isn't there
     // The line in which the player writes to one other.
     static void WritePrivately(const std::string& playerId, const std::string& playerName);
 
@@ -118,9 +120,11 @@ public:
 
 private:
     enum class Channel : std::uint8_t { Local, Global, Private };
+    enum class Listeners : std::uint8_t { World, AllWorlds, Clan };
     void SelectChannel(Channel channel);
     void ShowChannels();
-    void Submit(const std::string& typed);
+    Listeners ChosenListeners() const;
+    void Submit(Listeners to, const std::string& typed);
     void OfferGlobalMessage(const std::string& text);
     void SendGlobalMessage(const std::string& text);
     void ShowInWindow(const ChatMessage& message, bool isOld);
@@ -129,7 +133,6 @@ private:
 
     Ref<ChatControl> drawer;
     Channel selectedChannel = Channel::Local;
-    std::vector<std::string> mutedPlayers;
 };
 
 // What players say, over their heads. There are fifteen bubbles, which those who speak use in turn.

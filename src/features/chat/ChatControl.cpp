@@ -333,6 +333,11 @@ void ChatControl::OnExpressionsMenuButtonClicked() {
     expressionMenu->ToggleVisibility(false);
     ShowExpressionsButton();
 }
+bool ChatControl::CloseExpressionsMenu() {
+    const bool isOpen = expressionMenu->visible;
+    if (isOpen) OnExpressionsMenuButtonClicked();
+    return isOpen;
+}
 void ChatControl::ShowExpressionsButton() const {
     const bool isOpen = expressionMenu->visible;
     parentUi->expressionsButton->GetComponent<Image>()->SetSprite(isOpen ? "ui/hud/ButtonPressed" : "ui/hud/Button");

@@ -1,6 +1,7 @@
 #include "features/chat/ChatHistory.h"
 
 #include <algorithm>
+#include <set>
 
 #include "client/session/ControllerHelper.h"
 #include "client/world/WorldController.h"
@@ -13,6 +14,7 @@
 namespace {
 std::deque<ChatMessage> travelling;  // global and private ones, which go along into other worlds
 std::deque<ChatMessage> heard, ofClan;
+std::set<std::string> muted;
 Ref<WorldController> hearing;  // the visit in which they were heard
 
 bool Travels(const ChatMessage& message) {
@@ -30,6 +32,10 @@ void BeginVisit() {
     if (hearing && hearing.Get() == ControllerHelper::worldController.Get()) return;
     hearing = ControllerHelper::worldController;
     heard = travelling;
+    muted.clear();
+}
+bool IsSameSecond(DateTime a, DateTime b) {
+    return a.ticks / TimeSpan::ticksPerSecond == b.ticks / TimeSpan::ticksPerSecond;
 }
 }  // namespace
 
@@ -39,10 +45,11 @@ void ChatHistory::Take(ChatMessage message) {
     message.message = ChatMessage::ReadyToShow(message.message);
     if (message.message.empty()) return;
     ChatMessage::StripTags(message.nick);
-    BeginVisit();
+    if (IsMuted(message.userID)) return;
     if (message.channelType == ChannelTypes::CLAN) {
         const auto isSame = [&](const ChatMessage& each) {
-            return each.time == message.time && each.userID == message.userID && each.message == message.message;
+            return IsSameSecond(each.time, message.time) && each.userID == message.userID &&
+                   each.message == message.message;
         };
         if (std::ranges::any_of(ofClan, isSame)) return;  // the history comes again with each login
         if (message.time >= own->GetPlayerAgeInClanDateTime()) Keep(ofClan, message, ConfigData::maxChatLines);
@@ -59,6 +66,15 @@ const std::deque<ChatMessage>& ChatHistory::OfThisWorld() {
     return heard;
 }
 const std::deque<ChatMessage>& ChatHistory::OfClan() { return ofClan; }
+
+bool ChatHistory::IsMuted(const std::string& playerId) {
+    BeginVisit();
+    return muted.contains(playerId);
+}
+void ChatHistory::Mute(const std::string& playerId, bool mute) {
+    BeginVisit();
+    mute ? void(muted.insert(playerId)) : void(muted.erase(playerId));
+}
 
 void ChatHistory::ForgetClan() { ofClan.clear(); }
 void ChatHistory::ForgetFriends() {

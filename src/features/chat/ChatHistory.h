@@ -13,6 +13,10 @@ void Take(ChatMessage message);
 const std::deque<ChatMessage>& OfThisWorld();
 const std::deque<ChatMessage>& OfClan();
 
+// Who is muted isn't heard, nor kept, until the player leaves this world.
+bool IsMuted(const std::string& playerId);
+void Mute(const std::string& playerId, bool mute);
+
 void ForgetClan();
 void ForgetFriends();
 void ForgetPlayer(const std::string& playerId, ChannelTypes channel);

@@ -19,6 +19,7 @@ void ChatTextWindow::Setup(Label* tab) {
     view->up.Add(this, hide);
     view->beginDrag.Add(this, hide);
     view->click.Add(this, [this](const PointerEvent& event) {
+        if (view->IsDragged()) return;  // the finger has only scrolled
         if (const Line* line = LineAt(event.position)) lineTapped.Call(ChatMessage(line->message), event.position);
     });
     ShowCount();

@@ -46,6 +46,11 @@ namespace {
 constexpr int globalMessagePrice = 2500;
 constexpr const char *logColor = "#FFE762FF", *minigameColor = "#ABFF75FF";
 constexpr std::array channelButtons{"Local", "Global", "Private"};
+constexpr const char* listenerTexts[] = {"TO_WORLD", "TO_ALL_WORLDS", "TO_CLAN"};  // addressees, too
+constexpr const char* everybody = listenerTexts[1];
+struct {
+    std::string id, name, text;
+} lastPrivateMessage;
 DateTime lastSeenFriendMessageTimeStamp;
 
 ChatMessage OwnMessage(ChannelTypes type, const std::string& channel, const std::string& text) {
@@ -68,12 +73,19 @@ bool HasLineBreak(const std::string& text) {
 // As it travels; empty when nothing of it may.
 std::string ReadyToSend(const std::string& typed) { return HasLineBreak(typed) ? "" : ChatMessage::ReadyToSend(typed); }
 
+// It comes back when the player writes to the same ones again.
+void KeepUnsent(const std::string& to, const std::string& text) {
+    BrindleInputField::KeepFor(to, SymbolConverter::ConvertSpriteTagsToSymbols(text));
+}
+
 void EndTyping() {
     if (PlayerNamesManager* names = ControllerHelper::playerNamesManager)
         names->UpdateMyStatusIcon(StatusIconType::None);
     if (GameplayUI* hud = ControllerHelper::gameplayUI) hud->SetChatButtonImage(false);
 }
-void BeginTyping(std::function<void(const std::string&)> send) {
+// The player sees in the empty line who will read what he types.
+void BeginTyping(const std::string& to, const std::string& hint, std::function<void(const std::string&)> send) {
+    BrindleInputField::SetAddressee(to, hint);
     BrindleInputField::ClearCallbacks();
     BrindleInputField::onComplete = [send = std::move(send)](const std::string& text) {
         EndTyping();
@@ -139,10 +151,19 @@ bool ChatUI::TextFieldClicked(bool wasChannelButton) {
         BrindleInputField::Close();
         return false;
     }
-    BeginTyping([chat = Ref<ChatUI>(this)](const std::string& text) {
-        if (chat) chat->Submit(text);
+    const Listeners to = ChosenListeners();
+    const char* name = listenerTexts[std::size_t(to)];
+    BeginTyping(name, Text(name), [chat = Ref<ChatUI>(this), to](const std::string& text) {
+        if (chat) chat->Submit(to, text);
     });
     return true;
+}
+
+// The clan listens while its tab can be seen.
+ChatUI::Listeners ChatUI::ChosenListeners() const {
+    if (selectedChannel == Channel::Global) return Listeners::AllWorlds;
+    const bool isOpen = drawer->GetVisibilityState() > UIDrawerVisibilityState::Hidden;
+    return isOpen && drawer->GetActiveTab() == ChatControl::ChatTab::Clan ? Listeners::Clan : Listeners::World;
 }
 
 void ChatUI::SelectChannel(Channel channel) {
@@ -172,11 +193,11 @@ void ChatUI::ShowChannels() {
 
 // --- Sending. The server sends private lines and the clan's back to the sender; what is said in a world it doesn't.
 
-void ChatUI::Submit(const std::string& typed) {
+void ChatUI::Submit(Listeners to, const std::string& typed) {
     const std::string text = ReadyToSend(typed);
     if (text.empty()) return;
-    if (selectedChannel == Channel::Global) return OfferGlobalMessage(text);
-    if (drawer->GetActiveTab() == ChatControl::ChatTab::Clan) return OutgoingMessages::SubmitClanChatMessage(text);
+    if (to == Listeners::AllWorlds) return OfferGlobalMessage(text);
+    if (to == Listeners::Clan) return OutgoingMessages::SubmitClanChatMessage(text);
     OutgoingMessages::SubmitWorldChatMessage(text);
     if (const World* world = FindWorld())
         ChatHistory::Take(OwnMessage(ChannelTypes::LOCAL, "#" + world->worldName, text));
@@ -190,7 +211,7 @@ void ChatUI::OfferGlobalMessage(const std::string& text) {
              [chat = Ref<ChatUI>(this), text] {
                  if (chat) chat->SendGlobalMessage(text);
              },
-         .onNo = [text] { BrindleInputField::SetLastKnownText(SymbolConverter::ConvertSpriteTagsToSymbols(text)); },
+         .onNo = [text] { KeepUnsent(everybody, text); },
          .look = Question::Look::WithIcon,
          .icon = UISpriteStorage::GetMiscSprite(MiscSprites::GlobalMessageMenuIcon),
          .useGems = true});
@@ -199,6 +220,7 @@ void ChatUI::SendGlobalMessage(const std::string& text) {
     NetworkClient* client = ControllerHelper::networkClient;
     const World* world = FindWorld();
     if (!client || !world) return;
+    KeepUnsent(everybody, text);  // until it is sent
     if (StaticPlayer::playerData->gems < globalMessagePrice) {
         AudioManager::Play(SoundType::PurchaseFail);
         return Ask({.topic = Text("NOT_ENOUGH_GEMS"),
@@ -216,10 +238,10 @@ void ChatUI::SendGlobalMessage(const std::string& text) {
     const ChatMessage message = OwnMessage(ChannelTypes::GLOBAL, world->worldName, text);
     client->actionGlobalMessageSent = {this, [message](GlobalMessageResult result) {
                                            ControllerHelper::networkClient->actionGlobalMessageSent = {};
-                                           if (result == GlobalMessageResult::Success)
-                                               ChatHistory::Take(message);
-                                           else
-                                               SendLogMessage("GLOBAL_MESSAGE_SEND_FAIL_REPLY");
+                                           if (result != GlobalMessageResult::Success)
+                                               return SendLogMessage("GLOBAL_MESSAGE_SEND_FAIL_REPLY");
+                                           BrindleInputField::KeepFor(everybody, "");
+                                           ChatHistory::Take(message);
                                        }};
     OutgoingMessages::SubmitGlobalChatMessage(message.GetAsBSON());
     selectedChannel = Channel::Local;
@@ -231,10 +253,18 @@ void ChatUI::SendPrivateMessage(const std::string& playerId, const std::string& 
     const std::string text = ReadyToSend(message);
     if (text.empty()) return;
     ChatLines::StorePlayerName(playerId, playerName);
+    lastPrivateMessage = {playerId, playerName, text};
     OutgoingMessages::SubmitPrivateChatMessage(playerId, text);
 }
 void ChatUI::WritePrivately(const std::string& playerId, const std::string& playerName) {
-    BeginTyping([=](const std::string& text) { SendPrivateMessage(playerId, playerName, text); });
+    BeginTyping(playerId, Text("TO_PLAYER", {playerName}),
+                [=](const std::string& text) { SendPrivateMessage(playerId, playerName, text); });
+}
+void ChatUI::PrivateMessageFailed(const std::string& playerId) {
+    const auto& [id, name, text] = lastPrivateMessage;
+    if (id.empty() || (!playerId.empty() && playerId != id)) return SendLogMessage("PLAYER_IS_OFFLINE");
+    KeepUnsent(id, text);
+    SendLogMessage(Text("PRIVATE_MESSAGE_KEPT", {name}));
 }
 
 void ChatUI::SubmitPetCommandChatMessage(int petID, const std::string& text) {
@@ -256,7 +286,6 @@ void ChatUI::ShowReportedMessage(const std::string& reported) { SendLogMessage(T
 // --- Receiving
 
 void ChatUI::NewMessage(const ChatMessage& message) {
-    if (IsMuted(message.userID)) return;
     ShowOverHead(message);
     if (message.channelType != ChannelTypes::PET_COMMAND) ShowInWindow(message, false);
 }
@@ -343,7 +372,7 @@ void ChatUI::PlayerSelected(const ChatMessage& line, Vector2 place) {
     if (line.channelType != ChannelTypes::FRQ_MESSAGE)
         entries.push_back({Text("WARP_TO_WORLD"), ButtonIconSprites::WarpToWorld, WayTo(line)});
     if (!isPrivate && !isOwn) {
-        const bool isMuted = IsMuted(id);
+        const bool isMuted = ChatHistory::IsMuted(id);
         entries.push_back({Text(isMuted ? "POPUP_UNMUTE" : "POPUP_MUTE"),
                            isMuted ? ButtonIconSprites::Unmute : ButtonIconSprites::Mute,
                            [=] { Mute(id, name, !isMuted); }});
@@ -357,16 +386,9 @@ void ChatUI::PlayerSelected(const ChatMessage& line, Vector2 place) {
     ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
 }
 
-bool ChatUI::IsMuted(const std::string& playerID) {
-    const ChatUI* chat = ControllerHelper::chatUI;
-    return chat && std::count(chat->mutedPlayers.begin(), chat->mutedPlayers.end(), playerID) > 0;
-}
+bool ChatUI::IsMuted(const std::string& playerID) { return ChatHistory::IsMuted(playerID); }
 void ChatUI::Mute(const std::string& playerID, const std::string& playerName, bool mute) {
-    ChatUI* chat = ControllerHelper::chatUI;
-    if (!chat || IsMuted(playerID) == mute) return;
-    if (mute)
-        chat->mutedPlayers.push_back(playerID);
-    else
-        std::erase(chat->mutedPlayers, playerID);
+    if (ChatHistory::IsMuted(playerID) == mute) return;
+    ChatHistory::Mute(playerID, mute);
     SendLogMessage(Text(mute ? "PLAYER_MUTED" : "PLAYER_UNMUTED", {playerName}));
 }

@@ -23,7 +23,11 @@ void Take(const BSONObject& message, std::initializer_list<ChannelTypes> mayBe) 
 bool IsOwn(const BSONObject& message) { return IsLocal(message["CmB"]["userID"].stringValue()); }
 
 void HandleWorldMessage(const BSONObject& message) { Take(message, {ChannelTypes::LOCAL, ChannelTypes::PET_COMMAND}); }
-void HandlePrivateMessage(const BSONObject& message) { Take(message, {ChannelTypes::FRIEND_MESSAGE}); }
+void HandlePrivateMessage(const BSONObject& message) {
+    if (!Get(message, NetStrings::Success, true))
+        return ChatUI::PrivateMessageFailed(Get(message, "TID", std::string()));
+    Take(message, {ChannelTypes::FRIEND_MESSAGE});
+}
 // The sender's own client has shown these two.
 void HandleGlobalMessage(const BSONObject& message) {
     if (!IsOwn(message)) Take(message, {ChannelTypes::GLOBAL});

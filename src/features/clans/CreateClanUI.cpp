@@ -7,6 +7,7 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/session/RefusalReason.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
@@ -234,7 +235,7 @@ void CreateClanUI::TakeResult(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     const int clanId = Get(message, NetStrings::clanID, 0);
     if (!Get(message, NetStrings::Success, false) || clanId < 1) {
-        const std::string reason = Get(message, NetStrings::ErrorReason, std::string());
+        const std::string reason = RefusalReason(message, "");
         return Ask({.topic = Text("ERROR"),
                     .body = Text("CLAN_CREATION_FAILED") + (reason.empty() ? "." : ":\n" + reason),
                     .mode = PopupMode::JustAction});

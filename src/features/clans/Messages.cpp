@@ -9,6 +9,7 @@
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
+#include "client/session/RefusalReason.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/popups/Ask.h"
@@ -31,7 +32,7 @@ using namespace MessageReading;
 
 namespace {
 bool IsDone(const BSONObject& message) { return Get(message, NetStrings::Success, false); }
-std::string Reason(const BSONObject& message) { return Get(message, NetStrings::ErrorReason, std::string()); }
+std::string Reason(const BSONObject& message) { return RefusalReason(message, ""); }
 void Report(const std::string& topic, const std::string& body) {
     if (ControllerHelper::rootUI) Ask({.topic = topic, .body = body, .mode = PopupMode::JustAction});
 }

@@ -5,10 +5,12 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/session/RefusalReason.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "features/containers/Containers.h"
 #include "features/containers/Moves.h"
@@ -79,6 +81,7 @@ private:
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         safe = ItemSafeBoxUI::currentMapPoint;
+        kind = SessionState::world ? SessionState::world->GetBlockType(safe) : BlockType::None;
         items.clear();
         ShowContents();
         if (Me().bankSlots < 1) return;
@@ -91,8 +94,11 @@ private:
         const BlockType held = me.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
         const World* world = SessionState::world;
         const int reach = world ? ConfigData::GetBlockRange(held, world->ruleWeaponAllowedRange) : 0;
-        if (ShouldCloseMenuByPlayerValues(safe, std::max(int(ConfigData::GetPlayerRange(&me)), reach))) return Close();
-        CheckForMisclick();
+        const bool isThere = world && world->GetBlockType(safe) == kind;
+        if (isThere && !ShouldCloseMenuByPlayerValues(safe, std::max(int(ConfigData::GetPlayerRange(&me)), reach)))
+            return CheckForMisclick();
+        if (PopupRequests* questions = PopupRequests::OfScene()) questions->CloseAllOf(screen);
+        Close();
     }
 
     void ShowPart(std::string_view shown) {
@@ -163,6 +169,7 @@ private:
     }
 
     Vector2i safe;
+    BlockType kind = BlockType::None;
     std::vector<BankItemData> items;  // one for each slot that the player has
 };
 const ScreenMaker<Bank> ENTRY{Screen::ItemSafeBoxUI};
@@ -207,7 +214,7 @@ void HandleBank(const BSONObject& message) {
         if (!bank) return;
         bank->Close();
         return Ask({.topic = Text("ERROR"),
-                    .body = Get(message, NetStrings::ErrorReason, Text("ERROR_OCCURRED")),
+                    .body = RefusalReason(message),
                     .yes = Text("CLOSE"),
                     .mode = PopupMode::JustAction,
                     .analyticsKey = "ERROR"});

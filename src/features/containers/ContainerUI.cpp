@@ -36,6 +36,7 @@ void ContainerUI::Show() {
     StopWaiting();  // what was chosen before isn't meant for here
     Fill();
     if (auto* list = FindComponent<ScrollView>("Slots")) list->SetNormalizedPosition({0, 1});
+    ShowFreeSlot();
     ShowExperienceBar(false);
     if (InventoryControl* drawer = Drawer()) {
         drawer->StorageUIOpened();
@@ -124,6 +125,13 @@ void ContainerUI::Fill() {
     Arrange();
 }
 
+void ContainerUI::ShowFreeSlot() const {
+    auto* list = FindComponent<ScrollView>("Slots");
+    if (!list || !freeSlotFrame) return;
+    ForceLayout(node->rectangle);
+    list->ScrollTo(freeSlotFrame->node->Parent()->rectangle);
+}
+
 // The first free slot glows while it waits for an item, or the chosen item for it.
 void ContainerUI::Glow() {
     if (!freeSlotFrame) return;
@@ -184,6 +192,7 @@ void ContainerUI::Store(InventoryKey key, int amount, int slot) {
     Put(slot, {key, std::int16_t(amount), Me().GetInventoryData(key)});
     Moves::PutAway(key, amount);
     HaveMoved(SoundType::MoveItemToContainer);
+    ShowFreeSlot();
 }
 
 // --- Out

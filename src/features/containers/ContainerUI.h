@@ -44,6 +44,7 @@ private:
     Node* SlotAt(int index) const;
     void Place();
     void KeepInventoryInReach();
+    void ShowFreeSlot() const;
     void Glow();
 
     bool isWaiting = false;    // for an item of the inventory

@@ -6,6 +6,7 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/session/RefusalReason.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/NotificationController.h"
@@ -208,7 +209,7 @@ void HandleMove(const BSONObject& message) {
         if (!shown) return;
         shown->Close();
         return Ask({.topic = Text("ERROR"),
-                    .body = Get(message, NetStrings::ErrorReason, Text("ERROR_OCCURRED")),
+                    .body = RefusalReason(message),
                     .yes = Text("CLOSE"),
                     .mode = PopupMode::JustAction});
     }

@@ -44,8 +44,9 @@ class MannequinSettings : public ItemSettingsUI {
         look.gender = gender ? Gender::Female : Gender::Male;
         look.blockDirection = faces ? BlockDirection::Left : BlockDirection::Right;
     }
-    void Send(const WorldItemBase& item) const override {
-        OutgoingMessages::SendAdjustMannequinAndInventoryMessage(opening->mapPoint, item, false);
+    void Send(const WorldItemBase& item) const override { Send(item, opening->mapPoint); }
+    static void Send(const WorldItemBase& item, Vector2i mapPoint) {
+        OutgoingMessages::SendAdjustMannequinAndInventoryMessage(mapPoint, item, false);
     }
 
     void Swap() {
@@ -62,6 +63,7 @@ class MannequinSettings : public ItemSettingsUI {
         Close();
         if (!mayChange) return;
         SetLook(*mannequin);
+        Send(*item, mapPoint);  // the others see how it stands, whether there is something to swap or not
         if (CurrentWorld().GetOwnerOfTheMapPointPlayerID(mapPoint) == Me().playerId)
             ItemMannequinUI::SwapClothes(mapPoint, *mannequin);
         else
@@ -124,12 +126,13 @@ void ItemMannequinUI::SwapClothes(Vector2i mapPoint, const IMannequin& mannequin
         {SwapClothesResult::MountWorn, NotificationType::RemoveMount}};
     const SwapClothesResult result = Me().CanPlayerSwapClothesWith(&mannequin);
     if (result == SwapClothesResult::Possible) return SendSwapMannequinClothesMessage(mapPoint, mannequin);
+    if (result == SwapClothesResult::NothingToSwap)
+        return Notify(NotificationType::Custom, mapPoint, {Text("NOTHING_TO_SWAP")});
     for (const auto& [reason, note] : refusals) {
         if (reason != result) continue;
         Notify(note);
         AudioManager::Play(SoundType::PurchaseFail);
     }
-    BlockUse::ReconsiderBubbles();
 }
 
 void ItemMannequinUI::AskToSwapClothes(Vector2i mapPoint, const IMannequin& mannequin) {

@@ -24,12 +24,14 @@ class ItemStorageUI : public ContainerUI {
         slots[std::size_t(slot)].amount = std::int16_t(amount);
         if (amount == 0) slots.erase(slots.begin() + slot);
     }
-    // Few slots stand in the middle; many scroll.
+    // Few slots stand in the middle; many scroll, and the first one that doesn't fit peeps in.
     void Arrange() override {
         const Node* first = RowsOf("Slots/Slot")[0];
         Layout* row = first ? first->Parent()->rectangle->layout : nullptr;
         if (!row) return;
-        const float slot = first->rectangle->Width() + row->spacing.x, shown = float(RowsOf("Slots/Slot").Count());
+        const auto shown = float(RowsOf("Slots/Slot").Count());
+        row->spacing.x = shown > 10 ? 4 : 12;
+        const float slot = first->rectangle->Width() + row->spacing.x;
         const float window = FindGameObject("Slots")->rectangle->Width();
         row->padding.left = std::max(0.0f, (window - slot * shown + row->spacing.x) / 2);
     }

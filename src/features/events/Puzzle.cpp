@@ -243,7 +243,7 @@ void HandleSolved(const BSONObject& message) {
                        .description = Text("NO_INVENTORY_FOR_REWARD"),
                        .positiveText = Text("CLAIM"),
                        .hasFanfare = true};
-    if (message.ContainsKey("IK")) {
+    if (message.ContainsKey(NetStrings::InventoryKey)) {
         const InventoryKey piece = Item(message);
         Me().AddItemToInventory(piece, 1, nullptr);
         reward.reward = RewardClaimType::Item;
@@ -268,7 +268,7 @@ void HandleStop(const BSONObject& message) {
                             : reason == MiniGameActionResult::Cancelled ? Text("PUZZLE_GAVE_UP") + " "
                                                                         : "";
     AudioManager::Play(SoundType::PuzzleFail);
-    if (!message.ContainsKey("IK"))
+    if (!message.ContainsKey(NetStrings::InventoryKey))
         return Ask({.topic = isInvalid ? Text("OOPS") : Text("MONOLITH_PUZZLE"),
                     .body = isInvalid ? Text("OOPS_ERROR") : why + Text("MONOLITH_PUZZLE_FAIL_DEFAULT"),
                     .mode = PopupMode::JustAction});

@@ -69,7 +69,7 @@ template <WorldRandomEventType event>
 void MoveCreature(const BSONObject& message) {
     CurrentWorld().SetWorldRandomEventRunning(event, true);
     const Vector2i p = {message[NetStrings::PosX].int32Value(), message[NetStrings::PosY].int32Value()};
-    EventCreature creature(event, Vector2{float(p.x), float(p.y)} * tileSize, Get(message, "dir", 1));
+    EventCreature creature(event, Vector2{float(p.x), float(p.y)} * tileSize, Get(message, NetStrings::Direction, 1));
     if (const std::int64_t since = Get(message, NetStrings::WorldRandomEventValueUpdate, std::int64_t()); since > 0)
         creature.Step(std::max(0.0f, float((BrindleTime::Get() - DateTime::FromTicks(since)).TotalSeconds())));
     Spirit::Appear(creature);

@@ -31,7 +31,7 @@ class ItemDoorLevelVIPUI : public ItemSettingsUI {
     void HardwareBackButtonPressed() override {
         Press([this] { Accept(); });
     }
-    void Update() override { CheckForMisclick(); }
+    bool StaysWhenFar() const override { return true; }
 
     std::string Body() const override {
         const std::string vip = Item<IDoorLevelVIP>()->isVIPOnly ? Text("VIP_ONLY") + ". " : "";

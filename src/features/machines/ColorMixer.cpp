@@ -56,8 +56,7 @@ public:
             hasFinished ? ButtonSprites::GreenButton : ButtonSprites::BlueButton);
         SetLabel("Body/Work/Finish/Text", hasFinished ? Text("COLLECT") : "");
         FindGameObject("Body/Work/Finish/Price")->SetActive(!hasFinished);
-        if (!isAtWork && !std::ranges::count(offers, chosen))  // what it has mixed stands behind another tab
-            Choose(offers.empty() ? BlockType::None : offers.front());
+        if (!std::ranges::count(offers, chosen)) GoToTabOf(chosen);
         ShowOffers();
         ShowChosen();
         ShowTime();
@@ -99,18 +98,16 @@ private:
     void Show() override {
         AudioManager::Play(SoundType::OpenWrenchMenu, BlockType::ColorOMat);
         SetLabel("HeaderText", TextManager::GetBlockTypeName(BlockType::ColorOMat));
-        OnTab({"Body/Choice/Tabs/Blocks", "Body/Choice/Tabs/Backgrounds", "Body/Choice/Tabs/Platforms"},
-              [this](int tab) {
-                  offers = tab == 0   ? ConfigData::GetColorOMatBlocks()
-                           : tab == 1 ? ConfigData::GetColorOMatBlockBackgrounds()
-                                      : ConfigData::GetColorOMatBlockPlatforms();
-                  Choose(offers.empty() ? BlockType::None : offers.front());
-              });
+        OnTab({std::begin(tabs), std::end(tabs)}, [this](int tab) {
+            offers = OffersOf(tab);
+            Choose(offers.empty() ? BlockType::None : offers.front());
+        });
+        amount = 1;
         ShowMachine();
     }
-    // It stays open wherever its player goes.
+    bool StaysWhenFar() const override { return true; }
     void Update() override {
-        CheckForMisclick();
+        PlacedItemUI::Update();
         const IColorOMat* machine = isAtWork && !hasFinished ? Machine() : nullptr;
         if (!machine) return;
         machine->HasFinished() ? ShowMachine() : ShowTime();
@@ -129,9 +126,23 @@ private:
                  Text("FINISH_NOW_FOR") + " " + Gems(ConfigData::GetPriceForTimeReductionInColorOMat(left)));
     }
 
+    static std::vector<BlockType> OffersOf(int tab) {
+        return tab == 0   ? ConfigData::GetColorOMatBlocks()
+               : tab == 1 ? ConfigData::GetColorOMatBlockBackgrounds()
+                          : ConfigData::GetColorOMatBlockPlatforms();
+    }
+    // What it has mixed may stand behind another one than the player looked at.
+    void GoToTabOf(BlockType type) {
+        for (int tab = 0; tab < int(std::size(tabs)); tab++) {
+            const std::vector<BlockType> here = OffersOf(tab);
+            const bool isIt = std::ranges::count(here, type) > 0;
+            FindComponent<Image>(tabs[tab])->SetSprite(isIt ? "ui/tab-chosen" : "ui/tab");
+            if (isIt) offers = here;
+        }
+    }
     void Choose(BlockType type) {
         chosen = type;
-        amount = 1;
+        amount = std::clamp(amount, 1, std::max(1, int(ConfigData::GetMaxItemsPerSlot(InventoryKey(type)))));
         ShowOffers();
         ShowChosen();
     }
@@ -220,6 +231,8 @@ private:
         OutgoingMessages::SendCollectColorOMatBlocks(opening->mapPoint);
     }
 
+    static constexpr const char* tabs[] = {"Body/Choice/Tabs/Blocks", "Body/Choice/Tabs/Backgrounds",
+                                           "Body/Choice/Tabs/Platforms"};
     std::vector<BlockType> offers;
     BlockType chosen = BlockType::None;
     int amount = 1;

@@ -63,7 +63,7 @@ class ItemMusicUI : public PlacedItemUI {
             SetLabel("Tracks/SongText", audio->GetMusicName(chosen));
     }
 
-    void Write(WorldItemBase&) const override { CurrentWorld().musicIndex = chosen; }
+    void Write(WorldItemBase&) const override { ControllerHelper::worldController->PlayMusic(chosen); }
     void Send(const WorldItemBase&) const override {
         OutgoingMessages::SendChangeWorldMusicMessage(opening->mapPoint, chosen, PlayerTool::WrenchTool);
     }

@@ -9,7 +9,6 @@
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
-#include "client/view/GenericStorage.h"
 #include "engine/ui/Image.h"
 #include "features/quests/QuestPieces.h"
 #include "features/tutorial/Tutorial.h"
@@ -58,8 +57,7 @@ void QuestDialogue::DoVisualRefresh() {
     blackVeilLayer = DailyQuestNPCUI::blackVeilLayer;
 
     const bool isOfClan = type == RepeatingQuestsType::ClanQuestPersonal;
-    if (GenericStorage* pictures = ControllerHelper::genericStorage)
-        Wear(pictures->GetBlockSprite(isOfClan ? BlockType::ClanQuestBot : BlockType::DailyQuestNPC));
+    Speaker()->Wear(isOfClan ? BlockType::ClanQuestBot : BlockType::DailyQuestNPC);
     FindGameObject("Goal")->SetActive(!isFirstVisit);
     SetLabel("HeaderText", isFirstVisit ? Text("DAILY_QUESTS") + "!" : quest->name);
     if (isFirstVisit) return Say({Text("DAILY_QUEST_INITIAL_DIALOGUE1"), Text("DAILY_QUEST_INITIAL_DIALOGUE2")});

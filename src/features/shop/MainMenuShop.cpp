@@ -52,9 +52,9 @@ std::string TutorialTarget() {
     }
 }
 bool IsTimed(const ShopNode& product) { return product.IsLimitedEdition() || product.kind == ShopNode::Kind::Video; }
-void PointTo(Node& tile) {
+Tween PointTo(Node& tile) {
     Tutorial::PointAt(&tile);
-    Tweens::Scale(&tile, {1.05f, 1.05f}, 0.5f).Delay(0.8f).With(Ease::SineInOut).PingPong(1000);
+    return Tweens::Scale(&tile, {1.05f, 1.05f}, 0.5f).Delay(0.8f).With(Ease::SineInOut).PingPong(1000);
 }
 }  // namespace
 
@@ -65,7 +65,12 @@ void Shop::Open(const std::string& category, const std::string& product) { MainM
 void MainMenuShop::Open(const std::string& category, const std::string& product) { OpenFor("", category, product); }
 
 void MainMenuShop::OpenFor(const std::string& wantedProduct, const std::string& category, const std::string& product) {
-    const Place wanted{category, product, wantedProduct};
+    MainMenuShop* shop = Made();
+    Place wanted{category, product};
+    if (!wantedProduct.empty()) {  // gems for coins for something
+        if (shop && shop->node->IsActive()) wanted.wanted = place.wanted;
+        wanted.wanted.push_back(wantedProduct);
+    }
     RootUI* root = ControllerHelper::rootUI;
     MainMenuLogic* menu = root ? nullptr : MainMenuLogic::GetInstance();
     if (!root && !menu) return;
@@ -74,7 +79,6 @@ void MainMenuShop::OpenFor(const std::string& wantedProduct, const std::string& 
         if (menu && menu->GetMenu(popup) && menu->GetMenu(popup)->tweenState == MenuTweenState::Visible)
             menu->HidePopup(popup);
     }
-    MainMenuShop* shop = Made();
     if (shop && shop->tweenState == MenuTweenState::Visible) return shop->GoTo(wanted);
     place = wanted;
     if (shop && shop->node->IsActive()) shop->ShowPlace();  // it is just opening
@@ -106,7 +110,7 @@ void MainMenuShop::FindOwnComponents() {
     OnPress("Contents/CloseButton", &MainMenuShop::Leave);
     OnPress("Contents/Offer", [this] {
         const LimitedOfferType offer = StaticPlayer::playerData->GetLimitedOfferForShopTopArea();
-        GoTo({"", IapItems::GetItemWithLimitedOfferType(offer).storeID, ""});
+        GoTo({"", IapItems::GetItemWithLimitedOfferType(offer).storeID});
     });
     PlayerData::gemAmountChangedNew.Add(this, [this](int) { ShowPurse(); });
     PlayerData::rediDoreAmountChanged.Add(this, [this](int) { ShowPurse(); });
@@ -208,18 +212,24 @@ void MainMenuShop::ShowPlace(bool isNew) {
             tile.rectangle->alpha = target.empty() || product.id == target ? 1.0f : 0.3f;
             Rows::OnPress(tile, "", [this, id = product.id] { Choose(id); });
             tile.SetLocalScale({1, 1});
-            if (!isNew) return;
-            constexpr float duration = 0.2f, spacing = 0.03f;
-            const float delay = float(std::min(i / shape.rows, 6)) * spacing;
-            tile.SetLocalScale({globalHiddenScale, globalHiddenScale});
-            Tweens::Scale(&tile, {1, 1}, duration).Delay(delay).With(Ease::BackOut);
-            if (product.id == target) PointTo(tile);
         });
     ForceLayout(node->rectangle);
     view->Stop();
     view->interactable = target.empty();
     view->SetNormalizedPosition(isNew ? Vector2{0, 1} : scrolled);
     if (isNew && wanted >= 0) view->ScrollTo(RowsOf(shape.pattern)[wanted]->rectangle);
+    if (isNew) BringTiles(shape.pattern, shape.rows);
+    beckons.Drop();
+    if (wanted >= 0 && !target.empty()) beckons = PointTo(*RowsOf(shape.pattern)[wanted]);
+}
+
+void MainMenuShop::BringTiles(const char* pattern, int rows) {
+    constexpr float duration = 0.2f, spacing = 0.03f;
+    for (int i = 0; i < RowsOf(pattern).Count(); i++) {
+        Node* tile = RowsOf(pattern)[i];
+        tile->SetLocalScale({globalHiddenScale, globalHiddenScale});
+        Tweens::Scale(tile, {1, 1}, duration).Delay(float(std::min(i / rows, 6)) * spacing).With(Ease::BackOut);
+    }
 }
 
 // An offer that ends soon stands over the front.
@@ -275,10 +285,12 @@ void MainMenuShop::GoBack() {
     parent ? GoTo({parent->id, place.category}) : Leave();
 }
 void MainMenuShop::ComeBack() {
-    const std::string wanted = std::exchange(place.wanted, "");
-    MainMenuShop* shop = wanted.empty() ? nullptr : Shown();
-    if (!shop) return;
-    shop->GoTo({"", wanted, ""});
+    MainMenuShop* shop = place.wanted.empty() ? nullptr : Shown();
+    if (!shop) return place.wanted.clear();
+    std::vector<std::string> others = place.wanted;
+    const std::string wanted = others.back();
+    others.pop_back();
+    shop->GoTo({"", wanted, others});
     Purchases::Offer(wanted);
 }
 void MainMenuShop::HardwareBackButtonPressed() {

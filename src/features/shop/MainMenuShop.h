@@ -26,7 +26,7 @@ private:
     // Where the player is, also while the page is made anew.
     struct Place {
         std::string category, product;
-        std::string wanted;  // what the player came from
+        std::vector<std::string> wanted;  // what the player came from, and would buy next: the last one first
     };
     inline static Place place;
 
@@ -37,6 +37,7 @@ private:
     void GoTo(const Place& next);
     Routine ChangePlace();
     void ShowPlace(bool isNew = true);
+    void BringTiles(const char* pattern, int rows);
     void ShowPurse();
     bool ShowOffer();  // whether there is one
     void ShowTimes();
@@ -46,6 +47,7 @@ private:
 
     ShopNode tree;
     RoutineHandle change;
+    Tween beckons;               // the tile that the tutorial points to
     bool hasTimes = false;       // that run down on some tile
     float timesAreShownFor = 0;  // seconds
 };

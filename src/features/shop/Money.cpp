@@ -3,6 +3,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
+#include "client/services/analytics/PartnerServices.h"
 #include "client/services/store/Purchaser.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
@@ -58,7 +59,14 @@ void HandleOutcome(const IapItem& product, PurchaseResult result) {
     OutgoingMessages::SendMobileIAPTransactionEnded(result == PurchaseResult::Success,
                                                     result == PurchaseResult::Success ? "" : NameOf(result));
     LoadingScreenController::HideLoading();
-    if (result == PurchaseResult::Success) return Receive(product);
+    if (result == PurchaseResult::Success) {
+        constexpr const char* currency = "USD";  // of the table's cents
+        const std::string price = fmt::format("{}.{:02}", product.steamCentPrice / 100, product.steamCentPrice % 100);
+        MetriskAnalytics::TrackRealPayment(product.storeID, float(product.steamCentPrice) / 100, product.storeID,
+                                           currency);
+        AttriqHelper::TrackRevenue(product.storeID, NameOf(product.type), currency, price);
+        return Receive(product);
+    }
     OutgoingMessages::SendIAPErrorInfoMessage(NameOf(result));
     const NimbusAnalyticsHelper::StoreProduct sold{.type = "Consumable",
                                                    .id = product.storeID,
@@ -86,7 +94,10 @@ void HandleOfferChecked(const BSONObject& message) {
     Purchases::Refuse({Sales::Refusal::AlreadyBought}, {});
 }
 
-void HandleFailure(const BSONObject& message) { TellFailure(Get(message, NetStrings::message, std::string())); }
+void HandleFailure(const BSONObject& message) {
+    NimbusAnalyticsHelper::TrackPurchaseFailedByServer("fail1");
+    TellFailure(Get(message, NetStrings::message, std::string()));
+}
 
 const MessageTable ENTRY{{"TransactionStarted", Needs::Nothing, HandlePurchaseOpened},
                          {"CBlO", Needs::Nothing, HandleOfferChecked},

@@ -120,6 +120,7 @@ void ShopTile::Show(Node& tile, const ShopNode& product) {
     const bool isSold =
         product.isOneTimeOnly && StaticPlayer::playerData->HasPlayerAlreadyBoughtOneTimeItem(product.id);
     SayIfAny(tile, "Lock", isSold ? Text("SOLD") : lock);
+    BaseMenuUI::FindGameObject(&tile, "Price")->SetActive(!isSold && lock.empty());  // the ribbon takes its place
     Part<Label>(tile, "Description")->SetText(product.description);
     SayIfAny(tile, "New", NewsOf(product));
     Part<Image>(tile, "Badge")->node->SetActive(product.isVIPOnly);

@@ -81,8 +81,8 @@ class ItemDiplomaUI : public PlacedItemUI {
 
     // Walking away keeps the choice.
     void Update() override {
-        CheckForMisclick();
         if (opening && ShouldCloseMenuByPlayerValues(opening->mapPoint)) Accept();
+        PlacedItemUI::Update();
     }
     bool MayChange() const override { return chosen != before && PlacedItemUI::MayChange(); }
     void Send(const WorldItemBase&) const override {

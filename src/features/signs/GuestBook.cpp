@@ -5,6 +5,7 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/session/RefusalReason.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/NotificationController.h"
@@ -92,6 +93,7 @@ private:
     void FindOwnComponents() override {
         OnPress("NegativeButton", &ItemGuestBookUI::Close);
         OnPress("Top", &ItemGuestBookUI::Write);
+        SetLabel("Empty", Text("GUESTBOOK_EMPTY"));
     }
     void Show() override {
         SetLabel("HeaderText", TextManager::GetBlockTypeName(opening->item->blockType));
@@ -112,6 +114,8 @@ private:
         for (int i = 0; i < book.GetEntryCount(); i++)
             if (isEditor || book.IsEntryApprovedAtIndex(i) || IsLocal(book.GetPlayerIDAtIndex(i))) shown.push_back(i);
         ShowTop(book, isEditor);
+        FindGameObject("Empty")->SetActive(shown.empty());
+        FindGameObject("Entries")->SetActive(!shown.empty());
         RowsOf("Entries/Row").Show(int(shown.size()), [&](Node& row, int i) {
             FillRow(row, book, shown[std::size_t(i)], isEditor);
         });
@@ -243,7 +247,7 @@ void HandleGuestBook(const BSONObject& message) {
     if (!Get(message, NetStrings::Success, false)) {
         if (OpenBook())
             Ask({.topic = Text("ERROR"),
-                 .body = Get(message, NetStrings::ErrorReason, Text("ERROR_OCCURRED")),
+                 .body = RefusalReason(message),
                  .yes = Text("CLOSE"),
                  .mode = PopupMode::JustAction});
         return;

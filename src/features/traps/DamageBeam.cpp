@@ -6,15 +6,17 @@
 #include "engine/scene/Clock.h"
 #include "model/config/Geometry.h"
 #include "model/config/ItemTypes.h"
+#include "model/world/Directions.h"
 
-void DamageBeam::Show(BlockType newTrap, const std::vector<Vector2i>& tiles) {
+void DamageBeam::Show(BlockType newTrap, BlockDirection direction, const std::vector<Vector2i>& tiles) {
     trap = newTrap;
     strength = 0;
     visible = !tiles.empty();
     if (!visible) return;
     from = WorldController::ConvertMapPointToWorldPoint(tiles.front());
     to = WorldController::ConvertMapPointToWorldPoint(tiles.back());
-    const Vector2 way = tiles.size() > 1 ? (to - from).Normalized() : Vector2();
+    const Vector2i step = StepTo(direction);
+    const Vector2 way{float(step.x), float(step.y)};
     // One that burns its own tile, too, leaves from its middle.
     if (trap != BlockType::AlienLaserTrap) from = from - way * (ConfigData::tileSizeX / 2);
     to = to + way * (ConfigData::tileSizeX / 2);

@@ -3,10 +3,13 @@
 #include "engine/draw/Drawable.h"
 #include "model/world/BlockType.h"
 
+enum class BlockDirection : std::int32_t;
+
 class DamageBeam : public Drawable {
 public:
-    void Show(BlockType trap, const std::vector<Vector2i>& tiles);  // nothing without tiles
-    void SetStrength(float strength);                               // 0 to 1
+    // Nothing without tiles. A single one doesn't tell which way the beam goes.
+    void Show(BlockType trap, BlockDirection direction, const std::vector<Vector2i>& tiles);
+    void SetStrength(float strength);  // 0 to 1
 
     void Draw(DrawList& list, const Camera& camera) override;
 

@@ -83,7 +83,8 @@ private:
         const std::vector<Vector2i> tiles = world.CheckDamageBeamByStartPoint(mapPoint);
         if (!beam)
             beam = Node::Create("DamageBeam", ControllerHelper::tileAnimations->node)->AddComponent<DamageBeam>();
-        beam->Show(blockType, tiles);
+        const WorldItem trap = Record();
+        beam->Show(blockType, trap ? trap->blockDirection : BlockDirection::None, tiles);
         // One hears the nearest part of it.
         Vector2 nearest = Middle();
         for (const Vector2i tile : tiles)

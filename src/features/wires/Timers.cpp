@@ -29,7 +29,7 @@ struct Duration {
 
 class ItemTimerUI : public ItemSettingsUI {
     // The screen stays open wherever its player goes.
-    void Update() override { CheckForMisclick(); }
+    bool StaysWhenFar() const override { return true; }
 
     BlockType Gate() const { return CurrentWorld().GetBlockWiringType(opening->mapPoint); }
     bool HasTwo() const { return Gate() == BlockType::WiringLogicGateTIMER; }

@@ -29,7 +29,7 @@ protected:
 class ItemWiringTriggerCustomUI : public ItemWiringTriggerUI {
     static constexpr int mostLetters = 200;
 
-    void Update() override { CheckForMisclick(); }
+    bool StaysWhenFar() const override { return true; }
 
     static std::string Join(const std::vector<std::int32_t>& numbers) {
         return fmt::format("{}", fmt::join(numbers, ","));

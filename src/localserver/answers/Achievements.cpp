@@ -106,6 +106,7 @@ void CountForAchievements(Session& session, const QuestDeed& deed) {
                                                                  {Harvest, Achievement::Harvester},
                                                                  {CrossBreed, Achievement::Crossbreeder},
                                                                  {Recycle, Achievement::Trasher},
+                                                                 {Buy, Achievement::ShoppingSpree},
                                                                  {VAEBuy, Achievement::VAEBuy},
                                                                  {VAESell, Achievement::VAESell},
                                                                  {VAEFulfillOrder, Achievement::VAEOrders},

@@ -302,7 +302,7 @@ void AnswerSell(Session& session, const BSONObject& request) {
         ConfigData::GetDefaultAuctionDepositForPrice(offer.price, account.record.GetCurrentDepositDiscountPercentage());
     if (!account.record.CanTransfer(offer.key, offer.amount) || account.record.bc < deposit ||
         offer.price < ConfigData::GetMinimumAuctionPrice() || !HasFreeSlot(book, account.record))
-        return session.Refuse(request, "It can't be sold now.");
+        return session.Refuse(request, "REFUSED_NOW");
     Listing listing = offer.Made(session.server, account.record.playerId);
     listing.record = account.record.GetInventoryData(offer.key);
     listing.paid = deposit;
@@ -324,7 +324,7 @@ void AnswerBuy(Session& session, const BSONObject& request) {
     Listing& listing = book.Find(request);
     if (!listing.IsLive() || listing.owner == account.record.playerId || account.record.bc < listing.price ||
         account.record.CanPlayerPick(listing.key, listing.amount) != PickUpResult::All)
-        return session.Refuse(request, "It is sold already.");
+        return session.Refuse(request, "REFUSED_GONE");
     account.Add(listing.key, listing.amount, listing.record);
     TakeCoins(session, listing.price);
     CountDeed(session, {ExtraArgsType::VAEBuy, listing.amount});
@@ -347,7 +347,7 @@ void AnswerOrder(Session& session, const BSONObject& request) {
         std::int64_t(offer.price) + ConfigData::GetCurrentAuctionCommissionForPriceWithDiscount(
                                         offer.price, account.record.GetCurrentCommissionDiscountPercentage());
     if (account.record.bc < total || total < ConfigData::GetMinimumAuctionPrice() || !HasFreeSlot(book, account.record))
-        return session.Refuse(request, "It can't be ordered now.");
+        return session.Refuse(request, "REFUSED_NOW");
     Listing listing = offer.Made(session.server, account.record.playerId);
     listing.paid = int(total);
     TakeCoins(session, listing.paid);
@@ -368,7 +368,7 @@ void AnswerFulfil(Session& session, const BSONObject& request) {
     if (!order.IsLive() || order.owner == account.record.playerId ||
         !account.record.CanTransfer(order.key, order.amount) ||
         !ConfigData::CanItemInventoryBaseFullfillVAEOrder(record.get()))
-        return session.Refuse(request, "The order has gone.");
+        return session.Refuse(request, "REFUSED_GONE");
     account.Remove(order.key, order.amount);
     GiveCoins(session, order.price);
     CountDeed(session, {ExtraArgsType::VAEFulfillOrder});
@@ -391,7 +391,7 @@ Listing* Own(Session& session, Book& book, const BSONObject& request, bool isDon
 void AnswerClaimFunds(Session& session, const BSONObject& request) {
     Book book(session.server, false);
     const Listing* sold = Own(session, book, request, true);
-    if (!sold) return session.Refuse(request, "Nobody has bought it.");
+    if (!sold) return session.Refuse(request, "REFUSED_NOW");
     const PlayerData& player = session.account->record;
     const double discount = player.GetCurrentCommissionDiscountPercentage();
     const int commission = discount > 0
@@ -418,7 +418,7 @@ void AnswerTakeGoods(Session& session, const BSONObject& request) {
     const Listing* listing = Own(session, book, request, areOrders);
     Account& account = *session.account;
     if (!listing || account.record.CanPlayerPick(listing->key, listing->amount) != PickUpResult::All)
-        return session.Refuse(request, "It can't be taken now.");
+        return session.Refuse(request, "REFUSED_NOW");
     account.Add(listing->key, listing->amount, listing->record);
     session.Send(Answer(request).Add(NetStrings::CollectableData, Goods(*listing)).Document());
     book.Remove(*listing);
@@ -429,7 +429,7 @@ void AnswerTakeGoods(Session& session, const BSONObject& request) {
 void AnswerRefund(Session& session, const BSONObject& request) {
     Book book(session.server, true);
     const Listing* order = Own(session, book, request, false);
-    if (!order) return session.Refuse(request, "Somebody has brought it.");
+    if (!order) return session.Refuse(request, "ERROR_ORDER_ALREADY_FULFILLED");
     session.account->record.bc += order->paid;
     session.account->isChanged = true;
     session.Send(Answer(request).Add(NetStrings::RediDoreAmount, order->paid).Document());

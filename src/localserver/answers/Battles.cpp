@@ -13,6 +13,7 @@
 #include "model/config/rules/WorldTypes.h"
 #include "model/items/Doors.h"
 #include "model/items/Locks.h"
+#include "model/player/Condition.h"
 #include "model/player/PotionMultipliers.h"
 #include "model/requests/Message.h"
 #include "model/world/LockAccess.h"
@@ -23,6 +24,27 @@ namespace {
 // --- Blows
 
 BlockType WeaponOf(const PlayerData& player) { return player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]; }
+
+// What perks add to a blow, as a share of it.
+float ShareOfPerks(const PlayerData& striker) {
+    const HandItemType hand = ConfigData::GetBlockHandItemType(WeaponOf(striker));
+    const bool shoots = hand == HandItemType::Gun, isWhole = striker.health >= striker.GetMaxHitPoints();
+    const struct {
+        PerksType perk;
+        float share;
+        bool counts = true;
+    } shares[] = {{PerksType::HereComesThePain, PerkData::hereComesThePain},
+                  {PerksType::HeavyHit, PerkData::heavyHit_Damage},  // its clients strike less often
+                  {PerksType::Kamikaze, PerkData::kamikaze_Damage},
+                  {PerksType::MeleeMadness, PerkData::meleeMadness, !shoots},
+                  {PerksType::Bullseye, PerkData::bullseye, shoots},
+                  {PerksType::HealthyHit, isWhole ? PerkData::healthyHit_Full : PerkData::healthyHit_Less},
+                  {PerksType::FierceCompanion, PerkData::fierceCompanion, striker.familiarBlockType != None}};
+    float sum = 0;
+    for (const auto& [perk, share, counts] : shares)
+        if (counts && striker.GetIsPerkActive(perk)) sum += share;
+    return sum;
+}
 
 // What gets through the armour; each element is warded off by its own kind. Every blow leaves a scratch.
 int DamageOf(const PlayerData& striker, const PlayerData& victim) {
@@ -38,13 +60,12 @@ int DamageOf(const PlayerData& striker, const PlayerData& victim) {
     };
     int damage = std::max(0, std::max(fist, ConfigData::GetBattleDamage(weapon)) - worn(ConfigData::GetArmor));
     for (const auto element : elements) damage += std::max(0, element(weapon) - worn(element));
-    return std::max(least,
-                    int(float(damage) * PotionLogic::GetBattleDamageMultiplierForBuffType(striker.playerBuffType)));
+    const float more = PotionLogic::GetBattleDamageMultiplierForBuffType(PotionAtWork(striker));
+    return std::max(least, int(float(damage) * more * (1 + ShareOfPerks(striker)) + 0.5f));
 }
 
 bool IsCritical(const PlayerData& striker) {
-    constexpr int everybodys = 5;
-    int chance = everybodys + ConfigData::GetCritChance(WeaponOf(striker));
+    int chance = everybodysCritChance + ConfigData::GetCritChance(WeaponOf(striker));
     if (striker.GetIsPerkActive(PerksType::CriticalStrike)) chance += PerkData::criticalStrike;
     return Random::Range(0, 100) < chance;
 }
@@ -179,9 +200,11 @@ void AnswerStrike(Session& session, const BSONObject& request) {
 void AnswerHarm(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     const World& world = session.room->world;
-    session.account->record.HitPlayer(ConfigData::GetHitForce(BlockType(request["DBl"].int32Value())),
-                                      world.IsBattleOn(session.MapPoint()),
-                                      ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
+    PlayerData& player = session.account->record;
+    const std::int32_t block = request["DBl"].int32Value();
+    if (!IsBlockType(block)) throw BSONError("there is no such block");
+    player.HitPlayer(GetHitForceOn(player, BlockType(block)), world.IsBattleOn(session.MapPoint()),
+                     ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
 }
 
 void AnswerBackToLife(Session& session, const BSONObject& request) {
@@ -213,6 +236,17 @@ void AnswerEndOfBattles(Session& session, const BSONObject& request) {
         SetBattle(session, lockId, false);
 }
 
+// Whoever rests outside a battle is whole again after some seconds. The clients' bars fill then, too.
+void HealTheRested(Room& room, double) {
+    if (!ConfigData::IsHealthRegenerationOnByWorldType(room.world.worldType)) return;
+    for (const Session* each : room.players)
+        if (PlayerData& player = each->account->record; each->isInside && !each->isBeaten &&
+                                                        player.health != player.GetMaxHitPoints() &&
+                                                        !room.world.IsBattleOn(each->MapPoint()))
+            player.CheckIfPlayerCouldBeRevived();
+}
+const RoomClock ENTRY{HealTheRested};
+
 const Gifts ENTRY{
     {LockBattle, 1},        {BattleBarrierBasic, 2}, {BattleScoreBoard, 1},  {WeaponGunLaserScifi, 1},
     {WeaponGunRevolver, 1}, {SpikeTrap, 3},          {FireTrap, 2},          {SlimeShooterTrap, 2},
@@ -231,10 +265,16 @@ const RequestTable ENTRY{{"HOP", AnswerStrike},
 
 void ChangeBattles(Room& room, const std::function<void()>& change) {
     std::vector<std::pair<Vector2i, bool>> barriers;
+    std::vector<std::pair<Session*, BattleState>> fighters;
+    for (Session* each : room.players) fighters.emplace_back(each, room.world.GetBattleState(each->MapPoint()));
     room.world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
         if (As<IBattleBarrier>(item)) barriers.emplace_back(p, room.world.IsBattleOn(p));
     });
     change();
+    for (const auto& [each, before] : fighters)
+        if (const BattleState now = room.world.GetBattleState(each->MapPoint());
+            now != BattleState::Off && now != before)
+            BeginBattleAround(each->account->record);
     for (const auto& [p, wasOn] : barriers) {
         if (room.world.IsBattleOn(p) == wasOn) continue;
         auto* barrier = As<IBattleBarrier>(room.world.GetWorldItemData(p));

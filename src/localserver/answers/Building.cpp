@@ -4,6 +4,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Battles.h"
 #include "localserver/answers/Clans.h"
 #include "localserver/answers/Containers.h"
 #include "localserver/answers/Deeds.h"
@@ -170,6 +171,13 @@ void CountBroken(Session& session, BlockType type, const SeedData* tree, const L
         CountDeed(session, {ExtraArgsType::BreakOthers, 1, InventoryKey(type)});
 }
 
+// With a lock its battle ends, and the barriers close.
+void TakeAway(Room& room, Vector2i p, LayerType layer) {
+    const bool isLock = layer == LayerType::Block && ConfigData::IsBlockLock(room.world.GetBlockType(p));
+    const auto take = [&] { room.world.SetBlock(None, p, layer); };
+    isLock ? ChangeBattles(room, take) : take();
+}
+
 void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     Room& room = *session.room;
     World& world = room.world;
@@ -186,7 +194,7 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     const bool isItsOwn = !world.IsLockDecayedWhenPlayerHitsIt(world.GetWorldItemData(p), player.playerId);
     const Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
     if (!comesBack) CountBroken(session, type, world.GetSeedDataAt(p), loot);
-    world.SetBlock(None, p, layer);
+    TakeAway(room, p, layer);
     room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", player.playerId).Document());
     if (comesBack && isItsOwn) GiveItem(session, InventoryKey(type), 1, PlacedRecords::TakenUp(standing));
     for (const CollectableData& item : loot.items) room.Drop(item, p);
@@ -235,7 +243,8 @@ void AnswerRecall(Session& session, const BSONObject& request) {
     const std::optional<LayerType> layer = IsBlockType(int(type)) ? World::GetLayerOf(type) : std::nullopt;
     const bool isHeld = ConfigData::IsBlockRecallItem(tool) && player.IsItemAvailable(toolKey);
     const bool isThere = layer && world.GetBlockType(p, *layer) == type;
-    if (!isHeld || !isThere || Furniture::IsPartOf(room.furniture, p) ||
+    const bool hasPlace = !world.IsCollectableAmountFull() || ContentsOf(world.GetWorldItemData(p)).empty();
+    if (!isHeld || !isThere || !hasPlace || Furniture::IsPartOf(room.furniture, p) ||
         !session.Reaches(p, ConfigData::GetPlayerRange(&player)) ||
         !ConfigData::IsBlockRecallingAllowed(type, &world, &player, p) ||
         !world.DoesPlayerHaveRightToModifyMapPoint(
@@ -245,12 +254,14 @@ void AnswerRecall(Session& session, const BSONObject& request) {
         return;
     }
     account.Remove(toolKey);
-    const InventoryRecord record =
-        *layer == LayerType::Block ? PlacedRecords::TakenUp(world.GetWorldItemData(p)) : nullptr;
-    world.SetBlock(None, p, *layer);
+    const WorldItem standing = *layer == LayerType::Block ? world.GetWorldItemData(p) : nullptr;
+    const InventoryRecord record = PlacedRecords::TakenUp(standing);
+    const std::vector<ItemSlot> contents = ContentsOf(standing);
+    TakeAway(room, p, *layer);
     room.SendToAll(session.Signed(request));
     room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", player.playerId).Document());
     GiveItem(session, InventoryKey(type), 1, record);
+    for (const CollectableData& item : SpilledFrom(contents)) room.Drop(item, p);
 }
 
 const Gifts ENTRY{{Recall, 3, InventoryItemType::Consumable}};

@@ -52,8 +52,10 @@ void AnswerWorldMessage(Session& session, const BSONObject& request) {
 // Each of the two learns who and where the other is.
 void AnswerPrivateMessage(Session& session, const BSONObject& request) {
     const std::string text = TextOf(session, request, "msg");
-    Session* other = session.server.FindSession(request["TID"].stringValue());
-    if (text.empty() || !other || other == &session) return;
+    const std::string id = request["TID"].stringValue();
+    Session* other = session.server.FindSession(id);
+    if (text.empty() || !other || other == &session)
+        return session.Send(Message("PCM").Add(NetStrings::Success, false).Add("TID", id).Document());
     const auto placeOf = [](const Session& who) { return who.room ? who.room->world.worldName : "#menu"; };
     const auto tell = [&](Session& one, const Session& another) {
         one.Send(Line("PCM", Private, session, another.account->record.playerId, placeOf(another), text).Document());

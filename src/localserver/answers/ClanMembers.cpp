@@ -19,7 +19,7 @@ using enum BlockType;
 namespace {
 constexpr int foundingPrice = 200'000;
 struct Refused {
-    std::string reason;  // as the player reads it
+    std::string reason;  // the key of a text
 };
 
 bool MayLead(const PlayerData& player) {
@@ -77,13 +77,13 @@ Clan Found(Session& session, const BSONObject& request) {
                       tag = request[NetStrings::clanTag].stringValue();
     const auto faction = ClanFaction(request[NetStrings::clanFaction].int32Value());
     std::string info = request[NetStrings::clanInfo].stringValue();
-    if (founder.record.IsInClan()) throw Refused{"You are in a clan already"};
-    if (!OwnsWorld(session, LockWorld)) throw Refused{"You need a world of your own with a World Lock"};
-    if (!MayLead(founder.record)) throw Refused{"Your level is too low"};
-    if (!IsNameFree(session.server, name) || !IsTagFree(session.server, tag)) throw Refused{"The name is taken"};
-    if (faction != ClanFaction::Light && faction != ClanFaction::Dark) throw Refused{"There is no such side"};
-    if (ClanValidator::ValidateClanInfo(info) != NameValidity::Ok) throw Refused{"The text can't be used"};
-    if (founder.record.UseGemsIfPossible(foundingPrice) != UseResult::Success) throw Refused{"You lack gems"};
+    if (founder.record.IsInClan()) throw Refused{"ALREADY_IN_CLAN"};
+    if (!OwnsWorld(session, LockWorld)) throw Refused{"REFUSED_NO_OWN_WORLD"};
+    if (!MayLead(founder.record)) throw Refused{"LEVEL_TOO_LOW"};
+    if (!IsNameFree(session.server, name) || !IsTagFree(session.server, tag)) throw Refused{"REFUSED_NAME"};
+    if (faction != ClanFaction::Light && faction != ClanFaction::Dark) throw Refused{"ERROR_OCCURRED"};
+    if (ClanValidator::ValidateClanInfo(info) != NameValidity::Ok) throw Refused{"INPUT_VALIDITY_INVALID"};
+    if (founder.record.UseGemsIfPossible(foundingPrice) != UseResult::Success) throw Refused{"NOT_ENOUGH_GEMS"};
 
     Clan clan = Clan::Found(session.server);
     clan.name = name;
@@ -125,11 +125,11 @@ void AnswerEnding(Session& session, const BSONObject&) {
     Message answer("TerminateClan");
     try {
         Clan clan = Clan::Of(session);
-        if (session.account->record.clanMemberRank != ClanMemberRank::Leader) throw Refused{"Only its leader can"};
-        if (!OwnsWorld(session, LockClan)) throw Refused{"You have to be in the clan's world"};
+        if (session.account->record.clanMemberRank != ClanMemberRank::Leader) throw Refused{"NO_RIGHTS"};
+        if (!OwnsWorld(session, LockClan)) throw Refused{"REFUSED_NOT_IN_CLAN_WORLD"};
         const World& world = session.room->world;
         if (clan.members.size() > 1 || world.DoesWorldHaveClanTotems() || world.DoesWorldHaveClanQuestBots())
-            throw Refused{"Something of the clan is left"};
+            throw Refused{"REFUSED_CLAN_NOT_EMPTY"};
         clan.Leave(*session.account);
         clan.End(session.server);
         session.Send(answer.Add(NetStrings::Success, true).Document());
@@ -254,14 +254,14 @@ void AnswerLeaving(Session& session, const BSONObject&) {
 Account& Other(Session& session, const Clan& clan, const BSONObject& request) {
     const std::string id = request["TuID"].stringValue();
     const auto account = session.server.FindAccount(id);
-    if (!account || account == session.account || account->record.clanId != clan.id) throw Refused{"No such member"};
+    if (!account || account == session.account || account->record.clanId != clan.id) throw Refused{"PLAYER_NOT_FOUND"};
     return *account;
 }
 
 void Dismiss(Session& session, Clan& clan, Account& other, const BSONObject&) {
     if (!ConfigData::IsKickAllowedForClanMemberRank(session.account->record.clanMemberRank,
                                                     other.record.clanMemberRank))
-        throw Refused{"Your rank is too low"};
+        throw Refused{"NO_RIGHTS"};
     clan.Leave(other);
     clan.Keep(session.server);
     ClanChat::Tell(session.server, clan, other, ClanEvent::PlayerKicked,
@@ -273,7 +273,7 @@ void Dismiss(Session& session, Clan& clan, Account& other, const BSONObject&) {
 void HandOver(Session& session, Account& heir) {
     const Session* other = session.server.FindSession(heir.record.playerId);
     if (!OwnsWorld(session, LockClan) || !other || other->room != session.room)
-        throw Refused{"Both of you have to be in the clan's world"};
+        throw Refused{"REFUSED_NOT_BOTH_IN_CLAN_WORLD"};
     ILockWorld& lock = *session.room->world.lockWorldDataHelper;
     lock.playerWhoOwnsLockId = heir.record.playerId;
     lock.playerWhoOwnsLockName = heir.name;
@@ -288,11 +288,11 @@ void ChangeRank(Session& session, Clan& clan, Account& other, const BSONObject& 
     const ClanMemberRank mine = session.account->record.clanMemberRank, before = other.record.clanMemberRank,
                          after = ClanMemberRank(int(before) + step);
     if (before != ClanMemberRank(request[NetStrings::clanMemberRank].int32Value()))
-        throw Refused{"The rank has changed meanwhile"};
+        throw Refused{"REFUSED_RANK_CHANGED"};
     const bool isAllowed = step > 0 ? ConfigData::IsPromoteAllowedForClanMemberRank(mine, before)
                                     : ConfigData::IsDemoteAllowedForClanMemberRank(mine, before);
-    if (!isAllowed || (mine != Leader && after >= Leader)) throw Refused{"Your rank is too low"};
-    if (step > 0 && after >= CoLeader && !MayLead(other.record)) throw Refused{"The level is too low"};
+    if (!isAllowed || (mine != Leader && after >= Leader)) throw Refused{"NO_RIGHTS"};
+    if (step > 0 && after >= CoLeader && !MayLead(other.record)) throw Refused{"REFUSED_THEIR_LEVEL"};
     if (after == Leader) HandOver(session, other);
     other.record.clanMemberRank = after;
     other.isChanged = true;

@@ -5,8 +5,10 @@
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/SessionClock.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/data/Recipes.h"
+#include "model/player/Condition.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
 
@@ -51,17 +53,20 @@ void AnswerFireworks(Session& session, const BSONObject& request) {
         session.room->Tell(session.Signed(request), &session);
 }
 
-// What lasts ends by the server's clock, for all who see it.
-template <class Reset>
-void EndLater(Session& session, double seconds, const char* id, BlockType type, Reset reset) {
-    session.Later(seconds, [&session, id, type, reset] {
-        reset(session.account->record);
+// What lasts ends when its time is over, wherever the player is, for all who see him.
+void EndWhatIsOver(Session& session) {
+    PlayerData& player = session.account->record;
+    const auto tell = [&](const char* id, const char* key, BlockType type) {
+        if (type == None) return;
         session.account->isChanged = true;
-        const BSONObject news =
-            Message(id).Add("U", session.account->record.playerId).Add("BlockType", type).Document();
-        session.room ? session.room->SendToAll(news) : session.Send(news);
-    });
+        const BSONObject news = Message(id).Add("U", player.playerId).Add(key, type).Document();
+        session.Send(news);
+        if (session.isInside) session.room->SendToAll(news, &session);
+    };
+    tell("RPBf", NetStrings::BlockType, EndPotionInTime(player));
+    tell("RPC", "BlockType", EndCostumeInTime(player));
 }
+const SessionClock ENTRY{EndWhatIsOver};
 
 void AnswerPotion(Session& session, const BSONObject& request) {
     const BlockType type = ConsumableIn(request);
@@ -71,7 +76,7 @@ void AnswerPotion(Session& session, const BSONObject& request) {
     Message answer("uP");
     answer.Add("U", player.playerId).Add("BlockType", type);
     const bool lasts = potion && potion->buffDurationInSeconds > 0;
-    const bool isFree = !lasts || (player.playerBuffType == 0 && player.playerCostumeType == PlayerCostumeType::None);
+    const bool isFree = !lasts || !IsUnderASpell(player);
     if (!potion || !isFree || !UseUp(session, type))
         return session.Send(answer.Add(NetStrings::Success, false).Document());
     answer.Add(NetStrings::Success, true);
@@ -80,8 +85,6 @@ void AnswerPotion(Session& session, const BSONObject& request) {
         const std::int64_t end = BrindleTime::Get().AddSeconds(potion->buffDurationInSeconds).ticks;
         answer.Add("DT", end);
         player.SetPlayerBuffType(potion, end);
-        EndLater(session, potion->buffDurationInSeconds, "RPBf", type,
-                 [](PlayerData& record) { record.SetPlayerBuffType(nullptr, 0); });
     }
     session.room->SendToAll(answer.Document());
 }
@@ -92,13 +95,9 @@ void AnswerCostume(Session& session, const BSONObject& request) {
     const PlayerCostumeType kind = ConfigData::GetPlayerCostumeTypeByBlockType(costume);
     if (!session.isInside || kind == PlayerCostumeType::None) return;
     PlayerData& player = session.account->record;
-    if (player.playerBuffType != 0 || player.playerCostumeType != PlayerCostumeType::None || !UseUp(session, type))
-        return;
-    const int seconds = ConfigData::GetPlayerCostumeOnTime(kind);
-    const DateTime end = BrindleTime::Get().AddSeconds(seconds);
+    if (IsUnderASpell(player) || !UseUp(session, type)) return;
+    const DateTime end = BrindleTime::Get().AddSeconds(ConfigData::GetPlayerCostumeOnTime(kind));
     player.SetPlayerCostume(kind, end);
-    EndLater(session, seconds, "RPC", costume,
-             [](PlayerData& record) { record.SetPlayerCostume(PlayerCostumeType::None); });
     session.room->SendToAll(
         Message("CPC").Add("U", player.playerId).Add("BlockType", type).Add("DT", end.ticks).Document());
 }

@@ -83,7 +83,8 @@ bool HasRoom(const WorldItem& before, const WorldItem& after) {
 
 bool MayMove(const Session& session, Vector2i p, const WorldItem& before, const WorldItem& after) {
     const PlayerData& player = session.account->record;
-    return MayEdit(session, p) && after && before->blockType == after->blockType && HasRoom(before, after) &&
+    const bool isSame = after && before->blockType == after->blockType && before->itemId == after->itemId;
+    return MayEdit(session, p) && isSame && HasRoom(before, after) &&
            std::ranges::all_of(ChangesBetween(before, after), [&](const auto& entry) {
                const auto& [key, amount] = entry;
                return amount > 0 ? player.CanTransfer(key, amount) &&
@@ -100,7 +101,7 @@ void AnswerMove(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     Room& room = *session.room;
     const WorldItem before = room.world.GetWorldItemData(p), after = RecordIn(request);
-    if (!before) return;
+    if (!before) return session.SendInventory();  // it has been dug up meanwhile; the client's count is wrong by now
     if (!MayMove(session, p, before, after))
         return session.Send(Message("SInvWib")
                                 .Add(NetStrings::InventoryKey, session.account->record.GetInventoryAsBinary())

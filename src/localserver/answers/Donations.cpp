@@ -35,10 +35,10 @@ void AnswerDonation(Session& session, const BSONObject& request) {
     const auto own = [&](const ItemSlot& slot) { return slot.playerId == player.playerId; };
     if (!box || !session.room->world.CanPlayerAddDonationBoxItems(&player, p) ||
         std::ranges::count_if(box->slots, own) >= mostOfOnePlayer || int(box->slots.size()) >= box->maxItems)
-        return session.Refuse(request, "This box takes nothing of yours now.");
+        return session.Refuse(request, "REFUSED_DONATION");
     if (!player.CanTransfer(key, amount) || !ConfigData::IsAllowableItemToDonationBox(key.blockType) ||
         ConfigData::GetGenericItemRarity(InventoryKey(key.blockType)) < box->minRarity)
-        return session.Refuse(request, "That can't be given away here.");
+        return session.Refuse(request, "REFUSED_GIFT");
     const InventoryRecord record = player.GetInventoryData(key);
     session.account->Remove(key, amount);
     box->slots.push_back({key, std::int16_t(amount), record, player.playerId});
@@ -58,13 +58,13 @@ void AnswerTakeDonation(Session& session, const BSONObject& request) {
     const PlayerData& player = session.account->record;
     const auto index = std::size_t(request[NetStrings::IndexKey].int32Value());
     if (!box || !session.room->world.CanPlayerTakeDonationBoxItems(&player, p))
-        return session.Refuse(request, "You don't look after this box.");
+        return session.Refuse(request, "NO_RIGHTS_TO_DO_THAT");
     if (index >= box->slots.size() || box->slots[index].key != KeyIn(request) ||
         box->slots[index].amount != request[NetStrings::Amount].int32Value())
-        return session.Refuse(request, "That isn't there any more.");
+        return session.Refuse(request, "REFUSED_GONE");
     const ItemSlot taken = box->slots[index];
     if (player.CanPlayerPick(taken.key, taken.amount) != PickUpResult::All)
-        return session.Refuse(request, "You have no room for it.");
+        return session.Refuse(request, "INVENTORY_FULL_SHORT");
     box->slots.erase(box->slots.begin() + std::ptrdiff_t(index));
     session.account->Add(taken.key, taken.amount, taken.record);
     session.Send(Message("TakeDon")

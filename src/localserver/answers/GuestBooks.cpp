@@ -30,7 +30,7 @@ void AnswerWrite(Session& session, const BSONObject& request) {
     if (!book || text.empty() || text.size() > longest || book->locked || !book->HasRoomForEntries() ||
         book->ContainsMessageFromPlayerID(writer) ||
         !session.room->world.CanPlayerAddGuestBookEntry(&session.account->record, p))
-        return session.Refuse(request, "This book takes no entry of yours now.");
+        return session.Refuse(request, "REFUSED_ENTRY");
     book->playerIds.push_back(writer);
     book->messages.push_back(text);
     book->timestamps.push_back(DateTime::UtcNow().ticks);
@@ -45,11 +45,11 @@ void AnswerDecision(Session& session, const BSONObject& request) {
     const int index = request[NetStrings::IndexKey].int32Value();
     const std::string writer = request["TuID"].stringValue();
     if (!book || !session.room->world.CanPlayerEditGuestBookEntry(&session.account->record, p))
-        return session.Refuse(request, "You don't look after this book.");
+        return session.Refuse(request, "NO_RIGHTS_TO_DO_THAT");
     const auto count =
         std::min({book->playerIds.size(), book->messages.size(), book->timestamps.size(), book->approved.size()});
     if (index < 0 || std::size_t(index) >= count || book->playerIds[std::size_t(index)] != writer)
-        return session.Refuse(request, "That entry isn't there any more.");
+        return session.Refuse(request, "REFUSED_GONE");
     if (isAccepted) book->approved[std::size_t(index)] = 1;
     if (isRemoved) {
         book->playerIds.erase(book->playerIds.begin() + index);

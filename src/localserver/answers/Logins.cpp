@@ -65,6 +65,13 @@ std::string NewToken(KeptDocument& login) {
     return token;
 }
 
+// A device that has one must be let in by it, whatever happens to this server.
+std::string KeptToken(Server& server, KeptDocument& login) {
+    const std::string token = NewToken(login);
+    if (!server.Save()) throw std::runtime_error("nothing can be saved");
+    return token;
+}
+
 bool IsRight(const KeptDocument& login, const std::string& typed) {
     const std::string hash = TextIn(login, password);
     return !hash.empty() && crypto_pwhash_str_verify(hash.c_str(), typed.data(), typed.size()) == 0;
@@ -110,7 +117,7 @@ Json LogIn(Server& server, const Json& request) {
     KeptDocument& login = LoginOf(server, account->id);
     const Check check = CheckPassword(login, request.at("password"));
     if (check != Check::Right) return Refused(check);
-    return {{"login", "true"}, {"identityId", TextIn(login, identity)}, {"logintoken", NewToken(login)}};
+    return {{"login", "true"}, {"identityId", TextIn(login, identity)}, {"logintoken", KeptToken(server, login)}};
 }
 
 Json ChangePassword(Server& server, const Json& request) {
@@ -121,7 +128,7 @@ Json ChangePassword(Server& server, const Json& request) {
     const Check check = CheckPassword(login, request.at("oldpassword"));
     if (check != Check::Right) return Refused(check);
     Logins::SetPassword(server, account->id, typed);
-    return {{"changed", "true"}, {"logintoken", NewToken(login)}};
+    return {{"changed", "true"}, {"logintoken", KeptToken(server, login)}};
 }
 
 // Whoever reads the address's mails can set a new password: so a device whose login has ended doesn't choose it. A
@@ -181,7 +188,17 @@ void AnswerRename(Session& session, const BSONObject& request) {
     session.Send(answer.Document());
 }
 
-const RequestTable ENTRY{{"RenamePlayer", AnswerRename}};
+// It may have been confirmed by the link in a mail meanwhile.
+void AnswerAddress(Session& session, const BSONObject&) {
+    if (!session.account) return;
+    const Logins::Address address = Logins::AddressOf(session.server, session.account->id);
+    session.Send(Message("GEmail")
+                     .Add(NetStrings::EmailKey, address.email)
+                     .Add(NetStrings::EmailVerifiedKey, address.isVerified)
+                     .Document());
+}
+
+const RequestTable ENTRY{{"RenamePlayer", AnswerRename}, {"GEmail", AnswerAddress}};
 }  // namespace
 
 void Logins::NoteName(Server& server, const Account& account) {

@@ -4,6 +4,17 @@
 #include "model/bson/SimpleBSON.h"
 #include "model/requests/Message.h"
 
+ByteArray PublicRecordOf(const PlayerData& player) {
+    PlayerData looks;
+    looks.gender = player.gender;
+    looks.skinColorIndex = player.skinColorIndex;
+    looks.defaultFaceAnimationIndex = player.defaultFaceAnimationIndex;
+    looks.hotSpotsBlockTypes = player.hotSpotsBlockTypes;
+    looks.clanName = player.clanName;
+    looks.clanTag = player.clanTag;
+    return SimpleBSON::Dump(looks.GetAsBSON()).value();
+}
+
 void SendLooks(Session& session, const char* id, const std::vector<std::string>& playerIds) {
     constexpr std::size_t most = 200;
     std::vector<std::string> ids, names;
@@ -11,16 +22,7 @@ void SendLooks(Session& session, const char* id, const std::vector<std::string>&
     for (const std::string& playerId : playerIds) {
         const auto account = ids.size() < most ? session.server.FindAccount(playerId) : nullptr;
         if (!account) continue;
-        const PlayerData& from = account->record;
-        PlayerData looks;
-        looks.gender = from.gender;
-        looks.skinColorIndex = from.skinColorIndex;
-        looks.defaultFaceAnimationIndex = from.defaultFaceAnimationIndex;
-        looks.hotSpotsBlockTypes = from.hotSpotsBlockTypes;
-        looks.clanName = from.clanName;
-        looks.clanTag = from.clanTag;
-        answer.Add(NetStrings::friendPlayerDatas + std::to_string(ids.size()),
-                   SimpleBSON::Dump(looks.GetAsBSON()).value());
+        answer.Add(NetStrings::friendPlayerDatas + std::to_string(ids.size()), PublicRecordOf(account->record));
         ids.push_back(playerId);
         names.push_back(account->name);
     }

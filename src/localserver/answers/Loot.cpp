@@ -28,6 +28,13 @@ Loot Harvest(const SeedData& tree) {
 }
 }  // namespace
 
+std::vector<CollectableData> SpilledFrom(const std::vector<ItemSlot>& contents) {
+    std::vector<CollectableData> items;
+    for (const ItemSlot& slot : contents)
+        items.emplace_back(slot.key.blockType, std::max<std::int16_t>(slot.amount, 1), slot.key.itemType, slot.record);
+    return items;
+}
+
 Loot LootOf(const World& world, Vector2i p, LayerType layer) {
     const BlockType type = world.GetBlockType(p, layer);
     const SeedData* tree = world.GetSeedDataAt(p);
@@ -47,8 +54,7 @@ Loot LootOf(const World& world, Vector2i p, LayerType layer) {
         Add(loot, InventoryKey(ConfigData::GetBlockExtraDropBlock(type)), 1);
     // Whatever was in it spills.
     if (layer == LayerType::Block)
-        for (const ItemSlot& slot : ContentsOf(world.GetWorldItemData(p)))
-            loot.items.emplace_back(slot.key.blockType, std::max<std::int16_t>(slot.amount, 1), slot.key.itemType,
-                                    slot.record);
+        for (CollectableData& item : SpilledFrom(ContentsOf(world.GetWorldItemData(p))))
+            loot.items.push_back(std::move(item));
     return loot;
 }

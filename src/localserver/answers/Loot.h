@@ -2,6 +2,7 @@
 #pragma once
 #include "model/world/CollectableData.h"
 
+struct ItemSlot;
 class World;
 
 struct Loot {
@@ -10,3 +11,4 @@ struct Loot {
 };
 // Asked while the block still stands.
 Loot LootOf(const World& world, Vector2i p, LayerType layer);
+std::vector<CollectableData> SpilledFrom(const std::vector<ItemSlot>& contents);

@@ -121,6 +121,8 @@ void AnswerSeat(Session& session, const BSONObject& request) {
     if (!seat->isPlayerIn || seat->playerId == playerId) {
         seat->isPlayerIn = As<IReservedPosition>(wanted)->isPlayerIn;
         seat->isClosed = As<IReservedPosition>(wanted)->isClosed;
+        seat->isAnimationOn = wanted->isAnimationOn;
+        seat->useAnotherSprite = wanted->useAnotherSprite;
         seat->playerId = seat->isPlayerIn ? playerId : "";
     }
     room.Tell(Message("RpUo").Add(p).Add(*seat).Document());

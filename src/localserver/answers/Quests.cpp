@@ -129,7 +129,7 @@ void AnswerClaim(Session& session, const BSONObject& request) {
     }
     const std::shared_ptr<DailyQuest> quest = slot->currentQuest;
     Reward(*session.account, *quest, answer);
-    *slot = {BrindleTime::Get() + TimeSpan::FromHours(ConfigData::GetQuestHourLimit(&player)), nullptr};
+    (player.*kind.leave)(int(slot - slots.begin()));  // the next one is as long in coming as after a dropped one
     answer.Set("DT", slot->nextTimeSlotIsAvailable.ticks);
     session.Send(answer);
     CountDeed(session, {ExtraArgsType::Daily_Quest, 1, {}, id});

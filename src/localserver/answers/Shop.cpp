@@ -5,6 +5,7 @@
 #include "base/Text.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
 #include "model/data/InventorySlotUpgrades.h"
 #include "model/data/RediDoreShopItem.h"
 #include "model/data/Sales.h"
@@ -66,6 +67,7 @@ void AnswerPack(Session& session, const BSONObject& request) {
     const Message answer = LocalShop::Deliver(session, "BIPack", pack);
     Charge(session, "RG", price);
     session.Send(answer.Document());
+    CountForAchievements(session, {ExtraArgsType::Buy, price});
 }
 
 // --- For byte coins

@@ -23,6 +23,16 @@ BSONValue RecordOf(const World& world, Vector2i p) {
 
 // --- Connecting ---
 
+// The client has drawn the wire already, or cut it, and what hangs on it has changed.
+void SendEnds(Session& session, const std::vector<Vector2i>& ends) {
+    const World& world = session.room->world;
+    for (const Vector2i p : ends) {
+        if (!world.IsMapPointInWorld(p)) continue;
+        session.Send(Message("WirU").Add(NetStrings::wiringItemBase, RecordOf(world, p)).Add(p).Document());
+        if (const WorldItem item = world.GetWorldItemData(p)) session.Send(Message("WIU").Add(*item).Add(p).Document());
+    }
+}
+
 template <bool connects>
 void AnswerConnection(Session& session, const BSONObject& request) {
     const std::vector<Vector2i> points = ReadMapPoints(request);
@@ -34,6 +44,7 @@ void AnswerConnection(Session& session, const BSONObject& request) {
     answer.Add(points);
     const auto refuse = [&](const char* reason) {  // the key of a text: the client knows the player's language
         session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, reason).Document());
+        SendEnds(session, points);
     };
     if (!all([&](Vector2i p) { return world.IsMapPointInWorld(p) && session.Reaches(p, reach); }))
         return refuse("WIRING_TOO_FAR");

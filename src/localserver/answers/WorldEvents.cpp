@@ -132,7 +132,7 @@ BSONObject CreatureNews(const WorldEvent& now) {
     }
     return Tell(now.event)
         .Add(now.start)
-        .Add("dir", now.direction)
+        .Add(NetStrings::Direction, now.direction)
         .Add(NetStrings::WorldRandomEventValueUpdate, now.since.ticks)
         .Document();
 }

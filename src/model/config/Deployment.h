@@ -13,11 +13,15 @@ inline std::string locationServiceAddress, locationServiceKey;  // knows where a
 std::string GetLocationServiceURI(std::string_view ip);
 
 inline std::string accountServiceAddress;  // names and passwords; only https
+inline std::string identityPoolId;         // of the service that knows devices; each pool has identities of its own
 inline std::string tuningAddress;          // answers with the switches of RemoteTuningVariables
 // Pages for players; a link without an address is dimmed.
 inline std::string lostPasswordPage, termsPage, privacyPage, dataProcessingPage, personalDataPage, helpPage;
 inline std::string supportAddress;  // for e-mail
 inline std::string newsAddress;     // of the news and their pictures; empty: those that came with the game
+
+// The shop for programs that sells the game, and the game's name there.
+inline std::string storeAddress, packageIdentifier;
 
 // --- The game's pages elsewhere. Without a video platform the menu has no page for them; a link without an address
 // has no button.

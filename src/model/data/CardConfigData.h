@@ -52,4 +52,14 @@ ItemRollValuation GetCardBlockRarity(BlockType type);  // None for what is no ca
 constexpr bool IsBlockCardBackConsumableItem(BlockType type) {
     return type == BlockType::CardBackSpecial01Consumable || type == BlockType::CardBackSpecial02Consumable;
 }
+constexpr CardBacks GetCardBackTypeByBlockType(BlockType type) {  // Basic for what is no back
+    return type == BlockType::CardBackSpecial01Consumable   ? CardBacks::Special01
+           : type == BlockType::CardBackSpecial02Consumable ? CardBacks::Special02
+                                                            : CardBacks::Basic;
+}
+constexpr BlockType GetBlockTypeByCardBackType(CardBacks back) {  // None for the basic one, which all have
+    return back == CardBacks::Special01   ? BlockType::CardBackSpecial01Consumable
+           : back == CardBacks::Special02 ? BlockType::CardBackSpecial02Consumable
+                                          : BlockType::None;
+}
 }  // namespace CardConfigData

@@ -31,6 +31,9 @@ CardLeagues CardSeasonData::GetCardLeagueFromRating(int rating) {
     return CardLeagues(league);
 }
 int CardSeasonData::GetCardLeagueMinRating(CardLeagues league) { return LeagueOf(league).minRating; }
+int CardSeasonData::GetCardLeagueMaxRating(CardLeagues league) {
+    return league == CardLeagues::None ? 0 : LeagueOf(CardLeagues(int(league) + 1)).minRating;
+}
 int CardSeasonData::GetRatingAfterMatch(int rating, int change) {
     using enum CardLeagues;
     const CardLeagues league = GetCardLeagueFromRating(rating);
@@ -39,3 +42,16 @@ int CardSeasonData::GetRatingAfterMatch(int rating, int change) {
     return std::max(Clamped<std::int32_t>(std::int64_t(rating) + change), least);
 }
 int CardSeasonData::GetDustRewardForReachingLeagueFirstTime(CardLeagues league) { return LeagueOf(league).dust; }
+
+namespace {
+constexpr int rankScores[] = {0, 50, 100, 150, 300, 600, 1200, 4800}, scoreOfTier = 4800;
+}
+CardRank CardSeasonData::GetCardPlayerRankFromScore(int score) {
+    if (score >= rankScores[int(PlayerRanks::Legend)]) return {PlayerRanks::Legend, score / scoreOfTier};
+    int rank = 0;
+    while (rankScores[rank + 1] <= score) rank++;
+    return {PlayerRanks(rank), 0};
+}
+int CardSeasonData::GetCardPlayerRankMinScore(CardRank rank) {
+    return rank.rank == PlayerRanks::Legend ? std::max(rank.tier, 1) * scoreOfTier : rankScores[int(rank.rank)];
+}

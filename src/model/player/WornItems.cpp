@@ -10,6 +10,7 @@
 #include "model/config/rules/ItemKinds.h"
 #include "model/data/Recipes.h"
 #include "model/items/Containers.h"
+#include "model/player/Condition.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
 #include "model/player/PlayerData.h"
@@ -99,8 +100,9 @@ float PlayerData::GetSwimmingSpeedMultiplier() const {
 SpeechBubbleVisualLookType PlayerData::GetSpeechBubbleVisualLookType() const {
     if (playerCostumeType != PlayerCostumeType::None)
         return ConfigData::GetSpeechBubbleVisualLookTypeByPlayerCostumeType(playerCostumeType);
-    const auto byPotion = ConfigData::GetSpeechBubbleVisualLookTypeByPlayerPotionType(BlockType(playerBuffType));
-    if (playerBuffType != 0 && byPotion != SpeechBubbleVisualLookType::Default) return byPotion;
+    const BlockType potion = PotionAtWork(*this);
+    const auto byPotion = ConfigData::GetSpeechBubbleVisualLookTypeByPlayerPotionType(potion);
+    if (potion != BlockType::None && byPotion != SpeechBubbleVisualLookType::Default) return byPotion;
     return ConfigData::GetSpeechBubbleVisualLookTypeByMagicHotSpotBlockType(hotSpotsBlockTypes[Slot::Magic]);
 }
 

@@ -42,19 +42,7 @@ void OutgoingMessages::SendClaimCardSeasonRewards(std::int64_t seasonStartTicks)
 // --------------------------------------------------------------------------------------------------------- matches
 
 namespace {
-// What a message of the match layer is about.
-enum class Action : std::int32_t {
-    ChallengeRequest = 0,
-    AcceptChallengeRequest = 2,
-    CancelChallenge = 3,
-    UpdateChallenge = 4,
-    GameRequest = 8,
-    AcceptGameRequest = 10,
-    ReadyToPlay = 11,
-    CancelAll = 13,
-    RematchRequest = 21,
-    AcceptRematch = 23
-};
+using Action = MultiplayerMinigameAction;
 Message Match(const char* id, Action action) { return Message(id).Add(NetStrings::multiplayerMiniGameAction, action); }
 Message Match(const char* id, Action action, MultiplayerMinigameType gameType) {
     return Match(id, action).Add(NetStrings::multiplayerMiniGameType, gameType);

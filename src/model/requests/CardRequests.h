@@ -3,18 +3,9 @@
 #include <string>
 
 #include "model/bson/BSONValue.h"
+#include "model/config/CardGameTypes.h"
 #include "model/player/CollectionCardData.h"
 #include "model/player/InventoryKey.h"
-
-enum class MultiplayerMinigameType : std::int32_t {
-    None,
-    CardGameBasic,
-    CardGameAdvanced,
-    CardGameTournament,
-    CardGameAIBasic,
-    CardGameAIAdvanced,
-    CardGameAITournament
-};
 
 namespace OutgoingMessages {
 // --- Collection, packs, seasons

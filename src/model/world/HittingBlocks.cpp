@@ -7,6 +7,7 @@
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/items/Doors.h"
+#include "model/player/Condition.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PotionMultipliers.h"
 #include "model/player/StaticPlayer.h"
@@ -24,7 +25,7 @@ bool IsBouncy(BlockType type) {
 
 // The drinker of these potions breaks blocks faster.
 float StrengthOf(const PlayerData& player) {
-    return PotionLogic::GetBlockDamageMultiplierForBuffType(player.playerBuffType);
+    return PotionLogic::GetBlockDamageMultiplierForBuffType(PotionAtWork(player));
 }
 
 bool IsUsable(BlockType inHand, const PlayerData& player) {

@@ -18,6 +18,7 @@ const ScreenSample ENTRY[] = {
     {Screen::MainMenuShop, [] { Shop::Open("Items"); }, "items"},
     {Screen::MainMenuShop, [] { Shop::Open("Essentials"); }, "shelf"},
     {Screen::MainMenuShop, [] { Shop::Open("Blueprints"); }, "blueprints"},
+    {Screen::MainMenuShop, [] { Shop::Open("Clan"); }, "clans"},
     {Screen::MainMenuShop, [] { Shop::Open("Gems"); }, "gems"},
     {Screen::OpenItemPackUI, [] { Shop::ShowWon(prizes); }},
     {Screen::OpenItemPackUI, [] { Shop::ShowWon(prizes, {.isOpen = true}); }, "open"},

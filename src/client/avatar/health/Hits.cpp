@@ -20,6 +20,7 @@
 #include "model/config/rules/WorldTypes.h"
 #include "model/config/rules/WornItems.h"
 #include "model/data/AIEnemyConfigData.h"
+#include "model/player/Condition.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/BlockRequests.h"
@@ -34,8 +35,6 @@ constexpr BlockSet stunning{ZombieTrap,        FireBallShooterTrap, NetherFireBa
                             PirateCannon,      HalloweenCannon};
 constexpr BlockSet lasting{PoisonTrap,         LabPoisonTrap,       AlienPoisonPlant, FlameConstantTrap,
                            PoisonConstantTrap, TeslaSphereConstant, FrostConstantTrap};
-constexpr BlockSet fires{Lava, MiningLava1, JetRacePlasmaBlock};
-
 }  // namespace
 
 bool Player::HitPlayerFromBlock(BlockType block, Vector2i mapPoint, bool shouldEndDamageFromTrap) {
@@ -53,10 +52,7 @@ bool Player::HitPlayerFromBlock(BlockType block, Vector2i mapPoint, bool shouldE
     if (shouldEndDamageFromTrap && !lasting.Contains(SessionState::world->GetBlockType(mapPoint)))
         if (const WorldItem trap = SessionState::world->GetWorldItemData(mapPoint)) trap->doDamageNow = false;
 
-    int force = ConfigData::GetHitForce(block);
-    if (fires.Contains(block) && ConfigData::HasPerk(myPlayerData, PerksType::FireWalker))
-        force = int((1 - PerkData::fireWalker) * float(force) + 0.5f);
-    return HitPlayerFromBlock(force, block, mapPoint);
+    return HitPlayerFromBlock(myPlayerData ? GetHitForceOn(*myPlayerData, block) : 0, block, mapPoint);
 }
 
 bool Player::HitPlayerFromBlock(int hitForce, BlockType block, Vector2i mapPoint) {

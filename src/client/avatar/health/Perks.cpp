@@ -15,6 +15,7 @@
 #include "model/config/Avatar.h"
 #include "model/config/Geometry.h"
 #include "model/config/text/TextManager.h"
+#include "model/player/Condition.h"
 #include "model/player/PlayerData.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
@@ -92,7 +93,7 @@ void Player::CheckShouldDoBattleOnNotification() {
     if (now == BattleState::Off || now == battleStateInLastMapPoint) return;
     battleStateInLastMapPoint = now;
     if (isLocalPlayer) DoBattleOnNotification();
-    if (myPlayerData) myPlayerData->ResetHealth();
+    if (myPlayerData) BeginBattleAround(*myPlayerData);
 }
 
 void Player::DoBattleOnNotification() {

@@ -16,6 +16,7 @@
 #include "model/config/rules/AvatarLook.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/config/rules/Traps.h"
+#include "model/player/Condition.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/BlockRequests.h"
 #include "model/world/BlockSet.h"
@@ -73,7 +74,7 @@ void Player::CheckBadBowels() {
 
 void Player::InitPotionEffects() {
     if (myPlayerData)
-        ActivatePotionEffect(BlockType(myPlayerData->playerBuffType));
+        ActivatePotionEffect(PotionAtWork(*myPlayerData));
     else
         DeactivatePotionEffect();
 }

@@ -72,9 +72,9 @@ void Player::ActivateBackParticleSystem(bool skipIsEmmittingCheck) {
     if (!skipIsEmmittingCheck && trace && trace->IsPlaying()) return;
     if (*backEffect == AvatarEffect::Flames)
         EffectOf(AvatarEffect::Flames).node->GetOrAddComponent<LoopingSound>()->Play(Sounds::Find("SFX/jet_loop"));
-    PlayEffect(*backEffect, *backEffect == AvatarEffect::Feathers
-                                ? std::optional(ConfigData::GetBlockParticleColor(GetBackBlockType()))
-                                : std::nullopt);
+    const BlockType item = GetBackBlockType();
+    const bool isColored = *backEffect != AvatarEffect::Exhaust && item != BlockType::None;
+    PlayEffect(*backEffect, isColored ? std::optional(ConfigData::GetBlockParticleColor(item)) : std::nullopt);
 }
 // A puff is never cut short.
 void Player::DeactivateBackParticleSystem() {

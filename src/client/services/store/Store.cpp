@@ -1,14 +1,15 @@
 #include "client/services/store/Store.h"
 
 #include "base/Log.h"
-#include "base/Settings.h"
 #include "engine/device/Web.h"
+#include "model/config/Deployment.h"
 
 namespace {
 std::string AddressOfOwnPage() {
-    const std::string address = Settings::Device().GetString("StoreAddress");
-    const std::string package = Settings::Device().GetString("PackageIdentifier");
-    return address.empty() || package.empty() ? "" : address + "/store/apps/details?id=" + package;
+    using namespace ConfigData;
+    return storeAddress.empty() || packageIdentifier.empty()
+               ? ""
+               : storeAddress + "/store/apps/details?id=" + packageIdentifier;
 }
 }  // namespace
 

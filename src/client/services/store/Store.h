@@ -3,6 +3,6 @@
 
 namespace Store {
 bool HasOwnPage();
-// In the browser. The settings "StoreAddress" and "PackageIdentifier" say where it is; without them nothing opens.
+// In the browser. The deployment says where it is; without that nothing opens.
 void OpenOwnPage();
 }  // namespace Store

@@ -4,6 +4,7 @@
 #include "client/session/SceneLoader.h"
 #include "client/session/startup/TitleScreenLogic.h"
 #include "client/ui/mainmenu/PassingLand.h"
+#include "client/ui/popups/Ask.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
@@ -92,7 +93,12 @@ void LoadingScreen::Update() {
     if (IsSceneLoading())
         ShowProgress();
     else if (std::exchange(sceneLoading, nullptr))
-        nextWorldName.clear();  // or the way back to the menu would name it
+        nextWorldName.clear();      // or the way back to the menu would name it
+    constexpr float patience = 15;  // the scene changes have their own
+    if (!isFullScreen && !IsSceneLoading() && shownTime > patience) {
+        HideLoading();
+        TellWhyNot("ERROR", Text("CONNECTION_LOST"));
+    }
     if (hasDots) label->ShowFirst(label->CharacterCount() - 2 + int(shownTime * 4) % 3);
 }
 

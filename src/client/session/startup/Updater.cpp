@@ -53,11 +53,23 @@ void ReadSwitches(bool isWeakDevice) {
         {ConfigData::useCollectableAnimationSaveKey, ConfigData::useCollectableAnimation, !isWeakDevice},
         {ConfigData::useDebrisParticlesSaveKey, ConfigData::useDebrisParticles, !isWeakDevice},
         {ConfigData::isFirstAdShownSaveKey, ConfigData::isFirstAdShown, 0},
-        {ConfigData::useGameplayUIOffsetSaveKey, ConfigData::useGameplayUIOffset, 0},
         {ConfigData::useDefaultControlLayoutSaveKey, ConfigData::useDefaultControlLayout, 1},
     };
     for (const auto& each : switches) each.value = settings.GetInt(each.key, each.otherwise) == 1;
     if (ConfigData::isLowMemoryDevice) ConfigData::useShadows = false;
+}
+
+// The first start sees whether there is a notch to keep clear of. Later the player decides.
+void ReadNotch() {
+    constexpr float leastNotch = 20;  // pixels
+    Settings& settings = Settings::Device();
+    const char* key = ConfigData::useGameplayUIOffsetSaveKey;
+    ConfigData::SetNotchOffsetFactorBySafeAreaX(Window::SafeAreaX(), Window::Size().x);
+    if (!settings.HasKey(key)) {
+        settings.SetInt(key, Window::SafeAreaX() > leastNotch);
+        settings.Save();
+    }
+    ConfigData::useGameplayUIOffset = settings.GetInt(key) == 1;
 }
 
 void ReadNumbers() {
@@ -84,7 +96,7 @@ void ReadSettingsOnce() {
     if (std::exchange(ConfigData::isSaveLoaded, true)) return;
     const int megabytes = Device::MemoryInMegabytes();
     ConfigData::isLowMemoryDevice = megabytes <= 1024;
-    ConfigData::SetNotchOffsetFactorBySafeAreaX(Window::SafeAreaX(), Window::Size().x);
+    ReadNotch();
     NimbusAnalyticsHelper::TrackAppLaunch();
     TutorialAnalytics::CountFirstStart();
     EmberlyManager::Init();
@@ -111,6 +123,7 @@ void Updater::Awake() {
         DestroyNow(ControllerHelper::networkClient->node);
     MakeMissingObjects();
     Services::Start();
+    ChatterlyHelper::Init();
     ControllerHelper::Init();
     ApplySettings();
 }

@@ -1,5 +1,7 @@
 #include "client/ui/framework/BrindleInputField.h"
 
+#include <map>
+
 #include "base/Log.h"
 #include "base/Text.h"
 #include "engine/device/Input.h"
@@ -7,12 +9,14 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/LayoutFile.h"
 
 namespace {
 Ref<Canvas> canvas;  // over everything, through all scenes
 Ref<InputField> field;
-std::string lastKnownText;
+std::map<std::string, std::string> unfinished;  // by addressee
+std::string addressee, hint;
 int characterLimit = 0;
 bool isOpen = false;
 bool wasOpened = false;  // since the last ClearData
@@ -28,7 +32,7 @@ std::string WithinLimit(const std::string& text) {
 // The answer comes last: it may open the next entry.
 void Finish(BrindleInputField::Answer answer, bool keepsText) {
     const std::string text = BrindleInputField::GetText();
-    lastKnownText = keepsText ? text : "";
+    unfinished[addressee] = keepsText ? text : "";
     isOpen = false;
     characterLimit = 0;
     if (canvas) canvas->node->SetActive(false);
@@ -49,6 +53,7 @@ bool Make() {
     canvas = Canvas::Create("BrindleInputField", 100);
     Scenes::Keep(canvas->node);
     field = Layouts::Load("TextEntry", canvas->node)->GetComponentInChildren<InputField>(true);
+    field->placeholder = field->node->Find("Placeholder")->GetComponent<Label>();
     if (Input::HasScreenKeyboard()) field->node->rectangle->SetAnchors({0, 0.5f}, {1, 0.5f});
     field->node->AddComponent<BackKey>();
     field->submitted.Add(
@@ -68,14 +73,15 @@ void BrindleInputField::SetCharacterLimit(int limit) {
 
 void BrindleInputField::Open(const std::string& text, bool keepLastKnownText, Keyboard keyboard) {
     if (!Make()) return;
-    if (!keepLastKnownText) lastKnownText = text;
+    if (!keepLastKnownText) unfinished[addressee] = text;
     isOpen = wasOpened = true;
     canvas->node->SetActive(true);
     field->content = keyboard.secure       ? InputField::Content::Password
                      : keyboard.onlyDigits ? InputField::Content::Digits
                                            : InputField::Content::Any;
     field->longest = characterLimit;
-    field->SetText(WithinLimit(lastKnownText), false);
+    field->placeholder->SetText(hint);
+    field->SetText(WithinLimit(unfinished[addressee]), false);
     field->TakeKeyboard();
 }
 
@@ -84,11 +90,19 @@ void BrindleInputField::Close() { Finish(wasOpened ? onClose : nullptr, true); }
 bool BrindleInputField::IsOpen() { return isOpen; }
 bool BrindleInputField::IsFocused() { return isOpen && field && field->HasKeyboard(); }
 bool BrindleInputField::HasBackKey() { return isOpen || frameOfCancel == Clock::frameCount; }
-std::string BrindleInputField::GetText() { return isOpen && field ? field->Text() : lastKnownText; }
-void BrindleInputField::SetLastKnownText(const std::string& text) { lastKnownText = text; }
+std::string BrindleInputField::GetText() { return isOpen && field ? field->Text() : unfinished[addressee]; }
+
+void BrindleInputField::SetAddressee(const std::string& id, const std::string& newHint) {
+    if (isOpen && field) unfinished[addressee] = field->Text();
+    addressee = id;
+    hint = newHint;
+}
+void BrindleInputField::KeepFor(const std::string& id, const std::string& text) { unfinished[id] = text; }
 
 void BrindleInputField::ClearData() {
     ClearCallbacks();
     Finish(nullptr, false);
+    unfinished.clear();
+    addressee = hint = "";
     wasOpened = false;
 }

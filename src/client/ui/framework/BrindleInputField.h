@@ -3,6 +3,7 @@
 //     BrindleInputField::ClearCallbacks();
 //     BrindleInputField::onComplete = [](const std::string& text) { ... };
 //     BrindleInputField::SetCharacterLimit(15);
+//     BrindleInputField::SetAddressee("clan", Text("TO_CLAN"));
 //     BrindleInputField::Open();
 #pragma once
 #include <functional>
@@ -17,6 +18,11 @@ void ClearCallbacks();
 
 void SetCharacterLimit(int limit);  // in UTF-16 units, for the next entry; 0 sets none
 
+// Whom the text is for, until somebody else is named. The empty line shows it, and an unfinished text comes back only
+// for the same one.
+void SetAddressee(const std::string& id, const std::string& hint);
+void KeepFor(const std::string& id, const std::string& text);  // what couldn't be sent
+
 struct Keyboard {
     bool onlyDigits = false, secure = false;
 };
@@ -28,6 +34,5 @@ bool IsOpen();
 bool IsFocused();
 bool HasBackKey();  // in this frame the key is the entry's, not a screen's
 std::string GetText();
-void SetLastKnownText(const std::string& text);
 void ClearData();
 }  // namespace BrindleInputField

@@ -2,10 +2,12 @@
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 
 void BaseMenuUI::Press(const std::function<void()>& handler) const {
     if (!ShouldWeHandleButtonPress()) return;
     PlayButtonClick();
+    const PopupRequests::Asking questions(screen);
     handler();
 }
 

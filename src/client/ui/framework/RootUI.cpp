@@ -13,10 +13,13 @@
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/popups/QueuedPopupUI.h"
+#include "client/ui/widgets/DropDown.h"
+#include "client/view/FreeSpaceController.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
+#include "features/chat/Chat.h"
 #include "features/containers/Containers.h"
 #include "features/people/People.h"
 #include "features/races/Races.h"
@@ -54,7 +57,8 @@ void RootUI::Init() {
     if (Canvas* canvas = GetComponent<Canvas>())
         canvas->resized.Add(this, [this](Vector2) {
             // Below the old screen's edge a hidden drawer would stand in the middle of the new one.
-            const GameplayUI* hud = isGamePlayUIHided ? GetUIElementOfType<GameplayUI>() : nullptr;
+            const bool isHidden = isGamePlayUIHided || IsVeilLayerUsed(0);
+            const GameplayUI* hud = isHidden ? GetUIElementOfType<GameplayUI>() : nullptr;
             if (hud && hud->inventoryControl) hud->inventoryControl->node->SetActive(false);
             StopRoutine(layingOutAnew);
             layingOutAnew = StartRoutine(LayOutAnew());
@@ -97,7 +101,7 @@ Routine RootUI::LayOutAnew() {
     const PopupRequests& questions = *PopupRequests::OfScene();
     const auto isFishing = [] { return LocalAvatar() && LocalAvatar()->IsFishing(); };  // a fight can't begin anew
     while (isFishing() || orderOfMenus.size() > 1 || !questions.IsEmpty() || IsAnyBlackVeilTweening() ||
-           BrindleInputField::IsOpen())
+           BrindleInputField::IsOpen() || InventoryControl::IsTradeOpen())
         co_await Wait::NextFrame();
     std::vector<Screen> notices;  // outside the stack
     for (const auto& [name, menu] : ourCachedMenus)
@@ -113,7 +117,11 @@ Routine RootUI::LayOutAnew() {
     MakeAll();
     for (const Screen notice : notices) OnOrOffMenu(notice);
     co_await Wait::NextFrame();  // the new display is known to all
-    if (const GameplayUI* hud = ControllerHelper::gameplayUI) hud->inventoryControl->MoveToSavedPosition();
+    if (const GameplayUI* hud = ControllerHelper::gameplayUI) {
+        hud->inventoryControl->MoveToSavedPosition();
+        hud->GetChatControl()->MoveToSavedPosition();
+    }
+    FreeSpaceController::ForceUpdate();  // signs speak again
 }
 
 void RootUI::OnDestroy() {
@@ -127,6 +135,7 @@ void RootUI::Update() {
     const PlayerData* player = StaticPlayer::playerData;
     if (!Input::WasPressed(Key::Escape) || !player || !player->HasCompletedIntroTutorial()) return;
     if (BrindleInputField::HasBackKey() || InputField::IsTyping()) return;
+    if (DropDown::CloseOpenOne()) return;
     if (BaseMenuUI* topMost = GetMenufromCache(GetTopMostMenuItem())) topMost->HardwareBackButtonPressed();
 }
 

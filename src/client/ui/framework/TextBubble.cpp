@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/Numbers.h"
+#include "base/Text.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/FloatingUIElementUtility.h"
 #include "client/ui/sprites/UISpriteStorage.h"
@@ -29,8 +31,22 @@ void TextBubble::SetLook(const BubbleLook& look) {
     label->SetStyle(style);
 }
 
+// Players choose sizes from 9 to 36, which is the whole. The label's own letters are larger.
+static std::string AsShares(std::string text) {
+    constexpr std::string_view tag = "<size=";
+    constexpr int whole = 36;
+    for (std::size_t at = text.find(tag); at != std::string::npos; at = text.find(tag, at + 1)) {
+        const std::size_t from = at + tag.size(), end = text.find('>', from);
+        const auto size = end == std::string::npos ? std::nullopt : ParseInt32(Trim(text.substr(from, end - from)));
+        if (!size) continue;
+        const int share = (*size < 0 ? whole + *size : *size) * 100 / whole;  // "-10" is so much smaller
+        text.replace(from, end - from, std::to_string(std::max(share, 1)) + "%");
+    }
+    return text;
+}
+
 void TextBubble::ShowText(const std::string& text, std::function<void()> doAfterTween) {
-    label->SetText(text);
+    label->SetText(AsShares(text));
     Fit();
     Show(false, std::move(doAfterTween));
 }

@@ -62,7 +62,10 @@ float UIDrawer::GetUIDrawerStateLocalY(State state) const {
     return state < State::END ? drawerStateLocalY[std::size_t(state)] : 0;
 }
 
-void UIDrawer::GoTo(float y, End end, bool instant) { drawerParent->TweenTo({0, y}, end, instant); }
+void UIDrawer::GoTo(float y, End end, bool instant) {
+    wayToY = y;
+    drawerParent->TweenTo({0, y}, end, instant);
+}
 void UIDrawer::GoTo(State state, End end, bool instant) {
     GoTo(GetUIDrawerStateLocalY(state), end, instant);
     drawerVisibilityState = state;
@@ -133,7 +136,8 @@ void UIDrawer::FullHide() {
 // A drawer that was pushed below its closed place comes back closed.
 void UIDrawer::SavePlace() {
     const float closed = GetUIDrawerStateLocalY(State::Hidden);
-    drawerStateSavedLocalY = std::abs(Y()) > std::abs(closed) ? closed : Y();
+    const float y = !drawerParent->IsTweening() ? Y() : drawerVisibilityState == State::Hidden ? closed : wayToY;
+    drawerStateSavedLocalY = std::abs(y) > std::abs(closed) ? closed : y;
     drawerVisibilitySavedState = drawerVisibilityState;
 }
 void UIDrawer::ForceSaveCurrentDrawerStateLocalPos() {

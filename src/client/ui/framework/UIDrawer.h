@@ -78,6 +78,7 @@ protected:
     Ref<Node> oneArrow, doubleArrow;
     std::array<float, std::size_t(UIDrawerVisibilityState::END)> drawerStateLocalY{};
     float drawerStateSavedLocalY = 0, dragStartYPos = 0;
+    float wayToY = 0;  // where it comes to rest
     UIDrawerVisibilityState drawerVisibilityState = UIDrawerVisibilityState::Invisible;
     UIDrawerVisibilityState drawerVisibilitySavedState = UIDrawerVisibilityState::Invisible;
     bool drawerHiddenByUI = false, isDragging = false;

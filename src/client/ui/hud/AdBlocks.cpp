@@ -92,8 +92,9 @@ Screen ScreenOfTelevision(Vector2i mapPoint) {
     return HasEarnedForMe(mapPoint) ? Screen::None : HasVideosLeft() ? Screen::AdOfferPopupUI : Screen::BluePopupUI;
 }
 
-void GemsWereEarned(const BSONObject&) {
+void GemsWereEarned(const BSONObject& answer) {
     BackInWorld();
+    if (!MessageReading::Get(answer, NetStrings::Success, true)) return;
     Me().AddGems(gemsForAVideo);
     MetriskAnalytics::TrackAddGems("adTVWatch", gemsForAVideo);
     GenericClaimPopupUI::Show({.reward = RewardClaimType::Gems,

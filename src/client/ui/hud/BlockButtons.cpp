@@ -95,12 +95,8 @@ bool PullSword(Vector2i mapPoint) {
         case PickUpResult::Partial: return Refuse(NotificationType::StackFull, mapPoint);
         case PickUpResult::All: break;
     }
-    if (stone->IsFree(Now())) {
-        OutgoingMessages::SendPullSwordInStone(mapPoint);
-    } else {
-        Refuse(NotificationType::ComeBackLater, mapPoint);
-        ReconsiderBubbles();
-    }
+    if (!stone->IsFree(Now())) return Refuse(NotificationType::ComeBackLater, mapPoint);
+    OutgoingMessages::SendPullSwordInStone(mapPoint);
     return true;
 }
 const BlockButton sword{{BlockType::FantasySwordInStone},

@@ -10,6 +10,7 @@
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/Recipes.h"
+#include "model/player/Condition.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/BrindleTime.h"
@@ -34,22 +35,22 @@ struct Buff {
 std::optional<Buff> CurrentBuff() {
     const PlayerData* player = StaticPlayer::playerData;
     if (!player) return std::nullopt;
-    if (const auto potion = BlockType(player->playerBuffType); potion != BlockType::None) {
+    if (const BlockType potion = PotionAtWork(*player); potion != BlockType::None) {
         const PotionData* data = PotionDatas::GetPotionData(potion);
         return Buff{potion,
-                    [] { return UISpriteStorage::GetBuffIcon(BlockType(StaticPlayer::playerData->playerBuffType)); },
+                    [] { return UISpriteStorage::GetBuffIcon(PotionAtWork(*StaticPlayer::playerData)); },
                     UISpriteStorage::GetBuffColor(potion),
                     player->playerBuffEndTime,
                     data ? data->buffDurationInSeconds : 0.0,
-                    [] { return TextManager::GetBuffTooltip(BlockType(StaticPlayer::playerData->playerBuffType)); }};
+                    [] { return TextManager::GetBuffTooltip(PotionAtWork(*StaticPlayer::playerData)); }};
     }
-    if (const PlayerCostumeType costume = player->playerCostumeType; costume != PlayerCostumeType::None)
+    if (const PlayerCostumeType costume = CostumeAtWork(*player); costume != PlayerCostumeType::None)
         return Buff{BlockType::PotionWerewolf,
-                    [] { return UISpriteStorage::GetCostumeIcon(StaticPlayer::playerData->playerCostumeType); },
+                    [] { return UISpriteStorage::GetCostumeIcon(CostumeAtWork(*StaticPlayer::playerData)); },
                     UISpriteStorage::GetCostumeColor(costume),
                     player->playerCostumeEndTime,
                     double(ConfigData::GetPlayerCostumeOnTime(costume)),
-                    [] { return TextManager::GetCostumeTooltip(StaticPlayer::playerData->playerCostumeType); }};
+                    [] { return TextManager::GetCostumeTooltip(CostumeAtWork(*StaticPlayer::playerData)); }};
     return std::nullopt;
 }
 }  // namespace

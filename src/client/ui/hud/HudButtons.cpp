@@ -18,6 +18,7 @@
 #include "features/fishing/Fishing.h"
 #include "features/rewards/Rewards.h"
 #include "features/shop/Shop.h"
+#include "features/trade/Trade.h"
 #include "features/tutorial/Tutorial.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/player/PlayerData.h"
@@ -67,7 +68,8 @@ void GameplayUI::SettingsButtonClicked() {
 }
 void GameplayUI::OpenOptionsOrLevelUp() {
     const PlayerData& player = *StaticPlayer::playerData;
-    const bool canLevelUp = Tutorial::IsCompleted() && player.lastLevelClaim < player.xpLevel && Screens::IsBuilt(Screen::LevelUpUI);
+    const bool canLevelUp =
+        Tutorial::IsCompleted() && player.lastLevelClaim < player.xpLevel && Screens::IsBuilt(Screen::LevelUpUI);
     if (canLevelUp) LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::PlayerLevel, 0);
     if (!canLevelUp) OptionsMenuUI::UseAlphaTweens();
     ControllerHelper::rootUI->Open(canLevelUp ? Screen::LevelUpUI : Screen::OptionsMenuUI);
@@ -206,6 +208,8 @@ void GameplayUI::HardwareBackButtonPressed() {
     if (!Tutorial::AllowsHotkeys() || !root || root->GetTopMostMenuItem() != Screen::GameplayUI ||
         LoadingScreenController::IsLoading())
         return;
+    if (InventoryControl::IsTradeOpen()) return TradeUIUtility::CancelTrade(false, false);
+    if (chatControl && chatControl->CloseExpressionsMenu()) return;
     for (UIDrawer* drawer : std::array<UIDrawer*, 2>{chatControl, inventoryControl})
         if (drawer && drawer->GetVisibilityState() == UIDrawerVisibilityState::FullScreen)
             return drawer->DrawerButtonClicked();

@@ -159,7 +159,17 @@ const Node* WorldButtonsUI::FindBubble(Vector2i mapPoint) const {
     return bubble ? bubble->button->node : nullptr;
 }
 
+// The server's answer may be a refusal, come late or never. While a screen is open its bubble would be in the way.
+void WorldButtonsUI::LookAgainAfterTap() {
+    const double now = Clock::unscaledTime;
+    const RootUI* root = ControllerHelper::rootUI;
+    if (nextLook == 0 || now < nextLook || !root || root->GetTopMostMenuItem() != Screen::GameplayUI) return;
+    nextLook = now < lastLook ? now + 1 : 0;
+    ForceUpdate();
+}
+
 void WorldButtonsUI::LateUpdate() {
+    LookAgainAfterTap();
     const WorldController* controller = ControllerHelper::worldController;
     const Player* avatar = controller ? controller->player.Get() : nullptr;
     bool isNameCovered = false;
@@ -177,6 +187,9 @@ void WorldButtonsUI::WorldButtonClicked(WorldButtonBubble& bubble) {
     lastWorldButtonClickedTime = Clock::unscaledTime;
     if (!controller || controller->player->IsFishing()) return HideAllButtons();
     BaseMenuUI::PlayButtonClick();
+    constexpr double patience = 6;
+    nextLook = lastWorldButtonClickedTime + 1;
+    lastLook = lastWorldButtonClickedTime + patience;
     if (Process(bubble.GetMapPoint())) bubble.Hide(true);
 }
 

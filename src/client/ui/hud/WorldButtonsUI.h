@@ -46,5 +46,7 @@ private:
     WorldButtonBubble& BubbleFor(Vector2i tile);
     void WorldButtonClicked(WorldButtonBubble& bubble);
     std::vector<std::unique_ptr<WorldButtonBubble>> bubbles;
+    void LookAgainAfterTap();
     double lastWorldButtonClickedTime = 0;
+    double nextLook = 0, lastLook = 0;  // after a tap: whatever comes of it, the bubble returns when it can be used
 };

@@ -27,6 +27,7 @@
 #include "model/config/text/ItemTexts.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/Recipes.h"
+#include "model/player/Condition.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/BlockRequests.h"
@@ -108,10 +109,7 @@ void Light(BlockType firework) {
 
 // --- Costumes
 
-bool MayWearCostume(BlockType) {
-    return Me().currentWorldType != WorldType::JetRace && Me().playerBuffType == 0 &&
-           Me().playerCostumeType == PlayerCostumeType::None;
-}
+bool MayWearCostume(BlockType) { return Me().currentWorldType != WorldType::JetRace && !IsUnderASpell(Me()); }
 
 // --- Potions. One of a kind at a time: the next may be drunk when the server has answered, or never will.
 

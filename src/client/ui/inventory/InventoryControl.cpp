@@ -9,7 +9,6 @@
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/TapAndHoldGesture.h"
-#include "engine/device/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/ScrollView.h"
@@ -93,9 +92,6 @@ ChatControl* InventoryControl::Chat() { return parentUi ? parentUi->GetChatContr
 void InventoryControl::Update() {
     UpdateDrawerButtonGlowFTUE();
     UpdateInvitation();
-    const bool isOnTop =
-        ControllerHelper::rootUI && ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI;
-    if (isOnTop && IsTradeOpen() && Input::WasPressed(Key::Escape)) TradeUIUtility::CancelTrade(false, false);
 }
 void InventoryControl::OnDestroy() {
     if (IsTradeOpen()) TradeUIUtility::CancelTrade(true, false);

@@ -6,8 +6,10 @@
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "client/world/FindWorld.h"
 #include "client/world/WorldController.h"
+#include "engine/scene/Clock.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -39,7 +41,11 @@ void PlacedItemUI::Open(Screen screen, Vector2i mapPoint, Use use, std::function
             notes->MakeNotification(NotificationType::ItemInUse, mapPoint);
     };
     if (!client) return refuse();
-    if (client->actionManagedToLockWorldItemForEditing) return;  // the answer names no tile: one request at a time
+    // The answer names no tile: one request at a time. One that was lost mustn't keep everything shut.
+    constexpr double patience = 5;
+    static double askedAt = 0;
+    if (client->actionManagedToLockWorldItemForEditing && Clock::unscaledTime - askedAt < patience) return;
+    askedAt = Clock::unscaledTime;
     client->actionManagedToLockWorldItemForEditing = {root, [screen, wanted, refuse](bool isOurs) {
                                                           if (!isOurs) return refuse();
                                                           if (!Begin(screen, wanted))
@@ -100,7 +106,16 @@ void PlacedItemUI::Say(NotificationType note, const Node* over) const {
 
 void PlacedItemUI::Update() {
     CheckForMisclick();
-    if (opening && ShouldCloseMenuByPlayerValues(opening->mapPoint)) Close();
+    if (!opening || (IsThere() && (StaysWhenFar() || !ShouldCloseMenuByPlayerValues(opening->mapPoint)))) return;
+    if (PopupRequests* questions = PopupRequests::OfScene()) questions->CloseAllOf(screen);
+    Close();
+}
+
+// Somebody may dig it up, and put something else there.
+bool PlacedItemUI::IsThere() const {
+    const World* world = FindWorld();
+    const Opening now{opening->mapPoint, world ? world->GetWorldItemData(opening->mapPoint) : nullptr};
+    return world && Exists(now) && (!opening->item || (now.item && now.item->itemId == opening->item->itemId));
 }
 
 void PlacedItemUI::HideMenu(bool doInstant) {

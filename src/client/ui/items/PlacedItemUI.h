@@ -1,8 +1,9 @@
 // The base of the screens of placed items: signs, doors, chests. An opening is one value; a late answer finds it gone.
 //     PlacedItemUI::Open(Screen::ItemSignUI, mapPoint, Use::Shared, [] { /* after a change */ });
 // With Use::Alone the server is asked first, and nobody else opens the item until this screen has ended, whatever way
-// it ends. Settings are edited as copies: Accept checks the rights, then lets Write put them into the record that the
-// tile has by then. A container works on the one record that it opened with: the server's echo of each move comes late.
+// it ends. It also ends as soon as the tile holds something else, and takes along whatever it has asked meanwhile.
+// Settings are edited as copies: Accept checks the rights, then lets Write put them into the record that the tile has
+// by then. A container works on the one record that it opened with: the server's echo of each move comes late.
 #pragma once
 #include <functional>
 #include <optional>
@@ -37,8 +38,9 @@ protected:
     T* Item() const {  // the record as it was when the screen opened
         return opening ? As<T>(opening->item) : nullptr;
     }
-    // A gate in the wiring layer has no such record; its screen looks for the wires'.
+    // A gate in the wiring layer has no such record; its screen looks for the wires'. Asked all the time.
     virtual bool Exists(const Opening& wanted) const { return wanted.item != nullptr; }
+    virtual bool StaysWhenFar() const { return false; }  // wherever its player goes
     virtual void Show() {}                               // fills the screen from `opening`
     virtual void Write(WorldItemBase&) const {}          // what was edited
     virtual bool MayChange() const;                      // the rights that Accept asks for
@@ -48,5 +50,6 @@ protected:
 
 private:
     static bool Begin(Screen screen, Opening with);
+    bool IsThere() const;
     void End();  // every way out goes through it; it alone releases the item
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Log.h"
+#include "client/account/ui/MainMenuAccountPopup.h"
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
@@ -18,6 +19,7 @@
 #include "client/ui/mainmenu/MainMenuWorlds.h"
 #include "client/ui/mainmenu/PassingLand.h"
 #include "client/ui/popups/QueuedPopupUI.h"
+#include "client/ui/widgets/DropDown.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
@@ -156,7 +158,8 @@ void MainMenuLogic::ShowBottomBar() {
 Routine MainMenuLogic::LayOutAnew() {
     co_await Wait::RealSeconds(0.2);
     const PopupRequests& questions = *PopupRequests::OfScene();
-    while (!questions.IsEmpty()) {  // their answers may belong to a page
+    const auto isForm = [](const BaseMenuUI* popup) { return dynamic_cast<const MainMenuAccountPopup*>(popup); };
+    while (!questions.IsEmpty() || std::ranges::any_of(OpenPopups(), isForm)) {  // answers may belong to a page
         co_await Wait::NextFrame();
     }
     const std::string typedName = GetUIElementOfType<MainMenuWorlds>()->TypedName();
@@ -178,6 +181,7 @@ Routine MainMenuLogic::LayOutAnew() {
     auto* worlds = GetUIElementOfType<MainMenuWorlds>();
     if (wasGuided) worlds->ActivateTutorialMainMenuPhase();
     worlds->SetTypedName(typedName);
+    ShowPlayerOn(page);
     ShowCurrentPage();
     for (const Screen popup : open) ShowPopup(popup);
 }
@@ -278,8 +282,13 @@ BaseMenuUI* MainMenuLogic::ScreenForKeys() const {
 }
 
 void MainMenuLogic::Update() {
+    for (const Screen popup : std::exchange(wantedPopups, {})) {
+        const BaseMenuUI* menu = GetMenu(popup);
+        if (menu && menu->tweenState != MenuTweenState::Visible) ShowPopup(popup);
+    }
     BaseMenuUI* screen = ScreenForKeys();
-    if (screen && Input::WasPressed(Key::Escape)) return screen->HardwareBackButtonPressed();
+    if (screen && Input::WasPressed(Key::Escape))
+        return DropDown::CloseOpenOne() ? void() : screen->HardwareBackButtonPressed();
     // A notice has only one answer.
     const Node* answer = screen && Input::WasPressed(Key::Enter) ? screen->node->Find("ActionButton") : nullptr;
     if (answer && answer->IsActive()) answer->GetComponent<Button>()->clicked.Call();

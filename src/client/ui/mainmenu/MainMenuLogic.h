@@ -68,7 +68,7 @@ public:
     void ReturnElementBehindBlackVeil();
 
     // --- Popups (MainMenuPopups.cpp). One that isn't built stays away.
-    BaseMenuUI* ShowPopup(Screen popup);  // filled by the caller
+    BaseMenuUI* ShowPopup(Screen popup);  // filled by the caller; when it is just closing, it comes back after that
     void ShowPopupOverOthers(Screen popup, bool darkensThem);
     void HidePopup(Screen popup);  // and its veil
     bool CanShowPopup(Screen popup) const;
@@ -118,6 +118,7 @@ public:
     void OnUserNameUpdated(const std::string& value);
     void OnUserRecoveryEmailUpdated(const std::string& value);
     void UpdateAccountBar();
+    void ShowPlayerOn(Screen page);  // the avatar, on the page that has a place for it
     static void LogOut();
 
     void Awake() override;
@@ -153,11 +154,11 @@ private:
     void WaitForJoin();
 
     Routine AnimateLogin();
-    void ShowPlayerOn(Screen page);  // the avatar, on the page that has a place for it
 
     inline static bool dontShowInfoPopups = false;
     RoutineHandle layingOutAnew;
     std::map<Screen, Ref<BaseMenuUI>> ourCachedMenus;
+    std::vector<Screen> wantedPopups;         // they have still to close
     std::vector<Ref<BaseMenuUI>> livePopups;  // those from the pools, the oldest first
     Ref<Node> canvas, transformPopups, transformHelperBubbles;
     Ref<Button> backButton;

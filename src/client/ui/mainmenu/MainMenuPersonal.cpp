@@ -3,17 +3,20 @@
 #include "base/Text.h"
 #include "client/account/ui/MainMenuAccountPopup.h"
 #include "client/session/LoadingScreenController.h"
+#include "client/session/MessageTable.h"
 #include "client/ui/mainmenu/MainMenuBottomBar.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/mainmenu/MainMenuPopup.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/Form.h"
 #include "engine/scene/Clock.h"
+#include "model/bson/BSONFields.h"
 #include "model/config/Deployment.h"
 #include "model/config/Limits.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "model/requests/Message.h"
 
 namespace {
 const ScreenMaker<MainMenuPersonal> ENTRY{Screen::MainMenuPersonal};
@@ -31,6 +34,15 @@ void OpenForm(Popup kind) {
         menu->ShowPopup(Screen::MainMenuAccountPopup);
     }
 }
+void HandleAddress(const BSONObject& message) {
+    if (!message.ContainsKey(NetStrings::EmailKey)) return;
+    BSONFields::Reading(message)(NetStrings::EmailKey, StaticPlayer::email)(NetStrings::EmailVerifiedKey,
+                                                                            StaticPlayer::emailVerified);
+    const MainMenuLogic* menu = MainMenuLogic::GetInstance();
+    if (auto* page = menu ? menu->GetUIElementOfType<MainMenuPersonal>() : nullptr; page && page->node->IsActive())
+        page->ShowAccount();
+}
+const MessageTable ENTRY{{"GEmail", Needs::Nothing, HandleAddress}};
 }  // namespace
 
 std::string MainMenuPersonal::GetEmailText() {
@@ -55,6 +67,7 @@ void MainMenuPersonal::FindOwnComponents() {
 void MainMenuPersonal::DoVisualRefresh() {
     MainMenuPage::DoVisualRefresh();
     ShowAccount();
+    Message("GEmail").QueueUnlessThere();  // the link in a mail may have been followed
 }
 void MainMenuPersonal::ShowCompleted() {
     MainMenuPage::ShowCompleted();

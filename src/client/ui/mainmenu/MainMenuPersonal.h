@@ -8,6 +8,7 @@ class MainMenuPersonal : public MainMenuPage {
 public:
     Ref<Figure> playerFigure;
 
+    void ShowAccount();
     static std::string GetEmailText();  // a confirmed address is only hinted at
 
     void FindOwnComponents() override;
@@ -20,7 +21,6 @@ protected:
     void ShowCompleted() override;
 
 private:
-    void ShowAccount();
     void Say(const std::string& text);
     void SelectName();
     void SetEmail();

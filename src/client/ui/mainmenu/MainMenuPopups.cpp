@@ -22,6 +22,7 @@ bool MainMenuLogic::CanShowPopup(Screen popup) const {
 BaseMenuUI* MainMenuLogic::ShowPopup(Screen popup) {
     BaseMenuUI* made = GetMenu(popup);
     if (!made) return nullptr;
+    if (made->tweenState == MenuTweenState::Tweening) return wantedPopups.push_back(popup), made;
     if (InputField* field = InputField::Current()) field->ReleaseKeyboard();
     made->node->SetLocalPosition({});
     made->node->SetSiblingIndex(transformPopups->ChildCount() - 1);
@@ -39,6 +40,7 @@ void MainMenuLogic::ShowPopupOverOthers(Screen popup, bool darkensThem) {
 }
 
 void MainMenuLogic::HidePopup(Screen popup) {
+    std::erase(wantedPopups, popup);
     HideAndKeepVeil(popup);
     HideBlackVeil(false);
 }

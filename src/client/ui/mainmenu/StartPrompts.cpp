@@ -9,6 +9,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
+#include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/mainmenu/MainMenuBottomBar.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
@@ -59,7 +60,7 @@ bool CheckDailyClanGemBonus(const PlayerData& player) {
 void TakeGems(const BSONObject& answer, const char* bonus, void (*announce)()) {
     MainMenuLogic::EnableInfoPopups();
     if (!LoadingScreenController::IsFullScreen()) LoadingScreenController::HideLoading();
-    if (answer.ContainsKey(NetStrings::ErrorReason))
+    if (answer.ContainsKey(NetStrings::ErrorReason) || !MessageReading::Get(answer, NetStrings::Success, true))
         return LogInfo("Trying to get the {} Bonus but will not get it. ", bonus);
     announce();
 }
@@ -79,6 +80,10 @@ void MainMenuLogic::ShowStartPrompts() {
     const bool isBlocked = std::exchange(dontShowInfoPopups, false) || isOpen(Screen::SimpleBluePopupUI);
     ConfigData::legalTextsShown = TermsPopupUI::AreAcceptedHere() && player.optedToTerms;
 
+    if (player.HasCompletedIntroTutorial()) {  // hints point at what stands there
+        ShowCurrentPage();
+        if (BaseMenuUI* page = GetMenu(ourCurrentUi)) page->EnsureStarted();
+    }
     const bool isFirstVisit = mainMenuVisitTimesThisSession < minMainMenuVisitTimesForIAPOffer;
     const bool hasPrompted = ShowFirstPrompt(isBlocked) || CheckDailyVIPBonus(player) ||
                              CheckDailyClanGemBonus(player) || RatingRequest::CheckRateUsMessage() ||

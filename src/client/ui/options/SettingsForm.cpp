@@ -38,8 +38,18 @@ void SettingsForm::Fill(Form& newForm, BaseMenuUI& newScreen) {
     });
 }
 
+void SettingsForm::Read(std::size_t i) { isOn[i] = (value[i] = GameSettings::Get(GameSetting(i))) != 0; }
 void SettingsForm::Read() {
-    for (std::size_t i = 0; i < count; i++) isOn[i] = (value[i] = GameSettings::Get(GameSetting(i))) != 0;
+    for (std::size_t i = 0; i < count; i++) Read(i);
+}
+
+// A volume turns its switch, and the other way round. What waits for a new world goes on waiting.
+void SettingsForm::Set(std::size_t changed) {
+    std::array<int, count> before;
+    for (std::size_t i = 0; i < count; i++) before[i] = GameSettings::Get(GameSetting(i));
+    GameSettings::Set(GameSetting(changed), value[changed]);
+    for (std::size_t i = 0; i < count; i++)
+        if (before[i] != GameSettings::Get(GameSetting(i))) Read(i);
 }
 
 void SettingsForm::FillSettings() {
@@ -67,11 +77,9 @@ void SettingsForm::TakeChanges() {
         if (isSwitch) value[i] = isOn[i];
         if (value[i] == GameSettings::Get(setting)) continue;
         if (Refuses(setting))
-            isOn[i] = (value[i] = GameSettings::Get(setting)) != 0;
-        else if (!ControllerHelper::rootUI || !GameSettings::NeedsNewWorld(setting)) {
-            GameSettings::Set(setting, value[i]);
-            Read();  // a volume turns its switch, and the other way round
-        }
+            Read(i);
+        else if (!ControllerHelper::rootUI || !GameSettings::NeedsNewWorld(setting))
+            Set(i);
     }
 }
 

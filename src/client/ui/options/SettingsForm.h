@@ -23,6 +23,8 @@ private:
     void FillAbout();
     void TakeChanges();
     void Read();
+    void Read(std::size_t setting);
+    void Set(std::size_t setting);
     bool Refuses(GameSetting setting);
     void OptOut();
 

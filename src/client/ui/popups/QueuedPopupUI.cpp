@@ -37,7 +37,9 @@ PopupRequests* PopupRequests::OfScene() {
 
 void PopupRequests::Add(Screen popup, std::shared_ptr<void> request, Screen givesWay) {
     if (!Screens::IsBuilt(popup)) return LogInfo("{} is not built yet", NameOf(popup));
-    waiting[popup].push_back({std::move(request), givesWay});
+    const auto source = waiting.find(asking);  // a popup that is being answered
+    const Screen asker = source == waiting.end() ? asking : source->second.front().asker;
+    waiting[popup].push_back({std::move(request), givesWay, asker});
     // The answer to another question lets that one close first.
     const RootUI* root = ControllerHelper::rootUI;
     if (root && root->GetTopMostMenuItem() == Screen::GameplayUI) Update();
@@ -50,9 +52,25 @@ void PopupRequests::End(Screen popup, const std::shared_ptr<void>& request) {
     if (found->second.empty()) waiting.erase(found);
 }
 
-std::shared_ptr<void> PopupRequests::First(Screen popup) const {
+void PopupRequests::CloseAllOf(Screen asker) {
+    const RootUI* root = ControllerHelper::rootUI;
+    std::vector<BaseMenuUI*> open;  // each ends its own request
+    for (auto& [popup, requests] : waiting) {
+        const bool isShown = requests.front().isShown && requests.front().asker == asker;
+        if (BaseMenuUI* menu = isShown && root ? root->GetMenufromCache(popup) : nullptr) open.push_back(menu);
+        requests.erase(std::remove_if(requests.begin() + (isShown ? 1 : 0), requests.end(),
+                                      [&](const Waiting& each) { return each.asker == asker; }),
+                       requests.end());
+    }
+    std::erase_if(waiting, [](const auto& each) { return each.second.empty(); });
+    for (BaseMenuUI* menu : open) menu->Close();
+}
+
+std::shared_ptr<void> PopupRequests::Show(Screen popup) {
     const auto found = waiting.find(popup);
-    return found == waiting.end() ? nullptr : found->second.front().request;
+    if (found == waiting.end()) return nullptr;
+    found->second.front().isShown = true;
+    return found->second.front().request;
 }
 
 void PopupRequests::Update() {

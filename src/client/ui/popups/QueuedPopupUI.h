@@ -19,16 +19,31 @@ public:
     // The popup `givesWay`, or any other screen, hides for it.
     void Add(Screen popup, std::shared_ptr<void> request, Screen givesWay);
     void End(Screen popup, const std::shared_ptr<void>& request);
-    std::shared_ptr<void> First(Screen popup) const;  // what the popup shows now, or next
+    std::shared_ptr<void> Show(Screen popup);  // what the popup shows from now on
     bool IsEmpty() const { return waiting.empty(); }
+
+    // What a button asks belongs to its screen, and so does what the answers to that ask. When the screen can't go on,
+    // it all goes unanswered.
+    void CloseAllOf(Screen asker);
+    class Asking {  // while a screen's button acts
+    public:
+        explicit Asking(Screen screen) : before(std::exchange(asking, screen)) {}
+        ~Asking() { asking = before; }
+        Asking(const Asking&) = delete;
+
+    private:
+        Screen before;
+    };
 
     void Update() override;
 
 private:
     struct Waiting {
         std::shared_ptr<void> request;
-        Screen givesWay = Screen::None;
+        Screen givesWay = Screen::None, asker = Screen::None;
+        bool isShown = false;
     };
+    static inline Screen asking = Screen::None;
     std::map<Screen, std::deque<Waiting>> waiting;  // none is empty
 };
 
@@ -42,8 +57,8 @@ public:
 
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
-        const PopupRequests* requests = PopupRequests::OfScene();
-        if (const auto next = requests ? requests->First(screen) : nullptr)
+        PopupRequests* requests = PopupRequests::OfScene();
+        if (const auto next = requests ? requests->Show(screen) : nullptr)
             request = std::static_pointer_cast<Request>(next);
         blackVeilLayer = LayerAboveOthers();
     }

@@ -207,7 +207,7 @@ const BubbleLook& UISpriteStorage::GetSignBubble(SignBubbleVisualLookType look) 
         {.bubble = "ui/bubbles/Speech", .arrow = "ui/bubbles/SpeechArrow", .text = ink},
         {.bubble = "ui/bubbles/Stone", .arrow = "ui/bubbles/StoneArrow", .text = cream},
         {.bubble = "ui/bubbles/Leaf", .arrow = "ui/bubbles/LeafArrow", .text = cream},
-        {.bubble = "ui/bubbles/Paper", .arrow = "ui/bubbles/PaperArrow", .text = ink},
+        {.bubble = "ui/bubbles/Sign", .arrow = "ui/bubbles/SignArrow", .text = cream},  // titles are pale yellow
         {.bubble = "ui/bubbles/Heart", .arrow = "ui/bubbles/HeartArrow", .text = cream},
         {.bubble = "ui/bubbles/Paper", .arrow = "ui/bubbles/PaperArrow", .text = ink, .italic = true},
     };

@@ -7,6 +7,7 @@
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
+#include "model/player/Condition.h"
 
 namespace {
 const LayoutWord ENTRY{"battlestats", [](Node& piece, const Words&) { piece.GetOrAddComponent<BattleStatsUI>(); }};
@@ -38,7 +39,8 @@ void BattleStatsUI::UpdateInfo(InventoryKey item) {
     BaseMenuUI::FindGameObject(node, "AttackArmorSlot/Icon")->SetActive(isWeapon);
     BaseMenuUI::FindGameObject(node, "AttackArmorSlot/IconDefence")->SetActive(!isWeapon);
     BaseMenuUI::FindGameObject(node, "CritSlot")->SetActive(isWeapon);
-    ShowSlot("CritSlot", std::to_string(ConfigData::GetCritChance(type)), Text("CRIT_CHANCE"));
+    ShowSlot("CritSlot", std::to_string(everybodysCritChance + ConfigData::GetCritChance(type)) + " %",
+             Text("CRIT_CHANCE"));
     for (const auto& [slot, element, valueOf] : elementSlots)
         ShowSlot(slot, Highlighted(valueOf(type)),
                  TextManager::ElementToString(element) + " " + Text(isWeapon ? "DAMAGE" : "RESISTANCE"));

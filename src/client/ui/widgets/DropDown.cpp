@@ -4,13 +4,13 @@
 
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/Rows.h"
-#include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/ui/Canvas.h"
 
 namespace {
 const LayoutWord ENTRY{"drop-down", [](Node& piece, const Words&) { piece.GetOrAddComponent<DropDown>(); }};
-}
+Ref<DropDown> opened;  // the last one
+}  // namespace
 
 void DropDown::Awake() {
     Button::Awake();
@@ -41,8 +41,10 @@ void DropDown::Close() {
     if (list) Destroy(list.Get());
     list = nullptr;
 }
-void DropDown::Update() {
-    if (list && Input::WasPressed(Key::Escape)) Close();
+bool DropDown::CloseOpenOne() {
+    const bool isOpen = opened && opened->IsOpen();
+    if (isOpen) opened->Close();
+    return isOpen;
 }
 void DropDown::OnDisable() {
     Button::OnDisable();
@@ -57,6 +59,7 @@ void DropDown::Open() {
     Close();
     list = Layouts::Load("DropDownList", canvas->node);
     if (!list) return;
+    opened = this;
     list->AddComponent<TouchArea>()->down.Add(this, [this](const PointerEvent&) { Close(); });
 
     Rectangle& panel = *BaseMenuUI::FindGameObject(list, "Panel")->rectangle;

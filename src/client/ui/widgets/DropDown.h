@@ -10,9 +10,9 @@ public:
     int Chosen() const { return current; }
     bool IsOpen() const { return bool(list); }
     void Close();
+    static bool CloseOpenOne();  // for the back key, before any screen; false when none is open
 
     void Awake() override;
-    void Update() override;
     void OnDisable() override;
 
 private:

@@ -6,6 +6,7 @@
 
 #include "base/Log.h"
 #include "base/Numbers.h"
+#include "base/TagNames.h"
 #include "base/Text.h"
 #include "model/config/text/ProfanityFilter.h"
 #include "model/config/text/SymbolConverter.h"
@@ -29,11 +30,13 @@ bool StartsWith(std::string_view text, std::string_view start, bool ignoresCase)
     return ignoresCase ? EqualsIgnoringCase(part, start) : part == start;
 }
 
-// "<b>" and "</b>" are tags, "<3 :>" isn't one.
+// "<b>" and "</b>" are tags, "<3 :>" and "<Ben>" aren't.
 std::size_t EndOfTag(std::string_view text, std::size_t start) {
-    const char next = start + 1 < text.size() ? text[start + 1] : ' ';
-    const bool isTag = next == '/' || next == '#' || (next >= 'a' && next <= 'z') || (next >= 'A' && next <= 'Z');
-    return isTag ? text.find('>', start) : std::string_view::npos;
+    const std::size_t end = text.find('>', start);
+    if (end == std::string_view::npos) return end;
+    std::string_view tag = text.substr(start + 1, end - start - 1);
+    if (tag.starts_with('/')) tag.remove_prefix(1);
+    return FindTagName(tag) == TagName::COUNT ? std::string_view::npos : end;
 }
 
 // Whatever came after it would be shown in its way, too.
@@ -90,7 +93,7 @@ void LimitSizes(std::string& text, bool ignoresCase) {
 std::string CleanText(TextUse use, const std::string& typed) {
     const Rules& rules = rulesOf[std::size_t(use)];
     std::string text = ProfanityFilter::Censor(SymbolConverter::ConvertSymbolsToSpriteTags(typed));
-    if (EndsInOpenTag(text, rules.ignoresCase)) return "";
+    while (EndsInOpenTag(text, rules.ignoresCase)) text = Trim(text.substr(0, text.rfind('<')));
     if (rules.refusesAnimations && HasAnimation(text)) {
         LogError("Tried to animate sign");
         return "";

@@ -87,7 +87,7 @@ constexpr PotionTexts potionTexts[] = {
 std::string PercentOf(BlockType potion) {
     using namespace PotionLogic;
     const float multiplier =
-        std::max(GetBlockDamageMultiplierForBuffType(int(potion)), GetBattleDamageMultiplierForBuffType(int(potion)));
+        std::max(GetBlockDamageMultiplierForBuffType(potion), GetBattleDamageMultiplierForBuffType(potion));
     return fmt::format("{:.0f}", multiplier * 100);
 }
 const PotionTexts* TextsOfPotion(BlockType potion) {

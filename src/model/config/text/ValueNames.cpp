@@ -279,33 +279,31 @@ const char* ElementOfRule(ActionCardRules rule) {
 }  // namespace
 
 std::string TextManager::GetCardRule(Card card, bool isGrayscale) {
-    static constexpr std::string_view withNumber[] = {"CARD_DRAW_X_RANDOM_CARDS_RULE", "CARD_DRAW_X_CARDS_RULE",
-                                                      "CARD_Card111_RULE"};
-    static constexpr std::string_view withBonus[] = {"CARD_Card112_RULE", "CARD_Card113_RULE", "CARD_Card118_RULE",
-                                                     "CARD_Card121_RULE", "CARD_Card122_RULE", "CARD_Card124_RULE",
-                                                     "CARD_Card129_RULE", "CARD_Card131_RULE"};
-    const auto lists = [](const auto& keys, std::string_view key) {
-        return std::find(std::begin(keys), std::end(keys), key) != std::end(keys);
-    };
+    static constexpr std::string_view withBonus[] = {
+        "CARD_Card112_RULE", "CARD_Card113_RULE", "CARD_Card117_RULE", "CARD_Card118_RULE", "CARD_Card121_RULE",
+        "CARD_Card122_RULE", "CARD_Card124_RULE", "CARD_Card125_RULE", "CARD_Card129_RULE", "CARD_Card131_RULE"};
     const auto colored = [&](const char* color, const std::string& text) {
         return isGrayscale ? text : "<" + std::string(color) + ">" + text + "</color>";
     };
 
     const CardConfig& config = CardConfigData::GetCardConfig(card);
     if (config.cardRuleLocalizationKeys.empty()) return "";
-    const std::int32_t x1 = config.effectOrActionCardX1Value;
+    const std::int32_t x1 = config.effectOrActionCardX1Value, x2 = config.effectOrActionCardX2Value;
+    const char* element = ElementOfRule(config.actionCardRules);
     std::vector<std::string> rules;
-    for (const std::string& key : Split(config.cardRuleLocalizationKeys, ' '))
-        if (lists(withNumber, key)) {
-            rules.push_back(Text(key, {colored("#FFEC70", std::to_string(x1))}));
-        } else if (lists(withBonus, key)) {
+    for (const std::string& key : Split(config.cardRuleLocalizationKeys, ' ')) {
+        if (std::ranges::find(withBonus, key) != std::end(withBonus)) {
             std::string bonus =
                 noLineBreakStart + std::string(x1 >= 0 ? "+" : "") + std::to_string(x1) + noLineBreakEnd;
-            if (const char* element = ElementOfRule(config.actionCardRules)) bonus += " " + Text(element);
+            if (element) bonus += " " + Text(element);
             rules.push_back(Text(key, {colored(x1 >= 0 ? "#5DF060" : "#FF0000", bonus)}) + " ");
-        } else {
-            rules.push_back(Text(key));
+            continue;
         }
+        // Who changes an element draws as many cards as the second number says.
+        const bool isSecond = element && key == "CARD_DRAW_X_CARDS_RULE";
+        rules.push_back(Text(
+            key, {colored("#FFEC70", std::to_string(isSecond ? x2 : x1)), colored("#FFEC70", std::to_string(x2))}));
+    }
     return Join(rules, " ");
 }
 

@@ -124,7 +124,7 @@ const ScreenMaker<RepairScreen> ENTRY{Screen::MiningPickaxeRepairingUI};
 // The answer counts also when the screen has been closed meanwhile.
 void HandleRepaired(const BSONObject& message) {
     LoadingScreenController::HideLoading();
-    if (Get(message, NetStrings::Success, false) && message.ContainsKey("IK")) {
+    if (Get(message, NetStrings::Success, false) && message.ContainsKey(NetStrings::InventoryKey)) {
         const BlockType pickaxe = Item(message).blockType;
         Me().RemoveItemsFromInventory(Kit().itemType, Kit().requiredAmount);
         if (PickaxeInventoryData* record = Me().GetDurabilityData(pickaxe))

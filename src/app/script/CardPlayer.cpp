@@ -1,0 +1,56 @@
+// Plays battle cards as a player would, by taps.
+#include "app/script/Places.h"
+#include "app/script/Script.h"
+#include "engine/device/Input.h"
+#include "features/cards/Cards.h"
+#include "model/requests/CardRequests.h"
+
+namespace {
+bool AskForMatch(ScriptStep& step) {
+    using enum MultiplayerMinigameType;
+    static const std::map<std::string, MultiplayerMinigameType> kinds{{"basic", CardGameBasic},
+                                                                      {"advanced", CardGameAdvanced},
+                                                                      {"season", CardGameTournament},
+                                                                      {"computer", CardGameAIBasic},
+                                                                      {"strong-computer", CardGameAIAdvanced}};
+    const auto kind = kinds.find(step.Word(1));
+    if (kind == kinds.end()) throw ScriptFailure("there is no match \"" + step.Word(1) + "\"");
+    OutgoingMessages::SendMultiplayerMinigameMatchmakingRequest(kind->second);
+    return true;
+}
+
+// "play-cards" to the end, "play-cards 2" so many taps
+bool PlayCards(ScriptStep& step) {
+    constexpr double pause = 0.2, patience = 20;
+    static std::optional<Vector2> place;  // that the finger is on
+    static double nextTap;
+    static int taps;
+    if (step.frame == 0) place.reset(), nextTap = 0, taps = 0;
+    if (place) {
+        Input::PutTouch(finger, Input::Phase::Ended, *place);
+        place.reset();
+        nextTap = step.Elapsed() + pause;
+        return step.words.size() > 1 && ++taps >= int(step.Number(1));
+    }
+    const std::string state = CardRehearsal::State();
+    if (state == "won" || state == "lost") return true;
+    if (state == "none" && step.Elapsed() > patience) throw ScriptFailure("there is no match");
+    if (step.Elapsed() < nextTap) return false;
+    place = CardRehearsal::NextTap();
+    if (place) Input::PutTouch(finger, Input::Phase::Began, *place);
+    return false;
+}
+
+ScriptSight LookAtMatch(const ScriptStep&, const std::vector<std::string>& expected) {
+    const std::string seen = CardRehearsal::State(), wanted = expected.empty() ? seen : expected.front();
+    const bool isOver = seen == "won" || seen == "lost";
+    return {seen == wanted || (wanted == "over" && isOver) || (wanted == "running" && seen == "turn"), seen};
+}
+
+const ScriptVerb ENTRY[] = {
+    {"match", "match basic | asks for a card match: basic, advanced, season, computer or strong-computer", AskForMatch},
+    {"play-cards", "play-cards, play-cards 2 | the own part of the match, by taps, to its end; or so many taps",
+     PlayCards}};
+const ScriptCondition CONDITION{
+    "match", "match turn | the card match: none, waiting, running, turn (the own one), over, won or lost", LookAtMatch};
+}  // namespace

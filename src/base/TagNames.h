@@ -1,0 +1,41 @@
+// The tags that texts may hold: "<b>loud</b>", "<color=red>", "<#FF0000>". What else stands in angle brackets is text.
+#pragma once
+#include <array>
+#include <string_view>
+
+#include "base/Text.h"
+
+enum class TagName {
+    Color,
+    Size,
+    Bold,
+    Italic,
+    Together,
+    Link,
+    Font,
+    Align,
+    LineHeight,
+    LineIndent,
+    CharacterSpacing,
+    Raised,
+    Sprite,
+    Break,
+    COUNT
+};
+inline constexpr std::array<std::string_view, std::size_t(TagName::COUNT)> tagNames{
+    "color", "size",        "b",           "i",      "nobr",    "link",   "font",
+    "align", "line-height", "line-indent", "cspace", "voffset", "sprite", "br"};
+
+// Of what stands between the brackets, without a slash; COUNT for what is no tag.
+inline TagName FindTagName(std::string_view tag) {
+    if (tag.starts_with('#')) {
+        const std::string_view digits = tag.substr(1);
+        const bool isColor = (digits.size() == 6 || digits.size() == 8) &&
+                             digits.find_first_not_of("0123456789abcdefABCDEF") == std::string_view::npos;
+        return isColor ? TagName::Color : TagName::COUNT;
+    }
+    const std::string_view name = Trim(tag.substr(0, tag.find_first_of("= ")));
+    for (std::size_t i = 0; i < tagNames.size(); i++)
+        if (EqualsIgnoringCase(tagNames[i], name)) return TagName(i);
+    return TagName::COUNT;
+}

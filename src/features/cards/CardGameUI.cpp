@@ -1,0 +1,285 @@
+#include "features/cards/CardGameUI.h"
+
+#include "client/audio/AudioManager.h"
+#include "client/services/analytics/NimbusAnalyticsHelper.h"
+#include "client/ui/widgets/ScreenParticles.h"
+#include "engine/scene/Clock.h"
+#include "engine/tween/Tween.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/CardConfigData.h"
+#include "model/data/CardSeasonData.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
+
+namespace {
+const ScreenMaker<CardGameUI> ENTRY{Screen::CardGameUI};
+
+constexpr float opening = 0.9f, bannerTime = 1.2f, betweenFirstCards = 0.16f, betweenDraws = 0.5f, afterMove = 0.3f,
+                afterCapture = 0.75f, beforeResult = 1;
+
+// The world falls silent while a match is shown.
+void SilenceWorld() {
+    AudioManager::isCardGameShown = true;
+    AudioManager::Tell(&AudioManager::StopMusic);
+    AudioManager::Tell(&AudioManager::StopAmbient);
+}
+void BringWorldBack() {
+    if (!std::exchange(AudioManager::isCardGameShown, false)) return;
+    const World* world = SessionState::world;
+    if (!world) return;
+    if (world->musicIndex != 0) AudioManager::Tell(&AudioManager::PlayMusic, int(world->musicIndex));
+    if (!world->ambientIndex.empty()) AudioManager::Tell(&AudioManager::PlayAmbient, world->ambientIndex);
+}
+}  // namespace
+
+// ----------------------------------------------------------------------------------------------------- opened and
+// closed
+
+void CardGameUI::DoVisualRefresh() {
+    SilenceWorld();
+    AudioManager::Play(SoundType::CardGameOpenUI);
+    table->Clear();
+    shown.reset();
+    node->rectangle->alpha = 0;
+    ShowEmotes(false);
+    ShowPlayers();
+}
+Routine CardGameUI::DoShowAnimation(bool) {
+    menuTween = Tweens::Alpha(node->rectangle, 1, defaultScaleSpeed).With(Ease::Linear);
+    co_await Wait::Seconds(defaultScaleSpeed);
+    tweenState = MenuTweenState::Visible;
+}
+Routine CardGameUI::DoHideAnimation(bool) {
+    menuTween = Tweens::Alpha(node->rectangle, 0, defaultScaleSpeed).With(Ease::Linear);
+    co_await Wait::Seconds(defaultScaleSpeed);
+    tweenState = MenuTweenState::Hidden;
+    node->SetActive(false);
+}
+// However it ends: also with its world.
+void CardGameUI::OnDisable() {
+    if (table) table->Clear();
+    shown.reset();
+    BringWorldBack();
+}
+
+// ------------------------------------------------------------------------------------------------------------------
+// steps
+
+bool CardGameUI::IsOpponent(int player) const { return player != shown->Me(); }
+
+void CardGameUI::Update() {
+    BaseMenuUI::Update();
+    const auto match = CardMatches::Current();
+    if (tweenState != MenuTweenState::Visible) return;
+    if (match != shown) {  // the first one, or another after the last
+        StopRoutine(step);
+        table->Clear();
+        shown = match;
+        isBannerShown = isTurnEnded = isResultShown = hasAskedForRematch = false;
+        drawsUntil = {};
+        turnBegan = 0;
+        ShowPlayers();
+    }
+    if (!match) return;
+    if (!match->steps.empty() && !Routines::IsRunning(step)) {
+        // In the order of CardStep::What.
+        static constexpr Routine (CardGameUI::*shows[])(Step) = {
+            &CardGameUI::LayTable, &CardGameUI::Begin,   &CardGameUI::Draw,
+            &CardGameUI::Discard,  &CardGameUI::Discard, &CardGameUI::PlayMove,
+            &CardGameUI::PassTurn, &CardGameUI::Refuse,  &CardGameUI::End};
+        const Step next = match->steps.front();
+        match->steps.pop_front();
+        if (match->status && !match->status->IsOver()) step = StartRoutine((this->*shows[next->what])(next));
+    }
+    ShowTimer();
+    ShowRematch();
+}
+
+Routine CardGameUI::LayTable(Step) {
+    table->LayOut(*shown);
+    ShowPlayers();
+    AudioManager::Play(SoundType::CardGameOpenBoard);
+    co_await Wait::Seconds(opening);
+}
+
+Routine CardGameUI::Begin(Step) {
+    const bool isMine = shown->status->starter == shown->Me();
+    const PlayerData& me = *StaticPlayer::playerData;
+    if (MultiplayerMinigameUtility::IsTournamentGame(shown->type))
+        NimbusAnalyticsHelper::TrackCardGameTournamentStart(
+            shown->type, isMine, me.GetCardLeague(),
+            CardSeasonData::GetCardPlayerRankFromScore(me.cardGameSkillLevel).rank, me.cardSeasonWinStreak);
+    else
+        NimbusAnalyticsHelper::TrackCardGamePVPStart(shown->type, isMine);
+    co_await ShowTurn(!isMine);
+}
+
+Routine CardGameUI::PassTurn(Step next) {
+    if (next->player != shown->status->mover) co_return;
+    shown->status->EndTurn();
+    co_await ShowTurn(IsOpponent(shown->status->mover));
+}
+
+Routine CardGameUI::End(Step next) {
+    table->isOwnTurn = false;
+    table->selected = -1;
+    co_await Wait::Seconds(beforeResult);
+    shown->status->winner = next->player;
+    table->Refresh();
+    ShowResult(*next);
+}
+
+Routine CardGameUI::ShowTurn(bool isOpponents) {
+    table->isOwnTurn = false;
+    table->selected = -1;
+    table->Refresh();
+    isBannerShown = true;
+    AudioManager::Play(isOpponents ? SoundType::CardGameEndPlayerTurn : SoundType::CardGameStartPlayerTurn);
+    Node* banner = FindGameObject("Banner");
+    SetLabel("Banner/Text", Text(isOpponents ? "CARD_GAME_OPPONENT_TURN" : "CARD_GAME_PLAYER_TURN"));
+    banner->SetActive(true);
+    banner->SetLocalScale({1, 0.05f});
+    banner->rectangle->alpha = 1;
+    Tweens::Scale(banner, {1, 1}, 0.2f).With(Ease::BackOut);
+    Tweens::Alpha(banner->rectangle, 0, 0.2f).Delay(bannerTime - 0.2f).With(Ease::Linear);
+    co_await Wait::Seconds(bannerTime);
+    banner->SetActive(false);
+    isBannerShown = isTurnEnded = false;
+    turnBegan = Clock::time;
+    lastSecond = int(turnTime);
+    table->isOwnTurn = !isOpponents;
+    table->Refresh();
+}
+
+// --- Cards that move by themselves
+
+Routine CardGameUI::Draw(Step next) {
+    MultiplayerCardGameStatus& status = *shown->status;
+    const bool isOpponents = IsOpponent(next->player);
+    double& landed = drawsUntil[std::size_t(isOpponents)];
+    const double wait = std::max(landed - Clock::time, 0.0);
+    co_await Wait::Seconds(wait);
+    if (next->cause.cardType != Card::None && next->causedBy >= 0) {
+        const bool isEffect = CardConfigData::GetCardConfig(next->cause.cardType).cardType == CardType::Effect;
+        Node* from = table->NodeAt({isEffect ? CardPlace::Effect : CardPlace::Pile, IsOpponent(next->causedBy)});
+        if (from) ScreenParticles::Play(from, isEffect ? "CardEffect" : "CardAction");
+        AudioManager::Play(SoundType::CardGameEffectOrActionImpact);
+    }
+    const bool isFirstHand = status.turn == 1 && status.Moves().empty();
+    const float gap = isFirstHand ? betweenFirstCards : betweenDraws;
+    const bool isShown = !isOpponents && !isFirstHand && next->cards.size() == 1 && next->spilled.empty();
+    float delay = 0;
+    for (const CollectionCardData& card : next->cards) {
+        status.Draw(next->player, {card});
+        const CardFace face = table->FaceOf(card, isOpponents);
+        table->Fly(face, {CardPlace::Deck, isOpponents}, {CardPlace::Hand, isOpponents},
+                   isShown ? CardMotions::show : CardMotions::deal, delay);
+        CallLater(delay, [] { AudioManager::Play(SoundType::CardGameDealFromDeck); });
+        delay += gap;
+    }
+    for (const CollectionCardData& card : next->spilled) {
+        status.DiscardFromDeck(next->player, card);
+        const CardFace face = table->FaceOf(card, isOpponents);
+        table->Fly(face, {CardPlace::Deck, isOpponents}, {CardPlace::Pile, isOpponents}, CardMotions::discard, delay);
+        CallLater(delay, [] { AudioManager::Play(SoundType::CardGameDiscardFromDeck); });
+        delay += gap;
+    }
+    const float flight = isShown ? CardMotions::show.seconds : CardMotions::deal.seconds;
+    landed = Clock::time + delay - gap + flight + CardMotions::landing;
+    ShowCounts();
+}
+
+Routine CardGameUI::Discard(Step next) {
+    MultiplayerCardGameStatus& status = *shown->status;
+    const bool isOpponents = IsOpponent(next->player);
+    table->selected = -1;
+    for (const CollectionCardData& card : next->cards) {
+        CardFace face = table->FaceOf(card, isOpponents);
+        face.isGray = true;
+        const CardPlace pile{CardPlace::Pile, isOpponents};
+        if (next->what == CardStep::Discard) {
+            const auto& hand = status.sides[std::size_t(next->player)].hand;
+            const auto held = std::ranges::find(hand, card.cardType, &CollectionCardData::cardType);
+            const int index = held == hand.end() ? int(hand.size()) - 1 : int(held - hand.begin());
+            status.DiscardFromHand(next->player, card);
+            table->Fly(face, {CardPlace::Hand, isOpponents, std::max(index, 0)}, pile, CardMotions::discard);
+        } else if (status.DiscardEffect(next->player, card)) {  // else the card that did it has taken it along
+            table->Fly(face, {CardPlace::Effect, isOpponents}, pile, CardMotions::discard);
+        } else {
+            co_return;
+        }
+        AudioManager::Play(SoundType::CardGameMoveCard);
+        co_await Wait::Seconds(CardMotions::discard.seconds);
+    }
+}
+
+// --- Moves
+
+Routine CardGameUI::PlayMove(Step next) {
+    MultiplayerCardGameStatus& status = *shown->status;
+    const auto& move = next->move;
+    const bool isOpponents = IsOpponent(next->player);
+    const std::size_t own = std::size_t(next->player), other = 1 - own;
+    const CollectionCardData effects[] = {status.sides[0].effect, status.sides[1].effect};
+    const auto& hand = status.sides[own].hand;
+    const int from = isOpponents ? std::max(int(hand.size()) / 2, 0) : 0;
+    const auto captured = status.Add(move);
+    if (!captured) {
+        TakeBack();
+        co_return;
+    }
+    const CardPlace to = move.type == CardType::Character ? CardPlace{CardPlace::Board, false, move.slot}
+                         : move.type == CardType::Effect  ? CardPlace{CardPlace::Effect, isOpponents}
+                                                          : CardPlace{CardPlace::Pile, isOpponents};
+    const bool hasFlown = !isOpponents && table->underWay;
+    if (!isOpponents) table->underWay.reset();
+    if (!hasFlown) {
+        table->Fly(table->FaceOf(move.card, isOpponents), {CardPlace::Hand, isOpponents, from}, to, CardMotions::play);
+        AudioManager::Play(SoundType::CardGameMoveCard);
+    }
+    // An effect that has to go leaves with the card that replaces it or takes it away.
+    for (const std::size_t side : {own, other})
+        if (effects[side].cardType != Card::None && status.sides[side].effect != effects[side]) {
+            const bool isTheirs = IsOpponent(int(side));
+            table->Fly(table->FaceOf(effects[side], isTheirs), {CardPlace::Effect, isTheirs},
+                       {CardPlace::Pile, isTheirs}, CardMotions::discard);
+        }
+    const float flight = hasFlown ? 0 : CardMotions::play.seconds;
+    co_await Wait::Seconds(flight);
+    table->Refresh();
+    AudioManager::Play(SoundType::CardGameCardToBoard, move.type);
+    if (Node* landed = table->NodeAt(to))
+        ScreenParticles::Play(landed, move.type == CardType::Character ? "CardLanding"
+                                      : move.type == CardType::Effect  ? "CardEffect"
+                                                                       : "CardAction");
+    co_await Wait::Seconds(CardMotions::landing);
+    for (const int slot : *captured) {
+        table->ShowDuel(move.slot, slot);
+        table->Turn(slot, CardMotions::duel);
+    }
+    const float fights = captured->empty() ? 0 : CardMotions::duel + CardMotions::turning;
+    co_await Wait::Seconds(fights);
+    ShowCounts();
+    table->Refresh();
+    co_await Wait::Seconds(captured->empty() ? afterMove : afterCapture);
+}
+
+Routine CardGameUI::Refuse(Step) {
+    TakeBack();
+    co_await Wait::NextFrame();
+}
+
+// The card that is under way can't be played: it returns to its place in the hand.
+void CardGameUI::TakeBack() {
+    if (!table->underWay) return;
+    const auto [move, index] = *table->underWay;
+    const CardPlace from = move.type == CardType::Character ? CardPlace{CardPlace::Board, false, move.slot}
+                           : move.type == CardType::Effect  ? CardPlace{CardPlace::Effect}
+                                                            : CardPlace{CardPlace::Pile};
+    table->underWay.reset();
+    isTurnEnded = false;
+    AudioManager::Play(SoundType::TradeWarning);
+    table->TakeBack(index, from);
+}

@@ -1,0 +1,112 @@
+// The table of a match with all that lies on it: it shows the match as it is, and lets cards fly from one place to
+// another. What is on its way isn't seen where it will lie; nothing else is hidden.
+#pragma once
+#include "base/Signal.h"
+#include "engine/ui/TouchArea.h"
+#include "features/cards/CardMatch.h"
+#include "features/cards/CardView.h"
+
+struct CardPlace {
+    enum Kind { Board, Hand, Deck, Effect, Pile, Showcase };
+    Kind kind = Board;
+    bool isOpponents = false;  // of the table's places nobody's
+    int index = 0;             // on the table, in the hand
+    bool operator==(const CardPlace&) const = default;
+};
+
+// How cards move: seconds, how high they rise on their way, how much larger they are there, and whether they stop to be
+// seen.
+struct CardMotion {
+    float seconds, rise, growth;
+    bool isShown = false;
+};
+namespace CardMotions {
+inline constexpr CardMotion deal{0.35f, 60, 0.1f}, play{0.35f, 90, 0.25f}, discard{0.35f, 40, 0},
+    show{1.1f, 0, 0, true};
+inline constexpr float landing = 0.2f, turning = 0.4f, duel = 0.6f, zoom = 0.15f;
+}  // namespace CardMotions
+
+class CardTable : public Component {
+public:
+    Signal<int> handPressed;        // a finger comes down on a card of the own hand
+    Signal<int> placeTapped;        // on the table
+    Signal<CardType> slotReleased;  // the own effect or pile
+    struct UnderWay {               // the own move that the server hasn't answered yet
+        MultiplayerCardGameStatus::Move move;
+        int handIndex = -1;
+    };
+    std::optional<UnderWay> underWay;
+    int selected = -1;       // in the own hand
+    bool isOwnTurn = false;  // colours the hand; a banner may still be there when the match's turn has changed
+
+    void LayOut(const CardMatch& newMatch);  // a new match
+    void Clear();                            // nobody's table
+    void Refresh();                          // after the match or one of the above has changed
+
+    // The card that lies there, or will, starts from another place. It is seen there when it has landed.
+    void Fly(const CardFace& face, CardPlace from, CardPlace to, const CardMotion& motion, float delay = 0);
+    void TakeBack(int handIndex, CardPlace from);  // a card that can't lie there
+    void Turn(int slot, float delay);              // towards its new owner, after a duel with the card in the middle
+    void ShowDuel(int attacker, int defender);
+    int CountOf(bool isOpponents) const;  // cards that face this player or the other
+    bool IsZoomed() const { return zoomTime > 0; }
+    void CloseZoom();
+
+    CardFace FaceOf(const CollectionCardData& card, bool isOpponents) const;
+    Node* NodeAt(CardPlace place) const;
+
+    CardTable() = default;
+    CardTable(const CardTable&) = delete;
+    void Awake() override;
+    void Update() override;
+
+private:
+    struct Spot {
+        Vector2 center;
+        float scale = 0, turn = 0;
+    };
+    struct Seat {  // a card that lies somewhere
+        CardView* view = nullptr;
+        CardPlace place;
+        float landing = 0, x = 0;
+        float turnFrom = 0, turnTo = 0, turnTime = 0;  // of a captured card; negative while it waits
+        bool isOpponents = false;
+    };
+    struct Flight {
+        CardView* view;
+        CardPlace from, to;
+        CardMotion motion;
+        float time;  // negative while it waits
+        Spot start;
+    };
+    Spot SpotOf(CardPlace place) const;
+    Spot SpotOf(const Flight& flight) const;
+    Vector2 Half() const { return node->rectangle->Size() / 2; }
+    Seat& Make(CardPlace place);
+    Seat* Find(CardPlace place);
+    int InFlightTo(CardPlace::Kind kind, bool isOpponents) const;
+    void Put(const Seat& seat, const Spot& spot) const;
+    void RefreshHand(bool isOpponents);
+    void RefreshPlaces();
+    void RefreshSides(bool isOpponents);
+    void ShowTargets();
+    void Follow(Seat& seat);
+    void Press(CardPlace place);
+    void Release(CardPlace place);
+    void StepZoom();
+    void Shift(bool isOpponents, int index, int by);
+    std::vector<CollectionCardData> HandOf(bool isOpponents) const;
+
+    const CardMatch* match = nullptr;
+    std::vector<std::unique_ptr<Seat>> seats;
+    std::vector<Flight> flights;
+    std::vector<CardView*> spare;  // of flights
+    std::array<std::vector<CollectionCardData>, 2> shownHands;
+    Ref<Node> places, cards, above, veil;
+    std::optional<CardPlace> pressed;
+    double pressedSince = 0;
+    CardView* zoomed = nullptr;
+    float zoomTime = 0;  // 0 to 1
+    bool zoomOpens = false;
+    Spot zoomFrom;
+};

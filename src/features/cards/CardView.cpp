@@ -1,0 +1,248 @@
+#include "features/cards/CardView.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "client/ui/sprites/CardSprites.h"
+#include "client/ui/sprites/UISpriteStorage.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/LayoutFile.h"
+#include "features/cards/CardPictures.h"
+#include "model/config/text/TextManager.h"
+#include "model/config/text/ValueNames.h"
+#include "model/data/CardConfigData.h"
+#include "model/data/CardCrafting.h"
+
+namespace {
+const LayoutWord ENTRY{"card", [](Node& piece, const Words&) { piece.GetOrAddComponent<CardView>(); }};
+
+// Places are measured from the card's middle: its own, and the size.
+constexpr Rect At(float x, float y, float width, float height) {
+    return {x - width / 2, y - height / 2, width, height};
+}
+constexpr Rect whole = At(0, 0, 344, 488);
+
+// Around the card, from the top clockwise: where two cards touch, the same elements meet.
+constexpr Rect elementPlaces[] = {At(0, 196, 96, 88), At(124, 0, 96, 88), At(0, -196, 96, 88), At(-124, 0, 96, 88)};
+constexpr Rect bonusPlaces[] = {At(-112, 40, 96, 88), At(112, 40, 96, 88)};  // of an effect card
+
+constexpr Rect avatarPlace = At(0, -6, 180, 290), thingPlace = At(0, 72, 192, 192);
+constexpr Rect headerPlace = At(0, 198, 264, 64), rulesPlace = At(0, -112, 300, 216), sidePlace = At(-130, 198, 64, 64);
+constexpr Rect rarityPlace = At(-130, -198, 64, 64), editionPlace = At(130, -198, 64, 64),
+               numberPlace = At(130, 200, 80, 40);
+constexpr Rect namePlace = At(0, 288, 320, 76), costPlace = At(0, -278, 250, 52), copiesPlace = At(132, 222, 96, 72),
+               newPlace = At(-120, 222, 128, 60);
+constexpr float nameEnd = 32, pipWidth = 44;
+constexpr float popTime = 0.35f, popSize = 1;
+constexpr float shineSpeed = 25;
+
+constexpr Color ownColor{0.52f, 0.78f, 1}, opponentsColor{1, 0.55f, 0.5f};
+constexpr ColorShift gray{0, -1, -0.12f};
+
+std::string NameOfBack(CardBacks back) {
+    const BlockType item = CardConfigData::GetBlockTypeByCardBackType(back);
+    return item == BlockType::None ? Text("CARD_BACK_NAME_BASIC") : TextManager::GetBlockTypeName(item);
+}
+
+std::string Bonus(int value, bool isGray) {
+    const std::string text = (value > 0 ? "+" : "") + std::to_string(value);
+    return isGray ? text : (value > 0 ? "<#5DF060>" : "<#FF6060>") + text + "</color>";
+}
+
+Affine Moved(Vector2 by, float degrees = 0, float scale = 1) {
+    const float angle = degrees * std::numbers::pi_v<float> / 180;
+    const float x = std::cos(angle) * scale, y = std::sin(angle) * scale;
+    return {x, y, -y, x, by.x, by.y, 0};
+}
+
+void AddSprite(DrawList& list, SortKey key, const Affine& place, const Rect& where, const Sprite& sprite, Color tint,
+               ColorShift shift, int clip, bool isMirrored = false, Blend blend = Blend::Alpha) {
+    const float from = isMirrored ? where.Right() : where.x, width = isMirrored ? -where.width : where.width;
+    list.Add({.corner = place.Point({from, where.y}),
+              .right = place.Direction({width, 0}),
+              .up = place.Direction({0, where.height}),
+              .part = sprite.place,
+              .page = sprite.page,
+              .tint = tint,
+              .shift = shift,
+              .blend = blend,
+              .clip = clip},
+             key);
+}
+}  // namespace
+
+// ------------------------------------------------------------------------------------------------------ what stands
+// where
+
+void CardView::Put(const Sprite* sprite, const Rect& place, Color tint, bool staysUpright, bool isMirrored) {
+    if (sprite) before.push_back({sprite, place, tint, staysUpright, isMirrored});
+}
+void CardView::Write(const std::string& text, const Rect& place, float height, int element, bool wraps) {
+    Writing& writing = writings.emplace_back(Writing{{}, place, element});
+    writing.text.SetStyle({.size = height,
+                           .outline = wraps ? Color::clear : Color{0.1f, 0.08f, 0.16f},
+                           .wrap = wraps,
+                           .align = TextAlign::Center,
+                           .rows = TextRows::Middle,
+                           .smallestSize = height / 3});
+    writing.text.SetText(text);
+    writing.text.SetBox({place.width, place.height});
+}
+
+void CardView::LayOutName(const std::string& name) {
+    const Rect& all = namePlace;
+    Put(CardSprites::GetCardGameCardNameRibbonMiddle(face.isLarge), all);
+    const Sprite* end = CardSprites::GetCardGameCardNameRibbonLeftAndRight(face.isLarge);
+    Put(end, {all.x - nameEnd + 2, all.y - 8, nameEnd, all.height});
+    Put(end, {all.Right() - 2, all.y - 8, nameEnd, all.height}, {}, false, true);
+    Write(name, {all.x + 8, all.y, all.width - 16, all.height}, 48);
+}
+
+void CardView::LayOutFront() {
+    const Card card = face.card.cardType;
+    const CardConfig& config = CardConfigData::GetCardConfig(card);
+    const bool isCharacter = config.cardType == CardType::Character, isGold = face.card.variant == CardVariant::Golden;
+    behind.push_back({CardSprites::GetCardGameCardBackground(config.cardType), whole,
+                      isCharacter ? face.isOpponents ? opponentsColor : ownColor : Color(), false, false});
+    Put(CardSprites::GetCardGameCardBorder(config.cardType, config.cardRarity, isGold), whole);
+    if (isCharacter) {
+        const CardElements printed = CardConfigData::GetCardElements(card), now = face.elements.value_or(printed);
+        for (std::size_t i = 0; i < now.size(); i++) {
+            Put(CardSprites::GetCardGameCardElementalBadge(CardElement(i)), elementPlaces[i], {}, true);
+            const char* color = face.isGray || now[i] == printed[i] ? nullptr
+                                : now[i] > printed[i]               ? "<#5DF060>"
+                                                                    : "<#FF6060>";
+            const std::string number = std::to_string(now[i]);
+            Write(color ? color + number + "</color>" : number, elementPlaces[i], 80, int(i));
+        }
+        if (config.cardCharacterSide != CardCharacterSide::None)
+            Put(CardSprites::GetCardGameCardCharacterSideBadge(config.cardCharacterSide), sidePlace);
+    } else {
+        Put(CardSprites::GetCardGameCardHeaderImage(config.cardType), headerPlace);
+        Put(CardSprites::GetCardGameCardRulesTextArea(config.cardType), rulesPlace);
+        Write(Text(config.cardType == CardType::Effect ? "CARD_EFFECT" : "CARD_ACTION"), headerPlace, 48);
+        Write(TextManager::GetCardRule(card, face.isGray), {rulesPlace.x + 14, rulesPlace.y + 8, 272, 200}, 32, -1,
+              true);
+        int shown = 0;
+        const CardElements bonus = CardConfigData::GetCardElements(card);
+        for (std::size_t i = 0; i < bonus.size() && config.cardType == CardType::Effect; i++) {
+            if (bonus[i] == 0 || shown == int(std::size(bonusPlaces))) continue;
+            const Rect& place = bonusPlaces[shown++];
+            Put(CardSprites::GetCardGameCardElementalBadge(CardElement(i)), place, {}, true);
+            Write(Bonus(bonus[i], face.isGray), place, 56, int(i));
+        }
+    }
+    if (face.isLarge) {
+        Put(CardSprites::GetCardGameCardRarityBadge(config.cardRarity), rarityPlace);
+        Put(CardSprites::GetCardGameCardEditionBadge(config.cardEdition), editionPlace);
+        Write(std::to_string(int(card)), numberPlace, 28);
+    }
+    if (face.isLarge || face.isNamed) LayOutName(config.cardName);
+    if (!face.note.empty()) {
+        Put(UISpriteStorage::Find("cards", "Note"), costPlace);
+        Write(face.note, costPlace, 32);
+    } else if (face.showsCost) {
+        const int cost = CardConfigData::GetCardCostValue(card);
+        Put(UISpriteStorage::Find("cards", "CostBar"), costPlace);
+        for (int i = 0; i < cost; i++)
+            Put(UISpriteStorage::Find("cards", "CostPip"), At((float(i) - 2) * pipWidth, costPlace.Center().y, 36, 36));
+    }
+    if (face.isNew) {
+        Put(UISpriteStorage::Find("cards", "New"), newPlace);
+        Write(Text("NEW") + "!", newPlace, 40);
+    }
+    if (face.copies > 1) {
+        Put(CardSprites::GetCardGameCardAmountBadge(!face.isLarge), copiesPlace);
+        Write("x" + std::to_string(face.copies), copiesPlace, 48);
+    }
+}
+
+void CardView::Show(const CardFace& newFace) {
+    if (newFace == face && !before.empty()) return;
+    const bool isSame = newFace.card == face.card && newFace.isLarge == face.isLarge && newFace.elements &&
+                        face.elements && newFace.isOpponents == face.isOpponents;
+    for (std::size_t i = 0; i < pops.size(); i++)
+        pops[i] = isSame && (*newFace.elements)[i] != (*face.elements)[i] ? popTime : 0;
+    face = newFace;
+    behind.clear();
+    before.clear();
+    writings.clear();
+    if (face.isPlace) {
+        Put(UISpriteStorage::Find("cards", "Place"), whole);
+    } else if (face.card.cardType != Card::None) {
+        LayOutFront();
+    } else {
+        Put(CardSprites::GetCardGameCardBack(face.back), whole);
+        if (face.isNamed) LayOutName(NameOfBack(face.back));
+    }
+}
+
+// ----------------------------------------------------------------------------------------------------------------
+// drawing
+
+void CardView::Update() {
+    for (float& pop : pops) pop = std::max(pop - Clock::deltaTime, 0.0f);
+    if (face.card.variant == CardVariant::Golden) shine = std::fmod(shine + shineSpeed * Clock::deltaTime, 360);
+}
+
+void CardView::DrawPicture(DrawList& list, const Paint& paint, const Affine& card, ColorShift shift) const {
+    const CardPicture& picture = CardPictures::Of(face.card.cardType);
+    const Color tint = color * paint.tint;
+    if (face.card.variant == CardVariant::Golden && !face.isGray)
+        if (const Sprite* rays = UISpriteStorage::Find("cards", "Shine"))
+            AddSprite(list, paint.key, card * Moved({}, shine), At(0, 0, 330, 330), *rays,
+                      tint.WithAlpha(tint.a * 0.45f), {}, paint.clip, false, Blend::Additive);
+    const bool isCharacter = CardConfigData::GetCardConfig(face.card.cardType).cardType == CardType::Character;
+    if (picture.sprite) {
+        const Rect& place = isCharacter ? avatarPlace : thingPlace;
+        const Vector2 own = picture.sprite->size;
+        const float scale = std::min(place.width / own.x, place.height / own.y);
+        AddSprite(list, paint.key, card, At(place.Center().x, place.Center().y, own.x * scale, own.y * scale),
+                  *picture.sprite, tint, shift, paint.clip);
+        return;
+    }
+    constexpr float artPixel = 6.5f, feet = -122;  // in the card's measure; a scene unit has 100 of them
+    const Affine ground = card * Moved({0, feet}, 0, artPixel * 100);
+    for (Quad quad : picture.avatar.Quads()) {
+        quad.corner = ground.Point(quad.corner);
+        quad.right = ground.Direction(quad.right);
+        quad.up = ground.Direction(quad.up);
+        quad.tint = quad.tint * tint;
+        quad.shift.saturation += shift.saturation;
+        quad.shift.lightness += shift.lightness;
+        quad.clip = paint.clip;
+        list.Add(quad, paint.key);
+    }
+}
+
+void CardView::Draw(DrawList& list, const Paint& paint) {
+    const Rect box = GetRectangle()->Box();
+    if (box.width <= 0 || before.empty()) return;
+    const Affine card = node->ToScene() * Moved(box.Center(), turn, box.width / size.x);
+    const ColorShift shift = face.isGray ? gray : ColorShift{};
+    const Color tint = color * paint.tint;
+    const bool isUpsideDown = std::abs(turn) > 90;
+    if (glow.a > 0)
+        if (const Sprite* edge = UISpriteStorage::Find("cards", "Glow"))
+            AddSprite(list, paint.key, card, At(0, 0, 392, 536), *edge, glow * tint, {}, paint.clip);
+
+    const auto draw = [&](const std::vector<Piece>& pieces) {
+        for (const Piece& piece : pieces) {
+            // A badge keeps its place on the card, but stands upright as its number does.
+            const Affine own = isUpsideDown && piece.staysUpright ? card * Moved(piece.place.Center() * 2, 180) : card;
+            AddSprite(list, paint.key, own, piece.place, *piece.sprite, piece.tint * tint, shift, paint.clip,
+                      piece.isMirrored);
+        }
+    };
+    draw(behind);
+    if (face.card.cardType != Card::None) DrawPicture(list, paint, card, shift);
+    draw(before);
+    for (const Writing& writing : writings) {
+        const float pop = writing.element >= 0 ? pops[std::size_t(writing.element)] / popTime : 0;
+        const float scale = 1 + popSize * std::sin(pop * std::numbers::pi_v<float>);
+        const bool turns = isUpsideDown && writing.element >= 0;
+        const Affine middle = card * Moved(writing.place.Center(), turns ? 180 : 0, scale);
+        writing.text.Draw(list, middle * Moved({-writing.place.width / 2, -writing.place.height / 2}), paint.key, tint,
+                          paint.clip);
+    }
+}

@@ -1,0 +1,17 @@
+// Matches of the card game, between players of any worlds or with the computer.
+#pragma once
+#include <string>
+
+#include "model/config/CardGameTypes.h"
+
+class PlayerData;
+class Server;
+class Session;
+
+namespace CardMatches {
+// Both hear of it, and the match begins when their clients are ready. The loser pays the stake.
+void Arrange(Server& server, const std::string& first, const std::string& second, MultiplayerMinigameType type,
+             int wager = 0);
+bool IsPlaying(Server& server, const std::string& playerId);  // or about to
+bool HasDeckFor(const PlayerData& player, MultiplayerMinigameType type);
+}  // namespace CardMatches

@@ -1,0 +1,79 @@
+// Kinds and steps of a match of the card game. The numbers stand in messages.
+#pragma once
+#include <cstdint>
+
+// Three against a player, and the same three against the computer.
+enum class MultiplayerMinigameType : std::int32_t {
+    None,
+    CardGameBasic,
+    CardGameAdvanced,
+    CardGameTournament,
+    CardGameAIBasic,
+    CardGameAIAdvanced,
+    CardGameAITournament
+};
+enum class MultiplayerMinigameState : std::int32_t {
+    None,
+    WaitingForPlayers,
+    WaitingToStart,
+    Playing,
+    GameOver,
+    Cancelled
+};
+enum class MultiplayerMinigameExitReason : std::int32_t {
+    Unknown,
+    GameOver,
+    OpponentLeft,
+    LocalPlayerLeft,
+    LocalPlayerUnavailable,
+    InvalidGameSetup,
+    RequestCancelled,
+    ServerError,
+    Disconnected,
+    Forfeit
+};
+// What a message of the match layer is about.
+enum class MultiplayerMinigameAction : std::int32_t {
+    ChallengeRequest,
+    ChallengeRequestReply,
+    AcceptChallengeRequest,
+    CancelChallenge,
+    UpdateChallenge,
+    MatchmakingRequest,
+    MatchmakingReject,
+    MatchmakingRejectNull,
+    GameRequest,
+    GameRequestReply,
+    AcceptGameRequest,
+    ReadyToPlay,
+    Cancel,
+    CancelAll,
+    CancelAllNull,
+    StartGame,
+    Move,
+    EndTurn,
+    WinnerSet,
+    WagerPaid,
+    RatingAdjusted,
+    RematchRequest,
+    RematchRequestReply,
+    AcceptRematch,
+    BodyExpression
+};
+
+namespace MultiplayerMinigameUtility {
+inline constexpr const char* aiOpponent = "AI-OPPONENT";  // the computer's player id
+
+constexpr bool IsCardGame(MultiplayerMinigameType type) {
+    return type >= MultiplayerMinigameType::CardGameBasic && type <= MultiplayerMinigameType::CardGameAITournament;
+}
+constexpr bool IsAIGame(MultiplayerMinigameType type) {
+    return type >= MultiplayerMinigameType::CardGameAIBasic && type <= MultiplayerMinigameType::CardGameAITournament;
+}
+constexpr bool IsBasicCardGame(MultiplayerMinigameType type) {
+    return type == MultiplayerMinigameType::CardGameBasic || type == MultiplayerMinigameType::CardGameAIBasic;
+}
+constexpr bool IsTournamentGame(MultiplayerMinigameType type) {  // what counts for the season
+    return type == MultiplayerMinigameType::CardGameTournament;
+}
+}  // namespace MultiplayerMinigameUtility

@@ -1,0 +1,222 @@
+// Matches of the card game, as two clients see them: from the search to the end, and all the ways out.
+#include "localserver/Options.h"
+#include "localserver/answers/CardMatches.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/CardConfigData.h"
+#include "model/data/CardCrafting.h"
+#include "model/data/CardDealer.h"
+#include "tests/server/TestClient.h"
+
+using Action = MultiplayerMinigameAction;
+using Reason = MultiplayerMinigameExitReason;
+using Type = MultiplayerMinigameType;
+
+namespace {
+class CardMatchesTest : public testing::Test {
+protected:
+    CardMatchesTest() {
+        ServerOption::Set("--cards", "yes");
+        for (TestClient* client : {&ann, &ben}) {
+            client->LogIn();
+            client->Enter("MEADOW");
+            client->Ask({Message("RtP")});
+        }
+        ServerOption::Set("--cards", "no");
+    }
+    PlayerData& Record(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
+
+    static Message Search(Type type) { return Message("MpMMR").Add(NetStrings::multiplayerMiniGameType, type); }
+    static Message Step(const char* id, Action action) {
+        return Message(id).Add(NetStrings::multiplayerMiniGameAction, action);
+    }
+    BSONObject AwaitStep(TestClient& client, const char* id, Action action) {
+        for (;;) {
+            const BSONObject message = client.Await(id);
+            if (message[NetStrings::multiplayerMiniGameAction].int32Value() == int(action)) return message;
+        }
+    }
+
+    // What a client keeps of the match; both must stay equal to each other.
+    struct View {
+        std::optional<MultiplayerCardGameStatus> status;
+        int refused = 0;
+        std::string winner;
+        std::vector<std::string> others;  // ids of what comes besides
+        void Take(const TestClient& client, const BSONObject& message) {
+            const std::string id = message["ID"].stringValue();
+            if (id == "MpMG" &&
+                message[NetStrings::multiplayerMiniGameAction].int32Value() == int(Action::ReadyToPlay)) {
+                const auto players = message[NetStrings::multiplayerMiniGamePlayers].stringListValue();
+                const auto indexOf = [&](const std::string& player) { return players[0] == player ? 0 : 1; };
+                status.emplace(
+                    Type(message[NetStrings::multiplayerMiniGameType].int32Value()), std::array{players[0], players[1]},
+                    indexOf(message[NetStrings::multiplayerMiniGameTurnID].stringValue()), indexOf(client.playerId));
+                return;
+            }
+            if (id != "MpMCD" && id != "MpMDisc" && id != "MpMm" && id != "MpMt") return others.push_back(id);
+            if (!message["S"].boolValue()) return void(refused++);
+            const int player = status->IndexOf(message["U"].stringValue());
+            std::vector<CollectionCardData> cards;
+            if (const BSONValue* list = message.Find(NetStrings::cardList))
+                for (const int card : list->int32ListValue())
+                    cards.push_back(CardConfigData::IntToCollectionCardData(card));
+            if (const BSONValue* amount = message.Find(NetStrings::Amount))
+                cards.resize(std::size_t(amount->int32Value()));
+            if (id == "MpMCD") status->Draw(player, cards);
+            if (const BSONValue* spilled = message.Find(NetStrings::InventoryFULL))
+                for (const int card : spilled->int32ListValue())
+                    status->DiscardFromDeck(player, CardConfigData::IntToCollectionCardData(card));
+            if (id == "MpMDisc")
+                for (const auto& card : cards) status->DiscardFromHand(player, card);
+            if (id == "MpMm")
+                EXPECT_TRUE(status->Add(status->ReadMove(message[NetStrings::multiplayerMiniGameMoveData], player)));
+            if (id == "MpMt") status->EndTurn();
+            if (message.ContainsKey("Win")) winner = message["Win"].stringValue();
+        }
+    };
+    void Listen(TestClient& client) {
+        for (const BSONObject& message : client.Ask({})) (&client == &ann ? annsView : bensView).Take(client, message);
+    }
+    // What it asks for is told to both.
+    void Do(TestClient& client, const Message& request) {
+        for (const BSONObject& message : client.Ask({request}))
+            (&client == &ann ? annsView : bensView).Take(client, message);
+        if (!isAnnAlone) Listen(&client == &ann ? ben : ann);
+    }
+    void Begin(Type type) {
+        ann.Ask({Search(type)});
+        ben.Ask({Search(type)});
+        GetReady();
+    }
+    void GetReady() {
+        for (TestClient* client : {&ann, &ben}) Do(*client, Step("MpMG", Action::ReadyToPlay));
+        ASSERT_TRUE(annsView.status && bensView.status);
+    }
+    // One of the two does what there is to do, and ends the turn.
+    void PlayTurn() {
+        const bool isAnn = annsView.status->mover == annsView.status->viewer;
+        TestClient& client = isAnn ? ann : ben;
+        const View& view = isAnn ? annsView : bensView;
+        for (;;) {
+            const auto move = ChooseCardMove(*view.status);
+            if (move.type == CardType::None || !annsView.winner.empty()) break;
+            Do(client, Message("MpMm").Add(NetStrings::multiplayerMiniGameMoveData, view.status->WriteMove(move)));
+        }
+        if (annsView.winner.empty()) Do(client, Message("MpMt"));
+    }
+    void PlayToTheEnd() {
+        for (int turn = 0; annsView.winner.empty(); turn++) {
+            ASSERT_LT(turn, 100);
+            PlayTurn();
+            const auto &anns = *annsView.status, &bens = *bensView.status;
+            for (std::size_t i = 0; i < anns.board.size(); i++) {
+                ASSERT_EQ(anns.board[i].owner, bens.board[anns.board.size() - 1 - i].owner);
+                ASSERT_EQ(anns.board[i].card, bens.board[anns.board.size() - 1 - i].card);
+            }
+        }
+        EXPECT_EQ(annsView.winner, bensView.winner);
+        EXPECT_EQ(annsView.refused + bensView.refused, 0);
+    }
+
+    TestServer server;
+    TestClient ann{server, "ann"}, ben{server, "ben"};
+    View annsView, bensView;
+    bool isAnnAlone = false;
+};
+}  // namespace
+
+TEST_F(CardMatchesTest, TwoPlayToTheEndAndAgain) {
+    for (const Type type : {Type::CardGameBasic, Type::CardGameAdvanced}) {
+        annsView = bensView = {};
+        Begin(type);
+        PlayToTheEnd();
+        const int starter = annsView.status->starter;
+        EXPECT_THAT(bensView.others, testing::Contains("LcGER"));
+
+        // Both ask for another one in the same moment; the other begins.
+        annsView = bensView = {};
+        const Message again = Step("MpMRe", Action::RematchRequest);
+        ann.Send({again});
+        ben.Send({again});
+        while (!ann.HasReply() || !ben.HasReply()) server.Step(1);
+        ann.TakeReply();
+        ben.TakeReply();
+        GetReady();
+        EXPECT_EQ(annsView.status->starter, 1 - starter);
+        PlayToTheEnd();
+        ann.Ask({Step("MpMG", Action::CancelAll)});
+        ben.Ask({Step("MpMG", Action::CancelAll)});
+    }
+}
+
+TEST_F(CardMatchesTest, OneAloneBeatsTheComputerOrNot) {
+    isAnnAlone = true;
+    const BSONObject found = ann.Ask(Search(Type::CardGameAIAdvanced), "MpMMR");
+    EXPECT_EQ(found["TuID"].stringValue(), MultiplayerMinigameUtility::aiOpponent);
+    Do(ann, Step("MpMG", Action::ReadyToPlay));
+    for (int turn = 0; annsView.winner.empty(); turn++) {
+        ASSERT_LT(turn, 100);
+        ASSERT_EQ(annsView.status->mover, annsView.status->viewer);  // the computer has played at once
+        PlayTurn();
+    }
+}
+
+// Only who sent it hears that it can't be, and the match goes on.
+TEST_F(CardMatchesTest, NonsenseIsRefused) {
+    Begin(Type::CardGameBasic);
+    const bool isAnn = annsView.status->mover == annsView.status->viewer;
+    TestClient &mover = isAnn ? ann : ben, &waiting = isAnn ? ben : ann;
+    const View& view = isAnn ? annsView : bensView;
+    const auto move = ChooseCardMove(*view.status);
+    const BSONObject good = view.status->WriteMove(move);
+    auto stranger = move;
+    stranger.card.cardType = Card(int(move.card.cardType) % 30 + 40);  // not in this hand, most likely
+    const auto says = [](const BSONValue& data) {
+        return Message("MpMm").Add(NetStrings::multiplayerMiniGameMoveData, data);
+    };
+    EXPECT_FALSE(waiting.Ask(says(good), "MpMm")["S"].boolValue());
+    EXPECT_FALSE(waiting.Ask(Message("MpMt"), "MpMt")["S"].boolValue());
+    for (const BSONValue& data : {BSONValue("text"), BSONValue(BSONObject()),
+                                  BSONValue(view.status->WriteMove({0, CardType::Effect, move.card}))})
+        EXPECT_FALSE(mover.Ask(says(data), "MpMm")["S"].boolValue());
+    EXPECT_FALSE(mover.Ask(Message("MpMm"), "MpMm")["S"].boolValue());
+    EXPECT_TRUE(mover.Ask(says(good), "MpMm")["S"].boolValue());
+    annsView = bensView = {};
+}
+
+TEST_F(CardMatchesTest, WhoLeavesLoses) {
+    struct Case {
+        const char* how;
+        std::function<void()> leave;
+        Reason told;
+    };
+    std::optional<TestClient> carl;
+    const Case cases[] = {{"gives up", [&] { ben.Ask({Step("MpMG", Action::CancelAll)}); }, Reason::Forfeit},
+                          {"leaves the world", [&] { ben.Ask({Message("LW")}); }, Reason::OpponentLeft}};
+    for (const Case& each : cases) {
+        annsView = bensView = {};
+        Begin(Type::CardGameBasic);
+        each.leave();
+        const BSONObject told = AwaitStep(ann, "MpMG", Action::Cancel);
+        EXPECT_EQ(told["U"].stringValue(), ben.playerId) << each.how;
+        EXPECT_EQ(told[NetStrings::multiplayerMiniGameExitReason].int32Value(), int(each.told)) << each.how;
+        EXPECT_FALSE(CardMatches::IsPlaying(*server.server, ann.playerId));
+    }
+}
+
+TEST_F(CardMatchesTest, StakesChangeHandsAtTheEnd) {
+    Record(ann).bc = Record(ben).bc = 100;
+    CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
+    GetReady();
+    PlayToTheEnd();
+    EXPECT_EQ(Record(ann).bc + Record(ben).bc, 199);  // the house has its coin
+    EXPECT_EQ(std::max(Record(ann).bc, Record(ben).bc), 109);
+    EXPECT_THAT(annsView.others, testing::Contains("CGES"));
+}
+
+TEST_F(CardMatchesTest, WithoutADeckThereIsNoMatch) {
+    Record(ann).basicDeck.pop_back();
+    const BSONObject answer = ann.Ask(Search(Type::CardGameBasic), "MpMMR");
+    EXPECT_FALSE(answer["S"].boolValue());
+    EXPECT_TRUE(TextManager::LocalizationKeyExists(answer[NetStrings::ErrorReason].stringValue()));
+}
