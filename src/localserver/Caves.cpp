@@ -70,7 +70,7 @@ void Caves::PutLedge(Vector2i corner, int width) {
         });
 }
 
-Vector2i Caves::FloorOf(Vector2i room) const {
+Vector2i Caves::FloorOf(const World& world, Vector2i size, Vector2i room) {
     return {room.x * size.x + shaftRight + ladderWidth + 1, world.bedrockRows + room.y * size.y + 1};
 }
 

@@ -18,7 +18,9 @@ public:
     Vector2i TakeFarthestFrom(const std::vector<Vector2i>& others);
     Vector2i TakeAny();
     bool HasPlaces() const { return !places.empty(); }
-    Vector2i FloorOf(Vector2i room) const;  // a free stretch of four tiles begins there
+    // A free stretch of four tiles begins there.
+    static Vector2i FloorOf(const World& world, Vector2i roomSize, Vector2i room);
+    Vector2i FloorOf(Vector2i room) const { return FloorOf(world, size, room); }
 
 private:
     void BuildRoom(Vector2i room);

@@ -51,7 +51,12 @@ Room& Course::Find(Server& server, const CourseKind& kind, int variant) {
     Course& course = room.Of<Course>();
     course.kind = &kind;
     course.variant = variant;
+    if (kind.opened) kind.opened(course);
     return room;
+}
+Course* Course::Of(const Session& player, const CourseKind& kind) {
+    Course* course = player.room ? player.room->Find<Course>() : nullptr;
+    return course && course->kind == &kind ? course : nullptr;
 }
 
 // --- What it tells

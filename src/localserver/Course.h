@@ -17,6 +17,7 @@ struct CourseKind {
     WorldType world;
     std::int32_t number;  // "SWDt"
     void (*build)(World& world, int variant);
+    void (*opened)(Course& course) = nullptr;  // its enemies take their places
     std::vector<std::int32_t> (*figures)(const Course& course);
     bool waits = true;  // for friends
     // Takes the price, once, as the player arrives. Gems that were paid; nothing when he can't any more.
@@ -42,6 +43,7 @@ public:
     explicit Course(Room& room) : room(room) {}
     // One that still waits for others, or a new one. Runs of another variant are apart: races for practice.
     static Room& Find(Server& server, const CourseKind& kind, int variant = 0);
+    static Course* Of(const Session& player, const CourseKind& kind);  // where he is; null anywhere else
 
     Room& room;
     const CourseKind* kind = nullptr;

@@ -7,7 +7,7 @@
 #include "model/config/EnemyTypes.h"
 #include "model/world/BlockType.h"
 
-class CollectableData;
+struct CollectableData;
 class Session;
 
 struct Happenings {
@@ -17,8 +17,8 @@ struct Happenings {
     void (*took)(Session& session, const CollectableData& stack) = nullptr;
     void (*placed)(Session& session, Vector2i p, BlockType type) = nullptr;
     void (*broke)(Session& session, Vector2i p, BlockType type) = nullptr;
-    void (*killed)(Session& session, AIEnemyType kind,
-                   std::int32_t enemyId) = nullptr;  // the last blow was this player's
+    // The last blow was this player's; or the enemy burst by itself, and he was its aim.
+    void (*killed)(Session& session, AIEnemyType kind, std::int32_t enemyId) = nullptr;
     Entered<Happenings> entered{this};
 
     // Happenings::Tell(&Happenings::fell, session): one listener's mistake must not keep the others from hearing it.

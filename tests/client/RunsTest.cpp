@@ -1,5 +1,6 @@
 // Runs through special worlds, as the server tells them: the banner, the pursuer, the results and the way home.
 #include "client/session/MessageTable.h"
+#include "client/session/NetworkClient.h"
 #include "client/ui/widgets/Banner.h"
 #include "features/runs/Pursuer.h"
 #include "features/runs/Runs.h"
@@ -14,6 +15,7 @@ class RunsOnStage : public HudStage {
 protected:
     void EnterRace() {
         Enter();
+        if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
         me->currentWorldType = WorldType::JetRace;
         world->worldType = WorldType::JetRace;
         Runs::InstantiateJetRaceSaw();
@@ -79,6 +81,7 @@ TEST_F(RunsOnStage, OnlyTheFirstEndCounts) {
     EXPECT_EQ(first(), "01:00:00");  // the ranking is alive
     OutgoingMessages::ClearMessages();
     Press(Key::Escape);
+    Run(1);
     EXPECT_THAT(Sent(), HasSubstr("HANGAR"));
 }
 

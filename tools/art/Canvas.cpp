@@ -111,6 +111,21 @@ void Canvas::Line(int x1, int y1, int x2, int y2, Ink ink) {
     }
 }
 
+void Canvas::Limb(End from, End to, Ink ink) {
+    const float dx = float(to.x - from.x), dy = float(to.y - from.y), square = dx * dx + dy * dy;
+    const int reach = std::max(from.thickness, to.thickness) / 2 + 1;
+    for (int y = std::min(from.y, to.y) - reach; y <= std::max(from.y, to.y) + reach; y++)
+        for (int x = std::min(from.x, to.x) - reach; x <= std::max(from.x, to.x) + reach; x++) {
+            const float px = float(x - from.x), py = float(y - from.y);
+            const float along = square > 0 ? std::clamp((px * dx + py * dy) / square, 0.f, 1.f) : 0;
+            const float radius = (float(from.thickness) + float(to.thickness - from.thickness) * along) / 2;
+            const float nx = px - dx * along, ny = py - dy * along;
+            if (std::hypot(nx, ny) > radius) continue;
+            const float light = radius < 1 ? 0 : (-0.6f * nx - 0.8f * ny) / radius;
+            Put(x, y, ink, light > 0.45f ? Light : light > -0.35f ? Base : Shadow);
+        }
+}
+
 void Canvas::Polygon(const std::vector<int>& xy, Ink ink) {
     const std::size_t corners = xy.size() / 2;
     const auto inside = [&](float px, float py) {

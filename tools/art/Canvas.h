@@ -62,6 +62,10 @@ public:
     void Post(Area area, Ink ink);  // an upright cylinder
     void Bar(Area area, Ink ink);   // a lying one
     void Line(int x1, int y1, int x2, int y2, Ink ink);
+    struct End {
+        int x, y, thickness;
+    };
+    void Limb(End from, End to, Ink ink);  // round at both ends, and lit like a ball
     void Polygon(const std::vector<int>& xy, Ink ink);
 
     // Finishes over what is drawn.

@@ -1,6 +1,7 @@
 #include "Drawing.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <functional>
 #include <stdexcept>
@@ -13,6 +14,7 @@
 #include "Pattern.h"
 #include "Recipe.h"
 #include "Turning.h"
+#include "base/Text.h"
 
 namespace {
 using Arguments = Drawing::Arguments;
@@ -279,11 +281,31 @@ const std::map<std::string, Verb, std::less<>> verbs = {
              xy.push_back(i % 2 ? d.AcrossAt(Number(a, i)) : d.DownAt(Number(a, i)));
          d.canvas.Polygon(xy, d.ReadInk(Text(a, 0)));
      }},
+    {"star",  // around a place, from the outer points to the inner ones, turned by so many degrees
+     [](Drawing& d, const Arguments& a) {
+         const int points = Number(a, 4);
+         std::vector<int> xy;
+         for (int i = 0; i < points * 2; i++) {
+             const float reach = float(Number(a, i % 2 ? 3 : 2) * d.zoom) / 100;
+             const float angle = (float(i) / float(points) * 180 + float(Number(a, 5))) / 180 * 3.14159265f;
+             xy.push_back(d.AcrossAt(Number(a, 0)) + int(std::lround(reach * std::sin(angle))));
+             xy.push_back(d.DownAt(Number(a, 1)) - int(std::lround(reach * std::cos(angle))));
+         }
+         d.canvas.Polygon(xy, d.ReadInk(Text(a, 6)));
+     }},
     {"dot",
      [](Drawing& d, const Arguments& a) {
          for (std::size_t i = 1; i + 1 < a.size(); i += 2)
              d.canvas.Put(d.AcrossAt(Number(a, i)), d.DownAt(Number(a, i + 1)), d.ReadInk(a[0]));
      }},
+    {"limb",  // from one end to the other, each with its own thickness
+     [](Drawing& d, const Arguments& a) {
+         const auto end = [&](std::size_t i) {
+             return Canvas::End{d.AcrossAt(Number(a, i)), d.DownAt(Number(a, i + 1)), Number(a, i + 2) * d.zoom / 100};
+         };
+         d.canvas.Limb(end(0), end(3), d.ReadInk(Text(a, 6)));
+     }},
+    {"let", [](Drawing& d, const Arguments& a) { d.lets.try_emplace(Text(a, 0), Text(a, 1)); }},  // the first one holds
     {"fill",
      [](Drawing& d, const Arguments& a) {
          Paint(d.canvas, {0, 0, d.canvas.width, d.canvas.height}, PatternNamed(Text(a, 0)), d.ReadInk(Text(a, 1)),
@@ -292,6 +314,15 @@ const std::map<std::string, Verb, std::less<>> verbs = {
     {"pat",
      [](Drawing& d, const Arguments& a) {
          Paint(d.canvas, d.ReadArea(a), PatternNamed(Text(a, 4)), d.ReadInk(Text(a, 5)), OptionalInk(d, a, 6), d.seed);
+     }},
+    {"coat",  // a ball with a pattern
+     [](Drawing& d, const Arguments& a) {
+         Canvas ball(d.canvas.width, d.canvas.height);
+         const Area area = d.ReadArea(a);
+         ball.Ball(area, d.ReadInk(Text(a, 5)));
+         ball.onlyOver = true;
+         Paint(ball, area, PatternNamed(Text(a, 4)), d.ReadInk(Text(a, 5)), OptionalInk(d, a, 6), d.seed);
+         d.canvas.Blit(ball, 0, 0);
      }},
     {"speck",
      [](Drawing& d, const Arguments& a) {
@@ -316,6 +347,12 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          for (int y = 0; y < hole.height; y++)
              for (int x = 0; x < hole.width; x++)
                  if (hole.IsFilled(x, y)) d.canvas.Clear(x, y);
+     }},
+    {"crumble",  // so many percent of all that is drawn are gone
+     [](Drawing& d, const Arguments& a) {
+         d.Settle();
+         if (!std::exchange(d.isBare, true)) d.canvas.AddOutline();
+         Motion::Crumble(d.canvas, Number(a, 0), d.seed);
      }},
     {"shift",
      [](Drawing& d, const Arguments& a) {
@@ -485,6 +522,8 @@ const std::map<std::string, Verb, std::less<>> verbs = {
      [](Drawing& d, const Arguments& a) {
          Motion::Roll(d.canvas, d.ReadArea(a), int(float(Number(a, 4)) * d.Phase(8)));
      }},
+    {"zoom",  // so many percent of all that follows, around a place
+     [](Drawing& d, const Arguments& a) { d.zoom = Number(a, 0), d.middleX = Number(a, 1), d.middleY = Number(a, 2); }},
     {"floats", [](Drawing& d, const Arguments&) { d.middleY = 16; }},
     {"mirror", [](Drawing& d, const Arguments&) { d.canvas.Mirror(); }},
     {"turn", [](Drawing& d, const Arguments&) { d.Settle(), d.canvas.Turn(); }},
@@ -497,9 +536,9 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          Turning::RepeatRows(d.canvas, Number(a, 0), std::max(1, Number(a, 1)), Number(a, 2), Number(a, 3));
      }},
     {"columns",
-     [](Drawing& d, const Arguments& a) {
-         Turning::RepeatColumns(d.canvas, Number(a, 0), std::max(1, Number(a, 1)), Number(a, 2), Number(a, 3));
-     }},
+     [](Drawing& d,
+        const Arguments&
+            a) { Turning::RepeatColumns(d.canvas, Number(a, 0), std::max(1, Number(a, 1)), Number(a, 2), Number(a, 3)); }},
     {"relief", [](Drawing& d, const Arguments&) { d.canvas.Relief(); }},
     {"outline", [](Drawing& d, const Arguments&) { d.canvas.AddOutline(); }},
     {"over", [](Drawing& d, const Arguments&) { d.canvas.onlyOver = true; }},
@@ -513,7 +552,34 @@ const std::map<std::string, Verb, std::less<>> verbs = {
 void Drawing::Do(const std::string& verb, const Arguments& arguments) {
     const auto found = verbs.find(verb);
     if (found == verbs.end()) throw std::runtime_error("no such verb");
-    found->second(*this, arguments);
+    if (verb == "let") return found->second(*this, arguments);
+    Arguments now;
+    for (const std::string& argument : arguments) now.push_back(OfThisFrame(argument));
+    found->second(*this, now);
+}
+
+// "4,6,7,6" has a value for each frame, and "12+arm-lift" adds what such words stand for; unknown ones are 0.
+std::string Drawing::OfThisFrame(const std::string& argument) {
+    if (argument.find(',') != std::string::npos) {
+        const auto values = Split(argument, ',');
+        Phase(int(values.size()));
+        return OfThisFrame(values[std::size_t(frame) % values.size()]);
+    }
+    const std::size_t word = argument.find_first_of("+-", 1);
+    const bool startsWithNumber = std::isdigit(argument[0]) || (argument[0] == '-' && word != 1);
+    if (word == std::string::npos || !startsWithNumber) return argument;
+    int sum = std::stoi(argument);
+    for (std::size_t from = word; from < argument.size();) {
+        const std::size_t end = std::min(argument.find_first_of("+-", from + 1), argument.size());
+        const std::string term = argument.substr(from + 1, end - from - 1);
+        const auto known = lets.find(term);
+        const int value = known != lets.end()               ? std::stoi(OfThisFrame(known->second))
+                          : !term.empty() && term[0] <= '9' ? std::stoi(term)
+                                                            : 0;
+        sum += argument[from] == '-' ? -value : value;
+        from = end;
+    }
+    return std::to_string(sum);
 }
 
 Ink Drawing::ReadInk(const std::string& text) const {

@@ -45,6 +45,8 @@ public:
     std::string number, letter;  // that the name ends in, or names: the 3 of BonusNumber3, the A# of a note
     Dice own{1};                 // for what no other block has alike
 
+    std::map<std::string, std::string, std::less<>> lets;  // "let arm 0,4,7,4": a number for each frame
+
     // What moves is drawn again for each frame; the first drawing tells how many there are.
     int frame = 0, frames = 1;
     bool isLit = true, hasLitParts = false;               // flames and bulbs: seen while the block is switched on
@@ -69,5 +71,6 @@ public:
     const RecipeBook& Book() const { return book; }
 
 private:
+    std::string OfThisFrame(const std::string& argument);
     const RecipeBook& book;
 };

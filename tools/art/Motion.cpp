@@ -96,6 +96,17 @@ void Motion::Roll(Canvas& canvas, Area area, int down) {
     });
 }
 
+// It goes in flakes, from above.
+void Motion::Crumble(Canvas& canvas, int percent, std::uint32_t seed) {
+    const Area drawn = canvas.Bounds();
+    for (int y = drawn.y; y < drawn.y + drawn.height; y++)
+        for (int x = drawn.x; x < drawn.x + drawn.width; x++) {
+            const int flake = Dice(seed + std::uint32_t(x / 2 * 131 + y / 2 * 17)).Below(100);
+            const int height = 100 - 100 * (y - drawn.y) / drawn.height;
+            if ((flake + 100 - height) / 2 < percent) canvas.Clear(x, y);
+        }
+}
+
 Picture Motion::Glow(int size, Ink ink) {
     const Color color = ink.ramp->shades[std::size_t(ink.shade < 0 ? Base : ink.shade)];
     Picture glow(size, size);

@@ -13,6 +13,7 @@ void Stretch(Canvas& canvas, float across, float up);  // from the middle of its
 void Lean(Canvas& canvas, int pixels);                 // its top goes so far to the right
 void Spin(Canvas& canvas, Area disc, float degrees);
 void Roll(Canvas& canvas, Area area, int down);  // what leaves below comes back above
+void Crumble(Canvas& canvas, int percent, std::uint32_t seed);
 
 Picture Glow(int size, Ink ink);  // to be added to what lies behind
 }  // namespace Motion

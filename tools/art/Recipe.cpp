@@ -55,11 +55,13 @@ void ReadSteps(Recipe& recipe, const std::string& line, const std::string& place
         const std::string verb = tokens[0];
         if (verb.starts_with('=')) {
             const bool isAnew = verb.starts_with("==");
-            recipe.looks.push_back({verb.substr(isAnew ? 2 : 1), isAnew, {}});
+            recipe.looks.push_back({verb.substr(isAnew ? 2 : 1), isAnew, {}, {}});
             continue;
         }
         tokens.erase(tokens.begin());
-        (recipe.looks.empty() ? recipe.steps : recipe.looks.back().steps).push_back({verb, std::move(tokens), place});
+        const bool isOfLook = !recipe.looks.empty();
+        auto& steps = !isOfLook ? recipe.steps : verb == "let" ? recipe.looks.back().lets : recipe.looks.back().steps;
+        steps.push_back({verb, std::move(tokens), place});
     }
 }
 // What these words do to a picture, in percent.
@@ -261,6 +263,7 @@ Drawing RecipeBook::Draw(const BlockName& name, const Plan& plan, const Moment& 
     Drawing drawing = Begin(name, plan);
     drawing.frame = drawing.pose = moment.frame;
     drawing.isLit = moment.isLit;
+    if (moment.look) Run(drawing, moment.look->lets);
     if (!moment.look || !moment.look->isAnew) Run(drawing, plan.recipe->steps);
     if (moment.look) Run(drawing, moment.look->steps);
     End(drawing, plan);
@@ -367,7 +370,8 @@ std::vector<FinishedPicture> RecipeBook::DrawWorn(const BlockName& name) const {
 
 std::vector<FinishedPicture> RecipeBook::DrawOthers() const {
     std::vector<FinishedPicture> pictures;
-    const auto draw = [&](const Recipe& recipe, const std::string& path, const std::string& number) {
+    const auto drawLook = [&](const Recipe& recipe, const Recipe::Look* look, const std::string& path,
+                              const std::string& number) {
         for (int frame = 0, frames = 1; frame < frames; frame++) {
             Drawing drawing(*this);
             for (const auto& [letter, ramp] : recipe.inks) drawing.inks[letter] = FindRamp(ramp);
@@ -375,11 +379,19 @@ std::vector<FinishedPicture> RecipeBook::DrawOthers() const {
             drawing.own = Dice(HashOf(path));
             drawing.number = number;
             drawing.frame = drawing.pose = frame;
-            Run(drawing, recipe.steps);
+            drawing.frames = frames;
+            if (look) Run(drawing, look->lets);
+            if (!look || !look->isAnew) Run(drawing, recipe.steps);
+            if (look) Run(drawing, look->steps);
             frames = drawing.frames;
+            const std::string name = look ? path + "." + look->suffix : path;
             pictures.push_back(
-                {frame ? fmt::format("{}@{}", path, frame) : path, drawing.Finish(), drawing.pivotX, drawing.pivotY});
+                {frame ? fmt::format("{}@{}", name, frame) : name, drawing.Finish(), drawing.pivotX, drawing.pivotY});
         }
+    };
+    const auto draw = [&](const Recipe& recipe, const std::string& path, const std::string& number) {
+        drawLook(recipe, nullptr, path, number);
+        for (const Recipe::Look& look : recipe.looks) drawLook(recipe, &look, path, number);
     };
     for (const Recipe& recipe : recipes) {
         if (recipe.path.empty()) continue;

@@ -28,6 +28,7 @@ struct Recipe {
     struct Look {
         std::string suffix;
         bool isAnew = false;
+        std::vector<Step> lets;  // hold while the first picture is drawn again: another pose
         std::vector<Step> steps;
     };
     std::string slot;                           // "@Hat Cap": what is worn there

@@ -1,6 +1,7 @@
 #include "app/script/Places.h"
 
 #include "app/script/Shown.h"
+#include "base/EnumNames.h"
 #include "base/Numbers.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/WorldButtonsUI.h"
@@ -8,6 +9,8 @@
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Rectangle.h"
+#include "features/enemies/Enemies.h"
+#include "model/config/EnemyTypes.h"
 #include "model/config/Geometry.h"
 #include "model/world/World.h"
 
@@ -39,6 +42,12 @@ Vector2 Places::Read(const ScriptStep& step, std::size_t& next) {
         const Node* slot = display ? display->inventoryControl->FindSlot(InventoryKey(BlockNamed(name))) : nullptr;
         if (!slot) throw ScriptFailure("the inventory shows no " + name);
         return slot->rectangle->OnScreen().Center();
+    }
+    if (first == "enemy") {
+        const auto type = Named<AIEnemyType>(step.Word(next++));
+        for (const AIEnemies::Seen& each : AIEnemies::All())
+            if (each.type == type && !each.isHidden) return Camera::Main()->SceneToScreen(each.place);
+        throw ScriptFailure("no " + step.words[next - 1] + " is there");
     }
     if (first == "bubble") {
         const Vector2i tile = ReadTile(step, next).value_or(Vector2i());

@@ -45,59 +45,13 @@ FamiliarAnimator* FamiliarAnimator::Create(BlockType familiar, Node* followTo, N
 void FamiliarAnimator::SetFamiliar(BlockType familiar) {
     GenericStorage::MakeOnce();
     blockType = familiar;
-    looks = ConfigData::IsBlockFamiliar(familiar)
-                ? &ControllerHelper::genericStorage->GetFamiliar(ConfigData::GetFamiliarTypeFromBlockType(familiar))
-                : nullptr;
+    motion.looks =
+        ConfigData::IsBlockFamiliar(familiar)
+            ? &ControllerHelper::genericStorage->GetFamiliar(ConfigData::GetFamiliarTypeFromBlockType(familiar))
+            : nullptr;
     movement = MovementOf(familiar);
     phase = {Random::Value(), Random::Value()};
     Play(Idle);
-}
-
-// --- Animations
-
-void FamiliarAnimator::Play(FamiliarAnimationNames animation) {
-    if (!looks || !looks->DoesHaveAnimation(animation)) return;
-    currentAnimation = animation;
-    steps.clear();
-    for (int i = 0; i < looks->GetAnimationFrameCount(animation); i++)
-        steps.insert(steps.end(), std::size_t(std::max(1, looks->GetAnimationFrameCount(animation, i))), i);
-    currentFrameNumber = loopCounter = 0;
-    animationTime = 0;
-    isPlaying = !steps.empty();
-    if (isPlaying) ShowStep();
-}
-
-void FamiliarAnimator::FreezeAtEndOf(FamiliarAnimationNames animation) {
-    Play(animation);
-    if (!steps.empty()) shownFrame = steps.back();
-    isPlaying = false;
-}
-
-void FamiliarAnimator::StepTime() {
-    if (!isPlaying) return;
-    const int rate = looks->GetAnimation(currentAnimation).frameRate;
-    animationTime += Clock::deltaTime;
-    if (rate <= 0 || animationTime <= 1 / float(rate)) return;
-    animationTime -= 1 / float(rate);
-    ShowStep();
-}
-
-// What follows an animation shows its first frame within the same step.
-void FamiliarAnimator::ShowStep() {
-    const auto& animation = looks->GetAnimation(currentAnimation);
-    const int count = int(steps.size());
-    const auto end = [&] {
-        isPlaying = false;
-        if (animation.nextAnimation != None) Play(animation.nextAnimation);
-    };
-    if (currentFrameNumber >= count) {
-        if (!animation.loop) return end();
-        currentFrameNumber = 0;
-    }
-    shownFrame = steps[std::size_t(currentFrameNumber++)];
-    if (!animation.loop || currentFrameNumber < count) return;
-    loopCounter++;
-    if (animation.maxLoopCount > 0 && loopCounter >= animation.maxLoopCount) end();
 }
 
 void FamiliarAnimator::Blink() {
@@ -125,7 +79,7 @@ void FamiliarAnimator::ResetPosition() {
 }
 
 Vector2 FamiliarAnimator::WantedOffset() const {
-    const Vector2 own = looks ? looks->offset : Vector2{};
+    const Vector2 own = motion.looks ? motion.looks->offset : Vector2{};
     if (movement == FamiliarMovementType::Circle)
         return own + Vector2{std::cos(phase.x * turn), std::sin(phase.x * turn) * 0.5f} * circleRadius;
     if (movement == FamiliarMovementType::None) return own;
@@ -147,8 +101,8 @@ void FamiliarAnimator::Follow() {
 }
 
 void FamiliarAnimator::Update() {
-    if (!looks) return;
-    StepTime();
+    if (!motion.looks) return;
+    motion.Step(Clock::deltaTime);
     Blink();
     Follow();
     if (lookAtPoint) looksLeft = node->Position().x >= lookAtPoint->Position().x;
@@ -195,7 +149,7 @@ void FamiliarAnimator::PlaceLabel() {
 }
 
 void FamiliarAnimator::Draw(DrawList& list, const Camera&) {
-    if (!looks) return;
+    if (!motion.looks) return;
     const Affine& place = node->ToScene();
     const SortKey key{sortingLayer, bodyOrder + sortingOrderLevel * ConfigData::playerSortingOrderLevelAdd, place.z};
     const auto draw = [&](const Sprite* sprite, Vector2 pivot) {
@@ -209,8 +163,8 @@ void FamiliarAnimator::Draw(DrawList& list, const Camera&) {
                   .page = sprite->page},
                  key);
     };
-    draw(looks->GetAnimationSprite(currentAnimation, shownFrame),
-         looks->GetAnimationSpritePivot(currentAnimation, shownFrame));
-    if (isBlinking && looks->GetAnimation(currentAnimation).useEyeLidsBlink)
-        draw(looks->eyeLidsSprite, looks->GetAnimationSpriteEyeLidsPivot(currentAnimation, shownFrame));
+    draw(motion.Picture(), motion.Pivot());
+    const FamiliarAnimationNames now = motion.Current();
+    if (isBlinking && motion.looks->GetAnimation(now).useEyeLidsBlink)
+        draw(motion.looks->eyeLidsSprite, motion.looks->GetAnimationSpriteEyeLidsPivot(now, motion.Frame()));
 }

@@ -4,7 +4,7 @@
 //     FamiliarAnimator* familiar = FamiliarAnimator::Create(BlockType::FamiliarBee1A, place, avatar, parent);
 //     familiar->Play(FamiliarAnimationNames::Expression);
 #pragma once
-#include "client/view/CreatureStorage.h"
+#include "client/view/CreatureMotion.h"
 #include "engine/draw/Drawable.h"
 #include "model/config/AvatarTypes.h"
 #include "model/config/ItemTypes.h"
@@ -24,9 +24,9 @@ public:
     void SetFamiliarNameLabelInfo(const std::string& name, bool isMaxLevel);
     void SetFamiliarNameColor(bool isMaxLevel);
 
-    void Play(FamiliarAnimationNames animation);  // one that it lacks changes nothing
-    FamiliarAnimationNames GetCurrentAnimation() const { return currentAnimation; }
-    void FreezeAtEndOf(FamiliarAnimationNames animation);
+    void Play(FamiliarAnimationNames animation) { motion.Play(animation); }  // one that it lacks changes nothing
+    FamiliarAnimationNames GetCurrentAnimation() const { return motion.Current(); }
+    void FreezeAtEndOf(FamiliarAnimationNames animation) { motion.FreezeAtEndOf(animation); }
 
     void SetFollowToPoint(Node* followTo, Node* lookAt);
     void ResetPosition();  // to the place that it follows, at once
@@ -43,22 +43,14 @@ public:
     void Draw(DrawList& list, const Camera& camera) override;
 
 private:
-    void StepTime();
-    void ShowStep();
     void Follow();
     void Blink();
     Vector2 WantedOffset() const;
     void PlaceLabel();
 
     BlockType blockType = BlockType::None;
-    const FamiliarLooks* looks = nullptr;
+    CreatureMotion<FamiliarType, FamiliarAnimationNames> motion;
     FamiliarMovementType movement = FamiliarMovementType::RandomXY;
-
-    FamiliarAnimationNames currentAnimation = FamiliarAnimationNames::None;
-    std::vector<int> steps;  // the frame of each of its ticks
-    int currentFrameNumber = 0, shownFrame = 0, loopCounter = 0;
-    float animationTime = 0;
-    bool isPlaying = false;
 
     Ref<Node> followToPoint, lookAtPoint;
     Vector2 myOldPosition, targetOldPosition;

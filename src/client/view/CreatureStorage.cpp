@@ -3,7 +3,10 @@
 #include <map>
 
 #include "base/EnumNames.h"
+#include "base/Files.h"
 #include "base/Numbers.h"
+#include "client/audio/SoundType.h"
+#include "client/looks/Lines.h"
 #include "client/looks/Series.h"
 #include "engine/draw/OptionalSprite.h"
 #include "engine/scene/Node.h"
@@ -14,6 +17,42 @@
 namespace {
 Vector2 MiddleOf(const Sprite& sprite) { return sprite.SizeInUnits() / 2; }
 
+template <class E>
+E Read(const std::string& name) {
+    if (const auto value = Named<E>(name)) return *value;
+    throw std::runtime_error("what is \"" + name + "\"?");
+}
+
+// A line of assets/looks/enemies.txt, which explains the words.
+void ReadClip(AIEnemyLooks::Clip& clip, const std::vector<std::string>& words) {
+    std::size_t next = 1;
+    const auto take = [&]() -> const std::string& {
+        if (next >= words.size()) throw std::runtime_error("a word is missing");
+        return words[next++];
+    };
+    const auto number = [&] {
+        const auto read = ParseInt32(take());
+        if (!read || *read < 0) throw std::runtime_error("\"" + words[next - 1] + "\" is no number");
+        return *read;
+    };
+    clip.frameRate = number();
+    while (next < words.size()) {
+        const std::string& word = take();
+        if (word == "once") {
+            clip.loop = false;
+        } else if (word == "whole") {
+            clip.playToEnd = true;
+        } else if (word == "then") {
+            clip.nextAnimation = Read<AIEnemyAnimationAnimationNames>(take());
+        } else if (word == "sound") {
+            const auto sound = Read<SoundType>(take());
+            do clip.soundType.at(std::size_t(number())) = int(sound);
+            while (next < words.size() && std::isdigit(words[next][0]));
+        } else {
+            throw std::runtime_error("what is \"" + word + "\"?");
+        }
+    }
+}
 }  // namespace
 
 // "blocks/FamiliarBee1A" and what follows it, "@1" and so on, is its idle movement; ".shut" the same with closed eyes.
@@ -57,7 +96,7 @@ void FamiliarStorage::FillFromPictures() {
     }
 }
 
-// "enemies/Bat.Fly@1" is the second frame of an animation, "enemies/Bat" what stands for all that have no pictures.
+// "enemies/Bat.Fly@1" is the second frame of an animation, "enemies/Bat" and what follows it, "@1" and so on, its rest.
 void AIEnemyStorage::FillFromPictures() {
     using Animation = AIEnemyAnimationAnimationNames;
     std::map<AIEnemyType, AIEnemyLooks> found;
@@ -66,30 +105,38 @@ void AIEnemyStorage::FillFromPictures() {
         const std::string_view name = std::string_view(sprite.name).substr(folder.size());
         const std::size_t at = std::min(name.find('@'), name.size()), dot = std::min(name.find('.'), at);
         const auto type = Named<AIEnemyType>(name.substr(0, dot));
-        if (!type) return;
+        const auto animation = dot == at ? Animation::Idle : Named<Animation>(name.substr(dot + 1, at - dot - 1));
+        if (!type || !animation) return;
         auto& enemy = found[*type];
         enemy.type = *type;
         const int index = int(enemy.sprites.size());
         enemy.sprites.push_back(&sprite);
-        enemy.pivots.push_back(MiddleOf(sprite));
-        if (dot == at) {
+        enemy.pivots.push_back((sprite.pivot == Vector2{} ? sprite.size / 2 : sprite.pivot) / sprite.pixelsPerUnit);
+        if (at == name.size() && dot == at) {
             enemy.uiSprite = &sprite;
             enemy.defaultSpriteIndex = index;
-            return;
         }
-        const auto animation = Named<Animation>(name.substr(dot + 1, at - dot - 1));
-        if (!animation) return;
-        auto known = std::find_if(enemy.animations.begin(), enemy.animations.end(),
-                                  [&](const auto& each) { return each.animation == *animation; });
-        if (known == enemy.animations.end()) {
-            enemy.animations.push_back({.animation = *animation, .frameRate = 8});
-            known = enemy.animations.end() - 1;
-        }
+        auto known = std::ranges::find(enemy.animations, *animation, &AIEnemyLooks::Clip::animation);
+        if (known == enemy.animations.end()) known = enemy.animations.insert(known, {.animation = *animation});
         const auto frame =
             std::size_t(std::clamp(ParseInt32(name.substr(std::min(at + 1, name.size()))).value_or(0), 0, 99));
         if (known->spriteIndex.size() <= frame) known->spriteIndex.resize(frame + 1, -1);
         known->spriteIndex[frame] = index;
         known->frameCount.assign(known->spriteIndex.size(), 1);
+        known->soundType.resize(known->spriteIndex.size());
     });
+    ReadLines(ReadTextFile(AssetPath("looks/enemies.txt")).value_or(""), "enemies.txt",
+              [&](std::string_view line, bool) {
+                  const std::vector<std::string> words = WordsOf(line);
+                  const std::size_t dot = words[0].find('.');
+                  const bool isForAll = dot == std::string::npos;
+                  const auto animation = Named<Animation>(words[0].substr(isForAll ? 0 : dot + 1));
+                  const auto type = isForAll ? std::nullopt : Named<AIEnemyType>(words[0].substr(0, dot));
+                  if (!animation || (!isForAll && !found.contains(type.value_or(AIEnemyType::None))))
+                      throw std::runtime_error("nobody plays " + words[0]);
+                  for (auto& [each, enemy] : found)
+                      for (auto& clip : enemy.animations)
+                          if (clip.animation == *animation && (isForAll || each == *type)) ReadClip(clip, words);
+              });
     for (auto& [type, enemy] : found) aiEnemies.push_back(std::move(enemy));
 }

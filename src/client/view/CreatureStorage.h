@@ -19,6 +19,7 @@ struct CreatureAnimation {
 };
 template <class Type, class Animation>
 struct Creature {
+    using Clip = CreatureAnimation<Animation>;
     Type type{};
     const Sprite* uiSprite = nullptr;
     SpriteList sprites;

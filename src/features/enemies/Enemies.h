@@ -1,41 +1,60 @@
+// The enemies of the current world. The server runs them; this room shows them, lets the local avatar strike them, and
+// tells what their touch does to it.
 #pragma once
+#include "base/Signal.h"
 #include "base/Vectors.h"
-#include "engine/scene/Component.h"
-#include "model/config/EnemyTypes.h"
+#include "engine/draw/Drawable.h"
 #include "model/world/BlockType.h"
 
 class AIEnemySceneActorBase;
-class HotSpots;
+enum class AIEnemyAnimationAnimationNames : std::int32_t;
+enum class AIEnemyType : std::int32_t;
 enum class PlayerDirection : std::int32_t;
 
-// The enemies of the current world, as far as avatars have to do with them.
-// One of the ways in which an enemy hurts.
-class AIDamageModel {
-public:
-    int DamagePlayerBasedOnArmor(const HotSpots& worn, int additionalArmor, int additionalElementalArmor) const;
-};
-
-class AIBase {
-public:
-    AIEnemyType enemyType{};
-    int id = 0;
-    const AIDamageModel* GetCurrentAIDamageModel() const;  // null when it has none
-};
-
 namespace AIEnemies {
-Vector2 GetAIEnemyWorldPosition(int id);
-void ResetDoTouchDamageByTimers();
-// Hurts those within the distance, and tells the server.
-void PlayerDyingExplosion(Vector2 center, Vector2i mapPoint, float distance);
-
-// True when one of them takes the hit, which lands after `timeToWait`.
+// --- The local avatar strikes. True when one of them takes the hit, which lands after `timeToWait`.
 bool HitAIEnemy(float timeToWait, Vector2 touchPoint, Vector2i mapPoint, BlockType weapon);
 bool HitAIEnemyByButton(float timeToWait, PlayerDirection direction, Vector2 hitterPoint, Vector2 touchPoint,
                         Vector2i hitterMapPoint, Vector2i mapPoint, BlockType weapon);
+// --- It dies: who is near is hurt, and the server told. From now on each may touch it again.
+void PlayerDyingExplosion(Vector2 center, Vector2i mapPoint, float distance);
+void ResetDoTouchDamageByTimers();
+
+// --- For the worlds in which they live
+Vector2 GetAIEnemyWorldPosition(int id);        // the origin for an unknown one
+void DoAIEnemyDyingAnimationOrDestroy(int id);  // it dies now, with its burst
+inline Signal<> bossComes;                      // out of its hiding place: doors open
+
+// --- For scripts
+struct Seen {
+    int id;
+    AIEnemyType type;
+    AIEnemyAnimationAnimationNames animation;
+    Vector2 place;  // in the scene, its middle
+    int health;
+    bool isHidden;
+};
+std::vector<Seen> All();
+// One that only stands there, and shows an animation.
+void Pose(AIEnemyType type, AIEnemyAnimationAnimationNames animation, Vector2i mapPoint);
 }  // namespace AIEnemies
 
+// The boss's name and health, at the top of the screen. Its bar shows itself when the fight begins, and goes with the
+// boss.
+namespace BossHealthBar {
+void SetBossHealthBarValues(AIEnemyType boss, int maxValue, int currentValue);
+void SetBossHealthBarCurrentValue(int currentValue);
+void Show();
+void Hide();
+}  // namespace BossHealthBar
+
 // A mark in the dark, over the place where a hidden enemy comes out.
-class AIEnemySpawnEffectAnimation : public Component {
+class AIEnemySpawnEffectAnimation : public Drawable {
 public:
     void Activate(AIEnemySceneActorBase* enemy);
+    void Update() override;
+    void Draw(DrawList& list, const Camera& camera) override;
+
+private:
+    float age = -1;  // seconds; below 0 it is over
 };

@@ -17,6 +17,7 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/ItemRequests.h"
+#include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
 using namespace MessageReading;
@@ -36,6 +37,7 @@ public:
     void FindOwnComponents() override { OnPress("NegativeButton", &ScoreBoardScreen::Close); }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
+        if (!SessionState::world) return;
         ShowScores();
         ScoreBoardResultsUI::UpdateScores();
     }

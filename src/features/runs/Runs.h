@@ -88,7 +88,7 @@ void HandleTower(const BSONObject& message);  // "WREU" about the tower
 
 // At the end of a run: the results, then the way out. Only the first end of a run counts.
 void ShowResultsUI(bool failure, const std::string& extraInfo);
-const End& LastEnd();
+End& LastEnd();
 bool IsShowingResults();
 void GoHome();  // what the results' button does
 

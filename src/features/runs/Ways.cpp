@@ -77,7 +77,7 @@ Ending* CurrentEnding() {
 }
 }  // namespace
 
-const Runs::End& Runs::LastEnd() { return lastEnd; }
+Runs::End& Runs::LastEnd() { return lastEnd; }
 
 bool Runs::IsShowingResults() {
     const Kind* kind = Kind::Current();

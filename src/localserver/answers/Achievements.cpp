@@ -1,7 +1,9 @@
 // Achievements: what is counted here, and the rewards of their levels.
+#include "base/EnumNames.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
+#include "model/config/EnemyTypes.h"
 #include "model/data/Prizes.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
@@ -107,6 +109,7 @@ void CountForAchievements(Session& session, const QuestDeed& deed) {
                                                                  {CrossBreed, Achievement::Crossbreeder},
                                                                  {Recycle, Achievement::Trasher},
                                                                  {Buy, Achievement::ShoppingSpree},
+                                                                 {AIEnemyKill, Achievement::Slayer},
                                                                  {VAEBuy, Achievement::VAEBuy},
                                                                  {VAESell, Achievement::VAESell},
                                                                  {VAEFulfillOrder, Achievement::VAEOrders},
@@ -114,6 +117,8 @@ void CountForAchievements(Session& session, const QuestDeed& deed) {
     for (const auto& [kind, achievement] : counted)
         if (kind == deed.kind) CountAchievement(session, achievement, deed.amount);
     if (deed.kind == Place && deed.item.blockType == BlockType::LockWorld) Raise(session, Achievement::MyWorld, 1);
+    if (deed.kind == AIEnemyKill && deed.name == NameOf(AIEnemyType::NetherBossWraith))
+        Raise(session, Achievement::WraithBoss, 1);
 }
 
 void CountAchievement(Session& session, Achievement achievement, int amount) {

@@ -45,31 +45,28 @@ float ShareOfPerks(const PlayerData& striker) {
         if (counts && striker.GetIsPerkActive(perk)) sum += share;
     return sum;
 }
+}  // namespace
 
-// What gets through the armour; each element is warded off by its own kind. Every blow leaves a scratch.
-int DamageOf(const PlayerData& striker, const PlayerData& victim) {
+Blow StrikeOf(const PlayerData& striker, const EnemyElements& protection) {
     constexpr int fist = 40, least = 10;
-    constexpr std::int32_t (*elements[])(BlockType) = {ConfigData::GetFireElement,  ConfigData::GetWaterElement,
-                                                       ConfigData::GetEarthElement, ConfigData::GetAirElement,
-                                                       ConfigData::GetLightElement, ConfigData::GetDarkElement};
     const BlockType weapon = WeaponOf(striker);
-    const auto worn = [&](std::int32_t (*protection)(BlockType)) {
-        int sum = 0;
-        for (const BlockType each : victim.hotSpotsBlockTypes) sum += protection(each);
-        return sum;
-    };
-    int damage = std::max(0, std::max(fist, ConfigData::GetBattleDamage(weapon)) - worn(ConfigData::GetArmor));
-    for (const auto element : elements) damage += std::max(0, element(weapon) - worn(element));
-    const float more = PotionLogic::GetBattleDamageMultiplierForBuffType(PotionAtWork(striker));
-    return std::max(least, int(float(damage) * more * (1 + ShareOfPerks(striker)) + 0.5f));
-}
-
-bool IsCritical(const PlayerData& striker) {
-    int chance = everybodysCritChance + ConfigData::GetCritChance(WeaponOf(striker));
+    const EnemyElements harm{.physical = std::max(fist, ConfigData::GetBattleDamage(weapon)),
+                             .fire = ConfigData::GetFireElement(weapon),
+                             .water = ConfigData::GetWaterElement(weapon),
+                             .earth = ConfigData::GetEarthElement(weapon),
+                             .air = ConfigData::GetAirElement(weapon),
+                             .light = ConfigData::GetLightElement(weapon),
+                             .dark = ConfigData::GetDarkElement(weapon)};
+    const float boost =
+        PotionLogic::GetBattleDamageMultiplierForBuffType(PotionAtWork(striker)) * (1 + ShareOfPerks(striker));
+    int chance = everybodysCritChance + ConfigData::GetCritChance(weapon);
     if (striker.GetIsPerkActive(PerksType::CriticalStrike)) chance += PerkData::criticalStrike;
-    return Random::Range(0, 100) < chance;
+    const bool isCritical = Random::Range(0, 100) < chance;
+    const int damage = std::max(least, int(float(HarmThrough(harm, protection)) * boost + 0.5f));
+    return {damage * (isCritical ? int(ConfigData::criticalDamageMultiplier) : 1), isCritical};
 }
 
+namespace {
 // --- Scores, kept beside the world. Battles of factions have a board of their own.
 
 struct Board {
@@ -177,18 +174,16 @@ void AnswerStrike(Session& session, const BSONObject& request) {
 
     const bool hurts = MayHurt(world, session, *victim);
     if (!hurts && world.lockWorldDataHelper && !world.lockWorldDataHelper->punchingAllowed) return;
-    const bool isCritical = hurts && IsCritical(striker);
-    const int damage =
-        hurts ? DamageOf(striker, beaten) * (isCritical ? int(ConfigData::criticalDamageMultiplier) : 1) : 0;
+    const Blow dealt = hurts ? StrikeOf(striker, ProtectionOf(beaten.hotSpotsBlockTypes)) : Blow{};
     const bool isLast =
-        hurts && beaten.HitPlayer(damage, true, ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
+        hurts && beaten.HitPlayer(dealt.damage, true, ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
     const auto news = [&](const char* id) {
         BSONObject blow = session.Signed(request);
         blow.Set("ID", id);
         if (!hurts) return blow;
-        blow.Set(NetStrings::BattleDamage, damage);
+        blow.Set(NetStrings::BattleDamage, dealt.damage);
         blow.Set(NetStrings::HealthBarValue, double(std::max(0.0f, beaten.GetHealthFromZeroToOne())));
-        if (isCritical) blow.Set(NetStrings::IsCrit, true);
+        if (dealt.isCritical) blow.Set(NetStrings::IsCrit, true);
         return blow;
     };
     session.room->SendToAll(news("HOP"), &session);

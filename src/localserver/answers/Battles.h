@@ -3,9 +3,17 @@
 #include <functional>
 
 #include "localserver/Session.h"
+#include "model/player/Armor.h"
 
 // The player falls; the others see it, and he comes back to life at his checkpoint or at the entrance.
 void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint);
 
 // Does what may begin or end battles: in the areas where it does, the barriers open and close.
 void ChangeBattles(Room& room, const std::function<void()>& change);
+
+// What a blow with the weapon in his hand does. Every one leaves a scratch.
+struct Blow {
+    int damage = 0;
+    bool isCritical = false;
+};
+Blow StrikeOf(const PlayerData& striker, const EnemyElements& protection);

@@ -318,9 +318,8 @@ struct Winner {  // of a race
 };
 
 Course* RaceOf(const Session& session) {
-    Course* course = session.room ? session.room->Find<Course>() : nullptr;
-    const bool isRacing = course && course->kind == &races && course->phase == Course::Phase::Running;
-    return isRacing && course->IsOnTheWay(session) ? course : nullptr;
+    Course* course = Course::Of(session, races);
+    return course && course->phase == Course::Phase::Running && course->IsOnTheWay(session) ? course : nullptr;
 }
 
 void AnswerGate(Session& session, const BSONObject& request) {

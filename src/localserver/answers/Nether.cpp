@@ -106,8 +106,8 @@ const RunKind way{WorldType::NetherWorld, Find};
 // --------------------------------------------------------------------------------------------------------- on the way
 
 Course* RunOf(const Session& session) {
-    Course* course = session.room ? session.room->Find<Course>() : nullptr;
-    return course && course->kind == &nether && course->IsOnTheWay(session) ? course : nullptr;
+    Course* course = Course::Of(session, nether);
+    return course && course->IsOnTheWay(session) ? course : nullptr;
 }
 
 void TakeKey(Session& session, const CollectableData& stack) {

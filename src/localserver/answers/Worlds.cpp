@@ -190,7 +190,6 @@ void AnswerReady(Session& session, const BSONObject&) {
 }
 
 void AnswerPets(Session&, const BSONObject&) {}  // none yet
-void AnswerEnemies(Session& session, const BSONObject&) { session.Send(Message("rAI").Document()); }
 
 void AnswerLeave(Session& session, const BSONObject&) {
     session.LeaveRoom();
@@ -204,7 +203,6 @@ const RequestTable ENTRY{{"MWli", AnswerWorldInformation},
                          {"Gw", AnswerWorld},
                          {"rOP", AnswerOtherPlayers},
                          {"rAIp", AnswerPets},
-                         {"rAI", AnswerEnemies},
                          {"RtP", AnswerReady},
                          {"LW", AnswerLeave}};
 }  // namespace

@@ -16,6 +16,7 @@
 #include "model/items/Rules.h"
 #include "model/items/Signs.h"
 #include "model/items/SmallRecords.h"
+#include "model/items/Spawners.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerIdName.h"
 #include "model/player/StaticPlayer.h"
@@ -145,6 +146,14 @@ const ScreenSample ENTRY[] = {
     {Screen::ItemGravityModifierUI, [] { Show(Screen::ItemGravityModifierUI, GravityModifier); }},
     {Screen::ItemMusicUI, [] { Show(Screen::ItemMusicUI, Gramophone); }},
     {Screen::BlockSpawnerUI, [] { Show(Screen::BlockSpawnerUI, CheckPointSpawner); }},
+    {Screen::AIEnemySpawnerUI,
+     [] {
+         Show<IAIEnemySpawner>(Screen::AIEnemySpawnerUI, AIEnemySpawnerBasic, [](IAIEnemySpawner& spawner) {
+             spawner.possibleAIEnemyTypes = {2, 15};
+             spawner.aiEnemyTypesShuffleBagValue = {3, 1};
+             spawner.aiEnemyDirections = {0, 4};
+         });
+     }},
     {Screen::ColorOMatUI, [] { Show(Screen::ColorOMatUI, ColorOMat); }},
     {Screen::ColorOMatUI,
      [] {

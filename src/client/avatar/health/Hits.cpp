@@ -25,6 +25,7 @@
 #include "model/player/StaticPlayer.h"
 #include "model/requests/BlockRequests.h"
 #include "model/requests/HarmRequests.h"
+#include "model/world/enemies/AIBase.h"
 
 using enum BlockType;
 
@@ -64,12 +65,7 @@ bool Player::HitPlayerFromBlock(int hitForce, BlockType block, Vector2i mapPoint
 
 bool Player::HitPlayerFromAIEnemy(const AIBase& enemy, AIDamageModelType damageModel) {
     if (!myPlayerData) return false;
-    const int armor = ConfigData::HasPerk(myPlayerData, PerksType::Armorer) ? PerkData::armorer : 0;
-    const int elementalArmor =
-        ConfigData::HasPerk(myPlayerData, PerksType::ElementalArmor) ? PerkData::elementalArmor : 0;
-    const AIDamageModel* model = enemy.GetCurrentAIDamageModel();
-    const int force =
-        model ? model->DamagePlayerBasedOnArmor(myPlayerData->hotSpotsBlockTypes, armor, elementalArmor) : 0;
+    const int force = enemy.DamagePlayerBasedOnArmor(*myPlayerData);
     OutgoingMessages::HitFromAIEnemy(enemy.enemyType, enemy.id);
     if (damageModel >= AIDamageModelType::TouchKnockbackWeak && damageModel <= AIDamageModelType::TouchKnockbackStrong)
         AIEnemyTouchKnockbackHelper(AIEnemies::GetAIEnemyWorldPosition(enemy.id), damageModel);

@@ -3,6 +3,7 @@
 #include "client/audio/SoundType.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/remote/NetworkPlayers.h"
+#include "client/avatar/remote/Weapons.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/hud/NotificationController.h"
@@ -78,33 +79,19 @@ const NetworkPlayer* FirstAhead(PlayerDirection facing, Vector2 hitter, Vector2i
     return first;
 }
 
-// A worn-out weapon still touches, but the server only hears of a swing.
-bool IsBroken(BlockType weapon) {
-    const PlayerData* me = StaticPlayer::playerData;
-    return ConfigData::GetIsBlockDurabilityItem(weapon) && me && me->GetItemDurability(InventoryKey(weapon)) == 0;
-}
-
 bool Strike(const NetworkPlayer* target, Vector2i aimed, BlockType weapon) {
     if (!target) return false;
     Player& avatar = *target->playerScript;
-    NotificationController* notes = ControllerHelper::notificationController;
     avatar.DoTakeHitEffect(weapon);
-    if (IsBroken(weapon)) {
-        if (notes) notes->MakeNotification(NotificationType::WeaponBroken, aimed, {std::to_string(int(weapon))});
-        if (const Player* mine = LocalAvatar()) mine->PlaySound(SoundType::BlockTakeHitWeaponBroken, weapon);
+    if (Weapons::IsBroken(weapon)) {
+        Weapons::ShowBroken(weapon, aimed);
         avatar.SetPlayerAllHueSatBright(ConfigData::playerTakeHitHueSatBright);
         avatar.PlaySound(SoundType::BlockTakeHitExtraAudio, weapon);
         avatar.PlaySound(SoundType::GotHitFromOtherPlayer);
         OutgoingMessages::SendHitAirMessage(aimed);
         return true;
     }
-    int textIndex = -1;
-    if (ConfigData::ShouldCauseRandomHitText(weapon)) {
-        textIndex = ConfigData::GetRandomHitTextIndex(weapon);
-        const std::string text = ConfigData::GetRandomHitText(weapon, textIndex);
-        if (text.empty() || !notes || !notes->MakeRandomHitTextNotification(aimed, text, weapon)) textIndex = -1;
-    }
-    OutgoingMessages::SendHitOtherPlayerMessage(aimed, target->clientId, textIndex);
+    OutgoingMessages::SendHitOtherPlayerMessage(aimed, target->clientId, Weapons::Speak(weapon, aimed));
     const InventoryControl* drawer = MessageReading::Drawer();
     const PlayerData* me = StaticPlayer::playerData;
     if (weapon == BlockType::WeaponAdminBanHammer && me && me->IsPlayerCurrentlyAdmin() && drawer)

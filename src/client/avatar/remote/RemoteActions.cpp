@@ -142,6 +142,9 @@ void SimpleRemoteInterpolation::PlayAudio(int soundType, BlockType blockType) {
             player->PlayMainAnimation(player->IsFlyingMountActive() ? AnimationNames::MountFlyingTakeHit
                                                                     : AnimationNames::TakeHit);
             break;
+        case SoundType::GotHitFromAIEnemy:  // which names the enemy's kind
+            AudioManager::Play(type, AIEnemyType(blockType), player->DistanceFromLocalPlayer());
+            return;
         default: break;
     }
     player->PlaySound(type, blockType);

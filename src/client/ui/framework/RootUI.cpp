@@ -99,8 +99,7 @@ void RootUI::EndAll() {
 Routine RootUI::LayOutAnew() {
     co_await Wait::RealSeconds(0.2);
     const PopupRequests& questions = *PopupRequests::OfScene();
-    const auto isFishing = [] { return LocalAvatar() && LocalAvatar()->IsFishing(); };  // a fight can't begin anew
-    while (isFishing() || orderOfMenus.size() > 1 || !questions.IsEmpty() || IsAnyBlackVeilTweening() ||
+    while (IsPlayingMinigame() || orderOfMenus.size() > 1 || !questions.IsEmpty() || IsAnyBlackVeilTweening() ||
            BrindleInputField::IsOpen() || InventoryControl::IsTradeOpen())
         co_await Wait::NextFrame();
     std::vector<Screen> notices;  // outside the stack

@@ -267,6 +267,24 @@ Form& Form::Says(std::function<std::string()> name) {
     ShowName(rows.back());
     return *this;
 }
+Form& Form::Shows(const Sprite* picture) {
+    constexpr float size = 112, margin = 20;
+    if (!picture || !rows.back().name) return *this;
+    Node* place = Node::Create("Picture", rows.back().node.Get());
+    place->SetLayer(rows.back().node->Layer());
+    Rectangle* rectangle = place->AddComponent<Rectangle>();
+    rectangle->SetAnchor({0, 0.5f});
+    rectangle->SetPivot({0, 0.5f});
+    rectangle->SetSize({size, size});
+    rectangle->SetAnchoredPosition({margin, 0});
+    auto* image = place->AddComponent<Image>();
+    image->sprite = picture;
+    image->mode = ImageMode::Fitted;
+    image->isTouchTarget = false;
+    Rectangle* name = rows.back().name->node->rectangle;
+    name->SetOffsets(name->OffsetMin() + Vector2{size + margin / 2, 0}, name->OffsetMax());
+    return *this;
+}
 Form& Form::Unless(std::function<bool(const Node&)> isRefused) {
     rows.back().isRefused = std::move(isRefused);
     return *this;

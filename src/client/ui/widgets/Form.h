@@ -46,6 +46,7 @@ public:
 
     // --- About the last row
     Form& Says(std::function<std::string()> name);                  // instead of its key's text
+    Form& Shows(const Sprite* picture);                             // before its name
     Form& When(std::function<bool()> isUsable);                     // it is dim otherwise
     Form& Unless(std::function<bool(const Node& part)> isRefused);  // asked before a switch turns
     Form& Check(std::function<std::string()> complaint);            // stands in red in the place of its name

@@ -32,7 +32,7 @@ Swept Sweep(const Way& way, float seconds, IsOpen isOpen) {
     const float speed = std::max(std::abs(way.velocity.x), std::abs(way.velocity.y));
     const Vector2 end = way.place + way.velocity * std::min(seconds, longest / std::max(speed, 0.01f));
     const auto cell = [&](float at, float velocity, bool isStart) {
-        if (way.rounding == Way::ToNearest) return int(std::nearbyint(at));
+        if (way.rounding == Way::ToNearest || velocity == 0) return int(std::nearbyint(at));
         return int(isStart == (velocity < 0) ? std::ceil(at) : std::trunc(at));
     };
     const auto cellOf = [&](Vector2 p, bool isStart) {
@@ -60,12 +60,12 @@ public:
     bool Correct(const Way& mine, const Way& servers) {
         constexpr float tooFar = 0.3f, farthest = 0.2f, most = 0.2f;
         constexpr int patience = 3;
-        if ((mine.velocity.x < 0) != (servers.velocity.x < 0)) return Jump();
-        const bool isUpright = servers.velocity.x == 0;
-        const float ahead = isUpright ? (mine.place.y - servers.place.y) * (servers.velocity.y < 0 ? -1 : 1)
-                                      : (mine.place.x - servers.place.x) * (servers.velocity.x < 0 ? -1 : 1);
-        if (std::abs(ahead) > tooFar && ++timesTooFar > patience) return Jump();
-        if (std::abs(ahead) <= tooFar) timesTooFar = 0;
+        const bool isMoving = mine.velocity != Vector2{}, areTheirs = servers.velocity != Vector2{};
+        if (isMoving != areTheirs || Dot(mine.velocity, servers.velocity) < 0) return Jump();  // it has turned
+        const Vector2 off = mine.place - servers.place;
+        const float ahead = Dot(off, servers.velocity.Normalized());
+        if (off.Length() > tooFar && ++timesTooFar > patience) return Jump();
+        if (off.Length() <= tooFar) timesTooFar = 0;
         const float share = std::min(1.f, std::abs(ahead) / farthest);
         change = (ahead >= 0 ? -most : most) * share;
         speed = 1.5f - share;

@@ -1,0 +1,11 @@
+// What only the laboratory's boss shows: how it turns from one attack to the next, its engines, and its long end.
+#pragma once
+
+class AIEnemySceneActorBase;
+enum class AIBehaviorType : std::int16_t;
+
+namespace BossManners {
+void Change(AIEnemySceneActorBase& boss, AIBehaviorType before);
+void Step(AIEnemySceneActorBase& boss);
+void Die(AIEnemySceneActorBase& boss);
+}  // namespace BossManners

@@ -1,0 +1,74 @@
+// Hangs from the top of the screen while a boss lives.
+#include "base/Log.h"
+#include "client/audio/AudioManager.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/BaseMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/widgets/Progressbar.h"
+#include "features/enemies/Enemies.h"
+#include "model/data/AIEnemyConfigData.h"
+
+namespace {
+std::string titleText;
+float barValue = 0;
+int barMaxValue = 0;
+constexpr int bossMusic = 20;
+
+class BossHealthBarUI : public BaseMenuUI {
+public:
+    void SetupMenu(int, int) override {
+        const float scale = globalScaleFactor();
+        node->rectangle->Fill();
+        items = FindGameObject("TopItems")->rectangle;
+        items->node->SetLocalScale({scale, scale});
+        items->SetAnchoredPosition(above);
+    }
+    bool IsPartOfMenuStack() const override { return false; }
+    void SetPlayerMenuStatusIcon(bool) override {}
+    void OnMisclick() override {}
+    void DoVisualRefresh() override {
+        SetLabel("TopItems/TitleLabel", titleText);
+        Update();
+    }
+    Routine DoShowAnimation(bool) override {
+        co_await Wait::NextFrame();
+        AudioManager::Tell(&AudioManager::PlayMusic, bossMusic);
+        ControllerHelper::rootUI->SetSiblingIndexOfElement(screen, 0);  // behind the chat's drawer
+        Slide({}, MenuTweenState::Visible);
+    }
+    Routine DoHideAnimation(bool) override {
+        co_await Wait::NextFrame();
+        AudioManager::Tell(&AudioManager::FadeOutMusic);
+        Slide(above, MenuTweenState::Hidden);
+    }
+    void Update() override { FindComponent<Progressbar>("TopItems/Healthbar")->SetProgress(barValue); }
+
+private:
+    static constexpr Vector2 above{0, 200};
+    void Slide(Vector2 to, MenuTweenState atTheEnd) {
+        tweenState = MenuTweenState::Tweening;
+        menuTween = Tweens::AnchoredPosition(items, to, defaultScaleSpeed).WhenDone(this, [this, atTheEnd] {
+            tweenState = atTheEnd;
+            node->SetActive(atTheEnd == MenuTweenState::Visible);
+        });
+    }
+    Ref<Rectangle> items;
+};
+const ScreenMaker<BossHealthBarUI> ENTRY{Screen::BossHealthBarUI};
+}  // namespace
+
+void BossHealthBar::SetBossHealthBarValues(AIEnemyType boss, int maxValue, int currentValue) {
+    titleText = AIEnemyConfigData::GetName(boss);
+    barMaxValue = maxValue;
+    barValue = maxValue > 0 ? float(currentValue) / float(maxValue) : 0;
+}
+void BossHealthBar::SetBossHealthBarCurrentValue(int currentValue) {
+    barValue = barMaxValue > 0 ? float(currentValue) / float(barMaxValue) : 0;
+    LogInfo("Boss health is {}", currentValue);
+}
+void BossHealthBar::Show() {
+    if (ControllerHelper::rootUI) ControllerHelper::rootUI->Open(Screen::BossHealthBarUI);
+}
+void BossHealthBar::Hide() {
+    if (ControllerHelper::rootUI) ControllerHelper::rootUI->Close(Screen::BossHealthBarUI);
+}

@@ -1,0 +1,87 @@
+// One enemy as it is seen. It keeps a copy of what the server runs, steps it every frame, and shows what changed: where
+// it is, what it does, what hurts it. What a kind does in its own way stands in its row of EnemyManners.h.
+#pragma once
+#include <map>
+
+#include "client/audio/SoundType.h"
+#include "client/avatar/actions/Touchable.h"
+#include "client/view/CreatureMotion.h"
+#include "engine/draw/Drawable.h"
+#include "model/config/ItemTypes.h"
+#include "model/world/enemies/AIBase.h"
+
+class Body;
+struct EnemyManners;
+
+class AIEnemySceneActorBase : public Drawable, public Touchable {
+public:
+    using Animation = AIEnemyAnimationAnimationNames;
+
+    // --- All of this world, by the server's ids
+    inline static std::map<int, Ref<AIEnemySceneActorBase>> all;
+    static AIEnemySceneActorBase* Find(int id);  // null for an unknown one
+    static void Spawn(const CreaturePacket& packet);
+
+    AIBase model;
+    BlockSortingLayerType layer = BlockSortingLayerType::AIEnemy;
+
+    void Hear(const CreaturePacket& packet);  // of its own
+    void Kill();                              // here and now: a shot that has struck
+    void Remove();
+
+    // --- What it shows
+    void Play(Animation animation);  // one that it plays already goes on; none that it lacks
+    Animation GetCurrentAnimation() const { return motion.Current(); }
+    bool HasEnded(Animation animation) const { return motion.Current() == animation && !motion.IsPlaying(); }
+    bool IsResting() const;  // idle, walking or flying: nothing that has to come to its end
+    void Hide();             // neither seen nor felt
+    void Reveal();
+    bool IsHidden() const { return isHidden; }
+    void Pose(Animation animation);  // it does nothing else from now on
+    void Face(bool right) { looksLeft = !right; }
+    void FaceTo(Vector2 point) { looksLeft = point.x < Middle().x; }
+    void FaceAvatar();
+    bool LooksLeft() const { return looksLeft; }
+    const Sprite* Picture() const { return motion.Picture(); }
+    Vector2 Pivot() const { return motion.Pivot(); }
+    void PlaySound(SoundType sound) const;
+    float turned = 0;       // degrees
+    bool hasBurst = false;  // those who do so when they die
+
+    // --- Where it is
+    Vector2 Middle() const;                       // in the scene, of all its tiles
+    bool Covers(Vector2i tile, int apart) const;  // within so many tiles of one of its own
+
+    // --- Blows and touches
+    bool CanBeHit() const;
+    void DoTakeHitEffect(BlockType weapon);
+    void ResetTouchDamageTimeCounters() { untilNextTouch = 0; }
+    void SetTouchable(bool isTouchable);
+    // The local avatar is hurt, if he can be now.
+    void Strike();
+
+    const EnemyManners& Manners() const { return *manners; }
+    const AIEnemySceneActorBase* Shooter() const { return Find(model.parentID); }
+    AIEnemySceneActorBase* Shooter() { return Find(model.parentID); }
+
+    void Update() override;
+    void Draw(DrawList& list, const Camera& camera) override;
+    void OnTouched(Player& avatar) override;
+
+private:
+    EnemySurroundings Surroundings() const;
+    void Place();
+    void ShowChange(AIBehaviorType before);
+    void Move(Vector2 before);
+    void WaitToFly();
+    void TouchAvatar();
+    void Die();
+
+    const EnemyManners* manners = nullptr;
+    CreatureMotion<AIEnemyType, Animation> motion;
+    Ref<Body> body;
+    bool isHidden = false, looksLeft = false, hasCuedShooter = false, isDying = false, isPosed = false;
+    float untilNextTouch = 0;  // seconds
+    float sinceHit = 1;        // seconds
+    float bob = 0;             // rounds
+};

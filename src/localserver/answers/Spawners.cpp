@@ -1,0 +1,122 @@
+// Placed spawners: each keeps one enemy alive, of the kinds that its owner has chosen.
+#include "model/items/Spawners.h"
+
+#include <sstream>
+
+#include "base/EnumNames.h"
+#include "base/Random.h"
+#include "localserver/Newcomers.h"
+#include "localserver/Options.h"
+#include "localserver/answers/Enemies.h"
+#include "model/data/AIEnemyConfigData.h"
+
+namespace {
+constexpr int mostInAWorld = 40;
+constexpr double pause = 10;  // seconds after a death
+
+struct Spawners {
+    struct State {
+        int enemy = 0;
+        double untilNext = 0;
+    };
+    std::map<int, State> byItem;
+};
+
+struct Choice {
+    AIEnemyType type;
+    AIEnemyDirection direction;
+    int weight;
+};
+// The record is as a client wrote it.
+std::vector<Choice> ChoicesOf(const IAIEnemySpawner& spawner) {
+    constexpr int heaviest = 100;
+    std::vector<Choice> choices;
+    const auto at = [](const std::vector<std::int32_t>& list, std::size_t i, std::int32_t otherwise) {
+        return i < list.size() ? list[i] : otherwise;
+    };
+    for (std::size_t i = 0; i < spawner.possibleAIEnemyTypes.size(); i++) {
+        const AIEnemyType type{spawner.possibleAIEnemyTypes[i]};
+        if (!AIEnemyConfigData::ShouldShowAIEnemyInAISpawnerMenu(type)) continue;
+        const auto facings = AIEnemyConfigData::GetSupportedAIEnemyDirections(type);
+        AIEnemyDirection direction{at(spawner.aiEnemyDirections, i, 0)};
+        if (std::ranges::find(facings, direction) == facings.end())
+            direction = AIEnemyConfigData::GetAIEnemyDefaultDirection(type);
+        choices.push_back({type, direction, std::clamp(at(spawner.aiEnemyTypesShuffleBagValue, i, 1), 0, heaviest)});
+    }
+    return choices;
+}
+const Choice* Draw(const std::vector<Choice>& choices) {
+    int sum = 0;
+    for (const Choice& each : choices) sum += each.weight;
+    int drawn = Random::Range(0, sum);
+    for (const Choice& each : choices)
+        if ((drawn -= each.weight) < 0) return &each;
+    return nullptr;
+}
+
+// Where enemies come from: placed items, and for trying them the program's option.
+struct Source {
+    int id;
+    Vector2i place;
+    std::vector<Choice> choices;
+};
+std::vector<Source> options;  // places count from the entrance
+std::vector<Source> SourcesOf(const World& world) {
+    std::vector<Source> sources;
+    for (const Vector2i p : world.GetMapPointsOfBlockType(BlockType::AIEnemySpawnerBasic))
+        if (const auto* spawner = As<IAIEnemySpawner>(world.GetWorldItemData(p)))
+            sources.push_back({spawner->itemId, p + Vector2i{spawner->offsetX, spawner->offsetY}, ChoicesOf(*spawner)});
+    for (const Source& each : options)
+        sources.push_back({each.id, world.playerStartPosition + each.place, each.choices});
+    return sources;
+}
+
+void RunSpawners(Room& room, double seconds) {
+    const std::vector<Source> sources = SourcesOf(room.world);
+    if (sources.empty() && !room.Find<Spawners>()) return;
+    auto& states = room.Of<Spawners>().byItem;
+    auto& enemies = room.Of<Enemies>();
+    std::map<int, Spawners::State> next;
+    for (const Source& source : sources) {
+        Spawners::State state = states[source.id];
+        const Enemy* enemy = enemies.Find(state.enemy);
+        const bool isWanted = enemy && std::ranges::count(source.choices, enemy->body.enemyType, &Choice::type) > 0;
+        if (enemy && !isWanted) {  // its owner has chosen others
+            enemies.Remove(std::exchange(state.enemy, 0));
+        } else if (!enemy && std::exchange(state.enemy, 0) != 0) {
+            state.untilNext = pause;
+        }
+        if (!isWanted) {
+            state.untilNext -= seconds;
+            const auto living = std::ranges::count_if(
+                enemies.All(), [](const auto& each) { return !each.second.body.Kind().IsShot(); });
+            const Choice* choice = Draw(source.choices);
+            if (choice && state.untilNext <= 0 && living < mostInAWorld && room.world.IsMapPointInWorld(source.place))
+                if (const Enemy* made =
+                        enemies.Spawn(choice->type, {float(source.place.x), float(source.place.y)}, choice->direction))
+                    state.enemy = made->body.id;
+        }
+        next[source.id] = state;
+    }
+    for (const auto& [id, state] : states)
+        if (!next.contains(id)) enemies.Remove(state.enemy);  // it ends with its spawner
+    states = std::move(next);
+}
+const RoomClock ENTRY{RunSpawners};
+
+bool AddOption(const std::string& value) {
+    std::istringstream words(value);
+    std::string kind;
+    Vector2i place{4, 0};
+    words >> kind >> place.x >> place.y;
+    const auto type = Named<AIEnemyType>(kind);
+    if (!type || !EnemyKind::Of(*type)) return false;
+    options.push_back(
+        {-1 - int(options.size()), place, {{*type, AIEnemyConfigData::GetAIEnemyDefaultDirection(*type), 1}}});
+    return true;
+}
+const ServerOption option{"enemy \"Wraith 4 0\"",
+                          "such an enemy stands so many tiles from each entrance; may be said again", AddOption};
+
+const Gifts gifts{{BlockType::AIEnemySpawnerBasic, 2}};
+}  // namespace

@@ -1,0 +1,614 @@
+#include "model/world/enemies/AIBase.h"
+
+#include <numbers>
+
+#include "base/Log.h"
+#include "model/data/AIEnemyConfigData.h"
+#include "model/player/Armor.h"
+#include "model/world/World.h"
+
+using enum AIBehaviorType;
+
+namespace {
+constexpr float longestStep = 10;  // seconds; what lies farther back isn't caught up with
+
+// Where a moving enemy gets through, and what the first closed tile does to it.
+enum class Through { Nothing, Ground, Air, World };
+enum class AtWall { Rests, Turns, Ends, Dies };
+
+// How a behaviour moves. Those that attack stand still: their shots are enemies of their own.
+struct Conduct {
+    AIBehaviorType type;
+    std::size_t least, most, apart = 1;  // so many parameters; `apart` 2: every second number
+    Through through = Through::Nothing;
+    AtWall atWall = AtWall::Rests;
+    void (*begin)(AIBase&, const EnemySurroundings&) = nullptr;                 // sets velocity and goal
+    void (*steer)(AIBase&, float seconds, const EnemySurroundings&) = nullptr;  // turns it on its way
+    int waits = -1, lives = -1;  // which parameters say how long it waits, and how long it flies
+    bool needsActivity = false;  // it rests until the world's enemies may act
+};
+
+// --- What the parameters say
+
+float Value(const AIBase& enemy, std::size_t index) {
+    const auto& list = enemy.parameters[std::size_t(enemy.currentBehavior)];
+    return index < list.size() ? list[index] : 0;
+}
+float SignOf(float number) { return number < 0 ? -1.0f : 1.0f; }
+
+void GoAcross(AIBase& enemy, const EnemySurroundings&) { enemy.way.velocity = {Value(enemy, 0), 0}; }
+void GoBoth(AIBase& enemy, const EnemySurroundings&) { enemy.way.velocity = {Value(enemy, 0), Value(enemy, 1)}; }
+
+void Charge4(AIBase& enemy, const EnemySurroundings& around) {
+    GoAcross(enemy, around);
+    const float braking = std::trunc(Value(enemy, 3));
+    if (braking != -1)
+        enemy.goal = {std::trunc(Value(enemy, 1)) + braking * SignOf(enemy.way.velocity.x), enemy.way.place.y};
+}
+// The distance says how far it goes; below 0 it goes on until something stops it.
+template <std::size_t distance>
+void GoFar(AIBase& enemy, const EnemySurroundings&) {
+    if (Value(enemy, distance) >= 0)
+        enemy.goal = enemy.way.place + enemy.way.velocity.Normalized() * Value(enemy, distance);
+}
+template <std::size_t distance>
+void GoFarAcross(AIBase& enemy, const EnemySurroundings& around) {
+    GoAcross(enemy, around);
+    GoFar<distance>(enemy, around);
+}
+void GoFarThroughAir(AIBase& enemy, const EnemySurroundings& around) {
+    GoBoth(enemy, around);
+    GoFar<2>(enemy, around);
+}
+
+// Down, or wherever it goes, to the last place where all of it is free.
+void FindLanding(AIBase& enemy, const EnemySurroundings& around) {
+    GoBoth(enemy, around);
+    const Way& way = enemy.way;
+    if (way.velocity == Vector2{}) return;
+    const Swept swept = Sweep(way, 1e6f, [&](Vector2i p) {
+        return around.world.IsMapPointInWorld(p) && p.y >= around.world.bedrockRows &&
+               enemy.Kind().passes(around.world.GetBlockType(p));
+    });
+    enemy.goal = way.place;
+    if (way.velocity.x != 0) enemy.goal->x = float(swept.lastOpen.x);
+    if (way.velocity.y != 0) enemy.goal->y = float(swept.lastOpen.y);
+}
+
+// --- On the way
+
+Vector2 Turned(Vector2 v, float angle) {
+    const float c = std::cos(angle), s = std::sin(angle);
+    return {v.x * c - v.y * s, v.x * s + v.y * c};
+}
+void Curve(AIBase& enemy, float seconds, const EnemySurroundings&) {
+    enemy.way.velocity = Turned(enemy.way.velocity, Value(enemy, 3) * seconds);
+}
+void Fall(AIBase& enemy, float seconds, const EnemySurroundings&) {
+    const bool isLong = enemy.parameters[std::size_t(enemy.currentBehavior)].size() > 3;
+    if (enemy.way.velocity != Vector2{}) enemy.way.velocity.y -= Value(enemy, isLong ? 3 : 2) * seconds;
+}
+
+constexpr float degree = std::numbers::pi_v<float> / 180;
+
+void Home(AIBase& enemy, float seconds, const EnemySurroundings& around) {
+    if (!around.target) {
+        enemy.isAlive = false;
+        return;
+    }
+    const float speed = Value(enemy, 0), rate = Value(enemy, 3) == 0 ? 90 : Value(enemy, 3);
+    if (-enemy.GetWaitTimeLeftInSeconds(around.now) >= double(Value(enemy, 2))) return;  // straight on
+    Vector2& velocity = enemy.way.velocity;
+    const Vector2 wanted = *around.target - enemy.way.place;
+    const float angle = std::atan2(wanted.y, wanted.x);
+    if (velocity.x == 0 || velocity.y == 0) {
+        velocity = Turned({speed, 0}, angle);
+        return;
+    }
+    const float now = std::atan2(velocity.y, velocity.x);
+    const float left = std::remainder(angle - now, 2 * std::numbers::pi_v<float>);
+    velocity = Turned({speed, 0}, now + std::copysign(std::min(std::abs(left), rate * degree * seconds), left));
+}
+
+// After its player, and home again when he is gone or too far away.
+void Guard(AIBase& enemy, float, const EnemySurroundings& around) {
+    constexpr float near = 0.004f;  // squared
+    const float speed = Value(enemy, 0), flight = Value(enemy, 4);
+    if (speed == 0) return;
+    Way& way = enemy.way;
+    if (around.target) {
+        const Vector2 there = *around.target - way.place;
+        if (flight < 1 || there.SquaredLength() < flight * flight) {
+            way.velocity = there.SquaredLength() <= near ? way.velocity / 2 : there.Normalized() * speed;
+            return;
+        }
+    }
+    const Vector2 home{std::trunc(Value(enemy, 1)), std::trunc(Value(enemy, 2))}, there = home - way.place;
+    const float squared = there.SquaredLength();
+    if (squared <= near) {
+        way.place = home;
+        way.velocity = {};
+    } else {
+        way.velocity = {std::abs(there.x) * there.x / squared, std::abs(there.y) * there.y / squared};
+    }
+}
+
+// A figure eight around its home: where it is at each moment follows from the time alone.
+double TurnsOfEight(const AIBase& enemy, DateTime now) {
+    const double flown = -enemy.GetWaitTimeLeftInSeconds(now), period = double(Value(enemy, 0));
+    const double faster = std::max(0.0, std::trunc(double(Value(enemy, 6))));  // it speeds up for so long
+    if (flown <= 0 || period <= 0) return 0;
+    return flown < faster ? flown * flown / (2 * period * faster) : (flown - faster / 2) / period;
+}
+void BeginEight(AIBase& enemy, const EnemySurroundings& around) {
+    enemy.way.place = {Value(enemy, 1), Value(enemy, 2)};
+    if (Value(enemy, 19) <= 0) return;
+    // It was asked to end when it comes through the middle again.
+    const double period = double(Value(enemy, 0)), now = TurnsOfEight(enemy, around.now);
+    enemy.endsAt = around.now.AddSeconds((std::floor(now * 2 + 1) / 2 - now) * period);
+}
+void FlyEight(AIBase& enemy, float, const EnemySurroundings& around) {
+    const Vector2 home{Value(enemy, 1), Value(enemy, 2)};
+    enemy.way.place = home;
+    if (enemy.endsAt && around.now >= *enemy.endsAt) return;
+    const double angle = (std::fmod(TurnsOfEight(enemy, around.now), 1.0) - 0.25) * 2 * std::numbers::pi;
+    const double scale = Value(enemy, 18) > 0 ? 2 / (3 - std::cos(2 * angle)) : 1;
+    const Vector2 point{float(scale * std::cos(angle)) * Value(enemy, 16) / 2,
+                        float(scale * std::sin(2 * angle) / 2) * Value(enemy, 17)};
+    enemy.way.place = home + Turned(point, Value(enemy, 15) * degree);
+}
+
+// In the order of their numbers.
+constexpr Conduct conducts[] = {
+    {.type = None, .least = 0, .most = 0},
+    {.type = PingPong, .least = 2, .most = 2, .through = Through::Air, .atWall = AtWall::Turns, .begin = GoBoth},
+    {.type = Walk, .least = 1, .most = 1, .through = Through::Ground, .atWall = AtWall::Turns, .begin = GoAcross},
+    {.type = StandAndGuard, .least = 2, .most = 2},
+    {.type = Charge,
+     .least = 4,
+     .most = 4,
+     .through = Through::Ground,
+     .atWall = AtWall::Ends,
+     .begin = Charge4,
+     .waits = 2},
+    {.type = ChargeThrough,
+     .least = 3,
+     .most = 3,
+     .through = Through::Ground,
+     .atWall = AtWall::Ends,
+     .begin = GoFarAcross<2>,
+     .waits = 1},
+    {.type = AimingSpellCaster, .least = 5, .most = 7, .apart = 2},
+    {.type = HorizontalShooter, .least = 3, .most = 4},
+    {.type = ProjectileColliding,
+     .least = 2,
+     .most = 4,
+     .through = Through::Air,
+     .atWall = AtWall::Dies,
+     .begin = GoBoth},
+    {.type = ProjectileNonColliding,
+     .least = 3,
+     .most = 3,
+     .through = Through::World,
+     .atWall = AtWall::Dies,
+     .begin = GoBoth,
+     .lives = 2},
+    {.type = ProjectileNonCollidingCurve,
+     .least = 4,
+     .most = 4,
+     .through = Through::World,
+     .atWall = AtWall::Dies,
+     .begin = GoBoth,
+     .steer = Curve,
+     .lives = 2},
+    {.type = Patrol, .least = 6, .most = 6, .through = Through::Ground, .atWall = AtWall::Turns, .begin = GoAcross},
+    {.type = MultiSpellCaster, .least = 11, .most = 11},
+    {.type = GuardHomingNonColliding,
+     .least = 5,
+     .most = 5,
+     .through = Through::World,
+     .steer = Guard,
+     .needsActivity = true},
+    {.type = AimingMultiSpellCaster, .least = 11, .most = 11},
+    {.type = PingPongShooter,
+     .least = 15,
+     .most = 255,
+     .through = Through::Air,
+     .atWall = AtWall::Turns,
+     .begin = GoBoth},
+    {.type = DyingStationary, .least = 1, .most = 1},
+    {.type = HorizontalMultiShooter, .least = 1, .most = 255},
+    {.type = Idle, .least = 1, .most = 1},
+    {.type = TravelAir,
+     .least = 4,
+     .most = 4,
+     .through = Through::Air,
+     .atWall = AtWall::Ends,
+     .begin = GoFarThroughAir,
+     .waits = 3},
+    {.type = TravelGround,
+     .least = 3,
+     .most = 3,
+     .through = Through::Air,
+     .atWall = AtWall::Ends,
+     .begin = GoFarAcross<1>,
+     .waits = 2},
+    {.type = ProjectileNonCollidingGravity, .least = 0, .most = 0},  // nobody does that
+    {.type = ProjectileCollidingGravity,
+     .least = 3,
+     .most = 4,
+     .through = Through::Air,
+     .atWall = AtWall::Dies,
+     .begin = GoBoth,
+     .steer = Fall},
+    {.type = AngleMultiShooter, .least = 1, .most = 255},
+    {.type = Stomp,
+     .least = 7,
+     .most = 7,
+     .through = Through::World,  // it has looked where it lands
+     .atWall = AtWall::Ends,
+     .begin = FindLanding,
+     .waits = 2},
+    {.type = HorizontalShooterGuard, .least = 8, .most = 8},
+    {.type = ProjectileHoming,
+     .least = 3,
+     .most = 4,
+     .through = Through::Air,
+     .atWall = AtWall::Dies,
+     .steer = Home,
+     .lives = 1},
+    {.type = NetherBossWraithLemniscateBehavior,
+     .least = 19,
+     .most = 20,
+     .begin = BeginEight,
+     .steer = FlyEight,
+     .waits = 5,
+     .needsActivity = true},
+    {.type = HideAndSpawn, .least = 3, .most = 255},
+    {.type = Summoner, .least = 4, .most = 255},
+    {.type = FireOnce, .least = 6, .most = 255},
+    {.type = Ambush, .least = 6, .most = 255},
+    {.type = TravelToPlayer, .least = 1, .most = 255, .through = Through::Air, .atWall = AtWall::Ends, .waits = 1},
+};
+static_assert(std::size(conducts) == std::size_t(END_OF_ENUM));
+
+const Conduct& ConductOf(AIBehaviorType type) {
+    return conducts[std::size_t(type) < std::size(conducts) ? std::size_t(type) : 0];
+}
+
+// --- Moving
+
+void Move(AIBase& enemy, const Conduct& conduct, float seconds, const EnemySurroundings& around, bool& hasEnded) {
+    Way& way = enemy.way;
+    const World& world = around.world;
+    const EnemyKind& kind = enemy.Kind();
+    const int row = way.Tile().y;
+    const auto isInside = [&](Vector2i p) { return world.IsMapPointInWorld(p); };
+    const auto isOpen = [&](Vector2i p) {
+        if (!isInside(p) || conduct.through == Through::World) return isInside(p);
+        if (!kind.passes(world.GetBlockType(p))) return false;
+        return conduct.through != Through::Ground || p.y != row || kind.standsOn(world.GetBlockType({p.x, p.y - 1}));
+    };
+    // Somebody has built or dug where it is: it goes on until it is out.
+    const bool isStuck = !isOpen(way.Tile());
+    if (isStuck) {
+        static bool isTold = false;
+        if (!std::exchange(isTold, true)) LogInfo("INSIDE A BLOCK OR ON AN INVALID BLOCK!");
+    }
+    const auto isPassable = [&](Vector2i p) { return isStuck ? isInside(p) : isOpen(p); };
+    way.rounding =
+        conduct.through == Through::Air && conduct.atWall == AtWall::Dies ? Way::ToNearest : Way::ByDirection;
+
+    constexpr float farthest = 100;  // tiles, however fast it is
+    const float speed = way.velocity.Length();
+    if (speed == 0) return;
+    seconds = std::min(seconds, farthest / speed);
+    for (int turns = 0; seconds > 0 && turns < int(farthest); turns++) {
+        float now = seconds;
+        bool arrives = false;
+        if (enemy.goal) {
+            const float needed = Dot(*enemy.goal - way.place, way.velocity) / (speed * speed);
+            arrives = needed <= now;
+            if (arrives) now = std::max(needed, 0.0f);
+        }
+        const Swept swept = Sweep(way, now, isPassable);
+        if (!swept.closed) {
+            way.Walk(arrives && now > 0 ? *enemy.goal : swept.end);
+            hasEnded = arrives;
+            return;
+        }
+        const Vector2 stop{way.velocity.x == 0 ? way.place.x : float(swept.lastOpen.x),
+                           way.velocity.y == 0 ? way.place.y : float(swept.lastOpen.y)};
+        const float walked = (stop - way.place).Length();
+        way.Walk(stop);
+        if (conduct.atWall != AtWall::Turns) {
+            hasEnded = conduct.atWall == AtWall::Ends;
+            if (conduct.atWall == AtWall::Dies) enemy.isAlive = false;
+            return;
+        }
+        const auto step = [](float velocity) { return velocity == 0 ? 0 : velocity < 0 ? 1 : -1; };
+        if (walked == 0 && !isPassable(swept.lastOpen + Vector2i{step(way.velocity.x), step(way.velocity.y)}))
+            return;  // it is shut in, and waits
+        way.velocity = -way.velocity;
+        seconds = std::abs(seconds - walked / speed);
+    }
+}
+
+// The part of its last seconds in which a patrol has walked: it stands first, then walks, and so on.
+double WalkedOf(const AIBase& enemy, double age) {
+    const double walk = double(Value(enemy, 1)), pause = std::max(0.0, double(Value(enemy, 2)));
+    if (age <= 0) return 0;
+    if (walk <= 0) return std::max(0.0, age - pause);
+    const double round = walk + pause;
+    return std::floor(age / round) * walk + std::max(0.0, std::fmod(age, round) - pause);
+}
+float MovingSeconds(const AIBase& enemy, float seconds, DateTime now) {
+    const double age = enemy.GetCurrentDuration(now);
+    switch (enemy.GetCurrentAIBehaviorType()) {
+        case Patrol: return float(WalkedOf(enemy, age) - WalkedOf(enemy, age - double(seconds)));
+        case PingPongShooter: {
+            const float longest = Value(enemy, 2);
+            return longest <= 0 ? seconds : std::clamp(longest - (float(age) - seconds), 0.0f, seconds);
+        }
+        default: return seconds;
+    }
+}
+
+float AgeOf(std::int64_t time, DateTime now) {
+    return float(std::clamp((now - DateTime::FromTicks(time)).TotalSeconds(), 0.001, double(longestStep)));
+}
+DateTime StartOf(const CreaturePacket& packet, DateTime now) {
+    return std::min(DateTime::FromTicks(packet.behaviorStart), now);
+}
+}  // namespace
+
+bool TakesParameters(AIBehaviorType behavior, std::size_t count) {
+    const Conduct& conduct = ConductOf(behavior);
+    return count >= conduct.least && count <= conduct.most && (count - conduct.least) % conduct.apart == 0;
+}
+
+// --- Its facts
+
+const EnemyKind& AIBase::Kind() const {
+    static const EnemyKind none{};
+    const EnemyKind* kind = EnemyKind::Of(enemyType);
+    return kind ? *kind : none;
+}
+const EnemyBehavior* AIBase::GetCurrentAIBehavior() const {
+    const auto& all = Kind().behaviors;
+    return std::size_t(currentBehavior) < all.size() ? &all[std::size_t(currentBehavior)] : nullptr;
+}
+AIBehaviorType AIBase::GetCurrentAIBehaviorType() const {
+    const EnemyBehavior* behavior = GetCurrentAIBehavior();
+    return behavior ? behavior->type : None;
+}
+AIDamageModelType AIBase::GetCurrentAIDamageModelType() const {
+    const EnemyBehavior* behavior = GetCurrentAIBehavior();
+    return behavior ? behavior->harm.type : AIDamageModelType::None;
+}
+bool AIBase::IsImmortal() const {
+    const EnemyBehavior* behavior = GetCurrentAIBehavior();
+    return !behavior || behavior->isImmortal;
+}
+
+int AIBase::DamagePlayerBasedOnArmor(const PlayerData& player) const {
+    const AIDamageModelType type = GetCurrentAIDamageModelType();
+    if (type == AIDamageModelType::None || (!isAlive && type != AIDamageModelType::AfterDeath)) return 0;
+    const int harm = HarmThrough(AIEnemyConfigData::GetDamages(enemyType), ProtectionOf(player));
+    return int(GetCurrentAIBehavior()->harm.multiplier * float(std::max(1, harm)));
+}
+
+double AIBase::GetWaitTimeLeftInSeconds(DateTime now) const {
+    const Conduct& conduct = ConductOf(GetCurrentAIBehaviorType());
+    double wait = std::max(0.0, double(Kind().wait));
+    if (conduct.waits >= 0) wait = double(Value(*this, std::size_t(conduct.waits)));
+    if (conduct.type == ProjectileColliding && parameters[std::size_t(currentBehavior)].size() == 4)
+        wait = double(Value(*this, 3));
+    return wait - GetCurrentDuration(now);
+}
+
+// --- What it does
+
+std::optional<AIBase> AIBase::Spawn(AIEnemyType type, Vector2 place, AIEnemyDirection direction,
+                                    const EnemySurroundings& around) {
+    const EnemyKind* kind = EnemyKind::Of(type);
+    if (!kind) return std::nullopt;
+    AIBase enemy;
+    enemy.enemyType = type;
+    enemy.direction = direction;
+    enemy.way = {.place = place, .size = kind->size};
+    enemy.health = AIEnemyConfigData::GetMaxHitPoints(type);
+    if (around.shooter) enemy.parentID = around.shooter->id;
+    enemy.Begin(kind->first, around.now, around);
+    return enemy;
+}
+
+std::vector<float> AIBase::DefaultsOf(int behavior) const {
+    const EnemyBehavior& row = Kind().behaviors.at(std::size_t(behavior));
+    std::vector<float> list = row.parameters;
+    if (row.type == GuardHomingNonColliding || row.type == NetherBossWraithLemniscateBehavior) {
+        const Vector2i home = way.Tile();
+        list.at(1) = float(home.x), list.at(2) = float(home.y);
+    }
+    return list;
+}
+
+void AIBase::Begin(int behavior, DateTime start, const EnemySurroundings& around) {
+    if (std::size_t(behavior) >= Kind().behaviors.size()) return;
+    if (GetCurrentAIBehaviorType() == Patrol && way.velocity.x != 0) heading = SignOf(way.velocity.x);
+    currentBehavior = behavior;
+    behaviorStart = start;
+    way.velocity = {};
+    way.walked = 0;
+    goal.reset();
+    endsAt.reset();
+    std::vector<float>& list = parameters[std::size_t(behavior)];
+    if (list.empty()) list = DefaultsOf(behavior);
+    const Conduct& conduct = ConductOf(GetCurrentAIBehaviorType());
+    if (!list.empty() && !TakesParameters(conduct.type, list.size())) {
+        LogError("Invalid parameters!");
+        list.clear();
+    }
+    if (conduct.begin && !list.empty()) conduct.begin(*this, around);
+    isWaiting = Kind().IsShot() || conduct.waits >= 0;
+    beginning = way;
+}
+
+// What it does has come to its end by itself.
+void AIBase::End(const EnemySurroundings& around) {
+    const EnemyBehavior* ended = GetCurrentAIBehavior();
+    way.velocity = {};
+    goal.reset();
+    if (!ended || ended->next < 0) return;
+    const std::size_t next = std::size_t(ended->next);
+    parameters[next] = DefaultsOf(ended->next);
+    if (const float speed = Kind().behaviors[next].goesOnWith; speed != 0) parameters[next].at(0) = heading * speed;
+    Begin(ended->next, around.now, around);
+}
+
+void AIBase::Kill(const EnemySurroundings& around) {
+    const int bursting = Kind().IndexOf(DyingStationary);
+    if (isAlive && bursting >= 0 && currentBehavior != bursting) return Begin(bursting, around.now, around);
+    isAlive = false;
+    health = 0;
+}
+
+void AIBase::Step(float seconds, const EnemySurroundings& around) {
+    const Conduct& conduct = ConductOf(GetCurrentAIBehaviorType());
+    if (!isAlive || (conduct.through == Through::Nothing && !conduct.steer)) return;
+    if (conduct.needsActivity && around.world.aiEnemyState != AIEnemyActionState::Active) return;
+    if (isWaiting) {
+        if (Kind().IsShot() && !(around.shooter && around.shooter->isAlive)) return Kill(around);
+        const double left = GetWaitTimeLeftInSeconds(around.now);
+        if (left > 0) return;
+        isWaiting = false;
+        seconds = float(-left);
+        if (conduct.type == TravelToPlayer) {
+            const float speed = Value(*this, 0);
+            if (!around.target || speed == 0) return End(around);
+            goal = around.target;
+            way.velocity = (*goal - way.place).Normalized() * speed;
+            if (way.velocity == Vector2{}) return End(around);
+        }
+    }
+    seconds = std::clamp(seconds, 0.0f, longestStep);
+    if (conduct.lives >= 0) {
+        const double flown = -GetWaitTimeLeftInSeconds(around.now) - double(seconds);
+        if (flown >= double(Value(*this, std::size_t(conduct.lives)))) return Kill(around);
+    }
+    bool hasEnded = false;
+    seconds = MovingSeconds(*this, seconds, around.now);
+    if (!conduct.steer) {
+        Move(*this, conduct, seconds, around, hasEnded);
+    } else {
+        // Short stretches, each with the velocity of its middle: a long step ends where many short ones do.
+        constexpr float stretch = 0.05f;
+        for (; isAlive && seconds > 0; seconds -= stretch) {
+            const float now = std::min(seconds, stretch);
+            conduct.steer(*this, now / 2, around);
+            if (conduct.through == Through::Nothing) break;
+            if (isAlive) Move(*this, conduct, now, around, hasEnded);
+            if (isAlive) conduct.steer(*this, now / 2, around);
+        }
+    }
+    if (!isAlive) health = 0;
+    if (hasEnded) End(around);
+}
+
+// --- What the server tells
+
+std::optional<AIBase> AIBase::Spawn(const CreaturePacket& spawn, const EnemySurroundings& around) {
+    std::optional<AIBase> enemy =
+        Spawn(AIEnemyType(spawn.type), spawn.place, AIEnemyDirection(spawn.direction), around);
+    if (!enemy) return enemy;
+    enemy->id = spawn.id;
+    int behavior = enemy->Kind().first;
+    if (spawn.command == CreatureCommand::SpawnWithParameters) {
+        const int named = enemy->Kind().IndexOf(AIBehaviorType(spawn.behavior));
+        if (named >= 0) behavior = named;
+        if (behavior >= 0 && !spawn.parameters.empty()) enemy->parameters[std::size_t(behavior)] = spawn.parameters;
+    }
+    enemy->Begin(behavior, StartOf(spawn, around.now), around);
+    enemy->way.velocity = spawn.velocity;
+    enemy->way.walked = spawn.walked;
+    enemy->beginning = enemy->way;
+    enemy->Step(AgeOf(spawn.time, around.now), around);
+    return enemy;
+}
+
+void AIBase::Hear(const CreaturePacket& news, const EnemySurroundings& around) {
+    using enum CreatureCommand;
+    const float age = AgeOf(news.time, around.now);
+    const bool isKnown = std::size_t(news.behavior) < Kind().behaviors.size();
+    switch (news.command) {
+        case Death: return Kill(around);
+        case Sync: return Follow(news, age, around);
+        case UpdateBehavior:
+        case UpdateBehaviorAndParameters:
+            if (!isKnown) return;
+            if (news.command == UpdateBehaviorAndParameters) parameters[std::size_t(news.behavior)] = news.parameters;
+            Begin(news.behavior, StartOf(news, around.now), around);
+            return Step(age, around);
+        case UpdateParameters:
+            if (!isKnown || news.behavior != currentBehavior) return;
+            if (!TakesParameters(GetCurrentAIBehaviorType(), news.parameters.size()))
+                return LogError("Invalid parameters!");
+            parameters[std::size_t(news.behavior)] = news.parameters;
+            if (const auto begin = ConductOf(GetCurrentAIBehaviorType()).begin) begin(*this, around);
+            return;
+        case UpdateStartTime: behaviorStart = StartOf(news, around.now); return;
+        case UpdateTarget: targetPlayerID = news.target; return;
+        default: return;
+    }
+}
+
+// The server's copy, brought up to now, tells how far this one has strayed. What stands still is where the server says.
+void AIBase::Follow(const CreaturePacket& sync, float age, const EnemySurroundings& around) {
+    if (!isAlive) return;
+    AIBase servers = *this;
+    servers.way.place = sync.place;
+    if (sync.parameters.size() >= 2) servers.way.velocity = sync.velocity;
+    if (sync.parameters.size() >= 3) servers.way.walked = sync.walked;
+    servers.Step(age, around);
+    const bool hasChanged = !servers.isAlive || servers.currentBehavior != currentBehavior;
+    const bool stands = servers.isWaiting || servers.way.velocity == Vector2{} ||
+                        ConductOf(GetCurrentAIBehaviorType()).through == Through::Nothing;
+    if (hasChanged || stands || drift.Correct(way, servers.way)) {
+        servers.drift = drift;
+        *this = std::move(servers);
+    }
+}
+
+CreaturePacket AIBase::SpawnPacket(DateTime now) const {
+    // Who waits first is caught up with from where that began.
+    const bool hasWaited = Kind().IsShot() || ConductOf(GetCurrentAIBehaviorType()).waits >= 0;
+    const Way& from = hasWaited ? beginning : way;
+    return {.time = now.ticks,
+            .id = id,
+            .command = CreatureCommand::SpawnWithParameters,
+            .behavior = std::int16_t(GetCurrentAIBehaviorType()),
+            .behaviorStart = behaviorStart.ticks,
+            .parameters = currentBehavior < 0 ? std::vector<float>{} : parameters[std::size_t(currentBehavior)],
+            .type = std::int16_t(enemyType),
+            .direction = std::uint8_t(direction),
+            .place = from.place,
+            .velocity = from.velocity,
+            .walked = from.walked,
+            .parent = parentID};
+}
+CreaturePacket AIBase::SyncPacket(DateTime now) const {
+    return {.time = now.ticks,
+            .id = id,
+            .command = CreatureCommand::Sync,
+            .behavior = std::int16_t(GetCurrentAIBehaviorType()),
+            .parameters = {way.velocity.x, way.velocity.y, way.walked},
+            .place = way.place};
+}
+CreaturePacket AIBase::BehaviorPacket(DateTime now) const {
+    return {.time = now.ticks,
+            .id = id,
+            .command = CreatureCommand::UpdateBehaviorAndParameters,
+            .behavior = std::int16_t(currentBehavior),
+            .behaviorStart = behaviorStart.ticks,
+            .parameters = currentBehavior < 0 ? std::vector<float>{} : parameters[std::size_t(currentBehavior)]};
+}

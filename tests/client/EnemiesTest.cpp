@@ -1,0 +1,171 @@
+// Enemies as players see them: who is hidden, what a blow may strike, what a touch does, and what remains afterwards.
+#include "base/EnumNames.h"
+#include "client/ui/framework/RootUI.h"
+#include "features/enemies/Enemies.h"
+#include "model/data/AIEnemyConfigData.h"
+#include "model/transport/BrindleTime.h"
+#include "model/world/creatures/Packets.h"
+#include "model/world/enemies/Kinds.h"
+#include "tests/client/AvatarScene.h"
+
+namespace {
+using enum AIEnemyAnimationAnimationNames;
+using Does = AIBehaviorType;
+
+class EnemiesOnScreen : public AvatarScene {
+protected:
+    ~EnemiesOnScreen() override {
+        SessionState::connectionStatus = PlayerConnectionStatus::NotConnected;
+        Run(0.05f);
+    }
+
+    static void Tell(CreaturePacket packet, float secondsAgo = 0) {
+        packet.time = BrindleTime::Get().ticks;
+        packet.behaviorStart = BrindleTime::Get().AddSeconds(-double(secondsAgo)).ticks;
+        BSONObject message;
+        message.Set("ID", "AI");
+        message.Set("AId", WritePacket(packet, CreatureKind::Enemy));
+        Hear(message);
+    }
+    // Two tiles to the right of the avatar, unless it says more.
+    static void Spawn(int id, AIEnemyType type, Does does, float secondsAgo = 0, Vector2 place = {2, 0},
+                      int parent = -1, std::vector<float> parameters = {}) {
+        Tell({.id = id,
+              .command = CreatureCommand::SpawnWithParameters,
+              .behavior = std::int16_t(does),
+              .parameters = std::move(parameters),
+              .type = std::int16_t(type),
+              .place = Vector2{float(here.x), float(here.y)} + place,
+              .parent = parent},
+             secondsAgo);
+    }
+    static void Change(int id, int behavior) {
+        Tell({.id = id, .command = CreatureCommand::UpdateBehavior, .behavior = std::int16_t(behavior)});
+    }
+    static const AIEnemies::Seen* Find(int id) {
+        static std::vector<AIEnemies::Seen> all;
+        all = AIEnemies::All();
+        const auto found = std::ranges::find(all, id, &AIEnemies::Seen::id);
+        return found == all.end() ? nullptr : &*found;
+    }
+    static bool IsSeen(int id) { return Find(id) && !Find(id)->isHidden; }
+    bool StrikeAt(Vector2i p) {
+        return AIEnemies::HitAIEnemy(0, WorldController::ConvertMapPointToWorldPoint(p), p, BlockType::None);
+    }
+};
+}  // namespace
+
+TEST_F(EnemiesOnScreen, ABlowStrikesOnlyWhoCanBeStruck) {
+    const Vector2i there = here + Vector2i{2, 0};
+    struct Case {
+        AIEnemyType type;
+        Does does;
+        Vector2i aimed;
+        bool isStruck;
+    };
+    const Case cases[] = {
+        {AIEnemyType::TestBlob, Does::Idle, there, true},
+        {AIEnemyType::TestBlob, Does::Idle, there + Vector2i{2, 0}, false},
+        {AIEnemyType::SummerFish, Does::PingPong, there, false},  // immortal
+        {AIEnemyType::Bat, Does::Ambush, there, false},           // hidden
+        {AIEnemyType::Bat, Does::Idle, there, true},
+        {AIEnemyType::LaboratoryBoss, Does::Idle, there + Vector2i{1, 1}, true},  // it fills four tiles
+    };
+    int id = 0;
+    for (const Case& each : cases) {
+        Spawn(++id, each.type, each.does);
+        Run(0.05f);
+        Sent("");
+        EXPECT_EQ(AIEnemies::HitAIEnemyByButton(0, PlayerDirection::Right, player->GetPlayerCenterPoint(), {}, here,
+                                                each.aimed, BlockType::None),
+                  each.isStruck)
+            << id;
+        EXPECT_EQ(Sent("HAI"), each.isStruck) << id;
+        Tell({.id = id, .command = CreatureCommand::Death});
+        EXPECT_FALSE(StrikeAt(there)) << id << " is dead";
+        Run(1);
+        EXPECT_FALSE(Find(id)) << id;
+    }
+    Tell({.id = 99, .command = CreatureCommand::Death});  // nobody knows it
+}
+
+TEST_F(EnemiesOnScreen, AShotIsSeenWhenItFliesAndIsSpentWhenItStrikes) {
+    Spawn(1, AIEnemyType::RobeCaster, Does::AimingSpellCaster, 0, {4, 0});
+    Spawn(2, AIEnemyType::RobeCasterSpell, Does::ProjectileNonColliding, 0, {0, 0.3f}, 1, {0.01f, 0, 6});
+    Run(0.05f);
+    EXPECT_FALSE(IsSeen(2));
+    EXPECT_EQ(Find(1)->animation, Idle);
+    EXPECT_EQ(Sent("TDmgAI"), 0) << "it waits where the avatar stands, and hurts nobody";
+
+    Spawn(3, AIEnemyType::RobeCasterSpell, Does::ProjectileNonColliding, 0.5f, {0, 0.3f}, 1, {0.01f, 0, 6});
+    Run(0.05f);
+    EXPECT_EQ(Find(1)->animation, PreSpell);
+    Spawn(4, AIEnemyType::RobeCasterSpell, Does::ProjectileNonColliding, 1.9f, {0, 0.3f}, 1, {0.01f, 0, 6});
+    Run(0.05f);
+    EXPECT_EQ(Sent("TDmgAI"), 1);
+    EXPECT_NE(Find(4) ? Find(4)->animation : Dying, Idle);
+    Run(1.2f);
+    EXPECT_FALSE(Find(4));
+
+    Tell({.id = 1, .command = CreatureCommand::Death});
+    Run(0.1f);
+    EXPECT_FALSE(Find(2)) << "who waits for a dead caster never flies";
+}
+
+TEST_F(EnemiesOnScreen, AmbushersComeOutAndHideAgain) {
+    Spawn(1, AIEnemyType::DeepMaggot, Does::Ambush);
+    Run(0.05f);
+    EXPECT_FALSE(IsSeen(1));
+    Change(1, 2);
+    EXPECT_TRUE(IsSeen(1));
+    EXPECT_EQ(Find(1)->animation, AIEnemyAnimationAnimationNames::Spawn);
+    Change(1, 1);
+    EXPECT_FALSE(IsSeen(1));
+
+    Spawn(2, AIEnemyType::Bat, Does::GuardHomingNonColliding);
+    EXPECT_TRUE(IsSeen(2)) << "a newcomer sees whoever is out already";
+    EXPECT_EQ(Find(2)->animation, Idle);
+}
+
+TEST_F(EnemiesOnScreen, ATouchHurtsOnceASecond) {
+    Spawn(1, AIEnemyType::FlameBallGround, Does::Walk, 0, {0.3f, 0}, -1, {0});
+    Run(0.1f);
+    EXPECT_EQ(Sent("TDmgAI"), 1);
+    player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(here));
+    Run(0.5f);
+    EXPECT_EQ(Sent("TDmgAI"), 0);
+}
+
+TEST_F(EnemiesOnScreen, WhoComesBackSeesOnlyWhatHeIsTold) {
+    Spawn(1, AIEnemyType::TestBlob, Does::Idle);
+    Run(0.05f);
+    SessionState::connectionStatus = PlayerConnectionStatus::TcpConnectionOpened;
+    Run(0.05f);
+    EXPECT_TRUE(AIEnemies::All().empty());
+    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+    Spawn(1, AIEnemyType::Wraith, Does::GuardHomingNonColliding);
+    ASSERT_TRUE(Find(1));
+    EXPECT_EQ(Find(1)->type, AIEnemyType::Wraith);
+    Spawn(1, AIEnemyType::TestBlob, Does::Idle);  // the number is taken
+    EXPECT_EQ(Find(1)->type, AIEnemyType::Wraith);
+}
+
+TEST_F(EnemiesOnScreen, ABossesBarGoesWithIt) {
+    const auto isOpen = [] {
+        const BaseMenuUI* bar = ControllerHelper::rootUI->GetMenufromCache(Screen::BossHealthBarUI);
+        return bar && bar->GetTweenState() == MenuTweenState::Visible;
+    };
+    Spawn(1, AIEnemyType::LaboratoryBoss, Does::TravelGround, 0, {4, 0});
+    Run(0.5f);
+    EXPECT_FALSE(isOpen());
+    Change(1, 1);
+    Run(0.5f);
+    EXPECT_TRUE(isOpen());
+    Change(1, 0);
+    Change(1, 1);  // once more the same way
+    Run(0.5f);
+    EXPECT_TRUE(isOpen());
+    Tell({.id = 1, .command = CreatureCommand::Death});
+    Run(0.5f);
+    EXPECT_FALSE(isOpen());
+}

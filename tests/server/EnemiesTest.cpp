@@ -1,0 +1,237 @@
+// The server's enemies: who is told of them, what blows and touches do, how they attack, and where they come from.
+#include "base/EnumNames.h"
+#include "base/Random.h"
+#include "localserver/answers/Enemies.h"
+#include "model/data/AIEnemyConfigData.h"
+#include "model/data/DailyQuest.h"
+#include "model/items/Spawners.h"
+#include "model/player/PlayerData.h"
+#include "tests/server/TestClient.h"
+
+using enum AIEnemyType;
+using Does = AIBehaviorType;
+using testing::Contains;
+
+namespace {
+class EnemyServer : public testing::Test {
+protected:
+    EnemyServer() {
+        for (TestClient* client : {&anna, &ben}) {
+            client->LogIn();
+            client->Enter("ARENA");
+            client->Ask({Message("RtP")});
+            PutAt(*client, {20, 11});
+        }
+        // A hall with a floor, in whatever landscape there is.
+        for (Vector2i p{2, 10}; p.x < 60; p.x++)
+            for (p.y = 10; p.y < 35; p.y++) World().SetBlock(p.y == 10 ? BlockType::SoilBlock : BlockType::None, p);
+    }
+    Room& Arena() { return *server.server->FindRoom("ARENA"); }
+    ::World& World() { return Arena().world; }
+    Enemies& All() { return Arena().Of<Enemies>(); }
+    void PutAt(TestClient& client, Vector2i p) {
+        server.server->FindSession(client.playerId)->position = {float(p.x) * 0.32f, float(p.y) * 0.32f - 0.16f};
+    }
+    // Ahead of the real clock, and much faster.
+    void Run(double seconds, const std::function<void()>& look = {}) {
+        for (; seconds > 0; seconds -= 0.05) {
+            now = std::max(now, DateTime::UtcNow()).AddSeconds(0.05);
+            All().Step(now);
+            if (look) look();
+        }
+    }
+    void RunClocks(double seconds) {
+        for (const RoomClock* each : Entered<RoomClock>::All()) each->run(Arena(), seconds);
+    }
+    static std::vector<CreaturePacket> Packets(const std::vector<BSONObject>& messages) {
+        std::vector<CreaturePacket> packets;
+        for (const BSONObject& each : messages)
+            if (each["ID"].stringValue() == "AI")
+                packets.push_back(ReadPacket(each[NetStrings::AIEnemyData].binaryValue(), CreatureKind::Enemy).value());
+        return packets;
+    }
+    static int Spawns(const std::vector<BSONObject>& messages, int id) {
+        return int(std::ranges::count_if(Packets(messages), [&](const CreaturePacket& each) {
+            return each.command == CreatureCommand::SpawnWithParameters && each.id == id;
+        }));
+    }
+    Message Blow(int id) { return Message("HAI").Add(Vector2i{20, 11}).Add(NetStrings::AIEnemyID, id); }
+
+    TestServer server;
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+    DateTime now;
+};
+}  // namespace
+
+TEST_F(EnemyServer, NewcomersHearOfEachOnceParentsFirst) {
+    const Enemy* caster = All().Spawn(RobeCaster, {22, 11});
+    const Enemy* spell = All().Spawn(RobeCasterSpell, {22, 11}, {}, caster, {1, 0, 5});
+    EXPECT_EQ(Spawns(ben.Ask(), caster->body.id), 1);
+    TestClient cid(server, "cid");
+    cid.LogIn();
+    cid.Ask(Message("TTjW").Add("W", "ARENA").Add("WB", 0).Add("Amt", 0), "TTjW");
+    cid.Ask(Message("Gw").Add("eID", "").Add("W", "ARENA").Add("WB", 0), "Gw");
+    const Enemy* third = All().Spawn(Wraith, {30, 20});
+    cid.Ask(Message("rOP"), "rOP");
+    std::vector<BSONObject> told = cid.Ask({Message("rAI")});
+    for (const BSONObject& each : cid.Ask()) told.push_back(each);
+    for (const Enemy* each : {caster, spell, third}) EXPECT_EQ(Spawns(told, each->body.id), 1);
+    const auto packets = Packets(told);
+    EXPECT_EQ(packets.at(0).id, caster->body.id);
+    EXPECT_EQ(packets.at(1).parent, caster->body.id);
+}
+
+TEST_F(EnemyServer, BlowsCountOnlyWhereTheyCanLand) {
+    struct Case {
+        const char* what;
+        AIEnemyType type;
+        Vector2 place;
+        bool lands;
+    };
+    for (const Case& each : {Case{"near", RobeCaster, {21, 11}, true},
+                             {"far", RobeCaster, {50, 11}, false},
+                             {"hidden", Bat, {21, 11}, false},
+                             {"a spell", RobeCasterSpell, {21, 11}, false}}) {
+        const Enemy* enemy = All().Spawn(each.type, each.place);
+        const int health = enemy->body.health;
+        anna.Ask({Blow(enemy->body.id)});
+        EXPECT_EQ(enemy->body.health < health, each.lands) << each.what;
+        All().Clear();
+        anna.Ask({Blow(enemy ? 1 : 0)});  // who is gone takes no harm, and does none
+    }
+    EXPECT_TRUE(World().collectables.empty());
+}
+
+TEST_F(EnemyServer, TheLastBlowBringsGemsExperienceAndCounts) {
+    PlayerData& me = server.server->OpenAccount("anna")->record;
+    me.AddDailyQuest(DailyQuestGiver::questList.FindQuest("nether"), 0);
+    const int experience = me.xpAmount;
+    Enemy* wraith = All().Spawn(Wraith, {21, 11});
+    const int id = wraith->body.id;
+    wraith->body.health = 1;
+    anna.Ask({Blow(id)});
+    EXPECT_EQ(ben.Await("AIHD")[NetStrings::HealthBarValue].int32Value(), 0);
+    EXPECT_EQ(All().Find(id), nullptr);
+    EXPECT_FALSE(World().collectables.empty());
+    EXPECT_GT(me.xpAmount, experience);
+    EXPECT_EQ(me.dailyQuests[0].currentQuest->Step()->currentAmount, 1);
+}
+
+TEST_F(EnemyServer, ATouchTakesHealthAndEndsTheShot) {
+    const PlayerData& me = server.server->OpenAccount("anna")->record;
+    const float health = me.GetHealthFromZeroToOne();
+    const Enemy* caster = All().Spawn(RobeCaster, {40, 11});
+    const int spell = All().Spawn(RobeCasterSpell, {20, 11}, {}, caster, {1, 0, 5})->body.id;
+    ben.Ask();
+    anna.Ask({Message("TDmgAI").Add(NetStrings::AIEnemyType, RobeCasterSpell).Add(NetStrings::AIEnemyID, spell)});
+    EXPECT_LT(me.GetHealthFromZeroToOne(), health);
+    EXPECT_EQ(All().Find(spell), nullptr);
+    EXPECT_THAT(Packets(ben.Ask()), Contains(testing::Field(&CreaturePacket::command, CreatureCommand::Death)));
+}
+
+TEST_F(EnemyServer, EveryKindAttacksWhoComesNear) {
+    struct Case {
+        AIEnemyType type;
+        Does behavior;     // that it shows within half a minute
+        AIEnemyType shot;  // that it sends
+    };
+    for (const Case& each : {Case{FlameBallCharging, Does::ChargeThrough, None},
+                             {ArmoredWalkerCharge, Does::Charge, None},
+                             {RobeCaster, Does::AimingSpellCaster, RobeCasterSpell},
+                             {TentacleShooter, Does::HorizontalShooter, TentacleShooterBullet},
+                             {StaffCaster, Does::MultiSpellCaster, StaffCasterSpell},
+                             {DrillCharger, Does::Charge, None},
+                             {SelfDestructCannon, Does::HorizontalShooterGuard, SelfDestructCannonBullet},
+                             {PropellerBomber, Does::PingPongShooter, PropellerBomberBomb},
+                             {ShotgunPatrol, Does::AimingMultiSpellCaster, ShotgunPatrolBullet},
+                             {LaboratoryBoss, Does::Stomp, LaboratoryBossProjectileD},
+                             {NetherBossWraith, Does::Idle, NetherBossWraithShield},
+                             {Bat, Does::GuardHomingNonColliding, None},
+                             {DeepMaggot, Does::FireOnce, DeepMaggotBullet},
+                             {Gassy, Does::DyingStationary, None},
+                             {RockyHorror, Does::Summoner, RockyHorrorRocks}}) {
+        const int id = All().Spawn(each.type, {23, 11}, AIEnemyDirection::Left)->body.id;
+        std::set<Does> behaviors;
+        std::set<AIEnemyType> shots;
+        std::size_t most = 0;
+        Run(60, [&] {
+            if (const Enemy* enemy = All().Find(id)) behaviors.insert(enemy->body.GetCurrentAIBehaviorType());
+            for (const auto& [other, enemy] : All().All())
+                if (other != id) shots.insert(enemy.body.enemyType);
+            most = std::max(most, All().All().size());
+        });
+        EXPECT_THAT(behaviors, Contains(each.behavior)) << int(each.type);
+        if (each.shot != None) EXPECT_THAT(shots, Contains(each.shot)) << int(each.type);
+        EXPECT_LT(most, 30u) << int(each.type);
+        All().Clear();
+    }
+}
+
+// Players hear of enemies late, and blocks come and go meanwhile. Each copy has to stay near the server's.
+TEST_F(EnemyServer, ClientsSeeThemWhereTheyAre) {
+    std::map<int, AIBase> mine;
+    std::map<int, double> nearAt;
+    int x = 6;
+    for (const EnemyKind& kind : EnemyKind::All())
+        if (AIEnemyConfigData::ShouldShowAIEnemyInAISpawnerMenu(kind.type))
+            All().Spawn(kind.type, {float(x += 2), kind.type == NetherBossWraith ? 20.0f : 11.0f});
+    Random::Seed(1);
+    const auto around = [&](int parent, const AIBase* enemy = nullptr) {
+        EnemySurroundings is = All().Around(enemy ? *enemy : AIBase{});
+        const auto shooter = mine.find(parent);
+        is.shooter = shooter == mine.end() ? nullptr : &shooter->second;
+        return is;
+    };
+    int steps = 0;
+    Run(25, [&] {
+        if (Random::Range(0, 40) == 0) {
+            const Vector2i p{Random::Range(5, 55), Random::Range(11, 14)};
+            World().SetBlock(World().GetBlockType(p) == BlockType::None ? BlockType::SoilBlock : BlockType::None, p);
+        }
+        const double time = ++steps * 0.05;
+        PutAt(anna, {30 + int(15 * std::sin(time / 3)), 11});
+        if (steps % 5 == 0)
+            for (const CreaturePacket& packet : Packets(ben.Ask())) {
+                if (packet.command == CreatureCommand::SpawnWithParameters)
+                    mine[packet.id] = AIBase::Spawn(packet, around(packet.parent)).value();
+                else if (const auto found = mine.find(packet.id); found != mine.end())
+                    found->second.Hear(packet, around(found->second.parentID, &found->second));
+            }
+        for (auto& [id, enemy] : mine) {
+            enemy.StepAfterServer(0.05f, around(enemy.parentID, &enemy));
+            const Enemy* servers = All().Find(id);
+            const bool isNear = !servers || Distance(enemy.way.place, servers->body.way.place) < 0.5f;
+            if (isNear || !nearAt.contains(id)) nearAt[id] = time;
+            EXPECT_LT(time - nearAt[id], 1) << NameOf(enemy.enemyType);
+        }
+    });
+    EXPECT_GT(mine.size(), 60u);
+}
+
+TEST_F(EnemyServer, ASpawnerKeepsOneOfTheChosenAlive) {
+    World().SetBlock(BlockType::AIEnemySpawnerBasic, {30, 15});
+    auto* spawner = As<IAIEnemySpawner>(World().GetWorldItemData({30, 15}));
+    spawner->possibleAIEnemyTypes = {int(LaboratoryBossProjectileA), -5, int(Wraith), 2'000'000'000};
+    spawner->aiEnemyTypesShuffleBagValue = {2'000'000'000, 2'000'000'000, 2'000'000'000};
+    const auto living = [&] { return All().All().size(); };
+    RunClocks(1);
+    RunClocks(1);
+    ASSERT_EQ(living(), 1u);
+    const int first = All().All().begin()->first;
+    EXPECT_EQ(All().Find(first)->body.enemyType, Wraith);
+    All().Strike(*All().Find(first), nullptr, 1'000'000);
+    RunClocks(9);
+    EXPECT_EQ(living(), 0u);
+    RunClocks(2);
+    EXPECT_EQ(living(), 1u);
+    spawner->offsetX = 2'000'000'000;  // in no world
+    All().Clear();
+    RunClocks(20);
+    EXPECT_EQ(living(), 0u);
+    spawner->offsetX = 0;
+    RunClocks(20);
+    EXPECT_EQ(living(), 1u);
+    World().SetBlock(BlockType::None, {30, 15});
+    RunClocks(1);
+    EXPECT_EQ(living(), 0u);
+}
