@@ -22,7 +22,7 @@ void EndRace() {
 }
 
 void HandleFinish(const BSONObject& message) {
-    const double milliseconds = message["TS"].doubleValue();
+    const double milliseconds = message[NetStrings::TimeSpan].doubleValue();
     if (ControllerHelper::notificationController)
         ControllerHelper::notificationController->MakeLargeNotification(
             NotificationType::RaceTime, MapPoint(message) + ConfigData::startAndFinishNotificationOffset,

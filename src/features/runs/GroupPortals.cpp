@@ -129,4 +129,4 @@ const MessageTable ENTRY{{"JANGP", Needs::World, HandlePortal<true>},
 }  // namespace
 
 // Called with each drawing of such a tile.
-void WorldController::CheckShouldActivateGroupPortal(Vector2i mapPoint) { ShowPortal(mapPoint); }
+void Runs::ShowGroupPortal(Vector2i mapPoint) { ShowPortal(mapPoint); }

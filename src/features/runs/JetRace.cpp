@@ -116,8 +116,8 @@ void CountDown(const BSONObject& message) {
 
 void CountTokens(const BSONObject& message) {
     Record* race = Runs::RecordOf<Record>();
-    if (!race || !message.ContainsKey("BT")) return;
-    const BlockType token = Block(message, "BT");
+    if (!race || !message.ContainsKey(NetStrings::BlockType)) return;
+    const BlockType token = Block(message, NetStrings::BlockType);
     const int amount = message[NetStrings::Amount].int32Value();
     race->AddPlayerCoins(message["TID"].stringValue(), token, amount);
     if (Runs::IsAboutMe(message)) Me().AddItemToInventory({token, InventoryItemType::Consumable}, amount);

@@ -92,6 +92,7 @@ End& LastEnd();
 bool IsShowingResults();
 void GoHome();  // what the results' button does
 
+void ShowGroupPortal(Vector2i mapPoint);  // open or closed, as its record says
 void InstantiateHalloweenTowerFire();
 void InstantiateJetRaceSaw();
 }  // namespace Runs

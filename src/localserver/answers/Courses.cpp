@@ -69,7 +69,7 @@ void AnswerFinish(Session& session, const BSONObject& request) {
     score.raceTimeInMilliseconds = (BrindleTime::Get() - race->start).TotalMilliseconds();
     if (world.IsDeathCounterActive()) score.deaths = std::max(0, player.deathCounter - race->deathsBefore);
     *race = {};
-    session.Send(Message("PCFL").Add(p).Add("TS", score.raceTimeInMilliseconds).Document());
+    session.Send(Message("PCFL").Add(p).Add(NetStrings::TimeSpan, score.raceTimeInMilliseconds).Document());
 
     constexpr std::size_t most = 50;
     std::vector<ScorePair>& scores = world.worldRaceScores;

@@ -332,7 +332,7 @@ void AnswerGate(Session& session, const BSONObject& request) {
     const int amount = ConfigData::GetCoinsByAwardGateBlockType(gate);
     session.account->Take({token.blockType, std::int16_t(amount), token.itemType});
     session.room->SendToAll(
-        race->News(10, session).Add(NetStrings::Amount, amount).Add("BT", token.blockType).Document());
+        race->News(10, session).Add(NetStrings::Amount, amount).Add(NetStrings::BlockType, token.blockType).Document());
     GiveExperience(session, ConfigData::GetXPByAwardGateBlockType(gate));
 }
 
@@ -350,7 +350,7 @@ void AnswerFinish(Session& session, const BSONObject& request) {
     if (race->variant == Race) {
         const CollectableData crest(JetRaceCrestGold, 1, InventoryItemType::Consumable);
         session.account->Take(crest);
-        news.Add("CDat", crest.GetAsBSON());
+        news.Add(NetStrings::CollectableData, crest.GetAsBSON());
     }
     session.room->SendToAll(news.Document());
     CountDeed(session, {ExtraArgsType::FinishJetRace});

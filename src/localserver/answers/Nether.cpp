@@ -136,7 +136,7 @@ void OpenTreasure(Session& session, Vector2i p, BlockType type) {
     Progress& progress = session.room->Of<Progress>();
     progress.gems += gems;
     session.room->SendToAll(run->News(10, session)
-                                .Add("BT", NetherTreasure)
+                                .Add(NetStrings::BlockType, NetherTreasure)
                                 .Add(p)
                                 .Add(NetStrings::GemAmount, gems)
                                 .Add(NetStrings::GemAmountTotal, progress.gems)

@@ -192,16 +192,25 @@ void AnswerPayment(Session& session, const BSONObject& request) {
 // --- The course. The client knows by itself who has died.
 
 Message Record(const std::vector<std::int32_t>& figures) {
-    return Message("WREU").Add("WRET", event).Add(NetStrings::WorldClientSpecialData, figures);
+    return Message("WREU")
+        .Add(NetStrings::WorldRandomEventType, event)
+        .Add(NetStrings::WorldClientSpecialData, figures);
 }
 Message Timer(const Course&, const std::vector<std::int64_t>& times) {
     std::vector<std::int64_t> values = times;
     const std::int64_t wait = (times[1] - BrindleTime::Get().ticks) / TimeSpan::ticksPerMillisecond;
     values.insert(values.begin() + 2, std::max<std::int64_t>(0, wait));
-    return Message("WREU").Add("WRET", event).Add("WREVU", values);
+    return Message("WREU")
+        .Add(NetStrings::WorldRandomEventType, event)
+        .Add(NetStrings::WorldRandomEventValueUpdate, values);
 }
 std::optional<Message> Lost(const Course&, const Session&) { return std::nullopt; }
-void TellEnd(Session& player) { player.Send(Message("WREU").Add("WRET", event).Add("WRESS", false).Document()); }
+void TellEnd(Session& player) {
+    player.Send(Message("WREU")
+                    .Add(NetStrings::WorldRandomEventType, event)
+                    .Add(NetStrings::WorldRandomEventStartStop, false)
+                    .Document());
+}
 
 void SendDebtorsAway(Course& course) {
     for (Session* player : course.OnTheWay())
