@@ -11,6 +11,7 @@
 #include "client/view/TileView.h"
 #include "client/world/WorldController.h"
 #include "engine/draw/ParticleLooks.h"
+#include "features/runs/Runs.h"
 #include "model/config/ItemTypes.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/items/Portals.h"
