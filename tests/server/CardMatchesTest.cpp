@@ -169,8 +169,6 @@ TEST_F(CardMatchesTest, NonsenseIsRefused) {
     const View& view = isAnn ? annsView : bensView;
     const auto move = ChooseCardMove(*view.status);
     const BSONObject good = view.status->WriteMove(move);
-    auto stranger = move;
-    stranger.card.cardType = Card(int(move.card.cardType) % 30 + 40);  // not in this hand, most likely
     const auto says = [](const BSONValue& data) {
         return Message("MpMm").Add(NetStrings::multiplayerMiniGameMoveData, data);
     };
