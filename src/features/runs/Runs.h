@@ -12,6 +12,7 @@
 #include "base/Entry.h"
 #include "client/audio/SoundType.h"
 #include "client/ui/framework/Screen.h"
+#include "features/runs/Challenges.h"
 #include "model/bson/BSONValue.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"

@@ -2,7 +2,6 @@
 #include "features/runs/Runs.h"
 
 #include "app/script/ScreenSample.h"
-#include "features/runs/Challenges.h"
 #include "model/config/text/TextManager.h"
 
 namespace {
