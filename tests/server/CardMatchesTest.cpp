@@ -68,8 +68,9 @@ protected:
                     status->DiscardFromDeck(player, CardConfigData::IntToCollectionCardData(card));
             if (id == "MpMDisc")
                 for (const auto& card : cards) status->DiscardFromHand(player, card);
-            if (id == "MpMm")
+            if (id == "MpMm") {
                 EXPECT_TRUE(status->Add(status->ReadMove(message[NetStrings::multiplayerMiniGameMoveData], player)));
+            }
             if (id == "MpMt") status->EndTurn();
             if (message.ContainsKey("Win")) winner = message["Win"].stringValue();
         }

@@ -161,7 +161,9 @@ TEST_F(EnemyServer, EveryKindAttacksWhoComesNear) {
             most = std::max(most, All().All().size());
         });
         EXPECT_THAT(behaviors, Contains(each.behavior)) << int(each.type);
-        if (each.shot != None) EXPECT_THAT(shots, Contains(each.shot)) << int(each.type);
+        if (each.shot != None) {
+            EXPECT_THAT(shots, Contains(each.shot)) << int(each.type);
+        }
         EXPECT_LT(most, 30u) << int(each.type);
         All().Clear();
     }

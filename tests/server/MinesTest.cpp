@@ -75,6 +75,12 @@ TEST(MineBuilder, EveryMineCanBeCrossedAndHoldsItsShares) {
             EXPECT_NEAR(float(gemstones) / float(all - bedrock),
                         ConfigData::miningGemstoneBlocksPercentage[std::size_t(level)], 0.03f);
             EXPECT_EQ(mine.nuggets, 30);
+            EXPECT_FALSE(mine.enemies.empty());
+            for (const auto& [kind, p] : mine.enemies) {
+                EXPECT_EQ(world.GetBlockType(p), None);
+                EXPECT_GE(Distance(Vector2{float(p.x), float(p.y)}, {float(mine.entrance.x), float(mine.entrance.y)}),
+                          5.0f);
+            }
         }
 }
 

@@ -131,13 +131,16 @@ void Spirit::Update() {
     sway += Clock::deltaTime * 0.5f * Random::Range(0.5f, 1.0f);
     sway -= std::floor(sway);
     const Vector2 reach = LookOf(worldRandomEventType).sway;
-    picture->node->SetLocalPosition(reach * std::sin(2 * std::numbers::pi_v<float> * sway));
-    picture->node->SetLocalScale({creature.facesRight ? 1.0f : -1.0f, 1});
+    const float side = creature.facesRight ? 1.0f : -1.0f;
+    const Vector2 half = picture->sprite ? picture->sprite->SizeInUnits() * 0.5f : Vector2();
+    picture->node->SetLocalPosition(reach * std::sin(2 * std::numbers::pi_v<float> * sway) -
+                                    Vector2{half.x * side, half.y});
+    picture->node->SetLocalScale({side, 1});
 }
 
 void Spirit::DoTakeHitEffect(BlockType weapon) {
     constexpr float spread = 0.04f;
-    const Vector2 place = picture->node->Position().XY();
+    const Vector2 place = node->Position().XY();
     bursts[nextBurst++ % bursts.size()]->Activate(
         place + Vector2{Random::Range(-spread, spread), Random::Range(-spread, spread)}, true, weapon);
     const float distance = DistanceToAvatar(place);

@@ -225,13 +225,15 @@ void HandleStart(const BSONObject& message) {
     if (!deal.empty()) deal.pop_back();
     const auto board = SlidingPuzzle::Of(deal);
     PuzzleScreen* puzzle = Shown();
-    puzzle&& board ? puzzle->Begin(*board, seconds) : GiveUp();
+    if (puzzle && board) return puzzle->Begin(*board, seconds);
+    GiveUp();
 }
 
 void HandleRefusedSlide(const BSONObject& message) {
     const auto board = SlidingPuzzle::Of(message[NetStrings::MiniGameData].int32ListValue());
     PuzzleScreen* puzzle = Shown();
-    puzzle&& board ? puzzle->Correct(*board) : GiveUp();
+    if (puzzle && board) return puzzle->Correct(*board);
+    GiveUp();
 }
 
 void HandleSolved(const BSONObject& message) {

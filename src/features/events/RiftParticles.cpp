@@ -46,7 +46,8 @@ public:
             sway = 0;
             reach = Random::Range(0.1f, 0.2f);
         }
-        picture->node->SetLocalPosition({-reach * std::sin(2 * std::numbers::pi_v<float> * sway), 0});
+        const Vector2 half = picture->sprite ? picture->sprite->SizeInUnits() * 0.5f : Vector2();
+        picture->node->SetLocalPosition({-reach * std::sin(2 * std::numbers::pi_v<float> * sway) - half.x, -half.y});
     }
 
 private:

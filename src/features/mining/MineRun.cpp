@@ -5,10 +5,13 @@
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
+#include "client/session/MessageReading.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/widgets/ResultsUI.h"
 #include "engine/ui/Layouts.h"
+#include "features/enemies/Enemies.h"
 #include "features/runs/Runs.h"
+#include "model/config/EnemyTypes.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/InventoryOrder.h"
@@ -60,6 +63,17 @@ void Leave(const BSONObject& message) {
 }
 void Complete(const BSONObject&) { Runs::ShowBanner(Runs::Sign::Complete); }
 
+// Gassy bursts by itself.
+void Kill(const BSONObject& message) {
+    const auto enemy = AIEnemyType(MessageReading::Get(message, NetStrings::AIEnemyType, 0));
+    if (enemy != AIEnemyType::Gassy)
+        AIEnemies::DoAIEnemyDyingAnimationOrDestroy(message[NetStrings::AIEnemyID].int32Value());
+    Mine* mine = Runs::RecordOf<Mine>();
+    if (!mine) return;
+    mine->xpCollected += Runs::WithClanShare(MessageReading::Get(message, "XP", 0));
+    mine->enemiesKilled++;
+}
+
 template <std::int32_t Mine::*count>
 void Count(const BSONObject&) {
     if (Mine* mine = Runs::RecordOf<Mine>()) (mine->*count)++;
@@ -72,6 +86,7 @@ const Runs::Kind mines{.world = WorldType::GeneratedMine,
                                  {3, Fall},
                                  {4, Leave},
                                  {5, Complete},
+                                 {8, Kill},
                                  {9, Count<&Mine::nuggetsCollected>},
                                  {10, Count<&Mine::gemstonesBroken>}},
                        .startSound = SoundType::MiningStart,

@@ -247,6 +247,7 @@ private:
         };
         constexpr int nuggets = 30;
         while (mine.nuggets < nuggets && place(MineGoods::nuggets[level])) mine.nuggets++;
+        PlaceEnemies(hollows);
         constexpr BlockType crystals[] = {MiningLightCrystalSmall,  MiningLightCrystalSmall,  MiningLightCrystalSmall,
                                           MiningLightCrystalMedium, MiningLightCrystalMedium, MiningLightCrystalLarge};
         for (int i = 0; i < ConfigData::miningLightCrystalsCount[kind]; i++) place(OneOf(crystals));
@@ -260,6 +261,29 @@ private:
             else if (!IsHollow(*next + up))
                 world.SetBlock(OneOf(hanging), *next);
         }
+    }
+
+    // In caves, but not where the player begins.
+    void PlaceEnemies(const std::vector<Vector2i>& hollows) {
+        const std::pair<AIEnemyType, int> kinds[] = {
+            {AIEnemyType::RockyHorror, ConfigData::miningEnemiesRockyHorrorCount[kind]},
+            {AIEnemyType::Bat, ConfigData::miningEnemiesBatCount[kind]},
+            {AIEnemyType::Gassy, ConfigData::miningEnemiesGassyCount[kind]},
+            {AIEnemyType::DeepMaggot, ConfigData::miningEnemiesDeepMaggotCount[kind]}};
+        std::vector<Vector2i> places;
+        for (const Vector2i p : hollows)
+            if (std::max(std::abs(p.x - mine.entrance.x), std::abs(p.y - mine.entrance.y)) >=
+                ConfigData::miningMinEnemyDistanceFromEntrance)
+                places.push_back(p);
+        for (const auto& [type, count] : kinds)
+            for (int i = 0; i < count && !places.empty(); i++) {
+                const bool crawls = type == AIEnemyType::RockyHorror || type == AIEnemyType::DeepMaggot;
+                const auto fitting =
+                    std::ranges::find_if(places, [&](Vector2i p) { return !crawls || !IsHollow(p + down); });
+                if (fitting == places.end()) break;
+                mine.enemies.emplace_back(type, *fitting);
+                places.erase(fitting);
+            }
     }
 
     static constexpr int roomHeight = 3;

@@ -1,5 +1,8 @@
 #pragma once
+#include <vector>
+
 #include "base/Vectors.h"
+#include "model/config/EnemyTypes.h"
 #include "model/world/BlockType.h"
 
 class World;
@@ -9,6 +12,7 @@ class World;
 struct BuiltMine {
     Vector2i entrance, exit;
     int gemstones = 0, nuggets = 0;
+    std::vector<std::pair<AIEnemyType, Vector2i>> enemies;
 };
 BuiltMine BuildMine(World& world, int level);  // from 0; the world is empty
 

@@ -7,6 +7,7 @@
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Enemies.h"
 #include "localserver/answers/MineBuilder.h"
 #include "model/config/Limits.h"
 #include "model/config/Mining.h"
@@ -15,6 +16,7 @@
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/Minigames.h"
 #include "model/config/rules/Rarity.h"
+#include "model/data/AIEnemyConfigData.h"
 #include "model/data/Prizes.h"
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"
@@ -33,7 +35,7 @@ struct Mine {
     std::vector<CollectableData> loot;  // to be shown at the end; the player has it already
 };
 
-enum News : std::int32_t { Install = 1, Start, Failed, Exit, Complete, Nugget = 9, Gemstone };
+enum News : std::int32_t { Install = 1, Start, Failed, Exit, Complete, Kill = 8, Nugget, Gemstone };
 Message Tell(News event) {
     constexpr std::int32_t mines = 4;
     return Message("SWD").Add("SWDt", mines).Add("SWDe", std::int32_t(event));
@@ -70,6 +72,23 @@ bool IsEntranceInReach(const Session& session, int level) {
     return isThere;
 }
 
+// What a blow against the last one brings, the run's own news tell.
+void PutEnemies(Room& room, const Mine& mine) {
+    Enemies& enemies = room.Of<Enemies>();
+    enemies.SetState(AIEnemyActionState::Waiting);
+    for (const auto& [type, p] : mine.built.enemies) enemies.Spawn(type, {float(p.x), float(p.y)});
+    enemies.reward = [](Session& striker, const AIBase& fallen) {
+        const int experience = AIEnemyConfigData::GetStatistics(fallen.enemyType).xpGain;
+        GiveExperience(striker, experience);
+        striker.Send(Tell(Kill)
+                         .Add("TID", striker.account->record.playerId)
+                         .Add(NetStrings::AIEnemyID, fallen.id)
+                         .Add(NetStrings::AIEnemyType, fallen.enemyType)
+                         .Add("XP", experience)
+                         .Document());
+    };
+}
+
 Room* FindMine(Session& session, const WorldItem&) {
     const int level = session.Of<WantedLevel>().level;
     if (level < 0 || level >= levels || !session.isInside || !IsEntranceInReach(session, level) ||
@@ -84,6 +103,7 @@ Room* FindMine(Session& session, const WorldItem&) {
     Mine& mine = room.Of<Mine>();
     mine.level = level;
     mine.built = built;
+    PutEnemies(room, mine);
     return &room;
 }
 const RunKind mines{WorldType::GeneratedMine, FindMine};
@@ -99,7 +119,7 @@ void Begin(Session& session) {
                                             0,
                                             mine->nuggetsTaken,
                                             mine->gemstonesBroken,
-                                            0,
+                                            std::int32_t(mine->built.enemies.size()),
                                             mine->built.nuggets,
                                             mine->built.gemstones,
                                             InventoryKey::InventoryKeyToInt(endPrize),
@@ -109,6 +129,7 @@ void Begin(Session& session) {
                                             experienceOfExit[mine->level]};
     session.Send(Tell(Install).Add(NetStrings::WorldClientSpecialData, figures).Document());
     session.Send(Tell(Start).Document());
+    session.room->Of<Enemies>().SetState(AIEnemyActionState::Active);
 }
 
 void CheckComplete(Session& session, const Mine& mine) {

@@ -41,7 +41,7 @@ bool SetEvent(const std::string& name) {
         }
     return false;
 }
-const ServerOption option{"event NAME", "that event comes every 20 s, whatever the date; SuperHero, say", SetEvent};
+const ServerOption option{"event NAME", "that event comes every 10 s, whatever the date; SuperHero, say", SetEvent};
 
 // --- The kinds
 
@@ -268,7 +268,7 @@ void Step(Room& room, double seconds) {
         return;
     }
     if (!isAnyoneThere) return;
-    constexpr double shortestBreak = 240, longestBreak = 600, forcedBreak = 20;
+    constexpr double shortestBreak = 240, longestBreak = 600, forcedBreak = 10;
     if (now.untilNext <= 0)
         now.untilNext =
             forced != Event::None ? forcedBreak : double(Random::Range(float(shortestBreak), float(longestBreak)));
