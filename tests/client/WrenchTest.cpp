@@ -12,7 +12,7 @@ class WrenchInHand : public HudStage {};
 }  // namespace
 
 TEST_F(WrenchInHand, OpensWhatTakesItAndNothingElse) {
-    constexpr BlockSet withoutScreens{Mailbox, PetDog, PetCat};
+    constexpr BlockSet withoutScreens{Mailbox, PetDog, PetCat, PetSlime};
     std::vector<std::string> wrong;
     for (int number = 1; number < int(END_OF_THE_ENUM); number++) {
         const auto type = BlockType(number);

@@ -42,7 +42,7 @@ TEST(Session, PlayersOfAWorldSeeEachOther) {
     ben.Ask(Message("TTjW").Add("W", "MEADOW").Add("WB", 0), "TTjW");
     ben.Ask(Message("Gw").Add("W", "MEADOW"), "Gw");
     const std::vector<BSONObject> others = ben.Ask({Message("rOP"), Message("rAIp"), Message("rAI")});
-    ASSERT_THAT(Ids(others), ElementsAre("AnP", "rOP", "WAIu", "rAI"));
+    ASSERT_THAT(Ids(others), ElementsAre("AnP", "rOP", "WAIpu", "WAIu", "rAI"));
     EXPECT_EQ(others[0]["pBf"].int32Value(), potion) << "what she drank before he came";
     EXPECT_EQ(anna.Await("AnP")["U"].stringValue(), ben.playerId);
 

@@ -211,6 +211,16 @@ Area Canvas::Bounds() const {
     return right > left ? Area{left, top, right - left, bottom - top} : Area{};
 }
 
+Canvas Canvas::TakeOut(const Ramp* ramp, const Ramp* instead) {
+    Canvas taken(width, height);
+    for (std::size_t i = 0; i < pixels.size(); i++)
+        if (pixels[i].ramp == ramp) {
+            taken.pixels[i] = std::exchange(pixels[i], {});
+            taken.pixels[i].ramp = instead;
+        }
+    return taken;
+}
+
 Picture Canvas::ToPicture() const {
     Picture picture(width, height);
     for (int y = 0; y < height; y++)

@@ -76,6 +76,8 @@ public:
     void Blit(const Canvas& other, int x, int y);
     Area Bounds() const;  // of what is drawn
 
+    Canvas TakeOut(const Ramp* ramp, const Ramp* instead);  // all its pixels, in another ramp
+
     Picture ToPicture() const;
 
 private:

@@ -522,6 +522,12 @@ const std::map<std::string, Verb, std::less<>> verbs = {
      [](Drawing& d, const Arguments& a) {
          Motion::Roll(d.canvas, d.ReadArea(a), int(float(Number(a, 4)) * d.Phase(8)));
      }},
+    {"grow",  // its size in percent, by the number in a series: "grow 60 80 100"; the last one outside of any
+     [](Drawing& d, const Arguments& a) {
+         const int number = d.number.empty() ? int(a.size()) : std::atoi(d.number.c_str());
+         d.zoom = Number(a, std::size_t(std::clamp(number, 1, int(a.size())) - 1));
+     }},
+    {"dyed", [](Drawing& d, const Arguments& a) { d.dyed = a.empty() ? "" : a[0]; }},
     {"zoom",  // so many percent of all that follows, around a place
      [](Drawing& d, const Arguments& a) { d.zoom = Number(a, 0), d.middleX = Number(a, 1), d.middleY = Number(a, 2); }},
     {"floats", [](Drawing& d, const Arguments&) { d.middleY = 16; }},

@@ -49,6 +49,7 @@ public:
 
     // What moves is drawn again for each frame; the first drawing tells how many there are.
     int frame = 0, frames = 1;
+    std::string dyed;  // the letters of inks that the game paints: each becomes a grey picture of its own
     bool isLit = true, hasLitParts = false;               // flames and bulbs: seen while the block is switched on
     std::vector<std::function<void(Canvas&)>> movements;  // of the whole drawing, when all else is on it
     int glowSize = 0;

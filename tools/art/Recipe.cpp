@@ -368,6 +368,18 @@ std::vector<FinishedPicture> RecipeBook::DrawWorn(const BlockName& name) const {
     return pictures;
 }
 
+namespace {
+// What the game paints by itself, "pets/DogHead1.a", and the rest under the plain name.
+void DrawDyed(Drawing& drawing, const std::string& path, std::vector<FinishedPicture>& pictures) {
+    Canvas whole = drawing.FinishCanvas();
+    for (const char letter : drawing.dyed) {
+        const Canvas part = whole.TakeOut(drawing.ReadInk(std::string(1, letter)).ramp, FindRamp("coat"));
+        if (part.Bounds().width > 0) pictures.push_back({fmt::format("{}.{}", path, letter), part.ToPicture()});
+    }
+    if (whole.Bounds().width > 0) pictures.push_back({path, whole.ToPicture()});
+}
+}  // namespace
+
 std::vector<FinishedPicture> RecipeBook::DrawOthers() const {
     std::vector<FinishedPicture> pictures;
     const auto drawLook = [&](const Recipe& recipe, const Recipe::Look* look, const std::string& path,
@@ -385,6 +397,7 @@ std::vector<FinishedPicture> RecipeBook::DrawOthers() const {
             if (look) Run(drawing, look->steps);
             frames = drawing.frames;
             const std::string name = look ? path + "." + look->suffix : path;
+            if (!drawing.dyed.empty()) return DrawDyed(drawing, name, pictures);
             pictures.push_back(
                 {frame ? fmt::format("{}@{}", name, frame) : name, drawing.Finish(), drawing.pivotX, drawing.pivotY});
         }

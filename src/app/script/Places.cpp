@@ -68,6 +68,7 @@ Vector2 Places::Read(const ScriptStep& step, std::size_t& next) {
     if (const auto x = ParseFloat(first)) return {*x, float(step.Number(next++))};
 
     const Node* node = Scenes::FindByName(first);
+    if (node && !node->rectangle && Camera::Main()) return Camera::Main()->SceneToScreen(node->Position().XY());
     const Rectangle* rectangle = node ? node->GetComponent<Rectangle>() : nullptr;
     if (!rectangle) throw ScriptFailure("there is no visible interface object \"" + first + "\"");
     return rectangle->OnScreen().Center();

@@ -5,14 +5,12 @@
 #include "client/view/FreeSpaceController.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Node.h"
-#include "features/pets/Pets.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Consumables.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
-#include "model/data/PetConfigData.h"
 #include "model/world/World.h"
 
 namespace {
@@ -38,16 +36,8 @@ void WorldController::DestroyBlock(Vector2i mapPoint, BlockType type, BlockType 
     if (HoldsAvatars(type) && player) player->InteractionBlockDestroyed(mapPoint);
     if (item && ConfigData::IsBlockDamageBeamTrap(type)) world->RemoveDamageBeamByItemID(item->itemId);
     if (type == BlockType::Tree) world->RemovePlantedSeed(mapPoint);
-    if (item && PetConfigData::IsBlockPet(type)) DestroyPet(item->itemId);
     if (type == BlockType::NetherTreasure) DoGemBurstParticleSystemForAIEnemy(ConvertMapPointToWorldPoint(mapPoint));
     if (isLocalPlayer && ControllerHelper::rootUI && ConfigData::GetLightCrystalWorldLightingScaleValue(type) > 0)
         ControllerHelper::rootUI->UpdateWorldLightingByBreakBlock(world->worldLightingType, type);
     FreeSpaceController::ForceUpdate();
-}
-
-void WorldController::DestroyPet(int aiPetID) {
-    const auto pet = aiPetSceneActors.extract(aiPetID);
-    if (!pet) return;
-    if (pet.mapped()) Destroy(pet.mapped()->node);
-    if (ControllerHelper::petIconsController) ControllerHelper::petIconsController->RemoveIcon(aiPetID);
 }

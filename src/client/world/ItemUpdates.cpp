@@ -14,7 +14,6 @@
 #include "client/world/WorldController.h"
 #include "features/clans/Clans.h"
 #include "features/containers/Containers.h"
-#include "features/pets/Pets.h"
 #include "features/signs/Signs.h"
 #include "model/config/rules/Locks.h"
 #include "model/config/rules/PlacedBlocks.h"
@@ -188,7 +187,6 @@ void World::PetDataUpdate(const BSONObject& message) {
     if (!p || !IsMapPointInWorld(*p)) return;
     const ItemChange change{*p, GetWorldItemData(*p), item};
     SetWorldItemData(*p, item);
-    Pets::UpdatePetData(item->itemId, *pet);
     itemChanged.Call(change);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -65,7 +66,11 @@ public:
     bool CloseExpressionsMenu();  // false when it isn't open
     void ResizeExpressionsMenu(BlockType familiar);
     void InventoryItemAddedOrRemoved(InventoryKey key);  // for the lists of food and medicine
-    void ClosePetScrollUI();
+
+    // --- Another menu may have the strip: a screen that covers it gives it back. `ended`: somebody has closed it.
+    Node* GetStrip() const;
+    bool LendStrip(Node* guest, std::function<void()> ended);  // false while it slides
+    void EndGuest();                                           // and the strip closes
 
     void LateUpdate() override;
 
@@ -74,6 +79,8 @@ private:
     void Snap();
     void ShowTab(ChatTab tab);
     void CloseExpressions(bool instant);
+    void ForgetGuest();
+    void FillStrip();                    // with the guest, or the expressions
     void ShowExpressionsButton() const;  // pressed while the strip is open
     void PushInventory();
     void MakeRoomForTyping();
@@ -83,6 +90,8 @@ private:
 
     std::unique_ptr<UIDrawerLayoutElement> expressionMenu;
     Ref<ExpressionsUI> expressions;
+    Ref<Node> guest;
+    std::function<void()> guestEnded;
     Ref<Rectangle> windows, strip, tabs, eventCountdown;
     Ref<Node> mineStatistics;
     Ref<ChatTextWindow> general, clan;

@@ -110,7 +110,10 @@ void ChatControl::LateUpdate() {
     if (drawerVisibilityState == State::Invisible && !drawerHiddenByUI && !drawerParent->IsTweening() && inventory &&
         inventory->GetVisibilityState() != State::FullScreen)
         HideWithAnimationIfVisible(false);
-    if (const Player* avatar = LocalAvatar(); avatar && avatar->IsFishing()) CloseExpressions(false);
+    if (const Player* avatar = LocalAvatar(); avatar && avatar->IsFishing()) {
+        ForgetGuest();
+        CloseExpressions(false);
+    }
     MakeRoomForTyping();
     UpdateMineStatistics();
     const float height = std::max(0.0f, GetUIDrawerStateLocalY(State::Hidden) - Y());
@@ -261,6 +264,7 @@ void ChatControl::MoveToKeyboardShortcutPosition() {
 // --- Stepping aside
 
 void ChatControl::FullHide() {
+    ForgetGuest();
     CloseExpressions(true);
     UIDrawer::FullHide();
 }
@@ -330,6 +334,12 @@ void ChatControl::ShowTab(ChatTab tab) {
 
 void ChatControl::OnExpressionsMenuButtonClicked() {
     if (expressionMenu->IsTweening()) return;
+    if (guest && expressionMenu->visible) {
+        ForgetGuest();
+        FillStrip();
+        return ShowExpressionsButton();
+    }
+    if (!expressionMenu->visible) FillStrip();
     expressionMenu->ToggleVisibility(false);
     ShowExpressionsButton();
 }
@@ -339,7 +349,7 @@ bool ChatControl::CloseExpressionsMenu() {
     return isOpen;
 }
 void ChatControl::ShowExpressionsButton() const {
-    const bool isOpen = expressionMenu->visible;
+    const bool isOpen = expressionMenu->visible && !guest;
     parentUi->expressionsButton->GetComponent<Image>()->SetSprite(isOpen ? "ui/hud/ButtonPressed" : "ui/hud/Button");
     parentUi->expressionsIcon->SetAlpha(isOpen ? 0.6f : 1);
 }
@@ -349,7 +359,49 @@ void ChatControl::CloseExpressions(bool instant) {
     expressionMenu->Hide(instant);
     ShowExpressionsButton();
 }
-void ChatControl::ResizeExpressionsMenu(BlockType familiar) { expressions->UpdateExpressionList(familiar); }
+void ChatControl::ResizeExpressionsMenu(BlockType familiar) {
+    if (!guest) expressions->UpdateExpressionList(familiar);  // the strip is as wide as they are
+}
+
+// --- A guest in the strip
+
+Node* ChatControl::GetStrip() const { return strip->node; }
+
+void ChatControl::FillStrip() {
+    Node* shown = guest ? guest.Get() : expressions->node;
+    for (const Ref<Node>& each : expressionMenu->toggledObjects)
+        if (each && each != shown) each->SetActive(false);
+    expressionMenu->toggledObjects = {shown};
+    shown->SetActive(expressionMenu->visible);
+    if (guest)
+        strip->SetWidth(strip->node->Parent()->rectangle->Width());
+    else if (StaticPlayer::playerData)
+        expressions->UpdateExpressionList(StaticPlayer::playerData->familiarBlockType);
+}
+
+bool ChatControl::LendStrip(Node* newGuest, std::function<void()> ended) {
+    if (expressionMenu->IsTweening()) return false;
+    ForgetGuest();
+    guest = newGuest;
+    guestEnded = std::move(ended);
+    FillStrip();
+    if (!expressionMenu->visible) expressionMenu->Show();
+    ShowExpressionsButton();
+    return true;
+}
+
+void ChatControl::EndGuest() {
+    if (!guest) return;
+    ForgetGuest();
+    wasExpressionMenuOpen = false;
+    CloseExpressions(false);
+}
+
+// It may do anything in its answer, also ask for the strip again.
+void ChatControl::ForgetGuest() {
+    guest = nullptr;
+    if (const auto ended = std::exchange(guestEnded, nullptr)) ended();
+}
 
 // --- A ticket for a fishing tournament runs out
 

@@ -6,5 +6,4 @@
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 // clang-format off
-void ChatControl::ClosePetScrollUI() { NotBuilt("ChatControl::ClosePetScrollUI"); }
 void ChatControl::InventoryItemAddedOrRemoved(InventoryKey) { NotBuilt("ChatControl::InventoryItemAddedOrRemoved"); }

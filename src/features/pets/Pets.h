@@ -1,25 +1,24 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "base/Vectors.h"
 #include "model/player/InventoryItemBase.h"
 #include "model/player/InventoryKey.h"
 
-struct IPet;
-
-// A pet as it walks through the world.
-class AIPetSceneActorBase : public Component {};
-
-// The signs over pets that tell what they need.
-class PetIconsController : public Component {
-public:
-    void RemoveIcon(int petId);
-};
+class Figure;
+enum class AIPetAnimationNames : std::int32_t;
+enum class AIPetType : std::int32_t;
+enum class Screen : std::uint16_t;
+struct PetState;
 
 struct FamiliarInfoUI {
     static void SetFamiliarInfoUIValues(InventoryKey key, InventoryRecord record);
 };
 
 namespace Pets {
-void HideAllPetWrenches();
-void ShowAllPetWrenches();
-void UpdatePetData(int id, IPet& petData);
+// The wrench on a pet, or on the basket where it lives: its owner gets its menu, others read about it. False when there
+// is none.
+bool UseWrench(Vector2 point, Vector2i mapPoint);
+void CloseMenu();
+void OpenScreen(Screen screen, int petId);  // about that one
+// Puts a pet on the figure's stage.
+void Stand(Figure& figure, AIPetType kind, const PetState& pet, AIPetAnimationNames pose);
 }  // namespace Pets

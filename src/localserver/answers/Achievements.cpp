@@ -4,6 +4,7 @@
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
 #include "model/config/EnemyTypes.h"
+#include "model/data/PetConfigData.h"
 #include "model/data/Prizes.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
@@ -116,6 +117,8 @@ void CountForAchievements(Session& session, const QuestDeed& deed) {
                                                                  {FishCatchSpecies, Achievement::Fisherman}};
     for (const auto& [kind, achievement] : counted)
         if (kind == deed.kind) CountAchievement(session, achievement, deed.amount);
+    if (deed.kind == LevelUp && PetConfigData::IsBlockPet(deed.item.blockType))
+        Raise(session, Achievement::GoodBoy, deed.amount);
     if (deed.kind == Place && deed.item.blockType == BlockType::LockWorld) Raise(session, Achievement::MyWorld, 1);
     if (deed.kind == AIEnemyKill && deed.name == NameOf(AIEnemyType::NetherBossWraith))
         Raise(session, Achievement::WraithBoss, 1);

@@ -17,7 +17,7 @@
 namespace {
 constexpr std::size_t longest = 1000;
 constexpr int globalMessagePrice = 2500;
-enum Channel : std::int32_t { Local, Global, Private };
+enum Channel : std::int32_t { Local, Global, Private, PetCommand = 7 };
 enum GlobalMessageResult : std::int32_t { NoGems = 6, Sent };
 
 // Nothing for who isn't in a world, and for what nobody could have typed.
@@ -47,6 +47,15 @@ void AnswerWorldMessage(Session& session, const BSONObject& request) {
         Line("WCM", Local, session, session.account->record.playerId, "#" + session.room->world.worldName, text);
     session.room->SendToAll(line.Document(), &session);
     CountDeed(session, {ExtraArgsType::ChatWorld});
+}
+
+// What somebody says to a pet stands over the speaker's head alone.
+void AnswerPetCommand(Session& session, const BSONObject& request) {
+    const std::string text = TextOf(session, request, "msg");
+    if (text.empty() || !session.room->world.DoesPlayerHaveRightToSetPet(&session.account->record)) return;
+    const Message line =
+        Line("WCM", PetCommand, session, session.account->record.playerId, "#" + session.room->world.worldName, text);
+    session.room->SendToAll(line.Document(), &session);
 }
 
 // Each of the two learns who and where the other is.
@@ -169,9 +178,9 @@ void WashAshore(Room& room, double) {
     sea.isChanged = true;
 }
 
-const RequestTable ENTRY{{"WCM", AnswerWorldMessage}, {"PCM", AnswerPrivateMessage},     {"GM", AnswerGlobalMessage},
-                         {"ELs", KeepExpressions},    {"BuyExpression", SellExpression}, {"ThwnMsg", ThrowNote},
-                         {"MGMbP", DeleteMessages},   {"MFMbP", DeleteMessages}};
+const RequestTable ENTRY{{"WCM", AnswerWorldMessage}, {"PCCM", AnswerPetCommand}, {"PCM", AnswerPrivateMessage},
+                         {"GM", AnswerGlobalMessage}, {"ELs", KeepExpressions},   {"BuyExpression", SellExpression},
+                         {"ThwnMsg", ThrowNote},      {"MGMbP", DeleteMessages},  {"MFMbP", DeleteMessages}};
 const RoomClock ENTRY{WashAshore};
 const Gifts ENTRY{{BlockType::ConsumableMessageBottleEmpty, 3}};
 }  // namespace

@@ -189,8 +189,6 @@ void AnswerReady(Session& session, const BSONObject&) {
     if (session.isInside && !std::exchange(session.isReady, true)) Happenings::Tell(&Happenings::arrived, session);
 }
 
-void AnswerPets(Session&, const BSONObject&) {}  // none yet
-
 void AnswerLeave(Session& session, const BSONObject&) {
     session.LeaveRoom();
     session.Send(Message("LW").Document());
@@ -202,7 +200,6 @@ const RequestTable ENTRY{{"MWli", AnswerWorldInformation},
                          {"TTJWR", AnswerJoinRandom},
                          {"Gw", AnswerWorld},
                          {"rOP", AnswerOtherPlayers},
-                         {"rAIp", AnswerPets},
                          {"RtP", AnswerReady},
                          {"LW", AnswerLeave}};
 }  // namespace

@@ -4,11 +4,12 @@
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/world/Wrench.h"
 #include "features/people/People.h"
+#include "features/pets/Pets.h"
 
-// A player comes before whatever stands behind him.
+// A player comes before whatever stands behind him, and a pet before its basket.
 void Player::ToolWrenchAction(Vector2 point, Vector2i mapPoint) {
     const std::string other = NetworkPlayers::GetNearEnoughPlayerIdFromTouchPosition(point, mapPoint);
-    if (other.empty()) return Wrench::UseOn(mapPoint);
+    if (other.empty()) return Pets::UseWrench(point, mapPoint) ? void() : Wrench::UseOn(mapPoint);
     AudioManager::Play(SoundType::SelectionClick);
     People::ShowActions(other, NetworkPlayers::GetNameWithId(other, true), NetworkPlayers::GetNetworkPlayerData(other));
 }

@@ -14,7 +14,6 @@
 #include "engine/scene/Node.h"
 #include "features/familiars/Familiars.h"
 #include "features/people/People.h"
-#include "features/pets/Pets.h"
 #include "features/runs/Runs.h"
 #include "model/config/Avatar.h"
 #include "model/config/Geometry.h"
@@ -197,11 +196,9 @@ void Player::ShowResetDeathCounter() {
 
 void Player::HideAllWrenches() const {
     if (ControllerHelper::playerNamesManager) ControllerHelper::playerNamesManager->HideAllWrenches();
-    if (ControllerHelper::worldController) Pets::HideAllPetWrenches();
 }
 void Player::ShowWrenchesAgain() {
     const WorldController* controller = ControllerHelper::worldController;
     if (!controller || controller->selectedTool != SelectedTool::ToolWrench) return;
     if (ControllerHelper::playerNamesManager) ControllerHelper::playerNamesManager->ShowAllWrenches();
-    Pets::ShowAllPetWrenches();
 }

@@ -12,7 +12,6 @@
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
-#include "features/chat/Chat.h"
 #include "features/people/People.h"
 #include "features/pets/Pets.h"
 #include "features/trade/Trade.h"
@@ -26,11 +25,9 @@
 
 namespace {
 void ShowWrenches(bool show) {
-    if (const GameplayUI* hud = ControllerHelper::gameplayUI; hud && hud->chatControl)
-        hud->chatControl->ClosePetScrollUI();
+    Pets::CloseMenu();
     if (PlayerNamesManager* names = ControllerHelper::playerNamesManager)
         show ? names->ShowAllWrenches() : names->HideAllWrenches();
-    if (ControllerHelper::worldController) show ? Pets::ShowAllPetWrenches() : Pets::HideAllPetWrenches();
 }
 void SelectInWorld(SelectedTool tool) {
     if (WorldController* world = ControllerHelper::worldController) world->SelectTool(tool);

@@ -1,0 +1,81 @@
+#include "features/pets/PetScreens.h"
+
+#include "client/session/ControllerHelper.h"
+#include "client/session/LoadingScreenController.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/widgets/Figure.h"
+#include "features/pets/PetFigure.h"
+#include "features/pets/PetPoses.h"
+#include "features/pets/Pets.h"
+#include "features/pets/WorldPet.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/PetConfigData.h"
+#include "model/items/Locks.h"
+#include "model/transport/BrindleTime.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
+
+void PetScreen::Open(Screen screen, int pet) {
+    RootUI* root = ControllerHelper::rootUI;
+    if (!root || !WorldPet::Find(pet)) return;
+    petId = pet;
+    root->Open(screen);
+}
+
+void Pets::OpenScreen(Screen screen, int pet) { PetScreen::Open(screen, pet); }
+
+void PetScreen::AnswerCame(Screen screen, bool success) {
+    const RootUI* root = ControllerHelper::rootUI;
+    auto* open = root ? dynamic_cast<PetScreen*>(root->GetMenufromCache(screen)) : nullptr;
+    if (open && open->GetTweenState() != MenuTweenState::Hidden) open->TakeAnswer(success);
+}
+
+WorldPet* PetScreen::Pet() const { return WorldPet::Find(petId); }
+const IPet* PetScreen::Record() const {
+    const WorldPet* pet = Pet();
+    return pet ? pet->Record() : nullptr;
+}
+
+void PetScreen::Update() {
+    PopupMenuUI::Update();
+    const IPet* pet = Record();
+    if (tweenState == MenuTweenState::Hidden) return;
+    pet ? Refresh(*pet) : Close();
+}
+
+AIPetAnimationNames PetScreen::PoseOf(const IPet& pet) const {
+    return pet.IsFrozen() ? AIPetAnimationNames::Freeze
+           : pet.IsSick() ? AIPetAnimationNames::Stand_Sad2
+                          : PetPoses::Resting(pet);
+}
+
+PetFigure& PetScreen::Show(std::string_view figure, const IPet& pet, std::vector<AIPetAnimationNames> poses) const {
+    auto& shown = *FindComponent<Figure>(figure)->Stage()->GetOrAddComponent<PetFigure>();
+    shown.Wear(pet);
+    if (shown.Asked() != poses) shown.Play(std::move(poses));
+    return shown;
+}
+
+void PetScreen::ShowPositiveButton(bool isShown) const {
+    constexpr float besideMiddle = -20;
+    FindGameObject("PositiveButton")->SetActive(isShown);
+    Rectangle* other = FindGameObject("NegativeButton")->rectangle;
+    other->SetAnchoredPosition({isShown ? besideMiddle : other->Width() / 2, other->AnchoredPosition().y});
+}
+
+void PetScreen::Wait(const char* text) { LoadingScreenController::ShowLoading(Text(text), {.fullScreen = false}); }
+
+Color ColorOfNeed(double need) {
+    return need >= PetConfigData::statsAbove50   ? Color::FromBytes(110, 200, 90)
+           : need >= PetConfigData::statsAbove25 ? Color::FromBytes(244, 160, 60)
+                                                 : Color::FromBytes(226, 72, 72);
+}
+std::string AgeOf(const IPet& pet) {
+    return TextManager::ParseTimespan(BrindleTime::Get() - DateTime::FromTicks(pet.dateOfBirthTicks), 1, true, true,
+                                      true, true);
+}
+std::string OwnerOfWorld() {
+    const World* world = SessionState::world;
+    return world && world->lockWorldDataHelper ? world->lockWorldDataHelper->playerWhoOwnsLockName : "";
+}

@@ -1,0 +1,34 @@
+// Screens about one pet of this world. They know it by its id, and close when it is gone.
+#pragma once
+#include "client/ui/framework/PopupMenuUI.h"
+
+class PetFigure;
+class WorldPet;
+enum class AIPetAnimationNames : std::int32_t;
+struct IPet;
+
+class PetScreen : public PopupMenuUI {
+public:
+    static void Open(Screen screen, int petId);
+    // The server has said whether it does what the open screen asked for.
+    static void AnswerCame(Screen screen, bool success);
+
+    void Update() override;
+
+protected:
+    static inline int petId = -1;
+    WorldPet* Pet() const;
+    const IPet* Record() const;                         // null once it is gone
+    AIPetAnimationNames PoseOf(const IPet& pet) const;  // frozen, unwell or as it rests
+    // On the stage at that path; playing goes on while the poses are the same.
+    PetFigure& Show(std::string_view figure, const IPet& pet, std::vector<AIPetAnimationNames> poses) const;
+    void ShowPositiveButton(bool isShown) const;  // the other one takes the middle without it
+    static void Wait(const char* text = "LOADING");
+
+    virtual void Refresh(const IPet&) {}  // every frame
+    virtual void TakeAnswer(bool /*success*/) {}
+};
+
+Color ColorOfNeed(double need);  // good, fair, low
+std::string AgeOf(const IPet& pet);
+std::string OwnerOfWorld();

@@ -1,0 +1,23 @@
+// How a pet fares: client and server let its record live by the same rules, so that only what somebody decides travels.
+#pragma once
+#include <vector>
+
+#include "model/config/PetTypes.h"
+#include "model/items/Pets.h"
+
+enum class PetNeed { Health, Hunger, Happiness, Hygiene, Obedience, Experience };
+
+namespace PetNeeds {
+// Up to now, in whole minutes: whoever looks more often sees the same. It stands still while it is frozen or away.
+void Live(IPet& pet, DateTime now);
+double PerHour(const IPet& pet, PetNeed need);
+double ValueOf(const IPet& pet, PetNeed need);
+
+AIPetType KindOf(const IPet& pet);
+int LevelOf(const IPet& pet);
+bool CanLevelUp(const IPet& pet);  // it gains no experience until it does
+bool CanClaimPrize(const IPet& pet);
+bool IsResting(const IPet& pet, DateTime now);  // from its last adventure
+bool DoesStrokingHelp(const IPet& pet, DateTime now);
+bool DoesTrainingHelp(const IPet& pet, DateTime now);
+}  // namespace PetNeeds
