@@ -58,6 +58,7 @@ public:
     void Lose(Session& player);                                     // unless he has ended already
     std::int64_t TicksSinceStart() const;
     std::vector<Session*> OnTheWay() const;
+    int HadPlayers() const { return int(runners.size()); }  // since the beginning
 
     void Arrive(Session& player);
     void Step();

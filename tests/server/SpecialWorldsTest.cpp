@@ -3,11 +3,13 @@
 #include "localserver/Course.h"
 #include "localserver/Options.h"
 #include "localserver/Runs.h"
+#include "localserver/answers/Enemies.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/csv/Tables.h"
 #include "model/config/rules/Minigames.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
+#include "model/items/Portals.h"
 #include "model/world/PositionConversions.h"
 #include "tests/server/TestClient.h"
 
@@ -63,8 +65,9 @@ std::set<std::pair<int, int>> WhereOneFlies(const World& world, Vector2i from) {
 // An avatar jumps two rows high, and three columns far; platforms let it through from below. It keeps off hot ground.
 class Walker {
 public:
-    explicit Walker(const World& world) : world(world) {
-        Land(world.playerStartPosition);
+    explicit Walker(const World& world) : Walker(world, world.playerStartPosition) {}
+    Walker(const World& world, Vector2i from) : world(world) {
+        Land(from);
         while (!next.empty()) {
             const Vector2i p = next.back();
             next.pop_back();
@@ -120,6 +123,37 @@ TEST(SpecialWorlds, EveryNetherGivesItsKeysAndTreasures) {
     }
 }
 
+TEST(SpecialWorlds, EveryDeepNetherLeadsDownToItsExit) {
+    ConfigData::InitConfigData();
+    for (int i = 0; i < manyWorlds; i++) {
+        const auto world = Make(CourseOf(WorldType::DeepNether));
+        const Vector2i exit = world->GetMapPointsOfBlockType(BlockType::DeepNetherExit).at(0);
+        ASSERT_TRUE(Walker(*world).Reaches(exit)) << Drawn(*world, 0, world->worldSizeX);
+    }
+}
+
+TEST(SpecialWorlds, EveryRoomOfALaboratoryLeadsFromOnePortalToTheOther) {
+    ConfigData::InitConfigData();
+    for (int i = 0; i < manyWorlds; i++) {
+        const auto world = Make(CourseOf(WorldType::SecretBaseLaboratory));
+        const auto exits = world->GetMapPointsOfBlockType(BlockType::LabExitPortal),
+                   boxes = world->GetMapPointsOfBlockType(BlockType::LabGiftBox);
+        Vector2i here = world->playerStartPosition;
+        for (std::size_t passed = 0; passed < exits.size(); passed++) {
+            const Walker walker(*world, here);
+            const auto exit = std::ranges::find_if(exits, [&](Vector2i p) { return walker.Reaches(p); });
+            ASSERT_NE(exit, exits.end()) << here.ToString() << '\n' << Drawn(*world, 0, world->worldSizeX);
+            const WorldItem next =
+                world->GetPortalByEntryPointID(As<IPortal>(world->GetWorldItemData(*exit))->targetEntryPointID);
+            ASSERT_TRUE(next);
+            here = *world->GetWorldItemDataMapPoint(next->itemId);
+        }
+        const Walker last(*world, here);
+        ASSERT_EQ(boxes.size(), 3u);
+        for (const Vector2i p : boxes) ASSERT_TRUE(last.Reaches(p));
+    }
+}
+
 TEST(SpecialWorlds, EveryTowerCanBeClimbed) {
     ConfigData::InitConfigData();
     for (int i = 0; i < manyWorlds; i++) {
@@ -155,9 +189,9 @@ TEST(SpecialWorlds, EveryRaceLeadsPastItsGatesToTheFinish) {
 }
 
 namespace {
-class JetRace : public testing::Test {
+class SpecialRuns : public testing::Test {
 protected:
-    JetRace() { ServerOption::Set("--wait", "0.1"); }
+    SpecialRuns() { ServerOption::Set("--wait", "0.1"); }
 
     static void MoveTo(TestClient& client, Vector2i p) {
         client.Ask({Message("mP")
@@ -170,11 +204,11 @@ protected:
     void FlyTo(TestClient& client, Vector2i p) {
         while (server.server->FindSession(client.playerId)->MapPoint() != p) MoveTo(client, p);
     }
-    static int Ask(TestClient& client) {
-        return client.Ask(Message("TTjW").Add("W", "JETRACE"), "TTjW")["JR"].int32Value();
+    static int Ask(TestClient& client, const char* world = "JETRACE") {
+        return client.Ask(Message("TTjW").Add("W", world), "TTjW")["JR"].int32Value();
     }
-    static void Begin(TestClient& client) {
-        client.Ask(Message("Gw").Add("eID", "").Add("W", "JETRACE"), "Gw");
+    static void Begin(TestClient& client, const char* world = "JETRACE") {
+        client.Ask(Message("Gw").Add("eID", "").Add("W", world), "Gw");
         client.Ask(Message("rOP"), "rOP");
         client.Ask(Message("rAI"), "rAI");
         client.Ask({Message("RtP")});
@@ -191,7 +225,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(JetRace, IsWonBehindTheLineOnly) {
+TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
     TestClient anna{server, "anna"}, ben{server, "ben"};
     for (TestClient* each : {&anna, &ben}) {
         each->LogIn();
@@ -237,4 +271,62 @@ TEST_F(JetRace, IsWonBehindTheLineOnly) {
 
     for (TestClient* each : {&anna, &ben}) each->Enter("HANGAR");
     EXPECT_TRUE(server.server->runs.empty());
+}
+
+TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
+    TestClient anna{server, "anna"};
+    anna.LogIn();
+    anna.Enter("MEADOW");
+    PlayerData& record = server.server->FindAccount(anna.playerId)->record;
+    const InventoryKey scroll(BlockType::ConsumableBloodScroll);
+    record.RemoveItemsFromInventory(scroll, record.GetCount(scroll));
+    EXPECT_NE(Ask(anna, "DEEPNETHER"), 0);
+    record.AddItemToInventory(scroll, 2);
+    ASSERT_EQ(Ask(anna, "DEEPNETHER"), 0);
+    Begin(anna, "DEEPNETHER");
+    const auto figures = AwaitRun(anna, 1)["WCSD"].int32ListValue();
+    EXPECT_EQ(Held(server, anna, BlockType::ConsumableBloodScroll), 1);
+    AwaitRun(anna, 2);
+
+    Session& session = *server.server->FindSession(anna.playerId);
+    auto& enemies = session.room->Of<Enemies>();
+    const Vector2i exit = session.room->world.GetMapPointsOfBlockType(BlockType::DeepNetherExit).at(0);
+    const auto leave = [&] {
+        anna.Ask({Message("DNE").Add(exit)});
+        return AwaitRun(anna, 4)["S"].boolValue();
+    };
+    FlyTo(anna, exit);
+    EXPECT_FALSE(leave());
+    int beaten = 0;
+    while (!enemies.All().empty()) {
+        Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
+        beaten += !enemy.body.Kind().IsShot();
+        enemies.Strike(enemy, &session, enemy.body.health);
+    }
+    EXPECT_EQ(beaten, figures[1]);
+    AwaitRun(anna, 5);
+    EXPECT_TRUE(leave());
+    EXPECT_EQ(record.GetCount(InventoryKey::IntToInventoryKey(figures[2])), figures[3]);
+}
+
+TEST_F(SpecialRuns, ALaboratoryOpensRoomAfterRoom) {
+    TestClient anna{server, "anna"};
+    anna.LogIn();
+    anna.Enter("MEADOW");
+    Session& session = *server.server->FindSession(anna.playerId);
+    Room& room = Course::Find(*server.server, CourseOf(WorldType::SecretBaseLaboratory));
+    auto& enemies = room.Of<Enemies>();
+    const auto exits = room.world.GetMapPointsOfBlockType(BlockType::LabExitPortal);
+    const auto open = [&] {
+        return std::ranges::count_if(
+            exits, [&](Vector2i p) { return As<LabExitPortalData>(room.world.GetWorldItemData(p))->isActivated; });
+    };
+    Room* const meadow = std::exchange(session.room, &room);
+    EXPECT_EQ(open(), 0);
+    for (int i = 1; i <= 3; i++) {
+        Enemy& enemy = *enemies.Find(enemies.All().begin()->first);  // those of the first rooms come first
+        enemies.Strike(enemy, &session, enemy.body.health);
+        EXPECT_EQ(open(), i);
+    }
+    session.room = meadow;
 }

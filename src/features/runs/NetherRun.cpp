@@ -8,6 +8,7 @@
 #include "client/session/MessageReading.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/world/WorldController.h"
+#include "features/enemies/Enemies.h"
 #include "features/runs/Nether.h"
 #include "features/runs/Runs.h"
 #include "model/config/rules/Faces.h"
@@ -85,6 +86,22 @@ void FindTreasure(const BSONObject& message) {
         Nether::Tell({"TREASURE_FOUND_BY", PlayerIn(message), Gems(gems), BlockType::NetherTreasure});
 }
 
+void CountKill(const BSONObject& message) {
+    const int gems = message[NetStrings::GemAmount].int32Value(), experience = message["XP"].int32Value();
+    const Vector2 place = AIEnemies::GetAIEnemyWorldPosition(message["AIid"].int32Value());
+    if (ControllerHelper::notificationController && place != Vector2{})
+        ControllerHelper::notificationController->MakeAIEnemyGemsCollectedNotification(place, std::to_string(gems));
+    Runs::EndEnemy(message);
+    if (Record* run = Run()) {
+        run->gemsCollected = Get(message, NetStrings::GemAmountTotal, run->gemsCollected);
+        if (message.ContainsKey("XPT")) run->xpCollected = Runs::WithClanShare(message["XPT"].int32Value());
+        if (Get(message, NetStrings::Count, true)) run->AddPlayerKill(message["TID"].stringValue());
+        if (run->enemiesKilled == run->totalEnemies) Runs::ShowBanner(Runs::Sign::EnemiesKilled);
+    }
+    if (!Runs::IsAboutMe(message))
+        Nether::Tell({"ENEMY_KILLED_BY", PlayerIn(message), fmt::format("{} +{} XP", Gems(gems), experience)});
+}
+
 void CountDeath(const BSONObject& message) {
     Record* run = Run();
     const NetherPlayer player = PlayerIn(message);
@@ -119,6 +136,7 @@ const Runs::Kind ENTRY{.world = WorldType::NetherWorld,
                                  {4, Finish},
                                  {5, Complete},
                                  {7, Runs::ShowTimer},
+                                 {8, CountKill},
                                  {9, FindKey},
                                  {10, FindTreasure},
                                  {11, CountDeath}},

@@ -87,6 +87,7 @@ public:
         TalkingUI::Update();
         if (BrindleTime::Get() >= nextReset) {
             nextReset = NextMidnight();
+            Me().jetRaceDailyRunsCount = 0;
             ShowFee();
             ShowSlots();
         }

@@ -4,6 +4,7 @@
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/hud/NotificationController.h"
+#include "features/enemies/Enemies.h"
 #include "features/runs/Runs.h"
 #include "model/config/rules/Clans.h"
 #include "model/config/text/TextManager.h"
@@ -76,4 +77,13 @@ void Runs::TakeExperience(const BSONObject& message) {
 
 int Runs::WithClanShare(int experience) {
     return int(float(experience) * ConfigData::GetClanXPMultiplierFromMemberLevel(Me().GetClanMemberLevel()) + 0.5f);
+}
+
+void Runs::EndEnemy(const BSONObject& message) {
+    AIEnemies::DoAIEnemyDyingAnimationOrDestroy(message["AIid"].int32Value());
+    Player* avatar = LocalAvatar();
+    const bool heals = message.ContainsKey(NetStrings::HealthBarValue) && message.ContainsKey("TID");
+    if (!heals || !IsAboutMe(message) || !avatar || avatar->IsPlayerDead()) return;
+    Me().HealPlayerByVampirePerk(Me().GetMaxHitPoints());
+    avatar->ShowHealthBarIfDamaged();
 }

@@ -65,6 +65,10 @@ void ShutInTime(Room& room, double seconds) {
 }
 const RoomClock clock{ShutInTime};
 
-const Gifts gifts{{JetRaceGroupPortal, 1}, {ConsumableBlueParticle, 20}, {ConsumableRedScroll, 2}};
+const Gifts gifts{{JetRaceGroupPortal, 1},
+                  {BluePortal, 1},
+                  {NetherGroupPortal, 1},
+                  {ConsumableBlueParticle, 20},
+                  {ConsumableRedScroll, 2}};
 const RequestTable ENTRY{{"JANGP", AnswerOpen}, {"ANGP", AnswerOpen}, {"ABP", AnswerOpen}};
 }  // namespace

@@ -297,6 +297,7 @@ const CourseKind races{.world = WorldType::JetRace,
                        .pace = {4000, 200, 530}};
 
 Room* FindRace(Session& session, const WorldItem& portal) {
+    session.account->LookAtTheDate();
     const PlayerData& player = session.account->record;
     const auto* group = As<GroupPortalData>(portal);
     if (player.playerCostumeType != PlayerCostumeType::None) return nullptr;
@@ -354,6 +355,7 @@ void AnswerFinish(Session& session, const BSONObject& request) {
     }
     session.room->SendToAll(news.Document());
     CountDeed(session, {ExtraArgsType::FinishJetRace});
+    CountAchievement(session, Achievement::JetRaceFinish);
     if (isFirst && !isAlone) CountDeed(session, {ExtraArgsType::WinJetRace});
 }
 

@@ -8,6 +8,7 @@
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/RunEnemies.h"
 #include "model/config/rules/Clans.h"
 #include "model/items/Containers.h"
 #include "model/items/Portals.h"
@@ -58,14 +59,30 @@ void Build(World& world, int) {
 }
 
 struct Progress {  // of all players together
-    int keys = 0, gems = 0, experience = 0;
+    int keys = 0, gems = 0;
 };
+
+// In every second room, stronger ones further down.
+void PutEnemies(Course& course) {
+    using enum AIEnemyType;
+    constexpr AIEnemyType kinds[rooms.y][2] = {{ArmoredWalkerCharge, RobeCaster},
+                                               {FlameBallCharging, TentacleShooter},
+                                               {FlameBallGround, FlameBallCharging},
+                                               {FlameBallGround, FlameBallAir}};
+    auto& enemies = course.room.Of<RunEnemies>();
+    for (Vector2i room; room.y < rooms.y; room.y++)
+        for (room.x = room.y % 2; room.x < rooms.x; room.x += 2)
+            if (room != entranceRoom)
+                enemies.Put(kinds[room.y][Random::Range(0, 2)],
+                            Caves::FloorOf(course.room.world, roomSize, room) + Vector2i{2, 0});
+}
+void Begin(Course& course) { course.room.Of<RunEnemies>().Wake(); }
 
 std::vector<std::int32_t> Figures(const Course& course) {
     Progress& progress = course.room.Of<Progress>();
-    const int enemies = 0, killed = 0;
-    return {progress.gems, progress.experience, progress.keys, keyCount, killed, enemies, boxCount,
-            exitGems,      exitExperience};
+    const auto& enemies = course.room.Of<RunEnemies>();
+    return {progress.gems, enemies.experience, progress.keys, keyCount,      enemies.killed,
+            enemies.total, boxCount,           exitGems,      exitExperience};
 }
 
 std::optional<int> Pay(Session& session, const Course&) {
@@ -88,8 +105,10 @@ void TellFall(const Course& course, const Session& player) {
 const CourseKind nether{.world = WorldType::NetherWorld,
                         .number = 1,
                         .build = Build,
+                        .opened = PutEnemies,
                         .figures = Figures,
                         .pay = Pay,
+                        .begin = Begin,
                         .lost = Lost,
                         .fell = TellFall,
                         .livesOnce = false};
@@ -142,7 +161,35 @@ void OpenTreasure(Session& session, Vector2i p, BlockType type) {
                                 .Add(NetStrings::GemAmountTotal, progress.gems)
                                 .Document());
 }
-const Happenings happenings{.took = TakeKey, .broke = OpenTreasure};
+
+struct Conduct {  // of a player in this world
+    bool hasFought = false, isHurt = false;
+};
+
+void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
+    const Course* run = Course::Of(session, nether);
+    auto* enemies = run ? &session.room->Of<RunEnemies>() : nullptr;
+    if (!enemies || !enemies->Count(type, id)) return;
+    session.Of<Conduct>().hasFought = true;
+    const EnemyStatistics& worth = AIEnemyConfigData::GetStatistics(type);
+    Progress& progress = session.room->Of<Progress>();
+    progress.gems += worth.gemDrop;
+    session.room->SendToAll(RunEnemies::Tell(run->News(8, session), session, type, id)
+                                .Add(NetStrings::GemAmount, worth.gemDrop)
+                                .Add(NetStrings::GemAmountTotal, progress.gems)
+                                .Add("XPT", enemies->experience)
+                                .Document());
+}
+void BeginAnew(Session& session) { session.Of<Conduct>() = {}; }
+const Happenings happenings{.arrived = BeginAnew, .took = TakeKey, .broke = OpenTreasure, .killed = CountKill};
+
+void LookForWounds(Room& room, double) {  // nobody recovers here by himself, but potions help
+    const Course* course = room.Find<Course>();
+    if (!course || course->kind != &nether) return;
+    for (Session* player : course->OnTheWay())
+        player->Of<Conduct>().isHurt |= player->account->record.health < player->account->record.GetMaxHitPoints();
+}
+const RoomClock clock{LookForWounds};
 
 void AnswerExit(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
@@ -159,7 +206,7 @@ void AnswerExit(Session& session, const BSONObject& request) {
     PlayerData& player = session.account->record;
     const float share = ConfigData::GetClanNetherEndBonusMultiplierFromMemberLevel(player.GetClanMemberLevel());
     const int gems = progress.gems + int(share * float(exitGems) + 0.5f),
-              experience = progress.experience + exitExperience;
+              experience = session.room->Of<RunEnemies>().experience + exitExperience;
     player.AddGems(gems);
     GiveExperience(session, experience, Told::ByAnswer);
     session.room->SendToAll(run->News(4, session)
@@ -168,6 +215,10 @@ void AnswerExit(Session& session, const BSONObject& request) {
                                 .Add("XP", experience)
                                 .Document());
     CountDeed(session, {ExtraArgsType::ClearDungeon});
+    CountAchievement(session, Achievement::Nether);
+    const Conduct& conduct = session.Of<Conduct>();
+    if (!conduct.hasFought) CountAchievement(session, Achievement::Pacifist);
+    if (!conduct.isHurt) CountAchievement(session, Achievement::Untouchable);
 }
 const RequestTable ENTRY{{"NWE", AnswerExit}};
 }  // namespace
