@@ -9,9 +9,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/widgets/ResultsUI.h"
 #include "engine/ui/Layouts.h"
-#include "features/enemies/Enemies.h"
 #include "features/runs/Runs.h"
-#include "model/config/EnemyTypes.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/InventoryOrder.h"
@@ -63,11 +61,8 @@ void Leave(const BSONObject& message) {
 }
 void Complete(const BSONObject&) { Runs::ShowBanner(Runs::Sign::Complete); }
 
-// Gassy bursts by itself.
 void Kill(const BSONObject& message) {
-    const auto enemy = AIEnemyType(MessageReading::Get(message, NetStrings::AIEnemyType, 0));
-    if (enemy != AIEnemyType::Gassy)
-        AIEnemies::DoAIEnemyDyingAnimationOrDestroy(message[NetStrings::AIEnemyID].int32Value());
+    Runs::EndEnemy(message);
     Mine* mine = Runs::RecordOf<Mine>();
     if (!mine) return;
     mine->xpCollected += Runs::WithClanShare(MessageReading::Get(message, "XP", 0));

@@ -7,8 +7,8 @@
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
-#include "localserver/answers/Enemies.h"
 #include "localserver/answers/MineBuilder.h"
+#include "localserver/answers/RunEnemies.h"
 #include "model/config/Limits.h"
 #include "model/config/Mining.h"
 #include "model/config/rules/Hits.h"
@@ -16,7 +16,6 @@
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/Minigames.h"
 #include "model/config/rules/Rarity.h"
-#include "model/data/AIEnemyConfigData.h"
 #include "model/data/Prizes.h"
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"
@@ -72,23 +71,6 @@ bool IsEntranceInReach(const Session& session, int level) {
     return isThere;
 }
 
-// What a blow against the last one brings, the run's own news tell.
-void PutEnemies(Room& room, const Mine& mine) {
-    Enemies& enemies = room.Of<Enemies>();
-    enemies.SetState(AIEnemyActionState::Waiting);
-    for (const auto& [type, p] : mine.built.enemies) enemies.Spawn(type, {float(p.x), float(p.y)});
-    enemies.reward = [](Session& striker, const AIBase& fallen) {
-        const int experience = AIEnemyConfigData::GetStatistics(fallen.enemyType).xpGain;
-        GiveExperience(striker, experience);
-        striker.Send(Tell(Kill)
-                         .Add("TID", striker.account->record.playerId)
-                         .Add(NetStrings::AIEnemyID, fallen.id)
-                         .Add(NetStrings::AIEnemyType, fallen.enemyType)
-                         .Add("XP", experience)
-                         .Document());
-    };
-}
-
 Room* FindMine(Session& session, const WorldItem&) {
     const int level = session.Of<WantedLevel>().level;
     if (level < 0 || level >= levels || !session.isInside || !IsEntranceInReach(session, level) ||
@@ -103,7 +85,7 @@ Room* FindMine(Session& session, const WorldItem&) {
     Mine& mine = room.Of<Mine>();
     mine.level = level;
     mine.built = built;
-    PutEnemies(room, mine);
+    for (const auto& [type, p] : built.enemies) room.Of<RunEnemies>().Put(type, p);
     return &room;
 }
 const RunKind mines{WorldType::GeneratedMine, FindMine};
@@ -115,11 +97,12 @@ Mine* MineOf(const Session& session) { return session.room ? session.room->Find<
 void Begin(Session& session) {
     const Mine* mine = MineOf(session);
     if (!mine) return;
+    auto& enemies = session.room->Of<RunEnemies>();
     const std::vector<std::int32_t> figures{mine->level,
-                                            0,
+                                            enemies.killed,
                                             mine->nuggetsTaken,
                                             mine->gemstonesBroken,
-                                            std::int32_t(mine->built.enemies.size()),
+                                            enemies.total,
                                             mine->built.nuggets,
                                             mine->built.gemstones,
                                             InventoryKey::InventoryKeyToInt(endPrize),
@@ -129,7 +112,14 @@ void Begin(Session& session) {
                                             experienceOfExit[mine->level]};
     session.Send(Tell(Install).Add(NetStrings::WorldClientSpecialData, figures).Document());
     session.Send(Tell(Start).Document());
-    session.room->Of<Enemies>().SetState(AIEnemyActionState::Active);
+    enemies.Wake();
+}
+
+void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
+    if (!MineOf(session) || !session.room->Of<RunEnemies>().Count(type, id)) return;
+    GiveExperience(session, AIEnemyConfigData::GetStatistics(type).xpGain);
+    const Message news = Tell(Kill).Add("TID", session.account->record.playerId);
+    session.Send(RunEnemies::Tell(news, session, type, id).Document());
 }
 
 void CheckComplete(Session& session, const Mine& mine) {
@@ -229,7 +219,7 @@ void AnswerExit(Session& session, const BSONObject&) {
     session.Send(answer.Document());
 }
 
-const Happenings happenings{.arrived = Begin, .fell = Fell, .took = Took, .broke = Broke};
+const Happenings happenings{.arrived = Begin, .fell = Fell, .took = Took, .broke = Broke, .killed = CountKill};
 const Gifts gifts{{ConsumableMineKeyLevel2, 1}, {ConsumableMiningPickaxeRepairKit, 1}};
 const RequestTable ENTRY{{"wlA", NoteLevel}, {"GMExit", AnswerExit}};
 }  // namespace
