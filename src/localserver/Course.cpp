@@ -32,12 +32,12 @@ void Fall(Session& session) {
     if (course->kind->fell && course->IsOnTheWay(session)) course->kind->fell(*course, session);
     if (course->kind->livesOnce || !HasLivesLeft(session)) course->Lose(session);
 }
-const Happenings happenings{.arrived = Greet, .left = Lose, .fell = Fall};
+const Happenings ENTRY{.arrived = Greet, .left = Lose, .fell = Fall};
 
 void Run(Room& room, double) {
     if (Course* course = room.Find<Course>()) course->Step();
 }
-const RoomClock clock{Run};
+const RoomClock ENTRY{Run};
 }  // namespace
 
 Room& Course::Find(Server& server, const CourseKind& kind, int variant) {

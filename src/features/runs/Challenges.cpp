@@ -1,6 +1,7 @@
 #include "features/runs/Challenges.h"
 
 #include "client/ui/framework/Rows.h"
+#include "client/ui/widgets/Progressbar.h"
 #include "client/ui/widgets/ResultsUI.h"
 #include "engine/ui/Image.h"
 #include "features/runs/Runs.h"
@@ -17,7 +18,7 @@ public:
         const int percentage = std::min(shown.percentage, 100);
         const auto thousands = [](int amount) { return TextManager::SeparateThousandsWithSpaces(amount); };
         ShowTitle(shown.title, failure ? Outcome::Failure : Outcome::Success);
-        FindComponent<Image>("Middle/Progress/Bar")->fillAmount = float(percentage) / 100;
+        FindComponent<Progressbar>("Middle/Progress")->SetProgress(float(percentage) / 100);
         SetLabel("Middle/Progress/Text", std::to_string(percentage) + "%");
         FindGameObject("Middle/Fail")->SetActive(failure);
         FindGameObject("Middle/Prizes")->SetActive(!failure);

@@ -6,9 +6,10 @@
 #include "features/runs/Runs.h"
 
 using namespace MessageReading;
+
+namespace DeepNetherRun {
 using Run = DeepNetherClientSpecialData;
 
-namespace {
 void Start(const BSONObject&) {
     Runs::ShowStart();
     NimbusAnalyticsHelper::TrackDeepNetherStart();
@@ -51,4 +52,4 @@ const Runs::Kind ENTRY{
     .startSound = SoundType::DeepNetherStart,
     .results = Screen::DeepNetherResultsUI,
     .report = Report};
-}  // namespace
+}  // namespace DeepNetherRun

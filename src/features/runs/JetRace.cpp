@@ -19,7 +19,7 @@
 
 using namespace MessageReading;
 
-namespace {
+namespace JetRun {
 using Record = JetRaceClientSpecialData;
 
 // ------------------------------------------------------------------------------------------------------------ the saw
@@ -150,11 +150,11 @@ const Runs::Kind ENTRY{.world = WorldType::JetRace,
                        .secondsOfSuccess = 0,  // the ranking may still change
                        .secondsOfFailure = 0,
                        .home = {.world = WorldType::Hangar}};
-}  // namespace
+}  // namespace JetRun
 
 void Runs::InstantiateJetRaceSaw() {
     Node* node = Node::Create("JetRaceSaw", ControllerHelper::worldController->node);
-    saw = node->AddComponent<Pursuer>();
-    saw->kind = &sawKind;
-    if (RecordOf<Record>()) Install({});  // the server was quicker
+    JetRun::saw = node->AddComponent<Pursuer>();
+    JetRun::saw->kind = &JetRun::sawKind;
+    if (RecordOf<JetRun::Record>()) JetRun::Install({});  // the server was quicker
 }

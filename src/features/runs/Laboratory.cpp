@@ -16,9 +16,10 @@
 #include "model/world/World.h"
 
 using namespace MessageReading;
+
+namespace LaboratoryRun {
 using Run = SecretBaseLaboratoryClientSpecialData;
 
-namespace {
 std::string Shown(TimeSpan time) { return TextManager::ParseTimespan(time, 2, false, false, true, true); }
 
 // The boss comes out from behind them.
@@ -84,7 +85,7 @@ void CountKill(const BSONObject& message) {
 void MeetBoss(const BSONObject& message) {
     Runs::ShowBanner(Runs::Sign::Boss);
     AudioManager::Play(SoundType::DefeatTheBoss);
-    if (const int health = Get(message, "HBv", 0); health > 0)
+    if (const int health = Get(message, NetStrings::HealthBarValue, 0); health > 0)
         BossHealthBar::SetBossHealthBarValues(AIEnemyType::LaboratoryBoss, health, health);
 }
 
@@ -128,4 +129,4 @@ const Runs::Kind ENTRY{.world = WorldType::SecretBaseLaboratory,
                        .startSound = SoundType::LabStart,
                        .results = Screen::ChallengeResultsUI,
                        .report = Report};
-}  // namespace
+}  // namespace LaboratoryRun

@@ -18,7 +18,7 @@
 
 using namespace MessageReading;
 
-namespace {
+namespace NetherRun {
 using Record = NetherWorldClientSpecialData;
 
 Record* Run() { return Runs::RecordOf<Record>(); }
@@ -88,13 +88,14 @@ void FindTreasure(const BSONObject& message) {
 
 void CountKill(const BSONObject& message) {
     const int gems = message[NetStrings::GemAmount].int32Value(), experience = message["XP"].int32Value();
-    const Vector2 place = AIEnemies::GetAIEnemyWorldPosition(message["AIid"].int32Value());
+    const Vector2 place = AIEnemies::GetAIEnemyWorldPosition(message[NetStrings::AIEnemyID].int32Value());
     if (ControllerHelper::notificationController && place != Vector2{})
         ControllerHelper::notificationController->MakeAIEnemyGemsCollectedNotification(place, std::to_string(gems));
     Runs::EndEnemy(message);
     if (Record* run = Run()) {
         run->gemsCollected = Get(message, NetStrings::GemAmountTotal, run->gemsCollected);
-        if (message.ContainsKey("XPT")) run->xpCollected = Runs::WithClanShare(message["XPT"].int32Value());
+        if (message.ContainsKey(NetStrings::ExperienceTotal))
+            run->xpCollected = Runs::WithClanShare(message[NetStrings::ExperienceTotal].int32Value());
         if (Get(message, NetStrings::Count, true)) run->AddPlayerKill(message["TID"].stringValue());
         if (run->enemiesKilled == run->totalEnemies) Runs::ShowBanner(Runs::Sign::EnemiesKilled);
     }
@@ -143,4 +144,4 @@ const Runs::Kind ENTRY{.world = WorldType::NetherWorld,
                        .startSound = SoundType::NetherStart,
                        .results = Screen::NetherWorldResultsUI,
                        .report = Report};
-}  // namespace
+}  // namespace NetherRun

@@ -7,6 +7,7 @@
 #include "client/ui/framework/Rows.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
+#include "client/ui/widgets/Progressbar.h"
 #include "client/ui/widgets/ResultsUI.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
@@ -96,7 +97,7 @@ private:
     void Show() {
         const auto* run = Runs::RecordOf<DeepNetherClientSpecialData>();
         const int killed = run ? run->enemiesKilled : 0, all = run ? run->totalEnemies : 0;
-        FindComponent<Image>("Progress/Bar")->fillAmount = all > 0 ? float(killed) / float(all) : 0;
+        FindComponent<Progressbar>("Progress")->SetProgress(all > 0 ? float(killed) / float(all) : 0);
         SetLabel("Progress/Text", run ? OutOf(killed, all) : Text("LOADING"));
         SetLabel("Experience", Text("XP_GAINED") + ": " + std::to_string(run ? run->xpCollected : 0));
     }
@@ -166,7 +167,7 @@ public:
         const float share = all > 0 ? float(killed) / float(all) : 0;
         ShowTitle(Text(failure ? "DEEP_NETHER_FAILED" : "DEEP_NETHER_CLEARED"),
                   failure ? Outcome::Failure : Outcome::Success);
-        FindComponent<Image>("Middle/Progress/Bar")->fillAmount = share;
+        FindComponent<Progressbar>("Middle/Progress")->SetProgress(share);
         SetLabel("Middle/Progress/Text", OutOf(killed, all));
         for (const char* piece : {"Middle/Prizes", "Middle/Bonus"}) FindGameObject(piece)->SetActive(!failure);
         FindGameObject("Middle/Fallen")->SetActive(failure);

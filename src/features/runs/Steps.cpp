@@ -80,7 +80,7 @@ int Runs::WithClanShare(int experience) {
 }
 
 void Runs::EndEnemy(const BSONObject& message) {
-    AIEnemies::DoAIEnemyDyingAnimationOrDestroy(message["AIid"].int32Value());
+    AIEnemies::DoAIEnemyDyingAnimationOrDestroy(message[NetStrings::AIEnemyID].int32Value());
     Player* avatar = LocalAvatar();
     const bool heals = message.ContainsKey(NetStrings::HealthBarValue) && message.ContainsKey("TID");
     if (!heals || !IsAboutMe(message) || !avatar || avatar->IsPlayerDead()) return;

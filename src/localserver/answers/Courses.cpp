@@ -33,7 +33,7 @@ void Disqualify(Session& session) {
     session.Send(Message("PlayerWasDisqualifiedFromRace").Document());
 }
 void DisqualifyBuilder(Session& session, Vector2i, BlockType) { Disqualify(session); }
-const Happenings happenings{.placed = DisqualifyBuilder, .broke = DisqualifyBuilder};
+const Happenings ENTRY{.placed = DisqualifyBuilder, .broke = DisqualifyBuilder};
 
 // Whoever is suddenly elsewhere has taken a portal.
 void WatchRacers(Room& room, double seconds) {
@@ -45,7 +45,7 @@ void WatchRacers(Room& room, double seconds) {
         if (way > most + fastest * float(seconds)) Disqualify(*player);
     }
 }
-const RoomClock clock{WatchRacers};
+const RoomClock ENTRY{WatchRacers};
 
 // --- The board
 

@@ -16,7 +16,7 @@
 
 using enum BlockType;
 
-namespace {
+namespace DeepNethers {
 constexpr int exitExperience = 500;
 constexpr InventoryKey prize{ShardNether, InventoryItemType::Block};
 constexpr std::int16_t prizeAmount = 3;
@@ -97,7 +97,7 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     }
     room.SendToAll(run->News(5).Document());
 }
-const Happenings happenings{.killed = CountKill};
+const Happenings ENTRY{.killed = CountKill};
 
 void AnswerExit(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
@@ -117,9 +117,9 @@ void AnswerExit(Session& session, const BSONObject& request) {
     session.Send(run->News(4, session)
                      .Add(NetStrings::Success, true)
                      .Add("XP", experience)
-                     .Add("CDat", stack.GetAsBSON())
+                     .Add(NetStrings::CollectableData, stack.GetAsBSON())
                      .Document());
     CountDeed(session, {ExtraArgsType::ClearDungeon});
 }
 const RequestTable ENTRY{{"DNE", AnswerExit}};
-}  // namespace
+}  // namespace DeepNethers

@@ -63,7 +63,7 @@ void ShutInTime(Room& room, double seconds) {
         return true;
     });
 }
-const RoomClock clock{ShutInTime};
+const RoomClock ENTRY{ShutInTime};
 
 const Gifts gifts{{JetRaceGroupPortal, 1},
                   {BluePortal, 1},

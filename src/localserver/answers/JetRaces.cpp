@@ -19,7 +19,7 @@
 
 using enum BlockType;
 
-namespace {
+namespace JetRaces {
 // ----------------------------------------------------------------------------------------------------------- the track
 
 constexpr int hallColumns = 25, moduleColumns = 30, moduleCount = 18, hallFloor = 4;
@@ -364,4 +364,4 @@ void AnswerChest(Session& session, const BSONObject& request) {
 }
 
 const RequestTable ENTRY{{"JRA", AnswerGate}, {"JRF", AnswerFinish}, {"SJetRaceR", AnswerChest}};
-}  // namespace
+}  // namespace JetRaces

@@ -16,7 +16,7 @@
 
 using enum BlockType;
 
-namespace {
+namespace Laboratories {
 constexpr int exitExperience = 1000;
 constexpr Vector2i roomSize{28, 20};
 
@@ -203,7 +203,7 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     OpenWayOut(*run, *room);
     if (*room == bossRoom) Win(*run);
 }
-const Happenings happenings{.killed = CountKill};
+const Happenings ENTRY{.killed = CountKill};
 
 struct Boss {
     bool hasCome = false;
@@ -227,5 +227,5 @@ void LookForVisitors(Room& room, double) {
                        .Add(NetStrings::HealthBarValue, AIEnemyConfigData::GetMaxHitPoints(AIEnemyType::LaboratoryBoss))
                        .Document());
 }
-const RoomClock clock{LookForVisitors};
-}  // namespace
+const RoomClock ENTRY{LookForVisitors};
+}  // namespace Laboratories

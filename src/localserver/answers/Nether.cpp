@@ -17,7 +17,7 @@
 
 using enum BlockType;
 
-namespace {
+namespace NetherWorlds {
 constexpr int keyCount = 5, treasureCount = 12, boxCount = 10, exitGems = 150, exitExperience = 250;
 constexpr Vector2i rooms{8, 4}, roomSize{16, 16}, entranceRoom{4, 1};
 const CaveLook look{
@@ -177,11 +177,11 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     session.room->SendToAll(RunEnemies::Tell(run->News(8, session), session, type, id)
                                 .Add(NetStrings::GemAmount, worth.gemDrop)
                                 .Add(NetStrings::GemAmountTotal, progress.gems)
-                                .Add("XPT", enemies->experience)
+                                .Add(NetStrings::ExperienceTotal, enemies->experience)
                                 .Document());
 }
 void BeginAnew(Session& session) { session.Of<Conduct>() = {}; }
-const Happenings happenings{.arrived = BeginAnew, .took = TakeKey, .broke = OpenTreasure, .killed = CountKill};
+const Happenings ENTRY{.arrived = BeginAnew, .took = TakeKey, .broke = OpenTreasure, .killed = CountKill};
 
 void LookForWounds(Room& room, double) {  // nobody recovers here by himself, but potions help
     const Course* course = room.Find<Course>();
@@ -189,7 +189,7 @@ void LookForWounds(Room& room, double) {  // nobody recovers here by himself, bu
     for (Session* player : course->OnTheWay())
         player->Of<Conduct>().isHurt |= player->account->record.health < player->account->record.GetMaxHitPoints();
 }
-const RoomClock clock{LookForWounds};
+const RoomClock ENTRY{LookForWounds};
 
 void AnswerExit(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
@@ -221,4 +221,4 @@ void AnswerExit(Session& session, const BSONObject& request) {
     if (!conduct.isHurt) CountAchievement(session, Achievement::Untouchable);
 }
 const RequestTable ENTRY{{"NWE", AnswerExit}};
-}  // namespace
+}  // namespace NetherWorlds

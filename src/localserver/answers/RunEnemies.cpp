@@ -29,7 +29,7 @@ Message RunEnemies::Tell(Message news, Session& striker, AIEnemyType type, int i
     PlayerData& player = striker.account->record;
     const bool heals = player.GetIsPerkActive(PerksType::Vampire);
     if (heals) player.HealPlayerByVampirePerk(player.GetMaxHitPoints());
-    return news.Add("AIid", id)
+    return news.Add(NetStrings::AIEnemyID, id)
         .Add("XP", AIEnemyConfigData::GetStatistics(type).xpGain)
         .AddIf(heals, NetStrings::HealthBarValue, player.health);
 }

@@ -16,7 +16,7 @@
 
 using enum BlockType;
 
-namespace {
+namespace Towers {
 constexpr int width = 13, floorRows = 5, moduleRows = 13, moduleCount = 15, fireEnds = 190, exitExperience = 300;
 constexpr auto event = WorldRandomEventType::HalloweenTower;
 
@@ -263,7 +263,7 @@ void LookForWinners(Room& room, double) {
         CountDeed(*player, {ExtraArgsType::ClearDungeon});
     }
 }
-const RoomClock clock{LookForWinners};
+const RoomClock ENTRY{LookForWinners};
 
 const RequestTable ENTRY{{"QP", AnswerPayment}};
-}  // namespace
+}  // namespace Towers
