@@ -239,6 +239,7 @@ private:
         });
         for (std::size_t i = hollows.size(); i > 1; i--)
             std::swap(hollows[i - 1], hollows[std::size_t(Random::Range(0, int(i)))]);
+        PlaceEnemies(hollows);
         auto next = hollows.begin();
         const auto place = [&](BlockType type) {
             if (next == hollows.end()) return false;
@@ -247,7 +248,6 @@ private:
         };
         constexpr int nuggets = 30;
         while (mine.nuggets < nuggets && place(MineGoods::nuggets[level])) mine.nuggets++;
-        PlaceEnemies(hollows);
         constexpr BlockType crystals[] = {MiningLightCrystalSmall,  MiningLightCrystalSmall,  MiningLightCrystalSmall,
                                           MiningLightCrystalMedium, MiningLightCrystalMedium, MiningLightCrystalLarge};
         for (int i = 0; i < ConfigData::miningLightCrystalsCount[kind]; i++) place(OneOf(crystals));
@@ -263,27 +263,26 @@ private:
         }
     }
 
-    // In caves, but not where the player begins.
-    void PlaceEnemies(const std::vector<Vector2i>& hollows) {
+    // In caves, but not where the player begins. They keep their places for themselves.
+    void PlaceEnemies(std::vector<Vector2i>& hollows) {
         const std::pair<AIEnemyType, int> kinds[] = {
             {AIEnemyType::RockyHorror, ConfigData::miningEnemiesRockyHorrorCount[kind]},
             {AIEnemyType::Bat, ConfigData::miningEnemiesBatCount[kind]},
             {AIEnemyType::Gassy, ConfigData::miningEnemiesGassyCount[kind]},
             {AIEnemyType::DeepMaggot, ConfigData::miningEnemiesDeepMaggotCount[kind]}};
-        std::vector<Vector2i> places;
-        for (const Vector2i p : hollows)
-            if (std::max(std::abs(p.x - mine.entrance.x), std::abs(p.y - mine.entrance.y)) >=
-                ConfigData::miningMinEnemyDistanceFromEntrance)
-                places.push_back(p);
-        for (const auto& [type, count] : kinds)
-            for (int i = 0; i < count && !places.empty(); i++) {
-                const bool crawls = type == AIEnemyType::RockyHorror || type == AIEnemyType::DeepMaggot;
-                const auto fitting =
-                    std::ranges::find_if(places, [&](Vector2i p) { return !crawls || !IsHollow(p + down); });
-                if (fitting == places.end()) break;
-                mine.enemies.emplace_back(type, *fitting);
-                places.erase(fitting);
+        for (const auto& [type, count] : kinds) {
+            const bool crawls = type == AIEnemyType::RockyHorror || type == AIEnemyType::DeepMaggot;
+            for (int i = 0; i < count; i++) {
+                const auto place = std::ranges::find_if(hollows, [&](Vector2i p) {
+                    const int distance = std::max(std::abs(p.x - mine.entrance.x), std::abs(p.y - mine.entrance.y));
+                    return distance >= ConfigData::miningMinEnemyDistanceFromEntrance &&
+                           !(crawls && IsHollow(p + down));
+                });
+                if (place == hollows.end()) break;
+                mine.enemies.emplace_back(type, *place);
+                hollows.erase(place);
             }
+        }
     }
 
     static constexpr int roomHeight = 3;
