@@ -22,7 +22,8 @@ const Benchmark steps{
                 enemies.push_back(
                     AIBase::Spawn(kind.type, place, {}, EnemySurroundings{world, now, {}, nullptr}).value());
                 if (kind.IsShot()) {
-                    enemies.back().parameters[0] = {0.1f, 0, 1000, 0};
+                    std::vector<float>& flight = enemies.back().parameters[0] = {0.1f, 0, 1000, 0};
+                    while (!TakesParameters(kind.behaviors[0].type, flight.size())) flight.pop_back();
                     enemies.back().Begin(0, now, around());
                 }
             }

@@ -68,8 +68,9 @@ protected:
                     status->DiscardFromDeck(player, CardConfigData::IntToCollectionCardData(card));
             if (id == "MpMDisc")
                 for (const auto& card : cards) status->DiscardFromHand(player, card);
-            if (id == "MpMm")
+            if (id == "MpMm") {
                 EXPECT_TRUE(status->Add(status->ReadMove(message[NetStrings::multiplayerMiniGameMoveData], player)));
+            }
             if (id == "MpMt") status->EndTurn();
             if (message.ContainsKey("Win")) winner = message["Win"].stringValue();
         }
@@ -169,8 +170,6 @@ TEST_F(CardMatchesTest, NonsenseIsRefused) {
     const View& view = isAnn ? annsView : bensView;
     const auto move = ChooseCardMove(*view.status);
     const BSONObject good = view.status->WriteMove(move);
-    auto stranger = move;
-    stranger.card.cardType = Card(int(move.card.cardType) % 30 + 40);  // not in this hand, most likely
     const auto says = [](const BSONValue& data) {
         return Message("MpMm").Add(NetStrings::multiplayerMiniGameMoveData, data);
     };
@@ -190,7 +189,6 @@ TEST_F(CardMatchesTest, WhoLeavesLoses) {
         std::function<void()> leave;
         Reason told;
     };
-    std::optional<TestClient> carl;
     const Case cases[] = {{"gives up", [&] { ben.Ask({Step("MpMG", Action::CancelAll)}); }, Reason::Forfeit},
                           {"leaves the world", [&] { ben.Ask({Message("LW")}); }, Reason::OpponentLeft}};
     for (const Case& each : cases) {
@@ -202,6 +200,21 @@ TEST_F(CardMatchesTest, WhoLeavesLoses) {
         EXPECT_EQ(told[NetStrings::multiplayerMiniGameExitReason].int32Value(), int(each.told)) << each.how;
         EXPECT_FALSE(CardMatches::IsPlaying(*server.server, ann.playerId));
     }
+}
+
+TEST_F(CardMatchesTest, WhoIsLostLoses) {
+    {
+        TestClient carl(server, "carl");
+        carl.LogIn();
+        carl.Enter("WOOD");
+        carl.Ask({Message("RtP")});
+        Record(carl).basicDeck = Record(ann).basicDeck;
+        Record(carl).GenerateMultiplayerMinigameStatistics();
+        CardMatches::Arrange(*server.server, ann.playerId, carl.playerId, Type::CardGameBasic);
+        for (TestClient* client : {&ann, &carl}) client->Ask({Step("MpMG", Action::ReadyToPlay)});
+    }
+    const BSONObject told = AwaitStep(ann, "MpMG", Action::Cancel);
+    EXPECT_EQ(told[NetStrings::multiplayerMiniGameExitReason].int32Value(), int(Reason::Disconnected));
 }
 
 TEST_F(CardMatchesTest, StakesChangeHandsAtTheEnd) {

@@ -102,6 +102,14 @@ TEST_F(EnemyServer, BlowsCountOnlyWhereTheyCanLand) {
     EXPECT_TRUE(World().collectables.empty());
 }
 
+TEST_F(EnemyServer, NobodyStrikesFasterThanAnArmCan) {
+    const Enemy* caster = All().Spawn(RobeCaster, {21, 11});
+    const int health = caster->body.health;
+    anna.Ask(std::vector(100, Blow(caster->body.id)));
+    EXPECT_LT(caster->body.health, health);
+    EXPECT_GT(caster->body.health, health / 3);
+}
+
 TEST_F(EnemyServer, TheLastBlowBringsGemsExperienceAndCounts) {
     PlayerData& me = server.server->OpenAccount("anna")->record;
     me.AddDailyQuest(DailyQuestGiver::questList.FindQuest("nether"), 0);
@@ -161,7 +169,9 @@ TEST_F(EnemyServer, EveryKindAttacksWhoComesNear) {
             most = std::max(most, All().All().size());
         });
         EXPECT_THAT(behaviors, Contains(each.behavior)) << int(each.type);
-        if (each.shot != None) EXPECT_THAT(shots, Contains(each.shot)) << int(each.type);
+        if (each.shot != None) {
+            EXPECT_THAT(shots, Contains(each.shot)) << int(each.type);
+        }
         EXPECT_LT(most, 30u) << int(each.type);
         All().Clear();
     }

@@ -107,7 +107,9 @@ TEST(Enemies, MoveAsTheirParametersSayUntilSomethingStopsThem) {
                 EXPECT_NEAR(enemy.way.place.x, each.to.x, 0.06) << each.what << " by steps of " << frame;
                 EXPECT_NEAR(enemy.way.place.y, each.to.y, 0.06) << each.what << " by steps of " << frame;
             }
-            if (frame < 1) EXPECT_EQ(enemy.isAlive, each.lives) << each.what;
+            if (frame < 1) {
+                EXPECT_EQ(enemy.isAlive, each.lives) << each.what;
+            }
         }
 }
 

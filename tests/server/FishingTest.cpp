@@ -124,7 +124,9 @@ TEST_F(Fishing, WhateverEndsItTooEarlyEndsItForAll) {
         stepTo(stand.x);
         ASSERT_TRUE(Cast()["S"].boolValue());
         end();
-        if (isAnswered) EXPECT_EQ(anna.Await("MGSp")["MGT"].int32Value(), 2);
+        if (isAnswered) {
+            EXPECT_EQ(anna.Await("MGSp")["MGT"].int32Value(), 2);
+        }
         EXPECT_EQ(ben.Await(seenAs)["U"].stringValue(), anna.playerId);
     }
     stepTo(stand.x);

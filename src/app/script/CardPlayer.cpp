@@ -47,7 +47,14 @@ ScriptSight LookAtMatch(const ScriptStep&, const std::vector<std::string>& expec
     return {seen == wanted || (wanted == "over" && isOver) || (wanted == "running" && seen == "turn"), seen};
 }
 
+bool ShowCardValues(ScriptStep&) {
+    CardRehearsal::ShowValues();
+    return true;
+}
+
 const ScriptVerb ENTRY[] = {
+    {"card-values", "card-values | a form for designers: any cards in play, and what they make of numbers",
+     ShowCardValues},
     {"match", "match basic | asks for a card match: basic, advanced, season, computer or strong-computer", AskForMatch},
     {"play-cards", "play-cards, play-cards 2 | the own part of the match, by taps, to its end; or so many taps",
      PlayCards}};

@@ -19,6 +19,14 @@ bool Pose(ScriptStep& step) {
     return true;
 }
 
+// "fell Wraith": it dies for this client alone.
+bool Fell(ScriptStep& step) {
+    const auto type = Named<AIEnemyType>(step.Word(1));
+    for (const AIEnemies::Seen& each : AIEnemies::All())
+        if (each.type == type) return AIEnemies::DoAIEnemyDyingAnimationOrDestroy(each.id), true;
+    throw ScriptFailure("no " + step.Word(1) + " is there");
+}
+
 // "enemy", "enemy Wraith", "enemy Wraith Fly", "enemy Wraith hurt": one that can be seen.
 ScriptSight SeeEnemy(const ScriptStep&, const std::vector<std::string>& expected) {
     std::vector<std::string> seen;
@@ -34,8 +42,9 @@ ScriptSight SeeEnemy(const ScriptStep&, const std::vector<std::string>& expected
     return {false, seen.empty() ? "none" : Join(seen, ", ")};
 }
 
-const ScriptVerb ENTRY{
-    "pose", "pose Wraith 40 31 Dying | such an enemy stands there, and shows that; without it, it rests", Pose};
+const ScriptVerb ENTRY[] = {
+    {"pose", "pose Wraith 40 31 Dying | such an enemy stands there, and shows that; without it, it rests", Pose},
+    {"fell", "fell Wraith | one of them dies here; the server knows nothing of it", Fell}};
 const ScriptCondition enemy{
     "enemy", "enemy, enemy Wraith, enemy Wraith Fly, enemy Wraith hurt | one can be seen; one that does that",
     SeeEnemy};

@@ -62,6 +62,19 @@ bool Tap(ScriptStep& step) {
     return false;
 }
 
+// "touch 640 360": the finger stays, also for the following steps, until "lift".
+Vector2 touched;
+bool Touch(ScriptStep& step) {
+    std::size_t next = 1;
+    touched = Places::Read(step, next);
+    Input::PutTouch(finger, Input::Phase::Began, touched);
+    return true;
+}
+bool Lift(ScriptStep&) {
+    Input::PutTouch(finger, Input::Phase::Ended, touched);
+    return true;
+}
+
 // "drag 100 100 to 400 100 0.5"
 bool Drag(ScriptStep& step) {
     std::size_t next = 1;
@@ -91,6 +104,8 @@ const ScriptVerb ENTRY[] = {
      "tap PLACE, tap PLACE 1 | a finger comes down and up again, after a second if wished\n"
      "tap PLACE 1 until CONDITION | again and again until it holds, at most as long as a wait for it",
      Tap},
+    {"touch", "touch PLACE | a finger comes down and stays there", Touch},
+    {"lift", "lift | it goes up again", Lift},
     {"drag", "drag PLACE to PLACE 0.5 | a finger moves, in half a second", Drag},
     {"type", "type \"some words\" | into the text field in use", Type}};
 }  // namespace

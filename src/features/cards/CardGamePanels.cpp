@@ -30,12 +30,16 @@ using Reason = MultiplayerMinigameExitReason;
 namespace {
 constexpr Color normalTime{0.45f, 0.85f, 0.45f}, warningTime{0.98f, 0.8f, 0.3f}, endingTime{0.95f, 0.35f, 0.3f};
 constexpr int countdown = 10;
+constexpr float narrowTable = 738, wideTable = 1170;
 
 std::string NameOfRank(CardRank rank) {
     const std::string name = TextManager::GetPlayerRank(rank.rank);
     return rank.tier > 0 ? name + " - " + Text("TIER_X", {std::to_string(rank.tier)}) : name;
 }
-std::string OwnName() { return StaticPlayer::theRealPlayername; }
+std::string OwnName() {
+    const PlayerData& me = *StaticPlayer::playerData;
+    return me.adminWantsToGoUndercoverMode ? me.adminsNameOnUndercoverMode : StaticPlayer::theRealPlayername;
+}
 }  // namespace
 
 // -------------------------------------------------------------------------------------------------------------- the
@@ -74,7 +78,7 @@ void CardGameUI::ShowPlayers() {
     }
     const bool isAdvanced = match && match->status && !match->status->IsBasic();
     FindGameObject("EndTurn")->SetActive(isAdvanced);
-    FindGameObject("Board")->rectangle->SetWidth(isAdvanced ? 1170 : 738);
+    FindGameObject("Board")->rectangle->SetWidth(isAdvanced ? wideTable : narrowTable);
     FindGameObject("Waiting")->SetActive(!match || !match->status);
     FindGameObject("Result")->SetActive(false);
     FindGameObject("Banner")->SetActive(false);
@@ -151,6 +155,8 @@ void CardGameUI::ShowResult(const CardStep& end) {
     const bool hasWon = end.player == match.Me(), isSeason = IsTournamentGame(match.type);
     isResultShown = true;
     ShowEmotes(false);
+    RootUI& root = *ControllerHelper::rootUI;  // nobody needs to be asked any longer whether he is sure
+    if (root.GetTopMostMenuItem() == Screen::BluePopupUI) root.Close(Screen::BluePopupUI);
     table->CloseZoom();
     for (const Panel& panel : panels) {
         panel.glow->SetActive(false);
@@ -185,7 +191,7 @@ void CardGameUI::ShowResult(const CardStep& end) {
                        : status.IsFull() || status.sides[std::size_t(loser)].deck > 0 ? nullptr
                        : hasWon ? "CARD_GAME_OPPONENT_CARDS_RAN_OUT"
                                 : "CARD_GAME_YOUR_CARDS_RAN_OUT";
-    SetLabel("Result/Info", info ? Text(info) : "");
+    SetLabel("Result/Panel/Info", info ? Text(info) : "");
     const bool mayPlayAgain = !hasGone && !isSeason;
     FindGameObject("Result/Rematch")->SetActive(mayPlayAgain);
     Rectangle* exit = FindGameObject("Result/Exit")->rectangle;
@@ -280,9 +286,9 @@ void CardGameUI::ShowRematch() {
     if (!button->node->IsActiveSelf() || !button->interactable) return;
     if (shown->isRematchRefused) {
         button->interactable = false;
-        SetLabel("Result/Info", Text("YOUR_OPPONENT_REFUSED_REMATCH"));
+        SetLabel("Result/Panel/Info", Text("YOUR_OPPONENT_REFUSED_REMATCH"));
     } else if (shown->wantsOpponentRematch) {
-        SetLabel("Result/Info", Text("YOUR_OPPONENT_READY_REMATCH"));
+        SetLabel("Result/Panel/Info", Text("YOUR_OPPONENT_READY_REMATCH"));
     }
 }
 
@@ -292,7 +298,7 @@ void CardGameUI::Rematch() {
         const MultiplayerMinigameType type = shown->type;
         return OutgoingMessages::SendMultiplayerMinigameMatchmakingRequest(type);
     }
-    SetLabel("Result/Info", Text("CARD_GAME_WAITING_FOR_OPPONENT"));
+    SetLabel("Result/Panel/Info", Text("CARD_GAME_WAITING_FOR_OPPONENT"));
     FindComponent<Button>("Result/Rematch")->interactable = false;
     CardMatches::AskForRematch();
 }
@@ -309,7 +315,7 @@ void CardGameUI::LeaveResult() {
             season->SetActive(false);
             FindComponent<Image>("Result/Panel/Ribbon")->SetSprite("ui/ribbon-blue");
             SetLabel("Result/Panel/Title", Text("RANK_UP"));
-            SetLabel("Result/Info", NameOfRank(after));
+            SetLabel("Result/Panel/Info", NameOfRank(after));
             FindComponent<Image>("Own/Rank")->sprite = CardSprites::GetPlayerRankSprite(after.rank);
             ScreenParticles::Play(FindGameObject("Result/Panel"), "CardLeague");
             return AudioManager::Play(after.tier > 1 ? SoundType::CardGameLegendTierUp : SoundType::CardGameRankUp);

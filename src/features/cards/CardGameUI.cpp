@@ -101,6 +101,13 @@ Routine CardGameUI::LayTable(Step) {
     table->LayOut(*shown);
     ShowPlayers();
     AudioManager::Play(SoundType::CardGameOpenBoard);
+    // The table opens, and the decks drop onto their places.
+    Rectangle* board = FindGameObject("Board")->rectangle;
+    const Vector2 size = board->Size();
+    board->SetWidth(size.x * 0.3f);
+    Tweens::Size(board, size, opening / 2).With(Ease::BackOut);
+    table->DropDecks(opening / 2);
+    CallLater(opening / 2, [] { AudioManager::Play(SoundType::CardGameStartDeck); });
     co_await Wait::Seconds(opening);
 }
 
@@ -194,7 +201,7 @@ Routine CardGameUI::Draw(Step next) {
 Routine CardGameUI::Discard(Step next) {
     MultiplayerCardGameStatus& status = *shown->status;
     const bool isOpponents = IsOpponent(next->player);
-    table->selected = -1;
+    if (!isOpponents) table->selected = -1, table->CloseZoom();
     for (const CollectionCardData& card : next->cards) {
         CardFace face = table->FaceOf(card, isOpponents);
         face.isGray = true;

@@ -3,6 +3,7 @@
 #include "base/EnumNames.h"
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/looks/AvatarCopy.h"
@@ -36,7 +37,7 @@ std::shared_ptr<CardMatch> CardMatches::Current() { return match; }
 
 bool CardMatches::IsPlayerAvailable() {
     const WorldController* world = ControllerHelper::worldController;
-    return world && world->player && !InventoryControl::IsTradeOpen();
+    return world && world->player && !InventoryControl::IsTradeOpen() && !IsPlayingMinigame();
 }
 
 CardOpponent CardMatches::OpponentNamed(const std::string& id) {

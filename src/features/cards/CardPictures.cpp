@@ -2,14 +2,11 @@
 
 #include "client/looks/AvatarBody.h"
 #include "client/looks/AvatarCopy.h"
-#include "client/looks/Eyes.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/view/GenericStorage.h"
 #include "engine/scene/Node.h"
 #include "model/data/CardConfigData.h"
-#include "model/player/PlayerData.h"
-#include "model/player/WearableHotSpotsValidity.h"
 
 namespace {
 const Sprite* SpriteOf(const CardConfig& config) {
@@ -27,17 +24,6 @@ const Sprite* SpriteOf(const CardConfig& config) {
     return pictures.GetSpriteForCard(InventoryKey(image.gears.front()), BlockDirection::None);
 }
 
-PlayerFaceData LooksOf(const CardImageSetting& image) {
-    PlayerFaceData looks;
-    looks.gender = image.gender;
-    looks.skinColorIndex = image.skinToneIndex;
-    looks.hotSpotsBlockTypes = PlayerData::DefaultLook();
-    for (const BlockType item : image.gears)
-        for (const AnimationHotSpots slot : WearableHotSpotsValidity::GetWearableHotSpots(item))
-            looks.hotSpotsBlockTypes[slot] = item;
-    return looks;
-}
-
 // One avatar is enough for all: each is worn, taken and forgotten.
 void Take(Still& still, const CardImageSetting& image) {
     static Ref<Node> model;
@@ -47,7 +33,7 @@ void Take(Still& still, const CardImageSetting& image) {
         model->AddComponent<AvatarCopy>();
     }
     auto& avatar = *model->GetComponent<AvatarCopy>();
-    avatar.Wear(LooksOf(image));
+    avatar.Wear(LooksOf(image.gender, image.skinToneIndex, image.gears));
     avatar.Freeze(image.bodyExpression, image.bodyExpressionFrameNumber, image.face);
     still.Take(*model);
 }

@@ -238,6 +238,15 @@ void CardTable::LayOut(const CardMatch& newMatch) {
     match = &newMatch;
     Refresh();
 }
+void CardTable::DropDecks(float delay) {
+    for (const bool isOpponents : {false, true}) {
+        Rectangle* deck = NodeAt({CardPlace::Deck, isOpponents})->rectangle;
+        deck->alpha = 0;
+        Tweens::Alpha(deck, 1, 0.2f).Delay(delay).With(Ease::Linear);
+        Make({CardPlace::Deck, isOpponents}).landing = 1 + delay / CardMotions::landing;
+    }
+}
+
 void CardTable::Clear() {
     for (const Flight& flight : flights) Destroy(flight.view->node);
     for (const auto& seat : seats) Destroy(seat->view->node);
@@ -380,7 +389,8 @@ void CardTable::Follow(Seat& seat) {
     }
     if (seat.landing > 0) {
         seat.landing = std::max(seat.landing - Clock::deltaTime / CardMotions::landing, 0.0f);
-        spot.scale *= 1 + 0.12f * std::sin(seat.landing * std::numbers::pi_v<float>);
+        const float part = std::min(seat.landing, 1.0f);  // above 1 it waits
+        spot.scale *= 1 + 0.12f * std::sin(part * std::numbers::pi_v<float>);
     }
     if (seat.turnFrom != seat.turnTo) {
         seat.turnTime += Clock::deltaTime;

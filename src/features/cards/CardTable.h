@@ -41,7 +41,8 @@ public:
 
     void LayOut(const CardMatch& newMatch);  // a new match
     void Clear();                            // nobody's table
-    void Refresh();                          // after the match or one of the above has changed
+    void DropDecks(float delay);
+    void Refresh();  // after the match or one of the above has changed
 
     // The card that lies there, or will, starts from another place. It is seen there when it has landed.
     void Fly(const CardFace& face, CardPlace from, CardPlace to, const CardMotion& motion, float delay = 0);

@@ -5,6 +5,7 @@
 
 #include "client/ui/sprites/CardSprites.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/ScreenParticles.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/LayoutFile.h"
 #include "features/cards/CardPictures.h"
@@ -29,7 +30,7 @@ constexpr Rect bonusPlaces[] = {At(-112, 40, 96, 88), At(112, 40, 96, 88)};  // 
 constexpr Rect avatarPlace = At(0, -6, 180, 290), thingPlace = At(0, 72, 192, 192);
 constexpr Rect headerPlace = At(0, 198, 264, 64), rulesPlace = At(0, -112, 300, 216), sidePlace = At(-130, 198, 64, 64);
 constexpr Rect rarityPlace = At(-130, -198, 64, 64), editionPlace = At(130, -198, 64, 64),
-               numberPlace = At(130, 200, 80, 40);
+               numberPlace = At(132, 148, 60, 36);
 constexpr Rect namePlace = At(0, 288, 320, 76), costPlace = At(0, -278, 250, 52), copiesPlace = At(132, 222, 96, 72),
                newPlace = At(-120, 222, 128, 60);
 constexpr float nameEnd = 32, pipWidth = 44;
@@ -103,7 +104,10 @@ void CardView::LayOutFront() {
     const CardConfig& config = CardConfigData::GetCardConfig(card);
     const bool isCharacter = config.cardType == CardType::Character, isGold = face.card.variant == CardVariant::Golden;
     behind.push_back({CardSprites::GetCardGameCardBackground(config.cardType), whole,
-                      isCharacter ? face.isOpponents ? opponentsColor : ownColor : Color(), false, false});
+                      !isCharacter || face.isGray ? Color()
+                      : face.isOpponents          ? opponentsColor
+                                                  : ownColor,
+                      false, false});
     Put(CardSprites::GetCardGameCardBorder(config.cardType, config.cardRarity, isGold), whole);
     if (isCharacter) {
         const CardElements printed = CardConfigData::GetCardElements(card), now = face.elements.value_or(printed);
@@ -161,9 +165,11 @@ void CardView::Show(const CardFace& newFace) {
     if (newFace == face && !before.empty()) return;
     const bool isSame = newFace.card == face.card && newFace.isLarge == face.isLarge && newFace.elements &&
                         face.elements && newFace.isOpponents == face.isOpponents;
-    for (std::size_t i = 0; i < pops.size(); i++)
-        pops[i] = isSame && (*newFace.elements)[i] != (*face.elements)[i] ? popTime : 0;
+    const auto last = face.elements;
     face = newFace;
+    pops = {};
+    for (std::size_t i = 0; isSame && i < pops.size(); i++)
+        if ((*face.elements)[i] != (*last)[i]) Pop(CardElement(i), (*face.elements)[i] > (*last)[i]);
     behind.clear();
     before.clear();
     writings.clear();
@@ -178,6 +184,19 @@ void CardView::Show(const CardFace& newFace) {
 }
 
 // ----------------------------------------------------------------------------------------------------------------
+// Upward for more, downward for less, from where the number stands.
+void CardView::Pop(CardElement element, bool isHigher) {
+    constexpr std::string_view sparks[][2] = {{"CardFireDown", "CardFireUp"},
+                                              {"CardAirDown", "CardAirUp"},
+                                              {"CardWaterDown", "CardWaterUp"},
+                                              {"CardEarthDown", "CardEarthUp"}};
+    pops[std::size_t(element)] = popTime;
+    if (!node->IsActive()) return;
+    const Vector2 place = elementPlaces[std::size_t(element)].Center();
+    ScreenParticles* particles = ScreenParticles::Play(node, sparks[std::size_t(element)][isHigher]);
+    particles->GetRectangle()->SetAnchoredPosition(std::abs(turn) > 90 ? place * -1 : place);
+}
+
 // drawing
 
 void CardView::Update() {

@@ -34,7 +34,7 @@ public:
     CardView() { isTouchTarget = true; }
     CardView(const CardView& other) : Widget(other) {}  // a copy is shown something of its own
 
-    // Numbers that have changed since the last time pop, when the card is still the same.
+    // Numbers that have changed since the last time pop and spark, when the card is still the same.
     void Show(const CardFace& newFace);
     const CardFace& Face() const { return face; }
 
@@ -60,6 +60,7 @@ private:
     void Write(const std::string& text, const Rect& place, float height, int element = -1, bool wraps = false);
     void LayOutFront();
     void LayOutName(const std::string& name);
+    void Pop(CardElement element, bool isHigher);
     void DrawPicture(DrawList& list, const Paint& paint, const Affine& card, ColorShift shift) const;
 
     CardFace face;

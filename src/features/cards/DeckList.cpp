@@ -17,7 +17,7 @@ const LayoutWord rowWord{"deck-row", [](Node& piece, const Words&) { piece.GetOr
 const LayoutWord listWord{"deck-list", [](Node& piece, const Words&) { piece.GetOrAddComponent<DeckList>(); }};
 
 constexpr float moveTime = 0.4f;
-constexpr Rect namePlace{112, 34, 326, 60}, countPlace{444, 16, 104, 72}, picturePlace{16, 8, 88, 86};
+constexpr Rect nameBox{112, 34, 326, 60}, countBox{444, 16, 104, 72}, pictureBox{16, 8, 88, 86};
 constexpr float pipsLeft = 118, pipsBottom = 10, pipSize = 22;
 
 bool IsBefore(const CollectionCardData& a, const CollectionCardData& b) {
@@ -32,10 +32,10 @@ void DeckRow::Show(const CollectionCardData& card) {
     shown = card;
     const Color edge{0.1f, 0.08f, 0.16f};
     name.SetStyle({.size = 44, .outline = edge, .wrap = false, .rows = TextRows::Middle, .smallestSize = 24});
-    name.SetBox({namePlace.width, namePlace.height});
+    name.SetBox({nameBox.width, nameBox.height});
     name.SetText(CardConfigData::GetCardConfig(card.cardType).cardName);
     count.SetStyle({.size = 52, .outline = edge, .wrap = false, .align = TextAlign::Center, .rows = TextRows::Middle});
-    count.SetBox({countPlace.width, countPlace.height});
+    count.SetBox({countBox.width, countBox.height});
     count.SetText("x" + std::to_string(card.count));
 }
 
@@ -65,24 +65,24 @@ void DeckRow::Draw(DrawList& list, const Paint& paint) {
     const CardPicture& picture = CardPictures::Of(shown.cardType);
     if (picture.sprite) {
         const Vector2 art = picture.sprite->size;
-        const float fit = std::min(picturePlace.width / art.x, picturePlace.height / art.y);
-        const Vector2 middle = picturePlace.Center();
+        const float fit = std::min(pictureBox.width / art.x, pictureBox.height / art.y);
+        const Vector2 middle = pictureBox.Center();
         add(picture.sprite, {middle.x - art.x * fit / 2, middle.y - art.y * fit / 2, art.x * fit, art.y * fit});
     } else {
         constexpr float artPixel = 2;  // a whole figure stands there
-        const Affine ground = row * Affine{artPixel * 100, 0, 0, artPixel * 100, picturePlace.Center().x, 16, 0};
+        const Affine ground = row * Affine{artPixel * 100, 0, 0, artPixel * 100, pictureBox.Center().x, 16, 0};
         picture.avatar.Draw(list, ground, paint.key, tint, paint.clip);
     }
     add(CardSprites::GetCardGameDeckCardBorder(isGold), {0, 0, size.x, size.y});
     for (int i = 0; i < CardConfigData::GetCardCostValue(shown.cardType); i++)
         add(UISpriteStorage::Find("cards", "CostPip"),
             {pipsLeft + float(i) * (pipSize + 4), pipsBottom, pipSize, pipSize});
-    name.Draw(list, row * Affine{1, 0, 0, 1, namePlace.x, namePlace.y, 0}, paint.key, tint, paint.clip);
+    name.Draw(list, row * Affine{1, 0, 0, 1, nameBox.x, nameBox.y, 0}, paint.key, tint, paint.clip);
     if (shown.count < 2) return;
-    const Vector2 middle = countPlace.Center();
+    const Vector2 middle = countBox.Center();
     const Affine badge =
         row * Affine{countScale, 0, 0, countScale, middle.x, middle.y, 0} * Affine{1, 0, 0, 1, -middle.x, -middle.y, 0};
-    count.Draw(list, badge * Affine{1, 0, 0, 1, countPlace.x, countPlace.y, 0}, paint.key, tint, paint.clip);
+    count.Draw(list, badge * Affine{1, 0, 0, 1, countBox.x, countBox.y, 0}, paint.key, tint, paint.clip);
 }
 
 // -------------------------------------------------------------------------------------------------------------- the

@@ -26,11 +26,12 @@
 using enum AIEnemyAnimationAnimationNames;
 
 namespace {
-constexpr float touchPause = 1;      // seconds between two touches that hurt
-constexpr float touchReach = 0.16f;  // squared, to the middle of one that fills a tile
-constexpr float flash = 0.0625f;     // seconds, then as long without, and once more
-constexpr float bobSpeed = 0.4f;     // rounds a second
-constexpr double volley = 0.1;       // seconds: shots of one are heard once
+constexpr float touchPause = 1;                 // seconds between two touches that hurt
+constexpr float touchReach = 0.16f;             // squared, to the middle of one that fills a tile
+constexpr float longestStride = 0.64f * 0.64f;  // squared; farther it has jumped, to where the server says
+constexpr float flash = 0.0625f;                // seconds, then as long without, and once more
+constexpr float bobSpeed = 0.4f;                // rounds a second
+constexpr double volley = 0.1;                  // seconds: shots of one are heard once
 constexpr float turn = 2 * std::numbers::pi_v<float>;
 
 std::optional<Vector2> FeetOf(const std::string& player) {
@@ -140,6 +141,7 @@ void AIEnemySceneActorBase::Update() {
     if (isPosed) return;
     const AIBehaviorType before = model.GetCurrentAIBehaviorType();
     const Vector2 from = model.way.place;
+    cameFrom = Middle();
     model.StepAfterServer(Clock::deltaTime, Surroundings());
     if (!model.isAlive) return Die();
     if (model.GetCurrentAIBehaviorType() != before) ShowChange(before);
@@ -167,7 +169,7 @@ void AIEnemySceneActorBase::WaitToFly() {
     AIEnemySceneActorBase* shooter = Shooter();
     if (isHidden && shooter && !hasCuedShooter && left <= double(manners->lead)) {
         hasCuedShooter = true;
-        const bool isLow = std::abs(shooter->node->Position().y - node->Position().y) < 0.2f;
+        const bool isLow = node->Position().y < shooter->node->Position().y;
         if (manners->turnsShooter) shooter->Face(model.way.velocity.x >= 0);
         shooter->Play(isLow && manners->lowShooterPlays != None ? manners->lowShooterPlays : manners->shooterPlays);
     }
@@ -262,9 +264,14 @@ void AIEnemySceneActorBase::TouchAvatar() {
         harm > AIDamageModelType::TouchKnockbackStrong || !avatar->CanGiveAIEnemyDamage())
         return;
     const auto* its = avatar->node->GetComponent<Body>();
-    const float reach = touchReach * std::max(manners->tiles.x, manners->tiles.y);
-    const bool isNear = (avatar->GetPlayerCenterPoint() - Middle()).SquaredLength() < reach;
-    if (!isNear || !its || !its->Bounds().Overlaps(body->Bounds())) return;
+    if (!its) return;
+    // Who charges comes a tile farther in a frame: what counts is where it was nearest to the avatar.
+    const Vector2 goal = avatar->GetPlayerCenterPoint(), way = Middle() - cameFrom;
+    const float length = way.SquaredLength(), part = length > 0 ? Dot(goal - cameFrom, way) / length : 1;
+    const Vector2 nearest = length < longestStride ? Lerp(cameFrom, Middle(), part) : Middle();
+    const Vector2 apart = nearest - goal, reach = (its->Bounds().Size() + body->size) / 2;
+    const float farthest = touchReach * std::max(manners->tiles.x, manners->tiles.y);
+    if (apart.SquaredLength() >= farthest || std::abs(apart.x) >= reach.x || std::abs(apart.y) >= reach.y) return;
     Strike();
     if (model.Kind().IsShot() && !manners->stays) Kill();
 }

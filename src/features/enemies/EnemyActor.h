@@ -32,6 +32,7 @@ public:
     // --- What it shows
     void Play(Animation animation);  // one that it plays already goes on; none that it lacks
     Animation GetCurrentAnimation() const { return motion.Current(); }
+    int Frame() const { return motion.Frame(); }
     bool HasEnded(Animation animation) const { return motion.Current() == animation && !motion.IsPlaying(); }
     bool IsResting() const;  // idle, walking or flying: nothing that has to come to its end
     void Hide();             // neither seen nor felt
@@ -81,6 +82,7 @@ private:
     CreatureMotion<AIEnemyType, Animation> motion;
     Ref<Body> body;
     bool isHidden = false, looksLeft = false, hasCuedShooter = false, isDying = false, isPosed = false;
+    Vector2 cameFrom;          // its middle a frame ago
     float untilNextTouch = 0;  // seconds
     float sinceHit = 1;        // seconds
     float bob = 0;             // rounds

@@ -75,10 +75,12 @@ bool IsBursting(const Actor& enemy) { return enemy.model.GetCurrentAIBehaviorTyp
 void PrepareBurst(Actor& enemy, Does) {
     if (IsBursting(enemy)) enemy.Play(SelfDestruction);
 }
+// When the pictures say so: on a slow device they come later.
+bool IsDue(const Actor& enemy, int frame) {
+    return !enemy.hasBurst && enemy.GetCurrentAnimation() == SelfDestruction && enemy.Frame() >= frame;
+}
 void BurstCannon(Actor& enemy) {
-    constexpr double wait = 1.25;
-    if (!enemy.hasBurst && IsBursting(enemy) && AgeOf(enemy) > wait && Burst(enemy, "CannonBurst", 0.75f))
-        enemy.Strike();
+    if (IsDue(enemy, 10) && Burst(enemy, "CannonBurst", 0.75f)) enemy.Strike();
 }
 
 void ChaseAndBurst(Actor& enemy, Does before) {
@@ -90,9 +92,7 @@ void ChaseAndBurst(Actor& enemy, Does before) {
     PrepareBurst(enemy, before);
 }
 void BurstGassy(Actor& enemy) {
-    constexpr double wait = 1.875;  // of its 2.5 seconds
-    if (!IsBursting(enemy)) return;
-    if (!enemy.hasBurst && AgeOf(enemy) > wait && Burst(enemy, "GassyBurst", 0.55f)) {
+    if (IsDue(enemy, 15) && Burst(enemy, "GassyBurst", 0.55f)) {
         LocalAvatar()->CausePoisoned(enemy.model.enemyType);
         enemy.Strike();
     }

@@ -17,7 +17,7 @@ struct EnemyManners {
     Vector2 bobs = {};                 // so many pixels to and fro, and up and down, in the air
 
     // So many seconds before a charge or a shot, something begins: of a shot it is its shooter's animation, the second
-    // one when they are at the same height.
+    // one when it comes out below the middle.
     float lead = 0;
     Animation shooterPlays = Animation::None, lowShooterPlays = Animation::None;
     bool turnsShooter = false;

@@ -16,7 +16,7 @@ constexpr float pullByRod[] = {0, 3.4f, 2.35f, 1.55f, 1};  // of a titanium rod'
 constexpr float areaSpeed = 0.2f, runSpeed = 1.5f, leastWay = 0.1f, secondsBetweenRuns = 5;
 constexpr float fillSpeed = 0.1f, drainSpeed = 0.05f;
 
-float Between(float from, float to) { return Random::Range(from, to); }
+float RandomBetween(float from, float to) { return Random::Range(from, to); }
 }  // namespace
 
 Fight::Fight(BlockType fishType, BlockType rodType, std::span<const BlockType> worn)
@@ -65,8 +65,8 @@ void Fight::Swim() {
         if (pause == 0) ChooseTarget(false);
     } else if (HasArrived()) {
         Rest();
-        if (!isCovered && Between(0, 1) < 0.1f)
-            pause = Between(0.25f, 0.6f);
+        if (!isCovered && RandomBetween(0, 1) < 0.1f)
+            pause = RandomBetween(0.25f, 0.6f);
         else
             ChooseTarget(false);
     }
@@ -74,18 +74,18 @@ void Fight::Swim() {
 void Fight::Rest() { velocity = maxVelocity = acceleration = deceleration = 0; }
 
 void Fight::ChooseTarget(bool forceRun) {
-    isRunning = forceRun || (runCooldown == 0 && strength.runChance > Between(0, 1));
+    isRunning = forceRun || (runCooldown == 0 && strength.runChance > RandomBetween(0, 1));
     if (isRunning) {
-        const bool toTheLeft = fish > 0.5f || (fish == 0.5f && Between(0, 1) < 0.5f);
+        const bool toTheLeft = fish > 0.5f || (fish == 0.5f && RandomBetween(0, 1) < 0.5f);
         target = toTheLeft ? 0.0f : 1.0f;
         runs++;
         isReadyToLand = isCovered = false;
     } else {
-        const bool toTheRight = fish < 0.9f && (fish < leastWay || Between(0, 1) >= 0.5f);
-        target = toTheRight ? Between(fish + leastWay, 1) : Between(0, fish - leastWay);
+        const bool toTheRight = fish < 0.9f && (fish < leastWay || RandomBetween(0, 1) >= 0.5f);
+        target = toTheRight ? RandomBetween(fish + leastWay, 1) : RandomBetween(0, fish - leastWay);
     }
     deceleration = 0;
-    targetDeceleration = Between(0.25f, 0.5f) * strength.speed;
+    targetDeceleration = RandomBetween(0.25f, 0.5f) * strength.speed;
     SetOff();
 }
 
@@ -100,7 +100,7 @@ void Fight::SetOff() {
         acceleration = 0;
         return;
     }
-    const float part = Between(0.1f, 0.5f);  // of the time, until it has its full speed
+    const float part = RandomBetween(0.1f, 0.5f);  // of the time, until it has its full speed
     const float seconds = way / ((1 - part) * speed + part * speed / 2);
     acceleration = speed / (2 * seconds);
 }

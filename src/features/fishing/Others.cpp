@@ -41,7 +41,7 @@ void Stop(const BSONObject& message) {
     End(*angler);
     Show(*angler, Act::Stop);
 }
-void Hook(const BSONObject& message) {
+void SeeHook(const BSONObject& message) {
     Player* angler = AnglerOf(message);
     if (!angler) return;
     const bool isHooked = message[NetStrings::Success].boolValue();
@@ -73,7 +73,7 @@ void Land(const BSONObject& message) {
 const MessageTable ENTRY{{"FiBmS", Needs::World, Cast},
                          {"FiBmSt", Needs::World, Follow<Act::Bite>},
                          {"FiBmM", Needs::World, Follow<Act::Escape>},
-                         {"FiBmH", Needs::World, Hook},
+                         {"FiBmH", Needs::World, SeeHook},
                          {"FiBmMW", Needs::World, Land},
                          {"FiBmME", Needs::World, Stop},
                          {"FiBmML", Needs::World, Lose},

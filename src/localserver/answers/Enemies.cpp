@@ -189,6 +189,8 @@ void Enemies::Fall(Enemy& enemy, Session* striker) {
         room.DropGems(worth.gemDrop, room.world.IsValidItemDropPoint(here) ? here : striker->MapPoint());
         GiveExperience(*striker, worth.xpGain);
     }
+    striker->account->record.AddStatistics(StatisticsKey::AIEnemiesKilled, 1);
+    striker->account->isChanged = true;
     CountDeed(*striker, {.kind = ExtraArgsType::AIEnemyKill, .name = std::string(NameOf(fallen.enemyType))});
     Happenings::Tell(&Happenings::killed, *striker, fallen.enemyType, fallen.id);
 }
@@ -246,11 +248,26 @@ bool CanBeStruck(const Session& session, const Enemy* enemy, int range) {
     return enemy && enemy->body.isAlive && !enemy->body.IsImmortal() && session.Reaches(enemy->body.way.Tile(), range);
 }
 
+// Nobody strikes faster than an arm can. What the network held up comes at once.
+struct Arm {
+    double isFreeAt = 0;
+
+    bool Strikes() {
+        constexpr double longestDelay = 1;
+        const double now = MonotonicSeconds();
+        isFreeAt = std::max(isFreeAt, now - longestDelay);
+        if (isFreeAt > now) return false;
+        isFreeAt += double(ConfigData::GetCooldownToUseFist(1));
+        return true;
+    }
+};
+
 void AnswerBlow(Session& session, const BSONObject& request) {
     Enemy* enemy = EnemyIn(session, request);
     const PlayerData& striker = session.account->record;
     const BlockType weapon = striker.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
     if (session.isBeaten || !CanBeStruck(session, enemy, ConfigData::GetBlockOwnRange(weapon))) return;
+    if (!session.Of<Arm>().Strikes()) return;
     const Blow blow = StrikeOf(striker, AIEnemyConfigData::GetStatistics(enemy->body.enemyType).resistances);
     Strike(session, *enemy, blow, session.Signed(request));
 }

@@ -251,7 +251,7 @@ Session* Mind::AimOf(const Volley& volley) const {
     Session* player = Seen(AILineOfSightType::Circle, volley.range > 0 ? float(volley.range) : 1e6f);
     if (!player || body.GetCurrentAIBehaviorType() != Does::HorizontalShooterGuard) return player;
     const Vector2 way = FeetOf(*player) - body.way.place;  // a cannon sees what stands before it
-    return std::abs(way.y) <= Value(3) && way.x * FacingOf(nullptr) > 0 ? player : nullptr;
+    return std::abs(way.y) < Value(3) + 0.5f && way.x * FacingOf(nullptr) > 0 ? player : nullptr;
 }
 
 void Mind::Shoot(double seconds) {

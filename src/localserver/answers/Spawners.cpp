@@ -71,6 +71,16 @@ std::vector<Source> SourcesOf(const World& world) {
     return sources;
 }
 
+// Who walks begins on the ground, wherever the spawner hangs.
+Vector2 Landed(const World& world, Vector2i p, const EnemyKind& kind) {
+    const auto isOver = [&](int x) {
+        const BlockType below = world.GetBlockType({p.x + x, p.y - 1});
+        return kind.passes(below) && !kind.standsOn(below);
+    };
+    while (p.y > 0 && isOver(0) && isOver(kind.size.x - 1)) p.y--;
+    return {float(p.x), float(p.y)};
+}
+
 void RunSpawners(Room& room, double seconds) {
     const std::vector<Source> sources = SourcesOf(room.world);
     if (sources.empty() && !room.Find<Spawners>()) return;
@@ -93,7 +103,8 @@ void RunSpawners(Room& room, double seconds) {
             const Choice* choice = Draw(source.choices);
             if (choice && state.untilNext <= 0 && living < mostInAWorld && room.world.IsMapPointInWorld(source.place))
                 if (const Enemy* made =
-                        enemies.Spawn(choice->type, {float(source.place.x), float(source.place.y)}, choice->direction))
+                        enemies.Spawn(choice->type, Landed(room.world, source.place, *EnemyKind::Of(choice->type)),
+                                      choice->direction))
                     state.enemy = made->body.id;
         }
         next[source.id] = state;

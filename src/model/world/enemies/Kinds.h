@@ -44,7 +44,7 @@ struct EnemyKind {
     AIEnemyType type;
     std::vector<EnemyBehavior> behaviors;
     bool (*passes)(BlockType) = nullptr;    // such blocks are open for its body
-    bool (*standsOn)(BlockType) = nullptr;  // and such ones carry it when it walks
+    bool (*standsOn)(BlockType) = nullptr;  // and such ones carry it, unless it flies
     float wait = -1;                        // a shot appears, unseen, so many seconds before it flies
     Vector2i size{1, 1};
     int first = 0;  // what it begins with; -1: the server decides

@@ -1,0 +1,154 @@
+// A match of battle cards on its screen, played by taps against a server that the test plays.
+#include "client/audio/AudioManager.h"
+#include "client/session/MessageTable.h"
+#include "client/ui/framework/Rows.h"
+#include "engine/ui/Canvas.h"
+#include "features/cards/CardGameUI.h"
+#include "features/cards/DeckList.h"
+#include "model/config/csv/Tables.h"
+#include "model/data/CardConfigData.h"
+#include "model/data/CardCrafting.h"
+#include "model/data/CardDealer.h"
+#include "model/requests/Message.h"
+#include "tests/client/HudStage.h"
+
+using testing::HasSubstr;
+using Action = MultiplayerMinigameAction;
+using Type = MultiplayerMinigameType;
+
+namespace {
+int CountOf(const std::string& word, const std::string& text) {
+    int count = 0;
+    for (std::size_t at = text.find(word); at != std::string::npos; at = text.find(word, at + 1)) count++;
+    return count;
+}
+
+class CardGameTest : public HudStage {
+protected:
+    // As the dispatcher does: what a message can't do ends with it.
+    static void Hear(const Message& message) {
+        const BSONObject& document = message.Document();
+        try {
+            MessageTable::Find(document["ID"].stringValue(), document)->handle(document);
+        } catch (const std::exception&) {
+        }
+    }
+    static Message Step(Action action) { return Message("MpMG").Add(NetStrings::multiplayerMiniGameAction, action); }
+    static Message Succeeded(const char* id, const char* player) {
+        return Message(id).Add(NetStrings::Success, true).Add("U", player);
+    }
+
+    void Begin(Type type, const char* starter) {
+        ConfigData::InitConfigData();
+        Enter();
+        Hear(Message("MpMMR")
+                 .Add(NetStrings::Success, true)
+                 .Add(NetStrings::multiplayerMiniGameType, type)
+                 .Add("TuID", "ben")
+                 .Add(NetStrings::RealUsernameKey, "Ben"));
+        Hear(Step(Action::ReadyToPlay)
+                 .Add(NetStrings::multiplayerMiniGamePlayers, std::vector<std::string>{"ben", "me"})
+                 .Add(NetStrings::multiplayerMiniGameTurnID, starter));
+        std::vector<std::int32_t> cards;
+        for (int card = 1; card <= 4; card++)
+            cards.push_back(CardConfigData::CollectionCardDataToInt({CardVariant::None, 1, Card(card)}));
+        Hear(Succeeded("MpMCD", "me").Add(NetStrings::cardList, cards));
+        Hear(Succeeded("MpMCD", "ben").Add(NetStrings::Amount, 4));
+        Hear(Step(Action::StartGame));  // all that comes while the screen still opens
+        Run(4);
+        screen = dynamic_cast<CardGameUI*>(ControllerHelper::rootUI->GetMenufromCache(Screen::CardGameUI));
+        ASSERT_TRUE(screen);
+        OutgoingMessages::ClearMessages();
+    }
+    const MultiplayerCardGameStatus& Status() const { return *CardMatches::Current()->status; }
+    static CardPlace InHand(int index) { return {CardPlace::Hand, false, index}; }
+    static CardPlace OnTable(int slot) { return {CardPlace::Board, false, slot}; }
+    void TapCard(CardPlace place) const { Tap(screen->Table()->NodeAt(place)); }
+
+    Ref<CardGameUI> screen;
+};
+}  // namespace
+
+TEST_F(CardGameTest, ACardIsPlayedByTwoTaps) {
+    Begin(Type::CardGameBasic, "ben");
+    EXPECT_FALSE(screen->MayPlay());
+    Hear(Succeeded("MpMt", "ben"));
+    Run(2);
+    ASSERT_TRUE(screen->MayPlay());
+    TapCard(InHand(1));
+    TapCard(OnTable(0));
+    // The table's places are the starter's; a card each ends the turn.
+    const std::string sent = Sent();
+    EXPECT_THAT(sent, HasSubstr("ID='MpMm' MD={i=[1 131328 8]}"));
+    EXPECT_EQ(CountOf("ID='MpMt'", sent), 1);
+
+    // Refused, it lies in its place in the hand again.
+    Hear(Message("MpMm").Add(NetStrings::Success, false));
+    Run(1);
+    EXPECT_EQ(screen->Table()->NodeAt(InHand(1))->GetComponent<CardView>()->Face().card.cardType, Card(2));
+    EXPECT_TRUE(screen->Table()->NodeAt(OnTable(0))->GetComponent<CardView>()->Face().isPlace);
+    EXPECT_EQ(Status().sides[1].hand.size(), 4u);
+}
+
+TEST_F(CardGameTest, AnIdleTurnEndsItselfOnce) {
+    Begin(Type::CardGameAdvanced, "me");
+    Run(CardGameUI::turnTime - 4);
+    EXPECT_EQ(CountOf("MpMt", Sent()), 0);
+    Run(10);
+    EXPECT_EQ(CountOf("MpMt", Sent()), 1);
+}
+
+TEST_F(CardGameTest, NonsenseDoesntHoldTheMatchUp) {
+    Begin(Type::CardGameAdvanced, "me");
+    for (const char* id : {"MpMR", "MpMG", "MpMCD", "MpMCDfoD", "MpMCDfdC", "MpMDCRev", "MpMDisc", "MpMDiscEff", "MpMm",
+                           "MpMt", "LcGER", "CGES", "CGER", "cGaBe", "CgHoSbe"}) {
+        for (const BSONValue& value : {BSONValue("text"), BSONValue(-1), BSONValue(2'000'000'000),
+                                       BSONValue(BSONObject()), BSONValue(std::vector<std::int32_t>{-5, 1 << 30})})
+            for (const char* player : {"me", "ben", "nobody"}) {
+                Message message = Succeeded(id, player);
+                for (const char* key :
+                     {NetStrings::cardList, NetStrings::Amount, NetStrings::InventoryFULL, NetStrings::specialCardType,
+                      NetStrings::specialCardUserID, NetStrings::cardType, NetStrings::multiplayerMiniGameMoveData,
+                      NetStrings::IndexKey})
+                    message.Add(key, value);
+                if (std::string_view(id) != "MpMt" || player == std::string_view("nobody")) Hear(message);
+            }
+        Hear(Message(id));
+    }
+    Run(10);
+    ASSERT_TRUE(CardMatches::Current());
+    const auto winner = Succeeded("MpMCD", "ben").Add("Win", "me");
+    Hear(winner);
+    Run(3);
+    EXPECT_TRUE(Status().IsOver());
+    EXPECT_TRUE(screen->FindGameObject("Result")->IsActive());
+}
+
+// Whoever leaves the world in a match takes nothing of it along.
+TEST_F(CardGameTest, AMatchEndsWithItsWorld) {
+    Begin(Type::CardGameBasic, "me");
+    EXPECT_TRUE(AudioManager::isCardGameShown);
+    Leave();
+    EXPECT_FALSE(AudioManager::isCardGameShown);
+    EXPECT_FALSE(CardMatches::Current());
+}
+
+TEST_F(CardGameTest, ADeckMovesToTheNextOne) {
+    ConfigData::InitConfigData();
+    Enter();
+    Node* home = CreatePiece("Home", ControllerHelper::rootUI->node, {600, 600});
+    auto* list = Layouts::Load("DeckList", home)->GetComponent<DeckList>();
+    const auto of = [](int card, int count) {
+        return CollectionCardData{CardVariant::None, std::uint8_t(count), Card(card)};
+    };
+    list->Show({of(1, 2), of(3, 1)});
+    const Rows& rows = Rows::Of(BaseMenuUI::FindGameObject(list->node, "Row"));
+    EXPECT_EQ(rows.Count(), 2);
+    list->MoveTo({of(1, 1), of(2, 1)});
+    EXPECT_EQ(rows.Count(), 3);  // what goes is still there
+    Run(0.2f);
+    list->MoveTo({of(2, 1)});  // another change before the first has ended
+    Run(1);
+    EXPECT_EQ(rows.Count(), 1);
+    EXPECT_FALSE(list->IsMoving());
+}
