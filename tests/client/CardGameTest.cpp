@@ -90,6 +90,27 @@ TEST_F(CardGameTest, ACardIsPlayedByTwoTaps) {
     EXPECT_EQ(Status().sides[1].hand.size(), 4u);
 }
 
+// Also with a duel it takes no more than four seconds until the player is in turn again.
+TEST_F(CardGameTest, TheOpponentsTurnIsSoonSeen) {
+    Begin(Type::CardGameBasic, "me");
+    const auto play = [](const char* player, int card, int slot) {
+        BSONObject move;
+        move.Add("i", std::vector<std::int32_t>{1, card << 16 | 1 << 8, slot});
+        Hear(Succeeded("MpMm", player).Add(NetStrings::multiplayerMiniGameMoveData, move));
+        Hear(Succeeded("MpMt", player));
+    };
+    play("me", 1, 4);
+    Run(5);
+    int stronger = 2;
+    while (Status().DuelsWon(0, {CardVariant::None, 1, Card(stronger)}, 1).empty()) stronger++;
+    play("ben", stronger, 1);
+    float seconds = 0;
+    for (; !screen->MayPlay() && seconds < 10; seconds += 0.1f) Run(0.1f);
+    EXPECT_EQ(Status().board[4].owner, 0);
+    EXPECT_LT(seconds, 4);
+    EXPECT_GT(seconds, 2);  // it is worth seeing
+}
+
 TEST_F(CardGameTest, AnIdleTurnEndsItselfOnce) {
     Begin(Type::CardGameAdvanced, "me");
     Run(CardGameUI::turnTime - 4);

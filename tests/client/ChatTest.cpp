@@ -124,6 +124,12 @@ TEST_F(ChatTest, MutedPlayersAreNotHeard) {
     const int before = Lines().NewMessages();
     Hear(0, 1);
     EXPECT_EQ(Lines().NewMessages(), before);
+    Window::Resize(1600, 900);  // all screens are made anew
+    Run(1);
+    hud = ControllerHelper::gameplayUI;
+    const int after = Lines().NewMessages();
+    Hear(1, 2);
+    EXPECT_EQ(Lines().NewMessages(), after);
     ChatUI::Mute("ann", "Ann", false);
     EXPECT_FALSE(ChatUI::IsMuted("ann"));
 }

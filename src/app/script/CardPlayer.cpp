@@ -52,7 +52,14 @@ bool ShowCardValues(ScriptStep&) {
     return true;
 }
 
+bool ShowDeck(ScriptStep& step) {
+    CardRehearsal::ShowDeck(step.Word(1) == "advanced" ? CardDeckType::Advanced : CardDeckType::Basic);
+    return true;
+}
+
 const ScriptVerb ENTRY[] = {
+    {"card-deck", "card-deck basic | the player's deck as a list, which moves on to the next one: basic or advanced",
+     ShowDeck},
     {"card-values", "card-values | a form for designers: any cards in play, and what they make of numbers",
      ShowCardValues},
     {"match", "match basic | asks for a card match: basic, advanced, season, computer or strong-computer", AskForMatch},

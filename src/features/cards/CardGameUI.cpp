@@ -241,9 +241,11 @@ Routine CardGameUI::PlayMove(Step next) {
                          : move.type == CardType::Effect  ? CardPlace{CardPlace::Effect, isOpponents}
                                                           : CardPlace{CardPlace::Pile, isOpponents};
     const bool hasFlown = !isOpponents && table->underWay;
+    const CardMotion& motion =
+        isOpponents && move.type != CardType::Character ? CardMotions::announce : CardMotions::play;
     if (!isOpponents) table->underWay.reset();
     if (!hasFlown) {
-        table->Fly(table->FaceOf(move.card, isOpponents), {CardPlace::Hand, isOpponents, from}, to, CardMotions::play);
+        table->Fly(table->FaceOf(move.card, isOpponents), {CardPlace::Hand, isOpponents, from}, to, motion);
         AudioManager::Play(SoundType::CardGameMoveCard);
     }
     // An effect that has to go leaves with the card that replaces it or takes it away.
@@ -253,7 +255,7 @@ Routine CardGameUI::PlayMove(Step next) {
             table->Fly(table->FaceOf(effects[side], isTheirs), {CardPlace::Effect, isTheirs},
                        {CardPlace::Pile, isTheirs}, CardMotions::discard);
         }
-    const float flight = hasFlown ? 0 : CardMotions::play.seconds;
+    const float flight = hasFlown ? 0 : motion.seconds;
     co_await Wait::Seconds(flight);
     table->Refresh();
     AudioManager::Play(SoundType::CardGameCardToBoard, move.type);

@@ -85,6 +85,7 @@ void CardMatches::Leave() {
     if (leavesWorld) SceneLoader::PlayerLeftWorldForMainMenu();
 }
 void CardMatches::Forget() { match.reset(); }
+void MultiplayerMinigameUtility::ClearMultiplayerMinigameUIVariables(bool) { CardMatches::Forget(); }
 
 void CardMatches::AskForRematch() {
     if (!match) return;

@@ -22,7 +22,7 @@ struct CardMotion {
 };
 namespace CardMotions {
 inline constexpr CardMotion deal{0.35f, 60, 0.1f}, play{0.35f, 90, 0.25f}, discard{0.35f, 40, 0},
-    show{1.1f, 0, 0, true};
+    show{1.1f, 0, 0, true}, announce{1.2f, 0, 0, true};  // what the opponent plays has to be read
 inline constexpr float landing = 0.2f, turning = 0.4f, duel = 0.6f, zoom = 0.15f;
 }  // namespace CardMotions
 

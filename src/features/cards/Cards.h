@@ -8,6 +8,7 @@
 #include "model/config/CardGameTypes.h"
 
 class Player;
+enum class CardDeckType : std::int32_t;
 
 // The screen of the player's cards, as others see it.
 struct CardCollectionUI {
@@ -60,5 +61,6 @@ std::optional<Vector2> NextTap();  // where a finger belongs that plays on; noth
 // A match that both have played well, with so many characters on the table; or its end, when somebody has won.
 enum class Winner { Nobody, Player, Opponent };
 void Show(MultiplayerMinigameType type, int characters, Winner winner = Winner::Nobody);
-void ShowValues();  // a form that says what cards in play make of numbers
+void ShowValues();                 // a form that says what cards in play make of numbers
+void ShowDeck(CardDeckType deck);  // the player's, as a list; the next one takes its place
 }  // namespace CardRehearsal

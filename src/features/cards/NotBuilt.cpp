@@ -23,4 +23,3 @@ MultiplayerMinigameBubble* MultiplayerMinigameBubble::GetAvailable() { NotBuilt(
 void MultiplayerMinigameBubble::Hide(bool forced) { NotBuilt("MultiplayerMinigameBubble::Hide"); }
 void MultiplayerMinigameBubble::Show(Player& asking, MultiplayerMinigameType type, const std::string& playerId) { NotBuilt("MultiplayerMinigameBubble::Show"); }
 void MultiplayerMinigameBubble::TimeIsUp() { NotBuilt("MultiplayerMinigameBubble::TimeIsUp"); }
-void MultiplayerMinigameUtility::ClearMultiplayerMinigameUIVariables(bool) { NotBuilt("MultiplayerMinigameUtility::ClearMultiplayerMinigameUIVariables"); }

@@ -1,8 +1,10 @@
 #include "client/looks/AvatarCopy.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
+#include "engine/ui/Canvas.h"
 #include "features/cards/CardGameUI.h"
 #include "features/cards/Cards.h"
+#include "features/cards/DeckList.h"
 #include "model/data/CardConfigData.h"
 #include "model/data/CardDealer.h"
 #include "model/player/PlayerData.h"
@@ -75,4 +77,16 @@ void CardRehearsal::Show(MultiplayerMinigameType type, int characters, Winner wi
         if (!isSeason) match->stakes = winner == Winner::Player ? 1500 : -20;
     }
     CardMatches::Show(match);
+}
+
+void CardRehearsal::ShowDeck(CardDeckType deck) {
+    static Ref<DeckList> list;
+    const PlayerData& me = *StaticPlayer::playerData;
+    const auto& cards = deck == CardDeckType::Advanced ? me.advancedDeck : me.basicDeck;
+    if (list) return list->MoveTo(cards);
+    Node* home = CreatePiece("Deck", ControllerHelper::rootUI->node, {600, 1300});
+    home->SetLocalScale({0.5f, 0.5f});
+    list = Layouts::Load("DeckList", home)->GetComponent<DeckList>();
+    list->node->rectangle->Fill();
+    list->Show(cards);
 }

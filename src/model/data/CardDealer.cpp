@@ -5,8 +5,9 @@
 #include "base/Random.h"
 #include "model/data/CardConfigData.h"
 
-namespace {
 using enum ActionCardRules;
+
+namespace {
 using Cards = std::vector<CollectionCardData>;
 
 const CardConfig& ConfigOf(const CollectionCardData& card) { return CardConfigData::GetCardConfig(card.cardType); }

@@ -6,8 +6,9 @@
 #include "model/data/CardConfigData.h"
 #include "model/data/CardCrafting.h"
 
-namespace {
 using enum ActionCardRules;
+
+namespace {
 constexpr CardElement elements[] = {CardElement::Fire, CardElement::Air, CardElement::Water, CardElement::Earth};
 
 const CardConfig& Of(const CollectionCardData& card) { return CardConfigData::GetCardConfig(card.cardType); }

@@ -5,8 +5,9 @@
 
 #include "model/data/CardConfigData.h"
 
-namespace {
 using enum ActionCardRules;
+
+namespace {
 using Side = CardCharacterSide;
 
 // What an action card does to numbers: whose, which of them, and whether also in the turn after.

@@ -239,7 +239,9 @@ void BeltControl::BeltSlotActualAction(bool selectFromInventory, bool itemChange
     const RootUI* root = ControllerHelper::rootUI;
     if (!StaticPlayer::playerData || (root && root->GetTopMostMenuItem() == Screen::ActionPopupUI)) return;
     const InventoryKey item = StaticPlayer::playerData->GetBeltItem();
-    const bool isSelected = currentBeltSelectionNumber == int(BeltToolSelection::Block);
+    // A trade takes the selection back with each question, and asks again at the next tap.
+    const bool wasTakenBack = InventoryControl::IsTradeOpen() && parentScript->GetCurrentSelection().IsNone();
+    const bool isSelected = currentBeltSelectionNumber == int(BeltToolSelection::Block) && !wasTakenBack;
     if (!itemChanged && (isSelected || item.IsNone())) {
         if (ConfigData::IsConsumablePotion(item.blockType) || item.blockType == BlockType::PotionWerewolf)
             parentScript->SelectFromInventory(item, false);  // which offers to drink it
