@@ -102,9 +102,10 @@ class PetUnfreezeUI : public PetScreen {
             pet->gender == Gender::Female ? PetMiscSprite::GenderFemale : PetMiscSprite::GenderMale);
         const auto line = [](const char* key, const std::string& value) { return Text(key) + ": " + value + "\n"; };
         SetLabel("Top/Facts", line("PET_RACE", TextManager::GetPetTypeName(PetNeeds::KindOf(*pet))) +
-                                  line("AGE", AgeOf(*pet)) + line("OWNER", OwnerOfWorld()) +
-                                  line("LEVEL", std::to_string(PetNeeds::LevelOf(*pet))) + "\n" +
+                                  line("AGE", AgeOf(*pet)) + line("OWNER", OwnerOfWorld()) + "\n" +
                                   Text("PET_FROZEN_STATS"));
+        SetLabel("Level/Title", Text("PET_CARE_POINTS") + " (" + Text("FROZEN") + ")");
+        ShowLevel(*pet);
         Refresh(*pet);
     }
     // Whoever waits sees the ice melt.
