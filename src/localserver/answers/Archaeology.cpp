@@ -49,7 +49,7 @@ void End(Session& session, MiniGameActionResult reason) {
     session.Send(answer.Document());
 }
 
-void AnswerStart(Session& session, const BSONObject& request) {
+void BreakLump(Session& session, const BSONObject& request) {
     if (!session.account || !session.isInside) return;
     const InventoryKey key = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
     const bool isLump = key.blockType == FossilPuzzle || key.blockType == MonolithPuzzle;
@@ -101,7 +101,7 @@ void AnswerSlide(Session& session, const BSONObject& request) {
     session.Send(answer.Document());
 }
 
-void AnswerStop(Session& session, const BSONObject&) {
+void GiveUpPuzzle(Session& session, const BSONObject&) {
     if (session.account) End(session, MiniGameActionResult::Cancelled);
 }
 // Whoever leaves loses the lump; nothing is told to who isn't there.
@@ -123,9 +123,9 @@ void RewardPicture(Session& session, Vector2i p, BlockType type) {
                      .Document());
 }
 
-const Happenings happenings{.left = Leave, .placed = RewardPicture};
-const Gifts gifts{{FossilPuzzle, 2}, {MonolithPuzzle, 1}};
+const Happenings ofPuzzles{.left = Leave, .placed = RewardPicture};
+const Gifts lumps{{FossilPuzzle, 2}, {MonolithPuzzle, 1}};
 const SecondKey archaeology{NetStrings::MiniGameType, MiniGameType::Archaeology};
 const RequestTable ENTRY{
-    {"MGSt", AnswerStart, archaeology}, {"MGA", AnswerSlide, archaeology}, {"MGSp", AnswerStop, archaeology}};
+    {"MGSt", BreakLump, archaeology}, {"MGA", AnswerSlide, archaeology}, {"MGSp", GiveUpPuzzle, archaeology}};
 }  // namespace

@@ -219,7 +219,7 @@ void AnswerExit(Session& session, const BSONObject&) {
     session.Send(answer.Document());
 }
 
-const Happenings happenings{.arrived = Begin, .fell = Fell, .took = Took, .broke = Broke, .killed = CountKill};
-const Gifts gifts{{ConsumableMineKeyLevel2, 1}, {ConsumableMiningPickaxeRepairKit, 1}};
+const Happenings inMines{.arrived = Begin, .fell = Fell, .took = Took, .broke = Broke, .killed = CountKill};
+const Gifts provisions{{ConsumableMineKeyLevel2, 1}, {ConsumableMiningPickaxeRepairKit, 1}};
 const RequestTable ENTRY{{"wlA", NoteLevel}, {"GMExit", AnswerExit}};
 }  // namespace

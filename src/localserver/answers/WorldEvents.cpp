@@ -356,7 +356,7 @@ void CatchButterflies(Session& session, WorldEvent& now, BlockType swarm) {
     now = {};
 }
 
-void Broke(Session& session, Vector2i, BlockType type) {
+void StruckDown(Session& session, Vector2i, BlockType type) {
     WorldEvent* now = session.room->Find<WorldEvent>();
     if (!now || now->event == Event::None) return;
     const Hunt* hunt = Find(hunts, now->event);
@@ -367,7 +367,7 @@ void Broke(Session& session, Vector2i, BlockType type) {
     if (now->event == ButterflyEvent && ConfigData::IsBlockButterflyEventItem(type))
         CatchButterflies(session, *now, type);
 }
-const Happenings happenings{.arrived = Greet, .broke = Broke};
+const Happenings duringEvents{.arrived = Greet, .broke = StruckDown};
 
 // --- Through the rift
 
