@@ -92,6 +92,22 @@ TEST_F(GroundView, TheSofterGroundFlowsOverTheHarderAndNeitherOverWhatIsBuilt) {
     EXPECT_EQ(Darkness(p), 0);
 }
 
+TEST_F(GroundView, ACrownIsLitAsAWholeWhateverIsCutFromIt) {
+    const std::string leaves = "blocks/VegetationBlock1";
+    for (const Vector2i p : {Vector2i{4, 18}, {5, 18}, {4, 17}, {5, 17}, {12, 18}}) Put(leaves, p);
+    Engine::RunFrame(0);
+    const Sprite* lightest = Shown({4, 18});
+    EXPECT_EQ(Shown({12, 18}), lightest) << "a crown of its own";
+    EXPECT_EQ(Shown({5, 18}), Shown({4, 17}));
+    EXPECT_NE(Shown({5, 17}), Shown({4, 17}));
+
+    tiles->Clear(TilePart::Block, {4, 18});
+    tiles->Clear(TilePart::Block, {4, 17});
+    Engine::RunFrame(0);
+    EXPECT_EQ(Shown({4, 18}), nullptr);
+    EXPECT_EQ(Shown({5, 18}), lightest);
+}
+
 TEST_F(GroundView, AnotherWorldKeepsNothingOfTheLast) {
     tiles->Resize(10, 8);
     Engine::RunFrame(0);

@@ -48,6 +48,7 @@ void Ground::Awake() {
 void Ground::Resize(int newWidth, int newHeight) {
     width = newWidth;
     height = newHeight;
+    foliage.Resize(width, height);
     for (Body& body : bodies) {
         body.cells.assign(std::size_t(width) * std::size_t(height), {});
         body.changed = {};
@@ -58,6 +59,7 @@ void Ground::Resize(int newWidth, int newHeight) {
 void Ground::SetTile(TilePart part, Vector2i tile, const TilePicture& picture) {
     if (part != TilePart::Block && part != TilePart::Background) return;
     if (tile.x < 0 || tile.y < 0 || tile.x >= width || tile.y >= height) return;
+    if (part == TilePart::Block) foliage.SetTile(tile, picture);
     Body& body = bodies[part == TilePart::Block];
     Cell& cell = body.cells[std::size_t(tile.y * width + tile.x)];
     const auto found = faces.find(picture.sprite);
@@ -74,6 +76,7 @@ void Ground::SetTile(TilePart part, Vector2i tile, const TilePicture& picture) {
 }
 
 void Ground::LateUpdate() {
+    foliage.Show(*node->GetComponent<TileView>());
     for (Body& body : bodies) {
         if (body.changed.right < 0) continue;
         ShowTiles(body);
@@ -205,6 +208,7 @@ void Ground::Draw(DrawList& list, const Camera& camera) {
     const int right = std::clamp(int(seen.Right() / tileSize) + 2, left, width);
     const int top = std::clamp(int(seen.Top() / tileSize) + 2, bottom, height);
     if (left == right || bottom == top) return;
+    foliage.DrawOutlines(list, {left, bottom}, {right, top});
     for (const Body& body : bodies) {
         if (!body.shades) continue;
         const Rect& all = body.shades->place;

@@ -4,6 +4,7 @@
 #pragma once
 #include <unordered_map>
 
+#include "client/view/Foliage.h"
 #include "client/view/TileView.h"
 
 class Ground : public Drawable {
@@ -51,5 +52,6 @@ private:
     std::unordered_map<const Sprite*, Face> faces;
     std::array<Body, 2> bodies{Body{TilePart::Background, BlockSortingLayerType::Background, {}, {}, nullptr},
                                Body{TilePart::Block, BlockSortingLayerType::Block, {}, {}, nullptr}};
+    Foliage foliage;
     std::vector<float> depths;  // in tiles to free air; kept for its memory
 };
