@@ -14,7 +14,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
-#include "features/machines/FlyingPictures.h"
+#include "client/ui/widgets/FlyingPictures.h"
 #include "features/machines/Machines.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/ItemKinds.h"
