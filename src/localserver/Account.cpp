@@ -1,5 +1,7 @@
 #include "localserver/Account.h"
 
+#include <numeric>
+
 #include "localserver/Newcomers.h"
 #include "localserver/answers/Lessons.h"
 #include "model/bson/SimpleBSON.h"
@@ -8,6 +10,7 @@
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/data/DailyQuest.h"
+#include "model/data/Familiars.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
 #include "model/player/WearableHotSpotsValidity.h"
@@ -65,6 +68,10 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     }
     Add(InventoryKey(look.familiar), 1);
     Call(look.familiar);
+    if (const FamiliarData* familiar = Familiars::GetFamiliarData(look.familiar)) {
+        const auto& meals = familiar->eatsPerLevel;  // enough to see it grown up
+        Add(InventoryKey(familiar->eatsType), std::accumulate(meals.begin(), meals.end(), 0));
+    }
     record.inventorySlots = std::int16_t(record.inventory.Count() + freeSlots);
 }
 

@@ -4,10 +4,16 @@
 
 #include "model/config/AvatarStates.h"
 #include "model/config/AvatarTypes.h"
+#include "model/player/InventoryKey.h"
 #include "model/world/BlockType.h"
 
 class Node;
 class Player;
+
+// All about one of the player's own: it is fed and named there.
+struct FamiliarInfoUI {
+    static void SetFamiliarInfoUIValues(InventoryKey key);
+};
 
 namespace Familiars {
 // The local avatar's: kept in its record, and told to the server. Answers the one before.

@@ -3,28 +3,21 @@
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
-#include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
-#include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
-#include "client/ui/hud/NotificationController.h"
-#include "client/ui/items/PlacedItemUI.h"
+#include "client/ui/items/TimedMachineUI.h"
 #include "client/ui/popups/Ask.h"
-#include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
-#include "client/ui/widgets/Progressbar.h"
+#include "client/ui/widgets/PaintFlight.h"
 #include "client/view/GenericStorage.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
-#include "features/machines/PaintFlight.h"
 #include "features/rewards/Rewards.h"
-#include "features/shop/Shop.h"
 #include "model/config/Economy.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/Prices.h"
-#include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/Machines.h"
 #include "model/player/PlayerData.h"
@@ -35,31 +28,19 @@
 using namespace MessageReading;
 
 namespace {
-std::string Gems(int amount) { return TextManager::SeparateThousandsWithSpaces(amount); }
-
-class ColorOMatUI : public PlacedItemUI {
+class ColorOMatUI : public TimedMachineUI {
 public:
-    void ShowMachine() {
-        const IColorOMat* machine = Machine();
-        if (!machine) return;
-        isAtWork = machine->GetIsSomethingIn();
-        hasFinished = isAtWork && machine->HasFinished();
-        if (isAtWork) {
+    void ShowMachine() override {
+        ShowWork("PRODUCTION_IN_PROGRESS", "PRODUCTION_COMPLETE");
+        if (const IColorOMat* machine = Mixer(); isAtWork) {
             chosen = machine->itemInWork;
             amount = machine->itemCount;
         }
         FindGameObject("Body/Choice")->SetActive(!isAtWork);
         FindGameObject("Body/Work")->SetActive(isAtWork);
-        SetLabel("Body/Work/State", Text(hasFinished ? "PRODUCTION_COMPLETE" : "PRODUCTION_IN_PROGRESS"));
-        Button* finish = FindComponent<Button>("Body/Work/Finish");
-        finish->node->GetComponent<Image>()->sprite = UISpriteStorage::GetGenericButtonSprite(
-            hasFinished ? ButtonSprites::GreenButton : ButtonSprites::BlueButton);
-        SetLabel("Body/Work/Finish/Text", hasFinished ? Text("COLLECT") : "");
-        FindGameObject("Body/Work/Finish/Price")->SetActive(!hasFinished);
         if (!std::ranges::count(offers, chosen)) GoToTabOf(chosen);
         ShowOffers();
         ShowChosen();
-        ShowTime();
         ShowPaints();
     }
 
@@ -91,9 +72,7 @@ private:
         }
         flight->Begin(paints, FindGameObject("Body/Product/Item"), ConfigData::GetBlockParticleColor(chosen));
     }
-    const IColorOMat* Machine() const {
-        return opening ? As<IColorOMat>(CurrentWorld().GetWorldItemData(opening->mapPoint)) : nullptr;
-    }
+    const IColorOMat* Mixer() const { return dynamic_cast<const IColorOMat*>(Machine()); }
 
     void Show() override {
         AudioManager::Play(SoundType::OpenWrenchMenu, BlockType::ColorOMat);
@@ -104,26 +83,6 @@ private:
         });
         amount = 1;
         ShowMachine();
-    }
-    bool StaysWhenFar() const override { return true; }
-    void Update() override {
-        PlacedItemUI::Update();
-        const IColorOMat* machine = isAtWork && !hasFinished ? Machine() : nullptr;
-        if (!machine) return;
-        machine->HasFinished() ? ShowMachine() : ShowTime();
-    }
-    void ShowTime() {
-        const IColorOMat* machine = Machine();
-        if (!isAtWork || !machine) return;
-        const std::int64_t left = machine->GetTimeLeftInTicks(),
-                           all = ConfigData::GetCraftTimeInTicksForColorOMat(machine->itemInWork, machine->itemCount);
-        FindComponent<Progressbar>("Body/Work/Progress")->SetProgress(all > 0 ? 1 - float(left) / float(all) : 1);
-        SetLabel("Body/Work/TimeLeft", hasFinished
-                                           ? ""
-                                           : Text("TIME_LEFT_PREFIX") + " " +
-                                                 TextManager::ParseTimespan(TimeSpan{left}, 2, true, true, true, true));
-        SetLabel("Body/Work/Finish/Price",
-                 Text("FINISH_NOW_FOR") + " " + Gems(ConfigData::GetPriceForTimeReductionInColorOMat(left)));
     }
 
     static std::vector<BlockType> OffersOf(int tab) {
@@ -182,52 +141,31 @@ private:
                                        {Gems(ConfigData::GetItemBuyPriceInColorOMat(type, wanted))});
                        }});
     }
-    // Asks, and lets the server do it behind the loading screen.
-    void Offer(const char* body, int price, const char* yes, const char* wait, std::function<void()> request) {
-        const std::string name = TextManager::GetBlockTypeName(chosen);
-        if (!Me().DoesPlayerHaveEnoughFor(price))
-            return Shop::OfferMoreGems(Currency::Gem, Text("NOT_ENOUGH_GEMS_TO_CRAFT", {name}));
-        Ask({.topic = Text("CONFIRM_PURCHASE"),
-             .body = Text(body, {name, Gems(price)}),
-             .yes = Text(yes),
-             .no = Text("CLOSE"),
-             .onYes =
-                 [wait, request = std::move(request)] {
-                     LoadingScreenController::ShowLoading(Text(wait), {.fullScreen = false});
-                     request();
-                 },
-             .analyticsKey = "CONFIRM_PURCHASE"});
-    }
     void Buy() {
-        Offer("PRODUCE_GEMS_CONFIRM", ConfigData::GetItemBuyPriceInColorOMat(chosen, amount), "PRODUCE", "PRODUCING",
-              [p = opening->mapPoint, type = chosen, count = amount] {
+        const std::string name = TextManager::GetBlockTypeName(chosen);
+        const int price = ConfigData::GetItemBuyPriceInColorOMat(chosen, amount);
+        Make({.price = price,
+              .tooDear = Text("NOT_ENOUGH_GEMS_TO_CRAFT", {name}),
+              .body = Text("PRODUCE_GEMS_CONFIRM", {name, Gems(price)}),
+              .yes = "PRODUCE",
+              .wait = "PRODUCING",
+              .request = [p = opening->mapPoint, type = chosen, count = amount] {
                   OutgoingMessages::SendCraftColorOMatBlocksMessage(p, type, count);
-              });
+              }});
     }
     void Hurry() {
-        const IColorOMat* machine = Machine();
+        const MachineData* machine = Machine();
         if (!machine) return;
-        Offer("PRODUCE_IMMEDIATE_GEMS_CONFIRM",
-              ConfigData::GetPriceForTimeReductionInColorOMat(machine->GetTimeLeftInTicks()), "BUY", "PURCHASING",
-              [p = opening->mapPoint] { OutgoingMessages::SendSkipColorOMatWaitingTimeMessage(p); });
+        const std::string name = TextManager::GetBlockTypeName(chosen);
+        const int price = machine->GetHurryPrice();
+        Make({.price = price,
+              .tooDear = Text("NOT_ENOUGH_GEMS_TO_CRAFT", {name}),
+              .body = Text("PRODUCE_IMMEDIATE_GEMS_CONFIRM", {name, Gems(price)}),
+              .request = [p = opening->mapPoint] { OutgoingMessages::SendSkipColorOMatWaitingTimeMessage(p); }});
     }
     void Collect() {
-        const InventoryKey item(chosen);
-        const auto refuse = [](const char* topic, const std::string& body) {
-            Ask({.topic = Text(topic), .body = body, .mode = PopupMode::JustAction, .analyticsKey = topic});
-        };
-        switch (Me().CanPlayerPick(item, amount)) {
-            case PickUpResult::All: break;
-            case PickUpResult::NoSpace: return refuse("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
-            case PickUpResult::StackFull:
-            case PickUpResult::NotAllowed: return Say(NotificationType::StackFull, FindGameObject("Body/Work/Finish"));
-            case PickUpResult::Partial:
-                return refuse("STACK_FULL",
-                              Text("STACK_OF_ITEM_FULL_MAKE_ROOM",
-                                   {TextManager::GetBlockTypeName(chosen),
-                                    Gems(amount + Me().GetCount(item) - ConfigData::GetMaxItemsPerSlot(item))}));
-        }
-        LoadingScreenController::ShowLoading(Text("PRODUCING"), {.fullScreen = false});
+        if (!FindsRoom(InventoryKey(chosen), amount)) return;
+        Wait("PRODUCING");
         OutgoingMessages::SendCollectColorOMatBlocks(opening->mapPoint);
     }
 
@@ -236,7 +174,6 @@ private:
     std::vector<BlockType> offers;
     BlockType chosen = BlockType::None;
     int amount = 1;
-    bool isAtWork = false, hasFinished = false;
     Ref<PaintFlight> flight;
     Tween pump;
 };
@@ -246,28 +183,20 @@ const ScreenMaker<ColorOMatUI> ENTRY{Screen::ColorOMatUI};
 
 template <void (*book)(const BSONObject&)>
 void HandleMixer(const BSONObject& message) {
-    LoadingScreenController::HideLoading();
-    if (!Get(message, NetStrings::Success, false)) return;
-    CurrentWorld().WorldItemUpdate(message);
+    if (!TimedMachineUI::HasSucceeded(message)) return;
     book(message);
-    const RootUI* screens = ControllerHelper::rootUI;
-    if (auto* screen = screens ? dynamic_cast<ColorOMatUI*>(screens->GetMenufromCache(Screen::ColorOMatUI)) : nullptr)
-        screen->ShowMachine();
-}
-int TakeGems(const BSONObject& message) {
-    const int price = std::max(0, Get(message, NetStrings::ActualGemsCharged, 0));
-    if (price > 0) Me().UseGemsIfPossible(price);
-    return price;
+    TimedMachineUI::Refresh(Screen::ColorOMatUI);
 }
 void HaveBegun(const BSONObject& message) {
     const auto* machine = As<IColorOMat>(CurrentWorld().GetWorldItemData(MapPoint(message)));
-    const int price = TakeGems(message);
+    const int price = TimedMachineUI::TakeGems(message);
     if (machine)
         NimbusAnalyticsHelper::TrackColorOMatCraft(machine->itemInWork, Get(message, NetStrings::Amount, 0), price);
 }
 void HaveHurried(const BSONObject& message) {
     const BlockType mixed = Item(message).blockType;
-    NimbusAnalyticsHelper::TrackColorOMatSkip(mixed, Get(message, NetStrings::Amount, 0), TakeGems(message));
+    NimbusAnalyticsHelper::TrackColorOMatSkip(mixed, Get(message, NetStrings::Amount, 0),
+                                              TimedMachineUI::TakeGems(message));
 }
 void GiveBlocks(const BSONObject& message) {
     const InventoryKey item = Item(message);

@@ -9,10 +9,6 @@ enum class AIPetType : std::int32_t;
 enum class Screen : std::uint16_t;
 struct PetState;
 
-struct FamiliarInfoUI {
-    static void SetFamiliarInfoUIValues(InventoryKey key, InventoryRecord record);
-};
-
 namespace Pets {
 // The wrench on a pet, or on the basket where it lives: its owner gets its menu, others read about it. False when there
 // is none.

@@ -32,6 +32,18 @@ std::int64_t MachineData::GetTimeLeftInTicks() const {
     return std::max<std::int64_t>((end - BrindleTime::Get()).ticks, 0);
 }
 
+float MachineData::GetProgress() const {
+    const auto duration = DurationOf(*this);
+    if (!duration || duration->ticks <= 0) return 1;
+    return float(std::clamp(1 - double(GetTimeLeftInTicks()) / double(duration->ticks), 0.0, 1.0));
+}
+std::int32_t MachineData::GetHurryPrice() const {
+    if (!GetIsSomethingIn()) return 0;
+    const std::int64_t left = GetTimeLeftInTicks();
+    return blockType == BlockType::ColorOMat ? ConfigData::GetPriceForTimeReductionInColorOMat(left)
+                                             : Familiars::GetPriceForTimeReduction(left);
+}
+
 void MachineData::SkipTime() {
     if (const auto duration = DurationOf(*this)) startTimeInTicks = (BrindleTime::Get() - *duration).ticks;
 }

@@ -14,7 +14,9 @@ struct MachineData : WorldItemBase {
     bool GetIsSomethingIn() const override { return itemInWork != BlockType::None; }
     std::int64_t GetTimeLeftInTicks() const;  // the largest number when nothing is in work
     bool HasFinished() const { return GetTimeLeftInTicks() < 1; }
-    void SkipTime();  // the work is done
+    float GetProgress() const;           // 0 to 1
+    std::int32_t GetHurryPrice() const;  // gems, to have it finished now
+    void SkipTime();                     // the work is done
 };
 
 // Makes food for familiars; a cauldron makes potions.

@@ -18,11 +18,11 @@
 #include "features/chat/Chat.h"
 #include "features/containers/Containers.h"
 #include "features/events/Events.h"
+#include "features/familiars/Familiars.h"
 #include "features/locks/Locks.h"
 #include "features/machines/Machines.h"
 #include "features/mining/Mining.h"
 #include "features/moderation/Moderation.h"
-#include "features/pets/Pets.h"
 #include "features/trade/Trade.h"
 #include "features/tutorial/Tutorial.h"
 #include "model/config/Economy.h"
@@ -267,9 +267,8 @@ void InventoryControl::CloseContainerScreens() {
 }
 
 void InventoryControl::OpenFamiliarInfo(InventoryKey key) {
-    const InventoryRecord record = StaticPlayer::playerData->GetInventoryData(key);
-    if (!record) return;
-    FamiliarInfoUI::SetFamiliarInfoUIValues(key, record);
+    if (!StaticPlayer::playerData->GetFamiliarData(key.blockType)) return;
+    FamiliarInfoUI::SetFamiliarInfoUIValues(key);
     OpenAfterMenu(Screen::FamiliarInfoUI);
 }
 

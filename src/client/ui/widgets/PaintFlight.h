@@ -5,7 +5,7 @@
 
 #include "base/Ref.h"
 #include "base/Signal.h"
-#include "features/machines/FlyingPictures.h"
+#include "client/ui/widgets/FlyingPictures.h"
 
 class Image;
 

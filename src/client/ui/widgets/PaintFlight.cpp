@@ -1,4 +1,4 @@
-#include "features/machines/PaintFlight.h"
+#include "client/ui/widgets/PaintFlight.h"
 
 #include <cmath>
 #include <numbers>

@@ -1,4 +1,4 @@
-#include "features/machines/FlyingPictures.h"
+#include "client/ui/widgets/FlyingPictures.h"
 
 #include <cmath>
 #include <numbers>

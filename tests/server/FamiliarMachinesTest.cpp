@@ -1,0 +1,167 @@
+// Familiars, their food and their machines: each thing is paid for once and made once, whatever a client says.
+#include "model/data/Familiars.h"
+#include "model/data/Recipes.h"
+#include "model/items/Machines.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/InventoryRecords.h"
+#include "model/requests/CraftRequests.h"
+#include "model/transport/BrindleTime.h"
+#include "tests/server/TestClient.h"
+
+using enum BlockType;
+
+namespace {
+class FamiliarMachines : public testing::Test {
+protected:
+    FamiliarMachines() {
+        for (TestClient* each : {&anna, &ben}) each->LogIn(), each->Enter("MEADOW"), each->Ask({});
+        place = Room().playerStartPosition + Vector2i(1, 1);
+        Room().SetBlock(LockWorld, place + Vector2i(0, 3), LayerType::Block, {anna.playerId, "ANNA"});
+        Player().inventory = {};
+        Player().gems = 10000;
+    }
+    World& Room() const { return server.server->FindRoom("MEADOW")->world; }
+    Account& Owner() const { return *server.server->OpenAccount("anna"); }
+    PlayerData& Player() const { return Owner().record; }
+    MachineData& Machine() const { return *As<MachineData>(Room().GetWorldItemData(place)); }
+    void Open(BlockType type) {
+        Room().SetBlock(None, place);
+        Room().SetBlock(type, place, LayerType::Block, {anna.playerId, "ANNA"});
+        anna.Ask(Message("TTSWi").Add(place), "TTSWi");
+    }
+    bool Succeeds(TestClient& client, const char* id, BlockType item) const {
+        return client.Ask(Message(id).Add(place).Add(InventoryKey(item)), id)["S"].boolValue();
+    }
+    bool Does(const char* id, BlockType item) { return Succeeds(anna, id, item); }
+    bool Evolves(BlockType before, BlockType after) {
+        const auto pair = InventoryKey::GetInventoryKeysAsIntList({InventoryKey(before), InventoryKey(after)});
+        return anna.Ask(Message("StartEvolveFamiliar").Add(place).Add("IDKP", pair), "StartEvolveFamiliar")["S"]
+            .boolValue();
+    }
+    FamiliarInventoryData& Give(BlockType familiar, int level) {
+        Owner().Add(InventoryKey(familiar), 1);
+        FamiliarInventoryData& record = *Player().GetFamiliarData(familiar);
+        record.level = level;
+        return record;
+    }
+
+    TestServer server;
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+    Vector2i place;
+};
+}  // namespace
+
+TEST_F(FamiliarMachines, CookAndBrewOnceForTheirIngredients) {
+    const struct {
+        BlockType machine, wanted, notMadeThere;
+        const std::vector<RequiredItem>* ingredients;
+    } cases[] = {
+        {FAMFoodMachine, FAMFoodCookieRed, PotionHealing,
+         &FamiliarFoodDatas::GetFamiliarFoodData(FAMFoodCookieRed)->itemRequirements},
+        {MagicCauldron, PotionHealing, FAMFoodCookieRed, &PotionDatas::GetPotionData(PotionHealing)->itemRequirements}};
+    for (const auto& [machine, wanted, notMadeThere, ingredients] : cases) {
+        SCOPED_TRACE(NameOf(machine));
+        Open(machine);
+        EXPECT_FALSE(Does("CraftFAMFood", wanted)) << "without ingredients";
+        for (const RequiredItem& each : *ingredients) Owner().Add(each.itemType, each.requiredAmount);
+        EXPECT_FALSE(Does("CraftFAMFood", notMadeThere));
+        EXPECT_FALSE(Succeeds(ben, "CraftFAMFood", wanted)) << "somebody else has it open";
+        EXPECT_TRUE(Does("CraftFAMFood", wanted));
+        for (const RequiredItem& each : *ingredients) EXPECT_EQ(Player().GetCount(each.itemType), 0);
+
+        EXPECT_FALSE(Does("CollectFAMFood", wanted)) << "too early";
+        WorldItem forged = Room().GetWorldItemData(place);
+        const BSONObject before = forged->GetAsBSON();
+        BSONObject done = before;
+        done.Set("craftingStartTimeInTicks", std::int64_t{0});
+        anna.Ask(Message("WIU").Add(place).Add("WiB", done), "WIU");
+        EXPECT_FALSE(Machine().HasFinished()) << "a client can't finish it by writing its record";
+
+        const int gems = Player().gems, price = Machine().GetHurryPrice();
+        EXPECT_GT(price, 0);
+        EXPECT_TRUE(Does("BuySkipCraftTime", wanted));
+        EXPECT_EQ(Player().gems, gems - price);
+        EXPECT_TRUE(Does("CollectFAMFood", wanted));
+        EXPECT_FALSE(Does("CollectFAMFood", wanted)) << "twice";
+        EXPECT_EQ(Player().GetCount(InventoryKey(wanted)), 1);
+        EXPECT_FALSE(Machine().GetIsSomethingIn());
+    }
+}
+
+TEST_F(FamiliarMachines, SellFoodForItsFullPrice) {
+    Open(FAMFoodMachine);
+    const int price = FamiliarFoodDatas::GetFamiliarFoodData(FAMFoodCookieRed)->GetInstantBuyPriceWithTimeAdded();
+    Player().gems = price - 1;
+    EXPECT_FALSE(Does("BuyFAMFood", FAMFoodCookieRed));
+    Player().gems = price;
+    EXPECT_TRUE(Does("BuyFAMFood", FAMFoodCookieRed));
+    EXPECT_EQ(Player().gems, 0);
+    EXPECT_EQ(Player().GetCount(InventoryKey(FAMFoodCookieRed)), 1);
+}
+
+TEST_F(FamiliarMachines, TurnOnlyAGrownFamiliarIntoAFormOfItsOwn) {
+    Open(FAMEvolverator);
+    FamiliarInventoryData& gremlin = Give(FamiliarGremlin1A, 4);
+    gremlin.name = "Zed";
+    gremlin.isNameChanged = true;
+    gremlin.dateOfBirthTicks = 12345;
+    EXPECT_FALSE(Evolves(FamiliarGremlin1A, FamiliarGremlin2A)) << "still growing";
+    gremlin.level = 5;
+    EXPECT_FALSE(Evolves(FamiliarGremlin1A, FamiliarCrow2A)) << "another kind";
+    EXPECT_FALSE(Evolves(FamiliarCrow1A, FamiliarCrow2A)) << "nobody's";
+    const FamiliarData& form = *Familiars::GetFamiliarData(FamiliarGremlin2A);
+    ASSERT_GT(form.evolvePrice, 0);
+    Player().gems = form.evolvePrice - 1;
+    EXPECT_FALSE(Evolves(FamiliarGremlin1A, FamiliarGremlin2A)) << "too dear";
+    Player().gems = form.evolvePrice;
+    EXPECT_TRUE(Evolves(FamiliarGremlin1A, FamiliarGremlin2A));
+    EXPECT_EQ(Player().gems, 0);
+    EXPECT_FALSE(Player().IsItemAvailable(InventoryKey(FamiliarGremlin1A)));
+    EXPECT_FALSE(Does("CollectFamiliarFromEvolverator", FamiliarGremlin2A)) << "too early";
+
+    server.Restart();
+    TestClient again(server, "anna");
+    again.LogIn();
+    again.Enter("MEADOW");
+    again.Ask(Message("TTSWi").Add(place), "TTSWi");
+    EXPECT_EQ(Machine().itemInWork, FamiliarGremlin2A);
+    EXPECT_FALSE(Machine().HasFinished());
+    Machine().SkipTime();
+    EXPECT_TRUE(Succeeds(again, "CollectFamiliarFromEvolverator", FamiliarGremlin2A));
+    EXPECT_FALSE(Succeeds(again, "CollectFamiliarFromEvolverator", FamiliarGremlin2A)) << "twice";
+    const FamiliarInventoryData* evolved = Player().GetFamiliarData(FamiliarGremlin2A);
+    ASSERT_TRUE(evolved);
+    EXPECT_EQ(evolved->name, "Zed");
+    EXPECT_EQ(evolved->dateOfBirthTicks, 12345);
+    EXPECT_EQ(evolved->level, 1);
+}
+
+TEST_F(FamiliarMachines, AreNotNeededToFeedAndNameOnesOwn) {
+    const InventoryKey gremlin(FamiliarGremlin1A), cookie(FAMFoodCookieRed), wrong(FAMFoodCookieBlue);
+    Give(gremlin.blockType, 1);
+    Owner().Call(gremlin.blockType);
+    const auto feed = [&](InventoryKey food) {
+        const auto pair = InventoryKey::GetInventoryKeysAsIntList({food, gremlin});
+        return anna.Ask(Message("FamiliarFeed").Add("IDKP", pair), "FamiliarFeed");
+    };
+    const auto name = [&](const char* wanted) {
+        return anna.Ask(Message("FamiliarRename").Add(gremlin).Add("RenameValue", wanted), "FamiliarRename")["S"]
+            .boolValue();
+    };
+    EXPECT_FALSE(feed(cookie)["S"].boolValue()) << "without food";
+    Owner().Add(wrong, 1);
+    EXPECT_FALSE(feed(wrong)["S"].boolValue());
+    Owner().Add(cookie, 12);
+    for (int meal = 1; meal <= 11; meal++) EXPECT_TRUE(feed(cookie)["S"].boolValue()) << meal;
+    EXPECT_FALSE(feed(cookie)["S"].boolValue()) << "it has grown up";
+    EXPECT_EQ(Player().GetCount(cookie), 1);
+    EXPECT_EQ(Player().GetFamiliarData(gremlin.blockType)->level, 5);
+    EXPECT_TRUE(ben.Await("OPFC")["iFML"].boolValue());
+
+    EXPECT_FALSE(name("Z"));
+    EXPECT_TRUE(name("  Zed "));
+    EXPECT_FALSE(name("Zack")) << "it has one";
+    const BSONObject heard = ben.Await("OPFN");
+    EXPECT_EQ(heard["FN"].stringValue(), "Zed");
+    EXPECT_TRUE(heard["iFML"].boolValue());
+}
