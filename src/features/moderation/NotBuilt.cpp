@@ -6,6 +6,3 @@
 
 // clang-format off
 void SliderUIForBanDuration::SetSliderForBanDuration(int, const std::string&, const std::string&, std::function<void(int)>) { NotBuilt("SliderUIForBanDuration::SetSliderForBanDuration"); }
-void KickedFromWorldPopupUI::SetKickedFromWorldPopupUIValues(const std::string&, const std::string&, const std::string&) { NotBuilt("KickedFromWorldPopupUI::SetKickedFromWorldPopupUIValues"); }
-void MainMenuReportPopupUI::SetMainMenuReportPopupUIValues(const std::string&, const std::string&) { NotBuilt("MainMenuReportPopupUI::SetMainMenuReportPopupUIValues"); }
-void ReportPopupUI::SetReportedPlayerInfo(const ReportInfo&, int) { NotBuilt("ReportPopupUI::SetReportedPlayerInfo"); }
