@@ -50,6 +50,16 @@ TEST_F(Battle, BlowsOnlyPushUntilOneWithRightsBeginsIt) {
     EXPECT_FALSE(barrier->isOpen);
 }
 
+TEST_F(Battle, BarriersCloseWhenTheLockIsDugUp) {
+    const Vector2i lock = World().playerStartPosition + Vector2i(0, 4);
+    Switch(anna, true);
+    ASSERT_TRUE(barrier->isOpen);
+    for (int blows = 0; World().GetBlockType(lock) != None && blows < 100; blows++)
+        anna.Ask({Message("HB").Add(lock)});
+    ASSERT_EQ(World().GetBlockType(lock), None);
+    EXPECT_FALSE(barrier->isOpen);
+}
+
 // Clients fill all bars at its beginning; whoever fell must have had none left there, either.
 TEST_F(Battle, EachBeginsWithEverybodyWhole) {
     const PlayerData& victim = server.server->OpenAccount("ben")->record;
