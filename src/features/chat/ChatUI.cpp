@@ -381,7 +381,8 @@ void ChatUI::PlayerSelected(const ChatMessage& line, Vector2 place) {
                                Reports::AboutPlayer(id, name, line.message, line.channelType == ChannelTypes::GLOBAL);
                            }});
         if (StaticPlayer::IsModOrAdmin()) {
-            entries.push_back({Text("BAN_FROM_GAME"), ButtonIconSprites::Ban});
+            entries.push_back(
+                {Text("BAN_FROM_GAME"), ButtonIconSprites::Ban, [=] { StaffActions::BanFromGame(id, name); }});
             entries.push_back({Text("DELETE_MESSAGES"), ButtonIconSprites::Trash, [line] { AskToDelete(line); }});
         }
     }

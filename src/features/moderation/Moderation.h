@@ -23,3 +23,9 @@ void AboutPlayer(const std::string& id, const std::string& name, const std::stri
                  bool wasSaidToAllWorlds = false);
 void AboutWorld(const std::string& world);  // fills Screen::ReportPopupUI, which leads back to the options menu
 }  // namespace Reports
+
+// About one player, who may be in any world.
+namespace StaffActions {
+void Warn(const std::string& id, const std::string& name);
+void BanFromGame(const std::string& id, const std::string& name);
+}  // namespace StaffActions

@@ -66,8 +66,9 @@ void People::ShowActions(const std::string& id, const std::string& name, const P
     entries.push_back(Muting(id, name, record));
     entries.push_back({Text("REPORT"), ButtonIconSprites::Report, [=] { Reports::AboutPlayer(id, name, said); }});
     if (isModerating) {
-        entries.push_back({Text("WARN"), ButtonIconSprites::Report});
-        entries.push_back({Text("BAN_FROM_GAME"), ButtonIconSprites::Ban});
+        entries.push_back({Text("WARN"), ButtonIconSprites::Report, [=] { StaffActions::Warn(id, name); }});
+        entries.push_back(
+            {Text("BAN_FROM_GAME"), ButtonIconSprites::Ban, [=] { StaffActions::BanFromGame(id, name); }});
     }
     ActionPopupUI::SetActionPopupUI(Input::PointerPosition(), name, std::move(entries));
     ControllerHelper::rootUI->Open(Screen::ActionPopupUI);

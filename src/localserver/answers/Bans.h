@@ -11,3 +11,10 @@ class Server;
 // Nothing for who may enter.
 std::optional<DateTime> EndOfBan(Server& server, const std::string& playerId, const std::string& world);
 BSONObject RefusalOfBanned(DateTime end);  // the answer to who tries
+
+struct GameBan {
+    DateTime end;
+    std::string reason;
+};
+std::optional<GameBan> GameBanOf(Server& server, const std::string& playerId);
+BSONObject RefusalOfBanned(const GameBan& ban);

@@ -64,6 +64,8 @@ void JoinRun(Session& session, const RunKind& kind) {
 
 void Join(Session& session, const std::string& name, BasicWorldBiome biome = BasicWorldBiome::Forest) {
     if (!session.account) throw BSONError("nobody has logged in");
+    if (const auto ban = GameBanOf(session.server, session.account->record.playerId))
+        return session.Send(RefusalOfBanned(*ban));
     if (const RunKind* kind = RunKind::Of(ConfigData::GetWorldTypeByWorldName(name))) return JoinRun(session, *kind);
     if (!IsWorldName(name)) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));
     if (const auto end = EndOfBan(session.server, session.account->record.playerId, name))
