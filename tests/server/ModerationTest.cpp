@@ -131,3 +131,73 @@ TEST_F(Moderation, ABanFromAWorldEndsAfterADay) {
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1.01), 0, 0);
     EXPECT_EQ(join(), 0);
 }
+
+TEST_F(Moderation, ABanFromTheGameHoldsInAllWorldsUntilItsEnd) {
+    const auto ban = [&](TestClient& from, const TestClient& whom, int seconds) {
+        return from.Ask({Message("BanPlayerFromGame")
+                             .Add("U", whom.playerId)
+                             .Add(NetStrings::BanFromGameReasonValue, std::string("Gambling"))
+                             .Add(NetStrings::BanFromGameDurationValue, seconds)});
+    };
+    const auto join = [](TestClient& client) {
+        return client.Ask(Message("TTjW").Add("W", std::string("FOREST")), "TTjW");
+    };
+    ben.Enter("MEADOW");
+    ban(cid, ben, 3600);
+    EXPECT_EQ(join(ben)["JR"].int32Value(), 0) << "whoever asks has to belong to the staff";
+    ben.Enter("MEADOW");
+
+    MakeStaff(ann, AdminStatus::Moderator);
+    MakeStaff(cid, AdminStatus::Admin);
+    ban(ann, cid, 3600);
+    ann.Await("TryingToMessWithAnAdmin");
+    EXPECT_EQ(join(cid)["JR"].int32Value(), 0);
+
+    const DateTime before = BrindleTime::Get();
+    ban(ann, ben, 1000 * 86400);
+    const BSONObject news = ben.Await("KPl");
+    EXPECT_EQ(news[NetStrings::BanState].stringValue(), "Universal");
+    EXPECT_EQ(news[NetStrings::BanFromGameReasonValue].stringValue(), "Gambling");
+    EXPECT_EQ((DateTime::FromTicks(news[NetStrings::Timestamp].int64Value()) - before).Days(), 30)
+        << "longer is for admins";
+
+    server.Restart();
+    TestClient again{server, "ben"};
+    again.LogIn();
+    EXPECT_EQ(join(again)["BPUR"].stringValue(), "Gambling");
+    BrindleTime::SetTimeOffset(before.AddDays(30.1), 0, 0);
+    EXPECT_EQ(join(again)["JR"].int32Value(), 0);
+}
+
+TEST_F(Moderation, AModeratorBansTwentyInADay) {
+    MakeStaff(ann, AdminStatus::Moderator);
+    const auto ban = Message("BanPlayerFromGame")
+                         .Add("U", ben.playerId)
+                         .Add(NetStrings::BanFromGameReasonValue, std::string())
+                         .Add(NetStrings::BanFromGameDurationValue, 3600);
+    const auto isRefused = [&] {
+        const std::vector<BSONObject> answers = ann.Ask({ban});
+        return std::ranges::any_of(answers,
+                                   [](const auto& each) { return each["ID"].stringValue() == "BanLimitExceeded"; });
+    };
+    for (int i = 0; i < 20; i++) EXPECT_FALSE(isRefused()) << i;
+    EXPECT_TRUE(isRefused());
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1), 0, 0);
+    EXPECT_FALSE(isRefused());
+}
+
+TEST_F(Moderation, WhoIsAwayReadsHisWarningLater) {
+    MakeStaff(ann, AdminStatus::Moderator);
+    const auto warning =
+        Message("WarnPlayer").Add("U", ben.playerId).Add(NetStrings::ReasonForWarning, std::string("Spamming"));
+    cid.Ask({warning});
+    ann.Ask({warning});
+    ben.Enter("MEADOW");
+    std::vector<BSONObject> news = ben.Ask({Message("RtP")});
+    for (const BSONObject& later : ben.Ask()) news.push_back(later);
+    std::vector<std::string> reasons;
+    for (const BSONObject& each : news)
+        if (each["ID"].stringValue() == "WarnPlayer")
+            reasons.push_back(each[NetStrings::ReasonForWarning].stringValue());
+    EXPECT_EQ(reasons, std::vector<std::string>{"Spamming"}) << "once, and none from who isn't staff";
+}

@@ -390,6 +390,8 @@ void ChatUI::PlayerSelected(const ChatMessage& line, Vector2 place) {
     ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
 }
 
+std::string Chat::ReadyToShow(const std::string& written) { return ChatMessage::ReadyToShow(written); }
+
 bool ChatUI::IsMuted(const std::string& playerID) { return ChatHistory::IsMuted(playerID); }
 void ChatUI::Mute(const std::string& playerID, const std::string& playerName, bool mute) {
     if (ChatHistory::IsMuted(playerID) == mute) return;

@@ -9,10 +9,10 @@
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
-#include "features/chat/ChatMessage.h"
+#include "features/chat/Chat.h"
 #include "features/worlds/Worlds.h"
-#include "model/config/text/TextManager.h"
 #include "model/config/NotificationType.h"
+#include "model/config/text/TextManager.h"
 #include "model/data/PlayerReport.h"
 #include "model/requests/NetStrings.h"
 #include "model/requests/StaffRequests.h"
@@ -29,7 +29,7 @@ std::string ReasonText(const std::string& code) {
     return reason == reportReasons.end() ? code : Text(reason->text);
 }
 std::string Readable(const std::string& text, const char* otherwise) {
-    const std::string shown = ChatMessage::ReadyToShow(text);
+    const std::string shown = Chat::ReadyToShow(text);
     return shown.empty() ? Text(otherwise) : shown;
 }
 
@@ -103,16 +103,16 @@ class FactsScreen : public PopupMenuUI {
         std::string state = opened.resolution;
         std::ranges::replace(state, '*', ' ');
         SetLabel("HeaderText", ReasonText(opened.reason));
-        const std::pair<const char*, std::string> facts[] = {
-            {"REPORT_ABOUT", opened.targetName.empty() ? Text("NOBODY") : opened.targetName},
-            {"REPORT_FROM", opened.reporterName},
-            {"REPORT_PLACE", hasPlace ? opened.place : Text("NOWHERE")},
-            {"REPORT_STATE", isOpen ? Text("REPORT_OPEN") : state},
-            {"MESSAGE_REPORTED", Readable(opened.message, "NO_MESSAGE")},
-            {"REPORT_REASON", Readable(opened.note, "NO_MESSAGE")}};
-        RowsOf("Facts/Row").Show(int(std::size(facts)), [&](Node& row, int i) {
-            FindComponent<Label>(&row, "Name")->SetText(Text(facts[i].first));
-            FindComponent<Label>(&row, "Value")->SetText(facts[i].second);
+        std::vector<std::pair<const char*, std::string>> facts{
+            {"REPORT_ABOUT", opened.targetName.empty() ? Text("NOBODY") : opened.targetName}};
+        if (!opened.message.empty()) facts.emplace_back("MESSAGE_REPORTED", Readable(opened.message, "NO_MESSAGE"));
+        if (!opened.note.empty()) facts.emplace_back("REPORT_REASON", Readable(opened.note, "NO_MESSAGE"));
+        facts.emplace_back("REPORT_FROM", opened.reporterName);
+        facts.emplace_back("REPORT_PLACE", hasPlace ? opened.place : Text("NOWHERE"));
+        facts.emplace_back("REPORT_STATE", isOpen ? Text("REPORT_OPEN") : state);
+        RowsOf("Facts/Row").Show(int(facts.size()), [&](Node& row, int i) {
+            FindComponent<Label>(&row, "Name")->SetText(Text(facts[std::size_t(i)].first));
+            FindComponent<Label>(&row, "Value")->SetText(facts[std::size_t(i)].second);
         });
         FindGameObject("PositiveButton")->SetActive(isOpen);
         FindGameObject("Visit")->SetActive(hasPlace);
