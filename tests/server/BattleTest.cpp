@@ -1,4 +1,5 @@
 // Battles: blows hurt where one is on, the last one is told and counted, and barriers open with the battle.
+#include "model/config/Geometry.h"
 #include "model/items/Doors.h"
 #include "model/items/Locks.h"
 #include "tests/server/TestClient.h"
@@ -54,8 +55,8 @@ TEST_F(Battle, BarriersCloseWhenTheLockIsDugUp) {
     const Vector2i lock = World().playerStartPosition + Vector2i(0, 4);
     Switch(anna, true);
     ASSERT_TRUE(barrier->isOpen);
-    for (int blows = 0; World().GetBlockType(lock) != None && blows < 100; blows++)
-        anna.Ask({Message("HB").Add(lock)});
+    server.server->FindSession(anna.playerId)->position.y += 3 * ConfigData::tileSizeY;  // within her reach
+    for (int blows = 0; World().GetBlockType(lock) != None && blows < 100; blows++) anna.Ask({Message("HB").Add(lock)});
     ASSERT_EQ(World().GetBlockType(lock), None);
     EXPECT_FALSE(barrier->isOpen);
 }

@@ -361,7 +361,10 @@ void ChatControl::OnExpressionsMenuButtonClicked() {
 }
 bool ChatControl::CloseExpressionsMenu() {
     const bool isOpen = expressionMenu->visible;
-    if (isOpen) OnExpressionsMenuButtonClicked();
+    if (guest)
+        EndGuest();
+    else if (isOpen)
+        OnExpressionsMenuButtonClicked();
     return isOpen;
 }
 void ChatControl::ShowExpressionsButton() const {
