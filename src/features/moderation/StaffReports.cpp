@@ -54,6 +54,7 @@ class ReportsScreen : public PopupMenuUI {
     void AskServer() {
         RowsOf("Reports/Row").Wait();
         FindGameObject("Nothing")->SetActive(false);
+        if (!ControllerHelper::networkClient) return;
         Client().playerReportsUpdate = {this, [this](const std::string& text) { ShowReports(text); }};
         OutgoingMessages::QueryReportsByAdmin(
             minutesBack[time], reason == 0 ? "" : std::string(reportReasons[std::size_t(reason - 1)].code) + ";");
