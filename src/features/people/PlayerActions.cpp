@@ -6,6 +6,7 @@
 #include "engine/device/Input.h"
 #include "features/chat/Chat.h"
 #include "features/friends/Friends.h"
+#include "features/moderation/Moderation.h"
 #include "features/people/People.h"
 #include "features/trade/Trade.h"
 #include "model/config/text/TextManager.h"
@@ -50,9 +51,10 @@ void AddPowers(std::vector<Entry>& entries, const std::string& id, const PlayerD
 }  // namespace
 
 // Those without an action are dim: the screens and games behind them aren't built yet.
-void People::ShowActions(const std::string& id, const std::string& name, const PlayerData* record, bool isAboutWords) {
+void People::ShowActions(const std::string& id, const std::string& name, const PlayerData* record,
+                         const std::string& said) {
     if (!StaticPlayer::playerData || id == StaticPlayer::playerData->playerId) return;
-    const bool isModerating = isAboutWords && StaticPlayer::IsModOrAdmin();
+    const bool isModerating = !said.empty() && StaticPlayer::IsModOrAdmin();
     std::vector<Entry> entries{{Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info, [=] { ShowInfo(id, name); }}};
     if (!isModerating) {
         entries.push_back(Friendship(id, name));
@@ -62,10 +64,11 @@ void People::ShowActions(const std::string& id, const std::string& name, const P
     }
     if (record) AddPowers(entries, id, *record);
     entries.push_back(Muting(id, name, record));
-    entries.push_back({Text("REPORT"), ButtonIconSprites::Report});
+    entries.push_back({Text("REPORT"), ButtonIconSprites::Report, [=] { Reports::AboutPlayer(id, name, said); }});
     if (isModerating) {
-        entries.push_back({Text("WARN"), ButtonIconSprites::Report});
-        entries.push_back({Text("BAN_FROM_GAME"), ButtonIconSprites::Ban});
+        entries.push_back({Text("WARN"), ButtonIconSprites::Report, [=] { StaffActions::Warn(id, name); }});
+        entries.push_back(
+            {Text("BAN_FROM_GAME"), ButtonIconSprites::Ban, [=] { StaffActions::BanFromGame(id, name); }});
     }
     ActionPopupUI::SetActionPopupUI(Input::PointerPosition(), name, std::move(entries));
     ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
