@@ -10,11 +10,13 @@
 #include "localserver/Options.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/CardSeasons.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Looks.h"
 #include "model/data/CardConfigData.h"
 #include "model/data/CardCrafting.h"
 #include "model/data/CardDealer.h"
+#include "model/data/CardSeasonData.h"
 #include "model/requests/Message.h"
 
 using namespace MultiplayerMinigameUtility;
@@ -186,6 +188,7 @@ void RateForSeason(Server& server, const Match& match, int winner) {
         else
             record.ClearCardSeasonWinStreak();
         account->isChanged = true;
+        CardStandings::Note(server, record);
     }
 }
 
@@ -300,6 +303,10 @@ void AnswerSearch(Session& session, const BSONObject& request) {
     if (type == Type::None) return;
     if (!IsCardGame(type) || !session.isReady) return RefuseMatch(session, "MATCHMAKING_FAILED_RETRY");
     if (!CardMatches::HasDeckFor(record, type)) return RefuseMatch(session, "MATCHMAKING_FAILED_NO_DECK");
+    if (IsTournamentGame(type) && !CardSeasonData::IsBattleHourActive())
+        return RefuseMatch(session, "MATCHMAKING_FAILED_NO_BATTLE_HOUR");
+    if (IsTournamentGame(type) && CardStandings::HasPrizes(record))
+        return RefuseMatch(session, "MATCHMAKING_FAILED_PRIZES_WAIT");
     if (const Match* last = all.Of(id)) {
         if (!last->HasEnded()) return RefuseMatch(session, "MATCHMAKING_FAILED_RETRY");
         Leave(server, id, Reason::OpponentLeft);
